@@ -3,14 +3,11 @@
 #include <array>
 #include <cmath>
 
-#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
-#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
-#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace space_adventure {
@@ -21,17 +18,44 @@ constexpr float behindView = -15;
 SceneManagerSpaceAdventure& game() { return *SceneManagerSpaceAdventure::instance; }
 
 enum class Clip { wrong, candy, tap, right };
+constexpr float laneDistance = 3;
+
+/// Of a wide phone's view, so that the train fits on any screen.
+float viewShare() { return std::min(1.f, mainCamera()->view().size().x / 21); }
+float apart() { return 2.9f * viewShare(); }
+
 void play(Clip clip) { play(game().audioClips.at(static_cast<size_t>(clip)), {.overlaps = clip == Clip::candy}); }
 }  // namespace
 
 // ---- What flies past
+
+/// How things come along in each place: straight, hopping, in waves, whirling, or down from above.
+static float swayOf(size_t place, float ahead) {
+    switch (place) {
+        case 1:
+            return 1.5f * std::abs(std::sin(ahead * 0.8f));
+        case 2:
+            return 1.7f * std::sin(ahead * 0.6f);
+        case 3:
+            return 0.8f * std::sin(ahead * 1.8f);
+        case 4:
+            return 0.45f * ahead;
+        default:
+            return 0;
+    }
+}
 
 /// What the balloon has missed is gone before it gets to whoever dreams.
 void FlyingTreat::frame() {
     constexpr float missed = 1.3f;
     if (object().localPosition().x < behindView) destroy();
     auto balloon = findFirst<SpaceAdventurePlayer>();
-    if (balloon && position().x < balloon->position().x - missed) vanish();
+    if (!balloon) return;
+    float ahead = position().x - balloon->position().x;
+    if (ahead < -missed) vanish();
+    // The last bit is straight, so that it can be seen where it will pass.
+    float inwards = lane > 0 ? -1.f : 1.f;
+    setPosition({position().x, lane + inwards * swayOf(game().dreamersServed, std::max(0.f, ahead - 3))});
 }
 
 void FlyingTreat::vanish() {
@@ -42,8 +66,6 @@ void FlyingTreat::vanish() {
     scaleTo(look, 0, 0.3f);
 }
 
-void TreatSender::started() { sendOn(); }
-
 void TreatSender::sendOn() { run(generateCandy()); }
 
 void TreatSender::pause() {
@@ -53,11 +75,11 @@ void TreatSender::pause() {
 
 /// Every other toy is a wanted one, and those change lanes, so that there is always something to do.
 Routine TreatSender::generateCandy() {
-    constexpr float near = 8;
+    constexpr float near = 7.5f;
     constexpr int sweetsAfter = 4;
     Vec2 next = instantiatePosition.back();
     auto wanted = [&] { return findFirst<SpaceAdventurePlayer>()->wantedToy; };
-    instantiateToy({near, next.y}, wanted());
+    instantiateToy({findFirst<SpaceAdventurePlayer>()->position().x + near - position().x, next.y}, wanted());
     while (true) {
         Vec2 lane = randomOf(instantiatePosition);
         if (++instantiateCounter == sweetsAfter) {
@@ -92,19 +114,23 @@ void TreatSender::instantiateToy(Vec2 lane, const Picture& picture) {
 
 // ---- Who dreams
 
-void Dreamer::comeBy() {
-    constexpr Vec2 below{-2, -9};
-    object().show();  // only now it knows its place on this screen
-    Vec2 place = object().localPosition();
-    object().setLocalPosition(place + below);
-    moveLocal(this, place, 1.2f).ease(Ease::sineOut).then([this] { isHere = true; });
+Vec2 Dreamer::meetingPlace() const {
+    constexpr float fromEdge = 0.42f, height = -1.9f;  // of half the view
+    return {mainCamera()->view().max.x * (1 - fromEdge), height};
 }
 
-void Dreamer::comeClose() {
-    constexpr float there = 3.7f, nearer = 1.3f, below = -4, seconds = 0.9f;
-    thought->hide();
-    scaleTo(this, object().localScale() * nearer, seconds);
-    jump(this, {there, position().y}, below, 1, seconds);
+void Dreamer::comeBy(bool isThinking) {
+    constexpr float seconds = 0.8f;
+    constexpr float size = 1.25f, atLeast = 0.75f;
+    object().show();
+    object().setLocalScale(size * std::max(atLeast, viewShare()));
+    thought->setShown(isThinking);
+    setPosition({mainCamera()->view().max.x + 3, meetingPlace().y});
+    move(this, meetingPlace(), seconds).ease(Ease::backOut);
+}
+
+void Dreamer::flyAhead() {
+    move(this, {mainCamera()->view().max.x + 4, meetingPlace().y + 1}, 0.7f).ease(Ease::quadIn).then([this] { object().hide(); });
 }
 
 void Dreamer::receive() {
@@ -113,43 +139,14 @@ void Dreamer::receive() {
     gift->object().show();
     gift->object().setLocalScale(gift->object().localScale() * inArms);
     punchScale(gift, {0.3f, 0.3f}, 0.5f);
-    anim->play(joy);
     play(AudioClip("yay"));
     copyAt(objectTemplate("core/effects/hearts"), gift->position() + Vec2{0, 1});
+    rejoice();
 }
 
-void Dreamer::playAway(size_t toy) {
-    struct Way {
-        Vec2 to;
-        float height;
-        int hops;
-        float sway, seconds;
-        const char* sound;
-    };
-    static constexpr std::array<Way, 5> ways{{{{0, 12}, 0, 1, 18, 1.8f, "giggle"},          // it dances with the bear,
-                                              {{13, 0}, 2.5f, 3, 30, 1.6f, "boing-small"},  // bounces like the ball,
-                                              {{9, 14}, 0, 1, -4, 1.1f, "whoosh"},          // rides the rocket,
-                                              {{13, 0}, 0.8f, 6, 10, 1.8f, "drumming"},     // marches to the drum
-                                              {{-3, 13}, 1.5f, 1, 24, 1.8f, "whoosh"}}};    // or hangs from the kite
-    auto& way = ways.at(toy);
-    play(AudioClip(way.sound));
-    turnTo(this, way.sway, way.seconds / 4).ease(Ease::sineInOut).loops(4, Loop::backAndForth);
-    jump(this, position() + way.to, way.height, way.hops, way.seconds).ease(way.height > 0 ? Ease::linear : Ease::quadIn);
-}
-
-void Present::released() {
-    constexpr float reach = 3.5f;
-    if (auto receiver = game().receiverNear(position()); receiver && isDragged && !isDropped && !isTouchLost()) {
-        auto figure = receiver->getBelow<Figure>();
-        Vec2 place = figure ? figure->point("mouth") : receiver->position();
-        if (isOnlyTapped() || distance(position(), place) < reach) {
-            accept();
-            std::erase(game().hungry, receiver);
-            scaleTo(this, object().localScale() * 0.6f, 0.4f);
-            jump(this, place, 1, 1, 0.4f).then([this, receiver] { game().receive(receiver, this); });
-        }
-    }
-    Drag::released();
+void Dreamer::rejoice() {
+    anim->play(joy);
+    punchScale(anim, {0.15f, 0.15f}, 0.5f);
 }
 
 // ---- The balloon
@@ -159,9 +156,20 @@ void SpaceAdventurePlayer::started() {
     auto dreams = treatSender->toyPictures;
     shuffle(dreams);
     for (size_t i = 0; i < game().dreamers.size(); i++) game().dreamers[i]->dreamOf(dreams.at(i % dreams.size()));
-    for (size_t i = 1; i < game().dreamers.size(); i++) game().dreamers[i]->isHere = false;
-    wantedToy = dreams[0];
     floatUpAndDown();
+    run(hearWish(game().dreamers[0]));
+}
+
+/// Who comes next shows what it dreams of, and flies ahead.
+Routine SpaceAdventurePlayer::hearWish(Ref<Dreamer> dreamer) {
+    wish->picture = wantedToy = dreamer->dream->picture;
+    dreamer->comeBy(true);
+    co_await seconds(1.4f);
+    punchScale(wish, {0.3f, 0.3f}, 0.5f);
+    play(Clip::tap);
+    treatSender->sendOn();
+    co_await seconds(0.5f);
+    dreamer->flyAhead();
 }
 
 void SpaceAdventurePlayer::floatUpAndDown() {
@@ -169,17 +177,62 @@ void SpaceAdventurePlayer::floatUpAndDown() {
 }
 
 void SpaceAdventurePlayer::frame() {
-    if (isPointerPressed() && !GameManager::instance->disableClickOnScreen && !isHandingOver && !game().isGameComplete)
+    bool isFree = !GameManager::instance->disableClickOnScreen && !isMeeting && !game().isGameComplete;
+    if (isFree && isPointerPressed()) {
+        touchedAt = pointer().position().y;
         changeLane();
+    } else if (isFree) {
+        followFinger();
+    }
+    if (!isSteered) pullTrain();
 }
 
 void SpaceAdventurePlayer::changeLane() {
-    constexpr float laneDistance = 3;
     play(Clip::tap);
-    flight.stop();
     bool isGoingDown = std::exchange(moveDownBalloon, !moveDownBalloon);
-    flight = move(this, defaultPos - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
+    flyTo(defaultPos.y - (isGoingDown ? laneDistance : 0));
     punchTurn(this, isGoingDown ? -9.f : 9.f, 0.8f);
+}
+
+void SpaceAdventurePlayer::flyTo(float y) {
+    flight.stop();
+    flight = move(this, {defaultPos.x, y}, 0.5f).then([this] { floatUpAndDown(); });
+}
+
+/// A finger that goes up or down takes the balloon along, which stays in the nearer lane afterwards.
+void SpaceAdventurePlayer::followFinger() {
+    constexpr float noTap = 0.9f, gentle = 9;
+    if (isFingerAtWork() && isPointerDown()) {
+        float y = pointer().position().y;
+        isLed = isLed || std::abs(y - touchedAt) > noTap;
+        if (!isLed) return;
+        flight.stop();
+        float goal = std::clamp(y - 1, defaultPos.y - laneDistance, defaultPos.y);
+        setPosition({position().x, mix(position().y, goal, std::min(1.f, gentle * frameSeconds()))});
+        moveDownBalloon = position().y > defaultPos.y - laneDistance / 2;
+    } else if (std::exchange(isLed, false)) {
+        flyTo(defaultPos.y - (moveDownBalloon ? 0 : laneDistance));
+    }
+}
+
+/// Each goes where the one before it was.
+void SpaceAdventurePlayer::pullTrain() {
+    constexpr float lag = 6;
+    Vec2 ahead = position();
+    for (auto& one : train) {
+        one->setPosition(mix(one->position(), ahead - Vec2{apart(), 0}, std::min(1.f, lag * frameSeconds())));
+        ahead = one->position();
+    }
+}
+
+Routine SpaceAdventurePlayer::leadTo(std::vector<Ref<Object>> things, std::function<void(Ref<Object>)> caught) {
+    flight.stop();
+    steered->apart = apart();
+    steered->followers.assign(train.begin(), train.end());
+    isSteered = true;
+    auto leading = steered->catchAll(std::move(things), std::move(caught));
+    co_await leading;
+    isSteered = false;
 }
 
 void SpaceAdventurePlayer::contactBegan(Collider& other) {
@@ -270,7 +323,6 @@ void SpaceAdventurePlayer::load(const Picture& picture) {
     static constexpr std::array<Vec2, 3> places{{{-1.15f, 0.2f}, {1.15f, 0.2f}, {-1.25f, -0.5f}}};
     if (toys.size() == places.size()) return;
     auto toy = copy(game().loaded, toyDropPos);
-    toy->get<Collider>()->setOn(false);
     toy->picture = picture;
     toy->object().setLocalPosition(places[toys.size()]);
     toy->object().setLocalScale(0);
@@ -284,51 +336,49 @@ void SpaceAdventurePlayer::fulfilDreams() {
     size_t& done = game().dreamsComeTrue;
     float share = static_cast<float>(done + 1) / static_cast<float>(dreamers.size());
     if (done == dreamers.size() || fillAmount < share - hair) return;
-    isHandingOver = true;
+    isMeeting = true;
     treatSender->pause();
     run(handOver(dreamers[done++]));
 }
 
-/// Whoever dreamed comes close, and the child gives it the toys. Then the journey goes on.
+/// The child leads the train to whoever dreamed. It gets its toys and comes along.
 Routine SpaceAdventurePlayer::handOver(Ref<Dreamer> dreamer) {
-    constexpr float apart = 2.1f, below = -3;
-    co_await until([dreamer] { return dreamer->isHere; });
     co_await seconds(0.5f);  // the last one is on its way into the basket
-    dreamer->comeClose();
-    flight.stop();
-    move(this, {defaultPos.x, 0.2f}, 0.8f).ease(Ease::sineInOut);
+    dreamer->comeBy(false);
     moveDownBalloon = true;
-    for (size_t i = 0; i < toys.size(); i++) {
-        auto toy = toys[i]->get<Present>();
-        toy->object().setParent(nullptr);
-        toy->defaultPosition = {defaultPos.x + apart * (static_cast<float>(i) - 0.5f), below};
-        scaleTo(toy, 1, 0.6f);
-        jump(toy, toy->defaultPosition, 1, 1, 0.8f).then([toy] { toy->get<Collider>()->setOn(true); });
-    }
-    co_await seconds(0.9f);
+    co_await seconds(0.8f);
     game().help->hurry();
-    co_await until([this] { return toys.empty(); });
+    auto meet = leadTo({dreamer}, [](Ref<Object>) {});
+    co_await meet;
+    for (auto& toy : toys) {
+        toy->object().setParent(nullptr);
+        jump(toy, dreamer->gift->position(), 1, 1, 0.4f).then([toy] { toy->object().destroy(); });
+    }
+    toys.clear();
+    co_await seconds(0.4f);
     dreamer->receive();
-    co_await seconds(0.7f);
-    auto& kinds = treatSender->toyPictures;
-    dreamer->playAway(std::ranges::find(kinds, wantedToy) - kinds.begin());
+    co_await seconds(0.9f);
     auto& dreamers = game().dreamers;
     size_t served = ++game().dreamersServed;
     game().journey->getOn(static_cast<float>(served) / static_cast<float>(dreamers.size()));
+    auto boarding = takeAlong(dreamer);
+    co_await boarding;
     if (served == dreamers.size()) co_return;
-    wantedToy = dreamers[served]->dream->picture;
-    dreamers[served]->comeBy();
-    co_await seconds(0.8f);
-    isHandingOver = false;
-    flight = move(this, defaultPos, 0.5f).then([this] { floatUpAndDown(); });
-    treatSender->sendOn();
+    isMeeting = false;
+    run(hearWish(dreamers[served]));
 }
 
-Tween SpaceAdventurePlayer::land() {
-    constexpr int beforeGround = 30;
-    flight.stop();
-    shiftOrder(this, beforeGround);
-    return move(this, {-3, -2.4f}, 1.3f).ease(Ease::sineInOut);
+/// Over all heads to the end of the train, which moves up to make room for it.
+Routine SpaceAdventurePlayer::takeAlong(Ref<Dreamer> dreamer) {
+    constexpr float size = 0.8f, seconds = 0.9f;
+    defaultPos.x += 1.6f * viewShare();
+    flyTo(defaultPos.y);
+    play(AudioClip("whoosh"));
+    Vec2 end{defaultPos.x - apart() * static_cast<float>(train.size() + 1), defaultPos.y};
+    scaleTo(dreamer, size * viewShare(), seconds);
+    co_await jump(dreamer, end, 2, 1, seconds);
+    train.push_back(dreamer);
+    for (auto& one : train) one->rejoice();
 }
 
 /// Sums of tenths and twentieths may miss 1 by a hair.
@@ -379,11 +429,7 @@ HelpingHand::Move SceneManagerSpaceAdventure::nextMove() {
     constexpr float tooLate = 1.5f, farAhead = 8;
     auto balloon = findFirst<SpaceAdventurePlayer>();
     if (!balloon) return {};
-    if (balloon->isHandingOver || isGameComplete) {
-        for (auto& present : findAll<Present>())
-            if (!present->isDropped && present->get<Collider>()->isOn()) return {present, receiverNear(present->position())};
-        return {};
-    }
+    if (balloon->isMeeting || isGameComplete) return balloon->steered->nextMove();
     Ref<FlyingTreat> next;
     for (auto& one : findAll<FlyingTreat>()) {
         float ahead = one->position().x - balloon->position().x;
@@ -391,7 +437,7 @@ HelpingHand::Move SceneManagerSpaceAdventure::nextMove() {
         if (isComing && (!next || one->position().x < next->position().x)) next = one;
     }
     if (!next) return {};
-    bool isBelow = next->position().y < 0, isHere = isBelow != balloon->moveDownBalloon;
+    bool isBelow = next->lane < 0, isHere = isBelow != balloon->moveDownBalloon;
     return {isHere == balloon->likes(next->object().child(0)->get<Sprite>()->picture) ? nullptr : balloon->objectPointer()};
 }
 
@@ -401,87 +447,68 @@ void SceneManagerSpaceAdventure::onGameComplete() {
 }
 
 Routine SceneManagerSpaceAdventure::gameComplete() {
-    constexpr float leaving = 1.5f;  // the last dreamer, who comes back for the end
-    co_await until([this] { return dreamersServed == dreamers.size(); });
+    co_await until([this] { return findFirst<SpaceAdventurePlayer>()->train.size() == dreamers.size(); });
     isGameComplete = true;
     for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;
-    for (auto& late : findAll<FlyingTreat>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
+    for (auto& late : findAll<FlyingTreat>()) late->destroy();
     bars->hide();
-    for (size_t i = 0; i < gifts.size(); i++) {
-        gifts[i]->picture = dreamers.at(i)->dream->picture;
-        gifts[i]->object().setLocalScale(0.5f);
-    }
     completePanel->show();
-    auto last = gifts.back()->object().parent();
-    last->hide();
-    after(leaving, [last] { last->show(); });
     Vec2 ground = completePanel->position();
-    completePanel->setPosition(ground - Vec2{0, 5});
-    move(completePanel, ground, 1).ease(Ease::sineOut);
-    moveBy(starParent->child("Worlds"), {0, -4}, 1).ease(Ease::sineIn);
-    auto balloon = findFirst<SpaceAdventurePlayer>();
-    balloon->land();
-    co_await seconds(1);
-    JoinsIn::call();
-    co_await seconds(0.5f);
-    co_await candyCount->fill(balloon->candyCounter, 0.05f);
-    std::vector<Ref<Object>> friends;
-    for (auto& one : completePanel->allBelow<JoinsIn>()) friends.push_back(one);
-    hungry = friends;
-    auto eating = run(handOutSweets());
-    co_await eating;
-    constexpr float high = 1.5f, rising = 1.4f;
-    moveBy(balloon, {0, high}, rising).ease(Ease::sineInOut);
-    selectedCharacterAnimator->play("a_happy");
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     constexpr Vec2 below{0, -6};
-    moveBy(completePanel->child("Land"), below, rising).ease(Ease::sineIn);
-    moveBy(candyCount, below, rising).ease(Ease::sineIn);
-    co_await seconds(rising + 1.2f);
+    completePanel->setPosition(ground + below);
+    move(completePanel, ground, 0.8f).ease(Ease::sineOut);
+    moveBy(starParent->child("Worlds"), below, 0.8f).ease(Ease::sineIn);
+    auto balloon = findFirst<SpaceAdventurePlayer>();
+    co_await seconds(0.8f);
+    co_await candyCount->fill(balloon->candyCounter, 0.05f);
+    auto party = feast();
+    co_await party;
     gameOver();
 }
 
-Ref<Object> SceneManagerSpaceAdventure::receiverNear(Vec2 place) const {
-    if (!isGameComplete) return dreamers.at(dreamersServed)->gift;
-    auto isNearer = [&](auto& a, auto& b) { return distance(a->position(), place) < distance(b->position(), place); };
-    auto nearest = std::ranges::min_element(hungry, isNearer);
-    return nearest == hungry.end() ? nullptr : *nearest;
-}
-
-void SceneManagerSpaceAdventure::receive(Ref<Object> receiver, Ref<Present> present) {
-    if (isGameComplete)
-        lift(receiver);
-    else
-        std::erase(findFirst<SpaceAdventurePlayer>()->toys, present->get<Sprite>());
-    present->object().destroy();
-}
-
-/// The largest lie before those who have waited for them.
-Routine SceneManagerSpaceAdventure::handOutSweets() {
-    constexpr float apart = 1.55f;
-    for (size_t i = 0; i < hungry.size(); i++) {
-        auto sweet = copyAt(treat, candyCount->position())->get<Present>();
-        sweet->defaultPosition = table + Vec2{apart * (static_cast<float>(i) - 1), 0};
-        sweet->get<Collider>()->setOn(false);
-        jump(sweet, sweet->defaultPosition, 2, 1, 0.6f).then([sweet] { sweet->get<Collider>()->setOn(true); });
-        hungry[i]->getBelow<Animator>()->play("hungry");
+/// The sweets fly up into the sky, and the child leads everybody to them.
+Routine SceneManagerSpaceAdventure::feast() {
+    auto balloon = findFirst<SpaceAdventurePlayer>();
+    for (auto& treat : treats) {
+        treat->show();
+        Vec2 place = treat->position();
+        treat->setPosition(candyCount->position());
+        jump(treat, place, 1.5f, 1, 0.7f);
     }
-    co_await seconds(0.6f);
-    help->hurry();
-    co_await until([this] { return hungry.empty(); });
+    play(AudioClip("whoosh"));
+    moveBy(candyCount, {0, -6}, 1).ease(Ease::sineIn);
     co_await seconds(0.8f);
+    help->hurry();
+    auto eaten = [this, balloon](Ref<Object> treat) {
+        size_t number = treats.size() - balloon->steered->left().size() - 1;
+        Ref<Object> guest = number == 0 ? balloon->objectPointer() : balloon->train.at(number - 1)->objectPointer();
+        play(AudioClip("munch"), {.overlaps = true});
+        copyAt(objectTemplate("core/effects/right_move"), treat->position());
+        scaleTo(treat, 0.3f, 0.4f);
+        jump(treat, guest->position() + Vec2{0, 0.8f}, 1, 1, 0.4f).then([treat] { treat->destroy(); });
+        selectedCharacterAnimator->play("a_happy");
+        for (auto& one : balloon->train) one->rejoice();
+    };
+    auto hunt = balloon->leadTo(treats, eaten);
+    co_await hunt;
+    co_await seconds(0.4f);
+    lineUp();
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    co_await seconds(2.2f);
 }
 
-/// Whoever has had its sweet can fly, too.
-void SceneManagerSpaceAdventure::lift(Ref<Object> one) {
-    constexpr float high = 1.5f, rising = 1.4f;
-    auto balloon = copy(lifting, one);
-    balloon->setLocalScale(0);
-    scaleTo(balloon, 1, 0.4f).ease(Ease::backOut);
-    play(AudioClip("munch"), {.overlaps = true});
-    play(AudioClip("balloon"), {.overlaps = true});
-    one->getBelow<Animator>()->play("happy");
-    moveBy(one, {0, high}, rising).ease(Ease::sineInOut);
+/// Side by side in an arch, the moon beside the pilot, for the last picture.
+void SceneManagerSpaceAdventure::lineUp() {
+    constexpr float room = 3.1f, size = 0.95f, seconds = 0.9f;
+    auto balloon = findFirst<SpaceAdventurePlayer>();
+    auto& train = balloon->train;
+    std::vector<Ref<Object>> line{train[1], train[0], balloon, train[4], train[2], train[3]};
+    balloon->train.clear();
+    for (size_t i = 0; i < line.size(); i++) {
+        float fromMiddle = static_cast<float>(i) - 2.5f;
+        move(line[i], {fromMiddle * room * viewShare(), -0.4f - 0.25f * fromMiddle * fromMiddle}, seconds).ease(Ease::sineInOut);
+        if (line[i] != balloon->objectPointer()) scaleTo(line[i], size * viewShare(), seconds);
+    }
 }
 
 }  // namespace space_adventure

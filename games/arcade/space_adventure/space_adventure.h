@@ -1,9 +1,9 @@
 #pragma once
-#include "core/drag/drag.h"
 #include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/journey.h"
 #include "core/motion/move_object.h"
+#include "core/motion/steered.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
@@ -15,7 +15,9 @@ class FlyingTreat : public Component {
 public:
     COMPONENT(FlyingTreat, Component, glow)
     Ref<Object> glow;  ///< around what is wanted
+    float lane = 0;
 
+    void started() override { lane = position().y; }
     void frame() override;
     /// Unless it is caught.
     void vanish();
@@ -32,7 +34,6 @@ public:
     float waitTime = 1.1f;
     int instantiateCounter = 0;
 
-    void started() override;
     void sendOn();
     /// Nothing flies past while a toy is handed over.
     void pause();
@@ -43,7 +44,7 @@ private:
     Routine generateCandy();
 };
 
-/// Somebody beside the way who dreams of a toy. It comes true when the balloon has some of them.
+/// Somebody on the way who dreams of a toy, and flies along once it has it.
 class Dreamer : public Component {
 public:
     COMPONENT(Dreamer, Component, thought, dream, gift, anim, joy)
@@ -51,50 +52,50 @@ public:
     Ref<Sprite> dream, gift;  ///< the toy in its thoughts, and in its arms
     Ref<Animator> anim;
     std::string joy = "happy";
-    bool isHere = true;
     void dreamOf(const Picture& toy) { dream->picture = toy; }
-    void comeBy();
-    /// Below the balloon and up before it, to be given what it dreams of.
-    void comeClose();
+    /// Before the balloon, thinking of its toy or without a thought.
+    void comeBy(bool isThinking);
+    void flyAhead();
     void receive();
-    /// Off with its toy, in the way of that toy.
-    void playAway(size_t toy);
+    void rejoice();
+
+private:
+    Vec2 meetingPlace() const;
 };
 
-/// A toy or a sweet that the child hands to whoever longs for it. A touch is enough for small fingers.
-class Present : public Drag {
-public:
-    COMPONENT(Present, Drag)
-    void released() override;
-};
-
-/// The balloon with its pilot. Each tap sends it to the other lane.
+/// The balloon with its pilot. Each tap sends it to the other lane, and a finger that stays leads it up and down.
 class SpaceAdventurePlayer : public Component {
 public:
-    COMPONENT(SpaceAdventurePlayer, Component, treatSender, toyDropPos, bumped, tug)
+    COMPONENT(SpaceAdventurePlayer, Component, treatSender, toyDropPos, bumped, tug, wish, steered)
     Picture wantedToy;  ///< what it collects
     Ref<TreatSender> treatSender;
     Ref<Object> toyDropPos;
     Ref<Sprite> bumped;  ///< what has bumped into it and bounces off
     Ref<Object> tug;     ///< the rocket that tows it for a while
-    Vec2 defaultPos;     ///< the upper lane
+    Ref<Sprite> wish;    ///< shows on its balloon what it collects
+    Ref<Steered> steered;
+    Vec2 defaultPos;  ///< the upper lane
     int candyCounter = 0;
     float fillAmount = 0;
-    bool moveDownBalloon = true;    ///< what the next tap does
-    std::vector<Ref<Sprite>> toys;  ///< in the basket, and then in the child's hand
-    bool isHandingOver = false;
+    bool moveDownBalloon = true;      ///< what the next tap does
+    std::vector<Ref<Sprite>> toys;    ///< in the basket
+    std::vector<Ref<Dreamer>> train;  ///< all who have their toy fly behind it
+    bool isMeeting = false;           ///< whoever dreams is there, and the finger leads the train to it
 
     void started() override;
     void frame() override;
     void contactBegan(Collider& other) override;
-    /// On the ground of the last world.
-    Tween land();
     /// The toy that it collects, and all sweets.
     bool likes(const Picture& treat) const;
+    /// The finger leads the whole train to all of these.
+    Routine leadTo(std::vector<Ref<Object>> things, std::function<void(Ref<Object>)> caught);
 
 private:
     void changeLane();
+    void followFinger();
+    void flyTo(float y);
     void floatUpAndDown();
+    void pullTrain();
     void catchCandy(Ref<Object> item);
     void catchToy(Ref<Object> item);
     void bumpInto(Ref<Object> item);
@@ -104,9 +105,13 @@ private:
     void updateBar();
     void load(const Picture& picture);
     void fulfilDreams();
+    Routine hearWish(Ref<Dreamer> dreamer);
     Routine handOver(Ref<Dreamer> dreamer);
+    Routine takeAlong(Ref<Dreamer> dreamer);
 
     Tween flight;
+    float touchedAt = 0;
+    bool isLed = false, isSteered = false;
 };
 
 /// An endless row of things in space. The last one that has left the view joins the row at its other end.
@@ -120,12 +125,11 @@ public:
     void frame() override;
 };
 
-/// Ten toys fill the bar, two for each who dreams of one; then the sweets are counted and handed out.
+/// Ten toys fill the bar, two for each who dreams of one; then all who fly along are led to the sweets.
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, sweetsWon, audioClips, bars, journey, loaded, gifts, dreamers, lifting,
-            treat, table)
+            candyCount, characters, candyCounterText, sweetsWon, audioClips, bars, journey, loaded, dreamers, treats)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
@@ -138,31 +142,24 @@ public:
     Ref<Object> sweetsWon;              ///< with their number, seen when there are more
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
     Ref<Object> bars;
-    Ref<Object> lifting;  ///< a balloon for each who has had a sweet
-    Ref<Object> treat;    ///< one for each friend, of all that was caught,
-    Vec2 table;           ///< in a row around this place
+    std::vector<Ref<Object>> treats;  ///< in the end, one for each who flies along
     Ref<Journey> journey;
-    Ref<Sprite> loaded;              ///< a caught toy in the basket
-    std::vector<Ref<Sprite>> gifts;  ///< the same toys at the end, one with each dreamer
+    Ref<Sprite> loaded;  ///< a caught toy in the basket
     Ref<Animator> selectedCharacterAnimator;
-    std::vector<Ref<Object>> hungry;  ///< friends who have had no sweet yet
-    bool isGameComplete = false;      ///< the sweets are being counted
+    bool isGameComplete = false;  ///< the sweets are being counted
     bool isComplete = false;
 
     void started() override;
     void onGameComplete();
     void countSweets(int count);
-    /// Who longs for what the child has in its hand, the nearest one.
-    Ref<Object> receiverNear(Vec2 place) const;
-    void receive(Ref<Object> receiver, Ref<Present> present);
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     Routine gameComplete();
-    Routine handOutSweets();
-    void lift(Ref<Object> one);
+    Routine feast();
+    void lineUp();
     Call sweetsSeen;
 };
 

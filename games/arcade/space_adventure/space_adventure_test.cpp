@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -14,6 +15,7 @@ struct SpaceAdventure : testing::Test {
     TreatSender& sender = *game.first<TreatSender>();
 
     void SetUp() override {
+        game.wait(2);  // the first wish is told
         sender.stopRoutines();
         for (auto& item : game.all<FlyingTreat>()) item->destroy();
     }
@@ -59,20 +61,30 @@ TEST_F(SpaceAdventure, EachTapChangesTheLane) {
     EXPECT_NEAR(balloon.position().y, balloon.defaultPos.y, 0.1f);
 }
 
-TEST_F(SpaceAdventure, TheChildHandsOverWhatWasWished) {
+TEST_F(SpaceAdventure, AFingerLeadsTheBalloon) {
+    game.press(Vec2{2, 2.5f});
+    game.moveTo(Vec2{2, -3});
+    game.wait(0.6f);
+    EXPECT_NEAR(balloon.position().y, balloon.defaultPos.y - 3, 0.2f);
+    game.moveTo(Vec2{2, 2.5f});
+    game.wait(0.6f);
+    game.lift();
+    game.wait(0.6f);
+    EXPECT_NEAR(balloon.position().y, balloon.defaultPos.y, 0.4f);
+    meet(wanted());
+    EXPECT_NEAR(balloon.fillAmount, 0.1f, 0.0001f) << "it stays in the lane where it was led";
+}
+
+TEST_F(SpaceAdventure, WhoeverHasItsToyComesAlong) {
     Picture first = wanted();
     meet(first);
     meet(first);
-    game.waitFor([&] { return balloon.toys.size() == 2 && balloon.toys[0]->get<Collider>()->isOn(); });
-    auto& friendly = manager.dreamers[0];
-    game.drag(balloon.toys[0], Vec2{-5, 3});  // to nobody
-    game.wait(2);
-    EXPECT_EQ(balloon.toys.size(), 2u);
-    game.drag(balloon.toys[0], friendly->gift->position());
+    game.waitFor([&] { return bool(balloon.steered->nextMove().thing); });
+    steerToAll(game);
+    game.waitFor([&] { return !balloon.isMeeting; });
+    ASSERT_EQ(balloon.train.size(), 1u);
     game.wait(1);
-    ASSERT_EQ(balloon.toys.size(), 1u);
-    game.tap(balloon.toys[0]);
-    game.waitFor([&] { return !balloon.isHandingOver; });
+    EXPECT_LT(balloon.train[0]->position().x, balloon.position().x);
     EXPECT_NE(wanted(), first);
     EXPECT_TRUE(manager.dreamers[1]->object().isShown());
 }
@@ -81,42 +93,34 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
     Play game("SpaceAdventure");
     auto& balloon = *game.first<SpaceAdventurePlayer>();
     auto& manager = *game.first<SceneManagerSpaceAdventure>();
-    // Looks at what comes next and flies there if it is wanted, else out of its way.
+    // Looks at what comes next and leads the balloon there if it is wanted, else out of its way.
     auto steer = [&] {
+        Ref<FlyingTreat> next;
         for (auto& item : game.all<FlyingTreat>()) {
             float ahead = item->position().x - balloon.position().x;
-            if (item->object().children().empty() || ahead < -0.5f || ahead > 5.5f) continue;
-            auto& toys = balloon.treatSender->toyPictures;
-            Picture picture = item->object().child(0)->get<Sprite>()->picture;
-            bool isUnwanted = std::ranges::find(toys, picture) != toys.end() && picture != balloon.wantedToy;
-            bool isThere = (item->position().y > 0) == balloon.moveDownBalloon;
-            if (isThere == isUnwanted) game.tap(Vec2{3, 0});
-            break;
+            if (item->object().children().empty() || ahead < -0.5f || ahead > 6) continue;
+            if (!next || item->position().x < next->position().x) next = item;
         }
-    };
-    auto handOver = [&] {
-        for (auto& toy : game.all<Present>())
-            if (toy->get<Collider>()->isOn()) {
-                game.drag(toy, manager.dreamers[manager.dreamersServed]->gift->position());
-                return;
-            }
+        if (!next) return;
+        bool isWanted = balloon.likes(next->object().child(0)->get<Sprite>()->picture);
+        bool isUp = (next->lane > 0) == isWanted;
+        if (isUp == balloon.moveDownBalloon) return;
+        game.press(Vec2{balloon.position().x + 2, isUp ? -1.5f : 1.5f});
+        game.moveTo(Vec2{balloon.position().x + 2, isUp ? 2.f : -2.f});
+        game.wait(0.2f);
+        game.lift();
     };
     while (!manager.isGameComplete) {
-        if (balloon.isHandingOver)
-            handOver();
-        else
+        if (balloon.steered->nextMove().thing)
+            steerToAll(game);
+        else if (!balloon.isMeeting)
             steer();
-        game.wait(0.5f);
+        game.wait(0.3f);
     }
     EXPECT_TRUE(manager.completePanel->isShown());
-    EXPECT_EQ(manager.dreamsComeTrue, manager.dreamers.size());
+    EXPECT_EQ(balloon.train.size(), manager.dreamers.size());
     game.waitFor([&] { return manager.candyCount->number->text == std::to_string(balloon.candyCounter); }, 8);
-    game.waitFor([&] { return game.first<Present>() != nullptr; });
-    while (game.first<Present>()) {
-        auto move = manager.help->next();
-        if (move.thing) game.drag(move.thing, move.goal->position() + Vec2{0, 1.5f});
-        game.wait(0.8f);
-    }
+    steerToAll(game);
     game.waitFor("MiniGame", 15);
 }
 
