@@ -6,28 +6,29 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/line_drawing.h"
 #include "engine/touch.h"
 
 namespace music_relay {
 
 namespace {
 
-constexpr float topRow = 1;  ///< where the runner is on the screen
+constexpr float lowest = -1.5f, highest = 0.9f;  ///< the runner's heights
+constexpr float ground = -2.6f;
 constexpr float runnerX = -2.6f;
 constexpr float landingX = 1.8f;     ///< where an instrument is when its song ends
 constexpr float speed = 200 / 45.f;  ///< of the world, units a second
 constexpr float slide = 30;          ///< from one runner to the next
 constexpr float wayToGo = 1;         ///< a swipe is longer than this
+constexpr float quick = 0.4f;        ///< and takes no longer
 
 }  // namespace
 
 void MusicRelayManager::created() {
-    shuffle(laneNumberList);
     shuffle(allCharacter);
     shuffle(laneAudio->songList);
     callback.onLanesOpen.listen(this, [this](bool isOpen) { areLanesOpen = isOpen; });
     callback.onPickedUp.listen(this, [this](Ref<Object> item) { pickUp(item); });
-    callback.onNote.listen(this, [this](int number) { playAlong(number); });
 }
 
 void MusicRelayManager::started() {
@@ -78,15 +79,12 @@ Routine MusicRelayManager::opening() {
 
 /// The world slides on to the next runner, who waits at its place.
 Routine MusicRelayManager::comeToRunner(int leg) {
-    scrolledLanes = runnerRow = 1;
+    isInUpperLane = false;
+    goal = lowest;
     auto next = runner();
-    moveLocal(lanes, {0, rowHeight()}, 0.8f);
-    if (leg > 0) {
-        fade(skies.at(leg - 1), 1, 2);
-        co_await seconds(0.8f);
-    }
+    if (leg > 0) fade(skies.at(leg - 1), 1, 1.5f);
     next->object().setParent(bg);
-    next->object().setPosition({runnerX + slide, topRow});
+    next->object().setPosition({runnerX + slide, lowest});
     next->show();
     next->playCharacterAnimation("Idle");
     zoomTo(mainCamera(), 5, 2);
@@ -100,44 +98,52 @@ Routine MusicRelayManager::runLeg(int leg) {
     runner()->object().setParent(objectPointer());
     runner()->isRunning = true;
     characterFace->picture = runner()->face;
+    bar->show();
     isScrolling = areLanesOpen = true;
     enterLane();
     if (!isTutorialComplete) {
-        hand->startPos = {runnerX + 1.6f, topRow + 0.4f};
-        hand->endPos = hand->startPos - Vec2{0, 2.2f};
+        hand->startPos = {runnerX + 1.6f, lowest};
+        hand->endPos = hand->startPos + Vec2{0, highest - lowest};
         hand->show();
     }
     float filled = (leg + 1) / 3.f, length = laneAudio->interval * static_cast<float>(laneAudio->knowSongLength(leg) + 1);
     number(fillBarImage->fill, filled, length, [this](float fill) { fillBarImage->fill = fill; }).ease(Ease::linear);
-    after(length * 0.4f, &MusicRelayManager::sendSteed);
     co_await laneAudio->songSelect(leg);
     isScrolling = false;
     hideHint();
     runner()->isRunning = false;
-    runner()->getOff();
     colouredFillBarMusicNotes.at(leg)->show();
 }
 
-void MusicRelayManager::sendSteed() {
-    play(swish, {.overlaps = true});
-    runner()->mount(steeds.at(leg));
-}
-
-/// Where the runner will be when the song ends. The last one stands on the meadow, where all meet.
+/// Where the runner will be when the song ends.
 void MusicRelayManager::placeInstrument(int leg) {
-    float seconds = laneAudio->interval * static_cast<float>(laneAudio->knowSongLength(leg) + 1);
-    Vec2 place{landingX + speed * seconds,
-               lanes->position().y - laneStep * static_cast<float>(leg < 2 ? randomInt(1, 3) : 1) - 1};
-    instruments.push_back(copyAt(runner()->instrument, place, bg));
-    spawnedCollectables(place.x - 5);
+    auto notes = static_cast<float>(laneAudio->knowSongLength(leg));
+    float beat = speed * laneAudio->interval;
+    instruments.push_back(copyAt(runner()->instrument, {landingX + beat * (notes + 1), ground}, bg));
+    // The runner comes to each note when it sounds.
+    spawnedCollectables(leg, laneAudio->knowSongLength(leg), {{runnerX + beat, lowest}, {runnerX + beat * notes, highest}});
 }
 
-/// A row in each lane, one beginning later than the other.
-void MusicRelayManager::spawnedCollectables(float end) {
-    for (size_t i = 0; i < laneNumberList.size(); i++) {
-        float y = lanes->position().y - laneStep * static_cast<float>(laneNumberList[i]);
-        for (float x = runnerX + (i == 0 ? 5 : i % 2 ? 10 : 15); x <= end; x += 10) copyAt(randomOf(allCollectables), {x, y}, bg);
+std::vector<Ref<Collectable>> MusicRelayManager::spawnedCollectables(int song, size_t count, Rect room) {
+    constexpr int steps = 8;
+    auto tones = std::span(laneAudio->songList.at(song).noteNumber).first(count);
+    auto [deepest, highest] = std::ranges::minmax(tones);
+    std::vector<Ref<Collectable>> notes;
+    for (size_t i = 0; i < count; i++) {
+        float along = static_cast<float>(i) / static_cast<float>(count - 1);
+        float high = static_cast<float>(tones[i] - deepest) / static_cast<float>(highest - deepest);
+        Vec2 place{mix(room.min.x, room.max.x, along), mix(room.min.y, room.max.y, high)};
+        notes.push_back(copyAt(allCollectables.at(tones[i]), place, bg)->get<Collectable>());
+        if (i == 0) continue;
+        auto line = copyAt(way, notes[i - 1]->position(), bg)->get<LineDrawing>();
+        Vec2 on = place - notes[i - 1]->position();
+        for (int step = 0; step <= steps; step++) {
+            float share = static_cast<float>(step) / steps;
+            line->points.push_back({on.x * share, on.y * eased(Ease::sineInOut, share)});
+        }
+        notes[i]->way = line;
     }
+    return notes;
 }
 
 /// It joins the tail. When that is long enough, the oldest one flies away.
@@ -145,6 +151,7 @@ void MusicRelayManager::pickUp(Ref<Object> item) {
     constexpr size_t longest = 6;
     copyAt(popParticle, item->position());
     play(picked, {.overlaps = true});
+    if (auto line = item->get<Collectable>()->way) line->colour = shine;
     item->setParent(objectPointer());
     item->get<Animator>()->setOn(false);
     scaleTo(item, 0.75f, 0.3f);
@@ -184,24 +191,12 @@ Routine MusicRelayManager::playTail(Ref<Object> instrument) {
     }
 }
 
-/// Who lives in the lane plays the note.
-void MusicRelayManager::playAlong(int number) {
-    int lane = currentLane();
-    Ref<Animator> player;
-    if (lane != 1) player = residents.at(lane ? lane - 1 : 0);
-    if (player) player->play("note");
-    Vec2 place = player ? player->position() + Vec2{0, 1.2f} : runner()->position() + Vec2{0.6f, 1};
-    RisingNote::rise(note, place + Vec2{0.15f * static_cast<float>(number) - 0.5f, 0}, 0.75f);
-}
-
 Routine MusicRelayManager::jumpToInstrument(int leg) {
     auto one = runner();
     auto instrument = instruments.at(leg);
     one->object().setParent(bg);
     one->playCharacterAnimation("Air");
-    float up = -instrument->position().y - 1.9f;  // it comes to the middle of the view
-    moveLocal(lanes, lanes->localPosition() + Vec2{0, up}, 1);
-    Vec2 landing = instrument->child("Top")->position() + Vec2{0, up + 1};
+    Vec2 landing = instrument->child("Top")->position() + Vec2{0, 1};
     int hops = std::max(1, static_cast<int>(distance(one->position(), landing)) / 3);
     co_await jump(one, landing, 1, hops, 2);
     one->playCharacterAnimation("Happy");
@@ -216,26 +211,26 @@ Routine MusicRelayManager::jumpToInstrument(int leg) {
 
 /// Dara and the others come to the last runner, each with its instrument, and they play together.
 Routine MusicRelayManager::gather() {
-    constexpr float between = 3.2f, widest = 6.6f, highest = 3.8f, patience = 0.9f;
+    constexpr float between = 3.4f, widest = 6.8f, tallest = 4.5f, patience = 0.9f;
+    constexpr size_t tones = 8;
     bar->hide();
     auto camera = mainCamera();
     Vec2 view = camera->view().size();
-    float close = std::max(highest, widest * view.y / view.x), ground = camera->position().y - 0.7f * close;
+    float close = std::max(tallest, widest * view.y / view.x), floor = camera->position().y - 0.55f * close;
     zoomTo(camera, close / camera->object().localScale().y, 1);
     for (auto& item : findAll<Collectable>()) scaleTo(item, 0, 0.5f);
-    Vec2 way = Vec2{between / 2, ground} - instruments.back()->position();
+    for (auto& line : findAll<LineDrawing>()) line->destroy();
+    Vec2 there = Vec2{between / 2, floor} - instruments.back()->position();
     concert->colour.a = 0;
     concert->object().show();
     fade(concert, 1, 1);
-    auto bird = residents.front();
-    moveLocal(bird, bird->object().localPosition() + Vec2{2 * between, 0}, 1);  // out of the others' faces
-    moveLocal(lanes, lanes->localPosition() + Vec2{0, way.y}, 1);
-    co_await moveLocal(bg, bg->localPosition() + Vec2{way.x, 0}, 1);
-    dara->object().setPosition({-1.5f * between, ground});
+    moveLocal(lanes, lanes->localPosition() + Vec2{0, there.y}, 1);
+    co_await moveLocal(bg, bg->localPosition() + Vec2{there.x, 0}, 1);
+    dara->object().setPosition({-1.5f * between, floor});
     dara->play("dara with flute");
     for (int i = 0; i < 2; i++) {
         auto one = runners.at(i);
-        Vec2 place{i ? 1.5f * between : -between / 2, ground};
+        Vec2 place{i ? 1.5f * between : -between / 2, floor};
         instruments[i] = copyAt(one->instrument, place, bg);
         one->object().setPosition({i ? 9.f : -9.f, 4});
         one->playCharacterAnimation("Air");
@@ -246,34 +241,30 @@ Routine MusicRelayManager::gather() {
         one->playCharacterAnimation("Happy");
         one->get<Collider>()->setOn(false);  // each touch plays the next note of the tune, wherever it is
     }
-    for (int i = 0; i < 9; i++) {
+    // The song lies at their feet.
+    float bottom = camera->position().y - close;
+    score = spawnedCollectables(leg, tones, {{-1.4f * between, bottom + 0.5f}, {1.4f * between, bottom + 1.1f}});
+    for (auto& one : score) {
+        one->get<Collider>()->setOn(false);
+        one->object().setLocalScale(0.65f);
+    }
+    for (int i = 0; i < static_cast<int>(tones); i++) {
         co_await nextTouch(patience);
         co_await playTogether(i);
     }
     circleMaskForGameEndTransition->setPosition(runners.back()->position() + Vec2{0, 0.5f});
 }
 
-/// Whoever has carried a runner leaps over all of them, behind the hills.
-void MusicRelayManager::leapOver(Ref<Object> animal) {
-    constexpr float outside = 3, time = 2;
-    Rect view = mainCamera()->view();
-    auto one = copy(animal, &concert->object());
-    one->setPosition({view.min.x - outside, view.min.y});
-    one->setTurn(35);
-    motion::turnBy(one, -70, time).ease(Ease::linear);
-    motion::jump(one, {view.max.x + outside, view.min.y}, 0.72f * view.size().y, 1, time).ease(Ease::linear).then([one] {
-        one->destroy();
-    });
-}
-
 /// One after the other has a note, and all have the last one.
 Routine MusicRelayManager::playTogether(int beat) {
-    constexpr std::array melody{0, 2, 4, 2, 4, 5, 4, 6, 7};
-    bool isLast = beat + 1 == static_cast<int>(melody.size());
-    if (beat % 2 == 0) leapOver(steeds.at(static_cast<size_t>(beat / 2) % steeds.size()));
+    bool isLast = beat + 1 == static_cast<int>(score.size());
+    auto& tone = score.at(beat);
+    if (tone->way) tone->way->colour = shine;
+    scaleTo(tone, 0.95f, 0.3f).ease(Ease::backOut);
+    copyAt(popParticle, tone->position());
     for (int i = 0; i < 3; i++) {
         if (!isLast && i != beat % 3) continue;
-        laneAudio->playNote(runners[i]->soundSet(1), melody.at(beat));
+        laneAudio->playNote(runners[i]->soundSet(1), laneAudio->songList.at(leg).noteNumber.at(beat));
         instruments[i]->get<Animator>()->play("tap");
         RisingNote::rise(note, runners[i]->position() + Vec2{1.6f, 0.6f}, 1);
         if (isLast) co_await seconds(0.15f);
@@ -283,50 +274,45 @@ Routine MusicRelayManager::playTogether(int beat) {
 
 // ---- Lanes
 
-float MusicRelayManager::rowHeight() const { return topRow + laneStep * static_cast<float>(scrolledLanes); }
-
 void MusicRelayManager::enterLane() {
     runner()->enterLane(currentLane());
     laneAudio->laneNumber = runner()->soundSet(currentLane());
-}
-
-/// The runner keeps to two rows in the middle of the view, and the world scrolls behind it.
-void MusicRelayManager::changeLane(int by) {
-    int lane = currentLane() + by;
-    if (lane < 0 || lane > 5) {
-        punch(runner()->object().child(0), {0, -0.25f * static_cast<float>(by)}, 0.3f);
-        return;
-    }
-    hideHint();
-    isTutorialComplete = true;
-    play(swish, {.overlaps = true});
-    bool scrolls = by > 0 ? scrolledLanes <= 3 && runnerRow == 2 : scrolledLanes >= 1 && runnerRow == 1;
-    (scrolls ? scrolledLanes : runnerRow) += by;
-    isChanging = true;
-    auto way = scrolls ? moveLocal(lanes, {0, rowHeight()}, 0.2f)
-                       : move(runner(), {runnerX, topRow - laneStep * static_cast<float>(runnerRow - 1)}, 0.2f);
-    way.then([this] { isChanging = false; });
-    enterLane();
 }
 
 void MusicRelayManager::frame() {
     if (isScrolling) bg->setPosition(bg->position() - Vec2{speed * frameSeconds(), 0});
     if (!tail.empty()) leadTail();
     listenToFinger();
+    if (areLanesOpen) followFinger();
 }
 
-/// A swipe counts as soon as it is long enough, a tap goes up or down by chance.
+/// The runner is led up and down, or sent there by a quick swipe.
 void MusicRelayManager::listenToFinger() {
-    if (isPointerPressed()) {
+    if (isPointerPressed() && areLanesOpen && !isPointerOverInterface()) {
         mousePosDown = pointer().position();
-        isSwiping = areLanesOpen && !isPointerOverInterface();
+        isLed = true;
+        ledFor = 0;
     }
-    if (!isSwiping || !areLanesOpen || isChanging) return;
-    float way = pointer().position().y - mousePosDown.y;
-    bool isSwipe = std::abs(way) > wayToGo;
-    if (!isSwipe && !isPointerReleased()) return;
-    isSwiping = false;
-    changeLane((isSwipe ? way > 0 : randomInt(0, 2) == 0) ? -1 : 1);
+    if (!isLed) return;
+    ledFor += frameSeconds();
+    Vec2 finger = pointer().position();
+    float swiped = finger.y - mousePosDown.y;
+    bool isSwipe = ledFor < quick && std::abs(swiped) > wayToGo;
+    goal = isSwipe ? (swiped > 0 ? highest : lowest) : std::clamp(finger.y, lowest, highest);
+    isLed = !isPointerReleased() && isPointerDown();
+}
+
+void MusicRelayManager::followFinger() {
+    constexpr float haste = 10, middle = (lowest + highest) / 2, clearly = 0.3f;
+    auto one = runner();
+    float y = mix(one->position().y, goal, std::min(1.f, haste * frameSeconds()));
+    one->setPosition({runnerX, y});
+    if (isInUpperLane ? y > middle - clearly : y < middle + clearly) return;
+    isInUpperLane = !isInUpperLane;
+    hideHint();
+    isTutorialComplete = true;
+    play(swish, {.overlaps = true});
+    enterLane();
 }
 
 }  // namespace music_relay

@@ -14,29 +14,27 @@ struct RelayEvents {
     Event<Ref<Object>> onPickedUp;
 };
 
-/// Three friends run a relay through six lanes, from the sky down to the caves, while a song plays in the sounds of the lane
-/// that the child chooses.
+/// Three friends run a relay, each through a land of its own. A song lies in the way as a line of notes, which the runner follows
+/// up and down as the child's finger does. Each land has an upper and a lower lane with sounds of their own.
 class MusicRelayManager : public MiniGameManager {
 public:
-    MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, steeds, bar, allCollectables,
-            colouredFillBarMusicNotes, laneNumberList, fillBarImage, characterFace, skies, concert, lanes, bg, residents, note,
-            popParticle, picked, swish, laneAudio, gameWinSound, cheerUpSound)
-    static constexpr float laneStep = 2.6f;
+    MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, bar, allCollectables, colouredFillBarMusicNotes,
+            fillBarImage, characterFace, skies, concert, lanes, bg, way, shine, note, popParticle, picked, swish, laneAudio,
+            gameWinSound, cheerUpSound)
 
     Ref<Animator> dara;
     Ref<Object> characterPos;                            ///< where the runners stand in the beginning
     std::vector<Ref<Runner>> allCharacter;               ///< templates, of which three are drawn
-    std::vector<Ref<Object>> steeds;                     ///< templates: who carries the runner of each leg
     Ref<Object> bar;                                     ///< shows how far they are
-    std::vector<Ref<Object>> allCollectables;            ///< templates
+    std::vector<Ref<Object>> allCollectables;            ///< templates: a note for each tone
     std::vector<Ref<Object>> colouredFillBarMusicNotes;  ///< marks on the bar, one for each leg
-    std::vector<int> laneNumberList;                     ///< in which collectables lie
     Ref<Sprite> fillBarImage, characterFace;
-    std::vector<Ref<Sprite>> skies;        ///< of the second and the third leg
-    Ref<Group> concert;                    ///< the night in which all play together
-    Ref<Object> lanes;                     ///< moves up and down, with all that is in
-    Ref<Object> bg;                        ///< the world that passes
-    std::vector<Ref<Animator>> residents;  ///< who play in the lanes; in the second one it is the runner itself
+    std::vector<Ref<Sprite>> skies;  ///< of the second and the third leg
+    Ref<Group> concert;              ///< the night in which all play together
+    Ref<Object> lanes;               ///< moves up and down, with all that is in
+    Ref<Object> bg;                  ///< the world that passes
+    Ref<Object> way;                 ///< a template: from one note to the next
+    Colour shine;                    ///< of the way behind a note that was caught
     Ref<Object> note, popParticle;
     AudioClip picked, swish;
     Ref<SongPlayer> laneAudio;
@@ -45,8 +43,7 @@ public:
     RelayEvents callback;
 
     bool areLanesOpen = false;
-    int scrolledLanes = 1;  ///< by how many lanes the world is scrolled
-    int runnerRow = 1;      ///< the runner's row on the screen, from above
+    bool isInUpperLane = false;
     std::vector<Ref<Runner>> runners;
     std::vector<Ref<Object>> instruments;
     std::vector<Ref<Object>> tail;  ///< what the runner has picked up flies after it
@@ -54,9 +51,7 @@ public:
     void created() override;
     void started() override;
     void frame() override;
-    int currentLane() const { return scrolledLanes + runnerRow - 1; }
-    void bgUp() { changeLane(-1); }
-    void bgDown() { changeLane(1); }
+    int currentLane() const { return 2 * leg + (isInUpperLane ? 0 : 1); }
 
 private:
     // ---- The run, from start to end
@@ -64,28 +59,27 @@ private:
     Routine opening();
     Routine comeToRunner(int leg);
     Routine runLeg(int leg);
-    void sendSteed();
     Routine jumpToInstrument(int leg);
     Routine gather();
     Routine playTogether(int beat);
-    void leapOver(Ref<Object> animal);
 
-    void changeLane(int by);
     void enterLane();
     void listenToFinger();
+    void followFinger();
     void placeInstrument(int leg);
-    void spawnedCollectables(float end);
-    void playAlong(int number);
+    /// The first tones of a song, the higher ones higher up, and the way that leads through them.
+    std::vector<Ref<Collectable>> spawnedCollectables(int song, size_t count, Rect room);
     void pickUp(Ref<Object> item);
     void leadTail();
     Routine playTail(Ref<Object> instrument);
     Ref<Runner> runner() const { return runners.at(leg); }
-    float rowHeight() const;
 
     int leg = 0;
-    bool isScrolling = false;  ///< the world passes by
-    bool isChanging = false;   ///< on the way to another lane
-    bool isSwiping = false;    ///< this press can still change the lane
+    std::vector<Ref<Collectable>> score;  ///< what all play together in the end
+    bool isScrolling = false;             ///< the world passes by
+    bool isLed = false;                   ///< by a finger that is still down,
+    float ledFor = 0;                     ///< for so many seconds
+    float goal = 0;                       ///< the height to which the runner goes
     Vec2 mousePosDown;
 };
 

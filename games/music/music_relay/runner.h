@@ -2,6 +2,7 @@
 #include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/picture.h"
+#include "engine/visual.h"
 
 namespace music_relay {
 
@@ -21,32 +22,19 @@ public:
     void playCharacterAnimation(const std::string& state);
     /// With a pop it has the gear for that lane.
     void enterLane(int lane);
-    /// Somebody large comes up under it. So it sweeps along all that is near, until it gets off.
-    void mount(Ref<Object> animal);
-    void getOff();
     /// The sound set of a lane for this runner.
     int soundSet(int lane) const;
     void frame() override;
     /// Off its run it sings a note to whoever taps it.
     void pressed() override;
     std::string mistakeInScene() const override;
-
-private:
-    Ref<Object> steed;
 };
 
-/// Lives in a lane and plays what is heard there. While nobody runs, it sings to whoever taps it.
-class Resident : public Component {
-public:
-    COMPONENT(Resident, Component, lane)
-    int lane = 0;
-    void pressed() override;
-};
-
-/// Something to run through.
+/// A note to run through.
 class Collectable : public Component {
 public:
     COMPONENT(Collectable, Component)
+    Ref<Visual> way;  ///< that leads to it and shines when it is caught
 };
 
 }  // namespace music_relay
