@@ -1,4 +1,6 @@
 #pragma once
+#include <ranges>
+
 #include "core/game_frame/meal.h"
 #include "core/game_frame/touch_each.h"
 #include "core/motion/steered.h"
@@ -7,10 +9,11 @@
 
 // What a child does in tests when the last round is over.
 
-/// Hands out the foods of a meal as soon as they lie there.
+/// Hands out the foods of a meal as soon as they lie there, the front-most first.
 inline void handOut(Play& game, float pause = 0.5f) {
     game.waitFor([&] { return game.first<Helping>() != nullptr; });
-    for (auto& food : game.all<Helping>()) {
+    auto foods = game.all<Helping>();
+    for (auto& food : std::views::reverse(foods)) {
         if (!food->get<Collider>()->isOn()) continue;
         game.tap(food);
         game.wait(pause);

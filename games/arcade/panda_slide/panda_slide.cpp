@@ -55,21 +55,6 @@ void Panda::welcome(size_t next) {
     goOn();
 }
 
-void Panda::somersault() {
-    constexpr float high = 3.2f, seconds = 1.1f;
-    float later = 0;
-    std::vector<Ref<Object>> all{object().child(0)};
-    for (auto& one : friends)
-        if (one->object().isShown()) all.push_back(one);
-    for (auto& one : all) {
-        Vec2 place = one->localPosition();
-        moveLocal(one, place + Vec2{0, high}, seconds / 2).after(later).ease(Ease::quadOut);
-        moveLocal(one, place, seconds / 2).after(later + seconds / 2).ease(Ease::quadIn);
-        turnBy(one, -360, seconds).after(later).ease(Ease::sineInOut);
-        later += 0.13f;
-    }
-}
-
 void Panda::roll() {
     isRolling = true;
     for (auto& board : boards) board->show();
@@ -301,27 +286,6 @@ Routine Trick::setOff() {
     panda->playGameAfterCollisionObstacle();
 }
 
-Routine Trampoline::happen(Ref<Panda> panda) {
-    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
-    panda->perform("panda_exit");
-    panda->somersault();
-    co_await seconds(1.5f);
-}
-
-Routine FruitBell::happen(Ref<Panda> panda) {
-    constexpr int much = 6;
-    constexpr float high = 7;
-    for (int i = 0; i < much; i++) {
-        Vec2 mouth = panda->mouthPos->position();
-        auto falling = copyAt(randomOf(fruit), mouth + Vec2{randomFloat(-1, 2.5f), high})->get<PandaSlideFood>();
-        falling->get<Collider>()->setOn(false);
-        turnBy(falling, 360, 0.7f);
-        move(falling, mouth + Vec2{0, 1}, 0.7f).ease(Ease::quadIn).then([falling, panda] { falling->onCollision(*panda); });
-        co_await seconds(0.22f);
-    }
-    co_await seconds(0.8f);
-}
-
 Routine PullingRocket::happen(Ref<Panda> panda) {
     constexpr float faster = 5, seconds = 1.6f;
     panda->get<Collider>()->setOn(false);
@@ -443,7 +407,10 @@ void SceneManagerPandaSlide::travel(float share) {
     turnTo(mainCamera(), tilts.at(place), 2).ease(Ease::sineInOut);
     if (place <= panda->friends.size()) panda->welcome(place - 1);
     if (tilts.at(place) > 0) panda->roll();
-    layOutTrick();
+    if (place < rides.size())
+        run(rideOnTheWay(rides.at(place - 1)));
+    else
+        layOutTrick();
 }
 
 /// On the first piece that the child does not see yet.
@@ -453,7 +420,7 @@ void SceneManagerPandaSlide::layOutTrick() {
     for (auto& bamboo : findAll<PandaSlideBamboo>())
         if (bamboo->position().x > mainCamera()->view().max.x + outside && (!next || bamboo->position().x < next->position().x))
             next = bamboo;
-    if (next) next->carry(tricks.at(place - 1));
+    if (next) next->carry(rocket);
 }
 
 void SceneManagerPandaSlide::hurry(float times) {
@@ -495,29 +462,53 @@ void SceneManagerPandaSlide::afterGameComplete() {
     pauseGame(false);
     bar->hide();
     panda->complete();
-    run(slideRoundMoon());
+    run(rideAtTheEnd());
 }
 
-Routine SceneManagerPandaSlide::slideRoundMoon() {
-    constexpr float wholeMoon = 6.3f;
-    zoomTo(wholeMoon, 0.4f);
+/// As long as something there is not awake.
+Routine SceneManagerPandaSlide::slideRound(Ref<MoonRide> ride) {
+    constexpr float wholeRide = 6.2f;
+    zoomTo(wholeRide, 0.4f);
     turnTo(mainCamera(), 0, 0.4f).ease(Ease::sineInOut);
-    move(mainCamera(), moonRide->position(), 0.4f).ease(Ease::sineInOut);
+    move(mainCamera(), ride->position(), 0.4f).ease(Ease::sineInOut);
     setBambooShown(false);
-    co_await scaleTo(moonRide, 1, 0.6f).after(0.3f).ease(Ease::backOut);
+    bar->hide();
+    ride->inSky->hide();
+    ride->object().show();
+    co_await scaleTo(ride, 1, 0.6f).after(0.3f).ease(Ease::backOut);
     tapHand->show();
-    co_await until([this] { return moonRide->areAllLit(); });
+    co_await until([ride] { return ride->areAllLit(); });
     tapHand->hide();
+    copyAt(objectTemplate("core/effects/confetti"), ride->position() + Vec2{0, 5});
     co_await seconds(1);
+    ride->object().hide();
+    ride->inSky->show();
     setBambooShown(true);
+}
+
+Routine SceneManagerPandaSlide::rideOnTheWay(Ref<MoonRide> ride) {
+    constexpr float friendLands = 0.9f;
+    panda->stopMove = false;
+    co_await seconds(friendLands);
+    pauseGame(false);
+    auto sliding = slideRound(ride);
+    co_await sliding;
+    bar->show();
+    move(mainCamera(), {0, 0}, 0.4f).ease(Ease::sineInOut);
+    zoomTo(askedSize, 0.4f);
+    turnTo(mainCamera(), tilts.at(place), 0.6f).ease(Ease::sineInOut);
+    panda->playGameAfterCollisionObstacle();
+}
+
+Routine SceneManagerPandaSlide::rideAtTheEnd() {
+    auto sliding = slideRound(rides.back());
+    co_await sliding;
     run(popUp());
 }
 
 void SceneManagerPandaSlide::setBambooShown(bool isShown) {
-    moon->setShown(isShown);
     panda->track->object().setShown(isShown);
     panda->object().setShown(isShown);
-    moonRide->object().setShown(!isShown);
 }
 
 /// The bamboo lies level now, as a bench for everybody.

@@ -45,8 +45,6 @@ public:
     void goOn() { perform(isRolling ? "panda_roll" : "panda_crawl"); }
     /// With all who follow it.
     void perform(const std::string& movement);
-    /// High over the pole, all the way round, one after the other.
-    void somersault();
     void bite() { anim->play(isRolling ? "panda_bite" : "panda_munch"); }
     void welcome(size_t next);
     void roll();
@@ -189,25 +187,6 @@ private:
     Routine setOff();
 };
 
-/// Throws them into the air.
-class Trampoline : public Trick {
-public:
-    COMPONENT(Trampoline, Trick)
-
-protected:
-    Routine happen(Ref<Panda> panda) override;
-};
-
-/// Rings, and fruit falls into their mouths.
-class FruitBell : public Trick {
-public:
-    COMPONENT(FruitBell, Trick, fruit)
-    std::vector<Ref<Object>> fruit;
-
-protected:
-    Routine happen(Ref<Panda> panda) override;
-};
-
 /// Pulls them along, faster than anything else.
 class PullingRocket : public Trick {
 public:
@@ -226,12 +205,14 @@ public:
     void onCollision(Panda& panda) override;
 };
 
-/// At last they all slide round the moon, with the finger, and light the stars there. A tap gives them a push.
+/// They all slide round the sun, a giant fruit and at last the moon, with the finger, and wake what is there. A tap gives them a
+/// push.
 class MoonRide : public Component {
 public:
-    COMPONENT(MoonRide, Component, train, stars, chime, patience)
+    COMPONENT(MoonRide, Component, train, stars, inSky, chime, patience)
     Ref<Object> train;               ///< turns about the moon; its first one is at the top
     std::vector<Ref<Object>> stars;  ///< each lights up what is below it
+    Ref<Object> inSky;               ///< the same thing far away, until they are there
     AudioClip chime;
     float patience = 4;  ///< seconds until they push off by themselves
 
@@ -254,7 +235,7 @@ class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, strips, panda, tapHand, fillBar, bar, transitTime, totalTime,
             lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey, meal, poles, tilts,
-            tricks, moon, moonRide)
+            rocket, rides)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PassingStrip>> strips;
     Ref<Panda> panda;
@@ -268,12 +249,11 @@ public:
     Ref<Object> leafParticle;
     AudioClip entrySound, particleSound;
     Ref<Journey> journey;
-    Ref<Object> moon;  ///< in the sky, until they slide round it
-    Ref<MoonRide> moonRide;
-    std::vector<Picture> poles;       ///< what the panda is on, in each place of the journey,
-    std::vector<Ref<Object>> tricks;  ///< what waits there for the child, from the second place on,
-    std::vector<float> tilts;         ///< and how steep it is: down to the right, in degrees
-    bool isFirstFill = false;         ///< the bar has begun to fill
+    std::vector<Ref<MoonRide>> rides;  ///< one in each place of the journey
+    std::vector<Picture> poles;        ///< what the panda is on, in each place of the journey,
+    std::vector<float> tilts;          ///< and how steep it is: down to the right, in degrees
+    Ref<Object> rocket;                ///< waits for the child in the last one
+    bool isFirstFill = false;          ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
 
@@ -293,7 +273,9 @@ private:
     void layOutTrick();
     void onGameEnd();
     void afterGameComplete();
-    Routine slideRoundMoon();
+    Routine slideRound(Ref<MoonRide> ride);
+    Routine rideOnTheWay(Ref<MoonRide> ride);
+    Routine rideAtTheEnd();
     void setBambooShown(bool isShown);
     Routine popUp();
 

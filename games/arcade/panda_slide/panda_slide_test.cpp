@@ -37,15 +37,21 @@ struct PandaSlide : testing::Test {
         bool isFood = bool(sitter->get<PandaSlideFood>()), isOnSameSide = (sitter->position().y > 0) == isAbove();
         if (isFood != isOnSameSide) tap();
     }
-    void slideRoundMoon() {
-        Vec2 moon = manager.moonRide->position(), reach{0, 1.5f};
+    /// What they slide round now.
+    Ref<MoonRide> ride() {
+        for (auto& one : manager.rides)
+            if (one->object().isShown() && one->object().localScale().x == 1 && !one->areAllLit()) return one;
+        return nullptr;
+    }
+    void slideRound(Ref<MoonRide> ride) {
+        Vec2 moon = ride->position(), reach{0, 1.5f};
         game.press(moon + reach);
         for (int angle = 0; angle >= -360; angle -= 6) {
             game.moveTo(moon + turned(reach, static_cast<float>(angle)));
             game.wait(0.06f);
         }
         game.lift();
-        EXPECT_TRUE(manager.moonRide->areAllLit());
+        EXPECT_TRUE(ride->areAllLit());
     }
 };
 
@@ -63,14 +69,20 @@ TEST_F(PandaSlide, PlaysToItsReward) {
     EXPECT_EQ(eaten(), 4);
     EXPECT_NEAR(track.moveSpeed, 1.5f + 4 * 0.15f, 0.001f);
 
+    int ridden = 0;
     while (!manager.isFull) {
+        if (auto one = ride()) {
+            slideRound(one);
+            ridden++;
+        }
         steer();
         game.wait(0.1f);
     }
     EXPECT_GT(eaten(), 12);
+    EXPECT_EQ(ridden, 2);
     int total = eaten();
-    game.waitFor([&] { return manager.tapHand->isShown(); }, 6);
-    slideRoundMoon();
+    game.waitFor([&] { return bool(ride()); }, 6);
+    slideRound(ride());
     game.waitFor([&] { return manager.lastPopUp->isShown(); }, 3);
     EXPECT_EQ(eaten(), total) << "no food comes any more";
     game.waitFor([&] { return manager.appleCountText->number->text == std::to_string(panda->appleCount); }, 8);
@@ -99,31 +111,29 @@ TEST_F(PandaSlide, AnAnimalInTheWayStopsThePandaAndTheBar) {
     game.waitFor([&] { return !track.stopMove; }, 0.3f);
 }
 
-TEST_F(PandaSlide, EachTrickWaitsForAFingerAndThenTheyGoOn) {
+TEST_F(PandaSlide, TheRocketWaitsForAFingerAndThenTheyGoOn) {
     for (int taps = 0; taps < 3; taps++) {
         waitForHand();
         tap();
     }
-    for (auto& kind : manager.tricks) {
-        auto trick = copyAt(kind, panda->position() + Vec2{2.8f, 0})->get<Trick>();
-        game.waitFor([&] { return trick->isWaiting; });
-        float bar = manager.fillBar->fill;
-        game.wait(2);
-        EXPECT_EQ(manager.fillBar->fill, bar);
-        panda->decreaseSize();
-        float slowest = track.moveSpeed;
-        tap();
-        game.wait(0.1f);
-        panda->increaseSize();  // it still had something in its mouth
-        game.waitFor([&] { return panda->stopMove && !track.stopMove; }, 5);
-        EXPECT_GE(track.moveSpeed, slowest);
-        EXPECT_TRUE(isAbove());
-    }
+    auto rocket = copyAt(manager.rocket, panda->position() + Vec2{2.8f, 0})->get<Trick>();
+    game.waitFor([&] { return rocket->isWaiting; });
+    float bar = manager.fillBar->fill;
+    game.wait(2);
+    EXPECT_EQ(manager.fillBar->fill, bar);
+    panda->decreaseSize();
+    float slowest = track.moveSpeed;
+    tap();
+    game.wait(0.1f);
+    panda->increaseSize();  // it still had something in its mouth
+    game.waitFor([&] { return panda->stopMove && !track.stopMove; }, 5);
+    EXPECT_GE(track.moveSpeed, slowest);
+    EXPECT_TRUE(isAbove());
 }
 
 TEST_F(PandaSlide, WithoutAFingerTheyGetRoundTheMoonByThemselves) {
-    manager.moonRide->object().show();
-    game.waitFor([&] { return manager.moonRide->areAllLit(); }, 40);
+    manager.rides.back()->object().show();
+    game.waitFor([&] { return manager.rides.back()->areAllLit(); }, 40);
 }
 
 TEST(PandaSlideAtRandom, AnyChildCanPlayIt) { childPlays("PandaSlide", 600); }
