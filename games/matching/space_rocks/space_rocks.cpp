@@ -3,9 +3,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/passing_stars.h"
+#include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -81,6 +81,46 @@ void Hollow::dropComplete() {
     scaleTo(placed, size + Vec2{0.25f, 0.25f}, 0.2f).then([this, placed, size] {
         scaleTo(placed, size, 0.2f).after(0.2f).then([] { SpaceRocksManager::instance->rockPlaced(); });
     });
+}
+
+// ---- Building with the planets
+
+/// A shade of it lies where it belongs.
+void Planet::belongTo(Ref<Object> there) {
+    constexpr float faint = 0.5f;
+    place = there;
+    auto shade = place->add<Sprite>();
+    shade->picture = get<Sprite>()->picture;
+    shade->colour.a = faint;
+    shade->order = 4;
+    defaultPosition = position();
+    for (auto& hollow : object().allBelow<Collider>()) hollow->setOn(false);
+    get<Collider>()->setOn(true);
+}
+
+void Planet::pressed() {
+    SpaceRocksManager::instance->hideHint();
+    Drag::pressed();
+}
+
+void Planet::released() {
+    constexpr float reach = 3.5f;
+    if (isDragged && !isDropped && !isTouchLost() && (isOnlyTapped() || distance(position(), place->position()) < reach)) {
+        accept();
+        takePlace();
+    }
+    Drag::released();
+}
+
+void Planet::takePlace() {
+    constexpr float seconds = 0.4f;
+    auto& loose = SpaceRocksManager::instance->loose;
+    std::erase(loose, Ref<Planet>(this));
+    get<Collider>()->setOn(false);
+    place->get<Sprite>()->setOn(false);
+    scaleTo(this, place->localScale(), seconds).ease(Ease::backOut);
+    jump(this, place->position(), 0.6f, 1, seconds);
+    SpaceRocksManager::instance->playHappySound();
 }
 
 // ---- What chance decides
@@ -167,6 +207,7 @@ Routine SpaceRocksManager::restoreScale(int stop) {
 }
 
 HelpingHand::Move SpaceRocksManager::nextMove() {
+    if (!loose.empty()) return {loose.front(), loose.front()->place};
     if (int stop = placedCount / rocksAtStop; stop < stops)
         for (int i = 0; i < rocksAtStop; i++) {
             Ref<Object> rock = formation(stop)[i];
@@ -197,22 +238,26 @@ Routine SpaceRocksManager::leaveStop(int stop) {
     }
 }
 
-/// A snowman, a flower, an ice cream: the healed planets play together before they fly on.
+/// A snowman, a flower, an ice cream: the first planet shows how, the child adds the others, and the last thing comes by itself.
 Routine SpaceRocksManager::becomeFigure(int stop) {
     constexpr float building = 0.5f;
     auto& figure = figures.at(stop);
     auto& pieces = planets(stop);
-    play(moveSound, {.overlaps = true});
     for (size_t i = 0; i < pieces.size(); i++) {
-        auto place = figure->child(i);
-        move(pieces[i], place->position(), building).ease(Ease::backOut);
-        scaleTo(pieces[i], place->localScale(), building);
+        auto planet = pieces[i]->get<Planet>();
+        planet->belongTo(figure->child(i));
+        loose.push_back(planet);
     }
+    play(moveSound, {.overlaps = true});
+    loose.front()->takePlace();
+    co_await seconds(building);
+    showNextMove();
+    co_await until([this] { return loose.empty(); });
     co_await seconds(building);
     play(appearSound, {.overlaps = true});
     for (size_t i = pieces.size(); i < figure->children().size(); i++) figure->child(i)->show();
     cheerAll();
-    co_await seconds(1.1f);
+    co_await seconds(1.3f);
     figure->hide();
 }
 
@@ -275,10 +320,11 @@ Routine SpaceRocksManager::planetMove(int stop) {
     get<PassingStars>()->begin();
     get<Journey>()->getOn(static_cast<float>(stop) / stops);
     auto journey = travelTo(betweenStops * static_cast<float>(stop));
-    co_await seconds(1.5f);
+    co_await seconds(1.2f);
+    get<PassingStars>()->end();  // none is left before the hollows
+    co_await seconds(0.3f);
     run(restoreScale(stop));  // the rocks are there as soon as the ship is
     co_await journey;
-    get<PassingStars>()->end();
 }
 
 Routine SpaceRocksManager::planetMoveLast() {

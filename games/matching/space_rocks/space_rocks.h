@@ -1,4 +1,5 @@
 #pragma once
+#include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -35,6 +36,19 @@ public:
     void dropComplete();
 };
 
+/// A planet whose hollow is filled: the child puts it where it belongs in a figure. A touch is enough for small fingers.
+class Planet : public Drag {
+public:
+    COMPONENT(Planet, Drag)
+    Ref<Object> place;  ///< in the figure
+    void started() override { get<Collider>()->setOn(false); }
+    void pressed() override;
+    void released() override;
+    /// Waits to be put there.
+    void belongTo(Ref<Object> place);
+    void takePlace();
+};
+
 /// A monster flies home past six groups of planets, each of which has lost four rocks.
 class SpaceRocksManager : public MiniGameManager {
 public:
@@ -64,6 +78,7 @@ public:
     std::vector<Vec2> startScale;
     float planetMoveDuration = 2.5f;
     int planetIndex = 0;
+    std::vector<Ref<Planet>> loose;  ///< what the child has not built with yet
     AudioClip ufoSound, dragRight, dragWrong, appearSound, moveSound, winSound, wrongMoveSound;
     std::vector<AudioClip> happySound;
     float amount = 0;  ///< where the progress bar is going
