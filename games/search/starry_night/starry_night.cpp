@@ -1,8 +1,9 @@
 #include "games/search/starry_night/starry_night.h"
 
+#include <array>
+
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/motion/sprite_animation.h"
 #include "core/sound_manager/sound_manager.h"
@@ -15,7 +16,7 @@ namespace starry_night {
 
 constexpr int inFrontOfStars = 50, inFrontOfMoon = 600;
 constexpr float monkeyMoves = 1;
-constexpr size_t fewestStars = 5;  ///< in the first constellation; each has one more, as far as its outline has them
+constexpr size_t fewestStars = 5;  ///< in the first constellation; every second one has one more
 
 // ---- A star
 
@@ -109,29 +110,49 @@ Routine Constellation::lightUp() {
     co_await seconds(0.5f);
     dance();
     co_await seconds(0.7f);
-    constexpr float patience = 2;
-    co_await nextTouch(patience);
     co_await run(showOff());
     SceneManagerStarryNight::instance->moveMonkeyToNextPosition();
 }
 
-/// What only this one can do, once the child asks for it with a finger.
+/// The child leads who has woken through the whole sky, to shooting stars for the moon.
 Routine Constellation::showOff() {
-    constexpr float time = 1.5f;
+    constexpr float size = 0.62f, seconds = 0.5f;
+    static constexpr std::array<Vec2, 5> places{
+        {{0.52f, 0.4f}, {0.28f, -0.5f}, {-0.3f, -0.55f}, {-0.52f, 0.3f}, {-0.05f, 0.55f}}};
     play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
     dance();
-    Vec2 rest = item->object().localPosition();
-    if (juggled > 0) juggle();
-    if (turns != 0) turnBy(item, 360 * turns, time).ease(Ease::sineInOut);
-    std::vector<Vec2> places;
-    for (Vec2 place : way) places.push_back(object().world()(rest + place));
-    if (!places.empty()) follow(item, places, time).ease(Ease::sineInOut);
-    for (int i = 0; i < 3; i++) {
-        co_await seconds(time / 3);
-        copyAt(GameManager::instance->particleEffect, item->object().position());
+    Rect view = mainCamera()->view();
+    std::vector<Ref<Object>> stars;
+    for (Vec2 share : places) {
+        auto star = copyAt(objectTemplate("games/search/starry_night/shooting"), view.max + Vec2{2, 2});
+        move(star, view.middle() + Vec2{share.x * view.size().x / 2, share.y * view.size().y / 2}, seconds);
+        stars.push_back(star);
     }
+    scaleTo(item, size, seconds);
+    co_await ::seconds(seconds);
+    auto steered = item->get<Steered>();
+    steered->leap = leap;
+    SceneManagerStarryNight::instance->help->hurry();
+    std::function<void(Ref<Object>)> caught = [this](Ref<Object> star) { shootingStarCaught(star); };
+    auto ride = steered->catchAll(stars, caught);
+    co_await ride;
+    if (juggled > 0) juggle();
+    co_await ::seconds(juggled > 0 ? 1.4f : 0.6f);
     item->object().setTurn(0);
-    co_await seconds(0.2f);
+}
+
+void Constellation::shootingStarCaught(Ref<Object> star) {
+    constexpr float seconds = 0.6f;
+    auto moon = SceneManagerStarryNight::instance->moon;
+    SoundManager::instance->playButtonSound(1);
+    copyAt(GameManager::instance->particleEffect, star->position());
+    if (turns != 0) turnBy(item, 360, seconds).ease(Ease::sineInOut);
+    dance();
+    scaleTo(star, 0.4f, seconds);
+    move(star, moon->position(), seconds).then([star, moon] {
+        motion::punchScale(moon, {0.12f, 0.12f}, 0.3f);
+        star->destroy();
+    });
 }
 
 /// Stars go round above the head, one behind the other.
@@ -188,7 +209,7 @@ void SceneManagerStarryNight::created() {
     shuffle(items);
     for (size_t i = 0; i < objectPos.size(); i++) {
         items.at(i)->setPosition(objectPos[i]->position());
-        items[i]->get<Constellation>()->leaveStars(fewestStars + i);
+        items[i]->get<Constellation>()->leaveStars(fewestStars + i / 2);
         items[i]->show();
     }
     hand->startPos = hand->endPos = items.at(0)->get<Constellation>()->allStar[0]->position() + Vec2{0.8f, -0.8f};
@@ -215,9 +236,9 @@ void SceneManagerStarryNight::starTapped() {
 
 /// The star that is awake, once the view has come to rest there.
 HelpingHand::Move SceneManagerStarryNight::nextMove() {
-    if (counter == howManyItemWillAppear || hand->object().isShown() ||
-        distance(cam->position(), objectPos.at(counter)->position()) > 0.1f)
-        return {};
+    if (counter == howManyItemWillAppear) return {};
+    if (auto ride = items.at(counter)->get<Constellation>()->item->get<Steered>()->nextMove(); ride.thing) return ride;
+    if (hand->object().isShown() || distance(cam->position(), objectPos.at(counter)->position()) > 0.1f) return {};
     for (auto& star : items.at(counter)->get<Constellation>()->allStar)
         if (star->object().isShown() && star->get<Collider>()->isOn()) return {star};
     return {};

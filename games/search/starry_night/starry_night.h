@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/steered.h"
 #include "engine/line_drawing.h"
 #include "engine/sprite.h"
 
@@ -16,16 +17,17 @@ public:
 /// A constellation: a small rocket flies from star to star, and once round it who hides there lights up and wakes.
 class Constellation : public Component {
 public:
-    COMPONENT(Constellation, Component, outline, item, shade, way, turns, juggled)
+    COMPONENT(Constellation, Component, outline, item, shade, leap, turns, juggled)
     std::vector<Vec2> outline;                ///< where its stars are, in their order; the rocket waits at the last one
     std::vector<Ref<Sprite>> marks, allStar;  ///< asleep, and awake
     std::vector<Ref<LineDrawing>> allDottedLine, allNormalLine;  ///< the way to each star: ahead, and flown
     Ref<Visual> item;                                            ///< holds the figure
     Ref<Sprite> shade;                                           ///< lets guess who sleeps here, star by star
     Ref<Object> spaceShip;
-    std::vector<Vec2> way;  ///< what who has woken shows: a flight, from its middle,
-    float turns = 0;        ///< turning round itself,
-    int juggled = 0;        ///< and stars that it throws
+    // What only this one can do when the child leads it through the sky:
+    float leap = 0;   ///< hops so high,
+    float turns = 0;  ///< turns round itself for each shooting star,
+    int juggled = 0;  ///< throws so many
 
     /// No more than so many, before it is shown.
     void leaveStars(size_t count);
@@ -43,6 +45,7 @@ private:
     void onCompleteSpaceShipMovement(int id);
     Routine lightUp();
     Routine showOff();
+    void shootingStarCaught(Ref<Object> star);
     void juggle();
 };
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -37,12 +38,7 @@ TEST(StarryNight, PlaysToItsReward) {
             game.tap(star->position());  // once more, too late
             EXPECT_FALSE(waitingStar(game, constellation)) << "the next star comes when the rocket is there";
         }
-        game.wait(2.1f);
-        game.tap(sky->item->object().position());  // it shows what it can
-        game.wait(0.6f);
-        if (sky->turns > 0) {
-            EXPECT_GT(std::abs(sky->item->object().localTurn()), 20) << sky->item->object().parent()->name;
-        }
+        steerToAll(game);
         game.waitFor([&] { return night.fillImage->fill > (constellation + 0.99f) / 5; }, 8);
         EXPECT_LT(night.fillImage->fill, (constellation + 1.01f) / 5);
     }
