@@ -254,6 +254,7 @@ void SceneManagerAlienSizeSorting::beginPhase(Ref<Landing> first) {
 HelpingHand::Move SceneManagerAlienSizeSorting::nextMove() {
     if (homeShip->isWorking() && !homeShip->isDropped && homeShip->get<Collider>()->isOn()) return {homeShip, landingPlace};
     if (!touchEach->waiting().empty()) return {touchEach->waiting().front()};
+    if (leader && !leader->left().empty()) return leader->nextMove();
     if (canMove)
         for (size_t i = 0; i < aliens.size(); i++)
             if (aliens[i]->collider->isWorking())
@@ -278,12 +279,42 @@ void SceneManagerAlienSizeSorting::cameraAndUfoMove() {
     move(cam, {0, sky}, 1.7f);
     play(ufoMoveSound, {.loops = true, .overlaps = true});
     flyUfos(beforePlanets, 1.7f);
+    run(flyAmongStars());
+}
+
+/// The largest ship flies where the finger is, the others after it, and all shine brighter with each star.
+Routine SceneManagerAlienSizeSorting::flyAmongStars() {
+    co_await seconds(1.7f);
+    get<PassingStars>()->end();
+    hush(ufoMoveSound);
+    std::vector<Ref<Object>> left;
+    for (auto& one : stars) {
+        left.push_back(copyAt(one, one->position() + Vec2{0, sky}));
+        left.back()->setLocalScale(0);
+        scaleTo(left.back(), 1, 0.3f).ease(Ease::backOut);
+    }
+    std::vector<float> columns;
+    for (auto& one : ufos) columns.push_back(one->position().x);
+    auto ships = ufos;
+    std::ranges::sort(ships, std::greater{}, [](auto& one) { return one->object().scale().y; });
+    leader = ships[0]->object().add<Steered>();
+    leader->followers.assign(ships.begin() + 1, ships.end());
+    help->hurry();
+    std::function<void(Ref<Object>)> caught = [this](Ref<Object> star) {
+        play(alienSound, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/right_move"), star->position());
+        star->destroy();
+        for (auto& alien : aliens) alien->act("happy");
+    };
+    auto flight = leader->catchAll(left, caught);
+    co_await flight;
+    leader->remove();
+    for (size_t i = 0; i < ufos.size(); i++) move(ufos[i], {columns[i], beforePlanets}, 0.8f);
     run(showPlanets());
 }
 
 Routine SceneManagerAlienSizeSorting::showPlanets() {
-    co_await seconds(1);
-    hush(ufoMoveSound);
+    co_await seconds(0.3f);
     for (auto& one : planets) {
         co_await seconds(0.2f);
         play(planetSound, {.overlaps = true});

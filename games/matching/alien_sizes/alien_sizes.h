@@ -2,6 +2,7 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/touch_each.h"
+#include "core/motion/steered.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -78,7 +79,7 @@ public:
 class SceneManagerAlienSizeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColour, positionList, sizeList, vehicles,
-            planet, cam, home, homeShip, landingPlace, rocket, touchEach, moons, skies, ufoSound, planetSound, dragRight,
+            planet, cam, home, homeShip, landingPlace, rocket, touchEach, stars, moons, skies, ufoSound, planetSound, dragRight,
             dragWrong, completeSound, ufoMoveSound, camMoveSound, alienSound, popSound)
     std::vector<Ref<Object>> allAlienPrefab;
     std::vector<Colour> allAlienColour;  ///< of the aliens, in the same order
@@ -91,6 +92,7 @@ public:
     Ref<TouchEach> touchEach;               ///< for getting out of it
     Ref<Object> landingPlace;               ///< on that planet
     std::vector<Ref<Object>> moons, skies;  ///< one for each round
+    std::vector<Ref<Object>> stars;         ///< on the way to the planets
     std::vector<Ref<Alien>> aliens;
     std::vector<Ref<Ufo>> ufos;
     std::vector<Ref<Planet>> planets;
@@ -121,6 +123,7 @@ private:
     std::vector<Ref<Kind>> deal(const std::vector<Ref<Object>>& templates, float y);
     Routine dropIn();
     Routine raiseUfos();
+    Routine flyAmongStars();
     Routine showPlanets();
     void beginPhase(Ref<Landing> first);
     void flyUfos(float toY, float seconds);
@@ -130,6 +133,7 @@ private:
     Routine getOut();
     void joinTower(Ref<Alien> alien);
     void showThatOfTheRound(const std::vector<Ref<Object>>& places);
+    Ref<Steered> leader;                            ///< of the ships, while the finger leads them
     std::vector<Ref<Alien>> passengers;             ///< of the large ship
     std::array<std::vector<Ref<Alien>>, 3> towers;  ///< of the aliens of each round, the largest first
 };

@@ -53,6 +53,7 @@ TEST_F(AlienSizes, PlaysToItsReward) {
         EXPECT_FALSE(space.canMove);
 
         game.waitFor([&] { return space.cam->position().y == 24; }, 5);
+        steerToAll(game);
         waitForAliens();
         EXPECT_EQ(space.hand->object().isActive(), round == 0);
         refuse<Planet>(aliens[2], aliens[0]);
