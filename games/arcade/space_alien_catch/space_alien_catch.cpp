@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/figure.h"
@@ -220,7 +221,7 @@ Routine SceneManagerSpaceAlien::ufoMove() {
     auto bubble = currentSaucer->thoughtBubble;
     bubble->show();
     bubble->setLocalScale(0);
-    scaleTo(bubble, 1, 0.4f).ease(Ease::backOut);
+    scaleTo(bubble, 1.35f, 0.4f).ease(Ease::backOut);
     isClicked = false;
     isGameReset = true;
     help->hurry();
@@ -267,6 +268,19 @@ Routine SceneManagerSpaceAlien::miss(Vec2 place) {
     isClicked = false;
 }
 
+/// A finger that stays pulls the hook along, with whoever hangs there, up to the saucer.
+Routine SceneManagerSpaceAlien::carry() {
+    constexpr float patience = 4, there = 2;
+    constexpr Vec2 aboveFinger{0, 1.2f};
+    auto rope = currentSaucer->rope;
+    for (float held = 0; isFingerAtWork() && held < patience; held += frameSeconds()) {
+        Vec2 finger = pointer().position();
+        if (distance(finger, currentSaucer->position()) < there) co_return;
+        rope->holdAt(finger + aboveFinger);
+        co_await nextFrame();
+    }
+}
+
 Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
     auto rope = currentSaucer->rope;
     int seat = countAlien++;
@@ -280,6 +294,8 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
     if (auto lift = alien->object().child("Lift")) lift->hide();
     alien->object().setParent(rope->hook());
     shiftOrder(alien, 300);
+    auto carrying = carry();
+    co_await carrying;
     scaleTo(alien, 0.35f, 0.6f);
     co_await rope->comeBack(0.5f);
     auto place = currentSaucer->alienPosInUfo.at(seat);
@@ -316,7 +332,7 @@ Routine SceneManagerSpaceAlien::resetUfo() {
     auto place = ufoEndPos.at(spaceshipCount);
     countAlien = 0;
     bool isLast = ++spaceshipCount == saucers;
-    if (!isLast) run(alienAdd());  // the next one comes while this one leaves
+    run(isLast ? callGiant() : alienAdd());  // the next one comes while this one leaves
     journey->getOn(static_cast<float>(spaceshipCount) / saucers);
     turnTo(saucer, 12, 0.4f);
     co_await moveBy(saucer, {-9, 9}, 0.9f).ease(Ease::quadIn);
@@ -325,7 +341,6 @@ Routine SceneManagerSpaceAlien::resetUfo() {
     saucer->setPosition(place->position());
     saucer->setLocalScale(1);
     scaleTo(earth, earth->localScale() * 1.35f, 1);  // so they come closer to where they are going
-    if (isLast) run(callGiant());
 }
 
 /// No saucer is large enough for the last one. It is shy, and comes out a little further with each touch.
@@ -404,7 +419,8 @@ HelpingHand::Move SceneManagerSpaceAlien::nextMove() {
     if (isGiantShy) return {giant, nullptr};
     if (!isGameReset || isClicked) return {};
     for (auto& alien : findAll<Alien>())
-        if (alien->kind == selectAlien && alien->isWaiting) return {&alien->object(), nullptr};
+        if (alien->kind == selectAlien && alien->isWaiting)
+            return {&alien->object(), spaceshipCount > 0 ? Ref<Object>(currentSaucer) : Ref<Object>()};
     return {};
 }
 

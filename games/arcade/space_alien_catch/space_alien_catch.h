@@ -110,6 +110,7 @@ private:
     Routine ufoMove();
     Routine playTricks();
     Routine miss(Vec2 place);
+    Routine carry();
     Routine fetch(Ref<Alien> alien);
     Routine resetUfo();
     Routine callGiant();

@@ -40,8 +40,19 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
             auto alien = waitForAlien(play, true);
             hats.insert(game.currentSaucer->wantedHat->picture.name());
             wanted.insert(alien->kind);
-            play.tap(alien);
-            play.tap(Vec2{alien->position().x, -1.5f});  // a hasty child
+            if (saucer == 0) {
+                play.tap(alien);
+                play.tap(Vec2{alien->position().x, -1.5f});  // a hasty child
+            } else {
+                Vec2 place = alien->position();
+                play.press(alien);
+                play.wait(0.6f);
+                play.moveTo(place + Vec2{0, 2});
+                play.wait(0.3f);
+                EXPECT_GT(alien->position().y, place.y + 0.5f) << "it hangs where the finger is";
+                play.moveTo(game.currentSaucer->position());
+                play.lift();
+            }
             EXPECT_EQ(game.countAlien, seat + 1);
         }
         EXPECT_EQ(hats.size(), 5) << "and each time in another hat";

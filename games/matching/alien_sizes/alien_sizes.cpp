@@ -298,6 +298,7 @@ Routine SceneManagerAlienSizeSorting::flyAmongStars() {
     auto ships = ufos;
     std::ranges::sort(ships, std::greater{}, [](auto& one) { return one->object().scale().y; });
     leader = ships[0]->object().add<Steered>();
+    leader->apart = 3.6f;
     leader->followers.assign(ships.begin() + 1, ships.end());
     help->hurry();
     std::function<void(Ref<Object>)> caught = [this](Ref<Object> star) {
