@@ -529,6 +529,8 @@ Routine SceneManagerPandaSlide::popUp() {
     auto eating = run(meal->share(foods, friends));
     co_await eating;
     for (auto& one : friends) one->get<Animator>()->play("dance");
+    constexpr Vec2 face{0, 2.7f};
+    circleMaskForGameEndTransition->setPosition(friends.front()->position() + face);
     gameOver();
 }
 

@@ -221,7 +221,7 @@ Routine SceneManagerSpaceAlien::ufoMove() {
     auto bubble = currentSaucer->thoughtBubble;
     bubble->show();
     bubble->setLocalScale(0);
-    scaleTo(bubble, 1.35f, 0.4f).ease(Ease::backOut);
+    scaleTo(bubble, 1.25f, 0.4f).ease(Ease::backOut);
     isClicked = false;
     isGameReset = true;
     help->hurry();

@@ -298,7 +298,9 @@ Routine SceneManagerAlienSizeSorting::flyAmongStars() {
     auto ships = ufos;
     std::ranges::sort(ships, std::greater{}, [](auto& one) { return one->object().scale().y; });
     leader = ships[0]->object().add<Steered>();
-    leader->apart = 3.6f;
+    leader->inRow = true;
+    leader->apart = cam->view().size().x / 6.5f;
+    leader->low.x = 2 * leader->apart + 1.6f;  // all stay in view
     leader->followers.assign(ships.begin() + 1, ships.end());
     help->hurry();
     std::function<void(Ref<Object>)> caught = [this](Ref<Object> star) {
