@@ -167,9 +167,9 @@ Routine SpaceAdventurePlayer::hearWish(Ref<Dreamer> dreamer) {
     co_await seconds(1.4f);
     punchScale(wish, {0.3f, 0.3f}, 0.5f);
     play(Clip::tap);
-    treatSender->sendOn();
-    co_await seconds(0.5f);
     dreamer->flyAhead();
+    co_await seconds(0.3f);
+    treatSender->sendOn();
 }
 
 void SpaceAdventurePlayer::floatUpAndDown() {
