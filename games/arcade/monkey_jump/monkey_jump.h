@@ -85,7 +85,7 @@ private:
 /// The child pulls it to where it should leap.
 class MonkeyJumpCharacter : public Component {
 public:
-    COMPONENT(MonkeyJumpCharacter, Component, line, step, characterAnim, mouthPos, hatSprite, sunglassesSprite, fallSound,
+    COMPONENT(MonkeyJumpCharacter, Component, line, step, characterAnim, mouthPos, hatSprite, sunglassesSprite, rides, pace, fallSound,
               jumpSound, landSound, splashSound, appearSound, eat, laugh, bananaCollectSounds)
     Ref<LineDrawing> line;
     float step = 0.03f;
@@ -96,6 +96,9 @@ public:
     int treeCount = 0;
     Ref<Object> mouthPos;
     std::vector<Ref<Sprite>> hatSprite, sunglassesSprite;
+    std::vector<Ref<Object>> rides;  ///< what each type of surprise is good for on the next leap,
+    std::vector<float> pace;         ///< and how fast that one is
+    int ride = -1;                   ///< the one that it has got; -1 for none
     AudioClip fallSound, jumpSound, landSound, splashSound, appearSound, eat, laugh;
     std::vector<AudioClip> bananaCollectSounds;
     size_t soundCount = 0;
