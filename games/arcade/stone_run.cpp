@@ -7,11 +7,11 @@
 #include "engine/touch.h"
 
 namespace {
-constexpr float farthest = 3;       ///< from here on, right of the middle, the hero waits for the stones to drift on
-constexpr float inView = 0.4f;      ///< how far a stone is from the edge of the view when one can jump there
-constexpr float edge = 1.5f;        ///< so near the other edge the hero falls in
+constexpr float farthest = 3;   ///< from here on, right of the middle, the hero waits for the stones to drift on
+constexpr float inView = 0.4f;  ///< how far a stone is from the edge of the view when one can jump there
+constexpr float edge = 1.5f;    ///< so near the other edge the hero falls in
 constexpr float driftBack = 6;
-constexpr int below = 500;          ///< in the draw list, behind what lies between the stones
+constexpr int below = 98;  ///< in the draw list, behind the stones and what lies between them
 }  // namespace
 
 // ---- Stones
@@ -177,9 +177,7 @@ void StoneRun::changeRide() {
     copyAt(objectTemplate("core/effects/success"), hero->position() + Vec2{0, 1.5f});
 }
 
-int StoneRun::joinsAt(int follower) const {
-    return numberOfObstacle * (follower + 1) / (static_cast<int>(followers.size()) + 2);
-}
+int StoneRun::joinsAt(int follower) const { return numberOfObstacle * (follower + 1) / (static_cast<int>(followers.size()) + 2); }
 
 /// Each follower takes the stone that the one before it leaves.
 void StoneRun::lead() {

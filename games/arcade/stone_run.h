@@ -128,5 +128,5 @@ private:
     Call heartsEnd;
     Vec2 springSize;
     bool isEager = false;  ///< tapped while the hero was in the air, so that it goes on at once
-    bool isOver = false;  ///< nothing answers to taps any more
+    bool isOver = false;   ///< nothing answers to taps any more
 };

@@ -11,7 +11,8 @@ struct CrossyRiver : testing::TestWithParam<int> {};
 TEST_P(CrossyRiver, PlaysToItsReward) {
     Play game("CrossyRiver");
     auto& river = *game.first<SceneManagerCrossyRiver>();
-    runToTheFarSide(game, GetParam(), [&] { pressSpring(game, 0.4f); }, 0.7f);
+    runToTheFarSide(
+        game, GetParam(), [&] { pressSpring(game, 0.4f); }, 0.7f);
     game.waitFor([&] { return river.giftBox->isShown(); }, 12);
     game.wait(1.2f);
     game.tap(river.giftBox->position());

@@ -57,7 +57,8 @@ Vec2 SceneManagerPyramidEscape::placeOf(int stone) const {
     constexpr float places[inGroup] = {0, 2.25f, 4.5f, 7.5f}, group = 11.7f;
     constexpr float steps[][inGroup] = {{-2.5f, -2, -1.5f, -2.1f}, {-1.5f, -2, -2.5f, -2}, {-2.5f, -1.5f, -2.5f, -2}};
     int place = stone % inGroup;
-    return {firstStone + static_cast<float>(stone / inGroup) * group + places[place], steps[hallOf(stone) % std::size(steps)][place]};
+    return {firstStone + static_cast<float>(stone / inGroup) * group + places[place],
+            steps[hallOf(stone) % std::size(steps)][place]};
 }
 
 void SceneManagerPyramidEscape::layPits() {
@@ -124,8 +125,8 @@ Routine SceneManagerPyramidEscape::loseHeart(Ref<Object> heart) {
     constexpr float surface = -3.6f;
     Vec2 place{hero->position().x, surface};
     copyAt(fountains.at(hallOf(jumpCount - 1)), place, obstacleParent);
-    shakeTurn(heart, 30, 0.6f);
-    co_await seconds(0.6f);
+    shakeTurn(heart, 30, 0.5f);
+    co_await seconds(0.5f);
     copyAt(objectTemplate("core/effects/pop"), heart->position(), heart->parent());
     heart->hide();
     auto ghost = copyAt(dovarGhost, place + Vec2{2, 0});
@@ -184,7 +185,7 @@ Routine SceneManagerPyramidEscape::leave() {
 
 /// Each friend leaps when the child beats its drum, and all of them together when it beats the largest.
 Routine SceneManagerPyramidEscape::concert() {
-    constexpr float low = 1.2f, higher = 0.3f;
+    constexpr float low = 1, higher = 0.15f;
     constexpr int beats = 3;
     std::function<void(Ref<Object>)> one = [this](Ref<Object> drum) { beat(drum, low); };
     co_await touchEach->go(drummers, one);

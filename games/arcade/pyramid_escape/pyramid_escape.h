@@ -5,15 +5,15 @@
 
 namespace pyramid_escape {
 
-/// Dovar finds his way out of a pyramid, over drums that play a tune as he goes: three small ones like steps, and a large one that
-/// throws him on. So he wakes those who sleep in the wall, and they come along. The lock of the gate wants the shape that flew with
-/// him.
+/// Dovar finds his way out of a pyramid, over drums that play a tune as he goes: three small ones like steps, and a large one
+/// that throws him on. So he wakes those who sleep in the wall, and they come along. The lock of the gate wants the shape that
+/// flew with him.
 class SceneManagerPyramidEscape : public StoneRun {
 public:
-    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, guide, niche, coin, fountains,
-            shapeCollectable, popUpSpriteList, lastPopUp, popupShapeList, scrollSnap, contentListImage, pushFrom, pushTo,
-            blueGate, gateOpening, wayOut, pits, outside, drummers, largest, touchEach, replayPopUpAnimator, tune, introSound,
-            ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound, drumSound)
+    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, guide, niche, coin,
+            fountains, shapeCollectable, popUpSpriteList, lastPopUp, popupShapeList, scrollSnap, contentListImage, pushFrom,
+            pushTo, blueGate, gateOpening, wayOut, pits, outside, drummers, largest, touchEach, replayPopUpAnimator, tune,
+            introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound, drumSound)
     OPERATIONS(SceneManagerPyramidEscape, replayGame)
     Ref<Object> introPanel, gamePanel;
     Ref<Object> dovarGhost;
@@ -76,8 +76,8 @@ private:
     Routine concert();
     void beat(Ref<Object> drum, float leap);
     Routine thankHim();
-    int beaten = 0;                  ///< drums, before the pyramid
-    int butterflies = 0;             ///< set free
+    int beaten = 0;       ///< drums, before the pyramid
+    int butterflies = 0;  ///< set free
     bool isRight(int panel) const { return contentListImage.at(panel)->picture == popUpSpriteList[0]; }
     bool isSearching = false;
 };

@@ -12,7 +12,8 @@ TEST_P(PyramidEscape, PlaysToItsReward) {
     auto& tomb = *game.first<SceneManagerPyramidEscape>();
     game.tap(Vec2{0, 0});  // an impatient child, during the story
     EXPECT_TRUE(tomb.stopMove);
-    runToTheFarSide(game, GetParam(), [&] { pressSpring(game, 0.5f); }, 0.5f);
+    runToTheFarSide(
+        game, GetParam(), [&] { pressSpring(game, 0.5f); }, 0.5f);
     game.waitFor([&] { return tomb.lastPopUp->isShown(); }, 5);
     game.wait(1.5f);
     auto& wheel = *tomb.scrollSnap;

@@ -17,9 +17,9 @@
 namespace ball_maze {
 
 namespace {
-constexpr float field = 1.7f;               // from the middle of one to that of the next
+constexpr float field = 1.7f;                    // from the middle of one to that of the next
 constexpr Vec2 leastRoom{7 * field, 4 * field};  // of the largest maze; smaller ones are drawn larger
-constexpr Vec2 border{2.9f, 1.2f};                  // around a maze that fills a wide view
+constexpr Vec2 border{2.9f, 1.2f};               // around a maze that fills a wide view
 constexpr float hedgeWidth = 0.45f;
 constexpr Vec2 feet{0, -0.62f};  // of a friend, from the middle of its field
 constexpr int besideMaze = 300;  // orders

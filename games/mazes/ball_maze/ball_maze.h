@@ -45,8 +45,8 @@ public:
 class HedgePlan : public Component {
 public:
     COMPONENT(HedgePlan, Component, rows, gardens, hedge, hedgehog, gate, bell, ground, starts, halfway, exits)
-    std::vector<std::string> rows;              ///< the uppermost first
-    int gardens = 1;                            ///< side by side; each of them fills the view
+    std::vector<std::string> rows;            ///< the uppermost first
+    int gardens = 1;                          ///< side by side; each of them fills the view
     Ref<Object> hedge, hedgehog, gate, bell;  ///< templates
     Ref<Sprite> ground;
     std::vector<Ref<Object>> starts, halfway, exits;  ///< what stands on those fields

@@ -134,12 +134,14 @@ void SkeletonMaze::frame() {
     size_t at = trail.size() - 1;
     for (; at > 0 && gone < behind; at--) gone += distance(trail[at], trail[at - 1]);
     auto bones = skeleton->figure;
-    Vec2 before = bones->position(), place = distance(before, trail[at]) > 2 * portal ? trail[at] : towards(before, trail[at], pace * frameSeconds());
+    Vec2 before = bones->position(),
+         place = distance(before, trail[at]) > 2 * portal ? trail[at] : towards(before, trail[at], pace * frameSeconds());
     bones->setPosition(place);
     const std::string state = distance(before, place) > 0.01f ? "run" : "idle";
     if (bones->get<Animator>()->state() != state) bones->get<Animator>()->play(state);
     if (std::abs(place.x - before.x) > 0.01f)
-        bones->object().setLocalScale({std::copysign(bones->object().localScale().x, place.x - before.x), bones->object().localScale().y});
+        bones->object().setLocalScale(
+            {std::copysign(bones->object().localScale().x, place.x - before.x), bones->object().localScale().y});
 }
 
 void SkeletonMaze::mazeLeft() {

@@ -38,8 +38,8 @@ private:
 /// A dog has buried the bones of a skeleton. It digs them out again, and the child puts them together.
 class SkeletonMaze : public MazeGameManager {
 public:
-    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, gleam, blooms, wanted, song, casket, skeleton, stage, musicBox, danceFloor,
-            digger, darkBg, neonColours, lightButton, danceMusic)
+    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, gleam, blooms, wanted, song, casket, skeleton, stage, musicBox,
+            danceFloor, digger, darkBg, neonColours, lightButton, danceMusic)
     OPERATIONS(SkeletonMaze, skeletonDance, lightSwitch, playButtonSound)
     std::vector<Ref<Object>> allBones, allGarments;  ///< templates
     Ref<Object> gleam;                               ///< behind each of them in a maze

@@ -215,7 +215,7 @@ void Spider::leave() {
 void Spider::comeDown(float delay) {
     auto& between = randomOf(spiderRandomXPos);
     setPosition({randomFloat(between.starx, between.endx), 6});
-    move(this, {position().x, 3}, randomFloat(0.5f, 1)).after(delay).ease(Ease::linear).then([this] {
+    move(this, {position().x, 3.3f}, randomFloat(0.5f, 1)).after(delay).ease(Ease::linear).then([this] {
         anim->play("spider");
         get<Collider>()->setOn(true);
     });

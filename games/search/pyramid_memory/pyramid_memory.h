@@ -94,8 +94,8 @@ private:
 class SceneManagerPyramidMemoryMatch : public MiniGameManager {
 public:
     MANAGER(SceneManagerPyramidMemoryMatch, MiniGameManager, phaseParent, characterPrefabs, patterns, upperDoors1, lowerDoors1,
-            upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, doorNote, doorShine, spider, hint, doorSound, characterSound,
-            rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure, darkness)
+            upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, doorNote, doorShine, spider, hint, doorSound,
+            characterSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure, darkness)
     using Doors = std::vector<Ref<PyramidDoorTap>>;
     Ref<Object> phaseParent;
     std::vector<Ref<Object>> characterPrefabs;
