@@ -194,8 +194,9 @@ void StoneRun::lead() {
         }
         one->object().setParent(seat);
         one->get<Animator>()->play("happy");
-        jump(one, seat->position(), 2, 1, 0.4f).after(delay * static_cast<float>(i + 1)).then([one, seat] {
+        jump(one, seat->position(), 2, 1, 0.4f).after(delay * static_cast<float>(i + 1)).then([this, one, seat, stone] {
             one->setPosition(seat->position());  // a quick hero may have called it on already
+            followerLandedOn(*obstacleList[stone]);
         });
     }
 }
@@ -281,7 +282,7 @@ void StoneRun::replay() {
 }
 
 Routine StoneRun::fallIn() {
-    constexpr float deep = 5.5f;
+    constexpr float deep = 4.4f;
     shadow->hide();
     heroAnim->play("scared");
     co_await seconds(0.3f);

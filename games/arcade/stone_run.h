@@ -83,6 +83,7 @@ protected:
     virtual int kindOf(int index) = 0;
     virtual void furnish(DriftingStone& stone, int kind) = 0;
     virtual void landedOn(DriftingStone&) {}
+    virtual void followerLandedOn(DriftingStone&) {}
     /// Takes the hero away from where it was carried out of view, and a heart of the display.
     virtual Routine loseHeart(Ref<Object> heart) = 0;
     virtual void outOfHearts() {}

@@ -32,7 +32,7 @@ void SceneManagerPyramidEscape::shuffleCollectable() {
     }
 }
 
-/// Only one drum is awake before him: the one that comes next, as soon as he can reach it.
+/// The drum that comes next cannot wait, as soon as he can reach it.
 void SceneManagerPyramidEscape::frame() {
     StoneRun::frame();
     Ref<Object> next;
@@ -41,7 +41,16 @@ void SceneManagerPyramidEscape::frame() {
     if (!next || guide->parent() == next) return;
     guide->setParent(next);
     guide->setLocalPosition({});
-    if (auto drum = next->getAbove<DriftingStone>()) drum->anim->play("ready");
+    auto drum = next->getAbove<DriftingStone>();
+    if (!drum) return;
+    drum->anim->play("ready");
+    wakeGroup(*drum);
+}
+
+/// All that belong together wake up at once, and the others sleep on.
+void SceneManagerPyramidEscape::wakeGroup(const DriftingStone& next) {
+    for (int i = next.id + 1; i < numberOfObstacle && i % inGroup != 0; i++)
+        if (auto& anim = obstacleList[i]->anim; anim->state() == "bob") anim->play("awake");
 }
 
 /// The gate falls shut behind him.
@@ -99,6 +108,12 @@ void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) {
     play(tune.at(stone.id % tune.size()), {.overlaps = true});
     RisingNote::rise(objectTemplate("core/character/note"), stone.position() + Vec2{1.3f, 0.4f}, 0.8f, obstacleParent);
     if (isLarge(stone.id)) stone.anim->play("ready");
+}
+
+/// Each friend is one more drummer.
+void SceneManagerPyramidEscape::followerLandedOn(DriftingStone& stone) {
+    stone.anim->play("beat");
+    RisingNote::rise(objectTemplate("core/character/note"), stone.position() + Vec2{0.8f, 0.4f}, 0.7f, obstacleParent);
 }
 
 /// From drum to drum it is a quick hop, a longer one and a high one; the longer a large drum is pressed, the higher it throws.

@@ -52,6 +52,7 @@ protected:
     void furnish(DriftingStone& stone, int kind) override;
     void collected(StoneFind::Type what) override;
     void landedOn(DriftingStone& stone) override;
+    void followerLandedOn(DriftingStone& stone) override;
     Routine loseHeart(Ref<Object> heart) override;
     void outOfHearts() override;
     void showHeart(Ref<Object> heart) override;
@@ -68,6 +69,7 @@ private:
     static constexpr int inGroup = 4;
     Routine intro();
     void shuffleCollectable();
+    void wakeGroup(const DriftingStone& next);
     void layPits();
     void layNiches();
     Routine leave();

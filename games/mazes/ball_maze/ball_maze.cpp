@@ -418,13 +418,14 @@ void MazeManager::onLevelComplete() {
 
 /// They look over the ball until it rolls.
 void MazeManager::letFriendsFollow() {
-    constexpr float size = 0.9f, aside = 0.55f, behind = 0.6f;
+    constexpr float size = 0.8f, behind = 0.6f;
+    constexpr float aside[] = {0.75f, -0.2f};
     auto ball = mazePrefabTemp->getBelow<RollingBall>(true);
     for (int i = 0; i < levelNumber % 3; i++) {
         auto one = copy(friendOf(levelNumber - 1 - i), mazePrefabTemp);
         for (auto& collider : one->allBelow<Collider>()) collider->setOn(false);  // the finger wants the ball
         one->setLocalScale(one->localScale() * size);
-        one->setLocalPosition(ball->object().localPosition() + feet + Vec2{i == 0 ? aside : -aside, behind});
+        one->setLocalPosition(ball->object().localPosition() + feet + Vec2{aside[i], behind});
         one->get<Animator>()->play("idle");
         ball->followers.push_back({one->get<Figure>()});
     }
