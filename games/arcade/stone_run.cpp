@@ -282,12 +282,11 @@ void StoneRun::replay() {
 }
 
 Routine StoneRun::fallIn() {
-    constexpr float deep = 4.4f;
     shadow->hide();
     heroAnim->play("scared");
     co_await seconds(0.3f);
     shiftOrder(hero, -below);
-    co_await jump(hero, {hero->position().x, -deep}, 1, 1, 0.5f);
+    co_await jump(hero, {hero->position().x, -depth}, 1, 1, 0.5f);
 }
 
 /// Thrown out of the deep, and onto the same stone again.

@@ -36,8 +36,8 @@ public:
 class StoneRun : public MiniGameManager {
 public:
     COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, rides, followers, shadow, jumpState, landState, obstacleParent,
-              obstaclePrefab, lifePrefab, numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, lastJumpPos,
-              hearts, lifeHeart, fillBar, replayPopUp, jumpExpression, moveSound)
+              obstaclePrefab, lifePrefab, numberOfObstacle, obstacleMoveSpeed, depth, firstStone, spacing, heights, farSide,
+              lastJumpPos, hearts, lifeHeart, fillBar, replayPopUp, jumpExpression, moveSound)
     OPERATIONS(StoneRun, replay)
     Ref<Object> hero;
     Ref<Animator> heroAnim;
@@ -50,6 +50,7 @@ public:
     Ref<Object> lifePrefab;                   ///< the heart that lies on one of the last stones
     int numberOfObstacle = 40;
     float obstacleMoveSpeed = 1.8f;
+    float depth = 4.4f;  ///< below the middle of the view, where one falls to
     float firstStone = -2, spacing = 6;
     std::vector<float> heights{-1, -2};  ///< of the stones, by chance
     Ref<Object> farSide;                 ///< its place is counted from the last stone

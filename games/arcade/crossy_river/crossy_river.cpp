@@ -85,6 +85,7 @@ void SceneManagerCrossyRiver::showHeart(Ref<Object> heart) { heart->child("Broke
 
 Routine SceneManagerCrossyRiver::loseHeart(Ref<Object> heart) {
     ::play(stopSound);
+    copyAt(objectTemplate("core/effects/splash"), hero->position());
     co_await seconds(0.2f);
     ::play(noSound);
     ::play(blastSound);

@@ -1,6 +1,7 @@
 #include "games/mazes/skeleton_maze/skeleton_maze.h"
 
 #include "core/drag/joins_in.h"
+#include "engine/camera.h"
 #include "engine/sprite.h"
 #include "games/mazes/engine/tiles.h"
 #include "games/mazes/engine/walker.h"
@@ -101,7 +102,27 @@ void SkeletonMaze::keep(CollectableTile& tile) {
         wanted[found]->colour = white;
         punchScale(wanted[found], {0.3f, 0.3f}, 0.5f);
     }
+    tile.get<Sprite>()->colour.a = 1;
     MazeGameManager::keep(tile);
+}
+
+void SkeletonMaze::frame() {
+    MazeGameManager::frame();
+    uncoverFinds();
+    runAlong();
+}
+
+/// What the edge of the view would cut off is seen only when the view has gone on.
+void SkeletonMaze::uncoverFinds() {
+    constexpr float half = 0.8f, pace = 5;
+    Rect view = mainCamera()->view();
+    for (auto& find : findAll<CollectableTile>()) {
+        if (find->collected) continue;
+        bool isWhole = find->position().x > view.min.x + half && find->position().x < view.max.x - half;
+        float& alpha = find->get<Sprite>()->colour.a;
+        alpha = std::clamp(alpha + (isWhole ? pace : -pace) * frameSeconds(), 0.f, 1.f);
+        for (Object* light : find->object().children()) light->setShown(alpha > 0.5f);
+    }
 }
 
 // ---- The skeleton runs along
@@ -123,9 +144,8 @@ void SkeletonMaze::leaveCasket() {
     });
 }
 
-void SkeletonMaze::frame() {
+void SkeletonMaze::runAlong() {
     constexpr float behind = 1.7f, leastStep = 0.05f, portal = 2, pace = 9;
-    MazeGameManager::frame();
     if (!runsAlong || !character) return;
     Vec2 dog = character->position() + feet;
     if (distance(trail.back(), dog) > portal) trail = {dog};

@@ -77,7 +77,9 @@ protected:
 
 private:
     void deal();
+    void uncoverFinds();
     void leaveCasket();
+    void runAlong();
     Routine rejoice();
     Routine wakeUp();
     std::vector<std::vector<Ref<Object>>> shares;  ///< what lies in each maze
