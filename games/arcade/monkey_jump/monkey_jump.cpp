@@ -180,7 +180,8 @@ void MonkeyJumpCharacter::lastJump(Ref<Object> target, std::function<void()> lan
     seat = nullptr;
     characterAnim->play("Monkey_Jump_Start");
     play(jumpSound);
-    jump(this, target->position(), 3, 1, 1.4f).then([this, landed] {
+    if (ride >= 0) rides.at(ride)->show();
+    jump(this, target->position(), 2, 1, 1.4f).then([this, landed] {
         play(landSound);
         landed();
         hide();
