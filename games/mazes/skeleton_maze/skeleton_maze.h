@@ -57,6 +57,7 @@ public:
     Ref<Object> lightButton;
     AudioClip danceMusic;
     int danceMove = 0;
+    bool runsAlong = false;  ///< the skeleton, behind the dog
     bool lightOn = true;
 
     void started() override;
@@ -86,7 +87,6 @@ private:
     size_t sung = 0;
     std::vector<Vec2> trail;  ///< of the dog, while the skeleton runs after it
     Vec2 restingPlace, restingSize;
-    bool runsAlong = false;
 };
 
 }  // namespace skeleton_maze
