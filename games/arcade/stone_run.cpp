@@ -7,10 +7,11 @@
 #include "engine/touch.h"
 
 namespace {
-constexpr float farthest = 3;       ///< from here on, right of the middle, the hero waits for the stones to drift on
-constexpr float inView = 0.4f;      ///< how far a stone is from the edge of the view when one can jump there
-constexpr float carriedOff = 0.9f;  ///< how far beyond the other edge the hero is lost
+constexpr float farthest = 3;   ///< from here on, right of the middle, the hero waits for the stones to drift on
+constexpr float inView = 0.4f;  ///< how far a stone is from the edge of the view when one can jump there
+constexpr float edge = 1.5f;    ///< so near the other edge the hero falls in
 constexpr float driftBack = 6;
+constexpr int below = 98;  ///< in the draw list, behind the stones and what lies between them
 }  // namespace
 
 // ---- Stones
@@ -47,8 +48,7 @@ void StoneRun::started() {
 void StoneRun::layStones() {
     for (int i = 0; i < numberOfObstacle; i++) {
         int kind = kindOf(i);
-        Vec2 place{firstStone + static_cast<float>(i) * spacing, randomOf(heights)};
-        auto stone = copyAt(obstaclePrefab.at(kind), place, obstacleParent)->get<DriftingStone>();
+        auto stone = copyAt(obstaclePrefab.at(kind), placeOf(i), obstacleParent)->get<DriftingStone>();
         stone->id = i;
         obstacleList.push_back(stone);
         if (i == heartsPlace)
@@ -65,21 +65,24 @@ void StoneRun::put(Ref<Object> what, DriftingStone& stone) { copy(what, stone.se
 float StoneRun::lastView() const { return obstacleList.back()->position().x + 3.2f; }
 
 void StoneRun::frame() {
-    if (isPointerPressed() && !isPointerOverInterface()) tap();
+    if (spring)
+        pressDown();
+    else if (isPointerPressed() && !isPointerOverInterface())
+        tap();
     if (!stopMove) drift();
 }
 
 void StoneRun::drift() {
     // It hesitates before it carries somebody off, a narrow view gives as much time as a wide one, and it hurries after the
     // quick.
-    constexpr float near = 3.5f, slowest = 0.45f, hurry = 0.9f;
+    constexpr float near = 4.5f, slowest = 0.25f, hurry = 2;
     float room = hero->position().x - mainCamera()->view().min.x, ahead = hero->position().x - mainCamera()->position().x;
-    float pace = std::clamp(room / near, slowest, 1.f) + std::clamp(ahead, 0.f, 5.f) * hurry;
+    float pace = obstacleMoveSpeed * std::clamp(room / near, slowest, 1.f) + std::clamp(ahead, 0.f, 5.f) * hurry;
     Vec2 view = mainCamera()->position();
-    view.x = std::min(view.x + obstacleMoveSpeed * pace * frameSeconds(), lastView());
+    view.x = std::min(view.x + pace * frameSeconds(), lastView());
     mainCamera()->setPosition(view);
     if (view.x == lastView()) stopMove = true;
-    if (canJump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x - carriedOff) run(stopGame());
+    if (canJump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x + edge) run(stopGame());
 }
 
 bool StoneRun::isInReach(const Ref<Object>& place) const {
@@ -90,6 +93,7 @@ bool StoneRun::isInReach(const Ref<Object>& place) const {
 HelpingHand::Move StoneRun::nextMove() {
     if (replayPopUp->isShown()) return {replayPopUp->getBelow<Button>()};
     if (isOver || !canJump) return {};
+    if (spring) return {spring->seat, nullptr};
     bool isLast = jumpCount == numberOfObstacle;
     Ref<Object> next = isLast ? lastJumpPos : obstacleList[jumpCount]->seat;
     return isInReach(next) ? HelpingHand::Move{next, nullptr} : HelpingHand::Move{};
@@ -98,17 +102,21 @@ HelpingHand::Move StoneRun::nextMove() {
 // ---- Jumps
 
 void StoneRun::tap() {
-    if (isOver || !canJump) return;
+    if (isOver) return;
+    isEager = !canJump;
+    if (!canJump) return;
     if (mainCamera()->position().x < lastView()) stopMove = false;
+    Ref<Object> next = jumpCount == numberOfObstacle ? lastJumpPos : obstacleList[jumpCount]->seat;
+    isInReach(next) ? goOn() : hop();
+}
+
+void StoneRun::goOn() {
     if (jumpCount == numberOfObstacle) {
-        if (!isInReach(lastJumpPos)) return hop();
         isOver = true;
         leadAshore();
         return jumpTo(lastJumpPos, [this] { run(reachFarSide()); });
     }
-    auto next = obstacleList[jumpCount];
-    if (!isInReach(next->seat)) return hop();
-    jumpCount++;
+    auto next = obstacleList[jumpCount++];
     lead();
     jumpTo(next->seat, [this, next] {
         next->land();
@@ -116,7 +124,41 @@ void StoneRun::tap() {
         changeRide();
         fill();
         help->hurry();
+        if (isSpring(*next))
+            wait(next);
+        else if (isEager)
+            tap();
     });
+}
+
+/// The view comes along, so that he sees where he will be thrown.
+void StoneRun::wait(Ref<DriftingStone> stone) {
+    constexpr float ahead = 0.4f;
+    spring = stone;
+    springSize = stone->object().localScale();
+    pressure = 0;
+    stopMove = true;
+    Vec2 view = mainCamera()->position();
+    float x = std::clamp(stone->position().x + ahead, view.x, std::max(view.x, lastView()));
+    move(mainCamera(), {x, view.y}, 0.5f).ease(Ease::sineInOut);
+}
+
+/// It gives way as long as the finger stays, and then throws him on.
+void StoneRun::pressDown() {
+    constexpr float least = 0.35f, perSecond = 1;
+    if (isPointerPressed() && !isPointerOverInterface()) pressure = least;
+    if (pressure == 0) return;
+    bool isLast = jumpCount == numberOfObstacle;
+    if (isPointerDown() || !isInReach(isLast ? lastJumpPos : obstacleList[jumpCount]->seat)) {
+        pressure = std::min(pressure + perSecond * frameSeconds(), 1.f);
+        spring->object().setLocalScale({springSize.x * (1 + 0.15f * pressure), springSize.y * (1 - 0.35f * pressure)});
+        return;
+    }
+    auto stone = std::exchange(spring, nullptr);
+    stone->object().setLocalScale(springSize);
+    sprung(*stone);
+    if (mainCamera()->position().x < lastView()) stopMove = false;
+    goOn();
 }
 
 void StoneRun::changeRide() {
@@ -135,13 +177,15 @@ void StoneRun::changeRide() {
     copyAt(objectTemplate("core/effects/success"), hero->position() + Vec2{0, 1.5f});
 }
 
+int StoneRun::joinsAt(int follower) const { return numberOfObstacle * (follower + 1) / (static_cast<int>(followers.size()) + 2); }
+
 /// Each follower takes the stone that the one before it leaves.
 void StoneRun::lead() {
     constexpr float delay = 0.12f, fromAbove = 8;
     int count = static_cast<int>(followers.size());
     for (int i = 0; i < count; i++) {
-        int joinsAt = numberOfObstacle * (i + 1) / (count + 2), stone = jumpCount - 2 - i;
-        if (jumpCount < joinsAt) return;
+        int stone = jumpCount - 2 - i;
+        if (jumpCount < joinsAt(i)) return;
         auto& one = followers[i];
         auto& seat = obstacleList.at(stone)->seat;
         if (!one->object().isShown()) {
@@ -150,8 +194,9 @@ void StoneRun::lead() {
         }
         one->object().setParent(seat);
         one->get<Animator>()->play("happy");
-        jump(one, seat->position(), 2, 1, 0.4f).after(delay * static_cast<float>(i + 1)).then([one, seat] {
+        jump(one, seat->position(), 2, 1, 0.4f).after(delay * static_cast<float>(i + 1)).then([this, one, seat, stone] {
             one->setPosition(seat->position());  // a quick hero may have called it on already
+            followerLandedOn(*obstacleList[stone]);
         });
     }
 }
@@ -173,11 +218,12 @@ void StoneRun::hop() {
 }
 
 void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
-    canJump = false;
+    canJump = isEager = false;
     play(randomOf(jumpExpression), {.overlaps = true});
     heroAnim->play(jumpState);
     hero->setParent(seat);
-    jump(hero, seat->position(), 1.5f, 1, 0.4f).then([this, landed] {
+    Leap leap = leapTo(isOver ? numberOfObstacle : jumpCount - 1);
+    jump(hero, seat->position(), leap.height, 1, leap.seconds).then([this, landed] {
         hero->setLocalPosition({});
         heroAnim->play(landState);
         canJump = !isOver;
@@ -218,6 +264,7 @@ Routine StoneRun::stopGame() {
     canJump = false;
     stopMove = true;
     showHearts();
+    co_await run(fallIn());
     co_await loseHeart(lifeHeart.at(heartCount));
     if (--heartCount < 0) {
         isOver = true;
@@ -234,23 +281,25 @@ void StoneRun::replay() {
     scaleTo(circleMaskForGameEndTransition, 0, 1).then([this] { openScene(object().scene().name); });
 }
 
-/// Thrown high, and onto the same stone again.
+Routine StoneRun::fallIn() {
+    shadow->hide();
+    heroAnim->play("scared");
+    co_await seconds(0.3f);
+    shiftOrder(hero, -below);
+    co_await jump(hero, {hero->position().x, -depth}, 1, 1, 0.5f);
+}
+
+/// Thrown out of the deep, and onto the same stone again.
 Routine StoneRun::comeBack() {
-    constexpr float high = 5, flying = 1.1f;
+    constexpr float high = 4, flying = 1;
     move(mainCamera(), mainCamera()->position() - Vec2{driftBack, 0}, 0.5f);
-    hero->show();
+    shiftOrder(hero, below);
     play(moveSound);
-    heroAnim->play(jumpState);
-    turnBy(heroAnim, -360, flying);
+    heroAnim->play("happy");
     co_await jump(hero, hero->parent()->position(), high, 1, flying);
     hero->setLocalPosition({});
     heroAnim->play(landState);
-    canJump = true;
-    shadow->hide();
-    auto look = heroAnim->get<Figure>();
-    for (int i = 0; i < 3; i++) {
-        co_await fade(look, 0.2f, 0.2f);
-        co_await fade(look, 1, 0.2f);
-    }
     shadow->show();
+    isEager = false;
+    canJump = true;
 }

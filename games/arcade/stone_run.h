@@ -31,12 +31,13 @@ public:
 };
 
 /// A row of stones drifts to the left. Each tap takes the hero on to the next one that is in view, and after the last one to the
-/// far side. Who is carried out of view loses one of three hearts, and comes back from above.
+/// far side. Some throw him on: a finger presses them down and lets go. Who is carried to the edge of the view falls in, loses
+/// one of three hearts, and is thrown back up.
 class StoneRun : public MiniGameManager {
 public:
     COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, rides, followers, shadow, jumpState, landState, obstacleParent,
-              obstaclePrefab, lifePrefab, numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, lastJumpPos,
-              hearts, lifeHeart, fillBar, replayPopUp, jumpExpression, moveSound)
+              obstaclePrefab, lifePrefab, numberOfObstacle, obstacleMoveSpeed, depth, firstStone, spacing, heights, farSide,
+              lastJumpPos, hearts, lifeHeart, fillBar, replayPopUp, jumpExpression, moveSound)
     OPERATIONS(StoneRun, replay)
     Ref<Object> hero;
     Ref<Animator> heroAnim;
@@ -49,6 +50,7 @@ public:
     Ref<Object> lifePrefab;                   ///< the heart that lies on one of the last stones
     int numberOfObstacle = 40;
     float obstacleMoveSpeed = 1.8f;
+    float depth = 4.4f;  ///< below the middle of the view, where one falls to
     float firstStone = -2, spacing = 6;
     std::vector<float> heights{-1, -2};  ///< of the stones, by chance
     Ref<Object> farSide;                 ///< its place is counted from the last stone
@@ -74,15 +76,28 @@ public:
     /// A banana or a bubble.
     virtual void collected(StoneFind::Type) {}
 
+    Ref<DriftingStone> spring;  ///< the one that the hero stands on, if it is to be pressed
+
 protected:
     static constexpr int heartsPlace = 32;
     /// Which stone comes there, and what lies on it.
     virtual int kindOf(int index) = 0;
     virtual void furnish(DriftingStone& stone, int kind) = 0;
     virtual void landedOn(DriftingStone&) {}
+    virtual void followerLandedOn(DriftingStone&) {}
     /// Takes the hero away from where it was carried out of view, and a heart of the display.
     virtual Routine loseHeart(Ref<Object> heart) = 0;
     virtual void outOfHearts() {}
+    /// Presses the hero down with it, and then throws it on to the next one.
+    virtual bool isSpring(const DriftingStone&) const { return false; }
+    virtual void sprung(DriftingStone&) {}
+    struct Leap {
+        float height = 1.5f, seconds = 0.4f;
+    };
+    virtual Leap leapTo(int /*stone*/) const { return {}; }
+    virtual Vec2 placeOf(int stone) const { return {firstStone + static_cast<float>(stone) * spacing, randomOf(heights)}; }
+    /// How far he has come when the first, the second and so on of his followers joins in.
+    virtual int joinsAt(int follower) const;
     /// The hero stands on the far side, and all of that is in view.
     virtual Routine arrive() = 0;
     virtual void showHeart(Ref<Object> heart) = 0;
@@ -90,10 +105,14 @@ protected:
     void finish();
     HelpingHand::Move nextMove() override;
     void put(Ref<Object> what, DriftingStone& stone);
+    float pressure = 0;  ///< of the finger on the spring
 
 private:
     void layStones();
     void tap();
+    void goOn();
+    void wait(Ref<DriftingStone> stone);
+    void pressDown();
     void jumpTo(Ref<Object> seat, std::function<void()> landed);
     void hop();
     void lead();
@@ -102,11 +121,14 @@ private:
     bool isInReach(const Ref<Object>& place) const;
     void drift();
     Routine stopGame();
+    Routine fallIn();
     void showHearts();
     Routine comeBack();
     Routine reachFarSide();
     void fill();
     float lastView() const;
     Call heartsEnd;
-    bool isOver = false;  ///< nothing answers to taps any more
+    Vec2 springSize;
+    bool isEager = false;  ///< tapped while the hero was in the air, so that it goes on at once
+    bool isOver = false;   ///< nothing answers to taps any more
 };

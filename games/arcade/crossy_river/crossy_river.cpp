@@ -1,5 +1,6 @@
 #include "games/arcade/crossy_river/crossy_river.h"
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -46,7 +47,7 @@ void SceneManagerCrossyRiver::landedOn(DriftingStone&) {
 }
 
 void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
-    if (kind % kindsOfLand == lily) put(bananaPrefab, stone);
+    if (kind % kindsOfLand == lily && lilies++ % 2 == 0) put(bananaPrefab, stone);
     if (isFirstOfLand(stone.id)) stone.object().setLocalScale(1.3f);
     if (stone.id + 1 == numberOfObstacle) return;
     bool isBehind = stone.id % 3 == 2;  // a smaller one on the far side of the river
@@ -55,6 +56,21 @@ void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
     if (!isBehind) return;
     shiftOrder(neighbour, -310);
     neighbour->setLocalScale(neighbour->localScale() * 0.7f);
+}
+
+/// With all the breath that it has drawn while the finger was on it.
+void SceneManagerCrossyRiver::sprung(DriftingStone& stone) {
+    ::play(stone.obstacleSound, {.overlaps = true});
+    stone.anim->play(stone.answer);
+    auto blast = stone.object().child("Strong");
+    blast->hide();
+    blast->show();
+    cheerAll();
+}
+
+StoneRun::Leap SceneManagerCrossyRiver::leapTo(int stone) const {
+    bool isThrown = stone > 0 && isSpring(*obstacleList[stone - 1]);
+    return isThrown ? Leap{1.5f + pressure, 0.7f} : Leap{};
 }
 
 HelpingHand::Move SceneManagerCrossyRiver::nextMove() {
@@ -69,6 +85,7 @@ void SceneManagerCrossyRiver::showHeart(Ref<Object> heart) { heart->child("Broke
 
 Routine SceneManagerCrossyRiver::loseHeart(Ref<Object> heart) {
     ::play(stopSound);
+    copyAt(objectTemplate("core/effects/splash"), hero->position());
     co_await seconds(0.2f);
     ::play(noSound);
     ::play(blastSound);
@@ -142,7 +159,7 @@ Routine SceneManagerCrossyRiver::openGift() {
 /// The bananas are counted onto the grass, and the child throws them to the hungry.
 Routine SceneManagerCrossyRiver::eat() {
     constexpr int most = 8;
-    constexpr Vec2 firstPlace{-1.2f, 0.1f}, apart{0.8f, 0}, higher{0.15f, -0.55f};
+    constexpr Vec2 firstPlace{-1.2f, 0.1f}, apart{0.85f, 0}, higher{0.15f, -0.55f};
     bananaPopUp->show();
     ::play(popUpSound);
     std::vector<Ref<Object>> bananas;

@@ -49,6 +49,10 @@ protected:
     void showHeart(Ref<Object> heart) override;
     void landedOn(DriftingStone& stone) override;
     HelpingHand::Move nextMove() override;
+    /// The strong ones throw her on: a hippo, a whale, an octopus.
+    bool isSpring(const DriftingStone& stone) const override { return stone.anim && bool(stone.object().child("Strong")); }
+    void sprung(DriftingStone& stone) override;
+    Leap leapTo(int stone) const override;
 
 private:
     int landOf(int stone) const;
@@ -57,7 +61,7 @@ private:
     void comeCloser();
     Routine openGift();
     Routine eat();
-    int lastKind = 0;
+    int lastKind = 0, lilies = 0;
     bool isGiftWaiting = false;  ///< for a tap to open it
 };
 

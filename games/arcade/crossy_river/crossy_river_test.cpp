@@ -11,7 +11,8 @@ struct CrossyRiver : testing::TestWithParam<int> {};
 TEST_P(CrossyRiver, PlaysToItsReward) {
     Play game("CrossyRiver");
     auto& river = *game.first<SceneManagerCrossyRiver>();
-    runToTheFarSide(game, GetParam());
+    runToTheFarSide(
+        game, GetParam(), [&] { pressSpring(game, 0.4f); }, 0.7f);
     game.waitFor([&] { return river.giftBox->isShown(); }, 12);
     game.wait(1.2f);
     game.tap(river.giftBox->position());
@@ -35,6 +36,7 @@ TEST(CrossyRiverStones, ATapTooEarlyIsAHopOnTheSpot) {
         EXPECT_TRUE(mainCamera()->view().holds(river.hero->position()));
     }
     EXPECT_LT(river.jumpCount, taps);
+    game.waitFor([&] { return river.canJump; }, 2);
     auto stone = river.obstacleList.at(river.jumpCount - 1);
     EXPECT_LT(distance(river.hero->position(), stone->seat->position()), 0.01f) << "in the middle of its stone";
 }
@@ -44,7 +46,10 @@ TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
     auto& river = *game.first<SceneManagerCrossyRiver>();
     for (int left : {1, 0, -1}) {
         game.waitFor([&] { return river.canJump; }, 10);
-        game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
+        do {
+            game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
+            game.wait(1.5f);
+        } while (river.spring);  // who stands on the strong ones is safe
         game.waitFor([&] { return river.heartCount == left; }, 20);
     }
     EXPECT_TRUE(river.replayPopUp->isShown());

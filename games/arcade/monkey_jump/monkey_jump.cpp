@@ -87,11 +87,18 @@ Routine MonkeyJumpCharacter::fly() {
     characterAnim->play("Monkey_Jump_Start");
     play(jumpSound);
     co_await seconds(0.2f);
-    for (float time = 0; time < leap.time; time += frameLength) {
+    Ref<Object> carrier = ride < 0 ? nullptr : rides.at(ride);
+    float step = frameLength * (ride < 0 ? 1 : pace.at(ride));
+    if (carrier) {
+        carrier->show();
+        characterAnim->play("hang");
+    }
+    for (float time = 0; time < leap.time; time += step) {
         setPosition(defaultPos + leap.at(time));
         co_await nextFrame();
     }
     setPosition(defaultPos + leap.at(leap.time));
+    if (carrier) carrier->hide();
     line->points.clear();
     if (outcome == Outcome::wrong) {
         wrongJump();
@@ -103,6 +110,7 @@ Routine MonkeyJumpCharacter::fly() {
         isCharacterMoving = false;
         co_return;
     }
+    ride = -1;
     game().allTrees.at(treeCount)->welcome();
     game().afterCorrectJump(outcome == Outcome::nextTree);
     treeCount++;
@@ -172,7 +180,8 @@ void MonkeyJumpCharacter::lastJump(Ref<Object> target, std::function<void()> lan
     seat = nullptr;
     characterAnim->play("Monkey_Jump_Start");
     play(jumpSound);
-    jump(this, target->position(), 4.5f, 1, 1.6f).then([this, landed] {
+    if (ride >= 0) rides.at(ride)->show();
+    jump(this, target->position(), 2, 1, 1.4f).then([this, landed] {
         play(landSound);
         landed();
         hide();
@@ -249,6 +258,7 @@ void MonkeyGameGiftBox::letOut() {
 
 void MonkeyGameSurpriseElement::activateSurprise() {
     auto& monkey = *game().monkeyJumpCharacter;
+    monkey.ride = types;
     game().after(1.4f, &SceneManagerMonkeyGame::progressFill);
     switch (types) {
         case FOOD:
@@ -390,8 +400,8 @@ Routine SceneManagerMonkeyGame::popUp() {
     }
     co_await seconds(0.5f);
     moveBy(lastPopUp, {0, 9}, 0.5f).ease(Ease::backIn);
-    constexpr int most = 8;
-    constexpr Vec2 panel{-4.7f, 0.5f}, grass{1.1f, -2.7f};
+    constexpr int most = 6;
+    constexpr Vec2 panel{-4.7f, 0.5f}, grass{0.2f, -2.9f};
     Vec2 home = lastSceneAnim->position();
     auto eating = run(meal->serve(food, std::min(most, bananaCount), home + panel, home + grass, guests));
     co_await eating;

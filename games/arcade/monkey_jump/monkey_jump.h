@@ -17,9 +17,7 @@ struct Leap {
     /// To a place as seen from the start, and on its way so high.
     static Leap to(Vec2 target, float height);
     /// The usual one onto a tree.
-    static Leap onto(Vec2 target, float least = 0.5f) {
-        return to(target, std::max(target.y + target.length() / 7, least));
-    }
+    static Leap onto(Vec2 target, float least = 0.5f) { return to(target, std::max(target.y + target.length() / 7, least)); }
     Vec2 at(float time) const;
 };
 
@@ -85,8 +83,8 @@ private:
 /// The child pulls it to where it should leap.
 class MonkeyJumpCharacter : public Component {
 public:
-    COMPONENT(MonkeyJumpCharacter, Component, line, step, characterAnim, mouthPos, hatSprite, sunglassesSprite, fallSound,
-              jumpSound, landSound, splashSound, appearSound, eat, laugh, bananaCollectSounds)
+    COMPONENT(MonkeyJumpCharacter, Component, line, step, characterAnim, mouthPos, hatSprite, sunglassesSprite, rides, pace,
+              fallSound, jumpSound, landSound, splashSound, appearSound, eat, laugh, bananaCollectSounds)
     Ref<LineDrawing> line;
     float step = 0.03f;
     bool isCharacterMoving = true;  ///< it is on its way, or waits for the next tree
@@ -96,6 +94,9 @@ public:
     int treeCount = 0;
     Ref<Object> mouthPos;
     std::vector<Ref<Sprite>> hatSprite, sunglassesSprite;
+    std::vector<Ref<Object>> rides;  ///< what each type of surprise is good for on the next leap,
+    std::vector<float> pace;         ///< and how fast that one is
+    int ride = -1;                   ///< the one that it has got; -1 for none
     AudioClip fallSound, jumpSound, landSound, splashSound, appearSound, eat, laugh;
     std::vector<AudioClip> bananaCollectSounds;
     size_t soundCount = 0;

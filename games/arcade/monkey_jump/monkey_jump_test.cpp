@@ -53,6 +53,7 @@ TEST_F(MonkeyJump, PlaysToItsReward) {
             EXPECT_EQ(next->object().parent()->get<Animator>()->state(), next->answer) << "it plays again when it is touched";
         }
         game.waitFor([&] { return manager.fillImage->fill > (tree - 0.01f) / 9; }, 15);
+        EXPECT_GE(monkey.ride, 0) << "the surprise is good for the next leap";
     }
     EXPECT_GT(manager.bananaCount, 20);
     game.waitFor([&] { return manager.lastPopUp->isShown(); }, 15);

@@ -9,21 +9,13 @@
 
 namespace pyramid_escape {
 
-constexpr float large = 1.35f;  // drums that throw him up
-
-void WallSecret::frame() {
-    constexpr float near = 1.5f;
-    auto& tomb = *SceneManagerPyramidEscape::instance;
-    if (awake->isShown() || tomb.jumpCount == 0 || tomb.hero->position().x < position().x - near) return;
-    asleep->hide();
-    awake->show();
-    play(voice);
-    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
-}
+constexpr float small = 0.76f, large = 1.25f;  // drums to hop on, and those that throw him on
 
 void SceneManagerPyramidEscape::started() {
     shuffleCollectable();
     StoneRun::started();
+    layPits();
+    layNiches();
     SoundManager::instance->playBackgroundMusic(bgSound, true);
     AdManager::instance->showBanner();
     for (auto& one : popupShapeList) one->picture = popUpSpriteList[0];
@@ -40,20 +32,25 @@ void SceneManagerPyramidEscape::shuffleCollectable() {
     }
 }
 
-/// Only one drum is awake before him: the one that comes next, as soon as he can reach it.
+/// The drum that comes next cannot wait, as soon as he can reach it.
 void SceneManagerPyramidEscape::frame() {
-    if (rolled) pressDown();
     StoneRun::frame();
     Ref<Object> next;
-    if (rolled)
-        next = rolled->seat;
-    else if (!isSearching && !replayPopUp->isShown())
-        next = StoneRun::nextMove().thing;
+    if (!isSearching && !replayPopUp->isShown()) next = StoneRun::nextMove().thing;
     guide->setShown(bool(next));
     if (!next || guide->parent() == next) return;
     guide->setParent(next);
     guide->setLocalPosition({});
-    if (auto drum = next->getAbove<DriftingStone>()) drum->anim->play("ready");
+    auto drum = next->getAbove<DriftingStone>();
+    if (!drum) return;
+    drum->anim->play("ready");
+    wakeGroup(*drum);
+}
+
+/// All that belong together wake up at once, and the others sleep on.
+void SceneManagerPyramidEscape::wakeGroup(const DriftingStone& next) {
+    for (int i = next.id + 1; i < numberOfObstacle && i % inGroup != 0; i++)
+        if (auto& anim = obstacleList[i]->anim; anim->state() == "bob") anim->play("awake");
 }
 
 /// The gate falls shut behind him.
@@ -64,15 +61,43 @@ Routine SceneManagerPyramidEscape::intro() {
     canJump = true;
 }
 
-void SceneManagerPyramidEscape::furnish(DriftingStone& stone, int) {
-    constexpr float ground = -4.8f;
-    copyAt(pits.at(hallOf(stone.id)), {stone.position().x + spacing / 2, ground}, obstacleParent);
-    if (isLarge(stone.id)) {
-        stone.object().setLocalScale(large);
-        return;
+/// The small ones lead up in the first hall, down in the second, and over a hill in the last one.
+Vec2 SceneManagerPyramidEscape::placeOf(int stone) const {
+    constexpr float places[inGroup] = {0, 2.25f, 4.5f, 7.5f}, group = 11.7f;
+    constexpr float steps[][inGroup] = {{-2.5f, -2, -1.5f, -2.1f}, {-1.5f, -2, -2.5f, -2}, {-2.5f, -1.5f, -2.5f, -2}};
+    int place = stone % inGroup;
+    return {firstStone + static_cast<float>(stone / inGroup) * group + places[place],
+            steps[hallOf(stone) % std::size(steps)][place]};
+}
+
+void SceneManagerPyramidEscape::layPits() {
+    constexpr float ground = -4.8f, wide = 4.05f;
+    float first = obstacleList.front()->position().x, way = obstacleList.back()->position().x - first;
+    for (float x = 0; x < way; x += wide) {
+        int stone = static_cast<int>(x / way * static_cast<float>(numberOfObstacle));
+        copyAt(pits.at(hallOf(stone)), {first + x, ground}, obstacleParent);
     }
-    if (randomInt(0, 3)) return;
-    put(randomInt(0, 2) ? nymphPrefab : shapeCollectable[0], stone);
+}
+
+/// Behind the large drums after which somebody comes along.
+void SceneManagerPyramidEscape::layNiches() {
+    constexpr Vec2 beside{2.5f, 0};
+    constexpr float floor = -0.65f;
+    for (size_t i = 0; i < followers.size(); i++) {
+        auto& drum = obstacleList.at(joinsAt(static_cast<int>(i)) - 2);
+        Vec2 place{drum->position().x + beside.x, floor};
+        copyAt(niche, place, obstacleParent);
+        auto& sleeper = followers[i];
+        sleeper->setPosition(place);
+        sleeper->object().show();
+        sleeper->get<Animator>()->play("sleep");
+    }
+}
+
+void SceneManagerPyramidEscape::furnish(DriftingStone& stone, int) {
+    stone.object().setLocalScale(isLarge(stone.id) ? large : small);
+    bool isMiddle = stone.id % inGroup == 1, isEverySecond = stone.id / inGroup % 2 == 0;
+    if (isMiddle && isEverySecond) put(randomInt(0, 2) ? nymphPrefab : shapeCollectable[0], stone);
 }
 
 void SceneManagerPyramidEscape::collected(StoneFind::Type what) {
@@ -82,44 +107,27 @@ void SceneManagerPyramidEscape::collected(StoneFind::Type what) {
 void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) {
     play(tune.at(stone.id % tune.size()), {.overlaps = true});
     RisingNote::rise(objectTemplate("core/character/note"), stone.position() + Vec2{1.3f, 0.4f}, 0.8f, obstacleParent);
-    if (!isLarge(stone.id)) return;
-    rolled = &stone;
-    thrown = pressure = 0;
-    stone.anim->play("ready");
-    canJump = false;
-    stopMove = true;
+    if (isLarge(stone.id)) stone.anim->play("ready");
 }
 
-/// A large drum gives way as long as a finger stays.
-void SceneManagerPyramidEscape::pressDown() {
-    constexpr float least = 0.35f, perSecond = 1;
-    if (isPointerPressed() && !isPointerOverInterface()) pressure = least;
-    if (pressure == 0) return;
-    if (!isPointerDown()) return throwUp();
-    pressure = std::min(pressure + perSecond * frameSeconds(), 1.f);
-    rolled->object().setLocalScale(Vec2{1 + 0.15f * pressure, 1 - 0.35f * pressure} * large);
+/// Each friend is one more drummer.
+void SceneManagerPyramidEscape::followerLandedOn(DriftingStone& stone) {
+    stone.anim->play("beat");
+    RisingNote::rise(objectTemplate("core/character/note"), stone.position() + Vec2{0.8f, 0.4f}, 0.7f, obstacleParent);
 }
 
-/// Let go, it throws him up: after three beats, or a long one, high enough to go on.
-void SceneManagerPyramidEscape::throwUp() {
-    constexpr float low = 0.5f, higher = 1.5f;
-    auto drum = rolled;
-    float leap = low + higher * pressure;
-    thrown += std::exchange(pressure, 0);
+/// From drum to drum it is a quick hop, a longer one and a high one; the longer a large drum is pressed, the higher it throws.
+StoneRun::Leap SceneManagerPyramidEscape::leapTo(int stone) const {
+    constexpr Leap leaps[inGroup] = {{1.2f, 0.6f}, {0.7f, 0.24f}, {1, 0.28f}, {1.6f, 0.42f}};
+    Leap leap = leaps[stone % inGroup];
+    if (stone % inGroup == 0) leap.height += 0.7f * pressure;
+    return leap;
+}
+
+void SceneManagerPyramidEscape::sprung(DriftingStone& stone) {
     play(drumSound, {.overlaps = true});
-    drum->anim->play("beat");
-    scaleTo(drum, large, 0.3f).ease(Ease::backOut);
-    copyAt(fountains.at(hallOf(drum->id)), drum->position(), obstacleParent);
-    motion::finishAll(hero);
-    heroAnim->play("happy");
-    jump(hero, drum->seat->position(), leap, 1, 0.35f + 0.15f * leap).then([this] {
-        hero->setLocalPosition({});
-        canJump = !rolled;
-        stopMove = rolled || StoneRun::nextMove().thing;  // else the next one has to come nearer
-    });
-    if (thrown < 1) return;
-    rolled = nullptr;
-    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5}, obstacleParent);
+    stone.anim->play("beat");
+    copyAt(fountains.at(hallOf(stone.id)), stone.position(), obstacleParent);
     cheerAll();
 }
 
@@ -127,17 +135,19 @@ void SceneManagerPyramidEscape::throwUp() {
 
 void SceneManagerPyramidEscape::showHeart(Ref<Object> heart) { heart->show(); }
 
+/// The gold spits him out, and his ghost with him.
 Routine SceneManagerPyramidEscape::loseHeart(Ref<Object> heart) {
-    auto ghost = copyAt(dovarGhost, hero->position());
-    hero->hide();
-    play(ghostSound);
-    shakeTurn(heart, 30, 1.4f);
-    co_await move(ghost, ghost->position() + Vec2{6, 0}, 1).ease(Ease::sineOut);
-    move(ghost, ghost->position() + Vec2{0, 15}, 1).ease(Ease::quadIn).then([ghost] { ghost->destroy(); });
-    co_await seconds(0.6f);
-    play(ohNoSound);
+    constexpr float surface = -3.6f;
+    Vec2 place{hero->position().x, surface};
+    copyAt(fountains.at(hallOf(jumpCount - 1)), place, obstacleParent);
+    shakeTurn(heart, 30, 0.5f);
+    co_await seconds(0.5f);
     copyAt(objectTemplate("core/effects/pop"), heart->position(), heart->parent());
     heart->hide();
+    auto ghost = copyAt(dovarGhost, place + Vec2{2, 0});
+    play(ghostSound);
+    move(ghost, place + Vec2{7, 13}, 2.2f).ease(Ease::quadIn).then([ghost] { ghost->destroy(); });
+    coin->show();
 }
 
 void SceneManagerPyramidEscape::outOfHearts() {
@@ -148,6 +158,7 @@ void SceneManagerPyramidEscape::outOfHearts() {
 // ---- The gate
 
 Routine SceneManagerPyramidEscape::arrive() {
+    fillBar->object().parent()->hide();
     co_await seconds(1);
     lastPopUp->show();
     play(popUpSound);
@@ -165,7 +176,6 @@ void SceneManagerPyramidEscape::collectableShapeMatch(int current, int) {
 
 HelpingHand::Move SceneManagerPyramidEscape::nextMove() {
     if (!touchEach->waiting().empty()) return {touchEach->waiting().front(), nullptr};
-    if (rolled) return {rolled->seat, nullptr};
     if (isSearching) return scrollSnap->isMoving() ? HelpingHand::Move{} : HelpingHand::Move{pushFrom, pushTo};
     return StoneRun::nextMove();
 }
@@ -190,7 +200,7 @@ Routine SceneManagerPyramidEscape::leave() {
 
 /// Each friend leaps when the child beats its drum, and all of them together when it beats the largest.
 Routine SceneManagerPyramidEscape::concert() {
-    constexpr float low = 1.2f, higher = 0.3f;
+    constexpr float low = 1, higher = 0.15f;
     constexpr int beats = 3;
     std::function<void(Ref<Object>)> one = [this](Ref<Object> drum) { beat(drum, low); };
     co_await touchEach->go(drummers, one);

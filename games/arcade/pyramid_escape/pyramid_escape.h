@@ -5,28 +5,22 @@
 
 namespace pyramid_escape {
 
-/// Asleep on the wall until he comes by.
-class WallSecret : public Component {
-public:
-    COMPONENT(WallSecret, Component, asleep, awake, voice)
-    Ref<Object> asleep, awake;
-    AudioClip voice;
-    void frame() override;
-};
-
-/// Dovar finds his way out of a pyramid, over drums that play a tune as he goes. The lock of the gate wants the shape that flew
-/// along with him.
+/// Dovar finds his way out of a pyramid, over drums that play a tune as he goes: three small ones like steps, and a large one
+/// that throws him on. So he wakes those who sleep in the wall, and they come along. The lock of the gate wants the shape that
+/// flew with him.
 class SceneManagerPyramidEscape : public StoneRun {
 public:
-    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, guide, fountains,
-            shapeCollectable, popUpSpriteList, lastPopUp, popupShapeList, scrollSnap, contentListImage, pushFrom, pushTo,
-            blueGate, gateOpening, wayOut, pits, outside, drummers, largest, touchEach, replayPopUpAnimator, tune, introSound,
-            ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound, drumSound)
+    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, guide, niche, coin,
+            fountains, shapeCollectable, popUpSpriteList, lastPopUp, popupShapeList, scrollSnap, contentListImage, pushFrom,
+            pushTo, blueGate, gateOpening, wayOut, pits, outside, drummers, largest, touchEach, replayPopUpAnimator, tune,
+            introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound, drumSound)
     OPERATIONS(SceneManagerPyramidEscape, replayGame)
     Ref<Object> introPanel, gamePanel;
     Ref<Object> dovarGhost;
     Ref<Object> nymphPrefab, butterfly;         ///< in its bubble, and free
     Ref<Object> guide;                          ///< shines behind the drum that he can reach
+    Ref<Object> niche;                          ///< in the wall, where somebody sleeps
+    Ref<Object> coin;                           ///< stays on his head when he has been in the gold
     std::vector<Ref<Object>> fountains;         ///< shoot up from the large drums with each beat, one for each hall
     std::vector<Ref<Object>> shapeCollectable;  ///< the first one after the shuffle is the shape of this run
     std::vector<Picture> popUpSpriteList;       ///< their pictures, in the same order
@@ -58,28 +52,34 @@ protected:
     void furnish(DriftingStone& stone, int kind) override;
     void collected(StoneFind::Type what) override;
     void landedOn(DriftingStone& stone) override;
+    void followerLandedOn(DriftingStone& stone) override;
     Routine loseHeart(Ref<Object> heart) override;
     void outOfHearts() override;
     void showHeart(Ref<Object> heart) override;
     Routine arrive() override;
     HelpingHand::Move nextMove() override;
 
+    bool isSpring(const DriftingStone& stone) const override { return isLarge(stone.id); }
+    void sprung(DriftingStone& stone) override;
+    Leap leapTo(int stone) const override;
+    Vec2 placeOf(int stone) const override;
+    int joinsAt(int follower) const override { return inGroup * 2 * (follower + 1) + 1; }
+
 private:
+    static constexpr int inGroup = 4;
     Routine intro();
     void shuffleCollectable();
+    void wakeGroup(const DriftingStone& next);
+    void layPits();
+    void layNiches();
     Routine leave();
     size_t hallOf(int stone) const { return static_cast<size_t>(stone) * pits.size() / static_cast<size_t>(numberOfObstacle); }
-    /// A large drum, which throws him up.
-    static bool isLarge(int stone) { return stone % 6 == 4; }
+    static bool isLarge(int stone) { return stone % inGroup == inGroup - 1; }
     Routine concert();
     void beat(Ref<Object> drum, float leap);
     Routine thankHim();
-    void pressDown();
-    void throwUp();
-    Ref<DriftingStone> rolled;       ///< the large drum that wants to throw him up before he goes on
-    float pressure = 0, thrown = 0;  ///< of the finger on it, and of all beats until now
-    int beaten = 0;                  ///< drums, before the pyramid
-    int butterflies = 0;             ///< set free
+    int beaten = 0;       ///< drums, before the pyramid
+    int butterflies = 0;  ///< set free
     bool isRight(int panel) const { return contentListImage.at(panel)->picture == popUpSpriteList[0]; }
     bool isSearching = false;
 };

@@ -12,16 +12,8 @@ TEST_P(PyramidEscape, PlaysToItsReward) {
     auto& tomb = *game.first<SceneManagerPyramidEscape>();
     game.tap(Vec2{0, 0});  // an impatient child, during the story
     EXPECT_TRUE(tomb.stopMove);
-    auto throwHimUp = [&] {
-        Ref<Object> drum = tomb.help->next().thing;
-        auto stone = drum ? drum->getAbove<DriftingStone>() : nullptr;
-        if (tomb.canJump || !stone) return;
-        game.press(stone->position());
-        game.wait(0.8f);
-        game.lift();
-        game.waitFor([&] { return tomb.canJump; }, 2);
-    };
-    runToTheFarSide(game, GetParam(), throwHimUp);
+    runToTheFarSide(
+        game, GetParam(), [&] { pressSpring(game, 0.5f); }, 0.5f);
     game.waitFor([&] { return tomb.lastPopUp->isShown(); }, 5);
     game.wait(1.5f);
     auto& wheel = *tomb.scrollSnap;
@@ -42,17 +34,15 @@ INSTANTIATE_TEST_SUITE_P(Lost, PyramidEscape, testing::Values(0, 1, 2));
 
 TEST(PyramidEscapeAtRandom, AnyChildCanPlayIt) { childPlays("PyramidEscape", 600); }
 
-TEST(PyramidEscape, TheWayGoesOnAfterALargeDrum) {
+TEST(PyramidEscape, WhoFallsIntoTheGoldIsThrownBackUp) {
     Play game("PyramidEscape");
     auto& tomb = *game.first<SceneManagerPyramidEscape>();
-    auto isOnLargeDrum = [&] { return tomb.jumpCount == 5 && !tomb.canJump && tomb.help->next().thing; };
     game.waitFor([&] { return tomb.canJump; }, 15);
-    while (!isOnLargeDrum()) game.tap(mainCamera()->position());  // in a hurry, so that the next one is far
-    game.press(mainCamera()->position());
-    game.wait(0.8f);
-    game.lift();
-    game.waitFor([&] { return tomb.canJump; }, 2);
-    game.waitFor([&] { return tomb.help->next().thing != nullptr; }, 5);
+    game.tap(tomb.obstacleList[0]->position());
+    game.waitFor([&] { return tomb.heartCount == 1; }, 30);
+    game.waitFor([&] { return tomb.canJump; }, 5);
+    EXPECT_EQ(tomb.hero->parent(), tomb.obstacleList[0]->seat);
+    EXPECT_TRUE(tomb.coin->isShown());
 }
 
 }  // namespace pyramid_escape

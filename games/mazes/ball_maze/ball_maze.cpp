@@ -17,8 +17,9 @@
 namespace ball_maze {
 
 namespace {
-constexpr float field = 1.7f;               // from the middle of one to that of the next
-constexpr Vec2 room{7 * field, 4 * field};  // of the largest maze; smaller ones are drawn larger
+constexpr float field = 1.7f;                    // from the middle of one to that of the next
+constexpr Vec2 leastRoom{7 * field, 4 * field};  // of the largest maze; smaller ones are drawn larger
+constexpr Vec2 border{2.9f, 1.2f};               // around a maze that fills a wide view
 constexpr float hedgeWidth = 0.45f;
 constexpr Vec2 feet{0, -0.62f};  // of a friend, from the middle of its field
 constexpr int besideMaze = 300;  // orders
@@ -33,15 +34,22 @@ char HedgePlan::at(int column, int row) const {
     return isInside ? rows[static_cast<size_t>(row)].at(static_cast<size_t>(column)) : '.';
 }
 
+/// From the middle of the first garden.
 Vec2 HedgePlan::place(int column, int row) const {
-    return Vec2{static_cast<float>(2 * column + 1 - width()), static_cast<float>(height() - 2 * row - 1)} * (field / 4);
+    int wide = (width() - 1) / gardens;
+    return Vec2{static_cast<float>(2 * column - wide), static_cast<float>(height() - 2 * row - 1)} * (field / 4);
 }
 
+float HedgePlan::gardenWidth() const { return place((width() - 1) / gardens, 0).x * 2 * object().scale().x; }
+
 void HedgePlan::created() {
-    Vec2 size = place(width() - 1, 0) * 2;
+    Vec2 view = mainCamera()->view().size(), size = place((width() - 1) / gardens, 0) * 2, last = place(width() - 1, 0);
+    Vec2 room{std::max(leastRoom.x, view.x - border.x), leastRoom.y};
+    if (room.x > leastRoom.x) room.y = view.y - border.y;
     object().setLocalScale(std::min(room.x / size.x, room.y / size.y));
     ground->picture = MazeManager::instance->season().ground;
-    ground->stretch = size - Vec2{1, 1};
+    ground->stretch = Vec2{last.x + size.x / 2, size.y} - Vec2{1, 1};
+    ground->object().setLocalPosition({(last.x - size.x / 2) / 2, 0});
     growHedges({1, 0});
     growHedges({0, 1});
     for (int row = 0; row < height(); row++)
@@ -54,6 +62,8 @@ void HedgePlan::created() {
             if (sign == 'X')
                 for (auto& one : exits) one->setLocalPosition(place(column, row));
             if (sign == 'h') copy(hedgehog, &object())->setLocalPosition(place(column, row));
+            if (sign == 'g') copy(gate, &object())->setLocalPosition(place(column, row));
+            if (sign == 'k') copy(bell, &object())->setLocalPosition(place(column, row));
             if (sign == 'w') copy(MazeManager::instance->season().wonder, &object())->setLocalPosition(place(column, row));
         }
 }
@@ -92,6 +102,20 @@ void Wonder::wake() {
     play(sound, {.overlaps = true});
 }
 
+void GateBell::ring() {
+    if (std::exchange(hasRung, true)) return;
+    play(ringing, {.overlaps = true});
+    get<Animator>()->play("shake");
+    copyAt(objectTemplate("core/effects/success"), position());
+    for (auto& one : findAll<Collider>()) {
+        if (one->object().tag != "Gate") continue;
+        one->setOn(false);
+        one->get<Animator>()->play("open");
+        copyAt(objectTemplate("core/effects/puff"), one->position());
+        play(opening);
+    }
+}
+
 // ---- The ball
 
 void RollingBall::started() { colliderBall = get<Collider>(); }
@@ -125,7 +149,7 @@ void RollingBall::dragged() {
     currentPos = touchingFinger().position();
     bool isLying = !startMovement && !isFinished && colliderBall->isOn();
     if (isLying && ::distance(currentPos, position()) < near * object().scale().x) takeUp();
-    if (!startLine) return;
+    if (!startLine || !isHeld) return;
     if (::distance(startPos, currentPos) > avgDistance) drawOn();
 }
 
@@ -145,7 +169,9 @@ void RollingBall::drawOn() {
 void RollingBall::meet(Collider& other) {
     auto& maze = *MazeManager::instance;
     const std::string& kind = other.object().tag;
-    if (kind == "Player") {
+    if (kind == "Bell") {
+        other.get<GateBell>()->ring();
+    } else if (kind == "Player" || kind == "Gate") {
         stopLine();
         play(maze.dragWrong);
     } else if (kind == "Respawn") {
@@ -184,6 +210,7 @@ void RollingBall::rollOn() {
     roll(position() - before);
     letSprout();
     wakeWonders();
+    enterNextGarden();
     trail.push_back(position());
     findChick();
     letFollow();
@@ -210,12 +237,26 @@ void RollingBall::letSprout() {
     playApart(sproutSound, 0.1f);
 }
 
+/// The ball rolls in by itself, because the view moves on below the finger.
+void RollingBall::enterNextGarden() {
+    auto& maze = *MazeManager::instance;
+    float width = maze.mazePrefabTemp->get<HedgePlan>()->gardenWidth();
+    float x = std::round(position().x / width) * width;
+    if (std::abs(maze.shownGarden - x) < 0.1f) return;
+    maze.showGarden(x);
+    float side = std::copysign(field * object().scale().x, x - position().x);
+    positions.resize(moveIndex + 1);
+    for (Vec2 at = position(); std::abs(at.x - position().x) < std::abs(side); at.x += std::copysign(RESOLUTION, side))
+        positions.push_back(at);
+    isHeld = false;
+}
+
 void RollingBall::wakeWonders() {
     constexpr float near = 0.6f;
     for (auto& one : findAll<Wonder>()) {
         if (one->isAwake || ::distance(one->position(), position()) > near * object().scale().x) continue;
         one->wake();
-        punchScale(look, {0.5f, 0.5f}, 0.5f);
+        punchScale(look, {0.1f, 0.1f}, 0.5f);
     }
 }
 
@@ -309,6 +350,7 @@ Routine MazeOpening::begin() {
 // ---- The mazes
 
 void MazeManager::started() {
+    home = mainCamera()->position();
     levelNumber = settings.get(highScore, 0);
     if (levelNumber < 0 || levelNumber >= static_cast<int>(mazePrefab.size())) levelNumber = 0;
     nextPanel->hide();
@@ -338,12 +380,20 @@ void MazeManager::onButtonClick(int number) {
 
 std::vector<Vec2> MazeManager::wayOut() const {
     auto ball = findFirst<RollingBall>();  // none, while it still jumps in
-    return wayThrough(ball ? ball->position() : handPosStart, handPosEnd, [](Vec2 place, float room) {
+    Vec2 from = ball ? ball->position() : handPosStart, to = handPosEnd;
+    for (auto& one : findAll<Collider>())
+        if (one->object().tag == "Gate" && one->position().x > from.x) to = one->position() + Vec2{0.5f, 0};
+    return wayThrough(from, to, [](Vec2 place, float room) {
         return std::ranges::none_of(collidersInCircle(place, room), [](auto& one) {
             const std::string& kind = one->object().tag;
             return kind == "Player" || kind == "Respawn";
         });
     });
+}
+
+void MazeManager::showGarden(float x) {
+    shownGarden = x;
+    move(mainCamera(), home + Vec2{x, 0}, 0.9f).ease(Ease::sineInOut);
 }
 
 void MazeManager::showWayOut(bool isShown) {
@@ -368,13 +418,14 @@ void MazeManager::onLevelComplete() {
 
 /// They look over the ball until it rolls.
 void MazeManager::letFriendsFollow() {
-    constexpr float size = 0.9f, aside = 0.55f, behind = 0.6f;
+    constexpr float size = 0.8f, behind = 0.6f;
+    constexpr float aside[] = {0.75f, -0.2f};
     auto ball = mazePrefabTemp->getBelow<RollingBall>(true);
     for (int i = 0; i < levelNumber % 3; i++) {
         auto one = copy(friendOf(levelNumber - 1 - i), mazePrefabTemp);
         for (auto& collider : one->allBelow<Collider>()) collider->setOn(false);  // the finger wants the ball
         one->setLocalScale(one->localScale() * size);
-        one->setLocalPosition(ball->object().localPosition() + feet + Vec2{i == 0 ? aside : -aside, behind});
+        one->setLocalPosition(ball->object().localPosition() + feet + Vec2{aside[i], behind});
         one->get<Animator>()->play("idle");
         ball->followers.push_back({one->get<Figure>()});
     }
@@ -413,18 +464,19 @@ void MazeManager::crossButtonOnNextButton() {
 
 void MazeManager::onBackButtonClick() {
     if (mazePrefabTemp) mazePrefabTemp->destroy();
+    showGarden(0);
     handStart->leave();
     hintButton->hide();
     handOut->hide();
 }
 
-/// The hedges sink into the lawn. What has grown between them stays.
+/// The hedges sink into the lawn, with all that has grown between them.
 void MazeManager::makeRoom() {
+    showGarden(0);
     hintButton->hide();
     party->show();
     mazePrefabTemp->child("Ball")->hide();
-    for (Object* part : mazePrefabTemp->children())
-        if (part->name != "Sprouts") scaleTo(part, 0, randomFloat(0.3f, 0.7f)).ease(Ease::backIn);
+    for (Object* part : mazePrefabTemp->children()) scaleTo(part, 0, randomFloat(0.3f, 0.7f)).ease(Ease::backIn);
 }
 
 /// All three friends of this visit play with the ball that the child has brought, among the chicks that it has found. Whoever
@@ -447,7 +499,7 @@ Routine MazeManager::playBall() {
     for (int i = 0; i < 3; i++) {
         float x = left + static_cast<float>(i - 1) * apart;
         auto one = friends.emplace_back(copy(friendOf(levelNumber - 2 + i)));
-        come(one, one->localScale().x * 2.8f, x, i == 0, 4);
+        come(one, one->localScale().x * 2.4f, x, i == 0, 4);
         auto small = copy(chick);
         come(small, 1.5f, x + apart / 2, i == 0, 7);
         small->get<Animator>()->play("dance");
@@ -467,7 +519,7 @@ Routine MazeManager::playBall() {
 }
 
 void MazeManager::throwTo(Ref<Object> who) {
-    constexpr float head = 4.6f, growth = 0.25f, largest = 1.4f;
+    constexpr float head = 4.1f, growth = 0.15f, largest = 1.1f;
     float size = std::min(1 + growth * static_cast<float>(throws++), largest);
     motion::stopAll(thrown);
     scaleTo(thrown, size, 0.5f);

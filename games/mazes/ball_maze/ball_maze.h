@@ -30,18 +30,30 @@ public:
     void wake();
 };
 
+/// Rings when the ball's line comes by, and opens the gate.
+class GateBell : public Component {
+public:
+    COMPONENT(GateBell, Component, ringing, opening)
+    AudioClip ringing, opening;
+    bool hasRung = false;
+    void ring();
+};
+
 /// Grows the hedges of a maze from a plan: `#` is hedge and `.` way, every second sign of every second row is a field. `B` is
 /// where the ball starts, `X` where it shall go; at `c` a chick has lost its way, at `h` a hedgehog hides, and at `w` lies a
-/// wonder of the season.
+/// wonder of the season. A maze of two gardens has a gate between them at `g`, and a bell at `k` that opens it.
 class HedgePlan : public Component {
 public:
-    COMPONENT(HedgePlan, Component, rows, hedge, hedgehog, ground, starts, halfway, exits)
-    std::vector<std::string> rows;  ///< the uppermost first
-    Ref<Object> hedge, hedgehog;    ///< templates
+    COMPONENT(HedgePlan, Component, rows, gardens, hedge, hedgehog, gate, bell, ground, starts, halfway, exits)
+    std::vector<std::string> rows;            ///< the uppermost first
+    int gardens = 1;                          ///< side by side; each of them fills the view
+    Ref<Object> hedge, hedgehog, gate, bell;  ///< templates
     Ref<Sprite> ground;
     std::vector<Ref<Object>> starts, halfway, exits;  ///< what stands on those fields
 
     void created() override;
+    /// From the middle of one garden to that of the next.
+    float gardenWidth() const;
 
 private:
     char at(int column, int row) const;
@@ -102,6 +114,7 @@ private:
     void wakeWonders();
     void findChick();
     void letFollow();
+    void enterNextGarden();
     std::vector<Vec2> trail;  ///< where it has been in this maze
     float still = 0;          ///< seconds since it has rolled
     void comeToRest(const std::string& followersState);
@@ -150,9 +163,13 @@ public:
     void clickOnHintOff() { showWayOut(true); }
     void clickOnHintOn() { showWayOut(false); }
     void onLevelComplete();
+    /// The view glides to where the ball has come.
+    void showGarden(float x);
+    float shownGarden = 0;  ///< its middle
     const Season& season() const { return *seasons[static_cast<size_t>(levelNumber) % seasons.size()]; }
 
 private:
+    Vec2 home;  ///< of the camera
     void showWayOut(bool isShown);
     std::vector<Vec2> wayOut() const;
     void savePlayerPrefsData();

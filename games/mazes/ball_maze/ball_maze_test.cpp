@@ -63,6 +63,17 @@ void draw(Play& game, const std::vector<Vec2>& places) {
     game.waitFor([&] { return !ball->startMovement && (ball->colliderBall->isOn() || ball->isFinished); }, 20);
 }
 
+/// Behind a gate the child takes up the ball anew.
+void drawToTheFriend(Play& game, std::vector<Vec2> way) {
+    auto ball = game.first<RollingBall>();
+    for (int gardens = 0; gardens < 2 && !ball->isFinished; gardens++) {
+        auto isNearer = [&](Vec2 a, Vec2 b) { return distance(a, ball->position()) < distance(b, ball->position()); };
+        way.erase(way.begin(), std::ranges::min_element(way, isNearer));
+        draw(game, way);
+        if (!ball->isFinished) game.wait(1);
+    }
+}
+
 TEST(BallMaze, PlaysThreeMazesToItsReward) {
     Play game("BallMaze");
     auto maze = game.first<MazeManager>();
@@ -73,7 +84,7 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
         draw(game, {{start.x, std::min(start.y + 3, mainCamera()->view().max.y - 0.1f)}});
         EXPECT_LT(distance(ball->position(), start), 1.5f) << "no way through a hedge";
         EXPECT_FALSE(ball->isFinished);
-        draw(game, wayOut(*maze));
+        drawToTheFriend(game, wayOut(*maze));
         EXPECT_TRUE(ball->isFinished) << number;
         EXPECT_GT(ball->sprouts->children().size(), 8u) << "its way is in bloom";
         EXPECT_TRUE(std::ranges::any_of(game.all<Wonder>(), &Wonder::isAwake)) << "somebody has come out";
@@ -101,10 +112,13 @@ TEST(BallMaze, EveryMazeHasAWayOutAndTheLastIsFollowedByTheFirst) {
         EXPECT_TRUE(maze->handOut->isShown());
         auto way = wayOut(*maze);
         ball->speed = 0;  // only the line gets there
+        Vec2 closeUp = mainCamera()->object().localScale();
+        mainCamera()->object().setLocalScale(4);  // all gardens at once
         game.press(ball);
         for (Vec2 place : way) game.moveTo(place);
         EXPECT_TRUE(ball->isFinished) << number;
         EXPECT_FALSE(maze->handOut->isShown()) << "the hint is no longer needed";
+        mainCamera()->object().setLocalScale(closeUp);
         maze->nextButtonClick();
         game.lift();
     }

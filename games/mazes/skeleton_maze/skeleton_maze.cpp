@@ -1,8 +1,10 @@
 #include "games/mazes/skeleton_maze/skeleton_maze.h"
 
 #include "core/drag/joins_in.h"
+#include "engine/camera.h"
 #include "engine/sprite.h"
 #include "games/mazes/engine/tiles.h"
+#include "games/mazes/engine/walker.h"
 
 namespace skeleton_maze {
 
@@ -11,6 +13,7 @@ namespace skeleton_maze {
 namespace {
 constexpr Colour shadow{0, 0, 0, 0.47f};
 constexpr Colour white{1, 1, 1, 1};
+constexpr Vec2 feet{0, -0.88f};  // of who runs through a tunnel, from its middle
 }  // namespace
 
 void Skeleton::started() {
@@ -74,10 +77,102 @@ void SkeletonMaze::deal() {
 
 std::vector<Ref<Object>> SkeletonMaze::itemsOf(int level) { return shares.at(static_cast<size_t>(level)); }
 
-void SkeletonMaze::pointLit(WayPoint&) { play(song[sung++ % song.size()], {.overlaps = true}); }
+void SkeletonMaze::pointLit(WayPoint& point) {
+    constexpr Vec2 ground{0.5f, -0.9f};
+    copyAt(blooms[sung % blooms.size()], point.position() + ground, level);
+    play(song[sung++ % song.size()], {.overlaps = true});
+}
 
 void SkeletonMaze::levelOpened() {
     for (auto& find : level->object().allBelow<CollectableTile>()) copy(gleam, find);
+    auto items = itemsOf(curLevel);
+    for (size_t i = 0; i < wanted.size(); i++) {
+        wanted[i]->object().parent()->setShown(i < items.size());
+        if (i >= items.size()) continue;
+        wanted[i]->picture = items[i]->get<Sprite>()->picture;
+        wanted[i]->colour = shadow;
+    }
+    if (curLevel == 2) leaveCasket();
+}
+
+void SkeletonMaze::keep(CollectableTile& tile) {
+    auto items = itemsOf(curLevel);
+    size_t found = static_cast<size_t>(std::ranges::find(items, tile.item) - items.begin());
+    if (found < std::min(items.size(), wanted.size())) {
+        wanted[found]->colour = white;
+        punchScale(wanted[found], {0.3f, 0.3f}, 0.5f);
+    }
+    tile.get<Sprite>()->colour.a = 1;
+    MazeGameManager::keep(tile);
+}
+
+void SkeletonMaze::frame() {
+    MazeGameManager::frame();
+    uncoverFinds();
+    runAlong();
+}
+
+/// What the edge of the view would cut off is seen only when the view has gone on.
+void SkeletonMaze::uncoverFinds() {
+    constexpr float half = 0.8f, pace = 5;
+    Rect view = mainCamera()->view();
+    for (auto& find : findAll<CollectableTile>()) {
+        if (find->collected) continue;
+        bool isWhole = find->position().x > view.min.x + half && find->position().x < view.max.x - half;
+        float& alpha = find->get<Sprite>()->colour.a;
+        alpha = std::clamp(alpha + (isWhole ? pace : -pace) * frameSeconds(), 0.f, 1.f);
+        for (Object* light : find->object().children()) light->setShown(alpha > 0.5f);
+    }
+}
+
+// ---- The skeleton runs along
+
+/// It looks for its last bones itself.
+void SkeletonMaze::leaveCasket() {
+    constexpr float inTunnel = 0.46f, travel = 2.3f;
+    auto bones = skeleton->figure;
+    restingPlace = bones->object().localPosition();
+    restingSize = bones->object().localScale();
+    bones->object().setParent(nullptr);
+    Vec2 start = level->placeOf(level->way.find('S'));
+    trail = {start + feet - Vec2{0.9f, 0}};
+    bones->get<Animator>()->play("run");
+    scaleTo(bones, inTunnel, travel);
+    jump(bones, trail.front(), 0.6f, 5, travel).then([this, bones] {
+        runsAlong = true;
+        bones->get<Animator>()->play("idle");
+    });
+}
+
+void SkeletonMaze::runAlong() {
+    constexpr float behind = 1.7f, leastStep = 0.05f, portal = 2, pace = 9;
+    if (!runsAlong || !character) return;
+    Vec2 dog = character->position() + feet;
+    if (distance(trail.back(), dog) > portal) trail = {dog};
+    if (distance(trail.back(), dog) > leastStep) trail.push_back(dog);
+    float gone = 0;
+    size_t at = trail.size() - 1;
+    for (; at > 0 && gone < behind; at--) gone += distance(trail[at], trail[at - 1]);
+    auto bones = skeleton->figure;
+    Vec2 before = bones->position(),
+         place = distance(before, trail[at]) > 2 * portal ? trail[at] : towards(before, trail[at], pace * frameSeconds());
+    bones->setPosition(place);
+    const std::string state = distance(before, place) > 0.01f ? "run" : "idle";
+    if (bones->get<Animator>()->state() != state) bones->get<Animator>()->play(state);
+    if (std::abs(place.x - before.x) > 0.01f)
+        bones->object().setLocalScale(
+            {std::copysign(bones->object().localScale().x, place.x - before.x), bones->object().localScale().y});
+}
+
+void SkeletonMaze::mazeLeft() {
+    for (auto& one : wanted) one->object().parent()->hide();
+    if (!std::exchange(runsAlong, false)) return;
+    auto bones = skeleton->figure;
+    bones->object().setParent(workshop);
+    bones->get<Animator>()->play("idle");
+    play(moveSound);
+    scaleTo(bones, restingSize, 0.7f);
+    jump(bones, workshop->position() + restingPlace, 1.5f, 1, 0.7f);
 }
 
 /// What there is of the skeleton tries its legs already.

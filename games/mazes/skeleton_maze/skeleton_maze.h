@@ -38,11 +38,13 @@ private:
 /// A dog has buried the bones of a skeleton. It digs them out again, and the child puts them together.
 class SkeletonMaze : public MazeGameManager {
 public:
-    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, gleam, song, casket, skeleton, stage, musicBox, danceFloor,
-            digger, darkBg, neonColours, lightButton, danceMusic)
+    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, gleam, blooms, wanted, song, casket, skeleton, stage, musicBox,
+            danceFloor, digger, darkBg, neonColours, lightButton, danceMusic)
     OPERATIONS(SkeletonMaze, skeletonDance, lightSwitch, playButtonSound)
     std::vector<Ref<Object>> allBones, allGarments;  ///< templates
     Ref<Object> gleam;                               ///< behind each of them in a maze
+    std::vector<Ref<Object>> blooms;                 ///< grow where the dog has been
+    std::vector<Ref<Sprite>> wanted;                 ///< beside the basket: what there is to find in this maze
     std::vector<AudioClip> song;                     ///< the glow-worms sing it, a note each
     Ref<Object> casket;
     Ref<Skeleton> skeleton;
@@ -55,9 +57,11 @@ public:
     Ref<Object> lightButton;
     AudioClip danceMusic;
     int danceMove = 0;
+    bool runsAlong = false;  ///< the skeleton, behind the dog
     bool lightOn = true;
 
     void started() override;
+    void frame() override;
     void pointLit(WayPoint&) override;
     void skeletonDance();
     void lightSwitch();
@@ -66,16 +70,23 @@ public:
 protected:
     std::vector<Ref<Object>> itemsOf(int level) override;
     void levelOpened() override;
+    void keep(CollectableTile& tile) override;
+    void mazeLeft() override;
     void levelDone() override { run(rejoice()); }
     void allDone() override { run(wakeUp()); }
     HelpingHand::Move placingMove() override;
 
 private:
     void deal();
+    void uncoverFinds();
+    void leaveCasket();
+    void runAlong();
     Routine rejoice();
     Routine wakeUp();
     std::vector<std::vector<Ref<Object>>> shares;  ///< what lies in each maze
     size_t sung = 0;
+    std::vector<Vec2> trail;  ///< of the dog, while the skeleton runs after it
+    Vec2 restingPlace, restingSize;
 };
 
 }  // namespace skeleton_maze

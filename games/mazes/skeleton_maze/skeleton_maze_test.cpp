@@ -33,6 +33,7 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     for (int level = 0; level < 3; level++) {
         game.waitFor([&] { return maze->handleDrag; });
         maze_play::clearMaze(game);
+        EXPECT_EQ(maze->runsAlong, level == 2) << "the skeleton looks for its last bones itself";
         for (auto& item : maze->collectionList) garments += item->get<Garment>() != nullptr;
         putTogether(game);
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/character/rising_note.h"
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -15,9 +16,22 @@ using Pyramid = SceneManagerPyramidMemoryMatch;
 void Musician::strikeUp() {
     auto band = Pyramid::instance->get<Ensemble>();
     if (!band->time()) SoundManager::instance->stopBgMusic();
+    if (!band->isPlaying(part)) hush(part);
     band->join(part);
     instrument->show();
     figure->playFrom("drums", band->time());
+}
+
+void Musician::tryOut() {
+    constexpr float heard = 0.9f;
+    instrument->show();
+    figure->play("drums");
+    play(part);
+    after(heard, &Musician::fallSilent);
+}
+
+void Musician::fallSilent() {
+    if (!Pyramid::instance->get<Ensemble>()->isPlaying(part)) hush(part);
 }
 
 // ---- The doors
@@ -32,6 +46,7 @@ void PyramidDoorTap::dwell(int id, Ref<Object> character) {
     charObj->hide();
     eyeObject = copyAt(pyramid.eyePrefab, position(), this);
     eyeObject->hide();
+    hum();
 }
 
 void PyramidDoorTap::pressed() {
@@ -61,29 +76,12 @@ void PyramidDoorTap::open() {
     }
     play(pyramid.rightSound);
     doorMoveUp();
-    run(introduce());
-    pyramid.firstDoor->run(pyramid.firstDoor->introduce());
-    constexpr float seen = 2.6f;  // so that the child can remember the last ones, too
-    if (pyramid.countPair()) pyramid.after(seen, &Pyramid::beginSecondPart);
+    if (pyramid.countPair()) pyramid.after(1, &Pyramid::beginSecondPart);
 }
 
-/// Who lives here plays, and all who are there go on until the last one has joined in.
-Routine PyramidDoorTap::introduce() {
-    co_await seconds(0.6f);  // when the door is up
-    eyeObject->hide();
-    pyramidDoorDepth->show();
-    charObj->show();
-    charObj->get<Musician>()->strikeUp();
-}
-
-void PyramidDoorTap::goDark() {
-    maskInteractionOff();
-    eyeObject->show();
-    hum();
-}
-
+/// Somebody is in there.
 void PyramidDoorTap::hum() {
-    if (!isSeen) RisingNote::rise(Pyramid::instance->doorNote, position() + Vec2{0.6f, -1.3f}, 1, &object());
+    if (eyeObject->isShown()) RisingNote::rise(Pyramid::instance->doorNote, position() + Vec2{0.6f, -1.3f}, 1, &object());
     after(randomFloat(1.6f, 2.6f), &PyramidDoorTap::hum);
 }
 
@@ -103,8 +101,11 @@ void PyramidDoorTap::reveal() {
         return;
     }
     play(pyramid.rightSound);
-    pyramid.firstDoor->strikeUp();
-    strikeUp();
+    for (auto& door : {pyramid.firstDoor, Ref<PyramidDoorTap>(this)}) {
+        door->strikeUp();
+        copyAt(pyramid.doorShine, door->position(), door->object().parent());
+    }
+    cheerAll();
     if (pyramid.countPair()) pyramid.completeGame();
 }
 
@@ -153,9 +154,9 @@ void PyramidDoorTap::doorMoveDown() {
 }
 
 void PyramidDoorTap::maskInteractionOn() {
-    play(randomOf(Pyramid::instance->characterSound), {.overlaps = true});
     pyramidDoorDepth->show();
     charObj->show();
+    charObj->get<Musician>()->tryOut();
 }
 
 void PyramidDoorTap::maskInteractionOff() {
@@ -214,7 +215,7 @@ void Spider::leave() {
 void Spider::comeDown(float delay) {
     auto& between = randomOf(spiderRandomXPos);
     setPosition({randomFloat(between.starx, between.endx), 6});
-    move(this, {position().x, 3}, randomFloat(0.5f, 1)).after(delay).ease(Ease::linear).then([this] {
+    move(this, {position().x, 3.3f}, randomFloat(0.5f, 1)).after(delay).ease(Ease::linear).then([this] {
         anim->play("spider");
         get<Collider>()->setOn(true);
     });
@@ -278,10 +279,7 @@ bool Pyramid::countPair() {
 void Pyramid::beginSecondPart() {
     firstDoor = nullptr;
     secondPart = true;
-    darken(1);
     play(AudioClip("owl-hoots"));
-    for (auto* row : {&upperDoors(), &lowerDoors()})
-        for (auto& door : *row) door->goDark();
     handShow();
 }
 
@@ -289,8 +287,7 @@ void Pyramid::beginSecondPart() {
 void Pyramid::darken(float share) { fade(darkness.at(isPhase3 ? 2 : isPhase2 ? 1 : 0), share, 0.6f); }
 
 void Pyramid::completeGame() {
-    spider->fallObject();
-    spider->after(6, &Spider::moveObject);
+    spider->moveObject();  // out of the way of those who hop out
     after(1, [this] {
         play(lastDanceSound);
         playAnimation();
@@ -329,6 +326,7 @@ Routine Pyramid::showOff(Doors upper, Doors lower, bool isTower) {
 
 void Pyramid::hopOut(Ref<Object> guest, Vec2 place, float size) {
     guest->setParent(nullptr);
+    moveToLayer(guest, Layer("Character"));  // in front of the spider, which falls
     shiftOrder(guest, 200);
     play(randomOf(characterSound), {.overlaps = true});
     scaleTo(guest, size, 0.6f);

@@ -8,14 +8,18 @@
 
 namespace pyramid_memory {
 
-/// Plays an instrument as soon as its like is found.
+/// Plays a little on its instrument when the child finds it, and goes on for good as soon as its like is found, too.
 class Musician : public Component {
 public:
     COMPONENT(Musician, Component, figure, instrument, part)
     Ref<Animator> figure;
     Ref<Object> instrument;
     AudioClip part;  ///< of the piece that all play together
+    void tryOut();
     void strikeUp();
+
+private:
+    void fallSilent();
 };
 
 /// A door of the pyramid, and who is behind it. Each has its like in the other row.
@@ -35,9 +39,6 @@ public:
     void pressed() override;
     /// Who lives here moves in.
     void dwell(int id, Ref<Object> character);
-    Routine introduce();
-    /// Only eyes are seen, and notes.
-    void goDark();
     void hum();
     void doorMoveUp();
     void doorMoveDown();
@@ -93,8 +94,8 @@ private:
 class SceneManagerPyramidMemoryMatch : public MiniGameManager {
 public:
     MANAGER(SceneManagerPyramidMemoryMatch, MiniGameManager, phaseParent, characterPrefabs, patterns, upperDoors1, lowerDoors1,
-            upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, doorNote, spider, hint, doorSound, characterSound,
-            rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure, darkness)
+            upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, doorNote, doorShine, spider, hint, doorSound,
+            characterSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure, darkness)
     using Doors = std::vector<Ref<PyramidDoorTap>>;
     Ref<Object> phaseParent;
     std::vector<Ref<Object>> characterPrefabs;
@@ -111,7 +112,8 @@ public:
     bool isCalling = false;   ///< all pairs are found, and the child calls them out
     static inline Event<> playAnimation;
     Ref<Object> eyePrefab, hint;
-    Ref<Object> doorNote;  ///< bright enough for the dark
+    Ref<Object> doorNote;   ///< bright enough for the dark
+    Ref<Object> doorShine;  ///< around a door whose like is found
     Ref<Spider> spider;
     Ref<Object> treasure;               ///< the gold that rains at the end
     std::vector<Ref<Sprite>> darkness;  ///< over the wall of each storey, as long as somebody there is to be found

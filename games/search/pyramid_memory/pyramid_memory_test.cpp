@@ -44,10 +44,8 @@ TEST(PyramidMemory, PlaysToItsReward) {
             tapWhenFree(game, door);
             tapWhenFree(game, storey.likeOf(door));
         }
-        game.wait(1);
-        for (auto& door : storey.upper) EXPECT_TRUE(door->charObj->isShown()) << "all play until the last one has joined in";
         game.waitFor([&] { return pyramid.secondPart; }, 2);
-        EXPECT_FALSE(storey.upper.back()->charObj->isShown()) << "and then to be remembered";
+        for (auto& door : storey.upper) EXPECT_TRUE(door->eyeObject->isShown() && !door->charObj->isShown());
 
         tapWhenFree(game, first);
         tapWhenFree(game, wrong);
@@ -59,6 +57,7 @@ TEST(PyramidMemory, PlaysToItsReward) {
             tapWhenFree(game, door);
             tapWhenFree(game, storey.likeOf(door));
             EXPECT_TRUE(door->charObj->isShown());
+            EXPECT_TRUE(pyramid.get<Ensemble>()->isPlaying(door->charObj->get<Musician>()->part)) << "it plays on";
         }
     }
     game.waitFor([&] { return pyramid.isCalling; }, 3);

@@ -2,6 +2,7 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
 #include "engine/touch.h"
 
 namespace pyramid_rescue {
@@ -42,6 +43,40 @@ void Cell::pressed() {
     turnBy(bars, 80, 0.9f);
     moveBy(bars, {0, -12}, 0.9f).ease(Ease::backIn).then([this] { bars->hide(); });
     game.cellOpened();
+}
+
+// ---- Out of the dark
+
+void Freed::offer(Ref<Object> somebody) {
+    who = somebody;
+    home = who->position();
+    isThere = false;
+    object().show();
+}
+
+void Freed::pressed() {
+    if (isThere) return;
+    motion::stopAll(who);
+    held = who->position() - touchingFinger().position();
+    way = 0;
+    play(randomOf(squeals), {.overlaps = true});
+    who->getBelow<Animator>()->play("hang");
+    punchScale(who, {-0.2f, 0.25f}, 0.5f);
+}
+
+void Freed::dragged() {
+    if (isThere) return;
+    Vec2 place = touchingFinger().position() + held;
+    way += distance(place, who->position());
+    who->setPosition(place);
+}
+
+void Freed::released() {
+    constexpr float near = 3.6f, tapped = 0.4f;
+    if (isThere) return;
+    isThere = way < tapped || std::abs(who->position().x - lift->position().x) < near;
+    who->getBelow<Animator>()->play("happy");
+    if (!isThere) move(who, home, 0.4f).ease(Ease::sineOut);
 }
 
 // ---- The story
@@ -156,6 +191,7 @@ HelpingHand::Move PyramidRescueController::nextMove() {
         for (auto& cell : cells)
             if (!cell->isOpen) return {cell, nullptr};
     if (lever->clickable) return {lever, nullptr};
+    if (freed->object().isShown()) return {freed, lift};
     if (!gameStart) return {};
     int stone = 0;
     while (stone < 2 && isRight(stone)) stone++;
@@ -197,7 +233,7 @@ Routine PyramidRescueController::setFreeFriend() {
     punchScale(icon, {0.3f, 0.3f}, 0.6f);
     co_await stepOut(who);
     who->getBelow<Animator>()->play("dance");
-    co_await seconds(0.8f);
+    co_await comeAlong(who);
     freeFriends.push_back(who);
     co_await hopOn(who);
     if (rescueCount < 2) {
@@ -216,7 +252,7 @@ Routine PyramidRescueController::setFreeMonster() {
     play(scaredSound);
     play(randomOf(monsterSounds), {.overlaps = true});
     co_await stepOut(who);
-    co_await seconds(0.9f);
+    co_await comeAlong(who);
     daraAnimator->play("giggle");
     freeMonsters.push_back(who);
     co_await hopOn(who);
@@ -272,6 +308,16 @@ Tween PyramidRescueController::stepOut(Ref<Object> who) {
     shiftOrder(who, inFrontOfAll);
     scaleTo(who, 2.1f, 0.7f).after(0.4f);
     return moveLocal(who, {0, -0.3f}, 0.7f).after(0.4f);
+}
+
+/// As soon as the child has lifted them over.
+Routine PyramidRescueController::comeAlong(Ref<Object> who) {
+    for (auto& collider : who->allBelow<Collider>()) collider->setOn(false);  // so that the finger meets nobody else
+    freed->offer(who);
+    help->hurry();
+    co_await until([this] { return freed->isThere; });
+    freed->object().hide();
+    for (auto& collider : who->allBelow<Collider>()) collider->setOn(true);
 }
 
 /// Whoever was behind a door comes along, and the lift gets higher from floor to floor.

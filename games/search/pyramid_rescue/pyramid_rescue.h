@@ -28,6 +28,24 @@ public:
     void pressed() override;
 };
 
+/// Somebody who has just come out of the dark. The child lifts them onto the lift, and a mere tap lets them hop there.
+class Freed : public Component {
+public:
+    COMPONENT(Freed, Component, lift, squeals)
+    Ref<Object> lift;
+    std::vector<AudioClip> squeals;
+    bool isThere = false;
+    void offer(Ref<Object> who);
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    Ref<Object> who;
+    Vec2 home, held;  ///< where they stand, and from there to the finger
+    float way = 0;    ///< how far the finger has carried them
+};
+
 /// Eyes in the dark that follow the finger.
 class EyesMove : public Component {
 public:
@@ -40,7 +58,7 @@ public:
 class PyramidRescueController : public MiniGameManager {
 public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
-            characterPic, chParents, daraAnimator, prisons, cells, lever, friends, lostFriends, eyeShutter, shapePictures,
+            characterPic, chParents, daraAnimator, prisons, cells, lever, freed, friends, lostFriends, eyeShutter, shapePictures,
             floorPictures, characterShapes, tablet, stones, stonePictures, door, gameScene, intermissionScene, summit, lift,
             decks, touchEach, rooms, prefabParticle, liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound,
             rightSound, scaredSound, appearSound, monsterSounds, introSound)
@@ -54,6 +72,7 @@ public:
     std::vector<Ref<Object>> prisons;  ///< where monsters sit in the windows
     std::vector<Ref<Cell>> cells;
     Ref<LeverPress> lever;
+    Ref<Freed> freed;
     std::vector<Ref<Sprite>> friends;  ///< icons of those who are lost; what is below one is shown when that friend is free
     Ref<Object> lostFriends;
     Ref<Object> eyeShutter;                    ///< before the eyes in the door
@@ -96,6 +115,7 @@ private:
     Routine setFreeFriend();
     Routine setFreeMonster();
     Tween stepOut(Ref<Object> who);
+    Routine comeAlong(Ref<Object> who);
     Tween hopOn(Ref<Object> who);
     Routine ride();
     Routine celebrateAll();

@@ -38,6 +38,12 @@ TEST(PyramidRescue, PlaysToItsReward) {
             EXPECT_EQ(seenOn(*tomb.stones[stone]), tomb.characterShapes[stone]->picture) << "floor " << floors;
         EXPECT_FALSE(tomb.gameStart);
         EXPECT_TRUE(tomb.stones[0]->isLocked);
+        game.waitFor([&] { return tomb.freed->object().isShown(); }, 10);
+        game.wait(0.3f);
+        game.drag(tomb.freed, tomb.freed->position() + Vec2{1.5f, 0});
+        game.wait(0.5f);
+        EXPECT_TRUE(tomb.freed->object().isShown()) << "that was not the lift";
+        game.drag(tomb.freed, tomb.lift);
         game.waitFor([&] { return tomb.rescueCount == 2 || tomb.lever->clickable; }, 10);
         EXPECT_EQ(tomb.playCount, floors);
         if (tomb.rescueCount < 2) game.tap(tomb.lever);
