@@ -118,7 +118,7 @@ void SceneManagerGoldMine::makeWish() {
     constexpr float besideHead = 1, wide = 2.6f;
     float x = (frontCar->isShown() ? frontCar : cartMain)->position().x + besideHead, room = mainCamera()->view().max.x - x;
     wish->setPosition({x, wish->position().y});
-    wish->setLocalScale(std::clamp(room / wide, 0.8f, 1.1f));
+    wish->setLocalScale(std::clamp(room / wide, 0.7f, 1.1f));
     wish->child("Thing")->get<Sprite>()->picture = finds[*wished].picture;
     punchScale(wish, {0.25f, 0.25f}, 0.4f);
 }

@@ -251,14 +251,14 @@ Routine SceneManagerCarColouring::driveIntoWash() {
     carObject->object().setLocalScale(share * carObject->sizeInYard());
     carObject->setPosition(view + outside);
     for (auto& cow : course->object().allBelow<Cow>()) {
-        constexpr float size = 1, room = 1.8f, farthest = 7.7f;
+        constexpr float farthest = 7.7f;
         constexpr int beforeCar = 500;
-        float aside = std::min(screenWidth() / screenHeight * 5 - room, farthest);
+        float size = isLongScreen() ? 1 : 0.66f, aside = std::min(screenWidth() / screenHeight * 5 - 1.8f * size, farthest);
         bool isLeft = cows.empty();
         cows.push_back(cow);
         moveToLayer(cow, Layer("UIDown"));
         shiftOrder(cow, beforeCar);
-        cow->setPosition(view + Vec2{isLeft ? -aside : aside, -4.1f});
+        cow->setPosition(view + Vec2{isLeft ? -aside : aside, isLongScreen() ? -4.1f : -4.6f});
         cow->object().setLocalScale(size);
         cow->object().setFlip(0, isLeft ? 0 : 180);
         cow->get<Animator>()->play("dance");
