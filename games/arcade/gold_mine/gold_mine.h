@@ -66,10 +66,10 @@ class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope,
             firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab, ratPrefab, friendInAmber,
-            giantFind, littleFriends, hollow, fossils, wish, woken, passenger, frontCar, riders, prize, cartMain, cart2ndBogie, partSeconds, popUp,
-            fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound, jumpSound,
-            dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound, groan,
-            crackSound, lightSound)
+            giantFind, littleFriends, hollow, fossils, wish, woken, passenger, frontCar, riders, prize, cartMain, cart2ndBogie,
+            partSeconds, popUp, fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound,
+            jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound,
+            groan, crackSound, lightSound)
     // ---- The opening
     Ref<Object> introCart, iris, firstBackGround, secondBackground;
 
@@ -169,7 +169,7 @@ private:
     Ref<Figure> wisher() const;
     std::optional<int> wished;  ///< a kind
     std::vector<Ref<Object>> hollows;
-    std::vector<int> kinds;     ///< of this play
+    std::vector<int> kinds;  ///< of this play
     Ref<MineFind> giant;
     RoutineHandle shot;
     float reeling = 0;            ///< seconds until what hangs on the hook is here

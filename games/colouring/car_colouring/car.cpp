@@ -123,7 +123,8 @@ void Car::getMuddy() {
     const Texture& body = carBodyColouringArea->seenTexture;
     Rect bodyBox = carBodyColouringArea->get<Sprite>()->picture.box(), mudBox = mud->get<Sprite>()->picture.box();
     Texture dirt = mud->seenTexture.copy();
-    float unit = static_cast<float>(dirt.width()) / mudBox.size().x, bodyUnit = static_cast<float>(body.width()) / bodyBox.size().x;
+    float unit = static_cast<float>(dirt.width()) / mudBox.size().x,
+          bodyUnit = static_cast<float>(body.width()) / bodyBox.size().x;
     for (int y = 0; y < dirt.height(); y++)
         for (int x = 0; x < dirt.width(); x++) {
             Pixel pixel = dirt.at(x, y);

@@ -30,8 +30,8 @@ class SceneManagerCarColouring : public MiniGameManager {
 public:
     MANAGER(SceneManagerCarColouring, MiniGameManager, allCarPrefabs, imageSelectMenu, carPlace, brushStart, brushEnd, box,
             colouringPalette, stickerTab, stickerTool, sticker, stickers, dustbin, savePanel, playButton, laterTools, courses,
-            coursePlace, startPlace, line, tutorialHand, carMovePanel, popUpObject, star, sponge, lather, touchEach, breakSound, drawingSound,
-            erasingSound, dragRightSound, starAppearSound, completeSound, moveSound)
+            coursePlace, startPlace, line, tutorialHand, carMovePanel, popUpObject, star, sponge, lather, touchEach, breakSound,
+            drawingSound, erasingSound, dragRightSound, starAppearSound, completeSound, moveSound)
     OPERATIONS(SceneManagerCarColouring, instantiateCar, goToSubGameMenu, stickerSelection, cameraClick, showGallery,
                carPlayButtonClick, onLineRendererPanelBackButtonClick)
     // Colouring

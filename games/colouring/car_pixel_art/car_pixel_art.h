@@ -7,13 +7,14 @@
 namespace car_pixel_art {
 
 /// A truck brings a picture of toy bricks to somebody who waits for it. Dara dusts it too well, half of it falls off, and the
-/// child builds it again and gives it real wheels. Its owner gets on, and the child drives it through towers of bricks. In the end all drive together.
+/// child builds it again and gives it real wheels. Its owner gets on, and the child drives it through towers of bricks. In the
+/// end all drive together.
 class CarSceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(CarSceneManagerPixelArt, PixelGame, carBoardArea, carAnimator, pixelBoardAnimator, selectionObject, paintPanel,
             introBackup, daraCharacter, daraAnimator, dust1, dust2, hintButton, carSound, moveSound, appearSound, fallSound,
-            daraAppear, daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, wheel, towers, lastTowers,
-            crash)
+            daraAppear, daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, wheel, towers,
+            lastTowers, crash)
     Ref<Object> carBoardArea;
     Ref<Animator> carAnimator, pixelBoardAnimator;
     Ref<Object> selectionObject;  ///< the paints, below the screen until they are needed

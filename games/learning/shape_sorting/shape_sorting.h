@@ -73,8 +73,8 @@ private:
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, giant, places, hats, toyXPos, balloonPopSound,
-            conveyerSound, cheer, projectorSound, carSound)
+            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, giant, places, hats, toyXPos,
+            balloonPopSound, conveyerSound, cheer, projectorSound, carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
     std::vector<Ref<Toy>> allToys;  ///< one for each shape

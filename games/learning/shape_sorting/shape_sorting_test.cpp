@@ -40,7 +40,8 @@ TEST(ShapeSorting, PlaysToItsReward) {
         touchAll(game);
         game.wait(0.7f);
         EXPECT_EQ(factory.gaps.size(), 3 * round);
-        EXPECT_TRUE(std::ranges::none_of(factory.gaps, [](auto& gap) { return gap->object().isShown(); })) << "the giant has it all";
+        EXPECT_TRUE(std::ranges::none_of(factory.gaps, [](auto& gap) { return gap->object().isShown(); }))
+            << "the giant has it all";
     }
     auto& waiting = factory.get<TouchEach>()->waiting();
     game.waitFor([&] { return !waiting.empty(); });

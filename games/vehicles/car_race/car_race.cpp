@@ -254,8 +254,7 @@ void Race::showProgress() {
     std::ranges::sort(places, {}, &std::pair<float, Ref<Sprite>>::first);
     for (size_t i = 1; i < places.size(); i++) places[i].first = std::max(places[i].first, places[i - 1].first + apart);
     float over = std::max(0.f, places.back().first - wayLength / 2);
-    for (auto& [x, portrait] : places)
-        portrait->object().setLocalPosition({x - over, portrait->object().localPosition().y});
+    for (auto& [x, portrait] : places) portrait->object().setLocalPosition({x - over, portrait->object().localPosition().y});
 }
 
 void Race::updateCoin() { tower->grow(++totalCookieCollected); }
@@ -352,7 +351,7 @@ void Race::showWinners() {
 
 Routine Race::winPopCoinAnimation() {
     constexpr int least = 9;  // nobody goes hungry
-    co_await seconds(1.2f);  // the child sees itself arrive
+    co_await seconds(1.2f);   // the child sees itself arrive
     showWinners();
     tower->grow(std::max(least, totalCookieCollected));
     co_await seconds(0.8f);

@@ -50,10 +50,10 @@ public:
 /// A race on two lanes against three others. The child drives and steers with one finger, and collects cookies.
 class Race : public Manager {
 public:
-    MANAGER(Race, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiFuelPos, fuelIndicator,
-            countdown, startFlag, gameStartText, steering, hand, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop,
-            carOnFuelPopAnim, winPop, winPos, guests, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop,
-            boxAudio, countAudio, revSound, cookieTower, push, pushHand)
+    MANAGER(Race, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiFuelPos, fuelIndicator, countdown,
+            startFlag, gameStartText, steering, hand, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim,
+            winPop, winPos, guests, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio,
+            countAudio, revSound, cookieTower, push, pushHand)
     OPERATIONS(Race, buyFuelWithCoin, homeButtonClick, replay)
     Ref<Object> myTrack1, myTrack2;         ///< the heights of the back lane and the front lane
     std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
@@ -69,8 +69,8 @@ public:
     Ref<Animator> carOnFuelPopAnim;
     Ref<Object> winPop;
     std::vector<Ref<Object>> winPos;
-    std::vector<Ref<Animator>> guests;     ///< of the winners, who are hungry
-    Ref<CookieTower> cookieTower;          ///< a template
+    std::vector<Ref<Animator>> guests;  ///< of the winners, who are hungry
+    Ref<CookieTower> cookieTower;       ///< a template
     Ref<class TowerPush> push;
     Ref<Object> pushHand;  ///< shows that the tower wants to be touched
     AudioClip coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio, revSound;
