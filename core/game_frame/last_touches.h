@@ -3,7 +3,9 @@
 
 #include "core/game_frame/meal.h"
 #include "core/game_frame/touch_each.h"
+#include "core/motion/pulled.h"
 #include "core/motion/steered.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 
@@ -52,4 +54,22 @@ inline void steerToAll(Play& game) {
         }
     }
     game.lift();
+}
+
+/// Pulls a train along, stroke by stroke, until it is where it should be.
+inline void pullAlong(Play& game) {
+    constexpr float stroke = 5;
+    Ref<Pulled> pulled;
+    game.waitFor([&] {
+        for (auto& one : game.all<Pulled>())
+            if (one->isGoing()) pulled = one;
+        return bool(pulled);
+    });
+    while (pulled && pulled->isGoing()) {
+        Vec2 middle = mainCamera()->position() - Vec2{0, 0.6f}, from{pulled->wayLeft() < 0 ? stroke : -stroke, 0};
+        game.press(middle + from);
+        game.moveTo(middle - from);
+        game.lift();
+        game.wait(0.15f);
+    }
 }

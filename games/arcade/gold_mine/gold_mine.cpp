@@ -90,12 +90,60 @@ void SceneManagerGoldMine::beginPart() {
     isFriendHidden = false;
     isPartRunning = true;
     isHookMoving = collided = false;
+    makeWish();
 }
+
+// ---- Wishes
+
+/// The newest in the train; it sits next to the bubble.
+Ref<Figure> SceneManagerGoldMine::wisher() const {
+    for (size_t i = riders.size(); i-- > 0;)
+        if (riders[i]->object().isShown()) return riders[i];
+    return mainCartTuvo;
+}
+
+/// For one of those that can be seen, and another one than before.
+void SceneManagerGoldMine::makeWish() {
+    std::vector<int> there;
+    for (auto& thing : findAll<MineFind>())
+        if (thing->get<Collider>()->isOn() && !thing->isRat && !thing->isFriend && finds[thing->kind].isTreasure &&
+            mainCamera()->view().holds(thing->position()))
+            there.push_back(thing->kind);
+    if (std::ranges::any_of(there, [this](int kind) { return kind != wished; }))
+        std::erase_if(there, [this](int kind) { return kind == wished; });
+    wished.reset();
+    wish->setShown(!there.empty() && isPartRunning);
+    if (!wish->isShown()) return;
+    wished = randomOf(there);
+    constexpr float besideHead = 1, wide = 2.6f;
+    float x = (frontCar->isShown() ? frontCar : cartMain)->position().x + besideHead, room = mainCamera()->view().max.x - x;
+    wish->setPosition({x, wish->position().y});
+    wish->setLocalScale(std::clamp(room / wide, 0.7f, 1.1f));
+    wish->child("Thing")->get<Sprite>()->picture = finds[*wished].picture;
+    punchScale(wish, {0.25f, 0.25f}, 0.4f);
+}
+
+/// Who has wished for it gets a crown, and all are glad.
+void SceneManagerGoldMine::grant() {
+    auto glad = wisher();
+    glad->object().child("Crown")->show();
+    copyAt(objectTemplate("core/effects/hearts"), glad->position() + Vec2{0, 1.6f}, &glad->object());
+    for (auto& one : {riders[0], riders[1], passenger})
+        if (one->object().isShown()) one->get<Animator>()->play("happy");
+    play(crackSound, {.overlaps = true});
+    wish->hide();
+    after(1, [this] { makeWish(); });
+}
+
+// ---- What lies in the earth
 
 void SceneManagerGoldMine::instantiateCollectableObject() {
     bool isSecond = randomInt(0, 2);
     for (auto* spots : {isSecond ? &spots2 : &spots1, isSecond ? &spots3 : &spots4})
-        for (Vec2 spot : *spots) grow(spread(spot));
+        for (Vec2 spot : *spots) {
+            hollows.push_back(copyAt(hollow, spread(spot), secondBackground));
+            grow(spread(spot));
+        }
 }
 
 /// A wide screen shows more of the earth, so things lie further apart.
@@ -105,12 +153,24 @@ Vec2 SceneManagerGoldMine::spread(Vec2 spot) const {
     return {middle + (spot.x - middle) * std::min(mainCamera()->view().max.x / tablet, widest), spot.y};
 }
 
+/// Those of the same part.
+int SceneManagerGoldMine::countStones(Vec2 spot) const {
+    int stones = 0;
+    for (auto& thing : findAll<MineFind>()) {
+        bool isBeside = (thing->spot.x > secondArea / 2) == (spot.x > secondArea / 2);
+        stones += isBeside && !thing->isRat && !thing->isFriend && !finds[thing->kind].isTreasure;
+    }
+    return stones;
+}
+
 void SceneManagerGoldMine::grow(Vec2 spot) {
+    constexpr int mostStones = 2;
     auto thing = copyAt(findPrefab, spot, secondBackground)->get<MineFind>();
     float size = randomOf(objSize);
-    thing->kind = randomOf(kinds);
-    thing->weight = finds[thing->kind].weight * size;
     thing->spot = spot;
+    thing->kind = randomOf(kinds);
+    if (countStones(spot) > mostStones) thing->kind = randomInt(0, 2);  // gold or diamond
+    thing->weight = finds[thing->kind].weight * size;
     thing->get<Sprite>()->picture = finds[thing->kind].picture;
     thing->object().setLocalScale(0);
     scaleTo(thing, size, 0.7f).ease(Ease::backOut);
@@ -140,13 +200,14 @@ void SceneManagerGoldMine::frame() {
 
 HelpingHand::Move SceneManagerGoldMine::nextMove() {
     if (isHookMoving) return {};
-    std::vector<Ref<Object>> treasures;
+    std::vector<Ref<Object>> treasures, wishedFor;
     for (auto& thing : findAll<MineFind>()) {
         if (!thing->get<Collider>()->isOn() || thing->isRat || !mainCamera()->view().holds(thing->position())) continue;
         if (thing->isFriend) return {thing, mainCartTuvo};
         if (finds[thing->kind].isTreasure) treasures.push_back(&thing->object());
+        if (thing->kind == wished) wishedFor.push_back(&thing->object());
     }
-    auto treasure = help->keepTo(treasures);
+    auto treasure = help->keepTo(wishedFor.empty() ? treasures : wishedFor);
     return treasure ? HelpingHand::Move{treasure, mainCartTuvo} : HelpingHand::Move{};
 }
 
@@ -272,6 +333,7 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
         tuvo->play("tuvohappy");
         play(tuvoHappySound);
         cartObj.push_back(thing);
+        if (thing->kind == wished) grant();
     } else {
         tuvo->play("idle");
         wake(thing);
@@ -307,6 +369,7 @@ Routine SceneManagerGoldMine::free(Ref<MineFind> amber) {
     mainCartTuvo->get<Animator>()->play("tuvohappy");
     play(tuvoHappySound);
     co_await seconds(isGiantFound ? 1 : 0.4f);
+    if (isPartRunning) makeWish();
     checkTimeAndStarTransition();
 }
 
@@ -394,6 +457,7 @@ void SceneManagerGoldMine::checkTimeAndStarTransition() {
 
 void SceneManagerGoldMine::endPart() {
     isPartRunning = false;
+    wish->hide();
     isHookMoving = collided = true;
     after(0.4f, [this] { run(!isGiantFound ? findGiant() : firstPartComplete ? gameEnd() : secondPartStart()); });
 }
@@ -408,6 +472,8 @@ Routine SceneManagerGoldMine::findGiant() {
             if (!thing->isRat) motion::stopAll(thing);  // it may still be growing
             scaleTo(thing, 0, 0.4f);
         }
+    for (auto& one : hollows) one->hide();
+    fossils.at(firstPartComplete)->show();
     if (!firstPartComplete) run(couple());
     play(cartClashSound);
     shake(&mainCamera()->object(), {0.15f, 0.15f}, 0.7f);

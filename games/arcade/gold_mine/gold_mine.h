@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <optional>
 
 #include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
@@ -57,17 +58,18 @@ private:
 };
 
 /// Tuvo's hook swings below his cart, and each press shoots it, at what the finger touches or else where it swings. What it
-/// brings counts, unless a rat takes it away again. A finger that moves up to the cart pulls at the rope. A full cart ends each
+/// brings counts, unless a rat takes it away again. Somebody in the train always wishes for one of the treasures, and gets a
+/// crown for it. A finger that moves up to the cart pulls at the rope. A full cart ends each
 /// of the two parts, or the end of patience, and then something giant is lifted: a friend, who comes along, and the largest
 /// diamond of all.
 class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope,
             firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab, ratPrefab, friendInAmber,
-            giantFind, littleFriends, woken, passenger, frontCar, riders, prize, cartMain, cart2ndBogie, partSeconds, popUp,
-            fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound, jumpSound,
-            dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound, groan,
-            crackSound, lightSound)
+            giantFind, littleFriends, hollow, fossils, wish, woken, passenger, frontCar, riders, prize, cartMain, cart2ndBogie,
+            partSeconds, popUp, fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound,
+            jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound,
+            groan, crackSound, lightSound)
     // ---- The opening
     Ref<Object> introCart, iris, firstBackGround, secondBackground;
 
@@ -87,6 +89,9 @@ public:
     Ref<Object> findPrefab, ratPrefab;
     Ref<Object> friendInAmber, giantFind;    ///< the last ones of the two parts
     std::vector<Ref<Object>> littleFriends;  ///< one is found in the middle of each part
+    Ref<Object> hollow;                      ///< a template: in which a thing lies, and which stays when it is gone
+    std::vector<Ref<Object>> fossils;        ///< deep in the wall of each part, seen when nothing lies before them
+    Ref<Object> wish;                        ///< a bubble with the treasure that somebody in the train wishes for
     Ref<Object> woken;                       ///< who has slept in a stone
     Ref<Visual> darkOverlay;
     std::vector<Ref<GoldMineLantern>> lanterns;
@@ -158,6 +163,12 @@ private:
     float partShare() const;
     Ref<Object> freePlace() const;
 
+    int countStones(Vec2 spot) const;
+    void makeWish();
+    void grant();
+    Ref<Figure> wisher() const;
+    std::optional<int> wished;  ///< a kind
+    std::vector<Ref<Object>> hollows;
     std::vector<int> kinds;  ///< of this play
     Ref<MineFind> giant;
     RoutineHandle shot;

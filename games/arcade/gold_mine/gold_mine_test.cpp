@@ -112,6 +112,7 @@ TEST(GoldMine, TheFingerPullsUpWhatHangsOnTheHook) {
     Play play("GoldMine");
     auto& game = *play.first<SceneManagerGoldMine>();
     waitForHook(play, game);
+    for (auto& other : play.all<MineFind>()) other->destroy();
     auto find = copyAt(game.findPrefab, {0, -3}, game.secondBackground)->get<MineFind>();
     find->weight = 20;  // by itself it would take much longer
     play.press(Vec2{0, -3});

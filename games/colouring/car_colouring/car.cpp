@@ -117,6 +117,26 @@ bool Car::isPainted() const {
     return std::ranges::any_of(areas(), [](auto& area) { return area->hasPainted; });
 }
 
+void Car::getMuddy() {
+    if (mud) return;
+    mud = copy(mudCoat, &object());
+    const Texture& body = carBodyColouringArea->seenTexture;
+    Rect bodyBox = carBodyColouringArea->get<Sprite>()->picture.box(), mudBox = mud->get<Sprite>()->picture.box();
+    Texture dirt = mud->seenTexture.copy();
+    float unit = static_cast<float>(dirt.width()) / mudBox.size().x,
+          bodyUnit = static_cast<float>(body.width()) / bodyBox.size().x;
+    for (int y = 0; y < dirt.height(); y++)
+        for (int x = 0; x < dirt.width(); x++) {
+            Pixel pixel = dirt.at(x, y);
+            Vec2 at = (mudBox.min + Vec2{static_cast<float>(x), static_cast<float>(y)} / unit - bodyBox.min) * bodyUnit;
+            int column = static_cast<int>(at.x), row = static_cast<int>(at.y);
+            bool isOnBody = at.x >= 0 && at.y >= 0 && column < body.width() && row < body.height();
+            pixel.a = isOnBody ? std::min(pixel.a, body.at(column, row).a) : 0;
+            dirt.set(x, y, pixel);
+        }
+    mud->lie(dirt);
+}
+
 void CarEye::frame() {
     constexpr float reach = 0.1f, far = 4, open = 3.5f, closed = 0.14f;
     Vec2 way = isPointerDown() ? object().world().inverse()(pointer().position()) : Vec2{far, 0};

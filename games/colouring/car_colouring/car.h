@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "core/paint/paint_surface.h"
+#include "core/paint/dust_area.h"
 #include "core/toppings/topping.h"
 #include "engine/animator.h"
 
@@ -11,9 +11,10 @@ namespace car_colouring {
 /// that has been painted spins.
 class Car : public Component {
 public:
-    COMPONENT(Car, Component, stickers, particleEffect, carSound, largest, seats)
+    COMPONENT(Car, Component, stickers, particleEffect, mudCoat, carSound, largest, seats)
     Ref<Object> stickers;        ///< lies on the body, and cuts off what hangs over
     Ref<Object> particleEffect;  ///< smoke, while it drives
+    Ref<DustArea> mudCoat;       ///< a template
     AudioClip carSound;
     float largest = 1;  ///< its scale in the yard on the longest screen
     /// For cows on its roof, as shares of its length; none lies before a driver's face.
@@ -22,6 +23,7 @@ public:
     // Found below it by their names: `Body`, `Wheel1`, `Wheel2`, `Driver`
     Ref<PaintSurface> carBodyColouringArea, carWheel1ColouringArea, carWheel2ColouringArea;
     Ref<Animator> carAnimator, driver;
+    Ref<DustArea> mud;  ///< on its paint, until it is rubbed off
 
     void created() override;
     std::vector<Ref<PaintSurface>> areas() const {
@@ -35,6 +37,8 @@ public:
     /// The driver is glad, and goes back to the wheel.
     void cheer(const std::string& how = "drive_happy");
     bool isPainted() const;
+    /// Its body, but for the windows.
+    void getMuddy();
     /// On its roof, so far from its rear end as a share of its length.
     Vec2 roof(float share) const;
 

@@ -15,6 +15,12 @@ Vec2 roomInYard() {
     return {std::min(most, screenWidth() / screenHeight * 10 - tools), height};
 }
 
+bool isLongScreen() { return screenWidth() > 1.7f * screenHeight; }
+
+void Sponge::frame() {
+    if (isFingerAtWork()) setPosition(pointer().position());
+}
+
 void SceneManagerCarColouring::created() {
     box->onTool.listen(this, [this] {
         if (isInYard()) letWork(painting);
@@ -139,11 +145,12 @@ void SceneManagerCarColouring::carPlayButtonClick() {
 
 /// It grows smaller on its way, and the view goes along.
 Routine SceneManagerCarColouring::lineDrawCarSpawn() {
-    constexpr float time = 2.2f, isLong = 1.7f;
-    float small = screenWidth() > isLong * screenHeight ? 0.6f : 0.44f;
+    constexpr float time = 2.2f;
+    float small = isLongScreen() ? 0.72f : 0.5f, view = isLongScreen() ? 0.8f : 1;
     carObject->setDriving(true);
     carObject->cheer();
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);
+    scaleTo(mainCamera(), view, time).ease(Ease::sineInOut);
     scaleTo(carObject, small, time).ease(Ease::sineInOut);
     co_await move(carObject, startPlace->position(), time).ease(Ease::sineInOut);
     carObject->setDriving(false);
@@ -182,6 +189,7 @@ Routine SceneManagerCarColouring::driveBack() {
     constexpr float time = 2;
     carObject->object().setFlip(0, 180);
     carObject->setDriving(true);
+    if (carObject->mud) carObject->mud->destroy();
     move(mainCamera(), Vec2{}, time).ease(Ease::sineInOut);
     scaleTo(mainCamera(), 1, time).ease(Ease::sineInOut);
     scaleTo(carObject, carObject->sizeInYard(), time).ease(Ease::sineInOut);
@@ -211,44 +219,23 @@ void SceneManagerCarColouring::gameEnd() {
     run(starAppear());
 }
 
-/// Each cow waits beside the car, and gets onto its roof when the child touches it.
-Routine SceneManagerCarColouring::takeCowsAlong() {
-    constexpr float size = 0.9f;
-    constexpr int beforeAll = 500;
-    constexpr std::array places{Vec2{-5, -4}, Vec2{5, -4}, Vec2{-5.2f, -1.7f}};
-    std::vector<Ref<Object>> cows;
-    for (auto& cow : course->object().allBelow<Cow>()) {
-        int number = static_cast<int>(cows.size());
-        moveToLayer(cow, Layer("UIDown"));
-        shiftOrder(cow, beforeAll - number);
-        cow->setPosition(mainCamera()->position() + places.at(cows.size()));
-        cow->object().setLocalScale(size);
-        cow->object().setFlip(0, number == 1 ? 180 : 0);
-        cow->get<Animator>()->play("happy");
-        cow->remove();  // it sleeps no more
-        cows.push_back(cow);
-    }
-    auto getOn = [this](Ref<Object> cow) { run(climb(cow, riders++)); };
-    auto boarding = run(touchEach->go(cows, getOn));
-    co_await boarding;
-    co_await seconds(0.7f);
-}
-
-Routine SceneManagerCarColouring::climb(Ref<Object> cow, int number) {
-    constexpr float size = 0.52f;
-    Vec2 seat = carObject->object().world().inverse()(carObject->roof(carObject->seats.at(static_cast<size_t>(number))));
-    co_await ride(cow, carObject, seat, size);
-}
-
-/// It is home: all cows get up and dance. Then one sees the garage from nearby, and the car comes out as large as there is room.
-/// The child lets the cows get on.
+/// It is home, and all cows get up. In the garage the car is washed, and shines in the child's colours. Then the cows get on,
+/// and the child sends all of them off.
 Routine SceneManagerCarColouring::starAppear() {
-    constexpr float inGarage = 0.4f, large = 0.84f, entering = 0.5f;
-    constexpr Vec2 gate{0, -2.3f}, place{0, -3.7f}, below{0, -10};
     play(AudioClip("moo"));
-    auto cows = course->object().allBelow<Cow>();
-    for (auto& cow : cows) cow->get<Animator>()->play("dance");
-    co_await seconds(1.1f);
+    for (auto& cow : course->object().allBelow<Cow>()) cow->get<Animator>()->play("dance");
+    co_await seconds(0.7f);
+    co_await driveIntoWash();
+    co_await wash();
+    co_await showStars();
+    co_await takeCowsAlong();
+    co_await driveOff();
+    gameOver();
+}
+
+Routine SceneManagerCarColouring::driveIntoWash() {
+    constexpr float entering = 0.5f, driving = 1, share = 0.9f;
+    constexpr Vec2 below{0, -10}, outside{-18, -3.7f}, place{0, -3.7f};
     for (auto& one : star) one->child(size_t(0))->hide();
     popUpObject->show();
     Vec2 end = popUpObject->position();
@@ -258,29 +245,115 @@ Routine SceneManagerCarColouring::starAppear() {
     Vec2 view = coursePlace->position();
     mainCamera()->setPosition(view);
     mainCamera()->object().setLocalScale(1);
-    play(completeSound);
-    copyAt(objectTemplate("core/effects/confetti"), view + Vec2{0, 5.4f});
     moveToLayer(carObject, Layer("UIDown"));
-    carObject->setPosition(view + gate);
-    carObject->object().setLocalScale(inGarage);
+    carObject->get<DrawnRoad>()->remove();
+    carObject->getMuddy();
+    carObject->object().setLocalScale(share * carObject->sizeInYard());
+    carObject->setPosition(view + outside);
+    for (auto& cow : course->object().allBelow<Cow>()) {
+        constexpr float farthest = 7.7f;
+        constexpr int beforeCar = 500;
+        float size = isLongScreen() ? 1 : 0.66f, aside = std::min(screenWidth() / screenHeight * 5 - 1.8f * size, farthest);
+        bool isLeft = cows.empty();
+        cows.push_back(cow);
+        moveToLayer(cow, Layer("UIDown"));
+        shiftOrder(cow, beforeCar);
+        cow->setPosition(view + Vec2{isLeft ? -aside : aside, isLongScreen() ? -4.1f : -4.6f});
+        cow->object().setLocalScale(size);
+        cow->object().setFlip(0, isLeft ? 0 : 180);
+        cow->get<Animator>()->play("dance");
+        cow->remove();  // it sleeps no more
+    }
+    carObject->setDriving(true);
+    co_await move(carObject, view + place, driving).ease(Ease::sineOut);
+    carObject->setDriving(false);
+}
+
+/// The finger rubs off the mud with the sponge. Then water comes down, and takes all foam along.
+Routine SceneManagerCarColouring::wash() {
+    auto mud = carObject->mud;
+    sponge->object().show();
+    mud->rubWith(&sponge->object());
+    mud->onMove.listen(this, [this](Vec2 place) { leaveLather(place); });
+    help->hurry();
+    co_await until([mud] { return mud->isClean(); });
+    sponge->object().hide();
+    Rect body = carObject->carBodyColouringArea->get<Sprite>()->bounds();
+    play(AudioClip("splash"));
+    for (float share : {0.1f, 0.35f, 0.6f, 0.85f})
+        copyAt(objectTemplate("core/effects/splash"), body.min + body.size() * Vec2{share, 0.8f}, popUpObject);
+    for (auto& one : foam) {
+        constexpr float falling = 0.6f;
+        moveBy(one, Vec2{0, -2}, falling).ease(Ease::sineIn);
+        scaleTo(one, 0, falling).then([one] { one->destroy(); });
+    }
+    mud->hide();
     carObject->cheer();
-    scaleTo(carObject, large, 0.8f).ease(Ease::sineOut);
-    co_await move(carObject, view + place, 0.8f).ease(Ease::sineOut);
-    co_await takeCowsAlong();
+    play(AudioClip("horn"), {.overlaps = true});
+    co_await jump(carObject, carObject->position(), 0.8f, 2, 0.9f);
+}
+
+void SceneManagerCarColouring::leaveLather(Vec2 place) {
+    constexpr float apart = 1;
+    constexpr size_t most = 24;
+    auto isNear = [place](auto& one) { return distance(one->position(), place) < apart; };
+    if (foam.size() >= most || std::ranges::any_of(foam, isNear)) return;
+    foam.push_back(copyAt(lather, place));
+    copyAt(objectTemplate("core/effects/soap_bubble"), place);
+}
+
+Routine SceneManagerCarColouring::showStars() {
+    play(completeSound);
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
     for (int i = 0; i < starCount; i++) {
-        co_await seconds(0.3f);
+        co_await seconds(0.25f);
         play(starAppearSound, {.overlaps = true});
         auto won = star.at(i)->child(size_t(0));
         won->show();
         punchScale(won, {0.5f, 0.5f}, 0.4f);
-        carObject->cheer();
     }
-    co_await seconds(1.6f);
-    gameOver();
+}
+
+/// Each cow waits beside the car, and gets onto its roof when the child touches it.
+Routine SceneManagerCarColouring::takeCowsAlong() {
+    auto getOn = [this](Ref<Object> cow) { run(climb(cow, riders++)); };
+    auto boarding = run(touchEach->go(cows, getOn));
+    co_await boarding;
+    co_await seconds(0.8f);
+}
+
+Routine SceneManagerCarColouring::climb(Ref<Object> cow, int number) {
+    constexpr float size = 0.56f;
+    Vec2 seat = carObject->object().world().inverse()(carObject->roof(carObject->seats.at(static_cast<size_t>(number))));
+    co_await ride(cow, carObject, seat, size);
+}
+
+/// The child sends the car off. It leaves the garage, and comes flying into the yard where it was painted.
+Routine SceneManagerCarColouring::driveOff() {
+    constexpr float out = 20;
+    auto waiting = run(touchEach->go({&carObject->object()}, [](Ref<Object>) {}));
+    co_await waiting;
+    play(AudioClip("horn"));
+    carObject->setDriving(true);
+    carObject->cheer("drive_giggle");
+    co_await moveBy(carObject, {out, 0}, 0.9f).ease(Ease::sineIn);
+    mainCamera()->setPosition({});
+    carObject->setPosition(carPlace->position() - Vec2{out, 0});
+    popUpObject->hide();
+    play(AudioClip("whoosh"));
+    co_await jump(carObject, carPlace->position(), 3, 1, 1.1f);
+    carObject->setDriving(false);
+    carObject->cheer();
+    punchScale(carObject, {0.1f, -0.14f}, 0.6f);
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
+    play(AudioClip("moo"), {.overlaps = true});
+    co_await seconds(1.8f);
 }
 
 HelpingHand::Move SceneManagerCarColouring::nextMove() {
     if (!touchEach->waiting().empty()) return {touchEach->waiting().front()};
+    if (carObject && carObject->mud && sponge->object().isShown())
+        return {&sponge->object(), muddy.at(carObject->mud->barestPlace())};
     if (imageSelectMenu->isShown()) return {imageSelectMenu->child("Cars")->child(size_t(0))};
     if (work != painting || isCovered) return {};
     if (!carObject->isPainted()) return {brushStart, brushEnd};

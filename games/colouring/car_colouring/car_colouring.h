@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/touch_each.h"
+#include "core/hint_hand/bare_spot.h"
 #include "core/hint_hand/line_hand.h"
 #include "core/paint/paint_box.h"
 #include "core/pictures/gallery.h"
@@ -15,14 +16,22 @@ namespace car_colouring {
 constexpr float leastRoom = 9.2f;  ///< a tablet's width between the tools
 /// For a car, and on its picture.
 Vec2 roomInYard();
+bool isLongScreen();
 
-/// The child chooses a car, colours it, and then draws the road on which it drives home.
+/// It comes to the finger, wherever that is.
+class Sponge : public Component {
+public:
+    COMPONENT(Sponge, Component)
+    void frame() override;
+};
+
+/// The child chooses a car, colours it, draws the road on which it drives home, and washes off the mud of that road.
 class SceneManagerCarColouring : public MiniGameManager {
 public:
     MANAGER(SceneManagerCarColouring, MiniGameManager, allCarPrefabs, imageSelectMenu, carPlace, brushStart, brushEnd, box,
             colouringPalette, stickerTab, stickerTool, sticker, stickers, dustbin, savePanel, playButton, laterTools, courses,
-            coursePlace, startPlace, line, tutorialHand, carMovePanel, popUpObject, star, touchEach, breakSound, drawingSound,
-            erasingSound, dragRightSound, starAppearSound, completeSound, moveSound)
+            coursePlace, startPlace, line, tutorialHand, carMovePanel, popUpObject, star, sponge, lather, touchEach, breakSound,
+            drawingSound, erasingSound, dragRightSound, starAppearSound, completeSound, moveSound)
     OPERATIONS(SceneManagerCarColouring, instantiateCar, goToSubGameMenu, stickerSelection, cameraClick, showGallery,
                carPlayButtonClick, onLineRendererPanelBackButtonClick)
     // Colouring
@@ -47,6 +56,8 @@ public:
     Ref<Object> carMovePanel;  ///< the way back to the paint
     Ref<Object> popUpObject;
     std::vector<Ref<Object>> star;  ///< places there; the first thing on each is the star
+    Ref<Sponge> sponge;
+    Ref<Object> lather;  ///< a template
     Ref<TouchEach> touchEach;
     std::vector<AudioClip> breakSound;
     AudioClip drawingSound, erasingSound, dragRightSound, starAppearSound, completeSound;
@@ -82,7 +93,12 @@ private:
     Routine lineDrawCarSpawn();
     Routine driveBack();
     Routine starAppear();
+    Routine driveIntoWash();
+    Routine wash();
+    void leaveLather(Vec2 place);
+    Routine showStars();
     Routine takeCowsAlong();
+    Routine driveOff();
     Routine climb(Ref<Object> cow, int number);
     void letWork(Work what);
     void showTools(bool isShown);
@@ -92,6 +108,8 @@ private:
     Work work = nothing;
     bool isCovered = false;
     int riders = 0;
+    std::vector<Ref<Object>> foam, cows;
+    BareSpot muddy;
     Call hint;
 };
 

@@ -33,6 +33,20 @@ protected:
             for (Vec2 place : {Vec2{box.min.x, y}, Vec2{box.max.x, y - apart}}) game.moveTo(place);
         game.lift();
     }
+    /// To and fro until all mud is gone.
+    void washCar() {
+        auto mud = yard().carObject->mud;
+        Rect dirty = mud->get<Sprite>()->bounds();
+        game.wait(0.1f);
+        game.press(mud);
+        for (float y = dirty.max.y; !mud->isClean() && y > dirty.min.y; y -= 0.7f)
+            for (float x : {dirty.min.x, dirty.max.x}) {
+                game.moveTo(Vec2{x, y});
+                game.wait(0.15f);
+            }
+        game.lift();
+        EXPECT_TRUE(mud->isClean());
+    }
     /// With the finger, through some places and back to rest.
     void draw(const std::vector<Vec2>& way) {
         game.press(yard().carObject->position() + Vec2{0, 0.5f});
@@ -77,11 +91,13 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     EXPECT_EQ(game.all<Course>().size(), 1u) << "however often it is tapped";
     game.wait(1.2f);
     draw(rightWay());
-    game.waitFor([] { return yard().popUpObject->isShown(); });
-    touchAll(game);
-    game.wait(1.5f);
+    game.waitFor([] { return yard().sponge->object().isShown(); });
     EXPECT_FALSE(yard().tutorialHand->object().isShown()) << "no hand lies over the reward";
     EXPECT_EQ(yard().starCount, static_cast<int>(yard().star.size()));
+    washCar();
+    touchAll(game);  // the cows
+    game.wait(0.3f);
+    touchAll(game);  // the car
     EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     game.waitFor("MiniGame");
 }

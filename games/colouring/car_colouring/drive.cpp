@@ -38,6 +38,14 @@ void shorten(std::vector<Vec2>& path, float by) {
     path.erase(path.begin(), path.begin() + static_cast<long>(gone));
 }
 
+float lengthOf(const std::vector<Vec2>& path) {
+    float length = 0;
+    for (size_t i = 1; i < path.size(); i++) length += distance(path[i - 1], path[i]);
+    return length;
+}
+
+constexpr float atGarage = 0.34f;  ///< the car's size there, in which it fits through the door
+
 }  // namespace
 
 void Cow::wake() {
@@ -54,11 +62,22 @@ void CarColouringStar::contactBegan(Collider& other) {
     hide();
 }
 
-void Puddle::contactBegan(Collider& other) {
+void MudHole::contactBegan(Collider& other) {
     if (!other.get<DrawnRoad>()) return;
-    copyAt(objectTemplate("core/effects/splash"), position());
+    copyAt(splash, position());
     play(AudioClip("splash"), {.overlaps = true});
+    other.get<Car>()->getMuddy();
     other.get<Car>()->cheer("drive_giggle");
+}
+
+void Course::created() {
+    constexpr float wider = 1.3f;
+    if (!isLongScreen()) return;
+    auto spread = [](Object& things) {
+        for (Object* one : things.children()) one->setLocalPosition(one->localPosition() * Vec2{wider, 1});
+    };
+    spread(object());
+    spread(*way);
 }
 
 // ---- The road
@@ -150,8 +169,10 @@ Routine DrawnRoad::driveHome() {
     auto car = get<Car>();
     isBusy = true;
     car->setDriving(true);
+    float startSize = object().localScale().x, whole = lengthOf(path);
     while (path.size() > 1) {
         shorten(path, driving);
+        showDistance(startSize, whole);
         look();
         turnTowards(path[std::min(ahead, path.size() - 1)] - path[0]);
         setPosition(path[0]);
@@ -164,7 +185,7 @@ Routine DrawnRoad::driveHome() {
     object().setFlip(0, 0);
     Vec2 gate = game().course->garage->position();
     if (isCutShort) co_await jump(this, gate, 1.6f, 1, 0.6f);
-    scaleTo(this, object().localScale() * 0.5f, 0.3f);
+    scaleTo(this, atGarage * 0.8f, 0.3f);
     co_await move(this, gate, 0.3f);
     car->setDriving(false);
     isBusy = false;
@@ -173,12 +194,18 @@ Routine DrawnRoad::driveHome() {
 
 /// Closer and closer, but never beyond the meadow.
 void DrawnRoad::look() const {
-    constexpr float nearby = 0.66f, elasticity = 0.05f;
+    constexpr float nearby = 0.62f, elasticity = 0.05f;
     auto camera = mainCamera();
-    Vec2 middle = game().coursePlace->position(), room = Vec2{2.6f, 2.1f};
-    Vec2 aim = Rect{middle - room, middle + room}.nearest(position() + Vec2{0.6f, 1});
+    Vec2 middle = game().coursePlace->position(), room = Vec2{4, 1.9f};
+    Vec2 aim = Rect{middle - room, middle + room}.nearest(position() + Vec2{1, 1.4f});
     camera->setPosition(mix(camera->position(), aim, elasticity));
     camera->object().setLocalScale(mix(camera->object().localScale().x, nearby, elasticity));
+}
+
+/// The garage stands far off.
+void DrawnRoad::showDistance(float startSize, float whole) {
+    float size = mix(atGarage, startSize, std::min(1.f, lengthOf(path) / whole));
+    object().setLocalScale(size);
 }
 
 /// It climbs and rolls down, and never drives on its roof.

@@ -15,10 +15,11 @@ protected:
     void answer() override { wake(); }
 };
 
-/// The child's car splashes through it.
-class Puddle : public Component {
+/// Mud lies before the garage, and flies all over the car.
+class MudHole : public Component {
 public:
-    COMPONENT(Puddle, Component)
+    COMPONENT(MudHole, Component, splash)
+    Ref<Object> splash;  ///< a template
     void contactBegan(Collider& other) override;
 };
 
@@ -41,6 +42,8 @@ class Course : public Component {
 public:
     COMPONENT(Course, Component, garage, way)
     Ref<Object> garage, way;
+    /// On a long screen there is more room between the car and its garage.
+    void created() override;
 };
 
 /// The child draws a road from the car to the garage, and the car drives along it, seen from nearby. A road that ends anywhere
@@ -65,6 +68,7 @@ private:
     void turnTowards(Vec2 way);
     void showLine() const;
     void look() const;
+    void showDistance(float startSize, float whole);
     bool isBusy = false;
 };
 

@@ -16,7 +16,7 @@ constexpr float loweredBy = 12;
 
 /// Where the truck is just out of sight, before it comes or when it has left.
 float outside(bool isBefore) {
-    constexpr float bonnet = 9.3f, board = 2;  // from its place to its ends
+    constexpr float bonnet = 10.7f, board = 2.3f;  // from its place to its ends
     float edge = screenWidth() / screenHeight * 5;
     return isBefore ? -edge - bonnet : edge + board;
 }
@@ -206,14 +206,17 @@ Routine CarSceneManagerPixelArt::pictureComesAlive() {
     auto customer = customers.at(toys.size());
     auto made = toys.emplace_back(copyAt(toy, mainLayout->position()));
     auto built = made->child("Built");
-    animate(copyLooks(mainLayout, built));
-    made->setLocalScale(1 / built->localScale().y);
+    auto bricks = copyLooks(mainLayout, built);
+    bricks->setLocalScale(1);
+    animate(bricks);
+    made->setLocalScale(mainLayout->scale().y / built->localScale().y);
     made->setPosition(mainLayout->position() - built->localPosition() * made->localScale());
     mainLayout->hide();
     shiftOrder(made, inFront);
     play(AudioClip("boing"));
     scaleTo(made, onRoad, hopping);
     co_await motion::jump(made, kerb, 1, 1, hopping);
+    co_await fitWheels(bricks);
 
     int column = image->seat, above = 0;
     while (image->rows.at(static_cast<size_t>(above)).at(static_cast<size_t>(column)) == '.') above++;
@@ -221,10 +224,60 @@ Routine CarSceneManagerPixelArt::pictureComesAlive() {
     customer->setParent(made);
     shiftOrder(customer, inFront);
     scaleTo(customer, riderSize, boarding);
-    Vec2 top = mainLayout->child(static_cast<size_t>(row * columns() + column))->localPosition() + Vec2{0, blockSize / 2};
+    Vec2 top = mainLayout->child(static_cast<size_t>(row * columns() + column))->localPosition();
     co_await motion::jump(customer, built->world()(top), 1, 1, boarding);
     customer->get<Animator>()->play("happy");
     play(AudioClip("horn"));
+}
+
+/// Dark bricks at the bottom were only painted wheels. Round ones roll in, and the child puts them on.
+Routine CarSceneManagerPixelArt::fitWheels(Ref<Object> bricks) {
+    constexpr float rolling = 0.7f, leaping = 0.5f, aside = 4.4f, apart = 1.5f, road = -4.3f;
+    struct Axle {
+        Vec2 place;  ///< among the bricks
+        float radius;
+    };
+    std::vector<Axle> axles;
+    auto isDark = [this](int i) { return i < columns() && allPixelInfo[static_cast<size_t>(i)] == colourList.back(); };
+    for (int first = 0; first < columns(); first++) {
+        int size = 0;
+        while (isDark(first + size)) size++;
+        if (size == 0) continue;
+        for (int row = 0; row < size; row++)
+            for (int column = first; column < first + size; column++)
+                bricks->child(static_cast<size_t>(row * columns() + column))->hide();
+        float half = static_cast<float>(size - 1) / 2 * blockSize;
+        axles.push_back({bricks->child(static_cast<size_t>(first))->localPosition() + Vec2{half, half + 0.2f * blockSize},
+                         static_cast<float>(size) / 2 * blockSize});
+        first += size;
+    }
+    std::vector<Ref<Object>> wheels;
+    float x = bricks->position().x + aside;
+    for (auto& axle : axles) {
+        float radius = axle.radius * bricks->scale().y;
+        auto one = copyAt(wheel, Vec2{outside(false), road + radius});
+        one->setLocalScale(radius);
+        turnBy(one, 720, rolling);
+        move(one, Vec2{x + apart * static_cast<float>(wheels.size()), road + radius}, rolling).ease(Ease::quadOut);
+        wheels.push_back(one);
+    }
+    if (wheels.empty()) co_return;
+    co_await seconds(rolling);
+    help->hurry();
+    std::function<void(Ref<Object>)> fit = [this, wheels, axles, bricks](Ref<Object> one) {
+        auto& axle = axles[static_cast<size_t>(std::ranges::find(wheels, one) - wheels.begin())];
+        play(AudioClip("jump"), {.overlaps = true});
+        turnBy(one, 360, leaping);
+        motion::jump(one, bricks->world()(axle.place), 1.6f, 1, leaping).then([this, one, bricks] {
+            one->setParent(bricks);
+            playBell(static_cast<int>(bricks->children().size()));
+            copyAt(objectTemplate("core/effects/right_move"), one->position());
+            punchScale(toys.back(), {0.08f, -0.1f}, 0.4f);
+        });
+    };
+    auto fitting = run(get<TouchEach>()->go(wheels, fit));
+    co_await fitting;
+    co_await seconds(leaping + 0.3f);
 }
 
 Routine CarSceneManagerPixelArt::truckLeaves() {
@@ -309,6 +362,8 @@ Routine CarSceneManagerPixelArt::onGameEnd() {
 
 HelpingHand::Move CarSceneManagerPixelArt::nextMove() {
     auto move = PixelGame::nextMove();
+    auto& wheels = get<TouchEach>()->waiting();
+    if (!wheels.empty()) return {wheels.front()};
     return move.thing || toys.empty() ? move : toys.back()->get<Steered>()->nextMove();
 }
 

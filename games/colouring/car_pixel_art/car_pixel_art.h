@@ -1,4 +1,5 @@
 #pragma once
+#include "core/game_frame/touch_each.h"
 #include "core/motion/steered.h"
 #include "engine/animator.h"
 #include "games/colouring/pixel_game.h"
@@ -6,13 +7,14 @@
 namespace car_pixel_art {
 
 /// A truck brings a picture of toy bricks to somebody who waits for it. Dara dusts it too well, half of it falls off, and the
-/// child builds it again. Its owner gets on, and the child drives it through towers of bricks. In the end all drive together.
+/// child builds it again and gives it real wheels. Its owner gets on, and the child drives it through towers of bricks. In the
+/// end all drive together.
 class CarSceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(CarSceneManagerPixelArt, PixelGame, carBoardArea, carAnimator, pixelBoardAnimator, selectionObject, paintPanel,
             introBackup, daraCharacter, daraAnimator, dust1, dust2, hintButton, carSound, moveSound, appearSound, fallSound,
-            daraAppear, daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, towers, lastTowers,
-            crash)
+            daraAppear, daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, wheel, towers,
+            lastTowers, crash)
     Ref<Object> carBoardArea;
     Ref<Animator> carAnimator, pixelBoardAnimator;
     Ref<Object> selectionObject;  ///< the paints, below the screen until they are needed
@@ -27,6 +29,7 @@ public:
     std::vector<AudioClip> bells;                 ///< falling blocks ring in turn
     std::vector<Ref<Object>> customers;           ///< one for each picture of a visit
     Ref<Object> toy;                              ///< a template: what a picture becomes
+    Ref<Object> wheel;                            ///< a template: it has a radius of 1
     std::vector<Ref<Object>> towers, lastTowers;  ///< for each picture, and in the end
     Ref<Object> crash;                            ///< a template: a tower bursts
     int levelCount = 0;                           ///< the picture that is kept for the next visit
@@ -57,6 +60,7 @@ private:
     Routine truckLeaves();
     Routine customerComes();
     Routine pictureComesAlive();
+    Routine fitWheels(Ref<Object> bricks);
     /// The child steers what it has built through the towers.
     Routine drive(std::vector<Ref<Object>> through);
     void crashInto(Ref<Object> tower);

@@ -40,6 +40,7 @@ TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
     for (int picture = 0; picture < 3; picture++) {
         EXPECT_EQ(game.levelId, picture);
         repair(play, game);
+        touchAll(play);  // the wheels
         steerToAll(play);
         if (picture < 2) play.waitFor([&] { return game.levelId == picture + 1; }, 15);
     }

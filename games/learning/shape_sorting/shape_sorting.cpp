@@ -26,21 +26,6 @@ constexpr float loadedSize = 0.85f;
 constexpr int inFront = 300, inFrontOfTruck = 510;
 constexpr int inTheTruck = 404 - 235;  ///< in the draw list
 
-/// Where the giant has gaps: on its belly and its chest, in hands and feet, on its ears.
-struct Place {
-    Vec2 at;
-    float size;
-};
-constexpr std::array<Place, 9> giantsGaps{{{{0, -1.05f}, 0.85f},
-                                           {{-0.75f, 0.35f}, 0.55f},
-                                           {{0.75f, 0.35f}, 0.55f},
-                                           {{-2.4f, -0.7f}, 0.6f},
-                                           {{2.4f, -0.7f}, 0.6f},
-                                           {{-0.95f, -2.7f}, 0.6f},
-                                           {{0.95f, -2.7f}, 0.6f},
-                                           {{-1.5f, 2.15f}, 0.5f},
-                                           {{1.5f, 2.15f}, 0.5f}}};
-
 }  // namespace
 
 // ---- Boxes and toys
@@ -91,15 +76,18 @@ Routine Toy::fallInto(Ref<ToyBox> box) {
     hide();
 }
 
-void GiantPart::released() {
-    constexpr float reach = 1.7f;
-    auto& factory = *SceneManagerShapeSorting::instance;
-    if (isLetGo())
-        if (auto gap = factory.gapFor(*this); gap && distance(gap->position(), position()) < reach) {
-            accept();
-            factory.fit(this, gap);
-        }
-    Drag::released();
+void Limb::wake() {
+    isAwake = true;
+    float side = object().localScale().x < 0 ? -1.f : 1.f;
+    turnTo(this, side * rest, 0.35f).ease(Ease::backOut).then([this, side] {
+        turnTo(this, side * (rest + swing), 0.5f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    });
+}
+
+void Limb::answer() {
+    if (!isAwake) return;
+    play(laugh, {.overlaps = true});
+    punchScale(this, {0.2f, 0.2f}, 0.5f);
 }
 
 // ---- The factory
@@ -139,9 +127,8 @@ Routine SceneManagerShapeSorting::resetGame() {
 HelpingHand::Move SceneManagerShapeSorting::nextMove() {
     for (auto& box : allBoxes)
         if (auto toy = box->dragItemRef; toy && !toy->isDropped && toy->get<Collider>()->isWorking()) return {toy, box};
-    for (auto& part : findAll<GiantPart>())
-        if (!part->isDropped && part->get<Collider>()->isWorking()) return {part, gapFor(*part)};
-    return {};
+    auto& waiting = get<TouchEach>()->waiting();
+    return {waiting.empty() ? nullptr : waiting.front()};
 }
 
 void SceneManagerShapeSorting::makeToys() {
@@ -232,8 +219,8 @@ void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
     });
 }
 
-/// The truck brings what was sorted, and the child fills the gaps of a sleeping giant with it. After the first rounds he only
-/// blinks, and is carried off again.
+/// The truck brings what was sorted. Each shape that the child touches leaps into its gap in a sleeping giant, and that part of
+/// him wakes. After the first rounds he only blinks, and is carried off again.
 Routine SceneManagerShapeSorting::fillGiant() {
     constexpr float truckWaits = 17, atPhone = 3.6f, halfTruck = 4.2f;
     float truckStops = std::min(atPhone, mainCamera()->view().max.x - halfTruck);
@@ -241,15 +228,21 @@ Routine SceneManagerShapeSorting::fillGiant() {
     truck->show();
     bringGiant();
     co_await move(truck, {truckStops, truck->position().y}, 1.1f).ease(Ease::quadOut);
-    for (size_t i = 0; i < loadedShapes.size(); i++) {
-        auto thing = load->child(i);
+    std::vector<Ref<Object>> shapes;
+    for (Object* thing : load->children()) {
         thing->add<Circle>()->radius = 1.15f;
-        thing->add<GiantPart>()->shape = loadedShapes[i];
+        shapes.push_back(thing);
     }
-    loadedShapes.clear();
     help->hurry();
-    co_await until([this] { return std::ranges::none_of(gaps, [](auto& gap) { return gap->isFree; }); });
-    co_await seconds(0.4f);
+    auto leap = [this, shapes](Ref<Object> thing) {
+        auto number = static_cast<size_t>(std::ranges::find(shapes, thing) - shapes.begin());
+        run(fit(thing, gaps.size() - shapes.size() + number));
+    };
+    std::function<void(Ref<Object>)> part = leap;
+    auto filling = run(get<TouchEach>()->go(shapes, part));
+    co_await filling;
+    loadedShapes.clear();
+    co_await seconds(1.4f);
     auto face = giant->child("Face")->get<Sprite>();
     Picture asleep = face->picture;
     face->picture = Picture("shape-giant/awake");
@@ -283,42 +276,32 @@ Routine SceneManagerShapeSorting::celebrate() {
 /// His new gaps have the forms and colours of what the child has just sorted.
 void SceneManagerShapeSorting::bringGiant() {
     for (size_t i = 0; i < loadedShapes.size(); i++) {
-        auto& place = giantsGaps[gaps.size()];
-        auto gap = createObject("Gap", giant);
-        gap->setLocalPosition(place.at);
-        gap->setLocalScale(place.size);
-        auto outline = gap->add<Sprite>();
+        auto outline = createObject("Outline", places.at(gaps.size()))->add<Sprite>();
         outline->picture = allShapeImagesForBox.at(loadedShapes[i]);
         outline->colour = load->child(i)->get<Sprite>()->colour;
         outline->order = inFrontOfTruck;
-        gaps.push_back(gap->add<Gap>());
-        gaps.back()->shape = loadedShapes[i];
+        gaps.push_back(outline);
     }
     moveBy(giant, {0, -aboveView}, 0.9f).ease(Ease::bounceOut);
 }
 
-Ref<Gap> SceneManagerShapeSorting::gapFor(const GiantPart& part) const {
-    Ref<Gap> nearest;
-    for (auto& gap : gaps)
-        if (gap->isFree && gap->shape == part.shape &&
-            (!nearest || distance(gap->position(), part.position()) < distance(nearest->position(), part.position())))
-            nearest = gap;
-    return nearest;
-}
-
-void SceneManagerShapeSorting::fit(Ref<GiantPart> part, Ref<Gap> gap) {
-    constexpr float seconds = 0.3f;
-    gap->isFree = false;
-    part->object().setParent(giant);
+Routine SceneManagerShapeSorting::fit(Ref<Object> part, size_t place) {
+    constexpr float flying = 0.55f;
+    auto goal = places.at(place);
+    play(allShapeNames.at(loadedShapes.at(place % toysPerRound)), {.overlaps = true});
     shiftOrder(part, inFront);
-    for (Object* worn : part->object().children()) scaleTo(worn, 0, seconds).ease(Ease::backIn);  // he has a face of his own
-    scaleTo(part, gap->object().localScale(), seconds);
-    turnTo(part, 0, seconds);
-    play(allShapeNames.at(part->shape), {.overlaps = true});
-    moveLocal(part, gap->object().localPosition(), seconds).then([this, gap] {
-        gap->hide();
-        punchScale(giant, {0.05f, -0.06f}, 0.3f);
-    });
+    for (Object* worn : part->children()) scaleTo(worn, 0, flying).ease(Ease::backIn);  // he has a face of his own
+    scaleTo(part, goal->scale().y / part->parent()->scale().y, flying);
+    turnBy(part, 360, flying);
+    co_await jump(part, goal->position(), 2, 1, flying);
+    part->setParent(goal);
+    part->setLocalPosition({});
+    part->setLocalScale(1);
+    part->setLocalTurn(0);
+    gaps.at(place)->object().hide();
+    copyAt(objectTemplate("core/effects/success"), part->position());
+    punchScale(giant, {0.05f, -0.06f}, 0.4f);
+    if (auto limb = goal->getAbove<Limb>()) limb->wake();
 }
 
 /// He only lacks one thing, and the child gives it to him.
@@ -344,7 +327,7 @@ std::string SceneManagerShapeSorting::mistakeInScene() const {
         allToys.size() != allShapeNames.size())
         return "each shape needs a toy, its two pictures and its name";
     if (static_cast<int>(hats.size()) + 1 < gameRound) return "each round after the first has its hats";
-    return gameRound * toysPerRound == static_cast<int>(giantsGaps.size()) ? "" : "the giant has a gap for each toy";
+    return gameRound * toysPerRound == static_cast<int>(places.size()) ? "" : "the giant has a gap for each toy";
 }
 
 }  // namespace shape_sorting

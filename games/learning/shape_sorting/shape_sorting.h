@@ -54,28 +54,27 @@ private:
     Routine fallInto(Ref<ToyBox> box);
 };
 
-/// A gap in the giant.
-class Gap : public Component {
+/// An arm, a foot or an ear of the giant. It moves as soon as it has got its shape, and then answers each touch.
+class Limb : public SceneTap {
 public:
-    COMPONENT(Gap, Component)
-    int shape = 0;
-    bool isFree = true;
-};
+    COMPONENT(Limb, SceneTap, rest, swing, laugh)
+    float rest = 0, swing = 0;  ///< degrees: where it stays when it is awake, and how far it goes from there
+    AudioClip laugh;
+    void wake();
 
-/// A shape on the truck, which fills a gap of its form.
-class GiantPart : public Drag {
-public:
-    COMPONENT(GiantPart, Drag)
-    int shape = 0;
-    void released() override;
+protected:
+    void answer() override;
+
+private:
+    bool isAwake = false;
 };
 
 /// Three times a belt brings three toys, arms carry their full boxes away, and a giant gets what was in them.
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, giant, hats, toyXPos, balloonPopSound,
-            conveyerSound, cheer, projectorSound, carSound)
+            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, giant, places, hats, toyXPos,
+            balloonPopSound, conveyerSound, cheer, projectorSound, carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
     std::vector<Ref<Toy>> allToys;  ///< one for each shape
@@ -84,7 +83,8 @@ public:
     Ref<Object> load;  ///< what lies on the truck
     Ref<Object> hat;
     std::vector<Picture> hats;  ///< of the toys of the second round and the third
-    Ref<Object> giant;          ///< full of gaps for all the toys
+    Ref<Object> giant;
+    std::vector<Ref<Object>> places;  ///< on him, for all the toys
     std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
     std::vector<float> toyXPos{8.25f, 13.45f, 18.65f};
@@ -93,14 +93,11 @@ public:
     std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of boxes
     std::vector<Ref<Toy>> allSelectedToys;
     std::vector<Colour> selectedColour;
-    std::vector<Ref<Gap>> gaps;
+    std::vector<Ref<Sprite>> gaps;  ///< outlines at these places, until a shape is there
 
     void started() override;
     /// A toy is in its box.
     void dropComplete(Ref<Toy> toy);
-    /// The nearest free one of its form.
-    Ref<Gap> gapFor(const GiantPart& part) const;
-    void fit(Ref<GiantPart> part, Ref<Gap> gap);
     std::string mistakeInScene() const override;
 
 protected:
@@ -119,6 +116,7 @@ private:
     Routine fillGiant();
     Routine celebrate();
     void bringGiant();
+    Routine fit(Ref<Object> part, size_t place);
     Routine putOnHat();
     int toyFor(size_t box) const;
     std::vector<int> loadedShapes;  ///< in this round, in the order in which they lie on the truck

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/touch_each.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/animator.h"
 #include "engine/play.h"
 
@@ -37,16 +37,11 @@ TEST(ShapeSorting, PlaysToItsReward) {
         game.wait(0.6f);
         EXPECT_NEAR(factory.fillImage->fill, round / 3.f, 0.001f);
 
-        game.waitFor([&] { return factory.help->next().thing != nullptr; });
-        auto part = factory.help->next().thing;
-        game.drag(part, factory.giant->child("Face"));
-        game.waitFor([&] { return part->get<Collider>()->isOn(); }, 3);
-        while (auto next = factory.help->next().thing) {
-            game.drag(next, factory.help->next().goal);
-            game.wait(0.4f);
-        }
+        touchAll(game);
+        game.wait(0.7f);
         EXPECT_EQ(factory.gaps.size(), 3 * round);
-        EXPECT_TRUE(std::ranges::none_of(factory.gaps, [](auto& gap) { return gap->isFree; })) << "the giant has it all";
+        EXPECT_TRUE(std::ranges::none_of(factory.gaps, [](auto& gap) { return gap->object().isShown(); }))
+            << "the giant has it all";
     }
     auto& waiting = factory.get<TouchEach>()->waiting();
     game.waitFor([&] { return !waiting.empty(); });

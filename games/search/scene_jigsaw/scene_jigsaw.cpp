@@ -21,8 +21,6 @@ namespace {
 SceneManagerJigsawPuzzle& game() { return *SceneManagerJigsawPuzzle::instance; }
 
 constexpr int heldInFront = 200;
-constexpr float ride = 2.2f;  // seconds from one scene to the next
-
 bool isLocked() {
     return GameManager::instance->disableClickOnScreen || game().disableClickOnScreen ||
            IsPointerOverUI::isPointerOverUIElement();
@@ -183,16 +181,27 @@ void SceneManagerJigsawPuzzle::walkBy() {
 
 void SceneManagerJigsawPuzzle::moveBgCreatePuzzle() {
     float step = std::abs(mainBg->child(0)->localPosition().x - mainBg->child(1)->localPosition().x);
-    moveBy(mainBg, {-step, 0}, ride).ease(Ease::sineInOut);
     day->getOn(static_cast<float>(puzzleCreateCount));
-    for (auto& sprite : mainBg->allBelow<Sprite>())
-        if (sprite->name() == "Wheel") turnBy(sprite, step * 80, ride).ease(Ease::sineInOut);
-    run(takePicture());
-    run(createPuzzle());
+    if (puzzleCreateCount > 0) return void(run(pullOn(-step)));
+    constexpr float ride = 2.2f;
+    moveBy(mainBg, {-step, 0}, ride).ease(Ease::sineInOut);
+    run(takePicture(ride));
+    run(createPuzzle(ride));
+}
+
+/// The child pulls the train on to the next scene, with all who have stepped out so far.
+Routine SceneManagerJigsawPuzzle::pullOn(float way) {
+    constexpr float settling = 0.6f, untilAllIsSeen = 0.7f;
+    ::play(AudioClip("train"));
+    co_await seconds(untilAllIsSeen);
+    help->hurry();
+    co_await mainBg->get<Pulled>()->go(way);
+    run(takePicture(settling));
+    run(createPuzzle(settling));
 }
 
 /// The photographer comes running, stands still behind her camera, and is off again.
-Routine SceneManagerJigsawPuzzle::takePicture() {
+Routine SceneManagerJigsawPuzzle::takePicture(float ride) {
     constexpr float away = -25, there = -5, ground = -2.5f;
     co_await seconds(ride - 0.5f);
     pig->setPosition({away, ground});
@@ -205,7 +214,7 @@ Routine SceneManagerJigsawPuzzle::takePicture() {
     co_await move(pig, {away, ground}, 1).ease(Ease::linear);
 }
 
-Routine SceneManagerJigsawPuzzle::createPuzzle() {
+Routine SceneManagerJigsawPuzzle::createPuzzle(float ride) {
     co_await seconds(ride / 2);
     if (selectedSceneAudio) audioSource->stop();
     auto scene = instantiatedScenes.at(puzzleCreateCount);
@@ -259,6 +268,7 @@ void SceneManagerJigsawPuzzle::showHint() {
 
 HelpingHand::Move SceneManagerJigsawPuzzle::nextMove() {
     if (waving) return {waving};
+    if (auto train = mainBg->get<Pulled>(); train->isGoing()) return train->nextMove(stars.at(puzzleCreateCount - 1));
     for (auto& veil : findAll<Veil>())
         if (!veil->hasFallen) return {veil};
     return disableClickOnScreen ? HelpingHand::Move{} : JigsawPuzzleCreator::instance->nextPiece();
@@ -317,9 +327,8 @@ Routine SceneManagerJigsawPuzzle::letStarOut() {
     Vec2 besideIt{std::min(farthest, mainCamera()->view().max.x - halfStar), -2.75f};
     co_await jump(star, besideIt, 1.6f, 1, 0.7f);
     star->getBelow<Animator>()->play("dance");
-    star->setParent(mainBg);  // and goes on with the train, which the child sends off
-    co_await nextTouch(1.6f);
-    ::play(AudioClip("train"));
+    star->setParent(mainBg);  // and goes on with the train
+    co_await seconds(0.9f);
 }
 
 void FinishedPicture::pressed() { hide(); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/journey.h"
+#include "core/motion/pulled.h"
 #include "core/pictures/photo_puzzle.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -120,8 +121,9 @@ protected:
 private:
     void instantiateScenes();
     void walkBy();
-    Routine takePicture();
-    Routine createPuzzle();
+    Routine pullOn(float way);
+    Routine takePicture(float ride);
+    Routine createPuzzle(float ride);
     Routine afterMatchComplete();
     Routine letStarOut();
     Routine showAll();

@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace scene_jigsaw {
@@ -17,7 +18,8 @@ TEST(SceneJigsaw, PlaysToItsReward) {
     EXPECT_EQ(seen.size(), 3) << "three different scenes";
 
     for (int round = 1; round <= 3; round++) {
-        game.wait(3);
+        if (round > 1) pullAlong(game);
+        game.wait(round == 1 ? 3 : 0.5f);
         game.tap(Vec2{1, 0});  // an impatient child taps whoever comes
         game.waitFor(
             [&] {

@@ -17,9 +17,11 @@ constexpr size_t podium = 3;    ///< its steps
 /// How much of the usual view is seen: little of a tall tablet's, less of a long phone's.
 float closeUp() { return screenWidth() > 1.6f * screenHeight ? 0.82f : 0.9f; }
 
-/// Nothing lies on the road where the child's car flies.
+/// Nothing lies on the road where the child's car flies, nor beside the giant cookie.
 bool isBelowFlight(float x) {
-    constexpr float longest = 38;
+    constexpr float longest = 38, beside = 7;
+    auto giant = findFirst<GiantCookie>();
+    if (giant && std::abs(x - giant->position().x) < beside) return true;
     return std::ranges::any_of(findAll<Lift>(),
                                [x](auto& lift) { return x > lift->position().x - 4 && x < lift->position().x + longest; });
 }
@@ -95,15 +97,18 @@ void Race::lineUp() {
     SceneManagerCarRace::instance->garages->letOthersGo();
     cars.push_back(mine);
     exhibit(mine, carOnFuelPop, 1.15f);
+    auto tail = mine->object().child("Tail");
+    tower = copyAt(cookieTower, tail->position(), tail)->get<CookieTower>();
     for (size_t i = 0; i < cars.size(); i++) portraits.at(i)->picture = cars[i]->portrait;
 }
 
 /// A likeness in front of everything else.
-void Race::exhibit(Ref<RaceCar> car, Ref<Object> place, float size) {
+Ref<Object> Race::exhibit(Ref<RaceCar> car, Ref<Object> place, float size) {
     auto likeness = copyLooks(car, place);
     likeness->setLocalScale(size);
     moveToLayer(likeness, Layer("UI"));
     if (car->laneNo == 1) shiftOrder(likeness, laneGap);
+    return likeness;
 }
 
 /// Cookies in one of the lanes, now and then fuel, and sometimes something in the way.
@@ -237,19 +242,22 @@ void Steering::pressed() {
 void Steering::dragged() { height = touchingFinger().position().y; }
 
 void Race::showProgress() {
-    constexpr float wayLength = 6, closeUp = 5;  // who leads by little is seen to lead
+    constexpr float wayLength = 6, closeUp = 5, apart = 0.72f;  // who leads by little is seen to lead
+    std::vector<std::pair<float, Ref<Sprite>>> places;
     float mine = car()->position().x;
     for (size_t i = 0; i < cars.size(); i++) {
         float shown = mine + closeUp * std::clamp(cars[i]->position().x - mine, -30.f, 30.f);
         float share = std::clamp((shown - start) / (finish - start), 0.f, 1.f);
-        portraits[i]->object().setLocalPosition({wayLength * (share - 0.5f), portraits[i]->object().localPosition().y});
+        places.emplace_back(wayLength * (share - 0.5f), portraits[i]);
     }
+    // Side by side, so that all faces are seen.
+    std::ranges::sort(places, {}, &std::pair<float, Ref<Sprite>>::first);
+    for (size_t i = 1; i < places.size(); i++) places[i].first = std::max(places[i].first, places[i - 1].first + apart);
+    float over = std::max(0.f, places.back().first - wayLength / 2);
+    for (auto& [x, portrait] : places) portrait->object().setLocalPosition({x - over, portrait->object().localPosition().y});
 }
 
-void Race::updateCoin() {
-    coinText->text = std::to_string(++totalCookieCollected);
-    punchScale(uiCoinPos, {0.2f, 0.2f}, 0.3f);
-}
+void Race::updateCoin() { tower->grow(++totalCookieCollected); }
 
 // ---- Fuel
 
@@ -315,9 +323,16 @@ void Race::checkWinResult() {
 
 /// Whichever place it is: the child's car is the one that is cheered.
 void Race::honour(Ref<RaceCar> one, Ref<Object> place) {
-    exhibit(one, place, 0.85f);
+    if (!one->isAiCar) tower->object().setParent(place);  // its likeness has none
+    auto likeness = exhibit(one, place, 0.85f);
     one->hide();  // from the road
     if (one->isAiCar) return;
+    tower->object().setParent(likeness->child("Tail"));
+    tower->object().setLocalPosition({});
+    tower->object().setLocalScale(1);
+    tower->object().setLocalTurn(0);
+    moveToLayer(tower, Layer("UI"));
+    if (one->laneNo == 1) shiftOrder(tower, laneGap);
     ownPlace = place;
     place->add<Animator>()->play("hop");
     after(0.6f, [place] { copyAt(objectTemplate("core/effects/hearts"), place->position() + Vec2{0, 1.6f}, place); });
@@ -335,53 +350,34 @@ void Race::showWinners() {
 }
 
 Routine Race::winPopCoinAnimation() {
-    totalCoinCollectedText->text = "0";
-    co_await seconds(1.2f);  // the child sees itself arrive
+    constexpr int least = 9;  // nobody goes hungry
+    co_await seconds(1.2f);   // the child sees itself arrive
     showWinners();
-    co_await seconds(1);
-    co_await countPrize();
-    co_await breakPrize();
+    tower->grow(std::max(least, totalCookieCollected));
+    co_await seconds(0.8f);
+    co_await offerTower();
     SceneManagerCarRace::instance->onGameEnd(ownPlace->position() + Vec2{0, 1});
 }
 
-/// All that the child has collected becomes one.
-Routine Race::countPrize() {
-    constexpr float crumb = 0.2f;
-    prize->show();
-    for (int i = 1; i <= totalCookieCollected; i++) {
-        totalCoinCollectedText->text = std::to_string(i);
-        prize->object().setLocalScale(mix(crumb, 1.f, static_cast<float>(i) / static_cast<float>(totalCookieCollected)));
-        co_await nextFrame();
-    }
-    prize->object().setLocalScale(1);
-    co_await punchScale(prize, {0.25f, 0.25f}, 0.4f);
-}
-
-/// Who does not dare gets it all the same.
-Routine Race::breakPrize() {
-    constexpr float patience = 7, joy = 2.6f;
-    prizeHand->show();
+/// The child pushes its tower over. Who does not dare sees it fall all the same.
+Routine Race::offerTower() {
+    constexpr float patience = 7, joy = 3.4f;
+    push->object().setPosition(ownPlace->position() + Vec2{0, 1.8f});
+    push->object().show();
+    pushHand->setPosition(tower->position() + Vec2{0, 0.2f});
+    pushHand->show();
     double due = gameSeconds() + patience;
-    co_await until([this, due] { return prize->isBroken() || gameSeconds() > due; });
-    prizeHand->hide();
-    while (!prize->isBroken()) prize->crack();
+    co_await until([this, due] { return tower->hasFallen() || gameSeconds() > due; });
+    push->object().hide();
+    pushHand->hide();
+    while (!tower->hasFallen()) tower->pushOver(guests);
     play(winPopSound, {.overlaps = true});
     for (auto& one : winPos)
         if (one->isShown()) jump(one, one->position(), 1.1f, 3, 1.5f);
     co_await seconds(joy);
 }
 
-void PrizeCookie::crack() {
-    if (isBroken()) return;
-    cracks++;
-    play(AudioClip("munch"), {.overlaps = true});
-    copyAt(crumbs, position());
-    punchScale(this, {0.16f, -0.14f}, 0.4f);
-    punchTurn(this, cracks % 2 ? 16 : -16, 0.5f);
-    if (!isBroken()) return;
-    copyAt(rain, position());
-    hide();
-}
+void TowerPush::pressed() { Race::instance->tower->pushOver(Race::instance->guests); }
 
 void Race::homeButtonClick() { GameManager::instance->goToScene("0_HomeScreen", false); }
 void Race::replay() { GameManager::instance->goToScene("CarRace", false); }

@@ -2,6 +2,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
+#include "games/vehicles/car_race/cookie_tower.h"
 #include "games/vehicles/car_race/race_car.h"
 #include "games/vehicles/car_race/track.h"
 #include "games/vehicles/garages.h"
@@ -49,18 +50,18 @@ public:
 /// A race on two lanes against three others. The child drives and steers with one finger, and collects cookies.
 class Race : public Manager {
 public:
-    MANAGER(Race, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiCoinPos, uiFuelPos, fuelIndicator,
-            coinText, countdown, startFlag, gameStartText, totalCoinCollectedText, steering, hand, portraits, fuelEndPop,
-            fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim, winPop, winPos, coinCollect, carBrake, carRace, winPopSound,
-            dailyBonus, carReset, carStop, boxAudio, countAudio, revSound, prize, prizeHand)
+    MANAGER(Race, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiFuelPos, fuelIndicator, countdown,
+            startFlag, gameStartText, steering, hand, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim,
+            winPop, winPos, guests, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio,
+            countAudio, revSound, cookieTower, push, pushHand)
     OPERATIONS(Race, buyFuelWithCoin, homeButtonClick, replay)
     Ref<Object> myTrack1, myTrack2;         ///< the heights of the back lane and the front lane
     std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
     Ref<Object> coinPrefab, coinHolder;     ///< a piece of what lies along the road, and what holds all of them
     Ref<Object> smoke;                      ///< comes out of the pipe when the child drives off
-    Ref<Object> uiCoinPos, uiFuelPos, fuelIndicator;
+    Ref<Object> uiFuelPos, fuelIndicator;
     Ref<Object> countdown, startFlag;  ///< the flag comes after the last number
-    Ref<Text> coinText, gameStartText, totalCoinCollectedText;
+    Ref<Text> gameStartText;
     Ref<Steering> steering;
     Ref<Object> hand;                    ///< holds the child's car and pulls it from lane to lane
     std::vector<Ref<Sprite>> portraits;  ///< of all drivers, on the way from start to finish
@@ -68,10 +69,13 @@ public:
     Ref<Animator> carOnFuelPopAnim;
     Ref<Object> winPop;
     std::vector<Ref<Object>> winPos;
-    Ref<class PrizeCookie> prize;
-    Ref<Object> prizeHand;  ///< shows that it wants to be touched
+    std::vector<Ref<Animator>> guests;  ///< of the winners, who are hungry
+    Ref<CookieTower> cookieTower;       ///< a template
+    Ref<class TowerPush> push;
+    Ref<Object> pushHand;  ///< shows that the tower wants to be touched
     AudioClip coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio, revSound;
 
+    Ref<CookieTower> tower;               ///< on the child's car
     std::vector<Ref<RaceCar>> cars;       ///< the child's car last
     std::vector<Ref<RaceCar>> winResult;  ///< in the order in which they crossed the finish
     float speed = 0;
@@ -97,8 +101,7 @@ private:
     Routine displayGameStartTimer();
     Routine buyFuelWithCoinCoroutine();
     Routine winPopCoinAnimation();
-    Routine countPrize();
-    Routine breakPrize();
+    Routine offerTower();
     void lineUp();
     void createCoinAndRoad();
     void placeTrouble(Ref<Object> trouble, int lane);
@@ -112,24 +115,18 @@ private:
     void showWinners();
     void honour(Ref<RaceCar> one, Ref<Object> place);
     void runOutOfFuel();
-    static void exhibit(Ref<RaceCar> car, Ref<Object> place, float size);
+    static Ref<Object> exhibit(Ref<RaceCar> car, Ref<Object> place, float size);
     Tween fuel;
     int place = 0;         ///< of those that the race leads through
     float standstill = 0;  ///< for so long
     Ref<Object> ownPlace;  ///< of the child's car among the winners
 };
 
-/// What all of them have raced for, as large as a car. The child breaks it with some touches, and it rains on everybody.
-class PrizeCookie : public Component {
+/// On what the child touches to push its tower over: three times, each time it sways further.
+class TowerPush : public Component {
 public:
-    COMPONENT(PrizeCookie, Component, crumbs, rain)
-    Ref<Object> crumbs, rain;  ///< templates
-    bool isBroken() const { return cracks >= 3; }
-    void pressed() override { crack(); }
-    void crack();
-
-private:
-    int cracks = 0;
+    COMPONENT(TowerPush, Component)
+    void pressed() override;
 };
 
 }  // namespace car_race

@@ -71,7 +71,8 @@ TEST(CarRace, PlaysToItsReward) {
     child.hold();
     child.driveOn(20);
     EXPECT_GT(mine->position().x, 120);
-    EXPECT_GT(race.totalCookieCollected, 20);
+    EXPECT_GT(race.totalCookieCollected, 12);
+    EXPECT_GT(race.tower->top().y, 1) << "they are piled up";
     child.driveOn(120);
     EXPECT_EQ(race.winResult, std::vector{mine}) << "who drives on wins";
     game.wait(3);
@@ -79,13 +80,13 @@ TEST(CarRace, PlaysToItsReward) {
     game.lift();
     EXPECT_EQ(garages.selectedGarageId, (other + 2) % 5) << "the way leads through three places";
     game.waitFor([&] { return race.gameComplete; }, 40);
-    game.waitFor([&] { return race.prizeHand->isShown(); }, 10);
+    game.waitFor([&] { return race.pushHand->isShown(); }, 10);
     for (int touch = 0; touch < 3; touch++) {
-        EXPECT_FALSE(race.prize->isBroken());
+        EXPECT_FALSE(race.tower->hasFallen());
         game.wait(1);
-        game.tap(race.prize);
+        game.tap(race.push);
     }
-    EXPECT_TRUE(race.prize->isBroken());
+    EXPECT_TRUE(race.tower->hasFallen());
     game.waitFor("MiniGame");
 }
 
@@ -188,6 +189,7 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     game.waitFor([&] { return race.winPop->isShown(); }, 2);
     game.tap(race.winPop->child("Again"));
     game.waitFor([] { return !SceneManagerCarRace::instance->myCar && !GameManager::instance->disableClickOnScreen; }, 10);
+    game.wait(1);  // until the curtain has gone
     auto& second = Child::startRace(game);
     for (auto& one : second.cars) one->setPosition({finish + 1, one->position().y});
     game.waitFor([&] { return second.winPop->isShown(); }, 3);

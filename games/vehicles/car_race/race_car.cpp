@@ -147,7 +147,7 @@ void RaceCar::floatAlong(Ref<Object> balloons) {
 
 /// With its nose where it flies. Without a finger it sways.
 void RaceCar::fly() {
-    constexpr float low = -2.3f, high = 0.9f, middle = -0.7f, grip = 1, elasticity = 4, steep = 9;
+    constexpr float low = -2.3f, high = 0.6f, middle = -0.7f, grip = 1, elasticity = 4, steep = 9;
     auto& steering = *Race::instance->steering;
     float sway = std::sin(static_cast<float>(gameSeconds()) * 3) * 0.4f;
     float aim = steering.isHeld ? std::clamp(steering.height - grip, low, high) : middle + sway;

@@ -20,9 +20,9 @@ void Collectable::hit(RaceCar& car) {
     auto& race = *Race::instance;
     play(race.coinCollect, {.overlaps = true});
     isFuel ? race.refuel() : race.updateCoin();
-    auto goal = isFuel ? car.object().child("Tail") : race.uiCoinPos;
+    auto goal = isFuel ? car.object().child("Tail") : Ref<Object>(race.tower);
     object().setParent(goal);
-    moveLocal(this, {}, 0.45f);
+    moveLocal(this, isFuel ? Vec2{} : race.tower->top(), 0.45f);
     scaleTo(this, 0.5f, 0.45f).then([this] { destroy(); });
 }
 

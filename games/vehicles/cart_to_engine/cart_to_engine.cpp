@@ -148,22 +148,30 @@ Tween SceneManagerCartToEngine::leave(float seconds) {
     return jump(engineInstantiated, away, isRocking ? 1.6f : 1.f, isRocking ? 2 : 4, seconds).ease(Ease::quadIn);
 }
 
-/// All trains go by close up, coupled to one, until the last of them stops for those who stand by the rails.
+/// All trains come close up, coupled to one. The child pulls them by, until the last of them is there for those who stand by the
+/// rails.
 Routine SceneManagerCartToEngine::ride() {
-    constexpr float length = 12.6f, rail = -4, foot = 1.83f, middle = -0.42f, coming = 3.6f;
+    constexpr float length = 12.6f, rail = -4, foot = 1.83f, middle = -0.42f, coming = 1.3f;
     constexpr Vec2 onBoiler{0.47f, 0.58f};  // of all that is painted
-    float width = mainCamera()->view().size().x, size = std::min(width / 13, 1.45f);
+    float width = mainCamera()->view().size().x, size = std::min(width / 13.6f, 1.36f);
     play(trainSound);
     for (size_t i = 0; i < trains.size(); i++) {
-        engineInstantiated = trains[i];
-        engineInstantiated->object().setTurn(0);
-        engineInstantiated->object().setLocalScale(engineInstantiated->object().localScale() * size);
-        Vec2 stop{-size * (middle + length * static_cast<float>(trains.size() - 1 - i)), rail + foot * size};
-        engineInstantiated->setPosition(stop + Vec2{width + size * length * static_cast<float>(trains.size() - 1), 0});
-        move(engineInstantiated, stop, coming).ease(Ease::sineOut);
-        everyPlayer("a_hello");
+        auto& train = trains[i]->object();
+        train.setTurn(0);
+        train.setLocalScale(train.localScale() * size);
+        train.setPosition({size * (length * static_cast<float>(i) - middle) + width, rail + foot * size});
+        train.setParent(parade);
     }
-    co_await seconds(coming);
+    co_await moveBy(parade, {-width, 0}, coming).ease(Ease::sineOut);
+    GameManager::instance->disableClickOnScreen = false;
+    for (auto& train : trains) {
+        if (train != trains.front()) {
+            help->hurry();
+            co_await parade->go(-size * length);
+        }
+        engineInstantiated = train;
+        co_await greet();
+    }
     act(engineInstantiated, "engineIdle");
     engineInstantiated->object().getBelow<Particles>()->stop();  // who climbs up there is to be seen
     GameManager::instance->disableClickOnScreen = false;
@@ -177,8 +185,16 @@ Routine SceneManagerCartToEngine::ride() {
     everyPlayer("a_happy");
     co_await jump(engineInstantiated, engineInstantiated->position(), 0.4f, 2, 0.8f);
     act(engineInstantiated, "engine");
-    moveBy(engineInstantiated, {-2, 0}, 5).ease(Ease::quadIn);
-    co_await seconds(0.6f);
+    co_await seconds(1.2f);
+}
+
+/// It whistles, and all on it are glad.
+Routine SceneManagerCartToEngine::greet() {
+    hideHint();
+    play(trainSound);
+    everyPlayer("a_happy");
+    copyAt(objectTemplate("core/effects/hearts"), engineInstantiated->ePipe->position() + Vec2{0, 1.5f});
+    co_await punchScale(engineInstantiated, {0.04f, -0.06f}, 0.4f);
 }
 
 Routine SceneManagerCartToEngine::climbAboard(Ref<Straggler> one, Vec2 seat) {
@@ -226,6 +242,7 @@ void SceneManagerCartToEngine::coupled(Ref<TrainPart> place) {
 HelpingHand::Move SceneManagerCartToEngine::nextMove() {
     if (!engineInstantiated) return {};
     if (isReady) return {engineInstantiated->eBody};
+    if (parade->isGoing()) return parade->nextMove(engineInstantiated->eCarts.at(0));
     for (auto& one : watchers)
         if (one->isWaiting) return {one, engineInstantiated->eCarts.at(0)->player};
     for (auto& one : cartInstantiated)

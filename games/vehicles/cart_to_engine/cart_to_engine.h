@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/pulled.h"
 #include "engine/sprite.h"
 
 namespace cart_to_engine {
@@ -52,7 +53,7 @@ public:
 class SceneManagerCartToEngine : public MiniGameManager {
 public:
     MANAGER(SceneManagerCartToEngine, MiniGameManager, coloursM, coloursP, patterns, players, watchers, engine, cart, cartParent,
-            carriers, yaySound, trainSound, helloSound, boingSound, byeByeSound)
+            parade, carriers, yaySound, trainSound, helloSound, boingSound, byeByeSound)
     std::vector<Colour> coloursM;  ///< of bodies,
     std::vector<Colour> coloursP;  ///< and of the patterns and roofs that go with them
     std::vector<Picture> patterns;
@@ -61,6 +62,7 @@ public:
     Ref<TrainPart> engine;  ///< a template, as is the cart
     Ref<Cart> cart;
     Ref<Object> cartParent;             ///< carries the carts in and out
+    Ref<Pulled> parade;                 ///< of all trains: the child pulls it by
     std::vector<Ref<Object>> carriers;  ///< templates: what each cart comes with, from round to round
     Ref<TrainPart> engineInstantiated;
     bool isReady = false;  ///< waits for its whistle
@@ -82,6 +84,7 @@ private:
     Routine callNextCarts();
     Routine resetGame();
     Routine ride();
+    Routine greet();
     Routine climbAboard(Ref<Straggler> one, Vec2 seat);
     std::vector<Ref<TrainPart>> trains;  ///< that are complete
     void coloursAndPatternsSet();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -47,6 +48,7 @@ TEST_F(CartToEngine, PlaysToItsReward) {
             game.tap(station.engineInstantiated->eFront->position());
             EXPECT_FALSE(station.isReady) << "it whistles and is off";
         }
+    for (int train = 1; train < 3; train++) pullAlong(game);
     for (auto& one : station.watchers) {
         game.waitFor([&] { return one->isWaiting && !GameManager::instance->disableClickOnScreen; }, 12);
         game.wait(0.7f);
