@@ -87,8 +87,12 @@ private:
     Routine pileUp();
     Routine crawl();
     Routine grow();
-    Routine feed(Ref<Object> guest);
+    Routine feed();
+    Routine eat(Ref<Object> fruit);
     std::vector<Ref<Object>> living;  ///< the fruits of a full row
+    Ref<Object> eater;                ///< the guest who stands on the cart for them
+    float eaten = 0, served = 0;      ///< by their sizes
+    Vec2 hungrySize;
     Tween rollTo(int place, float lasts = 1.2f);
     Routine callPassengers();
     Routine rideHome();
