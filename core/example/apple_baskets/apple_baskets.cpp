@@ -36,9 +36,7 @@ Routine Apple::landIn(Ref<Basket> basket) {
     remove();  // it is no longer to be carried, but still seen
 }
 
-void AppleBaskets::started() {
-    beginGame();
-}
+void AppleBaskets::started() { beginGame(); }
 
 /// What the hand shows a child that stands still.
 HelpingHand::Move AppleBaskets::nextMove() {
