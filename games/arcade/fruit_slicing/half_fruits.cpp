@@ -298,7 +298,7 @@ Routine SceneManagerMatchTheHalfFruits::sip(int id, Ref<Sprite> layer) {
 
 /// He is thirsty, and watches what the child mixes for him.
 Routine SceneManagerMatchTheHalfFruits::characterAAppear() {
-    constexpr float beside = 4.7f;
+    constexpr float beside = 4.6f;
     auto animator = character->get<Animator>();
     character->show();
     play(stepSound);

@@ -427,9 +427,11 @@ void SceneManagerCakeBaking::animalEntry() {
 
 Routine SceneManagerCakeBaking::welcome() {
     constexpr float guest = 1.3f;   // times as large as its cake
-    for (auto& helper : helpers) {  // the guests and their plates need the front
+    constexpr Vec2 underTable{0, -3.6f};
+    for (auto& helper : helpers) {  // the guests and their plates need the room
         moveToLayer(helper, Layer());
         shiftOrder(helper, behindGuests);
+        moveBy(helper, underTable, 0.5f).ease(Ease::quadIn);
     }
     Ref<Object> species = animals.at(randomInt(0, static_cast<int>(animals.size())));
     for (auto& cake : cakeInstantiated) {

@@ -262,12 +262,16 @@ Routine SceneManagerArrangeBySize::feed() {
     play(cheerKidSound);
     co_await jump(eater, {0, onCart.y}, 0.8f, 1, 0.4f);
     shakeTurn(cart, 3, 0.7f);
+    auto gift = gifts.at(roundCount - 1);
+    gift->show();
+    punchScale(gift, {0.3f, 0.3f}, 0.6f);
+    copyAt(objectTemplate("core/effects/success"), gift->position());
     co_await seconds(1.2f);
 }
 
 /// The larger the fruit, the more of a difference it makes.
 Routine SceneManagerArrangeBySize::eat(Ref<Object> fruit) {
-    constexpr float largest = 1.8f, flight = 0.45f;
+    constexpr float largest = 1.65f, flight = 0.45f;
     float size = fruit->localScale().x;
     auto figure = eater->getBelow<Figure>();
     figure->lookAt(fruit);

@@ -49,7 +49,7 @@ public:
 class SceneManagerArrangeBySize : public MiniGameManager {
 public:
     MANAGER(SceneManagerArrangeBySize, MiniGameManager, allFruitSprite, allFruitShadow, allDragItems, firstDropLine,
-            secondDropLine, thirdDropLine, world, cart, plates, wheels, pusher, guests, passengers, bite, gameElementCount,
+            secondDropLine, thirdDropLine, world, cart, plates, wheels, pusher, guests, gifts, passengers, bite, gameElementCount,
             cheerKidSound, balloonPopSound, rolling, scale)
     using Row = std::vector<Ref<Dish>>;
     std::vector<Picture> allFruitSprite, allFruitShadow;
@@ -61,6 +61,7 @@ public:
     Ref<Object> cart, plates, pusher;
     std::vector<Ref<Object>> wheels;
     std::vector<Ref<Object>> guests;         ///< who waits at each of the places
+    std::vector<Ref<Object>> gifts;          ///< with which they adorn the cart
     std::vector<Ref<Passenger>> passengers;  ///< from the smallest to the largest, hidden until the end
     Ref<Object> bite;                        ///< a fruit that has come alive
     int gameElementCount = 4;
