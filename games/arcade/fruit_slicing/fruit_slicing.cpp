@@ -119,6 +119,9 @@ void SceneManagerFruitSlicing::nextLevelAppear() {
     createFruit.stop();
     blades->setOn(false);
     SceneManagerMatchTheHalfFruits::instance->deal(slicedKinds);
+    constexpr Vec2 onBelt{-3.7f, -2.35f};
+    crate->setParent(levelParent);  // what the child has cut comes along
+    moveLocal(crate, onBelt, 1).ease(Ease::sineInOut);
     move(levelParent, {0, levelParent->position().y}, 1).ease(Ease::sineInOut).then([] {
         SceneManagerMatchTheHalfFruits::instance->setHandTutorial();
     });

@@ -107,7 +107,11 @@ void SceneManagerMatchTheHalfFruits::showFirstPair() {
     }
 }
 
+/// Out of the crate.
 Routine SceneManagerMatchTheHalfFruits::bringTheRest() {
+    auto crate = SceneManagerFruitSlicing::instance->crate;
+    copyAt(objectTemplate("core/effects/puff"), crate->position() + Vec2{0, 1.5f});
+    scaleTo(crate, 0, 0.4f).ease(Ease::backIn).then([crate] { crate->hide(); });
     for (size_t i = 1; i < hooks.size(); i++) {
         auto top = hooks[i]->rope->top();
         hooks[i]->rope->show();

@@ -426,7 +426,7 @@ void SceneManagerCakeBaking::animalEntry() {
 }
 
 Routine SceneManagerCakeBaking::welcome() {
-    constexpr float guest = 1.3f;   // times as large as its cake
+    constexpr float guest = 1.3f;  // times as large as its cake
     constexpr Vec2 underTable{0, -3.6f};
     for (auto& helper : helpers) {  // the guests and their plates need the room
         moveToLayer(helper, Layer());

@@ -26,7 +26,8 @@ private:
     float gone = 0;
 };
 
-/// Hangs over its bowl until the child pours it: an egg cracks at a touch, salt wants to be shaken. All that hang there go along.
+/// Hangs over its bowl until the child pours it: an egg cracks at a touch, milk and salt want to be shaken. All that hang there
+/// go along.
 class PouredByHand : public Component {
 public:
     COMPONENT(PouredByHand, Component, way)
