@@ -67,6 +67,7 @@ Routine AppleBaskets::bakeCake() {
     icing->show();
     co_await seconds(0.3f);
     co_await touchEach->go(door, [this](Ref<Object>) { oven->hide(); });
+    play(crunch);
     cake->hide();
     copyAt(objectTemplate("core/effects/puff"), tree->position() + Vec2{0, 5});
     co_await shake(tree, {0.15f, 0}, 1.2f);
@@ -83,6 +84,7 @@ Routine AppleBaskets::bakeCake() {
 
 /// The basket that the child touches first gives the cake its lowest colour.
 Routine AppleBaskets::pour(Ref<Object> basket) {
+    play(crunch, {.overlaps = true});
     for (auto fruit : basket->children()) {
         jump(fruit, cake->position(), 2, 1, 0.6f);
         scaleTo(fruit, 0.2f, 0.6f);

@@ -269,6 +269,7 @@ Routine SceneManagerMatchTheHalfFruits::squeeze(int id) {
     auto fruit = &fruitContainers.at(id)->object();
     auto layer = layers.at(squeezed.size());
     squeezed.push_back(id);
+    play(wholeSound, {.overlaps = true});
     constexpr Vec2 inFunnel{0, 0.9f};
     shiftOrder(fruit, 100);
     scaleTo(fruit, 0.7f, 0.45f);

@@ -274,6 +274,7 @@ Routine SceneManagerArrangeBySize::eat(Ref<Object> fruit) {
     constexpr float largest = 1.65f, flight = 0.45f;
     float size = fruit->localScale().x;
     auto figure = eater->getBelow<Figure>();
+    play(balloonPopSound, {.overlaps = true});
     figure->lookAt(fruit);
     scaleTo(fruit, fruit->localScale() * 0.5f, flight).ease(Ease::quadIn);
     co_await jump(fruit, figure->point("mouth"), 1, 1, flight);
