@@ -90,7 +90,8 @@ Routine Station::runAnimation(float animationTime) {
     Ref<Object> layer = layers->child(step);
     if (step >= flavour) layer = layer->child(taste);
     pour->show();
-    if (auto byHand = pour->getBelow<PouredByHand>()) {
+    auto byHand = pour->getBelow<PouredByHand>();
+    if (byHand) {
         face->play("open");
         co_await until([byHand] { return byHand->isDone(); });
         byHand->get<Box>()->setOn(false);
@@ -100,7 +101,7 @@ Routine Station::runAnimation(float animationTime) {
     face->play(feelings[step]);
     const AudioClip sounds[] = {
         game().powderSound, game().eggCrackSound, game().sugarDropSound, game().milkPourSound, game().powderSound, {}, {}, {}};
-    if (sounds[step]) play(sounds[step], {.overlaps = true});
+    if (sounds[step]) play(sounds[step], {.overlaps = !byHand});  // by hand all pour at once
     if (step == mixing) {
         auto whisk = pour->getBelow<StirringWhisk>();
         whisk->dough = layer->get<Sprite>();

@@ -5,6 +5,7 @@
 #include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -299,6 +300,11 @@ Routine CandyFactory::feed() {
 void CandyFactory::checkTotalCount(int eaten) {
     totalCount -= eaten;
     if (totalCount <= 0 && !std::exchange(isFull, true)) run(beFull());  // an empty cone may follow
+}
+
+void Treat::pressed() {
+    isTouched = true;
+    playUnlessAnswered(AudioClip("pop"));
 }
 
 /// All guests fill the view, with room above them for what floats there.

@@ -98,7 +98,7 @@ class Treat : public Component {
 public:
     COMPONENT(Treat, Component)
     bool isTouched = false;
-    void pressed() override { isTouched = true; }
+    void pressed() override;
 };
 
 /// A bear cub fetches sweets out of a candy factory. They come out of a chute, for the child to pile on cones.
