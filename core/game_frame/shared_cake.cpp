@@ -1,6 +1,7 @@
 #include "core/game_frame/shared_cake.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 
@@ -25,4 +26,9 @@ Routine SharedCake::feed(std::vector<Ref<Object>> guests) {
         for (; pause > 0 && !isTouched; pause -= frameSeconds()) co_await nextFrame();
     }
     for (auto& guest : guests) guest->getBelow<Figure>()->lookAround();
+}
+
+void SharedCake::pressed() {
+    isTouched = true;
+    playUnlessAnswered(AudioClip("pop"));
 }

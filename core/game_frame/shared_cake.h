@@ -15,7 +15,7 @@ public:
     float patience = 0.6f;  ///< seconds between two bites that nobody touches it for
 
     Routine feed(std::vector<Ref<Object>> guests);
-    void pressed() override { isTouched = true; }
+    void pressed() override;
 
 private:
     bool isTouched = false;

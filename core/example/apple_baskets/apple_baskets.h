@@ -2,6 +2,8 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/shared_cake.h"
+#include "core/game_frame/touch_each.h"
+#include "engine/sprite.h"
 
 namespace apple_baskets {
 
@@ -27,15 +29,18 @@ private:
     Vec2 home;  ///< in its row
 };
 
-/// Begins the game, shows how it goes, and ends it with the last apple.
+/// Begins the game, shows how it goes, and ends it with a cake of all that lies in the baskets.
 class AppleBaskets : public MiniGameManager {
 public:
-    MANAGER(AppleBaskets, MiniGameManager, crunch, rounds, pie, worm, friends)
+    MANAGER(AppleBaskets, MiniGameManager, crunch, rounds, tree, oven, cake, layers, icing, friends, touchEach)
     AudioClip crunch;
     std::vector<Ref<Object>> rounds;  ///< each shows its own fruit
-    Ref<SharedCake> pie;
-    Ref<Object> worm;
+    Ref<Object> tree, oven;           ///< it is behind the tree's door
+    Ref<SharedCake> cake;
+    std::vector<Ref<Sprite>> layers;  ///< of the cake, the lowest first
+    Ref<Object> icing;
     std::vector<Ref<Object>> friends;
+    Ref<TouchEach> touchEach;
     void started() override;
     void appleLanded();
 
@@ -43,7 +48,9 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine eatPie();
+    Routine bakeCake();
+    Routine pour(Ref<Object> basket);
+    size_t poured = 0;  ///< baskets
 };
 
 }  // namespace apple_baskets

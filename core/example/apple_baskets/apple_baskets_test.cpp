@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/motion/move_object.h"
 #include "engine/play.h"
 
@@ -14,9 +15,10 @@ TEST(AppleBaskets, PlaysToItsReward) {
         game.drag(apple, *std::ranges::find(baskets, apple->colour, [](auto& basket) { return basket->colour; }));
         game.waitFor([&] { return !apple; });
     }
-    game.waitFor([&] { return game.first<SharedCake>() != nullptr; });
+    touchAll(game);  // the baskets into the oven
+    touchAll(game);  // its door
     for (int bite = 0; bite < 2; bite++) {
-        game.wait(1);
+        game.wait(bite == 0 ? 4 : 1);
         game.tap(game.first<SharedCake>());
     }
     game.waitFor("MiniGame");

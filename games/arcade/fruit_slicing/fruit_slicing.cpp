@@ -23,19 +23,16 @@ Routine SceneManagerFruitSlicing::createWatermelonBalloon() {
     zaz->get<Animator>()->play("wave");
     co_await seconds(1);
     co_await moveBy(zaz, -belowView, 0.4f).ease(Ease::backIn);
-    while (true) {
+    for (bool isLeft = true;; isLeft = !isLeft) {
+        constexpr float giant = 1.9f, middle = 0.7f;
+        constexpr float widest = 6.4f;  // on a phone it lies between those who watch
         Rect field = mainCamera()->view();
-        constexpr float giant = 1.9f;
-        float widest = isButtonThere ? 4.f : 6.2f;  // on a phone it lies between those who watch
-        field.min.x = std::max(field.min.x, -widest);
-        field.max.x = std::min(field.max.x, widest);
-        // Two at a time, so that one stroke can cut both; giants come alone.
-        for (int i = 0; i < (isButtonThere ? 1 : 2); i++) {
-            auto fruit = thrower->throwFruit(field, orchard);
-            if (isButtonThere && !fruit->isBomb) fruit->object().setLocalScale(fruit->object().localScale() * giant);
-            co_await seconds(0.2f);
-        }
-        co_await seconds(0.9f);
+        // Each in its own half, so that none hides another.
+        field.min.x = isLeft ? std::max(field.min.x, -widest) : middle;
+        field.max.x = isLeft ? -middle : std::min(field.max.x, widest);
+        auto fruit = thrower->throwFruit(field, orchard);
+        if (isButtonThere && !fruit->isBomb) fruit->object().setLocalScale(fruit->object().localScale() * giant);
+        co_await seconds(isButtonThere ? 1.1f : 0.65f);
     }
 }
 
@@ -122,6 +119,9 @@ void SceneManagerFruitSlicing::nextLevelAppear() {
     createFruit.stop();
     blades->setOn(false);
     SceneManagerMatchTheHalfFruits::instance->deal(slicedKinds);
+    constexpr Vec2 onBelt{-3.7f, -2.35f};
+    crate->setParent(levelParent);  // what the child has cut comes along
+    moveLocal(crate, onBelt, 1).ease(Ease::sineInOut);
     move(levelParent, {0, levelParent->position().y}, 1).ease(Ease::sineInOut).then([] {
         SceneManagerMatchTheHalfFruits::instance->setHandTutorial();
     });

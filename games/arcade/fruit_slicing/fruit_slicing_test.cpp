@@ -86,13 +86,17 @@ TEST(FruitSlicing, PlaysToItsReward) {
         play.tap(thing);
         EXPECT_TRUE(waiting.empty());
     };
-    for (int id = 0; id < 4; id++) press(&game.squeezer->object());
-    play.waitFor([&] { return play.all<Helping>().size() == 4; }, 5);
-    for (auto& fruit : play.all<Helping>() | std::views::reverse) {  // the last one lies in front
-        play.tap(fruit);
-        play.wait(0.5f);
+    play.waitFor([&] { return waiting.size() == 4; }, 8);
+    auto& kinds = objectTemplate("games/arcade/fruit")->get<Sliceable>()->kinds;
+    auto chosen = std::ranges::find(kinds, game.fruitContainers[2]->picture, &FruitKind::whole);
+    play.tap(game.fruitContainers[2]);
+    play.wait(1.5f);
+    EXPECT_EQ(game.layers[0]->colour, chosen->juice) << "what the child chooses first lies below";
+    while (!waiting.empty()) {
+        play.tap(waiting.front());
+        play.wait(0.8f);
     }
-    press(game.bowl);
+    for (int sip = 0; sip < 4; sip++) press(game.jar);
     play.waitFor("MiniGame", 10);
 }
 

@@ -9,8 +9,6 @@
 
 namespace fruit_slicing {
 
-constexpr int intoBowl = 155;  // orders, from the pipe to behind the rim of the bowl
-
 // ---- The hooks
 
 void HookDrag::created() {
@@ -66,7 +64,6 @@ void SceneManagerMatchTheHalfFruits::started() {
     beginGame();
     mixPlaces();
     showFirstPair();
-    bowlSet();
 }
 
 void SceneManagerMatchTheHalfFruits::deal(std::vector<int> sliced) {
@@ -110,7 +107,11 @@ void SceneManagerMatchTheHalfFruits::showFirstPair() {
     }
 }
 
+/// Out of the crate.
 Routine SceneManagerMatchTheHalfFruits::bringTheRest() {
+    auto crate = SceneManagerFruitSlicing::instance->crate;
+    copyAt(objectTemplate("core/effects/puff"), crate->position() + Vec2{0, 1.5f});
+    scaleTo(crate, 0, 0.4f).ease(Ease::backIn).then([crate] { crate->hide(); });
     for (size_t i = 1; i < hooks.size(); i++) {
         auto top = hooks[i]->rope->top();
         hooks[i]->rope->show();
@@ -124,12 +125,6 @@ Routine SceneManagerMatchTheHalfFruits::bringTheRest() {
         co_await seconds(0.15f);
     }
     co_await seconds(0.4f);
-}
-
-void SceneManagerMatchTheHalfFruits::bowlSet() {
-    int look = randomInt(0, static_cast<int>(bowlUpPartSprites.size()));
-    bowlUpPart->picture = bowlUpPartSprites[look];
-    bowlBackPart->picture = bowlBackPartSprites.at(look);
 }
 
 HelpingHand::Move SceneManagerMatchTheHalfFruits::nextMove() {
@@ -221,14 +216,32 @@ Routine SceneManagerMatchTheHalfFruits::pour(int id) {
 // ---- The squeezer
 
 Routine SceneManagerMatchTheHalfFruits::gotoNextLevel() {
-    constexpr float hall = 24, aside = -7.7f;
+    constexpr float hall = 24, aside = -4.9f;
     co_await seconds(0.6f);
     drinker->get<Animator>()->play("run");  // it comes along
     moveLocal(drinker, drinker->object().localPosition() + Vec2{hall + aside, 0}, 1).ease(Ease::sineInOut);
     co_await move(levelParent, {-hall, levelParent->position().y}, 1).ease(Ease::sineInOut);
     drinker->get<Animator>()->play("idle");
-    for (int id = 0; id < static_cast<int>(fruitContainers.size()); id++) co_await squeeze(id);
     run(characterAAppear());
+    co_await run(layOut());
+    std::vector<Ref<Object>> fruits(fruitContainers.begin(), fruitContainers.end());
+    std::function<void(Ref<Object>)> choose = [this](Ref<Object> fruit) {
+        auto found = std::ranges::find_if(fruitContainers, [&](auto& one) { return &one->object() == &*fruit; });
+        run(squeeze(static_cast<int>(found - fruitContainers.begin())));
+    };
+    auto choosing = run(get<TouchEach>()->go(fruits, choose));
+    co_await choosing;
+    co_await until([this] { return full == fruitContainers.size(); });
+    co_await seconds(0.4f);
+    for (; !squeezed.empty(); squeezed.pop_back()) {
+        co_await waitForTouch(jar);
+        co_await run(sip(squeezed.back(), layers.at(squeezed.size() - 1)));
+    }
+    for (auto& one : {character, drinker}) one->get<Animator>()->play("dance");
+    audience->cheer();
+    play(takeSound);
+    circleMaskForGameEndTransition->setPosition(character->point("mouth"));
+    gameOver();
 }
 
 Routine SceneManagerMatchTheHalfFruits::waitForTouch(Ref<Object> thing) {
@@ -237,57 +250,67 @@ Routine SceneManagerMatchTheHalfFruits::waitForTouch(Ref<Object> thing) {
     co_await waiting;
 }
 
-/// The fruit sits in the funnel until the child presses the squeezer.
-Routine SceneManagerMatchTheHalfFruits::squeeze(int id) {
-    auto fruit = &fruitContainers.at(id)->object();
-    Vec2 mouth = squeezer->position();
-    fruit->setPosition({mouth.x, 7});
-    constexpr Vec2 inFunnel{0, 1.2f};
-    co_await move(fruit, mouth + inFunnel, 0.4f).ease(Ease::backOut);
-    co_await waitForTouch(&squeezer->object());
-    squeezer->play("pipe");
-    co_await move(fruit, mouth, 0.15f);
-    auto squirt = copyAt(juice, pourPos->position(), levelParent);
-    for (auto& drops : squirt->allBelow<Particles>()) drops->tints = {kinds[id].juice};
-    fruit->setLocalScale(0);
-    co_await seconds(0.25f);
-    play(bowlSound, {.overlaps = true});
-    tint(drink, id == 0 ? kinds[id].juice : mix(drink->colour, kinds[id].juice, 0.5f), 0.5f);
-    // Out of the spout into the punch, where it swims.
-    fruit->setPosition(pourPos->position());
-    shiftOrder(fruit, intoBowl);
-    scaleTo(fruit, 0.62f, 0.35f);
-    co_await jump(fruit, slots.at(id)->position(), 0.6f, 1, 0.4f).ease(Ease::linear);
-    fruit->setParent(slots[id]);
-    audience->cheer();
-    co_await seconds(0.1f);
+/// What the child has made whole comes out of the pipe again.
+Routine SceneManagerMatchTheHalfFruits::layOut() {
+    for (size_t i = 0; i < fruitContainers.size(); i++) {
+        auto fruit = &fruitContainers[i]->object();
+        Vec2 place = slots.at(i)->position();
+        fruit->setPosition({place.x, 7});
+        fruit->setLocalScale(0.9f);
+        play(wholeSound, {.overlaps = true});
+        move(fruit, place, 0.4f).ease(Ease::backOut);
+        co_await seconds(0.12f);
+    }
+    co_await seconds(0.3f);
 }
 
+/// Its juice lies on what the child has chosen before.
+Routine SceneManagerMatchTheHalfFruits::squeeze(int id) {
+    auto fruit = &fruitContainers.at(id)->object();
+    auto layer = layers.at(squeezed.size());
+    squeezed.push_back(id);
+    play(wholeSound, {.overlaps = true});
+    constexpr Vec2 inFunnel{0, 0.9f};
+    shiftOrder(fruit, 100);
+    scaleTo(fruit, 0.7f, 0.45f);
+    co_await jump(fruit, squeezer->position() + inFunnel, 1, 1, 0.45f);
+    squeezer->play("pipe");
+    co_await scaleTo(fruit, 0, 0.2f);
+    play(bowlSound, {.overlaps = true});
+    auto squirt = copyAt(juice, pourPos->position(), levelParent);
+    for (auto& drops : squirt->allBelow<Particles>()) drops->tints = {kinds[id].juice};
+    layer->colour = kinds[id].juice;
+    layer->object().setLocalScale({1, 0});
+    layer->object().show();
+    co_await scaleTo(layer, 1, 0.6f);
+    audience->cheer();
+    full++;
+}
+
+/// Whoever drinks it takes on its colour.
+Routine SceneManagerMatchTheHalfFruits::sip(int id, Ref<Sprite> layer) {
+    play(AudioClip("gulp"), {.overlaps = true});
+    for (auto& one : {character, drinker}) one->get<Animator>()->play("eat");
+    co_await scaleTo(layer, {1, 0}, 0.5f);
+    layer->object().hide();
+    for (auto& one : {character, drinker}) {
+        one->get<TakesAfter>()->taste(kindNumbers[id]);
+        copyAt(objectTemplate("core/effects/success"), one->point("hat"));
+        punchScale(one, {0.2f, -0.12f}, 0.6f);
+        one->get<Animator>()->play("happy");
+    }
+}
+
+/// He is thirsty, and watches what the child mixes for him.
 Routine SceneManagerMatchTheHalfFruits::characterAAppear() {
+    constexpr float beside = 4.6f;
     auto animator = character->get<Animator>();
     character->show();
     play(stepSound);
     animator->play("walk");
-    Vec2 place = character->object().position();
-    co_await move(character, {bowl->position().x + 2.5f, place.y}, 1).ease(Ease::linear);
-    animator->play("happy");
-    character->lookAt(bowl);
-    std::vector<Ref<Object>> fruits(fruitContainers.begin(), fruitContainers.end()), guests{character, audience};
-    auto eating = run(meal->share(fruits, guests));
-    co_await eating;
-    // He empties the bowl, and it makes a fine hat.
-    play(AudioClip("gulp"));
-    co_await fade(drink, 0, 0.5f);
-    co_await waitForTouch(bowl);
-    play(takeSound);
-    constexpr Vec2 onHead{0, 5.2f};
-    turnBy(bowl, -180, 0.6f);
-    co_await jump(bowl, character->object().position() + onHead, 1, 1, 0.6f);
-    bowl->setParent(&character->object());
-    co_await seconds(0.4f);
-    animator->play("happy");
-    circleMaskForGameEndTransition->setPosition(character->object().position() + onHead * 0.4f);
-    gameOver();
+    co_await move(character, {jar->position().x + beside, character->position().y}, 0.9f).ease(Ease::linear);
+    animator->play("hungry");
+    character->lookAt(jar);
 }
 
 }  // namespace fruit_slicing

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
-#include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/touch_each.h"
 #include "core/hint_hand/helping_hand.h"
@@ -41,13 +40,13 @@ private:
     Ref<OtherHalf> otherHalf();
 };
 
-/// Halves that hang on hooks go to their other halves; a black hole makes them whole. Then the squeezer fills a bowl with them.
+/// Halves that hang on hooks go to their other halves; a black hole makes them whole. Then the child chooses which of them the
+/// squeezer turns into the next layer of a giant drink.
 class SceneManagerMatchTheHalfFruits : public MiniGameManager {
 public:
     MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, journey, hooks, fruitPart2Containers, fruitContainers, animationPos,
-            vacuum, squeezer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites,
-            bowlBackPartSprites, slots, character, audience, blackHole, drinker, glass, holeSound, wrongSound, bowlSound,
-            wholeSound, matchSound, pipeSound, stepSound, takeSound, meal)
+            vacuum, squeezer, pourPos, juice, levelParent, jar, layers, slots, character, audience, blackHole, drinker, glass,
+            holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound)
     Ref<Journey> journey;  ///< from hall to hall
     std::vector<Ref<HookDrag>> hooks;
     std::vector<Ref<OtherHalf>> fruitPart2Containers;
@@ -55,14 +54,11 @@ public:
     Ref<Object> animationPos;                  ///< the black hole's place
     Ref<Animator> vacuum, squeezer;
     Ref<Object> pourPos, juice;  ///< the squeezer's spout, and what squirts out of it
-    Ref<Sprite> drink;           ///< in the bowl
-    Ref<Object> levelParent, bowl;
-    Ref<Sprite> bowlUpPart, bowlBackPart;
-    std::vector<Picture> bowlUpPartSprites, bowlBackPartSprites;
-    std::vector<Ref<Object>> slots;  ///< where fruit swims in the bowl
+    Ref<Object> levelParent, jar;
+    std::vector<Ref<Sprite>> layers;  ///< of the drink in the jar, the lowest first
+    std::vector<Ref<Object>> slots;   ///< where the whole fruits wait beside the squeezer
     Ref<Figure> character;
     Ref<Onlooker> audience;
-    Ref<Meal> meal;
     Ref<Object> blackHole;
     Ref<Figure> drinker;  ///< gets the juice of each fruit that is whole again, and takes after it
     Ref<Object> glass;
@@ -81,7 +77,6 @@ private:
     void mixPlaces();
     void showFirstPair();
     Routine bringTheRest();
-    void bowlSet();
     HelpingHand::Move nextMove() override;
     Routine doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf> other);
     Routine fruitAppearAnimation(int id);
@@ -90,6 +85,10 @@ private:
     Routine squeeze(int id);
     Routine waitForTouch(Ref<Object> thing);
     Routine characterAAppear();
+    Routine layOut();
+    Routine sip(int id, Ref<Sprite> layer);
+    std::vector<int> squeezed;     ///< fruits in the jar, in the child's order
+    size_t full = 0;               ///< layers of the jar
     std::vector<FruitKind> kinds;  ///< as many as there are hooks
     std::vector<int> kindNumbers;  ///< in the list of all fruits
 };

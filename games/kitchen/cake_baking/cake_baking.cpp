@@ -7,6 +7,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
+#include "engine/particles.h"
 #include "engine/touch.h"
 
 namespace cake_baking {
@@ -55,6 +56,22 @@ void StirringWhisk::stir(Vec2 by) {
     if (isDone()) Drag::onAccepted(this);
 }
 
+void PouredByHand::pressed() {
+    finger = touchingFinger().position();
+    Drag::onHeld(this);
+    shakeAll(1);
+}
+
+void PouredByHand::dragged() {
+    Vec2 now = touchingFinger().position();
+    shakeAll(distance(now, finger));
+    finger = now;
+}
+
+void PouredByHand::shakeAll(float by) {
+    for (auto& one : findAll<PouredByHand>()) one->gone += by;
+}
+
 void Station::hovered() {
     Drop::hovered();
     if (face && face->state() != "full" && GameManager::instance->isDragged) face->play("open");
@@ -73,10 +90,18 @@ Routine Station::runAnimation(float animationTime) {
     Ref<Object> layer = layers->child(step);
     if (step >= flavour) layer = layer->child(taste);
     pour->show();
+    auto byHand = pour->getBelow<PouredByHand>();
+    if (byHand) {
+        face->play("open");
+        co_await until([byHand] { return byHand->isDone(); });
+        byHand->get<Box>()->setOn(false);
+        pour->get<Animator>()->play("pour");
+        for (auto& drops : pour->allBelow<Particles>()) drops->play();
+    }
     face->play(feelings[step]);
     const AudioClip sounds[] = {
         game().powderSound, game().eggCrackSound, game().sugarDropSound, game().milkPourSound, game().powderSound, {}, {}, {}};
-    if (sounds[step]) play(sounds[step], {.overlaps = true});
+    if (sounds[step]) play(sounds[step], {.overlaps = !byHand});  // by hand all pour at once
     if (step == mixing) {
         auto whisk = pour->getBelow<StirringWhisk>();
         whisk->dough = layer->get<Sprite>();
@@ -403,9 +428,11 @@ void SceneManagerCakeBaking::animalEntry() {
 
 Routine SceneManagerCakeBaking::welcome() {
     constexpr float guest = 1.3f;  // times as large as its cake
-    for (auto& helper : helpers) {  // the guests and their plates need the front
+    constexpr Vec2 underTable{0, -3.6f};
+    for (auto& helper : helpers) {  // the guests and their plates need the room
         moveToLayer(helper, Layer());
         shiftOrder(helper, behindGuests);
+        moveBy(helper, underTable, 0.5f).ease(Ease::quadIn);
     }
     Ref<Object> species = animals.at(randomInt(0, static_cast<int>(animals.size())));
     for (auto& cake : cakeInstantiated) {
@@ -490,6 +517,8 @@ HelpingHand::Move SceneManagerCakeBaking::nextMove() {
         if (thing->get<Box>()->isOn() && !thing->isDropped && !thing->isMoving)
             for (auto& station : findAll<Station>())
                 if (station->get<Box>()->isOn() && station->accepts(thing->object().localScale().x)) return {thing, station};
+    for (auto& one : findAll<PouredByHand>())
+        if (!one->isDone()) return {one};
     if (auto whisk = findFirst<StirringWhisk>(); whisk && !whisk->isDone())
         return {whisk, whisk->object().parent()->child("Aside")};
     for (auto& oven : ovenInstantiated)

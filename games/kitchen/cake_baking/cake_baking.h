@@ -26,6 +26,22 @@ private:
     float gone = 0;
 };
 
+/// Hangs over its bowl until the child pours it: an egg cracks at a touch, milk and salt want to be shaken. All that hang there
+/// go along.
+class PouredByHand : public Component {
+public:
+    COMPONENT(PouredByHand, Component, way)
+    float way = 1;  ///< of the finger; a touch is worth 1
+    bool isDone() const { return gone >= way; }
+    void pressed() override;
+    void dragged() override;
+
+private:
+    void shakeAll(float by);
+    Vec2 finger;
+    float gone = 0;
+};
+
 /// What takes things of one size: a bowl, an oven, later an animal.
 class Station : public Drop {
 public:

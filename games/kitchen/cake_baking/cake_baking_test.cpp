@@ -26,6 +26,15 @@ struct CakeBaking : testing::Test {
                 game.drag(item, stationFor(item));
                 game.wait(0.1f);
             }
+            game.wait(0.3f);
+            if (auto waiting = game.first<PouredByHand>()) {
+                game.wait(1);
+                EXPECT_EQ(kitchen.dropCount, 0) << "the child pours it";
+                game.press(waiting);
+                game.moveTo(waiting->position() + Vec2{0.6f, 0.8f});
+                game.moveTo(waiting->position() - Vec2{0.6f, 0.2f});
+                game.lift();
+            }
         }
     }
     void stir() {

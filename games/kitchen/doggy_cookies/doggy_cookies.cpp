@@ -16,11 +16,10 @@ constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
 constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offStage{20, 0};
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
-constexpr float dogHidden = 5;
+constexpr float dogPeeps = 0.35f;  // over the table, below the tools
 constexpr float large = 1.25f;     // a cookie on its plate, to be decorated
 constexpr Vec2 closeUp{0, 1.55f};  // of the full guests
 constexpr float closer = 0.74f;
-constexpr float withHat = 0.95f;  // the view of the feast
 
 auto& game() { return *SceneManagerDoggyCookie::instance; }
 
@@ -122,6 +121,10 @@ void ToppingsDrag::letGo() {
 
 // ---- What is tapped
 
+void Puppy::created() { Drag::onHeld.listen(this, &Puppy::sniff); }
+
+void Puppy::sniff(Ref<Object> food) { get<Figure>()->lookAt(food); }
+
 void Puppy::pressed() {
     get<Animator>()->play("giggle");
     play(game().happyEating);
@@ -185,7 +188,8 @@ Routine SceneManagerDoggyCookie::dogComingScene() {
     showHint(roller, dough);
     dog->get<Animator>()->play("wave");
     co_await seconds(1);
-    if (!dogIcon->isShown() && eatenCount == 0) move(dog, dogHome - Vec2{0, dogHidden}, 1);
+    dog->get<Animator>()->play("hungry");
+    if (!dogIcon->isShown() && eatenCount == 0) move(dog, dogHome - Vec2{0, dogPeeps}, 1);
 }
 
 void SceneManagerDoggyCookie::fillProgressBar() {
@@ -392,7 +396,7 @@ void SceneManagerDoggyCookie::cookieCaught(Ref<Object> cookie) {
     if (!flying.empty()) return;
     after(0.8f, [this] {
         fillProgressBar();
-        move(dog, dogHome - Vec2{0, dogHidden}, 1);
+        move(dog, dogHome - Vec2{0, dogPeeps}, 1);
         startDecorating();
     });
 }
@@ -437,8 +441,8 @@ void SceneManagerDoggyCookie::clickOnToppingsButton() {
     for (auto& cookie : findAll<DecoratedCookie>()) cookie->get<Box>()->setOn(false);
     for (auto& topping : findAll<ToppingsDrag>()) topping->get<Collider>()->setOn(true);
     motion::stopAll(dog);
-    dog->get<Animator>()->play("wave");
-    move(dog, dogHome - Vec2{0, dogHidden}, 1);
+    dog->get<Animator>()->play("hungry");
+    move(dog, dogHome - Vec2{0, dogPeeps}, 1);
 }
 
 void SceneManagerDoggyCookie::buttonDeactivate() {
@@ -470,22 +474,21 @@ Routine SceneManagerDoggyCookie::feast() {
     for (auto& one : ingredients) scaleTo(one, 0, 0.4f).ease(Ease::quadIn);
     for (auto& dish : plates) move(dish, dish->position() - offStage, 0.8f).ease(Ease::quadIn);
     JoinsIn::call();
-    move(mainCamera(), {0, 0}, 0.8f).ease(Ease::quadInOut);
-    scaleTo(mainCamera(), withHat, 0.8f).ease(Ease::quadInOut);
+    move(mainCamera(), closeUp, 0.8f).ease(Ease::quadInOut);
+    scaleTo(mainCamera(), closer, 0.8f).ease(Ease::quadInOut);
     play(dogEntry);
     giant->show();
-    Vec2 size = giant->object().localScale();
-    giant->object().setLocalScale(size * 0.1f);
+    constexpr float size = 0.85f;
+    constexpr Vec2 beforeThem{0, -1.05f};
+    giant->object().setLocalScale(0.1f);
     scaleTo(giant, size, 0.7f).ease(Ease::backOut);
-    co_await jump(giant, worktop - Vec2{0, 0.9f}, 2.5f, 1, 0.7f);
+    co_await jump(giant, beforeThem, 2.5f, 1, 0.7f);
     play(moveSound);
-    copyAt(objectTemplate("core/effects/success"), worktop);
+    copyAt(objectTemplate("core/effects/success"), beforeThem);
     co_await seconds(0.6f);
     std::vector<Ref<Object>> guests{dog};
     for (auto& friendly : findAll<JoinsIn>()) guests.push_back(friendly);
     co_await giant->feed(guests);
-    move(mainCamera(), closeUp, 0.8f).ease(Ease::quadInOut);
-    scaleTo(mainCamera(), closer, 0.8f).ease(Ease::quadInOut);
     run(burp());
     co_await seconds(1.2f);
     co_await cookiesDance();

@@ -58,7 +58,12 @@ public:
 class Puppy : public Component {
 public:
     COMPONENT(Puppy, Component)
+    void created() override;
     void pressed() override;
+
+private:
+    /// Nothing that the child carries escapes it.
+    void sniff(Ref<Object> food);
 };
 
 /// So light from the oven that it flies about. Touched, it lands on its plate.

@@ -3,6 +3,7 @@
 #include <array>
 #include <utility>
 
+#include "core/character/rising_note.h"
 #include "core/game_frame/meal.h"
 #include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
@@ -570,10 +571,13 @@ Routine SceneManagerShoppingGame::landOnBobsHead(Ref<Object> item) {
 
 Routine SceneManagerShoppingGame::endOfBilling() {
     co_await seconds(0.3f);
-    bobAnimator->get<Figure>()->lookAround();
+    bobAnimator->get<Figure>()->lookAt(cashMachineAnimator);
     bobAnimator->play("bob cash");
-    play(cashSound);
-    co_await seconds(0.4f);
+    cashMachineAnimator->play("pulse");
+    help->hurry();
+    std::vector<Ref<Object>> till(1, cashMachineAnimator);
+    co_await get<TouchEach>()->go(till, [this](Ref<Object>) { play(cashSound); });
+    bobAnimator->get<Figure>()->lookAround();
     cashMachineAnimator->play("hop");
     play(machineSound);
     bobAnimator->play("bob happy");
@@ -597,18 +601,22 @@ Routine SceneManagerShoppingGame::leave() {
     run(throughCircle(shop, meadow));
     co_await seconds(0.8f);
     walk(false);
-    comeNearer({0, -1.1f}, 0.82f);
+    comeNearer({0, -1.3f}, 0.76f);
     co_await enjoy();
-    for (auto& one : animals) one->animator->play("dance");
+    for (auto& one : withoutToy) one->animator->play("dance");
     play(AudioClip("words/bye-bye"));
     gameOver();
 }
 
-/// Each thing does what it is good at, and goes on with it: balls hop from head to head, a balloon lifts a friend into the air,
-/// and an octopus is a fine hat.
+/// Each thing does what it is good at, and goes on with it: fish leap in the pool, balls hop from head to head, a balloon lifts a
+/// friend into the air, and a drum is played.
 void SceneManagerShoppingGame::playWith(Ref<Object> thing) {
     auto isAmong = [&thing](auto& these) { return std::ranges::find(these, thing->get<Sprite>()->picture) != these.end(); };
     play(packedSound, {.overlaps = true});
+    if (isAmong(fishes)) {
+        run(swim(thing));
+        return;
+    }
     if (withoutToy.empty() || isAmong(bouncing)) {
         run(bounce(thing));
         return;
@@ -617,7 +625,37 @@ void SceneManagerShoppingGame::playWith(Ref<Object> thing) {
         std::ranges::min_element(withoutToy, {}, [&](auto& one) { return std::abs(one->position().x - thing->position().x); });
     auto player = *nearest;
     withoutToy.erase(nearest);
-    isAmong(lifting) ? liftUp(thing, player) : sitOnHead(thing, player);
+    if (isAmong(lifting))
+        liftUp(thing, player);
+    else if (isAmong(instruments))
+        run(makeMusic(thing, player));
+    else
+        holdUp(thing, player);
+}
+
+Routine SceneManagerShoppingGame::swim(Ref<Object> fish) {
+    constexpr float water = 0.75f, large = 1.5f;
+    float side = swimming++ % 2 == 0 ? -0.6f : 0.6f;
+    Vec2 place = pool->position() + Vec2{side, water};
+    scaleTo(fish, std::min(fish->localScale().x, large), 0.5f);
+    while (true) {
+        co_await jump(fish, place, 2, 1, 0.9f);
+        copyAt(objectTemplate("core/effects/splash"), place + Vec2{0, 0.3f});
+        play(AudioClip("splash"));
+        co_await seconds(0.2f);
+    }
+}
+
+Routine SceneManagerShoppingGame::makeMusic(Ref<Object> instrument, Ref<Shopper> player) {
+    constexpr float beat = 0.5f;
+    co_await jump(instrument, player->get<Figure>()->point("chest"), 1, 1, 0.5f);
+    tieTo("chest", instrument, player, {0, -1.1f});
+    player->animator->play("drums");
+    while (true) {
+        punchScale(instrument, {0.12f, -0.12f}, 0.3f);
+        RisingNote::rise(objectTemplate("core/character/note"), player->get<Figure>()->point("hat"));
+        co_await seconds(beat);
+    }
 }
 
 Routine SceneManagerShoppingGame::bounce(Ref<Object> ball) {
@@ -629,10 +667,12 @@ Routine SceneManagerShoppingGame::bounce(Ref<Object> ball) {
     }
 }
 
-void SceneManagerShoppingGame::tieToHead(Ref<Object> thing, Ref<Shopper> player) {
+void SceneManagerShoppingGame::tieTo(const std::string& point, Ref<Object> thing, Ref<Shopper> player, Vec2 offset) {
     thing->setParent(player);
     thing->setLocalPosition({});
-    thing->add<OnPoint>()->point = "hat";
+    auto place = thing->add<OnPoint>();
+    place->point = point;
+    place->offset = offset;
 }
 
 void SceneManagerShoppingGame::liftUp(Ref<Object> thing, Ref<Shopper> player) {
@@ -640,7 +680,7 @@ void SceneManagerShoppingGame::liftUp(Ref<Object> thing, Ref<Shopper> player) {
     player->animator->play("happy");
     scaleTo(thing, 1.35f, 0.5f);
     jump(thing, player->get<Figure>()->point("hat"), 1, 1, 0.5f).then([this, thing, player] {
-        tieToHead(thing, player);
+        tieTo("hat", thing, player);
         player->object().child("Shadow")->setParent(nullptr);
         player->animator->play("dance");
         moveBy(player, {0, high}, 1).then([this, player] {
@@ -649,12 +689,12 @@ void SceneManagerShoppingGame::liftUp(Ref<Object> thing, Ref<Shopper> player) {
     });
 }
 
-void SceneManagerShoppingGame::sitOnHead(Ref<Object> thing, Ref<Shopper> player) {
+void SceneManagerShoppingGame::holdUp(Ref<Object> thing, Ref<Shopper> player) {
     scaleTo(thing, 1.4f, 0.6f);
     jump(thing, player->get<Figure>()->point("hat"), 1.2f, 1, 0.6f).then([this, thing, player] {
-        tieToHead(thing, player);
+        tieTo("hat", thing, player, {0, 0.25f});
         thing->get<Animator>()->play("dance");
-        player->animator->play("dance");
+        player->animator->play("carry_dance");
         play(setDownSound, {.overlaps = true});
     });
 }
@@ -666,6 +706,7 @@ Routine SceneManagerShoppingGame::enjoy() {
     constexpr float columns[] = {-4.1f, -2.6f, -1.1f, 0.3f, 2.3f};  // there is room for the huge one
     withoutToy = animals;
     selectedAnimal->cart->object().hide();
+    pool->show();
     isPushing = false;
     std::vector<Ref<Object>> friends(animals.begin(), animals.end()), bought;
     for (size_t i = 0; i < friends.size(); i++) {
@@ -706,6 +747,7 @@ Routine SceneManagerShoppingGame::enjoy() {
 
 Ref<Object> SceneManagerShoppingGame::awaited() const {
     if (isPushWanted) return selectedAnimal->cart;
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return waiting.front();
     if (disableTap) return nullptr;
     if (tapCount == 0) return animals[1];
     if (tapCount == 1) return carts[1];

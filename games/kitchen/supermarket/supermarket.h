@@ -82,13 +82,13 @@ public:
 
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, bouncing, lifting, standLooks, trays, signs,
-            floors, walls, floor, wall, animals, carts, stands, aisle, towers, shop, billingLevel, beltStart, bag, bagBacks,
-            bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, receipt, meadow, wish, tapSound, wrongSound,
-            rightSound, packSound, scanSound, choiceSounds, leaveSound, setDownSound, beltSound, packedSound, happySound,
-            cashSound, machineSound, rollSound, receiptSound)
+    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, bouncing, lifting, instruments, standLooks, trays,
+            signs, floors, walls, floor, wall, animals, carts, stands, aisle, towers, shop, billingLevel, beltStart, bag,
+            bagBacks, bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, receipt, meadow, pool, wish,
+            tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, setDownSound, beltSound,
+            packedSound, happySound, cashSound, machineSound, rollSound, receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
-    std::vector<Picture> bouncing, lifting;                        ///< what the toys among them do at the picnic
+    std::vector<Picture> bouncing, lifting, instruments;           ///< what the toys among them do at the picnic
     std::vector<Picture> standLooks, trays, signs, floors, walls;  ///< of the departments
     Ref<Sprite> floor, wall;
     std::vector<Ref<Shopper>> animals;
@@ -105,6 +105,7 @@ public:
     Ref<Animator> bobAnimator, cashMachineAnimator, conveyorBelt;
     Ref<Object> beam, receipt;
     Ref<Object> meadow;  ///< where all that was bought is enjoyed
+    Ref<Object> pool;    ///< there, for the fish
     Ref<Object> wish;    ///< the bubble over the animal
     AudioClip tapSound, wrongSound, rightSound, packSound, scanSound;
     std::vector<AudioClip> choiceSounds;  ///< after the animal, the cart and the stand
@@ -171,11 +172,13 @@ private:
     void playWith(Ref<Object> thing);
     Routine bounce(Ref<Object> ball);
     void liftUp(Ref<Object> thing, Ref<Shopper> player);
-    void tieToHead(Ref<Object> thing, Ref<Shopper> player);
-    void sitOnHead(Ref<Object> thing, Ref<Shopper> player);
+    void holdUp(Ref<Object> thing, Ref<Shopper> player);
+    void tieTo(const std::string& point, Ref<Object> thing, Ref<Shopper> player, Vec2 offset = {});
+    Routine swim(Ref<Object> fish);
+    Routine makeMusic(Ref<Object> instrument, Ref<Shopper> player);
     Routine enjoy();
 
-    int department = 0, packedItems = 0;
+    int department = 0, packedItems = 0, swimming = 0;
     float levelCurrentPosX = 0, offset = 0;
     bool isPushing = false;  ///< both hands are on the cart
     bool isWalking = false;

@@ -61,6 +61,7 @@ TEST(Supermarket, PlaysToItsReward) {
     game.moveTo(shop.onBelt.back());  // one sweep is enough
     game.lift();
     EXPECT_EQ(shop.billItemCount, 5);
+    touchAll(game);  // the till
     handOut(game);
     touchAll(game);
     game.waitFor("MiniGame");

@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "core/game_frame/meal.h"
 #include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
@@ -16,6 +15,7 @@ namespace arrange_by_size {
 namespace {
 constexpr float smallest = 0.75f;   // the size that begins each row
 constexpr float placeToPlace = 26;  // how far the cart rolls
+constexpr Vec2 onCart{3.6f, -0.45f};
 }  // namespace
 
 // ---- Dishes and fruits
@@ -170,6 +170,9 @@ Routine SceneManagerArrangeBySize::goOn() {
         fruit->setLocalScale(dish->scale);
         dish->clear();
     }
+    eater = guests.at(roundCount - 1);
+    Vec2 waited = eater->localPosition();
+    jump(eater, onCart, 1.5f, 1, 0.5f);
     // The row comes alive, and is another thing at each place.
     if (roundCount == 1)
         co_await pileUp();
@@ -177,7 +180,8 @@ Routine SceneManagerArrangeBySize::goOn() {
         co_await crawl();
     else
         co_await grow();
-    co_await feed(guests.at(roundCount - 1));
+    co_await feed();
+    co_await jump(eater, eater->parent()->world()(waited), 1, 1, 0.5f);
     plates->show();
     if (roundCount == gameRound) {
         co_await callPassengers();
@@ -198,7 +202,7 @@ Routine SceneManagerArrangeBySize::sing() {
 
 /// A tower, the largest at the bottom, which sways.
 Routine SceneManagerArrangeBySize::pileUp() {
-    constexpr float place = 2.6f, size = 0.64f, height = 1.65f;
+    constexpr float place = -2.2f, size = 0.64f, height = 1.65f;
     float top = -0.35f;
     for (auto& fruit : living | std::views::reverse) {
         float half = fruit->localScale().y * size * height / 2;
@@ -215,7 +219,7 @@ Routine SceneManagerArrangeBySize::pileUp() {
 /// A caterpillar that crawls towards the mouth.
 Routine SceneManagerArrangeBySize::crawl() {
     constexpr int steps = 3;
-    float place = -0.2f;
+    float place = -5.4f;
     for (auto& fruit : living) {
         place += fruit->localScale().x * 0.64f;
         moveLocal(fruit, {place, fruit->position().y}, 0.3f);
@@ -224,7 +228,7 @@ Routine SceneManagerArrangeBySize::crawl() {
     co_await seconds(0.3f);
     for (int i = 0; i < steps; i++)
         for (auto& fruit : living) {
-            jump(fruit, fruit->position() - Vec2{0.25f, 0}, 0.6f, 1, 0.3f);
+            jump(fruit, fruit->position() + Vec2{0.25f, 0}, 0.6f, 1, 0.3f);
             co_await seconds(0.1f);
         }
     co_await seconds(0.2f);
@@ -232,7 +236,7 @@ Routine SceneManagerArrangeBySize::crawl() {
 
 /// One giant fruit.
 Routine SceneManagerArrangeBySize::grow() {
-    constexpr Vec2 place{2.6f, 1.9f};
+    constexpr Vec2 place{-2, 1.9f};
     constexpr float giant = 2.6f;
     for (auto& fruit : living) jump(fruit, place, 1, 1, 0.4f);
     co_await seconds(0.4f);
@@ -244,16 +248,42 @@ Routine SceneManagerArrangeBySize::grow() {
     co_await seconds(1);
 }
 
-/// The child hands them over. Each one makes whoever eats it a little rounder.
-Routine SceneManagerArrangeBySize::feed(Ref<Object> guest) {
-    constexpr float rounder = 1.2f;
-    guest->get<Animator>()->play("hungry");
-    auto eating = run(get<Meal>()->share(living, {guest}));
+/// The child hands them over, and the guest grows until the cart creaks.
+Routine SceneManagerArrangeBySize::feed() {
+    eaten = served = 0;
+    for (auto& fruit : living) served += fruit->localScale().x;
+    hungrySize = eater->localScale();
+    eater->get<Animator>()->play("hungry");
+    auto eating = run(get<TouchEach>()->go(living, [this](Ref<Object> fruit) { run(eat(fruit)); }));
     co_await eating;
+    co_await until([this] { return eaten > served - 0.01f; });
     living.clear();
-    scaleTo(guest, guest->localScale() * Vec2{rounder, 1}, 0.3f).ease(Ease::backOut);
-    guest->get<Animator>()->play("happy");
-    co_await seconds(0.5f);
+    eater->get<Animator>()->play("happy");
+    play(cheerKidSound);
+    co_await jump(eater, {0, onCart.y}, 0.8f, 1, 0.4f);
+    shakeTurn(cart, 3, 0.7f);
+    auto gift = gifts.at(roundCount - 1);
+    gift->show();
+    punchScale(gift, {0.3f, 0.3f}, 0.6f);
+    copyAt(objectTemplate("core/effects/success"), gift->position());
+    co_await seconds(1.2f);
+}
+
+/// The larger the fruit, the more of a difference it makes.
+Routine SceneManagerArrangeBySize::eat(Ref<Object> fruit) {
+    constexpr float largest = 1.65f, flight = 0.45f;
+    float size = fruit->localScale().x;
+    auto figure = eater->getBelow<Figure>();
+    play(balloonPopSound, {.overlaps = true});
+    figure->lookAt(fruit);
+    scaleTo(fruit, fruit->localScale() * 0.5f, flight).ease(Ease::quadIn);
+    co_await jump(fruit, figure->point("mouth"), 1, 1, flight);
+    fruit->destroy();
+    eater->get<Animator>()->play("eat");
+    play(AudioClip("munch"), {.overlaps = true});
+    eaten += size;
+    punch(cart, {0, -0.12f * size}, 0.4f);
+    co_await scaleTo(eater, hungrySize * mix(1.f, largest, eaten / served), 0.4f).ease(Ease::backOut);
 }
 
 Tween SceneManagerArrangeBySize::rollTo(int place, float lasts) {

@@ -49,7 +49,7 @@ public:
 class SceneManagerArrangeBySize : public MiniGameManager {
 public:
     MANAGER(SceneManagerArrangeBySize, MiniGameManager, allFruitSprite, allFruitShadow, allDragItems, firstDropLine,
-            secondDropLine, thirdDropLine, world, cart, plates, wheels, pusher, guests, passengers, bite, gameElementCount,
+            secondDropLine, thirdDropLine, world, cart, plates, wheels, pusher, guests, gifts, passengers, bite, gameElementCount,
             cheerKidSound, balloonPopSound, rolling, scale)
     using Row = std::vector<Ref<Dish>>;
     std::vector<Picture> allFruitSprite, allFruitShadow;
@@ -61,6 +61,7 @@ public:
     Ref<Object> cart, plates, pusher;
     std::vector<Ref<Object>> wheels;
     std::vector<Ref<Object>> guests;         ///< who waits at each of the places
+    std::vector<Ref<Object>> gifts;          ///< with which they adorn the cart
     std::vector<Ref<Passenger>> passengers;  ///< from the smallest to the largest, hidden until the end
     Ref<Object> bite;                        ///< a fruit that has come alive
     int gameElementCount = 4;
@@ -87,8 +88,12 @@ private:
     Routine pileUp();
     Routine crawl();
     Routine grow();
-    Routine feed(Ref<Object> guest);
+    Routine feed();
+    Routine eat(Ref<Object> fruit);
     std::vector<Ref<Object>> living;  ///< the fruits of a full row
+    Ref<Object> eater;                ///< the guest who stands on the cart for them
+    float eaten = 0, served = 0;      ///< by their sizes
+    Vec2 hungrySize;
     Tween rollTo(int place, float lasts = 1.2f);
     Routine callPassengers();
     Routine rideHome();

@@ -33,7 +33,7 @@ TEST_F(ArrangeBySize, PlaysToItsReward) {
             EXPECT_EQ(dishes[i]->spriteRenderer->picture, dishes[i]->fruit);
         }
         game.waitFor([&] { return stand.roundCount == round + 1; }, 1);
-        handOut(game);
+        touchAll(game);
     }
     game.waitFor([&] { return stand.passengers[0]->isWorking() && stand.passengers[0]->get<Collider>()->isOn(); }, 5);
     refuse(stand.passengers[1], stand.chosenRow[3]);
@@ -56,7 +56,7 @@ TEST_F(ArrangeBySize, TheThirdFruitIsAlwaysTheLastAndNoneComesTwice) {
         }
         auto dishes = stand.chosenRow;
         for (size_t i = 0; i < 4; i++) game.drag(stand.allDragItems[i], dishes[i]);
-        handOut(game);
+        touchAll(game);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -18,6 +19,7 @@ constexpr Vec2 reach{3, 3};          // around what is let go
 constexpr float coneHeight = 1.62f;  // up to the middle of the first sweet
 constexpr float sweetHeight = 0.62f;
 constexpr int behindTable = 9;  // orders
+constexpr float roof = 7.6f;    // above the floor of the hall
 
 Ref<Object> sweetOn(const Object& below) {
     for (Object* one : below.children())
@@ -180,42 +182,38 @@ Routine Eater::lick(Ref<Object> food) {
 
 // ---- The game
 
-void Cornet::add(const CollectableTile& sweet) {
-    constexpr float size = 0.8f;
-    auto one = pictureOf(*sweet.item, get<Sprite>());
-    one->setPosition(sweet.position());
-    scaleTo(one, size, 0.3f);
-    moveLocal(one, {0, coneHeight + sweetHeight * size * static_cast<float>(height++)}, 0.3f);
+void Cornet::wishFor(const std::vector<Ref<Object>>& sweets) {
+    wanted = sweets;
+    for (auto& sweet : wanted) {
+        auto one = pictureOf(*sweet, get<Sprite>());
+        one->object().setLocalPosition({0, coneHeight + sweetHeight * static_cast<float>(shadows.size())});
+        one->object().setLocalScale(1);
+        one->picture = sweet->get<Candy>()->shadow;
+        shadows.push_back(one);
+    }
 }
 
-void Wish::wishFor(const std::vector<Ref<Object>>& sweets, const Figure& who) {
-    constexpr Colour notYet{1, 1, 1, 0.35f};
+void Cornet::add(const CollectableTile& sweet) {
+    auto found = std::ranges::find(wanted, sweet.item);
+    if (found == wanted.end()) return;
+    auto one = shadows.at(static_cast<size_t>(found - wanted.begin()));
+    Vec2 place = one->object().localPosition();
+    one->picture = sweet.item->get<Sprite>()->picture;
+    one->setPosition(sweet.position());
+    moveLocal(one, place, 0.3f);
+    punchScale(one, {0.6f, 0.6f}, 0.6f);
+}
+
+void WaitingRoom::invite(const Figure& who) {
     constexpr float small = 0.6f;
     guest = copy(&who.object(), place)->get<Animator>();
     guest->object().setLocalPosition({});
     guest->object().setLocalScale(small);
     guest->play("hungry");
-    wanted = sweets;
-    auto cone = object().child("Cone")->get<Sprite>();
-    for (size_t i = 0; i < wanted.size(); i++) {
-        shown.push_back(pictureOf(*wanted[i], cone));
-        shown.back()->object().setLocalPosition({0, coneHeight + sweetHeight * static_cast<float>(i)});
-        shown.back()->object().setLocalScale(1);
-        shown.back()->colour = notYet;
-    }
-}
-
-void Wish::fetched(Ref<Object> sweet) {
-    auto found = std::ranges::find(wanted, sweet);
-    if (found == wanted.end()) return;
-    auto one = shown.at(static_cast<size_t>(found - wanted.begin()));
-    one->colour = {};
-    punchScale(one, {0.6f, 0.6f}, 0.6f);
-    guest->play("happy");
 }
 
 /// Whoever is fetched runs ahead, so that the bear does not run over its feet.
-void Wish::frame() {
+void WaitingRoom::frame() {
     constexpr float near = 2.1f, away = 3;
     auto& bear = CandyFactory::instance->character;
     if (hasLeft || !guest || !bear || distance(bear->position(), guest->position()) > near) return;
@@ -258,7 +256,8 @@ std::vector<Ref<Object>> CandyFactory::itemsOf(int level) {
 
 /// It gets late in the hall, too.
 void CandyFactory::levelOpened() {
-    level->object().getBelow<Wish>()->wishFor(itemsOf(curLevel), *guest->figure);
+    level->object().getBelow<WaitingRoom>()->invite(*guest->figure);
+    level->character->object().getBelow<Cornet>()->wishFor(itemsOf(curLevel));
     Journey::getAllOn(static_cast<float>(curLevel));
     for (auto& wall : level->object().allBelow<Sprite>())
         if (wall->picture == wallpapers[0]) wall->picture = wallpapers.at(static_cast<size_t>(curLevel));
@@ -270,7 +269,7 @@ void CandyFactory::keep(CollectableTile& tile) {
     character->act("gulps");
     play(dropSound, {.overlaps = true});
     character->object().getBelow<Cornet>()->add(tile);
-    level->object().getBelow<Wish>()->fetched(tile.item);
+    level->object().getBelow<WaitingRoom>()->guest->play("happy");
     tile.destroy();
 }
 
@@ -303,21 +302,25 @@ void CandyFactory::checkTotalCount(int eaten) {
     if (totalCount <= 0 && !std::exchange(isFull, true)) run(beFull());  // an empty cone may follow
 }
 
+void Treat::pressed() {
+    isTouched = true;
+    playUnlessAnswered(AudioClip("pop"));
+}
+
 /// All guests fill the view, with room above them for what floats there.
-void CandyFactory::comeCloser() {
+void CandyFactory::comeCloser(float floor) {
     constexpr float guests = 6.9f, ground = -4.6f, time = 0.8f;  // half the row that they stand in
     float size = std::max(4.f, guests * screenHeight / screenWidth());
     zoomTo(mainCamera(), size, time).ease(Ease::sineInOut);
-    move(mainCamera(), workshop->position() + Vec2{0, ground + size}, time).ease(Ease::sineInOut);
+    move(mainCamera(), workshop->position() + Vec2{0, floor + ground + size}, time).ease(Ease::sineInOut);
 }
 
 /// The smallest, who has fetched it all, comes last, and brings the largest.
 Routine CandyFactory::beFull() {
     for (auto& one : findAll<Eater>())
         if (one->hasEaten) one->figure->get<Animator>()->play("happy");
-    comeCloser();
+    comeCloser(0);
     moveBy(tableParent, {16, 0}, 0.8f).ease(Ease::quadIn);
-    co_await seconds(0.8f);
     Vec2 place = cub->position(), size = cub->object().localScale();
     cub->setPosition(inventoryItemPos->position() - Vec2{0, 1});
     cub->object().setLocalScale(size * 0.3f);
@@ -331,14 +334,34 @@ Routine CandyFactory::beFull() {
     closeCircle(2, 2);
 }
 
-/// An ice as high as the hall, with all the sweets that the child has found. Each touch hands down the uppermost.
+/// Up to the roof or down again, one shortly after the other.
+Routine CandyFactory::hopTo(std::vector<Ref<Figure>> guests, float floor) {
+    constexpr float apart = 0.1f, time = 0.8f;
+    comeCloser(floor);
+    bool isUp = floor > 0;
+    play(isUp ? growSound : fallSound);
+    std::vector<Ref<Object>> pipes{inventoryItemPos, &workshop->wormHole->object()};  // they reach through the roof
+    if (isUp)
+        for (auto& pipe : pipes) pipe->hide();
+    for (auto& one : guests) {
+        jump(one, one->position() + Vec2{0, isUp ? roof : -roof}, 1.5f, 1, time);
+        co_await seconds(apart);
+    }
+    co_await seconds(time);
+    if (!isUp)
+        for (auto& pipe : pipes) pipe->show();
+}
+
+/// An ice that breaks through the roof, with all the sweets that the child has found. The friends eat their way down it: each
+/// touch hands out the uppermost.
 Routine CandyFactory::shareGiant() {
-    constexpr float size = 0.92f, drop = 0.16f, bite = 0.4f, next = 0.2f;
-    constexpr Vec2 amongThem{0, -3.9f};
+    constexpr float size = 1.7f, drop = 0.13f, bite = 0.45f, next = 0.25f;
+    constexpr size_t underRoof = 5;  // sweets
+    constexpr Vec2 amongThem{0, -3.9f}, higher{0, 2};
     auto ice = copyAt(giant, workshop->position() + amongThem);
     ice->setLocalScale(0.f);
     play(growSound);
-    co_await scaleTo(ice, size, 0.6f).ease(Ease::backOut);
+    co_await scaleTo(ice, size, 0.5f).ease(Ease::backOut);
     std::vector<Ref<Figure>> guests{cub};
     for (auto& one : findAll<Eater>()) {
         guests.push_back(one->figure);
@@ -346,6 +369,11 @@ Routine CandyFactory::shareGiant() {
     }
     std::vector<Ref<Object>> sweets;
     for (auto& kind : allCandies) {
+        if (sweets.size() == underRoof) {
+            copyAt(objectTemplate("core/effects/puff"), workshop->position() + Vec2{0, 3.5f});
+            run(hopTo(guests, roof));
+            moveBy(ice, higher, 0.8f);
+        }
         auto sweet = copyAt(kind, inventoryItemPos->position());
         sweet->get<Collider>()->setOn(false);
         sweet->setParent(ice);
@@ -355,16 +383,20 @@ Routine CandyFactory::shareGiant() {
         play(dropSound, {.overlaps = true});
         sweets.push_back(sweet);
     }
-    punchScale(ice, {0.1f, -0.08f}, 0.6f);
+    co_await seconds(0.8f);  // until all are up there
     for (auto& one : guests) one->lookAt(sweets.back());
     help->hurry();
     for (; !sweets.empty(); sweets.pop_back()) {
-        co_await untilTouched(ice);
+        if (sweets.size() == underRoof) {
+            moveBy(ice, -higher, 0.8f);
+            co_await run(hopTo(guests, 0));
+        }
+        co_await untilTouched(ice, sweets.back());
         play(tapSound, {.overlaps = true});
         auto guest = guests.at(sweets.size() % guests.size());
         auto sweet = sweets.back();
         sweet->setParent(nullptr);
-        scaleTo(sweet, 0.4f, bite).ease(Ease::quadIn);
+        scaleTo(sweet, 0.5f, bite).ease(Ease::quadIn);
         jump(sweet, guest->point("mouth"), 0.8f, 1, bite).then([this, sweet, guest] {
             sweet->destroy();
             guest->get<Animator>()->play("eat");
@@ -372,7 +404,7 @@ Routine CandyFactory::shareGiant() {
         });
         co_await seconds(next);
     }
-    co_await untilTouched(ice);
+    co_await untilTouched(ice, ice);
     play(fallSound);
     copyAt(objectTemplate("core/effects/success"), ice->position() + Vec2{0, 1});
     ice->destroy();
@@ -380,10 +412,11 @@ Routine CandyFactory::shareGiant() {
 }
 
 /// To a child that only looks on the treat hands itself round.
-Routine CandyFactory::untilTouched(Ref<Object> treat) {
+Routine CandyFactory::untilTouched(Ref<Object> treat, Ref<Object> part) {
     constexpr float patience = 5, apart = 0.5f;
     auto one = treat->get<Treat>();
-    awaited = treat;
+    one->isTouched = false;  // while they hopped
+    awaited = part;
     Standstill looksOn;
     float enough = isTreatAlone ? apart : patience;
     auto isTime = [&] { return one->isTouched || looksOn.count() > enough; };

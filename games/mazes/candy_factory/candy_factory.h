@@ -10,7 +10,8 @@ class Cone;
 /// A sweet on the table. It stands on a cone or on another sweet, and takes along what stands on it.
 class Candy : public FoundThing {
 public:
-    COMPONENT(Candy, FoundThing)
+    COMPONENT(Candy, FoundThing, shadow)
+    Picture shadow;       ///< of its kind, where it is wished for
     bool isDrop = false;  ///< has been placed at least once
 
     void pressed() override;
@@ -66,30 +67,30 @@ public:
     void frame() override;
 };
 
-/// What the bear holds in its paw while it runs. All sweets that it comes by pile up there.
+/// What the bear holds in its paw while it runs: the cone that its guest would like, as a shadow. Each sweet that it comes by
+/// fills its place there.
 class Cornet : public Component {
 public:
     COMPONENT(Cornet, Component)
+    void wishFor(const std::vector<Ref<Object>>& sweets);
     void add(const CollectableTile& sweet);
 
 private:
-    int height = 0;
+    std::vector<Ref<Object>> wanted;  ///< templates, from the lowest up
+    std::vector<Ref<Sprite>> shadows;
 };
 
-/// Hangs above the guest at the end of a maze: the cone that it would like. What the bear has fetched for it shines there.
-class Wish : public Component {
+/// Where the guest waits for it, at the end of a maze.
+class WaitingRoom : public Component {
 public:
-    COMPONENT(Wish, Component, place)
-    Ref<Object> place;  ///< where the guest stands
-    void wishFor(const std::vector<Ref<Object>>& sweets, const Figure& who);
-    void fetched(Ref<Object> sweet);
+    COMPONENT(WaitingRoom, Component, place)
+    Ref<Object> place;
+    Ref<Animator> guest;
+    void invite(const Figure& who);
     void frame() override;
 
 private:
-    bool hasLeft = false;             ///< ahead of the bear
-    std::vector<Ref<Object>> wanted;  ///< templates, from the lowest up
-    std::vector<Ref<Sprite>> shown;
-    Ref<Animator> guest;
+    bool hasLeft = false;  ///< ahead of the bear
 };
 
 /// What all share in the end: each touch hands something of it round.
@@ -97,7 +98,7 @@ class Treat : public Component {
 public:
     COMPONENT(Treat, Component)
     bool isTouched = false;
-    void pressed() override { isTouched = true; }
+    void pressed() override;
 };
 
 /// A bear cub fetches sweets out of a candy factory. They come out of a chute, for the child to pile on cones.
@@ -134,11 +135,12 @@ protected:
 private:
     Routine feed();
     Routine beFull();
-    void comeCloser();
+    void comeCloser(float floor);
     Routine shareGiant();
-    Routine untilTouched(Ref<Object> treat);
+    Routine untilTouched(Ref<Object> treat, Ref<Object> part);
+    Routine hopTo(std::vector<Ref<Figure>> guests, float floor);
     bool isFull = false, isTreatAlone = false;
-    Ref<Object> awaited;  ///< the treat, while the child can touch it
+    Ref<Object> awaited;  ///< what is eaten next of the treat, while the child can touch it
 };
 
 }  // namespace candy_factory

@@ -54,8 +54,8 @@ TEST(CandyFactory, PlaysToItsReward) {
     game.waitFor([&] { return maze->totalCount == 0; });
     auto& circle = maze->circleMaskForGameEndTransition;
     for (int touches = 0; !circle->isShown(); touches++) {
-        ASSERT_LT(touches, 30);
-        if (auto treat = game.first<Treat>()) game.tap(treat);
+        ASSERT_LT(touches, 40);
+        if (game.first<Treat>()) game.tap(mainCamera()->position());
         game.wait(0.6f);
     }
     Rect view = mainCamera()->view();
@@ -96,9 +96,9 @@ TEST(CandyFactory, ASweetDroppedBesideTheConesGoesBack) {
     EXPECT_FALSE(sweet->isDrop);
 }
 
-TEST(CandyFactory, TheSweetsOfAWishAreNoLargerThanTheirConeCarries) {
+TEST(CandyFactory, ThePawHoldsAShadowOfTheWishNoLargerThanItsCone) {
     Play game("CandyFactory");
-    auto cone = game.first<Wish>()->object().child("Cone");
+    Ref<Object> cone = game.first<Cornet>();
     ASSERT_EQ(cone->children().size(), 3);
     for (auto& sweet : cone->children())
         EXPECT_LT(boundsOf(*sweet).size().x, 1.5f * cone->get<Sprite>()->bounds().size().x) << sweet->name;
