@@ -4,7 +4,7 @@
 #include "engine/sprite.h"
 
 /// A photograph of a happy moment, seen for a while in a frame: `<object name="Souvenir" from="core/pictures/souvenir"/>`, then
-/// `co_await souvenir->take(middle)`.
+/// `co_await souvenir->take(middle, 6)`, which sees so much of the world from top to bottom.
 class Souvenir : public Component {
 public:
     COMPONENT(Souvenir, Component, lens, frame, print, flash, shutter)
@@ -13,7 +13,7 @@ public:
     Ref<Sprite> print, flash;
     AudioClip shutter;
 
-    Routine take(Vec2 middle);
+    Routine take(Vec2 middle, float height);
     /// Gone at once.
     void putAway();
 };

@@ -63,7 +63,7 @@ Routine Outing::go(std::vector<Ref<Classmate>> friends) {
     for (auto& one : passengers) one->character->get<Animator>()->play("happy");
     const Vec2 middle = view.middle();
     co_await move(boat, middle - Vec2{0, 0.9f}, 0.6f).ease(Ease::sineInOut);
-    co_await souvenir->take(middle);
+    co_await souvenir->take(middle, 6.4f);
     end();
 }
 

@@ -60,13 +60,13 @@ void FreeDesign::makeRoomBesideFinger() {
     float edge = mainCamera()->view().min.x;
     bool isLong = finger - edge > longTable;
     std::vector<Vec2> places;
-    for (float i : {0.f, 1.f, 2.f}) places.push_back(isLong ? Vec2{edge + 1.3f + 2.15f * i, -3.7f} : Vec2{edge + 1.35f, 1.65f - 2.2f * i});
-    places.push_back(isLong ? Vec2{edge + 7.2f, -3.95f} : Vec2{edge + 3.1f, -3.95f});
-    NailTools::instance->layOutTools(places);
+    for (float i : {0.f, 1.f, 2.f}) places.push_back(isLong ? Vec2{edge + 1.4f + 2.5f * i, -3.55f} : Vec2{edge + 1.35f, 1.65f - 2.2f * i});
+    places.push_back(isLong ? Vec2{edge + 7.35f, -1.75f} : Vec2{edge + 3.1f, -3.95f});
+    NailTools::instance->layOutTools(places, isLong ? 1.17f : 1);
     float left = edge + (isLong ? 0.4f : 2.5f);
     sizeBesideFinger = std::min((finger - left) / widthOfHead, 1.7f);
     hasRoomBesideFinger = sizeBesideFinger > least;
-    besideFinger = {(left + finger) / 2, 1.1f * sizeBesideFinger - (isLong ? 2.1f : 2.6f)};
+    besideFinger = {(left + finger) / 2, 1.1f * sizeBesideFinger - (isLong ? 1.8f : 2.6f)};
 }
 
 void FreeDesign::comeIn() {

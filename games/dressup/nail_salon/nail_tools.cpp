@@ -178,8 +178,9 @@ void NailTools::close() {
 
 // ---- Three tools at a time
 
-void NailTools::layOutTools(const std::vector<Vec2>& places) {
+void NailTools::layOutTools(const std::vector<Vec2>& places, float size) {
     toolPlaces = places;
+    for (auto& one : menuItem) one->parent()->setLocalScale(size);
     toolRow->child("More")->setLocalPosition(places.back());
 }
 
@@ -200,7 +201,7 @@ void NailTools::serveTools(int first) {
     for (auto& one : menuItem) one->parent()->hide();
     for (int i = 0; i < atOnce; i++) {
         auto tool = menuItem[(firstTool + i) % count]->parent();
-        motion::stopAll(tool);
+        motion::finishAll(tool);
         tool->setLocalPosition(toolPlaces.at(i));
         tool->show();
     }
@@ -220,7 +221,7 @@ Routine NailTools::presentTools() {
 
 /// It hops, and what it does to a nail flies up.
 void NailTools::present(const Ref<Object>& tool, int kind) {
-    constexpr float size = 1.15f, height = 1.45f, seconds = 0.35f, seen = 0.9f;
+    constexpr float size = 1.45f, height = 1.75f, seconds = 0.35f, seen = 1.1f;
     auto& palette = *paletteOf(static_cast<Kind>(kind));
     auto [picture, colour] = palette.sample(randomInt(0, std::min(palette.count(), palette.soldFrom)));
     punchScale(tool, {0.16f, 0.22f}, 0.5f);

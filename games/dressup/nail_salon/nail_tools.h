@@ -91,7 +91,7 @@ public:
     int openTab() const { return tab; }
     void activateSpecificItem(int index);
     /// Where the tools at hand stand, and at the end the button that brings others.
-    void layOutTools(const std::vector<Vec2>& places);
+    void layOutTools(const std::vector<Vec2>& places, float size);
     /// They come with the first stroke.
     void bringTools();
     void nextTools();

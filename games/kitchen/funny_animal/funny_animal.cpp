@@ -22,6 +22,7 @@ constexpr float widthOfHead = 4, ground = -4.2f;
 constexpr float watchingSize = 0.5f;
 constexpr Vec2 watchingPlaces[] = {{-4.3f, -3.3f}, {3.05f, -3}, {-7.2f, -3.6f}, {-5.8f, -2.4f}, {-8.6f, -2.4f}};
 constexpr size_t facesForGreatShow = 3;
+constexpr Vec2 away{9, 0};  // of the machine
 }  // namespace
 
 // ---- The animal
@@ -167,6 +168,7 @@ void SceneManagerFunnyAnimal::started() {
     beginGame();
     topButtons->hide();
     machinePlace = machine->position();
+    machine->setPosition(machinePlace + away);
     nextThings();
     callAnimals();
 }
@@ -176,7 +178,6 @@ Ref<AnimalBody> SceneManagerFunnyAnimal::animal() const {
 }
 
 void SceneManagerFunnyAnimal::moveMachine(bool isHere) {
-    constexpr Vec2 away{9, 0};
     motion::stopAll(machine);
     move(machine, isHere ? machinePlace : machinePlace + away, 0.5f).ease(isHere ? Ease::quadOut : Ease::quadIn);
     topButtons->setShown(isHere);
@@ -199,7 +200,7 @@ bool SceneManagerFunnyAnimal::isFinished(const Ref<Object>& one) const {
 
 /// One row from edge to edge, all as large as there is room for.
 void SceneManagerFunnyAnimal::lineUp() {
-    constexpr float margin = 1.1f, farthest = 8.7f, largest = 0.8f, outside = 14, back = 0.5f;
+    constexpr float margin = 1.1f, farthest = 7.7f, largest = 0.78f, outside = 14, back = 0.5f;
     const float edge = std::min(mainCamera()->view().max.x - margin, farthest);
     const float apart = 2 * edge / static_cast<float>(characterAnimals.size() - 1);
     for (size_t i = 0; i < characterAnimals.size(); i++) {
@@ -288,7 +289,8 @@ Routine SceneManagerFunnyAnimal::showOff() {
     play(AudioClip("yay"));
     for (auto& body : performers) perform(body);
     co_await seconds(1.1f);
-    co_await souvenir->take({onStump.x, -1.2f});
+    const float seen = finished.size() == 1 ? 8.f : finished.size() == 2 ? 7.f : 9.6f;
+    co_await souvenir->take({onStump.x, seen / 2 - 4.8f}, seen);
     for (auto& body : performers) body->get<Collider>()->setOn(true);
     for (auto& one : std::exchange(invited, {})) renew(one);
     isBusy = false;
