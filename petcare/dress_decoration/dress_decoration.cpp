@@ -6,6 +6,7 @@
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/particles.h"
 #include "engine/picture_store.h"
 #include "engine/touch.h"
@@ -185,6 +186,8 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     nextButton->setShown(canGoOn());
     babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
     buttonPanel->hide();
+    for (auto& one : dress->decorations->allBelow<DressOrnament>(true))
+        one->get<Collider>()->setOn(next != DressStep::Done);  // on the stage nothing comes off
     if (next != DressStep::Done) return;
     walking.stop();
     walking = run(comeOut());

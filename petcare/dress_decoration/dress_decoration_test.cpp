@@ -68,6 +68,7 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     game.goOn();
     steerToAll(game);
     EXPECT_NE(game.room.dancer->state(), "parade") << "it dances at every star";
+    EXPECT_EQ(game.decorations(), 3u) << "the finger that leads it takes nothing off";
     game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 6);
     game.wait(2);
 }

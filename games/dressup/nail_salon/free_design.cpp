@@ -355,6 +355,7 @@ Routine FreeDesign::takeScreenshot() {
         co_await fade(cameraFlash, 0, 0.4f);
         co_await move(hand, pose.from, 0.25f).ease(Ease::quadIn);
     }
+    pictures::makeRoom();
     screenshotPanel->open(photos, bgImage->picture);
     isMoving = false;
 }
