@@ -362,7 +362,7 @@ Routine FreeDesign::takeScreenshot() {
 
 void FreeDesign::closeScreenshotPanel() {
     SoundManager::instance->playButtonSound(0);
-    screenshotPanel->hide();
+    screenshotPanel->close();
     pictures::makeRoom();
     hand->setLocalTurn(0);
     hand->setLocalScale(handSize);
