@@ -15,10 +15,10 @@ namespace character_maker {
 class SceneManagerCharacterMaker : public MiniGameManager {
 public:
     MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel,
-            resetPopUpPanel, sliderPanel, photo, outing, backdrops, characterPos, stageRider, allPanel, menuContent, panelEnds, nextKind,
-            changes, tools, menuItems, resetButton, randomButton, backButtons, characterMakerHomeButton, normalBackButton,
-            cityGameButton, scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound,
-            shutter, landing, tryOn, goodbye, characterSound)
+            resetPopUpPanel, sliderPanel, photo, outing, backdrops, characterPos, stageRider, allPanel, menuContent, panelEnds,
+            nextKind, changes, tools, menuItems, resetButton, randomButton, backButtons, characterMakerHomeButton,
+            normalBackButton, cityGameButton, scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer,
+            randomChangeSound, shutter, landing, tryOn, goodbye, characterSound)
     OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
                onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
                onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,
@@ -123,7 +123,7 @@ private:
     Ref<Classmate> deleteObj;
     Vec2 home;  ///< where the person stands when all of it is seen, and how large it is there
     float sizeAtHome = 1;
-    int place = 0;             ///< that the canvas shows
+    int place = 0;  ///< that the canvas shows
     RoutineHandle trip;
     bool isWelcoming = false;  ///< who is touched now plays
     bool hasTriedOn = false;   ///< anything, in this visit

@@ -53,14 +53,15 @@ void FreeDesign::makeRoomBesideHand() {
     seatOwner({mix(-3.1f, -4.6f, more), 0.3f}, mix(1.5f, 2.2f, more), {mix(1.3f, 2.1f, more), -5.3f}, mix(0.86f, 1.18f, more));
 }
 
-/// Beside the finger she is as large as can be, behind the tools on the table. Where that is short, the tools stand in a column at
-/// the edge; a tablet has no room for her then.
+/// Beside the finger she is as large as can be, behind the tools on the table. Where that is short, the tools stand in a column
+/// at the edge; a tablet has no room for her then.
 void FreeDesign::makeRoomBesideFinger() {
     constexpr float finger = -2.9f, widthOfHead = 3.2f, least = 0.9f, longTable = 7.4f;
     float edge = mainCamera()->view().min.x;
     bool isLong = finger - edge > longTable;
     std::vector<Vec2> places;
-    for (float i : {0.f, 1.f, 2.f}) places.push_back(isLong ? Vec2{edge + 1.4f + 2.5f * i, -3.55f} : Vec2{edge + 1.35f, 1.65f - 2.2f * i});
+    for (float i : {0.f, 1.f, 2.f})
+        places.push_back(isLong ? Vec2{edge + 1.4f + 2.5f * i, -3.55f} : Vec2{edge + 1.35f, 1.65f - 2.2f * i});
     places.push_back(isLong ? Vec2{edge + 7.35f, -1.75f} : Vec2{edge + 3.1f, -3.95f});
     NailTools::instance->layOutTools(places, isLong ? 1.17f : 1);
     float left = edge + (isLong ? 0.4f : 2.5f);

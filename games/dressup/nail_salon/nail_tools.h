@@ -60,13 +60,14 @@ public:
 /// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
 class NailTools : public Manager {
 public:
-    MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, brushButton, growButton, turnButton, colourButton, thing, toolRow, sample,
-            sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, paintTool, brushSound, knifeSound, landing, refusal)
+    MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, brushButton, growButton, turnButton, colourButton, thing,
+            toolRow, sample, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, paintTool, brushSound, knifeSound,
+            landing, refusal)
     OPERATIONS(NailTools, activateSpecificItem, nextTools, eraserSelected, nextBrush, grow, turn, nextColour, cutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
     std::vector<Ref<Object>> menuItem;            ///< marks on the buttons that open them
-    Ref<Object> toolRow;  ///< where three of these buttons at a time stand, once the child has painted
-    Ref<Object> sample;   ///< a template: what a tool throws up to show itself
+    Ref<Object> toolRow;                          ///< where three of these buttons at a time stand, once the child has painted
+    Ref<Object> sample;                           ///< a template: what a tool throws up to show itself
     Ref<Object> eraserMark;
     Ref<Object> brushButton, growButton, turnButton, colourButton;
     Ref<Decoration> thing;  ///< what lies on a nail, copied for each

@@ -255,8 +255,8 @@ void SceneManagerFunnyAnimal::admire() {
     run(showOff());
 }
 
-/// A show for each new face: whoever has one performs when it is touched, and to the third one come all the others. Then there is a
-/// picture of them, and the next one can hop onto the stump.
+/// A show for each new face: whoever has one performs when it is touched, and to the third one come all the others. Then there is
+/// a picture of them, and the next one can hop onto the stump.
 Routine SceneManagerFunnyAnimal::showOff() {
     constexpr float sizeInShow = 0.8f;
     isBusy = true;
@@ -274,7 +274,8 @@ Routine SceneManagerFunnyAnimal::showOff() {
         lineUp();
         for (auto& one : characterAnimals) performers.push_back(one->getBelow<AnimalBody>());
     } else {
-        const float apart = std::min(widthOfHead * sizeInShow, 2 * mainCamera()->view().max.x / static_cast<float>(finished.size()));
+        const float apart =
+            std::min(widthOfHead * sizeInShow, 2 * mainCamera()->view().max.x / static_cast<float>(finished.size()));
         for (size_t i = 0; i < finished.size(); i++) {
             float x = apart * (static_cast<float>(i) + 0.5f - static_cast<float>(finished.size()) / 2);
             performers.push_back(finished[i]->getBelow<AnimalBody>());

@@ -50,7 +50,8 @@ TEST(DressSort, PlaysToItsReward) {
     EXPECT_FALSE(game.first<Shears>()) << "both dresses are cut out";
     for (size_t i : {0, 1}) {
         steerToAll(game);
-        EXPECT_EQ(tailor.dropItems[i]->object().parent(), Ref<Object>(tailor.models[i])) << "what is shown is what the child has made";
+        EXPECT_EQ(tailor.dropItems[i]->object().parent(), Ref<Object>(tailor.models[i]))
+            << "what is shown is what the child has made";
     }
     game.waitFor("MiniGame");
 }

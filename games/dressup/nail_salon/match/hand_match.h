@@ -72,7 +72,7 @@ private:
     std::vector<Goal> goals;  ///< of the kind that is being laid
     Step step = paint;
     int ownThings = 0;  ///< laid on the last nail without a pattern
-    int kind = -1;  ///< into the order of kinds
+    int kind = -1;      ///< into the order of kinds
 };
 
 }  // namespace nail_salon
