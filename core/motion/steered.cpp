@@ -28,6 +28,11 @@ Routine Steered::catchAll(std::vector<Ref<Object>> things, std::function<void(Re
     isSteering = false;
 }
 
+void Steered::stop() {
+    waiting.clear();
+    isSteering = false;
+}
+
 Ref<Object> Steered::nearest() const {
     return *std::ranges::min_element(waiting, {}, [this](auto& one) { return distance(one->position(), place); });
 }

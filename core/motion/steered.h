@@ -22,6 +22,8 @@ public:
     std::vector<Ref<Object>> followers;
 
     Routine catchAll(std::vector<Ref<Object>> things, std::function<void(Ref<Object>)> caught);
+    /// Nothing is to be caught any more, for whoever ends the routine early.
+    void stop();
     const std::vector<Ref<Object>>& left() const { return waiting; }
     /// For the helping hand: from itself to the nearest that is left.
     HelpingHand::Move nextMove() const;

@@ -5,6 +5,10 @@
 #include "core/helpers/centred.h"
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/particles.h"
+#include "engine/picture_store.h"
 #include "engine/touch.h"
 #include "petcare/pet_house_manager.h"
 
@@ -28,7 +32,7 @@ constexpr Place placesOf[][6] = {{room, room, room, room, room, room},
 void SceneManagerDressDecoration::started() {
     DressMaker::started();
     home = model->position();
-    homeSize = model->localScale().x;
+    homeSize = model->object().localScale().x;
     for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), gamesButton.get()}) one->hide();
     help->next = [this] { return nextMove(); };
     Drag::onAccepted.listen(this, [this](Ref<Object> thing) {
@@ -42,6 +46,7 @@ void SceneManagerDressDecoration::started() {
 HelpingHand::Move SceneManagerDressDecoration::nextMove() const {
     if (isCutting) return {scissors, nullptr};
     if (!canClick || babyPopup->isShown()) return {};
+    if (isOnStage && !model->left().empty()) return model->nextMove();
     if (step == DressStep::Done) return {buttonPanel->isShown() ? buttonPanel->child("Wear") : nullptr, nullptr};
     bool isDecorating = step >= DressStep::Props && step <= DressStep::Stickers;
     bool isPlaced = !isDecorating || dress->data().data.size() > size_t(step) - size_t(DressStep::Props);
@@ -151,9 +156,7 @@ void SceneManagerDressDecoration::previousButtonClick() {
     if (!canClick || isCutting) return;
     SoundManager::instance->playButtonSound();
     if (step == DressStep::Done) {
-        isPosing = false;
-        walking.stop();
-        glow->hide();
+        endShow();
         JoinsIn::sendHome();
         dancer->play("stand");
     }
@@ -171,15 +174,20 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     }
     places->goTo(next == DressStep::Done ? stage : calledPlace);
     if (next == DressStep::Shapes || next == DressStep::Done) surroundWith({});
+    pictures::makeRoom();  // for another place
     bool isWorn = next != DressStep::Shapes;
     dressParent->setShown(isWorn);
     legs->setShown(isWorn);
+    if (isWorn)
+        for (const char* arm : {"upper_arm_l", "upper_arm_r"}) feet->takeOff(arm);  // those of the pet itself are seen
     if (isWorn) sway();
     sheet->setShown(!isWorn);
     previousButton->setShown(next != DressStep::Shapes);
     nextButton->setShown(canGoOn());
     babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
     buttonPanel->hide();
+    for (auto& one : dress->decorations->allBelow<DressOrnament>(true))
+        one->get<Collider>()->setOn(next != DressStep::Done);  // on the stage nothing comes off
     if (next != DressStep::Done) return;
     walking.stop();
     walking = run(comeOut());
@@ -195,64 +203,71 @@ void SceneManagerDressDecoration::letPetGo(Vec2 place, float size) {
     play(AudioClip("boing-small"), {.overlaps = true});
 }
 
-/// From the curtain all the way to the front.
+/// The child leads it over the carpet, from star to star.
 Routine SceneManagerDressDecoration::comeOut() {
-    constexpr float way = 2.4f;
+    constexpr float coming = 1.1f, floor = -3.9f, size = 1, aside = 3.3f, above = 0.3f;
+    const Rect view = mainCamera()->view();
+    const float end = view.max.x - aside;
+    std::vector<Ref<Object>> marks(stars->children().begin(), stars->children().end());
+    for (size_t i = 0; i < marks.size(); i++)
+        marks[i]->setPosition({mix(-end, end, static_cast<float>(i) / static_cast<float>(marks.size() - 1)), floor + above});
     motion::stopAll(model);
-    model->setPosition(curtain->position());
-    model->setLocalScale(curtain->localScale());
+    model->object().setLocalScale(size);
+    model->setPosition({view.min.x - aside, floor});
+    model->low = Vec2{-end, floor} - view.min;
+    model->high = view.max - Vec2{end, floor};
     dancer->play("parade");
     play(AudioClip("fanfare"), {.overlaps = true});
-    scaleTo(model, catwalk->localScale().x, way).ease(Ease::sineIn);
-    co_await move(model, catwalk->position(), way).ease(Ease::sineIn);
-    glow->show();
-    previousButton->hide();  // nothing lies on the show
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    dancer->play("twirl");
-    isPosing = true;
-    dressAdmirers();
     JoinsIn::call();
-    photos = 0;
-    constexpr int enough = 4;
-    constexpr float patience = 7;
-    for (float passed = 0; photos < enough && passed < patience; passed += frameSeconds()) co_await nextFrame();
-    co_await seconds(1);
+    co_await move(model, {-end, floor}, coming);
+    previousButton->hide();  // nothing lies on the show
+    for (auto& star : marks) star->show();
+    stars->show();
+    isOnStage = true;
+    poses = 0;
+    help->hurry();
+    co_await model->catchAll(marks, [this](Ref<Object> star) { showDressAt(star); });
+    co_await seconds(1.2f);
+    glow->show();
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    play(AudioClip("yay"), {.overlaps = true});
+    jump(model, {0, floor}, 1, 2, 0.9f);
+    dancer->play("twirl");
+    co_await seconds(1.3f);
     buttonPanel->show();
     previousButton->show();
 }
 
-/// Each in a colour and a pattern of its own.
-void SceneManagerDressDecoration::dressAdmirers() {
-    auto& book = DressBook::get();
-    int colour = dress->data().dressColorId, colours = static_cast<int>(book.allColourImage.size());
-    int pattern = dress->data().dressPatternId, patterns = static_cast<int>(book.allPatternImage.size());
-    for (size_t i = 0; i < admirers.size(); i++) {
-        int further = static_cast<int>(i) + 1;
-        dress->dye((colour + 2 * further) % colours);
-        dress->print((pattern + further) % patterns);
-        admirers[i]->show(outfit());
-    }
-    dress->dye(colour);
-    dress->print(pattern);
+void SceneManagerDressDecoration::endShow() {
+    isOnStage = false;
+    walking.stop();
+    model->stop();
+    glow->hide();
+    stars->hide();
 }
 
+void SceneManagerDressDecoration::showDressAt(const Ref<Object>& star) {
+    constexpr const char* dances[] = {"twirl", "leap", "sway", "stamp"};
+    constexpr Vec2 skirt{0, 2.6f};
+    star->hide();
+    dancer->play("stand");
+    dancer->play(dances[poses % std::size(dances)]);
+    auto ornaments = dress->decorations->allBelow<DressOrnament>();
+    auto thrown = copyAt(spray, model->position() + skirt)->get<Particles>();
+    if (!ornaments.empty()) thrown->pictures = {ornaments[poses % ornaments.size()]->get<Sprite>()->picture};
+    play(AudioClip("yay"), {.overlaps = true});
+    poses++;
+}
+
+/// Each finger takes a photograph.
 void SceneManagerDressDecoration::frame() {
     if (isCutting) return snip();
-    if (!isPosing || isPointerOverInterface()) return;
+    if (!isOnStage || isPointerOverInterface()) return;
     for (auto& finger : playingFingers())
-        if (finger.isNew) pose(finger.position());
-}
-
-void SceneManagerDressDecoration::pose(Vec2 finger) {
-    constexpr const char* poses[] = {"sway", "leap", "twirl", "stamp", "marvel"};
-    copyAt(flash, finger);
-    copyAt(objectTemplate("core/effects/success"), finger);
-    play(AudioClip("camera"), {.overlaps = true});
-    dancer->play("stand");
-    dancer->play(poses[photos % std::size(poses)]);
-    auto ornaments = dress->decorations->allBelow<DressOrnament>();
-    if (!ornaments.empty()) surroundWith(ornaments[photos % ornaments.size()]->get<Sprite>()->picture);
-    photos++;
+        if (finger.isNew) {
+            copyAt(flash, finger.position());
+            play(AudioClip("camera"), {.overlaps = true});
+        }
 }
 
 void SceneManagerDressDecoration::babyButtonClick() {

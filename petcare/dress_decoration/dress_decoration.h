@@ -1,5 +1,6 @@
 #pragma once
 #include "core/motion/places.h"
+#include "core/motion/steered.h"
 #include "engine/line_drawing.h"
 #include "petcare/dress/dress_maker.h"
 
@@ -9,23 +10,24 @@ namespace dress_decoration {
 class SceneManagerDressDecoration : public DressMaker {
 public:
     MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, model, dancer,
-            legs, feet, echo, echoes, patternEchoes, curtain, catwalk, flash, places, admirers, chalk)
+            legs, feet, echo, echoes, patternEchoes, stars, flash, spray, places, admirers, chalk)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> gamesButton;  ///< that all small games have; here the last step has its own
     Ref<Object> buttonPanel;  ///< of the last step
     Ref<Object> glow;
-    Ref<Object> model;                   ///< the pet and its dress, which go together
+    Ref<Steered> model;                  ///< the pet and its dress, which go together
     Ref<Animator> dancer;                ///< lets it dance
     Ref<Object> legs;                    ///< below the dress
     Ref<Figure> feet;                    ///< wear the shoes
     Ref<Object> echo;                    ///< a template: what was chosen comes again, large
     Ref<Object> echoes;                  ///< the places around the pet where it does
     std::vector<Picture> patternEchoes;  ///< for each pattern
-    Ref<Object> curtain, catwalk;        ///< where it comes out in the finished dress, and how far it goes
+    Ref<Object> stars;                   ///< where it shows the finished dress
     Ref<Object> flash;                   ///< of a photographer
+    Ref<Object> spray;                   ///< of what lies on the dress
     Ref<Places> places;                  ///< the dress calls them
-    std::vector<Ref<Pet>> admirers;      ///< other pets, who want one like it
+    std::vector<Ref<Pet>> admirers;      ///< other pets, who come to see it
     Ref<LineDrawing> chalk;              ///< where the scissors go, as long as the child lets them
 
     void dressSelect(int index) override;
@@ -50,18 +52,18 @@ private:
     bool canGoOn() const;
     HelpingHand::Move nextMove() const;
     Routine comeOut();
+    void showDressAt(const Ref<Object>& star);
+    void endShow();
     /// The pet dances, and the place around it turns into that of what was chosen.
     void answer(int choice, const Picture& echo = {});
     void surroundWith(const Picture& picture);
     void letPetGo(Vec2 place, float size);
-    void pose(Vec2 finger);
     void snip();
-    void dressAdmirers();
     Tween cutting;
     float momentum = 0, stood = 0;  ///< seconds that the scissors still go on, and that nobody has helped them
     RoutineHandle walking;
-    bool isPosing = false;
-    size_t photos = 0;
+    bool isOnStage = false;
+    size_t poses = 0;
     int colours = 0;      ///< that were tried
     int calledPlace = 0;  ///< the one that belongs to the latest choice
     bool canClick = true;

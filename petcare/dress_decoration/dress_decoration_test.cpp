@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/files.h"
 #include "engine/play.h"
 
@@ -50,7 +51,7 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     game.choose(0);
     game.goOn();
     for (int shelf = 0; shelf < 3; shelf++) {
-        constexpr Vec2 places[] = {{0, 0.8f}, {-1.1f, -0.6f}, {1.1f, -0.6f}};
+        constexpr Vec2 places[] = {{0.35f, 0.7f}, {-1.1f, -0.6f}, {1.1f, -0.6f}};
         game.drag(game.item(shelf), game.room.dress->position() + places[shelf]);
         game.wait(1);
         EXPECT_EQ(game.decorations(), size_t(shelf + 1));
@@ -65,14 +66,10 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     game.choose(2);
     game.wait(1);
     game.goOn();
-    game.waitFor([&] { return game.room.glow->isShown(); }, 5);
-    game.wait(1);
-    for (Vec2 place : {Vec2{-2.5f, 2}, Vec2{2.5f, 1}, Vec2{-2.6f, -0.5f}, Vec2{2, 2.4f}}) {
-        game.tap(place);
-        EXPECT_NE(game.room.dancer->state(), "parade") << "it poses for every photograph";
-        game.wait(1.3f);
-    }
-    game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 2);
+    steerToAll(game);
+    EXPECT_NE(game.room.dancer->state(), "parade") << "it dances at every star";
+    EXPECT_EQ(game.decorations(), 3u) << "the finger that leads it takes nothing off";
+    game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 6);
     game.wait(2);
 }
 
@@ -81,7 +78,7 @@ TEST(DressDecoration, ThePetKeepsItsDressOn) {
     game.makePlainDress();
     game.goOn();
     int pet = game.room.baby->number();
-    game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 14);
+    game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 30);
     game.wait(1);
     game.tap(game.room.buttonPanel->child("Wear"));
     game.waitFor("Dressroom");

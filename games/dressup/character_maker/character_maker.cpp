@@ -11,6 +11,7 @@
 #include "engine/animator.h"
 #include "engine/device/photos.h"
 #include "engine/particles.h"
+#include "engine/picture_store.h"
 
 namespace character_maker {
 
@@ -80,12 +81,14 @@ void SceneManagerCharacterMaker::onExistingCharacterImageClick(int id) {
 void SceneManagerCharacterMaker::onClassmateTapped(Ref<Classmate> who) {
     if (!isWelcoming) return onExistingCharacterImageClick(who->character->characterId);
     play(characterSound.at(2), {.overlaps = true});
+    if (trip.isRunning()) return who->character->playRandomAnimation(3);
     who->rider->play(photo->rides.at(placeOfPhoto()), who->character);
     stayClose();
 }
 
 void SceneManagerCharacterMaker::callOnStage(int id) {
     endConfetti();
+    comeHome();
     stepBack();
     startPanel->hide();
     for (auto& one : backButtons) one->hide();
@@ -116,6 +119,7 @@ void SceneManagerCharacterMaker::emptyStage() {
     currentCharacter->destroy();
     currentCharacter = nullptr;
     characterPanel->hide();
+    pictures::makeRoom();  // its clothes are not seen any more
 }
 
 /// True if it has its file.
@@ -144,7 +148,7 @@ void SceneManagerCharacterMaker::onCharacterHomeButtonClick() {
     welcome();
 }
 
-/// All who stand there already are glad of somebody new. They go to another place together, and play there.
+/// All who stand there already are glad of somebody new. In another place they play, or go on a trip together.
 void SceneManagerCharacterMaker::welcome() {
     isWelcoming = true;
     rollDown(placeOfPhoto());
@@ -154,13 +158,36 @@ void SceneManagerCharacterMaker::welcome() {
         zoomTo(mainCamera(), 3.9f, 0.8f);
         move(mainCamera(), {0, -0.5f}, 0.8f);
     }
-    stayClose();
-    for (auto& one : photo->all()) {
-        one->character->playRandomAnimation(3);
-        after(1.5f, [who = one->character] {
-            if (who) who->get<Animator>()->play("dance");
-        });
+    for (auto& one : photo->all()) one->character->playRandomAnimation(3);
+    if (photo->characterCount() > 1) {
+        trip = run(goOut());
+        return;
     }
+    stayClose();
+    after(1.5f, [who = photo->all().front()->character] {
+        if (who) who->get<Animator>()->play("dance");
+    });
+}
+
+/// The newest ones, if there are more than the boat can hold.
+Routine SceneManagerCharacterMaker::goOut() {
+    constexpr std::ptrdiff_t seats = 6;
+    co_await seconds(1.4f);
+    auto friends = photo->all();
+    friends.erase(friends.begin(), friends.end() - std::min(std::ssize(friends), seats));
+    help->hurry();
+    co_await outing->go(friends);
+    photo->arrange(0.6f);
+    for (auto& one : photo->all()) one->character->get<Animator>()->play("dance");
+    stayClose();
+}
+
+/// A trip ends when something else begins.
+void SceneManagerCharacterMaker::comeHome() {
+    if (!trip.isRunning()) return;
+    trip.stop();
+    outing->end();
+    photo->arrange(0);
 }
 
 void SceneManagerCharacterMaker::stayClose() {
@@ -239,6 +266,7 @@ void SceneManagerCharacterMaker::keepLook() {
 // ---- Who has to go
 
 void SceneManagerCharacterMaker::onBinClick() {
+    comeHome();
     SoundManager::instance->playButtonSound(0);
     photo->showCrosses(!photo->hasCrosses());
 }
@@ -447,6 +475,7 @@ void SceneManagerCharacterMaker::sayCheese() {
 HelpingHand::Move SceneManagerCharacterMaker::nextMove() {
     if (selectPopUp->isShown()) return {drawnAnswer, {}};
     if (resetPopUpPanel->isShown() || deletePopUpPanel->isShown()) return {};
+    if (trip.isRunning()) return outing->boat->nextMove();
     if (isWelcoming && startPanel->isShown() && photo->characterCount() > 0) return {photo->all().back(), {}};
     if (startPanel->isShown()) return {photo->characterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
     if (sliderPanel->isShown() || !tools->isShown()) return {};

@@ -6,6 +6,7 @@
 #include "engine/interface/button.h"
 #include "engine/interface/slider.h"
 #include "games/dressup/character_maker/class_photo.h"
+#include "games/dressup/character_maker/outing.h"
 #include "games/dressup/character_maker/panels.h"
 
 namespace character_maker {
@@ -14,10 +15,10 @@ namespace character_maker {
 class SceneManagerCharacterMaker : public MiniGameManager {
 public:
     MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel,
-            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, stageRider, allPanel, menuContent, panelEnds, nextKind,
-            changes, tools, menuItems, resetButton, randomButton, backButtons, characterMakerHomeButton, normalBackButton,
-            cityGameButton, scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound,
-            shutter, landing, tryOn, goodbye, characterSound)
+            resetPopUpPanel, sliderPanel, photo, outing, backdrops, characterPos, stageRider, allPanel, menuContent, panelEnds,
+            nextKind, changes, tools, menuItems, resetButton, randomButton, backButtons, characterMakerHomeButton,
+            normalBackButton, cityGameButton, scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer,
+            randomChangeSound, shutter, landing, tryOn, goodbye, characterSound)
     OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
                onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
                onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,
@@ -26,6 +27,7 @@ public:
     Ref<Object> selectPopUp;                 ///< drawn, or with a photo?
     Ref<Object> deletePopUpPanel, resetPopUpPanel, sliderPanel;
     Ref<ClassPhoto> photo;
+    Ref<Outing> outing;        ///< of all who are in it
     Ref<Places> backdrops;     ///< on the canvas
     Ref<Object> characterPos;  ///< where the person stands; it comes closer for what is small
     Ref<Rider> stageRider;     ///< there, too: what is put on is played in at once
@@ -99,6 +101,8 @@ private:
     void takePicture();
     void backToPhoto();
     void welcome();
+    Routine goOut();
+    void comeHome();
     int placeOfPhoto() const;
     void stayClose();
     void stepBack();
@@ -119,7 +123,8 @@ private:
     Ref<Classmate> deleteObj;
     Vec2 home;  ///< where the person stands when all of it is seen, and how large it is there
     float sizeAtHome = 1;
-    int place = 0;             ///< that the canvas shows
+    int place = 0;  ///< that the canvas shows
+    RoutineHandle trip;
     bool isWelcoming = false;  ///< who is touched now plays
     bool hasTriedOn = false;   ///< anything, in this visit
 };

@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "core/game_frame/last_touches.h"
 #include "core/people/maker_visit.h"
 #include "engine/camera.h"
 #include "engine/device/photos.h"
@@ -22,7 +23,7 @@ struct Maker {
         game.wait(0.7f);
     }
     void makeSomebody() {
-        tap("Newcomer");
+        tap(findObject("Newcomer") ? "Newcomer" : "AnotherOne");
         game.wait(1);
     }
     /// From the part of the body that it belongs to, or on from the panel that is open.
@@ -101,16 +102,11 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
             maker.tap("Random");
         }
         maker.tap("Done");
-        game.wait(2);
-        for (auto& one : maker.scene.photo->all()) {
-            game.tap(one);
-            EXPECT_FALSE(maker.scene.currentCharacter) << "now they play";
-            game.wait(0.5f);
-        }
-        game.wait(1.5f);
+        steerToAll(game);
+        game.waitFor([&] { return !maker.scene.outing->isOn(); });
+        game.wait(1);
     }
-    for (auto& one : maker.scene.photo->all()) game.tap(one);
-    game.wait(2.5f);
+    EXPECT_FALSE(maker.scene.currentCharacter);
 }
 
 TEST(CharacterMaker, TwentyAreAsManyAsCanBe) {
@@ -122,7 +118,7 @@ TEST(CharacterMaker, TwentyAreAsManyAsCanBe) {
     maker.tap("Done");
     game.wait(1);
     EXPECT_EQ(maker.scene.photo->characterCount(), 20);
-    EXPECT_FALSE(findObject("Newcomer"));
+    EXPECT_FALSE(findObject("Newcomer") || findObject("AnotherOne"));
 }
 
 TEST(CharacterMaker, SomebodyWhoHopsInANewDressCanLeave) {
@@ -134,6 +130,8 @@ TEST(CharacterMaker, SomebodyWhoHopsInANewDressCanLeave) {
         maker.scene.leave();
         game.wait(1);
     }
+    game.wait(2);
+    game.waitFor([&] { return !maker.scene.outing->isOn(); }, 60);
     game.wait(7);
     game.tap(maker.scene.photo->all()[1]);
     EXPECT_TRUE(maker.scene.currentCharacter) << "after the welcome a touch leads back to the clothes";

@@ -65,9 +65,7 @@ void ClassPhoto::join(int id) {
 void ClassPhoto::add(int id) {
     join(id);
     arrange(0.6f);
-    newCharacterObjIcon->hide();  // whoever has just been made stands there for a moment
     after(0.6f, [this] {
-        newCharacterObjIcon->setShown(people.size() < MadePeople::most);
         for (auto& one : people) one->character->playRandomAnimation(one == people.back() ? 2 : 1);
     });
 }
@@ -83,8 +81,10 @@ void ClassPhoto::showCrosses(bool shown) {
 }
 
 void ClassPhoto::arrange(float seconds) {
-    newCharacterObjIcon->setShown(people.size() < MadePeople::most);
+    newCharacterObjIcon->setShown(people.empty());
+    another->setShown(!people.empty() && people.size() < MadePeople::most);
     std::vector<Ref<Object>> places(people.rbegin(), people.rend());
+    if (people.empty()) places.push_back(newCharacterObjIcon);
 
     // How large everybody is, how far apart, and where the feet of each row are.
     struct Layout {
@@ -93,13 +93,12 @@ void ClassPhoto::arrange(float seconds) {
     };
     static const Layout few{1.25f, 2.8f, {-3.3f}}, one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}},
         three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
-    size_t count = people.size() + newCharacterObjIcon->isShown();
+    size_t count = places.size();
     auto& layout = count <= 3 ? few : count <= 5 ? one : count <= 12 ? two : three;
 
     size_t rows = layout.feet.size(), placed = 0;
     for (size_t row = 0; row < rows; row++) {
         size_t inRow = (count - placed + rows - row - 1) / (rows - row);
-        if (row == 0 && newCharacterObjIcon->isShown()) places.insert(places.begin() + inRow / 2, newCharacterObjIcon);
         // Who stands behind looks out between two heads.
         float aside = rows == 1 ? 0 : (row % 2 == 0 ? 0.25f : -0.25f) * layout.apart;
         for (size_t i = 0; i < inRow; i++) {

@@ -48,13 +48,13 @@ protected:
     void tapped() override;
 };
 
-/// All people that the child has made, in up to three rows, the newest in front. In the middle of the first row there is a gap
-/// for the next one, until there are as many as can be.
+/// All people that the child has made, in up to three rows, the newest in front. The first one has a blank figure to begin with;
+/// later a button brings the next one, until there are as many as can be.
 class ClassPhoto : public Component {
 public:
-    COMPONENT(ClassPhoto, Component, tile, newCharacterObjIcon, steps, rides)
+    COMPONENT(ClassPhoto, Component, tile, newCharacterObjIcon, another, steps, rides)
     Ref<Classmate> tile;
-    Ref<Object> newCharacterObjIcon;
+    Ref<Object> newCharacterObjIcon, another;
     std::vector<Ref<Object>> steps;  ///< for the second and the third row
     std::vector<Ride> rides;         ///< for each place
 
@@ -63,13 +63,14 @@ public:
     void add(int id);
     void remove(const Ref<Classmate>& who);
     void showCrosses(bool shown);
+    /// Each goes to their place.
+    void arrange(float seconds);
     bool hasCrosses() const { return !people.empty() && people[0]->cross->isShown(); }
     int characterCount() const { return static_cast<int>(people.size()); }
     const std::vector<Ref<Classmate>>& all() const { return people; }
 
 private:
     void join(int id);
-    void arrange(float seconds);
     std::vector<Ref<Classmate>> people;  ///< the oldest first
 };
 

@@ -13,6 +13,7 @@
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/picture_store.h"
 #include "engine/touch.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
 
@@ -52,13 +53,21 @@ void FreeDesign::makeRoomBesideHand() {
     seatOwner({mix(-3.1f, -4.6f, more), 0.3f}, mix(1.5f, 2.2f, more), {mix(1.3f, 2.1f, more), -5.3f}, mix(0.86f, 1.18f, more));
 }
 
-/// Between the tools and the finger she is as large as can be. A tablet has no room for her there.
+/// Beside the finger she is as large as can be, behind the tools on the table. Where that is short, the tools stand in a column
+/// at the edge; a tablet has no room for her then.
 void FreeDesign::makeRoomBesideFinger() {
-    constexpr float tools = 2.3f, finger = -2.9f, widthOfHead = 3.2f, least = 0.9f;
-    float left = mainCamera()->view().min.x + tools;
+    constexpr float finger = -2.9f, widthOfHead = 3.2f, least = 0.9f, longTable = 7.4f;
+    float edge = mainCamera()->view().min.x;
+    bool isLong = finger - edge > longTable;
+    std::vector<Vec2> places;
+    for (float i : {0.f, 1.f, 2.f})
+        places.push_back(isLong ? Vec2{edge + 1.4f + 2.5f * i, -3.55f} : Vec2{edge + 1.35f, 1.65f - 2.2f * i});
+    places.push_back(isLong ? Vec2{edge + 7.35f, -1.75f} : Vec2{edge + 3.1f, -3.95f});
+    NailTools::instance->layOutTools(places, isLong ? 1.17f : 1);
+    float left = edge + (isLong ? 0.4f : 2.5f);
     sizeBesideFinger = std::min((finger - left) / widthOfHead, 1.7f);
     hasRoomBesideFinger = sizeBesideFinger > least;
-    besideFinger = {(left + finger) / 2, 1.1f * sizeBesideFinger - 2.6f};
+    besideFinger = {(left + finger) / 2, 1.1f * sizeBesideFinger - (isLong ? 1.8f : 2.6f)};
 }
 
 void FreeDesign::comeIn() {
@@ -84,7 +93,7 @@ void FreeDesign::takeInGuest() {
     for (auto& place : places) {
         nails.push_back(copy(nailPrefab, place));
         nails.back()->calmDown();
-        nails.back()->surface->onStrokeEnd.listen(this, [this] { toolRow->show(); });
+        nails.back()->surface->onStrokeEnd.listen(this, [] { NailTools::instance->bringTools(); });
     }
     owner->get<Figure>()->takeOff("upper_arm_r");  // it lies on the table
 }
@@ -222,6 +231,7 @@ Routine FreeDesign::zoomIn() {
     moveBy(owner, hidingPlace(), 0.4f);  // makes room for the paints
     co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
     hand->hide();
+    pictures::makeRoom();  // the whole hand is not seen from here
     finger->show();
     RealHand::instance->comeClose(*places.at(numberOf(nail)));
     nail->object().setParent(fingerPlace, false);
@@ -250,6 +260,7 @@ Routine FreeDesign::zoomOut() {
     paintPanel->hide();
     co_await move(finger, fingerHome + below, 0.4f).ease(Ease::quadIn);
     finger->hide();
+    pictures::makeRoom();
     peepAt(ownerHome, ownerSizeAtHome);
     nail->object().setParent(places.at(numberOf(nail)), false);
     nail->calmDown();
@@ -345,13 +356,15 @@ Routine FreeDesign::takeScreenshot() {
         co_await fade(cameraFlash, 0, 0.4f);
         co_await move(hand, pose.from, 0.25f).ease(Ease::quadIn);
     }
+    pictures::makeRoom();
     screenshotPanel->open(photos, bgImage->picture);
     isMoving = false;
 }
 
 void FreeDesign::closeScreenshotPanel() {
     SoundManager::instance->playButtonSound(0);
-    screenshotPanel->hide();
+    screenshotPanel->close();
+    pictures::makeRoom();
     hand->setLocalTurn(0);
     hand->setLocalScale(handSize);
     hand->setPosition(handPlace + below);

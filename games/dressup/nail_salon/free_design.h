@@ -27,7 +27,7 @@ public:
     MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHandList, skin, fingers, pawFingers, fingerSkin, marks,
             fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
             pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, choices, backButtons, finger,
-            fingerPlace, paintPanel, toolRow, outlooks, owner, dancer, cameraFlash, screenshotPanel, photoButton, touchEach,
+            fingerPlace, paintPanel, outlooks, owner, dancer, cameraFlash, screenshotPanel, photoButton, touchEach,
             handComingSound, cameraClickSound, drumming, applause, notes, party)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
@@ -49,7 +49,6 @@ public:
     std::vector<Ref<Object>> backButtons;    ///< out of the scene, while the whole hand is seen
     Ref<Object> finger, fingerPlace;         ///< one finger, close by, and where its nail belongs
     Ref<Object> paintPanel;
-    Ref<Object> toolRow;   ///< in it, once the child has painted
     Ref<Places> outlooks;  ///< where nails are painted; tools of other kinds lead elsewhere. The last one is a stage
     Ref<Animator> owner;   ///< of the hand
     Ref<Object> dancer;    ///< a thing from a nail, come to life

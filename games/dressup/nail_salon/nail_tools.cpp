@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/drag/drag.h"
+#include "core/helpers/centred.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
@@ -73,6 +74,14 @@ Texture NailPalette::tile(int index) const {
     return made;
 }
 
+std::pair<Picture, Colour> NailPalette::sample(int index) const {
+    if (kind == colours) return {Picture("polish-drop"), shades.at(index)};
+    if (kind == gradients) return {Picture::from(tile(index)), {}};
+    auto& picture = pictures.at(index);
+    bool isWhite = kind == patterns || kind == whiteStickers;
+    return {picture, isWhite && !picture.name().ends_with("bright") ? colourOfBar(randomInt(20, 130)) : Colour{}};
+}
+
 void NailPalette::created() {
     for (int i = 0; i < count(); i++) {
         auto one = copy(button, content);
@@ -135,6 +144,12 @@ void NailChoice::take() {
 
 // ---- An open nail
 
+namespace {
+constexpr int atOnce = 3;
+/// Each finger comes with other tools than the one before. Colours are open anyway.
+int firstFor(int finger) { return 1 + finger * atOnce; }
+}  // namespace
+
 void NailTools::open(const Ref<Nail>& which) {
     nail = which;
     nail->get<Collider>()->setOn(false);
@@ -143,11 +158,14 @@ void NailTools::open(const Ref<Nail>& which) {
     nail->surface->onStrokeEnd.listen(this, &NailTools::notePaint);
     nail->surface->onMove.forget(this);
     nail->surface->onMove.listen(this, &NailTools::sprinkle);
-    paintTool->takeUp(nail, FreeDesign::instance->numberOf(nail));
+    int number = FreeDesign::instance->numberOf(nail);
+    paintTool->takeUp(nail, number);
     activateSpecificItem(0);
+    if (toolRow->isShown()) serveTools(firstFor(number));
 }
 
 void NailTools::close() {
+    presenting.stop();
     paintTool->putDown();
     liftCover();
     sheet->hide();
@@ -158,6 +176,66 @@ void NailTools::close() {
     nail = nullptr;
 }
 
+// ---- Three tools at a time
+
+void NailTools::layOutTools(const std::vector<Vec2>& places, float size) {
+    toolPlaces = places;
+    for (auto& one : menuItem) one->parent()->setLocalScale(size);
+    toolRow->child("More")->setLocalPosition(places.back());
+}
+
+void NailTools::bringTools() {
+    if (!nail || toolRow->isShown()) return;
+    toolRow->show();
+    serveTools(firstFor(FreeDesign::instance->numberOf(nail)));
+}
+
+void NailTools::nextTools() {
+    SoundManager::instance->playButtonSound(0);
+    serveTools(firstTool + atOnce);
+}
+
+void NailTools::serveTools(int first) {
+    const int count = static_cast<int>(menuItem.size());
+    firstTool = first % count;
+    for (auto& one : menuItem) one->parent()->hide();
+    for (int i = 0; i < atOnce; i++) {
+        auto tool = menuItem[(firstTool + i) % count]->parent();
+        motion::finishAll(tool);
+        tool->setLocalPosition(toolPlaces.at(i));
+        tool->show();
+    }
+    presenting.stop();
+    presenting = run(presentTools());
+}
+
+/// One after another, and now and then one of them again.
+Routine NailTools::presentTools() {
+    constexpr float apart = 0.35f, rest = 3.5f;
+    for (int turn = 0;; turn++) {
+        int kind = (firstTool + turn % atOnce) % static_cast<int>(menuItem.size());
+        present(menuItem[kind]->parent(), kind);
+        co_await seconds(turn + 1 < atOnce ? apart : rest);
+    }
+}
+
+/// It hops, and what it does to a nail flies up.
+void NailTools::present(const Ref<Object>& tool, int kind) {
+    constexpr float size = 1.45f, height = 1.75f, seconds = 0.35f, seen = 1.1f;
+    auto& palette = *paletteOf(static_cast<Kind>(kind));
+    auto [picture, colour] = palette.sample(randomInt(0, std::min(palette.count(), palette.soldFrom)));
+    punchScale(tool, {0.16f, 0.22f}, 0.5f);
+    auto thrown = copy(sample, tool);
+    thrown->get<Sprite>()->picture = picture;
+    thrown->get<Sprite>()->colour = colour;
+    thrown->setLocalScale(0);
+    motion::scaleTo(thrown, scaleFor(picture, size), seconds).ease(Ease::backOut);
+    motion::moveLocal(thrown, {0, height}, seconds).ease(Ease::quadOut);
+    motion::scaleTo(thrown, 0, seconds).after(seen).then([thrown] { thrown->destroy(); });
+}
+
+// ---- Work on the nail
+
 void NailTools::setPainting(bool on) {
     nail->surface->setOn(on);
     nail->surface->get<Collider>()->setOn(on);
@@ -165,10 +243,6 @@ void NailTools::setPainting(bool on) {
 
 void NailTools::activateSpecificItem(int index) {
     SoundManager::instance->playButtonSound(0);
-    if (tab != index) {  // its neighbours come into sight
-        auto button = menuItem.at(index)->parent();
-        button->getAbove<ScrollView>()->scrollTo(button, 0.4f);
-    }
     tab = index;
     onTab(index);
     for (int i = 0; i < static_cast<int>(allItemHolder.size()); i++) {

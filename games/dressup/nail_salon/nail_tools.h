@@ -30,6 +30,8 @@ public:
     void mark(int index);
     /// Scrolls to one.
     void reveal(int index);
+    /// What one of them looks like, for whoever has not opened the palette yet.
+    std::pair<Picture, Colour> sample(int index) const;
     /// What brushes paint with, or papers are made of.
     Texture tile(int index) const;
     void created() override;
@@ -59,10 +61,13 @@ public:
 class NailTools : public Manager {
 public:
     MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, brushButton, growButton, turnButton, colourButton, thing,
-            sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, paintTool, brushSound, knifeSound, landing, refusal)
-    OPERATIONS(NailTools, activateSpecificItem, eraserSelected, nextBrush, grow, turn, nextColour, cutPaper)
+            toolRow, sample, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, paintTool, brushSound, knifeSound,
+            landing, refusal)
+    OPERATIONS(NailTools, activateSpecificItem, nextTools, eraserSelected, nextBrush, grow, turn, nextColour, cutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
     std::vector<Ref<Object>> menuItem;            ///< marks on the buttons that open them
+    Ref<Object> toolRow;                          ///< where three of these buttons at a time stand, once the child has painted
+    Ref<Object> sample;                           ///< a template: what a tool throws up to show itself
     Ref<Object> eraserMark;
     Ref<Object> brushButton, growButton, turnButton, colourButton;
     Ref<Decoration> thing;  ///< what lies on a nail, copied for each
@@ -86,6 +91,12 @@ public:
     void close();
     int openTab() const { return tab; }
     void activateSpecificItem(int index);
+    /// Where the tools at hand stand, and at the end the button that brings others.
+    void layOutTools(const std::vector<Vec2>& places, float size);
+    /// They come with the first stroke.
+    void bringTools();
+    void nextTools();
+    bool isAtHand(int kind) const { return menuItem.at(kind)->parent()->isShown(); }
     void take(int index);
     void eraserSelected();
     /// On any nail, wherever the child is.
@@ -103,6 +114,9 @@ public:
 
 private:
     const Ref<NailPalette>& palette() const { return allItemHolder.at(tab); }
+    void serveTools(int first);
+    Routine presentTools();
+    void present(const Ref<Object>& tool, int kind);
     void setPainting(bool on);
     void showButtons();
     void useBrush();
@@ -118,6 +132,9 @@ private:
     Ref<Decoration> changeableObject;
     Call sprinklesEnd;
     Texture paper;
+    std::vector<Vec2> toolPlaces;
+    int firstTool = 0;  ///< of those at hand
+    RoutineHandle presenting;
     int tab = 0;
     int paint = -1;  ///< of the open palette; -1 is the eraser
     int brush = 2;

@@ -34,6 +34,12 @@ void ScreenshotPanel::open(const std::vector<Texture>& photos, const Picture& gr
     activateSpecificItem(0);
 }
 
+void ScreenshotPanel::close() {
+    hide();
+    for (auto& page : pages)
+        for (const char* large : {"Photo", "Ground", "Frame"}) page->child(large)->get<Sprite>()->picture = {};
+}
+
 void ScreenshotPanel::turnTo(int page) {
     if (page < 0 || page >= static_cast<int>(pages.size())) return;
     SoundManager::instance->playButtonSound(0);

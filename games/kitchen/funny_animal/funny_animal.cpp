@@ -16,12 +16,13 @@ namespace funny_animal {
 
 namespace {
 auto& game() { return *SceneManagerFunnyAnimal::instance; }
-constexpr float drawerDown = 0, drawerUp = 11;
 constexpr Vec2 onStump{-0.2f, -4.1f};
-/// Beside the stump, each free place in turn. A tablet shows the first two.
-constexpr float watchingSize = 0.46f;
-constexpr Vec2 watchingPlaces[] = {{-3.6f, -2.9f}, {3.05f, -2.9f}, {-8.6f, -2.7f}, {8.9f, -2.7f}, {10.4f, -3.2f}};
-constexpr size_t facesForGreatShow = 3, inGreatShow = 5;
+constexpr float widthOfHead = 4, ground = -4.2f;
+/// Beside the stump while another one gets its face. A tablet shows the first two.
+constexpr float watchingSize = 0.5f;
+constexpr Vec2 watchingPlaces[] = {{-4.3f, -3.3f}, {3.05f, -3}, {-7.2f, -3.6f}, {-5.8f, -2.4f}, {-8.6f, -2.4f}};
+constexpr size_t facesForGreatShow = 3;
+constexpr Vec2 away{9, 0};  // of the machine
 }  // namespace
 
 // ---- The animal
@@ -49,7 +50,10 @@ void AnimalBody::playAnimation() {
     play(audioClip);
 }
 
-void AnimalBody::pressed() { playAnimation(); }
+void AnimalBody::pressed() {
+    playAnimation();
+    if (game().isQueueOpen) game().choose(object().parent());
+}
 
 // ---- Things
 
@@ -158,177 +162,140 @@ void LeverWork::springBack() {
     turnTo(this, minAngle, 0.12f).then([this] { turnTo(this, maxAngle, 0.4f).ease(Ease::backOut); });
 }
 
-// ---- The drawer
+// ---- The queue
 
 void SceneManagerFunnyAnimal::started() {
     beginGame();
-    topDrawerButtons->hide();
+    topButtons->hide();
+    machinePlace = machine->position();
+    machine->setPosition(machinePlace + away);
     nextThings();
-    selectedAnimalPrefab = randomOf(characterAnimals);  // stands there until the child chooses
-    selectedAnimalPrefab->show();
-    after(0.8f, &SceneManagerFunnyAnimal::openDrawer);
+    callAnimals();
 }
 
 Ref<AnimalBody> SceneManagerFunnyAnimal::animal() const {
     return characterAnimalInstantiated ? characterAnimalInstantiated->getBelow<AnimalBody>() : nullptr;
 }
 
-void SceneManagerFunnyAnimal::openDrawer() {
-    if (disableClickOnScreen) return;
-    disableClickOnScreen = isDrawerOpen = true;
-    play(AudioClip("slide-in"));
-    submenuPopup->show();
-    topDrawerButtons->hide();
-    fade(submenuPopup->child("Behind")->get<Visual>(), 0.7f, 0.6f);
-    showPicked();
-    moveLocal(submenuPopup->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { disableClickOnScreen = false; });
+void SceneManagerFunnyAnimal::moveMachine(bool isHere) {
+    motion::stopAll(machine);
+    move(machine, isHere ? machinePlace : machinePlace + away, 0.5f).ease(isHere ? Ease::quadOut : Ease::quadIn);
+    topButtons->setShown(isHere);
 }
 
-void SceneManagerFunnyAnimal::onAnimalMenuButtonClick(int animal) {
-    if (disableClickOnScreen) return;
-    if (!characterAnimalInstantiated) selectedAnimalPrefab->hide();
-    selectedAnimalPrefab = characterAnimals.at(animal);
-    if (!characterAnimalInstantiated) selectedAnimalPrefab->show();
-    hasChosen = true;
-    showPicked();
-    selectedAnimal->getBelow<AnimalBody>()->playAnimation();
+void SceneManagerFunnyAnimal::callAnimals() {
+    if (isBusy || isQueueOpen) return;
+    isQueueOpen = true;
+    resetPopUp->hide();
+    moveMachine(false);
+    play(AudioClip("slide-in"));
+    lineUp();
+    for (auto& one : characterAnimals) one->getBelow<Animator>()->play("hello");
     help->hurry();
 }
 
-/// As it is now, with all that it wears.
-void SceneManagerFunnyAnimal::showPicked() {
-    for (Object* former : selectedAnimal->children()) former->destroy();
-    auto preview = copy(selectedAnimalPrefab, selectedAnimal);
-    preview->show();
-    preview->setLocalPosition({});
-    preview->setLocalScale(0.62f);
-    moveToLayer(preview, Layer("layerondrag"));
-    shiftOrder(preview, 100);
-    punchScale(preview, {0.08f, 0.1f}, 0.5f);
+bool SceneManagerFunnyAnimal::isFinished(const Ref<Object>& one) const {
+    return std::ranges::find(finished, one) != finished.end();
 }
 
-void SceneManagerFunnyAnimal::instantiateCharacterAnimal() {
-    if (disableClickOnScreen) return;
-    if (characterAnimalInstantiated != selectedAnimalPrefab) {
-        stepForward(selectedAnimalPrefab);
-        if (characterAnimalInstantiated) stepAside(characterAnimalInstantiated);
+/// One row from edge to edge, all as large as there is room for.
+void SceneManagerFunnyAnimal::lineUp() {
+    constexpr float margin = 1.1f, farthest = 7.7f, largest = 0.78f, outside = 14, back = 0.5f;
+    const float edge = std::min(mainCamera()->view().max.x - margin, farthest);
+    const float apart = 2 * edge / static_cast<float>(characterAnimals.size() - 1);
+    for (size_t i = 0; i < characterAnimals.size(); i++) {
+        auto& one = characterAnimals[i];
+        const float x = apart * static_cast<float>(i) - edge;
+        if (!one->isShown()) {
+            one->show();
+            one->setPosition({x < 0 ? -outside : outside, ground});
+        }
+        motion::stopAll(one);
+        scaleTo(one, std::min(largest, apart / widthOfHead), 0.6f);
+        jump(one, {x, ground + (i % 2 ? back : 0)}, 1.4f, 1, 0.6f);
+        one->setDepth(i % 2 ? 1.f : 0.f);
     }
-    characterAnimalInstantiated = selectedAnimalPrefab;
-    disableClickOnScreen = true;
+}
+
+/// The next one hops onto the stump. Finished faces stay and watch, and the others wait outside.
+void SceneManagerFunnyAnimal::choose(const Ref<Object>& next) {
+    constexpr float outside = 15;
+    isQueueOpen = false;
+    characterAnimalInstantiated = next;
+    size_t seat = 0;
+    for (auto& one : characterAnimals) {
+        motion::stopAll(one);
+        one->setDepth(0);
+        if (one == next) {
+            scaleTo(one, 1, 0.7f);
+            jump(one, onStump, 2, 1, 0.7f);
+        } else if (isFinished(one)) {
+            scaleTo(one, watchingSize, 0.7f);
+            jump(one, watchingPlaces[seat++], 1.2f, 1, 0.7f);
+        } else {
+            float side = one->position().x < 0 ? -outside : outside;
+            jump(one, {side, ground}, 0.7f, 4, 0.9f).then([this, one] {
+                if (!isQueueOpen && one != characterAnimalInstantiated) one->hide();
+            });
+        }
+    }
     play(AudioClip("slide-out"));
-    fade(submenuPopup->child("Behind")->get<Visual>(), 0, 1);
-    moveLocal(submenuPopup->child(0), {0, drawerUp}, 1).ease(Ease::backIn).then([this] {
-        disableClickOnScreen = isDrawerOpen = false;
-        submenuPopup->hide();
-        topDrawerButtons->show();
-        animal()->get<Animator>()->play("hello");
-        help->hurry();
-    });
-}
-
-/// Whoever was on the stump stays and watches, with the face that the child has made.
-void SceneManagerFunnyAnimal::stepAside(Ref<Object> one) {
-    size_t free = std::ranges::find(watching, Ref<Object>()) - watching.begin();
-    if (free == watching.size()) watching.emplace_back();
-    watching[free] = one;
-    get<Journey>()->getOn(static_cast<float>(watching.size()) / facesForGreatShow);
-    scaleTo(one, watchingSize, 0.8f);
-    jump(one, watchingPlaces[free], 1.2f, 2, 0.8f);
-}
-
-void SceneManagerFunnyAnimal::stepForward(Ref<Object> one) {
-    one->show();
-    auto seat = std::ranges::find(watching, one);
-    if (seat == watching.end()) return;
-    *seat = nullptr;
-    motion::stopAll(one);
-    scaleTo(one, 1, 0.8f);
-    jump(one, onStump, 1.2f, 2, 0.8f);
+    moveMachine(true);
+    help->hurry();
 }
 
 // ---- What it does
 
 /// Once there is nothing left of its old face, all burst out laughing.
 void SceneManagerFunnyAnimal::admire() {
-    if (isDrawerOpen || onLeafAnimationTouchOffPanel->isShown() || admired == characterAnimalInstantiated) return;
+    if (isBusy || isQueueOpen || onLeafAnimationTouchOffPanel->isShown()) return;
+    if (isFinished(characterAnimalInstantiated)) return;
     if (!std::ranges::all_of(animal()->spots(), &ThingSpot::isFilled)) return;
-    admired = characterAnimalInstantiated;
+    finished.push_back(characterAnimalInstantiated);
     run(showOff());
 }
 
-/// A show for each new face: the machine makes room, all stand in one row, and whoever is touched performs.
+/// A show for each new face: whoever has one performs when it is touched, and to the third one come all the others. Then there is
+/// a picture of them, and the next one can hop onto the stump.
 Routine SceneManagerFunnyAnimal::showOff() {
-    constexpr Vec2 away{9, 0};
-    disableClickOnScreen = true;
-    topDrawerButtons->hide();
+    constexpr float sizeInShow = 0.8f;
+    isBusy = true;
     resetPopUp->hide();
     co_await seconds(0.4f);
     play(AudioClip("yay"));
     cheerAll();
     copyAt(objectTemplate("core/effects/confetti"), onStump + Vec2{0, 9});
-    moveBy(machine, away, 0.5f).ease(Ease::quadIn);
-    if (watching.size() + 1 == facesForGreatShow) inviteOthers();
-    lineUp();
+    moveMachine(false);
+    get<Journey>()->getOn(static_cast<float>(finished.size()) / facesForGreatShow);
+    std::vector<Ref<Object>> performers;
+    if (finished.size() == facesForGreatShow) {
+        for (auto& one : characterAnimals)
+            if (!isFinished(one)) invited.push_back(one);
+        lineUp();
+        for (auto& one : characterAnimals) performers.push_back(one->getBelow<AnimalBody>());
+    } else {
+        const float apart =
+            std::min(widthOfHead * sizeInShow, 2 * mainCamera()->view().max.x / static_cast<float>(finished.size()));
+        for (size_t i = 0; i < finished.size(); i++) {
+            float x = apart * (static_cast<float>(i) + 0.5f - static_cast<float>(finished.size()) / 2);
+            performers.push_back(finished[i]->getBelow<AnimalBody>());
+            if (finished.size() == 1) continue;  // it has the stump for itself
+            scaleTo(finished[i], std::min(sizeInShow, apart / widthOfHead), 0.5f);
+            jump(finished[i], {onStump.x + x, ground}, 1.5f, 1, 0.5f);
+        }
+    }
     co_await seconds(0.7f);
-    std::vector<Ref<Object>> performers{animal()};
-    for (auto& one : watching) performers.push_back(one->getBelow<AnimalBody>());
     co_await touchEach->go(performers, [this](Ref<Object> body) { perform(body); });
     co_await seconds(1);
     play(AudioClip("yay"));
     for (auto& body : performers) perform(body);
-    co_await seconds(1.8f);
+    co_await seconds(1.1f);
+    const float seen = finished.size() == 1 ? 8.f : finished.size() == 2 ? 7.f : 9.6f;
+    co_await souvenir->take({onStump.x, seen / 2 - 4.8f}, seen);
     for (auto& body : performers) body->get<Collider>()->setOn(true);
-    sendOthersHome();
-    for (size_t i = 0; i < watching.size(); i++) {
-        scaleTo(watching[i], watchingSize, 0.5f);
-        jump(watching[i], watchingPlaces[i], 1.5f, 1, 0.5f);
-    }
-    scaleTo(characterAnimalInstantiated, 1, 0.5f);
-    co_await moveBy(machine, -away, 0.5f).ease(Ease::quadOut);
-    topDrawerButtons->show();
-    disableClickOnScreen = false;
-}
-
-/// To the third face come some who want one, too.
-void SceneManagerFunnyAnimal::inviteOthers() {
-    for (auto& one : characterAnimals) {
-        if (one->isShown() || watching.size() + 1 >= inGreatShow) continue;
-        bool isLeft = watching.size() % 2 == 0;
-        one->show();
-        one->setPosition({isLeft ? -14.f : 14.f, onStump.y});
-        watching.push_back(one);
-        invited.push_back(one);
-    }
-}
-
-void SceneManagerFunnyAnimal::sendOthersHome() {
-    constexpr float outside = 14;
-    for (auto& one : std::exchange(invited, {})) {
-        std::erase(watching, one);
-        jump(one, {one->position().x < 0 ? -outside : outside, onStump.y}, 1, 4, 1.2f).then([this, one] {
-            one->hide();
-            one->setPosition(onStump);
-            one->setLocalScale(1);
-            renew(one);
-        });
-    }
-}
-
-/// The new one stays in the middle, the others take turns at its sides, as large as there is room for.
-void SceneManagerFunnyAnimal::lineUp() {
-    constexpr float margin = 1.1f, farthest = 7.9f, widthOfHead = 4, largest = 0.7f, ground = -4.2f;
-    float edge = std::min(mainCamera()->view().max.x - margin, farthest);
-    size_t aSide = (watching.size() + 1) / 2;
-    bool isCrowded = aSide > 2 && edge < farthest;
-    if (isCrowded) scaleTo(characterAnimalInstantiated, 0.7f, 0.5f);
-    const float beside = isCrowded ? 2.3f : 3.6f;
-    float apart = (edge - beside) / static_cast<float>(std::max<size_t>(1, aSide - 1));
-    float size = std::min(largest, apart / widthOfHead);
-    for (size_t i = 0; i < watching.size(); i++) {
-        float x = beside + apart * static_cast<float>(i / 2);
-        scaleTo(watching[i], size, 0.5f);
-        jump(watching[i], {i % 2 ? x : -x, ground}, 1.5f, 1, 0.5f);
-    }
+    for (auto& one : std::exchange(invited, {})) renew(one);
+    isBusy = false;
+    callAnimals();
 }
 
 /// Whoever has no funny face yet gets one, all of it from above.
@@ -356,8 +323,6 @@ void SceneManagerFunnyAnimal::perform(Ref<Object> body) {
     jump(place, place->position(), 1.3f, 2, 0.9f);
     copyAt(objectTemplate("core/effects/success"), place->position() + Vec2{0, 5 * place->localScale().y});
 }
-
-void SceneManagerFunnyAnimal::playAnimation() { animal()->playAnimation(); }
 
 const FunnyThing& SceneManagerFunnyAnimal::thingLike(const Picture& picture) const {
     auto found = std::ranges::find(roundThings, picture, &FunnyThing::picture);
@@ -403,7 +368,7 @@ Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);
     renew(characterAnimalInstantiated);
-    admired = nullptr;
+    std::erase(finished, characterAnimalInstantiated);
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);
     onLeafAnimationTouchOffPanel->hide();
@@ -412,8 +377,10 @@ Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
 
 HelpingHand::Move SceneManagerFunnyAnimal::nextMove() {
     if (!touchEach->waiting().empty()) return {touchEach->waiting().front()};
-    if (disableClickOnScreen || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
-    if (isDrawerOpen) return {hasChosen ? drawerUpButton : submenuPopup->child("Panel/Animal1")};
+    if (isBusy || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
+    if (isQueueOpen)
+        for (auto& one : characterAnimals)
+            if (!isFinished(one)) return {one->getBelow<AnimalBody>()};
     if (hasFitted || !animal()) return {};
     for (auto& spot : animal()->spots())
         if (spot->objectType == offers.at(0)->objectType) return {offers[0], spot};

@@ -3,6 +3,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/touch_each.h"
 #include "core/hint_hand/helping_hand.h"
+#include "core/pictures/souvenir.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/interface/button.h"
@@ -88,37 +89,33 @@ private:
     float startAngle = 0;
 };
 
-/// An animal from the drawer gets a clock for an eye and a banana for an ear. There is no end, and nothing is kept.
+/// Whoever hops out of the queue onto the stump gets a clock for an eye and a banana for an ear. There is no end, and nothing is
+/// kept.
 class SceneManagerFunnyAnimal : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFunnyAnimal, MiniGameManager, dragObject, submenuPopup, characterAnimals, selectedAnimal, drawerUpButton,
-            topDrawerButtons, resetPopUp, onLeafAnimationTouchOffPanel, leafAnimator, machine, touchEach, offers, roundThings,
-            longThings)
-    OPERATIONS(SceneManagerFunnyAnimal, onAnimalMenuButtonClick, instantiateCharacterAnimal, openDrawer, playAnimation,
-               onResetButtonClick, onResetPopupCloseButtonClick, onResetPopupTickButtonClick, nextThings)
+    MANAGER(SceneManagerFunnyAnimal, MiniGameManager, dragObject, characterAnimals, topButtons, resetPopUp,
+            onLeafAnimationTouchOffPanel, leafAnimator, machine, touchEach, souvenir, offers, roundThings, longThings)
+    OPERATIONS(SceneManagerFunnyAnimal, callAnimals, onResetButtonClick, onResetPopupCloseButtonClick,
+               onResetPopupTickButtonClick, nextThings)
     Ref<Object> dragObject;
-    Ref<Object> submenuPopup;                   ///< the drawer; its first child glides
     std::vector<Ref<Object>> characterAnimals;  ///< each holds a body
-    Ref<Object> selectedAnimal;                 ///< where the drawer shows the one that was picked
-    Ref<Object> drawerUpButton, topDrawerButtons;
+    Ref<Object> topButtons;
     Ref<Object> resetPopUp, onLeafAnimationTouchOffPanel;
     Ref<Animator> leafAnimator;
     Ref<Object> machine;  ///< the tower with its lever
     Ref<TouchEach> touchEach;
+    Ref<Souvenir> souvenir;
     std::vector<Ref<ThingOffer>> offers;
     std::vector<FunnyThing> roundThings, longThings;
 
-    Ref<Object> characterAnimalInstantiated;  ///< the one that stands there
-    Ref<Object> selectedAnimalPrefab;         ///< the one that was picked
-    bool disableClickOnScreen = false;        ///< the drawer is gliding
-    bool isDrawerOpen = false;
-    bool hasChosen = false, hasFitted = false;
+    Ref<Object> characterAnimalInstantiated;  ///< the one on the stump
+    bool isQueueOpen = false;                 ///< whoever is touched is next
+    bool hasFitted = false;
 
     void started() override;
-    void onAnimalMenuButtonClick(int animal);
-    void instantiateCharacterAnimal();
-    void openDrawer();
-    void playAnimation();
+    /// All animals queue for the stump.
+    void callAnimals();
+    void choose(const Ref<Object>& next);
     const FunnyThing& thingLike(const Picture& picture) const;
     void onResetButtonClick();
     void onResetPopupCloseButtonClick();
@@ -130,21 +127,19 @@ public:
     void activateDeactivateOutlines(bool status, ThingKind objectType);
 
 private:
-    void stepAside(Ref<Object> one);
-    void stepForward(Ref<Object> one);
-    Ref<Object> admired;                ///< the last one whose face was finished
-    std::vector<Ref<Object>> watching;  ///< beside the stump, each at its place
-    std::vector<Ref<Object>> invited;   ///< to the great show, with their own faces
-    void showPicked();
-    Routine showOff();
-    void inviteOthers();
-    void sendOthersHome();
+    bool isFinished(const Ref<Object>& one) const;
+    void moveMachine(bool isHere);
     void lineUp();
+    Routine showOff();
     Routine dressAtOnce(Ref<AnimalBody> body);
     void perform(Ref<Object> body);
     void renew(const Ref<Object>& animal);
     Routine resetBehindLeaves();
     HelpingHand::Move nextMove() override;
+    std::vector<Ref<Object>> finished;  ///< whose faces the child has made, the oldest first
+    std::vector<Ref<Object>> invited;   ///< to the great show; they get a face there, and are clean again afterwards
+    Vec2 machinePlace;
+    bool isBusy = false;
     int page = -1;
 };
 

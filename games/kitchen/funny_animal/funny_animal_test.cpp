@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace funny_animal {
@@ -10,9 +11,12 @@ struct Jungle : Play {
     SceneManagerFunnyAnimal& jungle = *SceneManagerFunnyAnimal::instance;
     Jungle() : Play("FunnyAnimal") { wait(2); }
 
-    void close() {
-        tap(jungle.drawerUpButton);
-        wait(1.2f);
+    void pick(int animal) {
+        jungle.callAnimals();
+        wait(1);
+        tap(jungle.characterAnimals[animal]->position() + Vec2{0, 1});
+        wait(2);
+        EXPECT_EQ(jungle.characterAnimalInstantiated, jungle.characterAnimals[animal]);
     }
     Ref<ThingSpot> spot(const std::string& joint) {
         for (auto& one : jungle.animal()->spots())
@@ -27,10 +31,7 @@ TEST(FunnyAnimal, PlaysWithEveryAnimal) {
     for (int i : {0, 1, 3}) {
         size_t shelf = i == 0 ? 0 : 2;  // a face of its own for each
         if (i == 3) jungle.nextThings();
-        game.tap(jungle.submenuPopup->child("Panel/Animal" + std::to_string(i + 1)));
-        game.wait(0.4f);
-        game.close();
-        ASSERT_EQ(jungle.characterAnimalInstantiated, jungle.characterAnimals[i]);
+        game.pick(i);
         for (auto& spot : jungle.animal()->spots()) {
             auto offer = jungle.offers[shelf + (spot->objectType == ThingKind::circle ? 0 : 1)];
             game.drag(offer, spot->position());
@@ -41,57 +42,52 @@ TEST(FunnyAnimal, PlaysWithEveryAnimal) {
             game.wait(0.9f);
         }
         game.waitFor([&] { return !jungle.touchEach->waiting().empty(); });
-        EXPECT_EQ(jungle.touchEach->waiting().size(), i == 0 ? 1u : i == 1 ? 2u : 5u) << "to the third come others";
+        EXPECT_EQ(jungle.touchEach->waiting().size(), i == 0 ? 1u : i == 1 ? 2u : 6u) << "to the third come all";
         while (!jungle.touchEach->waiting().empty()) {
             game.tap(jungle.touchEach->waiting().back()->position() + Vec2{0, 0.8f});
             game.wait(1.2f);
         }
         for (auto& body : game.all<AnimalBody>())
             EXPECT_TRUE(std::ranges::all_of(body->spots(), &ThingSpot::isFilled)) << "nobody is left out";
-        if (i == 3) return game.wait(2.5f);
-        game.waitFor([&] { return jungle.topDrawerButtons->isShown(); });
-        jungle.openDrawer();
-        game.wait(1.2f);
+        game.waitFor([&] { return jungle.isQueueOpen; });
+        game.wait(1);
     }
 }
 
-TEST(FunnyAnimal, WhoComesBackIsNotCountedTwice) {
+TEST(FunnyAnimal, AFinishedFaceIsAdmiredOnce) {
     Jungle game;
     auto& jungle = game.jungle;
-    for (int animal : {0, 1, 0}) {
-        if (!jungle.isDrawerOpen) jungle.openDrawer();
-        game.wait(1.2f);
-        jungle.onAnimalMenuButtonClick(animal);
-        game.close();
+    for (int animal : {0, 1}) {
+        game.pick(animal);
+        for (auto& spot : jungle.animal()->spots())
+            spot->wear((spot->objectType == ThingKind::circle ? jungle.roundThings : jungle.longThings).at(0).picture);
+        jungle.admire();
+        touchAll(game);
+        game.waitFor([&] { return jungle.isQueueOpen; });
     }
-    for (auto& spot : jungle.animal()->spots())
-        spot->wear((spot->objectType == ThingKind::circle ? jungle.roundThings : jungle.longThings).at(0).picture);
+    game.pick(0);
     jungle.admire();
-    game.waitFor([&] { return !jungle.touchEach->waiting().empty(); });
-    EXPECT_EQ(jungle.touchEach->waiting().size(), 2u) << "the others come to the third face";
+    game.wait(2);
+    EXPECT_TRUE(jungle.touchEach->waiting().empty());
 }
 
 TEST(FunnyAnimal, EveryAnimalCanWearSomethingEverywhere) {
     Jungle game;
     for (int i = 0; i < 6; i++) {
-        game.jungle.onAnimalMenuButtonClick(i);
-        game.close();
+        game.pick(i);
         for (auto& spot : game.jungle.animal()->spots()) {
             game.drag(game.jungle.offers[spot->objectType == ThingKind::circle ? 0 : 1], spot->position());
             EXPECT_TRUE(spot->isFilled()) << spot->name() << " of " << game.jungle.characterAnimals[i]->name;
             spot->get<Sprite>()->picture = {};  // no show yet
             game.wait(1.5f);
         }
-        game.jungle.openDrawer();
-        game.wait(1.2f);
     }
 }
 
 TEST(FunnyAnimal, AThingOfAnotherKindFallsAndAnotherOneReplaces) {
     Jungle game;
     auto& jungle = game.jungle;
-    game.close();
-    EXPECT_TRUE(jungle.selectedAnimalPrefab) << "who came by chance counts as picked";
+    game.pick(0);
     auto eye = game.spot("eye_r");
     game.drag(jungle.offers[1], eye);
     EXPECT_FALSE(eye->isFilled()) << "a long thing is no eye";
@@ -102,10 +98,8 @@ TEST(FunnyAnimal, AThingOfAnotherKindFallsAndAnotherOneReplaces) {
     game.drag(jungle.offers[2], eye);
     EXPECT_FALSE(eye->get<Sprite>()->picture == first);
 
-    jungle.openDrawer();
-    game.wait(1.2f);
-    EXPECT_TRUE(jungle.selectedAnimal->getBelow<AnimalBody>()) << "the drawer shows it as it is now";
-    game.close();
+    game.pick(0);
+    EXPECT_TRUE(eye->isFilled()) << "it comes back as it was";
     jungle.onResetPopupTickButtonClick();
     game.wait(4.5f);
     for (auto& spot : jungle.animal()->spots()) EXPECT_FALSE(spot->isFilled()) << "clean again";

@@ -2,10 +2,12 @@
 
 #include <numbers>
 
-#include "core/drag/joins_in.h"
+#include "core/drag/onlooker.h"
+#include "core/game_frame/closing_circle.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 
@@ -103,8 +105,6 @@ void Dress::follow(const SewingPattern& pattern) {
     auto& blades = *shears->get<Shears>();
     blades.cut->picture = pattern.cut;
     blades.way = pattern.way;
-    worn = pattern.worn;
-    wornWhite = pattern.wornWhite;
 }
 
 void Dress::setupChildObjects() {
@@ -177,23 +177,6 @@ void Dress::riseOnHanger() {
     scaleTo(hanger, 1, 1);
 }
 
-void Dress::trim(Ref<Object> wearer) {
-    constexpr float places[] = {0.46f, 0.18f, -0.12f}, size = 0.42f;  // from the chest, up
-    auto white = createObject("White", wearer)->add<Sprite>();
-    white->picture = wornWhite;
-    white->layer = wearer->get<Figure>()->layer;
-    white->order = wearer->get<Figure>()->order;
-    white->object().add<OnPoint>()->point = "chest";
-    for (size_t i = 0; i < std::size(places); i++) {
-        auto one = copyAt(enableObjects.at(i), wearer->position(), wearer);
-        one->setLocalScale(enableObjects[i]->object().localScale() * size);
-        shiftOrder(one, 1);
-        auto spot = one->add<OnPoint>();
-        spot->point = "chest";
-        spot->offset = {0, places[i]};
-    }
-}
-
 // ---- The game
 
 void SceneManagerDressSortByColour::started() {
@@ -259,7 +242,8 @@ void SceneManagerDressSortByColour::activateHand() {
 }
 
 HelpingHand::Move SceneManagerDressSortByColour::nextMove() {
-    if (applause->isWorking()) return {wearers[turns % wearers.size()], nullptr};
+    for (auto& model : models)
+        if (model->nextMove().thing) return model->nextMove();
     if (auto dress = dressInWork()) return {dress->toolInWork()->tool, spot.at(dress->toolInWork()->ahead())};
     for (auto& item : findAll<SewingItem>())
         for (auto& dress : dropItems)
@@ -338,48 +322,82 @@ Routine SceneManagerDressSortByColour::changeTray(Items used, void (SceneManager
     move(tray, place, coming);
 }
 
-/// The two for whom the dresses are have them on, and come forward. How often they turn round is for the child to say.
+/// The two for whom the dresses are have them on, and the child leads one after the other over the carpet.
 Routine SceneManagerDressSortByColour::showDresses() {
-    constexpr int onCatwalk = 11, mostTurns = 6;
-    constexpr float patience = 5;
+    constexpr float change = 0.45f;
+    auto circle = circleMaskForGameEndTransition->get<ClosingCircle>();
     co_await seconds(1.1f);
-    for (auto& dress : dropItems) moveLocal(dress, {dress->object().localPosition().x, 20}, 1);
-    for (auto& one : workplace) moveBy(one, {0, -12}, 0.8f).after(0.3f);
-    JoinsIn::call();
+    circle->object().show();
+    co_await circle->close(change);
+    for (auto& one : workplace) one->hide();
     catwalk->show();
-    move(catwalk, {0, -3.4f}, 0.45f);  // before they come down
-    float side = -1;
-    for (size_t i = 0; i < wearers.size(); i++, side = 1) {
-        wearers[i]->get<Figure>()->cover("chest", dropItems.at(i)->worn, dropItems.at(i)->colour);
-        dropItems[i]->trim(wearers[i]);
-        shiftOrder(wearers[i], onCatwalk);
-        wearers[i]->get<Animator>()->play("happy");
-        scaleTo(wearers[i], 1.75f, 1);
-        jump(wearers[i], {side * 2.1f, -3.9f}, 0.3f, 1, 1);
+    dressModels();
+    co_await circle->open(change);
+    circle->object().hide();
+    for (size_t i = 0; i < models.size(); i++) co_await present(i);
+    for (float side = 1; auto& one : models) {
+        jump(one, {std::exchange(side, -1) * 2.2f, one->position().y}, 0.8f, 2, 0.8f);
     }
-    co_await seconds(1.2f);
-    applause->setOn(true);
-    help->hurry();
-    Standstill standstill;
-    while (turns < mostTurns && standstill.count() < patience) co_await nextFrame();
-    applause->setOn(false);
-    for (auto& one : wearers) one->get<Animator>()->play("dance");
+    co_await seconds(0.9f);
+    for (auto& one : models) turnRound(one);
+    co_await seconds(1.6f);
     gameOver();
 }
 
-void SceneManagerDressSortByColour::turnRound() {
-    constexpr float thinnest = 0.7f;
-    Vec2 tapped = touchingFinger().position();
-    auto one = *std::ranges::min_element(wearers, {}, [tapped](auto& wearer) { return distance(wearer->position(), tapped); });
-    turns++;
-    one->get<Animator>()->play("happy");
-    number(0, 360, 0.8f, [one](float turn) {
-        if (std::abs(turned({1, 0}, turn).x) > thinnest) one->setFlip(0, turn);
+void SceneManagerDressSortByColour::dressModels() {
+    constexpr int onCatwalk = 12;
+    constexpr float hem = 2.95f, size = 0.98f;
+    for (size_t i = 0; i < models.size(); i++) {
+        auto& dress = dropItems[i];
+        dress->takeOff();
+        Vec2 neck = wearers[i]->position() - dress->position();
+        for (const Ref<Object>& one : {wearers[i], Ref<Object>(dress)}) {
+            motion::stopAll(one);
+            one->setParent(models[i]);
+            shiftOrder(one, onCatwalk);
+        }
+        dress->object().setLocalPosition({0, hem});
+        wearers[i]->setLocalPosition(Vec2{0, hem} + neck);
+        models[i]->object().setLocalScale(size);
+    }
+}
+
+/// From star to star. The first one waits on the right, where the way of the second ends before it.
+Routine SceneManagerDressSortByColour::present(size_t which) {
+    constexpr float aside = 2.4f, coming = 0.9f, above = 0.3f;
+    auto model = models.at(which);
+    const Rect view = mainCamera()->view();
+    const float floor = model->position().y, end = view.max.x - aside;
+    const float last = end - static_cast<float>(which) * 2 * aside, apart = (last + end) / static_cast<float>(stars.size());
+    for (size_t i = 0; i < stars.size(); i++) {
+        stars[i]->setPosition({last - apart * static_cast<float>(i), floor + above});
+        stars[i]->show();
+    }
+    model->low = Vec2{-end, floor} - view.min;
+    model->high = view.max - Vec2{last, floor};
+    model->setPosition({view.min.x - aside, floor});
+    model->show();
+    auto legs = model->object().child("Legs")->getBelow<Figure>();
+    for (const char* part : {"upper_arm_l", "upper_arm_r", "tail"}) legs->takeOff(part);
+    wearers[which]->get<Animator>()->play("happy");
+    co_await move(model, {-end, floor}, coming);
+    help->hurry();
+    co_await model->catchAll(stars, [this, model](Ref<Object> star) {
+        star->hide();
+        turnRound(model);
     });
-    auto& dress = *dropItems.at(std::ranges::find(wearers, one) - wearers.begin());
-    one->get<Figure>()->cover("chest", dress.worn, allColour.at(turns % allColour.size()));  // on a stage nothing is impossible
-    copyAt(flowers, {one->position().x, -6});
+    co_await seconds(0.9f);
+}
+
+/// It shows the dress from all sides.
+void SceneManagerDressSortByColour::turnRound(const Ref<Steered>& model) {
+    constexpr float thinnest = 0.72f;
+    number(0, 360, 0.8f, [model](float turn) {
+        if (std::abs(turned({1, 0}, turn).x) > thinnest) model->object().setFlip(0, turn);
+    });
+    copyAt(flowers, {model->position().x, -6});
     play(cheerSound, {.overlaps = true});
+    cheerAll();
 }
 
 }  // namespace dress_sort

@@ -2,7 +2,7 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/bare_spot.h"
-#include "core/hint_hand/standstill.h"
+#include "core/motion/steered.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 
@@ -74,16 +74,15 @@ protected:
 /// Something else to sew than a dress.
 struct SewingPattern {
     Picture cloth, white, line, cut, rest, creases;
-    Picture worn, wornWhite;  ///< on the chest of who has it on
-    std::vector<Vec2> way;    ///< of the shears
-    RECORD(SewingPattern, cloth, white, line, cut, rest, creases, worn, wornWhite, way)
+    std::vector<Vec2> way;  ///< of the shears
+    RECORD(SewingPattern, cloth, white, line, cut, rest, creases, way)
 };
 
 /// A dress in the making: cut out, given buttons and a pocket, ironed and put on a hanger.
 class Dress : public Drop {
 public:
     COMPONENT(Dress, Drop, enableObjects, steamingShapes, spriteRendererList, dressCuttingObject, dressCuttingAnimator, shears,
-              iron, white, line, worn, wornWhite)
+              iron, white, line)
     std::vector<Ref<Sprite>> enableObjects;   ///< two buttons, a pocket, the iron and the hanger
     std::vector<Ref<Sprite>> steamingShapes;  ///< creases
     std::vector<Ref<Sprite>> spriteRendererList;
@@ -91,7 +90,6 @@ public:
     Ref<Animator> dressCuttingAnimator;
     Ref<LedTool> shears, iron;
     Ref<Sprite> white, line;  ///< what keeps its colour, and where the shears go
-    Picture worn, wornWhite;  ///< on the chest of who has it on
     Colour colour;
     int dropCount = 0;  ///< what it has received
     int enableObjectCount = 0;
@@ -102,8 +100,8 @@ public:
     void dropComplete() override;
     /// What the child leads over it now, if anything.
     Ref<LedTool> toolInWork() const;
-    /// The child's buttons and pocket, on the dress of a friend.
-    void trim(Ref<Object> wearer);
+    /// Off its hanger.
+    void takeOff() { enableObjects.back()->object().hide(); }
 
 private:
     /// A trimming flies to its place.
@@ -113,13 +111,12 @@ private:
 };
 
 /// Two dresses in two colours. Each pair of right moves brings them a step further, and the child itself cuts and irons them. The
-/// two for whom they are look on, and wear them in the end, in a show of which the child has the say.
+/// two for whom they are look on, and wear them in the end, in a show in which the child leads them.
 class SceneManagerDressSortByColour : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColour, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
             dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColour, workplace, tray,
-            catwalk, applause, flowers, overall, firstWearers, secondWearers, balloonPopSound, cheerSound)
-    OPERATIONS(SceneManagerDressSortByColour, turnRound)
+            catwalk, models, stars, flowers, overall, firstWearers, secondWearers, balloonPopSound, cheerSound)
     using Items = std::vector<Ref<SewingItem>>;
     std::vector<Ref<Dress>> dropItems;
     Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
@@ -131,14 +128,13 @@ public:
     SewingPattern overall;                                 ///< for the second one
     std::vector<Ref<Object>> wearers;                      ///< those of the two dresses, who look on
     std::vector<Colour> selectedColour;
-    Ref<Collider> applause;  ///< all of the catwalk, for the child's taps
+    std::vector<Ref<Steered>> models;  ///< each friend in its dress, for the child to lead
+    std::vector<Ref<Object>> stars;    ///< on their way: there they turn round
     Ref<Object> flowers;
     AudioClip balloonPopSound, cheerSound;
 
     void started() override;
     void dropComplete();
-    /// Whoever is tapped on the catwalk shows the dress from all sides.
-    void turnRound();
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -158,12 +154,14 @@ private:
     Ref<Dress> dressInWork() const;
     Routine workOnDresses();
     Routine showDresses();
+    void dressModels();
+    Routine present(size_t which);
+    void turnRound(const Ref<Steered>& model);
     void activateHand();
     /// The tray takes away what is left, and comes back with what the next step needs.
     Routine changeTray(Items used, void (SceneManagerDressSortByColour::*next)());
     RoutineHandle working;
     BareSpot spot;
-    int turns = 0;  ///< on the catwalk
 };
 
 }  // namespace dress_sort

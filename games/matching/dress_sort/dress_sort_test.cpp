@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace dress_sort {
@@ -47,14 +48,10 @@ TEST(DressSort, PlaysToItsReward) {
             if (dress->toolInWork()) lead(game, dress);
         }
     EXPECT_FALSE(game.first<Shears>()) << "both dresses are cut out";
-    game.waitFor([&] { return tailor.wearers[1]->child("Pocket") != nullptr; });
-    for (size_t i : {0, 1})
-        EXPECT_EQ(tailor.wearers[i]->child("Pocket")->get<Sprite>()->picture, tailor.dropItems[i]->enableObjects[2]->picture)
-            << "the dress that is worn is the one the child has made";
-    game.waitFor([&] { return tailor.applause->isWorking(); });
-    for (int i = 0; i < 6; i++) {
-        game.tap(tailor.wearers[i % 2]->position() + Vec2{0, 2});
-        game.wait(1);
+    for (size_t i : {0, 1}) {
+        steerToAll(game);
+        EXPECT_EQ(tailor.dropItems[i]->object().parent(), Ref<Object>(tailor.models[i]))
+            << "what is shown is what the child has made";
     }
     game.waitFor("MiniGame");
 }

@@ -6,7 +6,6 @@
 #include "engine/camera.h"
 #include "engine/device/photos.h"
 #include "engine/interface/button.h"
-#include "engine/interface/scroll_view.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 #include "games/dressup/nail_salon/paint_gestures.h"
@@ -26,11 +25,9 @@ struct Salon {
         game.wait(0.6f);
     }
     void openTool(int tab) {
-        auto button = tools.menuItem.at(tab)->parent();
-        auto row = findObject("Tools")->parent()->get<ScrollView>();
-        row->scrollTo(button, 0.3f);
-        game.wait(1.5f);
-        tap(button);
+        for (int turn = 0; turn < 4 && !tools.isAtHand(tab); turn++) tap(findObject("More"));
+        ASSERT_TRUE(tools.isAtHand(tab));
+        tap(tools.menuItem.at(tab)->parent());
     }
     void open(int finger) {
         tap(scene.nails.at(finger));

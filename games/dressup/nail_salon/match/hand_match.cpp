@@ -4,6 +4,7 @@
 #include "core/back/back_key.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "games/dressup/nail_salon/match/singing_nail.h"
@@ -15,6 +16,7 @@ namespace {
 using Kind = NailPalette::Kind;
 constexpr const char* menu = "ZadEvezUraveMatchMenu";
 constexpr int glitters = 12;  // where they begin among the gradients
+constexpr int enoughOwnThings = 3;
 constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHITESTICKER, DecorationType::COLORSTICKER,
                                     DecorationType::GEMS};
 
@@ -159,7 +161,6 @@ void HandMatch::nextKind() {
         for (auto& item : wanted().data)
             if (item.itemType == order[kind] && !isLaid(item)) goals.push_back({item});
     if (goals.empty()) {
-        step = done;
         run(finishNail());
         return;
     }
@@ -200,6 +201,12 @@ bool HandMatch::took(int index) {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     if (step == paint) return false;
+    if (step == own) {
+        ownThings++;
+        salon.owner->play("happy");
+        after(0.1f, [nail = salon.nail] { FreeDesign::instance->pourOut(nail, 3); });
+        return false;
+    }
     if (step != things) return true;
     auto isOpenFor = [&](auto& one) { return !one.partner && one.item.indexNumber == index; };
     auto fitting = std::ranges::find_if(goals, isOpenFor);
@@ -260,12 +267,68 @@ void HandMatch::settle(Goal& goal, Ref<Decoration> piece) {
 // ---- Finished nails
 
 Routine HandMatch::finishNail() {
+    auto& salon = *FreeDesign::instance;
     isNailComplete = true;
+    step = done;
     play(cheer);
-    FreeDesign::instance->paintPanel->hide();
-    FreeDesign::instance->pourOut(FreeDesign::instance->nail);
-    co_await seconds(1.8f);
-    FreeDesign::instance->handButtonClick();
+    if (nailMatchingProgress + 1 == static_cast<int>(isComplete.size())) co_await decorateFreely();
+    if (!salon.nail || salon.isBusy()) co_return;  // the child has gone back to the hand
+    salon.paintPanel->hide();
+    co_await playWithThing(salon.nail);
+    salon.handButtonClick();
+}
+
+/// The last nail looks as it should, and now gets whatever the child likes.
+Routine HandMatch::decorateFreely() {
+    constexpr float patience = 12;
+    auto& salon = *FreeDesign::instance;
+    co_await seconds(0.8f);
+    step = own;
+    ownThings = 0;
+    nailRef->hide();
+    NailTools::instance->activateSpecificItem(Kind::stickers);
+    NailTools::instance->paletteOf(Kind::stickers)->reveal(0);
+    salon.help->hurry();
+    Standstill standstill;
+    auto isOver = [&] { return ownThings >= enoughOwnThings || salon.isBusy() || !salon.nail || standstill.count() > patience; };
+    co_await until(isOver);
+    co_await seconds(1.2f);
+    step = done;
+}
+
+/// What lies on it comes to life, and each finger has another game for the two of them.
+Routine HandMatch::playWithThing(Ref<Nail> nail) {
+    constexpr float size = 2.8f, away = 3.4f;
+    auto& salon = *FreeDesign::instance;
+    const int number = salon.numberOf(nail);
+    const Vec2 middle = nail->position(), home = salon.finger->position();
+    auto thing = salon.wake(nail, size);
+    nail->laugh();
+    if (!thing || number % 4 == 3) {
+        salon.pourOut(nail);
+        jump(salon.finger, home, 0.8f, 3, 1.5f);
+        co_await seconds(1.8f);
+    } else if (number % 4 == 0) {  // round and round
+        std::vector<Vec2> way;
+        for (float angle = 90; angle <= 90 + 720; angle += 30) way.push_back(middle + turned({1, 0}, angle) * Vec2{away, 2.4f});
+        co_await follow(thing, way, 2.2f);
+    } else if (number % 4 == 1) {  // to and fro over the tip
+        for (float side : {1.f, -1.f, 1.f}) {
+            jump(salon.finger, home, 0.5f, 1, 0.6f);
+            turnBy(thing, -360 * side, 0.6f);
+            co_await jump(thing, middle + Vec2{side * away, 0}, 2.6f, 1, 0.6f);
+        }
+    } else {  // a dance
+        co_await jump(thing, middle + Vec2{away, 0}, 1, 1, 0.4f);
+        for (float turn : {14.f, -14.f, 14.f, 0.f}) {
+            turnTo(thing, -turn, 0.35f);
+            co_await turnTo(salon.finger, turn, 0.35f).ease(Ease::sineInOut);
+        }
+    }
+    if (!thing) co_return;
+    copyAt(objectTemplate("core/effects/success"), thing->position());
+    co_await scaleTo(thing, 0, 0.3f);
+    thing->destroy();
 }
 
 /// What was done right stays on a nail that is left before it is finished.
@@ -417,6 +480,7 @@ HelpingHand::Move HandMatch::nextMove() {
         auto right = button(from, index);
         return {right->child("Chosen")->isShown() ? Ref<Object>(salon.nail->surface) : right, {}};
     }
+    if (step == own && ownThings < enoughOwnThings) return {button(Kind::stickers, ownThings), {}};
     if (step == things)
         for (auto& goal : goals) {
             if (goal.partner) continue;

@@ -41,7 +41,7 @@ public:
     void started() override;
 
 private:
-    enum Step { paint, things, done };
+    enum Step { paint, things, own, done };
     void layOutGoal();
     void copyNail(const Ref<Nail>& to, const NailData& from) const;
     const NailData& wanted() const;
@@ -57,6 +57,8 @@ private:
     void letGo(Ref<Decoration> which);
     void settle(Goal& goal, Ref<Decoration> piece);
     Routine finishNail();
+    Routine decorateFreely();
+    Routine playWithThing(Ref<Nail> nail);
     Routine clapHands();
     static void letSing(const Ref<Nail>& nail, const AudioClip& note);
     Routine singTogether();
@@ -69,7 +71,8 @@ private:
     std::vector<bool> isComplete;
     std::vector<Goal> goals;  ///< of the kind that is being laid
     Step step = paint;
-    int kind = -1;  ///< into the order of kinds
+    int ownThings = 0;  ///< laid on the last nail without a pattern
+    int kind = -1;      ///< into the order of kinds
 };
 
 }  // namespace nail_salon
