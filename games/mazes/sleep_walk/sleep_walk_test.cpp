@@ -1,5 +1,7 @@
 #include "games/mazes/sleep_walk/sleep_walk.h"
 
+#include <set>
+
 #include "games/mazes/walk_play.h"
 
 namespace sleep_walk {
@@ -10,7 +12,15 @@ TEST(SleepWalk, PlaysTwoRoadsToItsReward) {
     EXPECT_EQ(game->tuvoAnimator->state(), "Idle");
     play.wait(2);
     EXPECT_EQ(game->tuvoAnimator->state(), "Walk");
-    EXPECT_GE(walk_play::mendRoads(play, [&] { return !game->touchEach->waiting().empty(); }), 12);
+    std::set<Object*> met;
+    auto isDreaming = [&] {  // on the way, somebody is taken along here and there
+        Rect view = Rect::around(mainCamera()->position(), {9, 8});
+        for (auto& one : play.all<SleepingNeighbour>())
+            if (game->isMoving && met.size() < 6 && view.holds(one->position()) && met.insert(&one->object()).second)
+                play.tap(one);
+        return !game->touchEach->waiting().empty();
+    };
+    EXPECT_GE(walk_play::mendRoads(play, isDreaming), 12);
     EXPECT_EQ(game->tuvoAnimator->object().localPosition(), Vec2()) << "he has come down again from each leap";
     play.wait(0.5f);
     for (auto& toy : game->toys) play.tap(toy);
