@@ -152,10 +152,25 @@ std::vector<Ref<Object>> Midnight::chooseGuests() const {
     return all;
 }
 
+/// Its shadow stays in the picture until it is back.
+Ref<Object> Midnight::leaveGap(Ref<Object> one) {
+    constexpr Colour shade{0.1f, 0.05f, 0.25f, 0.45f};
+    auto gap = createObject("Gap", one->parent());
+    gap->setLocalPosition(one->localPosition());
+    gap->setLocalTurn(one->localTurn());
+    gap->setLocalScale(one->localScale());
+    auto looks = copyLooks(one, gap);
+    looks->setLocalScale(1);  // it grows with the picture
+    for (auto& part : looks->allBelow<Sprite>()) part->colour = shade;
+    gap->setIndex(one->index());
+    return gap;
+}
+
 /// To a place of its own, as large as there is room.
 Routine Midnight::climbOut(Ref<Object> one, Vec2 foot, Vec2 room) {
     constexpr float climbing = 0.9f;
     guests.push_back({one, one->parent(), one->localPosition(), one->localScale(), one->localTurn(), one->index()});
+    guests.back().gap = leaveGap(one);
     one->setParent(stage);
     one->setLocalDepth(0.01f * foot.y);  // who stands further back lies behind the others
     Rect box = boundsOf(*one);
@@ -237,6 +252,7 @@ Routine Midnight::goBack(size_t guest) {
     scaleTo(home.who, home.scale, leaping).ease(Ease::sineInOut);
     co_await motion::jump(home.who, home.picture->world()(home.place), 1.4f, 1, leaping);
     guests[guest].isBack = true;
+    guests[guest].gap->destroy();
     guests[guest].who->get<Collider>()->setOn(true);
     guests[guest].who->setLocalDepth(0);
     guests[guest].who->get<PaperPuppet>()->reach = PaperPuppet::onPage;
@@ -290,6 +306,7 @@ Routine Midnight::leave() {
     auto sheet = stage->child("Sheet");
     for (auto& guest : guests) {
         motion::stopAll(guest.who);
+        if (guest.gap) guest.gap->destroy();
         guest.who->setParent(guest.picture);
         guest.who->setLocalTurn(guest.turn);  // it may have been dancing
         moveLocal(guest.who, guest.place, time).ease(Ease::sineInOut);

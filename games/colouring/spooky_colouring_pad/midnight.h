@@ -22,10 +22,12 @@ private:
         Vec2 place, scale;  ///< in the picture, to which it goes back
         float turn;
         int index;
+        Ref<Object> gap;
         bool isGoing = false, isBack = false;
     };
     std::vector<Ref<Object>> chooseGuests() const;
     Routine climbOut(Ref<Object> one, Vec2 foot, Vec2 room);
+    static Ref<Object> leaveGap(Ref<Object> one);
     void brighten(float share);
     void answer(Ref<Object> one);
     Routine haunt(size_t guest);

@@ -24,7 +24,6 @@ public:
     void frame() override;
     /// Somebody has got up and comes along, behind all others.
     void takeAlong(Ref<Object> sleeper);
-    size_t countCompanions() const { return companions.size(); }
 
 private:
     struct Companion {
