@@ -42,7 +42,7 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     Play game("SpookyColouringPad");
     game.wait(0.4f);
     game.tap(game.all<PageCard>().at(3));
-    colourPage(game, "Colour5", "Colour4", thingsOnOpenPage());
+    colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
     game.tap(findObject("ShowButton"));
     game.waitFor([&] { return game.first<PaperPuppet>() != nullptr; });
     std::map<Object*, Vec2> places;
@@ -62,7 +62,7 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     EXPECT_LT(distance(guests[0]->localPosition(), places[guests[0].get()]), 0.01f) << "no finger catches it on its way";
     for (auto& one : guests) {
         game.tap(one);
-        game.wait(1.1f);
+        game.wait(one == guests[2] ? 0.6f : 3.4f);  // once the next one cannot wait
     }
     game.wait(3);
     for (auto& one : guests) EXPECT_NE(one->parent(), stage) << one->name << " has jumped back into the picture";

@@ -33,10 +33,16 @@ void ThingInPieces::created() {
     for (auto& slot : list) {
         auto dark = copy(slot, outline);
         dark->setLocalPosition(slot->localPosition());
-        tintAll(*dark, {0.3f, 0.2f, 0.5f});
+        tintAll(*dark, {0.5f, 0.4f, 0.75f});
         slot->hide();
     }
     animator->setOn(false);
+}
+
+void ThingInPieces::beWhole() {
+    for (auto& slot : list) slot->show();
+    outline->object().hide();
+    dropCount = static_cast<int>(list.size());
 }
 
 void ThingInPieces::showShadow(int index) {
@@ -77,8 +83,9 @@ Routine ThingInPieces::takeZazAboard() {
     zaz->show();
     copyAt(game().smokeParticle, zaz->position() + Vec2{0, 1.2f});
     co_await seconds(0.6f);
-    constexpr float besideHim = 3.6f;
-    co_await move(this, {waiting->position().x + besideHim, position().y}, 0.8f);
+    constexpr float besideHim = 3.6f, onRoad = -3.7f, large = 1.15f;
+    scaleTo(this, large, 0.8f);
+    co_await move(this, {waiting->position().x + besideHim, onRoad}, 0.8f);
     clickable = true;
 }
 
@@ -93,6 +100,7 @@ void ThingInPieces::pressed() {
 void ThingInPieces::playSound() { play(flySound, {.delay = animDelay ? 0.5f : 0}); }
 
 void Thrower::throwZaz() {
+    if (game().isAtEnd()) return game().thrown();
     objectToFly->setParent(nullptr);
     objectToFly->setTurn(0);
     shiftOrder(objectToFly, 100);
@@ -218,22 +226,6 @@ Routine StreetStop::setUpCrackParts(int i, Vec2 defaultPos) {
     addPiece(i);
 }
 
-Routine StreetStop::zazJumpIntoScene() {
-    co_await until([this] { return mainCamera()->position().x >= position().x - 0.1f; });
-    play(game().moveSound);
-    auto animator = cartZaz->getBelow<Animator>();
-    animator->play("zaz superman");
-    co_await jump(cartZaz, flyPoint->position(), 1.5f, 1, 1.5f).ease(Ease::sineIn);
-    play(game().cheerSound);
-    animator->play("zaz happy");
-    game().bat->animator->play("laughs");
-    auto camera = mainCamera();
-    move(camera, (flyPoint->position() + game().bat->position()) / 2 - Vec2{0, 1}, 1);
-    float size = camera->size;
-    co_await number(size, size - 1, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
-    game().onGameEnd();
-}
-
 // ---- The ride
 
 void HatCart::frame() {
@@ -309,7 +301,11 @@ void BatPiecesSceneManager::setUpGame() {
     else {
         play(moveSound);
         travel(false);
-        if (level == 4) return void(checkPoint()->run(checkPoint()->zazJumpIntoScene()));
+        if (isAtEnd()) {
+            bringMachines();
+            run(playCatch());
+            return;
+        }
         checkPoint()->setUpMachine(machinePrefabs.at(level - 1));
         checkPoint()->setUpDragItem();
     }
@@ -385,6 +381,71 @@ Routine BatPiecesSceneManager::tumble(Ref<StreetStop> next) {
     bat->object().setTurn(0);
     bat->object().setPosition(next->batPos->position());
     bat->switchAnimation(BatState::IDLE);
+}
+
+// ---- All machines at once
+
+void BatPiecesSceneManager::bringMachines() {
+    constexpr float onRoad = -3.7f, most = 6.1f, large = 1.05f;
+    float apart = std::min(most, mainCamera()->view().size().x / 3), size = large * std::min(1.f, apart / 5.4f);
+    for (size_t i = 0; i < machinePrefabs.size(); i++) {
+        Vec2 place = checkPoint()->position() + Vec2{apart * (static_cast<float>(i) - 1), onRoad};
+        row.push_back(copyAt(machinePrefabs[i], place)->get<ThingInPieces>());
+        row.back()->object().setLocalScale(size);
+        row.back()->beWhole();
+    }
+}
+
+/// The child lets each machine throw him on to the next one, and the last throw ends in the arms of the bat.
+Routine BatPiecesSceneManager::playCatch() {
+    constexpr Vec2 together{0, 0}, below{0, -3.6f};
+    constexpr float large = 1.3f, high = 3;
+    auto friendly = checkPoint()->cartZaz;
+    auto middle = checkPoint()->position();
+    co_await until([this] { return !cameraMoveScript->move; });
+    for (auto& machine : row) {
+        play(moveSound, {.overlaps = true});
+        co_await run(ride(machine));
+        checkPoint()->machineScript = machine;
+        machine->clickable = true;
+        isThrown = false;
+        co_await until([this] { return isThrown; });
+        friendly->setParent(nullptr);
+        friendly->setTurn(0);
+        friendly->getBelow<Animator>()->play("zaz superman");
+        play(cheerSound, {.overlaps = true});
+    }
+    checkPoint()->machineScript = nullptr;
+    bat->get<Collider>()->setOn(false);
+    bat->switchAnimation(BatState::FLY);
+    play(batSound, {.overlaps = true});
+    shiftOrder(bat, 100);
+    scaleTo(bat, large, 1);
+    move(bat, middle + together, 1).ease(Ease::sineInOut);
+    scaleTo(friendly, large, 1.2f);
+    co_await jump(friendly, middle + together + below, high, 1, 1.2f);
+    play(cheerSound, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/hearts"), middle + together);
+    friendly->getBelow<Animator>()->play("zaz happy");
+    for (auto& machine : row) machine->animator->play("throws");
+    for (auto& one : std::vector<Ref<Object>>{friendly, bat})
+        moveBy(one, {0, 0.5f}, 0.7f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    co_await seconds(1.2f);
+    onGameEnd();
+}
+
+/// He lands where the machine throws from.
+Routine BatPiecesSceneManager::ride(Ref<ThingInPieces> machine) {
+    constexpr float flying = 1, high = 2.4f, size = 0.8f;
+    auto rider = checkPoint()->cartZaz;
+    shiftOrder(rider, 100);
+    scaleTo(rider, size, flying);
+    co_await jump(rider, machine->zaz->position(), high, 1, flying);
+    shiftOrder(rider, -100);
+    copyAt(smokeParticle, rider->position());
+    play(objHitSound, {.overlaps = true});
+    rider->setParent(machine->seat);
+    rider->getBelow<Animator>()->play("sit");
 }
 
 void BatPiecesSceneManager::onGameEnd() {

@@ -25,6 +25,8 @@ public:
     void created() override;
     void pressed() override;
     bool isFinished() const { return dropCount == static_cast<int>(list.size()); }
+    /// All of its parts are there, and nobody rides on it.
+    void beWhole();
     /// Shows the slot of a piece that was picked up.
     void showShadow(int index);
     void hideShadow();
@@ -67,8 +69,7 @@ private:
 /// Where the view stops. Its machine, the pieces and whoever waits there.
 class StreetStop : public Component {
 public:
-    COMPONENT(StreetStop, Component, flyPoint, flyPath, batPos, machinePos, piecesPos, cartZaz)
-    Ref<Object> flyPoint;  ///< where Zaz lands in the end
+    COMPONENT(StreetStop, Component, flyPath, batPos, machinePos, piecesPos, cartZaz)
     std::vector<Ref<Object>> flyPath;
     Ref<Object> batPos, machinePos;
     std::vector<Ref<Object>> piecesPos;  ///< at least one for each piece
@@ -80,7 +81,6 @@ public:
     void setUpDragItem();
     void enablePieces();
     Routine photoCrack();
-    Routine zazJumpIntoScene();
 
 private:
     Routine setUpCrackParts(int i, Vec2 defaultPos);
@@ -154,6 +154,9 @@ public:
     void stoppedAtCheckPoint();
     void batHit();
     void onGameEnd();
+    bool isAtEnd() const { return level + 1 == static_cast<int>(checkPoints.size()); }
+    /// In the end: a machine has thrown whoever sat on it.
+    void thrown() { isThrown = true; }
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -163,6 +166,11 @@ private:
     Routine photoTurnIntoBat();
     Routine tumble(Ref<StreetStop> next);
     void travel(bool withCart);
+    void bringMachines();
+    Routine playCatch();
+    Routine ride(Ref<ThingInPieces> machine);
+    std::vector<Ref<ThingInPieces>> row;  ///< all machines, side by side
+    bool isThrown = false;
 };
 
 }  // namespace bat_pieces

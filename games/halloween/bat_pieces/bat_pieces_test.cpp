@@ -50,6 +50,11 @@ TEST_F(BatPieces, PlaysToItsReward) {
         game.tap(machine);
         game.waitFor([&] { return street.level > level; }, 8);
     }
+    for (int throws = 0; throws < 3; throws++) {  // from one machine to the next, and to the bat
+        game.waitFor([&] { return bool(street.help->next().thing); }, 8);
+        game.tap(street.help->next().thing);
+        game.wait(0.3f);
+    }
     game.waitFor("MiniGame", 20);
 }
 

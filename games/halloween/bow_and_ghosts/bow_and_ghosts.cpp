@@ -131,6 +131,7 @@ void ArrowOnBow::lookForTarget() {
         if (house && house->tap) house = nullptr;
         if (ghost || house) break;
     }
+    if (game().isLastShot()) house = game().house;
     float nearest = near;
     if (!ghost && !house)
         for (auto& one : game().allGhosts)
@@ -264,12 +265,17 @@ void SceneManagerBowAndGhosts::spawnBow() {
 HelpingHand::Move SceneManagerBowAndGhosts::nextMove() {
     if (!bowObject || !bowObject->arrowCol->isWorking()) return {};
     if (!house->tap) return {bowObject->arrowSprite, houseAnimator->object().child("Look/Attic")};
+    if (isGreatArrowOn) return {bowObject->arrowSprite, presents.front()};
     for (auto& ghost : allGhosts)
         if (ghost && ghost->get<Collider>()->isWorking()) return {bowObject->arrowSprite, ghost};
     return {};
 }
 
 void SceneManagerBowAndGhosts::spawnGhostAndMove() {
+    if (isGreatArrowOn) {
+        isGreatArrowShot = true;
+        return;
+    }
     hush(windowShakeSound);
     play(windowBreakSound);
     houseAnimator->play("crack_window");
@@ -389,12 +395,22 @@ void SceneManagerBowAndGhosts::nextRoundCheck() {
     log(std::to_string(clearedRoundCount) + "Round complete");
 }
 
+/// The bow grows for one great arrow.
 Routine SceneManagerBowAndGhosts::lastScene() {
-    bowObject->arrowCol->setOn(false);
-    move(bowObject, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bowObject->hide(); });
+    constexpr float large = 1.8f, growing = 0.6f;
+    constexpr Vec2 place{-1.5f, -2.6f};  // beside her face
+    co_await until([this] { return changeCount == totalNumberOfRounds && !motion::isAnyRunning(bowObject); });
+    play(bowChangeSound);
+    scaleTo(bowObject, large, growing).ease(Ease::backOut);
+    co_await move(bowObject, place, growing).ease(Ease::backOut);
+    copyAt(particle, place);
+    isGreatArrowOn = true;
+    arrowOn();
+    hand->showWay(bowObject->arrowSprite, presents.front());
+    co_await until([this] { return isGreatArrowShot; });
+    bowObject->hide();
+    copyAt(objectTemplate("core/effects/puff"), bowObject->position());
     daraAnimator->lower("aims");
-    play(daraAppearSound, {.loops = true});
-    daraAnimator->play("dara walk cycle 2 whistle");
     co_await takeOff();
     daraAnimator->play("deviremimi_dance");
     for (auto& ghost : allGhosts) ghost->ghostAnim->play("dance");
@@ -402,37 +418,44 @@ Routine SceneManagerBowAndGhosts::lastScene() {
     gameOver();
 }
 
-/// The house stands in a ship, Dara hops aboard, the presents lift it, and all ghosts come out again to fly along.
+/// The house stands on the arrow, Dara and the ghosts hop aboard, and all the balloons lift it.
 Routine SceneManagerBowAndGhosts::takeOff() {
-    constexpr float rise = 9.5f, flight = 2.5f, size = 0.9f, beside = 5.1f, upper = 0.7f, lower = -2.5f;
-    constexpr Vec2 inSky{0.8f, -2.4f + rise};
-    constexpr int crew = 4;
+    constexpr float rise = 9.5f, flight = 2.2f, size = 0.85f;
+    constexpr Vec2 inSky{-1.2f, -2.8f + rise};
     auto flying = houseAnimator->objectPointer();
-    move(flying, flying->position() + Vec2{0, 1}, 0.5f).ease(Ease::backOut);
-    for (auto& one : ship) one->show();
+    play(giftBlastSound, {.overlaps = true});
+    move(flying, flying->position() + Vec2{-1.6f, 1}, 0.5f).ease(Ease::backOut);
+    scaleTo(flying, size, 0.5f);
+    ship->show();
     for (auto& one : presents) one->show();
     co_await seconds(0.5f);
+    allGhosts.clear();
+    for (auto& seat : crew) boardGhost(seat);
+    scaleTo(dara, dara->localScale() * size, 0.5f);
     co_await jump(dara, deck->position(), 1.5f, 1, 0.6f);
     dara->setParent(deck);
-    hush(daraAppearSound);
-    daraAnimator->play("idle");
+    daraAnimator->play("happy");
+    play(moveSound, {.overlaps = true});
     auto camera = findFirst<FollowingCamera>();
     move(camera, camera->home + Vec2{0, rise}, flight).ease(Ease::sineInOut);
-    move(flying, inSky, flight).ease(Ease::sineInOut);
-    scaleTo(flying, size, flight);
-    allGhosts.clear();
-    for (int i = 0; i < crew; i++) {
-        Vec2 side{i % 2 ? beside : -beside, i < 2 ? upper : lower};
-        allGhostMovePosition[i]->setPosition(camera->home + Vec2{0, rise} + side);
-        bringGhost(i, false);
-        co_await seconds(0.2f);
-    }
-    co_await seconds(1.3f);
+    co_await move(flying, inSky, flight).ease(Ease::sineInOut);
     run(steer(flying));
     stars->begin();
     constexpr int enough = 5;
     for (float time = 0; time < 9 && stars->caught < enough; time += frameSeconds()) co_await nextFrame();
     stars->end();
+}
+
+/// Out of the attic and onto the arrow.
+void SceneManagerBowAndGhosts::boardGhost(Ref<Object> seat) {
+    constexpr float size = 0.62f;
+    auto ghost = copyAt(ghostPrefab, ghostSpawnPosition.front()->position(), seat)->get<Ghost>();
+    allGhosts.push_back(ghost);
+    ghost->giftBox->hide();
+    ghost->object().setLocalScale(0);
+    scaleTo(ghost, size, 0.7f);
+    moveLocal(ghost, {0, 0}, 0.7f).ease(Ease::backOut);
+    play(ghostAppearSound, {.overlaps = true});
 }
 
 /// It flies after the finger, and without one it rocks.

@@ -112,7 +112,7 @@ public:
 class SceneManagerBowAndGhosts : public MiniGameManager {
 public:
     MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, stars,
-            presents, ship, deck, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, formations, swaying,
+            presents, ship, deck, crew, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, formations, swaying,
             totalNumberOfRounds, progressBar, allBow, allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound,
             daraRunSound, moveSound, windowBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound,
             bowChangeSound, gameCompleteSound, daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
@@ -120,9 +120,10 @@ public:
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
     Ref<PassingStars> stars;            ///< to catch from the flying house
-    std::vector<Ref<Object>> presents;  ///< on the house, hidden; each ghost turns into one of them
-    std::vector<Ref<Object>> ship;      ///< in which the house stands when it takes off
-    Ref<Object> deck;                   ///< Dara's place aboard
+    std::vector<Ref<Object>> presents;  ///< balloons on the house, hidden; each ghost leaves one of them
+    Ref<Object> ship;                   ///< the great arrow, on which the house takes off
+    Ref<Object> deck;                   ///< Dara's place aboard,
+    std::vector<Ref<Object>> crew;      ///< and those of the ghosts
     std::vector<Picture> hats;          ///< of the ghosts in the second wave, and in each after it
     Ref<Animator> houseAnimator;
     Ref<Object> bowPrefab;
@@ -154,6 +155,8 @@ public:
     void arrowReset();
     void checkHitCount(Vec2 ghost);
     void collectGiftBox(Ref<Object> trans);
+    /// All ghosts are free, and one great arrow is left, which flies wherever the child aims.
+    bool isLastShot() const { return isGreatArrowOn; }
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -169,7 +172,9 @@ private:
     void nextGhostAppear();
     Routine lastScene();
     Routine takeOff();
+    void boardGhost(Ref<Object> seat);
     Routine steer(Ref<Object> flying);
+    bool isGreatArrowOn = false, isGreatArrowShot = false;
     bool oneTime = false;  ///< the hand has shown how a ghost is hit
 };
 

@@ -43,7 +43,7 @@ struct BowAndGhosts : testing::Test {
 
 TEST_F(BowAndGhosts, PlaysToItsReward) {
     game.tap(night.house->position() + Vec2{0, 1});  // an impatient child knocks at the door
-    shootAt(Vec2{-4, 3});
+    shootAt(Vec2{-0.5f, 0.5f});
     waitForArrow();
     EXPECT_FALSE(night.house->tap) << "there was nothing but air";
 
@@ -60,6 +60,8 @@ TEST_F(BowAndGhosts, PlaysToItsReward) {
         if (wave == 2) game.waitFor([&] { return night.changeCount == 2; }, 1);
     }
     EXPECT_EQ(night.progressBar->fill, 1);
+    game.waitFor([&] { return night.isLastShot(); }, 5);
+    shootAt(Vec2{1, 2});
     game.waitFor([&] { return game.first<PassingStar>() != nullptr; }, 12);
     while (night.stars->caught < 5) {
         game.wait(0.6f);

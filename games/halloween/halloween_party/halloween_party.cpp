@@ -13,9 +13,8 @@ namespace {
 constexpr size_t houses = 3;
 constexpr int setSize = 3, upperThings = 21;
 constexpr int restless = 12;           ///< with so many things on them the houses begin to move
-constexpr float besideGuests = 0.67f;  ///< how large the houses are there
+constexpr float besideGuests = 0.72f;  ///< how large the houses are there
 constexpr int beforeGarden = 5;        ///< they step into it
-constexpr float lighter = 0.6f;        ///< so that a decoration stands out from its house
 
 ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySceneManager::instance; }
 }  // namespace
@@ -39,6 +38,11 @@ void House::checkObject() {
     get<Animator>()->play(thanks.at(static_cast<size_t>(index) % thanks.size()));
     burstOut();
     decorationObjects.at(index++)->show();
+}
+
+/// What stood or hung around it stays behind when it gets up.
+void House::travelLight() {
+    for (size_t i : {0u, 1u, 3u}) decorationObjects.at(i)->hide();
 }
 
 void House::burstOut() {
@@ -92,15 +96,28 @@ void Decoration::released() {
     if (!isLetGo()) return Drag::released();
     GameManager::instance->isDragged = isDragged = false;
     auto house = firstBelow<House>();
-    if (house && house->spriteRendererDrop->colour == spriteRendererDrag->colour) return giveTo(house);
+    if (house && belongsTo(*house)) return giveTo(house);
     if (house) house->get<Animator>()->play("no");
     party().playAudioSource(party().wrongClip);
     onRefused(this);
     run(returnHome());
 }
 
+void Decoration::frame() {
+    Drag::frame();
+    if (flight == Vec2{} || isDropped || !get<Collider>()->isOn()) return;
+    constexpr float across = 1.1f, upright = 2.3f;
+    auto place = [&] { return flight * Vec2{std::sin(across * airTime), std::sin(upright * airTime)}; };
+    Vec2 before = place();
+    airTime += frameSeconds();
+    setPosition(position() + place() - before);
+}
+
+bool Decoration::belongsTo(const House& house) const { return house.spriteRendererDrop->colour == spriteRendererDrag->colour; }
+
 void Decoration::giveTo(Ref<House> house) {
     settle();
+    setCollider(false);
     copyAt(GameManager::instance->particleEffect, position());
     party().playAudioSource(party().rightClip);
     party().checkCount();
@@ -126,6 +143,53 @@ Routine Decoration::returnHome() {
     co_await shake(this, {1, 0}, 0.5f);
     co_await move(this, defaultPosition, 0.5f);
     arrivedHome();
+}
+
+// ---- Houses on legs
+
+void WalkingHouse::created() {
+    Drag::created();
+    willAddOffset = true;
+    yMinSetValue = 0;
+    isDropped = true;
+}
+
+void WalkingHouse::setOff() { isDropped = false; }
+
+void WalkingHouse::standStill() {
+    if (isDropped) return;
+    if (isDragged || isMoving) setPosition(defaultPosition);
+    isMoving = false;
+    arrivedHome();
+    isDropped = true;
+}
+
+void WalkingHouse::pressed() {
+    if (isDropped) return;
+    defaultPosition = position();
+    Drag::pressed();
+}
+
+/// One that can be reached from its door.
+Ref<Decoration> WalkingHouse::guestHere(bool fits) const {
+    constexpr Vec2 door{0, 1.2f}, reach{2.6f, 3.4f};
+    for (auto& collider : collidersInBox(position() + door, reach))
+        if (auto guest = collider->get<Decoration>())
+            if (!guest->isDropped && guest->belongsTo(*get<House>()) == fits) return guest;
+    return nullptr;
+}
+
+void WalkingHouse::released() {
+    if (!isLetGo()) return Drag::released();
+    if (auto guest = guestHere(true)) {
+        constexpr float untilInside = 0.5f;
+        isDragged = GameManager::instance->isDragged = false;
+        guest->giveTo(get<House>());
+        after(untilInside, &WalkingHouse::glideHome);
+        return;
+    }
+    if (guestHere(false)) get<Animator>()->play("no");
+    Drag::released();
 }
 
 void PartyButton::pressed() {
@@ -168,7 +232,7 @@ void ColourfulHalloweenPartySceneManager::changeHousesColour() {
     for (auto& house : {houseOne, houseTwo, houseThree}) {
         for (auto& part : house->allBelow<Visual>(true)) part->colour = colourList[i];
         for (auto& decoration : house->get<House>()->decorationObjects)
-            for (auto& part : decoration->allBelow<Visual>(true)) part->colour = mix(colourList[i], Colour(), lighter);
+            for (auto& part : decoration->allBelow<Visual>(true)) part->colour = Colour();  // bright on the dark house
         i++;
     }
 }
@@ -231,20 +295,31 @@ Routine ColourfulHalloweenPartySceneManager::arrive(float way, AudioClip sound) 
 
 void ColourfulHalloweenPartySceneManager::openSet() {
     for (auto& collider : touchables) collider->setOn(true);
+    if (placedCount >= upperThings)
+        for (auto& house : findAll<WalkingHouse>()) house->setOff();
     indexNumber++;
 }
 
 void ColourfulHalloweenPartySceneManager::moveHintArrow() { showHint(currentSet[1], houseTwo->child(2)); }
 
+/// In every second land the guests wait for the houses.
+bool ColourfulHalloweenPartySceneManager::areHousesLed() const {
+    return placedCount > upperThings && placedCount / setSize % 2 == 0;
+}
+
 /// A thing and the house of its colour; at the end any of the buttons.
 HelpingHand::Move ColourfulHalloweenPartySceneManager::nextMove() {
-    if (lastPage->isShown()) return {dancers.at(static_cast<size_t>(lightChanges) % houses)};
+    constexpr int onAnyScreen = 2;
+    if (lastPage->isShown()) return {dancers.at(static_cast<size_t>(lightChanges % onAnyScreen))};
     for (auto& collider : touchables) {
         if (!collider || !collider->isWorking()) continue;
         auto thing = collider->get<Decoration>();
         if (!thing) return {collider};
         for (auto& house : findAll<House>())
-            if (house->spriteRendererDrop->colour == thing->spriteRendererDrag->colour) return {thing, house->anim};
+            if (thing->belongsTo(*house)) {
+                if (areHousesLed() && !thing->wrapping) return {house, thing};
+                return {thing, house->anim};
+            }
     }
     return {};
 }
@@ -269,11 +344,12 @@ void ColourfulHalloweenPartySceneManager::checkCount() {
 
 void ColourfulHalloweenPartySceneManager::lookDown() {
     move(gameCamera, {gameCamera->position().x, -3.9f}, 1.5f);
-    move(houseParent, {houseParent->position().x, -3.85f}, 1.5f);
+    move(houseParent, {houseParent->position().x, -4.1f}, 1.5f);
     shiftOrder(houseParent, beforeGarden);
     for (auto& house : {houseOne, houseTwo, houseThree}) {
         scaleTo(house, besideGuests, 1.5f);
         house->child("Legs")->show();
+        house->get<House>()->travelLight();
     }
 }
 
@@ -281,6 +357,7 @@ void ColourfulHalloweenPartySceneManager::lookDown() {
 void ColourfulHalloweenPartySceneManager::changePlaces() {
     constexpr float ducking = 0.2f, rising = 0.35f, low = 0.35f;
     const float size = placedCount > upperThings ? besideGuests : 1;
+    for (auto& house : findAll<WalkingHouse>()) house->standStill();
     std::vector<Ref<Object>> row{houseOne, houseTwo, houseThree};
     std::ranges::sort(row, {}, [](auto& house) { return house->localPosition().x; });
     for (size_t i = 0; i < houses; i++)
@@ -323,7 +400,7 @@ Routine ColourfulHalloweenPartySceneManager::danceOn() {
 
 /// In all that the child has put on them, they hop behind the dancers.
 Routine ColourfulHalloweenPartySceneManager::housesJoinIn() {
-    constexpr float behindDancers = -4.3f, size = 0.68f, wide = 16, besideDancers = 1.52f;
+    constexpr float behindDancers = -4.75f, size = 0.72f, wide = 16, besideDancers = 1.52f;
     bool hasRoom = mainCamera()->view().size().x > wide;
     shiftOrder(houseParent, -beforeGarden);
     moveToLayer(houseParent, Layer("MenuObject"));

@@ -31,6 +31,7 @@ public:
     void left() override;
     void checkObject();
     void callAnimation();
+    void travelLight();
     std::string mistakeInScene() const override;
 
 private:
@@ -40,22 +41,40 @@ private:
 /// A thing that decorates a house, or a guest who goes in by the window.
 class Decoration : public Drag {
 public:
-    COMPONENT(Decoration, Drag, gameCharacter, needAnimation, wrapping)
+    COMPONENT(Decoration, Drag, gameCharacter, needAnimation, wrapping, flight)
     bool gameCharacter = false;  ///< a guest; what it stood on goes with it
     bool needAnimation = false;  ///< a guest who came alone
     Ref<Object> wrapping;        ///< hides it, and its colour, until it is touched
+    Vec2 flight;                 ///< so far it flies about until it is caught
     Ref<Visual> spriteRendererDrag;
 
     void created() override;
     void started() override;
     void pressed() override;
     void released() override;
+    void frame() override;
+    bool belongsTo(const House& house) const;
+    void giveTo(Ref<House> house);
 
 private:
+    float airTime = 0;
     void unwrap();
-    void giveTo(Ref<House> house);
     Routine enter(Ref<House> house);
     Routine returnHome();
+};
+
+/// A house that has found its legs can be led to the guest of its colour, too.
+class WalkingHouse : public Drag {
+public:
+    COMPONENT(WalkingHouse, Drag)
+    void created() override;
+    void pressed() override;
+    void released() override;
+    void setOff();      ///< from now on it can be led
+    void standStill();  ///< back in its place, whatever holds it
+
+private:
+    Ref<Decoration> guestHere(bool fits) const;
 };
 
 /// Begins the party in its own colour.
@@ -121,6 +140,7 @@ private:
     void openSet();
     void lookDown();
     void changePlaces();
+    bool areHousesLed() const;
     void moveHintArrow();
     Routine housesJoinIn();
     Routine danceOn();

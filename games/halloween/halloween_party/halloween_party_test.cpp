@@ -46,8 +46,10 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
         }
     }
     EXPECT_EQ(party.placedCount, 39);
-    for (auto& house : game.all<House>())
-        for (auto& decoration : house->decorationObjects) EXPECT_TRUE(decoration->isShown());
+    for (auto& house : game.all<House>()) {
+        EXPECT_EQ(house->index, 7);
+        EXPECT_TRUE(house->decorationObjects.back()->isShown());
+    }
 
     game.waitFor([&] { return isTouchable(); }, 8);
     EXPECT_TRUE(party.help->next().thing->get<PartyButton>());

@@ -1,6 +1,5 @@
 #include "games/halloween/spooky_sorting/spooky_sorting.h"
 
-#include "core/drag/joins_in.h"
 #include "core/game_frame/meal.h"
 #include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
@@ -14,9 +13,7 @@ namespace spooky_sorting {
 namespace {
 constexpr int ofEachKind = 6, perBatch = 4;
 constexpr float foodSize = 0.7f, clothSize = 0.4f;
-constexpr float mummyServes = -8.3f, mummyAway = -18, mummyEats = -10.3f, endPace = 1.5f;
-constexpr Vec2 partyView{-3.6f, -0.3f};
-constexpr float withWasher = -1.5f, widthForWasher = 15;  ///< where the view has room for all
+constexpr float mummyServes = -8.3f, mummyAway = -18, endPace = 1.5f;
 
 SpookyObjectSortingSceneManager& game() { return *SpookyObjectSortingSceneManager::instance; }
 Ref<Object> mouthFor(ItemKind type) {
@@ -91,17 +88,6 @@ void ServedThing::comeOutChanged() {
 void ServedThing::arrivedHome() {
     play(game().boingSound);
     jump(this, defaultPosition, 1, 1, 0.5f).then([this] { Drag::arrivedHome(); });
-}
-
-void FoodBubble::frame() {
-    bool isOffered = get<Collider>()->isOn();
-    if (std::exchange(wasOffered, isOffered) && !isOffered) burst();
-}
-
-void FoodBubble::burst() {
-    if (!bubble->isShown()) return;
-    bubble->hide();
-    copyAt(objectTemplate("core/effects/pop"), position());
 }
 
 // ---- The game
@@ -273,8 +259,7 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
         play(chewSound);
         objAnimator->play("fridge_chew");
         for (auto& item : instantiatedItemList)
-            if (isFood(item)) item->destroy();
-        instantiatedItemList.clear();
+            if (isFood(item)) item->hide();
     });
     constexpr int floods = 3;
     constexpr float onFloor = -2.8f, middle = 2;
@@ -290,10 +275,12 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
     }
     hush(crySound);
     skeletonAnimator->play("swim");
+    objAnimator->play("full");
     co_await seconds(0.8f);
     stepBack();
+    move(water, {water->position().x, -12}, 1.2f).ease(Ease::sineIn);
     co_await seconds(0.6f);
-    onGameEnd();
+    run(onGameEnd());
 }
 
 void SpookyObjectSortingSceneManager::comeCloser(Vec2 face) {
@@ -337,19 +324,44 @@ Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
         play(skeletonPickHatSound);
     });
     co_await seconds(2.8f);
-    onGameEnd();
+    run(onGameEnd());
 }
 
 /// Who stayed to the end is hungry, and has nothing to wear.
-void SpookyObjectSortingSceneManager::onGameEnd() {
-    JoinsIn::call();
+Routine SpookyObjectSortingSceneManager::onGameEnd() {
+    constexpr float coming = 0.9f, larger = 1.45f;
     for (auto& sign : signs) sign->hide();
-    moveBy(line.front()->parent()->parent(), {0, -0.85f}, 1);  // the view comes closer, and would cut it off
-    constexpr float closer = 0.9f;
-    bool isWide = gameCamera->view().size().x * closer > widthForWasher;
-    move(gameCamera, {isWide ? withWasher : partyView.x, partyView.y}, 1).ease(Ease::sineInOut);
-    zoomTo(gameCamera, gameCamera->size * closer, 1).ease(Ease::sineInOut);
-    walkMummy(mummyEats, 1.3f, 0, [this] { run(dressUp()); });
+    for (auto& thing : laidAside) thing->hide();
+    layTable();
+    mummy->setPosition({mummyAway, mummy->position().y});
+    std::vector<Ref<Object>> comers{mummy, skeleton, eaters.back()->parent()};
+    for (size_t i = 0; i < comers.size(); i++) {
+        auto& figure = eaters.at(i);
+        scaleTo(figure, figure->localScale().y * larger * banquet->localScale().x, coming);
+        jump(comers[i], comers[i]->position() + seats.at(i)->position() - figure->position(), 1.5f, 2, coming);
+        co_await seconds(0.15f);
+    }
+    play(boingSound, {.overlaps = true});
+    co_await seconds(coming);
+    run(dressUp());
+}
+
+/// As long as there is room beside the fridge. The washing machine has done its work.
+void SpookyObjectSortingSceneManager::layTable() {
+    constexpr float toFridge = 2, side = 2.1f, top = -2.6f, time = 0.8f, usual = 11.4f, largest = 1.15f;
+    Rect view = gameCamera->view();
+    auto machine = [](ItemKind type) { return mouthFor(type)->getAbove<HungryMachine>(); };
+    auto fridge = machine(ItemKind::KEY_FOOD), washer = machine(ItemKind::KEY_CLOTH);
+    move(fridge, {view.max.x - toFridge, fridge->position().y}, time).ease(Ease::sineInOut);
+    jump(washer, {view.min.x - toFridge - side, washer->position().y}, 1, 3, time);
+    float right = view.max.x - toFridge - side, middle = (view.min.x + right) / 2;
+    banquet->setLocalScale(std::min(largest, (right - view.min.x) / usual));
+    banquet->setPosition({middle, top});
+    auto washing = line.front()->parent()->parent();
+    constexpr float now = -3.95f;  // the middle of the line, which comes over the smallest head
+    moveBy(washing, {seats.back()->position().x - now, 0}, time);
+    copyAt(objectTemplate("core/effects/puff"), banquet->position());
+    circleMaskForGameEndTransition->setPosition(banquet->position() + Vec2{0, 1.5f});
 }
 
 Ref<Object> SpookyObjectSortingSceneManager::wearerOf(const Ref<Object>& cloth) const {
@@ -371,12 +383,10 @@ Routine SpookyObjectSortingSceneManager::dressUp() {
     }
     auto dressing = run(get<TouchEach>()->go(clean, [this](Ref<Object> cloth) { wear(cloth); }));
     co_await dressing;
-    co_await seconds(0.8f);
-    if (std::ranges::any_of(instantiatedItemList, isFood))
-        co_await run(eatUp());
-    else
-        skeletonAnimator->play("swim");
-    mummyAnimator->play("happy");
+    co_await seconds(0.5f);
+    moveBy(line.front()->parent()->parent(), {0, 6}, 0.8f).ease(Ease::backIn);  // the rest can dry elsewhere
+    co_await run(eatUp());
+    for (auto& eater : eaters) eater->get<Animator>()->play("happy");
     gameOver();
 }
 
@@ -392,28 +402,23 @@ void SpookyObjectSortingSceneManager::wear(Ref<Object> cloth) {
     });
 }
 
-/// What the fridge has kept cool floats about in soap bubbles. The child bursts them, and it falls into hungry mouths.
+/// The child hands out what the fridge has kept cool.
 Routine SpookyObjectSortingSceneManager::eatUp() {
     constexpr int inFront = 500;
-    constexpr Vec2 places[] = {{-8.8f, 0.8f}, {-6.9f, 1.4f}, {-5.9f, 2.8f}, {-4.5f, 1.3f}, {-3.4f, 2.7f}, {-2.2f, 1.3f}};
-    constexpr float bubbleSize = 0.95f, rises = 0.9f;
+    mouthFor(ItemKind::KEY_FOOD)->getAbove<HungryMachine>()->get<Animator>()->play("gulp");
+    if (skeletonAnimator->state() == "swim") skeletonAnimator->play("idle");
+    for (auto& eater : eaters)
+        if (auto animator = eater->get<Animator>(); animator->knows("hungry")) animator->play("hungry");
     std::vector<Ref<Object>> foods;
     for (auto& food : instantiatedItemList) {
         if (!isFood(food)) continue;
-        food->setParent(nullptr);
+        food->show();
         shiftOrder(food, inFront);
-        auto bubble = copyAt(foodBubble, food->position(), food);
-        bubble->setLocalScale(bubbleSize / food->scale().y);
-        food->add<FoodBubble>()->bubble = bubble;
-        Vec2 place = places[foods.size() % std::size(places)];
-        move(food, place, rises).ease(Ease::sineInOut).then([this, food, place] {
-            move(food, place + Vec2{0, 0.25f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-        });
+        punchScale(food, {0.2f, 0.2f}, 0.5f);
         play(tweakSound, {.overlaps = true});
         foods.push_back(food);
-        co_await seconds(0.12f);
+        co_await seconds(0.1f);
     }
-    co_await seconds(rises);
     auto eating = run(get<Meal>()->share(foods, eaters));
     co_await eating;
 }

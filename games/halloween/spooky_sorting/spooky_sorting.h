@@ -53,27 +53,14 @@ private:
     Ref<Object> around;  ///< after a visit to the wrong machine
 };
 
-/// A soap bubble that food floats in. It bursts at the first touch, or when somebody takes the food.
-class FoodBubble : public Component {
-public:
-    COMPONENT(FoodBubble, Component, bubble)
-    Ref<Object> bubble;
-    void pressed() override { burst(); }
-    void frame() override;
-
-private:
-    void burst();
-    bool wasOffered = false;
-};
-
 /// A mummy serves twelve things, one after another. Food belongs into the fridge, clothes into the washing machine.
 class SpookyObjectSortingSceneManager : public MiniGameManager {
 public:
     MANAGER(SpookyObjectSortingSceneManager, MiniGameManager, dragObjPrefab, objSpawnPoint, mummy, mummyAudioSource,
             mummyAnimator, skeleton, skeletonAnimator, skeletonHidingPoints, skeletonOutPoint, water, objAnimator, clothes, foods,
-            line, wearers, eaters, gameCamera, passengers, trimmings, signs, foodBubble, iceBlock, skeletonOutOfFridgeSound,
-            washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound, crySound, chewSound,
-            splashSound, moveSound, peekingSound, tweakSound, waterSound)
+            line, wearers, eaters, banquet, seats, laidAside, gameCamera, passengers, trimmings, signs, foodBubble, iceBlock,
+            skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound,
+            crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound, waterSound)
     Ref<Object> dragObjPrefab, objSpawnPoint;
     Ref<Object> mummy;  ///< comes in with its trolley and leaves with it
     Ref<AudioSource> mummyAudioSource;
@@ -88,6 +75,9 @@ public:
     std::vector<Ref<Object>> line;  ///< where clean clothes hang
     std::vector<Wearer> wearers;
     std::vector<Ref<Object>> eaters;     ///< of what is left in the fridge
+    Ref<Object> banquet;                 ///< the table that is laid for them,
+    std::vector<Ref<Object>> seats;      ///< and where they stand behind it
+    std::vector<Ref<Object>> laidAside;  ///< what would only be in the way then
     std::vector<Ref<Object>> trimmings;  ///< of the room, one more for each batch
     std::vector<Ref<Object>> signs;      ///< what belongs into which machine
     Ref<Object> foodBubble;
@@ -131,7 +121,8 @@ private:
     void wear(Ref<Object> cloth);
     Ref<Object> wearerOf(const Ref<Object>& cloth) const;
     void walkSkeleton(float delay, std::function<void()> arrived);
-    void onGameEnd();
+    Routine onGameEnd();
+    void layTable();
     Routine eatUp();
 };
 

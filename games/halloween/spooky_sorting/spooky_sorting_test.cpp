@@ -88,7 +88,7 @@ TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
         sortNext();
         game.waitFor([&] { return kitchen.skeleton->isShown(); }, 12);
         (kitchen.objAnimator->state() == "cloths throne out" ? hasBurst : hasFlooded) = true;
-        game.waitFor("MiniGame", 18);  // they help themselves
+        game.waitFor("MiniGame", 25);  // they help themselves
         openScene("SpookySorting");
         game.waitFor("SpookySorting");
     }

@@ -9,7 +9,7 @@
 namespace whack_a_vampire {
 
 namespace {
-constexpr int hitsToWin = 20, beforeCoffins = 200;
+constexpr int hitsToWin = 20, hitsForLantern = 4, beforeCoffins = 200;
 }
 
 // ---- Coffins
@@ -18,6 +18,7 @@ void Coffin::started() {
     WhackAVampireManager::instance->nightTime.listen(this, &Coffin::startShakeAnimation);
     collider2D = get<Collider>();
     collider2D->setOn(false);
+    place = position();
     object().getBelow<Figure>(true)->become(who.puppet->name());
     sleep();
 }
@@ -42,24 +43,69 @@ void Coffin::startShakeAnimation() {
 }
 
 Routine Coffin::draculaWakeUp() {
+    constexpr float awake = 1.1f, melting = 3, together = 3;
     for (float shortest = 0;; shortest = 1) {
-        co_await seconds(randomFloat(shortest, 3.5f + shortest));
+        auto& game = *WhackAVampireManager::instance;
+        float pause = randomFloat(shortest, 3.5f + shortest);
+        if (game.trick() == CoffinTrick::allAtOnce) pause = together - std::fmod(static_cast<float>(gameSeconds()), together);
+        co_await seconds(pause);
         isHit = false;
         animator->play("dracula_wake_up_1");
+        playTrick();
         collider2D->setOn(true);
-        WhackAVampireManager::instance->playDraculaUpSound();
-        co_await seconds(1.1f);
+        game.playDraculaUpSound();
+        bedtime = gameSeconds() + (ice->isShown() ? melting : awake);
+        co_await until([this] { return gameSeconds() >= bedtime; });
+        ice->hide();
         if (!isHit) animator->play("Idle");
         co_await seconds(0.4f);
         collider2D->setOn(false);
-        WhackAVampireManager::instance->playDraculaUpSound();
+        game.playDraculaUpSound();
         co_await seconds(0.6f);
     }
+}
+
+void Coffin::playTrick() {
+    constexpr float aside = 0.9f, up = 0.8f, time = 0.55f;
+    switch (WhackAVampireManager::instance->trick()) {
+        case CoffinTrick::hop:
+            jump(this, place + Vec2{place.x > 0 ? -aside : aside, 0}, up, 1, time).after(0.35f).then([this] {
+                jump(this, place, up, 1, time);
+            });
+            break;
+        case CoffinTrick::freeze:
+            ice->show();
+            break;
+        case CoffinTrick::fly:
+            move(this, place + Vec2{0, up}, time).ease(Ease::sineInOut).then([this] {
+                move(this, place, time).after(0.4f).ease(Ease::sineInOut);
+            });
+            break;
+        default:
+            break;
+    }
+}
+
+/// From now on it belongs there.
+void Coffin::moveTo(Vec2 to) {
+    motion::stopAll(this);
+    place = to;
+    setPosition(to);
+}
+
+void Coffin::breakIce() {
+    constexpr float untilBedtime = 2;
+    bedtime = gameSeconds() + untilBedtime;
+    ice->hide();
+    copyAt(objectTemplate("core/effects/pop"), ice->position());
+    play(AudioClip("photo-cracks"), {.overlaps = true});
+    punchScale(this, {0.08f, -0.08f}, 0.3f);
 }
 
 void Coffin::pressed() {
     auto& game = *WhackAVampireManager::instance;
     if (GameManager::instance->disableClickOnScreen || !game.clickable) return;
+    if (ice->isShown()) return breakIce();
     log("CLICKED!!!");
     collider2D->setOn(false);
     isHit = true;
@@ -184,19 +230,22 @@ HelpingHand::Move WhackAVampireManager::nextMove() {
     return {help->keepTo(awake)};
 }
 
+CoffinTrick WhackAVampireManager::trick() const {
+    return static_cast<CoffinTrick>(std::min(beatCount / hitsForLantern, static_cast<int>(CoffinTrick::allAtOnce)));
+}
+
 void WhackAVampireManager::updateProgress() {
     progressBar->fill = static_cast<float>(++beatCount) / hitsToWin;
     punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
     get<Journey>()->getOn(progressBar->fill);
-    constexpr int hitsForLantern = 4;
     if (size_t lit = beatCount / hitsForLantern; beatCount % hitsForLantern == 0 && lit <= lanterns.size()) lightLantern(lit - 1);
     if (beatCount >= hitsToWin && clickable) onGameEnd();
 }
 
-/// With it comes a guest, and the vampires play a new trick.
+/// With it may come a guest, and the vampires play a new trick.
 void WhackAVampireManager::lightLantern(size_t number) {
     lanterns[number]->show();
-    welcome(guests.at(number));
+    if (number < guests.size()) welcome(guests[number]);
     if (number >= hats.size()) return;
     for (auto& coffin : findAll<Coffin>()) coffin->hat->picture = hats[number];
     swapCoffins();
@@ -213,12 +262,13 @@ void WhackAVampireManager::welcome(Ref<Object> guest) {
 void WhackAVampireManager::swapCoffins() {
     constexpr float sinking = 0.35f, rising = 0.5f;
     shuffle(front);
-    Vec2 places[] = {front.at(1)->position(), front.at(0)->position()};
+    Vec2 places[] = {front.at(1)->home(), front.at(0)->home()};
     for (int i = 0; i < 2; i++) {  // one sinks where the other comes up, so that neither hides anybody
         auto coffin = front[i];
-        Vec2 size = coffin->localScale();
+        Vec2 size = coffin->object().localScale();
+        coffin->moveTo(coffin->home());
         scaleTo(coffin, {size.x, 0}, sinking).ease(Ease::backIn).then([this, coffin, size, place = places[i]] {
-            coffin->setPosition(place);
+            coffin->moveTo(place);
             scaleTo(coffin, size, rising).ease(Ease::backOut);
         });
     }

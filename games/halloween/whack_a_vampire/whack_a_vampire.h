@@ -10,21 +10,26 @@ namespace whack_a_vampire {
 /// A coffin whose vampire sits up now and then. It can be touched only while he is up.
 class Coffin : public Component {
 public:
-    COMPONENT(Coffin, Component, animator, who, hat)
+    COMPONENT(Coffin, Component, animator, who, hat, ice)
     Ref<Animator> animator;
     FigureName who;  ///< lives in it
     Ref<Sprite> hat;
+    Ref<Object> ice;  ///< around a frozen vampire
     Ref<Collider> collider2D;
 
     void started() override;
     void pressed() override;
     /// Whoever lives here comes out for good.
     void letOut(Ref<Object> resident);
+    void moveTo(Vec2 to);
+    Vec2 home() const { return place; }
 
 private:
     void sleep();
     void startShakeAnimation();
     Routine draculaWakeUp();
+    void playTrick();
+    void breakIce();
     Routine draculaKO();
     void moveBroom();
     void movePumpkin();
@@ -32,7 +37,12 @@ private:
     void swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome);
 
     bool isHit = false;  ///< since he has come up
+    double bedtime = 0;  ///< when he goes back if nobody hits him
+    Vec2 place;          ///< to which it comes back from its tricks
 };
+
+/// What a coffin does while its vampire is up. Each lantern brings another trick.
+enum class CoffinTrick { none, hop, freeze, fly, allAtOnce };
 
 /// Night falls over the graveyard. Twenty hits with the broom or the pumpkin fill the moon with light.
 class WhackAVampireManager : public MiniGameManager {
@@ -49,7 +59,7 @@ public:
     Ref<Object> residents;              ///< all vampires, for the sunrise: one below it for each coffin
     std::vector<Ref<Object>> lanterns;  ///< for the feast: one is lit after every fourth hit
     std::vector<Ref<Object>> guests;    ///< hidden; with each lantern one of them comes
-    std::vector<Ref<Object>> front;     ///< coffins that change places
+    std::vector<Ref<Coffin>> front;     ///< coffins that change places
     std::vector<Picture> hats;          ///< what all vampires wear from each lantern on
     AudioClip howlSound, draculaKOSound, draculaUpSound, shakeSound;
     Ref<Object> beatingObject;  ///< the weapon
@@ -59,6 +69,7 @@ public:
     Event<> nightTime;
 
     void started() override;
+    CoffinTrick trick() const;
     void updateProgress();
     void weaponPanelEnable(bool enable);
     void switchWeapon(bool broom);

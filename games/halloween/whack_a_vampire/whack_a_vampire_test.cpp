@@ -22,7 +22,13 @@ struct WhackAVampire : testing::Test {
     }
     void hit() {
         int before = night.beatCount;
-        game.tap(nextVampire());
+        auto coffin = nextVampire();
+        if (coffin->ice->isShown()) {  // he is set free first
+            game.wait(0.5f);
+            game.tap(coffin);
+            game.wait(0.3f);
+        }
+        game.tap(coffin);
         game.waitFor([&] { return night.beatCount == before + 1; }, 0.7f);
     }
 };

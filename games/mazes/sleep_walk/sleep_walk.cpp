@@ -1,5 +1,7 @@
 #include "games/mazes/sleep_walk/sleep_walk.h"
 
+#include <numbers>
+
 #include "core/helpers/centred.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
@@ -32,6 +34,7 @@ void SleepWalkSceneManager::setOut(float delay) {
 
 void SleepWalkSceneManager::frame() {
     WalkGameManager::frame();
+    leadCompanions();
     constexpr float ahead = 0.5f;
     std::erase_if(springs, [this](const Ref<WalkHole>& hole) {
         if (hole->position().x > tuvoCharacter->position().x + ahead) return false;
@@ -53,6 +56,55 @@ void SleepWalkSceneManager::toss(WalkHole& hole) {
     leap(thing, thing->localPosition(), thingLeaps);
     leap(&tuvoAnimator->object(), {}, heLeaps);
     play(tossSound, {.overlaps = true});
+}
+
+// ---- Whoever comes along
+
+void SleepingNeighbour::pressed() {
+    if (std::exchange(isOnTheWay, true)) return;
+    dynamic_cast<SleepWalkSceneManager&>(*WalkGameManager::instance).takeAlong(&object());
+}
+
+void SleepWalkSceneManager::takeAlong(Ref<Object> sleeper) {
+    constexpr int beforeHouses = 5;
+    sleeper->setParent(nullptr);
+    shiftOrder(sleeper, beforeHouses);
+    companions.push_back({sleeper, sleeper->position()});
+    copyAt(objectTemplate("core/effects/hearts"), sleeper->position() + Vec2{0, 1.5f});
+    play(walkEffectSound, {.overlaps = true});
+}
+
+/// In his track, with little hops.
+void SleepWalkSceneManager::leadCompanions() {
+    constexpr float step = 0.15f, apart = 2.1f, fastest = 8, high = 0.3f, hop = 1.3f;
+    Vec2 now = tuvoCharacter->position();
+    bool isFalling = std::abs(now.y - lastPlace.y) > 2 * std::abs(now.x - lastPlace.x);
+    lastPlace = now;
+    if (isFalling)
+        track.clear();  // they land beside each other, too
+    else if (track.empty())
+        for (int i = 0; i < 120; i++) track.push_back(now - Vec2{step * static_cast<float>(i), 0});
+    else if (distance(track.front(), now) > step)
+        track.push_front(now);
+    auto longest = static_cast<size_t>(static_cast<float>(companions.size() + 2) * apart / step);
+    if (track.size() > longest) track.resize(longest);
+    for (size_t i = 0; i < companions.size(); i++) {
+        auto& one = companions[i];
+        auto behind = static_cast<size_t>(static_cast<float>(i + 1) * apart / step);
+        if (behind >= track.size()) continue;
+        Vec2 before = one.place;
+        one.place = towards(before, track[behind], fastest * frameSeconds());
+        one.way += distance(before, one.place);
+        one.who->setPosition(one.place + Vec2{0, high * std::abs(std::sin(one.way * std::numbers::pi_v<float> / hop))});
+    }
+}
+
+/// Side by side beside his bed.
+void SleepWalkSceneManager::putToBed() {
+    constexpr float first = 2.7f, apart = 1.8f;
+    for (size_t i = 0; i < companions.size(); i++)
+        jump(companions[i].who, bed->position() + Vec2{first + apart * static_cast<float>(i), 0.1f}, 1, 2, 1.3f);
+    companions.clear();
 }
 
 void SleepWalkSceneManager::onGameEnd() { run(goToBed()); }
@@ -85,6 +137,7 @@ void SleepWalkSceneManager::dreamOf(const Picture& thing, Vec2 from) {
 /// Nobody is woken: the night ends without confetti.
 Routine SleepWalkSceneManager::goToBed() {
     waitToFollow = true;
+    putToBed();
     constexpr float near = 3.9f;
     move(camera(), bed->position() + Vec2{2.6f, 2.4f}, 1.5f).ease(Ease::sineInOut);
     zoomTo(mainCamera(), near, 1.5f).ease(Ease::sineInOut);

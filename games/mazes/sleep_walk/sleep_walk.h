@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "core/game_frame/touch_each.h"
 #include "games/mazes/walk_game.h"
 
@@ -20,8 +22,20 @@ public:
     void setOut(float delay) override;
     void onGameEnd() override;
     void frame() override;
+    /// Somebody has got up and comes along, behind all others.
+    void takeAlong(Ref<Object> sleeper);
 
 private:
+    struct Companion {
+        Ref<Object> who;
+        Vec2 place;     ///< on the road, without its hops
+        float way = 0;  ///< that it has gone
+    };
+    void leadCompanions();
+    void putToBed();
+    std::vector<Companion> companions;
+    std::deque<Vec2> track;  ///< of the mascot, the newest place first
+    Vec2 lastPlace;
     void toss(WalkHole& hole);
     std::vector<Ref<WalkHole>> springs;  ///< full holes that he has yet to walk over
     void remember();
@@ -31,6 +45,16 @@ private:
     Routine playInDream();
     std::vector<Picture> found;  ///< the newest last, each of them once
     bool isOnTheWay = false;     ///< has made its first step
+};
+
+/// Sleeps at the roadside. A touch does not wake it: it gets up and walks home with him.
+class SleepingNeighbour : public Component {
+public:
+    COMPONENT(SleepingNeighbour, Component)
+    void pressed() override;
+
+private:
+    bool isOnTheWay = false;
 };
 
 /// Before a hole he dreams of the shape that is missing. A touch bursts the bubble, and it comes again.
