@@ -7,9 +7,9 @@
 
 namespace pizza_snatching {
 
-/// How the slices of a pizza go round: all together, upright as on a big wheel, in an eight, in and out on the ice, or around the
-/// face as planets do.
-enum class Way { Together, BigWheel, Eight, Skating, Planets };
+/// How the slices of a pizza go round: all together, upright as on a big wheel, in an eight, diving below the ice, or around the face
+/// as planets do.
+enum class Way { Together, BigWheel, Eight, Diving, Planets };
 
 /// Its slices go round by themselves.
 class RotatePizza : public Component {
@@ -24,7 +24,7 @@ private:
     struct Seat {
         Ref<Object> slice;
         float angle = 0;
-        bool isOdd = false;
+        int number = 0;
     };
     void carry(const Seat& seat) const;
     std::vector<Seat> seats;
@@ -54,7 +54,7 @@ private:
 };
 
 /// A pizza turns between two hands. Who has snatched more of its slices gets a star; the first side with five stars wins,
-/// and all eat the last pizza together.
+/// and all eat the last pizza together. What each friend has eaten is seen in its belly.
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, cutlery, board, boards,
@@ -98,12 +98,16 @@ protected:
     void endPlay() override;
     Routine feast() override;
     void scored(int side) override;
+    std::string scoreText(int) const override { return ""; }
 
 private:
-    void showSlices(int side);
+    Ref<Object> sliceBefore(int side) const;
+    Ref<Object> sliceBeside(Ref<Object> slice) const;
+    void take(int side, Ref<Object> slice, float delay);
     Routine serve();
     Routine reach(int side);
-    Routine eat(int side, Ref<Object> slice);
+    Routine eat(int side, Ref<Object> slice, float delay);
+    void growBelly(int side);
     Routine createNewPizza();
     void putOnHats();
     void putRiderOn(Ref<Object> slice);
