@@ -205,7 +205,7 @@ void Fruit::pressed() {
 /// Three that it has not had yet. If nobody chooses, the cow does.
 Routine CowStall::offer() {
     constexpr float patience = 3, quick = 0.8f;
-    constexpr Vec2 places[] = {{-2.5f, -3.2f}, {-0.6f, -2.9f}, {1.3f, -3.2f}};
+    constexpr Vec2 places[] = {{-2.3f, -3.2f}, {-0.45f, -2.9f}, {1.4f, -3.2f}};
     std::vector<int> kinds;
     for (int kind = 0; kind < static_cast<int>(treats.size()); kind++)
         if (std::ranges::find(eaten, kind) == eaten.end()) kinds.push_back(kind);

@@ -173,6 +173,7 @@ void PizzaSnatchingGameManager::bake() {
     turning.way = ways.at(baked % ways.size());
     constexpr size_t kinds = 3;
     board->picture = boards.at(baked % boards.size());
+    places->goTo(static_cast<int>(baked % boards.size()) - 1);
     time = 0;
     putOnHats();
     size_t recipe = baked++ * kinds % recipes.size(), place = 0;
