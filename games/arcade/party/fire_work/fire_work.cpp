@@ -14,6 +14,8 @@
 
 namespace fire_work {
 
+constexpr float half = 1.2f;  ///< of a picture that is not enlarged
+
 void FireWorkManager::started() {
     beginGame();
     letEachFingerHold();
@@ -44,8 +46,9 @@ void FireWorkManager::admire(Ref<Rocket> rocket) {
     Journey::getAllOn(way);
     float room = std::clamp(mainCamera()->view().size().x / 18, 0.7f, 1.f);  // a tablet shows two side by side, too
     auto& display = displays[static_cast<size_t>(way * static_cast<float>(displays.size()))];
-    float size = display.size * room, half = 1.35f * size;  // none is cut off
-    paint(mainCamera()->view().shrunk(half).nearest(rocket->position() + Vec2{0, 0.5f}),
+    float size = display.size * room;
+    Rect sky = mainCamera()->view().shrunk(1.35f * size);  // none is cut off
+    paint(sky.nearest(besideOthers(sky.nearest(rocket->position() + Vec2{0, 0.5f}), size)),
           display.pictures[static_cast<size_t>(bursts) % display.pictures.size()], size);
     lightUp(rocket->position(), rocket->isSpecial ? Colour{} : rocket->blastColour);
     after(0.2f, [this, from = rocket->position()] { setOffNeighbours(from); });
@@ -201,9 +204,19 @@ void FireWorkManager::lightUp(Vec2 place, Colour colour) {
     light->tints = {colour};
 }
 
+/// As far aside as two pictures need.
+Vec2 FireWorkManager::besideOthers(Vec2 place, float size) const {
+    for (auto& other : findAll<SparkPicture>()) {
+        Vec2 away = place - other->position();
+        float near = half * (size + other->object().localScale().x);
+        if (other->object().localScale().y < 0 || std::abs(away.x) >= near || std::abs(away.y) >= near) continue;
+        place.x = other->position().x + (away.x < 0 ? -near : near);
+    }
+    return place;
+}
+
 /// Of two pictures over each other neither could be read: the earlier one rains down.
 void FireWorkManager::makeRoom(Vec2 place, float size) {
-    constexpr float half = 1.2f;
     for (auto& other : findAll<SparkPicture>()) {
         Vec2 away = other->position() - place;
         float near = half * (size + other->object().localScale().x);

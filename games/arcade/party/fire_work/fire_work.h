@@ -47,6 +47,7 @@ public:
 private:
     void launch();
     void admire(Ref<Rocket> rocket);
+    Vec2 besideOthers(Vec2 place, float size) const;
     void makeRoom(Vec2 place, float size);
     void lightUp(Vec2 place, Colour colour);
     void paint(Vec2 place, const Picture& picture, float size, int across = 0, float from = 0);
