@@ -17,7 +17,7 @@ namespace toy_store {
 
 namespace {
 
-constexpr float inList = 1.7f, sky = 7;
+constexpr float inList = 1.7f, onShelf = 1.9f, sky = 7;
 /// The fewer toys a child has, and the more room, the larger they are.
 float toyLength() {
     int count = std::max(1, GameManager::instance->gameData.totalNumberOfActiveToy);
@@ -144,6 +144,15 @@ void Toy::leap() {
     cheerAll();
 }
 
+void Toy::withdraw() {
+    if (std::exchange(canDrag, false)) hush(dragSound);
+    playmate = nullptr;
+    isGiven = false;
+    isInRing = true;
+    hover();
+    get<Collider>()->setOn(false);
+}
+
 void Toy::dragged() {
     constexpr float sampled = 0.025f, margin = 0.7f;
     if (!canDrag) return;
@@ -223,11 +232,11 @@ void Playmate::take(Ref<Toy> toy) {
     get<Animator>()->play("carry_dance");
     playApart(AudioClip("pop"), 3);
     playing = run(dance());
-    area()->cheer(isGift);
+    if (isGift) area()->cheer();
 }
 
 Routine Playmate::dance() {
-    constexpr float danced = 1.8f, lifted = 0.25f, rested = 0.8f;
+    constexpr float danced = 1.8f, lifted = 0.25f, rested = 0.8f, header = 0.52f;
     Vec2 from = held->position();
     float turn = std::remainder(held->object().turn(), 360.f);
     for (float time = 0; held && held->playmate && time < danced; time += frameSeconds()) {
@@ -235,7 +244,8 @@ Routine Playmate::dance() {
         float share = std::min(1.f, time / lifted);
         held->object().setTurn(turn * (1 - share));
         float sole = held->position().y - held->get<Collider>()->bounds().min.y;
-        Vec2 onHead = crown() + Vec2{0, sole - 0.35f};
+        float beat = std::abs(std::sin(std::numbers::pi_v<float> * (time - lifted) / header));
+        Vec2 onHead = crown() + Vec2{0, sole - 0.35f + bounce * beat};
         held->setPosition(from + (onHead - from) * share);
         co_await nextFrame();
     }
@@ -294,25 +304,40 @@ void Glutton::laugh() {
     play(AudioClip("monster-ha"), {.overlaps = true});
 }
 
-Routine Glutton::eat(Ref<Toy> toy) {
-    constexpr float swallowed = 0.25f, chewed = 1, patience = 3, inBelly = 1.5f;
-    isEating = toy->isInRing = true;
-    wasOffered = toy->isGiven = false;
-    toy->hover();
-    toy->get<Collider>()->setOn(false);  // no finger takes it out of the mouth
-    Vec2 size = toy->object().localScale();
-    scaleTo(toy, size * 0.3f, swallowed);
-    co_await move(toy, throat->position(), swallowed);
+void Glutton::showInBelly(const Picture& meal) {
+    constexpr float room = 1.5f;
+    showWhole(belly, meal, room, {0, 0.95f});
+    belly->object().show();
+}
+
+Routine Glutton::swallow(Ref<Toy> toy) {
+    constexpr float time = 0.25f;
+    isEating = true;
+    wasOffered = false;
+    toy->withdraw();
+    scaleTo(toy, toy->object().localScale() * 0.3f, time);
+    co_await move(toy, throat->position(), time);
     toy->object().hide();
     get<Animator>()->play("chew");
     play(AudioClip("munch"));
-    showWhole(belly, toy->get<Sprite>()->picture, inBelly, {0, 0.95f});
-    belly->object().show();
-    co_await seconds(chewed);
+    showInBelly(toy->get<Sprite>()->picture);
+}
+
+Routine Glutton::feelTickle() {
+    constexpr float patience = 3;
     tickles = 0;
     for (float waited = 0; tickles == 0 && waited < patience; waited += frameSeconds()) co_await nextFrame();
     laugh();
     co_await seconds(0.25f);
+}
+
+Routine Glutton::eat(Ref<Toy> toy) {
+    Vec2 size = toy->object().localScale();
+    auto swallowing = run(swallow(toy));
+    co_await swallowing;
+    co_await seconds(1);
+    auto tickled = run(feelTickle());
+    co_await tickled;
     belly->object().hide();
     toy->object().show();
     toy->setPosition(throat->position());
@@ -325,7 +350,7 @@ Routine Glutton::eat(Ref<Toy> toy) {
     co_await seconds(0.5f);
     get<Animator>()->play("waiting");
     isEating = false;
-    if (!area()->isJuggling) after(1.3f, [] { area()->cheer(true); });  // when the balls are gone
+    after(1.3f, [] { area()->cheer(); });  // when the balls are gone
 }
 
 // ---- The tray
@@ -359,13 +384,16 @@ Routine ToyTray::fillTray(std::vector<int> ids) {
     haveLanded = true;
 }
 
-void ToyTray::cheer(bool isGift) {
-    constexpr int untilParty = 5;
-    if (isJuggling) return;
-    if (catches < static_cast<int>(lamps.size())) lamps[catches]->show();
-    get<Journey>()->getOn(static_cast<float>(++catches) / static_cast<float>(untilParty));
-    if (!isGift || catches <= untilParty) return;
-    catches = 0;
+void ToyTray::cheer() {
+    auto& balloon = game().toyBalloon;
+    if (isJuggling || isAtHome || (balloon && balloon->object().isShown())) return;
+    game().ask();
+    lamps.at(gifts)->show();
+    play(AudioClip("right"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), lamps[gifts]->position());
+    get<Journey>()->getOn(static_cast<float>(++gifts) / static_cast<float>(lamps.size()));
+    if (gifts < lamps.size()) return;
+    gifts = 0;
     run(juggle());
 }
 
@@ -373,7 +401,8 @@ void ToyTray::cheer(bool isGift) {
 /// bursts the balls; with the last one the trick ends.
 Routine ToyTray::juggle() {
     constexpr float lasts = 9, round = 3.4f, pace = 9, smaller = 0.78f;
-    constexpr Vec2 middle{0, 0.5f}, ring{3.4f, 3};
+    constexpr Vec2 middle{0, 2.5f};  // nobody's face is behind it
+    const Vec2 ring{0.36f * mainCamera()->view().size().x, 1};
     isJuggling = true;
     co_await until([this] { return !glutton->isEating; });
     limelight->show();
@@ -419,15 +448,18 @@ Routine ToyTray::juggle() {
     }
     if (star) co_await starDance(star);
     limelight->hide();
+    if (star) co_await goHome(star);
     for (auto& lamp : lamps) lamp->hide();
     isJuggling = false;
 }
 
-/// The newest toy grows, and dances on the head of the machine. Each touch lets it leap. In the end it leaps into the mouth.
+/// The newest toy grows, and dances on the head of the machine. Each touch lets it leap.
 Routine ToyTray::starDance(Ref<Toy> star) {
-    constexpr float lasts = 7, large = 2.4f, beat = 0.5f, sway = 9;
+    constexpr float lasts = 5, large = 2.6f, beat = 0.5f, sway = 9;
     constexpr Vec2 stage{0, 0.75f};
     star->isInRing = star->isStar = true;
+    for (auto& toy : findAll<Toy>())
+        if (toy->id < 0) toy->burst();  // the stage is the star's
     Vec2 size = star->object().localScale();
     float usual = toyLength();
     star->hover();
@@ -444,10 +476,96 @@ Routine ToyTray::starDance(Ref<Toy> star) {
         co_await nextFrame();
     }
     if (!star) co_return;
-    co_await scaleTo(star, size, 0.4f);
-    star->isStar = false;  // only now, or a finger could take it out of the mouth
-    auto lastBite = run(glutton->eat(star));
+    star->isStar = false;
+    star->withdraw();
+    co_await scaleTo(star, size, 0.3f);
+}
+
+/// They bow, the curtain falls, and behind it is the place where the toys live. The machine has carried them home in its belly:
+/// the child tickles them out of it onto the shelf.
+Routine ToyTray::goHome(Ref<Toy> star) {
+    constexpr float bowed = 1.6f, falls = 0.6f, high = 11.5f, slim = 0.88f;
+    auto lastBite = run(glutton->swallow(star));
     co_await lastBite;
+    play(AudioClip("yay"));
+    for (auto& friendly : findAll<Playmate>()) friendly->get<Animator>()->play("bow");
+    co_await seconds(bowed);
+    curtain->show();
+    curtain->setLocalPosition({0, high});
+    play(AudioClip("curtain"));
+    co_await moveLocal(curtain, {0, 0}, falls).ease(Ease::quadIn);
+    std::vector<Ref<Toy>> toys{star};
+    for (auto& toy : findAll<Toy>()) {
+        toy->withdraw();
+        toy->object().hide();
+        if (toy != star) toys.push_back(toy);
+    }
+    furnish();
+    scaleTo(glutton, slim * glutton->object().localScale(), 0.01f);
+    co_await seconds(0.4f);
+    play(AudioClip("curtain"));
+    co_await moveLocal(curtain, {0, high}, falls).ease(Ease::quadIn);
+    curtain->hide();
+    for (auto& toy : toys) {
+        glutton->showInBelly(toy->get<Sprite>()->picture);
+        game().ask(glutton);
+        auto tickled = run(glutton->feelTickle());
+        co_await tickled;
+        auto flying = run(putOnShelf(toy));
+        co_await flying;
+    }
+    game().ask();
+    glutton->belly->object().hide();
+    glutton->get<Animator>()->play("full");
+    glutton->isEating = false;
+    for (auto& place : places) {
+        for (auto& toy : place->children()) jump(toy, toy->position(), 0.5f, 2, 0.8f);
+        co_await seconds(0.1f);
+    }
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
+    cheerAll();
+}
+
+/// Some of the other toys stand there already.
+void ToyTray::furnish() {
+    isAtHome = true;
+    stage->hide();
+    nursery->show();
+    slideList(false);
+    std::vector<Ref<ListedToy>> listed;
+    for (auto& button : scrollContent->children()) listed.push_back(button->get<ListedToy>());
+    for (size_t i = 1; i < places.size() && !listed.empty(); i++) {  // the first place is for the new one
+        stand(listed.back(), places[i]);
+        listed.pop_back();
+    }
+}
+
+Ref<Object> ToyTray::freePlace() const {
+    auto place = std::ranges::find_if(places, [](auto& one) { return one->children().empty(); });
+    return place == places.end() ? Ref<Object>() : *place;
+}
+
+Routine ToyTray::putOnShelf(Ref<Toy> toy) {
+    constexpr float flight = 0.8f;
+    auto place = freePlace();
+    toy->setPosition(glutton->throat->position());
+    toy->object().show();
+    shiftOrder(toy, 200);
+    scaleTo(toy, scaleFor(toy->get<Sprite>()->picture, onShelf), flight);
+    turnTo(toy, 0, flight);
+    Vec2 goal = place ? place->position() + Vec2{0, onShelf / 2} : Vec2{0, sky};
+    co_await jump(toy, goal, 1.2f, 1, flight).ease(Ease::linear);
+    play(AudioClip("pop"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), goal);
+    putAway(toy->id);
+    toy->destroy();
+}
+
+void ToyTray::stand(Ref<ListedToy> toy, Ref<Object> place) {
+    toy->object().setParent(place);
+    toy->object().setLocalScale(onShelf / inList);
+    toy->setPosition(place->position());
+    toy->setPosition(place->position() + Vec2{0, place->position().y - boundsOf(toy->image->object()).min.y});
 }
 
 Ref<Toy> ToyTray::makeGuest(Vec2 from) {
@@ -486,8 +604,9 @@ Ref<Toy> ToyTray::makeToy(int id, Vec2 from) {
 }
 
 void ToyTray::takeOut(int id, Vec2 from) {
-    makeToy(id, from);
+    auto toy = makeToy(id, from);
     mark(id, true);
+    if (gifts == 0 && !isAtHome) game().ask(toy, glutton->throat);
 }
 
 // ---- The list
@@ -496,6 +615,7 @@ void ToyTray::putAway(int id) {
     auto button = copy(toyButton, scrollContent)->get<ListedToy>();
     button->id = id;
     showWhole(button->image, game().allToySprites.at(id), inList);
+    if (auto place = freePlace(); isAtHome && place) stand(button, place);
     if (GameManager::instance->gameData.isPresentInScene.at(id)) mark(id, false);
 }
 

@@ -28,6 +28,8 @@ public:
     void flyTo(Vec2 place, float time);
     void burst();
     void leap();
+    /// Out of the child's hand, and no finger takes it back.
+    void withdraw();
     void frame() override;
     void pressed() override;
     void dragged() override;
@@ -72,8 +74,9 @@ public:
 /// it counts more than what it plays with.
 class Playmate : public Component {
 public:
-    COMPONENT(Playmate, Component, other)
+    COMPONENT(Playmate, Component, other, bounce)
     Ref<Playmate> other;
+    float bounce = 0;  ///< so high it heads them again and again
 
     void created() override;
     void frame() override;
@@ -99,6 +102,10 @@ public:
     void frame() override;
     void pressed() override;
     Routine eat(Ref<Toy> toy);
+    Routine swallow(Ref<Toy> toy);
+    /// Until the child tickles it, or until it has to laugh all the same.
+    Routine feelTickle();
+    void showInBelly(const Picture& meal);
 
 private:
     void laugh();
@@ -118,11 +125,12 @@ protected:
     void tapped() override;
 };
 
-/// The tray with the child's toys. Each is either there or in the list above.
+/// The tray with the child's toys. Each is either there or in the list above. What the child throws to the others lights the
+/// stars of their show; after it the toys go home onto a shelf.
 class ToyTray : public Component {
 public:
     COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, sides, bouncy, limp, partyBalls,
-              limelight, lamps, glutton)
+              limelight, lamps, glutton, stage, curtain, nursery, places)
     OPERATIONS(ToyTray, itemScrollViewUpDown)
     Ref<Object> toyPrefab, toyButton;
     Ref<Object> scrollContent, scrollView;
@@ -131,8 +139,11 @@ public:
     std::vector<Picture> bouncy, limp;  ///< balls, and toys that flop down
     std::vector<Picture> partyBalls;    ///< come to the great trick
     Ref<Object> limelight;              ///< behind it
-    std::vector<Ref<Object>> lamps;     ///< one more is lit each time that somebody catches a toy, until it comes
+    std::vector<Ref<Object>> lamps;     ///< one more is lit each time that somebody catches what the child throws, until it comes
     Ref<Glutton> glutton;               ///< on its head the newest toy dances
+    Ref<Object> stage, curtain;
+    Ref<Object> nursery;              ///< where the toys live
+    std::vector<Ref<Object>> places;  ///< on its shelf
 
     void started() override;
     void frame() override;
@@ -142,11 +153,12 @@ public:
     void takeOut(int id, Vec2 from);
     /// From now on toys can be thrown out, if all have come down.
     void openSides();
-    /// Somebody has caught a toy: the place changes as they play, and leads up to the great trick, which a gift sets off.
-    void cheer(bool isGift);
+    /// Somebody has caught what the child has thrown: a star more, and another place; with the last one the show begins.
+    void cheer();
     /// A fountain of balls, which burst at a touch and are gone when they come down.
     void spray(Vec2 from);
     bool isJuggling = false;
+    bool isAtHome = false;
 
 private:
     Routine fillTray(std::vector<int> ids);
@@ -154,9 +166,14 @@ private:
     Ref<Toy> makeGuest(Vec2 from);
     Routine juggle();
     Routine starDance(Ref<Toy> star);
+    Routine goHome(Ref<Toy> star);
+    void furnish();
+    Routine putOnShelf(Ref<Toy> toy);
+    Ref<Object> freePlace() const;
+    void stand(Ref<ListedToy> toy, Ref<Object> place);
     void slideList(bool isUp);
     bool isListShown = true, haveLanded = false;
-    int catches = 0;
+    size_t gifts = 0;
     size_t guestCount = 0;
     Vec2 listHome;
 };

@@ -49,14 +49,14 @@ using Kept = std::pair<int, int>;
 }  // namespace
 
 TEST(ToyStore, PlaysFromTheTicketToTheToy) {
-    Visit child(2, 0);
+    Visit child(2, 3);
     auto& shop = Visit::shop();
     child.press(shop.ticketToTapCollider);
     child.moveTo(Vec2{-3, 2});
     child.lift();
     child.wait(2);
     EXPECT_FALSE(child.first<HeldTicket>());
-    EXPECT_EQ(Visit::kept(), Kept(2, 0)) << "a ticket that is let go costs nothing";
+    EXPECT_EQ(Visit::kept(), Kept(2, 3)) << "a ticket that is let go costs nothing";
 
     child.drag(shop.ticketToTapCollider, shop.punchingMachine->position() + Vec2{0, 2});
     child.tap(shop.punchingMachine);  // it still chews
@@ -68,19 +68,19 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     }
     child.tap(shop.giftBoxes[0]);
     while (!shop.toyBalloon->object().isShown()) {
-        EXPECT_EQ(Visit::kept(), Kept(2, 0)) << "who leaves now has lost nothing";
+        EXPECT_EQ(Visit::kept(), Kept(2, 3)) << "who leaves now has lost nothing";
         child.wait(0.1f);
     }
-    EXPECT_EQ(Visit::kept(), Kept(1, 1));
+    EXPECT_EQ(Visit::kept(), Kept(1, 4));
 
     child.waitFor([&] { return shop.canTapOnToyBalloon; }, 8);
     child.tap(shop.toyBalloon);
     child.wait(3);
-    EXPECT_EQ(child.count(0), 1);
-    EXPECT_TRUE(SavedGame::load().isPresentInScene[0]);
+    EXPECT_EQ(child.count(3), 1);
+    EXPECT_TRUE(SavedGame::load().isPresentInScene[3]);
 
     auto toys = child.all<Toy>();
-    auto toy = *std::ranges::find(toys, 0, [](auto& one) { return one->id; });
+    auto toy = *std::ranges::find(toys, 3, [](auto& one) { return one->id; });
     for (auto& playmate : child.all<Playmate>()) {
         child.waitFor([&] { return toy->position().y < 3; });
         child.press(toy);
@@ -91,7 +91,6 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
         child.waitFor([&] { return toy->isFree(); }, 3);
     }
     auto& tray = *child.first<ToyTray>();
-    float size = toy->object().localScale().x;
     auto& glutton = tray.glutton;
     child.tap(glutton);
     EXPECT_EQ(glutton->get<Animator>()->state(), "tickled");
@@ -108,46 +107,34 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     child.tap(glutton);
     child.wait(0.6f);
     EXPECT_TRUE(toy->object().isShown()) << "it is tickled out again";
-    child.waitFor([&] { return !glutton->isEating; }, 3);
-    for (int i = 0; i < 8 && !tray.isJuggling; i++) {
-        child.press(toy);
-        child.moveTo(child.first<Playmate>()->crown());
-        child.lift();
-        child.wait(2);
-    }
-    ASSERT_TRUE(tray.isJuggling) << "the great trick";
+    child.waitFor([&] { return tray.isJuggling; }, 6);  // the third star
     child.wait(2);
     EXPECT_TRUE(toy->isInRing);
-    child.press(toy);
-    EXPECT_FALSE(toy->isInRing);
-    child.moveTo(Vec2{0, 0});
-    child.lift();
     for (auto& ball : child.all<Toy>()) {
         if (!ball || !ball->isGuest) continue;
         child.tap(ball->position());  // whatever lies in front there
         child.wait(0.5f);
     }
-    child.waitFor([&] { return toy->isStar; }, 8);
+    child.waitFor([&] { return toy->isStar; }, 12);
     child.wait(1);
     for (int leap = 0; leap < 3; leap++) {
         float height = toy->position().y;
         child.tap(toy);
         child.wait(0.3f);
         EXPECT_GT(toy->position().y, height + 0.5f) << "it leaps, and is not carried away";
-        child.wait(1);
+        child.wait(0.7f);
     }
-    for (int taps = 0; taps < 80 && !glutton->isEating; taps++) {
-        child.tap(toy);
-        child.wait(0.05f);
-        ASSERT_TRUE(toy->isInRing) << "no finger takes it away before the machine has it";
-    }
-    EXPECT_TRUE(glutton->isEating);
-    child.wait(2);
+    child.waitFor([&] { return tray.isAtHome && !tray.curtain->isShown(); }, 12);
+    child.wait(1);
     child.tap(glutton);
     child.waitFor([&] { return !tray.isJuggling; }, 8);
-    child.wait(7);
-    EXPECT_EQ(child.inTray(), 1) << "the other balls were guests";
-    EXPECT_NEAR(toy->object().localScale().x, size, 0.01f);
+    EXPECT_EQ(child.inTray(), -1) << "all are on the shelf";
+    for (int id = 0; id < 4; id++) EXPECT_EQ(child.count(id), 1) << id;
+    EXPECT_FALSE(SavedGame::load().isPresentInScene[3]);
+    child.wait(2);
+    child.tap(tray.places[0]->child(0));
+    child.wait(2);
+    EXPECT_EQ(child.inTray(), 0) << "it comes down to play";
 }
 
 TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {

@@ -84,10 +84,7 @@ void GlowPad::laid(const ColouringPage&) {
     colouringArea->partAt = nullptr;
     inWork.clear();
     glasses.clear();
-    for (auto& flight : std::exchange(flights, {})) flight.stop();
     for (auto old : living->children()) old->destroy();
-    sky->putOut();
-    rockets = 0;
     panes.forget();
     auto& lines = colouringImage->picture;
     if (!lines) return;
@@ -120,7 +117,7 @@ void GlowPad::meetFingers() {
 
 /// Between close lines it begins to shine by itself, and where most does, all of it.
 void GlowPad::lightUp() {
-    constexpr float enough = 0.55f;
+    constexpr float enough = 0.35f;
     constexpr int close = 45;  // pixels
     if (colouringArea->brushKind == Type::Eraser) return;
     auto share = [this](int pane) {
@@ -131,7 +128,6 @@ void GlowPad::lightUp() {
         bool wasFull = share(pane) == 1;
         colouringArea->closeGaps(pane, panes[pane].area, close);
         if (wasFull || share(pane) < enough) continue;
-        moves = 0;
         justFilled.insert(pane);
         colouringArea->runOn(pane, panes[pane].area);
         Vec2 middle = colouringArea->object().world()(panes[pane].area.middle() / 100 - ColouringPage::size / 2);
@@ -139,38 +135,40 @@ void GlowPad::lightUp() {
         play(AudioClip("star-chime"), {.overlaps = true});
         cheerAll();
         beat(pane);
-        flights.push_back(run(letOff(middle)));
     }
 }
 
-/// What a long stroke leaves is even, even if the pane is not full yet, and also sends a rocket.
+/// What a long stroke leaves is even, even if the pane is not full yet.
 void GlowPad::endStroke() {
-    constexpr int longStroke = 20, near = 20;
-    bool isErasing = colouringArea->brushKind == Type::Eraser;
+    constexpr int near = 20;
     for (int pane : inWork) {
         if (panes[pane].isOutside) continue;
         bool isFull = panes.share(pane, [this](int x, int y) { return colouringArea->seenTexture.at(x, y).a > 0; }) == 1;
-        if (!isErasing && (!isFull || justFilled.contains(pane))) colouringArea->runOn(pane, panes[pane].area, near);
+        if (colouringArea->brushKind != Type::Eraser && (!isFull || justFilled.contains(pane)))
+            colouringArea->runOn(pane, panes[pane].area, near);
         if (isFull) beat(pane);
-        if (!isErasing && std::exchange(moves, 0) > longStroke) flights.push_back(run(letOff(pointer().position())));
     }
 }
 
 // ---- Full panes
 
-/// It hangs on the side that is nearest to the middle of the page, as wings do.
+/// Wings hang on the side that is nearest to the middle of the page; what stands beside them turns as flowers do.
 void GlowPad::beat(int pane) {
-    constexpr Vec2 wide{1.16f, 1.05f};
-    constexpr float time = 0.45f;
+    constexpr Vec2 wide{1.28f, 1.08f};
+    constexpr float time = 0.45f, beside = 4.5f, sway = 16;
     Rect area{panes[pane].area.min / 100 - ColouringPage::size / 2, panes[pane].area.max / 100 - ColouringPage::size / 2};
-    Vec2 hinge{std::clamp(0.f, area.min.x, area.max.x), area.middle().y};
+    bool isBeside = std::abs(area.middle().x) > beside;
+    Vec2 hinge = isBeside ? area.middle() : Vec2{std::clamp(0.f, area.min.x, area.max.x), area.middle().y};
     putOut(pane);
     auto glass = createObject("Glass", living);
     glass->setLocalPosition(hinge);
     glass->add<Sprite>()->picture = glassOf(pane, hinge);
     glass->get<Sprite>()->order = 2;
     glasses[pane] = glass;
-    motion::scaleTo(glass, wide, time).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    if (!isBeside) return void(motion::scaleTo(glass, wide, time).ease(Ease::sineInOut).loops(0, Loop::backAndForth));
+    glass->setLocalTurn(-sway);
+    glass->setLocalScale(1.08f);
+    motion::turnTo(glass, sway, 2 * time).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
 }
 
 void GlowPad::putOut(int pane) {
@@ -215,30 +213,6 @@ Picture GlowPad::glassOf(int pane, Vec2 hinge) const {
                 channel(glass.r, line.r), channel(glass.g, line.g), channel(glass.b, line.b), std::max(glass.a, line.a)};
         }
     return Picture::from(made, {onPage(left, low) - hinge, onPage(left + width, low + height) - hinge});
-}
-
-/// Now to the left, now to the right.
-Routine GlowPad::letOff(Vec2 from) {
-    constexpr float flying = 0.6f, high = 3.1f, away = 1.5f, large = 2.8f, small = 0.7f;
-    constexpr int mostStars = 10;
-    Colour own = Constant::PENCOLOR;
-    int number = rockets++;
-    Vec2 to{(savePanel->seen.x / 2 - away) * (number % 2 ? 1.f : -1.f), high - 0.5f * static_cast<float>(number / 2 % 2)};
-    auto one = copyAt(rocket, from, living);
-    shiftOrder(one, 6);
-    one->setLocalScale(small);
-    one->setTurn((to - from).angle() - 90);
-    one->child("Flame")->show();
-    play(AudioClip("firework-launch"), {.overlaps = true});
-    co_await move(one, to, flying).ease(Ease::quadIn);
-    one->destroy();
-    play(AudioClip("firework-bang"), {.overlaps = true});
-    std::vector<Colour> colours{own, mix(own, {1, 1, 1}, 0.4f)};
-    sky->burst(number % 2 ? heartOf(colours) : sphereOf(colours), to, large);
-    if (number >= mostStars) co_return;
-    Vec2 place = to + Vec2{randomFloat(-0.9f, 0.9f), randomFloat(0.4f, 1.3f)};
-    auto star = copyAt(objectTemplate("games/colouring/glow_colouring/own_star"), place, living);
-    star->getBelow<Sprite>()->colour = own;
 }
 
 // ---- The other tools

@@ -2,7 +2,6 @@
 #include <map>
 #include <set>
 
-#include "games/colouring/glow_colouring/embers.h"
 #include "games/colouring/glow_colouring/panes.h"
 #include "games/colouring/pads/later_tools.h"
 #include "games/colouring/pads/pad_controller.h"
@@ -10,21 +9,18 @@
 namespace glow_colouring {
 
 /// Neon pens on night paper. The magic one, with which every visit begins, shines in another colour at every touch. The light
-/// stays between the lines where a finger has begun, and soon fills all of it. Such a pane beats like a wing from then on, and a
-/// rocket of its colour flies out of it into the sky of the page, where a star stays.
+/// stays between the lines where a finger has begun, and soon fills all of it. From then on such a pane beats like a wing, or turns.
 class GlowPad : public PadController {
 public:
     MANAGER(GlowPad, PadController, colourButton, glowColourButton, neons, chalks, magicGlowTick, colourButtonTick,
-            magicColourTick, stickerButtonTick, eraserTick, laterTools, living, sky, rocket)
+            magicColourTick, stickerButtonTick, eraserTick, laterTools, living)
     OPERATIONS(GlowPad, selectPen, selectGlowColour, selectMagic, selectChalk, selectColourForMagic, selectEraser,
                stickerSelection)
     std::vector<Ref<Object>> colourButton, glowColourButton;  ///< chalks and neon colours; they paint in their own colour
     Ref<Object> neons, chalks;                                ///< the rows that hold them
     Ref<Object> magicGlowTick, colourButtonTick, magicColourTick, stickerButtonTick, eraserTick;  ///< marks on the tools
     Ref<LaterTools> laterTools;
-    Ref<Object> living;  ///< holds panes that are full, and stars
-    Ref<Embers> sky;     ///< over the page
-    Ref<Object> rocket;  ///< a template
+    Ref<Object> living;  ///< holds panes that are full
     bool isMagicBrush = false;
     int selectedColourId = 0;  ///< the neon colour that was chosen last
 
@@ -56,15 +52,13 @@ private:
     void beat(int pane);
     void putOut(int pane);
     Picture glassOf(int pane, Vec2 hinge) const;
-    Routine letOff(Vec2 from);
     Vec2 inPixels(Vec2 place) const;
 
     Panes panes;
     std::set<int> inWork;                ///< panes that fingers are painting
     std::set<int> justFilled;            ///< those of them that have become full meanwhile
     std::map<int, Ref<Object>> glasses;  ///< that beat
-    std::vector<RoutineHandle> flights;  ///< of rockets
-    int moves = 0, rockets = 0;
+    int moves = 0;
 };
 
 /// Slides in from above when the scene begins.

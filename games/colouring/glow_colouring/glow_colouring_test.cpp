@@ -7,6 +7,7 @@
 
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 #include "games/colouring/glow_colouring/embers.h"
 #include "games/colouring/pads/colour_page.h"
@@ -70,11 +71,7 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
     game.wait(1.1f);
     game.tap(game.all<PageCard>().at(1));
     auto& pad = *GlowPad::instance;
-    constexpr Rect wings[]{{{-3.1f, 1.2f}, {-1.1f, 3.7f}},
-                           {{1.1f, 1.2f}, {3.1f, 3.7f}},
-                           {{-3.2f, -1}, {-0.7f, 0.9f}},
-                           {{0.7f, -1}, {3.2f, 0.9f}},
-                           {{-1.2f, -1.9f}, {1.2f, 2.7f}}};
+    constexpr Rect wings[]{{{-3.7f, 1.44f}, {-1.3f, 4.44f}}, {{1.3f, 1.44f}, {3.7f, 4.44f}}, {{-1.4f, -2.28f}, {1.4f, 3.24f}}};
     game.wait(0.6f);
     auto isLit = [&](Vec2 place) {
         Vec2 pixel = (place - pad.colouringArea->position()) * 100 + Vec2{960, 390};
@@ -82,17 +79,24 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
     };
     size_t neon = 0;
     for (auto& thing : wings) {
-        game.tap(findObject("Neon" + std::to_string(std::array{0, 2, 4, 6, 5}.at(neon++))));
-        scribble(game, thing, 0.36f);
+        game.tap(findObject("Neon" + std::to_string(std::array{0, 2, 4}.at(neon++))));
+        scribble(game, thing, 0.5f);
         EXPECT_EQ(isLit({thing.min.x < 0 ? -5.f : 5.f, thing.middle().y}), false) << "the light stays between the lines";
     }
-    EXPECT_TRUE(isLit({-1.95f, 1.4f})) << "and soon fills all of the wing";
+    bool seesFlowers = mainCamera()->view().max.x > 9;  // a tablet shows none of them
+    for (float x : {-7.4f, 7.4f}) {
+        if (!seesFlowers) break;
+        game.tap(findObject(x < 0 ? "Neon7" : "Neon1"));
+        scribble(game, {{x - 1.3f, -0.4f}, {x + 1.3f, 2.2f}}, 0.5f);
+    }
+    EXPECT_TRUE(isLit({-2.34f, 0.2f})) << "and soon fills all of the wing";
     auto beating = [] { return std::ranges::count(findObject("Living")->children(), "Glass", &Object::name); };
-    EXPECT_EQ(beating(), 3) << "wings and body beat";
+    const int full = seesFlowers ? 5 : 3;
+    EXPECT_EQ(beating(), full) << "wings and body beat, flowers turn";
     game.tap(findObject("MoreTools"));
     game.tap(findObject("EraserTool"));
     game.drag(Vec2{-4, -2}, Vec2{-4, -1.5f});
-    EXPECT_EQ(beating(), 3) << "what is rubbed away beside them leaves them alone";
+    EXPECT_EQ(beating(), full) << "what is rubbed away beside them leaves them alone";
     game.wait(1);
     game.tap(findObject("ShowButton"));
     game.wait(5);

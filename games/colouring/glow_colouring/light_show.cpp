@@ -42,8 +42,8 @@ void thinOut(Embers::Sparks& sparks, size_t most) {
 /// Places all over what was painted, in its colours, and along the lines there; 1 high, about its middle.
 Embers::Sparks LightShow::sparksOf(const Texture& paint) {
     constexpr int apart = 14;
-    constexpr size_t most = 330;
-    constexpr float widest = 1.9f, rim = 0.7f;
+    constexpr size_t most = 420;
+    constexpr float widest = 2.8f, rim = 0.7f;
     Embers::Sparks all;
     colours.clear();
     lines = {};

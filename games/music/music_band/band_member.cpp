@@ -21,6 +21,13 @@ void BandMember::wake() {
     SceneManagerMusicBand::instance->wokenUp();
 }
 
+void BandMember::fallAsleep() {
+    isAsleep = true;
+    allExpressionOff();
+    snore->show();
+    get<Animator>()->play("sleep");
+}
+
 void BandMember::pressed() {
     if (isAsleep) return wake();
     SceneManagerMusicBand::instance->changed();

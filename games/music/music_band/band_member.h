@@ -35,6 +35,7 @@ public:
     std::vector<Ref<DressedPart>> bodyParts;
 
     int musicType = 0;  ///< its instrument
+    int own = -1;       ///< the one that the child has given to it alone
     std::vector<InstrumentNotes> audioClips;
     std::vector<Picture> instrumentSprite;
     Ref<Sprite> musicInstrumentSprite;
@@ -52,6 +53,7 @@ public:
     /// Wakes it up, and later brings its next look.
     void pressed() override;
     void wake();
+    void fallAsleep();
 
     void playSound() { run(playCharacterMusic()); }
     Routine playCharacterMusic();

@@ -60,11 +60,11 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
         game.tap(belly(static_cast<int>(i) % 4));
         game.wait(1.2f);
     }
-    auto festival = scene.formations.back();
-    game.waitFor([&] { return festival->isShown(); });  // every instrument has been heard
-    EXPECT_EQ(scene.character[0]->musicType, static_cast<int>(Instrument::harp));
-    EXPECT_EQ(scene.character[2]->musicType, static_cast<int>(Instrument::drum));
-    game.wait(1);
+    std::vector<int> given;
+    for (auto& member : scene.character) given.push_back(member->own);
+    game.waitFor([&] { return scene.post->isShown(); });  // every instrument has been heard
+    for (size_t i = 0; i < given.size(); i++)
+        EXPECT_EQ(scene.character[i]->musicType, given[i] < 0 ? scene.character[i]->musicType : given[i]) << "what the child has given it";
     game.press(belly(0));
     for (int member : {1, 2, 3, 2, 1, 0}) {
         heard.clear();
@@ -73,9 +73,19 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
         EXPECT_NE(heard, "") << "the finger conducts";
     }
     game.lift();
-    game.waitFor([&] { return !festival->isShown(); }, 20);
+    game.waitFor([&] { return scene.formations.back()->isShown(); }, 20);
     game.wait(1);
-    game.tap(scene.instrumentsButtons[0]);  // which are there again
+    for (int member : {0, 1, 2, 3}) {
+        game.tap(belly(member));
+        game.wait(0.3f);
+    }
+    game.waitFor([&] { return scene.curtain->isShown(); }, 20);
+    game.waitFor([&] { return !scene.curtain->isShown(); }, 5);
+    for (auto& member : scene.character) EXPECT_TRUE(member->isAsleep) << "after the show";
+    EXPECT_TRUE(scene.places->object().child(0)->isShown());
+    game.wait(1.5f);
+    game.tap(belly(0));
+    EXPECT_FALSE(scene.character[0]->isAsleep) << "and the child wakes them anew";
 }
 
 TEST_F(MusicBand, WakesUpByItselfForWhoeverOnlyListens) {

@@ -5,6 +5,7 @@
 #include "core/button/pull_out.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
+#include "engine/group.h"
 #include "engine/touch.h"
 
 namespace music_band {
@@ -51,7 +52,7 @@ void SceneManagerMusicBand::conduct() {
     auto pointedAt = isFingerAtWork() ? memberAt(pointer().position()) : nullptr;
     if (std::exchange(conducted, pointedAt) == pointedAt || !pointedAt) return;
     pointedAt->playSound();
-    pointedAt->get<Animator>()->play("bow");
+    pointedAt->get<Animator>()->play("hooray");
     cheer(pointedAt->position());
 }
 
@@ -86,7 +87,7 @@ Routine SceneManagerMusicBand::gamePlayStart() {
             for (auto& one : audience) one->play("happy");
             for (auto& member : character) {
                 member->get<Figure>()->lookAround();
-                member->get<Animator>()->play("bow");
+                member->get<Animator>()->play("hooray");
             }
             heard.insert(played);
         }
@@ -95,35 +96,97 @@ Routine SceneManagerMusicBand::gamePlayStart() {
     }
 }
 
-/// Everybody plays an instrument of its own under the open sky, faster and faster, and at last all leap at once.
+/// The band as the child has put it together marches through all the places it has found. Under the open sky all leap at once.
 Routine SceneManagerMusicBand::encore() {
-    constexpr int rounds = 7;
     heard.clear();
     isEncore = true;
     conducted = nullptr;
-    for (size_t i = 0; i < character.size(); i++) character[i]->changeMusic(static_cast<int>(i % instrumentsButtons.size()));
-    leapTo(static_cast<int>(instrumentsButtons.size()));
+    takeOwnInstruments();
     moveBy(hanging, {0, away}, 0.6f);
+    co_await run(march());
+    leapTo(static_cast<int>(instrumentsButtons.size()));
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    for (int i = 0; i < rounds; i++) {
-        float beat = 0.4f - 0.03f * static_cast<float>(i);
+    for (int i = 0; i < 3; i++) {
+        co_await seconds(0.9f);
+        for (auto& member : character) {
+            member->playSound();
+            member->star();
+        }
+    }
+    co_await seconds(1.3f);
+    co_await run(endShow());
+    isEncore = false;
+}
+
+/// Whoever has none gets one that nobody plays yet.
+void SceneManagerMusicBand::takeOwnInstruments() {
+    std::set<int> taken;
+    for (auto& member : character) taken.insert(member->own);
+    for (auto& member : character) {
+        int free = 0;
+        while (taken.contains(free)) free++;
+        if (member->own < 0) taken.insert(free);
+        member->changeMusic(member->own < 0 ? free : member->own);
+    }
+}
+
+Routine SceneManagerMusicBand::march() {
+    constexpr float beat = 0.27f;
+    standAt(0);
+    for (size_t place = 0; place < instrumentsButtons.size(); place++) {
+        for (auto& member : character) member->get<Animator>()->play("march");
+        co_await run(marchTo(static_cast<int>(place)));
         for (auto& member : character) {
             if (!isFingerAtWork()) member->playSound();
             co_await seconds(beat);
         }
         for (auto& one : audience) one->play("happy");
-        co_await seconds(beat);
     }
-    for (int i = 0; i < 2; i++) {
-        for (auto& member : character) {
-            member->playSound();
-            member->star();
-        }
-        co_await seconds(1.3f);
+}
+
+/// What they leave glides out of view, and the next place comes with its post.
+Routine SceneManagerMusicBand::marchTo(int place) {
+    constexpr float width = 25, time = 1;
+    auto next = places->object().child(place);
+    if (next->isShown()) co_return;
+    next->get<Group>()->colour.a = 1;
+    next->setLocalPosition({width, 0});
+    next->show();
+    post->setPosition({width / 2, 0});
+    post->show();
+    for (auto& left : places->object().children()) {
+        if (left == next || !left->isShown()) continue;
+        motion::stopAll(left->get<Group>());
+        moveLocal(left, {-width, 0}, time).ease(Ease::linear).then([left] {
+            left->hide();
+            left->setLocalPosition({});
+        });
     }
-    moveBy(hanging, {0, -away}, 0.6f);
-    isEncore = false;
-    leapTo(static_cast<int>(played));  // each with its own instrument
+    moveLocal(post, {-width / 2, 0}, time).ease(Ease::linear);
+    co_await moveLocal(next, {}, time).ease(Ease::linear);
+    post->hide();
+}
+
+/// All bow. Behind the curtain they go to sleep.
+Routine SceneManagerMusicBand::endShow() {
+    constexpr float high = 11.5f, falls = 0.7f;
+    for (auto& member : character) member->get<Animator>()->play("bow");
+    for (auto& one : audience) one->play("happy");
+    play(AudioClip("yay"));
+    co_await seconds(1.7f);
+    curtain->setLocalPosition({0, high});
+    curtain->show();
+    play(AudioClip("curtain"));
+    co_await moveLocal(curtain, {}, falls).ease(Ease::quadIn);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    places->goTo(0);
+    standAt(0);
+    fade(dusk, 1, 0.5f);
+    for (auto& member : character) member->fallAsleep();
+    co_await seconds(1.4f);
+    play(AudioClip("curtain"));
+    co_await moveLocal(curtain, {0, high}, falls).ease(Ease::quadIn);
+    curtain->hide();
 }
 
 void SceneManagerMusicBand::cheer(Vec2 place) {
@@ -148,7 +211,8 @@ void SceneManagerMusicBand::instrumentChangeValuePass(Instrument assigned) {
     hasChosen = true;
     play(tap2);
     if (auto member = PullOut::place ? memberAt(*PullOut::place) : nullptr) {
-        member->changeMusic(static_cast<int>(assigned));
+        member->own = static_cast<int>(assigned);
+        member->changeMusic(member->own);
         return member->star();
     }
     played = assigned;

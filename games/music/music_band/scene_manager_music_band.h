@@ -11,11 +11,12 @@ namespace music_band {
 
 /// A band that sleeps until the child wakes one after the other, and then plays the same few notes over and over. The child
 /// changes the tune, the instruments and the light. A tap on an instrument gives it to all, and leads them to its own place;
-/// pulled onto a member, it is for that one alone. Once all have been heard, there is an encore, and the finger conducts.
+/// pulled onto a member, it is for that one alone. Once all have been heard, the band marches through all their places, the finger
+/// conducts, and after the last bow it sleeps again.
 class SceneManagerMusicBand : public Manager {
 public:
     MANAGER(SceneManagerMusicBand, Manager, instrumentsButtons, lightButton, lightSprite, bgObject, character, audience, tap,
-            tap2, nightShow, places, formations, band, hanging, dusk, help, rocket, chicks, arrives)
+            tap2, nightShow, places, formations, band, hanging, dusk, help, rocket, post, curtain, chicks, arrives)
 
     std::vector<Ref<Button>> instrumentsButtons;  ///< in the order of `Instrument`
     Ref<Button> lightButton;
@@ -27,6 +28,8 @@ public:
     Ref<Object> hanging;  ///< the instruments, which wait above the view until all are awake
     Ref<Sprite> dusk;     ///< lies over the place while they sleep
     Ref<Object> rocket;   ///< for each touch during the encore
+    Ref<Object> post;     ///< between two places through which they march
+    Ref<Object> curtain;  ///< falls in the end
     Ref<HelpingHand> help;
     bool lightOn = true;
     std::vector<Ref<BandMember>> character;  ///< in the order in which they play
@@ -59,6 +62,10 @@ private:
     void standAt(int place);
     void leapTo(int place);
     Routine encore();
+    Routine march();
+    Routine marchTo(int place);
+    Routine endShow();
+    void takeOwnInstruments();
     Instrument played = Instrument::harp;  ///< as the child wants it
     std::set<Instrument> heard;            ///< since the last encore
     bool isEncore = false;

@@ -12,16 +12,21 @@ constexpr Vec2 below{0, -7};
 constexpr int beforeInstruments = 2;
 constexpr float reaches = 0.5f;  ///< so many seconds until it stands over the deck
 
-/// As the wave is drawn: down to the right.
-constexpr float steepness = 0.14f, tilt = -8;
-float surfaceAt(float x) { return -0.75f - steepness * x; }
+/// As they are drawn: the wave runs down to the right, the others are part of a great circle.
+constexpr float steepness = 0.14f, circle = 24.5f;
+constexpr float inDegrees = 57.3f;
 }  // namespace
+
+float GreatWave::surfaceAt(float x) const { return ride == 0 ? -0.75f - steepness * x : -0.5f - x * x / (2 * circle); }
+float GreatWave::slopeAt(float x) const { return -inDegrees * (ride == 0 ? steepness : x / circle); }
 
 void GreatWave::come() {
     if (isRolling()) return;
     auto& band = SceneManagerPianoParty::instance->allCharacter;
     while (boards.size() < band.size()) boards.push_back(copy(board, this));
     for (auto& one : band) shiftOrder(one, beforeInstruments);
+    for (size_t i = 0; i < rides.size(); i++) rides[i]->setShown(i == ride);
+    for (auto& one : boards) one->setShown(ride == 0);
     object().show();
     object().setPosition(below);
     move(this, {}, 1.6f).ease(Ease::quadOut);  // no higher, as heads would leave the picture
@@ -37,12 +42,18 @@ void GreatWave::swell() {
 }
 
 void GreatWave::leave() {
-    SceneManagerPianoParty::instance->dive();
+    auto& scene = *SceneManagerPianoParty::instance;
+    bool isLast = ride + 1 == rides.size();
+    scene.travelTo(isLast ? -1 : static_cast<int>(ride));
     for (auto& one : drowned) one->show();
     move(this, below, 0.8f).ease(Ease::quadIn).then([this] {
         frame();
         object().hide();
         for (auto& one : SceneManagerPianoParty::instance->allCharacter) shiftOrder(one, -beforeInstruments);
+    });
+    after(0.9f, [this, isLast] {
+        ride = (ride + 1) % rides.size();
+        if (isLast) SceneManagerPianoParty::instance->comeHome();
     });
 }
 
@@ -54,7 +65,7 @@ void GreatWave::frame() {
         float x = band[i]->position().x, surface = position().y + surfaceAt(x);
         bool isAfloat = surface > deck;
         band[i]->characterAnim->object().setLocalPosition({0, std::max(deck, surface)});
-        band[i]->characterAnim->object().setLocalTurn(isAfloat ? tilt : 0);
+        band[i]->characterAnim->object().setLocalTurn(isAfloat ? slopeAt(x) : 0);
         boards[i]->setPosition({x, surface});
     }
 }

@@ -4,11 +4,12 @@
 
 namespace piano_party {
 
-/// Rolls in when every key has been played, and carries the band on boards. Each note lets it swell. The first one leaves them
-/// all under water, the next one brings them up again.
+/// Rolls in when every key has been played, and carries the band away on boards. Each note lets it swell. From under water a whale
+/// takes them up on its back, from the clouds a rainbow takes them home.
 class GreatWave : public Component {
 public:
-    COMPONENT(GreatWave, Component, board, drowned, sound)
+    COMPONENT(GreatWave, Component, rides, board, drowned, sound)
+    std::vector<Ref<Object>> rides;    ///< the wave, the whale and the rainbow
     Ref<Object> board;                 ///< copied for each of the band
     std::vector<Ref<Object>> drowned;  ///< out of sight while there is water over them
     AudioClip sound;
@@ -20,7 +21,11 @@ public:
 
 private:
     void leave();
+    float surfaceAt(float x) const;
+    /// In degrees.
+    float slopeAt(float x) const;
     std::vector<Ref<Object>> boards;
+    size_t ride = 0;  ///< the one that comes next, or rolls
 };
 
 }  // namespace piano_party

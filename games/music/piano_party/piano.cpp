@@ -25,6 +25,7 @@ void Piano::playKey(Key key) {
     surfer->get<Animator>()->play("leap");
     surfer->child("Look")->get<Animator>()->play("happy");
     wave->swell();
+    scene.clearSky();
     if (!wave->isRolling()) std::erase(silent, key);
     if (!silent.empty()) return;
     silent = colliders;

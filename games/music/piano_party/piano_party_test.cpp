@@ -68,8 +68,8 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     tap("Zaz");
     EXPECT_TRUE(scene.party->isShown()) << "by night, too";
 
-    // Every key has a surfer. The last one brings the wave, which takes them all under water and up again.
-    for (auto deep : {true, false}) {
+    // Every key has a surfer. The last one brings the wave; then come the whale and the rainbow, each to another place.
+    for (auto place : {"Deep", "Clouds", ""}) {
         game.press(scene.pianoKeyParent->child("C")->position() - Vec2{0, 1});
         for (auto& key : scene.pianoKeyParent->children()) {
             EXPECT_FALSE(findObject("GreatWave"));
@@ -79,16 +79,19 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
         game.lift();
         ASSERT_TRUE(findObject("GreatWave"));
         game.wait(1.5f);
-        EXPECT_GT(who("Zaz")->characterAnim->position().y, -1) << "it carries the band";
+        EXPECT_GT(who("Zaz")->characterAnim->position().y, -1.4f) << "it carries the band";
         for (auto name : {"G", "E", "C", "E", "G", "c", "A", "F"}) {
             game.tap(scene.pianoKeyParent->child(name));
             game.wait(0.6f);
         }
         game.waitFor([&] { return !findObject("GreatWave"); });
         game.wait(0.2f);
-        EXPECT_EQ(scene.deep->object().isShown(), deep);
+        for (auto& one : scene.afar->object().children()) EXPECT_EQ(one->isShown(), one->name == place);
+        game.wait(1.5f);
         EXPECT_NEAR(who("Zaz")->characterAnim->position().y, -1.5f, 0.01f);
     }
+    EXPECT_TRUE(scene.fireworks->isShown());
+    game.wait(4);
 }
 
 TEST_F(PianoParty, OnlyTapsChangeWhoPlays) {

@@ -31,17 +31,35 @@ void Teat::released() {
     letGo();
 }
 
+void Teat::frame() {
+    constexpr float flow = 0.14f;
+    if (!isPulled) return;
+    auto& stall = *object().getAbove<CowStall>();
+    if ((held += frameSeconds()) < flow || !stall.canTap || MilkingCowManager::instance->isComputers(stall)) return;
+    held = 0;
+    squirt();
+    stall.dance();
+    MilkingCowManager::instance->fill(stall);
+}
+
 void Teat::stretch() {
     isPulled = true;
+    held = -0.15f;  // a tap is over by then
     motion::stopAll(this);
-    scaleTo(this, {0.92f, 1.5f}, 0.07f).ease(Ease::linear);
+    scaleTo(this, Vec2{0.92f, 1.5f} * size(), 0.07f).ease(Ease::linear);
     squirt();
+}
+
+void Teat::ripen(bool isFull) {
+    if (std::exchange(ripe, isFull) == isFull || isPulled) return;
+    motion::stopAll(this);
+    scaleTo(this, size(), 0.25f).ease(Ease::backOut);
 }
 
 void Teat::letGo() {
     if (!std::exchange(isPulled, false)) return;
     motion::stopAll(this);
-    scaleTo(this, 1, 0.07f).ease(Ease::linear);
+    scaleTo(this, size(), 0.07f).ease(Ease::linear);
     auto& stall = *object().getAbove<CowStall>();
     if (!stall.canTap) return;
     squirt();
@@ -56,10 +74,10 @@ void Teat::squirt() {
     auto half = stall.object().parent();
     Vec2 tip = position() - Vec2{0, length}, goal{mix(tip.x, stall.bucket()->position().x, 0.25f), stall.surface()};
     auto stream = copyAt(game.stream, tip, half);
-    stream->get<Sprite>()->colour = stall.milkColour();
+    stream->get<Sprite>()->colour = stall.milk;
     stream->setLocalScale({1, 0.1f});
     stall.sprinkle(goal);
-    scaleTo(stream, {1, tip.y - goal.y}, 0.08f).then([=, crown = game.crown, colour = stall.milkColour()] {
+    scaleTo(stream, {1, tip.y - goal.y}, 0.08f).then([=, crown = game.crown, colour = stall.milk] {
         auto splash = copyAt(crown, goal, half);
         splash->get<Sprite>()->colour = colour;
         splash->setLocalScale({0.6f, 0.2f});
@@ -103,6 +121,7 @@ Routine CowStall::exchange() {
     play(game.barFillingClip, {.overlaps = true});
     cow->get<Animator>()->play("milked");
     spout(1);
+    for (auto& teat : cowMilk) teat->ripen(false);
     if (full + 1 == buckets.size()) co_return co_await run(bathe());
     feeding = run(feed(full));
     co_await run(eat(full++));
@@ -112,19 +131,28 @@ Routine CowStall::exchange() {
     next->show();
     play(game.bucketMovingSound, {.overlaps = true});
     co_await moveLocal(next, place, 0.4f).ease(Ease::backOut);
+    ripenNext();
+}
+
+void CowStall::ripenNext() {
+    if (full == 0) return;
+    size_t now = std::ranges::find_if(cowMilk, [](auto& teat) { return teat->isRipe(); }) - cowMilk.begin();
+    size_t next = (now + static_cast<size_t>(randomInt(1, static_cast<int>(cowMilk.size())))) % cowMilk.size();
+    for (size_t i = 0; i < cowMilk.size(); i++) cowMilk[i]->ripen(i == next);
 }
 
 void CowStall::spout(float size) {
     auto& game = *MilkingCowManager::instance;
     auto one = copyAt(game.fountain, {bucket()->position().x, surface()}, object().parent());
     one->setLocalScale(size);
-    one->get<Particles>()->tints = {milkColour()};
+    one->get<Particles>()->tints = {milk};
 }
 
 /// As soon as it is deep enough a toy floats on it.
 void CowStall::setLevel(float fill) {
     constexpr float deep = 0.2f, sunk = 0.25f, rocks = 10;
     bucket()->child("Milk")->get<Sprite>()->fill = fill;
+    bucket()->child("Milk")->get<Sprite>()->colour = milk;
     auto toy = bucket()->child("Toy");
     toy->setShown(fill > deep);
     toy->setPosition({toy->position().x, surface() - sunk});
@@ -156,6 +184,7 @@ Routine CowStall::feed(size_t which) {
     copyAt(objectTemplate("core/effects/hearts"), drinker->point("hat"), object().parent());
     drinker->become(fullDrinkers.at(which).puppet->name());
     drinker->object().child(0)->show();
+    drinker->object().child(0)->get<Sprite>()->colour = inside->colour;
     drinker->get<Animator>()->play("happy");
     punchScale(drinker, {0.3f, 0.1f}, 0.5f);
     play(AudioClip("boing-small"), {.overlaps = true});
@@ -167,17 +196,66 @@ Routine CowStall::feed(size_t which) {
     callNext();
 }
 
+void Fruit::pressed() {
+    auto& stall = *object().getAbove<CowStall>();
+    if (MilkingCowManager::instance->isComputers(stall)) return MilkingCowManager::instance->refuse();
+    stall.choose(kind);
+}
+
+/// Three that it has not had yet. If nobody chooses, the cow does.
+Routine CowStall::offer() {
+    constexpr float patience = 3, quick = 0.8f;
+    constexpr Vec2 places[] = {{-2.3f, -3.2f}, {-0.45f, -2.9f}, {1.4f, -3.2f}};
+    std::vector<int> kinds;
+    for (int kind = 0; kind < static_cast<int>(treats.size()); kind++)
+        if (std::ranges::find(eaten, kind) == eaten.end()) kinds.push_back(kind);
+    for (size_t i = 0; i < std::size(places); i++) {
+        auto one = copy(fruit, objectPointer())->get<Fruit>();
+        one->kind = kinds.at(i);
+        one->get<Sprite>()->picture = treats.at(kinds[i]);
+        one->object().setLocalPosition(places[i]);
+        one->object().setLocalScale(0.2f);
+        scaleTo(one, 1, 0.3f).ease(Ease::backOut);
+        fruits.push_back(one);
+    }
+    play(AudioClip("pop"), {.overlaps = true});
+    float waits = MilkingCowManager::instance->isComputers(*this) ? quick : patience;
+    for (; !treat && waits > 0; waits -= frameSeconds()) co_await nextFrame();
+    if (!treat && !fruits.empty()) choose(randomOf(fruits)->kind);
+}
+
+void CowStall::choose(int kind) {
+    if (treat) return;
+    eaten.push_back(kind);
+    auto chosen = *std::ranges::find(fruits, kind, [](auto& one) { return one->kind; });
+    treat = &chosen->object();
+    std::erase(fruits, chosen);
+    treat->get<Collider>()->setOn(false);
+    clearFruits();
+}
+
+void CowStall::clearFruits() {
+    for (auto& one : fruits) {
+        one->get<Collider>()->setOn(false);
+        scaleTo(one, 0, 0.2f).then([one] { one->destroy(); });
+    }
+    fruits.clear();
+}
+
 /// Strawberries make strawberry milk, and a pink cow.
 Routine CowStall::eat(size_t which) {
-    treat->picture = treats.at(which);
-    treat->object().show();
-    treat->object().setPosition(bucket()->position() + Vec2{0, 2});
+    co_await run(offer());
+    if (!treat) co_return;  // the great bath has begun
     play(AudioClip("whoosh"), {.overlaps = true});
-    co_await jump(treat, cow->point("mouth"), 2, 1, 0.7f);
-    treat->object().hide();
+    co_await jump(treat, cow->point("mouth"), 1.2f, 1, 0.5f);
+    if (!treat) co_return;
+    treat->destroy();
+    treat = nullptr;
     play(AudioClip("munch"), {.overlaps = true});
     copyAt(objectTemplate("core/effects/puff"), cow->point("chest"), object().parent());
-    cow->become(coats.at(which).puppet->name());
+    int kind = eaten.back();
+    milk = flavours.at(kind);
+    cow->become(coats.at(kind).puppet->name());
     if (which > 0) finery.at(which - 1)->hide();
     finery.at(which)->show();
     cow->get<Animator>()->play("milked");
@@ -201,6 +279,7 @@ Routine CowStall::bathe() {
     play(AudioClip("boing-small"), {.overlaps = true});
     co_await seconds(leap);
     constexpr Vec2 places[] = {{-1.75f, 1.55f}, {1.75f, 1.55f}, {0, 1.5f}};  // only their heads look out
+    bench->hide();  // all of them leap at once
     for (size_t i = 0; i < drinkers.size(); i++) {
         auto& one = drinkers[i];
         one->object().show();
@@ -210,15 +289,16 @@ Routine CowStall::bathe() {
             one->get<Animator>()->play("bath");
             play(MilkingCowManager::instance->slurp, {.overlaps = true});
         });
-        co_await seconds(0.2f);
     }
-    bench->hide();  // nobody sits on it any more
+    co_await seconds(leap);
 }
 
 void CowStall::batheToo() {
     exchanging.stop();
     feeding.stop();
-    treat->object().hide();
+    clearFruits();
+    if (treat) treat->destroy();
+    for (auto& teat : cowMilk) teat->ripen(false);
     for (auto& pail : buckets) pail->hide();
     full = buckets.size() - 1;
     bucket()->show();
@@ -260,6 +340,7 @@ void CowStall::frame() {
 // ---- The game
 
 void MilkingCowManager::beginPlay() {
+    for (auto& one : playerFriends) one->hide();  // the guests take their place
     for (auto& stall : stalls) {
         stall->begin();
         if (!isComputers(*stall)) stall->spawnHint();
@@ -279,11 +360,15 @@ void MilkingCowManager::press(CowStall& stall, Teat& teat) {
     play(AudioClip("milk-squirt-" + std::to_string(1 + note * 5 + version)), {.overlaps = true});
     motion::finishAll(halves.at(stall.side));
     punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
-    fill(stall);
+    constexpr int fullTeat = 6;
+    if (!teat.isRipe()) return fill(stall);
+    stall.spout(0.5f);
+    if (!isComputers(stall)) stall.ripenNext();
+    fill(stall, isComputers(stall) ? 1 : fullTeat);
 }
 
-void MilkingCowManager::fill(CowStall& stall) {
-    stall.score = std::min(stall.score + squirtOf(stall), perBucket);
+void MilkingCowManager::fill(CowStall& stall, int squirts) {
+    stall.score = std::min(stall.score + squirts * squirtOf(stall), perBucket);
     float share = static_cast<float>(stall.score) / perBucket;
     stall.setLevel(share);
     get<Journey>()->getOn((fillBarIncreaseValue[stall.side] + share) / static_cast<float>(goal()));
@@ -293,7 +378,7 @@ void MilkingCowManager::fill(CowStall& stall) {
 int MilkingCowManager::squirtOf(const CowStall& stall) const {
     if (isComputers(stall)) return 1;
     auto pailsBehind = static_cast<int>(fillBarIncreaseValue.at(1 - stall.side) - fillBarIncreaseValue.at(stall.side));
-    return 1 + std::max(0, pailsBehind);
+    return 1 + 4 * std::max(0, pailsBehind);
 }
 
 Routine MilkingCowManager::increaseProgressBar(int side) {

@@ -5,39 +5,54 @@
 
 namespace cow_milking {
 
-/// A teat. Each pull gives a stream of milk, and letting go another one.
+/// A teat. Each pull gives a stream of milk, letting go another one, and milk flows as long as a finger holds it.
 class Teat : public Component {
 public:
     COMPONENT(Teat, Component)
+    void frame() override;
     void pressed() override;
     void released() override;
     void stretch();
     void letGo();
+    /// It swells, and has much more milk in it.
+    void ripen(bool isFull);
+    bool isRipe() const { return ripe; }
 
 private:
     void squirt();
-    bool isPulled = false;
+    float size() const { return ripe ? 1.5f : 1; }
+    bool isPulled = false, ripe = false;
+    float held = 0;  ///< seconds since the last squirt
+};
+
+/// A fruit that the cow would like to eat: it makes the next milk.
+class Fruit : public Component {
+public:
+    COMPONENT(Fruit, Component)
+    int kind = 0;
+    void pressed() override;
 };
 
 /// A side's round cow on its bench, and the hungry ones who wait for its milk.
 class CowStall : public Component {
 public:
     COMPONENT(CowStall, Component, side, cowMilk, cow, udder, buckets, milk, sprinkles, bench, drinkers, fullDrinkers, seats,
-              hintArrowPos, treat, treats, coats, finery)
+              hintArrowPos, fruit, treats, coats, flavours, finery)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
     Ref<Object> udder, bench;
     std::vector<Ref<Object>> buckets;      ///< one after the other, and the last one is for everybody
-    std::vector<Colour> milk;              ///< in each of them
+    Colour milk;                           ///< as the cow gives it now
     std::vector<Picture> sprinkles;        ///< what each squirt throws up
     std::vector<Ref<Figure>> drinkers;     ///< who waits for each one,
     std::vector<FigureName> fullDrinkers;  ///< what becomes of them,
     std::vector<Ref<Object>> seats;        ///< and where they dance from then on
     std::vector<Ref<Object>> hintArrowPos;
-    Ref<Sprite> treat;  ///< what the cow eats before each new pail
+    Ref<Object> fruit;  ///< the child chooses what the cow eats before each new pail
     std::vector<Picture> treats;
     std::vector<FigureName> coats;    ///< the cow after each treat,
+    std::vector<Colour> flavours;     ///< its milk,
     std::vector<Ref<Object>> finery;  ///< and what it puts on
     bool canTap = false;
     int score = 0;  ///< squirts in this bucket, which takes a hundred
@@ -45,8 +60,12 @@ public:
     void setLevel(float fill);
     /// How high the milk stands.
     float surface() const;
-    const Colour& milkColour() const { return milk.at(full); }
+    void choose(int kind);
+    /// After the first pail one teat at a time is ripe.
+    void ripenNext();
     void sprinkle(Vec2 from);
+    /// Milk shoots up out of the bucket.
+    void spout(float size);
     void begin();
     /// The cow dances as long as it is milked.
     void dance();
@@ -65,12 +84,16 @@ public:
 
 private:
     Routine feed(size_t which);
+    Routine offer();
     Routine eat(size_t which);
+    void clearFruits();
     Routine bathe();
     void callNext();
-    void spout(float size);
     RoutineHandle feeding;
     size_t full = 0;  ///< buckets
+    std::vector<Ref<Fruit>> fruits;  ///< on offer
+    std::vector<int> eaten;          ///< kinds
+    Ref<Object> treat;               ///< chosen
     Ref<Object> hint;
     float stillness = 0;  ///< seconds since the last squirt
 };
@@ -90,8 +113,8 @@ public:
     AudioClip bucketMovingSound, barFillingClip, slurp;
 
     void press(CowStall& stall, Teat& teat);
-    /// One squirt more in the bucket.
-    void fill(CowStall& stall);
+    /// More squirts in the bucket.
+    void fill(CowStall& stall, int squirts = 1);
     /// The cow of a child that is behind gives more, so that it soon sees the next surprise, too.
     int squirtOf(const CowStall& stall) const;
     bool isComputers(const CowStall& stall) const { return isComputer(stall.side); }

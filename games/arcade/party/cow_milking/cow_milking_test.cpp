@@ -8,8 +8,11 @@ Vec2 teat(const CowStall& stall, int number) { return stall.cowMilk.at(number)->
 
 TEST(MilkCow, PlaysToTheNextGame) {
     Play play("MilkCowMain");
-    auto game = beginParty(play, false);
-    auto& stalls = play.first<MilkingCowManager>()->stalls;
+    auto game = play.first<MilkingCowManager>();
+    play.tap(game->screens->selectionPanel->child("TwoPlayers"));
+    play.tap(game->screens->startPanel->child("Ready"));
+    play.wait(0.7f);
+    auto& stalls = game->stalls;
     EXPECT_TRUE(stalls[0]->isHinting() && stalls[1]->isHinting());
     {
         TwoHands hands(teat(*stalls[0], 0), teat(*stalls[0], 2));  // both on one cow
@@ -21,6 +24,15 @@ TEST(MilkCow, PlaysToTheNextGame) {
     for (int i = 0; !game->isWinPopUpOn; i++) {
         play.tap(teat(*stalls[1], i % 3));
         if (i % 3 == 0) play.tap(teat(*stalls[0], 1));  // a slower child
+        for (auto& fruit : play.all<Fruit>()) {
+            if (!fruit || !fruit->get<Collider>()->isOn()) continue;
+            auto& stall = *fruit->object().getAbove<CowStall>();
+            int kind = fruit->kind;
+            play.wait(0.5f);
+            play.tap(fruit);
+            play.wait(0.9f);
+            EXPECT_EQ(stall.milk, stall.flavours.at(kind)) << "as the child has chosen";
+        }
         if (i == 60) {
             EXPECT_EQ(game->fillBarIncreaseValue[1], 1);
             play.wait(2.5f);

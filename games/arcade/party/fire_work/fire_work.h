@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/touch_each.h"
+#include "core/hint_hand/line_hand.h"
 #include "core/hint_hand/standstill.h"
 #include "core/pet/pet.h"
 #include "games/arcade/party/fire_work/spark_picture.h"
@@ -19,11 +20,11 @@ struct Display {
 /// Rockets rise from the boats of a harbour, and the child bursts them with all its fingers for as long as it likes; a burst sets
 /// off the rockets beside it, and each is a picture of light, larger from shore to shore. That draws friends into the sky, one
 /// after another. They come down to the chosen pet, and once all are there, the child sends up the largest rocket of all, which
-/// paints the pet across the sky.
+/// paints the pet across the sky. From then on the night belongs to the child: what its finger draws goes up as a firework.
 class FireWorkManager : public MiniGameManager {
 public:
     MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer, stars, portraits, friends,
-            glare, displays, sparks, largest, faces)
+            glare, displays, sparks, largest, faces, drawingHand)
     Ref<RocketLauncher> launcher;
     std::vector<Ref<Object>> boats;
     Ref<Object> prefabPet, petPlace, shore;
@@ -36,7 +37,9 @@ public:
     Ref<Object> sparks;                ///< a picture of them
     Ref<Object> largest;               ///< the last rocket, which stands at the shore
     std::vector<Picture> faces;        ///< of all pets
+    Ref<LineHand> drawingHand;         ///< shows how to draw in the sky
     Ref<Pet> pet;
+    bool isDrawing = false;
 
     void started() override;
     void frame() override;
@@ -44,21 +47,24 @@ public:
 private:
     void launch();
     void admire(Ref<Rocket> rocket);
+    Vec2 besideOthers(Vec2 place, float size) const;
     void makeRoom(Vec2 place, float size);
     void lightUp(Vec2 place, Colour colour);
     void paint(Vec2 place, const Picture& picture, float size, int across = 0, float from = 0);
+    void hang(Vec2 place, float size, const std::function<void(SparkPicture&)>& light);
     void setOffNeighbours(Vec2 from);
     Routine comeDown();
     Routine launchLargest();
     void takeOff(Ref<Object> rocket);
-    Routine celebrate();
+    Routine drawInTheSky();
+    Routine followFinger(std::vector<Vec2>& line);
+    Routine sendUp(const std::vector<Vec2>& line);
     Standstill standstill;
     Ref<Rocket> shown;
     size_t met = 0;  ///< friends who have come down
     size_t launches = 0;
     int bursts = 0;
     bool isLargestUp = false;
-    bool isCelebrating = false;
 };
 
 }  // namespace fire_work

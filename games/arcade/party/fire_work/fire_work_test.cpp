@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "core/back/back_button.h"
 #include "engine/camera.h"
 #include "engine/play.h"
@@ -33,7 +35,19 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
     play.waitFor([&] { return !play.first<TouchEach>()->waiting().empty(); }, 8);
     play.tap(game.largest);
     play.waitFor([&] { return !game.largest->isShown(); }, 3);
-    play.wait(6);  // they dance
+    play.waitFor([&] { return game.isDrawing; }, 8);
+    for (int corners : {2, 5}) {  // a wave, and a star
+        play.wait(1);
+        auto corner = [&](int i) { return Vec2{0, 1} + turned({0, 2.2f}, 144.f * static_cast<float>(i)); };
+        play.press(corners == 5 ? corner(0) : Vec2{-5, 1});
+        for (int i = 1; i <= 20; i++) {
+            Vec2 wave{-5 + 0.5f * static_cast<float>(i), 1 + 1.5f * std::sin(static_cast<float>(i) * 0.6f)};
+            play.moveTo(corners == 5 ? mix(corner((i - 1) / 4), corner((i - 1) / 4 + 1), static_cast<float>((i - 1) % 4 + 1) / 4) : wave);
+        }
+        play.lift();
+        play.waitFor([&] { return play.all<SparkPicture>().size() >= 2; }, 5);
+        play.wait(4);
+    }
 
     auto back = play.first<DoubleTapToBack>();
     play.tap(back);

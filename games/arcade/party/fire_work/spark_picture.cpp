@@ -1,6 +1,7 @@
 #include "games/arcade/party/fire_work/spark_picture.h"
 
 #include "engine/canvas.h"
+#include "engine/palette.h"
 
 namespace fire_work {
 
@@ -28,9 +29,33 @@ void SparkPicture::paint(const Picture& picture, float from) {
     age = 0;
 }
 
-void SparkPicture::rainDown() { age = std::max(age, life - fall); }
+void SparkPicture::add(Vec2 place, Colour colour) {
+    isGrowing = true;
+    age = flight;
+    sparks.push_back({place, colour, randomFloat(0, 0.5f)});
+    reach = std::max(reach, place.length());
+}
+
+void SparkPicture::paint(const std::vector<Vec2>& line) {
+    constexpr float thick = 0.3f;
+    constexpr const char* rainbow[] = {"poppy-mid", "apricot-mid", "sun-mid", "leaf-mid", "lagoon-mid", "sea-mid", "berry-mid"};
+    for (size_t i = 0; i < line.size(); i++) {
+        Colour light = ::colour(rainbow[i * std::size(rainbow) / line.size()]);
+        for (int corner = 0; corner < 3; corner++) {
+            Vec2 place = line[i] + turned({thick, 0}, 120 * static_cast<float>(corner) + 47 * static_cast<float>(i));
+            sparks.push_back({place, light, randomFloat(0, 0.5f)});
+            reach = std::max(reach, place.length());
+        }
+    }
+}
+
+void SparkPicture::rainDown() {
+    isGrowing = false;
+    age = std::max(age, life - fall);
+}
 
 void SparkPicture::frame() {
+    if (isGrowing) return;
     age += frameSeconds();
     if (age > life) destroy();
 }

@@ -15,6 +15,10 @@ public:
 
     /// Of the picture's upper part only, if `from` says so. Dark spots stay night, as eyes do.
     void paint(const Picture& picture, float from = 0);
+    /// One more where a finger goes: they hang there until `rainDown`.
+    void add(Vec2 place, Colour colour);
+    /// A line, each of its points a cluster of sparks in the colours of the rainbow.
+    void paint(const std::vector<Vec2>& line);
     /// Now, to make room.
     void rainDown();
     void frame() override;
@@ -30,6 +34,7 @@ private:
     Vec2 placeOf(const Spark& spark) const;
     std::vector<Spark> sparks;
     float age = 0, reach = 0;
+    bool isGrowing = false;  ///< a finger still draws it
 };
 
 }  // namespace fire_work

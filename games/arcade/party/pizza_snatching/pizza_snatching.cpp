@@ -17,12 +17,19 @@ float outwards(int side) { return side == 0 ? -1 : 1; }
 /// Where a hand can reach a slice by its middle.
 bool isInZone(Vec2 place, int side) { return outwards(side) * place.x >= 0.95f && std::abs(place.y - axle) <= 0.98f; }
 
+/// How much larger somebody is after so many slices: mostly around the belly.
+Vec2 roundness(int slices) {
+    constexpr float hungry = 11;
+    constexpr Vec2 most{0.62f, 0.16f};
+    return Vec2{1, 1} + most * (1 - std::exp(-static_cast<float>(slices) / hungry));
+}
+
 }  // namespace
 
 // ---- The pizza
 
 void RotatePizza::started() {
-    for (auto& slice : object().children()) seats.push_back({slice, slice->localTurn(), seats.size() % 2 == 1});
+    for (auto& slice : object().children()) seats.push_back({slice, slice->localTurn(), static_cast<int>(seats.size())});
 }
 
 void RotatePizza::frame() {
@@ -33,7 +40,7 @@ void RotatePizza::frame() {
 }
 
 void RotatePizza::carry(const Seat& seat) const {
-    constexpr float wheel = 1.85f, rink = 1.75f, glide = 0.5f;
+    constexpr float wheel = 1.85f, hole = 1.8f;
     constexpr Vec2 eight{2.05f, 1.35f}, orbit{2.2f, 1.6f};
     float now = seat.angle + angle;
     Vec2 round = turned({0, 1}, now);
@@ -50,9 +57,10 @@ void RotatePizza::carry(const Seat& seat) const {
             place = {eight.x * round.x, 2 * eight.y * round.x * round.y};
             turn = 20 * round.y;
             break;
-        case Way::Skating:
-            place = round * (rink + glide * turned({0, 1}, 3 * angle).x * (seat.isOdd ? 1.f : -1.f));
-            turn = now + 2 * angle;
+        case Way::Diving:
+            place = round * hole;
+            turn = now;
+            size = 0.95f * std::clamp(1.1f + turned({1, 0}, 2.3f * angle + 154 * static_cast<float>(seat.number)).x, 0.f, 1.f);
             break;
         case Way::Planets:
             place = orbit * round;
@@ -165,6 +173,7 @@ void PizzaSnatchingGameManager::bake() {
     turning.way = ways.at(baked % ways.size());
     constexpr size_t kinds = 3;
     board->picture = boards.at(baked % boards.size());
+    places->goTo(static_cast<int>(baked % boards.size()) - 1);
     time = 0;
     putOnHats();
     size_t recipe = baked++ * kinds % recipes.size(), place = 0;
@@ -192,10 +201,11 @@ void PizzaSnatchingGameManager::putRiderOn(Ref<Object> slice) {
 /// The passenger hops off and cheers for this side from now on.
 void PizzaSnatchingGameManager::joinFans(int side) {
     auto& crowd = fans[side];
-    Vec2 place{outwards(side) * (3.2f + 1.05f * static_cast<float>(crowd.size())), -4.1f};
+    Vec2 place{outwards(side) * (2.7f + 1.05f * static_cast<float>(crowd.size())), -4.1f};
     crowd.push_back(passenger);
     auto& fan = passenger->object();
     fan.setParent(nullptr);
+    shiftOrder(passenger, 40);
     turnTo(passenger, 0, 0.3f);
     jump(passenger, place, 1.5f, 1, 0.6f);
     passenger->get<Animator>()->play("happy");
@@ -257,13 +267,7 @@ void PizzaSnatchingGameManager::spawnHint(int side) {
     hint[side]->setLocalPosition({0, 0});
 }
 
-/// All slices count for the eye, also those of a side that is behind.
-void PizzaSnatchingGameManager::showSlices(int side) {
-    screens->showScore(side, std::to_string(snatched[side]), fillBarIncreaseValue[side] / static_cast<float>(goal()));
-}
-
 void PizzaSnatchingGameManager::scored(int side) {
-    showSlices(side);
     for (auto& fan : fans[side]) fan->get<Animator>()->play("happy");
 }
 
@@ -277,7 +281,7 @@ void PizzaSnatchingGameManager::endPlay() {
 
 /// The largest pizza is for everybody: each slice that is touched hops into a hungry mouth.
 Routine PizzaSnatchingGameManager::feast() {
-    constexpr float giant = 1.18f;
+    constexpr float giant = 1.1f;
     co_await seconds(0.9f);       // the last bite
     screens->scorePanel->hide();  // the pizza takes its room
     for (auto& area : findAll<GrabArea>()) area->get<Collider>()->setOn(false);
@@ -285,9 +289,10 @@ Routine PizzaSnatchingGameManager::feast() {
     bake();
     passenger->object().destroy();
     pizza->get<RotatePizza>()->rotatingSpeed = 0.15f;
+    pizza->get<RotatePizza>()->way = Way::Together;
     pizzaContainer->setLocalScale(pizzaContainer->localScale() * giant);
     play(appearingSound, {.overlaps = true});
-    co_await moveLocal(pizzaContainer, {0, 0.25f}, 0.6f).ease(Ease::quadOut);
+    co_await moveLocal(pizzaContainer, {0, 0.1f}, 0.6f).ease(Ease::quadOut);
     std::vector<Ref<Object>> guests;
     for (int side : {0, 1}) {
         guests.push_back(playerFriends.at(side));
@@ -326,22 +331,43 @@ Routine PizzaSnatchingGameManager::reach(int side) {
 
 void PizzaSnatchingGameManager::pizzaDetectionMethod(int side) {
     if (!shouldCreatePizza) return;
+    auto slice = sliceBefore(side);
+    if (!slice) return face->tickle();
+    constexpr int few = 3;
+    bool isBehind = snatched[side] + few < snatched[1 - side];
+    take(side, slice, 0);
+    // For the hungrier one the cheese pulls another slice along, so that it stays close.
+    if (auto next = isBehind ? sliceBeside(slice) : nullptr) take(side, next, 0.25f);
+}
+
+Ref<Object> PizzaSnatchingGameManager::sliceBefore(int side) const {
+    constexpr float dived = 0.4f;
     for (auto& slice : slices())
-        if (isInZone(slice->position(), side)) {
-            if (passenger && passenger->object().parent() == slice) joinFans(side);
-            slice->setParent(plates.at(side));
-            starCount[side]++;
-            snatched[side]++;
-            showSlices(side);
-            play(pizzaPickedSound, {.overlaps = true});
-            face->lookAfter(side);
-            return void(run(eat(side, slice)));
-        }
-    face->tickle();
+        if (isInZone(slice->position(), side) && slice->localScale().x > dived) return slice;
+    return nullptr;
+}
+
+Ref<Object> PizzaSnatchingGameManager::sliceBeside(Ref<Object> slice) const {
+    auto rest = slices();
+    if (rest.empty()) return nullptr;
+    return *std::ranges::min_element(rest, {}, [&](auto& one) { return distance(one->position(), slice->position()); });
+}
+
+void PizzaSnatchingGameManager::take(int side, Ref<Object> slice, float delay) {
+    if (passenger && passenger->object().parent() == slice) joinFans(side);
+    slice->setParent(plates.at(side));
+    starCount[side]++;
+    snatched[side]++;
+    play(pizzaPickedSound, {.overlaps = true});
+    face->lookAfter(side);
+    run(eat(side, slice, delay));
 }
 
 /// The slice comes along with the hand and ends in the friend's mouth.
-Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice) {
+Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice, float delay) {
+    constexpr float whole = 0.95f;
+    scaleTo(slice, whole, 0.1f);
+    if (delay > 0) co_await seconds(delay);
     shiftOrder(slice, 50);  // in the hand
     co_await move(slice, {outwards(side) * 3.6f, axle}, 0.25f);
     shiftOrder(slice, 300);
@@ -351,11 +377,15 @@ Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice) {
     slice->destroy();
     play(munchSound, {.overlaps = true});
     eater->get<Animator>()->play("eat");
-    constexpr float growth = 0.008f, largest = 1.12f;  // times as large as a hungry one
-    float before = std::min(largest, 1 + growth * static_cast<float>(eaten[side]++));
-    float now = std::min(largest, 1 + growth * static_cast<float>(eaten[side]));
-    scaleTo(eater, eater->object().localScale() * (now / before), 0.3f).ease(Ease::backOut);
+    growBelly(side);
     copyAt(taste, eater->point("hat") + Vec2{0, 0.7f})->get<Particles>()->pictures = {tastes.at((baked - 1) % tastes.size())};
+}
+
+void PizzaSnatchingGameManager::growBelly(int side) {
+    auto& eater = playerFriends.at(side);
+    Vec2 size = eater->object().localScale(), before = roundness(eaten[side]), now = roundness(++eaten[side]);
+    motion::finishAll(&eater->object());
+    scaleTo(eater, {size.x * now.x / before.x, size.y * now.y / before.y}, 0.3f).ease(Ease::backOut);
 }
 
 }  // namespace pizza_snatching

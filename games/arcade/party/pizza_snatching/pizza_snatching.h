@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/meal.h"
+#include "core/motion/places.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
@@ -7,9 +8,9 @@
 
 namespace pizza_snatching {
 
-/// How the slices of a pizza go round: all together, upright as on a big wheel, in an eight, in and out on the ice, or around the
-/// face as planets do.
-enum class Way { Together, BigWheel, Eight, Skating, Planets };
+/// How the slices of a pizza go round: all together, upright as on a big wheel, in an eight, diving below the ice, or around the face
+/// as planets do.
+enum class Way { Together, BigWheel, Eight, Diving, Planets };
 
 /// Its slices go round by themselves.
 class RotatePizza : public Component {
@@ -24,7 +25,7 @@ private:
     struct Seat {
         Ref<Object> slice;
         float angle = 0;
-        bool isOdd = false;
+        int number = 0;
     };
     void carry(const Seat& seat) const;
     std::vector<Seat> seats;
@@ -54,12 +55,13 @@ private:
 };
 
 /// A pizza turns between two hands. Who has snatched more of its slices gets a star; the first side with five stars wins,
-/// and all eat the last pizza together.
+/// and all eat the last pizza together. What each friend has eaten is seen in its belly.
 class PizzaSnatchingGameManager : public PartyManager {
 public:
-    MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, cutlery, board, boards,
+    MANAGER(PizzaSnatchingGameManager, PartyManager, places, handSprite, hands, upArrows, downArrows, plates, cutlery, board, boards,
             ways, sways, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hats, hintArrowPrefab,
             hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+    Ref<Places> places;               ///< of all pizzas but the first, which is eaten in the kitchen
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
     std::vector<Ref<Button>> upArrows, downArrows;
@@ -98,12 +100,16 @@ protected:
     void endPlay() override;
     Routine feast() override;
     void scored(int side) override;
+    std::string scoreText(int) const override { return ""; }
 
 private:
-    void showSlices(int side);
+    Ref<Object> sliceBefore(int side) const;
+    Ref<Object> sliceBeside(Ref<Object> slice) const;
+    void take(int side, Ref<Object> slice, float delay);
     Routine serve();
     Routine reach(int side);
-    Routine eat(int side, Ref<Object> slice);
+    Routine eat(int side, Ref<Object> slice, float delay);
+    void growBelly(int side);
     Routine createNewPizza();
     void putOnHats();
     void putRiderOn(Ref<Object> slice);

@@ -29,12 +29,14 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
     play.wait(0.7f);
     EXPECT_LE(game.starCount[0], 1);
     for (int snatches = 0; !game.isWinPopUpOn; snatches++) {
+        ASSERT_LT(snatches, 200);
         if (snatches % 3 == 0) play.tap(Vec2{-4, 1});  // the slower child
         play.tap(Vec2{4, 1});
         play.wait(0.7f);
         EXPECT_LE(game.starCount[0] + game.starCount[1], 7);
     }
-    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 5}));
+    EXPECT_EQ(game.fillBarIncreaseValue[1], 5);
+    EXPECT_GT(game.fillBarIncreaseValue[0], 0) << "the cheese helps who is behind";
     handOut(play);
     endParty(play, 1, "HappyMrsChicken");
 }
