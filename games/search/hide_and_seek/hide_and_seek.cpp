@@ -153,7 +153,7 @@ void SceneManagerHideAndSeek::lock(bool isLocked) { disableClickOnScreen = strip
 
 /// All of it passes by once, for a child that has not been here yet. Then they hide before its eyes.
 Routine SceneManagerHideAndSeek::scrollBg() {
-    const float first = -levelParent->children().front()->localPosition().x;
+    const float first = stops().first - levelParent->children().front()->localPosition().x;
     static bool isKnown = false;
     if (std::exchange(isKnown, true)) {
         strip->scrollTo(first, 0);
@@ -180,11 +180,18 @@ void SceneManagerHideAndSeek::frame() {
 
 /// One push is enough: it glides on until the next hiding places are in view.
 void SceneManagerHideAndSeek::glideOn() {
-    constexpr float noPush = 0.5f, wide = 16;
-    float stops = mainCamera()->view().size().x > wide ? xDiffBetweenTwoLevel : xDiffBetweenTwoLevel / 2;
-    float place = strip->place() / stops, pushed = strip->place() - heldFrom;
+    constexpr float noPush = 0.5f;
+    auto [first, apart] = stops();
+    float place = (strip->place() - first) / apart, pushed = strip->place() - heldFrom;
     float stop = std::abs(pushed) < noPush ? std::round(place) : pushed > 0 ? std::ceil(place) : std::floor(place);
-    strip->scrollTo(stop * stops, 0.6f);
+    strip->scrollTo(first + stop * apart, 0.6f);
+}
+
+/// All of a landscape is in view, or on a narrow screen first two of its hiding places and then the third.
+SceneManagerHideAndSeek::Stops SceneManagerHideAndSeek::stops() const {
+    constexpr float wide = 16, twoInView = 2.8f;
+    bool isWide = mainCamera()->view().size().x > wide;
+    return isWide ? Stops{0, xDiffBetweenTwoLevel} : Stops{twoInView, xDiffBetweenTwoLevel / 2};
 }
 
 /// Those who were found run along, and point as soon as they see who is still hiding.

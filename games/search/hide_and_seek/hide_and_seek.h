@@ -140,6 +140,11 @@ private:
     Routine choosePlayerToFind();
     void drawNext();
     void glideOn();
+    /// Where the landscape comes to rest.
+    struct Stops {
+        float first, apart;
+    };
+    Stops stops() const;
     void leadTheWay();
     void leapOut();
     void takePlaces();
