@@ -283,7 +283,7 @@ Routine SceneManagerSeaAnimalShadow::tour() {
 
 /// Up through the surface, as soon as the child says so, and down again with a splash.
 Routine SceneManagerSeaAnimalShadow::leapOut() {
-    constexpr float surface = 9.4f, afloat = 11.7f, peak = 14.4f, steep = 28;
+    constexpr float surface = 10.6f, afloat = 12.9f, peak = 15.6f, steep = 28;
     Ref<Object> whole = giant->parent(), camera = mainCamera();
     float x = camera->position().x;
     above->show();
