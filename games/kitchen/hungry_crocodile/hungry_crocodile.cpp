@@ -14,8 +14,8 @@ namespace hungry_crocodile {
 constexpr int foodsToEat = 20, lands = 4, mostBats = 30;
 constexpr float batHeights[] = {0.3f, 0.2f, 0.1f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
 constexpr float batWay = 40;
-constexpr int load[] = {2, 3, 2, 1}, grips[] = {1, 1, 2, 3};  ///< of a bat in each land: how much food, and how many taps
-constexpr int frozenLand = 2;
+constexpr int load[] = {2, 3, 2, 1}, grips[] = {1, 1, 1, 3};  ///< in each land: how much food comes at once, and how many taps free it
+constexpr int frozenLand = 2;  ///< no bats there: the food drifts in the river, in ice
 constexpr float batSizes[] = {1, 1.15f, 1, 1.3f};
 constexpr float swimDepth = -5.35f;
 constexpr float headWidth = 2.4f;  ///< from its middle to the end of the snout
@@ -52,62 +52,95 @@ void HungryCrocBat::created() { HungryCrocodileManager::instance->batFlyAway.lis
 void HungryCrocBat::batMovement() {
     auto& game = *HungryCrocodileManager::instance;
     game.foodItemSpawn(this);
-    ice->setShown(game.isFrozen(*this));
     if (isGiant) return;
     moveLocal(this, {batWay, object().localPosition().y}, game.batSpeed).after(0.5f).ease(Ease::linear).then([this] { leave(); });
 }
 
-/// The giant one can carry its load no further than to the crocodile.
+/// An open mouth right below is a fright. The giant one can carry its load no further than to the crocodile.
 void HungryCrocBat::frame() {
-    if (!isGiant || !batCollider->isOn()) return;
+    if (!batCollider->isOn()) return;
+    if (!isGiant) {
+        constexpr float near = 0.5f;
+        auto& eater = *HungryCrocodileManager::instance->crocodile;
+        if (eater.isHunting() && std::abs(position().x - eater.position().x) < near) letGo();
+        return;
+    }
     constexpr float height = 2.2f, haste = 2;
     Vec2 goal{HungryCrocodileManager::instance->crocodile->position().x, height - sunk};
     object().setPosition(mix(position(), goal, std::min(haste * frameSeconds(), 1.f)));
 }
 
-void HungryCrocBat::freeze() {
-    constexpr float aboveHead = 1.2f;  // a block lower than this would hide the crocodile's face
-    if (!batCollider->isOn()) return;
-    if (position().y < aboveHead) return batFlyAway();
-    grip = grips[frozenLand];
-    ice->show();
-    punchScale(ice, {0.3f, 0.3f}, 0.5f);
+void HungryCrocBat::pressed() {
+    if (--grip > 0) {
+        play(randomOf(HungryCrocodileManager::instance->batSounds));
+        struggle();
+    } else {
+        letGo();
+    }
+    dragged();
 }
 
-void HungryCrocBat::pressed() {
-    auto& game = *HungryCrocodileManager::instance;
-    game.batTapped();
-    play(randomOf(game.batSounds));
-    if (--grip > 0) return struggle();
+/// The finger goes on to lead the crocodile.
+void HungryCrocBat::dragged() { HungryCrocodileManager::instance->crocodile->lead(touchingFinger().position().x); }
+
+void HungryCrocBat::released() { HungryCrocodileManager::instance->crocodile->letGo(); }
+
+void HungryCrocBat::letGo() {
+    HungryCrocodileManager::instance->foodComes();
+    play(randomOf(HungryCrocodileManager::instance->batSounds));
     auto foods = foodItemHolder->allBelow<HungryCrocFoodItem>();
     batFlyAway();
     for (auto& food : foods) food->fall();
 }
 
-/// The ice cracks, or it sinks under its load.
+/// It sinks under its load.
 void HungryCrocBat::struggle() {
-    if (ice->isShown()) {
-        ice->hide();
-        play(AudioClip("ice-cracks"));
-        copyAt(objectTemplate("core/effects/success"), ice->position());
-    } else {
-        sunk += 0.5f;
-        body->get<Animator>()->play("scared");
-    }
+    sunk += 0.5f;
+    body->get<Animator>()->play("scared");
     punchScale(this, {0.2f, -0.2f}, 0.5f);
 }
 
 void HungryCrocBat::batFlyAway() {
     batCollider->setOn(false);
     motion::stopAll(this);
-    ice->hide();
-    constexpr float time = 1.3f;  // out of sight before it comes to the bar
+    constexpr float time = 1.1f;  // out of sight before it comes to the bar
     scaleTo(this, 0, time).ease(Ease::quadIn);
-    moveBy(this, {2, 2.5f}, time).then([this] { leave(); });
+    moveBy(this, {position().x < 0 ? -2.5f : 2.5f, 0.7f}, time).then([this] { leave(); });
 }
 
 void HungryCrocBat::leave() {
     HungryCrocodileManager::instance->batCount--;
+    destroy();
+}
+
+// ---- Ice
+
+/// It drifts past, and goes up and down on the waves.
+void IceBlock::frame() {
+    constexpr float drift = 1.4f, beyond = 3;
+    if (isBroken) return;
+    age += frameSeconds();
+    object().setPosition({position().x + drift * frameSeconds(), height + 0.12f * std::sin(2.4f * age)});
+    object().setTurn(4 * std::sin(1.7f * age));
+    auto& game = *HungryCrocodileManager::instance;
+    constexpr float reach = 0.9f;
+    if (!game.isEatingAniOn && std::abs(position().x - game.crocodile->eatingPoint->position().x) < reach) return burst();
+    if (position().x > mainCamera()->view().max.x + beyond) destroy();
+}
+
+/// The jaws snap, and all that was frozen flies up and into them.
+void IceBlock::burst() {
+    auto& game = *HungryCrocodileManager::instance;
+    isBroken = true;
+    game.foodComes();
+    play(AudioClip("ice-cracks"), {.overlaps = true});
+    game.crocodile->crocodileAnimator->play("snap");
+    copyAt(shards, position());
+    shake(mainCamera(), {0.12f, 0.08f}, 0.3f);
+    for (auto& food : object().allBelow<HungryCrocFoodItem>()) {
+        food->object().setParent(nullptr);
+        food->caught();
+    }
     destroy();
 }
 
@@ -200,10 +233,11 @@ Routine Crocodile::arrive() {
     isSwimming = true;
 }
 
-/// To and fro by itself, and fast to where a finger wants it.
+/// To and fro by itself, and fast to where a finger wants it. There it waits a moment for what falls.
 void Crocodile::frame() {
-    constexpr float fast = 10, close = 0.05f;
+    constexpr float fast = 13, close = 0.05f;
     if (!isSwimming) return;
+    if (!isHeld && isLed && (patience -= frameSeconds()) < 0) isLed = false;
     float x = position().x,
           goal = isLed         ? ledTo
                  : isGoingLeft ? crocOffsetLeft
@@ -219,12 +253,19 @@ void Crocodile::frame() {
 }
 
 void Crocodile::turnRound(bool toLeft) {
-    if (std::exchange(isGoingLeft, toLeft) != toLeft) scaleTo(body, {toLeft ? -1.f : 1.f, 1}, 0.3f);
+    if (std::exchange(isGoingLeft, toLeft) == toLeft) return;
+    body->setLocalScale({toLeft ? -1.f : 1.f, 1});
+    if (!motion::isAnyRunning(body)) punchScale(body, {0, -0.12f}, 0.4f);
 }
 
 void Crocodile::lead(float x) {
-    isLed = true;
+    isLed = isHeld = true;
     ledTo = std::clamp(x, crocOffsetLeft, crocOffsetRight);
+}
+
+void Crocodile::letGo() {
+    isHeld = false;
+    patience = 0.7f;
 }
 
 void Crocodile::stopSwimming() {
@@ -278,8 +319,11 @@ void HungryCrocodileManager::started() {
 
 Routine HungryCrocodileManager::batSpawn() {
     while (batCount < mostBats) {
-        if (!isLastLand() || !giant) sendBat();
-        co_await seconds(land() == frozenLand ? 2.5f : 2.f);  // blocks of ice need room
+        if (land() == frozenLand)
+            sendIce();
+        else if (!isLastLand() || !giant)
+            sendBat();
+        co_await seconds(2);
     }
 }
 
@@ -287,8 +331,7 @@ bool HungryCrocodileManager::isLastLand() const { return land() == lands - 1; }
 
 void HungryCrocodileManager::sendBat() {
     constexpr float higher = 0.55f;                    // in each land, as the crocodile grows
-    float lowest = land() >= frozenLand ? -0.2f : -1;  // a block of ice may not hide the crocodile's face
-    float height = std::max(batHeights[randomInt(0, std::size(batHeights))], lowest) + higher * static_cast<float>(land());
+    float height = batHeights[randomInt(0, std::size(batHeights))] + higher * static_cast<float>(land());
     Vec2 start = batListHolder->position() + Vec2{0, height};
     auto next = copyAt(bat, start, batListHolder)->get<HungryCrocBat>();
     batCount++;
@@ -301,6 +344,18 @@ void HungryCrocodileManager::sendBat() {
         next->object().setTurn(static_cast<float>(randomInt(-4, 21)));
 }
 
+/// The first one lies already where the child looks.
+void HungryCrocodileManager::sendIce() {
+    auto blocks = findAll<IceBlock>();
+    constexpr float apart = 4.6f;
+    float x = mainCamera()->view().min.x - 1.5f;
+    for (auto& one : blocks) x = std::min(x, one->position().x - apart);
+    if (blocks.empty()) x = crocodile->position().x > 0 ? -4.5f : 2;
+    auto block = copyAt(ice, Vec2{x, ice->get<IceBlock>()->height});
+    if (blocks.empty()) block->get<Animator>()->play("appear");
+    spread(load[frozenLand], block);
+}
+
 void HungryCrocodileManager::foodItemSpawn(Ref<HungryCrocBat> carrier) {
     if (randomInt(0, 5) == 2 && !carrier->isGiant)
         specialFoodSpawn(carrier);
@@ -310,23 +365,25 @@ void HungryCrocodileManager::foodItemSpawn(Ref<HungryCrocBat> carrier) {
 
 void HungryCrocodileManager::normalFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
-    int kinds = static_cast<int>(foodImage.size()) / lands;
     if (carrier->isGiant) {
         auto cake = copyAt(foodItem, holder->position(), holder)->get<HungryCrocFoodItem>();
         cake->get<Sprite>()->picture = foodImage.back();
         cake->isGiant = true;
         return;
     }
+    spread(load[land()], holder);
+}
+
+/// Side by side, of what there is in this land.
+void HungryCrocodileManager::spread(int count, Ref<Object> holder) {
     constexpr float apart = 1.1f;
-    int count = load[land()];
+    int kinds = static_cast<int>(foodImage.size()) / lands;
     for (int i = 0; i < count; i++) {
-        Vec2 beside{apart * carrier->object().scale().x * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0};
+        Vec2 beside{apart * holder->scale().x * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0};
         auto& picture = foodImage.at(land() * kinds + randomInt(0, kinds));
         copyAt(foodItem, holder->position() + beside, holder)->get<Sprite>()->picture = picture;
     }
 }
-
-bool HungryCrocodileManager::isFrozen(const HungryCrocBat& carrier) const { return carrier.grip > 1 && !carrier.isGiant; }
 
 void HungryCrocodileManager::specialFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
@@ -335,24 +392,34 @@ void HungryCrocodileManager::specialFoodSpawn(Ref<HungryCrocBat> carrier) {
     carrier->grip = 1;
 }
 
-void HungryCrocodileManager::crocodileIsReady() { hintArrow->setShown(!isFirstTap); }
+void HungryCrocodileManager::crocodileIsReady() {
+    hintArrow->setShown(!isFirstTap);
+    placeHint();
+}
 
-void HungryCrocodileManager::batTapped() {
+void HungryCrocodileManager::foodComes() {
     hintArrow->hide();
     isFirstTap = true;
 }
 
-/// The hint stays on the bat that is nearest to the crocodile, and comes back when the child stands still.
+/// The hint stays on the bat or the ice that is nearest to the crocodile, and comes back when the child stands still.
 void HungryCrocodileManager::frame() {
     constexpr float patience = 5, untilNewTask = 1.5f;
     bool isStill = standstill.count() > (belly->isOn() ? untilNewTask : patience);
     if (isFirstTap) hintArrow->setShown(isStill && (!isGameEnd || belly->isOn()));
-    if (!hintArrow->isShown()) return;
+    if (hintArrow->isShown()) placeHint();
+}
+
+void HungryCrocodileManager::placeHint() {
     if (belly->isOn()) return hintArrow->setPosition(belly->bounds().middle());
-    Ref<HungryCrocBat> nearest;
-    auto away = [&](Ref<HungryCrocBat> one) { return std::abs(one->position().x - crocodile->position().x); };
-    for (auto& one : findAll<HungryCrocBat>())
-        if (!nearest || away(one) < away(nearest)) nearest = one;
+    Ref<Object> nearest;
+    auto compare = [&](const auto& all) {
+        auto away = [&](const Ref<Object>& one) { return std::abs(one->position().x - crocodile->position().x); };
+        for (const Ref<Object> one : all)
+            if (!nearest || away(one) < away(nearest)) nearest = one;
+    };
+    compare(findAll<HungryCrocBat>());
+    compare(findAll<IceBlock>());
     if (nearest) hintArrow->setPosition(nearest->position());
 }
 
@@ -365,9 +432,8 @@ void HungryCrocodileManager::fillBarControl() {
         if (landsSeen > 0) hats.at(landsSeen - 1)->hide();
         hats.at(landsSeen)->show();
         crocodile->takeOn(riders.at(landsSeen++));
-        if (land() == frozenLand)
-            for (auto& one : findAll<HungryCrocBat>()) one->freeze();
-        if (isLastLand()) batFlyAway();  // only the giant one is still to come
+        if (land() >= frozenLand) batFlyAway();
+        for (auto& one : findAll<IceBlock>()) one->destroy();
     }
     number(fillBar->fill, share, 0.5f, [this](float fill) { fillBar->fill = fill; });
     crocodile->grow(share);

@@ -13,31 +13,45 @@ namespace hungry_crocodile {
 
 enum class FoodItemsTypes { normal, chilli, bubbleGum, nut, soap };
 
-/// A bat that carries food across the sky. Tapped, it lets go of it and flies up and away. What is frozen must be freed first,
-/// and the last bat holds on to a cake that is larger than itself.
+/// A bat that carries food across the sky. Tapped, or frightened by the open mouth below, it lets go of it and flies off. The last
+/// one holds on to a cake that is larger than itself.
 class HungryCrocBat : public Component {
 public:
-    COMPONENT(HungryCrocBat, Component, foodItemHolder, batCollider, body, ice)
+    COMPONENT(HungryCrocBat, Component, foodItemHolder, batCollider, body)
     Ref<Object> foodItemHolder;  ///< its food hangs below this
     Ref<Collider> batCollider;
     Ref<Figure> body;
-    Ref<Object> ice;
     int grip = 1;  ///< so many taps, and it lets go
     bool isGiant = false;
 
     void batMovement();
     void batFlyAway();
-    /// What it carries is in a block of ice.
-    void freeze();
     void created() override;
     void started() override { batMovement(); }
     void frame() override;
     void pressed() override;
+    void dragged() override;
+    void released() override;
 
 private:
+    void letGo();
     void struggle();
     void leave();
     float sunk = 0;
+};
+
+/// Food that drifts in the river, frozen. The crocodile cracks it with its jaws.
+class IceBlock : public Component {
+public:
+    COMPONENT(IceBlock, Component, shards, height)
+    Ref<Object> shards;
+    float height = -2.6f;
+    void frame() override;
+
+private:
+    void burst();
+    float age = 0;
+    bool isBroken = false;
 };
 
 /// It hangs from its bat, falls, and is eaten, bounces off or sinks.
@@ -50,10 +64,10 @@ public:
     Ref<Collider> foodCollider;  ///< off until it falls
 
     void fall();
+    void caught();
     void contactBegan(Collider& other) override;
 
 private:
-    void caught();
     void bounceOff();
     /// Flies into the mouth; then the crocodile plays this state.
     void eaten(const std::string& state);
@@ -92,7 +106,9 @@ public:
     void frame() override;
     /// A finger wants it there.
     void lead(float x);
-    void letGo() { isLed = false; }
+    void letGo();
+    /// With its mouth open, where the finger leads it.
+    bool isHunting() const { return isHeld && isSwimming && crocCollider->isOn(); }
     void stopSwimming();
     void faceRaft();
     void grow(float share);
@@ -102,8 +118,8 @@ public:
 private:
     Routine arrive();
     void turnRound(bool toLeft);
-    bool isSwimming = false, isLed = false, isGoingLeft = true;
-    float ledTo = 0;
+    bool isSwimming = false, isLed = false, isHeld = false, isGoingLeft = true;
+    float ledTo = 0, patience = 0;
     int riders = 0;
 };
 
@@ -134,7 +150,7 @@ private:
 
 class HungryCrocodileManager : public MiniGameManager {
 public:
-    MANAGER(HungryCrocodileManager, MiniGameManager, crocodile, foodItem, foodImage, specialFoodItems, specialBat, bat,
+    MANAGER(HungryCrocodileManager, MiniGameManager, crocodile, foodItem, foodImage, specialFoodItems, specialBat, bat, ice,
             batListHolder, batSpeed, hats, riders, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli, belly,
             night, bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
     Ref<Crocodile> crocodile;
@@ -142,7 +158,7 @@ public:
     std::vector<Picture> foodImage;  ///< the same number for each land
     std::vector<Ref<Object>> specialFoodItems;
     FigureName specialBat;  ///< how a bat with special food looks
-    Ref<Object> bat, batListHolder;
+    Ref<Object> bat, ice, batListHolder;
     float batSpeed = 15;  ///< seconds that a bat takes to cross
     int batCount = 0;     ///< alive
     int eatCount = 0;
@@ -165,16 +181,18 @@ public:
     void frame() override;
     void foodItemSpawn(Ref<HungryCrocBat> carrier);
     void fillBarControl();
-    void batTapped();
+    void foodComes();
     void crocodileIsReady();
     void burp();
-    bool isFrozen(const HungryCrocBat& carrier) const;
 
 private:
     int land() const;  ///< which one it swims through
     bool isLastLand() const;
     Routine batSpawn();
+    void placeHint();
     void sendBat();
+    void sendIce();
+    void spread(int count, Ref<Object> holder);
     Routine bigBurp();
     Routine hungryCrocEndGame();
     void normalFoodSpawn(Ref<HungryCrocBat> carrier);

@@ -20,18 +20,18 @@ Ref<HungryCrocBat> nextBat(Play& game, bool isAbove = true) {
     return found;
 }
 
-/// The child calls the crocodile below a bat.
-void bringBelow(Play& game, Ref<HungryCrocBat> bat) {
-    auto& crocodile = *HungryCrocodileManager::instance->crocodile;
-    auto goal = [&] {
-        return Vec2{std::clamp(bat->position().x + 0.6f, crocodile.crocOffsetLeft, crocodile.crocOffsetRight), -3};
+/// Whatever food is nearest to the mouth, on a bat or in the ice.
+Ref<Object> nearestFood(Play& game) {
+    Ref<Object> found;
+    float x = HungryCrocodileManager::instance->crocodile->position().x;
+    auto look = [&](const Ref<Object>& one) {
+        bool isInReach = std::abs(one->position().x) < 6;
+        if (isInReach && (!found || std::abs(one->position().x - x) < std::abs(found->position().x - x))) found = one;
     };
-    game.press(goal());
-    for (int i = 0; i < 20 && bat && std::abs(crocodile.position().x - goal().x) > 0.3f; i++) {
-        game.moveTo(goal());
-        game.wait(0.1f);
-    }
-    game.lift();
+    for (auto& bat : game.all<HungryCrocBat>())
+        if (bat->batCollider->isOn()) look(bat);
+    for (auto& ice : game.all<IceBlock>()) look(ice);
+    return found;
 }
 
 /// One that has come into view.
@@ -60,13 +60,22 @@ TEST(HungryCrocodile, PlaysToItsReward) {
 
     game.tap(nextBat(game, false));
     EXPECT_FALSE(manager.hintArrow->isShown());
-    game.wait(3);
-    EXPECT_EQ(manager.eatCount, 0) << "food that misses sinks";
+    game.waitFor([&] { return manager.eatCount > 0; }, 4);  // it hurries there
 
+    while (manager.eatCount < 15) {  // led by a finger, it frightens bats and cracks ice
+        game.press(manager.crocodile->position() + Vec2{0, 2});
+        for (int meals = 0; meals < 3 && manager.eatCount < 15; meals++) {
+            auto food = nearestFood(game);
+            for (int i = 0; i < 12 && food && (!food->get<HungryCrocBat>() || food->get<HungryCrocBat>()->batCollider->isOn()); i++) {
+                game.moveTo(Vec2{std::clamp(food->position().x, -6.f, 6.f), -2.5f});
+                game.wait(0.1f);
+            }
+            game.wait(1);
+        }
+        game.lift();
+    }
     while (manager.eatCount < 20) {
-        auto bat = anyBat(game);
-        bringBelow(game, bat);
-        tapUntilItLetsGo(game, bat);
+        tapUntilItLetsGo(game, anyBat(game));
         game.wait(1.2f);
     }
     game.waitFor([&] { return manager.belly->isOn(); }, 8);

@@ -11,7 +11,7 @@ namespace monkey_bath {
 
 enum Step { fan, shampoo, scrubber, shower, towel };
 
-constexpr int litterCount = 7, foamNeeded = 14;
+constexpr int litterCount = 7, foamNeeded = 9;
 constexpr Colour dirtyGrey{188 / 255.f, 188 / 255.f, 188 / 255.f};
 constexpr float faded = 120 / 255.f;
 constexpr Vec2 showerHome{-3.4f, 3};
@@ -76,7 +76,7 @@ void DragFan::pressed() {
 
 void DragFan::work() {
     game().toolHand->hide();
-    for (auto& hit : castBox(position(), {0.2f, 1.2f}, 0, {-1, 0}, 2)) {
+    for (auto& hit : castBox(position(), {0.2f, 2}, 0, {-1, 0}, 3)) {
         if (auto litter = hit.collider->get<Litter>()) litter->blowAway();
         if (hit.collider->get<Character>() && std::exchange(animPlay, false)) {
             game().act("happyDouble");
@@ -113,6 +113,7 @@ void ShampooTap::released() {
 void Scrubber::applySoap() {
     game().toolHand->hide();
     Vec2 place = touchingFinger().position();
+    game().visitor->washedAt(place);
     bool isOnAnimal = false;
     Ref<Foam> foam;
     for (auto& collider : collidersAt(place)) {
@@ -159,6 +160,7 @@ void DragShower::started() {
 
 void DragShower::work() {
     game().toolHand->hide();
+    game().visitor->washedAt({position().x, game().visitor->face().y});
     particleWater->show();
     play(game().showerSound, {.loops = true});
     bool isOnAnimal = false;
@@ -192,9 +194,10 @@ void DragShower::rest() {
 
 void TowelDrag::work() {
     game().toolHand->hide();
+    game().visitor->washedAt(position());
     auto& drops = game().marks().waterSplash;
     bool isOnAnimal = false;
-    for (auto& collider : collidersInBox(position(), {1.2f, 1.2f})) {
+    for (auto& collider : collidersInBox(position(), {1.8f, 1.8f})) {
         if (collider->get<Character>()) isOnAnimal = true;
         Ref<Object> drop = collider;
         if (std::ranges::find(drops, drop) == drops.end()) continue;
@@ -213,10 +216,82 @@ void TowelDrag::rest() {
     if (!isWet) game().dried();
 }
 
+// ---- Who comes along
+
+Vec2 Visitor::face() const { return position() + Vec2{0, 2}; }
+
+void Visitor::started() {
+    home = position();
+    hide();
+}
+
+void Visitor::come(Ref<MuddyAnimal> who, Ref<Object> wears) {
+    guest = who;
+    hairdo = wears;
+    washed = 0;
+    if (worn) worn->destroy();
+    show();
+    body->figure = who->body->get<Figure>()->figure;
+    body->colour = dirtyGrey;
+    for (Object* spot : dirt->children()) spot->show();
+    setPosition(home - Vec2{6, 0});
+    jump(this, home, 1.5f, 2, 0.8f).then([this] {
+        copyAt(objectTemplate("core/effects/splash"), home + Vec2{0, 0.6f});
+        play(AudioClip("splash"), {.overlaps = true});
+        body->get<Animator>()->play("hello");
+    });
+}
+
+void Visitor::washedAt(Vec2 place) {
+    constexpr float needed = 0.8f, reach = 1.8f;
+    if (!guest || guest->isClean || distance(place, face()) > reach) return;
+    washed += frameSeconds();
+    auto spots = dirt->children();
+    for (size_t i = 0; i < spots.size(); i++) spots[i]->setShown(washed < needed * static_cast<float>(i + 1) / static_cast<float>(spots.size()));
+    if (!motion::isAnyRunning(body)) punchScale(body, {0.06f, -0.06f}, 0.3f);
+    if (washed < needed) return;
+    guest->becomeClean();
+    guest->wear(hairdo);
+    worn = copy(hairdo, body);
+    body->colour = {};
+    body->wear("fluff");
+    body->get<Animator>()->play("happy");
+    copyAt(objectTemplate("core/effects/hearts"), face() + Vec2{0, 1});
+    play(game().yaySound, {.overlaps = true});
+}
+
+// ---- For the friends in the garden
+
+Ref<MuddyAnimal> QuickWash::below() const {
+    constexpr float reach = 1.5f;
+    constexpr Vec2 face{0, 1.2f};
+    for (auto& one : game().popupAnimals)
+        if (!one->isClean && distance(position(), one->position() + face) < reach) return one;
+    return nullptr;
+}
+
+void QuickWash::work() {
+    auto muddy = below();
+    at->setShown(bool(muddy));
+    if (!muddy) return hush(sound);
+    play(sound, {.loops = true});
+    if (!motion::isAnyRunning(muddy->body)) punchScale(muddy->body, {0.05f, -0.05f}, 0.3f);
+    if (!muddy->scrub()) return;
+    muddy->wear(hairdo);
+    hush(sound);
+    object().hide();
+}
+
+void QuickWash::rest() {
+    at->hide();
+    hush(sound);
+}
+
 // ---- The choice
 
 /// Only its eyes look out at first.
 void MuddyAnimal::started() {
+    out = body->localPosition();
     body->setLocalPosition(body->localPosition() - hidden);
     body->get<Figure>()->colour = dirtyGrey;
 }
@@ -226,17 +301,42 @@ void MuddyAnimal::peepOut() {
     body->get<Animator>()->play("hello");
 }
 
+/// A little mud goes with each moment, and then all of it.
+bool MuddyAnimal::scrub() {
+    constexpr float needed = 0.7f;
+    scrubbed += frameSeconds();
+    auto mud = body->child(0)->children();
+    auto left = static_cast<size_t>(static_cast<float>(mud.size()) * (1 - scrubbed / needed));
+    for (size_t i = left; i < mud.size(); i++) mud[i]->hide();
+    if (scrubbed < needed) return false;
+    game().wash(this);
+    return true;
+}
+
 void MuddyAnimal::pressed() {
+    if (game().character) return body->get<Animator>()->play("giggle");
     if (GameManager::instance->disableClickOnScreen) return;
     SoundManager::instance->playButtonSound(0);
     GameManager::instance->disableClickOnScreen = true;
     game().run(goToTheBath());
 }
 
-void MuddyAnimal::dive() { moveLocal(body, body->localPosition() - depth, 0.5f).ease(Ease::backIn); }
-void MuddyAnimal::surface() { moveLocal(body, body->localPosition() + depth, 0.5f).ease(Ease::backOut).after(0.7f); }
+void MuddyAnimal::dive() { moveLocal(body, out - depth, 0.5f).ease(Ease::backIn); }
+
+void MuddyAnimal::surface(bool isAshore) {
+    constexpr Vec2 shore{0, 1.85f};
+    moveLocal(body, isAshore ? out + shore : out, 0.5f).ease(Ease::backOut).after(0.7f);
+}
+
+void MuddyAnimal::wear(Ref<Object> hairdo) {
+    auto worn = copy(hairdo, body);
+    Vec2 size = worn->localScale();
+    worn->setLocalScale(0);
+    scaleTo(worn, size, 0.4f).ease(Ease::backOut);
+}
 
 void MuddyAnimal::becomeClean() {
+    isClean = true;
     auto figure = body->get<Figure>();
     figure->colour = {};
     figure->wear("fluff");
@@ -320,11 +420,24 @@ void SceneManagerMonkeyBath::take(int tool) {
     buttons.at(tool)->get<TapInvitation>()->setOn(false);
     deactivateAllCleanObjects();
     cleanItems->child(tool)->show();
+    if (tool >= scrubber) invite(tool);
+}
+
+/// With each tool that washes somebody else from the garden wants to be clean, too.
+void SceneManagerMonkeyBath::invite(int tool) {
+    if (std::exchange(invitedFor, std::max(tool, invitedFor)) >= tool) return;
+    for (auto& one : popupAnimals)
+        if (one->playerNo != charIndex && !one->isClean && one != visitor->guest)
+            return visitor->come(one, quickTools.at(tool - scrubber)->hairdo);
 }
 
 HelpingHand::Move SceneManagerMonkeyBath::nextMove() {
     if (!character) return {};
-    if (auto& muddy = get<TouchEach>()->waiting(); !muddy.empty()) return {muddy.front()};
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
+    for (auto& tool : quickTools)
+        if (tool->object().isActive())
+            for (auto& one : popupAnimals)
+                if (!one->isClean) return {tool, one};
     for (int tool : {fan, scrubber, shower, towel}) {
         bool isInUse = tool == shower ? showerButtonClicked : cleanItems->child(tool)->isShown();
         if (isInUse && buttons[tool]->isOn()) return {cleanItems->child(tool), dirtyPlace(tool)};
@@ -459,7 +572,8 @@ Routine SceneManagerMonkeyBath::endGame() {
     act("happy");
     for (auto& other : popupAnimals) {
         if (other == muddy) continue;
-        other->surface();
+        if (other->isClean) wish->hide();
+        other->surface(other->isClean);
         other->body->get<Figure>()->lookAt(character);
     }
     co_await seconds(2);
@@ -468,7 +582,7 @@ Routine SceneManagerMonkeyBath::endGame() {
     gameOver();
 }
 
-/// They dive, and a giant basin lands on the mud. Whoever is touched in its foam becomes clean.
+/// They dive, and a giant basin lands on the mud. There is a tool for each who is still dirty, and then all leap about in it.
 Routine SceneManagerMonkeyBath::batheAll(Vec2 place) {
     for (auto& friendInMud : popupAnimals) friendInMud->dive();
     co_await seconds(0.4f);
@@ -480,16 +594,24 @@ Routine SceneManagerMonkeyBath::batheAll(Vec2 place) {
     punchScale(giantBasin, {0.04f, -0.08f}, 0.5f);
     play(AudioClip("splash"));
     for (float x : {-4.f, 0.f, 4.f}) copyAt(mudSplash, Vec2{x, onMud.y});
-    std::vector<Ref<Object>> muddy;
-    for (auto& one : popupAnimals) {
-        one->surface();
-        if (one->playerNo != charIndex) muddy.push_back(one);
-    }
-    every(0.6f, 0.3f, &SceneManagerMonkeyBath::bubble);
+    for (auto& one : popupAnimals) one->surface();
+    popupAnimals.at(charIndex)->isClean = true;
+    every(0.6f, 0.9f, &SceneManagerMonkeyBath::bubble);
     co_await seconds(1.2f);
+    GameManager::instance->disableClickOnScreen = false;
+    auto dirty = static_cast<size_t>(std::ranges::count_if(popupAnimals, [](auto& one) { return !one->isClean; }));
+    for (size_t i = 0; i < dirty; i++) {
+        quickTools[i]->show();
+        play(AudioClip("pop"), {.overlaps = true});
+        co_await seconds(0.15f);
+    }
     help->hurry();
-    auto washing = run(get<TouchEach>()->go(muddy, [this](Ref<Object> one) { wash(one); }));
-    co_await washing;
+    co_await until([this] { return std::ranges::all_of(popupAnimals, [](auto& one) { return one->isClean; }); });
+    std::vector<Ref<Object>> leapers;
+    for (auto& one : popupAnimals)
+        if (one->playerNo != charIndex) leapers.push_back(one);
+    auto leaping = run(get<TouchEach>()->go(leapers, [this](Ref<Object> one) { leap(one); }));
+    co_await leaping;
     co_await seconds(0.6f);
     play(yaySound);
     co_await jump(character, place, 2.6f, 1, 0.8f);
@@ -501,17 +623,25 @@ Routine SceneManagerMonkeyBath::batheAll(Vec2 place) {
     co_await seconds(2);
 }
 
-void SceneManagerMonkeyBath::wash(Ref<Object> friendInMud) {
+void SceneManagerMonkeyBath::wash(Ref<MuddyAnimal> muddy) {
     constexpr Vec2 face{0, 1.2f};
-    auto muddy = friendInMud->get<MuddyAnimal>();
     muddy->becomeClean();
     muddy->body->get<Animator>()->play("happy");
     punchScale(muddy->body, {0.15f, -0.1f}, 0.5f);
-    copyAt(objectTemplate("core/effects/splash"), friendInMud->position());
-    copyAt(objectTemplate("core/effects/hearts"), friendInMud->position() + face);
-    for (int i = 0; i < 4; i++) bubble();
+    copyAt(objectTemplate("core/effects/splash"), muddy->position());
+    copyAt(objectTemplate("core/effects/hearts"), muddy->position() + face);
     play(AudioClip("splash"), {.overlaps = true});
     play(twitchSound, {.overlaps = true});
+}
+
+/// High up, and down into the foam.
+void SceneManagerMonkeyBath::leap(Ref<Object> who) {
+    who->get<MuddyAnimal>()->body->get<Animator>()->play("happy");
+    play(AudioClip("boing"), {.overlaps = true});
+    jump(who, who->position(), 2.2f, 1, 0.9f).then([who] {
+        copyAt(objectTemplate("core/effects/splash"), who->position())->setLocalScale(1.5f);
+        play(AudioClip("splash"), {.overlaps = true});
+    });
 }
 
 void SceneManagerMonkeyBath::bubble() {

@@ -4,6 +4,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/mouths/takes_after.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
@@ -35,6 +36,22 @@ SceneManagerMovingShelves& game() { return *SceneManagerMovingShelves::instance;
 void ShelfFood::rideOn() {
     float end = moveDirection == MoveDirection::Left ? leftEnd : rightEnd;
     rideTo(end, std::abs(end - position().x) / speedOnShelf);
+}
+
+/// It cannot be held in the air.
+void ShelfFood::hopOver() {
+    constexpr float time = 0.6f;
+    if (!get<Collider>()->isOn() || isDragged) return;
+    float shelves = game().betweenShelves;
+    bool isHigh = moveDirection == MoveDirection::Right;
+    moveDirection = isHigh ? MoveDirection::Left : MoveDirection::Right;
+    setCollider(false);
+    motion::stopAll(this);
+    play(AudioClip("boing-small"), {.overlaps = true});
+    jump(this, position() + Vec2{0, isHigh ? -shelves : shelves}, 0.9f, 1, time).then([this] {
+        setCollider(true);
+        rideOn();
+    });
 }
 
 void ShelfFood::pressed() {
@@ -137,6 +154,7 @@ void MonkeyWithBasket::pressed() {
 
 /// The shelves are full from the start.
 void ShelfFiller::started() {
+    game().betweenShelves = pos.front().y - pos.back().y;
     for (int earlier = 5; earlier > 0; earlier--) putOnShelves(static_cast<float>(earlier) * interval * speedOnShelf);
     run(createFood());
 }
@@ -157,6 +175,8 @@ void ShelfFiller::putOnShelves(float alreadyGone) {
         one->moveDirection = goesLeft ? MoveDirection::Left : MoveDirection::Right;
         one->travelAs(game().foodCount);
         game().isGiant(one->foodIndex) ? one->swell() : one->rideOn();
+        constexpr int restless = 2;  // places further on some of it changes shelves
+        if (game().foodCount >= restless && createdCount % 3 == 0) one->after(randomFloat(2.4f, 4), &ShelfFood::hopOver);
     }
 }
 
@@ -287,6 +307,24 @@ void SceneManagerMovingShelves::comeNearer(float least) {
     move(camera, {0.3f, floor + size}, 1).ease(Ease::sineInOut);
 }
 
+/// Whoever eats something looks like it.
+Routine SceneManagerMovingShelves::takeAfter(std::vector<Ref<Object>> foods) {
+    auto colourEater = [this](const Ref<Object>& eaten) {
+        if (eaten->isShown()) return false;
+        auto away = [&](auto& one) { return distance(one->template get<Figure>()->point("mouth"), eaten->position()); };
+        auto eater = *std::ranges::min_element(eaters, {}, away);
+        auto kind = std::ranges::find(food, eaten->get<Sprite>()->picture) - food.begin();
+        if (auto looks = eater->get<TakesAfter>()) looks->taste(static_cast<size_t>(kind));
+        copyAt(objectTemplate("core/effects/puff"), eaten->position());
+        punchScale(eater, {0.2f, -0.15f}, 0.6f);
+        return true;
+    };
+    while (!foods.empty()) {
+        co_await nextFrame();
+        std::erase_if(foods, colourEater);
+    }
+}
+
 /// The shelves make room for a table, and the basket is unpacked.
 Routine SceneManagerMovingShelves::feast() {
     co_await seconds(0.6f);
@@ -323,6 +361,7 @@ Routine SceneManagerMovingShelves::feast() {
     scaleTo(stowaway, 1.15f, 0.5f).ease(Ease::backOut);
     co_await seconds(0.5f);
     std::vector<Ref<Object>> hungry(eaters.begin(), eaters.end());
+    run(takeAfter(foods));
     co_await table->share(foods, hungry);
     play(heheSound);
     comeNearer(4.8f);

@@ -22,6 +22,8 @@ public:
     /// Looks like that food of the manager's list.
     void become(int food);
     void rideOn();
+    /// To the other shelf, and back the way it came.
+    void hopOver();
     /// As food does in that place of the journey.
     void travelAs(int place);
     /// Long enough for small hands.
@@ -87,6 +89,7 @@ public:
     std::vector<Ref<Animator>> eaters;  ///< who sit down at it
     Ref<Animator> stowaway;             ///< in the basket
     std::vector<Ref<Object>> guests;    ///< who come along from the next places
+    float betweenShelves = 0;
 
     void started() override;
     void onDropComplete(int found);
@@ -108,6 +111,7 @@ private:
     Routine stowawayAppears();
     void comeNearer(float least);
     Routine feast();
+    Routine takeAfter(std::vector<Ref<Object>> foods);
 };
 
 }  // namespace moving_shelves

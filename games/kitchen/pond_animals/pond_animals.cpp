@@ -7,6 +7,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
+#include "engine/touch.h"
 
 namespace pond_animals {
 
@@ -146,8 +147,30 @@ void PondPlace::pressed() {
         object().setLocalPosition({object().localPosition().x, waveUpPos});
         previousObjectItem->onTapPrefab();
         resetWave();
-    } else
-        run(jumpIntoBucket());
+        return;
+    }
+    isHooked = true;
+    sp->order += inFront;
+    fade(wave, 0, 0.5f);
+    Pond::instance->bunny->animator->play("heave");
+}
+
+/// It hangs on the line, and the child pulls it out while it tugs.
+void PondPlace::dragged() {
+    if (!isHooked) return;
+    constexpr float heavy = 7, tug = 0.22f;
+    Vec2 away{randomFloat(-tug, tug), randomFloat(-tug, 0)};
+    setPosition(mix(position(), touchingFinger().position() + away, std::min(1.f, heavy * frameSeconds())));
+    auto& line = Pond::instance->hugeFish->line;
+    line->object().show();
+    line->points = {Pond::instance->bunny->animator->get<Figure>()->point("hand_r"), position() + Vec2{0, 0.6f}};
+}
+
+void PondPlace::released() {
+    if (!std::exchange(isHooked, false)) return;
+    Pond::instance->hugeFish->line->object().hide();
+    sp->order -= inFront;
+    run(jumpIntoBucket());
 }
 
 void PondPlace::leave() {
@@ -309,8 +332,8 @@ void Pond::started() {
 }
 
 void Pond::wishAnew() {
-    constexpr float size = 1.5f;
-    constexpr Vec2 middleOfCloud{-1.24f, 1.43f};
+    constexpr float size = 1.6f;
+    constexpr Vec2 middleOfCloud{-1.43f, 1.65f};
     Picture last = wish;
     do wish = randomOf(fishImage);
     while (wish == last);
@@ -386,8 +409,8 @@ Routine Pond::splashAbout() {
         bucket->hide();
     });
     moveToLayer(bunny, Layer("Character"));
-    shiftOrder(bunny, 10);
-    constexpr Vec2 back{-0.8f, 3.3f};
+    shiftOrder(bunny, 8);  // behind the huge one's back
+    constexpr Vec2 back{-0.9f, 3.8f};
     jump(bunny, hugeFish->position() + back, 2, 1, 0.7f).then([this] {
         bunny->object().setParent(hugeFish);
         leapIntoPond(hugeFish, hugeFish->position(), 0.5f, 1);

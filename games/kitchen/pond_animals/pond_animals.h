@@ -51,12 +51,15 @@ public:
     float waveUpPos = 1;  ///< where a surprise shows what it can do
     Ref<Sprite> sp;
     Ref<Collider> objCollider;
+    bool isHooked = false;                  ///< on the line, as long as the finger holds it
     bool isFish = false, isPrefab = false;  ///< neither: something that does not belong into a bucket
     Ref<PondSurprise> previousObjectItem;
     float holdTime = 0;
 
     void started() override;
     void pressed() override;
+    void dragged() override;
+    void released() override;
     /// Nothing comes up here any more.
     void leave();
     bool isFishInReach() const { return isFish && objCollider->isOn(); }

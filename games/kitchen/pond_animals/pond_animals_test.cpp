@@ -33,7 +33,15 @@ TEST(PondAnimals, PlaysToItsReward) {
     game.tap(pond.bunny);
 
     for (int caught = 1; caught <= 9; caught++) {
-        game.tap(nextOne(game, true));
+        auto fish = nextOne(game, true);
+        if (caught % 2) {
+            game.press(fish);
+            for (Vec2 from = fish->position(), up; up.y < 1.2f; up.y += 0.1f) game.moveTo(from + up);
+            EXPECT_TRUE(fish->isHooked);
+            game.lift();
+        } else {
+            game.tap(fish);
+        }
         game.wait(0.9f);
         EXPECT_EQ(pond.fishCount, caught - 1) << "it counts when it is in the bucket";
         game.wait(0.2f);

@@ -7,6 +7,7 @@
 #include "engine/collider.h"
 #include "engine/figure.h"
 #include "engine/log.h"
+#include "engine/touch.h"
 
 namespace boat_counting {
 
@@ -36,6 +37,26 @@ bool FoodCloud::isRight() const { return count() == sea().noOfAnimalEntry; }
 void FoodCloud::chosen() { sea().feed(this); }
 void FoodCloud::refused() { sea().act("a_no"); }
 
+// ---- Food
+
+/// To the sailor it was carried to; a mere tap sends it to the next one.
+void Treat::released() {
+    constexpr float reach = 2.2f;
+    if (!isTouchLost() && !isDropped) {
+        bool isCarried = isLetGo();
+        auto& hungry = sea().hungry;
+        auto near = std::ranges::min_element(hungry, {}, [this](int place) { return distance(position(), sea().mouthOf(place)); });
+        if (!isCarried) near = hungry.begin();
+        if (near != hungry.end() && (!isCarried || distance(position(), sea().mouthOf(*near)) < reach)) {
+            int place = *near;
+            hungry.erase(near);
+            settle();
+            sea().run(sea().give(&object(), place));
+        }
+    }
+    Drag::released();
+}
+
 // ---- The game
 
 void SceneManagerBoatCounting::started() {
@@ -45,13 +66,10 @@ void SceneManagerBoatCounting::started() {
     run(animalEntry());
 }
 
-/// Never the same twice in a row, and the most come last.
+/// Never the same twice in a row, and more and more.
 void SceneManagerBoatCounting::drawNumber() {
-    constexpr int most = 3;
-    int before = noOfAnimalEntry, roundsLeft = roundNo - roundCount;
-    if (roundsLeft == 0) return void(noOfAnimalEntry = most);
-    do noOfAnimalEntry = randomInt(1, roundsLeft == 1 ? most : most + 1);
-    while (noOfAnimalEntry == before);
+    constexpr int counts[] = {1, 2, 3, 2, 3};
+    noOfAnimalEntry = counts[(roundCount - 1) % std::size(counts)];
 }
 
 /// The leftmost comes first, so that none has to pass another, and they are counted from left to right.
@@ -76,6 +94,7 @@ void SceneManagerBoatCounting::boatAnimalInstantiate(Ref<Sailor> kind, int place
     if (noOfAnimalEntry < 3) {
         made->setLocalScale(made->localScale() * withRoom);
         goal.x /= withRoom;
+        if (noOfAnimalEntry == 1) goal.y -= 0.4f;  // below the clouds
     }
     animal.push_back(copy(kind, made));
     caps.push_back(copy(hats[place], animal.back()->animator));
@@ -103,6 +122,8 @@ void SceneManagerBoatCounting::thoughtBubbleActive() {
 
 HelpingHand::Move SceneManagerBoatCounting::nextMove() {
     if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
+    for (auto& treat : findAll<Treat>())
+        if (!treat->isDropped && !hungry.empty()) return {treat, animal[hungry.front()]->animator};
     for (auto& cloud : thoughtFoodParent)
         if (cloud->get<Collider>()->isOn() && cloud->isRight()) return {cloud};
     return {};
@@ -119,7 +140,7 @@ void SceneManagerBoatCounting::feed(Ref<FoodCloud> cloud) {
 
 /// They hang there in a row, and the child hands them out one after another, counting along.
 Routine SceneManagerBoatCounting::serve(Ref<FoodCloud> cloud) {
-    constexpr float height = 3.4f, apart = 2.1f, large = 1.5f, arriving = 0.3f;
+    constexpr float height = 3.4f, apart = 2.3f, large = 1.6f, arriving = 0.3f, touched = 2;
     auto things = cloud->things();
     scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
     float place = -apart * static_cast<float>(things.size() - 1) / 2;
@@ -133,10 +154,15 @@ Routine SceneManagerBoatCounting::serve(Ref<FoodCloud> cloud) {
     bringClouds(bubbleGone, 0.6f);
     co_await seconds(arriving);
     served = 0;
+    for (int i = 0; i < noOfAnimalEntry; i++) hungry.push_back(i);
+    for (auto& one : things) {
+        one->add<Box>()->size = Vec2{touched, touched} / std::abs(one->scale().y);
+        one->add<Treat>();
+    }
+    act("hungry");
     help->hurry();
-    auto handing = run(get<TouchEach>()->go(things, [this](const Ref<Object>& thing) { run(give(thing, served++)); }));
-    co_await handing;
-    co_await seconds(1);
+    co_await until([this] { return served == noOfAnimalEntry; });
+    co_await seconds(0.6f);
     act("a_happy");
     play(randomOf(audioClips), {.overlaps = true});
     co_await seconds(0.7f);
@@ -153,8 +179,10 @@ Routine SceneManagerBoatCounting::give(Ref<Object> thing, int place) {
     co_await flight;
     thing->setParent(hand);
     sailor->animator->play("munch");
-    count(place + 1, boat[place]);
+    count(++served, boat[place]);
 }
+
+Vec2 SceneManagerBoatCounting::mouthOf(int place) const { return animal[place]->animator->get<Figure>()->point("mouth"); }
 
 void SceneManagerBoatCounting::sailOn() {
     play(boingSound, {.overlaps = true});

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -14,6 +15,13 @@ public:
     COMPONENT(Sailor, Component, hand, animator)
     Ref<Object> hand;
     Ref<Animator> animator;
+};
+
+/// A piece of food that the child hands to a hungry sailor.
+class Treat : public Drag {
+public:
+    COMPONENT(Treat, Drag)
+    void released() override;
 };
 
 /// The cloud with as much food as there are animals feeds them.
@@ -54,7 +62,11 @@ public:
     std::array<int, 3> noOfItemInBubble{1, 2, 3};  ///< on each cloud
     int noOfAnimalEntry = 0;
 
+    std::vector<int> hungry;  ///< the places of those who have got nothing yet
+
     void started() override;
+    Routine give(Ref<Object> thing, int place);
+    Vec2 mouthOf(int place) const;
     void feed(Ref<FoodCloud> cloud);
     void act(const std::string& state);
     std::string mistakeInScene() const override;
@@ -69,7 +81,6 @@ private:
     void bringClouds(float height, float seconds);
     void thoughtBubbleActive();
     Routine serve(Ref<FoodCloud> cloud);
-    Routine give(Ref<Object> thing, int place);
     Routine boatReplace();
     void sailOn();
     void loseCap();

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
+#include "core/game_frame/touch_each.h"
 #include "engine/play.h"
 
 namespace boat_counting {
@@ -29,7 +29,19 @@ TEST(BoatCounting, PlaysToItsReward) {
         }
         auto fed = sea.animal;
         game.tap(cloudWith(true));
-        touchAll(game);
+        auto treats = [&] {
+            auto all = game.all<Treat>();
+            std::erase_if(all, [](auto& one) { return one->isDropped; });
+            return all;
+        };
+        game.waitFor([&] { return !treats().empty(); });
+        for (int place = sea.noOfAnimalEntry - 1; place >= 0; place--) {
+            if (place == 0)
+                game.tap(treats().front());  // goes to whoever is left
+            else
+                game.drag(treats().back(), sea.mouthOf(place));
+            game.wait(0.3f);
+        }
         game.waitFor([&] { return std::ranges::all_of(fed, [](auto& one) { return one->hand->children().size() == 1; }); }, 4);
         game.wait(0.9f);
         for (auto& one : fed) EXPECT_LT(distance(one->hand->child(0)->position(), one->hand->position()), 0.01f);

@@ -117,7 +117,10 @@ bool Load::handOut() {
     return true;
 }
 
+void Load::hideNumber() { displayText->object().parent()->hide(); }
+
 void Load::say(int number) {
+    displayText->object().parent()->show();
     displayText->text =
         number ? GameManager::instance->getLocalizedNumber(number) : LocalizationManager::instance->getLocalizedValue("0");
     punchScale(displayText->object().parent(), {0.3f, 0.3f}, 0.4f);

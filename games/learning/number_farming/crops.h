@@ -53,6 +53,8 @@ public:
     /// The next one that is not out yet; none if there is none.
     bool handOut();
     bool isEmpty() const { return out == static_cast<int>(fruits.size()); }
+    /// While fruits are counted for a thought, one number is enough.
+    void hideNumber();
     int left() const { return static_cast<int>(fruits.size()) - out; }
 
 protected:

@@ -105,15 +105,15 @@ void FarmTool::dragged() {
     auto plot = plotBelow();
     work(plot != nullptr);
     if (!plot) return;
-    plot->feel(tickles);
+    for (auto& one : plots()) one->feel(tickles);
     holdTime += frameSeconds();
     if (holdTime < duration) return;
     holdTime = 0;
     isHeld = false;
     setTouchable(false);
     work(false);
-    plot->farming();
-    goOn(plot);
+    for (auto& one : plots()) one->farming();
+    finish();
 }
 
 void FarmTool::released() {
@@ -122,7 +122,7 @@ void FarmTool::released() {
     auto plot = needHold || isTouchLost() ? nullptr : plotBelow();
     if (plot) {
         setTouchable(false);
-        run(use(plot));
+        run(use());
     } else
         goBack();
 }
@@ -137,26 +137,29 @@ void FarmTool::work(bool shouldWork) {
         hush(objAudio);
 }
 
-Routine FarmTool::use(Ref<PlantingArea> plot) {
+Routine FarmTool::use() {
     work(true);
     for (int i = 0; i < countHit; i++) {
-        plot->feel(tickles);
+        for (auto& one : plots()) one->feel(tickles);
         co_await seconds(duration);
-        plot->farming();
+        for (auto& one : plots()) one->farming();
     }
     work(false);
-    goOn(plot);
+    finish();
+}
+
+std::array<Ref<PlantingArea>, 2> FarmTool::plots() const {
+    auto& farm = *SceneManagerNumberFarming::instance;
+    return {farm.plant1, farm.plant2};
 }
 
 void FarmTool::goBack() { move(this, home, 0.5f).ease(Ease::linear); }
 
-void FarmTool::goOn(Ref<PlantingArea> plot) {
-    copyAt(GameManager::instance->particleEffect, plot->position() + Vec2{0, 1});
+void FarmTool::finish() {
+    for (auto& one : plots()) copyAt(GameManager::instance->particleEffect, one->position() + Vec2{0, 1});
     SoundManager::instance->playButtonSound(1);
     SceneManagerNumberFarming::instance->character->act("happyHold");
-    if (std::exchange(onceDone, true)) return SceneManagerNumberFarming::instance->farmToolUpDown(false);
-    home.x = secPos;
-    jump(this, home, 0.6f, 1, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
+    SceneManagerNumberFarming::instance->farmToolUpDown(false);
 }
 
 }  // namespace number_farming

@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "engine/animator.h"
 #include "engine/audio.h"
 #include "games/learning/number_farming/crops.h"
@@ -33,7 +35,7 @@ private:
 };
 
 /// One of the five tools. It hangs above a field and moves up and down with the finger: let go on the field it works there, or
-/// it works as long as it is held above it. Then it goes on to the second field.
+/// it works as long as it is held above it. The other field joins in.
 class FarmTool : public Component {
 public:
     COMPONENT(FarmTool, Component, needHold, particleEffect, objAudio, countHit, duration, minY, maxY, secPos, works, tickles)
@@ -46,8 +48,7 @@ public:
     float secPos = 0;       ///< above the second field
     std::string works;      ///< its movement at work
     std::string tickles;    ///< and what the field feels
-    float holdTime = 0;     ///< seconds held above this field
-    bool onceDone = false;  ///< works on the second field
+    float holdTime = 0;     ///< seconds held above a field
 
     void created() override;
     void started() override;
@@ -61,10 +62,10 @@ public:
 private:
     void setTouchable(bool on);
     void work(bool isWorking);
-    Routine use(Ref<PlantingArea> plot);
+    Routine use();
+    std::array<Ref<PlantingArea>, 2> plots() const;
     void goBack();
-    /// This field is done: to the next one.
-    void goOn(Ref<PlantingArea> plot);
+    void finish();
     Vec2 home;
     float offset = 0;
     bool isHeld = false, isWorking = false;

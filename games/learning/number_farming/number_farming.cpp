@@ -42,7 +42,7 @@ Routine ThoughtSeries::think() {
     count = randomInt(least, most + 1);
     Picture picture = farm().pictureOf(id);
     for (int i = 0; i < count; i++) {
-        co_await seconds(0.35f);
+        if (i > 0) co_await seconds(0.35f);
         pictures.push_back(addToRow(cloud, picture, i, count));
         if (i < check) mark(i);
         play(AudioClip("pop"));
@@ -78,7 +78,6 @@ bool Cart::takes(const Crop& crop) const { return !crop.cartLoaded && !crop.truc
 void Cart::add(Ref<Crop> crop) {
     crop->cartLoaded = true;
     Load::add(crop);
-    say(left());
     thoughts->tick();
     countAloud(thoughts->check, position() + Vec2{0, 2.2f});
     farm().character->act("nod");
@@ -177,7 +176,6 @@ void Truck::add(Ref<Crop> crop) {
         return farm().cart->handOutNext();
     }
     thoughts->tick();
-    say(static_cast<int>(fruits.size()));
     countAloud(thoughts->check, above);
 }
 
@@ -306,9 +304,13 @@ void SceneManagerNumberFarming::started() {
     for (auto& driver : tractorChar) driver->hide();
     for (auto& cover : buttonEnabledImage) cover->show();
     invited = characters.at(randomInt(0, static_cast<int>(characters.size()) - 1));
-    cart->thoughts->onThought.listen(this, [this] { character->think(); });
+    cart->thoughts->onThought.listen(this, [this] {
+        cart->hideNumber();
+        character->think();
+    });
     cart->thoughts->onMet.listen(this, [this] { character->run(character->leave()); });
     truck->thoughts->onThought.listen(this, [this] {
+        truck->hideNumber();
         tractorAnimChar->play("drive_think");
         play(AudioClip("thinking-hum"));
     });
@@ -358,6 +360,7 @@ void SceneManagerNumberFarming::offerTool() {
     cover->hide();
     copyAt(objectTemplate("core/effects/success"), picture->position())->setLocalScale(0.6f);
     play(AudioClip("appear"));
+    if (toolCount % 2) tool->setPosition({tool->secPos, tool->position().y});
     tool->show();
     move(tool, {tool->position().x, farmToolPos1}, 1).ease(Ease::backOut).then([this, tool] {
         tool->offer();
@@ -452,7 +455,7 @@ HelpingHand::Move SceneManagerNumberFarming::nextMove() {
     auto tool = farmItems.at(toolCount);
     if (tool->isWaiting()) {
         if (tool->needHold) return {tool};
-        return {tool, tool->onceDone ? plant2 : plant1};
+        return {tool, tool->position().x == tool->secPos ? plant2 : plant1};
     }
     if (cart->thoughts->isWaiting()) {
         auto plot = cart->thoughts->id == spawnFood1 ? plant1 : plant2;

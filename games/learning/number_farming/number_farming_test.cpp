@@ -89,7 +89,7 @@ TEST(NumberFarming, AHoldCountsOnlyAsLongAsItLasts) {
         EXPECT_EQ(farm.plant1->farmToolEntered, 4 + i) << "two short ones make a long one";
         game.wait(1);
     }
-    EXPECT_EQ(farm.plant2->farmToolEntered, 4) << "the other field is still thirsty";
+    EXPECT_EQ(farm.plant2->farmToolEntered, farm.plant1->farmToolEntered) << "both fields are worked at once";
 }
 
 TEST(NumberFarming, AnyChildCanPlayIt) { childPlays("NumberFarming", 600); }

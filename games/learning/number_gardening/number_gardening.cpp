@@ -164,7 +164,9 @@ void NumberGardeningManager::growVegetable(Ref<Sprout> tapped) {
     countAloud(number, vegetable->position() + Vec2{1, 0});
     vegetable->object().setLocalScale(0);
     scaleTo(vegetable, 1, 0.5f).ease(Ease::backOut).then([this, number] {
-        if (number == static_cast<int>(sprouts.size())) cameraMain->moveCameraRightSide(cameraLastPos->position());
+        if (number < static_cast<int>(sprouts.size())) return;
+        run(bloom());
+        cameraMain->moveCameraRightSide(cameraLastPos->position());
     });
 }
 
@@ -219,7 +221,6 @@ Routine NumberGardeningManager::everybodyComesBack() {
     constexpr float first = 3.1f, apart = 1.4f, row = -1.7f, small = 0.75f;  // beside the number, so that all of it is seen
     constexpr float wide = 16, firstHere = 3.7f, firstThere = 11.7f, farApart = 1.9f;  // or on both sides of the last guest
     bool hasRoom = mainCamera()->view().size().x > wide;
-    run(bloom());
     std::vector<Ref<Object>> eaters{guestNow()};
     for (int i = 0; i < numberIndex; i++) {
         auto fan = *std::ranges::find(fans, characters[i]->name(), [](auto& one) { return one->name; });
@@ -251,13 +252,16 @@ Routine NumberGardeningManager::everybodyComesBack() {
     for (auto& one : eaters) one->getBelow<Animator>()->play("dance");
 }
 
-/// Flowers grow all along the number.
+/// Flowers grow all along the number, and it wakes up.
 Routine NumberGardeningManager::bloom() {
+    constexpr float besideFace = 1;
+    auto number = tempNumber;
+    number->wake();
     int count = 0;
-    for (auto& stroke : tempNumber->strokes())
+    for (auto& stroke : number->strokes())
         for (auto& place : stroke->inWorld())
-            if (++count % 2) {
-                copyAt(blossoms.at(count / 2 % blossoms.size()), place - Vec2{0, 0.3f});
+            if (++count % 2 && distance(place, number->face->position()) > besideFace) {
+                copyAt(blossoms.at(count / 2 % blossoms.size()), place - Vec2{0, 0.3f}, number);
                 co_await seconds(0.07f);
             }
 }

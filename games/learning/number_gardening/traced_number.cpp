@@ -144,6 +144,12 @@ void TracedNumber::enabled() {
         }
 }
 
+void TracedNumber::wake() {
+    face->setLocalPosition(facePlace);
+    face->show();
+    punchScale(this, {0.06f, 0.1f}, 0.8f);
+}
+
 void TracedNumber::begin(Pass to, std::vector<Ref<Instrument>> instruments) {
     constexpr Vec2 queue{-1.2f, 0.9f};
     pass = to;

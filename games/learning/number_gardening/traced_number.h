@@ -52,7 +52,7 @@ private:
 /// leads all three instruments along them at once.
 class TracedNumber : public Component {
 public:
-    COMPONENT(TracedNumber, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next)
+    COMPONENT(TracedNumber, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next, face, facePlace)
     static constexpr float MAX_DISTANCE = 0.5f;  ///< how near the finger must come
     enum Pass { none, mud, seed, water, parade };
 
@@ -62,6 +62,8 @@ public:
     std::vector<Ref<Object>> grass;
     Ref<Object> fertilize;  ///< a seed in its bed
     Ref<Object> next;       ///< glows at the next place
+    Ref<Object> face;       ///< when it is in bloom,
+    Vec2 facePlace;         ///< and where no vegetable lies on it
 
     Pass pass = none;
     int count = 0;  ///< the stroke
@@ -71,6 +73,8 @@ public:
     Event<Pass> onPassDone;    ///< and its instrument has left
 
     void enabled() override;
+    /// Its bed is in bloom, and it looks around.
+    void wake();
     void begin(Pass pass, std::vector<Ref<Instrument>> instruments);
     std::vector<Ref<Stroke>> strokes() const { return object().allBelow<Stroke>(); }
     /// What is left of the stroke that the child stands on.

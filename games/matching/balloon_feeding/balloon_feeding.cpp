@@ -14,7 +14,7 @@
 namespace balloon_feeding {
 
 constexpr float balloonPlace = -2.85f, landed = -1.3f;
-constexpr float cloudPlace = 5.6f, cloudGone = 16.41f;
+constexpr float cloudPlaces[] = {-1.85f, 1.85f}, cloudGone = 9;  ///< between the balloons, and above the view
 /// As seen from the middle of their cloud, for one to four: like the eyes of a die.
 const std::vector<Vec2> foodPlaces[] = {{{0, -0.8f}},
                                         {{-0.78f, -0.8f}, {0.78f, -0.8f}},
@@ -39,7 +39,23 @@ void HotAirBalloon::rise(int bites, int ofAll) {
     punchScale(star, {0.5f, 0.5f}, 0.5f);
 }
 
+/// Whatever its friend has eaten most of, it looks like it.
+void HotAirBalloon::ripen(const Picture& food) {
+    auto front = object().child("Front");
+    ripe->get<Sprite>()->picture = food;
+    ripe->show();
+    ripe->setLocalScale(0.3f);
+    scaleTo(ripe, 1, 0.5f).ease(Ease::backOut);
+    front->hide();
+    stars->hide();
+    copyAt(objectTemplate("core/effects/puff"), ripe->position());
+}
+
 void HotAirBalloon::showStars(int count) {
+    if (ripe->isShown()) copyAt(objectTemplate("core/effects/puff"), ripe->position());
+    ripe->hide();
+    object().child("Front")->show();
+    stars->show();
     constexpr float apart = 0.83f, bend = 0.05f;
     for (int i = 0; i < count; i++) {
         auto star = stars->child(i);
@@ -97,6 +113,8 @@ Routine FoodGroup::feed() {
         }
     }
     co_await eating;
+    drop->ripen(game.ripeFood.at(game.foodOfRound()));
+    play(game.balloonPopSound, {.overlaps = true});
     drop->dropComplete();
     game.delivered(drop);
     destroy();
@@ -178,10 +196,10 @@ Routine SceneManagerBalloonFeeding::bringClouds() {
     for (int i = 0; i < 2; i++) {
         auto cloud = clouds[i];
         cloud->setLocalScale(1);
-        cloud->setLocalPosition({cloudGone, cloud->localPosition().y});
+        cloud->setLocalPosition({0, cloudGone});
         auto foods = thoughtFoodParents[i] = thoughtFoodInstantiate(cloud, noOfStar[order[i]]);
         play(boingSound);
-        moveLocal(cloud, {cloudPlace, cloud->localPosition().y}, 0.5f).then([foods] { foods->arrive(); });
+        moveLocal(cloud, {0, cloudPlaces[i]}, 0.5f).then([foods] { foods->arrive(); });
         co_await seconds(0.3f);
     }
     co_await seconds(0.3f);
@@ -234,7 +252,7 @@ void SceneManagerBalloonFeeding::gather(Ref<HotAirBalloon> balloon) {
 /// Full and light: the child pulls them up into the next sky, with any finger anywhere. With one that only looks on they rise
 /// by themselves.
 Routine SceneManagerBalloonFeeding::climb() {
-    constexpr float toTheMiddle[] = {1.1f, 2.2f};
+    constexpr float toTheMiddle[] = {1.3f, -1.3f};
     for (int i = 0; i < 2; i++) moveLocal(balloons[i], {toTheMiddle[i], 0}, 0.7f);
     takeAlong();
     run(starActivateDeactivate(false, 0, hidden));
@@ -278,7 +296,7 @@ float SceneManagerBalloonFeeding::pulled() {
 
 /// Whom they have met in this round sits down on top of the balloons: first on the outer side, then on the inner one.
 void SceneManagerBalloonFeeding::takeAlong() {
-    constexpr float aside = 0.62f, top = 3.85f, size = 0.42f;
+    constexpr float aside = 0.62f, top = 4.35f, size = 0.42f;
     constexpr int inFront = 62;
     if (roundCount < 2) return;
     for (size_t i = 0; i < balloons.size(); i++) {

@@ -11,7 +11,8 @@ namespace balloon_feeding {
 /// A balloon with a hungry friend. Its stars say how much food belongs to it.
 class HotAirBalloon : public Drop {
 public:
-    COMPONENT(HotAirBalloon, Drop)
+    COMPONENT(HotAirBalloon, Drop, ripe)
+    Ref<Object> ripe;  ///< what it is between two rounds: a giant fruit or cake
     int noOfStarActivated = 0;
     Ref<Object> player, stars;
     std::vector<Ref<Object>> gathered;  ///< for the picnic, in the basket
@@ -21,6 +22,7 @@ public:
     void showStars(int count);
     /// With each bite it gets lighter, and one more star shines.
     void rise(int bites, int ofAll);
+    void ripen(const Picture& food);
 };
 
 /// Some foods of one kind that the child carries together, and then hands to the friend one by one. They are its children.
@@ -40,13 +42,13 @@ private:
 /// Four rounds, each a little higher in the sky, up to a planet where somebody very large is hungry, too.
 class SceneManagerBalloonFeeding : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBalloonFeeding, MiniGameManager, balloons, clouds, stars, thoughtFoodSprite, players, thoughtFoodPrefab,
+    MANAGER(SceneManagerBalloonFeeding, MiniGameManager, balloons, clouds, stars, thoughtFoodSprite, ripeFood, players, thoughtFoodPrefab,
             thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, planet,
             blanket, giant, alien, met, numbers, burp, high)
     /// They hang in the objects that move them, so that a balloon can swell while it bobs.
     std::vector<Ref<HotAirBalloon>> balloons;
     std::vector<Ref<Object>> clouds, stars, players;
-    std::vector<Picture> thoughtFoodSprite;
+    std::vector<Picture> thoughtFoodSprite, ripeFood;  ///< the same foods, small and as large as a balloon
     Ref<Object> thoughtFoodPrefab, thoughtFoodParent;
     int counter = 0;  ///< groups delivered in this round
     int round = 4;

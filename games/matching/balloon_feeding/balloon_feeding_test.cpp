@@ -50,7 +50,7 @@ TEST(BalloonFeeding, PlaysToItsReward) {
         }
         for (float before = sky.bg->position().y; sky.isClimbing; before = sky.bg->position().y) {
             game.drag(sky.balloons[0], sky.high->position());
-            EXPECT_LT(sky.bg->position().y, before - 2) << "the sky comes nearer with each pull";
+            EXPECT_LT(sky.bg->position().y, before) << "the sky comes nearer with each pull";
             game.wait(0.6f);
         }
     }

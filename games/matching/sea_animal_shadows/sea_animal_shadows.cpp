@@ -3,6 +3,7 @@
 #include "core/drag/onlooker.h"
 #include "core/effects/passing_stars.h"
 #include "core/helpers/draw.h"
+#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/palette.h"
@@ -235,13 +236,14 @@ Routine SceneManagerSeaAnimalShadow::wakeGiant() {
     }
     co_await seconds(0.5f);
     co_await run(tour());
+    co_await run(leapOut());
     gameOver();
 }
 
 /// The child leads the giant by a finger through all the reefs, and those who live there come along. The last reef looks like the
 /// first one, so all can go back unseen.
 Routine SceneManagerSeaAnimalShadow::tour() {
-    constexpr float size = 0.68f, low = -0.9f, high = 1.3f, drift = 3.5f, pull = 2.4f, reach = 6;
+    constexpr float size = 0.68f, low = -0.9f, high = 1.3f, drift = 4.8f, pull = 3, reach = 6;
     Ref<Object> whole = giant->parent(), camera = mainCamera();
     Vec2 start = camera->position(), speed;
     for (size_t i = 0; i < residents.size(); i++) {
@@ -276,6 +278,34 @@ Routine SceneManagerSeaAnimalShadow::tour() {
     landmarks[0]->object().hide();
     camera->setPosition(start);
     whole->setPosition(whole->position() - Vec2{nextReef, 0});
+    circleMaskForGameEndTransition->setPosition(whole->position());
+}
+
+/// Up through the surface, as soon as the child says so, and down again with a splash.
+Routine SceneManagerSeaAnimalShadow::leapOut() {
+    constexpr float surface = 10.6f, afloat = 12.9f, peak = 15.6f, steep = 28;
+    Ref<Object> whole = giant->parent(), camera = mainCamera();
+    float x = camera->position().x;
+    above->show();
+    co_await nextTouch(1.5f);
+    auto splashUp = [this, x] {
+        play(AudioClip("splash"), {.overlaps = true});
+        for (float aside : {-2.5f, 0.f, 2.5f}) copyAt(objectTemplate("core/effects/splash"), Vec2{x + aside, surface})->setLocalScale(1.6f);
+    };
+    play(wakeSound);
+    turnTo(whole, steep, 0.4f);
+    scaleTo(findObject("Turtle"), 0, 0.4f);  // it stays below
+    move(camera, {x, surface + 3.4f}, 0.9f).ease(Ease::sineInOut);
+    after(0.55f, splashUp);
+    co_await move(whole, {x, peak}, 1.1f).ease(Ease::quadOut);
+    cheerAll();
+    for (auto& animal : allDragItems) animal->fishAnimator->play("match");
+    copyAt(objectTemplate("core/effects/success"), whole->position());
+    turnTo(whole, 0, 0.7f);
+    co_await move(whole, {x, afloat}, 0.7f).ease(Ease::quadIn);
+    splashUp();
+    move(whole, {x, afloat + 0.35f}, 1.1f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    co_await seconds(0.6f);
     circleMaskForGameEndTransition->setPosition(whole->position());
 }
 

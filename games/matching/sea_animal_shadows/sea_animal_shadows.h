@@ -39,7 +39,7 @@ protected:
 class SceneManagerSeaAnimalShadow : public MiniGameManager {
 public:
     MANAGER(SceneManagerSeaAnimalShadow, MiniGameManager, monkey, allUnderWaterAnimals, allUnderWaterAnimalsPrefab, allDropItems,
-            dragItemPos, dragObjectParent, fishFoodBag, giant, school, seats, pilot, residents, hours, shades, landmarks,
+            dragItemPos, dragObjectParent, fishFoodBag, giant, above, school, seats, pilot, residents, hours, shades, landmarks,
             allLandmarks, bubbleSound, balloonPopSound, moveSound, wakeSound)
     Ref<Character> monkey;
     std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
@@ -49,6 +49,7 @@ public:
     std::vector<float> dragItemPos;  ///< the places of the row, from left to right
     Ref<Object> dragObjectParent, fishFoodBag;
     Ref<Object> giant;                   ///< the largest shadow
+    Ref<Object> above;                   ///< the sky over the sea
     std::vector<Vec2> school;            ///< the places in it of the last shadows
     std::vector<Vec2> seats;             ///< where these animals ride, and leave its face free
     Vec2 pilot;                          ///< and that of Dara
@@ -74,6 +75,7 @@ private:
     Routine meetGiant();
     Routine wakeGiant();
     Routine tour();
+    Routine leapOut();
     void comeAlong(size_t number);
     void deal();
     std::vector<int> drawKinds() const;

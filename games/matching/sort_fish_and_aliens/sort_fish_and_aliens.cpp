@@ -12,11 +12,9 @@ namespace sort_fish_and_aliens {
 namespace {
 SceneManagerSortFishAndAlien& game() { return *SceneManagerSortFishAndAlien::instance; }
 
-std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->getLocalizedNumber(score); }
-
 constexpr int behindAll = -5000;
-constexpr float surface = -0.35f, fullSize = 1.5f, waitingSize = 0.9f, giantSize = 1.9f, homeSize = 1;
-constexpr int spoutsForAll = 3, untilCarnival = 2;
+constexpr float surface = -0.35f, fullSize = 1.6f, waitingSize = 0.9f, giantSize = 2;
+constexpr int spoutsForAll = 3, untilCarnival = 2, untilTurning = 3;
 
 /// On a long phone all is larger.
 float closeness() { return game().bubblePos->localScale().x; }
@@ -73,7 +71,8 @@ void FishOrAlien::sortIn() {
     burst();
     copyAt(GameManager::instance->particleEffect, position());
     settle();
-    goTo(game().count(*this), homeSize * closeness());
+    auto home = game().count(*this);
+    goTo(game().placeOf(*home), home->localScale().x);
     updateLayer(behindAll);
 }
 
@@ -105,6 +104,11 @@ void FishOrAlien::ride(Ref<Object> whale, size_t seat) {
     jump(this, place, 1.5f, 1, 0.6f).then([this, place] { goTo(place, size * closeness()); });
 }
 
+void FishOrAlien::cheer() {
+    object().getBelow<Figure>()->get<Animator>()->play("happy");
+    punchScale(this, {-0.12f, 0.18f}, 0.6f);
+}
+
 void FishOrAlien::leap() {
     Vec2 home = position();
     bool isFish = habitat == Habitat::water;
@@ -132,10 +136,10 @@ void SceneManagerSortFishAndAlien::started() {
     enterWithMusic();
     shuffle(allAlien);
     shuffle(allFish);
-    run(introduce());
+    introduce();
 }
 
-Routine SceneManagerSortFishAndAlien::introduce() {
+void SceneManagerSortFishAndAlien::introduce() {
     constexpr Vec2 aside{2.5f, 0};
     play(boingSound);
     for (auto [player, place] : {std::pair{monkey, monkeyPos}, std::pair{bunny, bunnyPos}}) {
@@ -145,18 +149,12 @@ Routine SceneManagerSortFishAndAlien::introduce() {
     waiting = fetch(0, 0);
     waiting->setPosition(bubblePos->position() + aside);
     createFishOrAlien();
-    co_await seconds(0.5f);
-    for (auto& board : {top, bottom}) {
-        play(appearSound, {.overlaps = true});
-        co_await moveLocal(board, {0, 0}, 0.4f);
-    }
 }
 
 void SceneManagerSortFishAndAlien::createFishOrAlien() {
-    monkeyScoreText->text = spelled(monkeyScore);
-    bunnyScoreText->text = spelled(bunnyScore);
     if (monkeyScore == totalRound) return void(run(delayOnWinPop(monkeyUi)));
     if (bunnyScore == totalRound) return void(run(delayOnWinPop(bunnyUi)));
+    if (!isTurned && std::max(monkeyScore, bunnyScore) == untilTurning) return void(run(turnOver()));
 
     auto creature = waiting ? waiting : fetch(monkeyScore, bunnyScore);
     motion::stopAll(creature);
@@ -171,14 +169,55 @@ void SceneManagerSortFishAndAlien::createFishOrAlien() {
     waiting = std::max(aliens, fish) < totalRound ? fetch(aliens, fish) : nullptr;
 }
 
+/// The sea runs out below and comes back from above, and everybody moves with it. Now each flick needs a thought.
+Routine SceneManagerSortFishAndAlien::turnOver() {
+    constexpr float away = 7, running = 0.5f, pouring = 0.7f;
+    bool isBack = isTurned;
+    play(splashSound, {.overlaps = true});
+    shake(mainCamera(), {0.15f, 0.1f}, running + pouring);
+    co_await move(sea, {0, isBack ? away : -away}, running).ease(Ease::quadIn);
+    isTurned = !isTurned;
+    sea->setTurn(isTurned ? 180.f : 0.f);
+    sea->setPosition({0, isTurned ? away : -away});
+    move(sea, {0, 0}, pouring).ease(Ease::backOut);
+    play(boingSound);
+    for (auto& zone : findAll<Zone>()) zone->setPosition(zone->position() * Vec2{1, -1});
+    moveTo(monkey, (isTurned ? monkeyTurned : monkeyPos)->position(), pouring);
+    moveTo(bunny, (isTurned ? bunnyTurned : bunnyPos)->position(), pouring);
+    for (auto [friends, homes] : {std::pair{&aliens, &alienHomes}, std::pair{&fish, &fishHomes}})
+        for (size_t i = 0; i < friends->size(); i++) {
+            auto one = friends->at(i);
+            Vec2 home = placeOf(*homes->at(i));
+            float size = homes->at(i)->localScale().x;
+            motion::stopAll(one);
+            moveTo(one, home, pouring).then([one, home, size] { one->goTo(home, size); });
+        }
+    co_await seconds(pouring);
+    if (!isBack) createFishOrAlien();
+}
+
+/// So small on the way that nobody is in the way of the others.
+Tween SceneManagerSortFishAndAlien::moveTo(Ref<Object> who, Vec2 place, float time) {
+    Vec2 size = who->localScale();
+    scaleTo(who, 0, time / 2).then([who, place] { who->setPosition(place); });
+    return scaleTo(who, size, time / 2).after(time / 2).ease(Ease::backOut);
+}
+
+Vec2 SceneManagerSortFishAndAlien::placeOf(const Object& home) const {
+    return home.position() * Vec2{1, isTurned ? -1.f : 1.f};
+}
+
 /// All of them differ. Whoever is two behind gets the next one.
 Ref<FishOrAlien> SceneManagerSortFishAndAlien::fetch(int aliens, int fish) {
     int lead = aliens - fish;
     bool isAlien = lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
     auto creature = copyAt(isAlien ? allAlien.at(aliens) : allFish.at(fish), {14, 0})->get<FishOrAlien>();
     creature->object().setLocalScale(waitingSize);
-    if ((isAlien ? aliens : fish) >= untilCarnival) creature->costume = copy(costumes.at(isAlien), creature);
-    move(creature, {mainCamera()->view().max.x - 1.5f, 0}, 1.2f);
+    if ((isAlien ? aliens : fish) >= untilCarnival) {
+        creature->costume = copy(costumes.at(isAlien), creature);
+        creature->object().child(1)->hide();  // seen without bubble or suit
+    }
+    move(creature, {mainCamera()->view().max.x + 1.5f, 0}, 0.3f);  // the middle belongs to the one before
     return creature;
 }
 
@@ -191,7 +230,7 @@ HelpingHand::Move SceneManagerSortFishAndAlien::nextMove() {
     return {};
 }
 
-Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
+Ref<Object> SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     hideHint();
     play(yaySound, {.overlaps = true});
     bool isAlien = creature.habitat == Habitat::space;
@@ -199,31 +238,19 @@ Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     auto& host = isAlien ? monkey : bunny;
     host->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
     scaleTo(host, host->localScale().x * 1.05f, 0.5f).ease(Ease::backOut);  // bursting with pride
-    flyScore(creature.position(), isAlien ? top : bottom);
     Journey::getAllOn(static_cast<float>(std::max(monkeyScore, bunnyScore)) / static_cast<float>(totalRound));
-    after(0.3f, &SceneManagerSortFishAndAlien::createFishOrAlien);
+    after(0.6f, &SceneManagerSortFishAndAlien::createFishOrAlien);
     auto& friends = isAlien ? aliens : fish;
-    if (!friends.empty()) friends.back()->leap();  // to greet the new one
+    for (auto& one : friends) one->cheer();
     friends.push_back(creature.object().get<FishOrAlien>());
-    auto home = (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);
-    return home->position() + Vec2{0, isAlien ? 0.3f : 1.7f * closeness()};
-}
-
-void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
-    scoreText->setPosition(from);
-    scoreText->show();
-    fade(scoreText, 0, 1.5f);
-    move(scoreText, board->position(), 1.5f).then([this] {
-        scoreText->hide();
-        scoreText->colour.a = 1;
-    });
+    return (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);
 }
 
 /// A whale comes up between sea and sky, as large as both, and takes the cup and all aliens on its back.
 Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
     constexpr float rising = 1.2f, depth = -2.6f, below = -9, size = 1.2f;
     co_await seconds(0.6f);
-    scorePanel->hide();
+    if (isTurned) co_await run(turnOver());
     play(cheerKidSound);
     winner->show();
     motion::stopAll(whale);

@@ -4,7 +4,6 @@
 #include "core/scene_components/taps.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
-#include "engine/text.h"
 
 namespace sort_fish_and_aliens {
 
@@ -43,6 +42,8 @@ public:
     void updateLayer(int number);
     void goTo(Vec2 home, float size);
     void ride(Ref<Object> whale, size_t seat);
+    /// For one more of its kind.
+    void cheer();
     /// Through the water's surface and back.
     void leap();
 
@@ -70,18 +71,18 @@ private:
 /// has won the cup, which the child then sends up on the fountain of a whale.
 class SceneManagerSortFishAndAlien : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkey, bunny, allAlien, allFish,
-            blastPrefab, scorePanel, monkeyUi, bunnyUi, monkeyScoreText, bunnyScoreText, scoreText, top, bottom, totalRound,
-            boingSound, appearSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, whale, waves, costumes)
+    MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkeyTurned, bunnyTurned, sea, monkey, bunny, allAlien, allFish,
+            blastPrefab, monkeyUi, bunnyUi, totalRound, boingSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, whale, waves, costumes)
     Ref<Object> bubblePos, monkeyPos, bunnyPos, monkey, bunny;
+    Ref<Object> monkeyTurned, bunnyTurned;  ///< their places while the sea is above the sky
+    Ref<Object> sea;                        ///< turns over in the second half
+    bool isTurned = false;
     std::vector<Ref<FishOrAlien>> allAlien, allFish;
-    Ref<Object> blastPrefab, scorePanel, monkeyUi, bunnyUi;
-    Ref<Text> monkeyScoreText, bunnyScoreText, scoreText;
+    Ref<Object> blastPrefab, monkeyUi, bunnyUi;
     int monkeyScore = 0, bunnyScore = 0;
-    Ref<Object> cup;          ///< rides on the fountain, once there is a winner
-    Ref<Object> top, bottom;  ///< the boards with the scores
+    Ref<Object> cup;  ///< rides on the fountain, once there is a winner
     int totalRound = 5;
-    AudioClip boingSound, appearSound, cheerKidSound, yaySound, splashSound;
+    AudioClip boingSound, cheerKidSound, yaySound, splashSound;
     std::vector<Ref<Object>> alienHomes, fishHomes;  ///< where those that were sorted stay
     Ref<Whale> whale;                                ///< comes for the cup
     Ref<Object> waves;                               ///< the water before it
@@ -89,8 +90,10 @@ public:
 
     void started() override;
     /// Returns where it may stay.
-    Vec2 count(const FishOrAlien& creature);
+    Ref<Object> count(const FishOrAlien& creature);
     void createFishOrAlien();
+    /// Where somebody stays who belongs there.
+    Vec2 placeOf(const Object& home) const;
     /// The child has touched the whale.
     void spout();
     std::string mistakeInScene() const override;
@@ -99,10 +102,11 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine introduce();
+    void introduce();
+    Routine turnOver();
+    Tween moveTo(Ref<Object> who, Vec2 place, float time);
     Ref<FishOrAlien> fetch(int aliens, int fish);
     Ref<FishOrAlien> waiting;  ///< the next one, already in view
-    void flyScore(Vec2 from, Ref<Object> board);
     Routine delayOnWinPop(Ref<Object> winner);
     std::vector<Ref<FishOrAlien>> aliens, fish;  ///< sorted ones
     int spouts = 0;

@@ -20,7 +20,7 @@ struct SortFishAndAliens : testing::Test {
         return found;
     }
     void carry(Ref<FishOrAlien> creature, bool home = true) {
-        bool isUp = (creature->habitat == Habitat::space) == home;
+        bool isUp = ((creature->habitat == Habitat::space) == home) != race.isTurned;
         game.drag(creature, Vec2{1, isUp ? 2.5f : -2.f});
     }
 };
@@ -43,7 +43,9 @@ TEST_F(SortFishAndAliens, PlaysToItsReward) {
         EXPECT_LT(drawPlace(*findObject("Surface")->get<Visual>()), drawPlace(*creature->object().getBelow<Visual>()))
             << "it is seen while it leaves";
     }
-    game.waitFor([&] { return race.cup != nullptr; }, 8);
+    EXPECT_TRUE(race.isTurned) << "in the second half the sea is above";
+    game.waitFor([&] { return race.cup != nullptr; }, 10);
+    EXPECT_FALSE(race.isTurned);
     game.wait(0.2f);
     Vec2 place = race.cup->position();
     for (int i = 0; i < 3; i++) {

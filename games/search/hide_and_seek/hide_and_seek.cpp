@@ -9,7 +9,8 @@
 namespace hide_and_seek {
 
 namespace {
-constexpr float hidden = -1.9f, peeking = -0.85f, seen = -0.3f, standing = 0.3f, out = 0.8f;  ///< its feet above the ground
+/// Its feet above the ground.
+constexpr float hidden = -1.9f, onlyEars = -1.15f, peeking = -0.75f, seen = -0.3f, standing = 0.3f, out = 0.8f;
 
 SceneManagerHideAndSeek& game() { return *SceneManagerHideAndSeek::instance; }
 }  // namespace
@@ -34,13 +35,13 @@ std::string HidingPlace::playerName() const { return chosenPlayer->object().getB
 
 Vec2 HidingPlace::restPlace() const {
     if (isSeen) return {0, seen};
-    return {0, chosenPlayer->animationType == Hider::STATIC ? peeking : hidden};
+    return {0, chosenPlayer->animationType == Hider::STATIC ? peeking : onlyEars};
 }
 
 Routine HidingPlace::giveAway() {
     for (;;) {
-        co_await seconds(randomFloat(3, 7));
-        if (!isBusy && !isFound && !isSeen) peek();
+        co_await seconds(randomFloat(1.5f, 4));
+        if (!isBusy && !isFound) peek();
     }
 }
 
@@ -59,7 +60,7 @@ void HidingPlace::peek() {
     bool isSought = game().itemToFind == this;
     if (isSought && game().isInView(this)) play(game().peekSound);
     shakeTurn(placeToHide, 4, 0.6f);
-    moveLocal(animal(), {0, peeking}, 0.3f).ease(Ease::backOut);
+    moveLocal(animal(), {0, seen}, 0.3f).ease(Ease::backOut);
     moveLocal(animal(), restPlace(), 0.3f).after(isSought ? 1.6f : 0.9f);
 }
 
@@ -152,21 +153,53 @@ void SceneManagerHideAndSeek::lock(bool isLocked) { disableClickOnScreen = strip
 
 /// All of it passes by once, for a child that has not been here yet. Then they hide before its eyes.
 Routine SceneManagerHideAndSeek::scrollBg() {
-    constexpr float beyond = 1000;
+    const float first = stops().first - levelParent->children().front()->localPosition().x;
     static bool isKnown = false;
-    co_await seconds(0.3f);
-    if (!std::exchange(isKnown, true)) {
-        strip->scrollTo(-beyond, 0.7f);
+    if (std::exchange(isKnown, true)) {
+        strip->scrollTo(first, 0);
+    } else {
+        co_await seconds(0.3f);
+        strip->scrollTo(first - xDiffBetweenTwoLevel * static_cast<float>(numberOfLevelToAdd - 1), 0.7f);
         co_await seconds(0.75f);
-        strip->scrollTo(beyond, 1.1f);
-        co_await seconds(1.15f);
-        strip->scrollTo(0, 0.4f);
-        co_await seconds(0.4f);
+        strip->scrollTo(first, 1.3f);
+        co_await seconds(1.3f);
     }
     co_await seconds(0.4f);
     for (auto& place : activatedHiddenThings) place->duck();
     play(rustleSound);
     co_await choosePlayerToFind();
+}
+
+void SceneManagerHideAndSeek::frame() {
+    bool isHeld = strip->isHeld();
+    if (isHeld && !wasHeld) heldFrom = strip->place();
+    if (!isHeld && wasHeld && !strip->isLocked) glideOn();
+    wasHeld = isHeld;
+    if (std::exchange(isTravelling, strip->isMoving()) != strip->isMoving()) leadTheWay();
+}
+
+/// One push is enough: it glides on until the next hiding places are in view.
+void SceneManagerHideAndSeek::glideOn() {
+    constexpr float noPush = 0.5f;
+    auto [first, apart] = stops();
+    float place = (strip->place() - first) / apart, pushed = strip->place() - heldFrom;
+    float stop = std::abs(pushed) < noPush ? std::round(place) : pushed > 0 ? std::ceil(place) : std::floor(place);
+    strip->scrollTo(first + stop * apart, 0.6f);
+}
+
+/// All of a landscape is in view, or on a narrow screen first two of its hiding places and then the third.
+SceneManagerHideAndSeek::Stops SceneManagerHideAndSeek::stops() const {
+    constexpr float wide = 16, twoInView = 2.8f;
+    bool isWide = mainCamera()->view().size().x > wide;
+    return isWide ? Stops{0, xDiffBetweenTwoLevel} : Stops{twoInView, xDiffBetweenTwoLevel / 2};
+}
+
+/// Those who were found run along, and point as soon as they see who is still hiding.
+void SceneManagerHideAndSeek::leadTheWay() {
+    if (!itemToFind) return;
+    for (int i = 0; i < counter - 1; i++)
+        if (auto friendly = party[i]->get<Animator>(); friendly->knows("point"))
+            friendly->play(isTravelling ? "run" : isInView(itemToFind) ? "point" : "idle");
 }
 
 bool SceneManagerHideAndSeek::isInView(const Ref<Object>& place) const {
@@ -178,8 +211,12 @@ bool SceneManagerHideAndSeek::isInView(const Ref<Object>& place) const {
 
 Routine SceneManagerHideAndSeek::choosePlayerToFind() {
     lock(true);
-    if (itemToFind) leapOut();
-    itemToFind = nullptr;
+    if (itemToFind) {
+        leapOut();
+        hintItem->hide();
+        itemToFind = nullptr;
+        co_await seconds(0.5f);  // until the lens no longer comes between
+    }
     if (counter == totalNumberOfItemsToFind) {
         co_await hideAgain();
         co_return;
@@ -214,8 +251,7 @@ void SceneManagerHideAndSeek::found() {
     after(1.3f, [this] { run(choosePlayerToFind()); });
 }
 
-/// Each search leads to a landscape where nobody was found yet, to the nearer end first; the very first one ends where the child
-/// already looks.
+/// Each search leads on to a landscape where nobody was found yet; the very first one ends where the child already looks.
 void SceneManagerHideAndSeek::drawNext() {
     auto next = activatedHiddenThings.begin() + counter;
     auto effort = [&](const Ref<HidingPlace>& place) {
@@ -224,7 +260,6 @@ void SceneManagerHideAndSeek::drawNext() {
         bool isKnown =
             std::any_of(activatedHiddenThings.begin(), next, [&](auto& one) { return one->object().parent() == landscape; });
         float away = isInView(place) ? 0 : 1 + std::round(std::abs(landscape->position().x) / xDiffBetweenTwoLevel);
-        if (landscape->localPosition().x < 0) away -= 0.5f;  // there are fewer on this side
         return isKnown ? again + away : away;
     };
     std::iter_swap(next, std::ranges::min_element(next, activatedHiddenThings.end(), {}, effort));
@@ -248,7 +283,9 @@ void SceneManagerHideAndSeek::leapOut() {
 
 /// All who were found look from the lower edge where the next one is.
 void SceneManagerHideAndSeek::takePlaces() {
-    constexpr float margin = 1.2f, apart = 1.7f, ground = -4.95f, size = 0.62f;
+    constexpr float ground = -4.95f;
+    bool isWide = screenWidth() > 1.7f * screenHeight;
+    float size = isWide ? 0.95f : 0.7f, apart = 2.2f * size, margin = 1.5f * size;
     int found = counter - (itemToFind ? 1 : 0);
     for (int i = 0; i < found; i++) {
         Vec2 place{margin + apart * static_cast<float>(i) - 5 * screenWidth() / screenHeight, ground};

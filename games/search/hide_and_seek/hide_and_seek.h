@@ -122,6 +122,7 @@ public:
     bool disableClickOnScreen = true;
 
     void started() override;
+    void frame() override;
     /// Whoever hides there is not in any other place.
     bool isTaken(const Object& player) const;
     void found();
@@ -138,12 +139,21 @@ private:
     Routine scrollBg();
     Routine choosePlayerToFind();
     void drawNext();
+    void glideOn();
+    /// Where the landscape comes to rest.
+    struct Stops {
+        float first, apart;
+    };
+    Stops stops() const;
+    void leadTheWay();
     void leapOut();
     void takePlaces();
     Routine doHintWork();
     Routine hideAgain();
     RoutineHandle showHintWork;
     std::vector<Vec2> partyPlaces;
+    bool wasHeld = false, isTravelling = false;
+    float heldFrom = 0;
 };
 
 }  // namespace hide_and_seek
