@@ -156,6 +156,7 @@ void PyramidDoorTap::doorMoveDown() {
 void PyramidDoorTap::maskInteractionOn() {
     pyramidDoorDepth->show();
     charObj->show();
+    play(AudioClip("piece-up"), {.overlaps = true});  // some instruments begin with a rest
     charObj->get<Musician>()->tryOut();
 }
 
@@ -279,7 +280,6 @@ bool Pyramid::countPair() {
 void Pyramid::beginSecondPart() {
     firstDoor = nullptr;
     secondPart = true;
-    play(AudioClip("owl-hoots"));
     handShow();
 }
 
