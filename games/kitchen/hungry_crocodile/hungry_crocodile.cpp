@@ -14,8 +14,9 @@ namespace hungry_crocodile {
 constexpr int foodsToEat = 20, lands = 4, mostBats = 30;
 constexpr float batHeights[] = {0.3f, 0.2f, 0.1f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
 constexpr float batWay = 40;
-constexpr int load[] = {2, 3, 2, 1}, grips[] = {1, 1, 1, 3};  ///< in each land: how much food comes at once, and how many taps free it
-constexpr int frozenLand = 2;  ///< no bats there: the food drifts in the river, in ice
+constexpr int load[] = {2, 3, 2, 1};   ///< how much food comes at once in each land,
+constexpr int grips[] = {1, 1, 1, 3};  ///< and how many taps free it
+constexpr int frozenLand = 2;          ///< no bats there: the food drifts in the river, in ice
 constexpr float batSizes[] = {1, 1.15f, 1, 1.3f};
 constexpr float swimDepth = -5.35f;
 constexpr float headWidth = 2.4f;  ///< from its middle to the end of the snout
@@ -330,7 +331,7 @@ Routine HungryCrocodileManager::batSpawn() {
 bool HungryCrocodileManager::isLastLand() const { return land() == lands - 1; }
 
 void HungryCrocodileManager::sendBat() {
-    constexpr float higher = 0.55f;                    // in each land, as the crocodile grows
+    constexpr float higher = 0.55f;  // in each land, as the crocodile grows
     float height = batHeights[randomInt(0, std::size(batHeights))] + higher * static_cast<float>(land());
     Vec2 start = batListHolder->position() + Vec2{0, height};
     auto next = copyAt(bat, start, batListHolder)->get<HungryCrocBat>();

@@ -13,8 +13,8 @@ namespace hungry_crocodile {
 
 enum class FoodItemsTypes { normal, chilli, bubbleGum, nut, soap };
 
-/// A bat that carries food across the sky. Tapped, or frightened by the open mouth below, it lets go of it and flies off. The last
-/// one holds on to a cake that is larger than itself.
+/// A bat that carries food across the sky. Tapped, or frightened by the open mouth below, it lets go of it and flies off. The
+/// last one holds on to a cake that is larger than itself.
 class HungryCrocBat : public Component {
 public:
     COMPONENT(HungryCrocBat, Component, foodItemHolder, batCollider, body)

@@ -66,7 +66,8 @@ TEST(HungryCrocodile, PlaysToItsReward) {
         game.press(manager.crocodile->position() + Vec2{0, 2});
         for (int meals = 0; meals < 3 && manager.eatCount < 15; meals++) {
             auto food = nearestFood(game);
-            for (int i = 0; i < 12 && food && (!food->get<HungryCrocBat>() || food->get<HungryCrocBat>()->batCollider->isOn()); i++) {
+            for (int i = 0; i < 12 && food && (!food->get<HungryCrocBat>() || food->get<HungryCrocBat>()->batCollider->isOn());
+                 i++) {
                 game.moveTo(Vec2{std::clamp(food->position().x, -6.f, 6.f), -2.5f});
                 game.wait(0.1f);
             }

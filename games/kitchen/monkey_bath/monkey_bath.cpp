@@ -247,7 +247,8 @@ void Visitor::washedAt(Vec2 place) {
     if (!guest || guest->isClean || distance(place, face()) > reach) return;
     washed += frameSeconds();
     auto spots = dirt->children();
-    for (size_t i = 0; i < spots.size(); i++) spots[i]->setShown(washed < needed * static_cast<float>(i + 1) / static_cast<float>(spots.size()));
+    for (size_t i = 0; i < spots.size(); i++)
+        spots[i]->setShown(washed < needed * static_cast<float>(i + 1) / static_cast<float>(spots.size()));
     if (!motion::isAnyRunning(body)) punchScale(body, {0.06f, -0.06f}, 0.3f);
     if (washed < needed) return;
     guest->becomeClean();
@@ -325,7 +326,8 @@ void MuddyAnimal::dive() { moveLocal(body, out - depth, 0.5f).ease(Ease::backIn)
 
 void MuddyAnimal::surface(bool isAshore) {
     constexpr Vec2 shore{0, 1.85f};
-    moveLocal(body, isAshore ? out + shore : out, 0.5f).ease(Ease::backOut).after(0.7f);
+    if (isAshore) return body->setLocalPosition(out + shore);  // has been there all the time
+    moveLocal(body, out, 0.5f).ease(Ease::backOut).after(0.7f);
 }
 
 void MuddyAnimal::wear(Ref<Object> hairdo) {

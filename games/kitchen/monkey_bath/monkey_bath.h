@@ -173,8 +173,8 @@ private:
 class SceneManagerMonkeyBath : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonkeyBath, MiniGameManager, characters, buttons, cleanItems, shampooDrop, bottleHand, toolHand, bathroom,
-            garden, onAnimal, aboveAnimal, shine, mudWater, mudSplash, giantBasin, wish, popupAnimals, quickTools, visitor, fanSound, showerSound,
-            scrubbingSound, bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
+            garden, onAnimal, aboveAnimal, shine, mudWater, mudSplash, giantBasin, wish, popupAnimals, quickTools, visitor,
+            fanSound, showerSound, scrubbingSound, bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
     OPERATIONS(SceneManagerMonkeyBath, activateFan, activateShampoo, activateScrubber, enterShower, activateTowel)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;

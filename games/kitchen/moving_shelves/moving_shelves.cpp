@@ -4,9 +4,9 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
-#include "core/mouths/takes_after.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
+#include "core/mouths/takes_after.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"

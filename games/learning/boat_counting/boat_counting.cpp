@@ -45,7 +45,8 @@ void Treat::released() {
     if (!isTouchLost() && !isDropped) {
         bool isCarried = isLetGo();
         auto& hungry = sea().hungry;
-        auto near = std::ranges::min_element(hungry, {}, [this](int place) { return distance(position(), sea().mouthOf(place)); });
+        auto near =
+            std::ranges::min_element(hungry, {}, [this](int place) { return distance(position(), sea().mouthOf(place)); });
         if (!isCarried) near = hungry.begin();
         if (near != hungry.end() && (!isCarried || distance(position(), sea().mouthOf(*near)) < reach)) {
             int place = *near;

@@ -192,7 +192,13 @@ Routine NumberGardeningManager::characterMoveDefaultPos() {
         co_return;
     }
     auto eaten = tempNumber;
-    fade(eaten->get<Group>(), 0, 1).then([eaten] { eaten->destroy(); });
+    auto place = grown.at(numberIndex), there = grownThere.at(numberIndex);
+    scaleTo(eaten, 0.25f, 0.7f);
+    jump(eaten, place->position(), 1.5f, 1, 0.7f).then([eaten, place, there] {
+        eaten->destroy();
+        place->show();
+        there->show();
+    });
     guest->moveCharacterDown(characterPreviousPos->position());
     co_await seconds(0.5f);
     storeVegetable.clear();
@@ -250,6 +256,7 @@ Routine NumberGardeningManager::everybodyComesBack() {
     co_await seconds(0.6f);
     co_await stew->run(stew->feed(eaters));
     for (auto& one : eaters) one->getBelow<Animator>()->play("dance");
+    for (auto& one : grown) one->get<Animator>()->play("hop");
 }
 
 /// Flowers grow all along the number, and it wakes up.
@@ -276,6 +283,8 @@ HelpingHand::Move NumberGardeningManager::nextMove() {
 }
 
 std::string NumberGardeningManager::mistakeInScene() const {
+    if (std::min(grown.size(), grownThere.size()) + 1 < numbers.size())
+        return "each number but the last needs a place at the fence";
     if (vegetables.size() < numbers.size() || characters.size() < numbers.size())
         return "each number needs a vegetable and a guest";
     if (grazers.size() < numbers.size() || waterers.size() < numbers.size())

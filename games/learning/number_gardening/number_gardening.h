@@ -57,8 +57,8 @@ class NumberGardeningManager : public MiniGameManager {
 public:
     MANAGER(NumberGardeningManager, MiniGameManager, numbers, vegetables, characters, cameraMain, numberPosition, nextNumberPos,
             characterPosition, characterPreviousPos, cameraFirstPos, cameraLastPos, nextNumberCameraPos, tutorialHand, isShowHand,
-            grassCutter, seedPacket, waterCan, grazers, waterers, sprout, growTree, growVeg, gameEndSound, fans, fansThere,
-            blossoms, stew)
+            grassCutter, seedPacket, waterCan, grazers, waterers, sprout, growTree, growVeg, gameEndSound, fans, fansThere, grown,
+            grownThere, blossoms, stew)
     std::vector<Ref<Object>> numbers, vegetables;  ///< templates
     std::vector<Ref<Guest>> characters;
     Ref<GardenCamera> cameraMain;
@@ -72,8 +72,9 @@ public:
     Ref<Object> sprout;
     AudioClip growTree, growVeg, gameEndSound;
     std::vector<Ref<Object>> fans, fansThere;  ///< guests who have eaten watch over the fence, here and where the next number is
-    std::vector<Ref<Object>> blossoms;         ///< templates of what the last number is in bloom with
-    Ref<SharedCake> stew;                      ///< of all that has grown
+    std::vector<Ref<Object>> grown, grownThere;  ///< numbers that are done stand at the fence
+    std::vector<Ref<Object>> blossoms;           ///< templates of what the last number is in bloom with
+    Ref<SharedCake> stew;                        ///< of all that has grown
 
     Ref<TracedNumber> tempNumber;  ///< the one that is played
     Ref<Object> falseNumber;       ///< the next one, to be seen when the view goes on

@@ -42,9 +42,9 @@ private:
 /// Four rounds, each a little higher in the sky, up to a planet where somebody very large is hungry, too.
 class SceneManagerBalloonFeeding : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBalloonFeeding, MiniGameManager, balloons, clouds, stars, thoughtFoodSprite, ripeFood, players, thoughtFoodPrefab,
-            thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, planet,
-            blanket, giant, alien, met, numbers, burp, high)
+    MANAGER(SceneManagerBalloonFeeding, MiniGameManager, balloons, clouds, stars, thoughtFoodSprite, ripeFood, players,
+            thoughtFoodPrefab, thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound,
+            balloonPopSound, planet, blanket, giant, alien, met, numbers, burp, high)
     /// They hang in the objects that move them, so that a balloon can swell while it bobs.
     std::vector<Ref<HotAirBalloon>> balloons;
     std::vector<Ref<Object>> clouds, stars, players;

@@ -290,7 +290,8 @@ Routine SceneManagerSeaAnimalShadow::leapOut() {
     co_await nextTouch(1.5f);
     auto splashUp = [this, x] {
         play(AudioClip("splash"), {.overlaps = true});
-        for (float aside : {-2.5f, 0.f, 2.5f}) copyAt(objectTemplate("core/effects/splash"), Vec2{x + aside, surface})->setLocalScale(1.6f);
+        for (float aside : {-2.5f, 0.f, 2.5f})
+            copyAt(objectTemplate("core/effects/splash"), Vec2{x + aside, surface})->setLocalScale(1.6f);
     };
     play(wakeSound);
     turnTo(whole, steep, 0.4f);

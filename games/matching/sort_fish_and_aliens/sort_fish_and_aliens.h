@@ -71,8 +71,9 @@ private:
 /// has won the cup, which the child then sends up on the fountain of a whale.
 class SceneManagerSortFishAndAlien : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkeyTurned, bunnyTurned, sea, monkey, bunny, allAlien, allFish,
-            blastPrefab, monkeyUi, bunnyUi, totalRound, boingSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, whale, waves, costumes)
+    MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkeyTurned, bunnyTurned, sea, monkey,
+            bunny, allAlien, allFish, blastPrefab, monkeyUi, bunnyUi, totalRound, boingSound, cheerKidSound, yaySound,
+            splashSound, alienHomes, fishHomes, whale, waves, costumes)
     Ref<Object> bubblePos, monkeyPos, bunnyPos, monkey, bunny;
     Ref<Object> monkeyTurned, bunnyTurned;  ///< their places while the sea is above the sky
     Ref<Object> sea;                        ///< turns over in the second half
