@@ -2,13 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "core/drag/onlooker.h"
 #include "engine/animator.h"
 #include "engine/play.h"
 
 TEST(JoinsIn, FriendsComeOnceAndGoHome) {
     Play game("AppleBaskets");
-    Ref<Object> vuv = game.first<Onlooker>();
+    Ref<Object> vuv = findObject("Vuv");
     Vec2 home = vuv->position();
     vuv->setLocalScale({-1, 1});
     auto guest = vuv->get<JoinsIn>();
