@@ -148,6 +148,7 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
         for (auto& one : trainBox) one->face->picture = one->glad;
         for (auto& one : toyList) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
         co_await seconds(1);
+        for (auto& toy : toyList) toy->hide();  // also the one that a finger has kept
         if (++gamePlayCount == gamePlayTimes) break;
         co_await trainExit();
     }

@@ -42,6 +42,12 @@ TEST(MissingItemTrain, PlaysToItsReward) {
             play.wait(0.5f);
         }
         EXPECT_TRUE(game.robbed.empty());
+        auto left = *std::ranges::find_if(game.toyList, [](auto& toy) { return !toy->isDropped; });
+        play.press(left);
+        play.wait(0.7f);
+        play.lift();
+        play.wait(1);
+        EXPECT_FALSE(left->object().isShown()) << "it would lie over the next boxes";
     }
     touchAll(play);
     play.waitFor("MiniGame", 12);
