@@ -174,6 +174,7 @@ Routine SceneManagerUnderWaterColourMatching::travel(float to) {
     moveLocal(farScenery, {to * farShare, farScenery->localPosition().y}, gliding);
     co_await moveLocal(bg, {to, bg->localPosition().y}, gliding);
     if (to == thirdShoal) co_await comeOutOfWhale();
+    co_await until([this] { return std::ranges::none_of(dragFishList, [](auto& fish) { return motion::isAnyRunning(fish); }); });
     for (auto& fish : dragFishList) fish->settleHere();
     showHint(*std::ranges::find_if(dragFishList, [&](auto& one) { return one->colour == selectedColour.at(0); }), character1);
 }

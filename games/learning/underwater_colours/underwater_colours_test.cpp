@@ -5,6 +5,7 @@
 #include <map>
 
 #include "core/game_frame/last_touches.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace underwater_colours {
@@ -34,6 +35,7 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
     for (int shoal = 1; shoal <= 3; shoal++) {
         waitForShoal();
         EXPECT_EQ(sea.dragFishList.size(), sea.fishPos.size());
+        for (auto& fish : sea.dragFishList) EXPECT_TRUE(mainCamera()->view().holds(fish->defaultPosition));
         auto fitting = wanted();
         EXPECT_EQ(static_cast<int>(fitting.size()), sea.dragCount);
         if (shoal == 1) {
