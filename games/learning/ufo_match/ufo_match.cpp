@@ -264,7 +264,7 @@ Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
 
 /// Who has slept where the UFOs land runs aside.
 void SceneManagerUfoColourPatternMatch::wakeCrab() {
-    constexpr Vec2 aside{5.9f, -2.3f};
+    constexpr Vec2 aside{-6, -4.3f};
     play(balloonPopSound, {.overlaps = true});
     jump(std::exchange(crab, nullptr), aside, 0.7f, 5, 1.1f);
 }
