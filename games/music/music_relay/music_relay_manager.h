@@ -19,7 +19,7 @@ struct RelayEvents {
 class MusicRelayManager : public MiniGameManager {
 public:
     MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, bar, allCollectables, colouredFillBarMusicNotes,
-            fillBarImage, characterFace, skies, concert, lanes, bg, way, shine, note, popParticle, picked, swish, laneAudio,
+            fillBarImage, characterFace, skies, concert, lanes, bg, way, listeners, shine, note, popParticle, picked, swish, laneAudio,
             gameWinSound, cheerUpSound)
 
     Ref<Animator> dara;
@@ -34,6 +34,7 @@ public:
     Ref<Object> lanes;               ///< moves up and down, with all that is in
     Ref<Object> bg;                  ///< the world that passes
     Ref<Object> way;                 ///< a template: from one note to the next
+    std::vector<Ref<Object>> listeners;                  ///< templates: as many for each leg, with a cloud to sit on
     Colour shine;                    ///< of the way behind a note that was caught
     Ref<Object> note, popParticle;
     AudioClip picked, swish;
@@ -46,6 +47,7 @@ public:
     bool isInUpperLane = false;
     std::vector<Ref<Runner>> runners;
     std::vector<Ref<Object>> instruments;
+    std::vector<Ref<Object>> audience;  ///< have heard their note
     std::vector<Ref<Object>> tail;  ///< what the runner has picked up flies after it
 
     void created() override;
@@ -69,7 +71,10 @@ private:
     void placeInstrument(int leg);
     /// The first tones of a song, the higher ones higher up, and the way that leads through them.
     std::vector<Ref<Collectable>> spawnedCollectables(int song, size_t count, Rect room);
+    void seatListeners(int leg, const std::vector<Ref<Collectable>>& notes);
+    void inviteAudience(float floor);
     void pickUp(Ref<Object> item);
+    void delight(Ref<Object> fan);
     void leadTail();
     Routine playTail(Ref<Object> instrument);
     Ref<Runner> runner() const { return runners.at(leg); }
