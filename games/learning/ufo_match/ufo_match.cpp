@@ -235,6 +235,8 @@ Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
     }
     play(spaceshipOpenSound, {.overlaps = true});
     co_await seconds(untilGone);
+    JoinsIn::call();
+    co_await seconds(0.5f);  // they come down before the UFOs are in their way
     auto farthestFirst = allDropItems;
     std::ranges::sort(farthestFirst, std::greater(), [](auto& ufo) { return ufo->position().y; });
     for (auto& ufo : farthestFirst) {
@@ -250,7 +252,6 @@ Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
         co_await seconds(apart);
         if (crab) wakeCrab();
     }
-    JoinsIn::call();
     co_await seconds(0.5f);
     std::function<void(Ref<Object>)> open = [this](Ref<Object> ufo) {
         unpack(ufo->get<Ufo>());
