@@ -329,7 +329,9 @@ bool Ride::isOutOfPatience() {
 void Ride::lightPassed(float zero) {
     constexpr float reach = 18;
     for (auto& star : stars)
-        if (std::abs(std::remainder((star->localPosition() - train->localPosition()).angle() - zero - train->localTurn(), 360.f)) < reach) light(star);
+        if (std::abs(std::remainder((star->localPosition() - train->localPosition()).angle() - zero - train->localTurn(),
+                                    360.f)) < reach)
+            light(star);
 }
 
 float SunRide::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }

@@ -292,10 +292,10 @@ public:
     AudioClip entrySound, particleSound;
     Ref<Journey> journey;
     std::vector<Ref<Ride>> rides;  ///< one in each place of the journey
-    std::vector<Picture> poles;        ///< what the panda is on, in each place of the journey,
-    std::vector<float> tilts;          ///< and how steep it is: down to the right, in degrees
-    Ref<Object> rocket;                ///< waits for the child in the last one
-    bool isFirstFill = false;          ///< the bar has begun to fill
+    std::vector<Picture> poles;    ///< what the panda is on, in each place of the journey,
+    std::vector<float> tilts;      ///< and how steep it is: down to the right, in degrees
+    Ref<Object> rocket;            ///< waits for the child in the last one
+    bool isFirstFill = false;      ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
 

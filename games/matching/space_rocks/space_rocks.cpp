@@ -212,7 +212,8 @@ HelpingHand::Move SpaceRocksManager::nextMove() {
         for (int i = 0; i < rocksAtStop; i++) {
             Ref<Object> rock = formation(stop)[i], hollow = formation(stop)[i + rocksAtStop];
             bool isThere = mainCamera()->view().holds(hollow->position());  // the rocks grow while the ship still flies
-            if (isThere && rock->isActive() && rock->localScale().x > 0 && rock->get<Collider>()->isWorking()) return {rock, hollow};
+            if (isThere && rock->isActive() && rock->localScale().x > 0 && rock->get<Collider>()->isWorking())
+                return {rock, hollow};
         }
     return {};
 }
