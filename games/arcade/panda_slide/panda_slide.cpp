@@ -1,5 +1,8 @@
 #include "games/arcade/panda_slide/panda_slide.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "core/drag/joins_in.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
@@ -306,21 +309,40 @@ void PausePoint::onCollision(Panda& panda) {
     destroy();
 }
 
-// ---- Round the moon
+// ---- In the sky
 
-float MoonRide::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
+bool Ride::areAllLit() const { return std::ranges::all_of(stars, isLit); }
 
-bool MoonRide::areAllLit() const {
-    return std::ranges::all_of(stars, [](auto& star) { return star->child(0)->isShown(); });
+void Ride::light(Ref<Object> star) {
+    if (isLit(star)) return;
+    star->child(0)->show();
+    punchScale(star, {0.6f, 0.6f}, 0.5f);
+    play(chime, {.overlaps = true});
 }
 
-void MoonRide::pressed() {
+bool Ride::isOutOfPatience() {
+    waited += frameSeconds();
+    if (waited > patience / 2 && !areAllLit()) game().tapHand->show();
+    return waited > patience;
+}
+
+void Ride::lightPassed(float zero) {
+    constexpr float reach = 18;
+    for (auto& star : stars)
+        if (std::abs(std::remainder((star->localPosition() - train->localPosition()).angle() - zero - train->localTurn(),
+                                    360.f)) < reach)
+            light(star);
+}
+
+float SunRide::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
+
+void SunRide::pressed() {
     game().tapHand->hide();
     isHeld = true;
     before = fingerAngle();
 }
 
-void MoonRide::dragged() {
+void SunRide::dragged() {
     if (!isHeld) return;
     constexpr float fastest = 15;  // a finger across the middle does not throw them to the other side
     float now = fingerAngle(), step = std::clamp(std::remainder(now - before, 360.f), -fastest, fastest);
@@ -330,13 +352,13 @@ void MoonRide::dragged() {
     speed = step / frameSeconds();
 }
 
-void MoonRide::released() {
+void SunRide::released() {
     isHeld = false;
-    constexpr float push = 150, most = 300;
+    constexpr float push = 220, most = 400;
     speed = std::abs(speed) < push ? -push : std::clamp(speed, -most, most);
 }
 
-void MoonRide::frame() {
+void SunRide::frame() {
     waited = !isHeld && std::abs(speed) > 1 ? 0 : waited + frameSeconds();
     if (waited > patience) released();  // a hand that only rests there holds nobody up
     if (isHeld) return;
@@ -344,16 +366,69 @@ void MoonRide::frame() {
     speed *= std::exp(-1.6f * frameSeconds());
 }
 
-void MoonRide::slide(float degrees) {
-    constexpr float reach = 18;
+void SunRide::slide(float degrees) {
     train->setLocalTurn(train->localTurn() + degrees);
-    for (auto& star : stars) {
-        float way = star->localPosition().angle() - 90 - train->localTurn();
-        if (star->child(0)->isShown() || std::abs(std::remainder(way, 360.f)) > reach) continue;
-        star->child(0)->show();
-        punchScale(star, {0.6f, 0.6f}, 0.5f);
-        play(chime, {.overlaps = true});
-    }
+    lightPassed(90);
+}
+
+void FruitRide::pressed() {
+    game().tapHand->hide();
+    chooseNear(touchingFinger().position());
+}
+
+void FruitRide::frame() {
+    if (isUp) return;
+    if (isOutOfPatience() && !next) chooseNear(position());
+    if (next) run(leap());
+}
+
+void FruitRide::chooseNear(Vec2 place) {
+    Ref<Object> nearest;
+    for (auto& star : stars)
+        if (!isLit(star) && !(isUp && star == next) &&
+            (!nearest || distance(star->position(), place) < distance(nearest->position(), place)))
+            nearest = star;
+    if (nearest) next = nearest;
+}
+
+Routine FruitRide::leap() {
+    constexpr Vec2 heads{0, 3.1f};
+    isUp = true;
+    waited = 0;
+    auto goal = next;
+    Vec2 home = train->localPosition();
+    play(bounce, {.overlaps = true});
+    punchScale(fruit, {0.16f, -0.2f}, 0.5f);
+    copyAt(juice, train->position());
+    co_await moveLocal(train, goal->localPosition() - heads, 0.35f).ease(Ease::quadOut);
+    light(goal);
+    if (next == goal) next = nullptr;
+    co_await moveLocal(train, home, 0.3f).ease(Ease::quadIn);
+    punchScale(fruit, {0.12f, -0.15f}, 0.4f);
+    isUp = false;
+}
+
+void MoonRide::pressed() {
+    game().tapHand->hide();
+    push();
+}
+
+void MoonRide::push() {
+    constexpr float strength = 48, most = 190;
+    waited = 0;
+    play(swish, {.overlaps = true});
+    speed = std::clamp(speed + (speed < 0 ? -strength : strength), -most, most);
+}
+
+void MoonRide::frame() {
+    constexpr float weight = 390, drag = 0.1f, lowest = 8, highest = 82;
+    float turn = train->localTurn();
+    if (isOutOfPatience() && std::abs(turn) < lowest) push();
+    speed -= (weight * std::sin(turn * std::numbers::pi_v<float> / 180) + drag * speed) * frameSeconds();
+    turn += speed * frameSeconds();
+    if (std::abs(turn) > highest) speed = 0;
+    train->setLocalTurn(std::clamp(turn, -highest, highest));
+    lightPassed(-90);
 }
 
 // ---- The game
@@ -466,8 +541,8 @@ void SceneManagerPandaSlide::afterGameComplete() {
 }
 
 /// As long as something there is not awake.
-Routine SceneManagerPandaSlide::slideRound(Ref<MoonRide> ride) {
-    constexpr float wholeRide = 6.2f;
+Routine SceneManagerPandaSlide::enjoy(Ref<Ride> ride) {
+    constexpr float wholeRide = 6.5f;
     zoomTo(wholeRide, 0.4f);
     turnTo(mainCamera(), 0, 0.4f).ease(Ease::sineInOut);
     move(mainCamera(), ride->position(), 0.4f).ease(Ease::sineInOut);
@@ -486,13 +561,13 @@ Routine SceneManagerPandaSlide::slideRound(Ref<MoonRide> ride) {
     setBambooShown(true);
 }
 
-Routine SceneManagerPandaSlide::rideOnTheWay(Ref<MoonRide> ride) {
+Routine SceneManagerPandaSlide::rideOnTheWay(Ref<Ride> ride) {
     constexpr float friendLands = 0.9f;
     panda->stopMove = false;
     co_await seconds(friendLands);
     pauseGame(false);
-    auto sliding = slideRound(ride);
-    co_await sliding;
+    auto riding = enjoy(ride);
+    co_await riding;
     bar->show();
     move(mainCamera(), {0, 0}, 0.4f).ease(Ease::sineInOut);
     zoomTo(askedSize, 0.4f);
@@ -501,8 +576,8 @@ Routine SceneManagerPandaSlide::rideOnTheWay(Ref<MoonRide> ride) {
 }
 
 Routine SceneManagerPandaSlide::rideAtTheEnd() {
-    auto sliding = slideRound(rides.back());
-    co_await sliding;
+    auto riding = enjoy(rides.back());
+    co_await riding;
     run(popUp());
 }
 

@@ -205,18 +205,32 @@ public:
     void onCollision(Panda& panda) override;
 };
 
-/// They all slide round the sun, a giant fruit and at last the moon, with the finger, and wake what is there. A tap gives them a
-/// push.
-class MoonRide : public Component {
+/// A place in the sky where they all play with something huge, until every star there is awake.
+class Ride : public Component {
 public:
-    COMPONENT(MoonRide, Component, train, stars, inSky, chime, patience)
-    Ref<Object> train;               ///< turns about the moon; its first one is at the top
+    COMPONENT(Ride, Component, train, stars, inSky, chime, patience)
+    Ref<Object> train;
     std::vector<Ref<Object>> stars;  ///< each lights up what is below it
     Ref<Object> inSky;               ///< the same thing far away, until they are there
     AudioClip chime;
-    float patience = 4;  ///< seconds until they push off by themselves
+    float patience = 4;  ///< seconds until they go on by themselves
 
     bool areAllLit() const;
+
+protected:
+    static bool isLit(const Ref<Object>& star) { return star->child(0)->isShown(); }
+    void light(Ref<Object> star);
+    /// Once a frame: nobody has touched it for long. The hand comes back before.
+    bool isOutOfPatience();
+    /// Those near the train, which has turned about the middle. `zero` is the direction in which it began.
+    void lightPassed(float zero);
+    float waited = 0;
+};
+
+/// They slide round the sun with the finger. A tap gives them a push.
+class SunRide : public Ride {
+public:
+    COMPONENT(SunRide, Ride)
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -226,8 +240,36 @@ private:
     float fingerAngle() const;
     void slide(float degrees);
     float before = 0, speed = 0;  ///< degrees, and degrees a second
-    float waited = 0;
     bool isHeld = false;
+};
+
+/// They bounce on a giant fruit, each time up to the sleeper that is nearest to the finger.
+class FruitRide : public Ride {
+public:
+    COMPONENT(FruitRide, Ride, fruit, juice, bounce)
+    Ref<Object> fruit, juice;
+    AudioClip bounce;
+    void pressed() override;
+    void frame() override;
+
+private:
+    void chooseNear(Vec2 place);
+    Routine leap();
+    Ref<Object> next;  ///< where they leap now, or as soon as they are back
+    bool isUp = false;
+};
+
+/// They swing from the moon, higher with every touch.
+class MoonRide : public Ride {
+public:
+    COMPONENT(MoonRide, Ride, swish)
+    AudioClip swish;
+    void pressed() override;
+    void frame() override;
+
+private:
+    void push();
+    float speed = 0;  ///< degrees a second
 };
 
 /// The bar fills while the panda is on its way. Then it has eaten enough.
@@ -249,11 +291,11 @@ public:
     Ref<Object> leafParticle;
     AudioClip entrySound, particleSound;
     Ref<Journey> journey;
-    std::vector<Ref<MoonRide>> rides;  ///< one in each place of the journey
-    std::vector<Picture> poles;        ///< what the panda is on, in each place of the journey,
-    std::vector<float> tilts;          ///< and how steep it is: down to the right, in degrees
-    Ref<Object> rocket;                ///< waits for the child in the last one
-    bool isFirstFill = false;          ///< the bar has begun to fill
+    std::vector<Ref<Ride>> rides;  ///< one in each place of the journey
+    std::vector<Picture> poles;    ///< what the panda is on, in each place of the journey,
+    std::vector<float> tilts;      ///< and how steep it is: down to the right, in degrees
+    Ref<Object> rocket;            ///< waits for the child in the last one
+    bool isFirstFill = false;      ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
 
@@ -273,8 +315,8 @@ private:
     void layOutTrick();
     void onGameEnd();
     void afterGameComplete();
-    Routine slideRound(Ref<MoonRide> ride);
-    Routine rideOnTheWay(Ref<MoonRide> ride);
+    Routine enjoy(Ref<Ride> ride);
+    Routine rideOnTheWay(Ref<Ride> ride);
     Routine rideAtTheEnd();
     void setBambooShown(bool isShown);
     Routine popUp();

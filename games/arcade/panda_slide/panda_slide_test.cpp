@@ -37,20 +37,34 @@ struct PandaSlide : testing::Test {
         bool isFood = bool(sitter->get<PandaSlideFood>()), isOnSameSide = (sitter->position().y > 0) == isAbove();
         if (isFood != isOnSameSide) tap();
     }
-    /// What they slide round now.
-    Ref<MoonRide> ride() {
+    /// Where they play now.
+    Ref<Ride> ride() {
         for (auto& one : manager.rides)
             if (one->object().isShown() && one->object().localScale().x == 1 && !one->areAllLit()) return one;
         return nullptr;
     }
-    void slideRound(Ref<MoonRide> ride) {
-        Vec2 moon = ride->position(), reach{0, 1.5f};
-        game.press(moon + reach);
-        for (int angle = 0; angle >= -360; angle -= 6) {
-            game.moveTo(moon + turned(reach, static_cast<float>(angle)));
-            game.wait(0.06f);
+    void slideRound(Ref<Ride> sun) {
+        Vec2 middle = sun->position(), reach{0, 1.5f};
+        game.press(middle + reach);
+        for (int angle = 0; angle >= -360; angle -= 8) {
+            game.moveTo(middle + turned(reach, static_cast<float>(angle)));
+            game.wait(0.03f);
         }
         game.lift();
+    }
+    /// Up to whatever still sleeps, and higher and higher on the swing.
+    void touchUntilAllAreLit(Ref<Ride> ride) {
+        for (int touches = 0; touches < 12 && !ride->areAllLit(); touches++) {
+            auto sleeping = std::ranges::find_if(ride->stars, [](auto& star) { return !star->child(0)->isShown(); });
+            game.tap((*sleeping)->position());
+            game.wait(0.7f);
+        }
+    }
+    void play(Ref<Ride> ride) {
+        if (ride->object().get<SunRide>())
+            slideRound(ride);
+        else
+            touchUntilAllAreLit(ride);
         EXPECT_TRUE(ride->areAllLit());
     }
 };
@@ -72,7 +86,7 @@ TEST_F(PandaSlide, PlaysToItsReward) {
     int ridden = 0;
     while (!manager.isFull) {
         if (auto one = ride()) {
-            slideRound(one);
+            play(one);
             ridden++;
         }
         steer();
@@ -82,7 +96,7 @@ TEST_F(PandaSlide, PlaysToItsReward) {
     EXPECT_EQ(ridden, 2);
     int total = eaten();
     game.waitFor([&] { return bool(ride()); }, 6);
-    slideRound(ride());
+    play(ride());
     game.waitFor([&] { return manager.lastPopUp->isShown(); }, 3);
     EXPECT_EQ(eaten(), total) << "no food comes any more";
     game.waitFor([&] { return manager.appleCountText->number->text == std::to_string(panda->appleCount); }, 8);
@@ -131,9 +145,12 @@ TEST_F(PandaSlide, TheRocketWaitsForAFingerAndThenTheyGoOn) {
     EXPECT_TRUE(isAbove());
 }
 
-TEST_F(PandaSlide, WithoutAFingerTheyGetRoundTheMoonByThemselves) {
-    manager.rides.back()->object().show();
-    game.waitFor([&] { return manager.rides.back()->areAllLit(); }, 40);
+TEST_F(PandaSlide, WithoutAFingerTheyWakeEverythingByThemselves) {
+    for (auto& ride : manager.rides) {
+        ride->object().show();
+        game.waitFor([&] { return ride->areAllLit(); }, 60);
+        ride->object().hide();
+    }
 }
 
 TEST(PandaSlideAtRandom, AnyChildCanPlayIt) { childPlays("PandaSlide", 600); }

@@ -218,7 +218,7 @@ void SpaceAdventurePlayer::followFinger() {
 /// Each goes where the one before it was.
 void SpaceAdventurePlayer::pullTrain() {
     constexpr float lag = 6;
-    Vec2 ahead = position();
+    Vec2 ahead = position() - Vec2{isBoarding ? apart() : 0, 0};
     for (auto& one : train) {
         one->setPosition(mix(one->position(), ahead - Vec2{apart(), 0}, std::min(1.f, lag * frameSeconds())));
         ahead = one->position();
@@ -368,17 +368,21 @@ Routine SpaceAdventurePlayer::handOver(Ref<Dreamer> dreamer) {
     run(hearWish(dreamers[served]));
 }
 
-/// Over all heads to the end of the train, which moves up to make room for it.
+/// Right behind the balloon, where the others make room, and the balloon gets what it lends.
 Routine SpaceAdventurePlayer::takeAlong(Ref<Dreamer> dreamer) {
     constexpr float size = 0.8f, seconds = 0.9f;
+    isBoarding = true;
     defaultPos.x += 1.6f * viewShare();
     flyTo(defaultPos.y);
     play(AudioClip("whoosh"));
-    Vec2 end{defaultPos.x - apart() * static_cast<float>(train.size() + 1), defaultPos.y};
     scaleTo(dreamer, size * viewShare(), seconds);
-    co_await jump(dreamer, end, 2, 1, seconds);
-    train.push_back(dreamer);
+    co_await jump(dreamer, defaultPos - Vec2{apart(), 0}, 2, 1, seconds);
+    isBoarding = false;
+    train.insert(train.begin(), dreamer);
     for (auto& one : train) one->rejoice();
+    for (auto& one : train)
+        if (one->loan) one->loan->setShown(one == dreamer);
+    copyAt(objectTemplate("core/effects/puff"), position());
 }
 
 /// Sums of tenths and twentieths may miss 1 by a hair.
@@ -502,7 +506,7 @@ void SceneManagerSpaceAdventure::lineUp() {
     constexpr float room = 3.1f, size = 0.95f, seconds = 0.9f;
     auto balloon = findFirst<SpaceAdventurePlayer>();
     auto& train = balloon->train;
-    std::vector<Ref<Object>> line{train[1], train[0], balloon, train[4], train[2], train[3]};
+    std::vector<Ref<Object>> line{train[3], train[4], balloon, train[0], train[2], train[1]};
     balloon->train.clear();
     for (size_t i = 0; i < line.size(); i++) {
         float fromMiddle = static_cast<float>(i) - 2.5f;

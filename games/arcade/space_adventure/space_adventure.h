@@ -47,10 +47,11 @@ private:
 /// Somebody on the way who dreams of a toy, and flies along once it has it.
 class Dreamer : public Component {
 public:
-    COMPONENT(Dreamer, Component, thought, dream, gift, anim, joy)
+    COMPONENT(Dreamer, Component, thought, dream, gift, anim, loan, joy)
     Ref<Object> thought;
     Ref<Sprite> dream, gift;  ///< the toy in its thoughts, and in its arms
     Ref<Animator> anim;
+    Ref<Object> loan;  ///< what carries the balloon from then on, until the next one has something better
     std::string joy = "happy";
     void dreamOf(const Picture& toy) { dream->picture = toy; }
     /// Before the balloon, thinking of its toy or without a thought.
@@ -112,6 +113,7 @@ private:
     Tween flight;
     float touchedAt = 0;
     bool isLed = false, isSteered = false;
+    bool isBoarding = false;  ///< somebody hops into the gap behind the balloon
 };
 
 /// An endless row of things in space. The last one that has left the view joins the row at its other end.

@@ -354,8 +354,7 @@ Routine SceneManagerSpaceAlien::callGiant() {
     isGiantShy = true;
     help->hurry();
     for (int i = 0; i < calls; i++) {
-        co_await nextFrame();
-        for (float waited = 0; !isPointerPressed() && waited < patience; waited += frameSeconds()) co_await nextFrame();
+        co_await nextTouch(patience);
         animator->play("giggle");
         play(laugh, {.overlaps = true});
         punch(cameraMove, {0, 0.25f}, 0.4f);
@@ -408,7 +407,7 @@ Routine SceneManagerSpaceAlien::ufoDestroy() {
         co_await seconds(0.09f);
     }
     play(correct);
-    for (auto& place : ufoEndPos) moveBy(place, {0, 6}, 1.2f).ease(Ease::quadIn);
+    for (auto& place : ufoEndPos) moveBy(place, {0, 9}, 1).ease(Ease::quadIn);
     co_await seconds(1);
     copyAt(objectTemplate("core/effects/confetti"), cameraMove->position() + Vec2{0, 5.4f});
     co_await seconds(1);

@@ -241,6 +241,7 @@ Routine SpookyNumberSortingManager::bringTreats() {
 
 void SpookyNumberSortingManager::dealTreats() {
     wish->picture = treatPicture();
+    wish->object().parent()->show();
     punchScale(wish->object().parent(), {0.2f, 0.2f}, 0.5f);
     std::vector<float> hooks;
     for (auto& group : collectableItemPosList) hooks.push_back(group->position().x);
@@ -321,6 +322,7 @@ void SpookyNumberSortingManager::previousPumpkinTrain(int kind) {
         rider->characterAnimator->play(kind < masks ? "wave" : "cheer on");
     }
     play(entry);
+    wish->object().parent()->hide();  // the train passes there
     float rails = train->position().y;
     leave(train, kind).then([this, train, rails] {
         train->setPosition({-away, rails});

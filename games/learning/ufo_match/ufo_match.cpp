@@ -235,6 +235,8 @@ Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
     }
     play(spaceshipOpenSound, {.overlaps = true});
     co_await seconds(untilGone);
+    JoinsIn::call();
+    co_await seconds(0.5f);  // they come down before the UFOs are in their way
     auto farthestFirst = allDropItems;
     std::ranges::sort(farthestFirst, std::greater(), [](auto& ufo) { return ufo->position().y; });
     for (auto& ufo : farthestFirst) {
@@ -250,7 +252,6 @@ Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
         co_await seconds(apart);
         if (crab) wakeCrab();
     }
-    JoinsIn::call();
     co_await seconds(0.5f);
     std::function<void(Ref<Object>)> open = [this](Ref<Object> ufo) {
         unpack(ufo->get<Ufo>());
@@ -264,7 +265,7 @@ Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
 
 /// Who has slept where the UFOs land runs aside.
 void SceneManagerUfoColourPatternMatch::wakeCrab() {
-    constexpr Vec2 aside{5.9f, -2.3f};
+    constexpr Vec2 aside{-6, -4.3f};
     play(balloonPopSound, {.overlaps = true});
     jump(std::exchange(crab, nullptr), aside, 0.7f, 5, 1.1f);
 }

@@ -203,7 +203,10 @@ Tween SceneManagerSortFishAndAlien::moveTo(Ref<Object> who, Vec2 place, float ti
     return scaleTo(who, size, time / 2).after(time / 2).ease(Ease::backOut);
 }
 
-Vec2 SceneManagerSortFishAndAlien::placeOf(const Object& home) const { return home.position() * Vec2{1, isTurned ? -1.f : 1.f}; }
+/// In the turned world a little nearer to the surface, for there the upper edge is close to those who float.
+Vec2 SceneManagerSortFishAndAlien::placeOf(const Object& home) const {
+    return home.position() * Vec2{1, isTurned ? -0.86f : 1.f};
+}
 
 /// All of them differ. Whoever is two behind gets the next one.
 Ref<FishOrAlien> SceneManagerSortFishAndAlien::fetch(int aliens, int fish) {

@@ -210,9 +210,10 @@ HelpingHand::Move SpaceRocksManager::nextMove() {
     if (!loose.empty()) return {loose.front(), loose.front()->place};
     if (int stop = placedCount / rocksAtStop; stop < stops)
         for (int i = 0; i < rocksAtStop; i++) {
-            Ref<Object> rock = formation(stop)[i];
-            if (rock->isActive() && rock->localScale().x > 0 && rock->get<Collider>()->isWorking())
-                return {rock, formation(stop)[i + rocksAtStop]};
+            Ref<Object> rock = formation(stop)[i], hollow = formation(stop)[i + rocksAtStop];
+            bool isThere = mainCamera()->view().holds(hollow->position());  // the rocks grow while the ship still flies
+            if (isThere && rock->isActive() && rock->localScale().x > 0 && rock->get<Collider>()->isWorking())
+                return {rock, hollow};
         }
     return {};
 }

@@ -14,7 +14,7 @@ namespace music_relay {
 namespace {
 
 constexpr float lowest = -1.5f, highest = 0.9f;  ///< the runner's heights
-constexpr float ground = -2.6f;
+constexpr float ground = -2.6f, inClouds = 2.1f;
 constexpr float runnerX = -2.6f;
 constexpr float landingX = 1.8f;     ///< where an instrument is when its song ends
 constexpr float speed = 200 / 45.f;  ///< of the world, units a second
@@ -121,7 +121,22 @@ void MusicRelayManager::placeInstrument(int leg) {
     float beat = speed * laneAudio->interval;
     instruments.push_back(copyAt(runner()->instrument, {landingX + beat * (notes + 1), ground}, bg));
     // The runner comes to each note when it sounds.
-    spawnedCollectables(leg, laneAudio->knowSongLength(leg), {{runnerX + beat, lowest}, {runnerX + beat * notes, highest}});
+    Rect room{{runnerX + beat, lowest}, {runnerX + beat * notes, highest}};
+    seatListeners(leg, spawnedCollectables(leg, laneAudio->knowSongLength(leg), room));
+}
+
+/// Beneath the high notes, and on clouds above the low ones: the runner passes on the other side.
+void MusicRelayManager::seatListeners(int leg, const std::vector<Ref<Collectable>>& notes) {
+    constexpr float middle = (lowest + highest) / 2;
+    constexpr size_t first = 1, apart = 3;
+    auto fromMiddle = [](auto& note) { return std::abs(note->position().y - middle); };
+    size_t seats = listeners.size() / 3;
+    for (size_t i = 0; i < seats; i++) {
+        auto note = std::ranges::max(std::span(notes).subspan(first + i * apart, 2), {}, fromMiddle);
+        bool isAbove = note->position().y < middle;
+        note->listener = copyAt(listeners.at(leg * seats + i), {note->position().x, isAbove ? inClouds : ground}, bg);
+        note->listener->child("Cloud")->setShown(isAbove);
+    }
 }
 
 std::vector<Ref<Collectable>> MusicRelayManager::spawnedCollectables(int song, size_t count, Rect room) {
@@ -152,6 +167,7 @@ void MusicRelayManager::pickUp(Ref<Object> item) {
     copyAt(popParticle, item->position());
     play(picked, {.overlaps = true});
     if (auto line = item->get<Collectable>()->way) line->colour = shine;
+    if (auto fan = item->get<Collectable>()->listener) delight(fan);
     item->setParent(objectPointer());
     item->get<Animator>()->setOn(false);
     scaleTo(item, 0.75f, 0.3f);
@@ -160,6 +176,17 @@ void MusicRelayManager::pickUp(Ref<Object> item) {
     auto oldest = tail.back();
     tail.pop_back();
     scaleTo(oldest, 0, 0.3f).then([oldest] { oldest->destroy(); });
+}
+
+/// It dances, and comes down from its cloud once the runner has passed.
+void MusicRelayManager::delight(Ref<Object> fan) {
+    constexpr float hasPassed = 0.7f;
+    fan->get<Animator>()->play("dance");
+    punchScale(fan, {0.15f, 0.25f}, 0.5f);
+    copyAt(objectTemplate("core/effects/hearts"), fan->position() + Vec2{0, 1.5f});
+    audience.push_back(fan);
+    if (fan->child("Cloud")->isShown())
+        moveLocal(fan, fan->localPosition() - Vec2{0, inClouds - ground}, 0.4f).after(hasPassed).ease(Ease::quadIn);
 }
 
 /// One flies after the other, and all make the runner's waves.
@@ -236,6 +263,7 @@ Routine MusicRelayManager::gather() {
         one->playCharacterAnimation("Air");
         jump(one, instruments[i]->child("Top")->position() + Vec2{0, 1}, 1.5f, 1, 1.2f);
     }
+    inviteAudience(floor);
     co_await seconds(1.2f);
     for (auto& one : runners) {
         one->playCharacterAnimation("Happy");
@@ -253,6 +281,22 @@ Routine MusicRelayManager::gather() {
         co_await playTogether(i);
     }
     circleMaskForGameEndTransition->setPosition(runners.back()->position() + Vec2{0, 0.5f});
+}
+
+/// Whoever has danced on the way comes along, as many as a wide view has room for beside the musicians.
+void MusicRelayManager::inviteAudience(float floor) {
+    constexpr float musicians = 6.5f, room = 1.7f;
+    float edge = mainCamera()->view().max.x;
+    for (size_t i = 0; i < audience.size(); i++) {
+        auto& fan = audience[audience.size() - 1 - i];
+        float side = i % 2 ? -1.f : 1.f, x = musicians + room * (static_cast<float>(i / 2) + 0.5f);
+        fan->setShown(x + room / 2 < edge);
+        if (!fan->isShown()) continue;
+        fan->child("Cloud")->hide();
+        scaleTo(fan, 0.85f * fan->localScale(), 1);
+        fan->setPosition({side * (edge + 2), floor});
+        jump(fan, {side * x, floor}, 1, 3, 1);
+    }
 }
 
 /// One after the other has a note, and all have the last one.

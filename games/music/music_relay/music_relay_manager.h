@@ -19,8 +19,8 @@ struct RelayEvents {
 class MusicRelayManager : public MiniGameManager {
 public:
     MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, bar, allCollectables, colouredFillBarMusicNotes,
-            fillBarImage, characterFace, skies, concert, lanes, bg, way, shine, note, popParticle, picked, swish, laneAudio,
-            gameWinSound, cheerUpSound)
+            fillBarImage, characterFace, skies, concert, lanes, bg, way, listeners, shine, note, popParticle, picked, swish,
+            laneAudio, gameWinSound, cheerUpSound)
 
     Ref<Animator> dara;
     Ref<Object> characterPos;                            ///< where the runners stand in the beginning
@@ -29,12 +29,13 @@ public:
     std::vector<Ref<Object>> allCollectables;            ///< templates: a note for each tone
     std::vector<Ref<Object>> colouredFillBarMusicNotes;  ///< marks on the bar, one for each leg
     Ref<Sprite> fillBarImage, characterFace;
-    std::vector<Ref<Sprite>> skies;  ///< of the second and the third leg
-    Ref<Group> concert;              ///< the night in which all play together
-    Ref<Object> lanes;               ///< moves up and down, with all that is in
-    Ref<Object> bg;                  ///< the world that passes
-    Ref<Object> way;                 ///< a template: from one note to the next
-    Colour shine;                    ///< of the way behind a note that was caught
+    std::vector<Ref<Sprite>> skies;      ///< of the second and the third leg
+    Ref<Group> concert;                  ///< the night in which all play together
+    Ref<Object> lanes;                   ///< moves up and down, with all that is in
+    Ref<Object> bg;                      ///< the world that passes
+    Ref<Object> way;                     ///< a template: from one note to the next
+    std::vector<Ref<Object>> listeners;  ///< templates: as many for each leg, with a cloud to sit on
+    Colour shine;                        ///< of the way behind a note that was caught
     Ref<Object> note, popParticle;
     AudioClip picked, swish;
     Ref<SongPlayer> laneAudio;
@@ -46,7 +47,8 @@ public:
     bool isInUpperLane = false;
     std::vector<Ref<Runner>> runners;
     std::vector<Ref<Object>> instruments;
-    std::vector<Ref<Object>> tail;  ///< what the runner has picked up flies after it
+    std::vector<Ref<Object>> audience;  ///< have heard their note
+    std::vector<Ref<Object>> tail;      ///< what the runner has picked up flies after it
 
     void created() override;
     void started() override;
@@ -69,7 +71,10 @@ private:
     void placeInstrument(int leg);
     /// The first tones of a song, the higher ones higher up, and the way that leads through them.
     std::vector<Ref<Collectable>> spawnedCollectables(int song, size_t count, Rect room);
+    void seatListeners(int leg, const std::vector<Ref<Collectable>>& notes);
+    void inviteAudience(float floor);
     void pickUp(Ref<Object> item);
+    void delight(Ref<Object> fan);
     void leadTail();
     Routine playTail(Ref<Object> instrument);
     Ref<Runner> runner() const { return runners.at(leg); }

@@ -73,6 +73,8 @@ TEST_F(MusicRelay, AFingerThatFollowsTheLineCatchesTheWholeSong) {
     followLine(0);
     EXPECT_EQ(all, scene.laneAudio->songList[0].noteNumber.size());
     for (auto& one : game.all<Collectable>()) EXPECT_FALSE(one->get<Collider>()->isOn());
+    EXPECT_EQ(scene.audience.size(), 4u);
+    for (auto& fan : scene.audience) EXPECT_EQ(fan->get<Animator>()->state(), "dance");
 }
 
 TEST_F(MusicRelay, PlaysToAConcertOfThreeRunnersHoweverHastyTheChildIs) {

@@ -34,7 +34,8 @@ public:
 class Collectable : public Component {
 public:
     COMPONENT(Collectable, Component)
-    Ref<Visual> way;  ///< that leads to it and shines when it is caught
+    Ref<Visual> way;       ///< that leads to it and shines when it is caught
+    Ref<Object> listener;  ///< who dances from then on, if anybody
 };
 
 }  // namespace music_relay

@@ -16,7 +16,7 @@ namespace starry_night {
 
 constexpr int inFrontOfStars = 50, inFrontOfMoon = 600;
 constexpr float monkeyMoves = 1;
-constexpr size_t fewestStars = 5;  ///< in the first constellation; every second one has one more
+constexpr size_t fewestStars = 3;  ///< in the first constellation; each further one has one more
 
 // ---- A star
 
@@ -209,7 +209,7 @@ void SceneManagerStarryNight::created() {
     shuffle(items);
     for (size_t i = 0; i < objectPos.size(); i++) {
         items.at(i)->setPosition(objectPos[i]->position());
-        items[i]->get<Constellation>()->leaveStars(fewestStars + i / 2);
+        items[i]->get<Constellation>()->leaveStars(fewestStars + i);
         items[i]->show();
     }
     hand->startPos = hand->endPos = items.at(0)->get<Constellation>()->allStar[0]->position() + Vec2{0.8f, -0.8f};
