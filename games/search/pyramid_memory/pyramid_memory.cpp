@@ -128,7 +128,7 @@ void PyramidDoorTap::reveal() {
 /// Out of the doorway, in front of its frame, where it plays on.
 void PyramidDoorTap::stepOut() {
     constexpr int beforeFrames = 10;
-    float size = position().y > 0 ? 0.7f : 0.8f;  // the upper ones keep their heads in the picture
+    float size = position().y > 0 ? 0.66f : 0.8f;  // the upper ones keep their heads in the picture
     charObj->setParent(object().parent());
     shiftOrder(charObj, beforeFrames);
     scaleTo(charObj, size, 0.4f).ease(Ease::backOut);
