@@ -488,8 +488,8 @@ void MazeManager::gatherFriends() {
         one->setLocalScale(size);
         one->get<Animator>()->play("dance");
     }
-    constexpr float untilPanelComes = 1.25f;
-    after(untilPanelComes, &MazeManager::clearMaze);
+    constexpr float untilPanelCovers = 0.5f;
+    after(untilPanelCovers, &MazeManager::clearMaze);
 }
 
 /// Nobody is seen twice.

@@ -49,12 +49,13 @@ public:
 
 /// Grows the hedges of a maze from a plan: `#` is hedge and `.` way, every second sign of every second row is a field. `B` is
 /// where the ball starts, `X` where it shall go; at `c` a chick has lost its way, at `h` a hedgehog hides, and at `w` lies a
-/// wonder of the season. At `<`, `>`, `^` and `v` a trampoline throws the ball that way. A maze of two gardens has a gate between them at `g`, and a bell at `k` that opens it.
+/// wonder of the season. At `<`, `>`, `^` and `v` a trampoline throws the ball that way. A maze of two gardens has a gate between
+/// them at `g`, and a bell at `k` that opens it.
 class HedgePlan : public Component {
 public:
     COMPONENT(HedgePlan, Component, rows, gardens, hedge, hedgehog, gate, bell, trampoline, ground, starts, halfway, exits)
-    std::vector<std::string> rows;            ///< the uppermost first
-    int gardens = 1;                          ///< side by side; each of them fills the view
+    std::vector<std::string> rows;                        ///< the uppermost first
+    int gardens = 1;                                      ///< side by side; each of them fills the view
     Ref<Object> hedge, hedgehog, gate, bell, trampoline;  ///< templates
     Ref<Sprite> ground;
     std::vector<Ref<Object>> starts, halfway, exits;  ///< what stands on those fields

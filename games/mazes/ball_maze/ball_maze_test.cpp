@@ -93,6 +93,7 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
         if (number == 2) break;
         game.wait(2);
         EXPECT_TRUE(maze->nextPanel->isShown());
+        EXPECT_FALSE(ball->object().isShown()) << "it is seen on the panel";
         game.tap(maze->nextPanel->child("Next"));
         EXPECT_EQ(maze->levelNumber, number + 1);
     }

@@ -182,7 +182,7 @@ Routine SleepWalkSceneManager::goToBed() {
 
 /// He plays with all that has mended his road.
 Routine SleepWalkSceneManager::dream() {
-    constexpr float size = 1.3f;
+    constexpr float size = 1.15f;
     lastDream->show();
     Vec2 large = lastDream->localScale();
     lastDream->setLocalScale(0);

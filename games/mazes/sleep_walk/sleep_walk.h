@@ -41,7 +41,7 @@ private:
     void ride();
     Ref<Object> steed;  ///< what he rides on
     Vec2 steedsHole, seatBefore;
-    float ridden = 0;  ///< seconds
+    float ridden = 0;                    ///< seconds
     std::vector<Ref<WalkHole>> springs;  ///< full holes that he has yet to walk over
     void remember();
     void dreamOf(const Picture& thing, Vec2 from);
