@@ -360,7 +360,8 @@ Routine SceneManagerBalloonFeeding::endGame() {
     hopTo(alien, {std::min(mainCamera()->view().max.x - 0.8f, 6.5f), -3}, 0.8f);
     for (auto& balloon : balloons) moveBy(balloon, {0, 12}, 2).ease(Ease::quadIn);  // empty and light
     float aside = std::min(mainCamera()->view().max.x - 1.2f, 8.2f);
-    for (size_t i = 0; i < met.size(); i++) hopTo(met[i], {i % 2 ? aside : -aside, i < 2 ? -4.6f : 0.4f}, 0.9f);
+    float inAir = aside > 7 ? -0.6f : 0.4f;  // below the back button, but above the heads where it is narrow
+    for (size_t i = 0; i < met.size(); i++) hopTo(met[i], {i % 2 ? aside : -aside, i < 2 ? -4.6f : inAir}, 0.9f);
     co_await seconds(0.6f);
     play(appearSound);
     move(giant, giantPlace, 0.9f).ease(Ease::backOut);

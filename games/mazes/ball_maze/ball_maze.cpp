@@ -1,6 +1,7 @@
 #include "games/mazes/ball_maze/ball_maze.h"
 
 #include <array>
+#include <map>
 
 #include "core/analytics/analytics_manager.h"
 #include "core/back/back_button.h"
@@ -64,8 +65,18 @@ void HedgePlan::created() {
             if (sign == 'h') copy(hedgehog, &object())->setLocalPosition(place(column, row));
             if (sign == 'g') copy(gate, &object())->setLocalPosition(place(column, row));
             if (sign == 'k') copy(bell, &object())->setLocalPosition(place(column, row));
+            placeTrampoline(column, row);
             if (sign == 'w') copy(MazeManager::instance->season().wonder, &object())->setLocalPosition(place(column, row));
         }
+}
+
+void HedgePlan::placeTrampoline(int column, int row) {
+    static const std::map<char, Vec2> ways{{'<', {-1, 0}}, {'>', {1, 0}}, {'^', {0, 1}}, {'v', {0, -1}}};
+    auto way = ways.find(at(column, row));
+    if (way == ways.end()) return;
+    auto placed = copy(trampoline, &object());
+    placed->setLocalPosition(place(column, row));
+    placed->get<Trampoline>()->landing = object().world()(place(column, row) + way->second * field);
 }
 
 /// All that run that way, each as long as it goes.
@@ -132,7 +143,7 @@ void RollingBall::takeUp() {
     startPos = currentPos = touchingFinger().position();
     startNewLine(position());
     positions = {position()};
-    moveIndex = 0;
+    moveIndex = landed = 0;
     startLine = startMovement = isHeld = true;
     line->show();
     maze.clickOnHintOn();
@@ -208,7 +219,10 @@ void RollingBall::rollOn() {
     Vec2 before = position();
     setPosition(towards(before, currentPosition, speed));
     roll(position() - before);
-    letSprout();
+    if (moveIndex >= landed) {
+        letSprout();
+        bounce();
+    }
     wakeWonders();
     enterNextGarden();
     trail.push_back(position());
@@ -249,6 +263,37 @@ void RollingBall::enterNextGarden() {
     for (Vec2 at = position(); std::abs(at.x - position().x) < std::abs(side); at.x += std::copysign(RESOLUTION, side))
         positions.push_back(at);
     isHeld = false;
+}
+
+void RollingBall::bounce() {
+    constexpr float near = 0.3f;
+    for (auto& one : findAll<Trampoline>()) {
+        if (::distance(one->position(), position()) > near * object().scale().x) continue;
+        play(one->sound, {.overlaps = true});
+        one->get<Animator>()->play("hop");
+        return flyTo(one->landing);
+    }
+}
+
+/// Over the hedge. If the line has already come round to there, it rolls on along it; else it waits there for the finger.
+void RollingBall::flyTo(Vec2 landing) {
+    constexpr float high = 1.3f, step = 0.03f;
+    auto isThere = [&](Vec2 place) { return ::distance(place, landing) < 0.5f * object().scale().x; };
+    auto rest = std::find_if(positions.begin() + static_cast<std::ptrdiff_t>(moveIndex), positions.end(), isThere);
+    if (rest == positions.end() && isFinished) return;
+    std::vector<Vec2> flight;
+    for (float share = 0; share < 1; share += step)
+        flight.push_back(mix(position(), landing, share) + Vec2{0, 4 * high * share * (1 - share)});
+    landed = flight.size();
+    flight.push_back(landing);
+    if (rest == positions.end()) {
+        isHeld = false;
+        startLine = true;
+    }
+    flight.insert(flight.end(), rest, positions.end());
+    positions = flight;
+    moveIndex = 0;
+    punchScale(look, {0.5f, 0.5f}, 0.6f);
 }
 
 void RollingBall::wakeWonders() {
@@ -443,6 +488,18 @@ void MazeManager::gatherFriends() {
         one->setLocalScale(size);
         one->get<Animator>()->play("dance");
     }
+    constexpr float untilPanelCovers = 0.5f;
+    after(untilPanelCovers, &MazeManager::clearMaze);
+}
+
+/// Nobody is seen twice.
+void MazeManager::clearMaze() {
+    if (!mazePrefabTemp || !nextPanel->isShown()) return;
+    auto ball = mazePrefabTemp->getBelow<RollingBall>();
+    for (auto& one : ball->followers)
+        if (one.from == 0) one.figure->object().hide();
+    mazePrefabTemp->child("Friend")->hide();
+    ball->object().hide();
 }
 
 void MazeManager::savePlayerPrefsData() {

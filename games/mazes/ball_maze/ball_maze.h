@@ -39,15 +39,24 @@ public:
     void ring();
 };
 
+/// Throws the ball over the hedge beside it.
+class Trampoline : public Component {
+public:
+    COMPONENT(Trampoline, Component, sound)
+    AudioClip sound;
+    Vec2 landing;
+};
+
 /// Grows the hedges of a maze from a plan: `#` is hedge and `.` way, every second sign of every second row is a field. `B` is
 /// where the ball starts, `X` where it shall go; at `c` a chick has lost its way, at `h` a hedgehog hides, and at `w` lies a
-/// wonder of the season. A maze of two gardens has a gate between them at `g`, and a bell at `k` that opens it.
+/// wonder of the season. At `<`, `>`, `^` and `v` a trampoline throws the ball that way. A maze of two gardens has a gate between
+/// them at `g`, and a bell at `k` that opens it.
 class HedgePlan : public Component {
 public:
-    COMPONENT(HedgePlan, Component, rows, gardens, hedge, hedgehog, gate, bell, ground, starts, halfway, exits)
-    std::vector<std::string> rows;            ///< the uppermost first
-    int gardens = 1;                          ///< side by side; each of them fills the view
-    Ref<Object> hedge, hedgehog, gate, bell;  ///< templates
+    COMPONENT(HedgePlan, Component, rows, gardens, hedge, hedgehog, gate, bell, trampoline, ground, starts, halfway, exits)
+    std::vector<std::string> rows;                        ///< the uppermost first
+    int gardens = 1;                                      ///< side by side; each of them fills the view
+    Ref<Object> hedge, hedgehog, gate, bell, trampoline;  ///< templates
     Ref<Sprite> ground;
     std::vector<Ref<Object>> starts, halfway, exits;  ///< what stands on those fields
 
@@ -58,6 +67,7 @@ public:
 private:
     char at(int column, int row) const;
     Vec2 place(int column, int row) const;
+    void placeTrampoline(int column, int row);
     void growHedges(Vec2 way);
     void growHedge(Vec2 from, Vec2 to);
     int width() const { return static_cast<int>(rows.at(0).size()); }
@@ -115,6 +125,9 @@ private:
     void findChick();
     void letFollow();
     void enterNextGarden();
+    void bounce();
+    void flyTo(Vec2 landing);
+    size_t landed = 0;        ///< it is in the air until it heads for this point of the line
     std::vector<Vec2> trail;  ///< where it has been in this maze
     float still = 0;          ///< seconds since it has rolled
     void comeToRest(const std::string& followersState);
@@ -175,6 +188,7 @@ private:
     void savePlayerPrefsData();
     Ref<Object> friendOf(int level) const { return mazePrefab.at(static_cast<size_t>(level))->child("Friend")->child(0); }
     void gatherFriends();
+    void clearMaze();
     void letFriendsFollow();
     void makeRoom();
     Routine playBall();

@@ -52,9 +52,10 @@ void draw(Play& game, const std::vector<Vec2>& places) {
     auto ball = game.first<RollingBall>();
     constexpr float pace = 0.6f;
     Vec2 at = ball->position();
+    auto hasFlown = [&] { return !ball->isHeld && !ball->startMovement; };
     game.press(ball);
     for (Vec2 place : places)
-        while (distance(at, place) > 0.01f) {
+        while (distance(at, place) > 0.01f && !hasFlown()) {
             at = towards(at, place, pace);
             game.moveTo(at);
             game.wait(0.05f);
@@ -63,10 +64,10 @@ void draw(Play& game, const std::vector<Vec2>& places) {
     game.waitFor([&] { return !ball->startMovement && (ball->colliderBall->isOn() || ball->isFinished); }, 20);
 }
 
-/// Behind a gate the child takes up the ball anew.
+/// Behind a gate and a trampoline the child takes up the ball anew.
 void drawToTheFriend(Play& game, std::vector<Vec2> way) {
     auto ball = game.first<RollingBall>();
-    for (int gardens = 0; gardens < 2 && !ball->isFinished; gardens++) {
+    for (int parts = 0; parts < 4 && !ball->isFinished; parts++) {
         auto isNearer = [&](Vec2 a, Vec2 b) { return distance(a, ball->position()) < distance(b, ball->position()); };
         way.erase(way.begin(), std::ranges::min_element(way, isNearer));
         draw(game, way);
@@ -92,6 +93,7 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
         if (number == 2) break;
         game.wait(2);
         EXPECT_TRUE(maze->nextPanel->isShown());
+        EXPECT_FALSE(ball->object().isShown()) << "it is seen on the panel";
         game.tap(maze->nextPanel->child("Next"));
         EXPECT_EQ(maze->levelNumber, number + 1);
     }
@@ -141,6 +143,16 @@ TEST(BallMaze, AHedgehogComesOutAndStopsTheLine) {
     EXPECT_TRUE(ball->colliderBall->isOn()) << "and the child draws on from there";
 }
 
+TEST(BallMaze, ATrampolineThrowsTheBallOverTheHedge) {
+    Play game("BallMaze");
+    auto ball = readyBall(game);
+    auto trampoline = game.first<Trampoline>();
+    Vec2 landing = trampoline->landing;
+    draw(game, {trampoline->position()});
+    EXPECT_LT(distance(ball->position(), landing), 0.2f);
+    EXPECT_TRUE(ball->colliderBall->isOn()) << "it waits there for the finger";
+}
+
 TEST(BallMaze, WhoRunsIntoAHedgeGoesOnWithoutLettingGo) {
     Play game("BallMaze");
     auto ball = readyBall(game);
@@ -162,10 +174,10 @@ TEST(BallMaze, NobodyRunsOnTheSpotWhileTheFingerPauses) {
     auto way = wayOut(*game.first<MazeManager>());
     auto follower = ball->followers.at(0).figure->get<Animator>();
     game.press(ball);
-    for (size_t i = 0; i < way.size() / 2; i++) game.moveTo(way[i]);
+    for (size_t i = 0; i < way.size() / 5; i++) game.moveTo(way[i]);
     game.waitFor([&] { return follower->state() == "run"; }, 3);
     game.waitFor([&] { return follower->state() == "idle"; }, 5);
-    game.moveTo(way[way.size() / 2]);
+    game.moveTo(way[way.size() / 5]);
     EXPECT_EQ(follower->state(), "run");
     game.lift();
 }

@@ -10,6 +10,7 @@
 namespace sleep_walk {
 
 constexpr Vec2 middleOfCloud{2.15f, 2.48f};  // of a thought, as it lies on its object
+constexpr float leapTime = 0.6f;             // onto what carries him
 
 void SleepWalkSceneManager::started() {
     enterGame();
@@ -38,24 +39,47 @@ void SleepWalkSceneManager::frame() {
     constexpr float ahead = 0.5f;
     std::erase_if(springs, [this](const Ref<WalkHole>& hole) {
         if (hole->position().x > tuvoCharacter->position().x + ahead) return false;
-        toss(*hole);
+        mount(*hole);
         return true;
     });
+    ride();
 }
 
-/// What has filled a hole leaps out below his feet and throws him up. He sleeps on.
-void SleepWalkSceneManager::toss(WalkHole& hole) {
-    constexpr float thingLeaps = 2.4f, heLeaps = 3.2f, time = 0.65f;
-    auto leap = [this](Ref<Object> what, Vec2 rest, float high) {
-        Vec2 from = what->localPosition();  // he may still be in the air from the hole before
-        number(0, 1, time, [what, from, rest, high](float share) {
-            what->setLocalPosition(mix(from, rest, share) + Vec2{0, 4 * high * share * (1 - share)});
-        });
-    };
-    auto thing = &hole.hollows.back()->object();
-    leap(thing, thing->localPosition(), thingLeaps);
-    leap(&tuvoAnimator->object(), {}, heLeaps);
+/// What has filled a hole leaps out below his feet and carries him on. He sleeps on.
+void SleepWalkSceneManager::mount(WalkHole& hole) {
+    constexpr int behindHim = 11;
+    constexpr float size = 1.9f;
+    if (steed) steed->destroy();
+    auto& thing = hole.hollows.front();
+    thing->order = behindHim;
+    steed = &thing->object();
+    steed->setParent(tuvoCharacter);
+    scaleTo(steed, size, leapTime);
+    steedsHole = steed->localPosition();
+    seatBefore = tuvoAnimator->object().localPosition();
+    ridden = 0;
     play(tossSound, {.overlaps = true});
+}
+
+/// First both leap, then they go on in little hops.
+void SleepWalkSceneManager::ride() {
+    constexpr Vec2 below{0, 1.8f}, seat{0, 2.7f};
+    constexpr float steedLeaps = 1.2f, heLeaps = 1, high = 0.4f, hop = 0.4f;
+    if (!steed) return;
+    if (level->missing()) return halt();  // his head makes room for the dream
+    ridden += frameSeconds();
+    float share = std::min(ridden / leapTime, 1.f), leap = 4 * share * (1 - share);
+    float hops = high * std::abs(std::sin(std::max(ridden - leapTime, 0.f) * std::numbers::pi_v<float> / hop));
+    steed->setLocalPosition(mix(steedsHole, below, share) + Vec2{0, steedLeaps * leap + hops});
+    tuvoAnimator->object().setLocalPosition(mix(seatBefore, seat, share) + Vec2{0, heLeaps * leap + hops});
+}
+
+void SleepWalkSceneManager::halt() {
+    if (!steed) return;
+    copyAt(objectTemplate("core/effects/puff"), steed->position());
+    steed->destroy();
+    steed = nullptr;
+    moveLocal(tuvoAnimator, {0, 0}, 0.25f).ease(Ease::quadIn);
 }
 
 // ---- Whoever comes along
@@ -158,7 +182,7 @@ Routine SleepWalkSceneManager::goToBed() {
 
 /// He plays with all that has mended his road.
 Routine SleepWalkSceneManager::dream() {
-    constexpr float size = 1.3f;
+    constexpr float size = 1.15f;
     lastDream->show();
     Vec2 large = lastDream->localScale();
     lastDream->setLocalScale(0);

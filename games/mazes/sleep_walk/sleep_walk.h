@@ -20,6 +20,7 @@ public:
     void started() override;
     void animateTuvo(Movement movement) override;
     void setOut(float delay) override;
+    void halt() override;
     void onGameEnd() override;
     void frame() override;
     /// Somebody has got up and comes along, behind all others.
@@ -36,7 +37,11 @@ private:
     std::vector<Companion> companions;
     std::deque<Vec2> track;  ///< of the mascot, the newest place first
     Vec2 lastPlace;
-    void toss(WalkHole& hole);
+    void mount(WalkHole& hole);
+    void ride();
+    Ref<Object> steed;  ///< what he rides on
+    Vec2 steedsHole, seatBefore;
+    float ridden = 0;                    ///< seconds
     std::vector<Ref<WalkHole>> springs;  ///< full holes that he has yet to walk over
     void remember();
     void dreamOf(const Picture& thing, Vec2 from);

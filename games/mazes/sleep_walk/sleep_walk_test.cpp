@@ -11,7 +11,9 @@ TEST(SleepWalk, PlaysTwoRoadsToItsReward) {
     play.wait(2);
     EXPECT_EQ(game->tuvoAnimator->state(), "Walk");
     std::vector<Ref<Object>> met;
+    float highest = 0;
     auto isDreaming = [&] {  // on the way, somebody is taken along here and there
+        highest = std::max(highest, game->tuvoAnimator->object().localPosition().y);
         Rect view = Rect::around(mainCamera()->position(), {9, 8});
         for (auto& one : play.all<SleepingNeighbour>())
             if (game->isMoving && met.size() < 6 && view.holds(one->position()) && !std::ranges::count(met, Ref<Object>(one))) {
@@ -21,7 +23,8 @@ TEST(SleepWalk, PlaysTwoRoadsToItsReward) {
         return !game->touchEach->waiting().empty();
     };
     EXPECT_GE(walk_play::mendRoads(play, isDreaming), 12);
-    EXPECT_EQ(game->tuvoAnimator->object().localPosition(), Vec2()) << "he has come down again from each leap";
+    EXPECT_GT(highest, 2) << "what filled the holes has carried him";
+    EXPECT_EQ(game->tuvoAnimator->object().localPosition(), Vec2()) << "he has got off again";
     constexpr float besideBed = 13;
     for (auto& one : met)
         EXPECT_LT(distance(one->position(), game->bed->position()), besideBed) << one->name << " has come along";

@@ -11,6 +11,10 @@ namespace pyramid_memory {
 
 using Pyramid = SceneManagerPyramidMemoryMatch;
 
+namespace {
+constexpr float doorSlides = 0.5f, showsItself = 1.3f;  // seconds
+}
+
 // ---- The band
 
 void Musician::strikeUp() {
@@ -76,7 +80,18 @@ void PyramidDoorTap::open() {
     }
     play(pyramid.rightSound);
     doorMoveUp();
-    if (pyramid.countPair()) pyramid.after(1, &Pyramid::beginSecondPart);
+    for (auto& door : {pyramid.firstDoor, Ref<PyramidDoorTap>(this)}) door->after(doorSlides, &PyramidDoorTap::showItself);
+    if (pyramid.countPair()) pyramid.after(doorSlides + showsItself + 0.1f, &Pyramid::beginSecondPart);
+}
+
+/// Who lives behind a pair of doors plays for the child to remember, and hides in the dark.
+void PyramidDoorTap::showItself() {
+    eyeObject->hide();
+    maskInteractionOn();
+    after(showsItself, [this] {
+        eyeObject->show();
+        maskInteractionOff();
+    });
 }
 
 /// Somebody is in there.
@@ -103,10 +118,20 @@ void PyramidDoorTap::reveal() {
     play(pyramid.rightSound);
     for (auto& door : {pyramid.firstDoor, Ref<PyramidDoorTap>(this)}) {
         door->strikeUp();
+        door->stepOut();
         copyAt(pyramid.doorShine, door->position(), door->object().parent());
     }
     cheerAll();
     if (pyramid.countPair()) pyramid.completeGame();
+}
+
+/// Out of the doorway, in front of its frame, where it plays on.
+void PyramidDoorTap::stepOut() {
+    constexpr int beforeFrames = 10;
+    float size = position().y > 0 ? 0.66f : 0.8f;  // the upper ones keep their heads in the picture
+    charObj->setParent(object().parent());
+    shiftOrder(charObj, beforeFrames);
+    scaleTo(charObj, size, 0.4f).ease(Ease::backOut);
 }
 
 /// The first door shuts again.
@@ -136,7 +161,7 @@ void PyramidDoorTap::hideBoth() {
 void PyramidDoorTap::doorMoveUp() {
     Pyramid::instance->isDoorMove = true;
     play(Pyramid::instance->doorSound, {.overlaps = true});
-    moveLocal(doorBase, doorBase->localPosition() + Vec2{0, 3.6f}, 0.5f).then([this] {
+    moveLocal(doorBase, doorBase->localPosition() + Vec2{0, 3.6f}, doorSlides).then([this] {
         eyeObject->show();
         hush(Pyramid::instance->doorSound);
         Pyramid::instance->isDoorMove = false;
@@ -147,7 +172,7 @@ void PyramidDoorTap::doorMoveDown() {
     eyeObject->hide();
     Pyramid::instance->isDoorMove = true;
     play(Pyramid::instance->doorSound, {.overlaps = true});
-    moveLocal(doorBase, doorBase->localPosition() - Vec2{0, 3.6f}, 0.5f).then([] {
+    moveLocal(doorBase, doorBase->localPosition() - Vec2{0, 3.6f}, doorSlides).then([] {
         hush(Pyramid::instance->doorSound);
         Pyramid::instance->isDoorMove = false;
     });
@@ -214,7 +239,8 @@ void Spider::leave() {
 }
 
 void Spider::comeDown(float delay) {
-    auto& between = randomOf(spiderRandomXPos);
+    auto& pyramid = *Pyramid::instance;
+    auto& between = spiderRandomXPos.at(pyramid.isPhase3 ? 2 : pyramid.isPhase2 ? 1 : 0);
     setPosition({randomFloat(between.starx, between.endx), 6});
     move(this, {position().x, 3.3f}, randomFloat(0.5f, 1)).after(delay).ease(Ease::linear).then([this] {
         anim->play("spider");

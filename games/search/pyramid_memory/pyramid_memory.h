@@ -48,7 +48,9 @@ public:
 
 private:
     void open();
+    void showItself();
     void reveal();
+    void stepOut();
     void shutFirst();
     void hideBoth();
 };
@@ -75,7 +77,7 @@ public:
     Ref<Object> net1, net2;  ///< its thread and its web
     Ref<Animator> anim;
     AudioClip spiderSound;
-    std::vector<SpiderRange> spiderRandomXPos;
+    std::vector<SpiderRange> spiderRandomXPos;  ///< between the upper doors of each storey
 
     void created() override;
     void started() override { moveObject(); }

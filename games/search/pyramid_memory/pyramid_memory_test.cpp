@@ -43,6 +43,7 @@ TEST(PyramidMemory, PlaysToItsReward) {
         for (auto& door : storey.upper) {
             tapWhenFree(game, door);
             tapWhenFree(game, storey.likeOf(door));
+            game.waitFor([&] { return door->charObj->isShown() && storey.likeOf(door)->charObj->isShown(); }, 1);
         }
         game.waitFor([&] { return pyramid.secondPart; }, 2);
         for (auto& door : storey.upper) EXPECT_TRUE(door->eyeObject->isShown() && !door->charObj->isShown());
