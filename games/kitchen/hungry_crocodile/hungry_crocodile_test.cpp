@@ -68,12 +68,18 @@ TEST(HungryCrocodile, PlaysToItsReward) {
             auto food = nearestFood(game);
             for (int i = 0; i < 12 && food && (!food->get<HungryCrocBat>() || food->get<HungryCrocBat>()->batCollider->isOn());
                  i++) {
+                if (manager.crocodile->ice) break;
                 game.moveTo(Vec2{std::clamp(food->position().x, -6.f, 6.f), -2.5f});
                 game.wait(0.1f);
             }
             game.wait(1);
+            if (manager.crocodile->ice) break;
         }
         game.lift();
+        while (manager.crocodile->ice) {
+            game.tap(manager.crocodile->ice->position());
+            game.wait(0.6f);
+        }
     }
     while (manager.eatCount < 20) {
         tapUntilItLetsGo(game, anyBat(game));
