@@ -120,11 +120,13 @@ constexpr float untilNextBite = 1.2f;  ///< if nobody touches anything
 
 /// It drifts past, and goes up and down on the waves. While one is cracked the others wait.
 void IceBlock::frame() {
-    constexpr float drift = 2.2f, beyond = 3, reach = 1.4f, fromTeeth = 1.7f;
+    constexpr float drift = 2.2f, beyond = 3, reach = 1.4f, fromTeeth = 1.7f, half = 2.2f;
+    Rect view = mainCamera()->view();
     auto& eater = *HungryCrocodileManager::instance->crocodile;
     Vec2 mouth = eater.eatingPoint->position();
     if (eater.ice == this) {
-        object().setPosition(mouth + Vec2{eater.isGoingRight() ? fromTeeth : -fromTeeth, 0});
+        float x = mouth.x + (eater.isGoingRight() ? fromTeeth : -fromTeeth);
+        object().setPosition({std::clamp(x, view.min.x + half, view.max.x - half), mouth.y});
         if ((patience -= frameSeconds()) < 0) bite();
         return;
     }
@@ -133,9 +135,10 @@ void IceBlock::frame() {
     object().setTurn(4 * std::sin(1.7f * age));
     if (!eater.ice && std::abs(position().x - mouth.x) < reach) {
         eater.ice = this;
+        get<Collider>()->setOn(true);
         patience = untilNextBite;
     }
-    if (position().x > mainCamera()->view().max.x + beyond) destroy();
+    if (position().x > view.max.x + beyond) destroy();
 }
 
 void IceBlock::bite() {

@@ -48,6 +48,7 @@ public:
     float height = -2.6f;
     std::vector<Ref<Object>> cracks;  ///< one more after each bite
     void frame() override;
+    void pressed() override { bite(); }
     /// Frees one piece of food.
     void bite();
 
@@ -127,7 +128,7 @@ private:
     int riders = 0;
 };
 
-/// Whoever touches it calls the crocodile there.
+/// Whoever touches it calls the crocodile there, or lets it bite the ice between its teeth.
 class River : public Component {
 public:
     COMPONENT(River, Component)

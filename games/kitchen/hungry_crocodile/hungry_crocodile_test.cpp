@@ -135,6 +135,23 @@ TEST(HungryCrocodile, ComesToTheFingerAndSwimsOnByItself) {
     EXPECT_GT(std::abs(crocodile.position().x + 3), 0.5f);
 }
 
+TEST(HungryCrocodile, CracksIceAtEachTouch) {
+    Play game("HungryCrocodile");
+    auto& manager = *game.first<HungryCrocodileManager>();
+    game.wait(4);
+    manager.eatCount = 10;
+    for (int lands = 0; lands < 2; lands++) manager.fillBarControl();
+    auto& ice = manager.crocodile->ice;
+    game.waitFor([&] { return bool(ice); }, 20);
+    for (int eaten = 11; eaten <= 13; eaten++) {
+        ASSERT_TRUE(ice);
+        game.tap(ice->position());
+        EXPECT_EQ(manager.eatCount, eaten);
+        game.wait(0.3f);
+    }
+    EXPECT_FALSE(ice);
+}
+
 TEST(HungryCrocodile, FoodBouncesOffItsBack) {
     Play game("HungryCrocodile");
     auto& manager = *game.first<HungryCrocodileManager>();
