@@ -57,43 +57,51 @@ void AppleBaskets::appleLanded() {
         run(bakeCake());
 }
 
-/// The child fills the oven, shuts it, and shares what comes out of it.
+/// The tree bakes a cake of all the fruit. Its worm cannot resist, falls in, and eats more than all the others.
 Routine AppleBaskets::bakeCake() {
-    std::vector<Ref<Object>> baskets, door(1, oven);
+    std::vector<Ref<Object>> baskets, thief(1, worm), rest(1, cake);
     for (auto& basket : findAll<Basket>()) baskets.push_back(basket);
-    oven->show();
-    co_await touchEach->go(baskets, [this](Ref<Object> basket) { run(pour(basket)); });
-    co_await until([this] { return poured == layers.size(); });
-    icing->show();
-    co_await seconds(0.3f);
-    co_await touchEach->go(door, [this](Ref<Object>) { oven->hide(); });
+    co_await touchEach->go(baskets, [this](Ref<Object> basket) { run(bakeLayer(basket)); });
+    co_await until([this] { return baked == layers.size(); });
+    co_await touchEach->go(thief, [](Ref<Object>) {});
+    co_await jump(worm, icing->position(), 1.5f, 1, 0.5f);
     play(crunch);
-    cake->hide();
-    copyAt(objectTemplate("core/effects/puff"), tree->position() + Vec2{0, 5});
-    co_await shake(tree, {0.15f, 0}, 1.2f);
-    oven->show();
-    cake->show();
+    worm->hide();
+    icing->show();
     for (auto& one : friends) one->show();
     scaleTo(cake, 1.5f, 0.6f);
     co_await jump(cake, {0, -4.2f}, 2, 1, 0.6f);
     JoinsIn::call();
     co_await seconds(0.8f);
     co_await cake->feed(friends);
+    co_await touchEach->go(rest, [](Ref<Object>) {});
+    copyAt(objectTemplate("core/effects/puff"), cake->position() + Vec2{0, 1});
+    cake->hide();
+    worm->setPosition(cake->position() + Vec2{-0.5f, 0.4f});
+    worm->show();
+    scaleTo(worm, 3.4f, 0.5f).ease(Ease::backOut);
+    JoinsIn::goOn();
+    co_await seconds(1);
     gameOver();
 }
 
-/// The basket that the child touches first gives the cake its lowest colour.
-Routine AppleBaskets::pour(Ref<Object> basket) {
+/// The fruit flies up into the leaves, and a layer of its colour falls out. The first one lies at the bottom.
+Routine AppleBaskets::bakeLayer(Ref<Object> basket) {
+    Vec2 leaves = tree->position() + Vec2{0, 5};
+    auto layer = layers[touched++];
     play(crunch, {.overlaps = true});
-    for (auto fruit : basket->children()) {
-        jump(fruit, cake->position(), 2, 1, 0.6f);
-        scaleTo(fruit, 0.2f, 0.6f);
-    }
+    for (auto fruit : basket->children()) jump(fruit, leaves, 2, 1, 0.6f);
     co_await seconds(0.6f);
-    play(crunch, {.overlaps = true});
     basket->hide();
-    layers[poured]->colour = basket->get<Basket>()->colour;
-    layers[poured++]->object().show();
+    copyAt(objectTemplate("core/effects/puff"), leaves);
+    co_await shake(tree, {0.15f, 0}, 0.4f);
+    Vec2 place = layer->position();
+    layer->colour = basket->get<Basket>()->colour;
+    layer->setPosition(leaves);
+    layer->object().show();
+    co_await move(layer, place, 0.5f).ease(Ease::bounceOut);
+    play(crunch, {.overlaps = true});
+    baked++;
 }
 
 }  // namespace apple_baskets

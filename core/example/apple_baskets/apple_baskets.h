@@ -32,10 +32,10 @@ private:
 /// Begins the game, shows how it goes, and ends it with a cake of all that lies in the baskets.
 class AppleBaskets : public MiniGameManager {
 public:
-    MANAGER(AppleBaskets, MiniGameManager, crunch, rounds, tree, oven, cake, layers, icing, friends, touchEach)
+    MANAGER(AppleBaskets, MiniGameManager, crunch, rounds, tree, worm, cake, layers, icing, friends, touchEach)
     AudioClip crunch;
     std::vector<Ref<Object>> rounds;  ///< each shows its own fruit
-    Ref<Object> tree, oven;           ///< it is behind the tree's door
+    Ref<Object> tree, worm;
     Ref<SharedCake> cake;
     std::vector<Ref<Sprite>> layers;  ///< of the cake, the lowest first
     Ref<Object> icing;
@@ -49,8 +49,8 @@ protected:
 
 private:
     Routine bakeCake();
-    Routine pour(Ref<Object> basket);
-    size_t poured = 0;  ///< baskets
+    Routine bakeLayer(Ref<Object> basket);
+    size_t touched = 0, baked = 0;
 };
 
 }  // namespace apple_baskets

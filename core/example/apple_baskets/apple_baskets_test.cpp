@@ -15,12 +15,13 @@ TEST(AppleBaskets, PlaysToItsReward) {
         game.drag(apple, *std::ranges::find(baskets, apple->colour, [](auto& basket) { return basket->colour; }));
         game.waitFor([&] { return !apple; });
     }
-    touchAll(game);  // the baskets into the oven
-    touchAll(game);  // its door
+    touchAll(game);  // the baskets
+    touchAll(game);  // the worm
     for (int bite = 0; bite < 2; bite++) {
-        game.wait(bite == 0 ? 4 : 1);
+        game.wait(bite == 0 ? 2.5f : 0.5f);
         game.tap(game.first<SharedCake>());
     }
+    touchAll(game);  // what is left of the cake
     game.waitFor("MiniGame");
 }
 

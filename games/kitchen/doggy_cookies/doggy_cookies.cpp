@@ -13,10 +13,9 @@ namespace doggy_cookies {
 namespace {
 
 constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
-constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offStage{20, 0};
+constexpr Vec2 worktop{0, -1.6f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offStage{20, 0};
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
-constexpr float dogPeeps = 0.35f;  // over the table, below the tools
 constexpr float large = 1.25f;     // a cookie on its plate, to be decorated
 constexpr Vec2 closeUp{0, 1.55f};  // of the full guests
 constexpr float closer = 0.74f;
@@ -29,7 +28,7 @@ Vec2 spot(int index, float wide = 2.3f, float high = 1.8f) {
 }
 
 /// On the table.
-Vec2 plateSpot(int index) { return spot(index, 3.5f, 2.15f) - Vec2{0, 0.35f}; }
+Vec2 plateSpot(int index) { return spot(index, 3.5f, 1.95f); }
 
 }  // namespace
 
@@ -170,7 +169,6 @@ void SceneManagerDoggyCookie::started() {
     shuffle(cookieCutter);
     room = createObject("Room");
     shuffle(toppings);
-    dogHome = dog->position();
     dough->setLocalScale(doughAtFirst);
     run(dogComingScene());
 }
@@ -189,7 +187,6 @@ Routine SceneManagerDoggyCookie::dogComingScene() {
     dog->get<Animator>()->play("wave");
     co_await seconds(1);
     dog->get<Animator>()->play("hungry");
-    if (!dogIcon->isShown() && eatenCount == 0) move(dog, dogHome - Vec2{0, dogPeeps}, 1);
 }
 
 void SceneManagerDoggyCookie::fillProgressBar() {
@@ -396,7 +393,6 @@ void SceneManagerDoggyCookie::cookieCaught(Ref<Object> cookie) {
     if (!flying.empty()) return;
     after(0.8f, [this] {
         fillProgressBar();
-        move(dog, dogHome - Vec2{0, dogPeeps}, 1);
         startDecorating();
     });
 }
@@ -416,9 +412,8 @@ void SceneManagerDoggyCookie::startDecorating() {
 
 void SceneManagerDoggyCookie::callDog() {
     play(dogEntry);
-    motion::stopAll(dog);
     dog->get<Animator>()->play("hungry");
-    move(dog, dogHome, 0.5f).ease(Ease::backOut);
+    punch(dog, {0, 0.5f}, 0.6f);
 }
 
 void SceneManagerDoggyCookie::clickOnDogButton() {
@@ -440,9 +435,7 @@ void SceneManagerDoggyCookie::clickOnToppingsButton() {
     dogIcon->show();
     for (auto& cookie : findAll<DecoratedCookie>()) cookie->get<Box>()->setOn(false);
     for (auto& topping : findAll<ToppingsDrag>()) topping->get<Collider>()->setOn(true);
-    motion::stopAll(dog);
     dog->get<Animator>()->play("hungry");
-    move(dog, dogHome - Vec2{0, dogPeeps}, 1);
 }
 
 void SceneManagerDoggyCookie::buttonDeactivate() {
@@ -450,7 +443,7 @@ void SceneManagerDoggyCookie::buttonDeactivate() {
 }
 
 void SceneManagerDoggyCookie::cookieEaten() {
-    constexpr float rounder = 1.07f;  // with each cookie
+    constexpr float rounder = 1.045f;  // with each cookie
     copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 3.6f});
     scaleTo(dog, dog->localScale() * Vec2{rounder, 1}, 0.4f).ease(Ease::backOut);
     fillProgressBar();

@@ -173,7 +173,6 @@ private:
     void pointAt(Ref<Object> thing);
     BareSpot rolled;
     Ref<Object> room;  ///< where the hand cuts the next cookie
-    Vec2 dogHome;
     int steps = 0;
 };
 

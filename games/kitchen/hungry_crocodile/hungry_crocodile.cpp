@@ -14,7 +14,7 @@ namespace hungry_crocodile {
 constexpr int foodsToEat = 20, lands = 4, mostBats = 30;
 constexpr float batHeights[] = {0.3f, 0.2f, 0.1f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
 constexpr float batWay = 40;
-constexpr int load[] = {2, 3, 2, 1};   ///< how much food comes at once in each land,
+constexpr int load[] = {2, 3, 3, 1};   ///< how much food comes at once in each land,
 constexpr int grips[] = {1, 1, 1, 3};  ///< and how many taps free it
 constexpr int frozenLand = 2;          ///< no bats there: the food drifts in the river, in ice
 constexpr float batSizes[] = {1, 1.15f, 1, 1.3f};
@@ -116,33 +116,47 @@ void HungryCrocBat::leave() {
 
 // ---- Ice
 
-/// It drifts past, and goes up and down on the waves.
+constexpr float untilNextBite = 1.2f;  ///< if nobody touches anything
+
+/// It drifts past, and goes up and down on the waves. While one is cracked the others wait.
 void IceBlock::frame() {
-    constexpr float drift = 1.4f, beyond = 3;
-    if (isBroken) return;
+    constexpr float drift = 2.2f, beyond = 3, reach = 1.4f, fromTeeth = 1.7f, half = 2.2f;
+    Rect view = mainCamera()->view();
+    auto& eater = *HungryCrocodileManager::instance->crocodile;
+    Vec2 mouth = eater.eatingPoint->position();
+    if (eater.ice == this) {
+        float x = mouth.x + (eater.isGoingRight() ? fromTeeth : -fromTeeth);
+        object().setPosition({std::clamp(x, view.min.x + half, view.max.x - half), mouth.y});
+        if ((patience -= frameSeconds()) < 0) bite();
+        return;
+    }
     age += frameSeconds();
-    object().setPosition({position().x + drift * frameSeconds(), height + 0.12f * std::sin(2.4f * age)});
+    object().setPosition({position().x + (eater.ice ? 0 : drift * frameSeconds()), height + 0.12f * std::sin(2.4f * age)});
     object().setTurn(4 * std::sin(1.7f * age));
-    auto& game = *HungryCrocodileManager::instance;
-    constexpr float reach = 0.9f;
-    if (!game.isEatingAniOn && std::abs(position().x - game.crocodile->eatingPoint->position().x) < reach) return burst();
-    if (position().x > mainCamera()->view().max.x + beyond) destroy();
+    if (!eater.ice && std::abs(position().x - mouth.x) < reach) {
+        eater.ice = this;
+        get<Collider>()->setOn(true);
+        patience = untilNextBite;
+    }
+    if (position().x > view.max.x + beyond) destroy();
 }
 
-/// The jaws snap, and all that was frozen flies up and into them.
-void IceBlock::burst() {
+void IceBlock::bite() {
     auto& game = *HungryCrocodileManager::instance;
-    isBroken = true;
+    patience = untilNextBite;
+    if (game.isEatingAniOn) return;
     game.foodComes();
     play(AudioClip("ice-cracks"), {.overlaps = true});
-    game.crocodile->crocodileAnimator->play("snap");
+    game.crocodile->crocodileAnimator->playFrom("snap", 0);
     copyAt(shards, position());
     shake(mainCamera(), {0.12f, 0.08f}, 0.3f);
-    for (auto& food : object().allBelow<HungryCrocFoodItem>()) {
-        food->object().setParent(nullptr);
-        food->caught();
-    }
-    destroy();
+    auto foods = object().allBelow<HungryCrocFoodItem>();
+    if (foods.size() > 1)
+        cracks.at(bites++)->show();
+    else
+        destroy();
+    foods.front()->object().setParent(nullptr);
+    foods.front()->caught();
 }
 
 // ---- Food
@@ -274,6 +288,11 @@ void Crocodile::stopSwimming() {
     stopRoutines();
     motion::stopAll(this);
     crocCollider->setOn(false);
+}
+
+void River::pressed() {
+    if (auto& ice = HungryCrocodileManager::instance->crocodile->ice) return ice->bite();
+    dragged();
 }
 
 void River::dragged() { HungryCrocodileManager::instance->crocodile->lead(touchingFinger().position().x); }
@@ -453,6 +472,7 @@ Routine HungryCrocodileManager::hungryCrocEndGame() {
     fillBar->object().parent()->hide();
     lilyRaft->show();
     crocodile->faceRaft();
+    scaleTo(crocodile, 1.3f, 0.5f);  // with its cap on it still fits below the sky
     JoinsIn::call();
     co_await seconds(0.5f);
     play(waterSplash);

@@ -40,18 +40,21 @@ private:
     float sunk = 0;
 };
 
-/// Food that drifts in the river, frozen. The crocodile cracks it with its jaws.
+/// Food that drifts in the river, frozen. The crocodile holds it between its teeth, and cracks it at every touch.
 class IceBlock : public Component {
 public:
-    COMPONENT(IceBlock, Component, shards, height)
+    COMPONENT(IceBlock, Component, shards, height, cracks)
     Ref<Object> shards;
     float height = -2.6f;
+    std::vector<Ref<Object>> cracks;  ///< one more after each bite
     void frame() override;
+    void pressed() override { bite(); }
+    /// Frees one piece of food.
+    void bite();
 
 private:
-    void burst();
-    float age = 0;
-    bool isBroken = false;
+    float age = 0, patience = 0;
+    size_t bites = 0;
 };
 
 /// It hangs from its bat, falls, and is eaten, bounces off or sinks.
@@ -100,6 +103,7 @@ public:
     Ref<Collider> crocCollider;  ///< catches food
     Ref<Object> body;            ///< turns to where it swims
     std::vector<Ref<Object>> seats;
+    Ref<IceBlock> ice;  ///< between its teeth
 
     void created() override;
     void started() override;
@@ -107,6 +111,7 @@ public:
     /// A finger wants it there.
     void lead(float x);
     void letGo();
+    bool isGoingRight() const { return !isGoingLeft; }
     /// With its mouth open, where the finger leads it.
     bool isHunting() const { return isHeld && isSwimming && crocCollider->isOn(); }
     void stopSwimming();
@@ -123,11 +128,11 @@ private:
     int riders = 0;
 };
 
-/// Whoever touches it calls the crocodile there.
+/// Whoever touches it calls the crocodile there, or lets it bite the ice between its teeth.
 class River : public Component {
 public:
     COMPONENT(River, Component)
-    void pressed() override { dragged(); }
+    void pressed() override;
     void dragged() override;
     void released() override;
 };

@@ -68,12 +68,18 @@ TEST(HungryCrocodile, PlaysToItsReward) {
             auto food = nearestFood(game);
             for (int i = 0; i < 12 && food && (!food->get<HungryCrocBat>() || food->get<HungryCrocBat>()->batCollider->isOn());
                  i++) {
+                if (manager.crocodile->ice) break;
                 game.moveTo(Vec2{std::clamp(food->position().x, -6.f, 6.f), -2.5f});
                 game.wait(0.1f);
             }
             game.wait(1);
+            if (manager.crocodile->ice) break;
         }
         game.lift();
+        while (manager.crocodile->ice) {
+            game.tap(manager.crocodile->ice->position());
+            game.wait(0.6f);
+        }
     }
     while (manager.eatCount < 20) {
         tapUntilItLetsGo(game, anyBat(game));
@@ -127,6 +133,23 @@ TEST(HungryCrocodile, ComesToTheFingerAndSwimsOnByItself) {
     }
     game.wait(1.5f);
     EXPECT_GT(std::abs(crocodile.position().x + 3), 0.5f);
+}
+
+TEST(HungryCrocodile, CracksIceAtEachTouch) {
+    Play game("HungryCrocodile");
+    auto& manager = *game.first<HungryCrocodileManager>();
+    game.wait(4);
+    manager.eatCount = 10;
+    for (int lands = 0; lands < 2; lands++) manager.fillBarControl();
+    auto& ice = manager.crocodile->ice;
+    game.waitFor([&] { return bool(ice); }, 20);
+    for (int eaten = 11; eaten <= 13; eaten++) {
+        ASSERT_TRUE(ice);
+        game.tap(ice->position());
+        EXPECT_EQ(manager.eatCount, eaten);
+        game.wait(0.3f);
+    }
+    EXPECT_FALSE(ice);
 }
 
 TEST(HungryCrocodile, FoodBouncesOffItsBack) {

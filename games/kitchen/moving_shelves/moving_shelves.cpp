@@ -14,7 +14,7 @@
 namespace moving_shelves {
 
 constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.9f, interval = 1.7f;
-constexpr Vec2 firstOnTable{-4.9f, 0.85f}, behindTable{0.5f, -2.3f}, giantAside{0.5f, 0.25f};  ///< at the end
+constexpr Vec2 firstOnTable{-4.9f, 0.85f}, behindTable{0.5f, -1.3f}, giantAside{0.5f, 0.25f};  ///< at the end
 constexpr float betweenFoods = 1.85f;
 constexpr int aboveTable = 100, behindGuests = -136;
 constexpr float huge = 3.2f;

@@ -638,6 +638,7 @@ Routine SceneManagerShoppingGame::swim(Ref<Object> fish) {
     float side = swimming++ % 2 == 0 ? -0.6f : 0.6f;
     Vec2 place = pool->position() + Vec2{side, water};
     scaleTo(fish, std::min(fish->localScale().x, large), 0.5f);
+    shiftOrder(fish, -inFrontOfAll / 2);  // behind the rim of the pool
     while (true) {
         co_await jump(fish, place, 2, 1, 0.9f);
         copyAt(objectTemplate("core/effects/splash"), place + Vec2{0, 0.3f});
