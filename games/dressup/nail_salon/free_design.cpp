@@ -333,14 +333,15 @@ Ref<Object> FreeDesign::wake(const Ref<Nail>& nail, float size, int before) {
 }
 
 std::vector<Ref<Object>> FreeDesign::wakeAll() {
-    constexpr Vec2 beside[] = {{-5, 1.9f}, {-3.2f, 3.1f}, {3.2f, 3.1f}, {5, 1.9f}, {-6.7f, 3.1f}};  // her face
+    constexpr Vec2 beside[] = {{-4.4f, 1.7f}, {-3.2f, 3.3f}, {3.2f, 3.3f}, {4.4f, 1.7f}, {-4.6f, 3.8f}};  // her face
     constexpr float top = 5.4f;
     std::vector<Ref<Object>> hung;
     for (auto& one : nails)
-        if (auto woken = wake(one, 2.3f)) {
+        if (auto woken = wake(one, 1.9f)) {
             Vec2 place = beside[hung.size()];
             auto thread = copyAt(hanger, Vec2{place.x, top});
             auto line = thread->child("Thread");
+            line->setLocalPosition({0, place.y - top});
             line->setLocalScale(Vec2{1, (top - place.y) / line->get<Sprite>()->picture.size().y});
             woken->setPosition(place);
             woken->setParent(thread);
