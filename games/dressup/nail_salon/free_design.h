@@ -100,7 +100,7 @@ public:
     /// One from each nail hangs above the stage, beside its middle.
     std::vector<Ref<Object>> wakeAll();
     /// It and many more of its kind pour out of a nail, over the whole picture.
-    void pourOut(const Ref<Nail>& from, int many = 9);
+    void pourOut(const Ref<Nail>& from, int many);
     void goOnStage();
     /// The hand, from below.
     void comeIn();

@@ -59,8 +59,8 @@ public:
 class NailTools : public Manager {
 public:
     MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, brushButton, growButton, turnButton, colourButton, thing,
-            toolRow, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, paintTool, brushSound, knifeSound,
-            landing, refusal)
+            toolRow, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, paintTool, brushSound, knifeSound, landing,
+            refusal)
     OPERATIONS(NailTools, activateSpecificItem, nextTools, eraserSelected, nextBrush, grow, turn, nextColour, cutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
     std::vector<Ref<Object>> menuItem;            ///< marks on the buttons that open them
