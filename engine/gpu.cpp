@@ -275,7 +275,9 @@ void gpu::draw(const Frame& frame) {
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(command.count * 6), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(size_t(command.first) * 6 * sizeof(uint32_t)));
     };
-    // The software renderer keeps about 50 kB for each command that it has not drawn yet, once more for each framebuffer.
+    // The software renderer keeps about 50 kB for each command that it has not drawn yet, once more for each framebuffer. Where
+    // a second drawing begins before the first has ended, as after a photograph, it also holds on to all images of one of them.
+    if (isSoftware) glFinish();
     constexpr int mostWaiting = 64;
     int waiting = 0;
     uint32_t framebuffer = frame.aims.empty() ? 0 : frame.aims[0].framebuffer;

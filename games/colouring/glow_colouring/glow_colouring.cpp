@@ -178,8 +178,9 @@ void GlowPad::putOut(int pane) {
     glasses.erase(lit);
 }
 
-/// With the lines around it.
+/// With the lines around it. Those within turn dark: pale ones drown in bright paint, and with them a face.
 Picture GlowPad::glassOf(int pane, Vec2 hinge) const {
+    constexpr Pixel ink{44, 30, 66, 255};
     constexpr float rim = 9;
     constexpr int edge = 4;
     auto& paint = colouringArea->seenTexture;
@@ -206,7 +207,7 @@ Picture GlowPad::glassOf(int pane, Vec2 hinge) const {
                 line = lines.at(std::min(lines.width() - 1, static_cast<int>(at.x / outline.box().size().x)),
                                 std::min(lines.height() - 1, static_cast<int>(at.y / outline.box().size().y)));
             }
-            if (isAtEdge) glass = {line.r, line.g, line.b, 0};
+            isAtEdge ? glass = {line.r, line.g, line.b, 0} : line = {ink.r, ink.g, ink.b, line.a};
             float share = static_cast<float>(line.a) / 255;
             auto channel = [&](uint8_t below, uint8_t above) { return static_cast<uint8_t>(mix(below, above, share)); };
             pixels[static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x)] = {

@@ -114,11 +114,26 @@ void SceneManagerPixelArt::offerPaints() {
         paint->setLocalScale(large * apart / most);
     }
     PixelGame::selectColour(needed.front());
+    invite();
 }
 
 void SceneManagerPixelArt::selectColour(int buttonId) {
     SoundManager::instance->playButtonSound();
     PixelGame::selectColour(buttonId);
+    if (!isGameEnd) invite();
+}
+
+void SceneManagerPixelArt::invite() {
+    constexpr float shine = 0.38f, apart = 0.03f;
+    float delay = 0;
+    for (int i = 0; i < totalNumberOfBlock; i++) {
+        auto brick = blockAt(i);
+        bool isPainted = std::ranges::find(colourList, brick->colour) != colourList.end();
+        if (!isThere(i) || isPainted) continue;
+        bool isMeant = allPixelInfo[static_cast<size_t>(i)] == selectedColour;
+        brick->colour = isMeant ? mix(Colour(), selectedColour, shine) : Colour();
+        if (isMeant) after(delay += apart, [brick] { brick->get<Animator>()->play("click"); });
+    }
 }
 
 void SceneManagerPixelArt::onHintButtonTap() {

@@ -47,6 +47,8 @@ protected:
 private:
     void resetColourArea();
     void offerPaints();
+    /// Bare bricks that want the chosen colour hop, and have a touch of it.
+    void invite();
     void open(int level);
     Routine comeAlive();
     void keepCopy();

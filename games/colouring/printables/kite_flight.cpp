@@ -270,7 +270,7 @@ void KiteFlight::openFlowers() {
 
 /// Who hung on the tail hops among the flowers.
 Routine KiteFlight::feast() {
-    constexpr float landingTime = 0.8f, apart = 0.15f, large = 1.15f, pause = 1, flowerHeight = 3;
+    constexpr float landingTime = 0.8f, apart = 0.15f, large = 1.15f, pause = 1, flowerHeight = 1.9f;
     isFeast = true;
     co_await seconds(0.5f);
     ::play(AudioClip("cheer"));
@@ -283,8 +283,9 @@ Routine KiteFlight::feast() {
     }
     for (size_t i = 0; i < friends.size(); i++) {  // each on a flower of its own
         auto& flower = buds[i * buds.size() / friends.size()].flower;
+        float sitting = flowerHeight + boundsOf(*friends[i]).size().y * large / 2;
         scaleTo(friends[i], friends[i]->localScale() * large, landingTime);
-        motion::jump(friends[i], flower->position() + Vec2{0, flowerHeight}, 1.2f, 1, landingTime);
+        motion::jump(friends[i], flower->position() + Vec2{0, sitting}, 1.2f, 1, landingTime);
         ::play(AudioClip("pop"), {.overlaps = true});
         co_await seconds(apart);
     }
@@ -300,10 +301,10 @@ Routine KiteFlight::feast() {
 
 /// Towards the side that has more room.
 void KiteFlight::trailTail() {
-    constexpr float bow = 0.5f, cutting = 1.15f, fall = 0.3f, wind = 5, turning = 0.04f, edge = 0.8f;
+    constexpr float bow = 0.65f, cutting = 1.15f, fall = 0.3f, wind = 5, turning = 0.04f, edge = 0.8f;
     Rect view = mainCamera()->view();
     side = mix(side, kite->position().x > 0 ? -1 : 1, turning);
-    tail[0] = kite->position() + Vec2{size.x * 0.4f * side, -size.y * 0.1f};
+    tail[0] = kite->position() + Vec2{size.x * 0.15f * side, -size.y * 0.1f};
     for (size_t i = 1; i < tail.size(); i++) {
         Vec2 hanging = tail[i] + Vec2{wind * side, 0.9f * std::sin(time * 4 - static_cast<float>(i)) - fall} * frameLength;
         Vec2 way = hanging - tail[i - 1];

@@ -53,21 +53,21 @@ void FreeDesign::makeRoomBesideHand() {
     seatOwner({mix(-3.1f, -4.6f, more), 0.3f}, mix(1.5f, 2.2f, more), {mix(1.3f, 2.1f, more), -5.3f}, mix(0.86f, 1.18f, more));
 }
 
-/// Beside the finger she is as large as can be, behind the tools on the table. Where that is short, the tools stand in a column
-/// at the edge; a tablet has no room for her then.
+/// Beside the finger she is as large as can be, and the tools lie before her on the table. Where that is short, they stand in a
+/// column at the edge; a tablet has no room for her then.
 void FreeDesign::makeRoomBesideFinger() {
-    constexpr float finger = -2.9f, widthOfHead = 3.2f, least = 0.9f, longTable = 7.4f;
+    constexpr float finger = -2.9f, longTable = 7.4f, onTable = -3.95f, widthOfMore = 1.5f, widthOfTool = 2.15f;
     float edge = mainCamera()->view().min.x;
-    bool isLong = finger - edge > longTable;
+    hasRoomBesideFinger = finger - edge > longTable;
+    float apart = (finger - widthOfMore - edge) / 3;
     std::vector<Vec2> places;
     for (float i : {0.f, 1.f, 2.f})
-        places.push_back(isLong ? Vec2{edge + 1.4f + 2.5f * i, -3.55f} : Vec2{edge + 1.35f, 1.65f - 2.2f * i});
-    places.push_back(isLong ? Vec2{edge + 7.35f, -1.75f} : Vec2{edge + 3.1f, -3.95f});
-    NailTools::instance->layOutTools(places, isLong ? 1.17f : 1);
-    float left = edge + (isLong ? 0.4f : 2.5f);
-    sizeBesideFinger = std::min((finger - left) / widthOfHead, 1.7f);
-    hasRoomBesideFinger = sizeBesideFinger > least;
-    besideFinger = {(left + finger) / 2, 1.1f * sizeBesideFinger - (isLong ? 1.8f : 2.6f)};
+        places.push_back(hasRoomBesideFinger ? Vec2{edge + apart * (i + 0.5f), onTable} : Vec2{edge + 1.35f, 1.65f - 2.2f * i});
+    places.push_back({hasRoomBesideFinger ? finger - widthOfMore / 2 : edge + 3.1f, onTable});
+    NailTools::instance->layOutTools(places, hasRoomBesideFinger ? std::min(apart / widthOfTool, 1.f) : 1);
+    constexpr Vec2 fromFinger{-4.4f, 0.3f};
+    besideFinger = {finger + fromFinger.x, fromFinger.y};
+    sizeBesideFinger = std::min(2.f, largestGuest(besideFinger.y));
 }
 
 void FreeDesign::comeIn() {
@@ -268,16 +268,44 @@ Routine FreeDesign::zoomOut() {
     play(handComingSound);
     co_await move(hand, handPlace, 0.4f).ease(Ease::backOut);
     showHandPanel(true);
-    if (nail->isDecorated()) {
-        owner->play("happy");
-        copyAt(objectTemplate("core/effects/success"), nail->position());
-        if (wakesThings) {
-            pourOut(nail);
-            prepareParty();
-        }
-    }
+    auto finished = nail;
     nail = nullptr;
     isMoving = false;
+    if (!finished->isDecorated()) co_return;
+    owner->play("happy");
+    copyAt(objectTemplate("core/effects/success"), finished->position());
+    if (!wakesThings) co_return;
+    prepareParty();
+    run(joinChoir(finished));
+}
+
+void FreeDesign::letSing(const Ref<Nail>& singer) {
+    play(notes.at(numberOf(singer)), {.overlaps = true});
+    singer->laugh();
+    punchScale(singer, {0.25f, 0.25f}, 0.4f);
+    RisingNote::rise(objectTemplate("core/character/note"), singer->position(), 1.5f);
+}
+
+/// A finger that has just been painted grows and sings, and all that were painted before sing along.
+Routine FreeDesign::joinChoir(Ref<Nail> newest) {
+    constexpr float large = 1.75f, beat = 0.24f;
+    constexpr int beats = 12, inFront = 10;
+    std::vector<Ref<Nail>> choir{newest};
+    for (auto& one : nails)
+        if (one != newest && one->isDecorated()) choir.push_back(one);
+    Ref<Object> place = places.at(numberOf(newest));
+    const float size = place->localScale().x;
+    shiftOrder(place, inFront);
+    scaleTo(place, size * large, 0.3f).ease(Ease::backOut);
+    pourOut(newest, 3);
+    for (int i = 0; i < beats && !isMoving; i++) {
+        letSing(choir[i % choir.size()]);
+        co_await seconds(beat);
+    }
+    shiftOrder(place, -inFront);
+    scaleTo(place, size, 0.12f);
+    for (auto& one : choir)
+        if (one != nail) one->calmDown();
 }
 
 void FreeDesign::prepareParty() {
@@ -290,11 +318,13 @@ void FreeDesign::prepareParty() {
     }
 }
 
-Ref<Object> FreeDesign::wake(const Ref<Nail>& nail, float size) {
+Ref<Object> FreeDesign::wake(const Ref<Nail>& nail, float size, int before) {
     auto things = nail->gemsAndStickerParent->allBelow<Decoration>(true);
-    if (things.empty() || things.back()->itemType == DecorationType::PATTERN) return nullptr;
-    auto& sprite = *things.back()->get<Sprite>();
-    auto woken = copyAt(dancer, things.back()->position());
+    std::erase_if(things, [](auto& one) { return one->itemType == DecorationType::PATTERN; });
+    if (things.empty()) return nullptr;
+    auto& thing = things[things.size() - 1 - before % things.size()];
+    auto& sprite = *thing->get<Sprite>();
+    auto woken = copyAt(dancer, thing->position());
     woken->get<Sprite>()->picture = sprite.picture;
     woken->get<Sprite>()->colour = sprite.colour;
     woken->setLocalScale(0.3f);
@@ -303,14 +333,21 @@ Ref<Object> FreeDesign::wake(const Ref<Nail>& nail, float size) {
 }
 
 std::vector<Ref<Object>> FreeDesign::wakeAll() {
-    constexpr Vec2 stage[] = {{-5.3f, 1.9f}, {-3.3f, 3.3f}, {3.3f, 3.3f}, {5.3f, 1.9f}, {0, -0.5f}};
-    std::vector<Ref<Object>> dancers;
+    constexpr Vec2 beside[] = {{-4.4f, 1.7f}, {-3.2f, 3.3f}, {3.2f, 3.3f}, {4.4f, 1.7f}, {-4.6f, 3.8f}};  // her face
+    constexpr float top = 5.4f;
+    std::vector<Ref<Object>> hung;
     for (auto& one : nails)
-        if (auto woken = wake(one, 2.3f)) {
-            woken->setPosition(stage[dancers.size()]);  // not across her face
-            dancers.push_back(woken);
+        if (auto woken = wake(one, 1.9f)) {
+            Vec2 place = beside[hung.size()];
+            auto thread = copyAt(hanger, Vec2{place.x, top});
+            auto line = thread->child("Thread");
+            line->setLocalPosition({0, place.y - top});
+            line->setLocalScale(Vec2{1, (top - place.y) / line->get<Sprite>()->picture.size().y});
+            woken->setPosition(place);
+            woken->setParent(thread);
+            hung.push_back(thread);
         }
-    return dancers;
+    return hung;
 }
 
 void FreeDesign::pourOut(const Ref<Nail>& from, int many) {
@@ -385,16 +422,10 @@ Routine FreeDesign::sing() {
     goOnStage();
     peepAt(ownerHome, ownerSizeAtHome);
     co_await move(hand, handPlace, 0.5f).ease(Ease::backOut);
-    auto perform = [this](const Ref<Nail>& singer) {
-        play(notes.at(numberOf(singer)), {.overlaps = true});
-        singer->laugh();
-        punchScale(singer, {0.25f, 0.25f}, 0.4f);
-        RisingNote::rise(objectTemplate("core/character/note"), singer->position());
-    };
     std::vector<Ref<Object>> fingers(nails.begin(), nails.end());
-    std::function<void(Ref<Object>)> part = [this, perform](Ref<Object> finger) {
+    std::function<void(Ref<Object>)> part = [this](Ref<Object> finger) {
         auto singer = finger->get<Nail>();
-        perform(singer);
+        letSing(singer);
         pourOut(singer, 2);
         owner->play("happy");
     };
@@ -407,7 +438,7 @@ Routine FreeDesign::sing() {
     scaleTo(hand, handSize * 1.2f, 0.5f).ease(Ease::backOut);
     for (int round = 0; round < 2; round++)
         for (auto& one : nails) {
-            perform(one);
+            letSing(one);
             co_await seconds(0.22f);
         }
     co_await seconds(1);

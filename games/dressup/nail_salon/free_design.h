@@ -27,7 +27,7 @@ public:
     MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHandList, skin, fingers, pawFingers, fingerSkin, marks,
             fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
             pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, choices, backButtons, finger,
-            fingerPlace, paintPanel, outlooks, owner, dancer, cameraFlash, screenshotPanel, photoButton, touchEach,
+            fingerPlace, paintPanel, outlooks, owner, dancer, hanger, cameraFlash, screenshotPanel, photoButton, touchEach,
             handComingSound, cameraClickSound, drumming, applause, notes, party)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
@@ -52,6 +52,7 @@ public:
     Ref<Places> outlooks;  ///< where nails are painted; tools of other kinds lead elsewhere. The last one is a stage
     Ref<Animator> owner;   ///< of the hand
     Ref<Object> dancer;    ///< a thing from a nail, come to life
+    Ref<Object> hanger;    ///< a thread on which it swings above the stage
     Ref<Sprite> cameraFlash;
     Ref<ScreenshotPanel> screenshotPanel;
     Ref<Object> photoButton;
@@ -94,12 +95,12 @@ public:
     float largestGuest(float mouthHeight) const;
     /// She goes where her mouth is there.
     Tween moveOwner(Vec2 mouthPlace, float size, float seconds);
-    /// What was laid last on a nail comes to life beside it, so large. There may be none.
-    Ref<Object> wake(const Ref<Nail>& nail, float size);
-    /// All of them, around the middle of the stage.
+    /// What was laid last on a nail comes to life beside it, so large, or what lay there before. There may be none.
+    Ref<Object> wake(const Ref<Nail>& nail, float size, int before = 0);
+    /// One from each nail hangs above the stage, beside its middle.
     std::vector<Ref<Object>> wakeAll();
     /// It and many more of its kind pour out of a nail, over the whole picture.
-    void pourOut(const Ref<Nail>& from, int many = 9);
+    void pourOut(const Ref<Nail>& from, int many);
     void goOnStage();
     /// The hand, from below.
     void comeIn();
@@ -119,6 +120,8 @@ private:
     Routine zoomOut();
     Routine takeScreenshot();
     Routine sing();
+    void letSing(const Ref<Nail>& singer);
+    Routine joinChoir(Ref<Nail> newest);
     HelpingHand::Move nextMove() override;
     Vec2 hidingPlace() const;
     Vec2 fingerHome, ownerHome;

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/drag/drag.h"
-#include "core/helpers/centred.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
@@ -72,14 +71,6 @@ Texture NailPalette::tile(int index) const {
         std::fill_n(pixels.begin() + y * nailWidth, nailWidth, row);
     }
     return made;
-}
-
-std::pair<Picture, Colour> NailPalette::sample(int index) const {
-    if (kind == colours) return {Picture("polish-drop"), shades.at(index)};
-    if (kind == gradients) return {Picture::from(tile(index)), {}};
-    auto& picture = pictures.at(index);
-    bool isWhite = kind == patterns || kind == whiteStickers;
-    return {picture, isWhite && !picture.name().ends_with("bright") ? colourOfBar(randomInt(20, 130)) : Colour{}};
 }
 
 void NailPalette::created() {
@@ -209,29 +200,13 @@ void NailTools::serveTools(int first) {
     presenting = run(presentTools());
 }
 
-/// One after another, and now and then one of them again.
+/// They hop one after another, and now and then one of them again.
 Routine NailTools::presentTools() {
     constexpr float apart = 0.35f, rest = 3.5f;
     for (int turn = 0;; turn++) {
-        int kind = (firstTool + turn % atOnce) % static_cast<int>(menuItem.size());
-        present(menuItem[kind]->parent(), kind);
+        punchScale(menuItem[(firstTool + turn % atOnce) % menuItem.size()]->parent(), {0.16f, 0.22f}, 0.5f);
         co_await seconds(turn + 1 < atOnce ? apart : rest);
     }
-}
-
-/// It hops, and what it does to a nail flies up.
-void NailTools::present(const Ref<Object>& tool, int kind) {
-    constexpr float size = 1.45f, height = 1.75f, seconds = 0.35f, seen = 1.1f;
-    auto& palette = *paletteOf(static_cast<Kind>(kind));
-    auto [picture, colour] = palette.sample(randomInt(0, std::min(palette.count(), palette.soldFrom)));
-    punchScale(tool, {0.16f, 0.22f}, 0.5f);
-    auto thrown = copy(sample, tool);
-    thrown->get<Sprite>()->picture = picture;
-    thrown->get<Sprite>()->colour = colour;
-    thrown->setLocalScale(0);
-    motion::scaleTo(thrown, scaleFor(picture, size), seconds).ease(Ease::backOut);
-    motion::moveLocal(thrown, {0, height}, seconds).ease(Ease::quadOut);
-    motion::scaleTo(thrown, 0, seconds).after(seen).then([thrown] { thrown->destroy(); });
 }
 
 // ---- Work on the nail

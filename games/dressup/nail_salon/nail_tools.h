@@ -30,8 +30,6 @@ public:
     void mark(int index);
     /// Scrolls to one.
     void reveal(int index);
-    /// What one of them looks like, for whoever has not opened the palette yet.
-    std::pair<Picture, Colour> sample(int index) const;
     /// What brushes paint with, or papers are made of.
     Texture tile(int index) const;
     void created() override;
@@ -61,13 +59,12 @@ public:
 class NailTools : public Manager {
 public:
     MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, brushButton, growButton, turnButton, colourButton, thing,
-            toolRow, sample, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, paintTool, brushSound, knifeSound,
-            landing, refusal)
+            toolRow, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, paintTool, brushSound, knifeSound, landing,
+            refusal)
     OPERATIONS(NailTools, activateSpecificItem, nextTools, eraserSelected, nextBrush, grow, turn, nextColour, cutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
     std::vector<Ref<Object>> menuItem;            ///< marks on the buttons that open them
     Ref<Object> toolRow;                          ///< where three of these buttons at a time stand, once the child has painted
-    Ref<Object> sample;                           ///< a template: what a tool throws up to show itself
     Ref<Object> eraserMark;
     Ref<Object> brushButton, growButton, turnButton, colourButton;
     Ref<Decoration> thing;  ///< what lies on a nail, copied for each
@@ -116,7 +113,6 @@ private:
     const Ref<NailPalette>& palette() const { return allItemHolder.at(tab); }
     void serveTools(int first);
     Routine presentTools();
-    void present(const Ref<Object>& tool, int kind);
     void setPainting(bool on);
     void showButtons();
     void useBrush();

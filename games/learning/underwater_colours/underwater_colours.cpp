@@ -327,7 +327,7 @@ Routine SceneManagerUnderWaterColourMatching::steerGiant() {
 }
 
 void SceneManagerUnderWaterColourMatching::setFree(Ref<Fish> fish) {
-    constexpr float behind = 6.3f, apart = 1.25f, catchingUp = 0.8f;
+    constexpr float behind = 7.2f, apart = 1.25f, catchingUp = 0.8f;
     fish->burstBubble();
     play(fish->colourWord, {.overlaps = true});
     fish->object().setParent(giant);

@@ -83,14 +83,14 @@ void FruitSlicingSceneManagerTwoPlayer::pour(int side, Colour colour) {
     tint(drink, colour, 0.4f);
 }
 
-/// With a loop, as funny straws have.
+/// With a loop, as funny straws have; beside the glass, so that it leaves the face free.
 std::vector<Vec2> FruitSlicingSceneManagerTwoPlayer::wayToMouth(int side) const {
     constexpr int pieces = 90;
-    constexpr float height = 0.9f, loop = 0.55f, turn = 6.2831853f;
+    constexpr float height = 0.3f, loop = 0.45f, turn = 6.2831853f;
     Vec2 from = juice.at(side)->object().parent()->position() + Vec2{0, 1.5f}, to = playerFriends.at(side)->point("mouth");
     std::vector<Vec2> way;
     for (int i = 0; i <= pieces; i++) {
-        float share = static_cast<float>(i) / pieces, round = std::clamp((share - 0.4f) / 0.2f, 0.f, 1.f) * turn;
+        float share = static_cast<float>(i) / pieces, round = std::clamp((share - 0.12f) / 0.22f, 0.f, 1.f) * turn;
         Vec2 aside{loop * std::sin(round) * (side == 0 ? -1.f : 1.f), loop * (1 - std::cos(round))};
         way.push_back(mix(from, to, share) + Vec2{0, height * std::sin(share * turn / 2)} + aside);
     }

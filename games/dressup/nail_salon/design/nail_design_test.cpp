@@ -102,6 +102,20 @@ TEST(NailDesign, EachFingerThrowsPaintOnce) {
     game.wait(0.5f);
 }
 
+TEST(NailDesign, AFingerThatIsOpenedWhileItSingsIsAsLargeAsBefore) {
+    Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = false; });
+    Salon salon{game};
+    game.wait(1);
+    auto place = salon.scene.places.at(0);
+    float size = place->localScale().x;
+    salon.open(0);
+    salon.scribble();
+    salon.close();
+    EXPECT_GT(place->localScale().x, 1.3f * size) << "it sings";
+    salon.open(0);
+    EXPECT_NEAR(place->localScale().x, size, 0.01f);
+}
+
 TEST(NailDesign, PlaysWithEveryTool) {
     Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = false; });
     Salon salon{game};

@@ -4,6 +4,7 @@
 #include "core/back/back_key.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/centred.h"
 #include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -296,39 +297,53 @@ Routine HandMatch::decorateFreely() {
     step = done;
 }
 
-/// What lies on it comes to life, and each finger has another game for the two of them.
+/// What lies on it jumps off, three times, and whatever the child touches becomes a giant: for each finger in another way.
 Routine HandMatch::playWithThing(Ref<Nail> nail) {
-    constexpr float size = 2.8f, away = 3.4f;
+    constexpr float small = 1.5f;
     auto& salon = *FreeDesign::instance;
-    const int number = salon.numberOf(nail);
-    const Vec2 middle = nail->position(), home = salon.finger->position();
-    auto thing = salon.wake(nail, size);
+    const Vec2 home = salon.finger->position();
+    const bool isWide = mainCamera()->view().max.x > 9;
+    const std::array<Vec2, 3> places = isWide ? std::array<Vec2, 3>{{{3.2f, -0.8f}, {5.1f, 2.3f}, {7, 0.2f}}}
+                                              : std::array<Vec2, 3>{{{2.8f, -1.3f}, {3.3f, 2.6f}, {5.1f, 0.7f}}};
+    std::vector<Ref<Object>> things;
+    for (int i = 0; i < 3; i++)
+        if (auto thing = salon.wake(nail, small, i)) {
+            jump(thing, places[i], 2, 1, 0.5f + 0.12f * static_cast<float>(i));
+            things.push_back(thing);
+        }
     nail->laugh();
-    if (!thing || number % 4 == 3) {
-        salon.pourOut(nail);
-        jump(salon.finger, home, 0.8f, 3, 1.5f);
-        co_await seconds(1.8f);
-    } else if (number % 4 == 0) {  // round and round
-        std::vector<Vec2> way;
-        for (float angle = 90; angle <= 90 + 720; angle += 30) way.push_back(middle + turned({1, 0}, angle) * Vec2{away, 2.4f});
-        co_await follow(thing, way, 2.2f);
-    } else if (number % 4 == 1) {  // to and fro over the tip
-        for (float side : {1.f, -1.f, 1.f}) {
-            jump(salon.finger, home, 0.5f, 1, 0.6f);
-            turnBy(thing, -360 * side, 0.6f);
-            co_await jump(thing, middle + Vec2{side * away, 0}, 2.6f, 1, 0.6f);
-        }
-    } else {  // a dance
-        co_await jump(thing, middle + Vec2{away, 0}, 1, 1, 0.4f);
-        for (float turn : {14.f, -14.f, 14.f, 0.f}) {
-            turnTo(thing, -turn, 0.35f);
-            co_await turnTo(salon.finger, turn, 0.35f).ease(Ease::sineInOut);
-        }
+    if (!things.empty()) {
+        co_await seconds(0.8f);
+        std::function<void(Ref<Object>)> part = [this, nail](Ref<Object> thing) { letGrow(thing, nail); };
+        auto touching = run(salon.touchEach->go(things, part));
+        co_await touching;
+        co_await seconds(0.6f);
     }
-    if (!thing) co_return;
-    copyAt(objectTemplate("core/effects/success"), thing->position());
-    co_await scaleTo(thing, 0, 0.3f);
-    thing->destroy();
+    play(cheer);
+    nail->laugh();
+    co_await jump(salon.finger, home, 0.8f, 3, 1.4f);
+    for (auto& one : things) scaleTo(one, 0, 0.3f).then([one] { one->destroy(); });
+}
+
+void HandMatch::letGrow(const Ref<Object>& thing, const Ref<Nail>& from) {
+    constexpr float seconds = 0.8f;
+    auto& salon = *FreeDesign::instance;
+    const float size = scaleFor(thing->get<Sprite>()->picture, mainCamera()->view().max.x > 9 ? 3.2f : 2.5f);
+    const int number = salon.numberOf(from);
+    const Vec2 place = thing->position();
+    play(rightNotes.at(number), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), place);
+    scaleTo(thing, size, seconds).ease(number % 4 == 0 ? Ease::bounceOut : Ease::backOut);
+    if (number % 4 == 1) turnBy(thing, 720, seconds);
+    if (number % 4 == 2) {
+        std::vector<Vec2> looping;
+        constexpr Vec2 radius{1.4f, 0};
+        for (float angle = 0; angle <= 360; angle += 30) looping.push_back(place - radius + turned(radius, angle));
+        follow(thing, looping, 1);
+    }
+    if (number % 4 == 3) jump(thing, place, 2.4f, 2, 1);
+    from->laugh();
+    salon.owner->play("happy");
 }
 
 /// What was done right stays on a nail that is left before it is finished.

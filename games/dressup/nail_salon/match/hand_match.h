@@ -59,6 +59,7 @@ private:
     Routine finishNail();
     Routine decorateFreely();
     Routine playWithThing(Ref<Nail> nail);
+    void letGrow(const Ref<Object>& thing, const Ref<Nail>& from);
     Routine clapHands();
     static void letSing(const Ref<Nail>& nail, const AudioClip& note);
     Routine singTogether();
