@@ -204,8 +204,8 @@ void PondPlace::stayInBucket() {
     Pond::instance->fishFillBar();  // after the last one no place is left
 }
 
-/// The bucket does not like it, and throws it onto Dovar's head. Each thing is another joke there. Then somebody in the pond wears
-/// it, as long as there is a bare head.
+/// The bucket does not like it, and throws it onto Dovar's head. Each thing is another joke there. Then somebody in the pond
+/// wears it, as long as there is a bare head.
 Routine PondPlace::flyBack() {
     Ref<Pond> pond = Pond::instance;
     pond->play(thudInBucket);

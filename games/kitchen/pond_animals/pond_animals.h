@@ -138,8 +138,8 @@ public:
     Ref<Object> splash;
     Ref<HugeFish> hugeFish;
     Ref<Object> bubble;
-    Ref<Sprite> wished;  ///< in it
-    Picture wish;        ///< the fish that Dovar would like best
+    Ref<Sprite> wished;              ///< in it
+    Picture wish;                    ///< the fish that Dovar would like best
     std::vector<Ref<Object>> heads;  ///< in the pond, for what is no fish
 
     void started() override;

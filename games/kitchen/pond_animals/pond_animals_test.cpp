@@ -29,7 +29,8 @@ Ref<PondPlace> nextOne(Play& game, bool isFish, bool isPrefab = false) {
 /// Something that does not belong into a bucket, if there is any.
 Ref<PondPlace> thingInReach(Play& game) {
     auto places = game.all<PondPlace>();
-    auto thing = std::ranges::find_if(places, [](auto& one) { return one->objCollider->isOn() && !one->isFish && !one->isPrefab; });
+    auto thing =
+        std::ranges::find_if(places, [](auto& one) { return one->objCollider->isOn() && !one->isFish && !one->isPrefab; });
     return thing == places.end() ? nullptr : *thing;
 }
 
@@ -44,10 +45,12 @@ TEST(PondAnimals, PlaysToItsReward) {
         auto boot = thingInReach(game);
         if (!boot && caught == 5 && thrownBack == 0) boot = nextOne(game, false);
         if (boot && thrownBack < 2) {
+            auto head = pond.bareHead();  // a tablet shows none
             game.tap(boot);
             EXPECT_FALSE(boot->objCollider->isOn()) << "it is on its way";
             game.wait(4.2f);
             EXPECT_EQ(pond.fishCount, caught - 1) << "the bucket throws it back";
+            EXPECT_TRUE(!head || !head->children().empty()) << "and somebody wears it";
             thrownBack++;
         }
         auto fish = nextOne(game, true);

@@ -195,9 +195,7 @@ void Submarine::released() {
     sea.bubbleSpeedMax = 25;
 }
 
-void Submarine::frame() {
-    propeller->setLocalTurn(propeller->localTurn() + Sea::instance->rotateSpeed);
-}
+void Submarine::frame() { propeller->setLocalTurn(propeller->localTurn() + Sea::instance->rotateSpeed); }
 
 void Submarine::propellerRotateSpeedControl() { Sea::instance->rotateSpeed = std::clamp(dragSpeed, 2.f, 20.f); }
 
@@ -375,7 +373,7 @@ Routine Sea::celebrate() {
     moveToLayer(giant, Layer("Character"));
     shiftOrder(giant, inFrontOfLights);
     giant->juggle(std::exchange(foundFriends, {}));
-    for (size_t i = 0; i < fishPosList.size(); i++)      // on both sides of it
+    for (size_t i = 0; i < fishPosList.size(); i++)  // on both sides of it
         fishPosList[i]->setPosition({i % 2 ? 5.2f : -5.2f, -3.3f + 2.1f * static_cast<float>(i / 2)});
     fade(gradient, 0, 1);
     activeFishList.clear();

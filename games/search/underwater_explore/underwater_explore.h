@@ -48,7 +48,7 @@ public:
     Ref<Object> propeller, bubble, bubbleParent;
     float bubbleSpawnDelay = 2;  ///< seconds
     float dragSpeed = 0;
-    float subOffset = 0;             ///< how much farther it goes on a wide screen
+    float subOffset = 0;  ///< how much farther it goes on a wide screen
 
     void created() override;
     void started() override;
@@ -113,7 +113,7 @@ public:
     float bubbleSpeedMax = 12;
     AudioClip submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound;
     std::vector<AudioClip> fishRandomSound;
-    Ref<Object> foundFriend;                ///< template
+    Ref<Object> foundFriend;  ///< template
     std::vector<Ref<Object>> foundFriends;
     Ref<SeaGiant> giant;
     Ref<Object> lightGoal;  ///< where the hint takes the submarine to

@@ -279,7 +279,7 @@ Routine CowStall::bathe() {
     play(AudioClip("boing-small"), {.overlaps = true});
     co_await seconds(leap);
     constexpr Vec2 places[] = {{-1.75f, 2.15f}, {1.75f, 2.15f}, {0, 2.1f}};  // only their heads look out
-    bench->hide();  // all of them leap at once
+    bench->hide();                                                           // all of them leap at once
     for (size_t i = 0; i < drinkers.size(); i++) {
         auto& one = drinkers[i];
         one->object().show();

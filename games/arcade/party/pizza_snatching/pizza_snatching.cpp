@@ -30,7 +30,8 @@ Vec2 roundness(int slices) {
 // ---- The pizza
 
 void RotatePizza::started() {
-    for (auto& slice : object().children()) seats.push_back({slice, slice->localTurn(), slice->localScale().x, static_cast<int>(seats.size())});
+    for (auto& slice : object().children())
+        seats.push_back({slice, slice->localTurn(), slice->localScale().x, static_cast<int>(seats.size())});
 }
 
 void RotatePizza::frame() {

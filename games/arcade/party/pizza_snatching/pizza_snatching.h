@@ -8,8 +8,8 @@
 
 namespace pizza_snatching {
 
-/// How the slices of a pizza go round: all together, upright as on a big wheel, in an eight, diving below the ice, or around the face
-/// as planets do.
+/// How the slices of a pizza go round: all together, upright as on a big wheel, in an eight, diving below the ice, or around the
+/// face as planets do.
 enum class Way { Together, BigWheel, Eight, Diving, Planets };
 
 /// Its slices go round by themselves.
@@ -58,9 +58,9 @@ private:
 /// and all eat the last pizza together. What each friend has eaten is seen in its belly.
 class PizzaSnatchingGameManager : public PartyManager {
 public:
-    MANAGER(PizzaSnatchingGameManager, PartyManager, places, handSprite, hands, upArrows, downArrows, plates, cutlery, board, boards,
-            ways, sways, pizzaContainer, pizzaSlices, giantSlices, recipes, face, rider, riders, taste, tastes, hats, hintArrowPrefab,
-            hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+    MANAGER(PizzaSnatchingGameManager, PartyManager, places, handSprite, hands, upArrows, downArrows, plates, cutlery, board,
+            boards, ways, sways, pizzaContainer, pizzaSlices, giantSlices, recipes, face, rider, riders, taste, tastes, hats,
+            hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     Ref<Places> places;               ///< of all pizzas but the first, which is eaten in the kitchen
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
