@@ -6,6 +6,7 @@
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
+#include "core/motion/steered.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
@@ -113,7 +114,6 @@ void Ticklish::pressed() {
 void Toy::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     if (isGuest) return burst();
-    if (isStar) return leap();
     canDrag = true;
     isGiven = isInRing = false;
     playmate = nullptr;
@@ -133,15 +133,6 @@ void Toy::burst() {
     copyAt(objectTemplate("core/effects/pop"), position());
     copyAt(objectTemplate("core/effects/success"), position());
     destroy();
-}
-
-void Toy::leap() {
-    constexpr float height = 0.7f, time = 0.7f;
-    if (motion::isAnyRunning(&object())) return;
-    play(AudioClip("boing-small"), {.overlaps = true});
-    copyAt(objectTemplate("core/effects/success"), position());
-    jump(this, position(), height, 1, time);
-    cheerAll();
 }
 
 void Toy::withdraw() {
@@ -353,6 +344,83 @@ Routine Glutton::eat(Ref<Toy> toy) {
     after(1.3f, [] { area()->cheer(); });  // when the balls are gone
 }
 
+// ---- The railway
+
+Routine SkyRailway::drive(Ref<Toy> newest) {
+    constexpr float large = 2.8f, small = 0.54f, boarding = 0.8f;
+    constexpr Vec2 station{-2.8f, -2.9f};
+    auto steered = get<Steered>();
+    Vec2 size = newest->object().localScale();
+    newest->withdraw();
+    setPosition(station);
+    turnTo(newest, 0, boarding);
+    scaleTo(newest, size * (large / toyLength()), boarding).ease(Ease::backOut);
+    jump(newest, station, 1, 1, boarding);
+    std::vector<Vec2> homes, sizes;
+    Vec2 seat = station;
+    for (auto& one : friends) {
+        homes.push_back(one->position());
+        sizes.push_back(one->localScale());
+        seat.x += steered->apart;
+        scaleTo(one, small * one->localScale(), boarding);
+        jump(one, seat, 1.5f, 1, boarding);
+    }
+    play(AudioClip("juggling"));
+    co_await seconds(boarding);
+    line = createObject("Line", object().parent());
+    line->setIndex(object().index());
+    railhead = seat;
+    engine = newest;
+    for (auto& one : friends) one->get<Animator>()->play(one->get<Glutton>() ? "giddy" : "dance");
+    for (auto& star : stops) star->show();
+    steered->followers = friends;
+    std::function<void(Ref<Object>)> collected = [this](Ref<Object> star) { collect(star); };
+    auto ride = run(steered->catchAll(stops, collected));
+    askForNext();
+    co_await ride;
+    co_await seconds(0.6f);
+    engine = nullptr;
+    newest->object().setFlip(0, 0);
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
+    line->destroy();
+    scaleTo(newest, size, boarding);
+    for (size_t i = 0; i < friends.size(); i++) {
+        scaleTo(friends[i], sizes[i], boarding);
+        jump(friends[i], homes[i], 1.5f, 1, boarding);
+    }
+    co_await seconds(boarding);
+}
+
+void SkyRailway::lateFrame() {
+    if (!engine) return;
+    engine->setPosition(position());
+    engine->object().setFlip(object().flip().x, object().flip().y);
+    layRails();
+}
+
+void SkyRailway::layRails() {
+    constexpr float length = 0.7f;
+    while (distance(railhead, position()) >= length) {
+        Vec2 next = towards(railhead, position(), length), way = next - railhead;
+        if (way.x < 0) way = way * -1;  // the sleepers lie below
+        auto piece = copyAt(rail, (railhead + next) / 2, line);
+        piece->setTurn(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+        railhead = next;
+    }
+}
+
+void SkyRailway::collect(Ref<Object> star) {
+    star->hide();
+    SoundManager::instance->playButtonSound(1);
+    copyAt(objectTemplate("core/effects/success"), star->position());
+    askForNext();
+}
+
+void SkyRailway::askForNext() {
+    auto move = get<Steered>()->nextMove();
+    game().ask(move.thing, move.goal);
+}
+
 // ---- The tray
 
 void ToyTray::started() {
@@ -437,7 +505,6 @@ Routine ToyTray::juggle() {
         }
     for (auto& ball : guests)
         if (ball) ball->burst();
-    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
     cheerAll();
     co_await seconds(0.5f);  // until they are as large as before
     Ref<Toy> star;
@@ -446,45 +513,24 @@ Routine ToyTray::juggle() {
         toy->playmate = nullptr;  // whoever has caught it hands it over
         if (toy->isFree() && toy->id >= 0 && (!star || toy->id > star->id)) star = toy;
     }
-    if (star) co_await starDance(star);
     limelight->hide();
+    if (star) {
+        for (auto& toy : findAll<Toy>()) {
+            toy->isInRing = true;  // nobody plays with it now
+            if (toy->id < 0) toy->burst();
+        }
+        auto ride = run(railway->drive(star));
+        co_await ride;
+    }
     if (star) co_await goHome(star);
     for (auto& lamp : lamps) lamp->hide();
     isJuggling = false;
 }
 
-/// The newest toy grows, and dances on the head of the machine. Each touch lets it leap.
-Routine ToyTray::starDance(Ref<Toy> star) {
-    constexpr float lasts = 5, large = 2.6f, beat = 0.5f, sway = 9;
-    constexpr Vec2 stage{0, 0.75f};
-    star->isInRing = star->isStar = true;
-    for (auto& toy : findAll<Toy>())
-        if (toy->id < 0) toy->burst();  // the stage is the star's
-    Vec2 size = star->object().localScale();
-    float usual = toyLength();
-    star->hover();
-    turnTo(star, 0, 0.5f);
-    scaleTo(star, size * (large / usual), 0.7f).ease(Ease::backOut);
-    jump(star, stage, 1, 1, 0.7f);
-    play(AudioClip("juggling"));
-    for (auto& friendly : findAll<Playmate>()) friendly->get<Animator>()->play("dance");
-    glutton->get<Animator>()->play("giddy");
-    for (float time = 0; star && time < lasts; time += frameSeconds()) {
-        star->hover();
-        if (!motion::isAnyRunning(&star->object()))
-            star->object().setTurn(sway * std::sin(time / beat * std::numbers::pi_v<float>));
-        co_await nextFrame();
-    }
-    if (!star) co_return;
-    star->isStar = false;
-    star->withdraw();
-    co_await scaleTo(star, size, 0.3f);
-}
-
 /// They bow, the curtain falls, and behind it is the place where the toys live. The machine has carried them home in its belly:
 /// the child tickles them out of it onto the shelf.
 Routine ToyTray::goHome(Ref<Toy> star) {
-    constexpr float bowed = 1.6f, falls = 0.6f, high = 11.5f, slim = 0.88f;
+    constexpr float bowed = 1.6f, falls = 0.6f, high = 11.5f;
     auto lastBite = run(glutton->swallow(star));
     co_await lastBite;
     play(AudioClip("yay"));
@@ -501,7 +547,6 @@ Routine ToyTray::goHome(Ref<Toy> star) {
         if (toy != star) toys.push_back(toy);
     }
     furnish();
-    scaleTo(glutton, slim * glutton->object().localScale(), 0.01f);
     co_await seconds(0.4f);
     play(AudioClip("curtain"));
     co_await moveLocal(curtain, {0, high}, falls).ease(Ease::quadIn);
@@ -531,6 +576,8 @@ void ToyTray::furnish() {
     isAtHome = true;
     stage->hide();
     nursery->show();
+    constexpr float belowShelf = 0.82f;
+    for (auto& one : railway->friends) one->setLocalScale(belowShelf * one->localScale());
     slideList(false);
     std::vector<Ref<ListedToy>> listed;
     for (auto& button : scrollContent->children()) listed.push_back(button->get<ListedToy>());

@@ -18,7 +18,6 @@ public:
     bool isGiven = false;    ///< the child let it go, and nobody has caught it yet
     bool isInRing = false;   ///< it circles with all the others
     bool isGuest = false;    ///< a ball that comes for the great trick only, and bursts at a touch
-    bool isStar = false;     ///< it dances on the head of the machine
 
     bool isHeld() const { return canDrag; }
     bool isFree() const { return !canDrag && !playmate && !isInRing; }
@@ -27,7 +26,6 @@ public:
     /// It flies from where it is, and lands there after so many seconds.
     void flyTo(Vec2 place, float time);
     void burst();
-    void leap();
     /// Out of the child's hand, and no finger takes it back.
     void withdraw();
     void frame() override;
@@ -114,6 +112,26 @@ private:
     bool wasOffered = false;
 };
 
+/// The newest toy drives through the sky wherever the child leads it. It lays its own rails, and all friends drive along.
+class SkyRailway : public Component {
+public:
+    COMPONENT(SkyRailway, Component, friends, stops, rail)
+    std::vector<Ref<Object>> friends;  ///< in the order in which they follow
+    std::vector<Ref<Object>> stops;    ///< stars to collect
+    Ref<Object> rail;
+
+    Routine drive(Ref<Toy> newest);
+    void lateFrame() override;
+
+private:
+    void layRails();
+    void collect(Ref<Object> star);
+    void askForNext();
+    Ref<Toy> engine;
+    Ref<Object> line;  ///< all rails of this ride
+    Vec2 railhead;
+};
+
 /// A toy in the list. Tapped, it falls into the tray.
 class ListedToy : public Tappable {
 public:
@@ -130,7 +148,7 @@ protected:
 class ToyTray : public Component {
 public:
     COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, sides, bouncy, limp, partyBalls,
-              limelight, lamps, glutton, stage, curtain, nursery, places)
+              limelight, lamps, glutton, railway, stage, curtain, nursery, places)
     OPERATIONS(ToyTray, itemScrollViewUpDown)
     Ref<Object> toyPrefab, toyButton;
     Ref<Object> scrollContent, scrollView;
@@ -140,7 +158,8 @@ public:
     std::vector<Picture> partyBalls;    ///< come to the great trick
     Ref<Object> limelight;              ///< behind it
     std::vector<Ref<Object>> lamps;     ///< one more is lit each time that somebody catches what the child throws, until it comes
-    Ref<Glutton> glutton;               ///< on its head the newest toy dances
+    Ref<Glutton> glutton;
+    Ref<SkyRailway> railway;  ///< on which the newest toy drives when the trick is over
     Ref<Object> stage, curtain;
     Ref<Object> nursery;              ///< where the toys live
     std::vector<Ref<Object>> places;  ///< on its shelf
@@ -165,7 +184,6 @@ private:
     Ref<Toy> makeToy(int id, Vec2 from);
     Ref<Toy> makeGuest(Vec2 from);
     Routine juggle();
-    Routine starDance(Ref<Toy> star);
     Routine goHome(Ref<Toy> star);
     void furnish();
     Routine putOnShelf(Ref<Toy> toy);

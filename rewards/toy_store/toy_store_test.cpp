@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "core/player/first_rewards.h"
 #include "core/player/saved_game.h"
@@ -115,15 +116,9 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
         child.tap(ball->position());  // whatever lies in front there
         child.wait(0.5f);
     }
-    child.waitFor([&] { return toy->isStar; }, 12);
-    child.wait(1);
-    for (int leap = 0; leap < 3; leap++) {
-        float height = toy->position().y;
-        child.tap(toy);
-        child.wait(0.3f);
-        EXPECT_GT(toy->position().y, height + 0.5f) << "it leaps, and is not carried away";
-        child.wait(0.7f);
-    }
+    Vec2 home = glutton->position();
+    steerToAll(child);
+    EXPECT_NE(glutton->position(), home) << "it drives along";
     child.waitFor([&] { return tray.isAtHome && !tray.curtain->isShown(); }, 12);
     child.wait(1);
     child.tap(glutton);

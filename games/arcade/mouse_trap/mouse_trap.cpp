@@ -300,7 +300,7 @@ Routine MouseTrapSceneManager::driveToPalace() {
 
 /// The mice sit all round it, the kitten in front, and the child hands out what the cheese is laid with.
 Routine MouseTrapSceneManager::feast() {
-    constexpr Vec2 dome{3.1f, 5.2f};
+    constexpr Vec2 dome{3.1f, 4.95f};
     constexpr float first = 172, last = 8, apart = 1.25f, belowFaces = 0.05f;
     auto& mice = cat->trappedMouse;
     auto along = [&](size_t i, size_t count) {
@@ -311,6 +311,7 @@ Routine MouseTrapSceneManager::feast() {
         Vec2 seat = dome * along(i, mice.size());
         mice[i]->object().setParent(nullptr);
         mice[i]->object().setLocalScale({seat.x > 0 ? -1.f : 1.f, 1});
+        shiftOrder(mice[i], 2 * static_cast<int>(std::min(i, mice.size() - 1 - i)));  // no hat hides a face above it
         jump(mice[i], palace->position() + seat, 2, 1, 0.5f);
         playApart(ratInCage, 0.2f);
         guests.push_back(mice[i]);

@@ -233,6 +233,7 @@ void Visitor::come(Ref<MuddyAnimal> who, Ref<Object> wears) {
     show();
     body->figure = who->body->get<Figure>()->figure;
     body->colour = dirtyGrey;
+    body->takeOff("fluff");
     for (Object* spot : dirt->children()) spot->show();
     setPosition(home - Vec2{6, 0});
     jump(this, home, 1.5f, 2, 0.8f).then([this] {

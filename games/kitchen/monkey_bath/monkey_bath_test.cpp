@@ -35,6 +35,7 @@ struct Bath : Play {
     }
     /// Who came along is washed with the same tool.
     void washVisitor(int step) {
+        EXPECT_FALSE(bath.visitor->body->clothes.find("fluff", false).isWorn) << "it comes dirty";
         press(tool(step));
         for (int i = 0; i < 10 && !bath.visitor->guest->isClean; i++) {
             moveTo(bath.visitor->face() + Vec2{i % 2 ? 0.5f : -0.5f, step == 3 ? 2.f : 0.f});

@@ -95,7 +95,7 @@ void PondPlace::fishObjectSpawn() {
     isFish = drawn >= firstFish;
     isPrefab = drawn < 3;
     child->setShown(!isPrefab);
-    object().setLocalScale(defaultScale * (isPrefab ? 1.15f : 1.2f + 0.4f * pond.fillBar->fill));
+    object().setLocalScale(defaultScale * (isPrefab ? 1.05f : 1.15f + 0.2f * pond.fillBar->fill));
     if (isPrefab) {
         constexpr int catfish = 2;
         int item = 0;
@@ -204,8 +204,8 @@ void PondPlace::stayInBucket() {
     Pond::instance->fishFillBar();  // after the last one no place is left
 }
 
-/// The bucket does not like it, and throws it onto Dovar's head. Each thing is another joke there, and then it is back in the
-/// pond.
+/// The bucket does not like it, and throws it onto Dovar's head. Each thing is another joke there. Then somebody in the pond
+/// wears it, as long as there is a bare head.
 Routine PondPlace::flyBack() {
     Ref<Pond> pond = Pond::instance;
     pond->play(thudInBucket);
@@ -225,6 +225,10 @@ Routine PondPlace::flyBack() {
     }
     co_await seconds(1.2f);
     pond->play(jumps);
+    if (auto head = pond->bareHead()) {
+        child->hide();
+        pond->putOn(head, sp->picture, position());
+    }
     co_await move(this, defaultPos + Vec2{0, 1.5f}, 0.5f);
     copyAt(particle, wave->position());
     pond->bunny->animator->play("bunny water");
@@ -331,12 +335,15 @@ void Pond::started() {
     wishAnew();
 }
 
+/// If possible one that can be caught at once.
 void Pond::wishAnew() {
     constexpr float size = 1.6f;
     constexpr Vec2 middleOfCloud{-1.43f, 1.65f};
-    Picture last = wish;
-    do wish = randomOf(fishImage);
-    while (wish == last);
+    std::vector<Picture> others;
+    for (auto& place : findAll<PondPlace>())
+        if (place->isFishInReach() && place->sp->picture != wish) others.push_back(place->sp->picture);
+    if (others.empty()) std::ranges::copy_if(fishImage, std::back_inserter(others), [this](auto& fish) { return fish != wish; });
+    wish = randomOf(others);
     showWhole(wished, wish, size, middleOfCloud);
     punchScale(bubble, {0.25f, 0.25f}, 0.5f);
 }
@@ -370,6 +377,28 @@ void Pond::fishFillBar() {
     GameManager::instance->disableClickOnScreen = true;
     fishCount = 0;
     run(splashAbout());
+}
+
+Ref<Object> Pond::bareHead() const {
+    Rect view = mainCamera()->view();
+    auto isBare = [&](auto& head) { return head->children().empty() && view.holds(head->position()); };
+    auto head = std::ranges::find_if(heads, isBare);
+    return head == heads.end() ? Ref<Object>() : *head;
+}
+
+void Pond::putOn(Ref<Object> head, const Picture& thing, Vec2 from) {
+    constexpr float size = 0.62f, flight = 0.8f;
+    auto worn = createObject("Worn", head);
+    auto sprite = worn->add<Sprite>();
+    sprite->layer = Layer("Objects");
+    sprite->order = inFront;
+    showCentred(sprite, thing);
+    worn->setPosition(from);
+    scaleTo(worn, size, flight);
+    jump(worn, head->position(), 1, 1, flight).then([this, worn] {
+        play(bunnyIsDone);
+        punchScale(worn, {0.2f, -0.2f}, 0.4f);
+    });
 }
 
 /// Three side by side, the later ones behind and a little higher.

@@ -116,7 +116,7 @@ private:
 class SceneManagerFindHiddenAnimalInPond : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindHiddenAnimalInPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips,
-            bunny, mostCount, water, splash, jokes, hugeFish, bubble, wished)
+            bunny, mostCount, water, splash, jokes, hugeFish, bubble, wished, heads)
     /// What happens when such a thing lands on Dovar's head.
     struct Joke {
         std::string state;
@@ -138,8 +138,9 @@ public:
     Ref<Object> splash;
     Ref<HugeFish> hugeFish;
     Ref<Object> bubble;
-    Ref<Sprite> wished;  ///< in it
-    Picture wish;        ///< the fish that Dovar would like best
+    Ref<Sprite> wished;              ///< in it
+    Picture wish;                    ///< the fish that Dovar would like best
+    std::vector<Ref<Object>> heads;  ///< in the pond, for what is no fish
 
     void started() override;
     Picture nextFish(const PondPlace& at) const;
@@ -147,6 +148,8 @@ public:
     void fishFillBar();
     /// It looks out over the rim from now on.
     void keepInBucket(const Picture& fish);
+    Ref<Object> bareHead() const;
+    void putOn(Ref<Object> head, const Picture& thing, Vec2 from);
     const Joke& jokeOf(const Picture& thing) const;
     /// By its place in `audioClips`.
     void play(int sound) const;

@@ -26,13 +26,33 @@ Ref<PondPlace> nextOne(Play& game, bool isFish, bool isPrefab = false) {
     return found;
 }
 
+/// Something that does not belong into a bucket, if there is any.
+Ref<PondPlace> thingInReach(Play& game) {
+    auto places = game.all<PondPlace>();
+    auto thing =
+        std::ranges::find_if(places, [](auto& one) { return one->objCollider->isOn() && !one->isFish && !one->isPrefab; });
+    return thing == places.end() ? nullptr : *thing;
+}
+
 TEST(PondAnimals, PlaysToItsReward) {
     Play game("PondAnimals");
     auto& pond = *game.first<Pond>();
     game.tap(Vec2{0, -3});  // an impatient child taps the water before anything is there
     game.tap(pond.bunny);
 
+    int thrownBack = 0;
     for (int caught = 1; caught <= 9; caught++) {
+        auto boot = thingInReach(game);
+        if (!boot && caught == 5 && thrownBack == 0) boot = nextOne(game, false);
+        if (boot && thrownBack < 2) {
+            auto head = pond.bareHead();  // a tablet shows none
+            game.tap(boot);
+            EXPECT_FALSE(boot->objCollider->isOn()) << "it is on its way";
+            game.wait(4.2f);
+            EXPECT_EQ(pond.fishCount, caught - 1) << "the bucket throws it back";
+            EXPECT_TRUE(!head || !head->children().empty()) << "and somebody wears it";
+            thrownBack++;
+        }
         auto fish = nextOne(game, true);
         if (caught % 2) {
             game.press(fish);
@@ -46,12 +66,6 @@ TEST(PondAnimals, PlaysToItsReward) {
         EXPECT_EQ(pond.fishCount, caught - 1) << "it counts when it is in the bucket";
         game.wait(0.2f);
         EXPECT_FLOAT_EQ(pond.fillBar->fill, static_cast<float>(caught) / 10);
-        if (caught != 3) continue;
-        auto boot = nextOne(game, false);
-        game.tap(boot);
-        EXPECT_FALSE(boot->objCollider->isOn()) << "it is on its way";
-        game.wait(4.2f);
-        EXPECT_EQ(pond.fishCount, 3) << "the bucket throws it back";
     }
     game.waitFor([&] { return pond.hugeFish->get<Collider>()->isOn(); }, 4);
     for (int pull = 0; pull < 4; pull++) {

@@ -30,7 +30,7 @@ void HiddenFish::pressed() {
     auto& sea = *Sea::instance;
     if (!sea.isBigMaskOff || sea.isGameComplete) return dance();
     if (sea.isClicked) return;
-    if (!isInLight()) return blink();
+    if (!isLit(pointer().position())) return blink();
     sea.isClicked = true;
     motion::stopAll(this);
     if (sea.selectFish == Ref<HiddenFish>(this))
@@ -52,8 +52,8 @@ void HiddenFish::blink() {
 
 void HiddenFish::dance() { object().child(0)->get<Animator>()->play("happy"); }
 
-bool HiddenFish::isInLight() const {
-    return std::ranges::any_of(collidersAt(pointer().position()),
+bool HiddenFish::isLit(Vec2 place) {
+    return std::ranges::any_of(collidersAt(place),
                                [](auto& one) { return one->name().find("submarine_ray") != std::string::npos; });
 }
 
@@ -195,27 +195,7 @@ void Submarine::released() {
     sea.bubbleSpeedMax = 25;
 }
 
-void Submarine::frame() {
-    propeller->setLocalTurn(propeller->localTurn() + Sea::instance->rotateSpeed);
-    leadShoal();
-}
-
-/// They swim where it has been.
-void Submarine::leadShoal() {
-    constexpr float step = 0.05f, apart = 1.55f, first = 2.6f;
-    if (wake.empty())
-        for (float x = 14; x > position().x; x -= step) wake.push_back(x);
-    while (std::abs(position().x - wake.back()) > step) wake.push_back(wake.back() + (position().x > wake.back() ? step : -step));
-    for (size_t i = 0; i < shoal.size(); i++) {
-        auto behind = static_cast<size_t>((first + apart * static_cast<float>(i)) / step);
-        size_t at = wake.size() - 1 - std::min(behind, wake.size() - 1);
-        float way = wake[std::min(at + 4, wake.size() - 1)] - wake[at], now = shoal[i]->position().x;
-        if (std::abs(wake[at] - now) > 0.01f)
-            shoal[i]->setLocalScale({std::copysign(shoal[i]->localScale().y, way), shoal[i]->localScale().y});
-        float wave = std::sin(static_cast<float>(gameSeconds()) * 2 + static_cast<float>(i));
-        shoal[i]->setPosition({mix(now, wake[at], 0.12f), cruisingHeight - 0.4f + 0.15f * wave});
-    }
-}
+void Submarine::frame() { propeller->setLocalTurn(propeller->localTurn() + Sea::instance->rotateSpeed); }
 
 void Submarine::propellerRotateSpeedControl() { Sea::instance->rotateSpeed = std::clamp(dragSpeed, 2.f, 20.f); }
 
@@ -355,8 +335,7 @@ HelpingHand::Move Sea::nextMove() {
     if (giant->object().isShown() && !giant->isAwake) return {giant};
     if (!submarinePos->get<Collider>()->isOn() || isClicked) return {};
     Vec2 fish = selectFish->position();
-    constexpr float isLit = 1;
-    if (std::abs(submarinePos->position().x - fish.x) < isLit) return {selectFish};
+    if (HiddenFish::isLit(fish)) return {selectFish};
     lightGoal->setPosition({fish.x, submarinePos->porthole->position().y});
     return {submarinePos->propeller->parent(), lightGoal};
 }
@@ -367,13 +346,15 @@ void Sea::found(Ref<HiddenFish> fish) {
         if (one != fish) one->hide();
     }
     submarinePos->submarineAnimation();
-    auto follower = copyAt(shoalFish, submarinePos->porthole->position());
-    follower->getBelow<Figure>()->become(fish->object().getBelow<Figure>()->figureName());
-    submarinePos->shoal.push_back(follower);
+    auto helper = copyAt(foundFriend, submarinePos->porthole->position());
+    helper->getBelow<Figure>()->become(fish->object().getBelow<Figure>()->figureName());
+    foundFriends.push_back(helper);
     if (fishCount <= static_cast<int>(lights.size())) {
         auto light = lights[fishCount - 1];
-        light->show();
-        punchScale(light, {0.4f, 0.4f}, 0.8f);
+        light->show();  // only now it knows its place on this screen
+        light->setLocalScale(0.01f);
+        move(helper, light->position(), 1.1f);
+        scaleTo(light, 1, 0.5f).ease(Ease::backOut).after(1);
         tint(gradient, nights.at(fishCount - 1), 1.5f);
     }
     run(gameObjectDelay(fish));
@@ -382,6 +363,7 @@ void Sea::found(Ref<HiddenFish> fish) {
 /// The largest of all has been there all the time. When the child wakes it, it is day again, and everybody who hid in the dark
 /// comes to dance.
 Routine Sea::celebrate() {
+    for (auto& light : lights) scaleTo(light, 0, 0.4f);  // for a moment it is dark as never before
     giant->show();
     play(fishFleeSound);
     help->hurry();
@@ -390,9 +372,8 @@ Routine Sea::celebrate() {
     for (auto& eye : giant->object().allBelow<OnPoint>()) eye->object().hide();
     moveToLayer(giant, Layer("Character"));
     shiftOrder(giant, inFrontOfLights);
-    giant->juggle(std::exchange(submarinePos->shoal, {}));
-    for (auto& light : lights) scaleTo(light, 0, 0.4f);  // its light is no longer needed
-    for (size_t i = 0; i < fishPosList.size(); i++)      // on both sides of it
+    giant->juggle(std::exchange(foundFriends, {}));
+    for (size_t i = 0; i < fishPosList.size(); i++)  // on both sides of it
         fishPosList[i]->setPosition({i % 2 ? 5.2f : -5.2f, -3.3f + 2.1f * static_cast<float>(i / 2)});
     fade(gradient, 0, 1);
     activeFishList.clear();

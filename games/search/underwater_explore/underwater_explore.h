@@ -16,9 +16,9 @@ public:
     /// In the dark nothing else is seen of it.
     void letEyesShine(bool isDark);
     void dance();
+    static bool isLit(Vec2 place);
 
 private:
-    bool isInLight() const;
     void blink();
     Routine swimIntoSubmarine();
     Routine flee();
@@ -48,8 +48,7 @@ public:
     Ref<Object> propeller, bubble, bubbleParent;
     float bubbleSpawnDelay = 2;  ///< seconds
     float dragSpeed = 0;
-    std::vector<Ref<Object>> shoal;  ///< who was found follows it through the dark
-    float subOffset = 0;             ///< how much farther it goes on a wide screen
+    float subOffset = 0;  ///< how much farther it goes on a wide screen
 
     void created() override;
     void started() override;
@@ -68,8 +67,6 @@ private:
     void propellerRotateSpeedControl();
     Routine bubbleSpawn();
     Routine measureSpeed();
-    void leadShoal();
-    std::vector<float> wake;  ///< where it has been, step by step
     RoutineHandle spawning, measuring;
     Vec2 previousPos;
 };
@@ -91,11 +88,11 @@ public:
     MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, lights, correctTick, magnifyGlass,
             fillBar, submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax,
             submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal,
-            shoalFish, giant, nights)
+            foundFriend, giant, nights)
     std::vector<Ref<HiddenFish>> fishList;
     std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
     std::vector<Ref<Object>> fishPosList;
-    std::vector<Ref<Object>> lights;  ///< one more shines with each find
+    std::vector<Ref<Object>> lights;  ///< whoever is found shines at one of them from then on
     std::vector<Ref<HiddenFish>> activeFishList, inactiveFishList;
     Ref<HiddenFish> selectFish;
     Ref<Object> selectFishImage, correctTick, magnifyGlass;
@@ -116,7 +113,8 @@ public:
     float bubbleSpeedMax = 12;
     AudioClip submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound;
     std::vector<AudioClip> fishRandomSound;
-    Ref<Object> shoalFish;  ///< template of a follower
+    Ref<Object> foundFriend;  ///< template
+    std::vector<Ref<Object>> foundFriends;
     Ref<SeaGiant> giant;
     Ref<Object> lightGoal;  ///< where the hint takes the submarine to
 

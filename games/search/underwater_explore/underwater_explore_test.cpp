@@ -27,8 +27,10 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
             EXPECT_FLOAT_EQ(fish->object().scale().x, 1) << "who was in the submarine comes back as large as before";
         auto other = sea.activeFishList[sea.activeFishList[0] == sought];
         game.drag(sea.submarinePos, Vec2{sought->position().x > 0 ? -6.f : 6.f, 2.4f});
-        game.tap(sought->position());
-        EXPECT_FALSE(sea.isClicked) << "nobody is found in the dark";
+        if (!HiddenFish::isLit(sought->position())) {  // nor by a friend who was found before
+            game.tap(sought->position());
+            EXPECT_FALSE(sea.isClicked) << "nobody is found in the dark";
+        }
 
         lightUp(game, other);
         game.tap(other->position());
@@ -42,7 +44,7 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
         game.waitFor([&] { return sea.fishCount == count; }, 2);
     }
     game.waitFor([&] { return sea.giant->object().isShown(); }, 5);
-    EXPECT_EQ(sea.submarinePos->shoal.size(), 5u) << "all who were found come along";
+    EXPECT_EQ(sea.foundFriends.size(), 5u);
     game.wait(1);
     game.tap(sea.giant);
     game.waitFor("MiniGame", 12);

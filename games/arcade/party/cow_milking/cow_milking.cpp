@@ -271,15 +271,15 @@ Routine CowStall::bathe() {
     udder->hide();
     tub->child("Toy")->hide();
     scaleTo(tub, tub->localScale() * growth, leap).ease(Ease::backOut);
-    jump(cow, tub->position() + Vec2{0, 2} * room, 1.2f, 1, leap).then([this] {
+    jump(cow, tub->position() + Vec2{0, 2.5f} * room, 1.2f, 1, leap).then([this] {
         shiftOrder(cow, intoTheTub);
         cow->get<Animator>()->play("whirl");
         spout(1.2f);
     });
     play(AudioClip("boing-small"), {.overlaps = true});
     co_await seconds(leap);
-    constexpr Vec2 places[] = {{-1.75f, 1.55f}, {1.75f, 1.55f}, {0, 1.5f}};  // only their heads look out
-    bench->hide();  // all of them leap at once
+    constexpr Vec2 places[] = {{-1.75f, 2.15f}, {1.75f, 2.15f}, {0, 2.1f}};  // only their heads look out
+    bench->hide();                                                           // all of them leap at once
     for (size_t i = 0; i < drinkers.size(); i++) {
         auto& one = drinkers[i];
         one->object().show();

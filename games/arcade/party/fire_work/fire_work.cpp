@@ -47,7 +47,9 @@ void FireWorkManager::admire(Ref<Rocket> rocket) {
     float room = std::clamp(mainCamera()->view().size().x / 18, 0.7f, 1.f);  // a tablet shows two side by side, too
     auto& display = displays[static_cast<size_t>(way * static_cast<float>(displays.size()))];
     float size = display.size * room;
+    constexpr float backButton = 1.7f;
     Rect sky = mainCamera()->view().shrunk(1.35f * size);  // none is cut off
+    sky.min.x += backButton;
     paint(sky.nearest(besideOthers(sky.nearest(rocket->position() + Vec2{0, 0.5f}), size)),
           display.pictures[static_cast<size_t>(bursts) % display.pictures.size()], size);
     lightUp(rocket->position(), rocket->isSpecial ? Colour{} : rocket->blastColour);
@@ -103,8 +105,8 @@ Routine FireWorkManager::launchLargest() {
 }
 
 void FireWorkManager::takeOff(Ref<Object> rocket) {
-    constexpr Vec2 sky{0, 1.6f};
-    constexpr float size = 2.9f, head = 0.4f;  // that part of a pet lies above
+    constexpr Vec2 sky{0, 2.1f};
+    constexpr float size = 2.3f, head = 0.4f;  // that part of a pet lies above
     constexpr int fine = 32;
     play(AudioClip("firework-launch"));
     pet->play("gasp");

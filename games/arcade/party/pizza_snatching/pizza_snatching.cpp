@@ -11,6 +11,7 @@ namespace {
 
 constexpr float handAtRest = 3.8f, handOut = 1.3f;  // how far from the middle
 constexpr float axle = -0.6f;                       // how high the pizza turns
+constexpr float belt = -1.7f;                       // how high the hands wait: below all faces
 
 float outwards(int side) { return side == 0 ? -1 : 1; }
 
@@ -20,7 +21,7 @@ bool isInZone(Vec2 place, int side) { return outwards(side) * place.x >= 0.95f &
 /// How much larger somebody is after so many slices: mostly around the belly.
 Vec2 roundness(int slices) {
     constexpr float hungry = 11;
-    constexpr Vec2 most{0.62f, 0.16f};
+    constexpr Vec2 most{0.4f, 0.12f};
     return Vec2{1, 1} + most * (1 - std::exp(-static_cast<float>(slices) / hungry));
 }
 
@@ -29,7 +30,8 @@ Vec2 roundness(int slices) {
 // ---- The pizza
 
 void RotatePizza::started() {
-    for (auto& slice : object().children()) seats.push_back({slice, slice->localTurn(), static_cast<int>(seats.size())});
+    for (auto& slice : object().children())
+        seats.push_back({slice, slice->localTurn(), slice->localScale().x, static_cast<int>(seats.size())});
 }
 
 void RotatePizza::frame() {
@@ -69,7 +71,7 @@ void RotatePizza::carry(const Seat& seat) const {
     }
     seat.slice->setLocalPosition(place);
     seat.slice->setLocalTurn(turn);
-    seat.slice->setLocalScale(size);
+    seat.slice->setLocalScale(size * seat.size);
 }
 
 // ---- What is touched
@@ -166,7 +168,8 @@ Routine PizzaSnatchingGameManager::serve() {
 
 void PizzaSnatchingGameManager::bake() {
     if (pizza) pizza->destroy();
-    pizza = copy(pizzaSlices, pizzaContainer);
+    bool isSecondTrip = baked >= boards.size() && !isWinPopUpOn;
+    pizza = copy(isSecondTrip ? giantSlices : pizzaSlices, pizzaContainer);
     pizza->setLocalPosition({0, 0});
     auto& turning = *pizza->get<RotatePizza>();
     if (baked % 2 == 1) turning.rotatingSpeed *= -1;
@@ -179,12 +182,13 @@ void PizzaSnatchingGameManager::bake() {
     size_t recipe = baked++ * kinds % recipes.size(), place = 0;
     for (auto& slice : slices()) slice->get<Sprite>()->picture = recipes.at(recipe + place++ % kinds);
     auto places = slices();
-    putRiderOn(randomOf(places));
+    if (baked <= riders.size()) putRiderOn(randomOf(places));
 }
 
 /// As the place asks for.
 void PizzaSnatchingGameManager::putOnHats() {
     for (auto& one : playerFriends) {
+        one->takeOff("bobble");
         auto hat = one->object().child("Hat");
         hat->get<Sprite>()->picture = hats.at(baked % hats.size());
         hat->setLocalScale(0);
@@ -287,7 +291,7 @@ Routine PizzaSnatchingGameManager::feast() {
     for (auto& area : findAll<GrabArea>()) area->get<Collider>()->setOn(false);
     co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
     bake();
-    passenger->object().destroy();
+    if (passenger) passenger->object().destroy();
     pizza->get<RotatePizza>()->rotatingSpeed = 0.15f;
     pizza->get<RotatePizza>()->way = Way::Together;
     pizzaContainer->setLocalScale(pizzaContainer->localScale() * giant);
@@ -321,10 +325,10 @@ Routine PizzaSnatchingGameManager::reach(int side) {
     canGrab[side] = false;
     auto& hand = hands.at(side);
     float way = outwards(side);
-    moveLocal(hand, {way * handOut, axle}, 0.15f).ease(Ease::quadIn);
+    moveLocal(hand, {way * handOut, mix(belt, axle, 0.5f)}, 0.15f).ease(Ease::quadIn);
     co_await seconds(0.2f);
     pizzaDetectionMethod(side);
-    moveLocal(hand, {way * handAtRest, axle}, 0.25f);
+    moveLocal(hand, {way * handAtRest, belt}, 0.25f);
     co_await seconds(0.5f);
     canGrab[side] = !isWinPopUpOn;
 }
@@ -366,10 +370,10 @@ void PizzaSnatchingGameManager::take(int side, Ref<Object> slice, float delay) {
 /// The slice comes along with the hand and ends in the friend's mouth.
 Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice, float delay) {
     constexpr float whole = 0.95f;
-    scaleTo(slice, whole, 0.1f);
+    scaleTo(slice, std::max(whole, slice->localScale().x), 0.1f);
     if (delay > 0) co_await seconds(delay);
-    shiftOrder(slice, 50);  // in the hand
-    co_await move(slice, {outwards(side) * 3.6f, axle}, 0.25f);
+    shiftOrder(slice, 68);  // in the hand
+    co_await move(slice, {outwards(side) * 3.6f, belt}, 0.25f);
     shiftOrder(slice, 300);
     auto& eater = playerFriends.at(side);
     jump(slice, eater->point("mouth"), 1, 1, 0.35f).ease(Ease::linear);

@@ -8,8 +8,8 @@
 
 namespace pizza_snatching {
 
-/// How the slices of a pizza go round: all together, upright as on a big wheel, in an eight, diving below the ice, or around the face
-/// as planets do.
+/// How the slices of a pizza go round: all together, upright as on a big wheel, in an eight, diving below the ice, or around the
+/// face as planets do.
 enum class Way { Together, BigWheel, Eight, Diving, Planets };
 
 /// Its slices go round by themselves.
@@ -24,7 +24,7 @@ public:
 private:
     struct Seat {
         Ref<Object> slice;
-        float angle = 0;
+        float angle = 0, size = 1;
         int number = 0;
     };
     void carry(const Seat& seat) const;
@@ -58,9 +58,9 @@ private:
 /// and all eat the last pizza together. What each friend has eaten is seen in its belly.
 class PizzaSnatchingGameManager : public PartyManager {
 public:
-    MANAGER(PizzaSnatchingGameManager, PartyManager, places, handSprite, hands, upArrows, downArrows, plates, cutlery, board, boards,
-            ways, sways, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hats, hintArrowPrefab,
-            hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+    MANAGER(PizzaSnatchingGameManager, PartyManager, places, handSprite, hands, upArrows, downArrows, plates, cutlery, board,
+            boards, ways, sways, pizzaContainer, pizzaSlices, giantSlices, recipes, face, rider, riders, taste, tastes, hats,
+            hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     Ref<Places> places;               ///< of all pizzas but the first, which is eaten in the kitchen
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
@@ -72,6 +72,7 @@ public:
     std::vector<Way> ways;        ///< no two pizzas are snatched in the same way
     std::vector<Vec2> sways;      ///< how far each goes to and fro there: on waves, over the ice
     Ref<Object> pizzaContainer, pizzaSlices;
+    Ref<Object> giantSlices;       ///< when all places have been seen: three, and who gets two of them has won
     std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other
     Ref<PizzaFace> face;
     Ref<Object> rider;               ///< sits on a slice, and stays with the side that snatches it
