@@ -232,15 +232,15 @@ void SceneManagerDressDecoration::letPetGo(Vec2 place, float size) {
 }
 
 Vec2 SceneManagerDressDecoration::placeInRow(size_t which) const {
-    constexpr float farthest = 3.9f;
+    constexpr float farthest = 3.9f, margin = 0.35f;
     const auto places = static_cast<float>(othersOnStage + 1);
-    const float apart = std::min(farthest, mainCamera()->view().size().x / places);
+    const float apart = std::min(farthest, (mainCamera()->view().size().x - 2 * margin) / places);
     return {apart * (static_cast<float>(which) + 0.5f - places / 2), floorOfStage};
 }
 
 /// The child leads it to the others, from the left to the right.
 Routine SceneManagerDressDecoration::comeOut() {
-    constexpr float coming = 1.1f, outside = 3.3f, widthOfDress = 3.7f;
+    constexpr float coming = 1.1f, outside = 3.3f, widthOfDress = 3.9f;
     const Rect view = mainCamera()->view();
     const Vec2 first = placeInRow(0), last = placeInRow(othersOnStage);
     const float size = std::min(1.f, (placeInRow(1).x - first.x) / widthOfDress);

@@ -153,6 +153,14 @@ TEST(DressDecoration, ComesBackFromTheStageForAnotherPairOfShoes) {
     EXPECT_TRUE(place->isShown()) << "the stage is gone with the show";
     game.choose(3);
     EXPECT_EQ(game.room.selectedShoeId, 3);
+
+    game.goOn();
+    steerToAll(game);
+    game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 6);
+    game.tap(game.room.buttonPanel->child("Back"));
+    game.wait(1);
+    EXPECT_EQ(game.room.model->position(), home) << "also after the whole show";
+    EXPECT_TRUE(game.all<Admirer>().empty());
 }
 
 TEST(DressDecoration, ItsWriterKeepsALevel) {

@@ -52,7 +52,7 @@ void AnimalBody::playAnimation() {
 }
 
 void AnimalBody::change(const FunnyThing& thing) {
-    constexpr float changing = 0.2f, lasting = 1.1f, size = 2;
+    constexpr float changing = 0.2f, lasting = 1.1f, size = 2;  // as every body has it
     auto figure = get<Figure>();
     motion::stopAll(this);
     tint(figure, thing.colour, changing);

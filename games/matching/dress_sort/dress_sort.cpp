@@ -340,8 +340,7 @@ Routine SceneManagerDressSortByColour::showDresses() {
     co_await circle->open(change);
     circle->object().hide();
     for (size_t i = 0; i < models.size(); i++) co_await present(i);
-    for (float side = 1; auto& one : models)
-        jump(one, {1.1f + std::exchange(side, -1) * 2.3f, one->position().y}, 0.8f, 2, 0.8f);
+    for (float side = 1; auto& one : models) jump(one, {1.1f + std::exchange(side, -1) * 2.3f, one->position().y}, 0.8f, 2, 0.8f);
     co_await seconds(0.9f);
     for (auto& one : models) turnRound(one);
     co_await seconds(1.6f);
@@ -368,11 +367,12 @@ void SceneManagerDressSortByColour::dressModels() {
 
 /// From star to star. The first one waits on the right, where the way of the second ends before it.
 Routine SceneManagerDressSortByColour::present(size_t which) {
-    constexpr float aside = 2.4f, coming = 0.9f, above = 0.3f, leftEnd = 4.2f, rightEnd = 6.3f;  // nobody stands there
+    constexpr float aside = 2.4f, coming = 0.9f, above = 0.3f, apartAtEnd = 4;
+    constexpr float leftEnd = 4.2f, rightEnd = 6.3f;  // between the onlookers
     auto model = models.at(which);
     const Rect view = mainCamera()->view();
     const float floor = model->position().y, first = -std::min(view.max.x - aside, leftEnd);
-    const float last = std::min(view.max.x - aside, rightEnd) - static_cast<float>(which) * 2 * aside;
+    const float last = std::min(view.max.x - aside, rightEnd) - static_cast<float>(which) * apartAtEnd;
     const float apart = (last - first) / static_cast<float>(stars.size());
     for (size_t i = 0; i < stars.size(); i++) {
         stars[i]->setPosition({last - apart * static_cast<float>(i), floor + above});

@@ -75,7 +75,7 @@ protected:
 /// Something else to sew than a dress.
 struct SewingPattern {
     Picture cloth, white, line, cut, rest, creases;
-    Vec2 pocket;  ///< a small one
+    Vec2 pocket;            ///< a small one
     std::vector<Vec2> way;  ///< of the shears
     RECORD(SewingPattern, cloth, white, line, cut, rest, creases, pocket, way)
 };
