@@ -267,7 +267,8 @@ Routine SceneManagerDressDecoration::comeOut() {
     isOnStage = true;
     help->hurry();
     auto bring = [this](Ref<Object> who) { bringDressTo(who->get<Admirer>()); };
-    co_await model->catchAll({admirers.begin(), admirers.end()}, bring);
+    std::vector<Ref<Object>> others(admirers.begin(), admirers.end());
+    co_await model->catchAll(others, bring);
     jump(model, last, 0.6f, 1, 0.5f);
     co_await seconds(1.2f);
     glow->show();

@@ -72,7 +72,7 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     ASSERT_EQ(others.size(), 3u);
     for (auto& one : others) {
         game.tap(one);
-        EXPECT_TRUE(one->object().getBelow<Dress>()) << "each got one";
+        EXPECT_EQ(one->object().allBelow<DressOrnament>().size(), 3u) << "each got the dress with all that lies on it";
         EXPECT_EQ(one->dancer->state(), game.room.dancer->state()) << "they dance together";
         game.wait(1.4f);
     }
