@@ -27,7 +27,37 @@ constexpr Place placesOf[][6] = {{room, room, room, room, room, room},
                                  {night, orchard, reef, rainbow, flowers, room},
                                  {flowers, reef, winter, rainbow, orchard, night}};
 
+constexpr float floorOfStage = -3.9f;
+constexpr size_t othersOnStage = 3;
+
 }  // namespace
+
+// ---- The others
+
+void Admirer::longFor(const Ref<Dress>& design) {
+    constexpr Vec2 inBubble{1.3f, 1.5f};
+    auto thought = copy(design, wish);
+    thought->object().setLocalPosition(inBubble);
+    thought->object().setLocalScale(0.36f);
+}
+
+/// It leaps into it, and stands behind it then, as the first one does.
+void Admirer::wear(const Ref<Dress>& design, int colour, const Garment& shoes) {
+    constexpr Vec2 waist{0, 2.6f};
+    constexpr float size = 1.08f, leaping = 0.4f;
+    wish->hide();
+    auto own = copy(design, dancer);
+    own->dye(colour);
+    own->object().setLocalPosition(waist);
+    own->object().setLocalScale(0);
+    scaleTo(own, size, leaping).ease(Ease::backOut);
+    moveLocal(pet, waist, leaping).ease(Ease::backOut);
+    pet->play("model");
+    legs->show();
+    for (const char* arm : {"upper_arm_l", "upper_arm_r"}) feet->takeOff(arm);
+    feet->wear(shoes.layer);
+    feet->tintLayer(shoes.layer, shoes.colour);
+}
 
 void SceneManagerDressDecoration::started() {
     DressMaker::started();
@@ -39,8 +69,6 @@ void SceneManagerDressDecoration::started() {
         if (auto ornament = thing->get<DressOrnament>(); ornament && step < DressStep::Done)
             answer(ornament->index, ornament->get<Sprite>()->picture);
     });
-    for (size_t i = 0; i < admirers.size(); i++)
-        admirers[i]->get<Figure>()->become(petNames.at((static_cast<size_t>(baby->number()) + 1 + i) % petNames.size()));
 }
 
 HelpingHand::Move SceneManagerDressDecoration::nextMove() const {
@@ -203,39 +231,51 @@ void SceneManagerDressDecoration::letPetGo(Vec2 place, float size) {
     play(AudioClip("boing-small"), {.overlaps = true});
 }
 
-/// The child leads it over the carpet, from star to star.
+Vec2 SceneManagerDressDecoration::placeInRow(size_t which) const {
+    constexpr float farthest = 3.9f, margin = 0.35f;
+    const auto places = static_cast<float>(othersOnStage + 1);
+    const float apart = std::min(farthest, (mainCamera()->view().size().x - 2 * margin) / places);
+    return {apart * (static_cast<float>(which) + 0.5f - places / 2), floorOfStage};
+}
+
+/// The child leads it to the others, from the left to the right.
 Routine SceneManagerDressDecoration::comeOut() {
-    constexpr float coming = 1.1f, floor = -3.9f, size = 1, aside = 3.3f, above = 0.3f;
+    constexpr float coming = 1.1f, outside = 3.3f, widthOfDress = 3.9f;
     const Rect view = mainCamera()->view();
-    const float end = view.max.x - aside;
-    std::vector<Ref<Object>> marks(stars->children().begin(), stars->children().end());
-    for (size_t i = 0; i < marks.size(); i++)
-        marks[i]->setPosition({mix(-end, end, static_cast<float>(i) / static_cast<float>(marks.size() - 1)), floor + above});
+    const Vec2 first = placeInRow(0), last = placeInRow(othersOnStage);
+    const float size = std::min(1.f, (placeInRow(1).x - first.x) / widthOfDress);
+    for (size_t i = 0; i < othersOnStage; i++) {
+        auto one = copyAt(admirer, {view.max.x + outside, floorOfStage})->get<Admirer>();
+        auto kind = petNames.at((static_cast<size_t>(baby->number()) + 1 + i) % petNames.size());
+        one->pet->get<Figure>()->become(kind);
+        one->feet->become(kind);
+        one->object().setLocalScale(size);
+        one->longFor(dress);
+        jump(one, placeInRow(i + 1), 0.8f, 3, coming);
+        admirers.push_back(one);
+    }
     motion::stopAll(model);
     model->object().setLocalScale(size);
-    model->setPosition({view.min.x - aside, floor});
-    model->low = Vec2{-end, floor} - view.min;
-    model->high = view.max - Vec2{end, floor};
+    model->setPosition({view.min.x - outside, floorOfStage});
+    model->low = first - view.min;
+    model->high = view.max - last;
     dancer->play("parade");
     play(AudioClip("fanfare"), {.overlaps = true});
     JoinsIn::call();
-    co_await move(model, {-end, floor}, coming);
+    co_await move(model, first, coming);
     previousButton->hide();  // nothing lies on the show
-    for (auto& star : marks) star->show();
-    stars->show();
     isOnStage = true;
-    poses = 0;
     help->hurry();
-    co_await model->catchAll(marks, [this](Ref<Object> star) { showDressAt(star); });
+    auto bring = [this](Ref<Object> who) { bringDressTo(who->get<Admirer>()); };
+    std::vector<Ref<Object>> others(admirers.begin(), admirers.end());
+    co_await model->catchAll(others, bring);
+    jump(model, last, 0.6f, 1, 0.5f);
     co_await seconds(1.2f);
     glow->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    play(AudioClip("yay"), {.overlaps = true});
-    jump(model, {0, floor}, 1, 2, 0.9f);
-    dancer->play("twirl");
+    danceTogether();
     co_await seconds(1.3f);
     buttonPanel->show();
-    previousButton->show();
 }
 
 void SceneManagerDressDecoration::endShow() {
@@ -243,23 +283,40 @@ void SceneManagerDressDecoration::endShow() {
     walking.stop();
     model->stop();
     glow->hide();
-    stars->hide();
+    for (auto& one : admirers) one->destroy();
+    admirers.clear();
+    dressed = 0;
 }
 
-void SceneManagerDressDecoration::showDressAt(const Ref<Object>& star) {
-    constexpr const char* dances[] = {"twirl", "leap", "sway", "stamp"};
+/// Who has it on takes the place that the first one comes from, so that nobody stands before anybody.
+void SceneManagerDressDecoration::bringDressTo(const Ref<Admirer>& who) {
+    auto& book = DressBook::get();
+    const size_t colour = dress->data().dressColorId + dressed + 1;
+    jump(who, placeInRow(dressed++), 1.5f, 1, 0.6f);
+    who->wear(dress, static_cast<int>(colour % book.allColourImage.size()), book.allShoeSprites.at(selectedShoeId));
+    model->low.x = placeInRow(dressed).x - mainCamera()->view().min.x;
+    danceTogether();
+}
+
+/// All who have the dress on, and it throws out what lies on it.
+void SceneManagerDressDecoration::danceTogether() {
+    constexpr const char* steps[] = {"twirl", "leap", "sway", "stamp"};
     constexpr Vec2 skirt{0, 2.6f};
-    star->hide();
-    dancer->play("stand");
-    dancer->play(dances[poses % std::size(dances)]);
+    const char* next = steps[dances % std::size(steps)];
+    std::vector<Ref<Animator>> dancers{dancer};
+    for (size_t i = 0; i < dressed; i++) dancers.push_back(admirers[i]->dancer);
+    for (auto& one : dancers) {
+        one->play("stand");
+        one->play(next);
+    }
     auto ornaments = dress->decorations->allBelow<DressOrnament>();
     auto thrown = copyAt(spray, model->position() + skirt)->get<Particles>();
-    if (!ornaments.empty()) thrown->pictures = {ornaments[poses % ornaments.size()]->get<Sprite>()->picture};
+    if (!ornaments.empty()) thrown->pictures = {ornaments[dances % ornaments.size()]->get<Sprite>()->picture};
     play(AudioClip("yay"), {.overlaps = true});
-    poses++;
+    dances++;
 }
 
-/// Each finger takes a photograph.
+/// Each finger takes a photograph. Once all have the dress on, they dance for it.
 void SceneManagerDressDecoration::frame() {
     if (isCutting) return snip();
     if (!isOnStage || isPointerOverInterface()) return;
@@ -267,6 +324,7 @@ void SceneManagerDressDecoration::frame() {
         if (finger.isNew) {
             copyAt(flash, finger.position());
             play(AudioClip("camera"), {.overlaps = true});
+            if (dressed == othersOnStage) danceTogether();
         }
 }
 

@@ -6,11 +6,27 @@
 
 namespace dress_decoration {
 
-/// The child makes any dress it likes. The pet stands behind it meanwhile, as if it wore it, and then shows it on a stage.
+/// Another pet on the stage. It longs for the dress that the child has made, and gets one like it.
+class Admirer : public Component {
+public:
+    COMPONENT(Admirer, Component, dancer, pet, legs, feet, wish)
+    Ref<Animator> dancer;
+    Ref<Pet> pet;
+    Ref<Object> legs;  ///< below the dress
+    Ref<Figure> feet;
+    Ref<Object> wish;  ///< what it thinks of
+
+    void longFor(const Ref<Dress>& design);
+    /// In a colour of its own.
+    void wear(const Ref<Dress>& design, int colour, const Garment& shoes);
+};
+
+/// The child makes any dress it likes. The pet stands behind it meanwhile, as if it wore it, and then brings it to others on a
+/// stage, until all dance in it.
 class SceneManagerDressDecoration : public DressMaker {
 public:
     MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, model, dancer,
-            legs, feet, echo, echoes, patternEchoes, stars, flash, spray, places, admirers, chalk)
+            legs, feet, echo, echoes, patternEchoes, flash, spray, places, admirer, chalk)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> gamesButton;  ///< that all small games have; here the last step has its own
@@ -23,11 +39,10 @@ public:
     Ref<Object> echo;                    ///< a template: what was chosen comes again, large
     Ref<Object> echoes;                  ///< the places around the pet where it does
     std::vector<Picture> patternEchoes;  ///< for each pattern
-    Ref<Object> stars;                   ///< where it shows the finished dress
     Ref<Object> flash;                   ///< of a photographer
     Ref<Object> spray;                   ///< of what lies on the dress
     Ref<Places> places;                  ///< the dress calls them
-    std::vector<Ref<Pet>> admirers;      ///< other pets, who come to see it
+    Ref<Admirer> admirer;                ///< a template
     Ref<LineDrawing> chalk;              ///< where the scissors go, as long as the child lets them
 
     void dressSelect(int index) override;
@@ -40,7 +55,7 @@ public:
     /// The pet keeps the dress on.
     void babyButtonClick();
     void started() override;
-    /// On the catwalk each finger takes a photograph.
+    /// On the stage each finger takes a photograph.
     void frame() override;
 
 protected:
@@ -52,7 +67,9 @@ private:
     bool canGoOn() const;
     HelpingHand::Move nextMove() const;
     Routine comeOut();
-    void showDressAt(const Ref<Object>& star);
+    Vec2 placeInRow(size_t which) const;
+    void bringDressTo(const Ref<Admirer>& who);
+    void danceTogether();
     void endShow();
     /// The pet dances, and the place around it turns into that of what was chosen.
     void answer(int choice, const Picture& echo = {});
@@ -63,7 +80,9 @@ private:
     float momentum = 0, stood = 0;  ///< seconds that the scissors still go on, and that nobody has helped them
     RoutineHandle walking;
     bool isOnStage = false;
-    size_t poses = 0;
+    std::vector<Ref<Admirer>> admirers;  ///< on the stage, from left to right
+    size_t dressed = 0;                  ///< of them
+    size_t dances = 0;
     int colours = 0;      ///< that were tried
     int calledPlace = 0;  ///< the one that belongs to the latest choice
     bool canClick = true;

@@ -67,8 +67,15 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     game.wait(1);
     game.goOn();
     steerToAll(game);
-    EXPECT_NE(game.room.dancer->state(), "parade") << "it dances at every star";
     EXPECT_EQ(game.decorations(), 3u) << "the finger that leads it takes nothing off";
+    auto others = game.all<Admirer>();
+    ASSERT_EQ(others.size(), 3u);
+    for (auto& one : others) {
+        game.tap(one);
+        EXPECT_EQ(one->object().allBelow<DressOrnament>().size(), 3u) << "each got the dress with all that lies on it";
+        EXPECT_EQ(one->dancer->state(), game.room.dancer->state()) << "they dance together";
+        game.wait(1.4f);
+    }
     game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 6);
     game.wait(2);
 }
@@ -142,9 +149,18 @@ TEST(DressDecoration, ComesBackFromTheStageForAnotherPairOfShoes) {
     game.wait(2);
     EXPECT_EQ(game.room.model->position(), home);
     EXPECT_FALSE(game.room.glow->isShown());
+    EXPECT_TRUE(game.all<Admirer>().empty());
     EXPECT_TRUE(place->isShown()) << "the stage is gone with the show";
     game.choose(3);
     EXPECT_EQ(game.room.selectedShoeId, 3);
+
+    game.goOn();
+    steerToAll(game);
+    game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 6);
+    game.tap(game.room.buttonPanel->child("Back"));
+    game.wait(1);
+    EXPECT_EQ(game.room.model->position(), home) << "also after the whole show";
+    EXPECT_TRUE(game.all<Admirer>().empty());
 }
 
 TEST(DressDecoration, ItsWriterKeepsALevel) {

@@ -176,7 +176,7 @@ Routine SceneManagerCharacterMaker::goOut() {
     auto friends = photo->all();
     friends.erase(friends.begin(), friends.end() - std::min(std::ssize(friends), seats));
     help->hurry();
-    co_await outing->go(friends);
+    co_await outing->go(friends, place);
     photo->arrange(0.6f);
     for (auto& one : photo->all()) one->character->get<Animator>()->play("dance");
     stayClose();

@@ -17,13 +17,17 @@ Vec2 Outing::seat(size_t which) const {
     return {(static_cast<float>(which) + 0.5f - count / 2) * room / count, feet};
 }
 
-void Outing::board() {
+void Outing::board(int place) {
     constexpr float seconds = 0.7f;
     boat->show();
     boat->setPosition({0, -9});
-    for (auto& one : lights) one->hide();
+    for (auto& one : lights) {
+        one->picture = treasures.at(place);
+        one->object().hide();
+    }
+    for (auto& one : grounds->children()) one->setShown(one == grounds->child(place));
     lit = 0;
-    const Vec2 dock{0, -2.2f};
+    const Vec2 dock{0, -1.7f};
     move(boat, dock, 0.5f).ease(Ease::backOut);
     play(boarding);
     for (size_t i = 0; i < passengers.size(); i++) {
@@ -36,15 +40,18 @@ void Outing::board() {
     }
 }
 
-Routine Outing::go(std::vector<Ref<Classmate>> friends) {
+Routine Outing::go(std::vector<Ref<Classmate>> friends, int place) {
     passengers = std::move(friends);
-    board();
+    board(place);
     co_await seconds(1.1f);
     isAboard = true;
     play(fanfare);
     const Rect view = mainCamera()->view();
     constexpr Vec2 places[] = {{0.78f, 0.42f}, {0.24f, 0.5f}, {0.5f, 0.18f}, {0.2f, 0.2f}, {0.8f, 0.16f}};
-    for (size_t i = 0; i < lights.size(); i++) stars.push_back(copyAt(star, view.min + view.size() * places[i]));
+    for (size_t i = 0; i < lights.size(); i++) {
+        waiting.push_back(copyAt(treasure, view.min + view.size() * places[i]));
+        waiting.back()->get<Sprite>()->picture = treasures.at(place);
+    }
     for (auto& one : passengers) one->character->get<Animator>()->play("happy");
     auto caught = [this](Ref<Object> one) {
         auto light = lights.at(static_cast<size_t>(lit));
@@ -53,28 +60,30 @@ Routine Outing::go(std::vector<Ref<Classmate>> friends) {
         play(chime, {.overlaps = true});
         copyAt(objectTemplate("core/effects/success"), one->position());
         jump(one, light->position(), 1, 1, 0.4f).then([one, light] {
-            light->show();
+            light->object().show();
             one->destroy();
         });
     };
-    co_await boat->catchAll(stars, caught);
-    stars.clear();
+    co_await boat->catchAll(waiting, caught);
+    waiting.clear();
     co_await seconds(0.7f);
     for (auto& one : passengers) one->character->get<Animator>()->play("happy");
     const Vec2 middle = view.middle();
-    co_await move(boat, middle - Vec2{0, 0.9f}, 0.6f).ease(Ease::sineInOut);
-    co_await souvenir->take(middle, 6.4f);
+    co_await move(boat, middle + Vec2{0, 0.3f}, 0.6f).ease(Ease::sineInOut);
+    corners->hide();
+    co_await souvenir->take(middle + Vec2{0, 0.3f}, 7.2f);
     end();
 }
 
 void Outing::end() {
     boat->stop();
-    for (auto& one : stars)
+    for (auto& one : waiting)
         if (one) one->destroy();
-    stars.clear();
+    waiting.clear();
     passengers.clear();
     isAboard = false;
     boat->hide();
+    corners->show();
     souvenir->putAway();
 }
 

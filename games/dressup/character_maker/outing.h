@@ -6,18 +6,21 @@
 
 namespace character_maker {
 
-/// A flying boat with room for all friends. The child steers it from star to star, and each star stays on its side. In the end
-/// there is a picture of the trip.
+/// A boat with room for all friends, which flies, swims or slides as the place wants it. The child steers it from treasure to
+/// treasure, and each one stays on its side. In the end there is a picture of the trip.
 class Outing : public Component {
 public:
-    COMPONENT(Outing, Component, boat, star, lights, souvenir, fanfare, boarding, chime)
+    COMPONENT(Outing, Component, boat, grounds, treasure, treasures, lights, corners, souvenir, fanfare, boarding, chime)
     Ref<Steered> boat;
-    Ref<Object> star;                 ///< a template
-    std::vector<Ref<Object>> lights;  ///< on the boat: each star lights one
+    Ref<Object> grounds;              ///< for each place what the boat goes on
+    Ref<Object> treasure;             ///< a template
+    std::vector<Picture> treasures;   ///< for each place
+    std::vector<Ref<Sprite>> lights;  ///< places for them on the boat
+    Ref<Object> corners;              ///< buttons that are not to be in the picture
     Ref<Souvenir> souvenir;
     AudioClip fanfare, boarding, chime;
 
-    Routine go(std::vector<Ref<Classmate>> friends);
+    Routine go(std::vector<Ref<Classmate>> friends, int place);
     /// Everybody is off at once.
     void end();
     bool isOn() const { return !passengers.empty(); }
@@ -25,9 +28,9 @@ public:
 
 private:
     Vec2 seat(size_t which) const;
-    void board();
+    void board(int place);
     std::vector<Ref<Classmate>> passengers;
-    std::vector<Ref<Object>> stars;
+    std::vector<Ref<Object>> waiting;
     bool isAboard = false;
     int lit = 0;
 };

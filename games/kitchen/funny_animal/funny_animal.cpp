@@ -43,11 +43,27 @@ void ThingSpot::act() {
     punchScale(this, object().localScale() * 0.7f, 0.6f);
     play(thing.sound, {.overlaps = true});
     object().getAbove<Animator>()->play(thing.state);
+    object().getAbove<AnimalBody>()->change(thing);
 }
 
 void AnimalBody::playAnimation() {
     get<Animator>()->play("laughing");
     play(audioClip);
+}
+
+void AnimalBody::change(const FunnyThing& thing) {
+    constexpr float changing = 0.2f, lasting = 1.1f, size = 2;  // as every body has it
+    auto figure = get<Figure>();
+    motion::stopAll(this);
+    tint(figure, thing.colour, changing);
+    tint(figure, {}, changing).after(lasting);
+    scaleTo(this, size * (Vec2{1, 1} + thing.swelling), changing).ease(Ease::backOut);
+    scaleTo(this, size, 2 * changing).ease(Ease::backOut).after(lasting);
+}
+
+void AnimalBody::actNext() {
+    auto all = spots();
+    all[acts++ % all.size()]->act();
 }
 
 void AnimalBody::pressed() {
@@ -200,7 +216,7 @@ bool SceneManagerFunnyAnimal::isFinished(const Ref<Object>& one) const {
 
 /// One row from edge to edge, all as large as there is room for.
 void SceneManagerFunnyAnimal::lineUp() {
-    constexpr float margin = 1.1f, farthest = 7.7f, largest = 0.78f, outside = 14, back = 0.5f;
+    constexpr float margin = 1.1f, farthest = 6.9f, largest = 0.78f, outside = 14, back = 0.5f;
     const float edge = std::min(mainCamera()->view().max.x - margin, farthest);
     const float apart = 2 * edge / static_cast<float>(characterAnimals.size() - 1);
     for (size_t i = 0; i < characterAnimals.size(); i++) {
@@ -222,6 +238,7 @@ void SceneManagerFunnyAnimal::choose(const Ref<Object>& next) {
     constexpr float outside = 15;
     isQueueOpen = false;
     characterAnimalInstantiated = next;
+    if (std::erase(invited, next)) renew(next);
     size_t seat = 0;
     for (auto& one : characterAnimals) {
         motion::stopAll(one);
@@ -269,6 +286,7 @@ Routine SceneManagerFunnyAnimal::showOff() {
     get<Journey>()->getOn(static_cast<float>(finished.size()) / facesForGreatShow);
     std::vector<Ref<Object>> performers;
     if (finished.size() == facesForGreatShow) {
+        invited.clear();
         for (auto& one : characterAnimals)
             if (!isFinished(one)) invited.push_back(one);
         lineUp();
@@ -293,7 +311,6 @@ Routine SceneManagerFunnyAnimal::showOff() {
     const float seen = finished.size() == 1 ? 8.f : finished.size() == 2 ? 7.f : 9.6f;
     co_await souvenir->take({onStump.x, seen / 2 - 4.8f}, seen);
     for (auto& body : performers) body->get<Collider>()->setOn(true);
-    for (auto& one : std::exchange(invited, {})) renew(one);
     isBusy = false;
     callAnimals();
 }
@@ -306,19 +323,16 @@ Routine SceneManagerFunnyAnimal::dressAtOnce(Ref<AnimalBody> body) {
         play(AudioClip("face-pop"), {.overlaps = true});
         co_await seconds(apart);
     }
+    body->actNext();
 }
 
-/// One after another, the things on its face do what they can.
 void SceneManagerFunnyAnimal::perform(Ref<Object> body) {
-    constexpr float apart = 0.22f;
     auto one = body->get<AnimalBody>();
-    auto spots = one->spots();
-    if (!std::ranges::all_of(spots, &ThingSpot::isFilled)) run(dressAtOnce(one));
-    for (size_t i = 0; i < spots.size(); i += 2)
-        after(apart * static_cast<float>(i), [spot = spots[i]] {
-            if (spot) spot->act();
-        });
-    one->playAnimation();
+    play(one->audioClip);
+    if (std::ranges::all_of(one->spots(), &ThingSpot::isFilled))
+        one->actNext();
+    else
+        run(dressAtOnce(one));
     Ref<Object> place = body->parent();
     jump(place, place->position(), 1.3f, 2, 0.9f);
     copyAt(objectTemplate("core/effects/success"), place->position() + Vec2{0, 5 * place->localScale().y});

@@ -19,7 +19,9 @@ struct FunnyThing {
     std::vector<Picture> flies;  ///< out of it
     AudioClip sound;
     std::string state;  ///< what the animal does then
-    RECORD(FunnyThing, picture, flies, sound, state)
+    Colour colour;      ///< that it takes
+    Vec2 swelling;      ///< how much wider and taller it gets
+    RECORD(FunnyThing, picture, flies, sound, state, colour, swelling)
 };
 
 /// A place on an animal for a thing of its kind: instead of an eye, an ear or the nose, or on its head.
@@ -45,8 +47,15 @@ public:
     Ref<Object> child;  ///< a clean one
 
     void playAnimation();
+    /// The thing changes all of it for a moment.
+    void change(const FunnyThing& thing);
+    /// One of the things on it does what it can, each time the next.
+    void actNext();
     void pressed() override;
     std::vector<Ref<ThingSpot>> spots() const { return object().allBelow<ThingSpot>(); }
+
+private:
+    size_t acts = 0;
 };
 
 /// A thing on its way from the tower to the animal. Anywhere else it falls; only tapped, it jumps there by itself.
@@ -137,7 +146,7 @@ private:
     Routine resetBehindLeaves();
     HelpingHand::Move nextMove() override;
     std::vector<Ref<Object>> finished;  ///< whose faces the child has made, the oldest first
-    std::vector<Ref<Object>> invited;   ///< to the great show; they get a face there, and are clean again afterwards
+    std::vector<Ref<Object>> invited;   ///< to the great show; they keep the face from there until it is their turn
     Vec2 machinePlace;
     bool isBusy = false;
     int page = -1;

@@ -18,6 +18,15 @@ struct Jungle : Play {
         wait(2);
         EXPECT_EQ(jungle.characterAnimalInstantiated, jungle.characterAnimals[animal]);
     }
+    /// All of its face at once, and the show for it.
+    void finish(int animal) {
+        pick(animal);
+        for (auto& spot : jungle.animal()->spots())
+            spot->wear((spot->objectType == ThingKind::circle ? jungle.roundThings : jungle.longThings).at(0).picture);
+        jungle.admire();
+        touchAll(*this);
+        waitFor([&] { return jungle.isQueueOpen; });
+    }
     Ref<ThingSpot> spot(const std::string& joint) {
         for (auto& one : jungle.animal()->spots())
             if (one->replaces == joint) return one;
@@ -57,18 +66,25 @@ TEST(FunnyAnimal, PlaysWithEveryAnimal) {
 TEST(FunnyAnimal, AFinishedFaceIsAdmiredOnce) {
     Jungle game;
     auto& jungle = game.jungle;
-    for (int animal : {0, 1}) {
-        game.pick(animal);
-        for (auto& spot : jungle.animal()->spots())
-            spot->wear((spot->objectType == ThingKind::circle ? jungle.roundThings : jungle.longThings).at(0).picture);
-        jungle.admire();
-        touchAll(game);
-        game.waitFor([&] { return jungle.isQueueOpen; });
-    }
+    for (int animal : {0, 1}) game.finish(animal);
     game.pick(0);
     jungle.admire();
     game.wait(2);
     EXPECT_TRUE(jungle.touchEach->waiting().empty());
+}
+
+TEST(FunnyAnimal, GuestsOfTheShowKeepTheirFacesUntilItIsTheirTurn) {
+    Jungle game;
+    for (int animal : {0, 1, 3}) game.finish(animal);
+    auto isDressed = [&](int animal) {
+        auto body = game.jungle.characterAnimals[animal]->getBelow<AnimalBody>(true);
+        return std::ranges::all_of(body->object().allBelow<ThingSpot>(true), &ThingSpot::isFilled);
+    };
+    EXPECT_TRUE(isDressed(2) && isDressed(4));
+    game.pick(2);
+    EXPECT_FALSE(isDressed(2)) << "the child dresses it itself";
+    EXPECT_TRUE(isDressed(4));
+    EXPECT_TRUE(isDressed(0));
 }
 
 TEST(FunnyAnimal, EveryAnimalCanWearSomethingEverywhere) {

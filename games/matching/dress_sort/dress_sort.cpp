@@ -97,10 +97,15 @@ void Iron::follow(Vec2 finger) {
 
 void Dress::follow(const SewingPattern& pattern) {
     enum { gown, fabric, left, right };
+    constexpr int pocket = 2;
+    constexpr float pocketSize = 0.45f;
     spriteRendererList.at(gown)->picture = pattern.cloth;
     spriteRendererList.at(left)->picture = spriteRendererList.at(right)->picture = pattern.rest;
     white->picture = pattern.white;
     line->picture = pattern.line;
+    shape->picture = pattern.cloth;
+    enableObjects.at(pocket)->object().setLocalPosition(pattern.pocket);
+    enableObjects.at(pocket)->object().setLocalScale(pocketSize);
     for (auto& crease : steamingShapes) crease->picture = pattern.creases;
     auto& blades = *shears->get<Shears>();
     blades.cut->picture = pattern.cut;
@@ -335,9 +340,7 @@ Routine SceneManagerDressSortByColour::showDresses() {
     co_await circle->open(change);
     circle->object().hide();
     for (size_t i = 0; i < models.size(); i++) co_await present(i);
-    for (float side = 1; auto& one : models) {
-        jump(one, {std::exchange(side, -1) * 2.2f, one->position().y}, 0.8f, 2, 0.8f);
-    }
+    for (float side = 1; auto& one : models) jump(one, {1.1f + std::exchange(side, -1) * 2.3f, one->position().y}, 0.8f, 2, 0.8f);
     co_await seconds(0.9f);
     for (auto& one : models) turnRound(one);
     co_await seconds(1.6f);
@@ -364,29 +367,40 @@ void SceneManagerDressSortByColour::dressModels() {
 
 /// From star to star. The first one waits on the right, where the way of the second ends before it.
 Routine SceneManagerDressSortByColour::present(size_t which) {
-    constexpr float aside = 2.4f, coming = 0.9f, above = 0.3f;
+    constexpr float aside = 2.4f, coming = 0.9f, above = 0.3f, apartAtEnd = 4;
+    constexpr float leftEnd = 4.2f, rightEnd = 6.3f;  // between the onlookers
     auto model = models.at(which);
     const Rect view = mainCamera()->view();
-    const float floor = model->position().y, end = view.max.x - aside;
-    const float last = end - static_cast<float>(which) * 2 * aside, apart = (last + end) / static_cast<float>(stars.size());
+    const float floor = model->position().y, first = -std::min(view.max.x - aside, leftEnd);
+    const float last = std::min(view.max.x - aside, rightEnd) - static_cast<float>(which) * apartAtEnd;
+    const float apart = (last - first) / static_cast<float>(stars.size());
     for (size_t i = 0; i < stars.size(); i++) {
         stars[i]->setPosition({last - apart * static_cast<float>(i), floor + above});
         stars[i]->show();
     }
-    model->low = Vec2{-end, floor} - view.min;
+    model->low = Vec2{first, floor} - view.min;
     model->high = view.max - Vec2{last, floor};
     model->setPosition({view.min.x - aside, floor});
     model->show();
     auto legs = model->object().child("Legs")->getBelow<Figure>();
     for (const char* part : {"upper_arm_l", "upper_arm_r", "tail"}) legs->takeOff(part);
     wearers[which]->get<Animator>()->play("happy");
-    co_await move(model, {-end, floor}, coming);
+    co_await move(model, {first, floor}, coming);
     help->hurry();
-    co_await model->catchAll(stars, [this, model](Ref<Object> star) {
+    auto dress = dropItems.at(which);
+    auto shine = [this, model, dress](Ref<Object> star) {
         star->hide();
+        printNext(dress);
         turnRound(model);
-    });
+    };
+    co_await model->catchAll(stars, shine);
     co_await seconds(0.9f);
+}
+
+void SceneManagerDressSortByColour::printNext(const Ref<Dress>& dress) {
+    dress->print->picture = prints.at(printed++ % prints.size());
+    dress->print->object().parent()->show();
+    copyAt(objectTemplate("core/effects/success"), dress->position());
 }
 
 /// It shows the dress from all sides.

@@ -4,6 +4,7 @@
 #include "core/hint_hand/bare_spot.h"
 #include "core/motion/steered.h"
 #include "engine/animator.h"
+#include "engine/group.h"
 #include "engine/sprite.h"
 
 namespace dress_sort {
@@ -74,15 +75,16 @@ protected:
 /// Something else to sew than a dress.
 struct SewingPattern {
     Picture cloth, white, line, cut, rest, creases;
+    Vec2 pocket;            ///< a small one
     std::vector<Vec2> way;  ///< of the shears
-    RECORD(SewingPattern, cloth, white, line, cut, rest, creases, way)
+    RECORD(SewingPattern, cloth, white, line, cut, rest, creases, pocket, way)
 };
 
 /// A dress in the making: cut out, given buttons and a pocket, ironed and put on a hanger.
 class Dress : public Drop {
 public:
     COMPONENT(Dress, Drop, enableObjects, steamingShapes, spriteRendererList, dressCuttingObject, dressCuttingAnimator, shears,
-              iron, white, line)
+              iron, white, line, shape, print)
     std::vector<Ref<Sprite>> enableObjects;   ///< two buttons, a pocket, the iron and the hanger
     std::vector<Ref<Sprite>> steamingShapes;  ///< creases
     std::vector<Ref<Sprite>> spriteRendererList;
@@ -90,6 +92,8 @@ public:
     Ref<Animator> dressCuttingAnimator;
     Ref<LedTool> shears, iron;
     Ref<Sprite> white, line;  ///< what keeps its colour, and where the shears go
+    Ref<Mask> shape;          ///< of the print
+    Ref<Sprite> print;        ///< lies on the finished dress
     Colour colour;
     int dropCount = 0;  ///< what it has received
     int enableObjectCount = 0;
@@ -116,7 +120,7 @@ class SceneManagerDressSortByColour : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColour, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
             dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColour, workplace, tray,
-            catwalk, models, stars, flowers, overall, firstWearers, secondWearers, balloonPopSound, cheerSound)
+            catwalk, models, stars, flowers, prints, overall, firstWearers, secondWearers, balloonPopSound, cheerSound)
     using Items = std::vector<Ref<SewingItem>>;
     std::vector<Ref<Dress>> dropItems;
     Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
@@ -131,6 +135,7 @@ public:
     std::vector<Ref<Steered>> models;  ///< each friend in its dress, for the child to lead
     std::vector<Ref<Object>> stars;    ///< on their way: there they turn round
     Ref<Object> flowers;
+    std::vector<Picture> prints;  ///< each star brings another one
     AudioClip balloonPopSound, cheerSound;
 
     void started() override;
@@ -157,10 +162,12 @@ private:
     void dressModels();
     Routine present(size_t which);
     void turnRound(const Ref<Steered>& model);
+    void printNext(const Ref<Dress>& dress);
     void activateHand();
     /// The tray takes away what is left, and comes back with what the next step needs.
     Routine changeTray(Items used, void (SceneManagerDressSortByColour::*next)());
     RoutineHandle working;
+    size_t printed = 0;
     BareSpot spot;
 };
 
