@@ -382,6 +382,7 @@ void SceneManagerGoldMine::wake(Ref<MineFind> stone) {
 /// They come to the giant from both sides, and it is lighter for each of them.
 void SceneManagerGoldMine::callHelpers() {
     constexpr float beside = 2.9f, floor = -4.55f, lighter = 0.8f;
+    std::ranges::sort(helpers, {}, [](auto& one) { return one->position().x; });
     float side = -beside;
     for (auto& one : helpers) {
         jump(one, {mainCamera()->position().x + side, floor}, 1, 2, 0.8f);

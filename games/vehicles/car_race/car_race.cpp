@@ -210,7 +210,8 @@ void Race::drive() {
 
 /// More is seen while the child's car needs the room. From the finish it looks back at those who follow.
 void Race::follow() {
-    constexpr float elasticity = 3, tall = 0.8f;
+    constexpr float tall = 0.8f;
+    float elasticity = car()->isGiant ? 8 : 3;
     float size = car()->isFloating || car()->isGiant ? 1 : closeUp(), height = lead.y + (car()->isGiant ? tall : 0);
     auto camera = mainCamera();
     camera->object().setLocalScale(mix(camera->object().localScale().x, size, elasticity * frameLength));
