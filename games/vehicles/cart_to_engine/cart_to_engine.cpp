@@ -136,7 +136,7 @@ Routine SceneManagerCartToEngine::resetGame() {
 
 /// The first one hops along for joy. Balloons take a train with them, and penguins rock it.
 Tween SceneManagerCartToEngine::leave(float seconds) {
-    constexpr float high = 1, steep = -5;
+    constexpr float high = 1, steep = -5, low = 0.6f;  // hats stay in the picture
     std::string load = carriers.at(static_cast<size_t>(roundCount - 1) % carriers.size())->name;
     Vec2 away{farLeft, farRight.y};
     if (load == "Balloons") {
@@ -145,7 +145,7 @@ Tween SceneManagerCartToEngine::leave(float seconds) {
     }
     bool isRocking = load == "Penguins";
     if (isRocking) turnTo(engineInstantiated, 9, seconds / 5).ease(Ease::sineInOut).loops(5, Loop::backAndForth);
-    return jump(engineInstantiated, away, isRocking ? 1.6f : 1.f, isRocking ? 2 : 4, seconds).ease(Ease::quadIn);
+    return jump(engineInstantiated, away, low, isRocking ? 2 : 4, seconds).ease(Ease::quadIn);
 }
 
 /// All trains come close up, coupled to one. The child pulls them by, until the last of them is there for those who stand by the
