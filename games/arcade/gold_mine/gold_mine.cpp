@@ -422,7 +422,10 @@ void SceneManagerGoldMine::replace(Vec2 spot) {
     if (isGiantFound) return;
     if (!isFriendHidden) return hideFriend(spot);
     bool isRatThere = std::ranges::any_of(findAll<MineFind>(), [](auto& thing) { return thing->isRat; });
-    !isRatThere && randomInt(0, 2) ? void(run(instantiateRat(spot))) : grow(spot, randomOf(kinds));
+    if (!isRatThere && randomInt(0, 2))
+        run(instantiateRat(spot));
+    else
+        grow(spot, randomOf(kinds));
 }
 
 // ---- Rats

@@ -60,17 +60,17 @@ private:
 
 /// Tuvo's hook swings below his cart, and each press shoots it, at what the finger touches or else where it swings. What it
 /// brings counts, unless a rat takes it away again. Somebody in the train always wishes for one of the treasures, and gets a
-/// crown for it. Who sleeps in a stone wakes up when the child knocks, and helps later. A finger that moves up to the cart pulls at the rope. A full cart ends each
-/// of the two parts, or the end of patience, and then something giant is lifted: a friend, who comes along, and the largest
-/// diamond of all.
+/// crown for it. Who sleeps in a stone wakes up when the child knocks, and helps later. A finger that moves up to the cart pulls
+/// at the rope. A full cart ends each of the two parts, or the end of patience, and then something giant is lifted: a friend, who
+/// comes along, and the largest diamond of all.
 class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope,
             firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab, ratPrefab, friendInAmber,
-            giantFind, littleFriends, hollow, fossils, wish, sleepers, crack, passenger, frontCar, riders, prize, cartMain, cart2ndBogie,
-            partSeconds, popUp, fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound,
-            jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound,
-            groan, crackSound, laughSound, lightSound)
+            giantFind, littleFriends, hollow, fossils, wish, sleepers, crack, passenger, frontCar, riders, prize, cartMain,
+            cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound,
+            collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound,
+            tuvoHappySound, tuvoSadSound, groan, crackSound, laughSound, lightSound)
     // ---- The opening
     Ref<Object> introCart, iris, firstBackGround, secondBackground;
 
@@ -174,7 +174,7 @@ private:
     Ref<Figure> wisher() const;
     std::optional<int> wished;  ///< a kind
     std::vector<Ref<Object>> hollows;
-    std::vector<int> kinds;  ///< of treasure, in this play
+    std::vector<int> kinds;            ///< of treasure, in this play
     std::vector<Ref<Object>> helpers;  ///< woken in this part
     size_t woken = 0;
     Ref<MineFind> giant;

@@ -395,7 +395,8 @@ void Race::treat(Ref<Object> guest) {
     bool isDriver = std::ranges::count(winPos, guest) > 0;
     auto eater = isDriver ? guest->getBelow<Animator>() : guest->get<Animator>();
     for (int i = 0; i < 2; i++)
-        eater->after(0.3f * static_cast<float>(i), [this, eater, isDriver] { tower->treat(eater, isDriver ? "drive_eat" : "eat"); });
+        eater->after(0.3f * static_cast<float>(i),
+                     [this, eater, isDriver] { tower->treat(eater, isDriver ? "drive_eat" : "eat"); });
 }
 
 void Race::homeButtonClick() { GameManager::instance->goToScene("0_HomeScreen", false); }

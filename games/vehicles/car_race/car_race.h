@@ -117,9 +117,9 @@ private:
     void runOutOfFuel();
     static Ref<Object> exhibit(Ref<RaceCar> car, Ref<Object> place, float size);
     Tween fuel;
-    int place = 0;         ///< of those that the race leads through
-    float standstill = 0;  ///< for so long
-    float ahead = 3;       ///< of the child's car is the middle of the view
+    int place = 0;            ///< of those that the race leads through
+    float standstill = 0;     ///< for so long
+    float ahead = 3;          ///< of the child's car is the middle of the view
     Ref<Object> ownPlace;     ///< of the child's car among the winners
     Ref<Animator> ownDriver;  ///< there
 };

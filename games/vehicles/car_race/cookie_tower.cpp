@@ -51,10 +51,11 @@ bool CookieTower::treat(Ref<Animator> who, const std::string& eats) {
     auto one = pile.back();
     pile.pop_back();
     Vec2 from = one->position();
-    motion::number(one, 0, 1, flying, [one, who, from](float way) {
-        one->setPosition(mix(from, who->object().world()(mouth), way) + Vec2{0, high * 4 * way * (1 - way)});
-        one->setLocalTurn(turns * way);
-    })
+    motion::number(one, 0, 1, flying,
+                   [one, who, from](float way) {
+                       one->setPosition(mix(from, who->object().world()(mouth), way) + Vec2{0, high * 4 * way * (1 - way)});
+                       one->setLocalTurn(turns * way);
+                   })
         .ease(Ease::linear)
         .then([this, one, who, eats] {
             who->play(eats);

@@ -8,8 +8,8 @@ namespace messy_car {
 /// and then all goes faster. It hangs on the view.
 class CarWash : public Component {
 public:
-    COMPONENT(CarWash, Component, pompom, waterHose, waterBillow, autoDryer, sponge, shower, dryAirParticle, waterDroplet, soap, soapBubble,
-              soapAudio, waterHoseAudio, dryerAudio, shineAudio)
+    COMPONENT(CarWash, Component, pompom, waterHose, waterBillow, autoDryer, sponge, shower, dryAirParticle, waterDroplet, soap,
+              soapBubble, soapAudio, waterHoseAudio, dryerAudio, shineAudio)
     Ref<Object> pompom;  ///< the brush
     Ref<Object> waterHose, waterBillow, autoDryer;
     Ref<Object> sponge, shower;  ///< for the child

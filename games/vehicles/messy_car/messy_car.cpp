@@ -134,7 +134,8 @@ void MessyCarManager::lookAhead(float distance) {
 }
 
 void MessyCarManager::frame() {
-    if (selectedCar && selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, mainCamera()->position().y});
+    if (selectedCar && selectedCar->followCam)
+        mainCamera()->setPosition({selectedCar->position().x + ahead, mainCamera()->position().y});
 }
 
 // ---- Making a mess
