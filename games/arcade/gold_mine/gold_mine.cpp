@@ -16,7 +16,7 @@ namespace gold_mine {
 constexpr float secondArea = 23;
 constexpr int intoCart = 180;  ///< orders, from the earth to between the sides of the cart
 constexpr int beforeCart = 220;
-constexpr int usual = 3;  ///< kinds that every play has
+constexpr int stone = 2, firstExtra = 3;  ///< kinds
 
 // ---- Hook, lanterns and wheels
 
@@ -52,8 +52,8 @@ void WheelRotate::frame() {
 void SceneManagerGoldMine::started() {
     beginGame();
     counts.assign(finds.size(), 0);
-    kinds = {0, 1, 2};
-    for (int extra : draw(static_cast<int>(finds.size()) - usual, 2)) kinds.push_back(usual + extra);
+    kinds = {0, 1};
+    for (int extra : draw(static_cast<int>(finds.size()) - firstExtra, 2)) kinds.push_back(firstExtra + extra);
     run(opening());
 }
 
@@ -115,10 +115,12 @@ void SceneManagerGoldMine::makeWish() {
     wish->setShown(!there.empty() && isPartRunning);
     if (!wish->isShown()) return;
     wished = randomOf(there);
-    constexpr float besideHead = 1, wide = 2.6f;
-    float x = (frontCar->isShown() ? frontCar : cartMain)->position().x + besideHead, room = mainCamera()->view().max.x - x;
+    constexpr float wide = 2.6f, smallest = 0.7f;
+    float right = mainCamera()->view().max.x;
+    float besideHead = frontCar->isShown() ? frontCar->position().x + 1.6f : cartMain->position().x + 1;
+    float x = std::min(besideHead, right - smallest * wide);
     wish->setPosition({x, wish->position().y});
-    wish->setLocalScale(std::clamp(room / wide, 0.7f, 1.1f));
+    wish->setLocalScale(std::min(1.1f, (right - x) / wide));
     wish->child("Thing")->get<Sprite>()->picture = finds[*wished].picture;
     punchScale(wish, {0.25f, 0.25f}, 0.4f);
 }
@@ -139,11 +141,15 @@ void SceneManagerGoldMine::grant() {
 
 void SceneManagerGoldMine::instantiateCollectableObject() {
     bool isSecond = randomInt(0, 2);
-    for (auto* spots : {isSecond ? &spots2 : &spots1, isSecond ? &spots3 : &spots4})
-        for (Vec2 spot : *spots) {
-            hollows.push_back(copyAt(hollow, spread(spot), secondBackground));
-            grow(spread(spot));
+    for (auto* spots : {isSecond ? &spots2 : &spots1, isSecond ? &spots3 : &spots4}) {
+        int number = static_cast<int>(spots->size());
+        auto asleep = draw(number, 2);
+        for (int i = 0; i < number; i++) {
+            Vec2 spot = spread(spots->at(i));
+            hollows.push_back(copyAt(hollow, spot, secondBackground));
+            grow(spot, std::ranges::count(asleep, i) ? stone : randomOf(kinds));
         }
+    }
 }
 
 /// A wide screen shows more of the earth, so things lie further apart.
@@ -153,23 +159,11 @@ Vec2 SceneManagerGoldMine::spread(Vec2 spot) const {
     return {middle + (spot.x - middle) * std::min(mainCamera()->view().max.x / tablet, widest), spot.y};
 }
 
-/// Those of the same part.
-int SceneManagerGoldMine::countStones(Vec2 spot) const {
-    int stones = 0;
-    for (auto& thing : findAll<MineFind>()) {
-        bool isBeside = (thing->spot.x > secondArea / 2) == (spot.x > secondArea / 2);
-        stones += isBeside && !thing->isRat && !thing->isFriend && !finds[thing->kind].isTreasure;
-    }
-    return stones;
-}
-
-void SceneManagerGoldMine::grow(Vec2 spot) {
-    constexpr int mostStones = 2;
+void SceneManagerGoldMine::grow(Vec2 spot, int kind) {
     auto thing = copyAt(findPrefab, spot, secondBackground)->get<MineFind>();
     float size = randomOf(objSize);
     thing->spot = spot;
-    thing->kind = randomOf(kinds);
-    if (countStones(spot) > mostStones) thing->kind = randomInt(0, 2);  // gold or diamond
+    thing->kind = kind;
     thing->weight = finds[thing->kind].weight * size;
     thing->get<Sprite>()->picture = finds[thing->kind].picture;
     thing->object().setLocalScale(0);
@@ -192,7 +186,9 @@ void SceneManagerGoldMine::frame() {
     }
     if (reeling > 0) haul();
     if (!isPointerPressed() || isLanternTap || isPointerOverInterface()) return;
-    if (!isHookMoving)
+    if (auto aim = touched(); aim && isStone(aim) && isPartRunning)
+        knock(aim);
+    else if (!isHookMoving)
         shot = run(shoot());
     else if (reeling > 0)
         pull();
@@ -278,7 +274,7 @@ Routine SceneManagerGoldMine::shoot() {
 void SceneManagerGoldMine::objectCollision(Ref<MineFind> thing) {
     if (!isHookMoving || std::exchange(collided, true)) return;
     shot.stop();
-    run(reel(thing));
+    run(isStone(thing) ? strike(thing) : reel(thing));
 }
 
 Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
@@ -319,25 +315,19 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     co_await jump(thing, landing, 0.8f, 1, 0.5f);
     play(dropSound);
     if (thing->isRat) {
-        grow(thing->spot);
+        grow(thing->spot, randomOf(kinds));
         run(ratExit(thing));
         co_return;
     }
+    if (!isGiantFound) after(2, [this, spot = thing->spot] { replace(spot); });
     if (thing->isFriend) {
         run(free(thing));
         co_return;
     }
-    if (!isGiantFound) after(2, [this, spot = thing->spot] { replace(spot); });
-    auto tuvo = mainCartTuvo->get<Animator>();
-    if (finds[thing->kind].isTreasure) {
-        tuvo->play("tuvohappy");
-        play(tuvoHappySound);
-        cartObj.push_back(thing);
-        if (thing->kind == wished) grant();
-    } else {
-        tuvo->play("idle");
-        wake(thing);
-    }
+    mainCartTuvo->get<Animator>()->play("tuvohappy");
+    play(tuvoHappySound);
+    cartObj.push_back(thing);
+    if (thing->kind == wished) grant();
     checkTimeAndStarTransition();
 }
 
@@ -348,14 +338,57 @@ Ref<Object> SceneManagerGoldMine::freePlace() const {
     return free == places.end() ? places.back() : *free;
 }
 
-/// Stones are no treasure: somebody has slept in there, and flies off.
+// ---- Stones, in which somebody sleeps
+
+bool SceneManagerGoldMine::isStone(Ref<MineFind> thing) const {
+    return !thing->isRat && !thing->isFriend && thing->kind == stone;
+}
+
+/// Each knock opens one eye, and the third one breaks the stone.
+void SceneManagerGoldMine::knock(Ref<MineFind> stone) {
+    constexpr int hard = 3;
+    play(crackSound, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/spark"), pointer().position());
+    if (++stone->knocks == hard) return wake(stone);
+    auto half = copy(crack, stone);
+    half->setLocalPosition({});
+    half->setLocalScale({stone->knocks == 1 ? 1.f : -1.f, 1});
+    punchTurn(stone, 12, 0.5f);
+}
+
+/// The hook breaks it at once, and comes back with nothing.
+Routine SceneManagerGoldMine::strike(Ref<MineFind> stone) {
+    play(collisionSound);
+    wake(stone);
+    co_await rope->comeBack(0.5f);
+    checkTimeAndStarTransition();
+}
+
+/// Whoever has slept in there stays and looks on.
 void SceneManagerGoldMine::wake(Ref<MineFind> stone) {
+    constexpr Vec2 feet{0, -0.95f};
+    counts[stone->kind]++;
     copyAt(objectTemplate("core/effects/puff"), stone->position());
-    play(crackSound);
-    auto sleeper = copyAt(woken, stone->position(), secondBackground);
+    play(laughSound, {.overlaps = true});
+    auto sleeper = copyAt(sleepers.at(woken++ % sleepers.size()), stone->position() + feet, secondBackground);
     stone->destroy();
-    float aside = randomFloat(-5, 5);
-    jump(sleeper, sleeper->position() + Vec2{aside, 8}, 1, 2, 3).ease(Ease::sineIn).then([sleeper] { sleeper->destroy(); });
+    helpers.push_back(sleeper);
+    Vec2 size = sleeper->localScale();
+    sleeper->setLocalScale(size * 0.3f);
+    scaleTo(sleeper, size, 0.5f).ease(Ease::backOut);
+    jump(sleeper, sleeper->position(), 1.2f, 1, 0.6f);
+}
+
+/// They come to the giant from both sides, and it is lighter for each of them.
+void SceneManagerGoldMine::callHelpers() {
+    constexpr float beside = 2.9f, floor = -4.55f, lighter = 0.8f;
+    std::ranges::sort(helpers, {}, [](auto& one) { return one->position().x; });
+    float side = -beside;
+    for (auto& one : helpers) {
+        jump(one, {mainCamera()->position().x + side, floor}, 1, 2, 0.8f);
+        side = -side;
+        giant->weight *= lighter;
+    }
 }
 
 /// The amber breaks, and the friend comes along.
@@ -378,19 +411,21 @@ Ref<Figure> SceneManagerGoldMine::seatOfFriend() const { return isGiantFound ? p
 void SceneManagerGoldMine::hideFriend(Vec2 spot) {
     isFriendHidden = true;
     auto hidden = copyAt(littleFriends.at(firstPartComplete), spot, secondBackground);
+    hidden->get<MineFind>()->spot = spot;
     hidden->setLocalScale(0);
     scaleTo(hidden, 1, 0.7f).ease(Ease::backOut);
     help->hurry();
 }
 
-/// Each free spot gets something of its own. Rats come in pairs at most, or nothing else is left to catch.
+/// Each free spot gets something of its own. One rat at a time, or too little else is left to catch.
 void SceneManagerGoldMine::replace(Vec2 spot) {
     if (isGiantFound) return;
     if (!isFriendHidden) return hideFriend(spot);
-    constexpr int most = 2;
-    int rats = 0;
-    for (auto& thing : findAll<MineFind>()) rats += thing->isRat;
-    rats < most&& randomInt(0, 2) ? void(run(instantiateRat(spot))) : grow(spot);
+    bool isRatThere = std::ranges::any_of(findAll<MineFind>(), [](auto& thing) { return thing->isRat; });
+    if (!isRatThere && randomInt(0, 2))
+        run(instantiateRat(spot));
+    else
+        grow(spot, randomOf(kinds));
 }
 
 // ---- Rats
@@ -482,6 +517,7 @@ Routine SceneManagerGoldMine::findGiant() {
     giant = copyAt(firstPartComplete ? giantFind : friendInAmber, place, secondBackground)->get<MineFind>();
     giant->kind = 1;
     giant->object().setLocalScale(0);
+    callHelpers();
     copyAt(objectTemplate("core/effects/success"), place);
     mainCartTuvo->get<Animator>()->play("tuvohappy");
     play(tuvoHappySound);
@@ -504,6 +540,7 @@ Routine SceneManagerGoldMine::secondPartStart() {
     constexpr float journey = 2.4f;
     isGiantFound = false;
     firstPartComplete = true;
+    helpers.clear();
     cartObj.clear();  // what is in the first car is safe from now on
     lanternTapCount = 0;
     for (auto& one : lanterns)
@@ -556,14 +593,13 @@ Routine SceneManagerGoldMine::showPopUp() {
     JoinsIn::call();
     popUpTuvo->get<Animator>()->play(total() < 7 ? "tuvosad" : "tuvohappy");
     play(total() < 7 ? tuvoSadSound : tuvoHappySound);
-    std::vector<int> shown{0, 1, kinds[3], kinds[4]};
     int most = 0;
-    for (size_t i = 0; i < shown.size(); i++) {
+    for (size_t i = 0; i < kinds.size(); i++) {
         auto basket = baskets.at(i);
-        basket->thing = finds[shown[i]].picture;
+        basket->thing = finds[kinds[i]].picture;
         basket->one->object().setLocalScale(loaded);
-        run(basket->fill(counts[shown[i]], interval));
-        most = std::max(most, counts[shown[i]]);
+        run(basket->fill(counts[kinds[i]], interval));
+        most = std::max(most, counts[kinds[i]]);
     }
     co_await seconds(0.8f + interval * static_cast<float>(most));
     co_await giveStars();

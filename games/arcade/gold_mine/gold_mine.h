@@ -28,6 +28,7 @@ public:
     int kind = 0;
     float weight = 1;  ///< with its size
     Vec2 spot;         ///< where it lay
+    int knocks = 0;    ///< on a stone
 };
 
 /// Brings in whatever it touches first.
@@ -59,17 +60,17 @@ private:
 
 /// Tuvo's hook swings below his cart, and each press shoots it, at what the finger touches or else where it swings. What it
 /// brings counts, unless a rat takes it away again. Somebody in the train always wishes for one of the treasures, and gets a
-/// crown for it. A finger that moves up to the cart pulls at the rope. A full cart ends each
-/// of the two parts, or the end of patience, and then something giant is lifted: a friend, who comes along, and the largest
-/// diamond of all.
+/// crown for it. Who sleeps in a stone wakes up when the child knocks, and helps later. A finger that moves up to the cart pulls
+/// at the rope. A full cart ends each of the two parts, or the end of patience, and then something giant is lifted: a friend, who
+/// comes along, and the largest diamond of all.
 class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope,
             firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab, ratPrefab, friendInAmber,
-            giantFind, littleFriends, hollow, fossils, wish, woken, passenger, frontCar, riders, prize, cartMain, cart2ndBogie,
-            partSeconds, popUp, fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound,
-            jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound,
-            groan, crackSound, lightSound)
+            giantFind, littleFriends, hollow, fossils, wish, sleepers, crack, passenger, frontCar, riders, prize, cartMain,
+            cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound,
+            collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound,
+            tuvoHappySound, tuvoSadSound, groan, crackSound, laughSound, lightSound)
     // ---- The opening
     Ref<Object> introCart, iris, firstBackGround, secondBackground;
 
@@ -92,7 +93,8 @@ public:
     Ref<Object> hollow;                      ///< a template: in which a thing lies, and which stays when it is gone
     std::vector<Ref<Object>> fossils;        ///< deep in the wall of each part, seen when nothing lies before them
     Ref<Object> wish;                        ///< a bubble with the treasure that somebody in the train wishes for
-    Ref<Object> woken;                       ///< who has slept in a stone
+    std::vector<Ref<Object>> sleepers;       ///< templates: who sleeps in the stones
+    Ref<Object> crack;                       ///< a template: half of a stone that is about to break
     Ref<Visual> darkOverlay;
     std::vector<Ref<GoldMineLantern>> lanterns;
 
@@ -107,7 +109,7 @@ public:
     Ref<Figure> popUpTuvo;
 
     AudioClip ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound,
-        tuvoHappySound, tuvoSadSound, groan, crackSound, lightSound;
+        tuvoHappySound, tuvoSadSound, groan, crackSound, laughSound, lightSound;
 
     bool isHookMoving = true;  ///< it cannot be shot
     bool collided = true;      ///< it is bringing something, or resting
@@ -124,6 +126,7 @@ public:
     void checkDarkness();
     /// All that counts for the stars.
     int total() const;
+    bool isStone(Ref<MineFind> thing) const;
     /// The part is being played; between them nothing is put out or caught.
     bool isMining() const { return isPartRunning; }
 
@@ -136,7 +139,7 @@ private:
     void beginPart();
     void instantiateCollectableObject();
     Vec2 spread(Vec2 spot) const;
-    void grow(Vec2 spot);
+    void grow(Vec2 spot, int kind);
     void replace(Vec2 spot);
     Routine instantiateRat(Vec2 spot);
     Routine shoot();
@@ -145,7 +148,10 @@ private:
     void hideFriend(Vec2 spot);
     Ref<Figure> seatOfFriend() const;
     Routine reel(Ref<MineFind> thing);
+    void knock(Ref<MineFind> stone);
+    Routine strike(Ref<MineFind> stone);
     void wake(Ref<MineFind> stone);
+    void callHelpers();
     Routine free(Ref<MineFind> amber);
     Routine ratExit(Ref<MineFind> rat);
     void steal(float x);
@@ -163,13 +169,14 @@ private:
     float partShare() const;
     Ref<Object> freePlace() const;
 
-    int countStones(Vec2 spot) const;
     void makeWish();
     void grant();
     Ref<Figure> wisher() const;
     std::optional<int> wished;  ///< a kind
     std::vector<Ref<Object>> hollows;
-    std::vector<int> kinds;  ///< of this play
+    std::vector<int> kinds;            ///< of treasure, in this play
+    std::vector<Ref<Object>> helpers;  ///< woken in this part
+    size_t woken = 0;
     Ref<MineFind> giant;
     RoutineHandle shot;
     float reeling = 0;            ///< seconds until what hangs on the hook is here

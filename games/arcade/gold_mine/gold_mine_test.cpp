@@ -12,6 +12,20 @@ void waitForHook(Play& play, SceneManagerGoldMine& game) {
     play.waitFor([&] { return !game.isHookMoving; }, 20);
 }
 
+std::vector<Ref<MineFind>> stones(Play& play, SceneManagerGoldMine& game) {
+    std::vector<Ref<MineFind>> seen;
+    for (auto& thing : play.all<MineFind>())
+        if (game.isStone(thing) && mainCamera()->view().holds(thing->position())) seen.push_back(thing);
+    return seen;
+}
+
+void knock(Play& play, Ref<MineFind> stone) {
+    for (int i = 0; i < 3 && stone; i++) {
+        play.tap(stone);
+        play.wait(0.4f);
+    }
+}
+
 TEST(GoldMine, PlaysToItsReward) {
     Play play("GoldMine");
     auto& game = *play.first<SceneManagerGoldMine>();
@@ -30,6 +44,8 @@ TEST(GoldMine, PlaysToItsReward) {
     // Touches what the hand would show, and helps to lift what is heavy.
     auto digUntil = [&](const std::function<bool()>& isDone) {
         while (!isDone()) {
+            auto asleep = stones(play, game);
+            if (!asleep.empty() && game.cartObj.size() + asleep.size() >= 4) knock(play, asleep.front());
             if (auto treasure = game.help->next().thing) {
                 play.press(treasure->position());
                 play.wait(0.6f);
@@ -89,6 +105,22 @@ TEST(GoldMine, ARatTakesTheTwoOldestFinds) {
     EXPECT_EQ(game.cartObj[0], newest);
     EXPECT_EQ(game.counts[0], 1);
     EXPECT_FALSE(game.isHookMoving);
+}
+
+TEST(GoldMine, WhoSleepsInAStoneWakesUpByKnockingOrUnderTheHook) {
+    Play play("GoldMine");
+    auto& game = *play.first<SceneManagerGoldMine>();
+    waitForHook(play, game);
+    auto asleep = stones(play, game);
+    ASSERT_EQ(asleep.size(), 2);
+    knock(play, asleep[0]);
+    EXPECT_FALSE(asleep[0]);
+    EXPECT_FALSE(game.isHookMoving) << "the hook stays for the treasure";
+    game.isHookMoving = true;
+    game.objectCollision(asleep[1]);
+    waitForHook(play, game);
+    EXPECT_FALSE(asleep[1]);
+    EXPECT_EQ(game.total(), 0);
 }
 
 TEST(GoldMine, TapsHelpToReelInWhatIsHeavy) {

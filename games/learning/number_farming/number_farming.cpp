@@ -79,7 +79,7 @@ void Cart::add(Ref<Crop> crop) {
     crop->cartLoaded = true;
     Load::add(crop);
     thoughts->tick();
-    countAloud(thoughts->check, position() + Vec2{0, 2.2f});
+    countAloud(thoughts->check, position() + Vec2{0, 3.1f});
     farm().character->act("nod");
 }
 

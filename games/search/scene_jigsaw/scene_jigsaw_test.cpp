@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "core/back/back_button.h"
 #include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
@@ -62,6 +63,17 @@ TEST(SceneJigsaw, PlaysToItsReward) {
         game.wait(0.8f);
     }
     game.waitFor("MiniGame");
+}
+
+TEST(SceneJigsaw, APieceThatIsLetGoOnAButtonFliesHome) {
+    Play game("SceneJigsaw");
+    auto& train = *game.first<SceneManagerJigsawPuzzle>();
+    game.waitFor([&] { return train.puzzleCreateCount == 1 && !train.disableClickOnScreen; }, 20);
+    auto piece = JigsawPuzzleCreator::instance->listOfDragImage[0]->get<ScenePiece>();
+    Vec2 home = piece->position();
+    game.drag(piece, game.first<DoubleTapToBack>());
+    game.wait(1);
+    EXPECT_LT(distance(piece->position(), home), 1e-3f);
 }
 
 TEST(SceneJigsaw, WhatIsStirredUpTwiceRestsAsLargeAsBefore) {

@@ -1,5 +1,6 @@
 #include "games/vehicles/car_race/car_race.h"
 
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
@@ -207,13 +208,15 @@ void Race::drive() {
     car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
 }
 
-/// More is seen while the child's car needs the room.
+/// More is seen while the child's car needs the room. From the finish it looks back at those who follow.
 void Race::follow() {
-    constexpr float elasticity = 3, tall = 0.8f;
+    constexpr float tall = 0.8f;
+    float elasticity = car()->isGiant ? 8 : 3;
     float size = car()->isFloating || car()->isGiant ? 1 : closeUp(), height = lead.y + (car()->isGiant ? tall : 0);
     auto camera = mainCamera();
     camera->object().setLocalScale(mix(camera->object().localScale().x, size, elasticity * frameLength));
-    camera->setPosition({car()->position().x + lead.x, mix(camera->position().y, height, elasticity * frameLength)});
+    ahead = mix(ahead, car()->isAiCarCompleted ? -lead.x : lead.x, elasticity * frameLength);
+    camera->setPosition({car()->position().x + ahead, mix(camera->position().y, height, elasticity * frameLength)});
 }
 
 void Race::showHand() {
@@ -325,6 +328,8 @@ void Race::checkWinResult() {
 void Race::honour(Ref<RaceCar> one, Ref<Object> place) {
     if (!one->isAiCar) tower->object().setParent(place);  // its likeness has none
     auto likeness = exhibit(one, place, 0.85f);
+    auto driver = likeness->child("Driver")->add<Animator>();
+    driver->play("drive_happy");
     one->hide();  // from the road
     if (one->isAiCar) return;
     tower->object().setParent(likeness->child("Tail"));
@@ -334,6 +339,7 @@ void Race::honour(Ref<RaceCar> one, Ref<Object> place) {
     moveToLayer(tower, Layer("UI"));
     if (one->laneNo == 1) shiftOrder(tower, laneGap);
     ownPlace = place;
+    ownDriver = driver;
     place->add<Animator>()->play("hop");
     after(0.6f, [place] { copyAt(objectTemplate("core/effects/hearts"), place->position() + Vec2{0, 1.6f}, place); });
 }
@@ -355,29 +361,43 @@ Routine Race::winPopCoinAnimation() {
     showWinners();
     tower->grow(std::max(least, totalCookieCollected));
     co_await seconds(0.8f);
-    co_await offerTower();
+    co_await shareTower();
     SceneManagerCarRace::instance->onGameEnd(ownPlace->position() + Vec2{0, 1});
 }
 
-/// The child pushes its tower over. Who does not dare sees it fall all the same.
-Routine Race::offerTower() {
-    constexpr float patience = 7, joy = 3.4f;
-    push->object().setPosition(ownPlace->position() + Vec2{0, 1.8f});
-    push->object().show();
-    pushHand->setPosition(tower->position() + Vec2{0, 0.2f});
-    pushHand->show();
-    double due = gameSeconds() + patience;
-    co_await until([this, due] { return tower->hasFallen() || gameSeconds() > due; });
-    push->object().hide();
-    pushHand->hide();
-    while (!tower->hasFallen()) tower->pushOver(guests);
+/// Whoever the child touches gets something of its tower, and the rest is for its own driver.
+Routine Race::shareTower() {
+    constexpr float joy = 2.6f, bite = 0.35f;
+    std::vector<Ref<Object>> hungry;
+    for (auto& one : guests) {
+        one->play("hungry");
+        hungry.push_back(&one->object());
+    }
+    for (auto& one : winPos)
+        if (one->isShown() && one != ownPlace) hungry.push_back(one);
+    sharingHand->setPosition(guests.back()->position() + Vec2{0, 1.5f});
+    sharingHand->show();
+    std::function<void(Ref<Object>)> part = [this](Ref<Object> guest) { treat(guest); };
+    co_await get<TouchEach>()->go(hungry, part);
+    co_await seconds(2 * bite);
+    while (tower->treat(ownDriver, "drive_eat")) co_await seconds(bite);
+    co_await seconds(1);
     play(winPopSound, {.overlaps = true});
     for (auto& one : winPos)
         if (one->isShown()) jump(one, one->position(), 1.1f, 3, 1.5f);
+    for (auto& one : guests) one->play("dance");
     co_await seconds(joy);
 }
 
-void TowerPush::pressed() { Race::instance->tower->pushOver(Race::instance->guests); }
+void Race::treat(Ref<Object> guest) {
+    sharingHand->hide();
+    punchScale(guest, {0.1f, 0.12f}, 0.4f);
+    bool isDriver = std::ranges::count(winPos, guest) > 0;
+    auto eater = isDriver ? guest->getBelow<Animator>() : guest->get<Animator>();
+    for (int i = 0; i < 2; i++)
+        eater->after(0.3f * static_cast<float>(i),
+                     [this, eater, isDriver] { tower->treat(eater, isDriver ? "drive_eat" : "eat"); });
+}
 
 void Race::homeButtonClick() { GameManager::instance->goToScene("0_HomeScreen", false); }
 void Race::replay() { GameManager::instance->goToScene("CarRace", false); }

@@ -53,7 +53,7 @@ public:
     MANAGER(Race, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiFuelPos, fuelIndicator, countdown,
             startFlag, gameStartText, steering, hand, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim,
             winPop, winPos, guests, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio,
-            countAudio, revSound, cookieTower, push, pushHand)
+            countAudio, revSound, cookieTower, sharingHand)
     OPERATIONS(Race, buyFuelWithCoin, homeButtonClick, replay)
     Ref<Object> myTrack1, myTrack2;         ///< the heights of the back lane and the front lane
     std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
@@ -69,10 +69,9 @@ public:
     Ref<Animator> carOnFuelPopAnim;
     Ref<Object> winPop;
     std::vector<Ref<Object>> winPos;
-    std::vector<Ref<Animator>> guests;  ///< of the winners, who are hungry
+    std::vector<Ref<Animator>> guests;  ///< of the winners, who are as hungry as these
     Ref<CookieTower> cookieTower;       ///< a template
-    Ref<class TowerPush> push;
-    Ref<Object> pushHand;  ///< shows that the tower wants to be touched
+    Ref<Object> sharingHand;            ///< shows who wants to be touched
     AudioClip coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio, revSound;
 
     Ref<CookieTower> tower;               ///< on the child's car
@@ -101,7 +100,8 @@ private:
     Routine displayGameStartTimer();
     Routine buyFuelWithCoinCoroutine();
     Routine winPopCoinAnimation();
-    Routine offerTower();
+    Routine shareTower();
+    void treat(Ref<Object> guest);
     void lineUp();
     void createCoinAndRoad();
     void placeTrouble(Ref<Object> trouble, int lane);
@@ -117,16 +117,11 @@ private:
     void runOutOfFuel();
     static Ref<Object> exhibit(Ref<RaceCar> car, Ref<Object> place, float size);
     Tween fuel;
-    int place = 0;         ///< of those that the race leads through
-    float standstill = 0;  ///< for so long
-    Ref<Object> ownPlace;  ///< of the child's car among the winners
-};
-
-/// On what the child touches to push its tower over: three times, each time it sways further.
-class TowerPush : public Component {
-public:
-    COMPONENT(TowerPush, Component)
-    void pressed() override;
+    int place = 0;            ///< of those that the race leads through
+    float standstill = 0;     ///< for so long
+    float ahead = 3;          ///< of the child's car is the middle of the view
+    Ref<Object> ownPlace;     ///< of the child's car among the winners
+    Ref<Animator> ownDriver;  ///< there
 };
 
 }  // namespace car_race

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -34,6 +35,16 @@ struct Child {
         Vec2 road{Race::instance->cars.back()->position().x + 1, Race::instance->laneHeight(lane) + 1};
         game.press(road);
     }
+    /// A cookie for somebody who is near, without letting the motor die.
+    void treatRival() {
+        auto& race = *Race::instance;
+        for (auto& one : race.cars)
+            if (float ahead = one->position().x - race.cars.back()->position().x; one->isAiCar && ahead > 0 && ahead < 10) {
+                game.lift();
+                game.press(one);
+                return;
+            }
+    }
     /// After the cookies, on the road and in the sky.
     void driveOn(float seconds) {
         auto mine = Race::instance->cars.back();
@@ -43,6 +54,7 @@ struct Child {
                 float ahead = one->position().x - mine->position().x;
                 if (ahead > 1 && ahead < 12 && (!next || one->position().x < next->position().x)) next = one;
             }
+            if (steps % 40 == 0) treatRival();
             if (next) game.moveTo(Vec2{mine->position().x + 2, next->position().y});
             game.wait(0.2f);
         }
@@ -80,13 +92,8 @@ TEST(CarRace, PlaysToItsReward) {
     game.lift();
     EXPECT_EQ(garages.selectedGarageId, (other + 2) % 5) << "the way leads through three places";
     game.waitFor([&] { return race.gameComplete; }, 40);
-    game.waitFor([&] { return race.pushHand->isShown(); }, 10);
-    for (int touch = 0; touch < 3; touch++) {
-        EXPECT_FALSE(race.tower->hasFallen());
-        game.wait(1);
-        game.tap(race.push);
-    }
-    EXPECT_TRUE(race.tower->hasFallen());
+    touchAll(game, 1.2f);
+    game.waitFor([&] { return race.tower->isEmpty(); }, 5);
     game.waitFor("MiniGame");
 }
 
@@ -189,7 +196,7 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     game.waitFor([&] { return race.winPop->isShown(); }, 2);
     game.tap(race.winPop->child("Again"));
     game.waitFor([] { return !SceneManagerCarRace::instance->myCar && !GameManager::instance->disableClickOnScreen; }, 10);
-    game.wait(1);  // until the curtain has gone
+    game.waitFor([] { return !GameManager::instance->loadingCanvas->isShown(); }, 1);
     auto& second = Child::startRace(game);
     for (auto& one : second.cars) one->setPosition({finish + 1, one->position().y});
     game.waitFor([&] { return second.winPop->isShown(); }, 3);

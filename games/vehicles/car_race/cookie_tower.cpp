@@ -26,8 +26,6 @@ void CookieTower::grow(int caught) {
 
 Vec2 CookieTower::top() const { return {0, thick * static_cast<float>(pile.size())}; }
 
-void CookieTower::push(float by) { swing += by; }
-
 /// Its foot goes with the car at once, its top follows late.
 void CookieTower::frame() {
     constexpr float stiffness = 42, damping = 2.2f, most = 1.3f, strongest = 7, steep = 30;
@@ -46,32 +44,26 @@ void CookieTower::frame() {
     }
 }
 
-void CookieTower::pushOver(const std::vector<Ref<Animator>>& hungry) {
-    if (hasFallen()) return;
-    pushes++;
-    play(AudioClip("boing-small"), {.overlaps = true});
-    push(pushes % 2 ? 5 : -8);
-    if (hasFallen()) fall(hungry);
-}
-
-/// A cookie into each mouth in turn, from the top down.
-void CookieTower::fall(const std::vector<Ref<Animator>>& hungry) {
-    constexpr float flying = 0.8f, apart = 0.09f;
-    constexpr Vec2 mouth{0, 2};
-    for (size_t i = 0; i < pile.size(); i++) {
-        auto cookie = pile[pile.size() - 1 - i];
-        auto who = hungry.at(i % hungry.size());
-        float delay = apart * static_cast<float>(i);
-        turnBy(cookie, i % 2 ? 540 : -540, flying + delay);
-        scaleTo(cookie, 1.5f, flying).after(delay);
-        jump(cookie, who->position() + mouth, 2.5f, 1, flying).after(delay).then([this, cookie, who] {
-            who->play("eat");
+bool CookieTower::treat(Ref<Animator> who, const std::string& eats) {
+    constexpr float flying = 0.7f, high = 1.8f, turns = 540;
+    constexpr Vec2 mouth{0, 1.5f};
+    if (pile.empty()) return false;
+    auto one = pile.back();
+    pile.pop_back();
+    Vec2 from = one->position();
+    motion::number(one, 0, 1, flying,
+                   [one, who, from](float way) {
+                       one->setPosition(mix(from, who->object().world()(mouth), way) + Vec2{0, high * 4 * way * (1 - way)});
+                       one->setLocalTurn(turns * way);
+                   })
+        .ease(Ease::linear)
+        .then([this, one, who, eats] {
+            who->play(eats);
             play(AudioClip("munch"), {.overlaps = true});
-            copyAt(crumbs, cookie->position());
-            cookie->destroy();
+            copyAt(crumbs, one->position());
+            one->destroy();
         });
-    }
-    pile.clear();
+    return true;
 }
 
 }  // namespace car_race

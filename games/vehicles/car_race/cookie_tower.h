@@ -3,8 +3,8 @@
 
 namespace car_race {
 
-/// All cookies that the child has caught, piled up behind its driver. The pile sways with all that the car does, and falls only
-/// in the end, over everybody who is hungry.
+/// All cookies that the child has caught, piled up behind its driver. The pile sways with all that the car does, and everybody
+/// who is hungry gets something of it.
 class CookieTower : public Component {
 public:
     COMPONENT(CookieTower, Component, cookie, crumbs)
@@ -14,18 +14,15 @@ public:
     void grow(int caught);
     /// In its own space.
     Vec2 top() const;
-    void push(float by);
-    bool hasFallen() const { return pushes >= 3; }
-    /// The third push lets it fall.
-    void pushOver(const std::vector<Ref<Animator>>& hungry);
+    /// Its topmost cookie flies to somebody who eats it; false if there is none.
+    bool treat(Ref<Animator> who, const std::string& eats);
+    bool isEmpty() const { return pile.empty(); }
     void frame() override;
 
 private:
-    void fall(const std::vector<Ref<Animator>>& hungry);
     std::vector<Ref<Object>> pile;
     float lean = 0, swing = 0;  ///< of its top, and how fast that changes
     Vec2 before, pace;          ///< of the car
-    int pushes = 0;
 };
 
 }  // namespace car_race

@@ -11,6 +11,8 @@
 
 namespace car_race {
 
+constexpr float farBehind = -14;
+
 void RaceCar::created() {
     driver = object().child("Driver")->get<Animator>();
     portrait = SceneManagerCarRace::instance->drivers.at(get<DecoratedCar>()->carId - 1);
@@ -24,6 +26,7 @@ void RaceCar::pressed() {
     driver->play("drive_giggle");
     auto steering = Race::instance ? Race::instance->steering : nullptr;
     if (!steering || !steering->isWorking()) return;
+    if (isAiCar && !Race::instance->isStopped) beTreated();
     handTouchTo(steering);
     steering->pressed();
 }
@@ -36,10 +39,15 @@ void RaceCar::startDriving() {
 
 /// One is seen right ahead of the child's car, one is far ahead and one far behind; now and then they overtake each other.
 void RaceCar::choosePlace() {
-    constexpr std::array places{6.8f, -14.f, 19.f};
+    constexpr std::array places{6.8f, farBehind, 19.f};
     auto& cars = Race::instance->cars;
     auto turn = std::ranges::find(cars, Ref<RaceCar>(this)) - cars.begin() + overtakings++;
     ownPlace = places.at(static_cast<size_t>(turn) % places.size());
+}
+
+/// Who eats takes it easy, and falls behind.
+void RaceCar::beTreated() {
+    if (Race::instance->tower->treat(driver, "drive_eat")) ownPlace = farBehind;
 }
 
 void RaceCar::frame() {

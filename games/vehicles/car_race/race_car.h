@@ -43,6 +43,7 @@ public:
 
 private:
     void choosePlace();
+    void beTreated();
     void fly();
     int overtakings = 0;
     float ownPlace = 0;  ///< ahead of the child's car

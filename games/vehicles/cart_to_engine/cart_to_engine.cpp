@@ -136,7 +136,7 @@ Routine SceneManagerCartToEngine::resetGame() {
 
 /// The first one hops along for joy. Balloons take a train with them, and penguins rock it.
 Tween SceneManagerCartToEngine::leave(float seconds) {
-    constexpr float high = 5, steep = -14;
+    constexpr float high = 1, steep = -5, low = 0.6f;  // hats stay in the picture
     std::string load = carriers.at(static_cast<size_t>(roundCount - 1) % carriers.size())->name;
     Vec2 away{farLeft, farRight.y};
     if (load == "Balloons") {
@@ -145,7 +145,7 @@ Tween SceneManagerCartToEngine::leave(float seconds) {
     }
     bool isRocking = load == "Penguins";
     if (isRocking) turnTo(engineInstantiated, 9, seconds / 5).ease(Ease::sineInOut).loops(5, Loop::backAndForth);
-    return jump(engineInstantiated, away, isRocking ? 1.6f : 1.f, isRocking ? 2 : 4, seconds).ease(Ease::quadIn);
+    return jump(engineInstantiated, away, low, isRocking ? 2 : 4, seconds).ease(Ease::quadIn);
 }
 
 /// All trains come close up, coupled to one. The child pulls them by, until the last of them is there for those who stand by the
@@ -155,6 +155,7 @@ Routine SceneManagerCartToEngine::ride() {
     constexpr Vec2 onBoiler{0.47f, 0.58f};  // of all that is painted
     float width = mainCamera()->view().size().x, size = std::min(width / 13.6f, 1.36f);
     play(trainSound);
+    for (auto& one : watchers) one->comeForward();
     for (size_t i = 0; i < trains.size(); i++) {
         auto& train = trains[i]->object();
         train.setTurn(0);
@@ -209,11 +210,15 @@ Routine SceneManagerCartToEngine::climbAboard(Ref<Straggler> one, Vec2 seat) {
     co_await jump(one, seat, 2, 1, 0.7f);
 }
 
-/// Before the train, so that nothing hides it.
-Routine Straggler::wait() {
+/// Before the trains, so that none hides it.
+void Straggler::comeForward() {
     constexpr int inFront = 30;
-    isWaiting = true;
     shiftOrder(this, inFront);
+    jump(this, {position().x, place.y}, 0.5f, 1, 0.5f);
+}
+
+Routine Straggler::wait() {
+    isWaiting = true;
     object().getBelow<Animator>()->play("happy");
     co_await jump(this, place, 0.3f, 1, 0.6f);
     co_await until([this] { return !isWaiting; });

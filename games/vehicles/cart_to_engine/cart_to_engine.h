@@ -45,6 +45,7 @@ public:
     Vec2 place;  ///< where it waits for that
     bool isWaiting = false;
 
+    void comeForward();
     Routine wait();
     void pressed() override { isWaiting = false; }
 };

@@ -23,6 +23,7 @@ Routine CarWash::automaticCarWash() {
 Routine CarWash::brush() {
     pompom->show();
     applySoap = true;
+    take(sponge, {});
     play(soapAudio, {.loops = true});
     feel("drive_giggle");
     float start = pompom->localPosition().x, end = start + 20;
@@ -36,6 +37,7 @@ Routine CarWash::brush() {
 }
 
 Routine CarWash::rinse() {
+    take(shower, {0, 1});
     waterHose->show();
     moveBy(waterHose, {0, -3.6f}, 1.3f).ease(Ease::linear);
     co_await seconds(1.4f);
@@ -59,10 +61,13 @@ Routine CarWash::rinse() {
 }
 
 Routine CarWash::dry() {
+    tool->hide();
+    tool = nullptr;
     autoDryer->show();
     moveBy(autoDryer, {-8, 2}, 1.8f).ease(Ease::sineOut);
     co_await seconds(1.2f);
 
+    take(autoDryer, {2.8f, 0.2f});
     autoDryer->getBelow<Animator>()->play("blow");
     dryAirParticle->play();
     play(dryerAudio, {.loops = true, .delay = 1});
@@ -71,6 +76,7 @@ Routine CarWash::dry() {
     passed = 0;
     co_await until([this] { return passed >= 10; });
 
+    tool = nullptr;
     hush(dryerAudio);
     waterDroplet->hide();
     dryAirParticle->stop();
@@ -101,21 +107,43 @@ void CarWash::frame() {
     passed += frameLength * (isHelped ? withHelp : alone);
 }
 
+/// It waits on the car for the child's hand.
+void CarWash::take(Ref<Object> next, Vec2 fromFinger) {
+    constexpr Vec2 bonnet{1.4f, 1};
+    Vec2 place = tool ? tool->position() - grip : MessyCarManager::instance->selectedCar->position() + bonnet;
+    if (tool) tool->hide();
+    tool = next;
+    grip = fromFinger;
+    if (!tool->isShown()) tool->setPosition(place + grip);
+    tool->show();
+}
+
 void CarWash::help() {
-    constexpr float pause = 0.12f;
+    constexpr float pause = 0.12f, elasticity = 14;
     isHelped = false;
     nextTouch -= frameLength;
     for (auto& finger : fingers()) {
         auto parts = collidersAt(finger.position());
         if (finger.isGone || std::ranges::none_of(parts, [](auto& part) { return part->object().tag == "car"; })) continue;
         isHelped = wasHelped = true;
-        if (nextTouch > 0) continue;
-        if (touch)
-            copyAt(touch, finger.position())->setLocalScale(0.6f);
-        else
-            for (int i = 0; i < 3; i++) addFoam(finger.position() + Vec2{randomFloat(-0.5f, 0.5f), randomFloat(-0.5f, 0.5f)});
+        if (tool) tool->setPosition(mix(tool->position(), finger.position() + grip, std::min(1.f, elasticity * frameLength)));
+        if (nextTouch <= 0) rub(finger.position());
     }
     if (nextTouch <= 0) nextTouch = pause;
+}
+
+/// Dirt and foam go where the finger is.
+void CarWash::rub(Vec2 place) {
+    constexpr float reach = 0.9f;
+    auto& car = *MessyCarManager::instance->selectedCar;
+    for (auto& dirty : {Car::messOn(car.body), Car::messOn(car.wheel1), Car::messOn(car.wheel2), touch ? soap : Ref<Object>()})
+        if (dirty)
+            for (Object* spot : dirty->children())
+                if (distance(spot->position(), place) < reach) spot->destroy();
+    if (touch)
+        copyAt(touch, place)->setLocalScale(0.6f);
+    else
+        for (int i = 0; i < 3; i++) addFoam(place + Vec2{randomFloat(-0.5f, 0.5f), randomFloat(-0.5f, 0.5f)});
 }
 
 void CarWash::addFoam(Vec2 place) {

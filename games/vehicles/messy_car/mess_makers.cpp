@@ -44,7 +44,7 @@ void MessMaker::splash(Vec2 place, float turn) {
     if (auto face = spot->child("Upright")) face->setTurn(0);
     shiftOrder(spot, game.splashCounter);
     spot->setParent(Car::messOn(splashParent));
-    Vec2 size = spot->localScale();
+    Vec2 size = spot->localScale() * 1.25f;  // until it has dried
     spot->setLocalScale(size * 0.3f);
     scaleTo(spot, size, 0.25f).ease(Ease::backOut);
 

@@ -34,6 +34,12 @@ void Car::clean(Ref<Object> part) {
     for (Object* spot : messOn(part)->children()) spot->destroy();
 }
 
+void Car::letDry() {
+    constexpr float dry = 0.55f;
+    for (auto& part : {body, wheel1, wheel2})
+        for (Object* spot : messOn(part)->children()) scaleTo(spot, spot->localScale() * dry, 2);
+}
+
 void Car::wipeFace() {
     driver->play("drive_wipe");
     after(0.35f, [this] { clean(face); });
@@ -79,6 +85,7 @@ void MessyCarManager::driveOn(int by) {
 Routine MessyCarManager::drive(int to) {
     leaveStage();
     selectedCar->driver->play("drive_happy");
+    selectedCar->letDry();
     play(carMoveAudio, {.loops = true});
     co_await move(selectedCar, carTarget.at(to)->position(), 2.6f).ease(Ease::sineInOut);
     currentLocation = static_cast<Location>(to);
@@ -127,7 +134,8 @@ void MessyCarManager::lookAhead(float distance) {
 }
 
 void MessyCarManager::frame() {
-    if (selectedCar && selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, mainCamera()->position().y});
+    if (selectedCar && selectedCar->followCam)
+        mainCamera()->setPosition({selectedCar->position().x + ahead, mainCamera()->position().y});
 }
 
 // ---- Making a mess

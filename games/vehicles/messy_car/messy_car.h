@@ -20,6 +20,8 @@ public:
     void created() override;
     static Ref<Object> messOn(Ref<Object> part) { return part->child("Dirt/Mess"); }
     static void clean(Ref<Object> part);
+    /// What is on it dries on the way, and leaves room for more.
+    void letDry();
     void wipeFace();
 
 private:

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "core/drag/joins_in.h"
 #include "engine/camera.h"
 #include "engine/play.h"
@@ -56,7 +58,7 @@ TEST(MessyCar, PlaysToItsReward) {
         EXPECT_EQ(static_cast<int>(play.currentLocation), place);
         for (int item = 0; item < 6; item++) {
             child.choose(item);
-            Vec2 target = child.onCar({-1.2f + 0.4f * static_cast<float>(item), 0.95f});
+            Vec2 target = child.onCar({-1.7f + 0.68f * static_cast<float>(item), item % 2 ? 0.75f : 1.05f});
             item % 3 == 2 ? game.tap(target) : child.fling(target);
             game.tap(child.onCar({0, 1}));  // too early: one mess at a time
             child.waitUntilFree(3);
@@ -69,7 +71,7 @@ TEST(MessyCar, PlaysToItsReward) {
     game.wait(0.5f);
     game.press(child.onCar({-1, 1}));
     for (int rubs = 0; play.selectedCar->followCam && rubs < 60; rubs++)
-        game.moveTo(child.onCar({rubs % 2 == 0 ? 1.f : -1.f, rubs % 3 == 0 ? 0.4f : 1}));
+        game.moveTo(child.onCar({-1.8f * std::cos(0.4f * static_cast<float>(rubs)), rubs % 2 ? 0.6f : 1.1f}));
     game.lift();
     EXPECT_EQ(child.dirt(), 0u);
     game.waitFor("MiniGame");
