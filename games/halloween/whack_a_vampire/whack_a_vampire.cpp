@@ -132,11 +132,11 @@ void Coffin::moveBroom() {
         broom->reset();
     };
     holdStill();
-    swing({0.8f, 0.8f}, 40, {0, 4}, holdStill);
+    swing({0.8f, 0.8f}, 40, {0, 3.3f}, holdStill);
 }
 
 void Coffin::movePumpkin() {
-    swing({-1.5f, 1.5f}, -30, {0, 4.2f}, [] { log("BROOM_FEFAULT"); });
+    swing({-1.5f, 1.5f}, -30, {0, 3.9f}, [] { log("BROOM_FEFAULT"); });
 }
 
 void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {
