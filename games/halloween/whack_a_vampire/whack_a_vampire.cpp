@@ -253,9 +253,9 @@ void WhackAVampireManager::lightLantern(size_t number) {
 
 void WhackAVampireManager::welcome(Ref<Object> guest) {
     constexpr Vec2 gate{0, 0.6f};
-    Vec2 place = guest->position();
-    guest->setPosition(gate);
     guest->show();
+    Vec2 place = guest->position();  // which depends on the screen
+    guest->setPosition(gate);
     jump(guest, place, 0.7f, 3, 1.2f).then([guest] { guest->get<Animator>()->play("dance"); });
 }
 
