@@ -108,16 +108,17 @@ Routine Midnight::play() {
     spot->add<Sprite>()->picture = Picture("glow");
     spot->get<Sprite>()->colour.a = 0;
     brighten(0);
-    for (auto& one : page->things()) shine(one, asleep);
+    Rect view = mainCamera()->view();
+    for (auto& one : page->things()) {
+        shine(one, asleep);
+        if (view.holds((boundsOf(*one).middle() - pagePlace) * fullView))  // before a finger can move it
+            guests.push_back({one, one->localPosition(), one->localScale(), one->localTurn()});
+    }
     ::play(AudioClip("ghosts-come"));
     move(sheet, {}, growing).ease(Ease::sineInOut);
     co_await scaleTo(sheet, fullView, growing).ease(Ease::sineInOut);
-    Rect view = mainCamera()->view();
-    for (auto& one : page->things()) {
-        if (!view.holds(boundsOf(*one).middle())) continue;
-        guests.push_back({one, one->localPosition(), one->localScale(), one->localTurn()});
-        one->get<PaperPuppet>()->onAnswer.listen(this, [this, one] { answer(one); });
-    }
+    for (auto& guest : guests)
+        guest.who->get<PaperPuppet>()->onAnswer.listen(this, [this, one = guest.who] { answer(one); });
     host = freePlace();
     co_await move(dracula, host, growing).ease(Ease::sineOut);
     while (true) {
