@@ -44,7 +44,11 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
     game.tap(findObject("ShowButton"));
     game.waitFor([&] { return game.first<PaperPuppet>() != nullptr; });
-    game.wait(3);
+    game.wait(0.5f);
+    Ref<Object> early = &game.all<PaperPuppet>().front()->object();
+    Vec2 drawn = early->localPosition();
+    game.drag(boundsOf(*early).middle(), boundsOf(*early).middle() - Vec2{0, 1});
+    game.wait(2.5f);
     auto farThings = [&] { return findObject("Paint")->get<Sprite>()->colour.a; };
     float dark = farThings();
     std::vector<Ref<Object>> guests;
@@ -63,6 +67,8 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     }
     game.wait(2);
     EXPECT_EQ(findObject("Lights")->get<Visual>()->colour.a, 1) << "all are awake: there is a ball";
+    game.wait(2);
+    EXPECT_LT(distance(early->localPosition(), drawn), 0.01f) << "moved before the host came";
     for (size_t i : {3u, 5u, 2u, 4u}) {
         game.tap(boundsOf(*guests[i]).middle());
         game.wait(0.5f);
