@@ -154,20 +154,23 @@ void WalkingHouse::created() {
     isDropped = true;
 }
 
-void WalkingHouse::setOff() { isDropped = false; }
+void WalkingHouse::setOff() {
+    defaultPosition = position();
+    isDropped = false;
+}
 
 void WalkingHouse::standStill() {
     if (isDropped) return;
-    if (isDragged || isMoving) setPosition(defaultPosition);
+    if (isDragged) GameManager::instance->isDragged = isDragged = false;
+    motion::stopAll(this);  // it may be hopping
+    setPosition(defaultPosition);
     isMoving = false;
     arrivedHome();
     isDropped = true;
 }
 
 void WalkingHouse::pressed() {
-    if (isDropped) return;
-    defaultPosition = position();
-    Drag::pressed();
+    if (!isDropped) Drag::pressed();
 }
 
 /// One that can be reached from its door.
