@@ -73,7 +73,7 @@ inline void colourPage(Play& game, const std::string& sky, const std::string& la
     fill(land, horizon, paper.min.y);
     size_t colour = 0;
     for (auto& thing : things) {
-        constexpr std::array friendly{"Colour2", "Colour6", "Colour0", "Colour1", "Colour3", "Colour5", "Colour9"};
+        constexpr std::array friendly{"Colour2", "Colour6", "Colour0", "Colour1", "Colour3", "Colour7", "Colour5"};
         tap(friendly[colour++ % friendly.size()]);
         auto& waking = *findFirst<WakingPage>();
         int before = waking.countAwake();

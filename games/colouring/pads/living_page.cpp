@@ -5,7 +5,6 @@
 #include "engine/background.h"
 #include "engine/touch.h"
 #include "games/colouring/pads/paper_cut.h"
-#include "games/colouring/pads/tricks.h"
 
 using namespace paper_cut;
 
@@ -64,10 +63,12 @@ AudioClip voiceOf(const std::string& name) {
 
 // ---- A puppet
 
-Tween PaperPuppet::perform() {
+Tween PaperPuppet::perform() { return perform(trickOf(object().name)); }
+
+Tween PaperPuppet::perform(Trick which) {
     if (isOnFinger || trick.isRunning() || motion::isAnyRunning(&object())) return {};
     Vec2 inPicture = position() - object().parent()->position();
-    return trick = ::perform(&object(), trickOf(object().name), {reach, {inPicture.x > 0 ? -1.f : 1.f, 1}}, own);
+    return trick = ::perform(&object(), which, {reach, {inPicture.x > 0 ? -1.f : 1.f, 1}}, own);
 }
 
 void PaperPuppet::pressed() {

@@ -5,6 +5,7 @@
 #include "games/colouring/alive.h"
 #include "games/colouring/pads/colouring_page.h"
 #include "games/colouring/pads/paper_cut.h"
+#include "games/colouring/pads/tricks.h"
 
 /// How somebody or something on a page answers.
 AudioClip voiceOf(const std::string& name);
@@ -19,6 +20,8 @@ public:
 
     /// Nothing, while it is still on its way or carried.
     Tween perform();
+    /// The trick of somebody else.
+    Tween perform(Trick);
     bool isHeld() const { return isTouched; }
     void pressed() override;
     void dragged() override;

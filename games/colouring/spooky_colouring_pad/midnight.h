@@ -3,14 +3,13 @@
 
 namespace spooky_colouring_pad {
 
-/// The picture hangs in a dark hall. At midnight all who are drawn there climb out of it. Whoever of them is touched has its act
-/// with the host of the house: it carries him through the air, rolls with him on its back, frightens him or dances with him. Then
-/// it jumps back into the picture, which gets its colours again, as the hall its lights. When all are back there is a ball in the
-/// picture, as large as there is room.
+/// It gets dark in the picture, which fills the view, and the host of the house comes to visit. Whoever is touched there wakes in
+/// its colours and has its act with him: it carries him through the air, rolls with him on its back, frightens him or dances with
+/// him. When all are awake there is a ball, at which all do what the one does that is touched.
 class Midnight : public PageShow {
 public:
-    COMPONENT(Midnight, PageShow, room, ballroom, dracula)
-    Ref<Object> room, ballroom, dracula;  ///< the hall in the dark, and in all its lights
+    COMPONENT(Midnight, PageShow, lights, dracula)
+    Ref<Object> lights, dracula;  ///< those of the ball, and its host
 
 protected:
     Routine play() override;
@@ -18,28 +17,25 @@ protected:
 
 private:
     struct Guest {
-        Ref<Object> who, picture;
-        Vec2 place, scale;  ///< in the picture, to which it goes back
+        Ref<Object> who;
+        Vec2 place, scale;  ///< as it was drawn
         float turn;
-        int index;
-        Ref<Object> gap;
-        bool isGoing = false, isBack = false;
+        bool isAwake = false, isHome = false;
     };
-    std::vector<Ref<Object>> chooseGuests() const;
-    Routine climbOut(Ref<Object> one, Vec2 foot, Vec2 room);
-    static Ref<Object> leaveGap(Ref<Object> one);
+    Vec2 freePlace() const;
     void brighten(float share);
+    void shine(Ref<Object> one, const Colour& light);
+    void light(Ref<Object> one);
     void answer(Ref<Object> one);
     Routine haunt(size_t guest);
     Routine act(size_t guest);
-    Routine goBack(size_t guest);
-    void sortPicture();
-    Routine dance();
+    Routine goHome(size_t guest);
+    void beginBall();
+    void lead(Ref<Object> one);
     std::vector<Guest> guests;
-    Vec2 host;  ///< where Dracula stands at the ball
-    RoutineHandle ball;
+    Vec2 host;                        ///< where he stands
+    Ref<Object> spot;                 ///< of light
     std::vector<RoutineHandle> ways;  ///< of guests
-    bool areAllOut = false;           ///< who leave the picture
     bool isOnStage = false;           ///< somebody has its act
     bool isBall = false;
 };

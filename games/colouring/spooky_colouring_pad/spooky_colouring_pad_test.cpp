@@ -2,8 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <map>
-
+#include "engine/camera.h"
 #include "engine/palette.h"
 #include "engine/play.h"
 #include "games/colouring/pads/colour_page.h"
@@ -45,31 +44,36 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
     game.tap(findObject("ShowButton"));
     game.waitFor([&] { return game.first<PaperPuppet>() != nullptr; });
-    std::map<Object*, Vec2> places;
-    for (auto& one : game.all<PaperPuppet>()) places[&one->object()] = one->object().localPosition();
-    game.wait(7);
-    auto stage = findObject("Stage");
+    game.wait(0.5f);
+    Ref<Object> early = &game.all<PaperPuppet>().front()->object();
+    Vec2 drawn = early->localPosition();
+    game.drag(boundsOf(*early).middle(), boundsOf(*early).middle() - Vec2{0, 1});
+    game.wait(2.5f);
+    auto farThings = [&] { return findObject("Paint")->get<Sprite>()->colour.a; };
+    float dark = farThings();
     std::vector<Ref<Object>> guests;
-    for (auto& one : stage->allBelow<PaperPuppet>())
-        if (Ref<Object> who = &one->object(); who->parent() == stage) guests.push_back(who);  // all others stay in the picture
-    EXPECT_GT(guests.size(), 4u);
-    game.drag(guests[0], guests[0]->position() + Vec2{1, 3});
-    game.waitFor([&] { return guests[0]->parent() != stage; });
-    game.wait(0.2f);
-    Vec2 onTheWay = boundsOf(*guests[0]).middle();
-    game.drag(onTheWay, onTheWay + Vec2{2, -2});
-    game.wait(0.7f);
-    EXPECT_LT(distance(guests[0]->localPosition(), places[guests[0].get()]), 0.01f) << "no finger catches it on its way";
+    for (auto& one : game.all<PaperPuppet>())
+        if (mainCamera()->view().holds(boundsOf(one->object()).middle())) guests.push_back(&one->object());
+    ASSERT_GT(guests.size(), 4u);
+    Vec2 home = guests[2]->localPosition();
+    game.drag(guests[2], Vec2{1, 1});
+    game.wait(3.6f);
+    EXPECT_LT(distance(guests[2]->localPosition(), home), 0.01f) << "it has danced, and is where it was drawn";
+    EXPECT_GT(farThings(), dark);
     for (auto& one : guests) {
-        game.tap(one);
-        game.wait(one == guests[2] ? 0.6f : 3.4f);  // once the next one cannot wait
+        if (one == guests[2]) continue;
+        game.tap(boundsOf(*one).middle());
+        game.wait(one == guests[3] ? 0.6f : 3.2f);  // once the next one cannot wait
     }
-    game.wait(3);
-    for (auto& one : guests) EXPECT_NE(one->parent(), stage) << one->name << " has jumped back into the picture";
-    EXPECT_EQ(findObject("Paint")->get<Sprite>()->colour.a, 1) << "all are back: there is a ball in it";
-    for (size_t i : {1u, 5u, 2u, 4u}) {
-        game.tap(guests[i]);
-        game.wait(1.2f);
+    game.wait(2);
+    EXPECT_EQ(findObject("Lights")->get<Visual>()->colour.a, 1) << "all are awake: there is a ball";
+    game.wait(2);
+    EXPECT_LT(distance(early->localPosition(), drawn), 0.01f) << "moved before the host came";
+    for (size_t i : {3u, 5u, 2u, 4u}) {
+        game.tap(boundsOf(*guests[i]).middle());
+        game.wait(0.5f);
+        EXPECT_TRUE(std::ranges::all_of(guests, [](auto& one) { return motion::isAnyRunning(one); })) << "all do the same";
+        game.wait(1.4f);
     }
     game.wait(1);
     game.tap(findObject("GoOnPainting"));

@@ -399,7 +399,7 @@ void BatPiecesSceneManager::bringMachines() {
 /// The child lets each machine throw him on to the next one, and the last throw ends in the arms of the bat.
 Routine BatPiecesSceneManager::playCatch() {
     constexpr Vec2 together{0, 0}, below{0, -3.6f};
-    constexpr float large = 1.3f, high = 3;
+    constexpr float large = 1.3f, high = 1.4f;
     auto friendly = checkPoint()->cartZaz;
     auto middle = checkPoint()->position();
     co_await until([this] { return !cameraMoveScript->move; });
@@ -436,7 +436,7 @@ Routine BatPiecesSceneManager::playCatch() {
 
 /// He lands where the machine throws from.
 Routine BatPiecesSceneManager::ride(Ref<ThingInPieces> machine) {
-    constexpr float flying = 1, high = 2.4f, size = 0.8f;
+    constexpr float flying = 1, high = 0.8f, size = 0.8f;
     auto rider = checkPoint()->cartZaz;
     shiftOrder(rider, 100);
     scaleTo(rider, size, flying);

@@ -154,20 +154,23 @@ void WalkingHouse::created() {
     isDropped = true;
 }
 
-void WalkingHouse::setOff() { isDropped = false; }
+void WalkingHouse::setOff() {
+    defaultPosition = position();
+    isDropped = false;
+}
 
 void WalkingHouse::standStill() {
     if (isDropped) return;
-    if (isDragged || isMoving) setPosition(defaultPosition);
+    if (isDragged) GameManager::instance->isDragged = isDragged = false;
+    motion::stopAll(this);  // it may be hopping
+    setPosition(defaultPosition);
     isMoving = false;
     arrivedHome();
     isDropped = true;
 }
 
 void WalkingHouse::pressed() {
-    if (isDropped) return;
-    defaultPosition = position();
-    Drag::pressed();
+    if (!isDropped) Drag::pressed();
 }
 
 /// One that can be reached from its door.
@@ -251,13 +254,15 @@ Routine ColourfulHalloweenPartySceneManager::spawnUpperObjects() {
 
 Routine ColourfulHalloweenPartySceneManager::spawnLowerSecondObjects() {
     bool isLast = indexNumber + 1 == static_cast<int>(spawnObjects.size());
-    makeSet(lowerSecondSpawnPos, -15, !isLast);
+    constexpr float onHill = -3, inGarden = -7.8f, aboveView = 5, belowView = -15;
+    float ground = areHousesInFront() ? onHill : inGarden, from = areHousesInFront() ? aboveView : belowView;
+    makeSet(lowerSecondSpawnPos, from, !isLast);
     for (auto& thing : currentSet) shiftOrder(thing, beforeGarden + 1);
     if (isLast) playAudioSource(playButtonSound);
     AudioClip sound;
     if (!isLast) sound = appear;
-    constexpr float ground = 7.2f, above = 1.1f;  // what has no feet, as spiders and buttons, is held by its middle
-    co_await arrive(currentSet[0]->get<Collider>() ? ground + above : ground, sound);
+    constexpr float above = 1.1f;  // what has no feet, as spiders and buttons, is held by its middle
+    co_await arrive(ground - from + (currentSet[0]->get<Collider>() ? above : 0), sound);
     co_await seconds(0.3f);
     openSet();
 }
@@ -305,6 +310,12 @@ void ColourfulHalloweenPartySceneManager::moveHintArrow() { showHint(currentSet[
 /// In every second land the guests wait for the houses.
 bool ColourfulHalloweenPartySceneManager::areHousesLed() const {
     return placedCount > upperThings && placedCount / setSize % 2 == 0;
+}
+
+/// In the others the guests come down on to the hill behind them.
+bool ColourfulHalloweenPartySceneManager::areHousesInFront() const {
+    bool isLast = indexNumber + 1 == static_cast<int>(spawnObjects.size());
+    return placedCount > upperThings && !areHousesLed() && !isLast;
 }
 
 /// A thing and the house of its colour; at the end any of the buttons.
@@ -355,14 +366,14 @@ void ColourfulHalloweenPartySceneManager::lookDown() {
 
 /// The houses cannot stand still any longer: they duck, and each springs up again one place farther on.
 void ColourfulHalloweenPartySceneManager::changePlaces() {
-    constexpr float ducking = 0.2f, rising = 0.35f, low = 0.35f;
-    const float size = placedCount > upperThings ? besideGuests : 1;
+    constexpr float ducking = 0.2f, rising = 0.35f, low = 0.35f, inFront = -3.4f;
+    const float size = placedCount > upperThings ? besideGuests : 1, row = areHousesInFront() ? inFront : 0;
     for (auto& house : findAll<WalkingHouse>()) house->standStill();
-    std::vector<Ref<Object>> row{houseOne, houseTwo, houseThree};
-    std::ranges::sort(row, {}, [](auto& house) { return house->localPosition().x; });
+    std::vector<Ref<Object>> all{houseOne, houseTwo, houseThree};
+    std::ranges::sort(all, {}, [](auto& house) { return house->localPosition().x; });
     for (size_t i = 0; i < houses; i++)
-        scaleTo(row[i], {size, size * low}, ducking)
-            .then([this, house = row[i], place = row[(i + 1) % houses]->localPosition(), size] {
+        scaleTo(all[i], {size, size * low}, ducking)
+            .then([this, house = all[i], place = Vec2{all[(i + 1) % houses]->localPosition().x, row}, size] {
                 house->setLocalPosition(place);
                 scaleTo(house, size, rising).ease(Ease::quadOut);
             });

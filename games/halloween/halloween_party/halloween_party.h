@@ -141,6 +141,7 @@ private:
     void lookDown();
     void changePlaces();
     bool areHousesLed() const;
+    bool areHousesInFront() const;
     void moveHintArrow();
     Routine housesJoinIn();
     Routine danceOn();

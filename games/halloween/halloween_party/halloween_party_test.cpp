@@ -107,6 +107,23 @@ TEST_F(HalloweenParty, AThingThatIsTakenFromTheFingerGoesHomeWithoutAWord) {
     EXPECT_TRUE(thing->get<Collider>()->isOn());
 }
 
+TEST_F(HalloweenParty, HousesThatHopKeepTheirPlaces) {
+    for (int set = 0; set < 8; set++) {
+        nextSet();
+        for (int i = 0; i < 3; i++) {
+            auto [thing, window] = party.help->next();
+            game.drag(thing, window->position());
+        }
+    }
+    game.wait(0.65f);
+    game.tap(party.houseTwo);  // just before they change places
+    nextSet();
+    std::vector<float> places;
+    for (auto& house : game.all<House>()) places.push_back(house->object().localPosition().x);
+    std::ranges::sort(places);
+    EXPECT_EQ(places, (std::vector{-4.15f, 0.f, 4.15f}));
+}
+
 TEST(HalloweenPartyAtRandom, AnyChildCanPlayIt) { childPlays("HalloweenParty", 600); }
 
 }  // namespace halloween_party

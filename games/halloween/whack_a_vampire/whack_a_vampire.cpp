@@ -132,11 +132,11 @@ void Coffin::moveBroom() {
         broom->reset();
     };
     holdStill();
-    swing({0.8f, 0.8f}, 40, {0, 4}, holdStill);
+    swing({0.8f, 0.8f}, 40, {0, 3.3f}, holdStill);
 }
 
 void Coffin::movePumpkin() {
-    swing({-1.5f, 1.5f}, -30, {0, 4.2f}, [] { log("BROOM_FEFAULT"); });
+    swing({-1.5f, 1.5f}, -30, {0, 3.9f}, [] { log("BROOM_FEFAULT"); });
 }
 
 void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {
@@ -253,9 +253,9 @@ void WhackAVampireManager::lightLantern(size_t number) {
 
 void WhackAVampireManager::welcome(Ref<Object> guest) {
     constexpr Vec2 gate{0, 0.6f};
-    Vec2 place = guest->position();
-    guest->setPosition(gate);
     guest->show();
+    Vec2 place = guest->position();  // which depends on the screen
+    guest->setPosition(gate);
     jump(guest, place, 0.7f, 3, 1.2f).then([guest] { guest->get<Animator>()->play("dance"); });
 }
 
