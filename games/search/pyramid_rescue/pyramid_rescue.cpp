@@ -291,7 +291,7 @@ Routine PyramidRescueController::celebrateAll() {
 /// To the next place on the roof: friends in front, monsters around them.
 Routine PyramidRescueController::comeUp(Ref<Object> guest) {
     constexpr Vec2 inFront[] = {{-1.2f, -4.5f}, {1.5f, -4.5f}};
-    constexpr Vec2 behind[] = {{3.6f, -4.3f}, {5.3f, -4.1f}, {0, -2.1f}, {2.5f, -2.1f}, {4.9f, -2}};
+    constexpr Vec2 behind[] = {{3.6f, -4.3f}, {5.3f, -4.1f}, {0.1f, -1.2f}, {2.6f, -1.2f}, {4.9f, -2}};
     bool isFriend = std::ranges::find(freeFriends, guest) != freeFriends.end();
     Vec2 place = isFriend ? inFront[friendsUp++ % 2] : behind[monstersUp++ % 5];
     guest->setParent(summit);
