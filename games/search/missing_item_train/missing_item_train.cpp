@@ -362,7 +362,7 @@ Routine SceneManagerFindTheMissingItemTrain::giveToy(Ref<Object> giver) {
 
 /// To the faces of those who have got the toys. The driver comes, too, and sits down in the first box.
 Routine SceneManagerFindTheMissingItemTrain::comeClose() {
-    constexpr float time = 1.2f, before = 1.7f, behind = 1.5f;
+    constexpr float time = 1.2f, before = 1.7f, behind = 1.85f;
     constexpr int insideBox = 10;
     auto seat = trainBox.front();
     moveBy(runner, {-6, 0}, time);

@@ -426,7 +426,7 @@ void Hideout::comeCloser() {
 
 /// Who loves cake hides in one: it grows out of the snow, and its windows are elsewhere.
 Routine Hideout::moveIntoCake() {
-    constexpr Vec2 shoulder{2.25f, -0.35f}, besideTheCake{3.5f, -4.65f};
+    constexpr Vec2 shoulder{2.25f, -0.35f}, besideTheCake{2.85f, -4.65f};
     outdoors->goTo(1);
     nightSky->show();
     bird->setPosition(shoulder);
