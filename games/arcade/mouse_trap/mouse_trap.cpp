@@ -301,8 +301,9 @@ Routine MouseTrapSceneManager::driveToPalace() {
 /// The mice sit all round it, the kitten in front, and the child hands out what the cheese is laid with.
 Routine MouseTrapSceneManager::feast() {
     constexpr Vec2 dome{3.1f, 4.95f};
-    constexpr float first = 172, last = 8, apart = 1.25f, belowFaces = 0.05f;
+    constexpr float first = 172, last = 8, apart = 1.25f, belowFaces = 0.05f, roomFor = 12, smallest = 0.75f;
     auto& mice = cat->trappedMouse;
+    float size = std::clamp(roomFor / static_cast<float>(std::max<size_t>(mice.size(), 1)), smallest, 1.f);  // all faces are seen
     auto along = [&](size_t i, size_t count) {
         return turned({1, 0}, mix(first, last, (static_cast<float>(i) + 0.5f) / static_cast<float>(count)));
     };
@@ -310,7 +311,7 @@ Routine MouseTrapSceneManager::feast() {
     for (size_t i = 0; i < mice.size(); i++) {
         Vec2 seat = dome * along(i, mice.size());
         mice[i]->object().setParent(nullptr);
-        mice[i]->object().setLocalScale({seat.x > 0 ? -1.f : 1.f, 1});
+        mice[i]->object().setLocalScale({seat.x > 0 ? -size : size, size});
         shiftOrder(mice[i], 2 * static_cast<int>(std::min(i, mice.size() - 1 - i)));  // no hat hides a face above it
         jump(mice[i], palace->position() + seat, 2, 1, 0.5f);
         playApart(ratInCage, 0.2f);

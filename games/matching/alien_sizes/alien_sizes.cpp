@@ -13,7 +13,7 @@ namespace alien_sizes {
 namespace {
 constexpr int heldInFront = 1200, waiting = 100;
 // Heights: first those on the ground, then those in the sky.
-constexpr float aboveView = 12, floating = 2.35f, parked = -2.15f, belowView = -10;
+constexpr float aboveView = 12, floating = 2.05f, parked = -2.15f, belowView = -10;
 constexpr float sky = 24, beforePlanets = 25.6f, farAway = 35, planetsFrom = 16, planetsAt = 21.4f, homeAt = 21.9f;
 
 }  // namespace

@@ -174,7 +174,11 @@ Ref<RollerCoaster> DrivingControls::ringAtCar() const {
 void DrivingControls::follow() {
     constexpr float leading = 2, middle = 0, smooth = 0.1f, calm = 1.2f, rise = 0.5f, low = 0.45f, drawBack = 0.25f,
                     comeCloser = 0.08f;
-    float ahead = canPlay || SceneManagerCarDash::instance->friendsSaved == 0 ? leading : middle;  // in the end all are seen
+    constexpr float wide = 1.9f, lastWagon = -1.2f;
+    Vec2 view = mainCamera()->view().size();
+    float ahead = leading;
+    if (!canPlay && SceneManagerCarDash::instance->friendsSaved > 0)  // in the end all are seen
+        ahead = view.x > wide * view.y ? lastWagon : middle;
     Vec2 at = mainCamera()->position(), car = carController->position();
     float height = rise * std::max(0.f, car.y - road - calm) - low;
     Vec2 middleOfView{car.x + ahead, height};
