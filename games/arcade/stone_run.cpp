@@ -90,12 +90,13 @@ bool StoneRun::isInReach(const Ref<Object>& place) const {
            place->position().x < mainCamera()->view().max.x - inView;
 }
 
+Ref<Object> StoneRun::nextPlace() const { return jumpCount == numberOfObstacle ? lastJumpPos : obstacleList[jumpCount]->seat; }
+
 HelpingHand::Move StoneRun::nextMove() {
     if (replayPopUp->isShown()) return {replayPopUp->getBelow<Button>()};
     if (isOver || !canJump) return {};
     if (spring) return {spring->seat, nullptr};
-    bool isLast = jumpCount == numberOfObstacle;
-    Ref<Object> next = isLast ? lastJumpPos : obstacleList[jumpCount]->seat;
+    auto next = nextPlace();
     return isInReach(next) ? HelpingHand::Move{next, nullptr} : HelpingHand::Move{};
 }
 
@@ -106,8 +107,7 @@ void StoneRun::tap() {
     isEager = !canJump;
     if (!canJump) return;
     if (mainCamera()->position().x < lastView()) stopMove = false;
-    Ref<Object> next = jumpCount == numberOfObstacle ? lastJumpPos : obstacleList[jumpCount]->seat;
-    isInReach(next) ? goOn() : hop();
+    isInReach(nextPlace()) ? goOn() : hop();
 }
 
 void StoneRun::goOn() {
@@ -148,8 +148,7 @@ void StoneRun::pressDown() {
     constexpr float least = 0.35f, perSecond = 1;
     if (isPointerPressed() && !isPointerOverInterface()) pressure = least;
     if (pressure == 0) return;
-    bool isLast = jumpCount == numberOfObstacle;
-    if (isPointerDown() || !isInReach(isLast ? lastJumpPos : obstacleList[jumpCount]->seat)) {
+    if (isPointerDown() || !isInReach(nextPlace())) {
         pressure = std::min(pressure + perSecond * frameSeconds(), 1.f);
         spring->object().setLocalScale({springSize.x * (1 + 0.15f * pressure), springSize.y * (1 - 0.35f * pressure)});
         return;

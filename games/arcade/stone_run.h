@@ -119,6 +119,8 @@ private:
     void changeRide();
     void leadAshore();
     bool isInReach(const Ref<Object>& place) const;
+    /// The next stone, or the far side.
+    Ref<Object> nextPlace() const;
     void drift();
     Routine stopGame();
     Routine fallIn();

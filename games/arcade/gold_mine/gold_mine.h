@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <optional>
 
 #include "core/game_frame/counting_basket.h"

@@ -13,12 +13,11 @@
 namespace space_adventure {
 
 namespace {
-constexpr float behindView = -15;
+constexpr float behindView = -15, laneDistance = 3;
 
 SceneManagerSpaceAdventure& game() { return *SceneManagerSpaceAdventure::instance; }
 
 enum class Clip { wrong, candy, tap, right };
-constexpr float laneDistance = 3;
 
 /// Of a wide phone's view, so that the train fits on any screen.
 float viewShare() { return std::min(1.f, mainCamera()->view().size().x / 21); }

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/game_frame/last_touches.h"
-#include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
 namespace space_adventure {

@@ -21,6 +21,7 @@ namespace {
 SceneManagerJigsawPuzzle& game() { return *SceneManagerJigsawPuzzle::instance; }
 
 constexpr int heldInFront = 200;
+
 bool isLocked() {
     return GameManager::instance->disableClickOnScreen || game().disableClickOnScreen ||
            IsPointerOverUI::isPointerOverUIElement();

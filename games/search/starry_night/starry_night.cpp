@@ -116,7 +116,7 @@ Routine Constellation::lightUp() {
 
 /// The child leads who has woken through the whole sky, to shooting stars for the moon.
 Routine Constellation::showOff() {
-    constexpr float size = 0.62f, seconds = 0.5f;
+    constexpr float size = 0.62f, time = 0.5f;
     static constexpr std::array<Vec2, 5> places{
         {{0.52f, 0.4f}, {0.28f, -0.5f}, {-0.3f, -0.55f}, {-0.52f, 0.3f}, {-0.05f, 0.55f}}};
     play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
@@ -125,19 +125,17 @@ Routine Constellation::showOff() {
     std::vector<Ref<Object>> stars;
     for (Vec2 share : places) {
         auto star = copyAt(objectTemplate("games/search/starry_night/shooting"), view.max + Vec2{2, 2});
-        move(star, view.middle() + Vec2{share.x * view.size().x / 2, share.y * view.size().y / 2}, seconds);
+        move(star, view.middle() + share * view.size() / 2, time);
         stars.push_back(star);
     }
-    scaleTo(item, size, seconds);
-    co_await ::seconds(seconds);
-    auto steered = item->get<Steered>();
-    steered->leap = leap;
+    scaleTo(item, size, time);
+    co_await seconds(time);
     SceneManagerStarryNight::instance->help->hurry();
     std::function<void(Ref<Object>)> caught = [this](Ref<Object> star) { shootingStarCaught(star); };
-    auto ride = steered->catchAll(stars, caught);
+    auto ride = item->get<Steered>()->catchAll(stars, caught);
     co_await ride;
     if (juggled > 0) juggle();
-    co_await ::seconds(juggled > 0 ? 1.4f : 0.6f);
+    co_await seconds(juggled > 0 ? 1.4f : 0.6f);
     item->object().setTurn(0);
 }
 
@@ -146,7 +144,7 @@ void Constellation::shootingStarCaught(Ref<Object> star) {
     auto moon = SceneManagerStarryNight::instance->moon;
     SoundManager::instance->playButtonSound(1);
     copyAt(GameManager::instance->particleEffect, star->position());
-    if (turns != 0) turnBy(item, 360, seconds).ease(Ease::sineInOut);
+    if (turns) turnBy(item, 360, seconds).ease(Ease::sineInOut);
     dance();
     scaleTo(star, 0.4f, seconds);
     move(star, moon->position(), seconds).then([star, moon] {

@@ -17,17 +17,15 @@ public:
 /// A constellation: a small rocket flies from star to star, and once round it who hides there lights up and wakes.
 class Constellation : public Component {
 public:
-    COMPONENT(Constellation, Component, outline, item, shade, leap, turns, juggled)
+    COMPONENT(Constellation, Component, outline, item, shade, turns, juggled)
     std::vector<Vec2> outline;                ///< where its stars are, in their order; the rocket waits at the last one
     std::vector<Ref<Sprite>> marks, allStar;  ///< asleep, and awake
     std::vector<Ref<LineDrawing>> allDottedLine, allNormalLine;  ///< the way to each star: ahead, and flown
     Ref<Visual> item;                                            ///< holds the figure
     Ref<Sprite> shade;                                           ///< lets guess who sleeps here, star by star
     Ref<Object> spaceShip;
-    // What only this one can do when the child leads it through the sky:
-    float leap = 0;   ///< hops so high,
-    float turns = 0;  ///< turns round itself for each shooting star,
-    int juggled = 0;  ///< throws so many
+    bool turns = false;  ///< round itself for each shooting star
+    int juggled = 0;     ///< stars that it throws when it has caught all
 
     /// No more than so many, before it is shown.
     void leaveStars(size_t count);

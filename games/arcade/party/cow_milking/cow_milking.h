@@ -90,7 +90,7 @@ private:
     Routine bathe();
     void callNext();
     RoutineHandle feeding;
-    size_t full = 0;  ///< buckets
+    size_t full = 0;                 ///< buckets
     std::vector<Ref<Fruit>> fruits;  ///< on offer
     std::vector<int> eaten;          ///< kinds
     Ref<Object> treat;               ///< chosen

@@ -42,7 +42,8 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         play.press(corners == 5 ? corner(0) : Vec2{-5, 1});
         for (int i = 1; i <= 20; i++) {
             Vec2 wave{-5 + 0.5f * static_cast<float>(i), 1 + 1.5f * std::sin(static_cast<float>(i) * 0.6f)};
-            play.moveTo(corners == 5 ? mix(corner((i - 1) / 4), corner((i - 1) / 4 + 1), static_cast<float>((i - 1) % 4 + 1) / 4) : wave);
+            play.moveTo(corners == 5 ? mix(corner((i - 1) / 4), corner((i - 1) / 4 + 1), static_cast<float>((i - 1) % 4 + 1) / 4)
+                                     : wave);
         }
         play.lift();
         play.waitFor([&] { return play.all<SparkPicture>().size() >= 2; }, 5);

@@ -180,9 +180,9 @@ void PizzaSnatchingGameManager::bake() {
     time = 0;
     putOnHats();
     size_t recipe = baked++ * kinds % recipes.size(), place = 0;
-    for (auto& slice : slices()) slice->get<Sprite>()->picture = recipes.at(recipe + place++ % kinds);
-    auto places = slices();
-    if (baked <= riders.size()) putRiderOn(randomOf(places));
+    auto baking = slices();
+    for (auto& slice : baking) slice->get<Sprite>()->picture = recipes.at(recipe + place++ % kinds);
+    if (baked <= riders.size()) putRiderOn(randomOf(baking));
 }
 
 /// As the place asks for.
