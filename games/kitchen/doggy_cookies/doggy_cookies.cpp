@@ -6,7 +6,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
-#include "engine/touch.h"
 
 namespace doggy_cookies {
 

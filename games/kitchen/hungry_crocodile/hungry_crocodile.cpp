@@ -14,9 +14,8 @@ namespace hungry_crocodile {
 constexpr int foodsToEat = 20, lands = 4, mostBats = 30;
 constexpr float batHeights[] = {0.3f, 0.2f, 0.1f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
 constexpr float batWay = 40;
-constexpr int load[] = {2, 3, 3, 1};   ///< how much food comes at once in each land,
-constexpr int grips[] = {1, 1, 1, 3};  ///< and how many taps free it
-constexpr int frozenLand = 2;          ///< no bats there: the food drifts in the river, in ice
+constexpr int load[] = {2, 3, 3};  ///< how much food comes at once in each land; in the last one it is a single cake
+constexpr int frozenLand = 2;      ///< no bats there: the food drifts in the river, in ice
 constexpr float batSizes[] = {1, 1.15f, 1, 1.3f};
 constexpr float swimDepth = -5.35f;
 constexpr float headWidth = 2.4f;  ///< from its middle to the end of the snout
@@ -355,12 +354,12 @@ void HungryCrocodileManager::sendBat() {
     Vec2 start = batListHolder->position() + Vec2{0, height};
     auto next = copyAt(bat, start, batListHolder)->get<HungryCrocBat>();
     batCount++;
-    next->grip = grips[land()];
     next->isGiant = isLastLand();
     next->object().setLocalScale(batSizes[land()]);
-    if (next->isGiant)
+    if (next->isGiant) {
         giant = next;
-    else
+        giant->grip = 3;
+    } else
         next->object().setTurn(static_cast<float>(randomInt(-4, 21)));
 }
 
@@ -371,7 +370,7 @@ void HungryCrocodileManager::sendIce() {
     float x = mainCamera()->view().min.x - 1.5f;
     for (auto& one : blocks) x = std::min(x, one->position().x - apart);
     if (blocks.empty()) x = crocodile->position().x > 0 ? -4.5f : 2;
-    auto block = copyAt(ice, Vec2{x, ice->get<IceBlock>()->height});
+    auto block = copyAt(ice, Vec2{x, IceBlock::height});
     if (blocks.empty()) block->get<Animator>()->play("appear");
     spread(load[frozenLand], block);
 }
@@ -409,7 +408,6 @@ void HungryCrocodileManager::specialFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
     copyAt(randomOf(specialFoodItems), holder->position(), holder);
     carrier->body->figure = specialBat;
-    carrier->grip = 1;
 }
 
 void HungryCrocodileManager::crocodileIsReady() {

@@ -43,9 +43,9 @@ private:
 /// Food that drifts in the river, frozen. The crocodile holds it between its teeth, and cracks it at every touch.
 class IceBlock : public Component {
 public:
-    COMPONENT(IceBlock, Component, shards, height, cracks)
+    COMPONENT(IceBlock, Component, shards, cracks)
+    static constexpr float height = -2.6f;  ///< on the water
     Ref<Object> shards;
-    float height = -2.6f;
     std::vector<Ref<Object>> cracks;  ///< one more after each bite
     void frame() override;
     void pressed() override { bite(); }

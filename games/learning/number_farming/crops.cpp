@@ -3,7 +3,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/localization/localization_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/touch.h"
 
 namespace number_farming {
 

@@ -159,7 +159,7 @@ void FarmTool::finish() {
     for (auto& one : plots()) copyAt(GameManager::instance->particleEffect, one->position() + Vec2{0, 1});
     SoundManager::instance->playButtonSound(1);
     SceneManagerNumberFarming::instance->character->act("happyHold");
-    SceneManagerNumberFarming::instance->farmToolUpDown(false);
+    SceneManagerNumberFarming::instance->toolIsDone();
 }
 
 }  // namespace number_farming

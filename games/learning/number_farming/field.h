@@ -45,7 +45,7 @@ public:
     int countHit = 1;       ///< strokes on each field, all in one go
     float duration = 1.5f;  ///< seconds of each stroke
     float minY = -0.9f, maxY = 2.9f;
-    float secPos = 0;     ///< above the second field
+    float secPos = 0;     ///< above the second field, where every other tool hangs
     std::string works;    ///< its movement at work
     std::string tickles;  ///< and what the field feels
     float holdTime = 0;   ///< seconds held above a field

@@ -1,10 +1,8 @@
 #include "games/learning/number_farming/number_farming.h"
 
 #include "core/game_frame/touch_each.h"
-#include "core/game_manager/game_manager.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/figure.h"
 #include "games/learning/counting.h"
 
 namespace number_farming {
@@ -368,7 +366,7 @@ void SceneManagerNumberFarming::offerTool() {
     });
 }
 
-void SceneManagerNumberFarming::farmToolUpDown(bool) {
+void SceneManagerNumberFarming::toolIsDone() {
     auto tool = farmItems.at(toolCount);
     if (toolCount + 1 == static_cast<int>(farmItems.size())) {
         move(tool, {tool->position().x, farmToolPos2}, 1).ease(Ease::backIn);

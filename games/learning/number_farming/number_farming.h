@@ -190,7 +190,8 @@ public:
     void started() override;
     void choose(Ref<Farmer> chosen, float camTiming, int num);
     void panelUpDown(bool up);
-    void farmToolUpDown(bool up);
+    /// The next one comes.
+    void toolIsDone();
     Routine pullOutGiant();
     void onGameEnd() { gameOver(); }
     Picture pictureOf(int kind) const { return fruitSprite.at(kind); }

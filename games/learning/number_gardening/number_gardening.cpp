@@ -5,7 +5,6 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/group.h"
 #include "games/learning/counting.h"
 
 namespace number_gardening {

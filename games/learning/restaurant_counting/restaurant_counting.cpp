@@ -3,12 +3,12 @@
 #include "core/drag/joins_in.h"
 #include "core/game_frame/meal.h"
 #include "core/game_manager/game_manager.h"
-#include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/log.h"
+#include "engine/touch.h"
 
 namespace restaurant_counting {
 

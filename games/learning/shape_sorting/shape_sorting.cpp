@@ -234,12 +234,11 @@ Routine SceneManagerShapeSorting::fillGiant() {
         shapes.push_back(thing);
     }
     help->hurry();
-    auto leap = [this, shapes](Ref<Object> thing) {
+    std::function<void(Ref<Object>)> leap = [this, shapes](Ref<Object> thing) {
         auto number = static_cast<size_t>(std::ranges::find(shapes, thing) - shapes.begin());
         run(fit(thing, gaps.size() - shapes.size() + number));
     };
-    std::function<void(Ref<Object>)> part = leap;
-    auto filling = run(get<TouchEach>()->go(shapes, part));
+    auto filling = run(get<TouchEach>()->go(shapes, leap));
     co_await filling;
     loadedShapes.clear();
     co_await seconds(1.4f);

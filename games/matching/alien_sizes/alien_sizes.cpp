@@ -2,7 +2,6 @@
 
 #include "core/drag/drag.h"
 #include "core/effects/passing_stars.h"
-#include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
 namespace merry_go_round {

@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"

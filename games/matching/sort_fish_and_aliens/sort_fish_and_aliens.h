@@ -107,7 +107,7 @@ private:
     Routine turnOver();
     Tween moveTo(Ref<Object> who, Vec2 place, float time);
     Ref<FishOrAlien> fetch(int aliens, int fish);
-    Ref<FishOrAlien> waiting;  ///< the next one, already in view
+    Ref<FishOrAlien> waiting;  ///< the next one, just out of view
     Routine delayOnWinPop(Ref<Object> winner);
     std::vector<Ref<FishOrAlien>> aliens, fish;  ///< sorted ones
     int spouts = 0;

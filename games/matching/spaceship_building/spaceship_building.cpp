@@ -2,7 +2,6 @@
 
 #include "core/drag/onlooker.h"
 #include "core/effects/passing_stars.h"
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"

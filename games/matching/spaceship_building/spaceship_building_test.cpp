@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/effects/passing_stars.h"
-#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace spaceship_building {

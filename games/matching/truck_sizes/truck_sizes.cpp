@@ -1,6 +1,5 @@
 #include "games/matching/truck_sizes/truck_sizes.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
