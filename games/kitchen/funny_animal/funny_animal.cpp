@@ -216,7 +216,7 @@ bool SceneManagerFunnyAnimal::isFinished(const Ref<Object>& one) const {
 
 /// One row from edge to edge, all as large as there is room for.
 void SceneManagerFunnyAnimal::lineUp() {
-    constexpr float margin = 1.1f, farthest = 6.9f, largest = 0.78f, outside = 14, back = 0.5f;
+    constexpr float margin = 1.3f, farthest = 6.9f, largest = 0.78f, outside = 14, back = 0.5f;
     const float edge = std::min(mainCamera()->view().max.x - margin, farthest);
     const float apart = 2 * edge / static_cast<float>(characterAnimals.size() - 1);
     for (size_t i = 0; i < characterAnimals.size(); i++) {

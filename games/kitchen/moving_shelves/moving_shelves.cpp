@@ -356,7 +356,8 @@ Routine SceneManagerMovingShelves::feast() {
     }
     stowaway->object().setParent(table);
     shiftOrder(stowaway, aboveTable);
-    stowaway->object().setLocalPosition(tableEnd);
+    constexpr float toEdge = 1.25f;
+    stowaway->object().setLocalPosition({std::min(tableEnd.x, mainCamera()->view().max.x - toEdge), tableEnd.y});
     stowaway->object().setLocalScale(0);
     scaleTo(stowaway, 1.15f, 0.5f).ease(Ease::backOut);
     co_await seconds(0.5f);

@@ -296,11 +296,11 @@ void SceneManagerRestaurantCounting::coinCollected() {
 
 /// Behind the table, the cook on the right, and as many on one side as on the other, if that can be.
 void SceneManagerRestaurantCounting::gatherAroundCake() {
-    constexpr float places[] = {-5.6f, -3.9f, 3.9f, 5.6f}, height = -2.9f, wide = 16, farther = 1.25f;
-    float apart = mainCamera()->view().size().x > wide ? farther : 1;
-    const float* place = noOfAnimalEntered == 3 ? places : places + 1;
-    for (auto& guest : animalsCreated) guest->get<JoinsIn>()->place = {apart * *place++, height};
-    monkey->get<JoinsIn>()->place = {apart * *place, height};
+    constexpr float places[] = {-5.6f, -3.45f, 3.45f, 5.6f}, widePlaces[] = {-7, -4.875f, 4.875f, 7}, height = -2.9f, wide = 16;
+    const float* place = mainCamera()->view().size().x > wide ? widePlaces : places;
+    if (noOfAnimalEntered != 3) place++;
+    for (auto& guest : animalsCreated) guest->get<JoinsIn>()->place = {*place++, height};
+    monkey->get<JoinsIn>()->place = {*place, height};
     JoinsIn::call();
 }
 
