@@ -324,6 +324,8 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::leap(Ref<Object> one) {
     constexpr float apart = 2.5f, sky = 2.3f, size = 0.5f;
     int count = ++leapt;
     Vec2 place{apart * static_cast<float>(count - 3), sky + (count % 2 ? 0.f : 0.35f)};
+    bool isOutermost = count == 1 || count == 5, isTablet = screenWidth() < 1.9f * screenHeight;
+    if (isOutermost && isTablet) place.y -= 1.1f;  // below the back button
     play(AudioClip("baa"), {.overlaps = true});
     one->get<Animator>()->play("happy");
     shiftOrder(one, 40);
