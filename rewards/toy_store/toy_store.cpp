@@ -404,7 +404,7 @@ void SkyRailway::layRails() {
         Vec2 next = towards(railhead, position(), length), way = next - railhead;
         if (way.x < 0) way = way * -1;  // the sleepers lie below
         auto piece = copyAt(rail, (railhead + next) / 2, line);
-        piece->setTurn(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+        piece->setTurn(way.angle());
         railhead = next;
     }
 }

@@ -115,7 +115,7 @@ public:
             presents, ship, deck, crew, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, formations, swaying,
             totalNumberOfRounds, progressBar, allBow, allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound,
             daraRunSound, moveSound, windowBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound,
-            bowChangeSound, gameCompleteSound, daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
+            bowChangeSound, gameCompleteSound, daraLastSound, broomMoveSound, broomDisappearSound)
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
@@ -139,8 +139,8 @@ public:
     std::vector<Picture> allBow, allArrow;  ///< the looks after each wave; the first is never taken
     Ref<Object> particle;
     AudioClip homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound, ghostSound,
-        ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraAppearSound,
-        daraLastSound, broomMoveSound, broomDisappearSound;
+        ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraLastSound,
+        broomMoveSound, broomDisappearSound;
 
     Ref<Bow> bowObject;
     Vec2 bowSceneDefaultPos;

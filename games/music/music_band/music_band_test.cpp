@@ -64,7 +64,9 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
     for (auto& member : scene.character) given.push_back(member->own);
     game.waitFor([&] { return scene.post->isShown(); });  // every instrument has been heard
     for (size_t i = 0; i < given.size(); i++)
-        EXPECT_EQ(scene.character[i]->musicType, given[i] < 0 ? scene.character[i]->musicType : given[i]) << "what the child has given it";
+        if (given[i] >= 0) {
+            EXPECT_EQ(scene.character[i]->musicType, given[i]) << "what the child has given it";
+        }
     game.press(belly(0));
     for (int member : {1, 2, 3, 2, 1, 0}) {
         heard.clear();

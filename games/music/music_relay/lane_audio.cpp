@@ -9,9 +9,7 @@ Routine SongPlayer::songSelect(int song) {
     int count = knowSongLength(song);
     co_await seconds(interval);
     for (int i = 0; i < count; i++) {
-        int note = songList.at(song).noteNumber[i];
-        playNote(laneNumber, note);
-        MusicRelayManager::instance->callback.onNote(note);
+        playNote(laneNumber, songList.at(song).noteNumber[i]);
         if (i == count - 1) MusicRelayManager::instance->callback.onLanesOpen(false);
         co_await seconds(interval);
     }

@@ -9,7 +9,6 @@ namespace music_relay {
 
 /// What the parts of the relay tell each other.
 struct RelayEvents {
-    Event<int> onNote;        ///< of the song, by its number
     Event<bool> onLanesOpen;  ///< the lanes open, or close
     Event<Ref<Object>> onPickedUp;
 };
