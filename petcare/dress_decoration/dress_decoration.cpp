@@ -30,6 +30,11 @@ constexpr Place placesOf[][6] = {{room, room, room, room, room, room},
 constexpr float floorOfStage = -3.9f;
 constexpr size_t othersOnStage = 3;
 
+/// Those of the pet itself are seen.
+void takeOffArms(Figure& feet) {
+    for (const char* arm : {"upper_arm_l", "upper_arm_r"}) feet.takeOff(arm);
+}
+
 }  // namespace
 
 // ---- The others
@@ -54,7 +59,7 @@ void Admirer::wear(const Ref<Dress>& design, int colour, const Garment& shoes) {
     moveLocal(pet, waist, leaping).ease(Ease::backOut);
     pet->play("model");
     legs->show();
-    for (const char* arm : {"upper_arm_l", "upper_arm_r"}) feet->takeOff(arm);
+    takeOffArms(*feet);
     feet->wear(shoes.layer);
     feet->tintLayer(shoes.layer, shoes.colour);
 }
@@ -206,9 +211,10 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     bool isWorn = next != DressStep::Shapes;
     dressParent->setShown(isWorn);
     legs->setShown(isWorn);
-    if (isWorn)
-        for (const char* arm : {"upper_arm_l", "upper_arm_r"}) feet->takeOff(arm);  // those of the pet itself are seen
-    if (isWorn) sway();
+    if (isWorn) {
+        takeOffArms(*feet);
+        sway();
+    }
     sheet->setShown(!isWorn);
     previousButton->setShown(next != DressStep::Shapes);
     nextButton->setShown(canGoOn());

@@ -54,8 +54,8 @@ Routine Outing::go(std::vector<Ref<Classmate>> friends, int place) {
     }
     for (auto& one : passengers) one->character->get<Animator>()->play("happy");
     auto caught = [this](Ref<Object> one) {
-        auto light = lights.at(static_cast<size_t>(lit));
-        auto& glad = passengers.at(static_cast<size_t>(lit++) % passengers.size());
+        auto light = lights.at(lit);
+        auto& glad = passengers.at(lit++ % passengers.size());
         if (glad) glad->character->playRandomAnimation(3);
         play(chime, {.overlaps = true});
         copyAt(objectTemplate("core/effects/success"), one->position());
@@ -68,10 +68,10 @@ Routine Outing::go(std::vector<Ref<Classmate>> friends, int place) {
     waiting.clear();
     co_await seconds(0.7f);
     for (auto& one : passengers) one->character->get<Animator>()->play("happy");
-    const Vec2 middle = view.middle();
-    co_await move(boat, middle + Vec2{0, 0.3f}, 0.6f).ease(Ease::sineInOut);
+    const Vec2 middle = view.middle() + Vec2{0, 0.3f};
+    co_await move(boat, middle, 0.6f).ease(Ease::sineInOut);
     corners->hide();
-    co_await souvenir->take(middle + Vec2{0, 0.3f}, 7.2f);
+    co_await souvenir->take(middle, 7.2f);
     end();
 }
 

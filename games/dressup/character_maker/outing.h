@@ -32,7 +32,7 @@ private:
     std::vector<Ref<Classmate>> passengers;
     std::vector<Ref<Object>> waiting;
     bool isAboard = false;
-    int lit = 0;
+    size_t lit = 0;
 };
 
 }  // namespace character_maker

@@ -321,7 +321,7 @@ void Race::checkWinResult() {
     if (!car()->isAiCarCompleted || winResult.size() < podium || std::exchange(gameComplete, true)) return;
     fuel.stop();
     hush(carRace);
-    run(winPopCoinAnimation());
+    run(celebrate());
 }
 
 /// Whichever place it is: the child's car is the one that is cheered.
@@ -355,7 +355,7 @@ void Race::showWinners() {
     }
 }
 
-Routine Race::winPopCoinAnimation() {
+Routine Race::celebrate() {
     constexpr int least = 9;  // nobody goes hungry
     co_await seconds(1.2f);   // the child sees itself arrive
     showWinners();

@@ -99,7 +99,7 @@ private:
     Ref<RaceCar> car() const { return cars.back(); }
     Routine displayGameStartTimer();
     Routine buyFuelWithCoinCoroutine();
-    Routine winPopCoinAnimation();
+    Routine celebrate();
     Routine shareTower();
     void treat(Ref<Object> guest);
     void lineUp();

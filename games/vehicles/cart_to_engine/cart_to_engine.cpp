@@ -175,7 +175,6 @@ Routine SceneManagerCartToEngine::ride() {
     }
     act(engineInstantiated, "engineIdle");
     engineInstantiated->object().getBelow<Particles>()->stop();  // who climbs up there is to be seen
-    GameManager::instance->disableClickOnScreen = false;
     Rect roof = engineInstantiated->eTopBox->bounds(), body = engineInstantiated->eBody->bounds();
     auto first = run(climbAboard(watchers.at(0), {roof.middle().x, roof.max.y - 0.1f}));
     co_await run(climbAboard(watchers.at(1), body.min + body.size() * onBoiler));

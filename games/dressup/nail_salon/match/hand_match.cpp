@@ -21,6 +21,8 @@ constexpr int enoughOwnThings = 3;
 constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHITESTICKER, DecorationType::COLORSTICKER,
                                     DecorationType::GEMS};
 
+/// As on a long phone.
+bool isWide() { return mainCamera()->view().max.x > 9; }
 bool takesColour(const DecorationData& item) { return item.colorIndex >= 0; }
 bool liesAt(const Decoration& one, const DecorationData& item) {
     return one.itemType == item.itemType && one.indexNumber == item.indexNumber &&
@@ -39,12 +41,12 @@ void HandMatch::started() {
     freePanel->hide();
     for (auto& one : salon.nails) one->surface->onStrokeEnd.forget(&salon);  // here no other tools come
     salon.handPanel = matchPanel;
-    const bool isWide = mainCamera()->view().max.x > 9;
     salon.besideFinger = {-4.4f, -2.4f};
     salon.sizeBesideFinger = 1.15f;
     salon.hasRoomBesideFinger = true;
     salon.wakesThings = false;  // they come to life on the finger
-    salon.seatOwner({isWide ? 7 : 5.1f, 0.3f}, isWide ? 1.9f : 1.25f, {isWide ? 0.9f : 0.3f, -5.1f}, isWide ? 0.92f : 0.68f);
+    salon.seatOwner({isWide() ? 7 : 5.1f, 0.3f}, isWide() ? 1.9f : 1.25f, {isWide() ? 0.9f : 0.3f, -5.1f},
+                    isWide() ? 0.92f : 0.68f);
     salon.owner->get<Figure>()->wear("upper_arm_r");
     salon.owner->get<Figure>()->takeOff("upper_arm_l");  // it lies on the table
     motion::stopAll(salon.hand);
@@ -302,9 +304,8 @@ Routine HandMatch::playWithThing(Ref<Nail> nail) {
     constexpr float small = 1.5f;
     auto& salon = *FreeDesign::instance;
     const Vec2 home = salon.finger->position();
-    const bool isWide = mainCamera()->view().max.x > 9;
-    const std::array<Vec2, 3> places = isWide ? std::array<Vec2, 3>{{{3.2f, -0.8f}, {5.1f, 2.3f}, {7, 0.2f}}}
-                                              : std::array<Vec2, 3>{{{2.8f, -1.3f}, {3.3f, 2.6f}, {5.1f, 0.7f}}};
+    const std::array<Vec2, 3> places = isWide() ? std::array<Vec2, 3>{{{3.2f, -0.8f}, {5.1f, 2.3f}, {7, 0.2f}}}
+                                                : std::array<Vec2, 3>{{{2.8f, -1.3f}, {3.3f, 2.6f}, {5.1f, 0.7f}}};
     std::vector<Ref<Object>> things;
     for (int i = 0; i < 3; i++)
         if (auto thing = salon.wake(nail, small, i)) {
@@ -328,7 +329,7 @@ Routine HandMatch::playWithThing(Ref<Nail> nail) {
 void HandMatch::letGrow(const Ref<Object>& thing, const Ref<Nail>& from) {
     constexpr float seconds = 0.8f;
     auto& salon = *FreeDesign::instance;
-    const float size = scaleFor(thing->get<Sprite>()->picture, mainCamera()->view().max.x > 9 ? 3.2f : 2.5f);
+    const float size = scaleFor(thing->get<Sprite>()->picture, isWide() ? 3.2f : 2.5f);
     const int number = salon.numberOf(from);
     const Vec2 place = thing->position();
     play(rightNotes.at(number), {.overlaps = true});

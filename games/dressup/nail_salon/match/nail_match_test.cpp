@@ -12,6 +12,13 @@ namespace nail_salon {
 
 namespace {
 
+/// A level whose hand has come in.
+struct MatchGame : Play {
+    explicit MatchGame(int level) : Play((SELECTEDLEVELDATA = level, "ZadEvezUraveMatchGamePlay")) { wait(1.5f); }
+    HandMatch& match = *HandMatch::instance;
+    FreeDesign& salon = *FreeDesign::instance;
+};
+
 /// Plays by the hint, as a child that does what the hand shows.
 void playNail(Play& game) {
     auto& match = *HandMatch::instance;
@@ -39,11 +46,9 @@ void playNail(Play& game) {
 struct NailMatch : testing::TestWithParam<int> {};
 
 TEST_P(NailMatch, PlaysToItsReward) {
-    SELECTEDLEVELDATA = GetParam();
-    Play game("ZadEvezUraveMatchGamePlay");
-    game.wait(1.5f);
-    auto& match = *HandMatch::instance;
-    auto& salon = *FreeDesign::instance;
+    MatchGame game(GetParam());
+    auto& match = game.match;
+    auto& salon = game.salon;
     int before = GameManager::instance->gameData.TotalSmiley;
 
     for (auto& nail : salon.nails) {
@@ -66,11 +71,9 @@ TEST_P(NailMatch, PlaysToItsReward) {
 }
 
 TEST(NailMatchPaint, AnotherColourAndAnUnfinishedNailDoNotCount) {
-    SELECTEDLEVELDATA = 4;
-    Play game("ZadEvezUraveMatchGamePlay");
-    game.wait(1.5f);
-    auto& match = *HandMatch::instance;
-    auto& salon = *FreeDesign::instance;
+    MatchGame game(4);
+    auto& match = game.match;
+    auto& salon = game.salon;
     game.tap(salon.nails[0]);
     game.wait(1.5f);
     auto& tools = *NailTools::instance;
@@ -98,10 +101,8 @@ TEST(NailMatchPaint, AnotherColourAndAnUnfinishedNailDoNotCount) {
 }
 
 TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
-    SELECTEDLEVELDATA = 0;
-    Play game("ZadEvezUraveMatchGamePlay");
-    game.wait(1.5f);
-    auto& salon = *FreeDesign::instance;
+    MatchGame game(0);
+    auto& salon = game.salon;
     auto& tools = *NailTools::instance;
     for (int scribble = 0; scribble < 20; scribble++) {
         salon.nails[1]->surface->resetBoard();
