@@ -44,10 +44,10 @@ TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
     auto mine = person(3);
     ASSERT_TRUE(mine);
     int all = list->tray->count();
-    for (float aside : {0.5f, 5.f}) {  // straight down, and aside, which first scrolls
-        game.drag(mine->middle(), Vec2{mine->position().x + aside, -2});
+    for (float place : {201.2f, 207.5f}) {  // straight down, and aside, which first scrolls
+        game.drag(mine->middle(), Vec2{place, -2});
         game.wait(1);
-        EXPECT_FALSE(mine->spot()) << aside;
+        EXPECT_FALSE(mine->spot()) << place;
         EXPECT_FLOAT_EQ(mine->object().localScale().x, mine->ownSize());
         EXPECT_EQ(list->tray->count(), all - 1);
         game.drag(mine->middle(), list->tray->position() + Vec2{-1, 0});

@@ -231,7 +231,7 @@ std::vector<Vec2> SpacePathManager::wayHome() const {
 /// On a long phone the way is longer, and all beside it larger.
 void SpacePathManager::useWidth() {
     float stretch = std::clamp((mainCamera()->view().size().x / 2 - besideEarth) / farthest, 1.f, mostStretched);
-    float growth = 1 + (stretch - 1) * 0.6f;
+    float growth = 1 + (stretch - 1) * 0.3f;
     auto place = [=](Ref<Object> thing) {
         thing->setLocalPosition(thing->localPosition() * Vec2{stretch, 1});
         thing->setLocalScale(thing->localScale() * growth);

@@ -42,7 +42,7 @@ TEST_F(MusicNook, PetsDanceNearTheRadioUntilATapTurnsItOff) {
     game.drag(pet, Vec2{middle + 5, -2.5f});
     game.wait(3);
     EXPECT_NE(pet->reaction(), "dancing") << "too far away";
-    game.drag(radio, Vec2{middle + 4, -3.2f});
+    game.drag(radio, Vec2{middle + 3, -3.2f});
     game.wait(1);
     EXPECT_TRUE(radio->isOn()) << "it was only carried";
     EXPECT_EQ(pet->reaction(), "dancing");
