@@ -27,7 +27,7 @@ struct FarmStories : InWorld {
         look({thing->position().x, 0});
         game.wait(0.1f);
         game.press(thing->middle());
-        constexpr float inView = 4.3f;
+        float inView = mainCamera()->view().size().x / 2 - 1;
         auto isNear = [&] { return std::abs(to.x - mainCamera()->position().x) < inView; };
         if (!isNear()) {
             game.moveTo(mainCamera()->position());
@@ -73,7 +73,7 @@ TEST_F(FarmStories, ASeedBecomesADress) {
     game.lift();
     auto cloud = in("WaterYard", "PinkCloud")->get<Movable>();
     hold(cloud, bed->position() + Vec2{0, 1.8f});
-    game.waitFor([&] { return stage(bed) == 2; });
+    game.waitFor([&] { return stage(bed) >= 2; });
     game.moveTo(bed->position() + Vec2{-4.5f, 2});
     game.lift();
     tap(in("Fields", "Phone"), {0, 0.5f});

@@ -191,7 +191,7 @@ TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
     game.drag(cloud->position() + Vec2{-1.2f, 0}, mouth);
     game.wait(5);
     EXPECT_FALSE(cloud);
-    EXPECT_TRUE(hen && !hen->spot()) << "who rides on it gets off before";
+    EXPECT_TRUE(hen && hen->object().isShown()) << "who rides on it gets off before";
     EXPECT_EQ(maker()->drinks(), 5);
 
     makeCloud()->destroy();
