@@ -1,6 +1,8 @@
 #include "games/halloween/spooky_dots/spooky_dots.h"
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -168,29 +170,29 @@ Routine ConnectDots::showRevealItem() {
     filled->object().hide();
     auto alive = revealItem->get<Animator>();
     alive->play("alive");
-    co_await seconds(1.6f);
+    co_await seconds(0.6f);
+    co_await nextTouch(1);
     alive->reset();
     shine->hide();
-    run(switchToDragDrop());
+    co_await run(doTrick());
+    game().dragCount = 0;
+    run(game().checkPointIndex >= split ? splitShapeMatching() : matchOne());
+}
+
+/// Each has its own, through the whole sky.
+Routine ConnectDots::doTrick() {
+    constexpr float time = 1.5f, small = 1.5f;
+    std::vector<Vec2> way;
+    for (Vec2 place : trick) way.push_back(object().world()(place));
+    play(game().boingSound);
+    game().kidMummy->get<Figure>()->lookAt(revealItem);
+    cheerAll();
+    scaleTo(revealItem, small, time / 3);
+    if (spin != 0) turnBy(revealItem, spin, time).ease(Ease::sineInOut);
+    co_await follow(revealItem, way, time);
 }
 
 // ---- Matching
-
-Routine ConnectDots::switchToDragDrop() {
-    constexpr float outside = 18;
-    game().dragCount = 0;
-    bool isSplit = game().checkPointIndex >= split;
-    if (isSplit) dragItemBoard->get<Sprite>()->stretch.x += 4.7f;
-    Vec2 place = dragItemBoard->localPosition();
-    dragItemBoard->setLocalPosition(place + Vec2{outside, 0});
-    dragItemBoard->show();
-    play(game().boingSound);
-    co_await moveLocal(dragItemBoard, place, 0.5f);
-    if (isSplit)
-        run(splitShapeMatching());
-    else
-        run(matchOne());
-}
 
 Routine ConnectDots::matchOne() {
     game().maxDrag = 1;
@@ -198,7 +200,7 @@ Routine ConnectDots::matchOne() {
     scaleTo(revealItem, 1 / drawingSize, 0.6f);
     co_await move(revealItem, dragItemPos[0]->position(), 0.6f);
     play(game().appearSound);
-    auto opening = showDropBoard();
+    auto opening = raiseMoons();
     layShadows(game().checkPointIndex);
     co_await opening;
     letDrag(revealItem, tags[0]);
@@ -225,17 +227,17 @@ Routine ConnectDots::splitShapeMatching() {
     }
     play(game().moveSound);
     co_await seconds(0.6f);
-    auto opening = showDropBoard();
+    auto opening = raiseMoons();
     for (int i = 0; i < 3; i++) addShadow(revealItem, i, splitSizes[i], 0, tags[i]);
     co_await opening;
     for (int i = 0; i < 3; i++) letDrag(pieces[i], tags[i]);
 }
 
-Tween ConnectDots::showDropBoard() {
-    Vec2 whole = dropItemBoard->localScale();
-    dropItemBoard->setLocalScale(0);
-    dropItemBoard->show();
-    return scaleTo(dropItemBoard, whole, 0.3f);
+Tween ConnectDots::raiseMoons() {
+    Vec2 whole = moons->localScale();
+    moons->setLocalScale(0);
+    moons->show();
+    return scaleTo(moons, whole, 0.3f);
 }
 
 std::vector<Ref<Object>> ConnectDots::otherShapes() {
