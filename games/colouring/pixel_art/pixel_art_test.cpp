@@ -46,8 +46,8 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
     ASSERT_TRUE(game.isGameEnd);
     play.waitFor([&] { return !game.disableButtonClick; }, 3);
     play.wait(2);
-    play.tap(game.buttons->child(1)->child(0));
-    EXPECT_EQ(game.levelId, 1);
+    play.tap(game.plate->position());
+    EXPECT_EQ(game.levelId, 1) << "it has jumped off";
     paint(play, game);
     play.waitFor([&] { return !game.disableButtonClick; }, 3);
     play.tap(game.buttons->child(1)->child(0));
@@ -59,7 +59,7 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
 
 TEST(PixelArt, AQuickFingerLeavesNoBlockOut) {
     Play play("PixelArt");
-    auto& game = *choose(play, 5);
+    auto& game = *choose(play, 2);
     int before = game.filledColourCount;
     play.tap(game.colourButtonParent->child(7)->child(0));
     play.press(game.blockAt(8));
