@@ -214,7 +214,8 @@ void SceneManagerPixelArt::moveOut() {
 }
 
 Routine SceneManagerPixelArt::showAll() {
-    constexpr float large = 0.62f, room = 20, gathering = 0.9f, apart = 0.3f, joy = 1.5f, beside = 4.2f;
+    constexpr float large = 0.62f, room = 20, gathering = 0.9f, apart = 0.3f, joy = 1.5f;
+    constexpr float beside = 6, larger = 1.36f;  // in the end they fill the picture
     constexpr Vec2 start{3.4f, -1.2f}, behind{-3.4f, 0}, together{0, -1.4f};
     float share = std::clamp(mainCamera()->view().size().x / room, 0.75f, 1.f);  // on a tablet they are smaller
     auto leader = plate->get<Steered>();
@@ -239,9 +240,12 @@ Routine SceneManagerPixelArt::showAll() {
     std::function<void(Ref<Object>)> caught = [this](Ref<Object> star) { catchStar(star); };
     auto walk = run(leader->catchAll(stars, caught));
     co_await walk;
-    for (size_t i = 0; i < leader->followers.size(); i++)
-        jump(leader->followers[i], together + Vec2{i % 2 ? -beside : beside, 0}, 1, 2, joy);
+    for (size_t i = 0; i < leader->followers.size(); i++) {
+        jump(leader->followers[i], together + Vec2{(i % 2 ? -beside : beside) * share, 0}, 1, 2, joy);
+        scaleTo(leader->followers[i], larger * small * share, joy);
+    }
     jump(plate, together, 1, 2, joy);
+    scaleTo(plate, larger * large * share, joy);
     play(gameEndSound);
     cheerAll();
     co_await seconds(joy);

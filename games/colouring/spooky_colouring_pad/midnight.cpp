@@ -13,13 +13,14 @@ namespace spooky_colouring_pad {
 
 namespace {
 constexpr float hostSize = 1.1f, danceSize = 3.1f;  // danceSize is the height of a guest in the line
+constexpr Vec2 centre{0, -1.9f};                    // of the ball
 constexpr float pi = std::numbers::pi_v<float>;
 
 Vec2 hostHome() { return {mainCamera()->view().min.x - 2, -2.7f}; }
 }  // namespace
 
 Routine Midnight::play() {
-    constexpr float growing = 0.9f, paint = 0.8f, atBall = 0.45f;
+    constexpr float growing = 0.9f, paint = 0.55f, atBall = 0.8f;
     auto sheet = createObject("Sheet", stage);
     sheet->setPosition(pagePlace);
     auto paper = createObject("Paper", sheet);
@@ -27,6 +28,7 @@ Routine Midnight::play() {
     createObject("Sky", paper)->add<Sprite>()->picture = Picture("sky sky=lilac milk=blossom blossom=peach butter=butter");
     guests.clear();
     line.clear();
+    leader = nullptr;
     isBall = false;
     lights->get<Visual>()->colour.a = 0;
     host->setPosition(hostHome());
@@ -177,36 +179,60 @@ void Midnight::gather(float time) {
     float last = std::max(1.f, static_cast<float>(line.size()) - 1), size = std::min(most, 0.6f + 14 / (last + 1));
     for (size_t i = 0; i < line.size(); i++) {
         float fromEnd = static_cast<float>(i / 2) / last, angle = pi * (i % 2 ? 1 - fromEnd : fromEnd);
-        Vec2 to{reach * std::cos(angle), floor + high * std::sin(angle)};
-        std::function<void(float)> go = [this, guest = line[i], to, size](float share) {
-            show(guest, mix(guest.middle, to, share) + Vec2{0, 4 * share * (1 - share)}, mix(guest.height, size, share),
-                 360 * share);
-        };
-        motion::number(line[i].who, 0, 1, time, go).ease(Ease::sineInOut);
+        go(line[i], {reach * std::cos(angle), floor + high * std::sin(angle)}, size, time);
     }
 }
 
-/// The light falls on whoever has been touched, in its own colour. At the ball all do what it does.
+void Midnight::go(Guest& guest, Vec2 to, float height, float time) {
+    std::function<void(float)> way = [this, from = guest, to, height](float share) {
+        show(from, mix(from.middle, to, share) + Vec2{0, 4 * share * (1 - share)}, mix(from.height, height, share), 360 * share);
+    };
+    guest.middle = to;
+    guest.height = height;
+    motion::number(guest.who, 0, 1, time, way).ease(Ease::sineInOut);
+}
+
+/// The light falls on whoever has been touched, in its own colour. At the ball it comes into the middle, for whoever was there
+/// before, and all do what it does.
 void Midnight::lead(Ref<Object> one) {
-    constexpr float wide = 2.4f, bright = 0.8f;
-    spot->setPosition(boundsOf(*one).middle());
-    spot->get<Sprite>()->colour = one->get<PaperPuppet>()->own;
+    constexpr float wide = 1.6f, bright = 0.8f, changing = 0.5f;
+    float large = std::min(5.2f, mainCamera()->view().size().x / 3);
+    spot->setPosition(isBall ? centre : boundsOf(*one).middle());
+    spot->get<Sprite>()->colour = mix(one->get<PaperPuppet>()->own, {}, 0.3f);
     spot->get<Sprite>()->colour.a = bright;
     spot->setLocalScale(wide);
     punchScale(spot, {0.5f, 0.5f}, 0.5f);
     if (!isBall) return;
-    for (auto& guest : line) guest.who->get<PaperPuppet>()->perform(trickOf(one->name));
-    if (!motion::isAnyRunning(host)) jump(host, host->position(), 0.8f, 3, 1.2f);
+    for (auto& guest : line) motion::finishAll(guest.who);
+    if (one != leader) {
+        auto next = std::ranges::find(line, one, &Guest::who), before = std::ranges::find(line, leader, &Guest::who);
+        Vec2 place = next->middle;
+        float size = next->height;
+        if (before != line.end()) {
+            go(*before, place, size, changing);
+        } else {
+            jump(host, place, 1, 1, changing);
+            scaleTo(host, hostSize, changing);
+        }
+        go(*next, centre, large, changing);
+        for (auto& guest : line) guest.who->setLocalDepth(guest.who == one ? -1 : -0.5f);
+        leader = one;
+    }
+    after(changing + 0.05f, [this] {
+        for (auto& guest : line) guest.who->get<PaperPuppet>()->perform(trickOf(leader->name));
+        if (!motion::isAnyRunning(host)) jump(host, host->position(), 0.8f, 3, 1.2f);
+    });
 }
 
 Routine Midnight::leave() {
     constexpr float time = 0.5f;
     host->stop();
+    stopCalls();
     isBall = true;  // nobody follows any more
     line.clear();
     motion::stopAll(host);
     scaleTo(host, hostSize, time);
-    move(host, hostHome(), time);
+    moveBy(host, {0, -6}, time);
     fade(lights->get<Visual>(), 0, time);
     if (!page) co_return;
     for (auto& guest : guests) {

@@ -5,7 +5,8 @@
 namespace spooky_colouring_pad {
 
 /// The picture fills the view, and the host of the house comes to dance. The child leads him by the finger: whoever he comes to
-/// joins the line behind him. When all are in it, they stand in an arch around him and do what the one does that is touched.
+/// joins the line behind him. When all are in it, they stand in an arch, and who is touched comes into its middle and
+/// leads the dance.
 class Midnight : public PageShow {
 public:
     COMPONENT(Midnight, PageShow, lights, host)
@@ -34,9 +35,11 @@ private:
     void eat(Ref<Object> sweet);
     void show(const Guest& guest, Vec2 middle, float height, float turn);
     void gather(float time);
+    void go(Guest& guest, Vec2 to, float height, float time);
     void lead(Ref<Object> one);
     std::vector<Guest> guests;
     std::vector<Guest> line;  ///< behind the host, the last one that has come first
+    Ref<Object> leader;       ///< of the ball
     Ref<Object> spot;         ///< of light
     bool isBall = false;
 };

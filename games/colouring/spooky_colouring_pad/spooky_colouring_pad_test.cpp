@@ -55,10 +55,10 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     std::erase_if(guests, [](auto& one) { return !one->isShown(); });
     for (auto& leader : guests) {
         game.tap(boundsOf(*leader).middle());
-        game.wait(0.5f);
+        game.wait(0.9f);
         for (auto& one : guests)
             EXPECT_TRUE(motion::isAnyRunning(one)) << one->name << " does not do what " << leader->name << " does";
-        game.wait(1.4f);
+        game.wait(1.2f);
     }
     game.tap(findObject("GoOnPainting"));
     game.wait(2);

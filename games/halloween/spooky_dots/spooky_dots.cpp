@@ -80,7 +80,6 @@ void ConnectDots::started() {
     for (auto part : {&hint, &filled}) *part = sketch();
     hint->colour = {1, 1, 1, 0.2f};
     filled->fill = 0;
-    revealItem->hide();
     guide->points = outline;
     guide->points.push_back(outline.front());
     for (size_t i = 1; i < points.size(); i++) points[i]->wait();
@@ -425,6 +424,7 @@ Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
 Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
     connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position() - Vec2{0, 0.85f})->get<ConnectDots>();
     connectDotItem->object().setLocalScale(drawingSize);
+    connectDotItem->revealItem->hide();
     shake(gameCamera, {0.1f, 0.1f}, 0.8f);
     play(bridgeBreakSound);
     turnTo(here().bridge[0], -30, 0.7f);
