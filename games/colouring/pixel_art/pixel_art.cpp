@@ -149,7 +149,12 @@ void SceneManagerPixelArt::onHintButtonTap() {
 
 void SceneManagerPixelArt::changeColourWork(int pixelIndex) {
     constexpr double joyful = 1.2;  // a finger that still paints does not send it away
-    if (disableButtonClick || gameSeconds() < finishedAt + joyful) return PixelGame::changeColourWork(pixelIndex);
+    if (disableButtonClick || gameSeconds() < finishedAt + joyful) {
+        PixelGame::changeColourWork(pixelIndex);
+        if (selectedColour == allPixelInfo[static_cast<size_t>(pixelIndex)])
+            for (int bare : living().restOf(pixelIndex)) PixelGame::changeColourWork(bare);
+        return;
+    }
     copyAt(burst, plate->position());
     play(image->voice, {.overlaps = true});
     nextButtonClick();

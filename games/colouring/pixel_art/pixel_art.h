@@ -28,7 +28,7 @@ public:
 
     void started() override;
     void selectLevel(int index);
-    /// The finished picture jumps off its plate at a touch.
+    /// What is left of a part takes its colour from the others. A finished picture jumps off its plate at a touch.
     void changeColourWork(int pixelIndex) override;
     void selectColour(int buttonId) override;
     void onHintButtonTap() override;

@@ -117,6 +117,22 @@ TEST(PixelArt, APartWakesWithItsLastBrickAndSleepsWhenItIsSpoilt) {
     EXPECT_EQ(living->awake(), 0);
 }
 
+TEST(PixelArt, WhatIsLeftOfALargePartTakesItsColourByItself) {
+    Play play("PixelArt");
+    auto& game = *choose(play, 0);
+    int body = 0, painted = 0;
+    for (int i = 0; i < game.totalNumberOfBlock; i++) body += game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[0];
+    auto isYellow = [&](int i) { return game.blockAt(i)->colour == game.colourList[0]; };
+    for (int i = 0; i < game.totalNumberOfBlock; i++)
+        if (game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[0] && !isYellow(i)) {
+            play.tap(game.blockAt(i));
+            painted++;
+        }
+    EXPECT_GT(painted, body / 2);
+    EXPECT_LT(painted, body);
+    EXPECT_FALSE(game.isGameEnd) << "the rest has other colours";
+}
+
 TEST(PixelArt, AnyChildCanPlayIt) { childPlays("PixelArt", 600); }
 
 }  // namespace pixel_art

@@ -1,10 +1,13 @@
 #include "games/halloween/spooky_dots/spooky_dots.h"
 
+#include <array>
+
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 
@@ -14,7 +17,9 @@ namespace {
 constexpr float leverDown = 123, lavaLow = -1.01f, lavaHigh = 0.45f, ground = -3.45f;
 constexpr float ride = 1.4f;
 constexpr float towerStep = 0.99f, towerSize = 0.54f;
-constexpr float drawingSize = 1.15f;  ///< of the sky's pictures, which their boards do not share
+constexpr float wideView = 17;
+constexpr std::array wideSizes{1.45f, 1.32f, 1.2f, 1.08f, 1.f};  ///< of the tower there, which always fills the height
+constexpr float drawingSize = 1.15f;                             ///< of the sky's pictures, which their boards do not share
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
@@ -409,6 +414,7 @@ Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
     float top = towerStep * static_cast<float>(drawn.size());
     shiftOrder(steed, static_cast<int>(checkPoints.size() - drawn.size()));
     drawn.push_back(steed);
+    if (mainCamera()->view().size().x > wideView) scaleTo(tower, wideSizes.at(drawn.size() - 1), 0.8f);
     scaleTo(steed, towerSize, 0.8f);
     scaleTo(kidMummy, seatedSize, 0.8f);
     constexpr float highest = 5.1f;  // else its head would leave the view
