@@ -195,7 +195,7 @@ void Midnight::go(Guest& guest, Vec2 to, float height, float time) {
 /// The light falls on whoever has been touched, in its own colour. At the ball it comes into the middle, for whoever was there
 /// before, and all do what it does.
 void Midnight::lead(Ref<Object> one) {
-    constexpr float wide = 1.6f, bright = 0.8f, changing = 0.5f;
+    constexpr float wide = 1.6f, bright = 0.8f, changing = 0.5f, sharp = 2.2f;
     float large = std::min(5.2f, mainCamera()->view().size().x / 3);
     spot->setPosition(isBall ? centre : boundsOf(*one).middle());
     spot->get<Sprite>()->colour = mix(one->get<PaperPuppet>()->own, {}, 0.3f);
@@ -214,7 +214,7 @@ void Midnight::lead(Ref<Object> one) {
             jump(host, place, 1, 1, changing);
             scaleTo(host, hostSize, changing);
         }
-        go(*next, centre, large, changing);
+        go(*next, centre, std::min(large, sharp * next->drawnHeight), changing);
         for (auto& guest : line) guest.who->setLocalDepth(guest.who == one ? -1 : -0.5f);
         leader = one;
     }
