@@ -69,6 +69,20 @@ bool LivingBricks::look(int brick) {
     return isWhole;
 }
 
+std::vector<int> LivingBricks::restOf(int brick) const {
+    constexpr size_t large = 6;
+    constexpr float most = 0.6f;
+    for (auto& part : parts) {
+        if (part.bricks.size() < large || std::ranges::find(part.bricks, static_cast<size_t>(brick)) == part.bricks.end())
+            continue;
+        std::vector<int> bare;
+        for (size_t one : part.bricks)
+            if (!(object().child(one)->get<Sprite>()->colour == part.colour)) bare.push_back(static_cast<int>(one));
+        if (static_cast<float>(bare.size()) <= (1 - most) * static_cast<float>(part.bricks.size())) return bare;
+    }
+    return {};
+}
+
 void LivingBricks::wakeAll() {
     for (auto& part : parts)
         if (part.since < 0) wake(part);

@@ -15,6 +15,8 @@ public:
     void learn(const std::vector<Colour>& colours, int columns, const Colour& dark);
     /// A brick was painted. True if that has woken its part.
     bool look(int brick);
+    /// What is still bare of its part, once most of a large one has its colour.
+    std::vector<int> restOf(int brick) const;
     void wakeAll();
     int awake() const;
     void frame() override;

@@ -6,7 +6,7 @@
 #include "engine/figure.h"
 #include "engine/particles.h"
 #include "engine/touch.h"
-#include "games/colouring/pads/pad_controller.h"
+#include "games/colouring/glow_colouring/glow_colouring.h"
 
 namespace glow_colouring {
 
@@ -109,6 +109,12 @@ Ref<Object> LightShow::drawing(const Texture& paint) {
     made->setPosition(pagePlace);
     createObject("Paint", made)->add<Sprite>()->picture = Picture::from(paint, Rect::around({}, ColouringPage::size));
     createObject("Lines", made)->add<Sprite>()->picture = pad.colouringImage->picture;
+    for (auto pane : GlowPad::instance->living->children()) {  // with dark faces
+        auto wing = copy(pane->child("Wing"), made);
+        wing->setLocalPosition(pane->localPosition());
+        wing->setLocalScale(1);
+        wing->setLocalTurn(0);
+    }
     copyStickers(made);
     return made;
 }

@@ -73,13 +73,13 @@ Tween PaperPuppet::perform(Trick which) {
 
 void PaperPuppet::pressed() {
     grip = position() - touchingFinger().position();
-    isTouched = true;
     answer();
     perform();
 }
 
 void PaperPuppet::dragged() {
     constexpr float least = 0.3f;
+    if (staysPut) return;
     Vec2 to = touchingFinger().position() + grip;
     if (!isOnFinger && distance(to, position()) < least) return;
     if (!std::exchange(isOnFinger, true)) {
@@ -91,7 +91,6 @@ void PaperPuppet::dragged() {
 }
 
 void PaperPuppet::released() {
-    isTouched = false;
     if (!std::exchange(isOnFinger, false)) return;
     play(AudioClip("boing-small"), {.overlaps = true});
     punchScale(this, {0.12f, -0.15f}, 0.5f);

@@ -16,20 +16,19 @@ public:
     COMPONENT(PaperPuppet, Alive)
     Colour own;
     static constexpr float onPage = 1.2f;
-    float reach = onPage;  ///< of its trick
+    float reach = onPage;   ///< of its trick
+    bool staysPut = false;  ///< a finger does not carry it along
 
     /// Nothing, while it is still on its way or carried.
     Tween perform();
     /// The trick of somebody else.
     Tween perform(Trick);
-    bool isHeld() const { return isTouched; }
     void pressed() override;
     void dragged() override;
     void released() override;
 
 private:
     Vec2 grip;                ///< from the finger to its place
-    bool isTouched = false;   ///< by a finger
     bool isOnFinger = false;  ///< goes along with it
     Tween trick;
 };

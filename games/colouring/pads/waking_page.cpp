@@ -225,7 +225,7 @@ void WakingPage::greet(int part) {
 void WakingPage::standUp(Thing& thing) {
     constexpr Colour darkPaper{0.42f, 0.35f, 0.55f, 0.55f};
     constexpr Vec2 light{0.07f, -0.09f};
-    constexpr float hardly = 0.06f;
+    constexpr float hardly = 0.06f, far = 2, usual = 1.2f;
     constexpr int patience = 20;  // frames
     if (++thing.waited < patience && thing.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     auto cuttings = thing.coming.get();
@@ -247,7 +247,9 @@ void WakingPage::standUp(Thing& thing) {
     shiftOrder(thing.puppet, overLines);
     thing.puppet->add<Animator>();
     thing.isFree = std::ranges::all_of(cuttings, [](auto& one) { return one.hidden < hardly; });
-    if (std::exchange(thing.isGlad, false)) play(thing);
+    if (!std::exchange(thing.isGlad, false)) return;
+    auto trick = trickOf(thing.drawn->name);
+    play(thing, trick == Trick::fly || trick == Trick::roll ? far : usual);  // there is room towards the middle
 }
 
 void WakingPage::layDown(int part) {

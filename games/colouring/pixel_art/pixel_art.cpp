@@ -61,6 +61,7 @@ void SceneManagerPixelArt::open(int level) {
     moveOut();
     get<Journey>()->getOn(static_cast<float>(finished.size()) / static_cast<float>(noOfPlayTime));
     setPixelColour();
+    showPaints(true);
     help->hurry();
 }
 
@@ -117,6 +118,11 @@ void SceneManagerPixelArt::offerPaints() {
     invite();
 }
 
+void SceneManagerPixelArt::showPaints(bool isShown) {
+    for (auto& one : {colourButtonParent, hintButtonImage->object().parent()})
+        scaleTo(one, isShown ? 1 : 0, 0.3f).ease(isShown ? Ease::backOut : Ease::backIn);
+}
+
 void SceneManagerPixelArt::selectColour(int buttonId) {
     SoundManager::instance->playButtonSound();
     PixelGame::selectColour(buttonId);
@@ -139,6 +145,19 @@ void SceneManagerPixelArt::invite() {
 void SceneManagerPixelArt::onHintButtonTap() {
     SoundManager::instance->playButtonSound();
     PixelGame::onHintButtonTap();
+}
+
+void SceneManagerPixelArt::changeColourWork(int pixelIndex) {
+    constexpr double joyful = 1.2;  // a finger that still paints does not send it away
+    if (disableButtonClick || gameSeconds() < finishedAt + joyful) {
+        PixelGame::changeColourWork(pixelIndex);
+        if (selectedColour == allPixelInfo[static_cast<size_t>(pixelIndex)])
+            for (int bare : living().restOf(pixelIndex)) PixelGame::changeColourWork(bare);
+        return;
+    }
+    copyAt(burst, plate->position());
+    play(image->voice, {.overlaps = true});
+    nextButtonClick();
 }
 
 void SceneManagerPixelArt::painted(int index, bool isRight) {
@@ -165,6 +184,8 @@ void SceneManagerPixelArt::complete() {
         return;
     }
     keepCopy();
+    finishedAt = gameSeconds();
+    showPaints(false);
     goOn(appearSound);
 }
 
@@ -179,24 +200,27 @@ void SceneManagerPixelArt::keepCopy() {
 }
 
 void SceneManagerPixelArt::moveOut() {
-    constexpr int behind = 60;  // the plate, on which the next picture begins
+    constexpr int inFront = 200;  // of the plate, on which the next picture begins
+    constexpr float leap = 1.2f;
     if (finished.empty() || finished.back()->isShown()) return;
     size_t number = finished.size() - 1;
     auto one = finished.back();
     one->setPosition(plate->position());
     one->setLocalScale(plate->object().localScale());
     one->show();
-    shiftOrder(one, -behind);
-    scaleTo(one, small, 0.8f);
-    jump(one, homes.at(number)->position(), 2, 1, 0.8f).then([=, this] {
-        shiftOrder(one, behind);
+    shiftOrder(one, inFront);
+    scaleTo(one, small, leap).ease(Ease::quadIn);
+    turnBy(one, number % 2 ? -360 : 360, leap).ease(Ease::sineInOut);
+    jump(one, homes.at(number)->position(), 3, 1, leap).then([=, this] {
+        shiftOrder(one, -inFront);
         one->get<Animator>()->play("dance");
         mount(friends.at(number), one, one->child(size_t(0)), 0.7f);
     });
 }
 
 Routine SceneManagerPixelArt::showAll() {
-    constexpr float large = 0.62f, room = 20, gathering = 0.9f, apart = 0.3f, joy = 1.5f, beside = 4.2f;
+    constexpr float large = 0.62f, room = 20, gathering = 0.9f, apart = 0.3f, joy = 1.5f;
+    constexpr float beside = 6, larger = 1.36f;  // in the end they fill the picture
     constexpr Vec2 start{3.4f, -1.2f}, behind{-3.4f, 0}, together{0, -1.4f};
     float share = std::clamp(mainCamera()->view().size().x / room, 0.75f, 1.f);  // on a tablet they are smaller
     auto leader = plate->get<Steered>();
@@ -221,9 +245,12 @@ Routine SceneManagerPixelArt::showAll() {
     std::function<void(Ref<Object>)> caught = [this](Ref<Object> star) { catchStar(star); };
     auto walk = run(leader->catchAll(stars, caught));
     co_await walk;
-    for (size_t i = 0; i < leader->followers.size(); i++)
-        jump(leader->followers[i], together + Vec2{i % 2 ? -beside : beside, 0}, 1, 2, joy);
+    for (size_t i = 0; i < leader->followers.size(); i++) {
+        jump(leader->followers[i], together + Vec2{(i % 2 ? -beside : beside) * share, 0}, 1, 2, joy);
+        scaleTo(leader->followers[i], larger * small * share, joy);
+    }
     jump(plate, together, 1, 2, joy);
+    scaleTo(plate, larger * large * share, joy);
     play(gameEndSound);
     cheerAll();
     co_await seconds(joy);
@@ -260,6 +287,7 @@ Routine SceneManagerPixelArt::comeAlive() {
 
 HelpingHand::Move SceneManagerPixelArt::nextMove() {
     if (submenuPanel->isShown()) return {submenuItemHolder->child(0)};
+    if (!disableButtonClick) return {alive};
     auto move = PixelGame::nextMove();
     return move.thing ? move : plate->get<Steered>()->nextMove();
 }

@@ -28,6 +28,8 @@ public:
 
     void started() override;
     void selectLevel(int index);
+    /// What is left of a part takes its colour from the others. A finished picture jumps off its plate at a touch.
+    void changeColourWork(int pixelIndex) override;
     void selectColour(int buttonId) override;
     void onHintButtonTap() override;
     void onLeftShiftButtonTap();
@@ -47,6 +49,8 @@ protected:
 private:
     void resetColourArea();
     void offerPaints();
+    /// What the child paints with, so that nothing stands beside a finished picture.
+    void showPaints(bool isShown);
     /// Bare bricks that want the chosen colour hop, and have a touch of it.
     void invite();
     void open(int level);
@@ -64,6 +68,7 @@ private:
     HelpingHand::Move nextMove() override;
     int chosenLevel = 0;
     RoutineHandle joy;
+    double finishedAt = 0;
     Texture copyOnWall;
 };
 

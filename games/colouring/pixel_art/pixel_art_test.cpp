@@ -46,8 +46,8 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
     ASSERT_TRUE(game.isGameEnd);
     play.waitFor([&] { return !game.disableButtonClick; }, 3);
     play.wait(2);
-    play.tap(game.buttons->child(1)->child(0));
-    EXPECT_EQ(game.levelId, 1);
+    play.tap(game.plate->position());
+    EXPECT_EQ(game.levelId, 1) << "it has jumped off";
     paint(play, game);
     play.waitFor([&] { return !game.disableButtonClick; }, 3);
     play.tap(game.buttons->child(1)->child(0));
@@ -59,7 +59,7 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
 
 TEST(PixelArt, AQuickFingerLeavesNoBlockOut) {
     Play play("PixelArt");
-    auto& game = *choose(play, 5);
+    auto& game = *choose(play, 2);
     int before = game.filledColourCount;
     play.tap(game.colourButtonParent->child(7)->child(0));
     play.press(game.blockAt(8));
@@ -115,6 +115,22 @@ TEST(PixelArt, APartWakesWithItsLastBrickAndSleepsWhenItIsSpoilt) {
     play.tap(game.colourButtonParent->child(0)->child(0));
     play.tap(game.blockAt(42));
     EXPECT_EQ(living->awake(), 0);
+}
+
+TEST(PixelArt, WhatIsLeftOfALargePartTakesItsColourByItself) {
+    Play play("PixelArt");
+    auto& game = *choose(play, 0);
+    int body = 0, painted = 0;
+    for (int i = 0; i < game.totalNumberOfBlock; i++) body += game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[0];
+    auto isYellow = [&](int i) { return game.blockAt(i)->colour == game.colourList[0]; };
+    for (int i = 0; i < game.totalNumberOfBlock; i++)
+        if (game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[0] && !isYellow(i)) {
+            play.tap(game.blockAt(i));
+            painted++;
+        }
+    EXPECT_GT(painted, body / 2);
+    EXPECT_LT(painted, body);
+    EXPECT_FALSE(game.isGameEnd) << "the rest has other colours";
 }
 
 TEST(PixelArt, AnyChildCanPlayIt) { childPlays("PixelArt", 600); }

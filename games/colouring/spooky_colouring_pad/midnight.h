@@ -1,15 +1,18 @@
 #pragma once
+#include "core/motion/steered.h"
 #include "games/colouring/pads/page_show.h"
 
 namespace spooky_colouring_pad {
 
-/// It gets dark in the picture, which fills the view, and the host of the house comes to visit. Whoever is touched there wakes in
-/// its colours and has its act with him: it carries him through the air, rolls with him on its back, frightens him or dances with
-/// him. When all are awake there is a ball, at which all do what the one does that is touched.
+/// The picture fills the view, and the host of the house comes to dance. The child leads him by the finger: whoever he comes to
+/// joins the line behind him. When all are in it, they stand in an arch, and who is touched comes into its middle and
+/// leads the dance.
 class Midnight : public PageShow {
 public:
-    COMPONENT(Midnight, PageShow, lights, dracula)
-    Ref<Object> lights, dracula;  ///< those of the ball, and its host
+    COMPONENT(Midnight, PageShow, lights, host)
+    Ref<Object> lights;  ///< hang there when all dance
+    Ref<Steered> host;   ///< its place is his middle
+    void frame() override;
 
 protected:
     Routine play() override;
@@ -20,23 +23,24 @@ private:
         Ref<Object> who;
         Vec2 place, scale;  ///< as it was drawn
         float turn;
-        bool isAwake = false, isHome = false;
+        Vec2 hub;  ///< from its place to its middle
+        float drawnHeight;
+        float height;  ///< while it dances
+        Vec2 middle;
+        float since = 0;
     };
     Vec2 freePlace() const;
-    void brighten(float share);
-    void shine(Ref<Object> one, const Colour& light);
-    void light(Ref<Object> one);
-    void answer(Ref<Object> one);
-    Routine haunt(size_t guest);
-    Routine act(size_t guest);
-    Routine goHome(size_t guest);
-    void beginBall();
+    void join(Ref<Object> one);
+    std::vector<Ref<Object>> throwSweets();
+    void eat(Ref<Object> sweet);
+    void show(const Guest& guest, Vec2 middle, float height, float turn);
+    void gather(float time);
+    void go(Guest& guest, Vec2 to, float height, float time);
     void lead(Ref<Object> one);
     std::vector<Guest> guests;
-    Vec2 host;                        ///< where he stands
-    Ref<Object> spot;                 ///< of light
-    std::vector<RoutineHandle> ways;  ///< of guests
-    bool isOnStage = false;           ///< somebody has its act
+    std::vector<Guest> line;  ///< behind the host, the last one that has come first
+    Ref<Object> leader;       ///< of the ball
+    Ref<Object> spot;         ///< of light
     bool isBall = false;
 };
 

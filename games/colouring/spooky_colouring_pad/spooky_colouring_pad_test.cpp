@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/camera.h"
 #include "engine/palette.h"
 #include "engine/play.h"
@@ -45,37 +46,20 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     game.tap(findObject("ShowButton"));
     game.waitFor([&] { return game.first<PaperPuppet>() != nullptr; });
     game.wait(0.5f);
-    Ref<Object> early = &game.all<PaperPuppet>().front()->object();
-    Vec2 drawn = early->localPosition();
-    game.drag(boundsOf(*early).middle(), boundsOf(*early).middle() - Vec2{0, 1});
-    game.wait(2.5f);
-    auto farThings = [&] { return findObject("Paint")->get<Sprite>()->colour.a; };
-    float dark = farThings();
     std::vector<Ref<Object>> guests;
-    for (auto& one : game.all<PaperPuppet>())
-        if (mainCamera()->view().holds(boundsOf(one->object()).middle())) guests.push_back(&one->object());
-    ASSERT_GT(guests.size(), 4u);
-    Vec2 home = guests[2]->localPosition();
-    game.drag(guests[2], Vec2{1, 1});
-    game.wait(3.6f);
-    EXPECT_LT(distance(guests[2]->localPosition(), home), 0.01f) << "it has danced, and is where it was drawn";
-    EXPECT_GT(farThings(), dark);
-    for (auto& one : guests) {
-        if (one == guests[2]) continue;
-        game.tap(boundsOf(*one).middle());
-        game.wait(one == guests[3] ? 0.6f : 3.2f);  // once the next one cannot wait
-    }
+    for (auto& one : game.all<PaperPuppet>()) guests.push_back(&one->object());
+    game.drag(boundsOf(*guests[0]).middle(), boundsOf(*guests[0]).middle() - Vec2{0, 1});  // before the host has come
+    steerToAll(game);  // the guests, and sweets for all of them
+    game.waitFor([] { return findObject("Lights")->get<Visual>()->colour.a == 1; }, 4);
     game.wait(2);
-    EXPECT_EQ(findObject("Lights")->get<Visual>()->colour.a, 1) << "all are awake: there is a ball";
-    game.wait(2);
-    EXPECT_LT(distance(early->localPosition(), drawn), 0.01f) << "moved before the host came";
-    for (size_t i : {3u, 5u, 2u, 4u}) {
-        game.tap(boundsOf(*guests[i]).middle());
-        game.wait(0.5f);
-        EXPECT_TRUE(std::ranges::all_of(guests, [](auto& one) { return motion::isAnyRunning(one); })) << "all do the same";
-        game.wait(1.4f);
+    std::erase_if(guests, [](auto& one) { return !one->isShown(); });
+    for (auto& leader : guests) {
+        game.tap(boundsOf(*leader).middle());
+        game.wait(0.9f);
+        for (auto& one : guests)
+            EXPECT_TRUE(motion::isAnyRunning(one)) << one->name << " does not do what " << leader->name << " does";
+        game.wait(1.2f);
     }
-    game.wait(1);
     game.tap(findObject("GoOnPainting"));
     game.wait(2);
     EXPECT_FALSE(PaintBoxPad::instance->show->isOn());

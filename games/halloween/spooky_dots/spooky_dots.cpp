@@ -1,8 +1,13 @@
 #include "games/halloween/spooky_dots/spooky_dots.h"
 
+#include <array>
+
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 
@@ -12,7 +17,9 @@ namespace {
 constexpr float leverDown = 123, lavaLow = -1.01f, lavaHigh = 0.45f, ground = -3.45f;
 constexpr float ride = 1.4f;
 constexpr float towerStep = 0.99f, towerSize = 0.54f;
-constexpr float drawingSize = 1.15f;  ///< of the sky's pictures, which their boards do not share
+constexpr float wideView = 17;
+constexpr std::array wideSizes{1.45f, 1.32f, 1.2f, 1.08f, 1.f};  ///< of the tower there, which always fills the height
+constexpr float drawingSize = 1.15f;                             ///< of the sky's pictures, which their boards do not share
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
@@ -78,7 +85,6 @@ void ConnectDots::started() {
     for (auto part : {&hint, &filled}) *part = sketch();
     hint->colour = {1, 1, 1, 0.2f};
     filled->fill = 0;
-    revealItem->hide();
     guide->points = outline;
     guide->points.push_back(outline.front());
     for (size_t i = 1; i < points.size(); i++) points[i]->wait();
@@ -168,29 +174,29 @@ Routine ConnectDots::showRevealItem() {
     filled->object().hide();
     auto alive = revealItem->get<Animator>();
     alive->play("alive");
-    co_await seconds(1.6f);
+    co_await seconds(0.6f);
+    co_await nextTouch(1);
     alive->reset();
     shine->hide();
-    run(switchToDragDrop());
+    co_await run(doTrick());
+    game().dragCount = 0;
+    run(game().checkPointIndex >= split ? splitShapeMatching() : matchOne());
+}
+
+/// Each has its own, through the whole sky.
+Routine ConnectDots::doTrick() {
+    constexpr float time = 1.5f, small = 1.5f;
+    std::vector<Vec2> way;
+    for (Vec2 place : trick) way.push_back(object().world()(place));
+    play(game().boingSound);
+    game().kidMummy->get<Figure>()->lookAt(revealItem);
+    cheerAll();
+    scaleTo(revealItem, small, time / 3);
+    if (spin != 0) turnBy(revealItem, spin, time).ease(Ease::sineInOut);
+    co_await follow(revealItem, way, time);
 }
 
 // ---- Matching
-
-Routine ConnectDots::switchToDragDrop() {
-    constexpr float outside = 18;
-    game().dragCount = 0;
-    bool isSplit = game().checkPointIndex >= split;
-    if (isSplit) dragItemBoard->get<Sprite>()->stretch.x += 4.7f;
-    Vec2 place = dragItemBoard->localPosition();
-    dragItemBoard->setLocalPosition(place + Vec2{outside, 0});
-    dragItemBoard->show();
-    play(game().boingSound);
-    co_await moveLocal(dragItemBoard, place, 0.5f);
-    if (isSplit)
-        run(splitShapeMatching());
-    else
-        run(matchOne());
-}
 
 Routine ConnectDots::matchOne() {
     game().maxDrag = 1;
@@ -198,7 +204,7 @@ Routine ConnectDots::matchOne() {
     scaleTo(revealItem, 1 / drawingSize, 0.6f);
     co_await move(revealItem, dragItemPos[0]->position(), 0.6f);
     play(game().appearSound);
-    auto opening = showDropBoard();
+    auto opening = raiseMoons();
     layShadows(game().checkPointIndex);
     co_await opening;
     letDrag(revealItem, tags[0]);
@@ -225,17 +231,17 @@ Routine ConnectDots::splitShapeMatching() {
     }
     play(game().moveSound);
     co_await seconds(0.6f);
-    auto opening = showDropBoard();
+    auto opening = raiseMoons();
     for (int i = 0; i < 3; i++) addShadow(revealItem, i, splitSizes[i], 0, tags[i]);
     co_await opening;
     for (int i = 0; i < 3; i++) letDrag(pieces[i], tags[i]);
 }
 
-Tween ConnectDots::showDropBoard() {
-    Vec2 whole = dropItemBoard->localScale();
-    dropItemBoard->setLocalScale(0);
-    dropItemBoard->show();
-    return scaleTo(dropItemBoard, whole, 0.3f);
+Tween ConnectDots::raiseMoons() {
+    Vec2 whole = moons->localScale();
+    moons->setLocalScale(0);
+    moons->show();
+    return scaleTo(moons, whole, 0.3f);
 }
 
 std::vector<Ref<Object>> ConnectDots::otherShapes() {
@@ -408,6 +414,7 @@ Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
     float top = towerStep * static_cast<float>(drawn.size());
     shiftOrder(steed, static_cast<int>(checkPoints.size() - drawn.size()));
     drawn.push_back(steed);
+    if (mainCamera()->view().size().x > wideView) scaleTo(tower, wideSizes.at(drawn.size() - 1), 0.8f);
     scaleTo(steed, towerSize, 0.8f);
     scaleTo(kidMummy, seatedSize, 0.8f);
     constexpr float highest = 5.1f;  // else its head would leave the view
@@ -423,6 +430,7 @@ Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
 Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
     connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position() - Vec2{0, 0.85f})->get<ConnectDots>();
     connectDotItem->object().setLocalScale(drawingSize);
+    connectDotItem->revealItem->hide();
     shake(gameCamera, {0.1f, 0.1f}, 0.8f);
     play(bridgeBreakSound);
     turnTo(here().bridge[0], -30, 0.7f);

@@ -51,11 +51,11 @@ public:
     void released() override;
 };
 
-/// First the child draws a shape from star to star, then it finds the shadow of that shape.
+/// First the child draws a shape from star to star, then it finds the shadow of that shape on one of three moons.
 class ConnectDots : public Component {
 public:
-    COMPONENT(ConnectDots, Component, points, outline, line, guide, revealItem, shine, prefabBug, dragItemBoard, dropItemBoard,
-              dragItemPos, shadowPos)
+    COMPONENT(ConnectDots, Component, points, outline, line, guide, revealItem, shine, prefabBug, moons, dragItemPos, shadowPos,
+              trick, spin)
     std::vector<Ref<Star>> points;  ///< in the order of the drawing
     std::vector<Vec2> outline;      ///< of what they show, from the first star through all others
     Ref<LineDrawing> line;
@@ -63,9 +63,11 @@ public:
     Ref<Object> revealItem;
     Ref<Object> shine;
     Ref<DrawingBug> prefabBug, bug;
-    Ref<Object> dragItemBoard, dropItemBoard;
+    Ref<Object> moons;                     ///< on which the shadows are
     std::vector<Ref<Object>> dragItemPos;  ///< the middle one first
     std::vector<Ref<Object>> shadowPos;    ///< that of the right shadow first
+    std::vector<Vec2> trick;               ///< the way that it takes when it has come alive
+    float spin = 0;                        ///< meanwhile
     int counter = 1;                       ///< the star that the insect is to reach next
 
     void started() override;
@@ -81,11 +83,11 @@ private:
     Tween flyTo(Ref<Star> dot);
     size_t onOutline(Ref<Star> dot) const;
     Routine showRevealItem();
-    Routine switchToDragDrop();
+    Routine doTrick();
     Routine matchOne();
     void layShadows(int task);
     Routine splitShapeMatching();
-    Tween showDropBoard();
+    Tween raiseMoons();
     std::vector<Ref<Object>> otherShapes();
     void addShadow(Ref<Object> shape, int slot, float size, float turn, const std::string& tag);
     void letDrag(Ref<Object> item, const std::string& tag);

@@ -122,7 +122,7 @@ TEST_F(SpookyDots, EachBridgeAsksForSomethingElse) {
         desert.checkPointIndex = bridge;
         draw();
         for (int i = 0; i < 3; i++) {
-            auto shadow = desert.connectDotItem->shadowPos[i]->child(0);
+            auto shadow = desert.connectDotItem->shadowPos[i]->child(1);
             const Shadow& wanted = bridges[bridge][i];
             EXPECT_NEAR(shadow->localScale().x, wanted.size, 0.001f);
             EXPECT_NEAR(shadow->localTurn(), wanted.turn, 0.001f);

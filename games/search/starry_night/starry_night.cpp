@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/drag/onlooker.h"
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/motion/sprite_animation.h"
@@ -17,6 +18,19 @@ namespace starry_night {
 constexpr int inFrontOfStars = 50, inFrontOfMoon = 600;
 constexpr float monkeyMoves = 1;
 constexpr size_t fewestStars = 3;  ///< in the first constellation; each further one has one more
+constexpr float flyingSize = 0.46f;
+constexpr std::array sizes{0.9f, 0.95f, 1.f, 1.f, 1.2f};  ///< of the constellations: the last one fills the sky
+
+namespace {
+/// Of somebody who has woken, as it flies in another constellation.
+Ref<Object> flyingCopy(Ref<Object> picture, Ref<Object> parent) {
+    auto made = copy(picture, parent);
+    for (auto& collider : made->allBelow<Collider>()) collider->setOn(false);
+    made->setLocalPosition({});
+    shiftOrder(made, inFrontOfStars);
+    return made;
+}
+}  // namespace
 
 // ---- A star
 
@@ -83,6 +97,7 @@ void Constellation::onCompleteSpaceShipMovement(int id) {
     allDottedLine.at(id - 1)->hide();
     allNormalLine.at(id - 1)->show();
     fade(shade, mix(0.36f, 0.7f, static_cast<float>(id) / static_cast<float>(allStar.size())), 0.6f);
+    takeOver(id);
     if (id == static_cast<int>(allStar.size())) {
         run(lightUp());
     } else {
@@ -109,18 +124,30 @@ Routine Constellation::lightUp() {
     cheerAll();
     co_await seconds(0.5f);
     dance();
-    co_await seconds(0.7f);
-    co_await run(showOff());
+    for (auto& one : helpers) one->getBelow<Figure>()->get<Animator>()->play("happy");
+    co_await seconds(helpers.empty() ? 0.7f : 1.6f);
+    if (helpers.empty()) co_await run(showOff());
     SceneManagerStarryNight::instance->moveMonkeyToNextPosition();
 }
 
-/// The child leads who has woken through the whole sky, to shooting stars for the moon.
+/// Who has woken plays with shooting stars until all of them are in the moon.
 Routine Constellation::showOff() {
+    play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
+    dance();
+    if (kicks)
+        co_await run(kickStars());
+    else
+        co_await run(steerToStars());
+    if (juggled > 0) juggle();
+    co_await seconds(juggled > 0 ? 1.4f : 0.6f);
+    item->object().setTurn(0);
+}
+
+/// The child leads it through the whole sky.
+Routine Constellation::steerToStars() {
     constexpr float size = 0.62f, time = 0.5f;
     static constexpr std::array<Vec2, 5> places{
         {{0.52f, 0.4f}, {0.28f, -0.5f}, {-0.3f, -0.55f}, {-0.52f, 0.3f}, {-0.05f, 0.55f}}};
-    play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
-    dance();
     Rect view = mainCamera()->view();
     std::vector<Ref<Object>> stars;
     for (Vec2 share : places) {
@@ -134,9 +161,30 @@ Routine Constellation::showOff() {
     std::function<void(Ref<Object>)> caught = [this](Ref<Object> star) { shootingStarCaught(star); };
     auto ride = item->get<Steered>()->catchAll(stars, caught);
     co_await ride;
-    if (juggled > 0) juggle();
-    co_await seconds(juggled > 0 ? 1.4f : 0.6f);
-    item->object().setTurn(0);
+}
+
+/// It leaps at each star that the child touches.
+Routine Constellation::kickStars() {
+    constexpr float time = 0.4f, leap = 0.2f, near = 0.45f;
+    static constexpr std::array<Vec2, 4> places{{{-3.9f, 1.9f}, {3.9f, -0.4f}, {-3.4f, -2.5f}, {1.2f, 3.4f}}};
+    std::vector<Ref<Object>> stars;
+    for (Vec2 place : places) {
+        auto star = copy(objectTemplate("games/search/starry_night/shooting"), &object());
+        star->setLocalPosition({});
+        moveLocal(star, place, time).ease(Ease::backOut);
+        stars.push_back(star);
+    }
+    scaleTo(item, 0.85f, time);
+    co_await seconds(time);
+    SceneManagerStarryNight::instance->help->hurry();
+    std::function<void(Ref<Object>)> kick = [this](Ref<Object> star) {
+        Vec2 place = star->localPosition();
+        moveLocal(item, near * place, leap).ease(Ease::quadOut).then([this, star] { shootingStarCaught(star); });
+    };
+    auto kicking = SceneManagerStarryNight::instance->get<TouchEach>()->go(stars, kick);
+    co_await kicking;
+    co_await seconds(leap);
+    moveLocal(item, {}, time);
 }
 
 void Constellation::shootingStarCaught(Ref<Object> star) {
@@ -173,29 +221,59 @@ void Constellation::juggle() {
     }
 }
 
-/// The last one goes into the moon, where all others are.
+/// The last one goes into the moon, with all who have helped.
 void Constellation::flyToMoon() {
     auto moon = SceneManagerStarryNight::instance->moon;
     play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
-    move(item, moon->position(), 0.6f);
-    scaleTo(item, 0, 0.6f);
+    helpers.push_back(&item->object());
+    for (auto& one : helpers) {
+        move(one, moon->position(), 0.6f);
+        scaleTo(one, 0, 0.6f);
+    }
 }
 
 void Constellation::letFly(const Constellation& awake, float time) {
-    constexpr float size = 0.46f;
     isRocket = false;
     for (auto& part : spaceShip->allBelow<Sprite>()) part->setOn(false);
-    auto flyer = copy(&awake.item->object(), spaceShip);
-    for (auto& collider : flyer->allBelow<Collider>()) collider->setOn(false);
-    flyer->setLocalPosition({});
-    shiftOrder(flyer, inFrontOfStars);
-    scaleTo(flyer, size, time).ease(Ease::sineInOut);
+    flyer = flyingCopy(&awake.item->object(), spaceShip);
+    scaleTo(flyer, flyingSize, time).ease(Ease::sineInOut);
     Vec2 start = spaceShip->localPosition();
     auto tail = spaceShip->child("Tail");
     tail->hide();  // it would be a rod across the sky
     spaceShip->setPosition(awake.item->object().position());
     awake.item->object().setLocalScale(0);
     moveLocal(spaceShip, start, time).ease(Ease::sineInOut).then([tail] { tail->show(); });
+}
+
+void Constellation::callHelpers(const std::vector<Ref<Object>>& awake, float time) {
+    for (auto& picture : awake) {
+        auto one = flyingCopy(picture, &object());
+        one->setLocalPosition({0, 7});
+        one->setLocalScale(flyingSize);
+        move(one, besideSky(helpers.size()), time).ease(Ease::sineInOut);
+        helpers.push_back(one);
+    }
+}
+
+/// Where helpers hide no star.
+Vec2 Constellation::besideSky(size_t helper) const {
+    constexpr float fromEdge = 2;
+    static constexpr std::array<Vec2, 3> places{{{-6.1f, 1.9f}, {7, -2.6f}, {7.4f, 0.9f}}};
+    Vec2 place = places.at(helper);
+    float most = mainCamera()->view().size().x / 2 - fromEdge;
+    return position() + Vec2{std::clamp(place.x, -most, most), place.y};
+}
+
+void Constellation::takeOver(int id) {
+    constexpr float time = 0.3f;
+    auto next = static_cast<size_t>(id) / 2 - 1;
+    if (id % 2 || next >= helpers.size()) return;
+    std::swap(flyer, helpers[next]);
+    helpers[next]->setParent(&object());
+    move(helpers[next], besideSky(next), time);
+    flyer->setParent(spaceShip);
+    moveLocal(flyer, {}, time);
+    flyer->getBelow<Figure>()->get<Animator>()->play("happy");
 }
 
 std::string Constellation::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
@@ -207,7 +285,9 @@ void SceneManagerStarryNight::created() {
     shuffle(items);
     for (size_t i = 0; i < objectPos.size(); i++) {
         items.at(i)->setPosition(objectPos[i]->position());
+        items[i]->setLocalScale(sizes.at(i));
         items[i]->get<Constellation>()->leaveStars(fewestStars + i);
+        items[i]->get<Constellation>()->kicks = i % 2 == 1;
         items[i]->show();
     }
     hand->startPos = hand->endPos = items.at(0)->get<Constellation>()->allStar[0]->position() + Vec2{0.8f, -0.8f};
@@ -235,6 +315,7 @@ void SceneManagerStarryNight::starTapped() {
 /// The star that is awake, once the view has come to rest there.
 HelpingHand::Move SceneManagerStarryNight::nextMove() {
     if (counter == howManyItemWillAppear) return {};
+    if (auto& stars = get<TouchEach>()->waiting(); !stars.empty()) return {stars.front()};
     if (auto ride = items.at(counter)->get<Constellation>()->item->get<Steered>()->nextMove(); ride.thing) return ride;
     if (hand->object().isShown() || distance(cam->position(), objectPos.at(counter)->position()) > 0.1f) return {};
     for (auto& star : items.at(counter)->get<Constellation>()->allStar)
@@ -265,11 +346,19 @@ void SceneManagerStarryNight::moveMonkeyToNextPosition() {
         run(showAllCollectElement());
     } else {
         constexpr float travel = 1.3f;
-        items[counter]->get<Constellation>()->letFly(*items[counter - 1]->get<Constellation>(), travel);
+        auto next = items[counter]->get<Constellation>();
+        next->letFly(*items[counter - 1]->get<Constellation>(), travel);
+        if (counter + 1 == howManyItemWillAppear) next->callHelpers(wokenBefore(counter - 1), travel);
         get<Journey>()->getOn(fillShare());
         move(cam, objectPos.at(counter)->position(), travel);
         letMonkeyWait(0.7f);
     }
+}
+
+std::vector<Ref<Object>> SceneManagerStarryNight::wokenBefore(int constellation) const {
+    std::vector<Ref<Object>> all;
+    for (int i = 0; i < constellation; i++) all.push_back(&items[i]->get<Constellation>()->item->object());
+    return all;
 }
 
 /// The full moon comes into the middle, the monkey before it, and all whom the child has woken dance around them.
@@ -285,7 +374,7 @@ Routine SceneManagerStarryNight::showAllCollectElement() {
         shiftOrder(shape, inFrontOfMoon);
         shape->setPosition(moon->position());
         move(shape, pos[i], 0.6f).ease(Ease::backOut);
-        scaleTo(shape, 0.58f, 0.5f);
+        scaleTo(shape, 0.58f / shape->parent()->localScale().x, 0.5f);
         co_await seconds(0.3f);
     }
     copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5});

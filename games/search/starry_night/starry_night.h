@@ -26,6 +26,7 @@ public:
     Ref<Object> spaceShip;
     bool turns = false;  ///< round itself for each shooting star
     int juggled = 0;     ///< stars that it throws when it has caught all
+    bool kicks = false;  ///< stars to the moon that the child touches, rather than being led to them
 
     /// No more than so many, before it is shown.
     void leaveStars(size_t count);
@@ -35,14 +36,22 @@ public:
     void dance();
     /// Who has woken in another constellation comes from there, while the view does, and flies in the rocket's place.
     void letFly(const Constellation& awake, float time);
+    /// Those who woke before come, too. Each of them flies a part of the way.
+    void callHelpers(const std::vector<Ref<Object>>& awake, float time);
     void flyToMoon();
     std::string mistakeInScene() const override;
 
 private:
     bool isRocket = true;
+    Ref<Object> flyer;                 ///< in the place of the rocket
+    std::vector<Ref<Object>> helpers;  ///< the first one takes over at the second star, the next at the fourth
     void onCompleteSpaceShipMovement(int id);
     Routine lightUp();
     Routine showOff();
+    Routine steerToStars();
+    Routine kickStars();
+    void takeOver(int id);
+    Vec2 besideSky(size_t helper) const;
     void shootingStarCaught(Ref<Object> star);
     void juggle();
 };
@@ -77,6 +86,7 @@ private:
     Routine showAllCollectElement();
     Tween resizeMonkey(float scale, float delay);
     Tween letMonkeyWait(float delay);
+    std::vector<Ref<Object>> wokenBefore(int constellation) const;
     float fillShare() const { return static_cast<float>(counter) / static_cast<float>(howManyItemWillAppear); }
     Ref<Object> cam;
     int counter = 0;  ///< constellations finished

@@ -38,7 +38,7 @@ TEST(StarryNight, PlaysToItsReward) {
             game.tap(star->position());  // once more, too late
             EXPECT_FALSE(waitingStar(game, constellation)) << "the next star comes when the rocket is there";
         }
-        steerToAll(game);
+        if (constellation < 4) constellation % 2 ? touchAll(game) : steerToAll(game);
         game.waitFor([&] { return night.fillImage->fill > (constellation + 0.99f) / 5; }, 8);
         EXPECT_LT(night.fillImage->fill, (constellation + 1.01f) / 5);
     }
