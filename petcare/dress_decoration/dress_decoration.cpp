@@ -53,6 +53,7 @@ void Admirer::wear(const Ref<Dress>& design, int colour, const Garment& shoes) {
     wish->hide();
     auto own = copy(design, dancer);
     own->dye(colour);
+    if (design->data().dressPatternId >= 0) own->print(colour % static_cast<int>(DressBook::get().allPatternImage.size()));
     own->object().setLocalPosition(waist);
     own->object().setLocalScale(0);
     scaleTo(own, size, leaping).ease(Ease::backOut);
@@ -238,7 +239,7 @@ void SceneManagerDressDecoration::letPetGo(Vec2 place, float size) {
 }
 
 Vec2 SceneManagerDressDecoration::placeInRow(size_t which) const {
-    constexpr float farthest = 3.9f, margin = 0.35f;
+    constexpr float farthest = 4.7f, margin = 0.35f;
     const auto places = static_cast<float>(othersOnStage + 1);
     const float apart = std::min(farthest, (mainCamera()->view().size().x - 2 * margin) / places);
     return {apart * (static_cast<float>(which) + 0.5f - places / 2), floorOfStage};
@@ -246,10 +247,10 @@ Vec2 SceneManagerDressDecoration::placeInRow(size_t which) const {
 
 /// The child leads it to the others, from the left to the right.
 Routine SceneManagerDressDecoration::comeOut() {
-    constexpr float coming = 1.1f, outside = 3.3f, widthOfDress = 3.9f;
+    constexpr float coming = 1.1f, outside = 3.3f, widthOfDress = 4.5f, largest = 0.88f;  // below the buttons
     const Rect view = mainCamera()->view();
     const Vec2 first = placeInRow(0), last = placeInRow(othersOnStage);
-    const float size = std::min(1.f, (placeInRow(1).x - first.x) / widthOfDress);
+    const float size = std::min(largest, (placeInRow(1).x - first.x) / widthOfDress);
     for (size_t i = 0; i < othersOnStage; i++) {
         auto one = copyAt(admirer, {view.max.x + outside, floorOfStage})->get<Admirer>();
         auto kind = petNames.at((static_cast<size_t>(baby->number()) + 1 + i) % petNames.size());
@@ -282,6 +283,10 @@ Routine SceneManagerDressDecoration::comeOut() {
     danceTogether();
     co_await seconds(1.3f);
     buttonPanel->show();
+    while (true) {
+        co_await seconds(3.2f);
+        dance();
+    }
 }
 
 void SceneManagerDressDecoration::endShow() {
@@ -289,6 +294,7 @@ void SceneManagerDressDecoration::endShow() {
     walking.stop();
     model->stop();
     glow->hide();
+    baby->get<Figure>()->clothe("hat", {});
     for (auto& one : admirers) one->destroy();
     admirers.clear();
     dressed = 0;
@@ -304,22 +310,26 @@ void SceneManagerDressDecoration::bringDressTo(const Ref<Admirer>& who) {
     danceTogether();
 }
 
-/// All who have the dress on, and it throws out what lies on it.
-void SceneManagerDressDecoration::danceTogether() {
+/// All who have the dress on.
+void SceneManagerDressDecoration::dance() {
     constexpr const char* steps[] = {"twirl", "leap", "sway", "stamp"};
-    constexpr Vec2 skirt{0, 2.6f};
-    const char* next = steps[dances % std::size(steps)];
+    const char* next = steps[dances++ % std::size(steps)];
     std::vector<Ref<Animator>> dancers{dancer};
     for (size_t i = 0; i < dressed; i++) dancers.push_back(admirers[i]->dancer);
     for (auto& one : dancers) {
         one->play("stand");
         one->play(next);
     }
+}
+
+/// The dress throws out what lies on it.
+void SceneManagerDressDecoration::danceTogether() {
+    constexpr Vec2 skirt{0, 2.6f};
+    dance();
     auto ornaments = dress->decorations->allBelow<DressOrnament>();
     auto thrown = copyAt(spray, model->position() + skirt)->get<Particles>();
     if (!ornaments.empty()) thrown->pictures = {ornaments[dances % ornaments.size()]->get<Sprite>()->picture};
     play(AudioClip("yay"), {.overlaps = true});
-    dances++;
 }
 
 /// Each finger takes a photograph. Once all have the dress on, they dance for it.
@@ -330,8 +340,19 @@ void SceneManagerDressDecoration::frame() {
         if (finger.isNew) {
             copyAt(flash, finger.position());
             play(AudioClip("camera"), {.overlaps = true});
-            if (dressed == othersOnStage) danceTogether();
+            if (dressed < othersOnStage) continue;
+            putHatOn(finger.position());
+            danceTogether();
         }
+}
+
+/// Whoever is touched gets another one each time.
+void SceneManagerDressDecoration::putHatOn(Vec2 place) {
+    std::vector<Ref<Pet>> all{baby};
+    for (auto& one : admirers) all.push_back(one->pet);
+    auto who = *std::ranges::min_element(all, {}, [&](auto& one) { return std::abs(one->position().x - place.x); });
+    who->get<Figure>()->clothe("hat", hats.at(hatsGiven++ % hats.size()));
+    copyAt(objectTemplate("core/effects/success"), who->get<Figure>()->point("hat"));
 }
 
 void SceneManagerDressDecoration::babyButtonClick() {

@@ -17,7 +17,7 @@ public:
     Ref<Object> wish;  ///< what it thinks of
 
     void longFor(const Ref<Dress>& design);
-    /// In a colour of its own.
+    /// In a colour and a pattern of its own.
     void wear(const Ref<Dress>& design, int colour, const Garment& shoes);
 };
 
@@ -26,7 +26,7 @@ public:
 class SceneManagerDressDecoration : public DressMaker {
 public:
     MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, model, dancer,
-            legs, feet, echo, echoes, patternEchoes, flash, spray, places, admirer, chalk)
+            legs, feet, echo, echoes, patternEchoes, flash, spray, places, admirer, hats, chalk)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> gamesButton;  ///< that all small games have; here the last step has its own
@@ -43,6 +43,7 @@ public:
     Ref<Object> spray;                   ///< of what lies on the dress
     Ref<Places> places;                  ///< the dress calls them
     Ref<Admirer> admirer;                ///< a template
+    std::vector<Picture> hats;           ///< for all who dance in the end
     Ref<LineDrawing> chalk;              ///< where the scissors go, as long as the child lets them
 
     void dressSelect(int index) override;
@@ -69,7 +70,9 @@ private:
     Routine comeOut();
     Vec2 placeInRow(size_t which) const;
     void bringDressTo(const Ref<Admirer>& who);
+    void dance();
     void danceTogether();
+    void putHatOn(Vec2 place);
     void endShow();
     /// The pet dances, and the place around it turns into that of what was chosen.
     void answer(int choice, const Picture& echo = {});
@@ -82,7 +85,7 @@ private:
     bool isOnStage = false;
     std::vector<Ref<Admirer>> admirers;  ///< on the stage, from left to right
     size_t dressed = 0;                  ///< of them
-    size_t dances = 0;
+    size_t dances = 0, hatsGiven = 0;
     int colours = 0;      ///< that were tried
     int calledPlace = 0;  ///< the one that belongs to the latest choice
     bool canClick = true;

@@ -77,6 +77,7 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
         game.wait(1.4f);
     }
     game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 6);
+    game.tap(game.room.dress);
     game.wait(2);
 }
 

@@ -56,15 +56,14 @@ void FreeDesign::makeRoomBesideHand() {
 /// Beside the finger she is as large as can be, and the tools lie before her on the table. Where that is short, they stand in a
 /// column at the edge; a tablet has no room for her then.
 void FreeDesign::makeRoomBesideFinger() {
-    constexpr float finger = -2.9f, longTable = 7.4f, onTable = -3.95f, widthOfMore = 1.5f, widthOfTool = 2.15f;
+    constexpr float finger = -2.9f, longTable = 7.4f, onTable = -3.78f, widthOfTool = 2.2f, largest = 1.12f;
     float edge = mainCamera()->view().min.x;
     hasRoomBesideFinger = finger - edge > longTable;
-    float apart = (finger - widthOfMore - edge) / 3;
+    float apart = (finger - edge) / 3;
     std::vector<Vec2> places;
     for (float i : {0.f, 1.f, 2.f})
         places.push_back(hasRoomBesideFinger ? Vec2{edge + apart * (i + 0.5f), onTable} : Vec2{edge + 1.35f, 1.65f - 2.2f * i});
-    places.push_back({hasRoomBesideFinger ? finger - widthOfMore / 2 : edge + 3.1f, onTable});
-    NailTools::instance->layOutTools(places, hasRoomBesideFinger ? std::min(apart / widthOfTool, 1.f) : 1);
+    NailTools::instance->layOutTools(places, hasRoomBesideFinger ? std::min(apart / widthOfTool, largest) : 1);
     constexpr Vec2 fromFinger{-4.4f, 0.3f};
     besideFinger = {finger + fromFinger.x, fromFinger.y};
     sizeBesideFinger = std::min(2.f, largestGuest(besideFinger.y));
@@ -228,7 +227,10 @@ Routine FreeDesign::zoomIn() {
     showHandPanel(false);
     choices->hide();
     for (auto& one : tabs) one->hide();
-    moveBy(owner, hidingPlace(), 0.4f);  // makes room for the paints
+    if (hasRoomBesideFinger)
+        moveOwner(besideFinger, sizeBesideFinger, 0.5f);
+    else
+        moveBy(owner, hidingPlace(), 0.4f);  // makes room for the paints
     co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
     hand->hide();
     pictures::makeRoom();  // the whole hand is not seen from here
@@ -239,7 +241,6 @@ Routine FreeDesign::zoomIn() {
     finger->setPosition(fingerHome + below);
     play(handComingSound);
     co_await move(finger, fingerHome, 0.4f).ease(Ease::backOut);
-    if (hasRoomBesideFinger) peepAt(besideFinger - Vec2{0, mouth.y * sizeBesideFinger}, sizeBesideFinger);
     owner->get<Figure>()->lookAt(nail);
     paintPanel->show();
     NailTools::instance->open(nail);
@@ -258,10 +259,11 @@ Routine FreeDesign::zoomOut() {
     NailTools::instance->close();
     onClosed();
     paintPanel->hide();
+    if (hasRoomBesideFinger) moveOwner(ownerHome + Vec2{0, mouth.y * ownerSizeAtHome}, ownerSizeAtHome, 0.5f);
     co_await move(finger, fingerHome + below, 0.4f).ease(Ease::quadIn);
     finger->hide();
     pictures::makeRoom();
-    peepAt(ownerHome, ownerSizeAtHome);
+    if (!hasRoomBesideFinger) peepAt(ownerHome, ownerSizeAtHome);
     nail->object().setParent(places.at(numberOf(nail)), false);
     nail->calmDown();
     hand->show();
@@ -318,11 +320,15 @@ void FreeDesign::prepareParty() {
     }
 }
 
-Ref<Object> FreeDesign::wake(const Ref<Nail>& nail, float size, int before) {
+Ref<Decoration> FreeDesign::lastThingOn(const Ref<Nail>& nail) const {
     auto things = nail->gemsAndStickerParent->allBelow<Decoration>(true);
     std::erase_if(things, [](auto& one) { return one->itemType == DecorationType::PATTERN; });
-    if (things.empty()) return nullptr;
-    auto& thing = things[things.size() - 1 - before % things.size()];
+    return things.empty() ? nullptr : things.back();
+}
+
+Ref<Object> FreeDesign::wake(const Ref<Nail>& nail, float size) {
+    auto thing = lastThingOn(nail);
+    if (!thing) return nullptr;
     auto& sprite = *thing->get<Sprite>();
     auto woken = copyAt(dancer, thing->position());
     woken->get<Sprite>()->picture = sprite.picture;
@@ -330,24 +336,6 @@ Ref<Object> FreeDesign::wake(const Ref<Nail>& nail, float size, int before) {
     woken->setLocalScale(0.3f);
     scaleTo(woken, size, 0.4f).ease(Ease::backOut);
     return woken;
-}
-
-std::vector<Ref<Object>> FreeDesign::wakeAll() {
-    constexpr Vec2 beside[] = {{-4.4f, 1.7f}, {-3.2f, 3.3f}, {3.2f, 3.3f}, {4.4f, 1.7f}, {-4.6f, 3.8f}};  // her face
-    constexpr float top = 5.4f;
-    std::vector<Ref<Object>> hung;
-    for (auto& one : nails)
-        if (auto woken = wake(one, 1.9f)) {
-            Vec2 place = beside[hung.size()];
-            auto thread = copyAt(hanger, Vec2{place.x, top});
-            auto line = thread->child("Thread");
-            line->setLocalPosition({0, place.y - top});
-            line->setLocalScale(Vec2{1, (top - place.y) / line->get<Sprite>()->picture.size().y});
-            woken->setPosition(place);
-            woken->setParent(thread);
-            hung.push_back(thread);
-        }
-    return hung;
 }
 
 void FreeDesign::pourOut(const Ref<Nail>& from, int many) {
@@ -393,14 +381,21 @@ Routine FreeDesign::takeScreenshot() {
         co_await fade(cameraFlash, 0, 0.4f);
         co_await move(hand, pose.from, 0.25f).ease(Ease::quadIn);
     }
+    showBehindPhotos(false);
     pictures::makeRoom();
     screenshotPanel->open(photos, bgImage->picture);
     isMoving = false;
 }
 
+/// What the photographs cover takes no memory meanwhile.
+void FreeDesign::showBehindPhotos(bool shown) {
+    for (const Ref<Object>& one : {festoons, hand, Ref<Object>(owner)}) one->setShown(shown);
+}
+
 void FreeDesign::closeScreenshotPanel() {
     SoundManager::instance->playButtonSound(0);
     screenshotPanel->close();
+    showBehindPhotos(true);
     pictures::makeRoom();
     hand->setLocalTurn(0);
     hand->setLocalScale(handSize);
@@ -416,15 +411,37 @@ void FreeDesign::closeScreenshotPanel() {
 
 void FreeDesign::goOnStage() { outlooks->goTo(static_cast<int>(outlooks->object().children().size()) - 1); }
 
-/// On a stage the fingers are a choir: each of them sings when it is touched, and in the end all together.
+void FreeDesign::inviteGuests(const std::vector<Vec2>& where) {
+    constexpr float size = 0.85f;
+    for (auto& one : guests) one->destroy();
+    guests.clear();
+    auto& all = outlooks->object().children();
+    for (size_t i = 0; i < where.size(); i++) {
+        Ref<Object> home = all.at(i)->getBelow<Figure>(true);
+        auto guest = copy(home, all.back());
+        guest->setLocalPosition(where[i]);
+        guest->setLocalScale(size);
+        guest->get<Animator>()->play("dance");
+        guests.push_back(guest);
+    }
+}
+
+/// On a stage the hand is a puppet theatre: each finger that is touched puts on its hat and sings, and in the end all together.
 Routine FreeDesign::sing() {
+    constexpr float withHats = 0.84f;  // of its size
     isMoving = true;
     goOnStage();
+    inviteGuests({{-9, -3}, {9.2f, -3}});
     peepAt(ownerHome, ownerSizeAtHome);
+    hand->setLocalScale(withHats * handSize);
     co_await move(hand, handPlace, 0.5f).ease(Ease::backOut);
     std::vector<Ref<Object>> fingers(nails.begin(), nails.end());
     std::function<void(Ref<Object>)> part = [this](Ref<Object> finger) {
         auto singer = finger->get<Nail>();
+        auto hat = copy(hats.at(numberOf(singer)), finger);
+        const Vec2 size = hat->localScale();
+        hat->setLocalScale(0);
+        scaleTo(hat, size, 0.4f).ease(Ease::backOut);
         letSing(singer);
         pourOut(singer, 2);
         owner->play("happy");
@@ -435,7 +452,7 @@ Routine FreeDesign::sing() {
     play(applause);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     owner->play("dance");
-    scaleTo(hand, handSize * 1.2f, 0.5f).ease(Ease::backOut);
+    scaleTo(hand, handSize, 0.5f).ease(Ease::backOut);
     for (int round = 0; round < 2; round++)
         for (auto& one : nails) {
             letSing(one);
@@ -446,6 +463,7 @@ Routine FreeDesign::sing() {
         one->calmDown();
         one->get<Collider>()->setOn(true);
     }
+    for (auto& one : nails) one->object().child("Hat")->destroy();
     scaleTo(hand, handSize, 0.4f);
     outlooks->goTo(-1);
     owner->play("idle");

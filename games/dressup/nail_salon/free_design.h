@@ -27,8 +27,8 @@ public:
     MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHandList, skin, fingers, pawFingers, fingerSkin, marks,
             fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
             pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, choices, backButtons, finger,
-            fingerPlace, paintPanel, outlooks, owner, dancer, hanger, cameraFlash, screenshotPanel, photoButton, touchEach,
-            handComingSound, cameraClickSound, drumming, applause, notes, party)
+            fingerPlace, paintPanel, outlooks, owner, dancer, cameraFlash, screenshotPanel, photoButton, touchEach,
+            handComingSound, cameraClickSound, drumming, applause, notes, hats, party, festoons)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
     std::vector<Picture> bgList;
@@ -52,14 +52,15 @@ public:
     Ref<Places> outlooks;  ///< where nails are painted; tools of other kinds lead elsewhere. The last one is a stage
     Ref<Animator> owner;   ///< of the hand
     Ref<Object> dancer;    ///< a thing from a nail, come to life
-    Ref<Object> hanger;    ///< a thread on which it swings above the stage
     Ref<Sprite> cameraFlash;
     Ref<ScreenshotPanel> screenshotPanel;
     Ref<Object> photoButton;
     Ref<TouchEach> touchEach;
     AudioClip handComingSound, cameraClickSound, drumming, applause;
     std::vector<AudioClip> notes;    ///< of the fingers, from the thumb on
+    std::vector<Ref<Object>> hats;   ///< of the fingers, when they are puppets
     std::vector<Ref<Object>> party;  ///< for which the hand gets ready: each finished nail brings one thing more
+    Ref<Object> festoons;            ///< large ones among them, not seen behind photographs
 
     Event<> onOpened, onClosed;  ///< a nail, and before it is back on the hand
 
@@ -95,13 +96,15 @@ public:
     float largestGuest(float mouthHeight) const;
     /// She goes where her mouth is there.
     Tween moveOwner(Vec2 mouthPlace, float size, float seconds);
-    /// What was laid last on a nail comes to life beside it, so large, or what lay there before. There may be none.
-    Ref<Object> wake(const Ref<Nail>& nail, float size, int before = 0);
-    /// One from each nail hangs above the stage, beside its middle.
-    std::vector<Ref<Object>> wakeAll();
+    /// What was laid last on a nail, patterns aside. There may be none.
+    Ref<Decoration> lastThingOn(const Ref<Nail>& nail) const;
+    /// It comes to life beside the nail, so large.
+    Ref<Object> wake(const Ref<Nail>& nail, float size);
     /// It and many more of its kind pour out of a nail, over the whole picture.
     void pourOut(const Ref<Nail>& from, int many);
     void goOnStage();
+    /// Those who live in the places dance there, on the stage. A tablet has no room for them.
+    void inviteGuests(const std::vector<Vec2>& where);
     /// The hand, from below.
     void comeIn();
 
@@ -119,11 +122,13 @@ private:
     Routine zoomIn();
     Routine zoomOut();
     Routine takeScreenshot();
+    void showBehindPhotos(bool shown);
     Routine sing();
     void letSing(const Ref<Nail>& singer);
     Routine joinChoir(Ref<Nail> newest);
     HelpingHand::Move nextMove() override;
     Vec2 hidingPlace() const;
+    std::vector<Ref<Object>> guests;  ///< on the stage
     Vec2 fingerHome, ownerHome;
     Vec2 mouth;                              ///< of the owner, from where she stands: a turtle has a long neck
     int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour

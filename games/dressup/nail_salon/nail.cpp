@@ -1,6 +1,7 @@
 #include "games/dressup/nail_salon/nail.h"
 
 #include "core/drag/drag.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/interface/tappable.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
@@ -67,6 +68,7 @@ void Decoration::dragged() {
 
 void Decoration::released() {
     if (isTouchLost()) return;
+    if (isOnlyTapped()) NailTools::instance->growAndTurn();
     NailTools::instance->onLetGo(this);
     playUnlessAnswered("drop");
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/drag/drag.h"
+#include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
@@ -64,11 +65,16 @@ int NailPalette::count() const {
 Texture NailPalette::tile(int index) const {
     if (kind == colours) return Texture(1, 1, Pixel::of(shades.at(index)));
     if (kind == glitters || kind == papers) return tileOf(pictures.at(index), kind == papers ? 150 : 100);
-    Texture made(nailWidth, nailHeight);
+    return gradient(index, nailWidth, nailHeight);
+}
+
+Texture NailPalette::gradient(int index, int width, int height) const {
+    Texture made(width, height);
     auto pixels = made.paint();
-    for (int y = 0; y < nailHeight; y++) {
-        Pixel row = Pixel::of(mix(shades.at(index * 2 + 1), shades.at(index * 2), static_cast<float>(y) / nailHeight));
-        std::fill_n(pixels.begin() + y * nailWidth, nailWidth, row);
+    for (int y = 0; y < height; y++) {
+        Pixel row =
+            Pixel::of(mix(shades.at(index * 2 + 1), shades.at(index * 2), static_cast<float>(y) / static_cast<float>(height)));
+        std::fill_n(pixels.begin() + y * width, width, row);
     }
     return made;
 }
@@ -81,7 +87,7 @@ void NailPalette::created() {
         if (kind == colours)
             thing->colour = shades[i];
         else if (kind == gradients)
-            thing->picture = Picture::from(tile(i));
+            thing->picture = Picture::from(gradient(i, 4, 96), Rect::around({}, Vec2{nailWidth, nailHeight} / 100));
         else
             thing->picture = pictures[i];
         thing->object().setLocalScale(size);
@@ -100,9 +106,32 @@ std::string NailPalette::key(int index) const {
     return name + std::to_string(index);
 }
 bool NailPalette::isOwned(int index) const { return index < soldFrom || settings.get(key(index), 0) == 1; }
-void NailPalette::own(int index) {
+
+/// The first tap shows what it costs, and the second one pays.
+bool NailPalette::buy(int index) {
+    auto& smileys = GameManager::instance->gameData.TotalSmiley;
+    auto cost = buttons.at(index)->child("Price");
+    if (smileys < price) {
+        ::play(NailTools::instance->refusal);
+        shakeTurn(cost, 20, 0.5f);
+        return false;
+    }
+    if (offered != index) {
+        constexpr float close = 2.2f;
+        if (offered >= 0) scaleTo(buttons.at(offered)->child("Price"), 1, 0.2f);
+        offered = index;
+        SoundManager::instance->playButtonSound(0);
+        scaleTo(cost, close, 0.3f).ease(Ease::backOut);
+        return false;
+    }
+    offered = -1;
+    smileys -= price;
     settings.set(key(index), 1);
-    buttons.at(index)->child("Price")->hide();
+    GameManager::instance->saveGameData();
+    SoundManager::instance->playButtonSound(1);
+    copyAt(objectTemplate("core/effects/success"), cost->position());
+    cost->hide();
+    return true;
 }
 
 void NailPalette::tintWith(const Colour& colour) {
@@ -116,6 +145,11 @@ void NailPalette::mark(int index) {
     for (int i = 0; i < static_cast<int>(buttons.size()); i++) buttons[i]->child("Chosen")->setShown(i == index);
 }
 
+void NailPalette::showBrush(int index, float share) {
+    for (int i = 0; i < static_cast<int>(buttons.size()); i++)
+        buttons[i]->child("View")->setLocalScale(i == index ? mix(0.4f, 1.f, share) : 1);
+}
+
 void NailPalette::reveal(int index) {
     constexpr float first = 0.915f, row = 1.83f;
     int last = std::max(0, (count() + 1) / 2 - 2);  // of the rows that can be the upper one
@@ -123,14 +157,8 @@ void NailPalette::reveal(int index) {
 }
 
 void NailChoice::take() {
-    auto& tools = *NailTools::instance;
     auto palette = object().getAbove<NailPalette>();
-    if (palette->isOwned(index)) return tools.take(index);
-    SoundManager::instance->playButtonSound(0);
-    tools.buyPop->ask(object().child("View"), palette->price, [palette, which = index] {
-        palette->own(which);
-        NailTools::instance->take(which);
-    });
+    if (palette->isOwned(index) || palette->buy(index)) NailTools::instance->take(index);
 }
 
 // ---- An open nail
@@ -172,7 +200,6 @@ void NailTools::close() {
 void NailTools::layOutTools(const std::vector<Vec2>& places, float size) {
     toolPlaces = places;
     for (auto& one : menuItem) one->parent()->setLocalScale(size);
-    toolRow->child("More")->setLocalPosition(places.back());
 }
 
 void NailTools::bringTools() {
@@ -181,30 +208,41 @@ void NailTools::bringTools() {
     serveTools(firstFor(FreeDesign::instance->numberOf(nail)));
 }
 
-void NailTools::nextTools() {
-    SoundManager::instance->playButtonSound(0);
-    serveTools(firstTool + atOnce);
-}
-
 void NailTools::serveTools(int first) {
-    const int count = static_cast<int>(menuItem.size());
-    firstTool = first % count;
     for (auto& one : menuItem) one->parent()->hide();
+    atHand.clear();
+    nextTool = first;
     for (int i = 0; i < atOnce; i++) {
-        auto tool = menuItem[(firstTool + i) % count]->parent();
-        motion::finishAll(tool);
-        tool->setLocalPosition(toolPlaces.at(i));
-        tool->show();
+        atHand.push_back(-1);
+        bringTool(i);
     }
     presenting.stop();
     presenting = run(presentTools());
+}
+
+/// The next one of all that there are.
+void NailTools::bringTool(int place) {
+    if (atHand[place] >= 0) menuItem[atHand[place]]->parent()->hide();
+    atHand[place] = nextTool++ % static_cast<int>(menuItem.size());
+    auto tool = menuItem[atHand[place]]->parent();
+    motion::finishAll(tool);
+    tool->setLocalPosition(toolPlaces.at(place));
+    tool->show();
+    punchScale(tool, {0.25f, 0.3f}, 0.5f);
+}
+
+/// What the child has worked with makes room for another tool as soon as it takes up the next.
+void NailTools::replaceUsedTool() {
+    auto place = std::ranges::find(atHand, tab);
+    if (wasUsed && place != atHand.end()) bringTool(static_cast<int>(place - atHand.begin()));
+    wasUsed = false;
 }
 
 /// They hop one after another, and now and then one of them again.
 Routine NailTools::presentTools() {
     constexpr float apart = 0.35f, rest = 3.5f;
     for (int turn = 0;; turn++) {
-        punchScale(menuItem[(firstTool + turn % atOnce) % menuItem.size()]->parent(), {0.16f, 0.22f}, 0.5f);
+        punchScale(menuItem[atHand[turn % atOnce]]->parent(), {0.16f, 0.22f}, 0.5f);
         co_await seconds(turn + 1 < atOnce ? apart : rest);
     }
 }
@@ -218,6 +256,7 @@ void NailTools::setPainting(bool on) {
 
 void NailTools::activateSpecificItem(int index) {
     SoundManager::instance->playButtonSound(0);
+    if (tab != index) replaceUsedTool();
     tab = index;
     onTab(index);
     for (int i = 0; i < static_cast<int>(allItemHolder.size()); i++) {
@@ -248,6 +287,7 @@ void NailTools::take(int index) {
         case Kind::gradients:
         case Kind::glitters:
             SoundManager::instance->playButtonSound(0);
+            if (index == paint) brush = (brush + 1) % static_cast<int>(std::size(brushes));  // taken again: another brush
             return paintWith(index);
         case Kind::papers:
             return layPaper(index);
@@ -288,6 +328,7 @@ void NailTools::notePaint() {
         nail->face->play("idle");
         showButtons();
     }
+    wasUsed = true;
     if (!nail || !palette()->paints() || paint < 0) return;
     nail->colorType = palette()->kind == Kind::colours ? "color" : "gradent";
     nail->colorIndex = paint + (palette()->kind == Kind::glitters ? paletteOf(Kind::gradients)->count() : 0);
@@ -305,15 +346,9 @@ void NailTools::sprinkle(Vec2 place) {
     sprinklesEnd = after(0.5f, [this] { sprinkles->hide(); });
 }
 
-void NailTools::nextBrush() {
-    SoundManager::instance->playButtonSound(0);
-    brush = (brush + 1) % static_cast<int>(std::size(brushes));
-    useBrush();
-}
-
 void NailTools::useBrush() {
     nail->surface->eraserSize = brushes[brush];
-    brushButton->child("Tip")->setLocalScale(static_cast<float>(brushes[brush]) / brushes[2]);
+    palette()->showBrush(paint, nail->surface->hasTool ? 1 : static_cast<float>(brushes[brush]) / brushes[2]);
 }
 
 // ---- Things that lie on it
@@ -340,6 +375,7 @@ void NailTools::lay(DecorationType type, int index) {
         punchScale(made, {0.4f, 0.4f}, 0.4f);
     }
     selectObjectByTapping(made);
+    wasUsed = true;
     nail->face->play("happy");
     Drag::onAccepted(made);
 }
@@ -378,10 +414,8 @@ void NailTools::throwAway(const Ref<Decoration>& which) {
 void NailTools::showButtons() {
     bool hasThing = hasSizes && changeableObject;
     bool isPainting = palette()->paints() && nail->surface->hasPainted;  // before that there is nothing to correct
-    brushButton->setShown((isPainting && !nail->surface->hasTool) || nail->surface->stencil);
     eraserMark->parent()->setShown(isPainting);
-    growButton->setShown(hasThing);
-    turnButton->setShown(hasThing && changeableObject->itemType != DecorationType::PATTERN);
+    growButton->setShown(hasThing && changeableObject->itemType == DecorationType::PATTERN);
     colourButton->setShown(nail->surface->stencil || (hasThing && takesColour(*changeableObject)));
     colourButton->child("Drop")->get<Sprite>()->colour = colourOfBar(patternColumn);
 }
@@ -393,9 +427,11 @@ void NailTools::grow() {
     scaleTo(changeableObject, next == std::end(sizes) ? sizes[0] : *next, 0.2f);
 }
 
-void NailTools::turn() {
-    SoundManager::instance->playButtonSound(0);
-    if (changeableObject) turnBy(changeableObject, -30, 0.2f);
+void NailTools::growAndTurn() {
+    constexpr float turn = 30;
+    if (!hasSizes) return;
+    grow();
+    if (changeableObject) turnBy(changeableObject, -turn, 0.2f);
 }
 
 void NailTools::nextColour() {
@@ -440,6 +476,7 @@ void NailTools::cutPaper() {
     hole->picture = nail->shape->picture;
     hole->object().show();
     scissors->hide();
+    wasUsed = true;
     moveBy(sheet, {0, 11}, 0.8f).after(0.3f).ease(Ease::quadIn).then([this] { sheet->hide(); });
     copyAt(objectTemplate("core/effects/success"), nail->position());
     nail->face->play("happy");

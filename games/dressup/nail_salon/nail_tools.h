@@ -1,5 +1,4 @@
 #pragma once
-#include "core/smileys/buy_pop.h"
 #include "engine/particles.h"
 #include "games/dressup/nail_salon/nail.h"
 #include "games/dressup/nail_salon/paint_tool.h"
@@ -23,11 +22,14 @@ public:
     int count() const;
     /// The child has it, or may take it anyway.
     bool isOwned(int index) const;
-    void own(int index);
+    /// Whether it is the child's now.
+    bool buy(int index);
     bool paints() const { return kind <= glitters; }
     /// White things are seen in the colour that they would get.
     void tintWith(const Colour& colour);
     void mark(int index);
+    /// The chosen paint is as large as the brush.
+    void showBrush(int index, float share);
     /// Scrolls to one.
     void reveal(int index);
     /// What brushes paint with, or papers are made of.
@@ -35,8 +37,10 @@ public:
     void created() override;
 
 private:
+    Texture gradient(int index, int width, int height) const;
     std::string key(int index) const;
     std::vector<Ref<Object>> buttons;
+    int offered = -1;  ///< the one whose price is shown large
 };
 
 /// Where the things of a type are chosen.
@@ -58,22 +62,20 @@ public:
 /// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
 class NailTools : public Manager {
 public:
-    MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, brushButton, growButton, turnButton, colourButton, thing,
-            toolRow, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, paintTool, brushSound, knifeSound, landing,
-            refusal)
-    OPERATIONS(NailTools, activateSpecificItem, nextTools, eraserSelected, nextBrush, grow, turn, nextColour, cutPaper)
+    MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, growButton, colourButton, thing, toolRow, sheet, sheetPaper,
+            hole, scissors, cover, sprinkles, paintTool, brushSound, knifeSound, landing, refusal)
+    OPERATIONS(NailTools, activateSpecificItem, eraserSelected, grow, nextColour, cutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
     std::vector<Ref<Object>> menuItem;            ///< marks on the buttons that open them
     Ref<Object> toolRow;                          ///< where three of these buttons at a time stand, once the child has painted
     Ref<Object> eraserMark;
-    Ref<Object> brushButton, growButton, turnButton, colourButton;
-    Ref<Decoration> thing;  ///< what lies on a nail, copied for each
-    Ref<Object> sheet;      ///< a paper that lies over the whole finger
+    Ref<Object> growButton, colourButton;  ///< for patterns, and for what has no colour of its own
+    Ref<Decoration> thing;                 ///< what lies on a nail, copied for each
+    Ref<Object> sheet;                     ///< a paper that lies over the whole finger
     Ref<Sprite> sheetPaper;
     Ref<Mask> hole;  ///< where the nail was cut out of it
     Ref<Object> scissors;
-    Ref<Sprite> cover;  ///< the stencil that lies on the nail
-    Ref<BuyPop> buyPop;
+    Ref<Sprite> cover;         ///< the stencil that lies on the nail
     Ref<Particles> sprinkles;  ///< fly from the finger that paints
     Ref<PaintTool> paintTool;
     AudioClip brushSound, knifeSound, landing, refusal;
@@ -88,11 +90,10 @@ public:
     void close();
     int openTab() const { return tab; }
     void activateSpecificItem(int index);
-    /// Where the tools at hand stand, and at the end the button that brings others.
+    /// Where the tools at hand stand.
     void layOutTools(const std::vector<Vec2>& places, float size);
     /// They come with the first stroke.
     void bringTools();
-    void nextTools();
     bool isAtHand(int kind) const { return menuItem.at(kind)->parent()->isShown(); }
     void take(int index);
     void eraserSelected();
@@ -104,14 +105,16 @@ public:
     void throwAway(const Ref<Decoration>& which);
     void cutPaper();
 
-    void nextBrush();
     void grow();
-    void turn();
+    /// What lies on the nail is larger with each tap, and turned a little; after the largest comes the smallest.
+    void growAndTurn();
     void nextColour();
 
 private:
     const Ref<NailPalette>& palette() const { return allItemHolder.at(tab); }
     void serveTools(int first);
+    void bringTool(int place);
+    void replaceUsedTool();
     Routine presentTools();
     void setPainting(bool on);
     void showButtons();
@@ -129,7 +132,9 @@ private:
     Call sprinklesEnd;
     Texture paper;
     std::vector<Vec2> toolPlaces;
-    int firstTool = 0;  ///< of those at hand
+    std::vector<int> atHand;  ///< one tool at each place
+    int nextTool = 0;
+    bool wasUsed = false;  ///< the open tool, on this nail
     RoutineHandle presenting;
     int tab = 0;
     int paint = -1;  ///< of the open palette; -1 is the eraser

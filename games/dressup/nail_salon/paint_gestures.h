@@ -12,7 +12,8 @@ inline void paintNail(Play& game) {
         game.tap(nail + place);
         game.wait(0.25f);
     };
-    switch (NailTools::instance->paintTool->way()) {
+    const bool hasTool = FreeDesign::instance->nail->surface->takesPaintFreely();  // never through a stencil
+    switch (hasTool ? NailTools::instance->paintTool->way() : PaintTool::brush) {
         case PaintTool::pot:
             for (float x : {-1.2f, -0.4f, 0.4f, 1.2f}) touch({x, 1});
             game.wait(0.5f);

@@ -137,7 +137,10 @@ void Dress::dropComplete() {
             break;
         case 4:
             item->hide();
-            iron->begin([this] { copyAt(objectTemplate("core/effects/success"), position()); });
+            iron->begin([this] {
+                copyAt(objectTemplate("core/effects/success"), position());
+                SceneManagerDressSortByColour::instance->admire(*this);
+            });
             break;
         case 5:
             item->hide();
@@ -150,9 +153,10 @@ void Dress::playAnimation(Ref<SewingItem> item) {
     auto place = enableObjects[enableObjectCount++];
     place->picture = item->spriteRenderer()->picture;
     scaleTo(item, place->object().localScale(), 1);
-    move(item, place->position(), 1).then([place, item] {
+    move(item, place->position(), 1).then([this, place, item] {
         place->show();
         item->hide();
+        SceneManagerDressSortByColour::instance->admire(*this);
     });
 }
 
@@ -311,7 +315,10 @@ Routine SceneManagerDressSortByColour::workOnDresses() {
         co_await seconds(admiring);
     }
     if (dropCount > 0) co_return;  // the other dress still waits for its tool
-    if (roundCount == 1) run(changeTray(dragItemsScissor, &SceneManagerDressSortByColour::setupButton));
+    if (roundCount == 1) {
+        putOnDresses();
+        run(changeTray(dragItemsScissor, &SceneManagerDressSortByColour::setupButton));
+    }
     if (roundCount == 5) run(changeTray(dragItemsIron, &SceneManagerDressSortByColour::setupHanger));
 }
 
@@ -336,7 +343,7 @@ Routine SceneManagerDressSortByColour::showDresses() {
     co_await circle->close(change);
     for (auto& one : workplace) one->hide();
     catwalk->show();
-    dressModels();
+    prepareShow();
     co_await circle->open(change);
     circle->object().hide();
     for (size_t i = 0; i < models.size(); i++) co_await present(i);
@@ -347,31 +354,53 @@ Routine SceneManagerDressSortByColour::showDresses() {
     gameOver();
 }
 
-void SceneManagerDressSortByColour::dressModels() {
-    constexpr int onCatwalk = 12;
-    constexpr float hem = 2.95f, size = 0.98f;
+namespace {
+constexpr float hem = 2.95f;  // of a dress, above the floor
+}
+
+/// The boards are gone, and both friends stand there in their clothes.
+void SceneManagerDressSortByColour::putOnDresses() {
+    for (Object* board : boards->children()) scaleTo(board, 0, 0.4f).ease(Ease::backIn);
     for (size_t i = 0; i < models.size(); i++) {
         auto& dress = dropItems[i];
-        dress->takeOff();
-        Vec2 neck = wearers[i]->position() - dress->position();
-        for (const Ref<Object>& one : {wearers[i], Ref<Object>(dress)}) {
-            motion::stopAll(one);
-            one->setParent(models[i]);
-            shiftOrder(one, onCatwalk);
+        models[i]->setPosition(dress->position() - Vec2{0, hem});
+        models[i]->show();
+        wearers[i]->setParent(models[i]);
+        dress->object().setParent(models[i]);
+        auto legs = models[i]->object().child("Legs")->getBelow<Figure>();
+        for (const char* part : {"upper_arm_l", "upper_arm_r", "tail"}) legs->takeOff(part);
+        twirl(models[i]);
+    }
+}
+
+void SceneManagerDressSortByColour::admire(const Dress& dress) {
+    for (size_t i = 0; i < models.size(); i++)
+        if (&*dropItems[i] == &dress) {
+            wearers[i]->get<Animator>()->play("wave");
+            jump(models[i], models[i]->position(), 0.25f, 1, 0.4f);
+            twirl(models[i]);
         }
-        dress->object().setLocalPosition({0, hem});
-        wearers[i]->setLocalPosition(Vec2{0, hem} + neck);
+}
+
+void SceneManagerDressSortByColour::prepareShow() {
+    constexpr int onCatwalk = 12;
+    constexpr float size = 0.98f;
+    for (size_t i = 0; i < models.size(); i++) {
+        dropItems[i]->takeOff();
+        motion::stopAll(models[i]);
+        shiftOrder(models[i], onCatwalk);
         models[i]->object().setLocalScale(size);
+        models[i]->hide();
     }
 }
 
 /// From star to star. The first one waits on the right, where the way of the second ends before it.
 Routine SceneManagerDressSortByColour::present(size_t which) {
-    constexpr float aside = 2.4f, coming = 0.9f, above = 0.3f, apartAtEnd = 4;
+    constexpr float aside = 2.4f, coming = 0.9f, above = 5.4f, apartAtEnd = 4;
     constexpr float leftEnd = 4.2f, rightEnd = 6.3f;  // between the onlookers
     auto model = models.at(which);
     const Rect view = mainCamera()->view();
-    const float floor = model->position().y, first = -std::min(view.max.x - aside, leftEnd);
+    const float floor = -4, first = -std::min(view.max.x - aside, leftEnd);
     const float last = std::min(view.max.x - aside, rightEnd) - static_cast<float>(which) * apartAtEnd;
     const float apart = (last - first) / static_cast<float>(stars.size());
     for (size_t i = 0; i < stars.size(); i++) {
@@ -382,33 +411,44 @@ Routine SceneManagerDressSortByColour::present(size_t which) {
     model->high = view.max - Vec2{last, floor};
     model->setPosition({view.min.x - aside, floor});
     model->show();
-    auto legs = model->object().child("Legs")->getBelow<Figure>();
-    for (const char* part : {"upper_arm_l", "upper_arm_r", "tail"}) legs->takeOff(part);
-    wearers[which]->get<Animator>()->play("happy");
+    wearers[which]->get<Animator>()->play("wave");
     co_await move(model, {first, floor}, coming);
     help->hurry();
     auto dress = dropItems.at(which);
+    layOutCloths(*dress);
     auto shine = [this, model, dress](Ref<Object> star) {
         star->hide();
-        printNext(dress);
+        printAs(star, dress);
         turnRound(model);
     };
     co_await model->catchAll(stars, shine);
     co_await seconds(0.9f);
 }
 
-void SceneManagerDressSortByColour::printNext(const Ref<Dress>& dress) {
-    dress->print->picture = prints.at(printed++ % prints.size());
+void SceneManagerDressSortByColour::layOutCloths(const Dress& dress) {
+    for (auto& star : stars) {
+        star->child("Ground")->get<Sprite>()->colour = dress.colour;
+        star->child("Cloth")->get<Sprite>()->picture = prints.at(printed++ % prints.size());
+    }
+}
+
+void SceneManagerDressSortByColour::printAs(const Ref<Object>& star, const Ref<Dress>& dress) {
+    dress->print->picture = star->child("Cloth")->get<Sprite>()->picture;
     dress->print->object().parent()->show();
     copyAt(objectTemplate("core/effects/success"), dress->position());
 }
 
 /// It shows the dress from all sides.
-void SceneManagerDressSortByColour::turnRound(const Ref<Steered>& model) {
+void SceneManagerDressSortByColour::twirl(const Ref<Steered>& model) {
     constexpr float thinnest = 0.72f;
     number(0, 360, 0.8f, [model](float turn) {
         if (std::abs(turned({1, 0}, turn).x) > thinnest) model->object().setFlip(0, turn);
     });
+}
+
+/// For all who look on.
+void SceneManagerDressSortByColour::turnRound(const Ref<Steered>& model) {
+    twirl(model);
     copyAt(flowers, {model->position().x, -6});
     play(cheerSound, {.overlaps = true});
     cheerAll();

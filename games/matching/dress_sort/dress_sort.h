@@ -119,14 +119,15 @@ private:
 class SceneManagerDressSortByColour : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColour, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
-            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColour, workplace, tray,
-            catwalk, models, stars, flowers, prints, overall, firstWearers, secondWearers, balloonPopSound, cheerSound)
+            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColour, workplace, boards,
+            tray, catwalk, models, stars, flowers, prints, overall, firstWearers, secondWearers, balloonPopSound, cheerSound)
     using Items = std::vector<Ref<SewingItem>>;
     std::vector<Ref<Dress>> dropItems;
     Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
     std::vector<Picture> allButtonSprite, allButtonShadowSprite, allPocketSprite;
     std::vector<Colour> allColour;       ///< without those of the dresses once they are drawn
     std::vector<Ref<Object>> workplace;  ///< goes before the show
+    Ref<Object> boards;                  ///< on which the dresses are cut out
     Ref<Object> tray, catwalk;
     std::vector<Ref<Object>> firstWearers, secondWearers;  ///< a friend in a dress of each of these colours
     SewingPattern overall;                                 ///< for the second one
@@ -135,11 +136,13 @@ public:
     std::vector<Ref<Steered>> models;  ///< each friend in its dress, for the child to lead
     std::vector<Ref<Object>> stars;    ///< on their way: there they turn round
     Ref<Object> flowers;
-    std::vector<Picture> prints;  ///< each star brings another one
+    std::vector<Picture> prints;  ///< each star has another one
     AudioClip balloonPopSound, cheerSound;
 
     void started() override;
     void dropComplete();
+    /// Its friend turns round in it.
+    void admire(const Dress& dress);
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -159,10 +162,13 @@ private:
     Ref<Dress> dressInWork() const;
     Routine workOnDresses();
     Routine showDresses();
-    void dressModels();
+    void putOnDresses();
+    void prepareShow();
     Routine present(size_t which);
     void turnRound(const Ref<Steered>& model);
-    void printNext(const Ref<Dress>& dress);
+    void twirl(const Ref<Steered>& model);
+    void layOutCloths(const Dress& dress);
+    void printAs(const Ref<Object>& star, const Ref<Dress>& dress);
     void activateHand();
     /// The tray takes away what is left, and comes back with what the next step needs.
     Routine changeTray(Items used, void (SceneManagerDressSortByColour::*next)());

@@ -25,7 +25,6 @@ struct Salon {
         game.wait(0.6f);
     }
     void openTool(int tab) {
-        for (int turn = 0; turn < 4 && !tools.isAtHand(tab); turn++) tap(findObject("More"));
         ASSERT_TRUE(tools.isAtHand(tab));
         tap(tools.menuItem.at(tab)->parent());
     }
@@ -137,35 +136,44 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_LT(salon.painted(), all);
     salon.tap(salon.choice(2));
     salon.scribble();
-    salon.close();
 
-    salon.open(1);
+    // Each finger comes with three other tools, and what was used makes room for the next one.
+    EXPECT_TRUE(salon.tools.isAtHand(1));
+    auto layTwo = [&](int tab, DecorationType kind) {
+        salon.openTool(tab);
+        salon.tap(salon.choice(0));
+        salon.tap(salon.choice(1));
+        auto things = salon.scene.nail->things(kind);
+        ASSERT_EQ(things.size(), kind == DecorationType::PATTERN ? 1u : 2u) << tab;
+        if (kind == DecorationType::PATTERN) return;
+        game.drag(things[1], things[1]->position() + Vec2{3, 0});
+        game.wait(0.1f);
+        EXPECT_EQ(salon.scene.nail->things(kind).size(), 1u) << "beside the nail it is gone";
+    };
     for (int tab : {1, 2}) {
         salon.openTool(tab);
         salon.tap(salon.choice(1));
         salon.scribble();
     }
+    EXPECT_FALSE(salon.tools.isAtHand(1));
+    layTwo(3, DecorationType::PATTERN);
     salon.close();
 
-    for (int tab = 3; tab < 8; tab++) {
-        if (tab == 3 || tab == 6) {
-            salon.open(tab / 3 + 1);
-            salon.tap(salon.choice(tab + 1));
-            salon.scribble();
-        }
-        salon.openTool(tab);
-        salon.tap(salon.choice(0));
-        salon.tap(salon.choice(1));
-        auto kind = static_cast<DecorationType>(tab == 3 ? 0 : tab == 4 ? 3 : tab == 5 ? 2 : tab == 6 ? 1 : 4);
-        auto things = salon.scene.nail->things(kind);
-        ASSERT_EQ(things.size(), tab == 3 ? 1u : 2u) << tab;
-        if (tab != 3) {
-            game.drag(things[1], things[1]->position() + Vec2{3, 0});
-            game.wait(0.1f);
-            EXPECT_EQ(salon.scene.nail->things(kind).size(), 1u) << "beside the nail it is gone";
-        }
-        if (tab == 5) salon.close();
-    }
+    salon.open(1);
+    salon.tap(salon.choice(1));
+    salon.scribble();
+    layTwo(4, DecorationType::WHITESTICKER);
+    layTwo(5, DecorationType::COLORSTICKER);
+    layTwo(6, DecorationType::GEMS);
+    salon.close();
+
+    salon.open(2);
+    salon.openTool(8);
+    salon.tap(salon.choice(1));
+    game.tap(findObject("Sheet"));
+    game.wait(1);
+    EXPECT_EQ(salon.painted(), 218 * 383);
+    layTwo(7, DecorationType::DIMONDS);
     salon.openTool(9);
     salon.tap(salon.choice(0));
     auto before = salon.scene.nail->surface->seenTexture.copy();
@@ -175,13 +183,15 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_NE(before.at(109, 270), after.at(109, 270));
     salon.close();
 
-    salon.open(4);
-    salon.openTool(8);
-    salon.tap(salon.choice(1));
-    game.tap(findObject("Sheet"));
-    game.wait(1);
-    EXPECT_EQ(salon.painted(), 218 * 383);
+    salon.open(3);
+    salon.openTool(2);
+    salon.tap(salon.choice(3));
+    salon.scribble();
+    salon.close();
 
+    salon.open(4);
+    salon.tap(salon.choice(2));
+    salon.scribble();
     // What costs smileys has to be bought first, once.
     salon.openTool(5);
     auto dear = salon.choice(14);
@@ -189,10 +199,10 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.wait(1.2f);
     int smileys = GameManager::instance->gameData.TotalSmiley;
     salon.tap(dear);
-    EXPECT_TRUE(salon.scene.nail->things(DecorationType::COLORSTICKER).empty());
-    salon.tap(findObject("Buy"));
+    EXPECT_TRUE(salon.scene.nail->things(DecorationType::COLORSTICKER).empty()) << "that only asks";
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys);
+    salon.tap(dear);
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
-    game.wait(1);
     salon.tap(dear);
     EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 2u);
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
@@ -268,13 +278,15 @@ TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     });
     Salon salon{game};
     game.wait(1);
-    salon.tap(salon.scene.nails[1]);
+    salon.tap(salon.scene.nails[0]);
     game.wait(1);
     EXPECT_FALSE(findObject("ToolRow")) << "one thing at a time";
     salon.scribble();
-    salon.openTool(2);
-    salon.tap(salon.choice(1));
-    salon.scribble();
+    for (int tab : {1, 2}) {
+        salon.openTool(tab);
+        salon.tap(salon.choice(1));
+        salon.scribble();
+    }
     salon.openTool(4);
     salon.tap(salon.choice(2));
     auto sticker = salon.scene.nail->things(DecorationType::WHITESTICKER).at(0);
@@ -287,10 +299,9 @@ TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     std::string level;
     for (auto& file : std::filesystem::directory_iterator(dataFolder()))
         if (file.path().filename().string().starts_with("leveldata")) level = *readFile(file.path());
-    EXPECT_TRUE(
-        level.starts_with(R"({"characterNumber":0,"fdata":[{"nailNumber":1,"colorType":"","colorIndex":0,"data":[]},)"
-                          R"({"nailNumber":2,"colorType":"gradent","colorIndex":13,"data":[{"indexNumber":2,)"
-                          R"("itemType":"WHITESTICKER","colorIndex":133,"size":1.5,"position":{"x":0.5,"y":-0.25,"z":0}}]})"))
+    EXPECT_TRUE(level.starts_with(
+        R"({"characterNumber":0,"fdata":[{"nailNumber":1,"colorType":"gradent","colorIndex":13,"data":[{"indexNumber":2,)"
+        R"("itemType":"WHITESTICKER","colorIndex":133,"size":1.5,"position":{"x":0.5,"y":-0.25,"z":0}}]})"))
         << level;
 }
 

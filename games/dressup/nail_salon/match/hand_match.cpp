@@ -5,7 +5,6 @@
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
-#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "games/dressup/nail_salon/match/singing_nail.h"
@@ -17,7 +16,6 @@ namespace {
 using Kind = NailPalette::Kind;
 constexpr const char* menu = "ZadEvezUraveMatchMenu";
 constexpr int glitters = 12;  // where they begin among the gradients
-constexpr int enoughOwnThings = 3;
 constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHITESTICKER, DecorationType::COLORSTICKER,
                                     DecorationType::GEMS};
 
@@ -204,12 +202,6 @@ bool HandMatch::took(int index) {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     if (step == paint) return false;
-    if (step == own) {
-        ownThings++;
-        salon.owner->play("happy");
-        after(0.1f, [nail = salon.nail] { FreeDesign::instance->pourOut(nail, 3); });
-        return false;
-    }
     if (step != things) return true;
     auto isOpenFor = [&](auto& one) { return !one.partner && one.item.indexNumber == index; };
     auto fitting = std::ranges::find_if(goals, isOpenFor);
@@ -274,77 +266,25 @@ Routine HandMatch::finishNail() {
     isNailComplete = true;
     step = done;
     play(cheer);
-    if (nailMatchingProgress + 1 == static_cast<int>(isComplete.size())) co_await decorateFreely();
-    if (!salon.nail || salon.isBusy()) co_return;  // the child has gone back to the hand
     salon.paintPanel->hide();
     co_await playWithThing(salon.nail);
     salon.handButtonClick();
 }
 
-/// The last nail looks as it should, and now gets whatever the child likes.
-Routine HandMatch::decorateFreely() {
-    constexpr float patience = 12;
-    auto& salon = *FreeDesign::instance;
-    co_await seconds(0.8f);
-    step = own;
-    ownThings = 0;
-    nailRef->hide();
-    NailTools::instance->activateSpecificItem(Kind::stickers);
-    NailTools::instance->paletteOf(Kind::stickers)->reveal(0);
-    salon.help->hurry();
-    Standstill standstill;
-    auto isOver = [&] { return ownThings >= enoughOwnThings || salon.isBusy() || !salon.nail || standstill.count() > patience; };
-    co_await until(isOver);
-    co_await seconds(1.2f);
-    step = done;
-}
-
-/// What lies on it jumps off, three times, and whatever the child touches becomes a giant: for each finger in another way.
+/// What lies on it comes to life, for whoever lives here. Without such a thing the finger is glad alone.
 Routine HandMatch::playWithThing(Ref<Nail> nail) {
-    constexpr float small = 1.5f;
     auto& salon = *FreeDesign::instance;
     const Vec2 home = salon.finger->position();
-    const std::array<Vec2, 3> places = isWide() ? std::array<Vec2, 3>{{{3.2f, -0.8f}, {5.1f, 2.3f}, {7, 0.2f}}}
-                                                : std::array<Vec2, 3>{{{2.8f, -1.3f}, {3.3f, 2.6f}, {5.1f, 0.7f}}};
-    std::vector<Ref<Object>> things;
-    for (int i = 0; i < 3; i++)
-        if (auto thing = salon.wake(nail, small, i)) {
-            jump(thing, places[i], 2, 1, 0.5f + 0.12f * static_cast<float>(i));
-            things.push_back(thing);
-        }
+    auto guest = salon.outlooks->object().child(nailMatchingProgress)->getBelow<Figure>(true);
     nail->laugh();
-    if (!things.empty()) {
-        co_await seconds(0.8f);
-        std::function<void(Ref<Object>)> part = [this, nail](Ref<Object> thing) { letGrow(thing, nail); };
-        auto touching = run(salon.touchEach->go(things, part));
-        co_await touching;
-        co_await seconds(0.6f);
+    salon.owner->play("happy");
+    if (auto thing = salon.lastThingOn(nail)) {
+        nailRef->hide();
+        co_await motif->playWith(thing, guest, salon.owner->get<Figure>(), nailMatchingProgress);
     }
     play(cheer);
     nail->laugh();
-    co_await jump(salon.finger, home, 0.8f, 3, 1.4f);
-    for (auto& one : things) scaleTo(one, 0, 0.3f).then([one] { one->destroy(); });
-}
-
-void HandMatch::letGrow(const Ref<Object>& thing, const Ref<Nail>& from) {
-    constexpr float seconds = 0.8f;
-    auto& salon = *FreeDesign::instance;
-    const float size = scaleFor(thing->get<Sprite>()->picture, isWide() ? 3.2f : 2.5f);
-    const int number = salon.numberOf(from);
-    const Vec2 place = thing->position();
-    play(rightNotes.at(number), {.overlaps = true});
-    copyAt(objectTemplate("core/effects/success"), place);
-    scaleTo(thing, size, seconds).ease(number % 4 == 0 ? Ease::bounceOut : Ease::backOut);
-    if (number % 4 == 1) turnBy(thing, 720, seconds);
-    if (number % 4 == 2) {
-        std::vector<Vec2> looping;
-        constexpr Vec2 radius{1.4f, 0};
-        for (float angle = 0; angle <= 360; angle += 30) looping.push_back(place - radius + turned(radius, angle));
-        follow(thing, looping, 1);
-    }
-    if (number % 4 == 3) jump(thing, place, 2.4f, 2, 1);
-    from->laugh();
-    salon.owner->play("happy");
+    co_await jump(salon.finger, home, 0.8f, 2, 0.8f);
 }
 
 /// What was done right stays on a nail that is left before it is finished.
@@ -370,6 +310,7 @@ void HandMatch::nailClosed() {
     stars.at(nailMatchingProgress++)->child("Lit")->show();
     if (nailMatchingProgress < static_cast<int>(isComplete.size())) return salon.outlooks->goTo(nailMatchingProgress);
     salon.goOnStage();
+    salon.inviteGuests({{-7.3f, -3}, {7.3f, -3}, {-9.4f, -2.8f}, {9.4f, -2.8f}});
     run(reward());
 }
 
@@ -377,13 +318,13 @@ void HandMatch::nailClosed() {
 Routine HandMatch::clapHands() {
     auto& salon = *FreeDesign::instance;
     const float size = 0.75f, aside = 3.5f, low = salon.handPlace.y;
-    const Vec2 mouthPlace{0, 1.3f};
+    const Vec2 mouthPlace{0, 1};
     const Vec2 left{-aside, low}, right{aside, low};
     salon.handPlace = right;
     goalFrame->hide();
     goalHand->setParent(matchPanel);
     salon.owner->get<Figure>()->takeOff("upper_arm_r");  // that one, too
-    salon.ownerSizeAtHome = std::min(salon.ownerSizeAtHome, salon.largestGuest(mouthPlace.y));
+    salon.ownerSizeAtHome = std::min(salon.ownerSizeAtHome, 0.9f * salon.largestGuest(mouthPlace.y));
     salon.moveOwner(mouthPlace, salon.ownerSizeAtHome, 0.7f);
     number(0, 180, 0.7f, [this](float degrees) { goalHand->setFlip(0, degrees); });
     scaleTo(goalHand, size, 0.7f);
@@ -419,13 +360,11 @@ void HandMatch::letSing(const Ref<Nail>& nail, const AudioClip& note) {
 /// What the nails were painted for: the fingers of both hands are a choir, and the child lets them sing.
 Routine HandMatch::singTogether() {
     auto& salon = *FreeDesign::instance;
-    auto dancers = salon.wakeAll();
     std::vector<Ref<Object>> singers(goalNails.begin(), goalNails.end());
     singers.insert(singers.end(), salon.nails.begin(), salon.nails.end());
     auto sing = [](Ref<Object> nail) { nail->get<SingingNail>()->sing(); };
     co_await salon.touchEach->go(singers, sing);
     for (auto& one : singers) one->get<Collider>()->setOn(true);
-    for (auto& one : dancers) scaleTo(one, 0, 0.4f).then([one] { one->destroy(); });
     co_await seconds(0.5f);
 }
 
@@ -481,6 +420,7 @@ HelpingHand::Move HandMatch::nextMove() {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     if (salon.isBusy()) return {};
+    if (motif->isWaiting()) return {motif, motif->goal};
     if (auto& singers = salon.touchEach->waiting(); !singers.empty()) return {singers.front(), {}};
     for (auto& one : {goalFrame, nailRef})
         if (one->isClose) return {one, {}};
@@ -496,7 +436,6 @@ HelpingHand::Move HandMatch::nextMove() {
         auto right = button(from, index);
         return {right->child("Chosen")->isShown() ? Ref<Object>(salon.nail->surface) : right, {}};
     }
-    if (step == own && ownThings < enoughOwnThings) return {button(Kind::stickers, ownThings), {}};
     if (step == things)
         for (auto& goal : goals) {
             if (goal.partner) continue;

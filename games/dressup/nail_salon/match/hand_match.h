@@ -3,6 +3,7 @@
 #include "games/dressup/nail_salon/free_design.h"
 #include "games/dressup/nail_salon/match/closer_look.h"
 #include "games/dressup/nail_salon/match/levels.h"
+#include "games/dressup/nail_salon/match/living_motif.h"
 
 namespace nail_salon {
 
@@ -17,11 +18,12 @@ struct Goal {
 /// what lies on it, one kind after the other. A thing that is laid near its place slips into it, also into its size and colour.
 class HandMatch : public Manager {
 public:
-    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, stars, coinPop, coinScore, smileyList, coin,
-            menuButton, cheer, fits, clap, coinPopSound, leftNotes, rightNotes)
+    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, motif, freePanel, matchPanel, stars, coinPop, coinScore,
+            smileyList, coin, menuButton, cheer, fits, clap, coinPopSound, leftNotes, rightNotes)
     OPERATIONS(HandMatch, goToMainMenu)
     Ref<Object> goalPlace;               ///< of the finished hand
     Ref<CloserLook> goalFrame, nailRef;  ///< around it, and around its nail, beside the one that is open
+    Ref<LivingMotif> motif;              ///< what lay on a nail
     Ref<Object> freePanel, matchPanel;   ///< the choices of the free design, and what the match has instead
     std::vector<Ref<Object>> stars;      ///< one lights up for each finished nail
     Ref<Object> coinPop;
@@ -41,7 +43,7 @@ public:
     void started() override;
 
 private:
-    enum Step { paint, things, own, done };
+    enum Step { paint, things, done };
     void layOutGoal();
     void copyNail(const Ref<Nail>& to, const NailData& from) const;
     const NailData& wanted() const;
@@ -57,9 +59,7 @@ private:
     void letGo(Ref<Decoration> which);
     void settle(Goal& goal, Ref<Decoration> piece);
     Routine finishNail();
-    Routine decorateFreely();
     Routine playWithThing(Ref<Nail> nail);
-    void letGrow(const Ref<Object>& thing, const Ref<Nail>& from);
     Routine clapHands();
     static void letSing(const Ref<Nail>& nail, const AudioClip& note);
     Routine singTogether();
@@ -72,8 +72,7 @@ private:
     std::vector<bool> isComplete;
     std::vector<Goal> goals;  ///< of the kind that is being laid
     Step step = paint;
-    int ownThings = 0;  ///< laid on the last nail without a pattern
-    int kind = -1;      ///< into the order of kinds
+    int kind = -1;  ///< into the order of kinds
 };
 
 }  // namespace nail_salon
