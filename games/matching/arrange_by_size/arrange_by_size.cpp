@@ -5,7 +5,6 @@
 #include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
-#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -16,6 +15,10 @@ namespace {
 constexpr float smallest = 0.75f;   // the size that begins each row
 constexpr float placeToPlace = 26;  // how far the cart rolls
 constexpr Vec2 onCart{3.6f, -0.45f};
+constexpr int behindPlates = 23;  // in the draw list
+
+/// In the second round the largest plate stands on the left.
+float sideOf(int round) { return round == 1 ? -1.f : 1.f; }
 }  // namespace
 
 // ---- Dishes and fruits
@@ -154,6 +157,7 @@ void SceneManagerArrangeBySize::chooseRow(const Picture& fruit) {
         if (isChosen) chosenRow = row;
         for (auto& dish : row) dish->get<Box>()->setOn(isChosen);
     }
+    for (auto& dish : chosenRow) dish->setPosition({dish->position().x * sideOf(roundCount), dish->position().y});
 }
 
 void SceneManagerArrangeBySize::dropComplete() {
@@ -163,6 +167,7 @@ void SceneManagerArrangeBySize::dropComplete() {
 /// Whoever waits here eats what is on the plates; then the cart rolls on.
 Routine SceneManagerArrangeBySize::goOn() {
     co_await sing();
+    ridersJumpDown();
     plates->hide();
     for (auto& dish : chosenRow) {
         auto& fruit = living.emplace_back(copyAt(bite, dish->position()));
@@ -171,7 +176,6 @@ Routine SceneManagerArrangeBySize::goOn() {
         dish->clear();
     }
     eater = guests.at(roundCount - 1);
-    Vec2 waited = eater->localPosition();
     jump(eater, onCart, 1.5f, 1, 0.5f);
     // The row comes alive, and is another thing at each place.
     if (roundCount == 1)
@@ -181,7 +185,11 @@ Routine SceneManagerArrangeBySize::goOn() {
     else
         co_await grow();
     co_await feed();
-    co_await jump(eater, eater->parent()->world()(waited), 1, 1, 0.5f);
+    eater->setParent(nullptr);
+    riders.push_back(eater);
+    ridersJumpUp();
+    co_await seconds(0.5f);
+    plates->setLocalScale({sideOf(roundCount), 1});
     plates->show();
     if (roundCount == gameRound) {
         co_await callPassengers();
@@ -190,6 +198,27 @@ Routine SceneManagerArrangeBySize::goOn() {
     rollTo(roundCount);
     co_await seconds(0.6f);  // the next fruits are there when it comes to rest
     resetGame();
+}
+
+void SceneManagerArrangeBySize::ridersJumpUp() {
+    for (size_t i = 0; i < riders.size(); i++) {
+        shiftOrder(riders[i], -behindPlates);
+        float size = 1.1f + 0.1f * static_cast<float>(i);  // so that one sees them over their fruit
+        scaleTo(riders[i], {std::copysign(size, riders[i]->localScale().x), size}, 0.5f);
+        float place = chosenRow.at(i + 1)->position().x * sideOf(roundCount - 1) * sideOf(roundCount);
+        jump(riders[i], {place, onCart.y}, 1.2f, 1, 0.5f);
+        riders[i]->get<Animator>()->play("happy");
+    }
+}
+
+/// Before the cart, where they are in nobody's way while the next one eats.
+void SceneManagerArrangeBySize::ridersJumpDown() {
+    constexpr float apart = 3, left = -3, ground = -4.5f;
+    for (size_t i = 0; i < riders.size(); i++) {
+        shiftOrder(riders[i], behindPlates);
+        jump(riders[i], {left + apart * static_cast<float>(i), ground}, 1.2f, 1, 0.5f);
+        riders[i]->get<Animator>()->play("dance");
+    }
 }
 
 Routine SceneManagerArrangeBySize::sing() {
@@ -202,7 +231,7 @@ Routine SceneManagerArrangeBySize::sing() {
 
 /// A tower, the largest at the bottom, which sways.
 Routine SceneManagerArrangeBySize::pileUp() {
-    constexpr float place = -2.2f, size = 0.64f, height = 1.65f;
+    constexpr float place = -2.2f, size = 0.58f, height = 1.65f;
     float top = -0.35f;
     for (auto& fruit : living | std::views::reverse) {
         float half = fruit->localScale().y * size * height / 2;
@@ -271,7 +300,7 @@ Routine SceneManagerArrangeBySize::feed() {
 
 /// The larger the fruit, the more of a difference it makes.
 Routine SceneManagerArrangeBySize::eat(Ref<Object> fruit) {
-    constexpr float largest = 1.65f, flight = 0.45f;
+    constexpr float largest = 1.4f, flight = 0.45f;
     float size = fruit->localScale().x;
     auto figure = eater->getBelow<Figure>();
     play(balloonPopSound, {.overlaps = true});
@@ -301,7 +330,7 @@ Routine SceneManagerArrangeBySize::callPassengers() {
     for (auto& fruit : allDragItems) fruit->hide();
     for (size_t i = 0; i < passengers.size(); i++) passengers[i]->seat = chosenRow.at(i);
     swapPlaces(passengers, gameElementCount);
-    guests.back()->hide();
+    for (auto& one : riders) one->hide();
     co_await popIn({passengers.begin(), passengers.end()}, balloonPopSound, 0.15f);
     for (auto& one : passengers) {
         one->defaultPosition = one->position();
@@ -315,24 +344,13 @@ void SceneManagerArrangeBySize::seated() {
     if (++dropCount == static_cast<int>(passengers.size())) run(rideHome());
 }
 
-/// Where there is more to see than the cart.
-void SceneManagerArrangeBySize::comeCloser() {
-    constexpr float wide = 16, closer = 0.9f;
-    auto camera = mainCamera();
-    if (camera->view().size().x < wide) return;
-    move(camera, {-0.9f, 0.05f}, 1).ease(Ease::sineInOut);
-    zoomTo(camera, camera->size * closer, 1).ease(Ease::sineInOut);
-}
-
 /// Back through all places.
 Routine SceneManagerArrangeBySize::rideHome() {
     constexpr float lasts = 3.6f;
     co_await seconds(0.5f);
-    for (auto& guest : guests) guest->hide();  // they are on the cart
     plates->hide();
     for (auto& one : passengers) one->object().setParent(cart);
     play(cheerKidSound);
-    comeCloser();
     co_await rollTo(0, lasts);
     help->hurry();
     std::vector<Ref<Object>> choir(passengers.begin(), passengers.end());
