@@ -176,14 +176,11 @@ Routine SceneManagerArrangeBySize::goOn() {
         dish->clear();
     }
     eater = guests.at(roundCount - 1);
-    jump(eater, onCart, 1.5f, 1, 0.5f);
     // The row comes alive, and is another thing at each place.
-    if (roundCount == 1)
-        co_await pileUp();
-    else if (roundCount == 2)
-        co_await crawl();
-    else
-        co_await grow();
+    if (roundCount == 1) co_await pileUp();  // he would stand in its way
+    jump(eater, onCart, 1.5f, 1, 0.5f);
+    if (roundCount == 2) co_await crawl();
+    if (roundCount == 3) co_await grow();
     co_await feed();
     eater->setParent(nullptr);
     riders.push_back(eater);
@@ -229,20 +226,24 @@ Routine SceneManagerArrangeBySize::sing() {
     }
 }
 
-/// A tower, the largest at the bottom, which sways.
+/// A tower, in the order in which the child touches them. It sways, and falls into the hungry mouth.
 Routine SceneManagerArrangeBySize::pileUp() {
-    constexpr float place = -2.2f, size = 0.58f, height = 1.65f;
-    float top = -0.35f;
-    for (auto& fruit : living | std::views::reverse) {
+    float top = onCart.y + 0.1f;
+    auto climb = [this, &top](Ref<Object> fruit) {
+        constexpr float place = -1, size = 0.58f, height = 1.65f;
         float half = fruit->localScale().y * size * height / 2;
-        scaleTo(fruit, fruit->localScale() * size, 0.3f);
-        jump(fruit, {place, top + half}, 1, 1, 0.3f);
+        scaleTo(fruit, fruit->localScale() * size, 0.35f);
+        jump(fruit, {place, top + half}, 1, 1, 0.35f);
         top += 2 * half;
         play(balloonPopSound, {.overlaps = true});
-        co_await seconds(0.25f);
-    }
-    for (size_t i = 0; i < living.size(); i++) punch(living[i], {0.15f * static_cast<float>(living.size() - i), 0}, 1);
-    co_await seconds(1);
+    };
+    auto climbing = run(get<TouchEach>()->go(living, climb));
+    help->hurry();
+    co_await climbing;
+    co_await seconds(0.35f);
+    std::ranges::sort(living, {}, [](auto& fruit) { return -fruit->position().y; });
+    for (size_t i = 0; i < living.size(); i++) shake(living[i], {0.16f * static_cast<float>(living.size() - i), 0}, 1.2f);
+    co_await seconds(0.4f);
 }
 
 /// A caterpillar that crawls towards the mouth.
@@ -277,14 +278,22 @@ Routine SceneManagerArrangeBySize::grow() {
     co_await seconds(1);
 }
 
-/// The child hands them over, and the guest grows until the cart creaks.
+/// The child hands them over, unless they fall by themselves, and the guest grows until the cart creaks.
 Routine SceneManagerArrangeBySize::feed() {
     eaten = served = 0;
     for (auto& fruit : living) served += fruit->localScale().x;
     hungrySize = eater->localScale();
     eater->get<Animator>()->play("hungry");
-    auto eating = run(get<TouchEach>()->go(living, [this](Ref<Object> fruit) { run(eat(fruit)); }));
-    co_await eating;
+    if (roundCount == 1) {
+        co_await seconds(0.5f);
+        for (auto& fruit : living) {
+            run(eat(fruit));
+            co_await seconds(0.2f);
+        }
+    } else {
+        auto eating = run(get<TouchEach>()->go(living, [this](Ref<Object> fruit) { run(eat(fruit)); }));
+        co_await eating;
+    }
     co_await until([this] { return eaten > served - 0.01f; });
     living.clear();
     eater->get<Animator>()->play("happy");

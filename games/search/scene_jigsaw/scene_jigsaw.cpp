@@ -77,7 +77,7 @@ void ScenePiece::wiggleHome() {
     punch(this, {0.5f, 0}, 0.5f).then([this] { glideBack(0.45f, [] { game().disableClickOnScreen = false; }); });
 }
 
-/// Birds sit down before the picture and ride on with it, balloons are off.
+/// Birds sit down before the picture, balloons are off.
 void ScenePiece::thankCarrier() {
     constexpr int inFront = 40;
     constexpr float apart = 1.3f, away = 11;
@@ -87,6 +87,7 @@ void ScenePiece::thankCarrier() {
     shiftOrder(carrier, inFront);
     if (!carrier->get<Figure>()) return void(moveBy(carrier, {0, away}, 2.5f).ease(Ease::quadIn));
     Vec2 seat = firstSeat + Vec2{apart * static_cast<float>(game().dropCounter), 0};
+    game().birds.push_back(carrier);
     scaleTo(carrier, 1, 0.6f);
     jump(carrier, seat, 1, 1, 0.6f).then([bird = carrier] { bird->get<Animator>()->play("happy"); });
 }
@@ -304,6 +305,7 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
     for (auto& animator : selectedSceneAnimator)
         if (animator->get<Figure>()) animator->play("happy");
     JigsawPuzzleCreator::instance->resetPuzzle();
+    letBirdsGo();
     if (selectedSceneAudio) SoundManager::instance->playSFX(audioSource);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     look(frame->position(), 3.2f);
@@ -317,6 +319,16 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
     if (selectedSceneAudio) audioSource->stop();
     co_await showAll();
     gameOver();
+}
+
+void SceneManagerJigsawPuzzle::letBirdsGo() {
+    constexpr float asunder = 1.8f, up = 10;
+    for (auto& bird : birds) {
+        motion::stopAll(bird);
+        bird->get<Animator>()->play("fly");
+        moveBy(bird, {asunder * bird->position().x, up}, 1.5f).ease(Ease::quadIn).then([bird] { bird->destroy(); });
+    }
+    birds.clear();
 }
 
 /// Somebody in the picture waves until the child touches it, and steps out of it.

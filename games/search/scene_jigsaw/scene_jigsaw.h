@@ -104,6 +104,7 @@ public:
     int puzzleCreateCount = 0;                         ///< scenes photographed so far
     std::vector<Ref<Animator>> selectedSceneAnimator;  ///< all that moves in the scene
     AudioClip selectedSceneAudio;
+    std::vector<Ref<Object>> birds;  ///< that have brought a piece and wait for the whole picture
 
     enum Sound { scatters, placed, refused, completed, flashes, walks, steps };
     void play(Sound sound, PlayOptions options = {}) const;
@@ -127,6 +128,7 @@ private:
     Routine takePicture(float ride);
     Routine createPuzzle(float ride);
     Routine afterMatchComplete();
+    void letBirdsGo();
     Routine letStarOut();
     Routine showAll();
     void look(Vec2 place, float size);
