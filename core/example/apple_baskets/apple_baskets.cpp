@@ -65,7 +65,9 @@ Routine AppleBaskets::shakeTree() {
         co_await seconds(0.9f);
     }
     co_await catching;
-    move(lemonBasket, {0, -4.4f}, 0.3f);
+    co_await move(lemonBasket, {0, -4.4f}, 0.8f);
+    const Vec2 hops[]{{-3, -0.5f}, {3, -0.5f}, branch};  // the worm has mixed up the baskets
+    for (Vec2 place : hops) co_await jump(worm, place, 2, 1, 0.6f);
 }
 
 /// The tree bakes a cake of all the fruit. Its worm cannot resist, falls in, and eats more than all the others.

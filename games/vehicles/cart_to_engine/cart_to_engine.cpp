@@ -9,7 +9,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
-#include "engine/figure.h"
 #include "engine/particles.h"
 
 namespace cart_to_engine {
@@ -236,7 +235,8 @@ void SceneManagerCartToEngine::frame() {
         if (inside < wayRound / 2 || std::exchange(one.wasOnTop, true)) continue;
         play(yaySound);
         copyAt(objectTemplate("core/effects/hearts"), one.body->position());
-        for (auto& figure : one.body->allBelow<Figure>()) figure->get<Animator>()->play("happy");
+        for (auto& animator : one.body->allBelow<Animator>())
+            if (animator->knows("a_happy")) animator->play("a_happy");
     }
 }
 
