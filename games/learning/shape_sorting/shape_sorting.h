@@ -8,16 +8,13 @@
 
 namespace shape_sorting {
 
-/// A box with an outline. It takes in the one toy that has its shape.
-class ToyBox : public Drop {
+/// A gap in the giant. It takes in the one toy that has its shape.
+class Gap : public Drop {
 public:
-    COMPONENT(ToyBox, Drop, robArm, shapeImage)
-    Ref<Object> robArm;  ///< hangs above it and lifts it away
-    Ref<Sprite> shapeImage;
-
+    COMPONENT(Gap, Drop)
     void expect(Ref<Drag> toy, const Picture& outline, Colour colour);
-    /// Shows the toy that it holds in its window.
-    void showInside(Ref<Sprite> shape);
+    /// The shape stays in it, and the part of him that it belongs to wakes.
+    void fill(Ref<Object> shape);
 };
 
 /// Turns as the belt on it moves.
@@ -51,7 +48,7 @@ public:
     void setDefaultPos();
 
 private:
-    Routine fallInto(Ref<ToyBox> box);
+    Routine leapInto(Ref<Gap> gap);
 };
 
 /// An arm, a foot or an ear of the giant. It moves as soon as it has got its shape, and then answers each touch.
@@ -66,37 +63,39 @@ protected:
     void answer() override;
 
 private:
+    void raise(float turn);
     bool isAwake = false;
 };
 
-/// Three times a belt brings three toys, arms carry their full boxes away, and a giant gets what was in them.
+/// Three times a belt brings three toys to a giant who sleeps because parts of him are missing. Each shape that the child gives
+/// him wakes one of them, and he uses it at once: he stands on his hands to get his feet, and bends down to get his ears.
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, giant, places, hats, toyXPos,
-            balloonPopSound, conveyerSound, cheer, projectorSound, carSound)
+            toyParent, movingBelt, allColour, fillImage, hat, giant, face, awake, gaps, poses, hats, toyXPos, balloonPopSound,
+            conveyerSound, cheer)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
     std::vector<Ref<Toy>> allToys;  ///< one for each shape
-    std::vector<Ref<ToyBox>> allBoxes;
-    Ref<Object> toyParent, movingBelt, truck;
-    Ref<Object> load;  ///< what lies on the truck
+    Ref<Object> toyParent, movingBelt;
     Ref<Object> hat;
     std::vector<Picture> hats;  ///< of the toys of the second round and the third
     Ref<Object> giant;
-    std::vector<Ref<Object>> places;  ///< on him, for all the toys
+    Ref<Sprite> face;
+    std::vector<Picture> awake;      ///< his face after each round
+    std::vector<Ref<Gap>> gaps;      ///< in him, for all the toys
+    std::vector<Ref<Object>> poses;  ///< where and how he is in each round, and in the end
     std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
-    std::vector<float> toyXPos{8.25f, 13.45f, 18.65f};
-    AudioClip balloonPopSound, conveyerSound, projectorSound, carSound, cheer;
+    std::vector<float> toyXPos;
+    AudioClip balloonPopSound, conveyerSound, cheer;
 
-    std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of boxes
+    std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of gaps
     std::vector<Ref<Toy>> allSelectedToys;
     std::vector<Colour> selectedColour;
-    std::vector<Ref<Sprite>> gaps;  ///< outlines at these places, until a shape is there
 
     void started() override;
-    /// A toy is in its box.
+    /// A toy is in its gap.
     void dropComplete(Ref<Toy> toy);
     std::string mistakeInScene() const override;
 
@@ -104,22 +103,14 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine showGiant();
     Routine resetGame();
     void makeToys();
     void dress(Ref<Toy> toy);
-    void label(size_t box);
-    Routine bringBoxes();
-    Routine robArm();
-    void putOnTruck(Ref<Toy> toy);
-    void liftAway(Ref<ToyBox> box);
-    Routine fillGiant();
+    void showGaps();
+    Tween pose();
+    Routine wakeUp();
     Routine celebrate();
-    void bringGiant();
-    Routine fit(Ref<Object> part, size_t place);
     Routine putOnHat();
-    int toyFor(size_t box) const;
-    std::vector<int> loadedShapes;  ///< in this round, in the order in which they lie on the truck
 };
 
 }  // namespace shape_sorting

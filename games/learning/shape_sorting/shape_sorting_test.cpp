@@ -4,13 +4,14 @@
 
 #include "core/game_frame/last_touches.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace shape_sorting {
 
-Ref<ToyBox> boxFor(Play& game, Ref<Toy> toy, bool fits = true) {
-    for (auto& box : game.all<ToyBox>())
-        if ((box->dragItemRef == toy) == fits) return box;
+Ref<Gap> gapFor(Play& game, Ref<Toy> toy, bool fits = true) {
+    for (auto& gap : game.first<SceneManagerShapeSorting>()->gaps)
+        if (gap->get<Box>()->isWorking() && (gap->dragItemRef == toy) == fits) return gap;
     return nullptr;
 }
 
@@ -18,30 +19,27 @@ TEST(ShapeSorting, PlaysToItsReward) {
     Play game("ShapeSorting");
     auto& factory = *game.first<SceneManagerShapeSorting>();
     for (int round = 1; round <= 3; round++) {
-        game.waitFor([&] { return game.first<Toy>() && game.first<Toy>()->position().x < 5; });
+        game.waitFor([&] {
+            auto toy = game.first<Toy>();
+            return toy && mainCamera()->view().holds(toy->position());
+        });
         auto toy = game.first<Toy>();
         game.tap(toy->position());
         EXPECT_FALSE(toy->isDragged) << "nothing can be taken from the running belt";
         EXPECT_EQ(toy->get<Animator>()->state(), "giggle");
         game.waitFor([&] { return toy->get<Collider>()->isOn(); });
 
-        game.drag(toy, boxFor(game, toy, false));
+        game.drag(toy, gapFor(game, toy, false));
         game.waitFor([&] { return toy->get<Collider>()->isOn(); }, 3);
-        EXPECT_EQ(factory.dropCount, 0) << "a toy in the wrong box comes back";
+        EXPECT_EQ(factory.dropCount, 0) << "a toy in the wrong gap comes back";
 
         while (!game.all<Toy>().empty()) {
-            game.drag(game.first<Toy>(), boxFor(game, game.first<Toy>()));
-            game.wait(1);
+            game.drag(game.first<Toy>(), gapFor(game, game.first<Toy>()));
+            game.wait(0.7f);
         }
         EXPECT_EQ(factory.roundCount, round);
         game.wait(0.6f);
         EXPECT_NEAR(factory.fillImage->fill, round / 3.f, 0.001f);
-
-        touchAll(game);
-        game.wait(0.7f);
-        EXPECT_EQ(factory.gaps.size(), 3 * round);
-        EXPECT_TRUE(std::ranges::none_of(factory.gaps, [](auto& gap) { return gap->object().isShown(); }))
-            << "the giant has it all";
     }
     auto& waiting = factory.get<TouchEach>()->waiting();
     game.waitFor([&] { return !waiting.empty(); });
@@ -60,7 +58,10 @@ TEST(ShapeSorting, DealsThreeDifferentShapesAndColours) {
             EXPECT_FALSE(colours.at(one) == colours.at(next));
         }
         game.wait(2);
-        for (auto& box : factory.allBoxes) EXPECT_EQ(box->shapeImage->colour, box->dragItemRef->get<Toy>()->shapeImage->colour);
+        for (auto& gap : factory.gaps)
+            if (auto toy = gap->dragItemRef) {
+                EXPECT_EQ(gap->get<Sprite>()->colour, toy->get<Toy>()->shapeImage->colour);
+            }
     }
 }
 

@@ -5,7 +5,6 @@
 #include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
-#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -16,6 +15,10 @@ namespace {
 constexpr float smallest = 0.75f;   // the size that begins each row
 constexpr float placeToPlace = 26;  // how far the cart rolls
 constexpr Vec2 onCart{3.6f, -0.45f};
+constexpr int behindPlates = 23;  // in the draw list
+
+/// In the second round the largest plate stands on the left.
+float sideOf(int round) { return round == 1 ? -1.f : 1.f; }
 }  // namespace
 
 // ---- Dishes and fruits
@@ -154,6 +157,7 @@ void SceneManagerArrangeBySize::chooseRow(const Picture& fruit) {
         if (isChosen) chosenRow = row;
         for (auto& dish : row) dish->get<Box>()->setOn(isChosen);
     }
+    for (auto& dish : chosenRow) dish->setPosition({dish->position().x * sideOf(roundCount), dish->position().y});
 }
 
 void SceneManagerArrangeBySize::dropComplete() {
@@ -163,6 +167,7 @@ void SceneManagerArrangeBySize::dropComplete() {
 /// Whoever waits here eats what is on the plates; then the cart rolls on.
 Routine SceneManagerArrangeBySize::goOn() {
     co_await sing();
+    ridersJumpDown();
     plates->hide();
     for (auto& dish : chosenRow) {
         auto& fruit = living.emplace_back(copyAt(bite, dish->position()));
@@ -171,17 +176,17 @@ Routine SceneManagerArrangeBySize::goOn() {
         dish->clear();
     }
     eater = guests.at(roundCount - 1);
-    Vec2 waited = eater->localPosition();
-    jump(eater, onCart, 1.5f, 1, 0.5f);
     // The row comes alive, and is another thing at each place.
-    if (roundCount == 1)
-        co_await pileUp();
-    else if (roundCount == 2)
-        co_await crawl();
-    else
-        co_await grow();
+    if (roundCount == 1) co_await pileUp();  // he would stand in its way
+    jump(eater, onCart, 1.5f, 1, 0.5f);
+    if (roundCount == 2) co_await crawl();
+    if (roundCount == 3) co_await grow();
     co_await feed();
-    co_await jump(eater, eater->parent()->world()(waited), 1, 1, 0.5f);
+    eater->setParent(nullptr);
+    riders.push_back(eater);
+    ridersJumpUp();
+    co_await seconds(0.5f);
+    plates->setLocalScale({sideOf(roundCount), 1});
     plates->show();
     if (roundCount == gameRound) {
         co_await callPassengers();
@@ -192,6 +197,27 @@ Routine SceneManagerArrangeBySize::goOn() {
     resetGame();
 }
 
+void SceneManagerArrangeBySize::ridersJumpUp() {
+    for (size_t i = 0; i < riders.size(); i++) {
+        shiftOrder(riders[i], -behindPlates);
+        float size = 1.1f + 0.1f * static_cast<float>(i);  // so that one sees them over their fruit
+        scaleTo(riders[i], {std::copysign(size, riders[i]->localScale().x), size}, 0.5f);
+        float place = chosenRow.at(i + 1)->position().x * sideOf(roundCount - 1) * sideOf(roundCount);
+        jump(riders[i], {place, onCart.y}, 1.2f, 1, 0.5f);
+        riders[i]->get<Animator>()->play("happy");
+    }
+}
+
+/// Before the cart, where they are in nobody's way while the next one eats.
+void SceneManagerArrangeBySize::ridersJumpDown() {
+    constexpr float apart = 3, left = -3, ground = -4.5f;
+    for (size_t i = 0; i < riders.size(); i++) {
+        shiftOrder(riders[i], behindPlates);
+        jump(riders[i], {left + apart * static_cast<float>(i), ground}, 1.2f, 1, 0.5f);
+        riders[i]->get<Animator>()->play("dance");
+    }
+}
+
 Routine SceneManagerArrangeBySize::sing() {
     for (size_t i = 0; i < scale.size(); i++) {
         punch(chosenRow.at(chosenRow.size() - 1 - i), {0, 0.3f}, 0.5f);
@@ -200,20 +226,24 @@ Routine SceneManagerArrangeBySize::sing() {
     }
 }
 
-/// A tower, the largest at the bottom, which sways.
+/// A tower, in the order in which the child touches them. It sways, and falls into the hungry mouth.
 Routine SceneManagerArrangeBySize::pileUp() {
-    constexpr float place = -2.2f, size = 0.64f, height = 1.65f;
-    float top = -0.35f;
-    for (auto& fruit : living | std::views::reverse) {
+    float top = onCart.y + 0.1f;
+    auto climb = [this, &top](Ref<Object> fruit) {
+        constexpr float place = -1, size = 0.58f, height = 1.65f;
         float half = fruit->localScale().y * size * height / 2;
-        scaleTo(fruit, fruit->localScale() * size, 0.3f);
-        jump(fruit, {place, top + half}, 1, 1, 0.3f);
+        scaleTo(fruit, fruit->localScale() * size, 0.35f);
+        jump(fruit, {place, top + half}, 1, 1, 0.35f);
         top += 2 * half;
         play(balloonPopSound, {.overlaps = true});
-        co_await seconds(0.25f);
-    }
-    for (size_t i = 0; i < living.size(); i++) punch(living[i], {0.15f * static_cast<float>(living.size() - i), 0}, 1);
-    co_await seconds(1);
+    };
+    auto climbing = run(get<TouchEach>()->go(living, climb));
+    help->hurry();
+    co_await climbing;
+    co_await seconds(0.35f);
+    std::ranges::sort(living, {}, [](auto& fruit) { return -fruit->position().y; });
+    for (size_t i = 0; i < living.size(); i++) shake(living[i], {0.16f * static_cast<float>(living.size() - i), 0}, 1.2f);
+    co_await seconds(0.4f);
 }
 
 /// A caterpillar that crawls towards the mouth.
@@ -248,14 +278,22 @@ Routine SceneManagerArrangeBySize::grow() {
     co_await seconds(1);
 }
 
-/// The child hands them over, and the guest grows until the cart creaks.
+/// The child hands them over, unless they fall by themselves, and the guest grows until the cart creaks.
 Routine SceneManagerArrangeBySize::feed() {
     eaten = served = 0;
     for (auto& fruit : living) served += fruit->localScale().x;
     hungrySize = eater->localScale();
     eater->get<Animator>()->play("hungry");
-    auto eating = run(get<TouchEach>()->go(living, [this](Ref<Object> fruit) { run(eat(fruit)); }));
-    co_await eating;
+    if (roundCount == 1) {
+        co_await seconds(0.5f);
+        for (auto& fruit : living) {
+            run(eat(fruit));
+            co_await seconds(0.2f);
+        }
+    } else {
+        auto eating = run(get<TouchEach>()->go(living, [this](Ref<Object> fruit) { run(eat(fruit)); }));
+        co_await eating;
+    }
     co_await until([this] { return eaten > served - 0.01f; });
     living.clear();
     eater->get<Animator>()->play("happy");
@@ -271,7 +309,7 @@ Routine SceneManagerArrangeBySize::feed() {
 
 /// The larger the fruit, the more of a difference it makes.
 Routine SceneManagerArrangeBySize::eat(Ref<Object> fruit) {
-    constexpr float largest = 1.65f, flight = 0.45f;
+    constexpr float largest = 1.4f, flight = 0.45f;
     float size = fruit->localScale().x;
     auto figure = eater->getBelow<Figure>();
     play(balloonPopSound, {.overlaps = true});
@@ -301,7 +339,7 @@ Routine SceneManagerArrangeBySize::callPassengers() {
     for (auto& fruit : allDragItems) fruit->hide();
     for (size_t i = 0; i < passengers.size(); i++) passengers[i]->seat = chosenRow.at(i);
     swapPlaces(passengers, gameElementCount);
-    guests.back()->hide();
+    for (auto& one : riders) one->hide();
     co_await popIn({passengers.begin(), passengers.end()}, balloonPopSound, 0.15f);
     for (auto& one : passengers) {
         one->defaultPosition = one->position();
@@ -315,24 +353,13 @@ void SceneManagerArrangeBySize::seated() {
     if (++dropCount == static_cast<int>(passengers.size())) run(rideHome());
 }
 
-/// Where there is more to see than the cart.
-void SceneManagerArrangeBySize::comeCloser() {
-    constexpr float wide = 16, closer = 0.9f;
-    auto camera = mainCamera();
-    if (camera->view().size().x < wide) return;
-    move(camera, {-0.9f, 0.05f}, 1).ease(Ease::sineInOut);
-    zoomTo(camera, camera->size * closer, 1).ease(Ease::sineInOut);
-}
-
 /// Back through all places.
 Routine SceneManagerArrangeBySize::rideHome() {
     constexpr float lasts = 3.6f;
     co_await seconds(0.5f);
-    for (auto& guest : guests) guest->hide();  // they are on the cart
     plates->hide();
     for (auto& one : passengers) one->object().setParent(cart);
     play(cheerKidSound);
-    comeCloser();
     co_await rollTo(0, lasts);
     help->hurry();
     std::vector<Ref<Object>> choir(passengers.begin(), passengers.end());

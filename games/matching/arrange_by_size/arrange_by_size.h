@@ -45,7 +45,7 @@ public:
 };
 
 /// A cart with four plates, from small to large. It is filled with another fruit at each of three places, and whoever waits there
-/// gets it from the child. In the end they all ride home on the plates.
+/// gets it from the child and comes along. In the end they all ride home on the plates.
 class SceneManagerArrangeBySize : public MiniGameManager {
 public:
     MANAGER(SceneManagerArrangeBySize, MiniGameManager, allFruitSprite, allFruitShadow, allDragItems, firstDropLine,
@@ -94,10 +94,12 @@ private:
     Ref<Object> eater;                ///< the guest who stands on the cart for them
     float eaten = 0, served = 0;      ///< by their sizes
     Vec2 hungrySize;
+    void ridersJumpUp();
+    void ridersJumpDown();
+    std::vector<Ref<Object>> riders;  ///< guests who have eaten, each behind the plate of its size
     Tween rollTo(int place, float lasts = 1.2f);
     Routine callPassengers();
     Routine rideHome();
-    void comeCloser();
 };
 
 }  // namespace arrange_by_size

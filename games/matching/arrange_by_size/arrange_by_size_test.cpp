@@ -12,7 +12,7 @@ struct ArrangeBySize : testing::Test {
     SceneManagerArrangeBySize& stand = *game.first<SceneManagerArrangeBySize>();
 
     void waitUntilDealt() {
-        game.waitFor([&] { return stand.allDragItems[0]->isWorking() && stand.allDragItems[0]->get<Box>()->isOn(); }, 6);
+        game.waitFor([&] { return stand.allDragItems[0]->isWorking() && stand.allDragItems[0]->get<Box>()->isOn(); }, 8);
     }
     void refuse(Ref<Drag> fruit, Ref<Drop> dish) {
         game.drag(fruit, dish);

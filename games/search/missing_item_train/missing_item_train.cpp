@@ -9,8 +9,10 @@ namespace missing_item_train {
 
 namespace {
 SceneManagerFindTheMissingItemTrain& game() { return *SceneManagerFindTheMissingItemTrain::instance; }
-constexpr float below = 4;      // what waits for its turn lies so far below its place
-constexpr float away = 27.5f;   // so far the whole train is out of view
+constexpr float below = 4;     // what waits for its turn lies so far below its place
+constexpr float away = 27.5f;  // so far the whole train is out of view
+constexpr int outside = 16;    // in the draw list, where the monkeys stand before the train
+constexpr Vec2 inItsHands{0, -0.6f};
 constexpr float coming = 9.5f;  // so far its engine is seen, when the game opens
 }  // namespace
 
@@ -107,7 +109,7 @@ void ToyDragAndMatch::released() {
         if (auto box = firstUnder<TrainBoxTap>(fits, {1, 1})) {
             accept();
             hide();
-            game().returned(box);
+            game().returned(box, *this);
         }
     }
     Drag::released();
@@ -146,7 +148,10 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
         for (auto& monkey : monkeys) monkey->getBelow<Animator>()->play("happy1");
         play(clapSound);
         for (auto& one : trainBox) one->face->picture = one->glad;
-        for (auto& one : toyList) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
+        for (auto& one : toyList) {
+            moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
+            if (one->monkey) moveLocal(one->monkey, {0, -2 * below}, 0.8f).ease(Ease::quadIn);
+        }
         co_await seconds(1);
         for (auto& toy : toyList) toy->hide();  // also the one that a finger has kept
         if (++gamePlayCount == gamePlayTimes) break;
@@ -192,7 +197,7 @@ Routine SceneManagerFindTheMissingItemTrain::arrive() {
 }
 
 void SceneManagerFindTheMissingItemTrain::drive(float to, float seconds) {
-    constexpr Vec2 abreast{-1.4f, -4}, behind{-9.5f, -4.4f};  // there it is in nobody's way
+    constexpr Vec2 abreast{-1.4f, -4}, behind{-9.8f, -4.4f};  // there it is in nobody's way
     number(pace, to, seconds, [this](float now) { pace = now; }).ease(Ease::sineInOut);
     bool isOff = to > 0;
     runner->play(isOff ? "walk" : "idle");
@@ -267,6 +272,7 @@ Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
     monkeys.clear();
     for (auto& box : victims) {
         box->robbed();
+        if (isLastRound()) continue;  // the gang waits outside
         monkeys.push_back(copy(monkeyPrefab, box->beside));
         monkeys.back()->setLocalPosition({});
     }
@@ -307,15 +313,38 @@ Routine SceneManagerFindTheMissingItemTrain::toyAppear() {
         toy->get<Collider>()->setOn(true);
         toy->show();
         play(boxAppearSound, {.overlaps = true});
-        moveLocal(toy, {}, 0.6f).ease(Ease::backOut);
+        if (isLastRound()) bringMonkey(toy);
+        moveLocal(toy, toy->monkey ? inItsHands : Vec2{}, 0.6f).ease(Ease::backOut);
         co_await seconds(0.25f);
     }
     co_await seconds(0.4f);
 }
 
-void SceneManagerFindTheMissingItemTrain::returned(Ref<TrainBoxTap> box) {
+void SceneManagerFindTheMissingItemTrain::bringMonkey(Ref<ToyDragAndMatch> toy) {
+    constexpr float size = 0.8f, foot = -1.2f;
+    auto slot = toy->object().parent();
+    auto monkey = copy(monkeyPrefab, slot);
+    monkey->setLocalPosition({0, -below + foot});
+    monkey->setLocalScale(size);
+    shiftOrder(monkey, outside);
+    moveLocal(monkey, {0, foot}, 0.6f).ease(Ease::backOut);
+    toy->monkey = monkey;
+    toy->defaultPosition = slot->world()(inItsHands);
+    toy->object().setLocalScale(0.75f);
+}
+
+void SceneManagerFindTheMissingItemTrain::returned(Ref<TrainBoxTap> box, ToyDragAndMatch& toy) {
     std::erase(robbed, box);
     run(box->getBack());
+    auto monkey = std::exchange(toy.monkey, nullptr);
+    if (!monkey) return;
+    monkey->setParent(box->beside);
+    shiftOrder(monkey, -outside);
+    scaleTo(monkey, monkeyPrefab->localScale(), 0.6f);
+    jump(monkey, box->beside->position(), 1.2f, 1, 0.6f);
+    monkey->getBelow<Animator>()->play("giggle");
+    play(monkeySound, {.overlaps = true});
+    monkeys.push_back(monkey);
 }
 
 /// It leaves with everybody on it, and comes back in other colours.
@@ -339,7 +368,7 @@ Routine SceneManagerFindTheMissingItemTrain::giveToys() {
     co_await giving;
     co_await seconds(0.7f);
     play(clapSound);
-    co_await comeClose();
+    co_await danceTogether();
 }
 
 Routine SceneManagerFindTheMissingItemTrain::giveToy(Ref<Object> giver) {
@@ -360,25 +389,27 @@ Routine SceneManagerFindTheMissingItemTrain::giveToy(Ref<Object> giver) {
     copyAt(objectTemplate("core/effects/hearts"), toy->position());
 }
 
-/// To the faces of those who have got the toys. The driver comes, too, and sits down in the first box.
-Routine SceneManagerFindTheMissingItemTrain::comeClose() {
-    constexpr float time = 1.2f, before = 1.7f, behind = 1.85f;
-    constexpr int insideBox = 10;
-    auto seat = trainBox.front();
-    moveBy(runner, {-6, 0}, time);
-    driver->setParent(seat);
-    shiftOrder(driver, insideBox);
-    jump(driver, seat->position() + Vec2{0, 0.5f}, 2.5f, 1, 0.9f);
-    float size = bogie->localScale().x, left = passengers.front()->position().x - before * size,
-          right = seat->position().x + behind * size;
-    Vec2 middle{(left + right) / 2, passengers.front()->position().y + 1.2f};
-    circleMaskForGameEndTransition->setPosition(passengers.back()->point("mouth"));
-    Vec2 nearer = mainCamera()->object().localScale() * (right - left) / mainCamera()->view().size().x;
-    scaleTo(mainCamera(), nearer, time).ease(Ease::sineInOut);
-    co_await move(mainCamera(), middle, time).ease(Ease::sineInOut);
+/// The whole train is seen, and before it dance all who have driven it, run beside it or robbed it.
+Routine SceneManagerFindTheMissingItemTrain::danceTogether() {
+    constexpr float whole = 19.2f, middleOfTrain = -3.3f, apart = 2.7f, ground = -4.4f, time = 0.9f;
+    Rect view = mainCamera()->view();
+    float size = view.size().x / whole;
+    scaleTo(bogie, size, time);
+    move(bogie, {view.middle().x - middleOfTrain * size, bogie->position().y}, time);
+    std::vector<Ref<Object>> dancers{&runner->object(), monkeys.at(0), driver, monkeys.at(1), monkeys.at(2)};
+    float place = view.middle().x - 2 * apart;
+    for (auto& one : dancers) {
+        one->setParent(nullptr);
+        shiftOrder(one, 2 * outside);
+        scaleTo(one, 1, time);
+        jump(one, {place, ground}, 1.5f, 1, time);
+        place += apart;
+    }
+    co_await seconds(time);
+    circleMaskForGameEndTransition->setPosition(driver->position() + Vec2{0, 2});
+    for (auto& one : dancers) one->getBelow<Animator>()->play("dance");
     for (auto& guest : passengers) guest->get<Animator>()->play("drive_happy");
-    driver->get<Animator>()->play("drive_happy");
-    co_await seconds(0.5f);
+    co_await seconds(1);
 }
 
 HelpingHand::Move SceneManagerFindTheMissingItemTrain::nextMove() {

@@ -64,6 +64,7 @@ private:
 class ToyDragAndMatch : public Drag {
 public:
     COMPONENT(ToyDragAndMatch, Drag)
+    Ref<Object> monkey;  ///< holds it, in the last round
     void released() override;
 };
 
@@ -79,8 +80,8 @@ public:
     void lightUp();
 };
 
-/// A train of three cars. Each gets the box of its colours, and in each box is a toy. A monkey takes one of them, later two come
-/// and then three, and the child finds the toys again among others.
+/// A train of three cars. Each gets the box of its colours, and in each box is a toy. A monkey takes one of them, later two, and
+/// the child finds them again among others. At last a whole gang has the toys in its hands: whoever loses one comes along.
 class SceneManagerFindTheMissingItemTrain : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, monkeyPrefab,
@@ -118,7 +119,7 @@ public:
     void started() override;
     void frame() override;
     /// A toy was found again.
-    void returned(Ref<TrainBoxTap> box);
+    void returned(Ref<TrainBoxTap> box, ToyDragAndMatch& toy);
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -135,7 +136,9 @@ private:
     Routine trainExit();
     Routine giveToys();
     Routine giveToy(Ref<Object> giver);
-    Routine comeClose();
+    Routine danceTogether();
+    bool isLastRound() const { return gamePlayCount + 1 == gamePlayTimes; }
+    void bringMonkey(Ref<ToyDragAndMatch> toy);
     void drive(float to, float seconds);
 
     std::vector<float> speeds;  ///< of the scenery at full speed

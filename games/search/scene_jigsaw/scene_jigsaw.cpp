@@ -51,6 +51,7 @@ void ScenePiece::released() {
         copyAt(GameManager::instance->particleEffect, position());
         Drag::onAccepted(this);
         JigsawPuzzleCreator::instance->openWindow(*this);
+        if (carrier) thankCarrier();
         game().placePiece();
     } else
         wiggleHome();
@@ -74,6 +75,21 @@ void ScenePiece::wiggleHome() {
     game().play(SceneManagerJigsawPuzzle::refused, {.overlaps = true});
     Drag::onRefused(this);
     punch(this, {0.5f, 0}, 0.5f).then([this] { glideBack(0.45f, [] { game().disableClickOnScreen = false; }); });
+}
+
+/// Birds sit down before the picture, balloons are off.
+void ScenePiece::thankCarrier() {
+    constexpr int inFront = 40;
+    constexpr float apart = 1.3f, away = 11;
+    constexpr Vec2 firstSeat{-3.25f, -3.95f};
+    carrier->setParent(game().mainBg);
+    carrier->show();
+    shiftOrder(carrier, inFront);
+    if (!carrier->get<Figure>()) return void(moveBy(carrier, {0, away}, 2.5f).ease(Ease::quadIn));
+    Vec2 seat = firstSeat + Vec2{apart * static_cast<float>(game().dropCounter), 0};
+    game().birds.push_back(carrier);
+    scaleTo(carrier, 1, 0.6f);
+    jump(carrier, seat, 1, 1, 0.6f).then([bird = carrier] { bird->get<Animator>()->play("happy"); });
 }
 
 // ---- The photograph
@@ -105,7 +121,7 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     co_await seconds(0.6f);
     game().play(SceneManagerJigsawPuzzle::scatters);
     scatter();
-    darkenCells();
+    coverCells();
     game().setAlive(true);
     co_await seconds(0.5f);
     if (isCarriedOff) letCarry();
@@ -123,11 +139,12 @@ void JigsawPuzzleCreator::showOutlines() {
         }
 }
 
-void JigsawPuzzleCreator::darkenCells() {
+void JigsawPuzzleCreator::coverCells() {
     resultSprite->setOn(false);
     for (auto& cell : listOfCropImage) {
-        cell->colour = shades.at(photograph);
+        cell->colour.a = sketches.at(photograph);
         cell->setOn(true);
+        copy(paper, cell)->setLocalScale(cell->bounds().size());
     }
 }
 
@@ -143,6 +160,7 @@ void JigsawPuzzleCreator::openWindow(const PhotoPiece& piece) {
     for (size_t i = 0; i < listOfDragImage.size(); i++)
         if (&listOfDragImage[i]->object() == &piece.object()) {
             listOfCropImage[i]->setOn(false);
+            listOfCropImage[i]->object().child("Paper")->hide();
             game().stirUp(listOfCropImage[i]->get<Collider>()->bounds());
         }
 }
@@ -236,7 +254,7 @@ void SceneManagerJigsawPuzzle::setAlive(bool isAlive) {
 }
 
 void SceneManagerJigsawPuzzle::stirUp(Rect part) {
-    constexpr float largest = 3.2f, grown = 1.5f;  // what is larger is scenery
+    constexpr float largest = 3.2f, grown = 1.6f, stays = 1.5f;  // what is larger is scenery
     auto scene = instantiatedScenes.at(puzzleCreateCount - 1);
     for (auto& thing : scene->allBelow<Visual>()) {
         if (motion::isAnyRunning(thing)) continue;  // parts overlap, and it is out already
@@ -245,7 +263,7 @@ void SceneManagerJigsawPuzzle::stirUp(Rect part) {
         Vec2 size = thing->object().localScale();
         shiftOrder(thing, heldInFront);  // out of the picture, and back
         scaleTo(thing, size * grown, 0.25f).ease(Ease::backOut);
-        scaleTo(thing, size, 0.25f).after(0.8f).then([thing] { shiftOrder(thing, -heldInFront); });
+        scaleTo(thing, size, 0.25f).after(stays).then([thing] { shiftOrder(thing, -heldInFront); });
         if (thing->get<Figure>()) thing->get<Animator>()->play("happy");
     }
     if (selectedSceneAudio) playApart(selectedSceneAudio, 2);
@@ -287,6 +305,7 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
     for (auto& animator : selectedSceneAnimator)
         if (animator->get<Figure>()) animator->play("happy");
     JigsawPuzzleCreator::instance->resetPuzzle();
+    letBirdsGo();
     if (selectedSceneAudio) SoundManager::instance->playSFX(audioSource);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     look(frame->position(), 3.2f);
@@ -300,6 +319,16 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
     if (selectedSceneAudio) audioSource->stop();
     co_await showAll();
     gameOver();
+}
+
+void SceneManagerJigsawPuzzle::letBirdsGo() {
+    constexpr float asunder = 1.8f, up = 10;
+    for (auto& bird : birds) {
+        motion::stopAll(bird);
+        bird->get<Animator>()->play("fly");
+        moveBy(bird, {asunder * bird->position().x, up}, 1.5f).ease(Ease::quadIn).then([bird] { bird->destroy(); });
+    }
+    birds.clear();
 }
 
 /// Somebody in the picture waves until the child touches it, and steps out of it.

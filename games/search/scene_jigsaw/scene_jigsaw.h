@@ -25,6 +25,7 @@ public:
 
 private:
     void wiggleHome();
+    void thankCarrier();
     Ref<Object> carrier;
     float time = 0;  ///< in the air, since it came there
 };
@@ -32,10 +33,11 @@ private:
 /// Cuts the photograph, shows it for a moment and lets its pieces fly.
 class JigsawPuzzleCreator : public PhotoCutter {
 public:
-    MANAGER(JigsawPuzzleCreator, PhotoCutter, trays, rows, shades, carriers)
+    MANAGER(JigsawPuzzleCreator, PhotoCutter, trays, rows, sketches, paper, carriers)
     std::vector<Ref<Object>> trays;     ///< for each photograph the slots of its pieces, which say how many there are,
     std::vector<int> rows;              ///< and in how many rows it is cut
-    std::vector<Colour> shades;         ///< the less is seen of it where the pieces belong, the harder it is
+    std::vector<float> sketches;        ///< the paler it is where the pieces belong, the harder it is
+    Ref<Object> paper;                  ///< on which one sees that
     std::vector<Ref<Object>> carriers;  ///< three for the pieces of each but the first
     int numberOfCell = 0;
 
@@ -50,7 +52,7 @@ protected:
 private:
     Routine createPuzzle();
     Routine setPosOfDragObjects();
-    void darkenCells();
+    void coverCells();
     void letCarry();
     int photograph = 0;
     void showOutlines();
@@ -102,6 +104,7 @@ public:
     int puzzleCreateCount = 0;                         ///< scenes photographed so far
     std::vector<Ref<Animator>> selectedSceneAnimator;  ///< all that moves in the scene
     AudioClip selectedSceneAudio;
+    std::vector<Ref<Object>> birds;  ///< that have brought a piece and wait for the whole picture
 
     enum Sound { scatters, placed, refused, completed, flashes, walks, steps };
     void play(Sound sound, PlayOptions options = {}) const;
@@ -125,6 +128,7 @@ private:
     Routine takePicture(float ride);
     Routine createPuzzle(float ride);
     Routine afterMatchComplete();
+    void letBirdsGo();
     Routine letStarOut();
     Routine showAll();
     void look(Vec2 place, float size);

@@ -1,8 +1,11 @@
 #include "games/vehicles/cart_to_engine/cart_to_engine.h"
 
+#include <numbers>
+
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -13,6 +16,10 @@ namespace cart_to_engine {
 namespace {
 constexpr Vec2 farRight{18.48f, 1.5f};
 constexpr float atStation = 0.5f, farLeft = -18, cartsOutside = 20, betweenCarts = 4.4f;
+
+constexpr float rail = -4.05f, radius = 3.75f, wayRound = 2 * std::numbers::pi_v<float> * radius;  // of the looping
+constexpr size_t partsOfTrain = 3;
+constexpr float onRails = 0.62f;  // the size of a train there
 
 void act(Ref<Object> thing, const std::string& state) { thing->child(0)->get<Animator>()->play(state); }
 }  // namespace
@@ -115,6 +122,7 @@ Routine SceneManagerCartToEngine::resetGame() {
     play(boingSound);
     run(takeCartsAway());
     byeBye();
+    if (roundCount == gameRound) co_await run(takeAboard());
     isReady = true;
     co_await nextTouch(patience);
     isReady = false;
@@ -148,72 +156,100 @@ Tween SceneManagerCartToEngine::leave(float seconds) {
     return jump(engineInstantiated, away, low, isRocking ? 2 : 4, seconds).ease(Ease::quadIn);
 }
 
-/// All trains come close up, coupled to one. The child pulls them by, until the last of them is there for those who stand by the
-/// rails.
-Routine SceneManagerCartToEngine::ride() {
-    constexpr float length = 12.6f, rail = -4, foot = 1.83f, middle = -0.42f, coming = 1.3f;
+/// Those who stand by the rails get on the last train.
+Routine SceneManagerCartToEngine::takeAboard() {
     constexpr Vec2 onBoiler{0.47f, 0.58f};  // of all that is painted
-    float width = mainCamera()->view().size().x, size = std::min(width / 13.6f, 1.36f);
-    play(trainSound);
-    for (auto& one : watchers) one->comeForward();
-    for (size_t i = 0; i < trains.size(); i++) {
-        auto& train = trains[i]->object();
-        train.setTurn(0);
-        train.setLocalScale(train.localScale() * size);
-        train.setPosition({size * (length * static_cast<float>(i) - middle) + width, rail + foot * size});
-        train.setParent(parade);
-    }
-    co_await moveBy(parade, {-width, 0}, coming).ease(Ease::sineOut);
-    GameManager::instance->disableClickOnScreen = false;
-    for (auto& train : trains) {
-        if (train != trains.front()) {
-            help->hurry();
-            co_await parade->go(-size * length);
-        }
-        engineInstantiated = train;
-        co_await greet();
-    }
-    act(engineInstantiated, "engineIdle");
-    engineInstantiated->object().getBelow<Particles>()->stop();  // who climbs up there is to be seen
     Rect roof = engineInstantiated->eTopBox->bounds(), body = engineInstantiated->eBody->bounds();
-    auto first = run(climbAboard(watchers.at(0), {roof.middle().x, roof.max.y - 0.1f}));
+    co_await seconds(0.6f);
+    GameManager::instance->disableClickOnScreen = false;
+    help->hurry();
+    auto first = run(climbAboard(watchers.at(0), {roof.middle().x, roof.max.y - 0.2f}));
     co_await run(climbAboard(watchers.at(1), body.min + body.size() * onBoiler));
     co_await first;
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    play(yaySound);
-    play(trainSound);
-    everyPlayer("a_happy");
-    co_await jump(engineInstantiated, engineInstantiated->position(), 0.4f, 2, 0.8f);
-    act(engineInstantiated, "engine");
-    co_await seconds(1.2f);
 }
 
-/// It whistles, and all on it are glad.
-Routine SceneManagerCartToEngine::greet() {
-    hideHint();
+/// All trains come once more, coupled to one, and the child pulls them through a looping.
+Routine SceneManagerCartToEngine::ride() {
+    constexpr float length = 12.6f, aboveView = 10, comesFrom = 5, stopsAt = 5, larger = 1.5f;
+    looping->show();
+    Vec2 place = looping->position();
+    looping->setPosition(place + Vec2{0, aboveView});
+    co_await move(looping, place, 0.7f).ease(Ease::bounceOut);
+    for (auto& one : watchers) one->object().setLocalScale(one->object().localScale() * larger);  // there is room above them
+    float last = comesFrom + onRails * length * static_cast<float>(trains.size() - 1);
+    for (size_t i = 0; i < trains.size(); i++) uncouple(trains[i], comesFrom + onRails * length * static_cast<float>(i));
     play(trainSound);
+    GameManager::instance->disableClickOnScreen = false;
+    help->hurry();
+    co_await parade->go(-(last + wayRound + stopsAt));
+    hideHint();
+    co_await stopLastTrain();
+}
+
+/// The others drive on, and it fills the view.
+Routine SceneManagerCartToEngine::stopLastTrain() {
+    constexpr float lasts = 0.9f, below = 0.5f, away = 17;
+    constexpr Vec2 halfTrain{4.3f, 2.2f};
+    size_t engine = rolling.size() - partsOfTrain;
+    for (size_t i = 0; i < engine; i++) {
+        float behind = rolling[i].behind;
+        number(behind, behind - away, 1.5f, [this, i](float now) { rolling[i].behind = now; }).ease(Ease::quadIn);
+    }
+    auto camera = mainCamera();
+    float size = sizeToShow(camera, halfTrain),
+          middle = (rolling[engine].body->position().x + rolling.back().body->position().x) / 2;
+    move(camera, {middle, rail - below + size}, lasts).ease(Ease::sineInOut);
+    zoomTo(camera, size, lasts).ease(Ease::sineInOut);
+    play(yaySound);
+    play(trainSound);
+    co_await seconds(lasts);
     everyPlayer("a_happy");
-    copyAt(objectTemplate("core/effects/hearts"), engineInstantiated->ePipe->position() + Vec2{0, 1.5f});
-    co_await punchScale(engineInstantiated, {0.04f, -0.06f}, 0.4f);
+    copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, size});
+    circleMaskForGameEndTransition->setPosition(engineInstantiated->eCarts.at(0)->player->position() + Vec2{0, 1});
+    co_await seconds(1.5f);
+}
+
+/// So that each part of it can follow the rails by itself.
+void SceneManagerCartToEngine::uncouple(Ref<TrainPart> train, float behind) {
+    constexpr float foot = -1.83f, halfCart = 1;
+    train->object().setTurn(0);
+    std::vector<Object*> parts = train->object().children();
+    for (float middle : {-4.15f, 0.35f, 3.95f}) {
+        auto body = createObject("Rolling");
+        body->setPosition(train->object().world()({middle, foot}));
+        for (Object* part : parts)
+            if (part->parent() == &train->object() && std::abs(part->localPosition().x - middle) < halfCart)
+                part->setParent(body);
+        body->setLocalScale(onRails);
+        rolling.push_back({body, behind + onRails * (middle + 4.15f)});
+    }
+}
+
+void SceneManagerCartToEngine::frame() {
+    MiniGameManager::frame();
+    float pulled = -parade->position().x;
+    for (auto& one : rolling) {
+        float way = pulled - one.behind, inside = std::clamp(way, 0.f, wayRound), angle = inside / radius;
+        one.body->setPosition(Vec2{inside - way, rail} + radius * Vec2{-std::sin(angle), 1 - std::cos(angle)});
+        one.body->setTurn(-angle * 180 / std::numbers::pi_v<float>);
+        if (inside < wayRound / 2 || std::exchange(one.wasOnTop, true)) continue;
+        play(yaySound);
+        copyAt(objectTemplate("core/effects/hearts"), one.body->position());
+        for (auto& animator : one.body->allBelow<Animator>())
+            if (animator->knows("a_happy")) animator->play("a_happy");
+    }
 }
 
 Routine SceneManagerCartToEngine::climbAboard(Ref<Straggler> one, Vec2 seat) {
-    constexpr float larger = 1.25f;  // than far away by the rails
+    constexpr float larger = 0.95f;
     co_await run(one->wait());
     hideHint();
-    one->object().setParent(engineInstantiated);
+    one->object().setParent(engineInstantiated->eTopBox);  // it rocks with the engine
     play(boingSound, {.overlaps = true});
     one->object().getBelow<Animator>()->play("happy");
     everyPlayer("a_happy");
     scaleTo(one, one->object().localScale() * larger, 0.7f);
     co_await jump(one, seat, 2, 1, 0.7f);
-}
-
-/// Before the trains, so that none hides it.
-void Straggler::comeForward() {
-    constexpr int inFront = 30;
-    shiftOrder(this, inFront);
-    jump(this, {position().x, place.y}, 0.5f, 1, 0.5f);
 }
 
 Routine Straggler::wait() {
@@ -246,7 +282,10 @@ void SceneManagerCartToEngine::coupled(Ref<TrainPart> place) {
 HelpingHand::Move SceneManagerCartToEngine::nextMove() {
     if (!engineInstantiated) return {};
     if (isReady) return {engineInstantiated->eBody};
-    if (parade->isGoing()) return parade->nextMove(engineInstantiated->eCarts.at(0));
+    if (parade->isGoing()) {
+        auto isBeforeLooping = [](auto& one) { return std::abs(one.body->position().x - 3); };
+        return parade->nextMove(std::ranges::min_element(rolling, {}, isBeforeLooping)->body);
+    }
     for (auto& one : watchers)
         if (one->isWaiting) return {one, engineInstantiated->eCarts.at(0)->player};
     for (auto& one : cartInstantiated)

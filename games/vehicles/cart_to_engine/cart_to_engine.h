@@ -45,16 +45,16 @@ public:
     Vec2 place;  ///< where it waits for that
     bool isWaiting = false;
 
-    void comeForward();
     Routine wait();
     void pressed() override { isWaiting = false; }
 };
 
-/// Three engines come, and each takes two carts along: one of its colour, then one with its pattern.
+/// Three engines come, and each takes two carts along: one of its colour, then one with its pattern. In the end the child pulls
+/// all of them through a looping.
 class SceneManagerCartToEngine : public MiniGameManager {
 public:
     MANAGER(SceneManagerCartToEngine, MiniGameManager, coloursM, coloursP, patterns, players, watchers, engine, cart, cartParent,
-            parade, carriers, yaySound, trainSound, helloSound, boingSound, byeByeSound)
+            parade, looping, carriers, yaySound, trainSound, helloSound, boingSound, byeByeSound)
     std::vector<Colour> coloursM;  ///< of bodies,
     std::vector<Colour> coloursP;  ///< and of the patterns and roofs that go with them
     std::vector<Picture> patterns;
@@ -62,8 +62,9 @@ public:
     std::vector<Ref<Straggler>> watchers;
     Ref<TrainPart> engine;  ///< a template, as is the cart
     Ref<Cart> cart;
-    Ref<Object> cartParent;             ///< carries the carts in and out
-    Ref<Pulled> parade;                 ///< of all trains: the child pulls it by
+    Ref<Object> cartParent;  ///< carries the carts in and out
+    Ref<Pulled> parade;      ///< goes as far as the child has pulled the trains
+    Ref<Object> looping;
     std::vector<Ref<Object>> carriers;  ///< templates: what each cart comes with, from round to round
     Ref<TrainPart> engineInstantiated;
     bool isReady = false;  ///< waits for its whistle
@@ -72,6 +73,7 @@ public:
     AudioClip yaySound, trainSound, helloSound, boingSound, byeByeSound;
 
     void started() override;
+    void frame() override;
     void coupled(Ref<TrainPart> place);
     void colliderActivateDeactivate(bool status);
     std::string mistakeInScene() const override;
@@ -84,10 +86,19 @@ private:
     Routine startGame();
     Routine callNextCarts();
     Routine resetGame();
+    Routine takeAboard();
     Routine ride();
-    Routine greet();
+    Routine stopLastTrain();
+    void uncouple(Ref<TrainPart> train, float behind);
     Routine climbAboard(Ref<Straggler> one, Vec2 seat);
     std::vector<Ref<TrainPart>> trains;  ///< that are complete
+    /// An engine or a cart on its way through the looping.
+    struct Rolling {
+        Ref<Object> body;
+        float behind;  ///< the first one
+        bool wasOnTop = false;
+    };
+    std::vector<Rolling> rolling;
     void coloursAndPatternsSet();
     void engineSet();
     void playersSet();

@@ -43,17 +43,18 @@ TEST_F(CartToEngine, PlaysToItsReward) {
             EXPECT_EQ(cart->object().parent(), Ref<Object>(station.engineInstantiated));
             EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
             if (i == 0) continue;
-            game.waitFor([&] { return station.isReady; }, 2);
+            for (auto& one : station.watchers) {
+                if (engine < 2) break;
+                game.waitFor([&] { return one->isWaiting; }, 12);
+                game.wait(0.7f);
+                game.drag(one, station.engineInstantiated->eTopBox->position());
+            }
+            game.waitFor([&] { return station.isReady; }, 3);
             game.wait(0.7f);
             game.tap(station.engineInstantiated->eFront->position());
             EXPECT_FALSE(station.isReady) << "it whistles and is off";
         }
-    for (int train = 1; train < 3; train++) pullAlong(game);
-    for (auto& one : station.watchers) {
-        game.waitFor([&] { return one->isWaiting && !GameManager::instance->disableClickOnScreen; }, 12);
-        game.wait(0.7f);
-        game.drag(one, station.engineInstantiated->position());
-    }
+    pullAlong(game);  // through the looping
     game.waitFor("MiniGame");
 }
 
