@@ -13,7 +13,7 @@ namespace {
 constexpr size_t houses = 3;
 constexpr int setSize = 3, upperThings = 21;
 constexpr int restless = 12;           ///< with so many things on them the houses begin to move
-constexpr float besideGuests = 0.72f;  ///< how large the houses are there
+constexpr float besideGuests = 0.82f;  ///< how large the houses are there
 constexpr int beforeGarden = 5;        ///< they step into it
 
 ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySceneManager::instance; }
@@ -270,7 +270,7 @@ void ColourfulHalloweenPartySceneManager::started() {
 void ColourfulHalloweenPartySceneManager::shuffleColour() {
     shuffle(colourList);
     changeHousesColour();
-    move(houseParent, {houseParent->position().x, -4.3f}, 1.5f).then([this] { coroutine = run(spawnUpperObjects()); });
+    move(houseParent, {houseParent->position().x, -5.05f}, 1.5f).then([this] { coroutine = run(spawnUpperObjects()); });
 }
 
 void ColourfulHalloweenPartySceneManager::changeHousesColour() {
@@ -433,14 +433,17 @@ void ColourfulHalloweenPartySceneManager::lookDown() {
 
 /// The houses cannot stand still any longer: they duck, and each springs up again one place farther on.
 void ColourfulHalloweenPartySceneManager::changePlaces() {
-    constexpr float ducking = 0.2f, rising = 0.35f, low = 0.35f;
-    const float size = placedCount > upperThings ? besideGuests : 1;
+    constexpr float ducking = 0.2f, rising = 0.35f, low = 0.35f, besideGiants = 0.5f, onHill = 1.7f;
+    auto next = touchables[0] ? touchables[0]->get<Decoration>() : nullptr;
+    bool isBesideGiants = next && next->isGiant;
+    const float size = isBesideGiants ? besideGiants : placedCount > upperThings ? besideGuests : 1;
+    const float row = isBesideGiants ? onHill : 0;
     for (auto& house : findAll<WalkingHouse>()) house->standStill();
     std::vector<Ref<Object>> all{houseOne, houseTwo, houseThree};
     std::ranges::sort(all, {}, [](auto& house) { return house->localPosition().x; });
     for (size_t i = 0; i < houses; i++)
         scaleTo(all[i], {size, size * low}, ducking)
-            .then([this, house = all[i], place = Vec2{all[(i + 1) % houses]->localPosition().x, 0}, size] {
+            .then([this, house = all[i], place = Vec2{all[(i + 1) % houses]->localPosition().x, row}, size] {
                 house->setLocalPosition(place);
                 scaleTo(house, size, rising).ease(Ease::quadOut);
             });

@@ -44,9 +44,10 @@ private:
 /// A thing that decorates a house, or a guest who goes in by the window.
 class Decoration : public Drag {
 public:
-    COMPONENT(Decoration, Drag, gameCharacter, needAnimation, wrapping, roofs, flight)
+    COMPONENT(Decoration, Drag, gameCharacter, needAnimation, isGiant, wrapping, roofs, flight)
     bool gameCharacter = false;      ///< a guest; what it stood on goes with it
     bool needAnimation = false;      ///< a guest who came alone
+    bool isGiant = false;            ///< beside it the houses are toys
     Ref<Object> wrapping;            ///< hides it, and its colour, until it is touched
     std::vector<Ref<Object>> roofs;  ///< of the three houses: it wears that of its own, and nobody sees its colour
     Vec2 flight;                     ///< so far it flies about until it is caught
