@@ -35,7 +35,7 @@ void Planet::pressed() {
 void Alien::created() { collider = get<Collider>(); }
 
 void Alien::upDownAnimation() {
-    bubble->show();
+    bubble->setShown(!shell);
     run(bob());
 }
 
@@ -67,10 +67,31 @@ void Alien::pressed() {
     shiftOrder(carrier(), heldInFront);
     diffPos = carrier()->position() - touchingFinger().position();
     game.alienColliderOff();
+    if (shell) hatch();
     if (bubble->isShown()) leaveBubble();
     act("hang");
     for (auto& other : game.aliens) other->figure->lookAt(this);
     Drag::onHeld(this);
+}
+
+void Alien::hideIn(Ref<Object> egg, float eggSize) {
+    shell = copy(egg, &object());
+    shell->setLocalPosition({0, 0});
+    shell->setLocalScale(eggSize / size);
+    figure->object().setLocalScale(0);
+    bubble->hide();
+    Vec2 body = get<Box>()->size;
+    get<Box>()->size = body * (eggSize / size);
+}
+
+void Alien::hatch() {
+    constexpr float grown = 0.92f;
+    Vec2 reach = get<Box>()->size;
+    get<Box>()->size = reach / shell->localScale().x;
+    std::exchange(shell, nullptr)->destroy();
+    scaleTo(figure, grown, 0.3f).ease(Ease::backOut);
+    copyAt(objectTemplate("core/effects/success"), position());
+    play(SceneManagerAlienSizeSorting::instance->popSound, {.overlaps = true});
 }
 
 void Alien::leaveBubble() {
@@ -167,6 +188,7 @@ void Alien::land(Ref<Landing> landing) {
         object().setLocalPosition(landing->seat);
     landing->get<Collider>()->setOn(false);
     isMatch = true;
+    if (!isAboard && landing->get<Ufo>()->isWet) copyAt(objectTemplate("core/effects/splash"), landing->position());
     Drag::onAccepted(this);
     act("happy");
     play(game.alienSound, {.overlaps = true});
@@ -273,6 +295,7 @@ void SceneManagerAlienSizeSorting::gameStart() {
             aliens[i]->object().setLocalScale(smallest);
         }
         planets[i]->hide();
+        if (roundCount == 1) aliens[i]->hideIn(egg, std::ranges::max(sizeList) * positionList[0]->localScale().x);
     }
     run(dropIn());
     run(raiseUfos());

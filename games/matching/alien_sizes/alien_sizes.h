@@ -23,9 +23,10 @@ public:
 
 class Ufo : public Landing {
 public:
-    COMPONENT(Ufo, Landing)
+    COMPONENT(Ufo, Landing, isWet)
     enum class Size { Big, Medium, Small };
     Size size = Size::Big;
+    bool isWet = false;  ///< full of water
     void started() override;
 };
 
@@ -55,6 +56,8 @@ public:
     void dragged() override;
     void released() override;
     void upDownAnimation();
+    /// All eggs are of one size, and nobody knows how large it is until a finger hatches it.
+    void hideIn(Ref<Object> egg, float eggSize);
     /// What moves when it is carried: the alien, or the ship that it sits in.
     Ref<Object> carrier() const;
     /// It stands in its tower, and answers only to tickling.
@@ -69,6 +72,8 @@ private:
     void goBack(float time = 0.6f);
     Routine tryOut(Ref<Landing> landing);
     void leaveBubble();
+    void hatch();
+    Ref<Object> shell;
     Routine bob();
     bool isHeld = false, isHome = false;
 };
@@ -85,13 +90,14 @@ public:
 /// nine sit in one large ship, and build towers on the planet where they live, the largest below.
 class SceneManagerAlienSizeSorting : public MiniGameManager {
 public:
-    MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColour, positionList, sizeList, vehicles,
+    MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColour, positionList, sizeList, egg, vehicles,
             planet, cam, home, homeShip, landingPlace, rocket, touchEach, stars, moons, skies, ufoSound, planetSound, dragRight,
             dragWrong, completeSound, ufoMoveSound, camMoveSound, alienSound, popSound, blowSound, airSound)
     std::vector<Ref<Object>> allAlienPrefab;
     std::vector<Colour> allAlienColour;  ///< of the aliens, in the same order
     std::vector<Ref<Object>> positionList;
     std::vector<float> sizeList;
+    Ref<Object> egg;                    ///< in which those of the second round come
     std::vector<Ref<Object>> vehicles;  ///< what they fly in, one for each round
     Ref<Object> planet;
     Ref<Object> home, rocket;  ///< where all live, and who comes to see them
