@@ -7,6 +7,7 @@
 #include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
+#include "engine/particles.h"
 #include "engine/touch.h"
 
 namespace space_alien_catch {
@@ -352,6 +353,9 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
     auto light = currentSaucer->ufoLight.at(seat);
     light->picture = onOffList.at(1);
     punchScale(light, {0.5f, 0.5f}, 0.5f);
+    auto shower = copyAt(objectTemplate("core/effects/shower"), place->position())->get<Particles>();
+    shower->pictures = {hats.at(seat % hats.size())};
+    shower->size = {0.7f, 1};
     play(correct);
     alien->get<Animator>()->play("nose on the glass");
     nextOut(alien->hole);
