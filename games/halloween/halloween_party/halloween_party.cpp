@@ -270,7 +270,7 @@ void ColourfulHalloweenPartySceneManager::started() {
 void ColourfulHalloweenPartySceneManager::shuffleColour() {
     shuffle(colourList);
     changeHousesColour();
-    move(houseParent, {houseParent->position().x, -5.05f}, 1.5f).then([this] { coroutine = run(spawnUpperObjects()); });
+    move(houseParent, {houseParent->position().x, -5.25f}, 1.5f).then([this] { coroutine = run(spawnUpperObjects()); });
 }
 
 void ColourfulHalloweenPartySceneManager::changeHousesColour() {
