@@ -213,7 +213,7 @@ void PizzaSnatchingGameManager::joinFans(int side) {
     fan.setParent(nullptr);
     shiftOrder(passenger, 40);
     turnTo(passenger, 0, 0.3f);
-    scaleTo(passenger, 0.62f, 0.3f);  // it may have ridden on a large slice
+    scaleTo(passenger, 0.52f, 0.3f);  // it may have ridden on a large slice
     jump(passenger, place, 1.5f, 1, 0.6f);
     passenger->get<Animator>()->play("happy");
     passenger = nullptr;
@@ -317,13 +317,19 @@ Routine PizzaSnatchingGameManager::feast() {
 }
 
 void PizzaSnatchingGameManager::pull(int side) {
-    constexpr float longer = 0.05f, thinner = 0.025f, aside = 0.5f, tug = 0.12f;
+    constexpr float longer = 0.025f, thinner = 0.015f, gap = 0.13f, aside = 0.5f, tug = 0.12f;
     for (auto& one : hint)
         if (one) one->destroy();
     float far = static_cast<float>(++pulls), way = outwards(side);
     play(stretchSound, {.overlaps = true});
     face->lookAfter(side);
     playerFriends.at(side)->get<Animator>()->play("reach");
+    for (auto& slice : slices()) {
+        Vec2 place = slice->localPosition();
+        slice->setLocalPosition(place + Vec2{place.x > 0 ? gap : -gap, 0});
+    }
+    cheese->show();
+    cheese->setLocalScale({gap * far, 1});
     scaleTo(pizzaContainer, unstretched * Vec2{1 + longer * far, 1 - thinner * far}, tug);
     moveLocal(pizzaContainer, {way * aside, 0}, tug);
     for (int one : {0, 1}) {
@@ -335,6 +341,7 @@ void PizzaSnatchingGameManager::pull(int side) {
 /// Each gets the half that it has pulled at, and there is something left for everybody who looks on.
 void PizzaSnatchingGameManager::snap() {
     auto whole = slices();
+    cheese->hide();
     play(pizzaPickedSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/confetti"), pizzaContainer->position() + Vec2{0, 3});
     scaleTo(pizzaContainer, unstretched, 0.4f).ease(Ease::backOut);

@@ -58,9 +58,9 @@ private:
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, places, handSprite, hands, upArrows, downArrows, plates, cutlery, board,
-            boards, ways, sways, pizzaContainer, pizzaSlices, giantSlices, recipes, face, rider, riders, taste, tastes, hats,
-            hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound,
-            stretchSound)
+            boards, ways, sways, pizzaContainer, cheese, pizzaSlices, giantSlices, recipes, face, rider, riders, taste, tastes,
+            hats, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound,
+            munchSound, stretchSound)
     Ref<Places> places;               ///< of all pizzas but the first, which is eaten in the kitchen
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
@@ -72,6 +72,7 @@ public:
     std::vector<Way> ways;        ///< no two pizzas are snatched in the same way
     std::vector<Vec2> sways;      ///< how far each goes to and fro there: on waves, over the ice
     Ref<Object> pizzaContainer, pizzaSlices;
+    Ref<Object> cheese;            ///< holds the halves of the last pizza together
     Ref<Object> giantSlices;       ///< of the later pizzas: three, and who gets two of them has won
     std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other
     Ref<PizzaFace> face;
