@@ -5,7 +5,9 @@
 #include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
+#include "engine/particles.h"
 #include "engine/touch.h"
 
 namespace space_alien_catch {
@@ -249,6 +251,10 @@ Routine SceneManagerSpaceAlien::playTricks() {
 }
 
 void SceneManagerSpaceAlien::tap(Alien& alien) {
+    if (!isFlown()) grab(alien);  // else the saucer comes for it
+}
+
+void SceneManagerSpaceAlien::grab(Alien& alien) {
     if (!isGameReset || std::exchange(isClicked, true)) return alien.duck();
     if (alien.kind == selectAlien) return void(run(fetch(&alien)));
     alien.duck();
@@ -256,7 +262,46 @@ void SceneManagerSpaceAlien::tap(Alien& alien) {
 }
 
 void SceneManagerSpaceAlien::shootAt(Vec2 place) {
-    if (isGameReset && !std::exchange(isClicked, true)) run(miss(place));
+    if (isGameReset && !isFlown() && !std::exchange(isClicked, true)) run(miss(place));
+}
+
+// ---- The last saucer
+
+bool SceneManagerSpaceAlien::isFlown() const { return isGameReset && !isClicked && spaceshipCount + 1 == saucers; }
+
+void SceneManagerSpaceAlien::frame() {
+    if (!isFlown()) return;
+    if (isFingerAtWork()) {
+        course = pointer().position().x;
+        isOnItsWay = true;
+    }
+    if (isOnItsWay && fly() && !isFingerAtWork()) fetchBelow();
+}
+
+/// Whether it has come as close as it can without leaving the view. It thinks on the side where there is room.
+bool SceneManagerSpaceAlien::fly() {
+    constexpr float speed = 14, middle = 0.5f, edge = 3.9f;
+    auto& saucer = currentSaucer->object();
+    float outermost = cameraMove->get<Camera>()->view().size().x / 2 - edge;
+    Vec2 place = saucer.position(), goal{std::clamp(course, -outermost, outermost), place.y};
+    saucer.setPosition(towards(place, goal, speed * frameSeconds()));
+    saucer.setTurn(mix(saucer.turn(), std::clamp(5 * (place.x - goal.x), -14.f, 14.f), 0.2f));
+    auto& bubble = *currentSaucer->thoughtBubble;
+    bool isLeft = bubble.localScale().x < 0;
+    if (isLeft ? place.x < -middle : place.x > middle) {
+        bubble.setLocalScale(bubble.localScale() * Vec2{-1, 1});
+        bubble.setLocalPosition(bubble.localPosition() * Vec2{-1, 1});
+    }
+    return place == goal;
+}
+
+/// Whoever is there once nobody holds the saucer any more.
+void SceneManagerSpaceAlien::fetchBelow() {
+    constexpr float wide = 1.4f;
+    isOnItsWay = false;
+    currentSaucer->object().setTurn(0);
+    for (auto& alien : findAll<Alien>())
+        if (alien->isWaiting && std::abs(alien->position().x - course) < wide) return grab(*alien);
 }
 
 Routine SceneManagerSpaceAlien::miss(Vec2 place) {
@@ -294,18 +339,23 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
     if (auto lift = alien->object().child("Lift")) lift->hide();
     alien->object().setParent(rope->hook());
     shiftOrder(alien, 300);
-    auto carrying = carry();
-    co_await carrying;
+    if (spaceshipCount + 1 < saucers) {
+        auto carrying = carry();
+        co_await carrying;
+    }
     scaleTo(alien, 0.35f, 0.6f);
     co_await rope->comeBack(0.5f);
     auto place = currentSaucer->alienPosInUfo.at(seat);
     alien->object().setParent(place);
     jump(alien, place->position(), 0.8f, 1, 0.5f);
     turnTo(alien, 0, 0.3f);
-    co_await scaleTo(alien, 0.46f, 0.5f);
+    co_await scaleTo(alien, 0.56f, 0.5f);
     auto light = currentSaucer->ufoLight.at(seat);
     light->picture = onOffList.at(1);
     punchScale(light, {0.5f, 0.5f}, 0.5f);
+    auto shower = copyAt(objectTemplate("core/effects/shower"), place->position())->get<Particles>();
+    shower->pictures = {hats.at(seat % hats.size())};
+    shower->size = {0.7f, 1};
     play(correct);
     alien->get<Animator>()->play("nose on the glass");
     nextOut(alien->hole);
@@ -419,7 +469,7 @@ HelpingHand::Move SceneManagerSpaceAlien::nextMove() {
     if (!isGameReset || isClicked) return {};
     for (auto& alien : findAll<Alien>())
         if (alien->kind == selectAlien && alien->isWaiting)
-            return {&alien->object(), spaceshipCount > 0 ? Ref<Object>(currentSaucer) : Ref<Object>()};
+            return {&alien->object(), spaceshipCount == 1 ? Ref<Object>(currentSaucer) : Ref<Object>()};
     return {};
 }
 

@@ -61,7 +61,8 @@ public:
     void pressed() override;
 };
 
-/// Three saucers come, each for five aliens of its colour.
+/// Three saucers come, each for five aliens of its colour. The first one shoots its claw at whoever is touched, at the second one
+/// the finger pulls the claw up again, and the third one is flown by the finger and fetches whoever is below it.
 class SceneManagerSpaceAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColour, alienImageList, alienPosList, ufo, ufoPos, onOffList,
@@ -93,6 +94,7 @@ public:
     bool isGiantShy = false;  ///< it waits to be called
 
     void started() override;
+    void frame() override;
     void tap(Alien& alien);
     void shootAt(Vec2 place);
     /// It has sunk back: the next one comes out there.
@@ -112,10 +114,16 @@ private:
     Routine miss(Vec2 place);
     Routine carry();
     Routine fetch(Ref<Alien> alien);
+    void grab(Alien& alien);
+    bool isFlown() const;
+    bool fly();
+    void fetchBelow();
     Routine resetUfo();
     Routine callGiant();
     Routine ufoDestroy();
     HelpingHand::Move nextMove() override;
+    float course = 0;                   ///< where the finger sends the saucer
+    bool isOnItsWay = false;            ///< and fetches somebody there
     std::deque<int> inactiveAlienList;  ///< kinds that wait for a free hole
 };
 

@@ -43,6 +43,15 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
             if (saucer == 0) {
                 play.tap(alien);
                 play.tap(Vec2{alien->position().x, -1.5f});  // a hasty child
+            } else if (saucer == 2) {
+                play.press(alien);
+                play.wait(0.8f);  // the saucer comes
+                play.lift();
+                play.wait(0.1f);
+                if (game.countAlien == seat) {  // it has leapt away
+                    seat--;
+                    continue;
+                }
             } else {
                 Vec2 place = alien->position();
                 play.press(alien);

@@ -13,7 +13,7 @@ namespace {
 constexpr size_t houses = 3;
 constexpr int setSize = 3, upperThings = 21;
 constexpr int restless = 12;           ///< with so many things on them the houses begin to move
-constexpr float besideGuests = 0.72f;  ///< how large the houses are there
+constexpr float besideGuests = 0.82f;  ///< how large the houses are there
 constexpr int beforeGarden = 5;        ///< they step into it
 
 ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySceneManager::instance; }
@@ -21,9 +21,19 @@ ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySc
 
 // ---- Houses
 
-void House::started() {
-    anim = object().child(2)->get<Animator>();
-    spriteRendererDrop = get<Visual>();
+void House::started() { anim = object().child(2)->get<Animator>(); }
+
+void House::paint(const Colour& tint) {
+    for (auto& part : object().allBelow<Visual>(true)) part->colour = tint;
+    for (auto& decoration : decorationObjects)
+        for (auto& part : decoration->allBelow<Visual>(true)) part->colour = Colour();  // bright on the dark house
+}
+
+void House::light() { paint(colour); }
+
+void House::goDark() {
+    paint({0.36f, 0.33f, 0.55f});
+    for (auto& part : object().child("Eyes")->allBelow<Visual>(true)) part->colour = {1, 0.9f, 0.5f};
 }
 
 void House::hovered() {
@@ -42,7 +52,7 @@ void House::checkObject() {
 
 /// What stood or hung around it stays behind when it gets up.
 void House::travelLight() {
-    for (size_t i : {0u, 1u, 3u}) decorationObjects.at(i)->hide();
+    for (size_t i : {0u, 2u, 3u}) decorationObjects.at(i)->hide();
 }
 
 void House::burstOut() {
@@ -78,6 +88,7 @@ void Decoration::started() {
 }
 
 void Decoration::unwrap() {
+    if (!wrapping->isShown()) return;
     wrapping->hide();
     spriteRendererDrag->object().show();
     copyAt(GameManager::instance->particleEffect, position());
@@ -87,7 +98,7 @@ void Decoration::unwrap() {
 void Decoration::pressed() {
     party().hideHint();
     party().playAudioSource(party().tapClip);
-    if (wrapping && wrapping->isShown()) unwrap();
+    if (wrapping && roofs.empty()) unwrap();
     defaultPosition = position();
     Drag::pressed();
 }
@@ -113,12 +124,15 @@ void Decoration::frame() {
     setPosition(position() + place() - before);
 }
 
-bool Decoration::belongsTo(const House& house) const { return house.spriteRendererDrop->colour == spriteRendererDrag->colour; }
+bool Decoration::belongsTo(const House& house) const { return house.colour == spriteRendererDrag->colour; }
 
 void Decoration::giveTo(Ref<House> house) {
     settle();
     setCollider(false);
     copyAt(GameManager::instance->particleEffect, position());
+    if (wrapping) unwrap();
+    house->light();
+    house->get<WalkingHouse>()->rest();
     party().playAudioSource(party().rightClip);
     party().checkCount();
     if (gameCharacter || needAnimation) {
@@ -129,14 +143,22 @@ void Decoration::giveTo(Ref<House> house) {
     destroy();
 }
 
+/// It has seen how the others went.
+Routine Decoration::goAlone(Ref<House> house) {
+    isDropped = true;
+    setCollider(false);
+    co_await jump(this, house->anim->position(), 1.5f, 1, 0.4f);
+    giveTo(house);
+}
+
 Routine Decoration::enter(Ref<House> house) {
     house->callAnimation();
-    move(this, house->position() + Vec2{-0.5f, 1.2f}, 0.1f);
+    Ref<Object> stand = object().parent();
+    object().setParent(house);
+    moveLocal(this, {-0.5f, 1.2f}, 0.1f);
     co_await scaleTo(this, 0, 0.8f);
-    if (gameCharacter)
-        object().parent()->destroy();
-    else
-        destroy();
+    if (gameCharacter) stand->destroy();
+    destroy();
 }
 
 Routine Decoration::returnHome() {
@@ -154,9 +176,30 @@ void WalkingHouse::created() {
     isDropped = true;
 }
 
-void WalkingHouse::setOff() {
+void WalkingHouse::setOff(bool willRun) {
     defaultPosition = position();
     isDropped = false;
+    isRunning = willRun;
+    runTime = 0;
+    if (isRunning) get<Animator>()->play("runs");
+}
+
+/// All run the same way, so that none runs into another.
+void WalkingHouse::frame() {
+    Drag::frame();
+    if (!isRunning || isDragged || isMoving || isDropped) return;
+    constexpr float wide = 1.2f, pace = 1.5f;
+    runTime += frameSeconds();
+    setPosition(defaultPosition + Vec2{wide * std::sin(pace * runTime), 0});
+}
+
+void WalkingHouse::arrivedHome() {
+    Drag::arrivedHome();
+    runTime = 0;
+}
+
+void WalkingHouse::rest() {
+    if (std::exchange(isRunning, false) && !isDragged) glideHome();
 }
 
 void WalkingHouse::standStill() {
@@ -227,16 +270,14 @@ void ColourfulHalloweenPartySceneManager::started() {
 void ColourfulHalloweenPartySceneManager::shuffleColour() {
     shuffle(colourList);
     changeHousesColour();
-    move(houseParent, {houseParent->position().x, -4.3f}, 1.5f).then([this] { coroutine = run(spawnUpperObjects()); });
+    move(houseParent, {houseParent->position().x, -5.25f}, 1.5f).then([this] { coroutine = run(spawnUpperObjects()); });
 }
 
 void ColourfulHalloweenPartySceneManager::changeHousesColour() {
     size_t i = 0;
     for (auto& house : {houseOne, houseTwo, houseThree}) {
-        for (auto& part : house->allBelow<Visual>(true)) part->colour = colourList[i];
-        for (auto& decoration : house->get<House>()->decorationObjects)
-            for (auto& part : decoration->allBelow<Visual>(true)) part->colour = Colour();  // bright on the dark house
-        i++;
+        house->get<House>()->colour = colourList[i++];
+        house->get<House>()->light();
     }
 }
 
@@ -248,22 +289,21 @@ Routine ColourfulHalloweenPartySceneManager::spawnUpperObjects() {
     makeSet(upperSpawnPos, 10, indexNumber > 0);
     co_await arrive(-7, appear);
     moveHintArrow();
-    co_await seconds(0.35f);
+    co_await seconds(0.2f);
     openSet();
 }
 
 Routine ColourfulHalloweenPartySceneManager::spawnLowerSecondObjects() {
     bool isLast = indexNumber + 1 == static_cast<int>(spawnObjects.size());
-    constexpr float onHill = -3, inGarden = -7.8f, aboveView = 5, belowView = -15;
-    float ground = areHousesInFront() ? onHill : inGarden, from = areHousesInFront() ? aboveView : belowView;
-    makeSet(lowerSecondSpawnPos, from, !isLast);
+    constexpr float inGarden = -7.8f, belowView = -15;
+    makeSet(lowerSecondSpawnPos, belowView, !isLast);
     for (auto& thing : currentSet) shiftOrder(thing, beforeGarden + 1);
     if (isLast) playAudioSource(playButtonSound);
     AudioClip sound;
     if (!isLast) sound = appear;
     constexpr float above = 1.1f;  // what has no feet, as spiders and buttons, is held by its middle
-    co_await arrive(ground - from + (currentSet[0]->get<Collider>() ? above : 0), sound);
-    co_await seconds(0.3f);
+    co_await arrive(inGarden - belowView + (currentSet[0]->get<Collider>() ? above : 0), sound);
+    co_await seconds(0.2f);
     openSet();
 }
 
@@ -278,16 +318,21 @@ void ColourfulHalloweenPartySceneManager::makeSet(const std::vector<Ref<Object>>
             for (auto& part : coloured->bodyParts) part->colour = colourList[i];
         else
             collider->object().getBelow<Visual>()->colour = colourList[i];
+        if (auto one = collider->get<Decoration>())
+            for (size_t roof = 0; roof < one->roofs.size(); roof++)
+                if (roof != i) one->roofs[roof]->hide();
         touchables.push_back(collider);
         currentSet.push_back(thing);
     }
+    constexpr float untilInside = 0.8f;  // the last guest of the set before still goes in
+    if (isDark()) after(untilInside, &ColourfulHalloweenPartySceneManager::putOutLights);
     if (!isMixed) return;
     shuffle(currentSet);
     for (size_t i = 0; i < houses; i++) currentSet[i]->setPosition(places[i]->position());
 }
 
 Routine ColourfulHalloweenPartySceneManager::arrive(float way, AudioClip sound) {
-    constexpr float moving = 0.9f, untilSound = 0.2f, untilNext = 0.2f;
+    constexpr float moving = 0.75f, untilSound = 0.15f, untilNext = 0.12f;
     for (size_t i = 0; i < houses; i++) {
         auto thing = currentSet[i];
         moveLocal(thing, {thing->localPosition().x, way}, moving);
@@ -300,9 +345,19 @@ Routine ColourfulHalloweenPartySceneManager::arrive(float way, AudioClip sound) 
 
 void ColourfulHalloweenPartySceneManager::openSet() {
     for (auto& collider : touchables) collider->setOn(true);
-    if (placedCount >= upperThings)
-        for (auto& house : findAll<WalkingHouse>()) house->setOff();
+    if (placedCount >= upperThings && touchables[0]->get<Decoration>())
+        for (auto& house : findAll<WalkingHouse>()) house->setOff(!isDark());
     indexNumber++;
+}
+
+void ColourfulHalloweenPartySceneManager::putOutLights() {
+    for (auto& house : findAll<House>()) house->goDark();
+}
+
+/// The lights are out, and each thing shows the roof of its house instead of a colour.
+bool ColourfulHalloweenPartySceneManager::isDark() const {
+    auto thing = touchables[0] ? touchables[0]->get<Decoration>() : nullptr;
+    return thing && !thing->roofs.empty();
 }
 
 void ColourfulHalloweenPartySceneManager::moveHintArrow() { showHint(currentSet[1], houseTwo->child(2)); }
@@ -310,12 +365,6 @@ void ColourfulHalloweenPartySceneManager::moveHintArrow() { showHint(currentSet[
 /// In every second land the guests wait for the houses.
 bool ColourfulHalloweenPartySceneManager::areHousesLed() const {
     return placedCount > upperThings && placedCount / setSize % 2 == 0;
-}
-
-/// In the others the guests come down on to the hill behind them.
-bool ColourfulHalloweenPartySceneManager::areHousesInFront() const {
-    bool isLast = indexNumber + 1 == static_cast<int>(spawnObjects.size());
-    return placedCount > upperThings && !areHousesLed() && !isLast;
 }
 
 /// A thing and the house of its colour; at the end any of the buttons.
@@ -335,8 +384,26 @@ HelpingHand::Move ColourfulHalloweenPartySceneManager::nextMove() {
     return {};
 }
 
+/// Where there is only one left, there is nothing more to find out.
+Routine ColourfulHalloweenPartySceneManager::lastOneGoes() {
+    constexpr float surprise = 0.2f;
+    co_await seconds(surprise);
+    for (auto& collider : touchables) {
+        auto thing = collider ? collider->get<Decoration>() : nullptr;
+        if (!thing || thing->isDropped) continue;
+        co_await until([collider] { return !collider || collider->isOn(); });  // a finger may have it
+        if (!thing || thing->isDropped) co_return;
+        for (auto& house : findAll<House>())
+            if (thing->belongsTo(*house)) run(thing->goAlone(house));
+        co_return;
+    }
+}
+
 void ColourfulHalloweenPartySceneManager::checkCount() {
-    if (++placedCount % setSize != 0) return;
+    if (++placedCount % setSize != 0) {
+        if (placedCount > setSize && placedCount % setSize == setSize - 1) run(lastOneGoes());
+        return;
+    }
     Journey::getAllOn(static_cast<float>(placedCount) / static_cast<float>(spawnObjects.size() * setSize));
     touchables.clear();
     currentSet.clear();
@@ -354,11 +421,11 @@ void ColourfulHalloweenPartySceneManager::checkCount() {
 }
 
 void ColourfulHalloweenPartySceneManager::lookDown() {
-    move(gameCamera, {gameCamera->position().x, -3.9f}, 1.5f);
-    move(houseParent, {houseParent->position().x, -4.1f}, 1.5f);
+    move(gameCamera, {gameCamera->position().x, -3.9f}, 1.2f);
+    move(houseParent, {houseParent->position().x, -4.3f}, 1.2f);
     shiftOrder(houseParent, beforeGarden);
     for (auto& house : {houseOne, houseTwo, houseThree}) {
-        scaleTo(house, besideGuests, 1.5f);
+        scaleTo(house, besideGuests, 1.2f);
         house->child("Legs")->show();
         house->get<House>()->travelLight();
     }
@@ -366,8 +433,11 @@ void ColourfulHalloweenPartySceneManager::lookDown() {
 
 /// The houses cannot stand still any longer: they duck, and each springs up again one place farther on.
 void ColourfulHalloweenPartySceneManager::changePlaces() {
-    constexpr float ducking = 0.2f, rising = 0.35f, low = 0.35f, inFront = -3.4f;
-    const float size = placedCount > upperThings ? besideGuests : 1, row = areHousesInFront() ? inFront : 0;
+    constexpr float ducking = 0.2f, rising = 0.35f, low = 0.35f, besideGiants = 0.5f, onHill = 1.7f;
+    auto next = touchables[0] ? touchables[0]->get<Decoration>() : nullptr;
+    bool isBesideGiants = next && next->isGiant;
+    const float size = isBesideGiants ? besideGiants : placedCount > upperThings ? besideGuests : 1;
+    const float row = isBesideGiants ? onHill : 0;
     for (auto& house : findAll<WalkingHouse>()) house->standStill();
     std::vector<Ref<Object>> all{houseOne, houseTwo, houseThree};
     std::ranges::sort(all, {}, [](auto& house) { return house->localPosition().x; });
@@ -411,7 +481,7 @@ Routine ColourfulHalloweenPartySceneManager::danceOn() {
 
 /// In all that the child has put on them, they hop behind the dancers.
 Routine ColourfulHalloweenPartySceneManager::housesJoinIn() {
-    constexpr float behindDancers = -4.75f, size = 0.72f, wide = 16, besideDancers = 1.52f;
+    constexpr float behindDancers = -5.1f, size = 0.72f, wide = 16, besideDancers = 1.52f;
     bool hasRoom = mainCamera()->view().size().x > wide;
     shiftOrder(houseParent, -beforeGarden);
     moveToLayer(houseParent, Layer("MenuObject"));

@@ -21,12 +21,14 @@ public:
     COMPONENT(House, Component, decorationObjects, thanks)
     std::vector<Ref<Object>> decorationObjects;  ///< hidden until they are brought, one after another
     std::vector<std::string> thanks;             ///< what it does when each comes
+    Colour colour;                               ///< what it wants, even when it is dark
     Ref<Animator> anim;                          ///< of its window
     int index = 0;                               ///< the next decoration
     int guests = 0;                              ///< that went in
-    Ref<Visual> spriteRendererDrop;
 
     void started() override;
+    void light();
+    void goDark();  ///< only its eyes and the form of its roof are seen
     void hovered() override;
     void left() override;
     void checkObject();
@@ -35,17 +37,20 @@ public:
     std::string mistakeInScene() const override;
 
 private:
+    void paint(const Colour& colour);
     void burstOut();
 };
 
 /// A thing that decorates a house, or a guest who goes in by the window.
 class Decoration : public Drag {
 public:
-    COMPONENT(Decoration, Drag, gameCharacter, needAnimation, wrapping, flight)
-    bool gameCharacter = false;  ///< a guest; what it stood on goes with it
-    bool needAnimation = false;  ///< a guest who came alone
-    Ref<Object> wrapping;        ///< hides it, and its colour, until it is touched
-    Vec2 flight;                 ///< so far it flies about until it is caught
+    COMPONENT(Decoration, Drag, gameCharacter, needAnimation, isGiant, wrapping, roofs, flight)
+    bool gameCharacter = false;      ///< a guest; what it stood on goes with it
+    bool needAnimation = false;      ///< a guest who came alone
+    bool isGiant = false;            ///< beside it the houses are toys
+    Ref<Object> wrapping;            ///< hides it, and its colour, until it is touched
+    std::vector<Ref<Object>> roofs;  ///< of the three houses: it wears that of its own, and nobody sees its colour
+    Vec2 flight;                     ///< so far it flies about until it is caught
     Ref<Visual> spriteRendererDrag;
 
     void created() override;
@@ -55,6 +60,7 @@ public:
     void frame() override;
     bool belongsTo(const House& house) const;
     void giveTo(Ref<House> house);
+    Routine goAlone(Ref<House> house);
 
 private:
     float airTime = 0;
@@ -70,11 +76,18 @@ public:
     void created() override;
     void pressed() override;
     void released() override;
-    void setOff();      ///< from now on it can be led
-    void standStill();  ///< back in its place, whatever holds it
+    void frame() override;
+    void setOff(bool willRun);  ///< from now on it can be led
+    void rest();                ///< it has its guest, and runs no more
+    void standStill();          ///< back in its place, whatever holds it
+
+protected:
+    void arrivedHome() override;
 
 private:
     Ref<Decoration> guestHere(bool fits) const;
+    bool isRunning = false;
+    float runTime = 0;
 };
 
 /// Begins the party in its own colour.
@@ -138,10 +151,12 @@ private:
     void makeSet(const std::vector<Ref<Object>>& places, float y, bool isMixed);
     Routine arrive(float way, AudioClip sound);
     void openSet();
+    bool isDark() const;
+    void putOutLights();
+    Routine lastOneGoes();
     void lookDown();
     void changePlaces();
     bool areHousesLed() const;
-    bool areHousesInFront() const;
     void moveHintArrow();
     Routine housesJoinIn();
     Routine danceOn();

@@ -15,7 +15,7 @@ struct HalloweenParty : testing::Test {
 
     Ref<House> houseFor(const Ref<Thing>& thing, bool fits = true) {
         for (auto& house : game.all<House>())
-            if ((house->spriteRendererDrop->colour == thing->spriteRendererDrag->colour) == fits) return house;
+            if ((house->colour == thing->spriteRendererDrag->colour) == fits) return house;
         return nullptr;
     }
     bool isTouchable() { return !party.touchables.empty() && party.touchables[0]->isOn(); }
@@ -24,6 +24,15 @@ struct HalloweenParty : testing::Test {
         std::vector<Ref<Thing>> set;
         for (auto& one : party.touchables) set.push_back(one->get<Thing>());
         return set;
+    }
+    /// The last thing of a set goes by itself, but for the first set.
+    void playSet(int set) {
+        nextSet();
+        for (int i = 0; i < (set == 0 ? 3 : 2); i++) {
+            auto [thing, goal] = party.help->next();
+            game.drag(thing, goal->position());
+        }
+        game.waitFor([&] { return party.placedCount == 3 * (set + 1); }, 3);
     }
     void place(const Ref<Thing>& thing) { game.drag(thing, houseFor(thing)); }
 };
@@ -40,10 +49,7 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
     for (int set = 0; set < 13; set++) {
         nextSet();
         EXPECT_EQ(party.gameCamera->position().y, set < 7 ? 0 : -3.9f) << "set " << set;
-        for (int i = 0; i < 3; i++) {
-            auto [thing, window] = party.help->next();
-            game.drag(thing, window->position());
-        }
+        playSet(set);
     }
     EXPECT_EQ(party.placedCount, 39);
     for (auto& house : game.all<House>()) {
@@ -82,8 +88,7 @@ TEST_F(HalloweenParty, EachSetHasOneThingForEachHouse) {
 }
 
 TEST_F(HalloweenParty, AGiftShowsItsColourWhenItIsTouched) {
-    for (int set = 0; set < 2; set++)
-        for (auto& thing : nextSet()) place(thing);
+    playSet(0);
     auto gift = nextSet()[0];
     ASSERT_TRUE(gift->wrapping->isShown());
     EXPECT_FALSE(gift->spriteRendererDrag->object().isShown());
@@ -92,7 +97,24 @@ TEST_F(HalloweenParty, AGiftShowsItsColourWhenItIsTouched) {
     EXPECT_TRUE(gift->spriteRendererDrag->object().isShown());
     game.waitFor([&] { return gift->get<Collider>()->isOn(); }, 2);
     place(gift);
-    EXPECT_EQ(party.placedCount, 7);
+    EXPECT_EQ(party.placedCount, 4);
+}
+
+TEST_F(HalloweenParty, InTheDarkAHouseIsKnownByItsRoof) {
+    for (int set = 0; set < 3; set++) playSet(set);
+    auto lamps = nextSet();
+    auto wall = [](const Ref<House>& house) { return house->get<Visual>()->colour; };
+    EXPECT_EQ(wall(party.houseOne->get<House>()), wall(party.houseTwo->get<House>()));
+    for (auto& lamp : lamps) {
+        EXPECT_FALSE(lamp->spriteRendererDrag->object().isActive()) << "its colour would tell";
+        for (size_t i = 0; i < lamp->roofs.size(); i++)
+            if (lamp->roofs[i]->isShown()) {
+                EXPECT_EQ(houseFor(lamp)->object().name, (std::array{"One", "Two", "Three"}[i]));
+            }
+    }
+    auto house = houseFor(lamps[0]);
+    place(lamps[0]);
+    EXPECT_EQ(wall(house), house->colour) << "the light is on";
 }
 
 TEST_F(HalloweenParty, AThingThatIsTakenFromTheFingerGoesHomeWithoutAWord) {
@@ -108,13 +130,7 @@ TEST_F(HalloweenParty, AThingThatIsTakenFromTheFingerGoesHomeWithoutAWord) {
 }
 
 TEST_F(HalloweenParty, HousesThatHopKeepTheirPlaces) {
-    for (int set = 0; set < 8; set++) {
-        nextSet();
-        for (int i = 0; i < 3; i++) {
-            auto [thing, window] = party.help->next();
-            game.drag(thing, window->position());
-        }
-    }
+    for (int set = 0; set < 8; set++) playSet(set);
     game.wait(0.65f);
     game.tap(party.houseTwo);  // just before they change places
     nextSet();

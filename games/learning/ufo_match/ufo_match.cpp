@@ -11,7 +11,8 @@ namespace ufo_match {
 namespace {
 constexpr float doorShut = 0.2f, doorOpen = 0.5f;
 constexpr int stages = 7, plateStage = 2, flagStage = 3, candyStage = 5;
-constexpr int doors = 2;  ///< among what is painted in the shade; patterns follow
+constexpr int flights[] = {2, 5};  ///< before these stages they fly to another planet
+constexpr int doors = 2;           ///< among what is painted in the shade; patterns follow
 }  // namespace
 
 // ---- UFOs
@@ -191,6 +192,51 @@ void SceneManagerUfoColourPatternMatch::changePlaces(float height) {
     }
 }
 
+/// The finger leads them through the sky, side by side, to all that floats there.
+Routine SceneManagerUfoColourPatternMatch::flyOn(Ref<Object> things) {
+    constexpr float faraway = 0.72f;
+    things->show();
+    std::vector<Ref<Object>> left;
+    for (auto& thing : things->children()) {
+        left.push_back(thing);
+        thing->setLocalScale(0);
+        scaleTo(thing, 1, 0.3f).ease(Ease::backOut);
+    }
+    for (auto& ufo : allDropItems) {
+        scaleTo(ufo, faraway, 0.4f);
+        ufo->get<Animator>()->play("float");
+    }
+    auto row = allDropItems;
+    std::ranges::sort(row, std::greater(), [](auto& ufo) { return ufo->position().x; });
+    leader = row[0]->object().add<Steered>();
+    leader->inRow = true;
+    leader->apart = 2.8f;
+    leader->low.x = 2 * leader->apart + 1.6f;  // all stay in view
+    leader->followers.assign(row.begin() + 1, row.end());
+    help->hurry();
+    std::function<void(Ref<Object>)> caught = [this](Ref<Object> thing) {
+        play(balloonPopSound, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/right_move"), thing->position());
+        thing->destroy();
+        for (auto& ufo : allDropItems) ufo->playAlienAnimation("happy");
+    };
+    auto flight = leader->catchAll(left, caught);
+    co_await flight;
+    leader->remove();
+}
+
+void SceneManagerUfoColourPatternMatch::landAll(float height) {
+    constexpr float apart = 4.3f, size = 0.94f;
+    play(spaceshipOpenSound, {.overlaps = true});
+    auto row = allDropItems;
+    auto first = std::ranges::min_element(row, {}, [](auto& ufo) { return ufo->position().x; });
+    std::ranges::rotate(row, first);  // they always follow one another
+    for (size_t i = 0; i < row.size(); i++) {
+        scaleTo(row[i], size, 0.8f);
+        move(row[i], {apart * (static_cast<float>(i) - 1), height}, 0.8f).ease(Ease::sineInOut);
+    }
+}
+
 Routine SceneManagerUfoColourPatternMatch::setUp(int stage) {
     Items items = itemsOf(stage);
     for (int i = 0; i < gameElementCountOfEachRound; i++) {
@@ -200,7 +246,14 @@ Routine SceneManagerUfoColourPatternMatch::setUp(int stage) {
     swapPlaces(items, gameElementCountOfEachRound);
     if (stage > 0) {
         co_await seconds(0.4f);
-        changePlaces(items[0]->position().y > 0 ? parked : hovering);
+        float height = items[0]->position().y > 0 ? parked : hovering;
+        auto flight = std::ranges::find(flights, stage);
+        if (flight == std::end(flights)) {
+            changePlaces(height);
+        } else {
+            co_await flyOn(treats.at(flight - flights));
+            landAll(height);
+        }
         co_await seconds(0.9f);
     }
     co_await popIn({items.begin(), items.end()}, balloonPopSound);
@@ -208,6 +261,7 @@ Routine SceneManagerUfoColourPatternMatch::setUp(int stage) {
 }
 
 HelpingHand::Move SceneManagerUfoColourPatternMatch::nextMove() {
+    if (leader) return leader->nextMove();
     for (auto& item : findAll<UfoItem>())
         for (auto& ufo : allDropItems)
             if (!item->isDropped && item->get<Box>() && item->get<Box>()->isWorking() && item->colour == ufo->colour())
@@ -306,6 +360,7 @@ std::string SceneManagerUfoColourPatternMatch::mistakeInScene() const {
     if (allColourShadow.size() != allColour.size() || colourWords.size() != allColour.size() ||
         alienDrag.size() != allColour.size())
         return "each colour needs a shadow, a word and an alien";
+    if (treats.size() != std::size(flights)) return "each flight needs something to catch";
     size_t needed = gameElementCountOfEachRound;
     if (sunglasses.size() < needed) return "somebody goes to the beach without sunglasses";
     return std::min(allColour.size(), allPatternSprites.size()) < needed ? "there are fewer colours or patterns than UFOs" : "";

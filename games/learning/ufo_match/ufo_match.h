@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/steered.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 
@@ -63,14 +64,14 @@ private:
     void onCompleteDrag();
 };
 
-/// Three UFOs get ready in seven stages.
+/// Three UFOs get ready in seven stages. Twice the child flies them on to another planet.
 class SceneManagerUfoColourPatternMatch : public MiniGameManager {
     using Items = std::vector<Ref<UfoItem>>;
 
 public:
     MANAGER(SceneManagerUfoColourPatternMatch, MiniGameManager, allColour, allColourShadow, unpainted, signColour, colourWords,
             allPatternSprites, allDropItems, lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag,
-            spaceshipStandDrag, gameElementCountOfEachRound, hovering, parked, crab, sunglasses, balloonPopSound,
+            spaceshipStandDrag, gameElementCountOfEachRound, hovering, parked, treats, crab, sunglasses, balloonPopSound,
             spaceshipOpenSound)
     std::vector<Colour> allColour, allColourShadow;
     Colour unpainted, signColour;  ///< of things that only their sign tells apart
@@ -82,6 +83,7 @@ public:
     Items alienDrag;  ///< one for each colour
     int gameElementCountOfEachRound = 3;
     float hovering = 0, parked = 0;       ///< heights of the UFOs: above things on the ground, below those in the air
+    std::vector<Ref<Object>> treats;      ///< on the way to the second planet, and to the third
     Ref<Object> crab;                     ///< sleeps where they land in the end
     std::vector<Ref<Object>> sunglasses;  ///< for each alien there
     AudioClip balloonPopSound, spaceshipOpenSound;
@@ -99,11 +101,14 @@ private:
     Items selectedAliens();
     Items itemsOf(int stage);
     void changePlaces(float height);
+    Routine flyOn(Ref<Object> things);
+    void landAll(float height);
     Routine setUp(int stage);
     Routine goOnHoliday();
     void wakeCrab();
     void getOut(Ref<Ufo> ufo);
     void unpack(Ref<Ufo> ufo);
+    Ref<Steered> leader;  ///< of the UFOs, while the finger leads them
 };
 
 }  // namespace ufo_match

@@ -31,6 +31,7 @@ TEST(UfoMatch, PlaysToItsReward) {
     EXPECT_EQ(colours.size() + patterns.size(), 6u) << "all UFOs look different";
 
     for (int stage = 0; stage < 7; stage++) {
+        if (stage == 2 || stage == 5) steerToAll(game);  // on to the next planet
         game.waitFor([&] { return space.roundCount == stage && itemsOnTheGround(game).size() == 3; });
         auto items = itemsOnTheGround(game);
         if (stage == 0) {

@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/effects/passing_stars.h"
+#include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
@@ -12,7 +13,7 @@ namespace alien_sizes {
 namespace {
 constexpr int heldInFront = 1200, waiting = 100;
 // Heights: first those on the ground, then those in the sky.
-constexpr float aboveView = 12, floating = 2.05f, parked = -2.15f, belowView = -10;
+constexpr float aboveView = 12, floating = 2.05f, parked = -2.3f, belowView = -10;
 constexpr float sky = 24, beforePlanets = 25.6f, farAway = 35, planetsFrom = 16, planetsAt = 21.4f, homeAt = 21.9f;
 
 }  // namespace
@@ -22,19 +23,26 @@ void Ufo::started() {
     if (size == Size::Big && x != 0) setPosition({x + std::copysign(0.4f, x), position().y});
 }
 
+void Planet::pressed() {
+    auto& game = *SceneManagerAlienSizeSorting::instance;
+    if (!game.canMove || !game.isBlowingUp()) return;
+    game.hideHint();
+    room = game.blowUp(&object(), room);
+}
+
 // ---- Aliens
 
 void Alien::created() { collider = get<Collider>(); }
 
 void Alien::upDownAnimation() {
-    bubble->show();
+    bubble->setShown(!shell);
     run(bob());
 }
 
 Routine Alien::bob() {
     while (true) {
-        co_await move(this, {position().x, floating + 0.3f}, 0.8f).ease(Ease::sineInOut);
-        co_await move(this, {position().x, floating - 0.2f}, 0.8f).ease(Ease::sineInOut);
+        co_await move(this, startPos + Vec2{0, 0.25f}, 0.8f).ease(Ease::sineInOut);
+        co_await move(this, startPos - Vec2{0, 0.2f}, 0.8f).ease(Ease::sineInOut);
     }
 }
 
@@ -55,13 +63,35 @@ void Alien::pressed() {
     stopRoutines();
     motion::stopAll(this);
     motion::stopAll(carrier());
+    if (!isAboard) object().setLocalScale(size);
     shiftOrder(carrier(), heldInFront);
     diffPos = carrier()->position() - touchingFinger().position();
     game.alienColliderOff();
+    if (shell) hatch();
     if (bubble->isShown()) leaveBubble();
     act("hang");
     for (auto& other : game.aliens) other->figure->lookAt(this);
     Drag::onHeld(this);
+}
+
+void Alien::hideIn(Ref<Object> egg, float eggSize) {
+    shell = copy(egg, &object());
+    shell->setLocalPosition({0, 0});
+    shell->setLocalScale(eggSize / size);
+    figure->object().setLocalScale(0);
+    bubble->hide();
+    Vec2 body = get<Box>()->size;
+    get<Box>()->size = body * (eggSize / size);
+}
+
+void Alien::hatch() {
+    constexpr float grown = 0.92f;
+    Vec2 reach = get<Box>()->size;
+    get<Box>()->size = reach / shell->localScale().x;
+    std::exchange(shell, nullptr)->destroy();
+    scaleTo(figure, grown, 0.3f).ease(Ease::backOut);
+    copyAt(objectTemplate("core/effects/success"), position());
+    play(SceneManagerAlienSizeSorting::instance->popSound, {.overlaps = true});
 }
 
 void Alien::leaveBubble() {
@@ -86,15 +116,29 @@ void Alien::dragged() {
 void Alien::released() {
     if (!std::exchange(isHeld, false)) return;
     auto landing = isTouchLost() ? nullptr : landingBelow();
-    if (landing && landing->id == id) return land(landing);
+    if (landing && fits(*landing)) return land(landing);
     if (landing) {
         play(SceneManagerAlienSizeSorting::instance->dragWrong, {.overlaps = true});
         Drag::onRefused(this);
         if (!isAboard) return void(run(tryOut(landing)));
         act("no");
+    } else if (!isTouchLost() && isOnlyTapped() && !isAboard && SceneManagerAlienSizeSorting::instance->isBlowingUp()) {
+        return blowUp();
     } else
         act("giggle");
     goBack();
+}
+
+/// In the last round any of them can become the right one.
+bool Alien::fits(const Landing& landing) const {
+    if (!SceneManagerAlienSizeSorting::instance->isBlowingUp()) return landing.id == id;
+    return std::abs(landing.room - size) < 0.01f;
+}
+
+void Alien::blowUp() {
+    size = SceneManagerAlienSizeSorting::instance->blowUp(&object(), size);
+    act("happy");
+    goBack(0.3f);
 }
 
 /// It gets in all the same: who is too large is stuck and bursts out, who is too small goes under and peeps over the rim.
@@ -133,6 +177,7 @@ void Alien::land(Ref<Landing> landing) {
     auto& game = *SceneManagerAlienSizeSorting::instance;
     play(game.dragRight);
     auto left = carrier();
+    game.bringTogether(*this, *landing);
     shiftOrder(left, -heldInFront);
     object().setParent(landing);
     if (isAboard) {
@@ -143,6 +188,7 @@ void Alien::land(Ref<Landing> landing) {
         object().setLocalPosition(landing->seat);
     landing->get<Collider>()->setOn(false);
     isMatch = true;
+    if (!isAboard && landing->get<Ufo>()->isWet) copyAt(objectTemplate("core/effects/splash"), landing->position());
     Drag::onAccepted(this);
     act("happy");
     play(game.alienSound, {.overlaps = true});
@@ -153,10 +199,10 @@ void Alien::land(Ref<Landing> landing) {
     game.alienColliderOn();
 }
 
-void Alien::goBack() {
+void Alien::goBack(float time) {
     auto what = carrier();
-    turnTo(what, 0, 0.5f);
-    move(what, startPos, 0.6f).then([this, what] {
+    if (what->turn() != 0) turnTo(what, 0, 0.5f);
+    move(what, startPos, time).then([this, what] {
         shiftOrder(what, -heldInFront);
         SceneManagerAlienSizeSorting::instance->alienColliderOn();
         if (!isAboard) upDownAnimation();
@@ -168,6 +214,32 @@ void Alien::goBack() {
 void SceneManagerAlienSizeSorting::started() {
     enterWithMusic();
     gameStart();
+}
+
+/// Larger and larger, and then all the air goes out again.
+float SceneManagerAlienSizeSorting::blowUp(Ref<Object> thing, float size) {
+    std::vector<float> sizes;
+    for (auto& ufo : ufos) sizes.push_back(ufo->object().localScale().x);
+    std::ranges::sort(sizes);
+    auto larger = std::ranges::find_if(sizes, [&](float one) { return one > size + 0.01f; });
+    bool isLarger = larger != sizes.end();
+    float next = isLarger ? *larger : sizes.front();
+    play(isLarger ? blowSound : airSound, {.overlaps = true});
+    motion::stopAll(thing);
+    scaleTo(thing, next, 0.3f).ease(Ease::backOut);
+    return next;
+}
+
+void SceneManagerAlienSizeSorting::bringTogether(const Alien& alien, const Landing& landing) {
+    auto trade = [one = alien.id, other = landing.id](auto& things) {
+        std::swap(things.at(one), things.at(other));
+        std::swap(things[one]->id, things[other]->id);
+    };
+    if (alien.id == landing.id) return;
+    if (alien.isAboard)
+        trade(planets);
+    else
+        trade(aliens);
 }
 
 void SceneManagerAlienSizeSorting::alienColliderOff() {
@@ -209,13 +281,21 @@ void SceneManagerAlienSizeSorting::gameStart() {
         colours.assign(positionList.size(), allAlienColour.at(next));
     }
     aliens = deal<Alien>(looks, aboveView);
+    float smallest = std::ranges::min(sizeList) * positionList[0]->localScale().x;
     planets = deal<Planet>({planet}, planetsFrom);
     ufos = deal<Ufo>({vehicles.at(roundCount)}, belowView);
     for (size_t i = 0; i < ufos.size(); i++) {
         using enum Ufo::Size;
         ufos[i]->size = sizeList[i] == 1 ? Big : sizeList[i] == 0.75f ? Medium : Small;
         ufos[i]->paint->colour = planets[i]->paint->colour = colours.at(i);
+        ufos[i]->room = planets[i]->room = aliens[i]->size = ufos[i]->object().localScale().x;
+        if (isBlowingUp()) {
+            planets[i]->room = aliens[i]->size = smallest;
+            planets[i]->object().setLocalScale(smallest);
+            aliens[i]->object().setLocalScale(smallest);
+        }
         planets[i]->hide();
+        if (roundCount == 1) aliens[i]->hideIn(egg, std::ranges::max(sizeList) * positionList[0]->localScale().x);
     }
     run(dropIn());
     run(raiseUfos());
@@ -225,7 +305,8 @@ Routine SceneManagerAlienSizeSorting::dropIn() {
     alienColliderOff();
     for (auto& alien : aliens) {
         play(alienSound, {.overlaps = true});
-        alien->startPos = {alien->position().x, floating};
+        constexpr float lower = 0.45f;  // large ones keep their feelers in view
+        alien->startPos = {alien->position().x, floating - lower * std::max(0.f, alien->size - 1)};
         move(alien, alien->startPos, 0.6f).ease(Ease::linear).then([alien] { alien->upDownAnimation(); });
         co_await seconds(0.35f);
     }
@@ -247,6 +328,7 @@ Routine SceneManagerAlienSizeSorting::raiseUfos() {
 void SceneManagerAlienSizeSorting::beginPhase(Ref<Landing> first) {
     if (!handShow) hand->showWay(aliens.at(0), first);
     canMove = true;
+    if (isBlowingUp()) help->hurry();
     get<PassingStars>()->end();
 }
 
@@ -256,8 +338,12 @@ HelpingHand::Move SceneManagerAlienSizeSorting::nextMove() {
     if (leader && !leader->left().empty()) return leader->nextMove();
     if (canMove)
         for (size_t i = 0; i < aliens.size(); i++)
-            if (aliens[i]->collider->isWorking())
-                return {aliens[i], aliens[i]->isAboard ? Ref<Object>(planets[i]) : Ref<Object>(ufos[i])};
+            if (aliens[i]->collider->isWorking()) {
+                Ref<Landing> goal = ufos[i];
+                if (aliens[i]->isAboard) goal = planets[i];
+                if (aliens[i]->fits(*goal)) return {aliens[i], goal};
+                return {aliens[i]->isAboard ? &goal->object() : &aliens[i]->object()};
+            }
     return {};
 }
 

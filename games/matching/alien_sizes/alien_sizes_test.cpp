@@ -16,6 +16,20 @@ struct AlienSizes : testing::Test {
     void waitForAliens() {
         game.waitFor([&] { return space.canMove && !space.aliens.empty() && space.aliens[0]->collider->isOn(); }, 12);
     }
+    /// All have come small, and each tap makes one larger.
+    template <class Kind>
+    void blowUp(const std::vector<Ref<Kind>>& things) {
+        for (size_t i = 0; i < things.size(); i++)
+            for (int taps = 0;
+                 space.aliens[i]->size != (space.aliens[i]->isAboard ? space.planets[i]->room : space.ufos[i]->room); taps++) {
+                ASSERT_LT(taps, 3);
+                if (i == 0) {
+                    EXPECT_FALSE(space.help->next().goal) << "the hand asks for a tap";
+                }
+                game.tap(things[i]);
+                game.wait(0.5f);
+            }
+    }
     std::string tootDoes() const { return game.first<Onlooker>()->get<Animator>()->state(); }
     /// The child sees that an alien fits by its size.
     template <class Kind>
@@ -48,6 +62,7 @@ TEST_F(AlienSizes, PlaysToItsReward) {
     for (int round = 0; round < 3; round++) {
         waitForAliens();
         auto aliens = space.aliens;
+        if (round == 2) blowUp(space.aliens);
         refuse<Ufo>(aliens[0], aliens[1]);
         for (auto& alien : aliens) bring<Ufo>(alien);
         EXPECT_FALSE(space.canMove);
@@ -56,6 +71,7 @@ TEST_F(AlienSizes, PlaysToItsReward) {
         steerToAll(game);
         waitForAliens();
         EXPECT_EQ(space.hand->object().isActive(), round == 0);
+        if (round == 2) blowUp(space.planets);
         refuse<Planet>(aliens[2], aliens[0]);
         for (auto& alien : aliens) bring<Planet>(alien);
         if (round < 2) game.waitFor([&] { return space.aliens[0] != aliens[0]; }, 5);

@@ -78,6 +78,7 @@ void RotatePizza::carry(const Seat& seat) const {
 
 void GrabArea::pressed() {
     auto& game = *PizzaSnatchingGameManager::instance;
+    if (game.isPulling) return game.pull(side);
     if (game.isAIOn && side == 1) return game.refuse();
     game.pickPizza(side);
 }
@@ -168,8 +169,9 @@ Routine PizzaSnatchingGameManager::serve() {
 
 void PizzaSnatchingGameManager::bake() {
     if (pizza) pizza->destroy();
-    bool isSecondTrip = baked >= boards.size() && !isWinPopUpOn;
-    pizza = copy(isSecondTrip ? giantSlices : pizzaSlices, pizzaContainer);
+    constexpr size_t whole = 3;  // then fewer and larger slices are over sooner
+    bool isGiant = baked >= whole && !isWinPopUpOn;
+    pizza = copy(isGiant ? giantSlices : pizzaSlices, pizzaContainer);
     pizza->setLocalPosition({0, 0});
     auto& turning = *pizza->get<RotatePizza>();
     if (baked % 2 == 1) turning.rotatingSpeed *= -1;
@@ -211,6 +213,7 @@ void PizzaSnatchingGameManager::joinFans(int side) {
     fan.setParent(nullptr);
     shiftOrder(passenger, 40);
     turnTo(passenger, 0, 0.3f);
+    scaleTo(passenger, 0.52f, 0.3f);  // it may have ridden on a large slice
     jump(passenger, place, 1.5f, 1, 0.6f);
     passenger->get<Animator>()->play("happy");
     passenger = nullptr;
@@ -283,27 +286,75 @@ void PizzaSnatchingGameManager::endPlay() {
     }
 }
 
-/// The largest pizza is for everybody: each slice that is touched hops into a hungry mouth.
+/// Both take hold of the largest pizza, and each touch pulls it longer.
 Routine PizzaSnatchingGameManager::feast() {
-    constexpr float giant = 1.1f;
+    constexpr float giant = 1.15f, patience = 2, edge = 3.1f;
+    constexpr int enough = 8;
     co_await seconds(0.9f);       // the last bite
     screens->scorePanel->hide();  // the pizza takes its room
-    for (auto& area : findAll<GrabArea>()) area->get<Collider>()->setOn(false);
     co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
     bake();
     if (passenger) passenger->object().destroy();
-    pizza->get<RotatePizza>()->rotatingSpeed = 0.15f;
+    pizza->get<RotatePizza>()->rotatingSpeed = 0;
     pizza->get<RotatePizza>()->way = Way::Together;
-    pizzaContainer->setLocalScale(pizzaContainer->localScale() * giant);
+    unstretched = pizzaContainer->localScale() * giant;
+    pizzaContainer->setLocalScale(unstretched);
     play(appearingSound, {.overlaps = true});
-    co_await moveLocal(pizzaContainer, {0, 0.1f}, 0.6f).ease(Ease::quadOut);
-    std::vector<Ref<Object>> guests;
-    for (int side : {0, 1}) {
-        guests.push_back(playerFriends.at(side));
-        for (auto& fan : fans[side]) guests.push_back(fan);
+    co_await moveLocal(pizzaContainer, {0, 0}, 0.6f).ease(Ease::quadOut);
+    for (int side : {0, 1}) move(hands[side], {outwards(side) * edge, belt}, 0.3f).ease(Ease::backOut);
+    co_await seconds(0.3f);
+    isPulling = true;
+    for (int side : {0, 1}) spawnHint(side);
+    while (pulls < enough) {
+        int before = pulls;
+        double end = gameSeconds() + patience;
+        co_await until([this, before, end] { return pulls != before || gameSeconds() > end; });
+        if (pulls == before) pull(before % 2);
     }
-    auto served = slices();
-    co_await get<Meal>()->share(served, guests);
+    isPulling = false;
+    snap();
+    co_await seconds(2.2f);
+}
+
+void PizzaSnatchingGameManager::pull(int side) {
+    constexpr float longer = 0.025f, thinner = 0.015f, gap = 0.13f, aside = 0.5f, tug = 0.12f;
+    for (auto& one : hint)
+        if (one) one->destroy();
+    float far = static_cast<float>(++pulls), way = outwards(side);
+    play(stretchSound, {.overlaps = true});
+    face->lookAfter(side);
+    playerFriends.at(side)->get<Animator>()->play("reach");
+    for (auto& slice : slices()) {
+        Vec2 place = slice->localPosition();
+        slice->setLocalPosition(place + Vec2{place.x > 0 ? gap : -gap, 0});
+    }
+    cheese->show();
+    cheese->setLocalScale({gap * far, 1});
+    scaleTo(pizzaContainer, unstretched * Vec2{1 + longer * far, 1 - thinner * far}, tug);
+    moveLocal(pizzaContainer, {way * aside, 0}, tug);
+    for (int one : {0, 1}) {
+        float reach = outwards(one) * (3.1f + 0.16f * far) + way * aside;
+        move(hands[one], {reach, belt}, tug);
+    }
+}
+
+/// Each gets the half that it has pulled at, and there is something left for everybody who looks on.
+void PizzaSnatchingGameManager::snap() {
+    auto whole = slices();
+    cheese->hide();
+    play(pizzaPickedSound, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/confetti"), pizzaContainer->position() + Vec2{0, 3});
+    scaleTo(pizzaContainer, unstretched, 0.4f).ease(Ease::backOut);
+    moveLocal(pizzaContainer, {0, 0}, 0.3f);
+    float delay[2] = {0, 0};
+    for (auto& slice : whole) {
+        int side = slice->position().x > pizzaContainer->position().x;
+        take(side, slice, std::exchange(delay[side], delay[side] + 0.2f));
+    }
+    for (int side : {0, 1}) {
+        move(hands[side], {outwards(side) * handAtRest, belt}, 0.25f);
+        scored(side);
+    }
 }
 
 // ---- Snatching
@@ -325,10 +376,10 @@ Routine PizzaSnatchingGameManager::reach(int side) {
     canGrab[side] = false;
     auto& hand = hands.at(side);
     float way = outwards(side);
-    moveLocal(hand, {way * handOut, mix(belt, axle, 0.5f)}, 0.15f).ease(Ease::quadIn);
+    move(hand, {way * handOut, mix(belt, axle, 0.5f)}, 0.15f).ease(Ease::quadIn);
     co_await seconds(0.2f);
     pizzaDetectionMethod(side);
-    moveLocal(hand, {way * handAtRest, belt}, 0.25f);
+    move(hand, {way * handAtRest, belt}, 0.25f);
     co_await seconds(0.5f);
     canGrab[side] = !isWinPopUpOn;
 }

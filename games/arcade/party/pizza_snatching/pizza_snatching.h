@@ -1,5 +1,4 @@
 #pragma once
-#include "core/game_frame/meal.h"
 #include "core/motion/places.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -55,12 +54,13 @@ private:
 };
 
 /// A pizza turns between two hands. Who has snatched more of its slices gets a star; the first side with five stars wins,
-/// and all eat the last pizza together. What each friend has eaten is seen in its belly.
+/// and then both pull at the largest pizza until it snaps. What each friend has eaten is seen in its belly.
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, places, handSprite, hands, upArrows, downArrows, plates, cutlery, board,
-            boards, ways, sways, pizzaContainer, pizzaSlices, giantSlices, recipes, face, rider, riders, taste, tastes, hats,
-            hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+            boards, ways, sways, pizzaContainer, cheese, pizzaSlices, giantSlices, recipes, face, rider, riders, taste, tastes,
+            hats, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound,
+            munchSound, stretchSound)
     Ref<Places> places;               ///< of all pizzas but the first, which is eaten in the kitchen
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
@@ -72,7 +72,8 @@ public:
     std::vector<Way> ways;        ///< no two pizzas are snatched in the same way
     std::vector<Vec2> sways;      ///< how far each goes to and fro there: on waves, over the ice
     Ref<Object> pizzaContainer, pizzaSlices;
-    Ref<Object> giantSlices;       ///< when all places have been seen: three, and who gets two of them has won
+    Ref<Object> cheese;            ///< holds the halves of the last pizza together
+    Ref<Object> giantSlices;       ///< of the later pizzas: three, and who gets two of them has won
     std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other
     Ref<PizzaFace> face;
     Ref<Object> rider;               ///< sits on a slice, and stays with the side that snatches it
@@ -83,7 +84,7 @@ public:
     Ref<Object> hintArrowPrefab;
     std::vector<Ref<Object>> hintArrowPos;
     float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to touch
-    AudioClip pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound;
+    AudioClip pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound, stretchSound;
 
     int handIndex[2] = {0, 0};
     int starCount[2] = {0, 0};  ///< slices of this pizza
@@ -92,6 +93,8 @@ public:
     void frame() override;
     void changeHandSprite(bool isUpArrowClicked, int side);
     void pickPizza(int side);
+    void pull(int side);
+    bool isPulling = false;  ///< both hold on to the last pizza
     std::vector<Ref<Object>> slices() const;
 
 protected:
@@ -111,6 +114,7 @@ private:
     Routine reach(int side);
     Routine eat(int side, Ref<Object> slice, float delay);
     void growBelly(int side);
+    void snap();
     Routine createNewPizza();
     void putOnHats();
     void putRiderOn(Ref<Object> slice);
@@ -132,6 +136,8 @@ private:
     float time = 0;         ///< in which this pizza has been in play
     Ref<Figure> passenger;  ///< of this pizza, as long as it rides
     std::vector<Ref<Figure>> fans[2];
+    int pulls = 0;
+    Vec2 unstretched;                ///< size of the last pizza
     bool shouldCreatePizza = false;  ///< a pizza is in play
     Ref<Object> hint[2];
     float currentTimeWithoutClick[2] = {0, 0};

@@ -1,6 +1,5 @@
 #include "games/arcade/party/pizza_snatching/pizza_snatching.h"
 
-#include "core/game_frame/last_touches.h"
 #include "games/arcade/party/party_test.h"
 
 namespace pizza_snatching {
@@ -36,9 +35,25 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
         EXPECT_LE(game.starCount[0] + game.starCount[1], 7);
     }
     EXPECT_EQ(game.fillBarIncreaseValue[1], 5);
-    EXPECT_GT(game.fillBarIncreaseValue[0], 0) << "the cheese helps who is behind";
-    handOut(play);
+    play.waitFor([&] { return game.isPulling; }, 6);
+    for (int pulls = 0; game.isPulling; pulls++) {
+        ASSERT_LT(pulls, 12);
+        play.tap(Vec2{pulls % 2 == 0 ? -4.f : 4.f, 1});
+        play.wait(0.4f);
+    }
     endParty(play, 1, "HappyMrsChicken");
+}
+
+TEST(PizzaSnatching, TheCheeseHelpsWhoIsBehind) {
+    Play play("PizzaSnatchingMain");
+    auto& game = serve(play, false);
+    for (int snatches = 0; !game.isWinPopUpOn; snatches++) {
+        ASSERT_LT(snatches, 200);
+        if (snatches % 2 == 0) play.tap(Vec2{-4, 1});
+        play.tap(Vec2{4, 1});
+        play.wait(0.7f);
+    }
+    EXPECT_GT(game.fillBarIncreaseValue[0], 0);
 }
 
 TEST(PizzaSnatching, TheComputerWaitsForTheChildAndSnatchesBlindly) {
