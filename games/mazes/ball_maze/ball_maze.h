@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/touch_each.h"
+#include "core/motion/track.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
 #include "engine/line_drawing.h"
@@ -101,7 +102,7 @@ public:
     bool isFinished = false;  ///< the line has reached the friend
     struct Follower {
         Ref<Figure> figure;
-        size_t from = 0;  ///< the place of the trail where it joined
+        float from = 0;  ///< how far the ball had rolled when it joined
     };
     std::vector<Follower> followers;  ///< who has had the ball before, and whom it has found, runs after it
 
@@ -128,7 +129,7 @@ private:
     void bounce();
     void flyTo(Vec2 landing);
     size_t landed = 0;        ///< it is in the air until it heads for this point of the line
-    std::vector<Vec2> trail;  ///< where it has been in this maze
+    Track track;              ///< where it has been in this maze
     float still = 0;          ///< seconds since it has rolled
     void comeToRest(const std::string& followersState);
     void arrive();
