@@ -1,7 +1,6 @@
 #pragma once
-#include <deque>
-
 #include "core/game_frame/touch_each.h"
+#include "core/motion/track.h"
 #include "games/mazes/walk_game.h"
 
 namespace sleep_walk {
@@ -35,8 +34,9 @@ private:
     void leadCompanions();
     void putToBed();
     std::vector<Companion> companions;
-    std::deque<Vec2> track;  ///< of the mascot, the newest place first
+    Track track;  ///< of the mascot
     Vec2 lastPlace;
+    bool isInTrack = false;  ///< not while he falls
     void mount(WalkHole& hole);
     void ride();
     Ref<Object> steed;  ///< what he rides on
