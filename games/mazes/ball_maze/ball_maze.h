@@ -128,9 +128,9 @@ private:
     void enterNextGarden();
     void bounce();
     void flyTo(Vec2 landing);
-    size_t landed = 0;        ///< it is in the air until it heads for this point of the line
-    Track track;              ///< where it has been in this maze
-    float still = 0;          ///< seconds since it has rolled
+    size_t landed = 0;  ///< it is in the air until it heads for this point of the line
+    Track track;        ///< where it has been in this maze
+    float still = 0;    ///< seconds since it has rolled
     void comeToRest(const std::string& followersState);
     void arrive();
     void bounceBack();

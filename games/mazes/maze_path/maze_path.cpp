@@ -5,6 +5,7 @@
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/track.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
 
@@ -259,18 +260,18 @@ void MazePathManager::climbOn() {
 
 /// In each maze one more little one is found. All of them come along behind.
 Routine MazePathManager::leadFamily() {
-    constexpr float step = 0.05f;
-    constexpr size_t stepsApart = 14;
+    constexpr float first = 0.9f, apart = 0.7f, length = 0.2f, still = 0.01f;
     for (int i = 0; i < levelsPlayed(); i++) family.push_back(copyAt(little, player->position()));
-    std::vector<Vec2> trail{player->position()};
+    Track track;
+    Vec2 before = player->position();
+    track.begin(before);
     while (!hasArrived) {
-        bool isWalking = distance(player->position(), trail.back()) > step;
-        while (distance(player->position(), trail.back()) > step)
-            trail.push_back(towards(trail.back(), player->position(), step));
+        track.goTo(player->position());
+        bool isWalking = distance(player->position(), std::exchange(before, player->position())) > still;
+        auto placeOf = [&](size_t number) { return first + apart * static_cast<float>(number); };
         for (size_t i = 0; i < family.size(); i++) {
-            size_t behind = std::min(trail.size(), (i + 1) * stepsApart + 4), at = trail.size() - behind;
-            Vec2 way = trail[std::min(at + 4, trail.size() - 1)] - trail[at];
-            family[i]->setPosition(trail[at]);
+            Vec2 place = track.behind(placeOf(i)), way = track.behind(placeOf(i) - length) - place;
+            family[i]->setPosition(place);
             if (way != Vec2{}) family[i]->setTurn(way.angle());
             family[i]->getBelow<Animator>()->play(isWalking ? "walk" : "idle");
         }
@@ -279,7 +280,7 @@ Routine MazePathManager::leadFamily() {
         climbOn();
         eatSnacks();
         if (isWalking) leap();
-        wakeSleeper(trail[trail.size() - std::min(trail.size(), (family.size() + 1) * stepsApart + 4)]);
+        wakeSleeper(track.behind(placeOf(family.size())));
         co_await nextFrame();
     }
 }

@@ -58,20 +58,26 @@ void SleepWalkSceneManager::mount(WalkHole& hole) {
     steedsHole = steed->localPosition();
     seatBefore = tuvoAnimator->object().localPosition();
     ridden = 0;
-    play(tossSound, {.overlaps = true});
+    copy(stardust, steed);
+    auto known = std::ranges::find(gaits, thing->picture, &Gait::thing);
+    gait = known == gaits.end() ? Gait{.sound = tossSound} : *known;
+    play(gait.sound, {.overlaps = true});
 }
 
-/// First both leap, then they go on in little hops.
+/// First both leap, then they go on as that thing does.
 void SleepWalkSceneManager::ride() {
     constexpr Vec2 below{0, 1.8f}, seat{0, 2.7f};
-    constexpr float steedLeaps = 1.2f, heLeaps = 1, high = 0.4f, hop = 0.4f;
+    constexpr float steedLeaps = 1.2f, heLeaps = 1;
     if (!steed) return;
     if (level->missing()) return halt();  // his head makes room for the dream
     ridden += frameSeconds();
     float share = std::min(ridden / leapTime, 1.f), leap = 4 * share * (1 - share);
-    float hops = high * std::abs(std::sin(std::max(ridden - leapTime, 0.f) * std::numbers::pi_v<float> / hop));
+    float wave = std::sin(std::max(ridden - leapTime, 0.f) * std::numbers::pi_v<float> / gait.seconds);
+    float hops = gait.high * std::abs(wave);
     steed->setLocalPosition(mix(steedsHole, below, share) + Vec2{0, steedLeaps * leap + hops});
     tuvoAnimator->object().setLocalPosition(mix(seatBefore, seat, share) + Vec2{0, heLeaps * leap + hops});
+    steed->setLocalTurn(gait.tilt * wave);
+    tuvoAnimator->object().setLocalTurn(gait.tilt * wave);
 }
 
 void SleepWalkSceneManager::halt() {
@@ -79,6 +85,7 @@ void SleepWalkSceneManager::halt() {
     copyAt(objectTemplate("core/effects/puff"), steed->position());
     steed->destroy();
     steed = nullptr;
+    tuvoAnimator->object().setLocalTurn(0);
     moveLocal(tuvoAnimator, {0, 0}, 0.25f).ease(Ease::quadIn);
 }
 
