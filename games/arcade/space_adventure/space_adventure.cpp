@@ -151,7 +151,7 @@ Routine Dreamer::fetch(Ref<Object> treat, Vec2 to) {
     constexpr float there = 0.45f, back = 0.5f;
     isAway = true;
     play(AudioClip("whoosh"), {.overlaps = true});
-    co_await jump(this, treat->position() - Vec2{0.9f, 0.6f}, 1.2f, 1, there);
+    co_await move(this, treat->position() - Vec2{0.9f, 1}, there);
     copyAt(objectTemplate("core/effects/hearts"), treat->position());
     punchScale(treat, {0.4f, 0.4f}, 0.4f);
     jump(treat, to, 1.4f, 1, back);

@@ -215,7 +215,7 @@ static void keepUpright(Ref<Object> bug) {
 /// Each touch on the way makes it leap towards the child.
 void MazePathManager::leap() {
     if (!isPointerPressed() || isPointerOverInterface() || player->playerCollider->isOn()) return;
-    constexpr float high = 0.8f, seconds = 0.6f;
+    constexpr float high = 0.6f, seconds = 0.6f;
     ::play(AudioClip(isRiding ? "slide-whistle-up" : "boing"), {.overlaps = true});
     copyAt(objectTemplate("core/effects/right_move"), player->position());
     std::vector<Ref<Object>> leaping{player->body};

@@ -136,7 +136,7 @@ void SkeletonMaze::frame() {
 
 /// What the edge of the view would cut off is seen only when the view has gone on.
 void SkeletonMaze::uncoverFinds() {
-    constexpr float half = 0.8f, pace = 5;
+    constexpr float half = 1.1f, pace = 5;
     Rect view = mainCamera()->view();
     for (auto& find : findAll<CollectableTile>()) {
         if (find->collected) continue;
