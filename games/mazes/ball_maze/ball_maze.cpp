@@ -53,6 +53,8 @@ void HedgePlan::created() {
     ground->object().setLocalPosition({(last.x - size.x / 2) / 2, 0});
     growHedges({1, 0});
     growHedges({0, 1});
+    auto& wonders = MazeManager::instance->season().wonders;
+    size_t hidden = 0;
     for (int row = 0; row < height(); row++)
         for (int column = 0; column < width(); column++) {
             char sign = at(column, row);
@@ -66,7 +68,7 @@ void HedgePlan::created() {
             if (sign == 'g') copy(gate, &object())->setLocalPosition(place(column, row));
             if (sign == 'k') copy(bell, &object())->setLocalPosition(place(column, row));
             placeTrampoline(column, row);
-            if (sign == 'w') copy(MazeManager::instance->season().wonder, &object())->setLocalPosition(place(column, row));
+            if (sign == 'w') copy(wonders[hidden++ % wonders.size()], &object())->setLocalPosition(place(column, row));
         }
 }
 

@@ -13,12 +13,12 @@ namespace ball_maze {
 /// What the garden looks like while one maze is played, and its hedges with it.
 class Season : public Component {
 public:
-    COMPONENT(Season, Component, hedge, ground, blossom, sprout, wonder)
-    std::vector<Colour> hedge;  ///< from its foot to where the light falls
-    Picture ground;             ///< between them
-    Picture blossom;            ///< lies on a hedge
-    Picture sprout;             ///< grows where the ball has rolled
-    Ref<Object> wonder;         ///< lies on the ways
+    COMPONENT(Season, Component, hedge, ground, blossom, sprout, wonders)
+    std::vector<Colour> hedge;         ///< from its foot to where the light falls
+    Picture ground;                    ///< between them
+    Picture blossom;                   ///< lies on a hedge
+    Picture sprout;                    ///< grows where the ball has rolled
+    std::vector<Ref<Object>> wonders;  ///< lie on the ways in turn
 };
 
 /// Lies on a way, and hides somebody who comes out when the ball rolls over it.
