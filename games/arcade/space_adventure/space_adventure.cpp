@@ -20,8 +20,7 @@ SceneManagerSpaceAdventure& game() { return *SceneManagerSpaceAdventure::instanc
 enum class Clip { wrong, candy, tap, right };
 
 /// Of a wide phone's view, so that the train fits on any screen.
-float viewShare() { return std::min(1.f, mainCamera()->view().size().x / 21); }
-float apart() { return 2.9f * viewShare(); }
+float viewShare() { return std::clamp(mainCamera()->view().size().x / 20, 0.72f, 1.f); }
 
 void play(Clip clip) { play(game().audioClips.at(static_cast<size_t>(clip)), {.overlaps = clip == Clip::candy}); }
 }  // namespace
@@ -120,9 +119,9 @@ Vec2 Dreamer::meetingPlace() const {
 
 void Dreamer::comeBy(bool isThinking) {
     constexpr float seconds = 0.8f;
-    constexpr float size = 1.25f, atLeast = 0.75f;
+    constexpr float size = 1.25f;
     object().show();
-    object().setLocalScale(size * std::max(atLeast, viewShare()));
+    object().setLocalScale(size * viewShare());
     thought->setShown(isThinking);
     setPosition({mainCamera()->view().max.x + 3, meetingPlace().y});
     move(this, meetingPlace(), seconds).ease(Ease::backOut);
@@ -146,6 +145,18 @@ void Dreamer::receive() {
 void Dreamer::rejoice() {
     anim->play(joy);
     punchScale(anim, {0.15f, 0.15f}, 0.5f);
+}
+
+Routine Dreamer::fetch(Ref<Object> treat, Vec2 to) {
+    constexpr float there = 0.45f, back = 0.5f;
+    isAway = true;
+    play(AudioClip("whoosh"), {.overlaps = true});
+    co_await move(this, treat->position() - Vec2{0.9f, 1}, there);
+    copyAt(objectTemplate("core/effects/hearts"), treat->position());
+    punchScale(treat, {0.4f, 0.4f}, 0.4f);
+    jump(treat, to, 1.4f, 1, back);
+    co_await jump(this, to - Vec2{1.8f, 0}, 1.4f, 1, back);
+    isAway = false;
 }
 
 // ---- The balloon
@@ -177,13 +188,15 @@ void SpaceAdventurePlayer::floatUpAndDown() {
 
 void SpaceAdventurePlayer::frame() {
     bool isFree = !GameManager::instance->disableClickOnScreen && !isMeeting && !game().isGameComplete;
-    if (isFree && isPointerPressed()) {
+    if (isFree && isPointerPressed() && friendUnder(pointer().position())) {
+        run(sendOut(friendUnder(pointer().position())));
+    } else if (isFree && isPointerPressed()) {
         touchedAt = pointer().position().y;
         changeLane();
     } else if (isFree) {
         followFinger();
     }
-    if (!isSteered) pullTrain();
+    pullTrain();
 }
 
 void SpaceAdventurePlayer::changeLane() {
@@ -193,9 +206,9 @@ void SpaceAdventurePlayer::changeLane() {
     punchTurn(this, isGoingDown ? -9.f : 9.f, 0.8f);
 }
 
-void SpaceAdventurePlayer::flyTo(float y) {
+void SpaceAdventurePlayer::hoverAt(Vec2 place, float seconds) {
     flight.stop();
-    flight = move(this, {defaultPos.x, y}, 0.5f).then([this] { floatUpAndDown(); });
+    flight = move(this, place, seconds).then([this] { floatUpAndDown(); });
 }
 
 /// A finger that goes up or down takes the balloon along, which stays in the nearer lane afterwards.
@@ -214,24 +227,57 @@ void SpaceAdventurePlayer::followFinger() {
     }
 }
 
-/// Each goes where the one before it was.
 void SpaceAdventurePlayer::pullTrain() {
-    constexpr float lag = 6;
-    Vec2 ahead = position() - Vec2{isBoarding ? apart() : 0, 0};
-    for (auto& one : train) {
-        one->setPosition(mix(one->position(), ahead - Vec2{apart(), 0}, std::min(1.f, lag * frameSeconds())));
-        ahead = one->position();
-    }
+    constexpr float lag = 4;
+    for (size_t i = 0; i < train.size(); i++)
+        if (!train[i]->isAway)
+            train[i]->setPosition(mix(train[i]->position(), placeInTrain(i), std::min(1.f, lag * frameSeconds())));
 }
 
-Routine SpaceAdventurePlayer::leadTo(std::vector<Ref<Object>> things, std::function<void(Ref<Object>)> caught) {
-    flight.stop();
-    steered->apart = apart();
-    steered->followers.assign(train.begin(), train.end());
-    isSteered = true;
-    auto leading = steered->catchAll(std::move(things), std::move(caught));
-    co_await leading;
-    isSteered = false;
+/// Two by two, with air between them.
+Vec2 SpaceAdventurePlayer::placeInTrain(size_t number) const {
+    constexpr Vec2 apart{3.6f, 4.3f};
+    constexpr float middle = -1.6f, along = 0.12f;
+    bool isUpper = number % 2 == 0, isAlone = isUpper && number + 1 == train.size();
+    float row = isAlone ? 0 : isUpper ? 0.5f : -0.5f;
+    return {position().x - static_cast<float>(number / 2 + 1) * apart.x * viewShare(),
+            middle + row * apart.y + along * (position().y - defaultPos.y)};
+}
+
+// ---- Its friends
+
+Ref<Dreamer> SpaceAdventurePlayer::friendUnder(Vec2 finger) const {
+    auto isTouched = [&](const Ref<Dreamer>& one) { return one->get<Collider>()->holds(finger); };
+    auto found = std::ranges::find_if(train, isTouched);
+    return found == train.end() ? nullptr : *found;
+}
+
+Ref<Object> SpaceAdventurePlayer::fetchable() const {
+    constexpr float seen = 1;
+    Ref<Object> nearest;
+    for (auto& treat : findAll<FlyingTreat>()) {
+        float x = treat->position().x;
+        if (treat->object().children().empty() || x < position().x || x > mainCamera()->view().max.x - seen) continue;
+        Ref<Object> look = treat->object().child(0);
+        bool isFlying = look->get<Collider>()->isOn() && likes(look->get<Sprite>()->picture);
+        if (isFlying && (!nearest || x < nearest->position().x)) nearest = look;
+    }
+    return nearest;
+}
+
+Routine SpaceAdventurePlayer::sendOut(Ref<Dreamer> friendly) {
+    friendly->rejoice();
+    play(friendly->voice, {.overlaps = true});
+    auto treat = fetchable();
+    if (!treat || friendly->isAway) co_return;
+    knowsFriends = true;
+    treat->get<Collider>()->setOn(false);
+    auto way = treat->parent()->get<MoveObject>();
+    way->isMoving = false;
+    auto fetching = friendly->fetch(treat, toyDropPos->position());
+    co_await fetching;
+    way->isMoving = true;
+    catchTreat(treat);
 }
 
 void SpaceAdventurePlayer::contactBegan(Collider& other) {
@@ -239,9 +285,14 @@ void SpaceAdventurePlayer::contactBegan(Collider& other) {
     auto sprite = item->get<Sprite>();
     if (!sprite || !item->getAbove<FlyingTreat>()) return;
     other.setOn(false);
-    if (!likes(sprite->picture))
+    catchTreat(item);
+}
+
+void SpaceAdventurePlayer::catchTreat(Ref<Object> item) {
+    const Picture& picture = item->get<Sprite>()->picture;
+    if (!likes(picture))
         bumpInto(item);
-    else if (sprite->picture == wantedToy)
+    else if (picture == wantedToy)
         catchToy(item);
     else
         catchCandy(item);
@@ -264,6 +315,7 @@ void SpaceAdventurePlayer::catchToy(Ref<Object> item) {
     play(Clip::right);
     copyAt(objectTemplate("core/effects/right_move"), item->position());
     onCorrectToyCollide(item, false);
+    if (isMeeting) return;  // a friend brings one more than is needed
     fillAmount += 1 / game().numbersOfToysToCollect;
 }
 
@@ -347,8 +399,11 @@ Routine SpaceAdventurePlayer::handOver(Ref<Dreamer> dreamer) {
     moveDownBalloon = true;
     co_await seconds(0.8f);
     game().help->hurry();
-    auto meet = leadTo({dreamer}, [](Ref<Object>) {});
+    flight.stop();
+    steered->reach.x *= viewShare();
+    auto meet = steered->catchAll({dreamer}, [](Ref<Object>) {});
     co_await meet;
+    steered->reach.x /= viewShare();
     for (auto& toy : toys) {
         toy->object().setParent(nullptr);
         jump(toy, dreamer->gift->position(), 1, 1, 0.4f).then([toy] { toy->object().destroy(); });
@@ -367,17 +422,19 @@ Routine SpaceAdventurePlayer::handOver(Ref<Dreamer> dreamer) {
     run(hearWish(dreamers[served]));
 }
 
-/// Right behind the balloon, where the others make room, and the balloon gets what it lends.
+/// The others make room, and the balloon gets what it lends. Only the moon stays where it is.
 Routine SpaceAdventurePlayer::takeAlong(Ref<Dreamer> dreamer) {
-    constexpr float size = 0.8f, seconds = 0.9f;
-    isBoarding = true;
-    defaultPos.x += 1.6f * viewShare();
-    flyTo(defaultPos.y);
-    play(AudioClip("whoosh"));
-    scaleTo(dreamer, size * viewShare(), seconds);
-    co_await jump(dreamer, defaultPos - Vec2{apart(), 0}, 2, 1, seconds);
-    isBoarding = false;
+    constexpr float size = 0.85f, seconds = 0.9f, longest = 9.1f;
+    dreamer->isAway = true;
     train.insert(train.begin(), dreamer);
+    if (train.size() < game().dreamers.size()) {
+        if (train.size() > 2) defaultPos.x = std::max(defaultPos.x, mainCamera()->view().min.x + longest * viewShare());
+        flyTo(defaultPos.y);
+        play(AudioClip("whoosh"));
+        scaleTo(dreamer, size * viewShare(), seconds);
+        co_await jump(dreamer, placeInTrain(0) - Vec2{position().x - defaultPos.x, 0}, 2, 1, seconds);
+        dreamer->isAway = false;
+    }
     for (auto& one : train) one->rejoice();
     for (auto& one : train)
         if (one->loan) one->loan->setShown(one == dreamer);
@@ -432,7 +489,9 @@ HelpingHand::Move SceneManagerSpaceAdventure::nextMove() {
     constexpr float tooLate = 1.5f, farAhead = 8;
     auto balloon = findFirst<SpaceAdventurePlayer>();
     if (!balloon) return {};
-    if (balloon->isMeeting || isGameComplete) return balloon->steered->nextMove();
+    if (isGameComplete) return {touchEach->waiting().empty() ? nullptr : touchEach->waiting().front()};
+    if (balloon->isMeeting) return balloon->steered->nextMove();
+    if (!balloon->train.empty() && !balloon->knowsFriends && balloon->fetchable()) return {balloon->train[0]};
     Ref<FlyingTreat> next;
     for (auto& one : findAll<FlyingTreat>()) {
         float ahead = one->position().x - balloon->position().x;
@@ -455,63 +514,74 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
     for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;
     for (auto& late : findAll<FlyingTreat>()) late->destroy();
     bars->hide();
+    moveBy(starParent->child("Worlds"), {0, -6}, 0.8f).ease(Ease::sineIn);
+    gatherRoundMoon();
+    co_await seconds(1);
     completePanel->show();
-    Vec2 ground = completePanel->position();
-    constexpr Vec2 below{0, -6};
-    completePanel->setPosition(ground + below);
-    move(completePanel, ground, 0.8f).ease(Ease::sineOut);
-    moveBy(starParent->child("Worlds"), below, 0.8f).ease(Ease::sineIn);
     auto balloon = findFirst<SpaceAdventurePlayer>();
-    co_await seconds(0.8f);
     co_await candyCount->fill(balloon->candyCounter, 0.05f);
     auto party = feast();
     co_await party;
     gameOver();
 }
 
-/// The sweets fly up into the sky, and the child leads everybody to them.
-Routine SceneManagerSpaceAdventure::feast() {
+/// It swells in the middle, two friends on either side.
+void SceneManagerSpaceAdventure::gatherRoundMoon() {
+    constexpr float seconds = 0.9f, fromMiddle = 0.67f, size = 0.95f;
+    static constexpr std::array<Vec2, 4> corners{{{1, 1.2f}, {1, -3.4f}, {-1, -3.6f}, {-1, 0.8f}}};
     auto balloon = findFirst<SpaceAdventurePlayer>();
-    for (auto& treat : treats) {
-        treat->show();
-        Vec2 place = treat->position();
-        treat->setPosition(candyCount->position());
-        jump(treat, place, 1.5f, 1, 0.7f);
+    auto friends = std::exchange(balloon->train, {});
+    float side = mainCamera()->view().max.x * fromMiddle;
+    auto moon = friends[0];
+    for (size_t i = 0; i < corners.size(); i++) {
+        auto guest = friends[i + 1];
+        guests.push_back(guest);
+        move(guest, {corners[i].x * side, corners[i].y}, seconds).ease(Ease::sineInOut);
+        scaleTo(guest, size * viewShare(), seconds);
     }
-    play(AudioClip("whoosh"));
-    moveBy(candyCount, {0, -6}, 1).ease(Ease::sineIn);
-    co_await seconds(0.8f);
-    help->hurry();
-    auto eaten = [this, balloon](Ref<Object> treat) {
-        size_t number = treats.size() - balloon->steered->left().size() - 1;
-        Ref<Object> guest = number == 0 ? balloon->objectPointer() : balloon->train.at(number - 1)->objectPointer();
-        play(AudioClip("munch"), {.overlaps = true});
-        copyAt(objectTemplate("core/effects/right_move"), treat->position());
-        scaleTo(treat, 0.3f, 0.4f);
-        jump(treat, guest->position() + Vec2{0, 0.8f}, 1, 1, 0.4f).then([treat] { treat->destroy(); });
-        selectedCharacterAnimator->play("a_happy");
-        for (auto& one : balloon->train) one->rejoice();
-    };
-    auto hunt = balloon->leadTo(treats, eaten);
-    co_await hunt;
-    co_await seconds(0.4f);
-    lineUp();
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    co_await seconds(2.2f);
+    constexpr Vec2 place{0.9f, -2.95f};
+    moon->gift->object().hide();
+    move(moon, place, seconds).ease(Ease::sineInOut);
+    scaleTo(moon, 1.6f, seconds).ease(Ease::backOut);
+    balloon->hoverAt({-2.6f * viewShare(), -0.2f}, seconds);
+    guests.push_back(balloon);
+    guests.push_back(moon);
 }
 
-/// Side by side in an arch, the moon beside the pilot, for the last picture.
-void SceneManagerSpaceAdventure::lineUp() {
-    constexpr float room = 3.1f, size = 0.95f, seconds = 0.9f;
-    auto balloon = findFirst<SpaceAdventurePlayer>();
-    auto& train = balloon->train;
-    std::vector<Ref<Object>> line{train[3], train[4], balloon, train[0], train[2], train[1]};
-    balloon->train.clear();
-    for (size_t i = 0; i < line.size(); i++) {
-        float fromMiddle = static_cast<float>(i) - 2.5f;
-        move(line[i], {fromMiddle * room * viewShare(), -0.4f - 0.25f * fromMiddle * fromMiddle}, seconds).ease(Ease::sineInOut);
-        if (line[i] != balloon->objectPointer()) scaleTo(line[i], size * viewShare(), seconds);
+/// Each guest that the child touches gets a sweet, and dances. The moon eats the whole basket.
+Routine SceneManagerSpaceAdventure::feast() {
+    help->hurry();
+    auto serve = [this](Ref<Object> guest) { run(eat(guest)); };
+    auto meal = touchEach->go(guests, serve);
+    co_await meal;
+    co_await seconds(1.2f);
+    constexpr Vec2 onMoon{0.9f, -0.2f};
+    findFirst<SpaceAdventurePlayer>()->hoverAt(onMoon, 0.8f);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    co_await seconds(2.4f);
+}
+
+Routine SceneManagerSpaceAdventure::eat(Ref<Object> guest) {
+    constexpr float there = 0.5f, large = 1.5f;
+    Ref<Object> treat = candyCount;
+    if (guest != guests.back()) {
+        treat = treats.back();
+        treats.pop_back();
+        treat->setPosition(candyCount->position() + Vec2{0, 1});
+        treat->show();
     }
+    play(AudioClip("whoosh"), {.overlaps = true});
+    scaleTo(treat, large, there);
+    if (guest->get<Dreamer>()) jump(guest, guest->position(), 1, 1, 2 * there);
+    co_await jump(treat, guest->position() + Vec2{0, 1}, 1.5f, 1, there);
+    play(AudioClip("munch"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/right_move"), treat->position());
+    scaleTo(treat, 0, 0.3f);
+    if (auto dreamer = guest->get<Dreamer>()) {
+        play(dreamer->voice, {.overlaps = true});
+        dreamer->anim->play(dreamer->dance);
+    } else
+        selectedCharacterAnimator->play("a_happy");
 }
 
 }  // namespace space_adventure

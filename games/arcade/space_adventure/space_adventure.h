@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/motion/journey.h"
 #include "core/motion/move_object.h"
 #include "core/motion/steered.h"
@@ -44,21 +45,25 @@ private:
     Routine generateCandy();
 };
 
-/// Somebody on the way who dreams of a toy, and flies along once it has it.
+/// Somebody on the way who dreams of a toy, and flies along once it has it. When it is touched it fetches what the balloon wants.
 class Dreamer : public Component {
 public:
-    COMPONENT(Dreamer, Component, thought, dream, gift, anim, loan, joy)
+    COMPONENT(Dreamer, Component, thought, dream, gift, anim, loan, joy, dance, voice)
     Ref<Object> thought;
     Ref<Sprite> dream, gift;  ///< the toy in its thoughts, and in its arms
     Ref<Animator> anim;
     Ref<Object> loan;  ///< what carries the balloon from then on, until the next one has something better
-    std::string joy = "happy";
+    std::string joy = "happy", dance = "dance";
+    AudioClip voice;
+    bool isAway = false;  ///< on a way of its own, not in the train
     void dreamOf(const Picture& toy) { dream->picture = toy; }
     /// Before the balloon, thinking of its toy or without a thought.
     void comeBy(bool isThinking);
     void flyAhead();
     void receive();
     void rejoice();
+    /// Flies to a treat and brings it to this place.
+    Routine fetch(Ref<Object> treat, Vec2 to);
 
 private:
     Vec2 meetingPlace() const;
@@ -80,7 +85,8 @@ public:
     float fillAmount = 0;
     bool moveDownBalloon = true;      ///< what the next tap does
     std::vector<Ref<Sprite>> toys;    ///< in the basket
-    std::vector<Ref<Dreamer>> train;  ///< all who have their toy fly behind it
+    std::vector<Ref<Dreamer>> train;  ///< all who have their toy fly behind it, the newest first
+    bool knowsFriends = false;        ///< the child has sent one of them out
     bool isMeeting = false;           ///< whoever dreams is there, and the finger leads the train to it
 
     void started() override;
@@ -88,13 +94,19 @@ public:
     void contactBegan(Collider& other) override;
     /// The toy that it collects, and all sweets.
     bool likes(const Picture& treat) const;
-    /// The finger leads the whole train to all of these.
-    Routine leadTo(std::vector<Ref<Object>> things, std::function<void(Ref<Object>)> caught);
+    /// Floats there until it is sent elsewhere.
+    void hoverAt(Vec2 place, float seconds);
+    /// The nearest that it likes and a friend could fetch.
+    Ref<Object> fetchable() const;
 
 private:
+    Ref<Dreamer> friendUnder(Vec2 finger) const;
+    Routine sendOut(Ref<Dreamer> friendly);
+    Vec2 placeInTrain(size_t number) const;
+    void catchTreat(Ref<Object> item);
     void changeLane();
     void followFinger();
-    void flyTo(float y);
+    void flyTo(float y) { hoverAt({defaultPos.x, y}, 0.5f); }
     void floatUpAndDown();
     void pullTrain();
     void catchCandy(Ref<Object> item);
@@ -112,8 +124,7 @@ private:
 
     Tween flight;
     float touchedAt = 0;
-    bool isLed = false, isSteered = false;
-    bool isBoarding = false;  ///< somebody hops into the gap behind the balloon
+    bool isLed = false;
 };
 
 /// An endless row of things in space. The last one that has left the view joins the row at its other end.
@@ -127,11 +138,11 @@ public:
     void frame() override;
 };
 
-/// Ten toys fill the bar, two for each who dreams of one; then all who fly along are led to the sweets.
+/// Ten toys fill the bar, two for each who dreams of one; then all gather round the moon, and each fetches itself a sweet.
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, sweetsWon, audioClips, bars, journey, loaded, dreamers, treats)
+            candyCount, characters, candyCounterText, sweetsWon, audioClips, bars, journey, loaded, dreamers, treats, touchEach)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
@@ -144,7 +155,8 @@ public:
     Ref<Object> sweetsWon;              ///< with their number, seen when there are more
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
     Ref<Object> bars;
-    std::vector<Ref<Object>> treats;  ///< in the end, one for each who flies along
+    std::vector<Ref<Object>> treats;  ///< in the end, one for each guest
+    Ref<TouchEach> touchEach;
     Ref<Journey> journey;
     Ref<Sprite> loaded;  ///< a caught toy in the basket
     Ref<Animator> selectedCharacterAnimator;
@@ -160,8 +172,10 @@ protected:
 
 private:
     Routine gameComplete();
+    void gatherRoundMoon();
     Routine feast();
-    void lineUp();
+    Routine eat(Ref<Object> guest);
+    std::vector<Ref<Object>> guests;  ///< the moon in their middle is the last
     Call sweetsSeen;
 };
 

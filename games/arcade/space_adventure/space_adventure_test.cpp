@@ -88,6 +88,24 @@ TEST_F(SpaceAdventure, WhoeverHasItsToyComesAlong) {
     EXPECT_TRUE(manager.dreamers[1]->object().isShown());
 }
 
+TEST_F(SpaceAdventure, AFriendFetchesWhatIsWanted) {
+    auto& first = manager.dreamers[0];
+    first->dream->picture = wanted();
+    game.wait(1);  // it has flown ahead
+    balloon.train.push_back(first);
+    first->object().show();
+    game.wait(1);
+    game.tap(first);
+    game.wait(1.5f);
+    EXPECT_EQ(balloon.fillAmount, 0) << "there is nothing to fetch, and the balloon stays where it is";
+    EXPECT_TRUE(balloon.moveDownBalloon);
+    sender.instantiateToy({8, sender.instantiatePosition[1].y}, wanted());
+    game.wait(0.2f);
+    game.tap(first);
+    game.wait(1.2f);
+    EXPECT_NEAR(balloon.fillAmount, 0.1f, 0.0001f);
+}
+
 TEST(SpaceAdventureFlight, PlaysToItsReward) {
     Play game("SpaceAdventure");
     auto& balloon = *game.first<SpaceAdventurePlayer>();
@@ -112,14 +130,14 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
     while (!manager.isGameComplete) {
         if (balloon.steered->nextMove().thing)
             steerToAll(game);
+        else if (!balloon.isMeeting && !balloon.train.empty() && balloon.toys.empty() && balloon.fetchable())
+            game.tap(balloon.train[0]);
         else if (!balloon.isMeeting)
             steer();
         game.wait(0.3f);
     }
-    EXPECT_TRUE(manager.completePanel->isShown());
-    EXPECT_EQ(balloon.train.size(), manager.dreamers.size());
     game.waitFor([&] { return manager.candyCount->number->text == std::to_string(balloon.candyCounter); }, 8);
-    steerToAll(game);
+    touchAll(game);
     game.waitFor("MiniGame", 15);
 }
 

@@ -53,6 +53,8 @@ void HedgePlan::created() {
     ground->object().setLocalPosition({(last.x - size.x / 2) / 2, 0});
     growHedges({1, 0});
     growHedges({0, 1});
+    auto& wonders = MazeManager::instance->season().wonders;
+    size_t hidden = 0;
     for (int row = 0; row < height(); row++)
         for (int column = 0; column < width(); column++) {
             char sign = at(column, row);
@@ -66,7 +68,7 @@ void HedgePlan::created() {
             if (sign == 'g') copy(gate, &object())->setLocalPosition(place(column, row));
             if (sign == 'k') copy(bell, &object())->setLocalPosition(place(column, row));
             placeTrampoline(column, row);
-            if (sign == 'w') copy(MazeManager::instance->season().wonder, &object())->setLocalPosition(place(column, row));
+            if (sign == 'w') copy(wonders[hidden++ % wonders.size()], &object())->setLocalPosition(place(column, row));
         }
 }
 
@@ -203,7 +205,7 @@ void RollingBall::released() { isHeld = false; }
 
 /// It rolls along behind the finger, faster if that is far ahead.
 void RollingBall::frame() {
-    constexpr size_t close = 7, fastest = 3;
+    constexpr size_t close = 6, fastest = 5;
     constexpr float patience = 0.3f;
     if (!startMovement) return;
     colliderBall->setOn(false);
@@ -225,7 +227,8 @@ void RollingBall::rollOn() {
     }
     wakeWonders();
     enterNextGarden();
-    trail.push_back(position());
+    if (track.length() == 0) track.begin(before);
+    track.goTo(position());
     findChick();
     letFollow();
     distance = ::distance(position(), currentPosition);
@@ -310,7 +313,7 @@ void RollingBall::findChick() {
     auto figure = chick->child(0)->get<Figure>();
     if (std::ranges::count(followers, figure, &Follower::figure)) return;
     if (::distance(chick->position(), position()) > near * object().scale().x) return;
-    followers.push_back({figure, trail.size()});
+    followers.push_back({figure, track.length()});
     figure->get<Collider>()->setOn(false);
     figure->get<Animator>()->play("happy");
     copyAt(objectTemplate("core/effects/hearts"), chick->position());
@@ -320,13 +323,12 @@ void RollingBall::findChick() {
 /// One behind the other, each on the way that the ball has taken.
 void RollingBall::letFollow() {
     constexpr float longestStep = 0.25f;
-    float apart = 1.6f * object().scale().x, gone = 0;
-    size_t at = trail.size() - 1;
+    float apart = 1.6f * object().scale().x;
     for (size_t i = 0; i < followers.size(); i++) {
-        for (; at > 0 && gone < apart * static_cast<float>(i + 1); at--) gone += ::distance(trail[at], trail[at - 1]);
-        if (at <= followers[i].from) return;  // there is no room yet
+        float behind = apart * static_cast<float>(i + 1);
+        if (track.length() - behind <= followers[i].from) return;  // there is no room yet
         auto& one = followers[i].figure->object();
-        Vec2 place = trail[at] + feet * object().scale().y;
+        Vec2 place = track.behind(behind) + feet * object().scale().y;
         if (auto animator = one.get<Animator>(); animator->state() != "run") animator->play("run");
         if (float side = place.x - one.position().x; std::abs(side) > 0.01f)
             one.setLocalScale({std::copysign(one.localScale().x, side), one.localScale().y});

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/touch_each.h"
+#include "core/motion/track.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
 #include "engine/line_drawing.h"
@@ -12,12 +13,12 @@ namespace ball_maze {
 /// What the garden looks like while one maze is played, and its hedges with it.
 class Season : public Component {
 public:
-    COMPONENT(Season, Component, hedge, ground, blossom, sprout, wonder)
-    std::vector<Colour> hedge;  ///< from its foot to where the light falls
-    Picture ground;             ///< between them
-    Picture blossom;            ///< lies on a hedge
-    Picture sprout;             ///< grows where the ball has rolled
-    Ref<Object> wonder;         ///< lies on the ways
+    COMPONENT(Season, Component, hedge, ground, blossom, sprout, wonders)
+    std::vector<Colour> hedge;         ///< from its foot to where the light falls
+    Picture ground;                    ///< between them
+    Picture blossom;                   ///< lies on a hedge
+    Picture sprout;                    ///< grows where the ball has rolled
+    std::vector<Ref<Object>> wonders;  ///< lie on the ways in turn
 };
 
 /// Lies on a way, and hides somebody who comes out when the ball rolls over it.
@@ -101,7 +102,7 @@ public:
     bool isFinished = false;  ///< the line has reached the friend
     struct Follower {
         Ref<Figure> figure;
-        size_t from = 0;  ///< the place of the trail where it joined
+        float from = 0;  ///< how far the ball had rolled when it joined
     };
     std::vector<Follower> followers;  ///< who has had the ball before, and whom it has found, runs after it
 
@@ -127,9 +128,9 @@ private:
     void enterNextGarden();
     void bounce();
     void flyTo(Vec2 landing);
-    size_t landed = 0;        ///< it is in the air until it heads for this point of the line
-    std::vector<Vec2> trail;  ///< where it has been in this maze
-    float still = 0;          ///< seconds since it has rolled
+    size_t landed = 0;  ///< it is in the air until it heads for this point of the line
+    Track track;        ///< where it has been in this maze
+    float still = 0;    ///< seconds since it has rolled
     void comeToRest(const std::string& followersState);
     void arrive();
     void bounceBack();

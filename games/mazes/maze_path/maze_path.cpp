@@ -5,6 +5,7 @@
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/track.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
 
@@ -204,6 +205,28 @@ void MazePathManager::wakeSleeper(Vec2 endOfFamily) {
         family.push_back(std::exchange(sleeper, nullptr));
 }
 
+/// Its face is up, whichever way it goes.
+static void keepUpright(Ref<Object> bug) {
+    Vec2 size = bug->localScale();
+    float up = std::abs(bug->turn()) > 100 ? -1.f : 1.f;
+    if (size.y * up < 0) bug->setLocalScale({size.x, -size.y});
+}
+
+/// Each touch on the way makes it leap towards the child.
+void MazePathManager::leap() {
+    if (!isPointerPressed() || isPointerOverInterface() || player->playerCollider->isOn()) return;
+    constexpr float high = 0.6f, seconds = 0.6f;
+    ::play(AudioClip(isRiding ? "slide-whistle-up" : "boing"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/right_move"), player->position());
+    std::vector<Ref<Object>> leaping{player->body};
+    if (isRiding) leaping.push_back(ride);
+    for (auto& part : leaping) {
+        motion::finishAll(part);
+        scaleTo(part, part->localScale() * (1 + high), seconds / 2).ease(Ease::quadOut).loops(2, Loop::backAndForth);
+        turnBy(part, 360, seconds).ease(Ease::linear);
+    }
+}
+
 /// With each it gets rounder.
 void MazePathManager::eatSnacks() {
     std::erase_if(onTheWay, [this](auto& one) {
@@ -237,24 +260,27 @@ void MazePathManager::climbOn() {
 
 /// In each maze one more little one is found. All of them come along behind.
 Routine MazePathManager::leadFamily() {
-    constexpr float step = 0.05f;
-    constexpr size_t stepsApart = 14;
+    constexpr float first = 0.9f, apart = 0.7f, length = 0.2f, still = 0.01f;
     for (int i = 0; i < levelsPlayed(); i++) family.push_back(copyAt(little, player->position()));
-    std::vector<Vec2> trail{player->position()};
+    Track track;
+    Vec2 before = player->position();
+    track.begin(before);
     while (!hasArrived) {
-        bool isWalking = distance(player->position(), trail.back()) > step;
-        while (distance(player->position(), trail.back()) > step)
-            trail.push_back(towards(trail.back(), player->position(), step));
+        track.goTo(player->position());
+        bool isWalking = distance(player->position(), std::exchange(before, player->position())) > still;
+        auto placeOf = [&](size_t number) { return first + apart * static_cast<float>(number); };
         for (size_t i = 0; i < family.size(); i++) {
-            size_t behind = std::min(trail.size(), (i + 1) * stepsApart + 4), at = trail.size() - behind;
-            Vec2 way = trail[std::min(at + 4, trail.size() - 1)] - trail[at];
-            family[i]->setPosition(trail[at]);
+            Vec2 place = track.behind(placeOf(i)), way = track.behind(placeOf(i) - length) - place;
+            family[i]->setPosition(place);
             if (way != Vec2{}) family[i]->setTurn(way.angle());
             family[i]->getBelow<Animator>()->play(isWalking ? "walk" : "idle");
         }
+        for (auto& one : family) keepUpright(one);
+        keepUpright(player);
         climbOn();
         eatSnacks();
-        wakeSleeper(trail[trail.size() - std::min(trail.size(), (family.size() + 1) * stepsApart + 4)]);
+        if (isWalking) leap();
+        wakeSleeper(track.behind(placeOf(family.size())));
         co_await nextFrame();
     }
 }
@@ -326,6 +352,7 @@ Routine MazePathManager::eatAll() {
     for (size_t i = 0; i < bugs.size(); i++) {
         float x = (static_cast<float>(i) - static_cast<float>(bugs.size() - 1) / 2) * apart;
         turnTo(bugs[i], 0, 0.3f);
+        bugs[i]->setLocalScale({bugs[i]->localScale().x, std::abs(bugs[i]->localScale().y)});
         jump(bugs[i], {x, ground}, 1, 1, 0.7f);
         bugs[i]->getBelow<Animator>()->play("happy");
     }
@@ -347,7 +374,7 @@ Routine MazePathManager::eatAll() {
 
 /// Seats on the flower: for the two who have found each other, and for all their little ones in a bow below them.
 std::vector<std::pair<Ref<Object>, Vec2>> MazePathManager::seats() const {
-    constexpr float between = 1.6f, bow = 2.9f;
+    constexpr float between = 2.1f, bow = 2.9f;
     std::vector<std::pair<Ref<Object>, Vec2>> all{{player, {-between - 0.4f, 0.7f}}, {friendly, {between, 0.7f}}};
     for (size_t i = 0; i < family.size(); i++) {
         float turn = 180 + 180 * (static_cast<float>(i) + 0.5f) / static_cast<float>(family.size());

@@ -103,6 +103,7 @@ private:
     void play(Sound sound, PlayOptions options = {}) const;
     void walkIn();
     void layOutSnacks();
+    void leap();
     void eatSnacks();
     void climbOn();
     void layToSleep(Vec2 place);

@@ -54,7 +54,8 @@ Ref<MazePathManager> begin(Play& play) {
     return game;
 }
 
-void draw(Play& play, const std::vector<Vec2>& places) {
+/// While it walks, the child makes it leap.
+void draw(Play& play, const std::vector<Vec2>& places, float betweenLeaps = 30) {
     auto game = play.first<MazePathManager>();
     play.press(game->player);
     for (size_t i = 0; i < places.size(); i++) {  // straight on as far as it goes
@@ -62,6 +63,11 @@ void draw(Play& play, const std::vector<Vec2>& places) {
         if (isCorner) play.moveTo(places[i]);
     }
     play.lift();
+    auto hasArrived = [&] { return game->player->playerCollider->isOn() || !game->lineRenderer; };
+    for (int leaps = 0; leaps < 4 && betweenLeaps < 30 && !hasArrived(); leaps++) {
+        play.wait(betweenLeaps);
+        if (!hasArrived()) play.tap(game->player->position() + Vec2{0, 1});
+    }
     play.waitFor([&] { return game->player->playerCollider->isOn() || game->isGameEnd; }, 30);
 }
 
@@ -73,7 +79,7 @@ TEST(MazePath, PlaysFiveMazesToItsReward) {
         draw(play, {game->player->position() + Vec2{0, 3}});
         EXPECT_LT(distance(game->player->position(), game->playerDefaultPos), 1) << "nobody walks through a wall";
         EXPECT_FALSE(game->isGameEnd);
-        draw(play, wayOut(*game));
+        draw(play, wayOut(*game), 1);
         ASSERT_TRUE(game->isGameEnd) << level;
         if (level == 4) break;
         for (int bites = 0; game->disableButtonClick; bites++) {

@@ -3,7 +3,6 @@
 #include "core/drag/joins_in.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
-#include "games/mazes/engine/tiles.h"
 #include "games/mazes/engine/walker.h"
 
 namespace skeleton_maze {
@@ -51,6 +50,43 @@ void Skeleton::unglow() {
     for (auto& joint : arrangedBones) tintBone(joint, white);
 }
 
+void Skeleton::pressed() {
+    if (SkeletonMaze::instance->stage->isShown()) SkeletonMaze::instance->copyMove(figure, "happy");
+}
+
+// ---- What the dog comes by
+
+void Eruption::entered(MazeFigure& dog) {
+    constexpr float high = 3.8f, upwards = 0.6f;
+    SwitchTile::entered(dog);
+    moveLocal(dog.look, {0, high}, upwards).ease(Ease::quadOut).loops(2, Loop::backAndForth);
+    turnBy(dog.look, 720, 2 * upwards).ease(Ease::linear);
+}
+
+void GhostBrew::entered(MazeFigure& dog) {
+    constexpr float enchanted = 3.5f;
+    BubbleTile::entered(dog);
+    Ref<Object> real = dog.characterAnimator->objectPointer(), ghost = dog.look->child("Ghost");
+    auto change = [real, ghost](bool isGhost) {
+        copyAt(objectTemplate("core/effects/puff"), ghost->position() + Vec2{0, 0.8f});
+        ghost->setShown(isGhost);
+        real->setShown(!isGhost);
+    };
+    change(true);
+    changingBack.stop();
+    changingBack = after(enchanted, [change] { change(false); });
+}
+
+void GiantMushroom::entered(MazeFigure& dog) {
+    constexpr float giant = 1.6f, enchanted = 3, growing = 0.4f;
+    PopTile::entered(dog);
+    if (std::exchange(isGiant, true)) return;
+    Ref<Object> real = dog.characterAnimator->objectPointer();
+    Vec2 usual = real->localScale();
+    scaleTo(real, usual * giant, growing).ease(Ease::backOut);
+    after(enchanted, [this, real, usual] { scaleTo(real, usual, growing).then([this] { isGiant = false; }); });
+}
+
 // ---- The mazes
 
 void SkeletonMaze::started() {
@@ -79,31 +115,17 @@ std::vector<Ref<Object>> SkeletonMaze::itemsOf(int level) { return shares.at(sta
 
 void SkeletonMaze::pointLit(WayPoint& point) {
     constexpr Vec2 ground{0.5f, -0.9f};
-    copyAt(blooms[sung % blooms.size()], point.position() + ground, level);
+    if (sung % 2 == 0) copyAt(blooms[sung / 2 % blooms.size()], point.position() + ground, level);
     play(song[sung++ % song.size()], {.overlaps = true});
 }
 
 void SkeletonMaze::levelOpened() {
-    for (auto& find : level->object().allBelow<CollectableTile>()) copy(gleam, find);
-    auto items = itemsOf(curLevel);
-    for (size_t i = 0; i < wanted.size(); i++) {
-        wanted[i]->object().parent()->setShown(i < items.size());
-        if (i >= items.size()) continue;
-        wanted[i]->picture = items[i]->get<Sprite>()->picture;
-        wanted[i]->colour = shadow;
+    constexpr float large = 1.3f;
+    for (auto& find : level->object().allBelow<CollectableTile>()) {
+        copy(gleam, find);
+        find->object().setLocalScale(find->object().localScale() * large);
     }
     if (curLevel == 2) leaveCasket();
-}
-
-void SkeletonMaze::keep(CollectableTile& tile) {
-    auto items = itemsOf(curLevel);
-    size_t found = static_cast<size_t>(std::ranges::find(items, tile.item) - items.begin());
-    if (found < std::min(items.size(), wanted.size())) {
-        wanted[found]->colour = white;
-        punchScale(wanted[found], {0.3f, 0.3f}, 0.5f);
-    }
-    tile.get<Sprite>()->colour.a = 1;
-    MazeGameManager::keep(tile);
 }
 
 void SkeletonMaze::frame() {
@@ -114,7 +136,7 @@ void SkeletonMaze::frame() {
 
 /// What the edge of the view would cut off is seen only when the view has gone on.
 void SkeletonMaze::uncoverFinds() {
-    constexpr float half = 0.8f, pace = 5;
+    constexpr float half = 1.1f, pace = 5;
     Rect view = mainCamera()->view();
     for (auto& find : findAll<CollectableTile>()) {
         if (find->collected) continue;
@@ -135,27 +157,24 @@ void SkeletonMaze::leaveCasket() {
     restingSize = bones->object().localScale();
     bones->object().setParent(nullptr);
     Vec2 start = level->placeOf(level->way.find('S'));
-    trail = {start + feet - Vec2{0.9f, 0}};
+    track.begin(start + feet - Vec2{0.9f, 0});
     bones->get<Animator>()->play("run");
     scaleTo(bones, inTunnel, travel);
-    jump(bones, trail.front(), 0.6f, 5, travel).then([this, bones] {
+    jump(bones, track.behind(0), 0.6f, 5, travel).then([this, bones] {
         runsAlong = true;
         bones->get<Animator>()->play("idle");
     });
 }
 
 void SkeletonMaze::runAlong() {
-    constexpr float behind = 1.7f, leastStep = 0.05f, portal = 2, pace = 9;
+    constexpr float behind = 1.7f, portal = 2, pace = 9;
     if (!runsAlong || !character) return;
     Vec2 dog = character->position() + feet;
-    if (distance(trail.back(), dog) > portal) trail = {dog};
-    if (distance(trail.back(), dog) > leastStep) trail.push_back(dog);
-    float gone = 0;
-    size_t at = trail.size() - 1;
-    for (; at > 0 && gone < behind; at--) gone += distance(trail[at], trail[at - 1]);
+    if (distance(track.behind(0), dog) > portal) track.begin(dog);
+    track.goTo(dog);
     auto bones = skeleton->figure;
-    Vec2 before = bones->position(),
-         place = distance(before, trail[at]) > 2 * portal ? trail[at] : towards(before, trail[at], pace * frameSeconds());
+    Vec2 before = bones->position(), goal = track.behind(behind),
+         place = distance(before, goal) > 2 * portal ? goal : towards(before, goal, pace * frameSeconds());
     bones->setPosition(place);
     const std::string state = distance(before, place) > 0.01f ? "run" : "idle";
     if (bones->get<Animator>()->state() != state) bones->get<Animator>()->play(state);
@@ -165,7 +184,6 @@ void SkeletonMaze::runAlong() {
 }
 
 void SkeletonMaze::mazeLeft() {
-    for (auto& one : wanted) one->object().parent()->hide();
     if (!std::exchange(runsAlong, false)) return;
     auto bones = skeleton->figure;
     bones->object().setParent(workshop);
@@ -218,6 +236,31 @@ void SkeletonMaze::skeletonDance() {
     skeleton->figure->get<Animator>()->play(dances[static_cast<size_t>(danceMove++ % 3)]);
 }
 
+void Dancer::answer() {
+    if (!SkeletonMaze::instance->stage->isShown()) return Onlooker::answer();
+    play(laugh, {.overlaps = true});
+    SkeletonMaze::instance->copyMove(&object(), move);
+}
+
+void SkeletonMaze::copyMove(Ref<Object> leader, const std::string& move) {
+    constexpr float high = 1.1f, leap = 0.6f, late = 0.25f, danceOn = 1.6f;
+    hasLed = true;
+    auto doIt = [this, move](Ref<Object> who) {
+        who->get<Animator>()->play(move);
+        moveBy(who, {0, high}, leap / 2).ease(Ease::quadOut).loops(2, Loop::backAndForth);
+    };
+    std::vector<Ref<Object>> others{skeleton->figure};
+    for (auto& one : findAll<Dancer>()) others.push_back(one);
+    std::erase(others, leader);
+    doIt(leader);
+    after(late, [others, doIt] { std::ranges::for_each(others, doIt); });
+    dancingOn.stop();
+    dancingOn = after(danceOn, [this] {
+        JoinsIn::goOn();
+        skeleton->figure->get<Animator>()->play("dance");
+    });
+}
+
 void SkeletonMaze::lightSwitch() {
     lightOn = !lightOn;
     darkBg->setShown(!lightOn);
@@ -231,6 +274,10 @@ void SkeletonMaze::lightSwitch() {
 
 void SkeletonMaze::playButtonSound() { SoundManager::instance->playButtonSound(); }
 
-HelpingHand::Move SkeletonMaze::placingMove() { return stage->isShown() ? HelpingHand::Move{} : MazeGameManager::placingMove(); }
+/// In the dance it shows once who can be touched.
+HelpingHand::Move SkeletonMaze::placingMove() {
+    if (!stage->isShown()) return MazeGameManager::placingMove();
+    return {hasLed ? nullptr : digger};
+}
 
 }  // namespace skeleton_maze

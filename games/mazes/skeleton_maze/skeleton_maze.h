@@ -1,6 +1,9 @@
 #pragma once
+#include "core/drag/onlooker.h"
+#include "core/motion/track.h"
 #include "engine/figure.h"
 #include "games/mazes/engine/maze_game.h"
+#include "games/mazes/engine/tiles.h"
 
 namespace skeleton_maze {
 
@@ -26,6 +29,7 @@ public:
 
     void started() override;
     void take(FoundThing& item) override;
+    void pressed() override;
     /// In the dark its own bones glow, in one colour or in many.
     void glow(const std::vector<Colour>& colours);
     void unglow();
@@ -35,16 +39,52 @@ private:
     std::vector<std::string> roots;
 };
 
+/// Shoots the dog up out of the earth.
+class Eruption : public SwitchTile {
+public:
+    COMPONENT(Eruption, SwitchTile)
+    void entered(MazeFigure& dog) override;
+};
+
+/// Makes a ghost of the dog for a while.
+class GhostBrew : public BubbleTile {
+public:
+    COMPONENT(GhostBrew, BubbleTile)
+    void entered(MazeFigure& dog) override;
+
+private:
+    Call changingBack;
+};
+
+/// Makes the dog a giant for a while.
+class GiantMushroom : public PopTile {
+public:
+    COMPONENT(GiantMushroom, PopTile)
+    void entered(MazeFigure& dog) override;
+
+private:
+    bool isGiant = false;
+};
+
+/// At the dance all copy the move of whoever is touched.
+class Dancer : public Onlooker {
+public:
+    COMPONENT(Dancer, Onlooker, move)
+    std::string move = "happy";
+
+protected:
+    void answer() override;
+};
+
 /// A dog has buried the bones of a skeleton. It digs them out again, and the child puts them together.
 class SkeletonMaze : public MazeGameManager {
 public:
-    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, gleam, blooms, wanted, song, casket, skeleton, stage, musicBox,
+    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, gleam, blooms, song, casket, skeleton, stage, musicBox,
             danceFloor, digger, darkBg, neonColours, lightButton, danceMusic)
     OPERATIONS(SkeletonMaze, skeletonDance, lightSwitch, playButtonSound)
     std::vector<Ref<Object>> allBones, allGarments;  ///< templates
     Ref<Object> gleam;                               ///< behind each of them in a maze
     std::vector<Ref<Object>> blooms;                 ///< grow where the dog has been
-    std::vector<Ref<Sprite>> wanted;                 ///< beside the basket: what there is to find in this maze
     std::vector<AudioClip> song;                     ///< the glow-worms sing it, a note each
     Ref<Object> casket;
     Ref<Skeleton> skeleton;
@@ -64,13 +104,14 @@ public:
     void frame() override;
     void pointLit(WayPoint&) override;
     void skeletonDance();
+    /// One leaps, and all others do the same.
+    void copyMove(Ref<Object> leader, const std::string& move);
     void lightSwitch();
     void playButtonSound();
 
 protected:
     std::vector<Ref<Object>> itemsOf(int level) override;
     void levelOpened() override;
-    void keep(CollectableTile& tile) override;
     void mazeLeft() override;
     void levelDone() override { run(rejoice()); }
     void allDone() override { run(wakeUp()); }
@@ -85,7 +126,9 @@ private:
     Routine wakeUp();
     std::vector<std::vector<Ref<Object>>> shares;  ///< what lies in each maze
     size_t sung = 0;
-    std::vector<Vec2> trail;  ///< of the dog, while the skeleton runs after it
+    Track track;  ///< of the dog, while the skeleton runs after it
+    Call dancingOn;
+    bool hasLed = false;  ///< the child, in the dance
     Vec2 restingPlace, restingSize;
 };
 

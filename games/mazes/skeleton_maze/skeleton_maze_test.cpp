@@ -44,6 +44,11 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     EXPECT_EQ(maze->skeleton->figure->get<Animator>()->state(), "dance2");
     game.tap(maze->stage->child("LightButton"));
     EXPECT_TRUE(maze->darkBg->isShown());
+    for (auto& dancer : game.all<Dancer>()) {
+        game.wait(1);
+        game.tap(dancer);
+        EXPECT_EQ(dancer->get<Animator>()->state(), dancer->move);
+    }
     for (auto& box : maze->musicBox) {
         game.wait(0.8f);
         game.tap(box);

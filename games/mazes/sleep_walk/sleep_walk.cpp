@@ -58,20 +58,26 @@ void SleepWalkSceneManager::mount(WalkHole& hole) {
     steedsHole = steed->localPosition();
     seatBefore = tuvoAnimator->object().localPosition();
     ridden = 0;
-    play(tossSound, {.overlaps = true});
+    copy(stardust, steed);
+    auto known = std::ranges::find(gaits, thing->picture, &Gait::thing);
+    gait = known == gaits.end() ? Gait{.sound = tossSound} : *known;
+    play(gait.sound, {.overlaps = true});
 }
 
-/// First both leap, then they go on in little hops.
+/// First both leap, then they go on as that thing does.
 void SleepWalkSceneManager::ride() {
     constexpr Vec2 below{0, 1.8f}, seat{0, 2.7f};
-    constexpr float steedLeaps = 1.2f, heLeaps = 1, high = 0.4f, hop = 0.4f;
+    constexpr float steedLeaps = 1.2f, heLeaps = 1;
     if (!steed) return;
     if (level->missing()) return halt();  // his head makes room for the dream
     ridden += frameSeconds();
     float share = std::min(ridden / leapTime, 1.f), leap = 4 * share * (1 - share);
-    float hops = high * std::abs(std::sin(std::max(ridden - leapTime, 0.f) * std::numbers::pi_v<float> / hop));
+    float wave = std::sin(std::max(ridden - leapTime, 0.f) * std::numbers::pi_v<float> / gait.seconds);
+    float hops = gait.high * std::abs(wave);
     steed->setLocalPosition(mix(steedsHole, below, share) + Vec2{0, steedLeaps * leap + hops});
     tuvoAnimator->object().setLocalPosition(mix(seatBefore, seat, share) + Vec2{0, heLeaps * leap + hops});
+    steed->setLocalTurn(gait.tilt * wave);
+    tuvoAnimator->object().setLocalTurn(gait.tilt * wave);
 }
 
 void SleepWalkSceneManager::halt() {
@@ -79,6 +85,7 @@ void SleepWalkSceneManager::halt() {
     copyAt(objectTemplate("core/effects/puff"), steed->position());
     steed->destroy();
     steed = nullptr;
+    tuvoAnimator->object().setLocalTurn(0);
     moveLocal(tuvoAnimator, {0, 0}, 0.25f).ease(Ease::quadIn);
 }
 
@@ -100,24 +107,21 @@ void SleepWalkSceneManager::takeAlong(Ref<Object> sleeper) {
 
 /// In his track, with little hops.
 void SleepWalkSceneManager::leadCompanions() {
-    constexpr float step = 0.15f, apart = 2.1f, fastest = 8, high = 0.3f, hop = 1.3f;
+    constexpr float apart = 2.1f, fastest = 8, high = 0.3f, hop = 1.3f, road = 18;
     Vec2 now = tuvoCharacter->position();
     bool isFalling = std::abs(now.y - lastPlace.y) > 2 * std::abs(now.x - lastPlace.x);
     lastPlace = now;
-    if (isFalling)
-        track.clear();  // they land beside each other, too
-    else if (track.empty())
-        for (int i = 0; i < 120; i++) track.push_back(now - Vec2{step * static_cast<float>(i), 0});
-    else if (distance(track.front(), now) > step)
-        track.push_front(now);
-    auto longest = static_cast<size_t>(static_cast<float>(companions.size() + 2) * apart / step);
-    if (track.size() > longest) track.resize(longest);
+    if (!isFalling && !isInTrack) {  // they land beside each other, too
+        track.begin(now);
+        track.cameFrom(now - Vec2{road, 0}, road);
+    }
+    isInTrack = !isFalling;
+    if (isFalling) return;
+    track.goTo(now);
     for (size_t i = 0; i < companions.size(); i++) {
         auto& one = companions[i];
-        auto behind = static_cast<size_t>(static_cast<float>(i + 1) * apart / step);
-        if (behind >= track.size()) continue;
         Vec2 before = one.place;
-        one.place = towards(before, track[behind], fastest * frameSeconds());
+        one.place = towards(before, track.behind(apart * static_cast<float>(i + 1)), fastest * frameSeconds());
         one.way += distance(before, one.place);
         one.who->setPosition(one.place + Vec2{0, high * std::abs(std::sin(one.way * std::numbers::pi_v<float> / hop))});
     }
@@ -196,9 +200,10 @@ Routine SleepWalkSceneManager::dream() {
     }
 }
 
-/// The view goes into his dream, and each toy dances once it is touched.
+/// The view goes into his dream, where no bed is, and each toy dances once it is touched.
 Routine SleepWalkSceneManager::playInDream() {
     constexpr Vec2 middle{2.1f, 2.25f};
+    after(0.6f, [this] { bed->hide(); });
     move(camera(), lastDream->position() + middle * lastDream->localScale(), 1).ease(Ease::sineInOut);
     co_await zoomTo(mainCamera(), sizeToShow(mainCamera(), {3.3f, 1.8f}), 1).ease(Ease::sineInOut);
     std::function<void(Ref<Object>)> dance = [this](Ref<Object> toy) {

@@ -1,7 +1,6 @@
 #pragma once
-#include <deque>
-
 #include "core/game_frame/touch_each.h"
+#include "core/motion/track.h"
 #include "games/mazes/walk_game.h"
 
 namespace sleep_walk {
@@ -10,7 +9,17 @@ namespace sleep_walk {
 class SleepWalkSceneManager : public WalkGameManager {
 public:
     COMPONENT(SleepWalkSceneManager, WalkGameManager, snoringSound, walkEffectSound, dreamSound, tossSound, bed, lastDream, toys,
-              touchEach)
+              touchEach, gaits, stardust)
+    /// How a thing carries him.
+    struct Gait {
+        Picture thing;
+        float high = 0.4f, seconds = 0.4f;  ///< of each hop
+        float tilt = 0;                     ///< to either side, in degrees
+        AudioClip sound;
+        RECORD(Gait, thing, high, seconds, tilt, sound)
+    };
+    std::vector<Gait> gaits;  ///< of those that do not merely hop
+    Ref<Object> stardust;     ///< template of what they leave behind
     Ref<Object> bed;                ///< where he has come from and will be again
     Ref<Object> lastDream;          ///< of himself, among
     std::vector<Ref<Object>> toys;  ///< what the child has found for him
@@ -35,11 +44,13 @@ private:
     void leadCompanions();
     void putToBed();
     std::vector<Companion> companions;
-    std::deque<Vec2> track;  ///< of the mascot, the newest place first
+    Track track;  ///< of the mascot
     Vec2 lastPlace;
+    bool isInTrack = false;  ///< not while he falls
     void mount(WalkHole& hole);
     void ride();
     Ref<Object> steed;  ///< what he rides on
+    Gait gait;
     Vec2 steedsHole, seatBefore;
     float ridden = 0;                    ///< seconds
     std::vector<Ref<WalkHole>> springs;  ///< full holes that he has yet to walk over
