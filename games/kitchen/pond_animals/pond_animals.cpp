@@ -155,6 +155,7 @@ void PondPlace::pressed() {
 
 void PondPlace::hook() {
     isHooked = true;
+    hookedFor = 0;
     objCollider->setOn(false);
     motion::stopAll(this);
     sp->order += inFront;
@@ -164,14 +165,15 @@ void PondPlace::hook() {
 /// It hangs on the line, and the child pulls it out while it tugs.
 void PondPlace::dragged() {
     if (!isHooked) return;
-    constexpr float heavy = 7, tug = 0.22f, apart = 1.9f;
+    constexpr float heavy = 7, tug = 0.22f, apart = 1.9f, braced = 0.25f;
     auto& pond = *Pond::instance;
     Vec2 away{randomFloat(-tug, tug), randomFloat(-tug, 0)};
     auto follow = [](PondPlace& who, Vec2 to) {
         who.setPosition(mix(who.position(), to, std::min(1.f, heavy * frameSeconds())));
     };
     follow(*this, touchingFinger().position() + away);
-    if (isFish && pond.areFishStrong()) pond.bunny->skiAfter(position());
+    hookedFor += frameSeconds();
+    if (isFish && pond.areFishStrong() && hookedFor > braced) pond.bunny->skiAfter(position());
     if (isFish && pond.areFishMany()) biteAlong();
     auto& line = pond.hugeFish->line;
     line->object().show();
@@ -210,6 +212,17 @@ void PondPlace::released() {
         one->after(wait, [one] { one->run(one->jumpIntoBucket()); });
         wait += apart;
     }
+}
+
+void PondPlace::duck() {
+    if (isHooked || !objCollider->isOn()) return;
+    motion::stopAll(this);
+    objCollider->setOn(false);
+    fade(wave, 0, 0.3f);
+    move(this, defaultPos, 0.4f).then([this] {
+        changing.stop();
+        changing = run(fishChangeDelay());
+    });
 }
 
 void PondPlace::leave() {
@@ -355,14 +368,16 @@ void BunnyTap::created() { animator = object().child(0)->get<Animator>(); }
 void BunnyTap::started() { onPier = position(); }
 
 void BunnyTap::skiAfter(Vec2 fish) {
-    constexpr float rope = 2.6f, water = -2.9f, slow = 5, spray = 0.2f;
+    constexpr float rope = 3.5f, water = -3.1f, slow = 7, spray = 0.2f, near = 1.4f;
     if (!std::exchange(isSkiing, true)) {
         motion::stopAll(this);
         animator->play("hang");
         object().child("Lily")->show();
+        scaleTo(this, near, 0.4f);
         every(spray, spray, &BunnyTap::splash);
         Pond::instance->play(splashes);
     }
+    for (auto& place : findAll<PondPlace>()) place->duck();
     float side = position().x < fish.x ? -rope : rope;
     setPosition(mix(position(), {fish.x + side, water}, std::min(1.f, slow * frameSeconds())));
 }
@@ -376,6 +391,7 @@ void BunnyTap::hopBack() {
     stopCalls(&BunnyTap::splash);
     object().child("Lily")->hide();
     animator->play("happy");
+    scaleTo(this, 1, 0.6f);
     jump(this, onPier, 1.5f, 1, 0.6f);
 }
 

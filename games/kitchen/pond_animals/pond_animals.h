@@ -60,6 +60,8 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
+    /// Out of Dovar's way.
+    void duck();
     /// Nothing comes up here any more.
     void leave();
     bool isFishInReach() const { return isFish && objCollider->isOn(); }
@@ -76,6 +78,7 @@ private:
     void stayInBucket();
     Routine flyBack();
     void biteAlong();
+    float hookedFor = 0;  ///< seconds
 
     RoutineHandle changing;
     Vec2 defaultPos, defaultScale;

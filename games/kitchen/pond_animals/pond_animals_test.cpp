@@ -82,21 +82,16 @@ TEST(PondAnimals, PlaysToItsReward) {
         game.wait(0.8f);
         if (!fish->objCollider->isOn()) continue;
         std::vector<Vec2> way{fish->position()};
-        int bitten = 1, before = pond.fishCount;
+        int before = pond.fishCount;
         game.press(fish);
         for (auto& other : game.all<PondPlace>())
-            if (other != fish && other->isFishInReach() && before + bitten < 9) {
-                way.push_back(other->position());
-                bitten++;
-            }
+            if (other != fish && other->isFishInReach()) way.push_back(other->position());
         way.push_back({-1, 0});
         pullAlong(game, way);
+        auto onLine = std::ranges::count_if(game.all<PondPlace>(), &PondPlace::isHooked);
         game.lift();
         game.wait(2.2f);
-        EXPECT_GT(pond.fishCount, before);
-        if (bitten > 1) {
-            EXPECT_GT(pond.fishCount, before + 1) << "others hang on the same line";
-        }
+        EXPECT_EQ(pond.fishCount, before + onLine) << "all that hang on the line, and no more than nine";
     }
     game.waitFor([&] { return pond.hugeFish->get<Collider>()->isOn(); }, 4);
     for (int pull = 0; pull < 4; pull++) {
