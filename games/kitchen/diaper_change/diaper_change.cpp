@@ -1,7 +1,6 @@
 #include "games/kitchen/diaper_change/diaper_change.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/picture_store.h"
@@ -87,6 +86,8 @@ void SceneManagerDiaperDesign::begin() {
     isBusy = true;
     characterButton->hide();
     isDesign = character().isChanged;
+    grounds->goTo(characterCount);
+    studio->goTo(characterCount);
     for (auto& cabinet : cabinets) cabinet->closeCabinetForNew();
     auto& cleaner = character().cleaner;
     cabinets[0]->childGameObject[0]->get<Sprite>()->picture = cleaner ? cleaner : Picture("tissue-box");
@@ -96,7 +97,6 @@ void SceneManagerDiaperDesign::begin() {
 // ---- A new diaper
 
 Routine SceneManagerDiaperDesign::change() {
-    constexpr float close = 3.5f;  // with its face
     auto pet = characters.at(characterCount);
     isWiped = isPowdered = isThrown = false;
     bool isFirst = std::ranges::none_of(characters, &DiaperPet::isChanged);
@@ -108,18 +108,89 @@ Routine SceneManagerDiaperDesign::change() {
     for (auto& one : characters)
         if (one != pet) one->waiting->get<Animator>()->play("no");
     co_await seconds(isFirst ? 1.4f : 0.6f);
+    if (!pet->hideouts.empty()) co_await hideAndSeek(pet);
+    if (pet->isFullOfAir)
+        co_await letAirOut(pet);
+    else
+        co_await openDiaper(pet);
+    co_await throwAway(pet);
+
+    moveRoom(true);
+    co_await seconds(0.8f);
+    for (int drawer : pet->drawers) {
+        cabinetDoShake(drawer);
+        co_await until([this, drawer] { return drawer == 0 ? isWiped : isPowdered; });
+        co_await seconds(0.8f);
+    }
+    if (pet->sneezes) co_await sneeze(pet);
+    if (!isWiped) wiped();  // what the pet has in its diaper makes off by itself
+    cabinetDoShake(2);
+}
+
+/// It does not want to be changed.
+Routine SceneManagerDiaperDesign::hideAndSeek(Ref<DiaperPet> pet) {
+    constexpr float way = 0.6f;
+    Vec2 mat = pet->object().position();
+    float size = pet->object().localScale().y;
+    for (auto& hideout : pet->hideouts) {
+        hideout->show();
+        pet->play("run");
+        ::play(whooshSound);
+        scaleTo(pet, size * hideout->localScale().y, way);
+        co_await jump(pet, hideout->position(), 0.5f, 2, way);
+        pet->play("idle");
+        pet->isHiding = true;
+        co_await until([pet] { return !pet->isHiding; });
+        copyAt(objectTemplate("core/effects/hearts"), pet->bottom());
+        co_await seconds(0.5f);
+        hideout->hide();
+    }
+    scaleTo(pet, size, way);
+    co_await jump(pet, mat, 1, 1, way);
+}
+
+Routine SceneManagerDiaperDesign::openDiaper(Ref<DiaperPet> pet) {
+    constexpr float close = 3.5f;  // with its face
     pet->play("idle");
     co_await zoom(pet->bottom() + Vec2{0, 1.8f}, close);
-
     auto worn = pet->diaper->get<WornDiaper>();
     pet->wear({});
     pet->diaper->show();
     pet->get<Collider>()->setOn(false);
     worn->colliderOnSequenceOpen();
-    co_await until([&worn] { return worn->isOpen(); });
+    co_await until([worn] { return worn->isOpen(); });
     co_await seconds(0.6f);
     co_await zoom({}, 5);
+}
 
+/// It has swollen and carries the pet up. With each piece that is opened some air goes out, and the pet whirls a little lower.
+Routine SceneManagerDiaperDesign::letAirOut(Ref<DiaperPet> pet) {
+    constexpr float above = 2.4f, swollen = 1.9f;
+    Vec2 mat = pet->object().position();
+    auto worn = pet->diaper->get<WornDiaper>();
+    int pieces = static_cast<int>(worn->flaps.size());
+    pet->wear({});
+    pet->diaper->show();
+    pet->get<Collider>()->setOn(false);
+    pet->play("hang");
+    ::play(whooshSound);
+    scaleTo(pet->diaper, swollen, 0.8f).ease(Ease::backOut);
+    co_await move(pet, mat + Vec2{0, above}, 1.2f).ease(Ease::sineInOut);
+    worn->colliderOnSequenceOpen();
+    for (int opened = 1; opened <= pieces; opened++) {
+        co_await until([worn, opened] { return worn->diaperOpenCount >= opened; });
+        float left = 1 - static_cast<float>(opened) / static_cast<float>(pieces);
+        ::play(expression, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/puff"), pet->bottom());
+        scaleTo(pet->diaper, 1 + (swollen - 1) * left, 0.8f);
+        co_await pet->somersault(mat + Vec2{0, above * left}, 0.8f, 0.9f);
+    }
+    pet->object().setTurn(0);
+    pet->play("giggle");
+    co_await seconds(0.3f);
+}
+
+Routine SceneManagerDiaperDesign::throwAway(Ref<DiaperPet> pet) {
     pet->diaper->hide();
     pet->get<Collider>()->setOn(true);
     pet->dirt->show();
@@ -139,16 +210,31 @@ Routine SceneManagerDiaperDesign::change() {
     ::play(whooshSound);
     jump(dustBin, binPlace, 0.6f, 4, 1.2f);
     co_await seconds(0.4f);
+}
 
-    moveRoom(true);
-    co_await seconds(0.8f);
-    cabinetDoShake(0);
-    co_await until([this] { return isWiped; });
-    co_await seconds(0.8f);
-    cabinetDoShake(1);
-    co_await until([this] { return isPowdered; });
+/// Powder is everywhere, and the child wipes the view free.
+Routine SceneManagerDiaperDesign::sneeze(Ref<DiaperPet> pet) {
+    constexpr int columns = 4, rows = 3, fewLeft = 2;
+    constexpr float blast = 0.5f;
+    pet->play("sneeze");
     co_await seconds(0.6f);
-    cabinetDoShake(2);
+    ::play(AudioClip("fluff-sneeze"));
+    wiped();
+    Rect view = mainCamera()->view();
+    for (int i = 0; i < columns * rows; i++) {
+        Vec2 share{(static_cast<float>(i % columns) + 0.5f) / columns, (static_cast<float>(i / columns) + 0.5f) / rows};
+        auto cloud = copyAt(powderCloud, pet->bottom() + Vec2{0, 1.5f});
+        cloud->setLocalScale(0.2f);
+        scaleTo(cloud, randomFloat(0.95f, 1.15f), blast);
+        move(cloud, view.min + Vec2{share.x * view.size().x, share.y * view.size().y}, blast).ease(Ease::quadOut);
+    }
+    for (auto& one : characters)
+        if (one != pet) one->waiting->get<Animator>()->play("sneeze");
+    co_await until([] { return findAll<PowderCloud>().size() <= fewLeft; });
+    for (auto& cloud : findAll<PowderCloud>()) cloud->blowAway();
+    pet->play("giggle");
+    ::play(happy);
+    co_await seconds(0.8f);
 }
 
 /// To a pet that has its diaper: all drawers are at hand.
@@ -252,8 +338,6 @@ Routine SceneManagerDiaperDesign::putOn() {
 
     pet->wear(Picture::from(photo, Rect::around({0, -0.15f}, onPet)));
     pet->isChanged = isDesign = true;
-    get<Journey>()->getOn(static_cast<float>(std::ranges::count_if(characters, &DiaperPet::isChanged)) /
-                          static_cast<float>(characters.size()));
     pet->done->show();
     pet->play("dance");
     ::play(happy);
@@ -359,8 +443,13 @@ HelpingHand::Move SceneManagerDiaperDesign::nextMove() {
         bool isOneLeft = std::ranges::any_of(characters, [](auto& one) { return !one->isChanged; });
         return {isOneLeft && characterButton->isShown() ? characterButton : nullptr};
     }
+    if (pet->isHiding) return {pet};
+    if (auto clouds = findAll<PowderCloud>(); !clouds.empty()) return {clouds.front(), pet};
     auto worn = pet->diaper->get<WornDiaper>();
-    if (pet->diaper->isShown() && !worn->isOpen()) return {worn->flaps.at(worn->diaperOpenCount)};
+    if (pet->diaper->isShown() && !worn->isOpen()) {
+        auto flap = worn->flaps.at(worn->diaperOpenCount);
+        return {flap->get<Collider>()->isOn() ? flap : nullptr};
+    }
     if (dirtyOne && dirtyOne->get<Collider>()->isOn()) return {dirtyOne, dustBin};
     for (auto& cabinet : cabinets)
         if (cabinet->isShaking()) return {cabinet};

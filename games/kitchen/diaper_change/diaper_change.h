@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/places.h"
 #include "engine/camera.h"
 #include "games/kitchen/diaper_change/cabinet.h"
 #include "games/kitchen/diaper_change/design.h"
@@ -13,7 +14,7 @@ public:
     MANAGER(SceneManagerDiaperDesign, MiniGameManager, characters, characterForMove, popUp, characterButton, dustBin, dirtyDiaper,
             cabinetParent, cabinets, newDesignDiaperPrefab, diaperDesignPos, photoCamera, stage, designPanel, designTickButton,
             secondaryObject, primaryMarks, guestAtWindow, client, tap, appearAnything, cameraEffect, whooshSound, expression,
-            happy, dragSelected)
+            happy, dragSelected, grounds, studio, powderCloud)
     OPERATIONS(SceneManagerDiaperDesign, chooseCharacter, onTickButtonClick, popUpScene, primaryButton, closeDiaperDesign)
     std::vector<Ref<DiaperPet>> characters;
     Ref<Object> characterForMove;  ///< where they stand
@@ -30,6 +31,8 @@ public:
     std::vector<Ref<Object>> secondaryObject, primaryMarks;  ///< the tools of each tab, and the mark on it
     Ref<Object> guestAtWindow;
     Ref<Figure> client;  ///< looks on while its diaper is designed
+    Ref<Places> grounds, studio;  ///< one for each pet
+    Ref<Object> powderCloud;      ///< a template
     AudioClip tap, appearAnything, cameraEffect, whooshSound, expression, happy, dragSelected;
 
     int characterCount = 0;
@@ -63,6 +66,11 @@ private:
     void begin();
     Ref<Figure> nextInLine() const;
     Routine change();
+    Routine hideAndSeek(Ref<DiaperPet> pet);
+    Routine openDiaper(Ref<DiaperPet> pet);
+    Routine letAirOut(Ref<DiaperPet> pet);
+    Routine throwAway(Ref<DiaperPet> pet);
+    Routine sneeze(Ref<DiaperPet> pet);
     Routine comeBack();
     Routine design();
     Routine putOn();

@@ -1,7 +1,9 @@
 #include "games/kitchen/diaper_change/pet.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/sprite.h"
+#include "engine/touch.h"
 #include "games/kitchen/diaper_change/diaper_change.h"
 
 namespace diaper_change {
@@ -63,6 +65,7 @@ void NextPet::pressed() { SceneManagerDiaperDesign::instance->call(index); }
 
 void DiaperPet::answer() {
     if (SceneManagerDiaperDesign::instance->isAirborne) return fly();
+    isHiding = false;
     play("giggle");
     ::play(SceneManagerDiaperDesign::instance->happy);
 }
@@ -76,16 +79,35 @@ void DiaperPet::fly() {
     ::play(AudioClip("little-toot"), {.overlaps = true});
     copyAt(objectTemplate("core/effects/puff"), bottom());
     copyAt(objectTemplate("core/effects/hearts"), bottom());
-    auto fly = [this, home = position(), round = randomInt(0, 2) ? 360.f : -360.f](float share) {
-        constexpr float height = 2.6f;
-        constexpr Vec2 belly{0, 2.2f};  // about which it turns
-        object().setTurn(round * share);
-        object().setPosition(home + Vec2{0, 4 * height * share * (1 - share)} + belly - turned(belly, round * share));
-    };
-    number(0, 1, seconds, fly).ease(Ease::sineInOut).then([this] {
+    somersault(position(), 2.6f, seconds).then([this] {
         isFlying = false;
         play("dance");
     });
+}
+
+Tween DiaperPet::somersault(Vec2 goal, float height, float seconds) {
+    auto fly = [this, goal, height, from = position(), round = randomInt(0, 2) ? 360.f : -360.f](float share) {
+        constexpr Vec2 belly{0, 2.2f};  // about which it turns
+        object().setTurn(round * share);
+        object().setPosition(from + share * (goal - from) + Vec2{0, 4 * height * share * (1 - share)} + belly -
+                             turned(belly, round * share));
+    };
+    return number(0, 1, seconds, fly).ease(Ease::sineInOut);
+}
+
+// ---- Powder
+
+void PowderCloud::frame() {
+    constexpr float reach = 1.9f;
+    for (auto& finger : fingers())
+        if (distance(finger.position(), position()) < reach) return blowAway();
+}
+
+void PowderCloud::blowAway() {
+    setOn(false);
+    playApart(AudioClip("pop"), 0.1f);
+    fade(get<Sprite>(), 0, 0.4f);
+    scaleTo(this, 1.5f, 0.4f).then([this] { object().destroy(); });
 }
 
 }  // namespace diaper_change

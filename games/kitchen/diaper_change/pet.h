@@ -48,18 +48,25 @@ public:
 /// A pet of this scene, in the room and in the pop-up.
 class DiaperPet : public SceneTap {
 public:
-    COMPONENT(DiaperPet, SceneTap, portrait, waiting, done, dirt, diaper, cleaner)
+    COMPONENT(DiaperPet, SceneTap, portrait, waiting, done, dirt, diaper, cleaner, drawers, hideouts, sneezes, isFullOfAir)
     Ref<Figure> portrait;
     Ref<Figure> waiting;  ///< the same one, as it looks on while another pet is on the mat
     Ref<Object> done;     ///< its mark in the pop-up
     Ref<Object> dirt;     ///< what is to be wiped away,
     Picture cleaner;      ///< and with what; none is a tissue
     Ref<Object> diaper;   ///< the dirty one, as it is opened
+    std::vector<int> drawers;            ///< what it needs before its new diaper
+    std::vector<Ref<Object>> hideouts;   ///< it runs away, and is to be found in each of them
+    bool sneezes = false;                ///< when it is powdered
+    bool isFullOfAir = false;            ///< its dirty diaper carries it up into the air
     bool isChanged = false;
+    bool isHiding = false;
     bool hasFlown = false;
 
     /// Its diaper is full of air, and that goes out with a toot.
     void fly();
+    /// Once round about its belly while it goes there, in an arc of that height.
+    Tween somersault(Vec2 goal, float height, float seconds);
     void play(const std::string& state) { get<Animator>()->play(state); }
     /// Wears it wherever it is seen; none takes it off.
     void wear(const Picture& picture);
@@ -70,6 +77,14 @@ protected:
 
 private:
     bool isFlying = false;
+};
+
+/// Powder in the air, until a finger wipes it away.
+class PowderCloud : public Component {
+public:
+    COMPONENT(PowderCloud, Component)
+    void frame() override;
+    void blowAway();
 };
 
 /// One that looks on. When the mat is free, a touch lets it run there.

@@ -256,8 +256,22 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::judgeDirt() {
         copyAt(objectTemplate("core/effects/success"), bed->position() + Vec2{0, 1.6f});
         play(chimesSound);
         fade(bed->dirt->get<Visual>(), 0, 1);
+        run(findStowaway(bed));
     }
     if (stage == dusting && !things.empty() && bed1->isSwept && bed2->isSwept) run(broomRemove());
+}
+
+/// Somebody has slept there all the time.
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::findStowaway(Ref<BedOrBox> bed) {
+    constexpr int onRug = 40;
+    auto family = bed->stowaway->allBelow<Animator>();
+    play(AudioClip("giggle"), {.overlaps = true});
+    for (auto& one : family) one->play("happy");
+    co_await seconds(0.9f);
+    bed->stowaway->setParent(nullptr);
+    shiftOrder(bed->stowaway, onRug);
+    co_await jump(bed->stowaway, bed->rug, 1.2f, 1, 0.7f);
+    for (auto& one : family) one->play("idle");
 }
 
 Routine SceneManagerMakeBedForMonkeyAndFriendsGame::broomRemove() {
@@ -276,11 +290,15 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::lampLit() {
 }
 
 Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
+    constexpr Vec2 atTheFoot{0, 0.15f};
     co_await seconds(0.5f);
     for (auto& bed : {bed1, bed2}) {
         bed->sleeper->getBelow<Figure>()->get<Animator>()->play("sleepy_idle");
         bed->bedsheet->get<Animator>()->play("breathing");
         bed->sleeper->child("Dreams")->show();
+        bed->stowaway->setParent(bed);
+        jump(bed->stowaway, bed->position() + atTheFoot, 1.2f, 1, 0.7f);
+        for (auto& one : bed->stowaway->allBelow<Animator>()) one->play("sleep");
     }
     play(sleepBreathSound, {.loops = true});
     co_await seconds(0.7f);

@@ -16,12 +16,14 @@ class ThingToPlace;
 /// A box for what lies on the floor, or a bed, which takes whatever has its colour.
 class BedOrBox : public Drop {
 public:
-    COMPONENT(BedOrBox, Drop, tagName, bed, bedsheet, pillow, lamp, dirt, sleeper, front)
+    COMPONENT(BedOrBox, Drop, tagName, bed, bedsheet, pillow, lamp, dirt, sleeper, front, stowaway, rug)
     std::string tagName;
     Ref<Visual> bed;                     ///< has the bed's colour
     Ref<Object> bedsheet, pillow, lamp;  ///< what is put there, hidden until then
     Ref<DustArea> dirt;
     Ref<Object> sleeper;  ///< where the guest lies
+    Ref<Object> stowaway;  ///< sleeps below the dirt,
+    Vec2 rug;              ///< and makes room when it is found
     Ref<Object> front;    ///< of a box: things fall in behind it
     bool isSwept = false;
 
@@ -111,6 +113,7 @@ public:
     /// One more thing is where it belongs.
     void placed(Ref<Object> thing);
     void judgeDirt();
+    Routine findStowaway(Ref<BedOrBox> bed);
     void lampLit();
     Ref<BedOrBox> bedOf(const Colour& colour) const { return bed1->hasColour(colour) ? bed1 : bed2; }
     std::string mistakeInScene() const override;

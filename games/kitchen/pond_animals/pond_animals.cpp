@@ -91,7 +91,7 @@ void PondPlace::fishObjectSpawn() {
     auto& pond = *Pond::instance;
     constexpr int firstFish = 10;
     bool isAnyThere = std::ranges::any_of(findAll<PondPlace>(), [this](auto& one) { return one != this && one->isFish; });
-    int drawn = randomInt(isAnyThere ? 0 : firstFish, 20);
+    int drawn = randomInt(isAnyThere && !pond.areFishMany() ? 0 : firstFish, 20);
     isFish = drawn >= firstFish;
     isPrefab = drawn < 3;
     child->setShown(!isPrefab);
@@ -105,7 +105,7 @@ void PondPlace::fishObjectSpawn() {
         holdTime = previousObjectItem->animationTime;
     } else {
         showCentred(sp, isFish ? pond.nextFish(*this) : randomOf(pond.otherImage));
-        holdTime = randomFloat(1, 3);
+        holdTime = randomFloat(1, 3) + (pond.areFishMany() ? 2.f : 0.f);
     }
 }
 
@@ -149,28 +149,80 @@ void PondPlace::pressed() {
         resetWave();
         return;
     }
+    hook();
+    Pond::instance->bunny->animator->play("heave");
+}
+
+void PondPlace::hook() {
     isHooked = true;
+    hookedFor = 0;
+    objCollider->setOn(false);
+    motion::stopAll(this);
     sp->order += inFront;
     fade(wave, 0, 0.5f);
-    Pond::instance->bunny->animator->play("heave");
 }
 
 /// It hangs on the line, and the child pulls it out while it tugs.
 void PondPlace::dragged() {
     if (!isHooked) return;
-    constexpr float heavy = 7, tug = 0.22f;
+    constexpr float heavy = 7, tug = 0.22f, apart = 1.9f, braced = 0.25f;
+    auto& pond = *Pond::instance;
     Vec2 away{randomFloat(-tug, tug), randomFloat(-tug, 0)};
-    setPosition(mix(position(), touchingFinger().position() + away, std::min(1.f, heavy * frameSeconds())));
-    auto& line = Pond::instance->hugeFish->line;
+    auto follow = [](PondPlace& who, Vec2 to) {
+        who.setPosition(mix(who.position(), to, std::min(1.f, heavy * frameSeconds())));
+    };
+    follow(*this, touchingFinger().position() + away);
+    hookedFor += frameSeconds();
+    if (isFish && pond.areFishStrong() && hookedFor > braced) pond.bunny->skiAfter(position());
+    if (isFish && pond.areFishMany()) biteAlong();
+    auto& line = pond.hugeFish->line;
     line->object().show();
-    line->points = {Pond::instance->bunny->animator->get<Figure>()->point("hand_r"), position() + Vec2{0, 0.6f}};
+    line->points = {pond.bunny->animator->get<Figure>()->point("hand_r"), position() + Vec2{0, 0.6f}};
+    for (Vec2 last = position(); auto& one : behind) {
+        follow(*one, last + apart * (one->position() - last).direction());
+        last = one->position();
+        line->points.push_back(last);
+    }
+}
+
+/// Each fish that the first one passes wants to come along.
+void PondPlace::biteAlong() {
+    constexpr float near = 1.5f;
+    auto& pond = *Pond::instance;
+    Vec2 finger = touchingFinger().position();
+    for (auto& other : findAll<PondPlace>()) {
+        bool hasRoom = pond.fishCount + static_cast<int>(behind.size()) < 8;
+        if (!hasRoom || !other->isFishInReach() || distance(other->position(), finger) > near) continue;
+        pond.play(touched);
+        other->hook();
+        behind.push_back(other);
+    }
 }
 
 void PondPlace::released() {
+    constexpr float apart = 0.3f;
     if (!std::exchange(isHooked, false)) return;
     Pond::instance->hugeFish->line->object().hide();
+    Pond::instance->bunny->hopBack();
     sp->order -= inFront;
     run(jumpIntoBucket());
+    for (float wait = apart; auto& one : std::exchange(behind, {})) {
+        one->isHooked = false;
+        one->sp->order -= inFront;
+        one->after(wait, [one] { one->run(one->jumpIntoBucket()); });
+        wait += apart;
+    }
+}
+
+void PondPlace::duck() {
+    if (isHooked || !objCollider->isOn()) return;
+    motion::stopAll(this);
+    objCollider->setOn(false);
+    fade(wave, 0, 0.3f);
+    move(this, defaultPos, 0.4f).then([this] {
+        changing.stop();
+        changing = run(fishChangeDelay());
+    });
 }
 
 void PondPlace::leave() {
@@ -313,6 +365,36 @@ Routine HugeFish::leapOut() {
 
 void BunnyTap::created() { animator = object().child(0)->get<Animator>(); }
 
+void BunnyTap::started() { onPier = position(); }
+
+void BunnyTap::skiAfter(Vec2 fish) {
+    constexpr float rope = 3.5f, water = -3.1f, slow = 7, spray = 0.2f, near = 1.4f;
+    if (!std::exchange(isSkiing, true)) {
+        motion::stopAll(this);
+        animator->play("hang");
+        object().child("Lily")->show();
+        scaleTo(this, near, 0.4f);
+        every(spray, spray, &BunnyTap::splash);
+        Pond::instance->play(splashes);
+    }
+    for (auto& place : findAll<PondPlace>()) place->duck();
+    float side = position().x < fish.x ? -rope : rope;
+    setPosition(mix(position(), {fish.x + side, water}, std::min(1.f, slow * frameSeconds())));
+}
+
+void BunnyTap::splash() {
+    if (position().y < 0) copyAt(Pond::instance->splash, position())->setLocalScale(0.6f);
+}
+
+void BunnyTap::hopBack() {
+    if (!std::exchange(isSkiing, false)) return;
+    stopCalls(&BunnyTap::splash);
+    object().child("Lily")->hide();
+    animator->play("happy");
+    scaleTo(this, 1, 0.6f);
+    jump(this, onPier, 1.5f, 1, 0.6f);
+}
+
 void BunnyTap::pressed() {
     animator->play("bunny touch");
     run(soundPlay());
@@ -437,8 +519,6 @@ Routine Pond::splashAbout() {
         copyAt(splash, bucket->position());
         bucket->hide();
     });
-    moveToLayer(bunny, Layer("Character"));
-    shiftOrder(bunny, 8);  // behind the huge one's back
     constexpr Vec2 back{-0.9f, 3.8f};
     jump(bunny, hugeFish->position() + back, 2, 1, 0.7f).then([this] {
         bunny->object().setParent(hugeFish);

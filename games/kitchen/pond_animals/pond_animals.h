@@ -60,9 +60,13 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
+    /// Out of Dovar's way.
+    void duck();
     /// Nothing comes up here any more.
     void leave();
     bool isFishInReach() const { return isFish && objCollider->isOn(); }
+    /// It bites, and hangs on the line.
+    void hook();
 
 private:
     void fishObjectSpawn();
@@ -73,10 +77,13 @@ private:
     Routine jumpIntoBucket();
     void stayInBucket();
     Routine flyBack();
+    void biteAlong();
+    float hookedFor = 0;  ///< seconds
 
     RoutineHandle changing;
     Vec2 defaultPos, defaultScale;
     Ref<Object> child, bucketPos;
+    std::vector<Ref<PondPlace>> behind;  ///< fish on the same line
 };
 
 /// The friend who waits beside the bucket.
@@ -86,10 +93,17 @@ public:
     Ref<Animator> animator;
 
     void created() override;
+    void started() override;
     void pressed() override;
+    /// A strong fish pulls him off the pier, and he skis after it.
+    void skiAfter(Vec2 fish);
+    void hopBack();
+    void splash();
 
 private:
     Routine soundPlay();
+    Vec2 onPier;
+    bool isSkiing = false;
 };
 
 /// The last fish is so large that Dovar cannot pull it out alone. With each pull somebody else comes to help.
@@ -148,6 +162,9 @@ public:
     void fishFillBar();
     /// It looks out over the rim from now on.
     void keepInBucket(const Picture& fish);
+    /// From the second place on they are too strong for Dovar; in the last one they are many.
+    bool areFishStrong() const { return fishCount >= 3 && fishCount < 6; }
+    bool areFishMany() const { return fishCount >= 6; }
     Ref<Object> bareHead() const;
     void putOn(Ref<Object> head, const Picture& thing, Vec2 from);
     const Joke& jokeOf(const Picture& thing) const;

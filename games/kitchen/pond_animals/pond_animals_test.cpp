@@ -34,6 +34,13 @@ Ref<PondPlace> thingInReach(Play& game) {
     return thing == places.end() ? nullptr : *thing;
 }
 
+/// Slowly, from place to place, as long as the finger is down.
+void pullAlong(Play& game, const std::vector<Vec2>& way) {
+    constexpr int steps = 6;
+    for (size_t i = 1; i < way.size(); i++)
+        for (int step = 1; step <= steps; step++) game.moveTo(mix(way[i - 1], way[i], static_cast<float>(step) / steps));
+}
+
 TEST(PondAnimals, PlaysToItsReward) {
     Play game("PondAnimals");
     auto& pond = *game.first<Pond>();
@@ -41,7 +48,7 @@ TEST(PondAnimals, PlaysToItsReward) {
     game.tap(pond.bunny);
 
     int thrownBack = 0;
-    for (int caught = 1; caught <= 9; caught++) {
+    for (int caught = 1; caught <= 6; caught++) {
         auto boot = thingInReach(game);
         if (!boot && caught == 5 && thrownBack == 0) boot = nextOne(game, false);
         if (boot && thrownBack < 2) {
@@ -54,10 +61,13 @@ TEST(PondAnimals, PlaysToItsReward) {
             thrownBack++;
         }
         auto fish = nextOne(game, true);
-        if (caught % 2) {
+        if (caught % 2 || caught > 3) {
+            Vec2 from = fish->position(), pier = pond.bunny->position();
             game.press(fish);
-            for (Vec2 from = fish->position(), up; up.y < 1.2f; up.y += 0.1f) game.moveTo(from + up);
+            Vec2 up = from + Vec2{0, 1.2f};
+            pullAlong(game, caught > 3 ? std::vector<Vec2>{from, up, {-from.x, up.y}} : std::vector<Vec2>{from, up});
             EXPECT_TRUE(fish->isHooked);
+            EXPECT_EQ(pond.bunny->position() != pier, caught > 3) << "a strong one pulls Dovar off the pier";
             game.lift();
         } else {
             game.tap(fish);
@@ -66,6 +76,22 @@ TEST(PondAnimals, PlaysToItsReward) {
         EXPECT_EQ(pond.fishCount, caught - 1) << "it counts when it is in the bucket";
         game.wait(0.2f);
         EXPECT_FLOAT_EQ(pond.fillBar->fill, static_cast<float>(caught) / 10);
+    }
+    while (pond.fishCount < 9) {
+        auto fish = nextOne(game, true);
+        game.wait(0.8f);
+        if (!fish->objCollider->isOn()) continue;
+        std::vector<Vec2> way{fish->position()};
+        int before = pond.fishCount;
+        game.press(fish);
+        for (auto& other : game.all<PondPlace>())
+            if (other != fish && other->isFishInReach()) way.push_back(other->position());
+        way.push_back({-1, 0});
+        pullAlong(game, way);
+        auto onLine = std::ranges::count_if(game.all<PondPlace>(), &PondPlace::isHooked);
+        game.lift();
+        game.wait(2.2f);
+        EXPECT_EQ(pond.fishCount, before + onLine) << "all that hang on the line, and no more than nine";
     }
     game.waitFor([&] { return pond.hugeFish->get<Collider>()->isOn(); }, 4);
     for (int pull = 0; pull < 4; pull++) {

@@ -82,8 +82,14 @@ void Cart::add(Ref<Crop> crop) {
 }
 
 void Cart::handOutNext() {
+    constexpr float oneByOne = 0.6f;  // to be counted
     say(left());
-    if (handOut()) return;
+    bool isFirst = !lastOut();
+    if (handOut()) {
+        auto follow = [next = lastOut()] { next->hopInto(*farm().truck); };
+        if (!isFirst) after(oneByOne, follow);
+        return;
+    }
     isUnloading = false;
     farm().character->act("by");
     after(0.5f, [] { play(AudioClip("words/bye-bye")); });  // the last number is said first
@@ -464,7 +470,11 @@ HelpingHand::Move SceneManagerNumberFarming::nextMove() {
             if (crop->get<Collider>()->isOn()) return {crop, truck->heap};
         return {};
     }
-    if (truck->thoughts->isWaiting()) return wayOf(orchards.at(truck->gotoPos - 1)->crops(), truck->thoughts->id, truck->heap);
+    if (truck->thoughts->isWaiting()) {
+        auto way = wayOf(orchards.at(truck->gotoPos - 1)->crops(), truck->thoughts->id, truck->heap);
+        if (way.thing && truck->isBelow(way.thing->position())) way.goal = nullptr;
+        return way;
+    }
     for (auto& crop : truck->heap->allBelow<Crop>())
         if (crop->get<Collider>()->isOn()) return {crop, crop->id == box1->id ? box1 : box2};
     return {};

@@ -47,7 +47,7 @@ public:
 
     bool takes(const Crop& crop) const override;
     void add(Ref<Crop> crop) override;
-    /// Hands out the next fruit; when it is empty the truck drives off.
+    /// Hands out the next fruit. The child puts the first one onto the truck, and the others follow; then that drives off.
     void handOutNext();
 };
 

@@ -20,6 +20,7 @@ struct FarmDay : Play {
     }
     void doIt(const HelpingHand::Move& move) {
         if (move.goal) return drag(move.thing, move.goal);
+        if (move.thing->get<Crop>()) return tap(move.thing);
         press(move.thing);
         wait(1.7f);
         lift();
@@ -51,15 +52,17 @@ TEST(NumberFarming, PlaysToItsReward) {
     EXPECT_EQ(farm.plant1->object().allBelow<Crop>().size(), 3u) << "what was taken has grown again";
     EXPECT_EQ(farm.plant2->object().allBelow<Crop>().size(), 3u);
 
-    game.goOn([&] { return farm.truck->fruits.size() == 9; });
+    game.goOn([&] { return farm.truck->fruits.size() == 6; });
+    farm.truck->thoughts->least = farm.truck->thoughts->most = 2;
+    game.goOn([&] { return farm.truck->fruits.size() == 12; });
     EXPECT_EQ(farm.cart->left(), 0);
     game.awaited();
     auto crop = farm.truck->fruits[0];
     game.drag(crop, crop->id == farm.box1->id ? farm.box2 : farm.box1);
     game.wait(2);
     EXPECT_EQ(farm.progressBar->tempFill, 0) << "it comes back from the wrong box";
-    game.goOn([&] { return farm.box1->fruits.size() + farm.box2->fruits.size() == 9; });
-    EXPECT_NEAR(farm.progressBar->tempFill, 0.6f + 0.6f / 9, 0.001f);
+    game.goOn([&] { return farm.box1->fruits.size() + farm.box2->fruits.size() == 12; });
+    EXPECT_NEAR(farm.progressBar->tempFill, 0.6f + 0.6f / 12, 0.001f);
     auto& waiting = farm.get<TouchEach>()->waiting();
     for (int helpers = 1; helpers <= 4; helpers++) {
         float depth = farm.giant->position().y;

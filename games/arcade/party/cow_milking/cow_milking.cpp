@@ -7,6 +7,7 @@
 #include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/particles.h"
+#include "engine/touch.h"
 
 namespace cow_milking {
 
@@ -19,9 +20,21 @@ void Teat::pressed() {
     auto& game = *MilkingCowManager::instance;
     auto& stall = *object().getAbove<CowStall>();
     if (game.isComputers(stall)) return game.refuse();
+    grip = touchingFinger().position();
     if (stall.canTap) return game.press(stall, *this);
     playApart(AudioClip("boing-small"), 0.3f);  // the pail is away
     punchScale(this, {0.1f, 0.15f}, 0.2f);
+}
+
+void Teat::dragged() {
+    constexpr float longest = 1.6f, stretch = 0.75f, swing = 14, begins = 0.3f;
+    if (!isPulled) return;
+    Vec2 way = touchingFinger().position() - grip;
+    pulled = std::clamp(-way.y, 0.f, longest);
+    if (pulled < begins) return;
+    motion::stopAll(this);
+    object().setLocalScale(Vec2{0.92f, 1.5f + stretch * pulled} * size());
+    object().setTurn(swing * std::clamp(way.x, -longest, longest));
 }
 
 void Teat::released() {
@@ -61,9 +74,16 @@ void Teat::letGo() {
     motion::stopAll(this);
     scaleTo(this, size(), 0.07f).ease(Ease::linear);
     auto& stall = *object().getAbove<CowStall>();
+    object().setTurn(0);
+    constexpr float perSquirt = 0.4f;
+    int more = static_cast<int>(std::exchange(pulled, 0.f) / perSquirt);
     if (!stall.canTap) return;
     squirt();
-    MilkingCowManager::instance->fill(stall);
+    if (more > 0) {
+        stall.spout(0.5f);
+        play(AudioClip("boing"), {.overlaps = true});
+    }
+    MilkingCowManager::instance->fill(stall, 1 + more);
 }
 
 /// It reaches down to the milk, and then its upper end falls, too.
@@ -72,9 +92,12 @@ void Teat::squirt() {
     auto& game = *MilkingCowManager::instance;
     auto& stall = *object().getAbove<CowStall>();
     auto half = stall.object().parent();
-    Vec2 tip = position() - Vec2{0, length}, goal{mix(tip.x, stall.bucket()->position().x, 0.25f), stall.surface()};
+    float aim = stall.isDrinkingStraight() ? 0.9f : 0.25f;
+    Vec2 tip = position() - Vec2{0, length}, goal{mix(tip.x, stall.bucket()->position().x, aim), stall.surface()};
     auto stream = copyAt(game.stream, tip, half);
     stream->get<Sprite>()->colour = stall.milk;
+    constexpr int beforeGuest = 32;
+    if (stall.isDrinkingStraight()) stream->get<Sprite>()->order = beforeGuest;
     stream->setLocalScale({1, 0.1f});
     stall.sprinkle(goal);
     scaleTo(stream, {1, tip.y - goal.y}, 0.08f).then([=, crown = game.crown, colour = stall.milk] {
@@ -111,6 +134,7 @@ void CowStall::callNext() {
     if (full >= drinkers.size()) return;
     auto& next = drinkers[full]->object();
     Vec2 place = next.position();
+    if (!buckets[full]->child("Milk")) place = buckets[full]->position();
     next.setPosition(place - Vec2{0, 5});
     next.show();
     jump(&next, place, 2, 1, 0.5f);
@@ -124,6 +148,7 @@ Routine CowStall::exchange() {
     for (auto& teat : cowMilk) teat->ripen(false);
     if (full + 1 == buckets.size()) co_return co_await run(bathe());
     feeding = run(feed(full));
+    if (isDrinkingStraight()) co_await seconds(0.9f);  // until it has made room for the fruit
     co_await run(eat(full++));
     auto next = bucket();
     Vec2 place = next->localPosition();
@@ -131,6 +156,11 @@ Routine CowStall::exchange() {
     next->show();
     play(game.bucketMovingSound, {.overlaps = true});
     co_await moveLocal(next, place, 0.4f).ease(Ease::backOut);
+    if (isDrinkingStraight()) {
+        auto isThere = [guest = drinkers[full]] { return guest->object().isShown() && !motion::isAnyRunning(guest); };
+        co_await until(isThere);
+        slim = drinkers[full]->object().localScale();
+    }
     ripenNext();
 }
 
@@ -151,6 +181,14 @@ void CowStall::spout(float size) {
 /// As soon as it is deep enough a toy floats on it.
 void CowStall::setLevel(float fill) {
     constexpr float deep = 0.2f, sunk = 0.25f, rocks = 10;
+    if (isDrinkingStraight()) {
+        constexpr Vec2 round{1.5f, 1.04f};
+        auto& drinker = drinkers[full];
+        const std::string& fat = fullDrinkers[full].puppet->name();
+        if (fill > 0.4f && drinker->figureName() != fat) drinker->become(fat);
+        drinker->object().setLocalScale(slim * mix(Vec2{1, 1}, round, fill));
+        return;
+    }
     bucket()->child("Milk")->get<Sprite>()->fill = fill;
     bucket()->child("Milk")->get<Sprite>()->colour = milk;
     auto toy = bucket()->child("Toy");
@@ -160,6 +198,7 @@ void CowStall::setLevel(float fill) {
 }
 
 float CowStall::surface() const {
+    if (isDrinkingStraight()) return drinkers.at(full)->point("mouth").y;
     auto& inside = *bucket()->child("Milk")->get<Sprite>();
     Rect box = inside.picture.box();
     return inside.object().position().y + inside.object().scale().y * mix(box.min.y, box.max.y, inside.fill);
@@ -167,24 +206,15 @@ float CowStall::surface() const {
 
 /// It drinks everything, gets as round as the cow, and dances from then on.
 Routine CowStall::feed(size_t which) {
-    constexpr float small = 0.45f, drinking = 0.8f;
-    auto& game = *MilkingCowManager::instance;
     auto pail = buckets.at(which);
     auto drinker = drinkers.at(which);
-    shiftOrder(pail, 50);
-    play(game.bucketMovingSound, {.overlaps = true});
-    scaleTo(pail, small, 0.45f);
-    co_await jump(pail, drinker->position(), 2, 1, 0.45f);
-    play(game.slurp, {.overlaps = true});
-    drinker->get<Animator>()->play("drink");
-    punchScale(drinker, {0.12f, -0.06f}, drinking);
-    auto inside = pail->child("Milk")->get<Sprite>();
-    co_await number(inside->fill, 0, drinking, [inside](float fill) { inside->fill = fill; });
+    Colour drunk = milk;
+    if (pail->child("Milk")) co_await run(carry(pail, drinker));
     pail->hide();
     copyAt(objectTemplate("core/effects/hearts"), drinker->point("hat"), object().parent());
     drinker->become(fullDrinkers.at(which).puppet->name());
     drinker->object().child(0)->show();
-    drinker->object().child(0)->get<Sprite>()->colour = inside->colour;
+    drinker->object().child(0)->get<Sprite>()->colour = drunk;
     drinker->get<Animator>()->play("happy");
     punchScale(drinker, {0.3f, 0.1f}, 0.5f);
     play(AudioClip("boing-small"), {.overlaps = true});
@@ -196,10 +226,33 @@ Routine CowStall::feed(size_t which) {
     callNext();
 }
 
+Routine CowStall::carry(Ref<Object> pail, Ref<Figure> drinker) {
+    constexpr float small = 0.45f, drinking = 0.8f;
+    auto& game = *MilkingCowManager::instance;
+    shiftOrder(pail, 50);
+    play(game.bucketMovingSound, {.overlaps = true});
+    scaleTo(pail, small, 0.45f);
+    co_await jump(pail, drinker->position(), 2, 1, 0.45f);
+    play(game.slurp, {.overlaps = true});
+    drinker->get<Animator>()->play("drink");
+    punchScale(drinker, {0.12f, -0.06f}, drinking);
+    auto inside = pail->child("Milk")->get<Sprite>();
+    co_await number(inside->fill, 0, drinking, [inside](float fill) { inside->fill = fill; });
+}
+
 void Fruit::pressed() {
     auto& stall = *object().getAbove<CowStall>();
     if (MilkingCowManager::instance->isComputers(stall)) return MilkingCowManager::instance->refuse();
-    stall.choose(kind);
+    isHeld = true;
+    scaleTo(this, 1.3f, 0.15f);
+}
+
+void Fruit::dragged() {
+    if (isHeld) setPosition(touchingFinger().position());
+}
+
+void Fruit::released() {
+    if (std::exchange(isHeld, false)) object().getAbove<CowStall>()->choose(kind);
 }
 
 /// Three that it has not had yet. If nobody chooses, the cow does.
@@ -221,7 +274,9 @@ Routine CowStall::offer() {
     play(AudioClip("pop"), {.overlaps = true});
     float waits = MilkingCowManager::instance->isComputers(*this) ? quick : patience;
     for (; !treat && waits > 0; waits -= frameSeconds()) co_await nextFrame();
-    if (!treat && !fruits.empty()) choose(randomOf(fruits)->kind);
+    if (treat || fruits.empty()) co_return;
+    auto held = std::ranges::find_if(fruits, [](auto& one) { return one->isHeld; });
+    choose((held == fruits.end() ? randomOf(fruits) : *held)->kind);
 }
 
 void CowStall::choose(int kind) {

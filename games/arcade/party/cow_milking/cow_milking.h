@@ -5,12 +5,14 @@
 
 namespace cow_milking {
 
-/// A teat. Each pull gives a stream of milk, letting go another one, and milk flows as long as a finger holds it.
+/// A teat. Each pull gives a stream of milk, letting go another one, and milk flows as long as a finger holds it. It follows the
+/// finger, and the longer it gets, the more comes when it snaps back.
 class Teat : public Component {
 public:
     COMPONENT(Teat, Component)
     void frame() override;
     void pressed() override;
+    void dragged() override;
     void released() override;
     void stretch();
     void letGo();
@@ -22,15 +24,20 @@ private:
     void squirt();
     float size() const { return ripe ? 1.5f : 1; }
     bool isPulled = false, ripe = false;
-    float held = 0;  ///< seconds since the last squirt
+    float held = 0;    ///< seconds since the last squirt
+    float pulled = 0;  ///< so far down
+    Vec2 grip;         ///< where the finger came down
 };
 
-/// A fruit that the cow would like to eat: it makes the next milk.
+/// A fruit that the cow would like to eat: it makes the next milk. The child throws it, or only touches it.
 class Fruit : public Component {
 public:
     COMPONENT(Fruit, Component)
     int kind = 0;
+    bool isHeld = false;
     void pressed() override;
+    void dragged() override;
+    void released() override;
 };
 
 /// A side's round cow on its bench, and the hungry ones who wait for its milk.
@@ -58,6 +65,8 @@ public:
     int score = 0;  ///< squirts in this bucket, which takes a hundred
     Ref<Object> bucket() const { return buckets.at(full); }
     void setLevel(float fill);
+    /// One of them wants no vessel. It sits below the udder with its mouth open, and swells.
+    bool isDrinkingStraight() const { return !bucket()->child("Milk"); }
     /// How high the milk stands.
     float surface() const;
     void choose(int kind);
@@ -89,8 +98,10 @@ private:
     void clearFruits();
     Routine bathe();
     void callNext();
+    Routine carry(Ref<Object> pail, Ref<Figure> drinker);
     RoutineHandle feeding;
     size_t full = 0;                 ///< buckets
+    Vec2 slim;                       ///< the guest's size when it comes
     std::vector<Ref<Fruit>> fruits;  ///< on offer
     std::vector<int> eaten;          ///< kinds
     Ref<Object> treat;               ///< chosen

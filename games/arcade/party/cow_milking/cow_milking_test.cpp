@@ -22,14 +22,15 @@ TEST(MilkCow, PlaysToTheNextGame) {
     EXPECT_FALSE(stalls[0]->isHinting());
 
     for (int i = 0; !game->isWinPopUpOn; i++) {
-        play.tap(teat(*stalls[1], i % 3));
-        if (i % 3 == 0) play.tap(teat(*stalls[0], 1));  // a slower child
+        Vec2 tip = teat(*stalls[1], i % 3);
+        game->fillBarIncreaseValue[1] < 1 ? play.tap(tip) : play.drag(tip, tip - Vec2{0, 1.7f});
+        if (i % 3) play.tap(teat(*stalls[0], 1));  // a slower child
         for (auto& fruit : play.all<Fruit>()) {
             if (!fruit || !fruit->get<Collider>()->isOn()) continue;
             auto& stall = *fruit->object().getAbove<CowStall>();
             int kind = fruit->kind;
             play.wait(0.5f);
-            play.tap(fruit);
+            kind % 2 ? play.tap(fruit) : play.drag(fruit, stall.cow);
             play.wait(0.9f);
             EXPECT_EQ(stall.milk, stall.flavours.at(kind)) << "as the child has chosen";
         }
