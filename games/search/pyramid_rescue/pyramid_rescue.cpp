@@ -236,6 +236,7 @@ Routine PyramidRescueController::openDoor() {
         co_await wakeTotem();
         co_return;
     }
+    letPicturesFly();
     eyeShutter->show();
     play(shutterSound, {.loops = true});
     co_await moveLocal(door, {0, -3.3f}, 0.8f).ease(Ease::quadIn);
@@ -251,6 +252,23 @@ Routine PyramidRescueController::openDoor() {
 bool PyramidRescueController::drawMonster(int door) const {
     bool canBe = door == 1 || (door < mostDoors && rescueCount > 0);
     return canBe && randomInt(0, 5) != 0;
+}
+
+/// Out of their stones, as large as life.
+void PyramidRescueController::letPicturesFly() {
+    constexpr float apart = 3.4f, high = 9, large = 1.7f, seconds = 1.4f;
+    float side = -apart;
+    for (auto& stone : stones) {
+        auto picture = copyAt(stone->sides[0]->object().child(0), stone->position());
+        shiftOrder(picture, inFrontOfAll);
+        scaleTo(picture, large, seconds / 2);
+        turnBy(picture, -side * 60, seconds);
+        jump(picture, stone->position() + Vec2{side, high}, 1, 1, seconds).ease(Ease::sineIn).then([picture] {
+            picture->destroy();
+        });
+        copyAt(prefabParticle, stone->position());
+        side += apart;
+    }
 }
 
 /// Stone after stone bursts, and there they stand as large as life.

@@ -120,6 +120,7 @@ private:
     Routine setUpGame();
     Routine turnStones();
     Routine openDoor();
+    void letPicturesFly();
     void placeTotem(bool isThere);
     void carveTotem();
     Routine wakeTotem();
