@@ -91,6 +91,8 @@ void StoneRun::callOver() {
     callsAt += apart;
     for (auto& next : {obstacleList[jumpCount], otherWay[jumpCount]})
         if (next && next->anim) next->anim->play(next->answer);
+    heroAnim->play("wave");
+    for (auto& one : followers) one->get<Animator>()->play("happy");
     play(obstacleList[jumpCount]->obstacleSound, {.overlaps = true});
 }
 
@@ -112,7 +114,13 @@ bool StoneRun::isInReach(const Ref<Object>& place) const {
            place->position().x < mainCamera()->view().max.x - inView;
 }
 
-Ref<Object> StoneRun::nextPlace() const { return jumpCount == numberOfObstacle ? lastJumpPos : obstacleList[jumpCount]->seat; }
+/// Where there are two, the one that is as high as the hero.
+Ref<Object> StoneRun::nextPlace() const {
+    if (jumpCount == numberOfObstacle) return lastJumpPos;
+    auto &one = obstacleList[jumpCount], &other = otherWay[jumpCount];
+    auto away = [this](auto& stone) { return std::abs(hero->position().y - stone->position().y); };
+    return (other && away(other) < away(one) ? other : one)->seat;
+}
 
 HelpingHand::Move StoneRun::nextMove() {
     if (replayPopUp->isShown()) return {replayPopUp->getBelow<Button>()};
@@ -252,7 +260,7 @@ void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
     play(randomOf(jumpExpression), {.overlaps = true});
     heroAnim->play(jumpState);
     hero->setParent(seat);
-    constexpr float tall = 3.2f, least = 0.35f;  // the hero's head stays in the picture
+    constexpr float tall = 3.8f, least = 0.35f;  // the hero's head stays in the picture
     Leap leap = leapTo(isOver ? numberOfObstacle : jumpCount - 1);
     float room = mainCamera()->view().max.y - tall - std::max(hero->position().y, seat->position().y);
     leap.height = std::clamp(leap.height, 0.f, std::max(room, least));

@@ -229,7 +229,10 @@ void SceneManagerGoldMine::haul() {
         punchScale(cartMain, {0.03f, -0.04f}, 0.2f);
     }
     bool isGiant = giant && giant->object().parent() == rope->hook();
-    if (isGiant && distance(hook, top) <= held) return;
+    if (isGiant && distance(hook, top) <= held) {
+        reeling -= frameSeconds();
+        return;
+    }
     Vec2 next = towards(hook, finger, strength / (1 + load) * frameSeconds());
     rope->holdAt(next);
     if (isGiant && distance(next, top) <= held) jerk();
@@ -238,7 +241,7 @@ void SceneManagerGoldMine::haul() {
 }
 
 void SceneManagerGoldMine::grip() {
-    constexpr float nearer = 0.4f;
+    constexpr float nearer = 0.55f;
     held = distance(rope->hook()->position(), rope->top()->position()) - nearer;
 }
 
@@ -256,8 +259,8 @@ void SceneManagerGoldMine::jerk() {
 /// Each tap helps to reel it in.
 void SceneManagerGoldMine::pull() {
     grip();
-    constexpr float shorter = 0.75f;
-    reeling *= shorter;
+    constexpr float shorter = 0.75f, heavy = 0.9f;
+    reeling *= isGiantFound ? heavy : shorter;
     rope->comeBack(reeling);
     playApart(AudioClip("boing-small"), 0.25f);
     punchScale(cartMain, {0.03f, -0.04f}, 0.2f);
@@ -313,7 +316,8 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     float speed = rope->stretch() / 7 + (thing->isRat ? ratWeight * 0.5f : thing->weight);
     thing->object().setParent(rope->hook());
     shiftOrder(thing, thing->isFriend || thing == giant ? beforeCart : intoCart);
-    moveLocal(thing, {0, isGiantFound ? -0.9f : -0.75f}, 0.12f);
+    float below = magnet->isShown() ? 1.9f : 0.75f;
+    moveLocal(thing, {0, -below}, 0.12f);
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);
     load = thing->weight;
@@ -365,7 +369,8 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
 }
 
 Ref<MineFind> SceneManagerGoldMine::attract(const MineFind& first) {
-    constexpr Vec2 left{-0.85f, -1}, right{0.85f, -1};
+    constexpr Vec2 left{-0.8f, -2}, right{0.8f, -2};
+    constexpr float hanging = 0.8f;
     if (!magnet->isShown() || isGiantFound || first.isRat || first.isFriend) return nullptr;
     Ref<MineFind> nearest;
     auto away = [&](auto& thing) { return distance(thing->position(), first.position()); };
@@ -382,6 +387,7 @@ Ref<MineFind> SceneManagerGoldMine::attract(const MineFind& first) {
     play(ropeSound, {.overlaps = true});
     moveLocal(nearest, right, 0.35f).ease(Ease::quadIn);
     moveLocal(first.objectPointer(), left, 0.35f);
+    for (auto* one : {nearest->objectPointer(), first.objectPointer()}) scaleTo(one, hanging, 0.35f);
     return nearest;
 }
 
@@ -567,7 +573,7 @@ void SceneManagerGoldMine::endPart() {
 
 /// After each part something comes up that nobody can miss and that takes many taps to lift.
 Routine SceneManagerGoldMine::findGiant() {
-    constexpr float deep = -2.85f;  // the hook hangs above it
+    constexpr float deep = -4.1f;  // only its top looks out of the ground
     isGiantFound = true;
     for (auto& thing : findAll<MineFind>())
         if (thing->object().parent() == secondBackground && mainCamera()->view().holds(thing->position())) {
