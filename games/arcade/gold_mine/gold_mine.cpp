@@ -92,6 +92,7 @@ void SceneManagerGoldMine::beginPart() {
     isPartRunning = true;
     isHookMoving = collided = false;
     makeWish();
+    if (!isUnearthed) showNextMove();
 }
 
 // ---- Wishes

@@ -86,6 +86,17 @@ TEST(GoldMine, TheHookGoesWhereTheFingerPoints) {
     }
 }
 
+TEST(GoldMine, TheMagnetBringsTwoAtOnce) {
+    Play play("GoldMine");
+    auto& game = *play.first<SceneManagerGoldMine>();
+    waitForHook(play, game);
+    auto find = play.first<MineFind>(), other = copyAt(game.findPrefab, {4, -3}, game.secondBackground)->get<MineFind>();
+    game.magnet->show();
+    play.tap(find);
+    waitForHook(play, game);
+    EXPECT_EQ(game.cartObj, (std::vector<Ref<MineFind>>{find, other}));
+}
+
 TEST(GoldMine, ARatTakesTheTwoOldestFinds) {
     Play play("GoldMine");
     auto& game = *play.first<SceneManagerGoldMine>();

@@ -111,6 +111,8 @@ void PyramidDoorTap::reveal() {
     maskInteractionOn();
     if (pyramid.firstDoorId >= 0 && pyramid.firstDoorId != doorId) {
         pyramid.isDoorMove = true;
+        for (auto& door : {pyramid.firstDoor, Ref<PyramidDoorTap>(this)})
+            door->charObj->get<Musician>()->figure->play("scared");  // they had expected somebody else
         after(0.5f, &PyramidDoorTap::hideBoth);
         return;
     }
