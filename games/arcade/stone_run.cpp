@@ -55,8 +55,17 @@ void StoneRun::layStones() {
             put(lifePrefab, *stone);
         else
             furnish(*stone, kind);
+        otherWay.push_back(hasUpperWay(i) ? layUpper(*stone) : nullptr);
     }
     farSide->setPosition(farSide->position() + Vec2{obstacleList.back()->position().x, 0});
+}
+
+Ref<DriftingStone> StoneRun::layUpper(const DriftingStone& stone) {
+    size_t kind = static_cast<size_t>(stone.id) * upperPrefab.size() / static_cast<size_t>(numberOfObstacle);
+    auto upper = copyAt(upperPrefab.at(kind), {stone.position().x, upperHeight}, obstacleParent)->get<DriftingStone>();
+    upper->id = stone.id;
+    furnishUpper(*upper);
+    return upper;
 }
 
 void StoneRun::put(Ref<Object> what, DriftingStone& stone) { copy(what, stone.seat); }
@@ -70,6 +79,21 @@ void StoneRun::frame() {
     else if (isPointerPressed() && !isPointerOverInterface())
         tap();
     if (!stopMove) drift();
+    callOver();
+}
+
+/// Whoever comes next cannot wait, if the child only looks on.
+void StoneRun::callOver() {
+    constexpr float patience = 2, apart = 1.7f;
+    float stood = standstill.count();
+    if (stood == 0) callsAt = patience;
+    if (stood < callsAt || jumpCount == numberOfObstacle || spring || !nextMove().thing) return;
+    callsAt += apart;
+    for (auto& next : {obstacleList[jumpCount], otherWay[jumpCount]})
+        if (next && next->anim) next->anim->play(next->answer);
+    heroAnim->play("wave");
+    for (auto& one : followers) one->get<Animator>()->play("happy");
+    play(obstacleList[jumpCount]->obstacleSound, {.overlaps = true});
 }
 
 void StoneRun::drift() {
@@ -90,7 +114,13 @@ bool StoneRun::isInReach(const Ref<Object>& place) const {
            place->position().x < mainCamera()->view().max.x - inView;
 }
 
-Ref<Object> StoneRun::nextPlace() const { return jumpCount == numberOfObstacle ? lastJumpPos : obstacleList[jumpCount]->seat; }
+/// Where there are two, the one that is as high as the hero.
+Ref<Object> StoneRun::nextPlace() const {
+    if (jumpCount == numberOfObstacle) return lastJumpPos;
+    auto &one = obstacleList[jumpCount], &other = otherWay[jumpCount];
+    auto away = [this](auto& stone) { return std::abs(hero->position().y - stone->position().y); };
+    return (other && away(other) < away(one) ? other : one)->seat;
+}
 
 HelpingHand::Move StoneRun::nextMove() {
     if (replayPopUp->isShown()) return {replayPopUp->getBelow<Button>()};
@@ -110,12 +140,13 @@ void StoneRun::tap() {
     isInReach(nextPlace()) ? goOn() : hop();
 }
 
-void StoneRun::goOn() {
+void StoneRun::goOn(bool isThrown) {
     if (jumpCount == numberOfObstacle) {
         isOver = true;
         leadAshore();
         return jumpTo(lastJumpPos, [this] { run(reachFarSide()); });
     }
+    chooseWay(isThrown);
     auto next = obstacleList[jumpCount++];
     lead();
     jumpTo(next->seat, [this, next] {
@@ -129,6 +160,14 @@ void StoneRun::goOn() {
         else if (isEager)
             tap();
     });
+}
+
+void StoneRun::chooseWay(bool isThrown) {
+    constexpr float strong = 0.7f;
+    auto &one = obstacleList[jumpCount], &other = otherWay[jumpCount];
+    if (!other) return;
+    auto away = [](auto& stone) { return std::abs(pointer().position().y - stone->position().y); };
+    if (isThrown ? pressure > strong : away(other) < away(one)) std::swap(one, other);
 }
 
 /// The view comes along, so that he sees where he will be thrown.
@@ -157,7 +196,7 @@ void StoneRun::pressDown() {
     stone->object().setLocalScale(springSize);
     sprung(*stone);
     if (mainCamera()->position().x < lastView()) stopMove = false;
-    goOn();
+    goOn(true);
 }
 
 void StoneRun::changeRide() {
@@ -221,7 +260,10 @@ void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
     play(randomOf(jumpExpression), {.overlaps = true});
     heroAnim->play(jumpState);
     hero->setParent(seat);
+    constexpr float tall = 3.8f, least = 0.35f;  // the hero's head stays in the picture
     Leap leap = leapTo(isOver ? numberOfObstacle : jumpCount - 1);
+    float room = mainCamera()->view().max.y - tall - std::max(hero->position().y, seat->position().y);
+    leap.height = std::clamp(leap.height, 0.f, std::max(room, least));
     jump(hero, seat->position(), leap.height, 1, leap.seconds).then([this, landed] {
         hero->setLocalPosition({});
         heroAnim->play(landState);

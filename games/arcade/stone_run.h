@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/sprite.h"
@@ -31,12 +32,13 @@ public:
 };
 
 /// A row of stones drifts to the left. Each tap takes the hero on to the next one that is in view, and after the last one to the
-/// far side. Some throw him on: a finger presses them down and lets go. Who is carried to the edge of the view falls in, loses
-/// one of three hearts, and is thrown back up.
+/// far side. Some throw him on: a finger presses them down and lets go. Here and there a second way leads above the first, for
+/// a finger that points there and for whoever is thrown high. Who is carried to the edge of the view falls in, loses one of three
+/// hearts, and is thrown back up.
 class StoneRun : public MiniGameManager {
 public:
     COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, rides, followers, shadow, jumpState, landState, obstacleParent,
-              obstaclePrefab, lifePrefab, numberOfObstacle, obstacleMoveSpeed, depth, firstStone, spacing, heights, farSide,
+              obstaclePrefab, upperPrefab, upperHeight, lifePrefab, numberOfObstacle, obstacleMoveSpeed, depth, firstStone, spacing, heights, farSide,
               lastJumpPos, hearts, lifeHeart, fillBar, replayPopUp, jumpExpression, moveSound)
     OPERATIONS(StoneRun, replay)
     Ref<Object> hero;
@@ -47,6 +49,8 @@ public:
     std::string jumpState = "jump", landState = "jump";
     Ref<Object> obstacleParent;
     std::vector<Ref<Object>> obstaclePrefab;  ///< kinds of stones
+    std::vector<Ref<Object>> upperPrefab;     ///< stones of the upper way, one kind after another
+    float upperHeight = 1;
     Ref<Object> lifePrefab;                   ///< the heart that lies on one of the last stones
     int numberOfObstacle = 40;
     float obstacleMoveSpeed = 1.8f;
@@ -64,6 +68,7 @@ public:
     AudioClip moveSound;
 
     std::vector<Ref<DriftingStone>> obstacleList;
+    std::vector<Ref<DriftingStone>> otherWay;  ///< beside those that have one; the hero's own way is always in `obstacleList`
     int jumpCount = 0;     ///< the stone that comes next
     bool stopMove = true;  ///< nothing drifts: before the first tap, after a lost heart, and when the far side is reached
     bool canJump = true;   ///< false while the hero is in the air or away
@@ -83,6 +88,9 @@ protected:
     /// Which stone comes there, and what lies on it.
     virtual int kindOf(int index) = 0;
     virtual void furnish(DriftingStone& stone, int kind) = 0;
+    /// Whether another stone hangs above this one, and what lies there.
+    virtual bool hasUpperWay(int /*stone*/) const { return false; }
+    virtual void furnishUpper(DriftingStone&) {}
     virtual void landedOn(DriftingStone&) {}
     virtual void followerLandedOn(DriftingStone&) {}
     /// Takes the hero away from where it was carried out of view, and a heart of the display.
@@ -109,8 +117,11 @@ protected:
 
 private:
     void layStones();
+    Ref<DriftingStone> layUpper(const DriftingStone& stone);
     void tap();
-    void goOn();
+    void goOn(bool isThrown = false);
+    void chooseWay(bool isThrown);
+    void callOver();
     void wait(Ref<DriftingStone> stone);
     void pressDown();
     void jumpTo(Ref<Object> seat, std::function<void()> landed);
@@ -130,6 +141,8 @@ private:
     void fill();
     float lastView() const;
     Call heartsEnd;
+    Standstill standstill;
+    float callsAt = 0;
     Vec2 springSize;
     bool isEager = false;  ///< tapped while the hero was in the air, so that it goes on at once
     bool isOver = false;   ///< nothing answers to taps any more

@@ -23,6 +23,7 @@ inline void runToTheFarSide(Play& game, int losses, const std::function<void()>&
     int hearts = 2;
     auto tap = [&] {
         Vec2 next = run.jumpCount < all ? run.obstacleList[run.jumpCount]->position() : run.lastJumpPos->position();
+        if (run.jumpCount < all && run.otherWay[run.jumpCount]) next = run.otherWay[run.jumpCount]->position();
         game.tap(Vec2{std::min(next.x, mainCamera()->view().max.x - 0.5f), next.y});
     };
     game.waitFor([&] { return run.canJump; }, 15);

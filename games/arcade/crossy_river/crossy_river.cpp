@@ -47,7 +47,7 @@ void SceneManagerCrossyRiver::landedOn(DriftingStone&) {
 }
 
 void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
-    if (kind % kindsOfLand == lily && lilies++ % 2 == 0) put(bananaPrefab, stone);
+    if (kind % kindsOfLand == lily && !hasUpperWay(stone.id) && lilies++ % 2 == 0) put(bananaPrefab, stone);
     if (isFirstOfLand(stone.id)) stone.object().setLocalScale(1.3f);
     if (stone.id + 1 == numberOfObstacle) return;
     bool isBehind = stone.id % 3 == 2;  // a smaller one on the far side of the river
@@ -56,6 +56,16 @@ void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
     if (!isBehind) return;
     shiftOrder(neighbour, -310);
     neighbour->setLocalScale(neighbour->localScale() * 0.7f);
+}
+
+/// Below a cloud it lies low.
+Vec2 SceneManagerCrossyRiver::placeOf(int stone) const {
+    Vec2 place = StoneRun::placeOf(stone);
+    return hasUpperWay(stone) ? Vec2{place.x, heights.back()} : place;
+}
+
+void SceneManagerCrossyRiver::furnishUpper(DriftingStone& stone) {
+    if (stone.id % 2 == 0) put(bananaPrefab, stone);
 }
 
 /// With all the breath that it has drawn while the finger was on it.

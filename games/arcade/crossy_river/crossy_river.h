@@ -17,7 +17,8 @@ private:
     float flown = 0;
 };
 
-/// Dara crosses a river to bring Dovar a gift: through the jungle, the snow and the night, and each land has stones of its own.
+/// Dara crosses a river to bring Dovar a gift: through the jungle, the snow and the night, and each land has stones and clouds of
+/// its own.
 class SceneManagerCrossyRiver : public StoneRun {
 public:
     MANAGER(SceneManagerCrossyRiver, StoneRun, bunnyAnimator, bananaPrefab, giftBox, giftLid, giftInside, bananaPopUp,
@@ -44,6 +45,9 @@ public:
 protected:
     int kindOf(int index) override;
     void furnish(DriftingStone& stone, int kind) override;
+    bool hasUpperWay(int stone) const override { return stone % 8 >= 3 && stone % 8 < 6 && !isFirstOfLand(stone); }
+    void furnishUpper(DriftingStone& stone) override;
+    Vec2 placeOf(int stone) const override;
     Routine loseHeart(Ref<Object> heart) override;
     Routine arrive() override;
     void showHeart(Ref<Object> heart) override;

@@ -41,6 +41,27 @@ TEST(CrossyRiverStones, ATapTooEarlyIsAHopOnTheSpot) {
     EXPECT_LT(distance(river.hero->position(), stone->seat->position()), 0.01f) << "in the middle of its stone";
 }
 
+TEST(CrossyRiverStones, WhereThereAreTwoWaysTheFingerChooses) {
+    for (bool isUpper : {false, true}) {
+        Play game("CrossyRiver");
+        auto& river = *game.first<SceneManagerCrossyRiver>();
+        auto next = [&] { return river.obstacleList.at(river.jumpCount); };
+        auto tap = [&](Vec2 place) { game.tap(Vec2{std::min(place.x, mainCamera()->view().max.x - 0.5f), place.y}); };
+        while (!river.otherWay.at(river.jumpCount) || river.spring) {
+            if (river.spring)
+                pressSpring(game, 0.1f);
+            else
+                tap(next()->position());
+            game.wait(0.8f);
+        }
+        auto chosen = isUpper ? river.otherWay.at(river.jumpCount) : next();
+        game.waitFor([&] { return mainCamera()->view().max.x > chosen->position().x + 0.5f; }, 5);
+        game.tap(chosen->position());
+        game.wait(0.8f);
+        EXPECT_EQ(river.hero->parent(), chosen->seat);
+    }
+}
+
 TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
     Play game("CrossyRiver");
     auto& river = *game.first<SceneManagerCrossyRiver>();

@@ -69,7 +69,8 @@ Routine SceneManagerGoldMine::opening() {
     co_await scaleTo(iris, 0, 0.4f);
     firstBackGround->hide();
     secondBackground->show();
-    instantiateCollectableObject();
+    constexpr Vec2 belowHook{0, -2.9f};
+    grow(belowHook, kinds[1]);
     co_await scaleTo(iris, 13, 0.5f).ease(Ease::quadIn);
     iris->hide();
     run(rollIn());
@@ -91,6 +92,7 @@ void SceneManagerGoldMine::beginPart() {
     isPartRunning = true;
     isHookMoving = collided = false;
     makeWish();
+    if (!isUnearthed) showNextMove();
 }
 
 // ---- Wishes
@@ -104,6 +106,7 @@ Ref<Figure> SceneManagerGoldMine::wisher() const {
 
 /// For one of those that can be seen, and another one than before.
 void SceneManagerGoldMine::makeWish() {
+    if (!isUnearthed) return;
     std::vector<int> there;
     for (auto& thing : findAll<MineFind>())
         if (thing->get<Collider>()->isOn() && !thing->isRat && !thing->isFriend && finds[thing->kind].isTreasure &&
@@ -117,7 +120,7 @@ void SceneManagerGoldMine::makeWish() {
     wished = randomOf(there);
     constexpr float wide = 2.6f, smallest = 0.7f;
     float right = mainCamera()->view().max.x;
-    float besideHead = frontCar->isShown() ? frontCar->position().x + 1.6f : cartMain->position().x + 1;
+    float besideHead = frontCar->isShown() ? frontCar->position().x + 1.6f : cartMain->position().x + 1.8f;
     float x = std::min(besideHead, right - smallest * wide);
     wish->setPosition({x, wish->position().y});
     wish->setLocalScale(std::min(1.1f, (right - x) / wide));
@@ -139,16 +142,21 @@ void SceneManagerGoldMine::grant() {
 
 // ---- What lies in the earth
 
-void SceneManagerGoldMine::instantiateCollectableObject() {
+void SceneManagerGoldMine::unearth() {
+    if (std::exchange(isUnearthed, true)) return;
     bool isSecond = randomInt(0, 2);
-    for (auto* spots : {isSecond ? &spots2 : &spots1, isSecond ? &spots3 : &spots4}) {
-        int number = static_cast<int>(spots->size());
-        auto asleep = draw(number, 2);
-        for (int i = 0; i < number; i++) {
-            Vec2 spot = spread(spots->at(i));
-            hollows.push_back(copyAt(hollow, spot, secondBackground));
-            grow(spot, std::ranges::count(asleep, i) ? stone : randomOf(kinds));
-        }
+    bury(isSecond ? spots2 : spots1);
+    bury(isSecond ? spots3 : spots4);
+    if (isPartRunning) after(1.2f, [this] { makeWish(); });
+}
+
+void SceneManagerGoldMine::bury(const std::vector<Vec2>& spots) {
+    int number = static_cast<int>(spots.size());
+    auto asleep = draw(number, 2);
+    for (int i = 0; i < number; i++) {
+        Vec2 spot = spread(spots.at(i));
+        hollows.push_back(copyAt(hollow, spot, secondBackground));
+        grow(spot, std::ranges::count(asleep, i) ? stone : randomOf(kinds));
     }
 }
 
@@ -221,16 +229,39 @@ void SceneManagerGoldMine::haul() {
         mainCartTuvo->get<Animator>()->play("heave");
         punchScale(cartMain, {0.03f, -0.04f}, 0.2f);
     }
+    bool isGiant = giant && giant->object().parent() == rope->hook();
+    if (isGiant && distance(hook, top) <= held) {
+        reeling -= frameSeconds();
+        return;
+    }
     Vec2 next = towards(hook, finger, strength / (1 + load) * frameSeconds());
     rope->holdAt(next);
+    if (isGiant && distance(next, top) <= held) jerk();
     float before = distance(hook, top) - home, left = distance(next, top) - home;
     reeling = left > 0 ? reeling * left / before : 0;  // whoever lets go has done that part of the work
 }
 
+void SceneManagerGoldMine::grip() {
+    constexpr float nearer = 0.55f;
+    held = distance(rope->hook()->position(), rope->top()->position()) - nearer;
+}
+
+/// The earth holds the giant, so it takes several pulls, and everybody helps.
+void SceneManagerGoldMine::jerk() {
+    play(groan, {.overlaps = true});
+    play(collisionSound, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/puff"), giant->position() - Vec2{0, 1.4f});
+    shake(&mainCamera()->object(), {0.1f, 0.1f}, 0.4f);
+    for (auto& one : helpers) punch(one, {0, 0.9f}, 0.6f);
+    for (auto& one : {riders[0], riders[1], passenger})
+        if (one->object().isShown()) one->get<Animator>()->play("happy");
+}
+
 /// Each tap helps to reel it in.
 void SceneManagerGoldMine::pull() {
-    constexpr float shorter = 0.75f;
-    reeling *= shorter;
+    grip();
+    constexpr float shorter = 0.75f, heavy = 0.9f;
+    reeling *= isGiantFound ? heavy : shorter;
     rope->comeBack(reeling);
     playApart(AudioClip("boing-small"), 0.25f);
     punchScale(cartMain, {0.03f, -0.04f}, 0.2f);
@@ -286,17 +317,20 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     float speed = rope->stretch() / 7 + (thing->isRat ? ratWeight * 0.5f : thing->weight);
     thing->object().setParent(rope->hook());
     shiftOrder(thing, thing->isFriend || thing == giant ? beforeCart : intoCart);
-    moveLocal(thing, {0, isGiantFound ? -0.9f : -0.75f}, 0.12f);
+    float below = magnet->isShown() ? 1.9f : 0.75f;
+    moveLocal(thing, {0, -below}, 0.12f);
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);
     load = thing->weight;
     isHauled = false;
+    grip();
     reeling = speed * 0.9f;
     rope->comeBack(reeling);
     if (thing->isFriend && !isGiantFound && !frontCar->isShown()) {
         frontCar->show();
         punchScale(frontCar, {0.2f, 0.2f}, 0.5f);
     }
+    auto second = attract(*thing);
     co_await until([this] { return reeling <= 0; });
     co_await rope->comeBack(0.12f);
     Ref<Object> place = freePlace();
@@ -319,7 +353,10 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
         run(ratExit(thing));
         co_return;
     }
-    if (!isGiantFound) after(2, [this, spot = thing->spot] { replace(spot); });
+    if (!isUnearthed)
+        unearth();
+    else if (!isGiantFound)
+        after(2, [this, spot = thing->spot] { replace(spot); });
     if (thing->isFriend) {
         run(free(thing));
         co_return;
@@ -328,7 +365,45 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     play(tuvoHappySound);
     cartObj.push_back(thing);
     if (thing->kind == wished) grant();
+    if (second) co_await stow(second);
     checkTimeAndStarTransition();
+}
+
+Ref<MineFind> SceneManagerGoldMine::attract(const MineFind& first) {
+    constexpr Vec2 left{-0.8f, -2}, right{0.8f, -2};
+    constexpr float hanging = 0.8f;
+    if (!magnet->isShown() || isGiantFound || first.isRat || first.isFriend) return nullptr;
+    Ref<MineFind> nearest;
+    auto away = [&](auto& thing) { return distance(thing->position(), first.position()); };
+    for (auto& thing : findAll<MineFind>())
+        if (thing->get<Collider>()->isOn() && !thing->isRat && !thing->isFriend && !isStone(thing) &&
+            mainCamera()->view().holds(thing->position()) && (!nearest || away(thing) < away(nearest)))
+            nearest = thing;
+    if (!nearest) return nullptr;
+    counts[nearest->kind]++;
+    nearest->get<Collider>()->setOn(false);
+    motion::stopAll(nearest);
+    nearest->object().setParent(rope->hook());
+    shiftOrder(nearest, intoCart);
+    play(ropeSound, {.overlaps = true});
+    moveLocal(nearest, right, 0.35f).ease(Ease::quadIn);
+    moveLocal(first.objectPointer(), left, 0.35f);
+    for (auto* one : {nearest->objectPointer(), first.objectPointer()}) scaleTo(one, hanging, 0.35f);
+    return nearest;
+}
+
+/// What has come along lands behind the first.
+Routine SceneManagerGoldMine::stow(Ref<MineFind> thing) {
+    auto place = freePlace();
+    thing->object().setParent(place);
+    turnTo(thing, 0, 0.3f);
+    play(jumpSound, {.overlaps = true});
+    scaleTo(thing, 0.4f, 0.4f);
+    co_await jump(thing, place->position(), 0.8f, 1, 0.4f);
+    play(dropSound, {.overlaps = true});
+    cartObj.push_back(thing);
+    after(2, [this, spot = thing->spot] { replace(spot); });
+    if (thing->kind == wished) grant();
 }
 
 /// Each thing has its own place, so that the child sees the cart fill.
@@ -381,7 +456,7 @@ void SceneManagerGoldMine::wake(Ref<MineFind> stone) {
 
 /// They come to the giant from both sides, and it is lighter for each of them.
 void SceneManagerGoldMine::callHelpers() {
-    constexpr float beside = 2.9f, floor = -4.55f, lighter = 0.8f;
+    constexpr float beside = 3.6f, floor = -4.55f, lighter = 0.8f;
     std::ranges::sort(helpers, {}, [](auto& one) { return one->position().x; });
     float side = -beside;
     for (auto& one : helpers) {
@@ -499,7 +574,7 @@ void SceneManagerGoldMine::endPart() {
 
 /// After each part something comes up that nobody can miss and that takes many taps to lift.
 Routine SceneManagerGoldMine::findGiant() {
-    constexpr float deep = -2.85f;  // the hook hangs above it
+    constexpr float deep = -4.1f;  // only its top looks out of the ground
     isGiantFound = true;
     for (auto& thing : findAll<MineFind>())
         if (thing->object().parent() == secondBackground && mainCamera()->view().holds(thing->position())) {
@@ -541,6 +616,8 @@ Routine SceneManagerGoldMine::secondPartStart() {
     isGiantFound = false;
     firstPartComplete = true;
     helpers.clear();
+    magnet->show();
+    rope->hook()->get<Sprite>()->setOn(false);
     cartObj.clear();  // what is in the first car is safe from now on
     lanternTapCount = 0;
     for (auto& one : lanterns)

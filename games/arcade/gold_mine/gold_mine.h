@@ -59,12 +59,12 @@ private:
 
 /// Tuvo's hook swings below his cart, and each press shoots it, at what the finger touches or else where it swings. What it
 /// brings counts, unless a rat takes it away again. Somebody in the train always wishes for one of the treasures, and gets a
-/// crown for it. Who sleeps in a stone wakes up when the child knocks, and helps later. A finger that moves up to the cart pulls
+/// crown for it. In the second part the hook is a magnet, and brings two at a time. Who sleeps in a stone wakes up when the child knocks, and helps later. A finger that moves up to the cart pulls
 /// at the rope. A full cart ends each of the two parts, or the end of patience, and then something giant is lifted: a friend, who
 /// comes along, and the largest diamond of all.
 class SceneManagerGoldMine : public MiniGameManager {
 public:
-    MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope,
+    MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope, magnet,
             firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab, ratPrefab, friendInAmber,
             giantFind, littleFriends, hollow, fossils, wish, sleepers, crack, passenger, frontCar, riders, prize, cartMain,
             cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound,
@@ -77,6 +77,7 @@ public:
     Ref<Object> cartMain, cart2ndBogie;
     Ref<Figure> mainCartTuvo;
     Ref<Rope> rope;
+    Ref<Object> magnet;  ///< in place of the hook's claw in the second part: whatever lies nearest comes along
     std::vector<Ref<Object>> firstCartPos, secondCartPos;  ///< where finds lie in the two cars, one each
     Ref<Figure> passenger;                                 ///< the friend, in the second car
     Ref<Object> frontCar;
@@ -121,6 +122,8 @@ public:
 
     void started() override;
     void frame() override;
+    /// All that lies in the mine. To begin with, there is a single treasure below the hook.
+    void unearth();
     void objectCollision(Ref<MineFind> thing);
     void checkDarkness();
     /// All that counts for the stars.
@@ -136,7 +139,7 @@ private:
     Routine opening();
     Routine rollIn();
     void beginPart();
-    void instantiateCollectableObject();
+    void bury(const std::vector<Vec2>& spots);
     Vec2 spread(Vec2 spot) const;
     void grow(Vec2 spot, int kind);
     void replace(Vec2 spot);
@@ -144,6 +147,10 @@ private:
     Routine shoot();
     void pull();
     void haul();
+    void grip();
+    void jerk();
+    Ref<MineFind> attract(const MineFind& first);
+    Routine stow(Ref<MineFind> thing);
     void hideFriend(Vec2 spot);
     Ref<Figure> seatOfFriend() const;
     Routine reel(Ref<MineFind> thing);
@@ -181,6 +188,8 @@ private:
     float reeling = 0;            ///< seconds until what hangs on the hook is here
     float load = 1;               ///< its weight
     bool isHauled = false;        ///< by the finger
+    float held = 0;               ///< so near the giant comes with this pull, and no nearer
+    bool isUnearthed = false;
     bool isFriendHidden = false;  ///< the little one of this part
     bool isPartRunning = false;
     float partTime = 0;  ///< seconds of it

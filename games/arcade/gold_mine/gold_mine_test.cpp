@@ -31,7 +31,7 @@ TEST(GoldMine, PlaysToItsReward) {
     auto& game = *play.first<SceneManagerGoldMine>();
     play.tap(Vec2{3, -3});
     waitForHook(play, game);
-    EXPECT_EQ(play.all<MineFind>().size(), 11);
+    EXPECT_EQ(play.all<MineFind>().size(), 1) << "it begins with a single treasure";
 
     play.tap(game.lanterns[0]);  // does not shoot
     EXPECT_FALSE(game.isHookMoving);
@@ -52,8 +52,8 @@ TEST(GoldMine, PlaysToItsReward) {
                 play.moveTo(game.rope->top()->position());
                 play.waitFor([&] { return !game.isHookMoving || game.isGiantFound; }, 8);
                 play.lift();
-            } else if (game.isGiantFound)
-                play.tap(mainCamera()->position() + Vec2{2, -3});
+            } else if (game.isGiantFound && game.rope->isOut())
+                play.drag(mainCamera()->position() + Vec2{0.5f, -3}, mainCamera()->position() + Vec2{0, 1});
             play.wait(0.4f);
         }
     };
@@ -86,6 +86,17 @@ TEST(GoldMine, TheHookGoesWhereTheFingerPoints) {
     }
 }
 
+TEST(GoldMine, TheMagnetBringsTwoAtOnce) {
+    Play play("GoldMine");
+    auto& game = *play.first<SceneManagerGoldMine>();
+    waitForHook(play, game);
+    auto find = play.first<MineFind>(), other = copyAt(game.findPrefab, {4, -3}, game.secondBackground)->get<MineFind>();
+    game.magnet->show();
+    play.tap(find);
+    waitForHook(play, game);
+    EXPECT_EQ(game.cartObj, (std::vector<Ref<MineFind>>{find, other}));
+}
+
 TEST(GoldMine, ARatTakesTheTwoOldestFinds) {
     Play play("GoldMine");
     auto& game = *play.first<SceneManagerGoldMine>();
@@ -111,6 +122,8 @@ TEST(GoldMine, WhoSleepsInAStoneWakesUpByKnockingOrUnderTheHook) {
     Play play("GoldMine");
     auto& game = *play.first<SceneManagerGoldMine>();
     waitForHook(play, game);
+    game.unearth();
+    play.wait(1);
     auto asleep = stones(play, game);
     ASSERT_EQ(asleep.size(), 2);
     knock(play, asleep[0]);
@@ -177,6 +190,7 @@ TEST(GoldMine, InEachPartALittleFriendIsFound) {
     Play play("GoldMine");
     auto& game = *play.first<SceneManagerGoldMine>();
     waitForHook(play, game);
+    game.unearth();
     game.firstPartComplete = true;  // without any find
     copyAt(game.findPrefab, {0, -3}, game.secondBackground);
     play.tap(Vec2{0, -3});

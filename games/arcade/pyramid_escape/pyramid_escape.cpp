@@ -65,7 +65,9 @@ Routine SceneManagerPyramidEscape::intro() {
 Vec2 SceneManagerPyramidEscape::placeOf(int stone) const {
     constexpr float places[inGroup] = {0, 2.25f, 4.5f, 7.5f}, group = 11.7f;
     constexpr float steps[][inGroup] = {{-2.5f, -2, -1.5f, -2.1f}, {-1.5f, -2, -2.5f, -2}, {-2.5f, -1.5f, -2.5f, -2}};
+    constexpr float lowest = -2.65f;  // so that heads stay below the upper way
     int place = stone % inGroup;
+    if (hasUpperWay(stone)) return {firstStone + static_cast<float>(stone / inGroup) * group + places[place], lowest};
     return {firstStone + static_cast<float>(stone / inGroup) * group + places[place],
             steps[hallOf(stone) % std::size(steps)][place]};
 }
@@ -168,7 +170,10 @@ Routine SceneManagerPyramidEscape::arrive() {
 }
 
 void SceneManagerPyramidEscape::collectableShapeMatch(int current, int) {
-    if (!isSearching || !isRight(current)) return;
+    if (!isSearching) return;
+    play(drumSound, {.overlaps = true});
+    play(tune.at(current), {.overlaps = true});
+    if (!isRight(current)) return;
     isSearching = false;
     scrollSnap->isLocked = true;
     run(leave());
@@ -182,7 +187,7 @@ HelpingHand::Move SceneManagerPyramidEscape::nextMove() {
 
 Routine SceneManagerPyramidEscape::leave() {
     play(matchSound);
-    copyAt(objectTemplate("core/effects/success"), popupShapeList.at(0)->position(), lastPopUp);
+    copyAt(objectTemplate("core/effects/success"), popupShapeList.at(0)->position());
     for (auto& one : popupShapeList) punchScale(one, {0.2f, 0.2f}, 0.5f);
     co_await seconds(1);
     lastPopUp->hide();

@@ -6,7 +6,7 @@
 namespace pyramid_escape {
 
 /// Dovar finds his way out of a pyramid, over drums that play a tune as he goes: three small ones like steps, and a large one
-/// that throws him on. So he wakes those who sleep in the wall, and they come along. The lock of the gate wants the shape that
+/// that throws him on, up to golden ones if it is pressed for long. So he wakes those who sleep in the wall, and they come along. The lock of the gate wants the shape that
 /// flew with him.
 class SceneManagerPyramidEscape : public StoneRun {
 public:
@@ -50,6 +50,8 @@ public:
 protected:
     int kindOf(int) override { return randomInt(0, static_cast<int>(obstaclePrefab.size())); }
     void furnish(DriftingStone& stone, int kind) override;
+    bool hasUpperWay(int stone) const override { return stone / inGroup % 2 == 1 && !isLarge(stone); }
+    void furnishUpper(DriftingStone& stone) override { put(nymphPrefab, stone); }
     void collected(StoneFind::Type what) override;
     void landedOn(DriftingStone& stone) override;
     void followerLandedOn(DriftingStone& stone) override;

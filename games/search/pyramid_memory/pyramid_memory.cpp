@@ -5,6 +5,7 @@
 #include "core/character/rising_note.h"
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/touch.h"
 
 namespace pyramid_memory {
@@ -13,6 +14,8 @@ using Pyramid = SceneManagerPyramidMemoryMatch;
 
 namespace {
 constexpr float doorSlides = 0.5f, showsItself = 1.3f;  // seconds
+constexpr float instrumentHeight = 1.5f, instrumentSize = 1.25f;
+constexpr int onStage = 20;  // in the order
 }
 
 // ---- The band
@@ -22,16 +25,20 @@ void Musician::strikeUp() {
     if (!band->time()) SoundManager::instance->stopBgMusic();
     if (!band->isPlaying(part)) hush(part);
     band->join(part);
-    instrument->show();
     figure->playFrom("drums", band->time());
 }
 
 void Musician::tryOut() {
     constexpr float heard = 0.9f;
-    instrument->show();
     figure->play("drums");
     play(part);
     after(heard, &Musician::fallSilent);
+}
+
+void Musician::pressed() {
+    punchScale(this, {-0.15f, 0.2f}, 0.5f);
+    play(randomOf(Pyramid::instance->characterSound), {.overlaps = true});
+    RisingNote::rise(Pyramid::instance->doorNote, position() + Vec2{0.8f, 2}, 1, object().parent());
 }
 
 void Musician::fallSilent() {
@@ -40,12 +47,11 @@ void Musician::fallSilent() {
 
 // ---- The doors
 
-void PyramidDoorTap::created() { Pyramid::playAnimation.listen(this, &PyramidDoorTap::strikeUp); }
-
 void PyramidDoorTap::dwell(int id, Ref<Object> character) {
     auto& pyramid = *Pyramid::instance;
     doorId = id;
-    charObj = copyAt(character, position() - Vec2{0, pyramid.characterPosOffset}, this);
+    charObj = copy(character, this);
+    charObj->setLocalPosition({0, -pyramid.characterPosOffset});
     charObj->setLocalScale(pyramid.characterScale);
     charObj->hide();
     eyeObject = copyAt(pyramid.eyePrefab, position(), this);
@@ -56,7 +62,6 @@ void PyramidDoorTap::dwell(int id, Ref<Object> character) {
 void PyramidDoorTap::pressed() {
     auto& pyramid = *Pyramid::instance;
     pyramid.hint->hide();
-    if (pyramid.isCalling) return pyramid.callOut(*this);
     if (pyramid.isDoorMove) return;
     if (!isOpened)
         open();
@@ -106,6 +111,8 @@ void PyramidDoorTap::reveal() {
     maskInteractionOn();
     if (pyramid.firstDoorId >= 0 && pyramid.firstDoorId != doorId) {
         pyramid.isDoorMove = true;
+        for (auto& door : {pyramid.firstDoor, Ref<PyramidDoorTap>(this)})
+            door->charObj->get<Musician>()->figure->play("scared");  // they had expected somebody else
         after(0.5f, &PyramidDoorTap::hideBoth);
         return;
     }
@@ -116,22 +123,8 @@ void PyramidDoorTap::reveal() {
         return;
     }
     play(pyramid.rightSound);
-    for (auto& door : {pyramid.firstDoor, Ref<PyramidDoorTap>(this)}) {
-        door->strikeUp();
-        door->stepOut();
-        copyAt(pyramid.doorShine, door->position(), door->object().parent());
-    }
-    cheerAll();
+    pyramid.joinBand(*this, *pyramid.firstDoor);
     if (pyramid.countPair()) pyramid.completeGame();
-}
-
-/// Out of the doorway, in front of its frame, where it plays on.
-void PyramidDoorTap::stepOut() {
-    constexpr int beforeFrames = 10;
-    float size = position().y > 0 ? 0.66f : 0.8f;  // the upper ones keep their heads in the picture
-    charObj->setParent(object().parent());
-    shiftOrder(charObj, beforeFrames);
-    scaleTo(charObj, size, 0.4f).ease(Ease::backOut);
 }
 
 /// The first door shuts again.
@@ -183,15 +176,12 @@ void PyramidDoorTap::maskInteractionOn() {
     charObj->show();
     play(AudioClip("piece-up"), {.overlaps = true});  // some instruments begin with a rest
     charObj->get<Musician>()->tryOut();
+    punchScale(Pyramid::instance->waitingInstrument(doorId), {0.2f, 0.2f}, 0.8f);
 }
 
 void PyramidDoorTap::maskInteractionOff() {
     pyramidDoorDepth->hide();
     charObj->hide();
-}
-
-void PyramidDoorTap::strikeUp() {
-    if (isSeen) charObj->get<Musician>()->strikeUp();
 }
 
 // ---- Eyes
@@ -240,9 +230,10 @@ void Spider::leave() {
 
 void Spider::comeDown(float delay) {
     auto& pyramid = *Pyramid::instance;
-    auto& between = spiderRandomXPos.at(pyramid.isPhase3 ? 2 : pyramid.isPhase2 ? 1 : 0);
+    auto& between = spiderRandomXPos.at(pyramid.storey());
     setPosition({randomFloat(between.starx, between.endx), 6});
-    move(this, {position().x, 3.3f}, randomFloat(0.5f, 1)).after(delay).ease(Ease::linear).then([this] {
+    constexpr float fromEdge = 0.9f;
+    move(this, {position().x, mainCamera()->view().max.y - fromEdge}, randomFloat(0.5f, 1)).after(delay).ease(Ease::linear).then([this] {
         anim->play("spider");
         get<Collider>()->setOn(true);
     });
@@ -266,12 +257,18 @@ void Pyramid::deal(Doors& upper, Doors& lower, bool havePatterns, bool haveNumbe
     shuffle(characterPrefabs);
     shuffle(patterns);
     int count = static_cast<int>(upper.size());
-    for (int id = 0; id < count; id++)
+    for (int id = 0; id < count; id++) {
+        auto instrument = copy(characterPrefabs.at(id)->get<Musician>()->instrument, waitingInstrument(id));
+        instrument->setLocalPosition({0, instrumentHeight});
+        instrument->setLocalScale(instrumentSize);
+        shiftOrder(instrument, onStage / 2);  // behind whoever comes for it
+        instrument->show();
         for (auto& door : {upper[id], lower[id]}) {
             if (havePatterns) door->pattern->picture = patterns.at(id);
             if (haveNumbers) door->numbers->child(id)->show();
             door->dwell(id, characterPrefabs.at(id));
         }
+    }
     swapPlaces(upper, count);
     swapPlaces(lower, count);
 }
@@ -283,10 +280,8 @@ void Pyramid::handShow() {
 
 /// Any door that is still to be opened, or found, and then the one that goes with it.
 HelpingHand::Move Pyramid::nextMove() {
-    if (isCalling)
-        for (auto& door : lowerDoors3)
-            if (door->charObj->parent()) return {door};
-    if (isDoorMove || isCalling || hint->isShown()) return {};
+    if (!touchEach->waiting().empty()) return {touchEach->waiting().front()};
+    if (isDoorMove || hint->isShown()) return {};
     for (auto* row : {&upperDoors(), &lowerDoors()})
         for (auto& door : *row)
             if (!(secondPart ? door->isSeen : door->isOpened) && (firstDoorId < 0 || door->doorId == firstDoorId)) return {door};
@@ -310,21 +305,44 @@ void Pyramid::beginSecondPart() {
 }
 
 /// Whoever is found brings light.
-void Pyramid::darken(float share) { fade(darkness.at(isPhase3 ? 2 : isPhase2 ? 1 : 0), share, 0.6f); }
+void Pyramid::darken(float share) { fade(darkness.at(storey()), share, 0.6f); }
+
+void Pyramid::joinBand(PyramidDoorTap& door, PyramidDoorTap& like) {
+    constexpr float size = 0.74f, leap = 1.2f, seconds = 0.6f;
+    for (auto* one : {&door, &like}) copyAt(doorShine, one->position(), one->object().parent());
+    like.charObj->destroy();  // nobody is seen twice
+    auto guest = door.charObj;
+    auto place = waitingInstrument(door.doorId);
+    guest->setParent(stages.at(storey()));
+    shiftOrder(guest, onStage);
+    scaleTo(guest, size, seconds);
+    play(randomOf(characterSound), {.overlaps = true});
+    auto musician = guest->get<Musician>();
+    band.push_back(musician);
+    musician->strikeUp();
+    jump(guest, place->position(), leap, 1, seconds).then([musician, place] {
+        place->hide();
+        musician->instrument->show();
+        musician->get<Collider>()->setOn(true);
+    });
+    cheerAll();
+}
+
+void Pyramid::danceAll() {
+    float delay = 0;
+    for (auto& one : band) jump(one, one->position(), 0.9f, 2, 0.8f).after(delay += 0.12f);
+}
 
 void Pyramid::completeGame() {
-    spider->moveObject();  // out of the way of those who hop out
-    after(1, [this] {
-        play(lastDanceSound);
-        playAnimation();
-    });
+    spider->moveObject();  // out of the way
     play(completeSound, {.overlaps = true});
+    after(0.9f, [this] {
+        play(lastDanceSound);
+        danceAll();
+    });
     if (isPhase3) {
-        run(comeOut());
-        return;
-    }
-    run(showOff(upperDoors(), lowerDoors(), isPhase2));
-    if (std::exchange(isPhase2, true)) {
+        run(wakeKing());
+    } else if (std::exchange(isPhase2, true)) {
         isPhase3 = true;
         phaseParent->child("Storey3")->show();
         deal(upperDoors3, lowerDoors3, true, true);
@@ -336,55 +354,51 @@ void Pyramid::completeGame() {
     }
 }
 
-/// Who was found hops out: first all in a row, in the second storey one on the others. They go up with their storey.
-Routine Pyramid::showOff(Doors upper, Doors lower, bool isTower) {
-    constexpr Vec2 row[] = {{-3.5f, -4.7f}, {0, -4.7f}, {3.5f, -4.7f}}, tower[] = {{-1.6f, -4.7f}, {0, -1.75f}, {1.6f, -4.7f}};
-    co_await seconds(0.4f);
-    std::ranges::sort(lower, {}, [](auto& door) { return door->position().x; });  // so that nobody jumps across another
-    for (size_t i = 0; i < lower.size(); i++) {
-        auto isLike = [&](auto& one) { return one->doorId == lower[i]->doorId; };
-        scaleTo((*std::ranges::find_if(upper, isLike))->charObj, 0, 0.15f);
-        hopOut(lower[i]->charObj, isTower ? tower[i] : row[i], isTower ? 0.9f : 1.2f);
-        lower[i]->charObj->setParent(phaseParent);
-        co_await seconds(0.15f);
+/// The last door comes up between the musicians, and the child opens it like all the others: first the leaf, then the dark.
+Routine Pyramid::wakeKing() {
+    constexpr float beside[] = {-5.3f, -3.3f, 3.3f, 5.3f}, floor = -1.85f;
+    constexpr int knocks = 3;
+    co_await seconds(2);
+    play(sceneMoveSound);
+    std::ranges::sort(band, {}, [](auto& one) { return one->position().x; });
+    for (size_t i = 0; i < band.size(); i++) jump(band[i], {beside[i], band[i]->position().y}, 0.8f, 1, 0.5f);
+    gate->show();
+    shake(&mainCamera()->object(), {0.08f, 0.08f}, 0.9f);
+    co_await move(gate, {0, floor}, 1).ease(Ease::backOut);
+    std::vector<Ref<Object>> last{gate};
+    for (int i = 1; i <= knocks; i++) {
+        std::function<void(Ref<Object>)> opened = [this, i](Ref<Object>) { openGate(i); };
+        help->hurry();
+        co_await touchEach->go(last, opened);
+        co_await seconds(0.6f);
     }
-}
-
-void Pyramid::hopOut(Ref<Object> guest, Vec2 place, float size) {
-    guest->setParent(nullptr);
-    moveToLayer(guest, Layer("Character"));  // in front of the spider, which falls
-    shiftOrder(guest, 200);
-    play(randomOf(characterSound), {.overlaps = true});
-    scaleTo(guest, size, 0.6f);
-    float leap = guest->position().y > -2 ? 0.2f : 1.5f;  // from the upper doors its head would leave the picture
-    jump(guest, place, leap, 1, 0.6f).then([guest] { guest->get<Musician>()->strikeUp(); });
-}
-
-/// The child calls all who live here out, and with the last one gold rains.
-Routine Pyramid::comeOut() {
-    co_await seconds(1.4f);
-    isCalling = true;
-    help->hurry();
-    co_await until([this] { return called == static_cast<int>(lowerDoors3.size()); });
-    co_await seconds(0.4f);
     treasure->show();
     play(completeSound, {.overlaps = true});
-    gameOver();
+    danceAll();
+    cheerAll();
     co_await seconds(0.6f);
-    playAnimation();
+    gameOver();
 }
 
-/// Who lives behind a door stands behind its like, too, but nobody is seen twice.
-void Pyramid::callOut(const PyramidDoorTap& door) {
-    constexpr float apart = 3.15f;
-    auto isLike = [&](auto& one) { return one->doorId == door.doorId; };
-    auto guest = (*std::ranges::find_if(lowerDoors3, isLike))->charObj;
-    if (!guest->parent()) return guest->child(0)->get<Animator>()->play("happy");
-    Vec2 from = door.charObj->position();
-    scaleTo((*std::ranges::find_if(upperDoors3, isLike))->charObj, 0, 0.15f);
-    guest->setPosition(from);
-    float x = apart * (static_cast<float>(called++) - static_cast<float>(lowerDoors3.size() - 1) / 2);
-    hopOut(guest, {x, -4.7f}, 1.05f);
+void Pyramid::openGate(int knocks) {
+    constexpr float high = 3.6f;
+    auto doorway = gate->child("Doorway");
+    play(doorSound, {.overlaps = true});
+    punchScale(gate, {0.06f, 0.06f}, 0.4f);
+    if (knocks == 1) {
+        moveLocal(doorway->child("Leaf"), {0, high}, 0.5f);
+    } else if (knocks == 2) {
+        doorway->child("Eyes")->hide();
+        doorway->child("Light")->show();
+        king->show();
+        king->get<Animator>()->play("happy");
+        play(randomOf(characterSound), {.overlaps = true});
+    } else {
+        king->get<Animator>()->play("dance");
+        jump(king, king->position() - Vec2{0, 0.2f}, 1, 1, 0.5f);
+        scaleTo(king, 1.05f, 0.5f).ease(Ease::backOut);
+        play(lastDanceSound, {.overlaps = true});
+    }
 }
 
 void Pyramid::moveTo(float height) {
@@ -393,6 +407,7 @@ void Pyramid::moveTo(float height) {
         firstDoorId = -1;
         secondPart = false;
         matchCount = 0;
+        band.clear();
         play(sceneMoveSound);
         endMusic();
     });

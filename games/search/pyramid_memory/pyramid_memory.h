@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/sound_manager/ensemble.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -8,15 +9,18 @@
 
 namespace pyramid_memory {
 
-/// Plays a little on its instrument when the child finds it, and goes on for good as soon as its like is found, too.
+/// Lives behind two doors, and plays on the stage as soon as both are found.
 class Musician : public Component {
 public:
     COMPONENT(Musician, Component, figure, instrument, part)
     Ref<Animator> figure;
     Ref<Object> instrument;
     AudioClip part;  ///< of the piece that all play together
+    /// Plays a little, for the child to remember. Its instrument still stands on the stage.
     void tryOut();
     void strikeUp();
+    /// On the stage it leaps when it is touched.
+    void pressed() override;
 
 private:
     void fallSilent();
@@ -35,7 +39,6 @@ public:
     bool isSeen = false;  ///< seen, or found
     Ref<Object> charObj, eyeObject;
 
-    void created() override;
     void pressed() override;
     /// Who lives here moves in.
     void dwell(int id, Ref<Object> character);
@@ -44,13 +47,11 @@ public:
     void doorMoveDown();
     void maskInteractionOn();
     void maskInteractionOff();
-    void strikeUp();
 
 private:
     void open();
     void showItself();
     void reveal();
-    void stepOut();
     void shutFirst();
     void hideBoth();
 };
@@ -91,13 +92,14 @@ private:
     void setNets(bool areShown);
 };
 
-/// Three storeys of a pyramid. In each the child first opens the doors by their signs, two of a kind at a time, and then
-/// remembers who is behind them.
+/// Three storeys of a pyramid, each with doors around a stage on which instruments wait. The child first opens the doors by their
+/// signs, two of a kind at a time, and then remembers who is behind them. Each pair sends its musician onto the stage, and for
+/// the whole band the king himself wakes up.
 class SceneManagerPyramidMemoryMatch : public MiniGameManager {
 public:
     MANAGER(SceneManagerPyramidMemoryMatch, MiniGameManager, phaseParent, characterPrefabs, patterns, upperDoors1, lowerDoors1,
             upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, doorNote, doorShine, spider, hint, doorSound,
-            characterSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure, darkness)
+            characterSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure, darkness, stages, gate, king, touchEach)
     using Doors = std::vector<Ref<PyramidDoorTap>>;
     Ref<Object> phaseParent;
     std::vector<Ref<Object>> characterPrefabs;
@@ -111,12 +113,13 @@ public:
     bool secondPart = false;        ///< all doors are open, and the child remembers
     bool isPhase2 = false, isPhase3 = false;
     bool isDoorMove = false;  ///< no door answers
-    bool isCalling = false;   ///< all pairs are found, and the child calls them out
-    static inline Event<> playAnimation;
     Ref<Object> eyePrefab, hint;
     Ref<Object> doorNote;   ///< bright enough for the dark
     Ref<Object> doorShine;  ///< around a door whose like is found
     Ref<Spider> spider;
+    std::vector<Ref<Object>> stages;    ///< of each storey, with a place for each musician
+    Ref<Object> gate, king;             ///< the last and largest door, and who sleeps behind it
+    Ref<TouchEach> touchEach;
     Ref<Object> treasure;               ///< the gold that rains at the end
     std::vector<Ref<Sprite>> darkness;  ///< over the wall of each storey, as long as somebody there is to be found
     AudioClip doorSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound;
@@ -125,8 +128,11 @@ public:
     void started() override;
     void beginSecondPart();
     void completeGame();
-    /// Who lives there hops out.
-    void callOut(const PyramidDoorTap& door);
+    /// Both doors stay open, and who lives there takes the instrument that waits for it.
+    void joinBand(PyramidDoorTap& door, PyramidDoorTap& like);
+    int storey() const { return isPhase3 ? 2 : isPhase2 ? 1 : 0; }
+    /// The instrument on the stage.
+    Ref<Object> waitingInstrument(int doorId) const { return stages.at(storey())->child(doorId); }
     /// Counts a pair; true when it was the last one of this part.
     bool countPair();
 
@@ -139,10 +145,10 @@ private:
     void moveTo(float height);
     void endMusic();
     void darken(float share);
-    Routine comeOut();
-    Routine showOff(Doors upper, Doors lower, bool isTower);
-    void hopOut(Ref<Object> guest, Vec2 place, float size);
-    int called = 0;
+    void danceAll();
+    Routine wakeKing();
+    void openGate(int knocks);
+    std::vector<Ref<Musician>> band;  ///< on the stage of this storey
     Doors& lowerDoors() { return isPhase3 ? lowerDoors3 : isPhase2 ? lowerDoors2 : lowerDoors1; }
     Doors& upperDoors() { return isPhase3 ? upperDoors3 : isPhase2 ? upperDoors2 : upperDoors1; }
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace pyramid_memory {
@@ -32,7 +33,7 @@ TEST(PyramidMemory, PlaysToItsReward) {
                                 {pyramid.upperDoors3, pyramid.lowerDoors3}};
     EXPECT_TRUE(pyramid.hint->isShown());
     for (auto& storey : storeys) {
-        game.waitFor([&] { return !pyramid.secondPart && std::abs(storey.upper[0]->position().y - 1.15f) < 0.01f; }, 8);
+        game.waitFor([&] { return !pyramid.secondPart && std::abs(storey.upper[0]->object().parent()->position().y) < 0.01f; }, 8);
 
         auto first = storey.upper[0], wrong = storey.unlike(first);
         tapWhenFree(game, first);
@@ -57,15 +58,13 @@ TEST(PyramidMemory, PlaysToItsReward) {
         for (auto& door : storey.upper) {
             tapWhenFree(game, door);
             tapWhenFree(game, storey.likeOf(door));
-            EXPECT_TRUE(door->charObj->isShown());
-            EXPECT_TRUE(pyramid.get<Ensemble>()->isPlaying(door->charObj->get<Musician>()->part)) << "it plays on";
+            auto like = storey.likeOf(door);
+            EXPECT_FALSE(door->charObj) << "nobody is seen twice";
+            EXPECT_TRUE(pyramid.get<Ensemble>()->isPlaying(like->charObj->get<Musician>()->part)) << "it plays on";
         }
     }
-    game.waitFor([&] { return pyramid.isCalling; }, 3);
-    for (auto& door : pyramid.upperDoors3) {
-        game.tap(door);
-        game.wait(0.7f);
-    }
+    touchAll(game, 0.9f);
+    EXPECT_TRUE(pyramid.king->isActive());
     game.waitFor("MiniGame", 7);
 }
 

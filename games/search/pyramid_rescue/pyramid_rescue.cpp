@@ -88,7 +88,8 @@ void PyramidRescueController::started() {
     AdManager::instance->showBanner();
     for (int i = 0; i < static_cast<int>(prefabCharacters.size()); i++) friendOrder.push_back(i);
     shuffle(friendOrder);
-    for (int i = 0; i < static_cast<int>(stones.size()); i++) stones[i]->onRest = [this, i] { stoneRests(i); };
+    for (int i = 0; i < static_cast<int>(stones.size()); i++)
+        for (auto& stone : {stones[i], totemStones[i]}) stone->onRest = [this, i] { stoneRests(i); };
     run(switchToPlayableScene());
 }
 
@@ -139,6 +140,9 @@ void PyramidRescueController::putMonsterInPrison() {
 
 /// While nobody looks.
 void PyramidRescueController::carveStones() {
+    isMonsterNext = drawMonster(playCount + 1);
+    placeTotem(!isMonsterNext);
+    if (!isMonsterNext) return carveTotem();
     shuffle(shapePictures);
     for (size_t i = 0; i < characterShapes.size(); i++) {
         characterShapes[i]->picture = shapePictures[i];
@@ -147,11 +151,34 @@ void PyramidRescueController::carveStones() {
     for (auto& stone : stones) stone->carve(stonePictures.at(playCount % stonePictures.size()), shapePictures);
 }
 
+void PyramidRescueController::placeTotem(bool isThere) {
+    if (totem->isShown() == isThere) return;
+    totem->setShown(isThere);
+    for (auto& one : inHall) one->setShown(!isThere);
+    std::swap(stones, totemStones);
+    std::swap(characterShapes, portraitShapes);
+    std::swap(tablet, portrait);
+}
+
+/// Turned the right way, the stones are the friend.
+void PyramidRescueController::carveTotem() {
+    std::vector<int> looks(friendOrder);
+    std::swap(looks[0], looks[rescueCount]);  // who is lost is the first side of each stone
+    const std::vector<Picture>* parts[] = {&heads, &bellies, &feet};
+    for (size_t i = 0; i < stones.size(); i++) {
+        std::vector<Picture> sides;
+        for (size_t side = 0; side < shapePictures.size(); side++) sides.push_back(parts[i]->at(looks[side]));
+        characterShapes[i]->picture = sides[0];
+        stones[i]->carve(totemPictures.at(i), sides);
+        stones[i]->object().show();
+    }
+}
+
 /// What is meant gets harder to see: after the first floor it is a shadow, then it stands on its head. It shows itself when its
 /// stone is right.
 void PyramidRescueController::disguise(int stone, bool isDisguised) {
     constexpr Colour shadow{0.2f, 0.16f, 0.32f, 1}, plain{1, 1, 1, 1};
-    int way = isDisguised ? playCount % 3 : 0;
+    int way = isDisguised && !totem->isShown() ? playCount % 3 : 0;
     tint(characterShapes.at(stone), way == 1 ? shadow : plain, 0.3f);
     turnTo(characterShapes.at(stone), way == 2 ? 180 : 0, 0.3f);
 }
@@ -204,21 +231,56 @@ Routine PyramidRescueController::openDoor() {
     play(completeSound);
     co_await seconds(0.5f);
     tablet->hide();
+    if (totem->isShown()) {
+        playCount++;
+        co_await wakeTotem();
+        co_return;
+    }
+    letPicturesFly();
     eyeShutter->show();
     play(shutterSound, {.loops = true});
     co_await moveLocal(door, {0, -3.3f}, 0.8f).ease(Ease::quadIn);
     hush(shutterSound);
     playCount++;
-    if (isMonsterNext())
+    if (isMonsterNext)
         co_await setFreeMonster();
     else
         co_await setFreeFriend();
 }
 
 /// Friends are rare, but the last door of five hides one at the latest.
-bool PyramidRescueController::isMonsterNext() {
-    bool canBe = playCount == 1 || (playCount < mostDoors && rescueCount > 0);
+bool PyramidRescueController::drawMonster(int door) const {
+    bool canBe = door == 1 || (door < mostDoors && rescueCount > 0);
     return canBe && randomInt(0, 5) != 0;
+}
+
+/// Out of their stones, as large as life.
+void PyramidRescueController::letPicturesFly() {
+    constexpr float apart = 3.4f, high = 9, large = 1.7f, seconds = 1.4f;
+    float side = -apart;
+    for (auto& stone : stones) {
+        auto picture = copyAt(stone->sides[0]->object().child(0), stone->position());
+        shiftOrder(picture, inFrontOfAll);
+        scaleTo(picture, large, seconds / 2);
+        turnBy(picture, -side * 60, seconds);
+        jump(picture, stone->position() + Vec2{side, high}, 1, 1, seconds).ease(Ease::sineIn).then([picture] {
+            picture->destroy();
+        });
+        copyAt(prefabParticle, stone->position());
+        side += apart;
+    }
+}
+
+/// Stone after stone bursts, and there they stand as large as life.
+Routine PyramidRescueController::wakeTotem() {
+    for (auto& stone : stones) {
+        copyAt(objectTemplate("core/effects/puff"), stone->position());
+        punchScale(stone, {0.15f, 0.15f}, 0.3f);
+        play(rightSound, {.overlaps = true});
+        co_await seconds(0.2f);
+    }
+    for (auto& stone : stones) stone->object().hide();
+    co_await setFreeFriend();
 }
 
 Routine PyramidRescueController::setFreeFriend() {
@@ -291,12 +353,12 @@ Routine PyramidRescueController::celebrateAll() {
 /// To the next place on the roof: friends in front, monsters around them.
 Routine PyramidRescueController::comeUp(Ref<Object> guest) {
     constexpr Vec2 inFront[] = {{-1.2f, -4.5f}, {1.5f, -4.5f}};
-    constexpr Vec2 behind[] = {{3.6f, -4.3f}, {5.3f, -4.1f}, {0.1f, -1.2f}, {2.6f, -1.2f}, {4.9f, -2}};
+    constexpr Vec2 behind[] = {{3.6f, -4.3f}, {5.3f, -4.1f}, {0.5f, -0.8f}, {2.9f, -0.8f}, {5.2f, -0.8f}};
     bool isFriend = std::ranges::find(freeFriends, guest) != freeFriends.end();
     Vec2 place = isFriend ? inFront[friendsUp++ % 2] : behind[monstersUp++ % 5];
     guest->setParent(summit);
     shiftOrder(guest, inFrontOfAll - static_cast<int>(place.y * 40));  // who stands nearer is in front
-    scaleTo(guest, isFriend ? 1.75f : 1.4f, 0.8f);
+    scaleTo(guest, isFriend ? 1.5f : 1.25f, 0.8f);
     guest->getBelow<Animator>()->play("happy");
     play(runningSound, {.overlaps = true});
     co_await jump(guest, place, 1.2f, 3, 1);

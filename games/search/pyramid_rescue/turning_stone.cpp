@@ -5,7 +5,6 @@
 
 namespace pyramid_rescue {
 
-constexpr float stoneWidth = 3;
 constexpr float push = 0.5f;
 
 void TurningStone::carve(const Picture& stone, std::vector<Picture> newSigns) {
@@ -49,15 +48,16 @@ Routine TurningStone::go() {
 }
 
 /// The more it turns away, the darker it is.
-void TurningStone::showSide(int side, int sign, float width, float middle) {
+void TurningStone::showSide(int side, int sign, float share, float middle) {
     auto& stone = *sides.at(side);
-    stone.object().setLocalScale(Vec2{std::max(width, 0.01f), 1});
-    stone.object().setLocalPosition({middle * stoneWidth, 0});
-    float light = 0.6f + 0.4f * width;
-    stone.colour = {light, light, light, width > 0.02f ? 1.f : 0.f};
+    stone.object().setLocalScale(Vec2{std::max(share, 0.01f), 1});
+    stone.object().setLocalPosition({middle * width, 0});
+    float light = 0.6f + 0.4f * share;
+    stone.colour = {light, light, light, share > 0.02f ? 1.f : 0.f};
     auto picture = stone.object().child(0)->get<Sprite>();
     picture->picture = signs.at(sign);
     picture->colour = stone.colour;
+    picture->object().setLocalPosition(signPlace);
 }
 
 void TurningStone::pressed() {

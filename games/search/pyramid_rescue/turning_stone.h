@@ -10,10 +10,12 @@ namespace pyramid_rescue {
 /// A block in a wall with a picture on each side. A tap turns it, and so does a push to the left or to the right.
 class TurningStone : public Component {
 public:
-    COMPONENT(TurningStone, Component, sides, rim, grinding)
+    COMPONENT(TurningStone, Component, sides, rim, grinding, signPlace, width)
     std::vector<Ref<Sprite>> sides;  ///< the one in front and the one that comes round, each with its picture below it
     Ref<Object> rim;                 ///< shines while the stone is right
     AudioClip grinding;
+    float width = 3;
+    Vec2 signPlace;  ///< of the pictures, as seen from the middle of the stone
 
     bool isLocked = true;
     std::function<void()> onRest;
@@ -31,7 +33,7 @@ public:
 private:
     Routine go();
     int beside(int way) const;
-    void showSide(int side, int sign, float width, float middle);
+    void showSide(int side, int sign, float share, float middle);
 
     std::vector<Picture> signs;
     size_t at = 0;
