@@ -10,7 +10,7 @@
 namespace car_race {
 
 constexpr int laneGap = 1000;  ///< in the draw list, between the lanes
-constexpr float start = 40, finish = 400;
+constexpr float start = 40, finish = 310;
 
 /// The child picks a place and a car, which drives to the start. There the race takes over.
 class SceneManagerCarRace : public MiniGameManager {

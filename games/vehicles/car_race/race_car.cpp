@@ -106,27 +106,41 @@ void RaceCar::bump(std::function<void()> then) {
     punch(this, {0, way}, 0.2f).then(std::move(then));
 }
 
-/// Every other time head over heels, around its middle.
+/// Every other time head over heels.
 void RaceCar::leap() {
-    constexpr float flying = 1.1f, high = 1.9f, steep = 22, middle = 1, degrees = 57.29578f;
-    auto& race = *Race::instance;
-    if (std::exchange(race.isLaneChanging, true)) return;
+    constexpr float flying = 1.1f, high = 1.9f;
+    if (std::exchange(Race::instance->isLaneChanging, true)) return;
+    leap(flying, high, leaps++ % 2 == 1 ? 1 : 0);
+}
+
+void RaceCar::leapThroughFinish() {
+    constexpr float flying = 2.4f, high = 3.1f, moment = 0.05f;
+    if (std::exchange(Race::instance->isLaneChanging, true)) {  // first it comes down
+        after(moment, [this] { leapThroughFinish(); });
+        return;
+    }
+    isHigh = true;
+    leap(flying, high, 2).then([this] { isHigh = false; });
+}
+
+/// Around its middle.
+Tween RaceCar::leap(float seconds, float high, float turns) {
+    constexpr float steep = 22, middle = 1, degrees = 57.29578f;
     driver->play("drive_happy");
-    bool isRolling = leaps++ % 2 == 1;
-    float ground = race.laneHeight(laneNo);
-    number(-1, 1, flying,
-           [this, ground, isRolling](float way) {
-               float height = high * (1 - way * way),
-                     turn = isRolling ? 180 * (way + 1) : -steep * way * (1 - std::pow(way, 4.f));
-               object().setLocalTurn(turn);
-               setPosition({position().x, ground + height + middle * (1 - std::cos(turn / degrees))});
-           })
-        .ease(Ease::linear)
-        .then([this] {
-            object().setLocalTurn(0);
-            Race::instance->isLaneChanging = false;
-            copyAt(objectTemplate("core/effects/puff"), position());
-        });
+    float ground = Race::instance->laneHeight(laneNo);
+    after(seconds, [this] {
+        object().setLocalTurn(0);
+        Race::instance->isLaneChanging = false;
+        copyAt(objectTemplate("core/effects/puff"), position());
+    });
+    return number(-1, 1, seconds,
+                  [this, ground, high, turns](float way) {
+                      float height = high * (1 - way * way),
+                            turn = turns > 0 ? 180 * turns * (way + 1) : -steep * way * (1 - std::pow(way, 4.f));
+                      object().setLocalTurn(turn);
+                      setPosition({position().x, ground + height + middle * (1 - std::cos(turn / degrees))});
+                  })
+        .ease(Ease::linear);
 }
 
 void RaceCar::floatAlong(Ref<Object> balloons) {

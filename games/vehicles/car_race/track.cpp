@@ -36,10 +36,24 @@ void RoadBox::hit(RaceCar& car) {
 }
 
 void CheeringFans::hit(RaceCar& car) {
-    for (auto& fan : object().allBelow<Animator>()) fan->play("happy");
     if (car.isAiCar) return;
+    leaveRoad();
     play(cheer, {.overlaps = true});
+    auto fan = object().child(0)->get<Animator>();
+    if (Race::instance->tower->treat(fan, "eat")) object().child("Wish")->hide();
+    fan->after(1.4f, [fan] { fan->play("dance"); });
     car.leap();
+}
+
+void CookieRamp::hit(RaceCar& car) {
+    if (car.isAiCar) return;
+    leaveRoad();
+    play(AudioClip("slide-whistle-up"), {.overlaps = true});
+    car.leapThroughFinish();
+    after(1, [this] {
+        copyAt(objectTemplate("core/effects/puff"), position() - Vec2{0, 1.5f});
+        object().hide();
+    });
 }
 
 void Lift::hit(RaceCar& car) {
