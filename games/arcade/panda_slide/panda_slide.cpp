@@ -28,7 +28,7 @@ void Panda::flipCharacter() {
     if (!stopMove) return;
     play(tapSound, {.overlaps = true});
     changeSide();
-    punchScale(anim, {-0.12f, 0.16f}, 0.35f);
+    somersault();
     game().playGame();
 }
 
@@ -37,6 +37,17 @@ void Panda::changeSide() {
     object().setLocalScale(object().localScale() * flipMultiplier);
     object().setLocalPosition(object().localPosition() * flipMultiplier);
     for (auto& one : friends) punchScale(one, {-0.2f, 0.25f}, 0.5f);
+}
+
+/// Round its belly.
+void Panda::somersault() {
+    constexpr float seconds = 0.4f;
+    constexpr Vec2 belly{0, 1};
+    auto body = object().child(0);
+    number(0, -360, seconds, [body, belly](float turn) {
+        body->setLocalTurn(turn);
+        body->setLocalPosition(belly - turned(belly, turn));
+    });
 }
 
 void Panda::perform(const std::string& movement) {
@@ -471,6 +482,8 @@ void SceneManagerPandaSlide::playGame() {
 /// Up, straight on, and down; in each new place a friend comes along.
 void SceneManagerPandaSlide::travel(float share) {
     journey->getOn(share);
+    constexpr float soon = 0.05f;
+    if (share > soon && !panda->friends.front()->object().isShown()) panda->welcome(0);
     auto now = static_cast<size_t>(std::ranges::count_if(journey->begins, [share](float begin) { return share >= begin; }));
     if (now == place) return;
     place = now;
@@ -480,7 +493,7 @@ void SceneManagerPandaSlide::travel(float share) {
         if (bamboo->position().x > outOfSight) bamboo->resetBamboo();
     }
     turnTo(mainCamera(), tilts.at(place), 2).ease(Ease::sineInOut);
-    if (place <= panda->friends.size()) panda->welcome(place - 1);
+    if (place < panda->friends.size()) panda->welcome(place);
     if (tilts.at(place) > 0) panda->roll();
     if (place < rides.size())
         run(rideOnTheWay(rides.at(place - 1)));
@@ -550,7 +563,7 @@ Routine SceneManagerPandaSlide::enjoy(Ref<Ride> ride) {
     bar->hide();
     ride->inSky->hide();
     ride->object().show();
-    co_await scaleTo(ride, 1, 0.6f).after(0.3f).ease(Ease::backOut);
+    co_await scaleTo(ride, 1, 0.6f).ease(Ease::backOut);
     tapHand->show();
     co_await until([ride] { return ride->areAllLit(); });
     tapHand->hide();

@@ -24,7 +24,7 @@ public:
     COMPONENT(Panda, Component, track, anim, friends, boards, animationSpeed, mouthPos, tapSound, sleepSound)
     Ref<PassingStrip> track;
     Ref<Animator> anim;
-    std::vector<Ref<Animator>> friends;  ///< hop on behind it, one in each new place
+    std::vector<Ref<Animator>> friends;  ///< hop on behind it, the first one soon
     std::vector<Ref<Object>> boards;     ///< what they all roll on where it goes downhill
     float animationSpeed = 1.5f;
     bool stopMove = false;  ///< taps count
@@ -37,6 +37,7 @@ public:
     void contactBegan(Collider& other) override;
     void flipCharacter();
     void changeSide();
+    void somersault();
     void increaseSize();
     void decreaseSize();
     void characterMove(float endPos, float time);
