@@ -45,6 +45,13 @@ struct Maker {
         }
         while (!panel->object().isShown()) tap("MoreKinds");
     }
+    /// The menu that looks like what the person thinks of leads there.
+    Ref<ChoicePanel> wishedPanel() const {
+        for (auto& menu : scene.menuItems)
+            if (menu->children().back()->get<Sprite>()->picture == scene.wished->picture)
+                return menu->get<PanelButton>()->panel->get<ChoicePanel>();
+        return nullptr;
+    }
     /// A tablet shows only the first ones of a row.
     void reach(const Ref<Choice>& thing) {
         thing->object().getAbove<ScrollView>()->scrollTo(thing, 0.1f);
@@ -90,11 +97,13 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
     }
     for (size_t visit = 0; visit < 3; visit++) {
         maker.makeSomebody();
-        for (auto kind : {visit, 4 - visit}) {
-            auto panel = maker.scene.allPanel.at(kind);
+        for (int wish = 0; wish < 3; wish++) {
+            game.waitFor([&] { return maker.scene.wish->isShown(); }, 3);
+            auto panel = maker.wishedPanel();
             maker.open(panel);
-            maker.reach(panel->allItem.at(visit + 2));
-            game.tap(panel->allItem.at(visit + 2));
+            maker.reach(panel->allItem.at(visit + 1));
+            game.tap(panel->allItem.at(visit + 1));
+            EXPECT_FALSE(maker.scene.wish->isShown()) << "it has come true";
             game.wait(0.8f);
         }
         if (visit == 1) {
