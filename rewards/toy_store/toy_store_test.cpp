@@ -90,6 +90,7 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     child.waitFor([&] { return toy->isFree(); }, 5);
     EXPECT_EQ(glutton->position(), home);
     EXPECT_TRUE(tray.lamps[0]->isShown());
+    child.wait(2);
     auto playmate = child.first<Playmate>();
     child.waitFor([&] { return toy->position().y < 3; });
     child.press(toy);

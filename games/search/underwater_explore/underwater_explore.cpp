@@ -15,7 +15,7 @@ using Sea = UnderWaterExploreManager;
 
 namespace {
 constexpr int fishToFind = 5;
-constexpr float cruisingHeight = 2.4f;
+constexpr float cruisingHeight = 1.95f;
 constexpr int inFrontOfLights = 20;
 constexpr int insideSubmarine = 12;  ///< between its back and its hull
 
@@ -120,7 +120,7 @@ void SeaGiant::juggle(std::vector<Ref<Object>> animals) {
 
 /// They fly in a ring above its head.
 void SeaGiant::frame() {
-    constexpr Vec2 ring{3.8f, 0.8f}, above{0, 6.1f};
+    constexpr Vec2 ring{4.6f, 1}, above{0, 6.1f};
     turn += pace * frameSeconds();
     for (size_t i = 0; i < inTheAir.size(); i++) {
         float angle = turn + 360 * static_cast<float>(i) / static_cast<float>(inTheAir.size());
@@ -149,7 +149,7 @@ Vec2 Submarine::harbour() const { return {std::max(-6.8f, mainCamera()->view().m
 
 void Submarine::submarineAnimation() {
     submarineAnimationStop();
-    number(cruisingHeight, 2, 0.5f,
+    number(cruisingHeight, cruisingHeight - 0.4f, 0.5f,
            [this](float y) {
                setPosition({position().x, y});
            })
@@ -255,7 +255,7 @@ void Sea::frame() {
 
 /// They swim on both sides of the submarine. Where it comes close to an edge, they make room and go to the other side.
 void Sea::leadFriends() {
-    constexpr float height = 1.7f, halfWidth = 1;
+    constexpr float height = 1.35f, halfWidth = 1;
     Rect view = mainCamera()->view();
     bool isWide = screenWidth() > 2 * screenHeight;
     float first = isWide ? 3.4f : 2.7f, apart = isWide ? 3.1f : 2.2f;
@@ -407,8 +407,9 @@ Routine Sea::celebrate() {
     shiftOrder(giant, inFrontOfLights);
     giant->juggle(std::exchange(foundFriends, {}));
     float aside = screenWidth() > 2 * screenHeight ? 7 : 5.2f;
+    fishPosList.resize(4);
     for (size_t i = 0; i < fishPosList.size(); i++)  // on both sides of it
-        fishPosList[i]->setPosition({i % 2 ? -aside : aside, -3.2f + 2.5f * static_cast<float>(i / 2)});
+        fishPosList[i]->setPosition({i % 2 ? -aside : aside, i < 2 ? -0.6f : -3.6f});
     fade(gradient, 0, 1);
     activeFishList.clear();
     inactiveFishList = fishList;

@@ -57,18 +57,23 @@ void RaceCar::frame() {
     if (ownPlace == 0 || race.isOutOfFuel) return;
     auto& mine = *race.cars.back();
     float ahead = position().x - mine.position().x;
+    float tail = std::max(clear, race.convoy->length() + 2.5f);  // nobody drives into those who come along
     // A giant overtakes everybody, and so does a child that drives on to the finish.
-    float aim = mine.isGiant || mine.position().x > finish - lastStretch ? std::min(ownPlace, -8.f) : ownPlace;
-    if (mine.isFloating) aim = ahead > 0 ? std::max(aim, clear + 2) : std::min(aim, -clear - 2);  // nobody passes where it flies
+    float aim = mine.isGiant || mine.position().x > finish - lastStretch ? std::min(ownPlace, -tail - 3) : ownPlace;
+    if (mine.isFloating) aim = ahead > 0 ? std::max(aim, clear + 2) : std::min(aim, -tail - 2);  // nobody passes where it flies
     float pace = usual + std::clamp((aim - ahead) / 3, -3.f, 4.f);
     // Nobody stays beside the child's car, where one would hide the other: who cannot get past waits behind it.
-    if (std::abs(ahead) < clear)
+    if (ahead < clear && ahead > -tail)
         pace = std::max(0.f, race.speed + (aim < ahead || isBlocked(near + 1) ? -5 : 5));
-    else if (ahead < 0 && ahead > -clear - 3 && aim > ahead && isBlocked(clear + 11))
+    else if (ahead < 0 && ahead > -tail - 3 && aim > ahead && isBlocked(clear + 11))
         pace = race.speed;
     if (laneNo == mine.laneNo && ahead > 0 && ahead < near + 2 && aim < ahead) {  // it makes way
         pace = usual;
         if (mine.isGiant || canChangeLane()) changeLane();
+    }
+    if (mine.isAiCarCompleted) {  // past all who have stopped behind the finish
+        if (laneNo == mine.laneNo && canChangeLane()) changeLane();
+        pace = laneNo == mine.laneNo && ahead > -tail - 3 ? 0 : usual;
     }
     setPosition({std::min(standstill, position().x + aiCarSpeed * frameLength), position().y});
     aiCarSpeed = std::min(aiCarSpeed + pickUp * frameLength, pace);
@@ -108,9 +113,9 @@ void RaceCar::bump(std::function<void()> then) {
 
 /// Every other time head over heels.
 void RaceCar::leap() {
-    constexpr float flying = 1.1f, high = 1.9f;
+    constexpr float flying = 1.1f, high = 1.9f, lower = 0.9f;  // from the back lane, which is higher up in the view
     if (std::exchange(Race::instance->isLaneChanging, true)) return;
-    leap(flying, high, leaps++ % 2 == 1 ? 1 : 0);
+    leap(flying, laneNo == 1 ? lower : high, leaps++ % 2 == 1 ? 1 : 0);
 }
 
 void RaceCar::leapThroughFinish() {

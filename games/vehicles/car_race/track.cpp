@@ -3,6 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 #include "games/vehicles/car_race/car_race.h"
 
@@ -39,9 +40,11 @@ void CheeringFans::hit(RaceCar& car) {
     if (car.isAiCar) return;
     leaveRoad();
     play(cheer, {.overlaps = true});
-    auto fan = object().child(0)->get<Animator>();
-    if (Race::instance->tower->treat(fan, "eat")) object().child("Wish")->hide();
-    fan->after(1.4f, [fan] { fan->play("dance"); });
+    auto& race = *Race::instance;
+    auto rider = race.convoy->take(object().getBelow<Figure>()->figureName());
+    race.tower->treat(rider, "drive_eat");
+    copyAt(objectTemplate("core/effects/puff"), object().child(0)->position() + Vec2{0, 1});
+    for (auto& one : object().children()) one->hide();
     car.leap();
 }
 

@@ -36,7 +36,7 @@ protected:
     void hit(RaceCar& car) override;
 };
 
-/// A hungry friend beside the road gets a cookie from the tower of the child's car, which then leaps for joy.
+/// A hungry friend beside the road gets a cookie from the tower of the child's car and comes along. The car leaps for joy.
 class CheeringFans : public TrackItem {
 public:
     COMPONENT(CheeringFans, TrackItem, cheer)
