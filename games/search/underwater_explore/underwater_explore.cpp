@@ -33,6 +33,7 @@ void HiddenFish::pressed() {
     if (!sea.isBigMaskOff || sea.isGameComplete) return dance();
     if (sea.isClicked) return;
     if (!isLit(pointer().position())) return blink();
+    if (!sea.submarinePos->get<Collider>()->isOn()) return dance();  // it is not known yet who is sought
     sea.isClicked = true;
     motion::stopAll(this);
     if (sea.selectFish == Ref<HiddenFish>(this))
@@ -251,6 +252,9 @@ void Sea::started() {
 void Sea::frame() {
     time += frameSeconds();
     leadFriends();
+    // By and by, those who hide no longer keep still, except in the light.
+    for (auto& place : fishPosList)
+        place->get<MoveObject>()->isMoving = fishCount > 1 && !isGameComplete && !HiddenFish::isLit(place->position());
 }
 
 /// They swim on both sides of the submarine. Where it comes close to an edge, they make room and go to the other side.
@@ -387,8 +391,6 @@ void Sea::found(Ref<HiddenFish> fish) {
         scaleTo(lamp, 1, 0.6f).ease(Ease::backOut).after(0.5f);
         tint(gradient, light, 1.5f);
         Journey::getAllOn(static_cast<float>(fishCount) / fishToFind);
-        // By and by, those who hide no longer keep still.
-        for (auto& place : fishPosList) place->get<MoveObject>()->isMoving = fishCount > 1;
     }
     run(gameObjectDelay(fish));
 }
