@@ -44,7 +44,7 @@ void Panda::somersault() {
     constexpr float seconds = 0.4f;
     constexpr Vec2 belly{0, 1};
     auto body = object().child(0);
-    number(0, -360, seconds, [body, belly](float turn) {
+    motion::number(body, 0, -360, seconds, [body, belly](float turn) {
         body->setLocalTurn(turn);
         body->setLocalPosition(belly - turned(belly, turn));
     });
@@ -58,8 +58,8 @@ void Panda::perform(const std::string& movement) {
 
 /// It makes room behind it, so that a narrow view holds them all.
 void Panda::welcome(size_t next) {
-    constexpr float room = 1.5f;
-    characterMove(object().localPosition().x + room, 3);
+    constexpr float alone = -1, room = 1.5f;
+    characterMove(alone + room * static_cast<float>(next + 1), 3);
     auto& one = friends.at(next);
     Vec2 seat = one->object().localPosition();
     one->object().show();
@@ -100,11 +100,19 @@ void Panda::setCharacterSize(float size) { scaleTo(object().child(0), size, 1); 
 void Panda::setSpeed(float speed) { animationSpeed = anim->speed = track->moveSpeed = speed; }
 
 void Panda::characterMove(float endPos, float time) {
-    moveLocal(this, {endPos, object().localPosition().y}, time).ease(Ease::linear);
+    goal = endPos;
+    number(object().localPosition().x, endPos, time, [this](float x) {
+        object().setLocalPosition({x, object().localPosition().y});  // it may change sides meanwhile
+    }).ease(Ease::linear);
+}
+
+void Panda::goOn() {
+    if (std::exchange(isHeldUp, false)) characterMove(goal, 2);
+    perform(isRolling ? "panda_roll" : "panda_crawl");
 }
 
 void Panda::pauseCharacter() {
-    stopMove = true;
+    stopMove = isHeldUp = true;
     motion::stopAll(this);
     game().pauseGame(true);
 }

@@ -43,7 +43,7 @@ public:
     void characterMove(float endPos, float time);
     /// Waits for a tap.
     void pauseCharacter();
-    void goOn() { perform(isRolling ? "panda_roll" : "panda_crawl"); }
+    void goOn();
     /// With all who follow it.
     void perform(const std::string& movement);
     void bite() { anim->play(isRolling ? "panda_bite" : "panda_munch"); }
@@ -56,6 +56,8 @@ public:
 private:
     void setCharacterSize(float size);
     void setSpeed(float speed);
+    float goal = 0;         ///< where it is on its way to
+    bool isHeldUp = false;  ///< before it has got there
     bool isRolling = false;
 };
 

@@ -408,7 +408,7 @@ Routine Sea::celebrate() {
     moveToLayer(giant, Layer("Character"));
     shiftOrder(giant, inFrontOfLights);
     giant->juggle(std::exchange(foundFriends, {}));
-    float aside = screenWidth() > 2 * screenHeight ? 7 : 5.2f;
+    float aside = screenWidth() > 2 * screenHeight ? 7 : 4.9f;
     fishPosList.resize(4);
     for (size_t i = 0; i < fishPosList.size(); i++)  // on both sides of it
         fishPosList[i]->setPosition({i % 2 ? -aside : aside, i < 2 ? -0.6f : -3.6f});

@@ -208,7 +208,7 @@ void Race::drive() {
     car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
 }
 
-/// More is seen while the child's car needs the room. From the finish it looks back at those who follow.
+/// More is seen while the child's car needs the room, also of those who come along. From the finish it looks back at those who follow.
 void Race::follow() {
     constexpr float tall = 0.8f;
     float elasticity = car()->isGiant ? 8 : 3;
@@ -216,7 +216,8 @@ void Race::follow() {
     float size = car()->isFloating || isTall ? 1 : closeUp(), height = lead.y + (isTall ? tall : 0);
     auto camera = mainCamera();
     camera->object().setLocalScale(mix(camera->object().localScale().x, size, elasticity * frameLength));
-    ahead = mix(ahead, car()->isAiCarCompleted ? -lead.x : lead.x, elasticity * frameLength);
+    float behind = convoy->length() == 0 ? 0 : screenWidth() > 1.6f * screenHeight ? 1.8f : 1;
+    ahead = mix(ahead, car()->isAiCarCompleted ? -lead.x : lead.x - behind, elasticity * frameLength);
     camera->setPosition({car()->position().x + ahead, mix(camera->position().y, height, elasticity * frameLength)});
 }
 

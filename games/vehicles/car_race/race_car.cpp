@@ -184,7 +184,7 @@ void RaceCar::fly() {
 }
 
 void RaceCar::grow() {
-    constexpr float lasts = 9, size = 1.6f;
+    constexpr float lasts = 7.5f, size = 1.6f;
     if (std::exchange(isGiant, true)) return;
     Vec2 usual = object().localScale();
     driver->play("drive_happy");
