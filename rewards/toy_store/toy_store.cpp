@@ -346,8 +346,9 @@ Routine Glutton::eat(Ref<Toy> toy) {
 
 // ---- The railway
 
-Routine SkyRailway::drive(Ref<Toy> newest) {
-    constexpr float large = 2.8f, small = 0.54f, boarding = 0.8f;
+Routine SkyRailway::drive(Ref<Toy> newest, size_t stars) {
+    constexpr float small = 0.54f, boarding = 0.8f;
+    float large = stars < stops.size() ? 2.6f : 3.4f;
     constexpr Vec2 station{-2.8f, -2.9f};
     auto steered = get<Steered>();
     Vec2 size = newest->object().localScale();
@@ -372,10 +373,11 @@ Routine SkyRailway::drive(Ref<Toy> newest) {
     railhead = seat;
     engine = newest;
     for (auto& one : friends) one->get<Animator>()->play(one->get<Glutton>() ? "giddy" : "dance");
-    for (auto& star : stops) star->show();
+    std::vector<Ref<Object>> goals(stops.begin(), stops.begin() + static_cast<std::ptrdiff_t>(stars));
+    for (auto& star : goals) star->show();
     steered->followers = friends;
     std::function<void(Ref<Object>)> collected = [this](Ref<Object> star) { collect(star); };
-    auto ride = run(steered->catchAll(stops, collected));
+    auto ride = run(steered->catchAll(goals, collected));
     askForNext();
     co_await ride;
     co_await seconds(0.6f);
@@ -426,7 +428,7 @@ void SkyRailway::askForNext() {
 void ToyTray::started() {
     auto& player = GameManager::instance->gameData;
     listHome = scrollView->localPosition();
-    ToyBalloon::onFreed.listen(this, &ToyTray::takeOut);
+    ToyBalloon::onFreed.listen(this, &ToyTray::welcome);
     int count = player.totalNumberOfActiveToy - (game().isNextButtonClicked ? 0 : 1);  // the newest one is on the balloon
     std::vector<int> inTray{-1};
     for (int id = 0; id < count; id++)
@@ -519,7 +521,7 @@ Routine ToyTray::juggle() {
             toy->isInRing = true;  // nobody plays with it now
             if (toy->id < 0) toy->burst();
         }
-        auto ride = run(railway->drive(star));
+        auto ride = run(railway->drive(star, railway->stops.size()));
         co_await ride;
     }
     if (star) co_await goHome(star);
@@ -650,10 +652,32 @@ Ref<Toy> ToyTray::makeToy(int id, Vec2 from) {
     return toy;
 }
 
-void ToyTray::takeOut(int id, Vec2 from) {
+Ref<Toy> ToyTray::takeOut(int id, Vec2 from) {
     auto toy = makeToy(id, from);
     mark(id, true);
-    if (gifts == 0 && !isAtHome) game().ask(toy, glutton->throat);
+    return toy;
+}
+
+/// What is new is tried out at once.
+void ToyTray::welcome(int id, Vec2 from) { run(firstRide(takeOut(id, from))); }
+
+Routine ToyTray::firstRide(Ref<Toy> newest) {
+    constexpr size_t stars = 5;
+    constexpr float falling = 0.7f;
+    isJuggling = true;
+    co_await seconds(falling);
+    auto others = findAll<Toy>();
+    std::erase(others, newest);
+    for (auto& toy : others) toy->hide();  // in the way
+    auto ride = run(railway->drive(newest, stars));
+    co_await ride;
+    for (auto& toy : others) toy->show();
+    newest->isInRing = false;
+    newest->get<Collider>()->setOn(true);
+    newest->flyTo({0, 0}, 0.6f);
+    isJuggling = false;
+    cheer();
+    game().ask(newest, glutton->throat);
 }
 
 // ---- The list

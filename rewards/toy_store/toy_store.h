@@ -112,7 +112,8 @@ private:
     bool wasOffered = false;
 };
 
-/// The newest toy drives through the sky wherever the child leads it. It lays its own rails, and all friends drive along.
+/// The newest toy drives through the sky wherever the child leads it. It lays its own rails, and all friends drive along: a first
+/// round as soon as it is there, and a longer one when the show is over.
 class SkyRailway : public Component {
 public:
     COMPONENT(SkyRailway, Component, friends, stops, rail)
@@ -120,7 +121,8 @@ public:
     std::vector<Ref<Object>> stops;    ///< stars to collect
     Ref<Object> rail;
 
-    Routine drive(Ref<Toy> newest);
+    /// To so many of the stars.
+    Routine drive(Ref<Toy> newest, size_t stars);
     void lateFrame() override;
 
 private:
@@ -169,7 +171,7 @@ public:
     void itemScrollViewUpDown();
     void putAway(int id);
     /// It falls from there, and stays in the tray on later visits.
-    void takeOut(int id, Vec2 from);
+    Ref<Toy> takeOut(int id, Vec2 from);
     /// From now on toys can be thrown out, if all have come down.
     void openSides();
     /// Somebody has caught what the child has thrown: a star more, and another place; with the last one the show begins.
@@ -183,6 +185,8 @@ private:
     Routine fillTray(std::vector<int> ids);
     Ref<Toy> makeToy(int id, Vec2 from);
     Ref<Toy> makeGuest(Vec2 from);
+    void welcome(int id, Vec2 from);
+    Routine firstRide(Ref<Toy> newest);
     Routine juggle();
     Routine goHome(Ref<Toy> star);
     void furnish();

@@ -75,6 +75,7 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     EXPECT_EQ(Visit::kept(), Kept(1, 4));
 
     child.waitFor([&] { return shop.canTapOnToyBalloon; }, 8);
+    Vec2 home = findFirst<Glutton>()->position();
     child.tap(shop.toyBalloon);
     child.wait(3);
     EXPECT_EQ(child.count(3), 1);
@@ -82,17 +83,22 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
 
     auto toys = child.all<Toy>();
     auto toy = *std::ranges::find(toys, 3, [](auto& one) { return one->id; });
-    for (auto& playmate : child.all<Playmate>()) {
-        child.waitFor([&] { return toy->position().y < 3; });
-        child.press(toy);
-        child.moveTo(playmate->crown());
-        child.wait(0.2f);
-        child.lift();
-        child.waitFor([&] { return toy->playmate == playmate; }, 1);
-        child.waitFor([&] { return toy->isFree(); }, 3);
-    }
     auto& tray = *child.first<ToyTray>();
     auto& glutton = tray.glutton;
+    steerToAll(child);
+    EXPECT_NE(glutton->position(), home) << "it drives along";
+    child.waitFor([&] { return toy->isFree(); }, 5);
+    EXPECT_EQ(glutton->position(), home);
+    EXPECT_TRUE(tray.lamps[0]->isShown());
+    child.wait(2);
+    auto playmate = child.first<Playmate>();
+    child.waitFor([&] { return toy->position().y < 3; });
+    child.press(toy);
+    child.moveTo(playmate->crown());
+    child.wait(0.2f);
+    child.lift();
+    child.waitFor([&] { return toy->playmate == playmate; }, 1);
+    child.waitFor([&] { return toy->isFree(); }, 3);
     child.tap(glutton);
     EXPECT_EQ(glutton->get<Animator>()->state(), "tickled");
     child.wait(1.5f);
@@ -116,9 +122,7 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
         child.tap(ball->position());  // whatever lies in front there
         child.wait(0.5f);
     }
-    Vec2 home = glutton->position();
     steerToAll(child);
-    EXPECT_NE(glutton->position(), home) << "it drives along";
     child.waitFor([&] { return tray.isAtHome && !tray.curtain->isShown(); }, 12);
     child.wait(1);
     child.tap(glutton);

@@ -28,7 +28,7 @@ void Panda::flipCharacter() {
     if (!stopMove) return;
     play(tapSound, {.overlaps = true});
     changeSide();
-    punchScale(anim, {-0.12f, 0.16f}, 0.35f);
+    somersault();
     game().playGame();
 }
 
@@ -39,6 +39,17 @@ void Panda::changeSide() {
     for (auto& one : friends) punchScale(one, {-0.2f, 0.25f}, 0.5f);
 }
 
+/// Round its belly.
+void Panda::somersault() {
+    constexpr float seconds = 0.4f;
+    constexpr Vec2 belly{0, 1};
+    auto body = object().child(0);
+    motion::number(body, 0, -360, seconds, [body, belly](float turn) {
+        body->setLocalTurn(turn);
+        body->setLocalPosition(belly - turned(belly, turn));
+    });
+}
+
 void Panda::perform(const std::string& movement) {
     anim->play(movement);
     for (auto& one : friends)
@@ -47,8 +58,8 @@ void Panda::perform(const std::string& movement) {
 
 /// It makes room behind it, so that a narrow view holds them all.
 void Panda::welcome(size_t next) {
-    constexpr float room = 1.5f;
-    characterMove(object().localPosition().x + room, 3);
+    constexpr float alone = -1, room = 1.5f;
+    characterMove(alone + room * static_cast<float>(next + 1), 3);
     auto& one = friends.at(next);
     Vec2 seat = one->object().localPosition();
     one->object().show();
@@ -89,11 +100,19 @@ void Panda::setCharacterSize(float size) { scaleTo(object().child(0), size, 1); 
 void Panda::setSpeed(float speed) { animationSpeed = anim->speed = track->moveSpeed = speed; }
 
 void Panda::characterMove(float endPos, float time) {
-    moveLocal(this, {endPos, object().localPosition().y}, time).ease(Ease::linear);
+    goal = endPos;
+    number(object().localPosition().x, endPos, time, [this](float x) {
+        object().setLocalPosition({x, object().localPosition().y});  // it may change sides meanwhile
+    }).ease(Ease::linear);
+}
+
+void Panda::goOn() {
+    if (std::exchange(isHeldUp, false)) characterMove(goal, 2);
+    perform(isRolling ? "panda_roll" : "panda_crawl");
 }
 
 void Panda::pauseCharacter() {
-    stopMove = true;
+    stopMove = isHeldUp = true;
     motion::stopAll(this);
     game().pauseGame(true);
 }
@@ -471,6 +490,8 @@ void SceneManagerPandaSlide::playGame() {
 /// Up, straight on, and down; in each new place a friend comes along.
 void SceneManagerPandaSlide::travel(float share) {
     journey->getOn(share);
+    constexpr float soon = 0.05f;
+    if (share > soon && !panda->friends.front()->object().isShown()) panda->welcome(0);
     auto now = static_cast<size_t>(std::ranges::count_if(journey->begins, [share](float begin) { return share >= begin; }));
     if (now == place) return;
     place = now;
@@ -480,7 +501,7 @@ void SceneManagerPandaSlide::travel(float share) {
         if (bamboo->position().x > outOfSight) bamboo->resetBamboo();
     }
     turnTo(mainCamera(), tilts.at(place), 2).ease(Ease::sineInOut);
-    if (place <= panda->friends.size()) panda->welcome(place - 1);
+    if (place < panda->friends.size()) panda->welcome(place);
     if (tilts.at(place) > 0) panda->roll();
     if (place < rides.size())
         run(rideOnTheWay(rides.at(place - 1)));
@@ -550,7 +571,7 @@ Routine SceneManagerPandaSlide::enjoy(Ref<Ride> ride) {
     bar->hide();
     ride->inSky->hide();
     ride->object().show();
-    co_await scaleTo(ride, 1, 0.6f).after(0.3f).ease(Ease::backOut);
+    co_await scaleTo(ride, 1, 0.6f).ease(Ease::backOut);
     tapHand->show();
     co_await until([ride] { return ride->areAllLit(); });
     tapHand->hide();

@@ -24,7 +24,7 @@ public:
     COMPONENT(Panda, Component, track, anim, friends, boards, animationSpeed, mouthPos, tapSound, sleepSound)
     Ref<PassingStrip> track;
     Ref<Animator> anim;
-    std::vector<Ref<Animator>> friends;  ///< hop on behind it, one in each new place
+    std::vector<Ref<Animator>> friends;  ///< hop on behind it, the first one soon
     std::vector<Ref<Object>> boards;     ///< what they all roll on where it goes downhill
     float animationSpeed = 1.5f;
     bool stopMove = false;  ///< taps count
@@ -37,12 +37,13 @@ public:
     void contactBegan(Collider& other) override;
     void flipCharacter();
     void changeSide();
+    void somersault();
     void increaseSize();
     void decreaseSize();
     void characterMove(float endPos, float time);
     /// Waits for a tap.
     void pauseCharacter();
-    void goOn() { perform(isRolling ? "panda_roll" : "panda_crawl"); }
+    void goOn();
     /// With all who follow it.
     void perform(const std::string& movement);
     void bite() { anim->play(isRolling ? "panda_bite" : "panda_munch"); }
@@ -55,6 +56,8 @@ public:
 private:
     void setCharacterSize(float size);
     void setSpeed(float speed);
+    float goal = 0;         ///< where it is on its way to
+    bool isHeldUp = false;  ///< before it has got there
     bool isRolling = false;
 };
 

@@ -101,6 +101,57 @@ void SceneManagerCharacterMaker::callOnStage(int id) {
         play(landing);
         answer(2);
     });
+    inviteGuests();
+    fulfilled = 0;
+    after(1, &SceneManagerCharacterMaker::makeWish);
+}
+
+// ---- What the person wishes for
+
+/// The newest friends, unless the picture is full without them.
+void SceneManagerCharacterMaker::inviteGuests() {
+    if (screenWidth() <= 2 * screenHeight) return;
+    std::vector<int> friends;
+    for (auto& one : photo->all())
+        if (int id = one->character->characterId; id != currentCharacter->characterId) friends.push_back(id);
+    for (auto& place : guests) {
+        if (friends.empty()) return;
+        copy(objectTemplate("core/people/person"), place)->get<MadePerson>()->loadIdData(friends.back());
+        friends.pop_back();
+    }
+}
+
+Ref<Object> SceneManagerCharacterMaker::wishedMenu() const {
+    constexpr size_t farther = 2;  // so that no two wishes are for neighbours
+    return menuItems.at((static_cast<size_t>(currentCharacter->characterId) + farther * fulfilled) % menuItems.size());
+}
+
+/// Anything for that part of the body will do.
+bool SceneManagerCharacterMaker::isWished(const Ref<ChoicePanel>& panel) const {
+    if (!wish->isShown()) return false;
+    auto first = wishedMenu()->get<PanelButton>()->panel->get<ChoicePanel>();
+    for (auto one = first->next; one != first; one = one->next)
+        if (one == panel) return true;
+    return first == panel;
+}
+
+void SceneManagerCharacterMaker::makeWish() {
+    if (!currentCharacter || fulfilled == wishCount) return;
+    wished->picture = wishedMenu()->children().back()->get<Sprite>()->picture;
+    wish->show();
+}
+
+/// Everybody is glad, and after a while there is another wish.
+Routine SceneManagerCharacterMaker::fulfil() {
+    fulfilled++;
+    play(AudioClip("yay"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/hearts"), wish->position() + Vec2{1, 1});
+    wish->hide();
+    for (auto& place : guests)
+        for (auto& one : place->children()) one->get<MadePerson>()->playRandomAnimation(3);
+    if (fulfilled == wishCount) copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    co_await seconds(1.6f);
+    makeWish();
 }
 
 /// They come round again.
@@ -116,6 +167,9 @@ void SceneManagerCharacterMaker::emptyStage() {
     tools->hide();
     sliderPanel->hide();
     stageRider->rest();
+    wish->hide();
+    for (auto& place : guests)
+        for (auto& one : place->children()) one->destroy();
     currentCharacter->destroy();
     currentCharacter = nullptr;
     characterPanel->hide();
@@ -155,7 +209,7 @@ void SceneManagerCharacterMaker::welcome() {
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("yay"));
     if (Vec2 view = mainCamera()->view().size(); view.x > 2 * view.y) {  // a tablet is full of them as it is
-        zoomTo(mainCamera(), 3.9f, 0.8f);
+        zoomTo(mainCamera(), 4.25f, 0.8f);
         move(mainCamera(), {0, -0.5f}, 0.8f);
     }
     for (auto& one : photo->all()) one->character->playRandomAnimation(3);
@@ -418,6 +472,7 @@ void SceneManagerCharacterMaker::changeSprite(PersonPart type, int imageIndex) {
     admire(type);
     auto panel = openPanel();
     if (!panel) return;  // it closed under the finger
+    if (isWished(panel)) run(fulfil());
     if (panel->wheel && hasNewColour)
         panel->wheel->wheelMove();
     else if (panel->wheel && imageIndex == 0 && type != PersonPart::eye)
@@ -479,9 +534,11 @@ HelpingHand::Move SceneManagerCharacterMaker::nextMove() {
     if (isWelcoming && startPanel->isShown() && photo->characterCount() > 0) return {photo->all().back(), {}};
     if (startPanel->isShown()) return {photo->characterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
     if (sliderPanel->isShown() || !tools->isShown()) return {};
-    if (hasTriedOn) return {normalBackButton->isShown() ? normalBackButton : characterMakerHomeButton, {}};
-    if (auto panel = openPanel()) return {panel->allItem.at(1), {}};
-    return {menuItems.at(0), {}};
+    if (hasTriedOn && !wish->isShown()) return {normalBackButton->isShown() ? normalBackButton : characterMakerHomeButton, {}};
+    auto panel = openPanel();
+    if (panel && (isWished(panel) || !wish->isShown())) return {panel->allItem.at(1), {}};
+    if (panel) return {panelEnds->child("ToKinds"), {}};
+    return {wish->isShown() ? wishedMenu() : menuItems.at(0), {}};
 }
 
 }  // namespace character_maker

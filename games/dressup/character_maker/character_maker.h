@@ -18,7 +18,7 @@ public:
             resetPopUpPanel, sliderPanel, photo, outing, backdrops, characterPos, stageRider, allPanel, menuContent, panelEnds,
             nextKind, changes, tools, menuItems, resetButton, randomButton, backButtons, characterMakerHomeButton,
             normalBackButton, cityGameButton, scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer,
-            randomChangeSound, shutter, landing, tryOn, goodbye, characterSound)
+            randomChangeSound, shutter, landing, tryOn, goodbye, characterSound, wish, wished, guests)
     OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
                onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
                onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,
@@ -50,6 +50,10 @@ public:
     Ref<Object> drawnAnswer;
     AudioClip randomChangeSound, shutter, landing, tryOn, goodbye;
     std::vector<AudioClip> characterSound;  ///< one for each movement that a person makes in answer
+
+    Ref<Object> wish;                 ///< the person on the stage thinks of something,
+    Ref<Sprite> wished;               ///< which looks like the menu where it is
+    std::vector<Ref<Object>> guests;  ///< places beside the stage, from which friends look on
 
     Ref<MadePerson> currentCharacter;  ///< on the stage; none while the class photo is shown
     bool isNewCharacter = false;
@@ -118,8 +122,15 @@ private:
     void stepTo(Vec2 place, float size);
     void answer(int rand);
     void admire(PersonPart type);
+    void makeWish();
+    Routine fulfil();
+    void inviteGuests();
+    Ref<Object> wishedMenu() const;
+    bool isWished(const Ref<ChoicePanel>& panel) const;
     HelpingHand::Move nextMove() override;
 
+    static constexpr size_t wishCount = 3;  ///< of each person
+    size_t fulfilled = 0;
     Ref<Classmate> deleteObj;
     Vec2 home;  ///< where the person stands when all of it is seen, and how large it is there
     float sizeAtHome = 1;

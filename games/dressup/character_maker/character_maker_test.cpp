@@ -45,6 +45,18 @@ struct Maker {
         }
         while (!panel->object().isShown()) tap("MoreKinds");
     }
+    /// One of these to which the menu leads that looks like what the person thinks of.
+    Ref<ChoicePanel> wishedPanel(const std::vector<Ref<ChoicePanel>>& panels) const {
+        for (auto& menu : scene.menuItems) {
+            if (!scene.wish->isShown() || menu->children().back()->get<Sprite>()->picture != scene.wished->picture) continue;
+            auto first = menu->get<PanelButton>()->panel->get<ChoicePanel>(), one = first;
+            do {
+                if (std::ranges::count(panels, one) > 0) return one;
+                one = one->next;
+            } while (one != first);
+        }
+        return nullptr;
+    }
     /// A tablet shows only the first ones of a row.
     void reach(const Ref<Choice>& thing) {
         thing->object().getAbove<ScrollView>()->scrollTo(thing, 0.1f);
@@ -58,55 +70,67 @@ struct Maker {
 TEST(CharacterMaker, PlaysThroughAllPanels) {
     Play game("CharacterMaker");
     Maker maker{game};
-    maker.makeSomebody();
-    for (auto& panel : maker.scene.allPanel) {
-        maker.open(panel);
-        auto things = panel->allItem;
-        ASSERT_GT(things.size(), 2u) << panel->name();
-        game.tap(things[1]);
-        EXPECT_EQ(maker.scene.currentCharacter->getItemIndex(panel->kind), 1) << panel->name();
-        EXPECT_TRUE(things[1]->selectBoard->isShown()) << panel->name();
-        game.wait(0.8f);
-        if (panel->wheel) {
+    auto left = maker.scene.allPanel;
+    for (size_t visit = 0; visit < 4; visit++) {
+        maker.makeSomebody();
+        for (int change = 0; change < 6 && !left.empty(); change++) {
+            auto panel = maker.wishedPanel(left);
+            if (!panel && change % 2 == 0) panel = maker.wishedPanel(maker.scene.allPanel);
+            if (!panel) panel = left.front();
+            std::erase(left, panel);
+            maker.open(panel);
+            auto things = panel->allItem;
+            ASSERT_GT(things.size(), 2u) << panel->name();
+            size_t choice = std::min(visit + 1, things.size() - 1);
+            maker.reach(things[choice]);
+            game.tap(things[choice]);
+            EXPECT_EQ(maker.scene.currentCharacter->getItemIndex(panel->kind), static_cast<int>(choice)) << panel->name();
+            EXPECT_TRUE(things[choice]->selectBoard->isShown()) << panel->name();
+            game.wait(0.8f);
+            if (!panel->wheel) continue;
             Vec2 to = panel->kind == PersonPart::whitePant ? Vec2{-2, 0} : Vec2{1.6f, 1.2f};
             game.drag(panel->wheel->position() + Vec2{0, 2}, panel->wheel->position() + to);
             game.wait(0.5f);
-        }
-    }
-    auto made = maker.record();
-    made.characterId = 0;
-    EXPECT_GT(made.whiteshirtColorId, 0);
-    EXPECT_GT(made.whitepantColorId, 0);
-    EXPECT_GT(made.eyeColorId, 0);
-    maker.tap("Done");
-    game.wait(1);
-    ASSERT_EQ(maker.scene.photo->characterCount(), 1);
-    EXPECT_EQ(maker.scene.photo->all()[0]->character->saveCharacter, made);
-
-    game.wait(1);
-    for (int i = 0; i < 2; i++) {
-        game.tap(maker.scene.photo->all()[0]);
-        game.wait(2);
-    }
-    for (size_t visit = 0; visit < 3; visit++) {
-        maker.makeSomebody();
-        for (auto kind : {visit, 4 - visit}) {
-            auto panel = maker.scene.allPanel.at(kind);
-            maker.open(panel);
-            maker.reach(panel->allItem.at(visit + 2));
-            game.tap(panel->allItem.at(visit + 2));
-            game.wait(0.8f);
+            auto& record = maker.record();
+            EXPECT_GT(record.whiteshirtColorId + record.whitepantColorId + record.eyeColorId, 0) << panel->name();
         }
         if (visit == 1) {
             maker.tap("ToKinds");
             maker.tap("Random");
         }
+        auto made = maker.record();
+        made.characterId = static_cast<int>(visit);
         maker.tap("Done");
+        game.wait(1);
+        ASSERT_EQ(maker.scene.photo->characterCount(), static_cast<int>(visit) + 1);
+        EXPECT_EQ(maker.scene.photo->all().back()->character->saveCharacter, made);
+        if (visit == 0) {
+            game.wait(1);
+            game.tap(maker.scene.photo->all()[0]);
+            game.wait(2);
+            continue;
+        }
         steerToAll(game);
         game.waitFor([&] { return !maker.scene.outing->isOn(); });
         game.wait(1);
     }
+    EXPECT_TRUE(left.empty());
     EXPECT_FALSE(maker.scene.currentCharacter);
+}
+
+TEST(CharacterMaker, WishesComeTrueWithAnythingForThatPartOfTheBody) {
+    Play game("CharacterMaker");
+    Maker maker{game};
+    maker.makeSomebody();
+    for (int wish = 0; wish < 3; wish++) {
+        game.waitFor([&] { return maker.scene.wish->isShown(); }, 3);
+        auto panel = maker.wishedPanel(maker.scene.allPanel)->next;
+        maker.open(panel);
+        game.tap(panel->allItem.at(1));
+        EXPECT_FALSE(maker.scene.wish->isShown());
+    }
+    game.wait(3);
+    EXPECT_FALSE(maker.scene.wish->isShown()) << "it has all it wants";
 }
 
 TEST(CharacterMaker, TwentyAreAsManyAsCanBe) {

@@ -1,6 +1,8 @@
 #include "games/search/underwater_explore/underwater_explore.h"
 
 #include "core/drag/drag.h"
+#include "core/motion/journey.h"
+#include "core/motion/move_object.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -13,7 +15,7 @@ using Sea = UnderWaterExploreManager;
 
 namespace {
 constexpr int fishToFind = 5;
-constexpr float cruisingHeight = 2.4f;
+constexpr float cruisingHeight = 1.95f;
 constexpr int inFrontOfLights = 20;
 constexpr int insideSubmarine = 12;  ///< between its back and its hull
 
@@ -31,6 +33,7 @@ void HiddenFish::pressed() {
     if (!sea.isBigMaskOff || sea.isGameComplete) return dance();
     if (sea.isClicked) return;
     if (!isLit(pointer().position())) return blink();
+    if (!sea.submarinePos->get<Collider>()->isOn()) return dance();  // it is not known yet who is sought
     sea.isClicked = true;
     motion::stopAll(this);
     if (sea.selectFish == Ref<HiddenFish>(this))
@@ -70,7 +73,7 @@ Routine HiddenFish::swimIntoSubmarine() {
     scaleTo(this, 0.4f, 0.7f);
     co_await move(this, submarine->porthole->position(), 0.7f);
     play(sea->matchSound);
-    sea->firstCorrect = true;
+    sea->firstCorrect = isFound = true;
     sea->fishCount++;
     object().setParent(submarine->porthole);
     setPosition(submarine->porthole->position());
@@ -118,7 +121,7 @@ void SeaGiant::juggle(std::vector<Ref<Object>> animals) {
 
 /// They fly in a ring above its head.
 void SeaGiant::frame() {
-    constexpr Vec2 ring{3.8f, 0.8f}, above{0, 6.1f};
+    constexpr Vec2 ring{4.6f, 1}, above{0, 6.1f};
     turn += pace * frameSeconds();
     for (size_t i = 0; i < inTheAir.size(); i++) {
         float angle = turn + 360 * static_cast<float>(i) / static_cast<float>(inTheAir.size());
@@ -147,7 +150,7 @@ Vec2 Submarine::harbour() const { return {std::max(-6.8f, mainCamera()->view().m
 
 void Submarine::submarineAnimation() {
     submarineAnimationStop();
-    number(cruisingHeight, 2, 0.5f,
+    number(cruisingHeight, cruisingHeight - 0.4f, 0.5f,
            [this](float y) {
                setPosition({position().x, y});
            })
@@ -246,6 +249,31 @@ void Sea::started() {
     enterGame();
 }
 
+void Sea::frame() {
+    time += frameSeconds();
+    leadFriends();
+    // By and by, those who hide no longer keep still, except in the light.
+    for (auto& place : fishPosList)
+        place->get<MoveObject>()->isMoving = fishCount > 1 && !isGameComplete && !HiddenFish::isLit(place->position());
+}
+
+/// They swim on both sides of the submarine. Where it comes close to an edge, they make room and go to the other side.
+void Sea::leadFriends() {
+    constexpr float height = 1.35f, halfWidth = 1;
+    Rect view = mainCamera()->view();
+    bool isWide = screenWidth() > 2 * screenHeight;
+    float first = isWide ? 3.4f : 2.7f, apart = isWide ? 3.1f : 2.2f;
+    float middle = submarinePos->position().x;
+    std::array<float, 2> next{-first, first};
+    auto hasRoom = [&](float offset) { return view.min.x + halfWidth < middle + offset && middle + offset < view.max.x - halfWidth; };
+    for (size_t i = 0; i < foundFriends.size(); i++) {
+        size_t side = hasRoom(next[i % 2]) ? i % 2 : 1 - i % 2;
+        Vec2 goal{middle + next[side], height + 0.2f * std::sin(3 * time + static_cast<float>(i))};
+        next[side] += side == 0 ? -apart : apart;
+        foundFriends[i]->setPosition(mix(foundFriends[i]->position(), goal, 0.07f));
+    }
+}
+
 void Sea::fishShuffle() {
     int count = static_cast<int>(fishList.size());
     for (int i = 0; i < count; i++) {
@@ -253,6 +281,12 @@ void Sea::fishShuffle() {
         std::swap(fishList[i], fishList[j]);
         std::swap(fishImageList[i], fishImageList[j]);
     }
+    // Whoever was found is not sought again, and comes only if there are not enough others.
+    for (size_t i = 0, next = 0; i < fishList.size(); i++)
+        if (!fishList[i]->isFound) {
+            std::swap(fishList[i], fishList[next]);
+            std::swap(fishImageList[i], fishImageList[next++]);
+        }
     activeFishList.clear();
     inactiveFishList = fishList;
     selectFish = fishList.at(0);
@@ -269,6 +303,7 @@ void Sea::fishShuffle() {
 void Sea::fishSpawn() {
     shuffle(fishPosList);
     for (auto& place : fishPosList) {
+        if (inactiveFishList.empty()) return;
         auto fish = inactiveFishList.front();
         inactiveFishList.erase(inactiveFishList.begin());
         enter(fish, place);
@@ -349,21 +384,21 @@ void Sea::found(Ref<HiddenFish> fish) {
     auto helper = copyAt(foundFriend, submarinePos->porthole->position());
     helper->getBelow<Figure>()->become(fish->object().getBelow<Figure>()->figureName());
     foundFriends.push_back(helper);
-    if (fishCount <= static_cast<int>(lights.size())) {
-        auto light = lights[fishCount - 1];
-        light->show();  // only now it knows its place on this screen
-        light->setLocalScale(0.01f);
-        move(helper, light->position(), 1.1f);
-        scaleTo(light, 1, 0.5f).ease(Ease::backOut).after(1);
-        tint(gradient, nights.at(fishCount - 1), 1.5f);
+    if (fishCount < fishToFind) {
+        Colour light = nights.at(fishCount - 1);
+        auto lamp = helper->child("Lamp");
+        lamp->child("Glow")->get<Sprite>()->colour = light;
+        scaleTo(lamp, 1, 0.6f).ease(Ease::backOut).after(0.5f);
+        tint(gradient, light, 1.5f);
+        Journey::getAllOn(static_cast<float>(fishCount) / fishToFind);
     }
     run(gameObjectDelay(fish));
 }
 
-/// The largest of all has been there all the time. When the child wakes it, it is day again, and everybody who hid in the dark
-/// comes to dance.
+/// The largest of all has been there all the time. When the child wakes it, it is day again, and whoever still
+/// hides in the dark comes to dance.
 Routine Sea::celebrate() {
-    for (auto& light : lights) scaleTo(light, 0, 0.4f);  // for a moment it is dark as never before
+    for (auto& one : foundFriends) one->child("Lamp")->hide();  // for a moment it is dark as never before
     giant->show();
     play(fishFleeSound);
     help->hurry();
@@ -373,11 +408,14 @@ Routine Sea::celebrate() {
     moveToLayer(giant, Layer("Character"));
     shiftOrder(giant, inFrontOfLights);
     giant->juggle(std::exchange(foundFriends, {}));
+    float aside = screenWidth() > 2 * screenHeight ? 7 : 4.9f;
+    fishPosList.resize(4);
     for (size_t i = 0; i < fishPosList.size(); i++)  // on both sides of it
-        fishPosList[i]->setPosition({i % 2 ? 5.2f : -5.2f, -3.3f + 2.1f * static_cast<float>(i / 2)});
+        fishPosList[i]->setPosition({i % 2 ? -aside : aside, i < 2 ? -0.6f : -3.6f});
     fade(gradient, 0, 1);
     activeFishList.clear();
     inactiveFishList = fishList;
+    std::erase_if(inactiveFishList, [](auto& fish) { return fish->isFound; });
     fishSpawn();
     co_await seconds(1.3f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});

@@ -9,6 +9,7 @@ namespace underwater_explore {
 class HiddenFish : public Component {
 public:
     COMPONENT(HiddenFish, Component)
+    bool isFound = false;
     void enabled() override;
     void pressed() override;
     /// In from the left, or on and out to the right.
@@ -85,14 +86,13 @@ private:
 /// The dark sea, where five fish are to be found with a lamp.
 class UnderWaterExploreManager : public MiniGameManager {
 public:
-    MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, lights, correctTick, magnifyGlass,
+    MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, correctTick, magnifyGlass,
             fillBar, submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax,
             submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal,
             foundFriend, giant, nights)
     std::vector<Ref<HiddenFish>> fishList;
     std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
     std::vector<Ref<Object>> fishPosList;
-    std::vector<Ref<Object>> lights;  ///< whoever is found shines at one of them from then on
     std::vector<Ref<HiddenFish>> activeFishList, inactiveFishList;
     Ref<HiddenFish> selectFish;
     Ref<Object> selectFishImage, correctTick, magnifyGlass;
@@ -113,12 +113,13 @@ public:
     float bubbleSpeedMax = 12;
     AudioClip submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound;
     std::vector<AudioClip> fishRandomSound;
-    Ref<Object> foundFriend;  ///< template
-    std::vector<Ref<Object>> foundFriends;
+    Ref<Object> foundFriend;                 ///< template
+    std::vector<Ref<Object>> foundFriends;  ///< they swim beside the submarine, each with a lamp
     Ref<SeaGiant> giant;
     Ref<Object> lightGoal;  ///< where the hint takes the submarine to
 
     void started() override;
+    void frame() override;
     /// The sought fish is in the submarine: all others leave, and the next one is sought.
     void found(Ref<HiddenFish> fish);
     /// Takes a fish out of the game until its turn comes.
@@ -131,6 +132,7 @@ protected:
 private:
     void fishShuffle();
     void fishSpawn();
+    void leadFriends();
     Routine firstAnimation();
     Routine useMagnifyGlass();
     /// Whoever was sought is found.
@@ -138,6 +140,7 @@ private:
     Routine spriteChangeDelay();
     Routine celebrate();
     Routine gameObjectDelay(Ref<HiddenFish> fish);
+    float time = 0;
 };
 
 }  // namespace underwater_explore

@@ -21,8 +21,8 @@ float closeUp() { return screenWidth() > 1.6f * screenHeight ? 0.82f : 0.9f; }
 /// Nothing lies on the road where the child's car flies, nor beside the giant cookie.
 bool isBelowFlight(float x) {
     constexpr float longest = 38, beside = 7;
-    auto giant = findFirst<GiantCookie>();
-    if (giant && std::abs(x - giant->position().x) < beside) return true;
+    auto isBeside = [x](auto thing) { return thing && std::abs(x - thing->position().x) < beside; };
+    if (isBeside(findFirst<GiantCookie>()) || isBeside(findFirst<CookieRamp>())) return true;
     return std::ranges::any_of(findAll<Lift>(),
                                [x](auto& lift) { return x > lift->position().x - 4 && x < lift->position().x + longest; });
 }
@@ -208,14 +208,16 @@ void Race::drive() {
     car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
 }
 
-/// More is seen while the child's car needs the room. From the finish it looks back at those who follow.
+/// More is seen while the child's car needs the room, also of those who come along. From the finish it looks back at those who follow.
 void Race::follow() {
     constexpr float tall = 0.8f;
     float elasticity = car()->isGiant ? 8 : 3;
-    float size = car()->isFloating || car()->isGiant ? 1 : closeUp(), height = lead.y + (car()->isGiant ? tall : 0);
+    bool isTall = car()->isGiant || car()->isHigh;
+    float size = car()->isFloating || isTall ? 1 : closeUp(), height = lead.y + (isTall ? tall : 0);
     auto camera = mainCamera();
     camera->object().setLocalScale(mix(camera->object().localScale().x, size, elasticity * frameLength));
-    ahead = mix(ahead, car()->isAiCarCompleted ? -lead.x : lead.x, elasticity * frameLength);
+    float behind = convoy->length() == 0 ? 0 : screenWidth() > 1.6f * screenHeight ? 1.8f : 1;
+    ahead = mix(ahead, car()->isAiCarCompleted ? -lead.x : lead.x - behind, elasticity * frameLength);
     camera->setPosition({car()->position().x + ahead, mix(camera->position().y, height, elasticity * frameLength)});
 }
 
@@ -245,7 +247,7 @@ void Steering::pressed() {
 void Steering::dragged() { height = touchingFinger().position().y; }
 
 void Race::showProgress() {
-    constexpr float wayLength = 6, closeUp = 5, apart = 0.72f;  // who leads by little is seen to lead
+    constexpr float wayLength = 6, closeUp = 5, apart = 1.2f;  // who leads by little is seen to lead
     std::vector<std::pair<float, Ref<Sprite>>> places;
     float mine = car()->position().x;
     for (size_t i = 0; i < cars.size(); i++) {
@@ -313,6 +315,7 @@ void Race::checkWinResult() {
         play(carBrake, {.overlaps = true});
         one->driver->play("drive_happy");
         if (one->isAiCar) continue;
+        copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
         fuel.stop();
         uiFuelPos->hide();
         steering->object().hide();

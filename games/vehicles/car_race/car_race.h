@@ -2,6 +2,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
+#include "games/vehicles/car_race/convoy.h"
 #include "games/vehicles/car_race/cookie_tower.h"
 #include "games/vehicles/car_race/race_car.h"
 #include "games/vehicles/car_race/track.h"
@@ -10,7 +11,7 @@
 namespace car_race {
 
 constexpr int laneGap = 1000;  ///< in the draw list, between the lanes
-constexpr float start = 40, finish = 400;
+constexpr float start = 40, finish = 310;
 
 /// The child picks a place and a car, which drives to the start. There the race takes over.
 class SceneManagerCarRace : public MiniGameManager {
@@ -53,7 +54,7 @@ public:
     MANAGER(Race, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiFuelPos, fuelIndicator, countdown,
             startFlag, gameStartText, steering, hand, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim,
             winPop, winPos, guests, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio,
-            countAudio, revSound, cookieTower, sharingHand)
+            countAudio, revSound, cookieTower, sharingHand, convoy)
     OPERATIONS(Race, buyFuelWithCoin, homeButtonClick, replay)
     Ref<Object> myTrack1, myTrack2;         ///< the heights of the back lane and the front lane
     std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
@@ -72,6 +73,7 @@ public:
     std::vector<Ref<Animator>> guests;  ///< of the winners, who are as hungry as these
     Ref<CookieTower> cookieTower;       ///< a template
     Ref<Object> sharingHand;            ///< shows who wants to be touched
+    Ref<Convoy> convoy;                 ///< of those whom it has fed on the way
     AudioClip coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio, revSound;
 
     Ref<CookieTower> tower;               ///< on the child's car

@@ -186,6 +186,25 @@ TEST(CarRace, BalloonsCarryACarThatIsChangingLanesWhereTheFingerIs) {
     child.game.lift();
 }
 
+TEST(CarRace, WhoIsFedComesAlongWhereTheCarHasGone) {
+    Child child;
+    auto& race = child.startRace();
+    auto mine = race.cars.back();
+    for (auto& one : race.cars)
+        if (one != mine) one->setOn(false), one->setPosition({-100, 0});
+    child.hold();
+    child.game.waitFor([&] { return race.convoy->length() > 0; }, 10);
+    child.game.wait(1.5f);  // until both are down again
+    auto rider = race.convoy->object().child(0);
+    EXPECT_NEAR(rider->position().y, race.laneHeight(2), 0.01f);
+    child.game.moveTo(Vec2{mine->position().x, race.laneHeight(1) + 1});
+    child.game.waitFor([&] { return mine->laneNo == 1; }, 2);
+    child.game.wait(0.1f);
+    EXPECT_NEAR(rider->position().y, race.laneHeight(2), 0.01f) << "it follows later";
+    child.game.waitFor([&] { return std::abs(rider->position().y - race.laneHeight(1)) < 0.01f; }, 3);
+    child.game.lift();
+}
+
 TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     Child child;
     auto& game = child.game;

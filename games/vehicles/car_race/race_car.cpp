@@ -57,18 +57,23 @@ void RaceCar::frame() {
     if (ownPlace == 0 || race.isOutOfFuel) return;
     auto& mine = *race.cars.back();
     float ahead = position().x - mine.position().x;
+    float tail = std::max(clear, race.convoy->length() + 2.5f);  // nobody drives into those who come along
     // A giant overtakes everybody, and so does a child that drives on to the finish.
-    float aim = mine.isGiant || mine.position().x > finish - lastStretch ? std::min(ownPlace, -8.f) : ownPlace;
-    if (mine.isFloating) aim = ahead > 0 ? std::max(aim, clear + 2) : std::min(aim, -clear - 2);  // nobody passes where it flies
+    float aim = mine.isGiant || mine.position().x > finish - lastStretch ? std::min(ownPlace, -tail - 3) : ownPlace;
+    if (mine.isFloating) aim = ahead > 0 ? std::max(aim, clear + 2) : std::min(aim, -tail - 2);  // nobody passes where it flies
     float pace = usual + std::clamp((aim - ahead) / 3, -3.f, 4.f);
     // Nobody stays beside the child's car, where one would hide the other: who cannot get past waits behind it.
-    if (std::abs(ahead) < clear)
+    if (ahead < clear && ahead > -tail)
         pace = std::max(0.f, race.speed + (aim < ahead || isBlocked(near + 1) ? -5 : 5));
-    else if (ahead < 0 && ahead > -clear - 3 && aim > ahead && isBlocked(clear + 11))
+    else if (ahead < 0 && ahead > -tail - 3 && aim > ahead && isBlocked(clear + 11))
         pace = race.speed;
     if (laneNo == mine.laneNo && ahead > 0 && ahead < near + 2 && aim < ahead) {  // it makes way
         pace = usual;
         if (mine.isGiant || canChangeLane()) changeLane();
+    }
+    if (mine.isAiCarCompleted) {  // past all who have stopped behind the finish
+        if (laneNo == mine.laneNo && canChangeLane()) changeLane();
+        pace = laneNo == mine.laneNo && ahead > -tail - 3 ? 0 : usual;
     }
     setPosition({std::min(standstill, position().x + aiCarSpeed * frameLength), position().y});
     aiCarSpeed = std::min(aiCarSpeed + pickUp * frameLength, pace);
@@ -106,27 +111,41 @@ void RaceCar::bump(std::function<void()> then) {
     punch(this, {0, way}, 0.2f).then(std::move(then));
 }
 
-/// Every other time head over heels, around its middle.
+/// Every other time head over heels.
 void RaceCar::leap() {
-    constexpr float flying = 1.1f, high = 1.9f, steep = 22, middle = 1, degrees = 57.29578f;
-    auto& race = *Race::instance;
-    if (std::exchange(race.isLaneChanging, true)) return;
+    constexpr float flying = 1.1f, high = 1.9f, lower = 0.9f;  // from the back lane, which is higher up in the view
+    if (std::exchange(Race::instance->isLaneChanging, true)) return;
+    leap(flying, laneNo == 1 ? lower : high, leaps++ % 2 == 1 ? 1 : 0);
+}
+
+void RaceCar::leapThroughFinish() {
+    constexpr float flying = 2.4f, high = 3.1f, moment = 0.05f;
+    if (std::exchange(Race::instance->isLaneChanging, true)) {  // first it comes down
+        after(moment, [this] { leapThroughFinish(); });
+        return;
+    }
+    isHigh = true;
+    leap(flying, high, 2).then([this] { isHigh = false; });
+}
+
+/// Around its middle.
+Tween RaceCar::leap(float seconds, float high, float turns) {
+    constexpr float steep = 22, middle = 1, degrees = 57.29578f;
     driver->play("drive_happy");
-    bool isRolling = leaps++ % 2 == 1;
-    float ground = race.laneHeight(laneNo);
-    number(-1, 1, flying,
-           [this, ground, isRolling](float way) {
-               float height = high * (1 - way * way),
-                     turn = isRolling ? 180 * (way + 1) : -steep * way * (1 - std::pow(way, 4.f));
-               object().setLocalTurn(turn);
-               setPosition({position().x, ground + height + middle * (1 - std::cos(turn / degrees))});
-           })
-        .ease(Ease::linear)
-        .then([this] {
-            object().setLocalTurn(0);
-            Race::instance->isLaneChanging = false;
-            copyAt(objectTemplate("core/effects/puff"), position());
-        });
+    float ground = Race::instance->laneHeight(laneNo);
+    after(seconds, [this] {
+        object().setLocalTurn(0);
+        Race::instance->isLaneChanging = false;
+        copyAt(objectTemplate("core/effects/puff"), position());
+    });
+    return number(-1, 1, seconds,
+                  [this, ground, high, turns](float way) {
+                      float height = high * (1 - way * way),
+                            turn = turns > 0 ? 180 * turns * (way + 1) : -steep * way * (1 - std::pow(way, 4.f));
+                      object().setLocalTurn(turn);
+                      setPosition({position().x, ground + height + middle * (1 - std::cos(turn / degrees))});
+                  })
+        .ease(Ease::linear);
 }
 
 void RaceCar::floatAlong(Ref<Object> balloons) {
@@ -165,7 +184,7 @@ void RaceCar::fly() {
 }
 
 void RaceCar::grow() {
-    constexpr float lasts = 9, size = 1.6f;
+    constexpr float lasts = 7.5f, size = 1.6f;
     if (std::exchange(isGiant, true)) return;
     Vec2 usual = object().localScale();
     driver->play("drive_happy");

@@ -18,6 +18,7 @@ public:
     int laneNo = 2;  ///< 1 is the back one
     bool isGiant = false;
     bool isFloating = false;
+    bool isHigh = false;  ///< in its last leap
 
     void created() override;
     void frame() override;
@@ -34,6 +35,8 @@ public:
     void bump(std::function<void()> then);
     /// Flies through the air for a moment.
     void leap();
+    /// Higher and farther than ever, twice head over heels.
+    void leapThroughFinish();
     /// Flies below these balloons, of a template, as high as the finger says.
     void floatAlong(Ref<Object> balloons);
     /// A giant for a while: the others jump out of its way.
@@ -45,6 +48,7 @@ private:
     void choosePlace();
     void beTreated();
     void fly();
+    Tween leap(float seconds, float high, float turns);
     int overtakings = 0;
     float ownPlace = 0;  ///< ahead of the child's car
     int leaps = 0;

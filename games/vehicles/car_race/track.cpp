@@ -3,6 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 #include "games/vehicles/car_race/car_race.h"
 
@@ -36,10 +37,26 @@ void RoadBox::hit(RaceCar& car) {
 }
 
 void CheeringFans::hit(RaceCar& car) {
-    for (auto& fan : object().allBelow<Animator>()) fan->play("happy");
     if (car.isAiCar) return;
+    leaveRoad();
     play(cheer, {.overlaps = true});
+    auto& race = *Race::instance;
+    auto rider = race.convoy->take(object().getBelow<Figure>()->figureName());
+    race.tower->treat(rider, "drive_eat");
+    copyAt(objectTemplate("core/effects/puff"), object().child(0)->position() + Vec2{0, 1});
+    for (auto& one : object().children()) one->hide();
     car.leap();
+}
+
+void CookieRamp::hit(RaceCar& car) {
+    if (car.isAiCar) return;
+    leaveRoad();
+    play(AudioClip("slide-whistle-up"), {.overlaps = true});
+    car.leapThroughFinish();
+    after(1, [this] {
+        copyAt(objectTemplate("core/effects/puff"), position() - Vec2{0, 1.5f});
+        object().hide();
+    });
 }
 
 void Lift::hit(RaceCar& car) {

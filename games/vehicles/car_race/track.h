@@ -36,11 +36,20 @@ protected:
     void hit(RaceCar& car) override;
 };
 
-/// Friends beside the road. They jump for every car and cheer for the child's, which then leaps for joy.
+/// A hungry friend beside the road gets a cookie from the tower of the child's car and comes along. The car leaps for joy.
 class CheeringFans : public TrackItem {
 public:
     COMPONENT(CheeringFans, TrackItem, cheer)
     AudioClip cheer;
+
+protected:
+    void hit(RaceCar& car) override;
+};
+
+/// A stair of cookies. The child's car takes off from it, through the finish.
+class CookieRamp : public TrackItem {
+public:
+    COMPONENT(CookieRamp, TrackItem)
 
 protected:
     void hit(RaceCar& car) override;

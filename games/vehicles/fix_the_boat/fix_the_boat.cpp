@@ -115,6 +115,7 @@ void SceneManagerFixTheBoat::started() {
 
 void SceneManagerFixTheBoat::next(Step to, Ref<Object> tool) {
     step = to;
+    coast->getOn(static_cast<float>(to) / static_cast<float>(sailing));
     play(sparkleSound);
     tool->show();
     help->hurry();
@@ -140,6 +141,7 @@ void SceneManagerFixTheBoat::rinsed() {
     face->picture = proud;
     bucket->hide();
     step = painting;
+    coast->getOn(static_cast<float>(painting) / static_cast<float>(sailing));
     run(colourSetup());
 }
 
@@ -196,7 +198,9 @@ Routine SceneManagerFixTheBoat::sail() {
 
 void SceneManagerFixTheBoat::fishActive() {
     std::vector<int> kinds = draw(static_cast<int>(fishes.size()), numberOfFishToAppear);
-    int thought = randomInt(0, numberOfFishToAppear);
+    // Whoever is aboard already is not wished for again.
+    auto isAboard = [this](int kind) { return std::ranges::count(crew, fishes.at(kind)) > 0; };
+    auto thought = std::ranges::find_if_not(kinds, isAboard) - kinds.begin();
     for (int i = 0; i < numberOfFishToAppear; i++) {
         Vec2 place = fishPlaces.at(i)->position();
         auto fish = copyAt(fishPrefab, place - Vec2{0, 4}, fishPlaces[i]);
@@ -231,6 +235,7 @@ bool SceneManagerFixTheBoat::deliver(Ref<Fish> fish) {
             Ref<Object> other = one;
             moveBy(other, {0, -4}, 0.5f).ease(Ease::quadIn).then([other] { other->destroy(); });
         }
+    crew.push_back(wished->picture);
     run(climbIn(fish, rim.at(fishGameCounter)));
     fishGameCounter++;
     get<Journey>()->getOn(static_cast<float>(fishGameCounter) / static_cast<float>(numberOfFishToAppear));
@@ -301,7 +306,7 @@ Routine SceneManagerFixTheBoat::comeHome() {
     gameOver();
 }
 
-/// It leaps behind the boat's rim and looks out from there.
+/// It leaps behind the boat's rim and looks out from there. Each one brings something that makes the boat finer.
 Routine SceneManagerFixTheBoat::climbIn(Ref<Object> fish, Ref<Object> seat) {
     fish->get<Collider>()->setOn(false);
     co_await moveBy(fish, Vec2{0, 2}, 0.3f);
@@ -313,6 +318,10 @@ Routine SceneManagerFixTheBoat::climbIn(Ref<Object> fish, Ref<Object> seat) {
     co_await jump(fish, seat->position() + Vec2{0, 0.85f}, 1.5f, 1, 0.5f);
     play(splashSound);
     punchScale(fish, {0.2f, -0.2f}, 0.4f);
+    boat->play("tap");
+    auto gift = gifts.at(fishGameCounter - 1);
+    gift->show();
+    copyAt(objectTemplate("core/effects/success"), boundsOf(*gift).middle());
 }
 
 /// The one farthest from where the bucket hangs: on its way it washes away the others.
@@ -348,7 +357,7 @@ std::string SceneManagerFixTheBoat::mistakeInScene() const {
     if (!patch || patch->children().size() != boatHole.size() || boatPatchSprite.size() < boatHole.size())
         return "each hole needs a patch and a shape of its own";
     auto catches = static_cast<size_t>(numberOfFishToAppear);
-    return fishes.size() < catches || fishPlaces.size() < catches || rim.size() < catches
+    return fishes.size() < catches || fishPlaces.size() < catches || rim.size() < catches || gifts.size() < catches
                ? "there are too few fish, or places for them"
                : "";
 }

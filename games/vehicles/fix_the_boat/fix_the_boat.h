@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/bare_spot.h"
+#include "core/motion/journey.h"
 #include "core/repair/repair.h"
 #include "engine/animator.h"
 
@@ -59,7 +60,7 @@ class SceneManagerFixTheBoat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFixTheBoat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite,
             colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, whale, monkey, thoughtBubble,
-            wished, fishes, fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound,
+            wished, fishes, fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, gifts, coast, sparkleSound, yaySound,
             noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(SceneManagerFixTheBoat, fishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, spouting, done } step = patching;
@@ -88,7 +89,9 @@ public:
     std::vector<Picture> boatPatchSprite;
     Ref<Sprite> face;  ///< of the boat
     Picture seasick, ticklish, proud;
-    std::vector<Ref<Object>> rim;  ///< where the fish that it has caught look out
+    std::vector<Ref<Object>> rim;  ///< where the fish that it has caught look out,
+    std::vector<Ref<Object>> gifts;  ///< and what each of them adds to the boat
+    Ref<Journey> coast;              ///< behind the boat, another one for each kind of work
     AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound,
         cheerSound;
     int patchDropCount = 0, fishGameCounter = 0;
@@ -117,6 +120,7 @@ private:
     Ref<Object> lastFoam() const;
     std::vector<Ref<Object>> patches;
     Ref<Object> wishedFish;
+    std::vector<Picture> crew;  ///< all fish that are aboard
     BareSpot bare;
 };
 

@@ -9,9 +9,9 @@ namespace fix_the_boat {
 TEST(FixTheBoat, PlaysToItsReward) {
     Play play("FixTheBoat");
     auto& game = *play.first<SceneManagerFixTheBoat>();
-    auto wipe = [&](Ref<Object> tool, float step) {
+    auto wipe = [&](Ref<Object> tool, float step, float from = -0.85f, float to = 0.65f) {
         play.press(tool);
-        for (float y = -0.85f; y < 0.65f; y += step)
+        for (float y = from; y < to; y += step)
             for (float x = -2.9f; x < 3; x += 1.15f) play.moveTo(game.boat->object().world()(Vec2{x, y}));
         play.lift();
     };
@@ -33,13 +33,21 @@ TEST(FixTheBoat, PlaysToItsReward) {
     wipe(game.bucket, 1);
     ASSERT_EQ(game.step, game.painting) << game.bucket->foamRemoveCount;
     play.wait(3);
-    play.tap(game.colourButtonParent->child(0));
-    wipe(game.brush, 0.45f);
+    float from = -0.85f;
+    for (int colour : {0, 3, 1}) {
+        play.tap(game.colourButtonParent->child(colour));
+        play.waitFor([&] { return game.brush->get<Collider>()->isOn(); }, 2);
+        wipe(game.brush, 0.45f, from, from + 0.4f);
+        from += 0.5f;
+    }
     ASSERT_TRUE(game.arrow->isShown()) << game.colourSprite->covered;
     play.tap(game.arrow);
+    std::vector<Picture> wishes;
     for (int fish = 0; fish < 4; fish++) {
         play.waitFor([&] { return game.thoughtBubble->isShown(); }, 10);
         play.wait(1.2f);  // and so do the fish
+        EXPECT_EQ(std::ranges::count(wishes, game.wished->picture), 0) << "it is aboard already";
+        wishes.push_back(game.wished->picture);
         for (auto& one : play.all<Fish>())
             if (one->get<Sprite>()->picture != game.wished->picture && fish == 0) {
                 Vec2 home = one->position();
