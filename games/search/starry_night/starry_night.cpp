@@ -246,10 +246,12 @@ void Constellation::letFly(const Constellation& awake, float time) {
 }
 
 void Constellation::callHelpers(const std::vector<Ref<Object>>& awake, float time) {
+    constexpr float wideView = 17, small = 0.3f;
+    bool hasRoom = mainCamera()->view().size().x > wideView;
     for (auto& picture : awake) {
         auto one = flyingCopy(picture, &object());
         one->setLocalPosition({0, 7});
-        one->setLocalScale(flyingSize);
+        one->setLocalScale(hasRoom ? flyingSize : small);
         move(one, besideSky(helpers.size()), time).ease(Ease::sineInOut);
         helpers.push_back(one);
     }
@@ -257,7 +259,7 @@ void Constellation::callHelpers(const std::vector<Ref<Object>>& awake, float tim
 
 /// Where helpers hide no star.
 Vec2 Constellation::besideSky(size_t helper) const {
-    constexpr float fromEdge = 2;
+    constexpr float fromEdge = 1.3f;
     static constexpr std::array<Vec2, 3> places{{{-6.1f, 1.9f}, {7, -2.6f}, {7.4f, 0.9f}}};
     Vec2 place = places.at(helper);
     float most = mainCamera()->view().size().x / 2 - fromEdge;
@@ -271,6 +273,7 @@ void Constellation::takeOver(int id) {
     std::swap(flyer, helpers[next]);
     helpers[next]->setParent(&object());
     move(helpers[next], besideSky(next), time);
+    scaleTo(helpers[next], flyer->localScale().x, time);
     flyer->setParent(spaceShip);
     moveLocal(flyer, {}, time);
     flyer->getBelow<Figure>()->get<Animator>()->play("happy");
