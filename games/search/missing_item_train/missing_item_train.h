@@ -84,10 +84,10 @@ public:
 /// the child finds them again among others. At last a whole gang has the toys in its hands: whoever loses one comes along.
 class SceneManagerFindTheMissingItemTrain : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, crab, monkeyPrefab,
-            bogie, wheels, scenery, tunnel, tunnels, windows, thief, sleepers, driver, runner, passengers, touchEach,
-            gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound,
-            clapSound, stealSound)
+    MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, crab,
+            monkeyPrefab, bogie, wheels, scenery, tunnel, tunnels, windows, thief, sleepers, driver, runner, passengers,
+            touchEach, gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound,
+            monkeyByeSound, clapSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> box;           ///< the boxes to carry
