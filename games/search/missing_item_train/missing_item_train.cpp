@@ -9,10 +9,9 @@ namespace missing_item_train {
 
 namespace {
 SceneManagerFindTheMissingItemTrain& game() { return *SceneManagerFindTheMissingItemTrain::instance; }
-constexpr float below = 4;     // what waits for its turn lies so far below its place
-constexpr float away = 27.5f;  // so far the whole train is out of view
-constexpr int outside = 16;    // in the draw list, where the monkeys stand before the train
-constexpr Vec2 inItsHands{0, -0.6f};
+constexpr float below = 4;      // what waits for its turn lies so far below its place
+constexpr float away = 27.5f;   // so far the whole train is out of view
+constexpr int outside = 16;     // in the draw list, where the monkeys stand before the train
 constexpr float coming = 9.5f;  // so far its engine is seen, when the game opens
 }  // namespace
 
@@ -150,10 +149,13 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
         for (auto& one : trainBox) one->face->picture = one->glad;
         for (auto& one : toyList) {
             moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
-            if (one->monkey) moveLocal(one->monkey, {0, -2 * below}, 0.8f).ease(Ease::quadIn);
+            if (one->holder) moveLocal(one->holder, {0, -2 * below}, 0.8f).ease(Ease::quadIn);
         }
         co_await seconds(1);
-        for (auto& toy : toyList) toy->hide();  // also the one that a finger has kept
+        for (auto& toy : toyList) {
+            toy->hide();  // also the one that a finger has kept
+            if (toy->holder) toy->holder->destroy();
+        }
         if (++gamePlayCount == gamePlayTimes) break;
         co_await trainExit();
     }
@@ -313,31 +315,36 @@ Routine SceneManagerFindTheMissingItemTrain::toyAppear() {
         toy->get<Collider>()->setOn(true);
         toy->show();
         play(boxAppearSound, {.overlaps = true});
-        if (isLastRound()) bringMonkey(toy);
-        moveLocal(toy, toy->monkey ? inItsHands : Vec2{}, 0.6f).ease(Ease::backOut);
+        Vec2 place;
+        if (gamePlayCount > 0) place = bringHolder(toy);
+        moveLocal(toy, place, 0.6f).ease(Ease::backOut);
         co_await seconds(0.25f);
     }
     co_await seconds(0.4f);
 }
 
-void SceneManagerFindTheMissingItemTrain::bringMonkey(Ref<ToyDragAndMatch> toy) {
-    constexpr float size = 0.8f, foot = -1.2f;
+/// On the beach they ride on crabs, and in the snow the gang holds them. Returns where the toy is then.
+Vec2 SceneManagerFindTheMissingItemTrain::bringHolder(Ref<ToyDragAndMatch> toy) {
+    constexpr float size = 0.8f, foot = -1.2f, toySize = 0.75f;
+    constexpr Vec2 overHead{0, 0.35f}, inHands{0, -0.6f};
+    Vec2 held = isLastRound() ? inHands : overHead;
     auto slot = toy->object().parent();
-    auto monkey = copy(monkeyPrefab, slot);
-    monkey->setLocalPosition({0, -below + foot});
-    monkey->setLocalScale(size);
-    shiftOrder(monkey, outside);
-    moveLocal(monkey, {0, foot}, 0.6f).ease(Ease::backOut);
-    toy->monkey = monkey;
-    toy->defaultPosition = slot->world()(inItsHands);
-    toy->object().setLocalScale(0.75f);
+    auto holder = copy(isLastRound() ? monkeyPrefab : crab, slot);
+    holder->setLocalPosition({0, foot - below});
+    holder->setLocalScale(size);
+    shiftOrder(holder, outside);
+    moveLocal(holder, {0, foot}, 0.6f).ease(Ease::backOut);
+    toy->holder = holder;
+    toy->defaultPosition = slot->world()(held);
+    toy->object().setLocalScale(toySize);
+    return held;
 }
 
 void SceneManagerFindTheMissingItemTrain::returned(Ref<TrainBoxTap> box, ToyDragAndMatch& toy) {
     std::erase(robbed, box);
     run(box->getBack());
-    auto monkey = std::exchange(toy.monkey, nullptr);
-    if (!monkey) return;
+    if (!isLastRound()) return;
+    auto monkey = std::exchange(toy.holder, nullptr);
     monkey->setParent(box->beside);
     shiftOrder(monkey, -outside);
     scaleTo(monkey, monkeyPrefab->localScale(), 0.6f);

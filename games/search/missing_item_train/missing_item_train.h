@@ -64,7 +64,7 @@ private:
 class ToyDragAndMatch : public Drag {
 public:
     COMPONENT(ToyDragAndMatch, Drag)
-    Ref<Object> monkey;  ///< holds it, in the last round
+    Ref<Object> holder;  ///< a crab, or a monkey of the gang
     void released() override;
 };
 
@@ -84,17 +84,17 @@ public:
 /// the child finds them again among others. At last a whole gang has the toys in its hands: whoever loses one comes along.
 class SceneManagerFindTheMissingItemTrain : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, monkeyPrefab,
-            bogie, wheels, scenery, tunnel, tunnels, windows, thief, sleepers, driver, runner, passengers, touchEach,
-            gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound,
-            clapSound, stealSound)
+    MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, crab,
+            monkeyPrefab, bogie, wheels, scenery, tunnel, tunnels, windows, thief, sleepers, driver, runner, passengers,
+            touchEach, gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound,
+            monkeyByeSound, clapSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> box;           ///< the boxes to carry
     std::vector<Ref<TrainBoxTap>> trainBox;  ///< those on the cars
     std::vector<Picture> toySprite;
     std::vector<Ref<ToyDragAndMatch>> toyList;  ///< to choose from
-    Ref<Object> monkeyPrefab;
+    Ref<Object> crab, monkeyPrefab;
     Ref<Object> bogie;  ///< the train
     std::vector<Ref<Object>> wheels;
     std::vector<Ref<Parallax>> scenery;
@@ -138,7 +138,7 @@ private:
     Routine giveToy(Ref<Object> giver);
     Routine danceTogether();
     bool isLastRound() const { return gamePlayCount + 1 == gamePlayTimes; }
-    void bringMonkey(Ref<ToyDragAndMatch> toy);
+    Vec2 bringHolder(Ref<ToyDragAndMatch> toy);
     void drive(float to, float seconds);
 
     std::vector<float> speeds;  ///< of the scenery at full speed
