@@ -270,7 +270,7 @@ void ColourfulHalloweenPartySceneManager::started() {
 void ColourfulHalloweenPartySceneManager::shuffleColour() {
     shuffle(colourList);
     changeHousesColour();
-    move(houseParent, {houseParent->position().x, -5.25f}, 1.5f).then([this] { coroutine = run(spawnUpperObjects()); });
+    move(houseParent, {houseParent->position().x, -4.3f}, 1.5f).then([this] { coroutine = run(spawnUpperObjects()); });
 }
 
 void ColourfulHalloweenPartySceneManager::changeHousesColour() {
@@ -422,7 +422,7 @@ void ColourfulHalloweenPartySceneManager::checkCount() {
 
 void ColourfulHalloweenPartySceneManager::lookDown() {
     move(gameCamera, {gameCamera->position().x, -3.9f}, 1.2f);
-    move(houseParent, {houseParent->position().x, -4.3f}, 1.2f);
+    move(houseParent, {houseParent->position().x, -4.75f}, 1.2f);
     shiftOrder(houseParent, beforeGarden);
     for (auto& house : {houseOne, houseTwo, houseThree}) {
         scaleTo(house, besideGuests, 1.2f);

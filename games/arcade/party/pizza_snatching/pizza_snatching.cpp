@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/particles.h"
 
 namespace pizza_snatching {
@@ -288,7 +289,7 @@ void PizzaSnatchingGameManager::endPlay() {
 
 /// Both take hold of the largest pizza, and each touch pulls it longer.
 Routine PizzaSnatchingGameManager::feast() {
-    constexpr float giant = 1.15f, patience = 2, edge = 3.1f;
+    constexpr float most = 1.15f, faces = 14, patience = 2, edge = 3.1f;
     constexpr int enough = 8;
     co_await seconds(0.9f);       // the last bite
     screens->scorePanel->hide();  // the pizza takes its room
@@ -297,7 +298,7 @@ Routine PizzaSnatchingGameManager::feast() {
     if (passenger) passenger->object().destroy();
     pizza->get<RotatePizza>()->rotatingSpeed = 0;
     pizza->get<RotatePizza>()->way = Way::Together;
-    unstretched = pizzaContainer->localScale() * giant;
+    unstretched = pizzaContainer->localScale() * std::min(most, mainCamera()->view().size().x / faces);  // it covers none
     pizzaContainer->setLocalScale(unstretched);
     play(appearingSound, {.overlaps = true});
     co_await moveLocal(pizzaContainer, {0, 0}, 0.6f).ease(Ease::quadOut);
