@@ -92,7 +92,8 @@ void StoneRun::callOver() {
     for (auto& next : {obstacleList[jumpCount], otherWay[jumpCount]})
         if (next && next->anim) next->anim->play(next->answer);
     heroAnim->play("wave");
-    for (auto& one : followers) one->get<Animator>()->play("happy");
+    for (size_t i = 0; i < followers.size() && jumpCount >= joinsAt(static_cast<int>(i)); i++)
+        followers[i]->get<Animator>()->play("happy");
     play(obstacleList[jumpCount]->obstacleSound, {.overlaps = true});
 }
 

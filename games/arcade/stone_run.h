@@ -38,8 +38,8 @@ public:
 class StoneRun : public MiniGameManager {
 public:
     COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, rides, followers, shadow, jumpState, landState, obstacleParent,
-              obstaclePrefab, upperPrefab, upperHeight, lifePrefab, numberOfObstacle, obstacleMoveSpeed, depth, firstStone, spacing, heights, farSide,
-              lastJumpPos, hearts, lifeHeart, fillBar, replayPopUp, jumpExpression, moveSound)
+              obstaclePrefab, upperPrefab, upperHeight, lifePrefab, numberOfObstacle, obstacleMoveSpeed, depth, firstStone,
+              spacing, heights, farSide, lastJumpPos, hearts, lifeHeart, fillBar, replayPopUp, jumpExpression, moveSound)
     OPERATIONS(StoneRun, replay)
     Ref<Object> hero;
     Ref<Animator> heroAnim;
@@ -51,7 +51,7 @@ public:
     std::vector<Ref<Object>> obstaclePrefab;  ///< kinds of stones
     std::vector<Ref<Object>> upperPrefab;     ///< stones of the upper way, one kind after another
     float upperHeight = 1;
-    Ref<Object> lifePrefab;                   ///< the heart that lies on one of the last stones
+    Ref<Object> lifePrefab;  ///< the heart that lies on one of the last stones
     int numberOfObstacle = 40;
     float obstacleMoveSpeed = 1.8f;
     float depth = 4.4f;  ///< below the middle of the view, where one falls to
@@ -69,7 +69,7 @@ public:
 
     std::vector<Ref<DriftingStone>> obstacleList;
     std::vector<Ref<DriftingStone>> otherWay;  ///< beside those that have one; the hero's own way is always in `obstacleList`
-    int jumpCount = 0;     ///< the stone that comes next
+    int jumpCount = 0;                         ///< the stone that comes next
     bool stopMove = true;  ///< nothing drifts: before the first tap, after a lost heart, and when the far side is reached
     bool canJump = true;   ///< false while the hero is in the air or away
 

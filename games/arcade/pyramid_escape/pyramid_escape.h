@@ -6,8 +6,8 @@
 namespace pyramid_escape {
 
 /// Dovar finds his way out of a pyramid, over drums that play a tune as he goes: three small ones like steps, and a large one
-/// that throws him on, up to golden ones if it is pressed for long. So he wakes those who sleep in the wall, and they come along. The lock of the gate wants the shape that
-/// flew with him.
+/// that throws him on, up to golden ones if it is pressed for long. So he wakes those who sleep in the wall, and they come along.
+/// The lock of the gate wants the shape that flew with him.
 class SceneManagerPyramidEscape : public StoneRun {
 public:
     MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, guide, niche, coin,

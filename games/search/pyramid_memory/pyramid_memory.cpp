@@ -16,7 +16,7 @@ namespace {
 constexpr float doorSlides = 0.5f, showsItself = 1.3f;  // seconds
 constexpr float instrumentHeight = 1.5f, instrumentSize = 1.25f;
 constexpr int onStage = 20;  // in the order
-}
+}  // namespace
 
 // ---- The band
 
@@ -233,10 +233,13 @@ void Spider::comeDown(float delay) {
     auto& between = spiderRandomXPos.at(pyramid.storey());
     setPosition({randomFloat(between.starx, between.endx), 6});
     constexpr float fromEdge = 0.9f;
-    move(this, {position().x, mainCamera()->view().max.y - fromEdge}, randomFloat(0.5f, 1)).after(delay).ease(Ease::linear).then([this] {
-        anim->play("spider");
-        get<Collider>()->setOn(true);
-    });
+    move(this, {position().x, mainCamera()->view().max.y - fromEdge}, randomFloat(0.5f, 1))
+        .after(delay)
+        .ease(Ease::linear)
+        .then([this] {
+            anim->play("spider");
+            get<Collider>()->setOn(true);
+        });
 }
 
 void Spider::setNets(bool areShown) {

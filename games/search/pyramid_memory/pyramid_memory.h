@@ -99,7 +99,8 @@ class SceneManagerPyramidMemoryMatch : public MiniGameManager {
 public:
     MANAGER(SceneManagerPyramidMemoryMatch, MiniGameManager, phaseParent, characterPrefabs, patterns, upperDoors1, lowerDoors1,
             upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, doorNote, doorShine, spider, hint, doorSound,
-            characterSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure, darkness, stages, gate, king, touchEach)
+            characterSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure, darkness, stages,
+            gate, king, touchEach)
     using Doors = std::vector<Ref<PyramidDoorTap>>;
     Ref<Object> phaseParent;
     std::vector<Ref<Object>> characterPrefabs;
@@ -117,8 +118,8 @@ public:
     Ref<Object> doorNote;   ///< bright enough for the dark
     Ref<Object> doorShine;  ///< around a door whose like is found
     Ref<Spider> spider;
-    std::vector<Ref<Object>> stages;    ///< of each storey, with a place for each musician
-    Ref<Object> gate, king;             ///< the last and largest door, and who sleeps behind it
+    std::vector<Ref<Object>> stages;  ///< of each storey, with a place for each musician
+    Ref<Object> gate, king;           ///< the last and largest door, and who sleeps behind it
     Ref<TouchEach> touchEach;
     Ref<Object> treasure;               ///< the gold that rains at the end
     std::vector<Ref<Sprite>> darkness;  ///< over the wall of each storey, as long as somebody there is to be found

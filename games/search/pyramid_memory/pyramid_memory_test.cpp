@@ -33,7 +33,8 @@ TEST(PyramidMemory, PlaysToItsReward) {
                                 {pyramid.upperDoors3, pyramid.lowerDoors3}};
     EXPECT_TRUE(pyramid.hint->isShown());
     for (auto& storey : storeys) {
-        game.waitFor([&] { return !pyramid.secondPart && std::abs(storey.upper[0]->object().parent()->position().y) < 0.01f; }, 8);
+        game.waitFor([&] { return !pyramid.secondPart && std::abs(storey.upper[0]->object().parent()->position().y) < 0.01f; },
+                     8);
 
         auto first = storey.upper[0], wrong = storey.unlike(first);
         tapWhenFree(game, first);

@@ -54,15 +54,16 @@ public:
 };
 
 /// Dara rides up through a pyramid and looks for two lost friends. On each floor three large stones close a hall. They
-/// sink when they show what is carved above them. In the dark waits a friend, or a monster. Friends are the wall themselves: one stone
-/// has the head, one the belly and one the feet.
+/// sink when they show what is carved above them. In the dark waits a friend, or a monster. Friends are the wall themselves: one
+/// stone has the head, one the belly and one the feet.
 class PyramidRescueController : public MiniGameManager {
 public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
             characterPic, chParents, daraAnimator, prisons, cells, lever, freed, friends, lostFriends, eyeShutter, shapePictures,
             floorPictures, characterShapes, tablet, stones, stonePictures, door, gameScene, intermissionScene, summit, lift,
-            totem, totemPictures, inHall, totemStones, portrait, portraitShapes, heads, bellies, feet, decks, touchEach, rooms, prefabParticle, liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound,
-            rightSound, scaredSound, appearSound, monsterSounds, introSound)
+            totem, totemPictures, inHall, totemStones, portrait, portraitShapes, heads, bellies, feet, decks, touchEach, rooms,
+            prefabParticle, liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound,
+            appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;                       ///< who sat behind the door comes out here
     std::vector<Ref<Object>> prefabMonsters;  ///< who is still locked up; each is there only once
@@ -82,17 +83,17 @@ public:
     std::vector<Ref<Sprite>> characterShapes;  ///< on the tablet, one above each stone
     Ref<Object> tablet;
     std::vector<Ref<TurningStone>> stones;
-    std::vector<Picture> stonePictures;        ///< what they are made of, in one room after another
-    Ref<Object> door;                          ///< holds the stones
-    Ref<Object> totem;                         ///< of stones with a friend on them,
-    std::vector<Picture> totemPictures;        ///< which are as large as what is on them
-    std::vector<Ref<Object>> inHall;           ///< not seen where the totem stands
+    std::vector<Picture> stonePictures;  ///< what they are made of, in one room after another
+    Ref<Object> door;                    ///< holds the stones
+    Ref<Object> totem;                   ///< of stones with a friend on them,
+    std::vector<Picture> totemPictures;  ///< which are as large as what is on them
+    std::vector<Ref<Object>> inHall;     ///< not seen where the totem stands
     std::vector<Ref<TurningStone>> totemStones;
     Ref<Object> portrait;  ///< of that friend
     std::vector<Ref<Sprite>> portraitShapes;
     std::vector<Picture> heads, bellies, feet;  ///< of each friend
-    Ref<Object> gameScene, intermissionScene;  ///< a floor, and the wall between two floors
-    Ref<Object> summit;                        ///< the roof, where all meet in the end
+    Ref<Object> gameScene, intermissionScene;   ///< a floor, and the wall between two floors
+    Ref<Object> summit;                         ///< the roof, where all meet in the end
     Ref<Object> lift;
     std::vector<Ref<Object>> decks;  ///< of the lift: one more for every two who ride along
     Ref<TouchEach> touchEach;
@@ -141,7 +142,7 @@ private:
     void setStonesLocked(bool areLocked);
     void waitForLever();
 
-    bool isMonsterNext = false;  ///< behind these stones
+    bool isMonsterNext = false;                          ///< behind these stones
     std::vector<Ref<Object>> freeFriends, freeMonsters;  ///< they ride along
     size_t friendsUp = 0, monstersUp = 0;                ///< on the roof
     std::vector<int> friendOrder;                        ///< all friends; the first two are lost
