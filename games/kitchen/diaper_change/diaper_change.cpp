@@ -132,7 +132,7 @@ Routine SceneManagerDiaperDesign::hideAndSeek(Ref<DiaperPet> pet) {
     constexpr float way = 0.6f;
     Vec2 mat = pet->object().position();
     float size = pet->object().localScale().y;
-    for (auto& hideout : pet->hideouts) {
+    for (auto hideout : pet->hideouts) {
         hideout->show();
         pet->play("run");
         ::play(whooshSound);
@@ -183,7 +183,7 @@ Routine SceneManagerDiaperDesign::letAirOut(Ref<DiaperPet> pet) {
         ::play(expression, {.overlaps = true});
         copyAt(objectTemplate("core/effects/puff"), pet->bottom());
         scaleTo(pet->diaper, 1 + (swollen - 1) * left, 0.8f);
-        co_await pet->somersault(mat + Vec2{0, above * left}, 0.8f, 0.9f);
+        co_await pet->somersault(mat + Vec2{0, above * left}, 1, 1.2f);
     }
     pet->object().setTurn(0);
     pet->play("giggle");

@@ -30,7 +30,7 @@ public:
     Ref<Object> designPanel, designTickButton;
     std::vector<Ref<Object>> secondaryObject, primaryMarks;  ///< the tools of each tab, and the mark on it
     Ref<Object> guestAtWindow;
-    Ref<Figure> client;  ///< looks on while its diaper is designed
+    Ref<Figure> client;           ///< looks on while its diaper is designed
     Ref<Places> grounds, studio;  ///< one for each pet
     Ref<Object> powderCloud;      ///< a template
     AudioClip tap, appearAnything, cameraEffect, whooshSound, expression, happy, dragSelected;

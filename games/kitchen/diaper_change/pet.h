@@ -50,15 +50,15 @@ class DiaperPet : public SceneTap {
 public:
     COMPONENT(DiaperPet, SceneTap, portrait, waiting, done, dirt, diaper, cleaner, drawers, hideouts, sneezes, isFullOfAir)
     Ref<Figure> portrait;
-    Ref<Figure> waiting;  ///< the same one, as it looks on while another pet is on the mat
-    Ref<Object> done;     ///< its mark in the pop-up
-    Ref<Object> dirt;     ///< what is to be wiped away,
-    Picture cleaner;      ///< and with what; none is a tissue
-    Ref<Object> diaper;   ///< the dirty one, as it is opened
-    std::vector<int> drawers;            ///< what it needs before its new diaper
-    std::vector<Ref<Object>> hideouts;   ///< it runs away, and is to be found in each of them
-    bool sneezes = false;                ///< when it is powdered
-    bool isFullOfAir = false;            ///< its dirty diaper carries it up into the air
+    Ref<Figure> waiting;                ///< the same one, as it looks on while another pet is on the mat
+    Ref<Object> done;                   ///< its mark in the pop-up
+    Ref<Object> dirt;                   ///< what is to be wiped away,
+    Picture cleaner;                    ///< and with what; none is a tissue
+    Ref<Object> diaper;                 ///< the dirty one, as it is opened
+    std::vector<int> drawers;           ///< what it needs before its new diaper
+    std::vector<Ref<Object>> hideouts;  ///< it runs away, and is to be found in each of them
+    bool sneezes = false;               ///< when it is powdered
+    bool isFullOfAir = false;           ///< its dirty diaper carries it up into the air
     bool isChanged = false;
     bool isHiding = false;
     bool hasFlown = false;

@@ -21,10 +21,10 @@ public:
     Ref<Visual> bed;                     ///< has the bed's colour
     Ref<Object> bedsheet, pillow, lamp;  ///< what is put there, hidden until then
     Ref<DustArea> dirt;
-    Ref<Object> sleeper;  ///< where the guest lies
+    Ref<Object> sleeper;   ///< where the guest lies
     Ref<Object> stowaway;  ///< sleeps below the dirt,
     Vec2 rug;              ///< and makes room when it is found
-    Ref<Object> front;    ///< of a box: things fall in behind it
+    Ref<Object> front;     ///< of a box: things fall in behind it
     bool isSwept = false;
 
     bool takes(const ThingToPlace& thing) const;

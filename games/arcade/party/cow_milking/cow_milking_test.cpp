@@ -23,9 +23,12 @@ TEST(MilkCow, PlaysToTheNextGame) {
 
     for (int i = 0; !game->isWinPopUpOn; i++) {
         Vec2 tip = teat(*stalls[1], i % 3);
-        game->fillBarIncreaseValue[1] < 1 ? play.tap(tip) : play.drag(tip, tip - Vec2{0, 1.7f});
-        if (i % 3) play.tap(teat(*stalls[0], 1));  // a slower child
-        for (auto& fruit : play.all<Fruit>()) {
+        bool knowsOnlyTaps = game->fillBarIncreaseValue[1] < 1 && stalls[1]->score < 40;
+        knowsOnlyTaps ? play.tap(tip) : play.drag(tip, tip - Vec2{0, 1.7f});
+        play.tap(teat(*stalls[0], 1));  // a slower child
+        auto fruits = play.all<Fruit>();
+        if (i % 2) std::ranges::reverse(fruits);
+        for (auto& fruit : fruits) {
             if (!fruit || !fruit->get<Collider>()->isOn()) continue;
             auto& stall = *fruit->object().getAbove<CowStall>();
             int kind = fruit->kind;
@@ -34,12 +37,12 @@ TEST(MilkCow, PlaysToTheNextGame) {
             play.wait(0.9f);
             EXPECT_EQ(stall.milk, stall.flavours.at(kind)) << "as the child has chosen";
         }
-        if (i == 60) {
+        if (i == 35) {
             EXPECT_EQ(game->fillBarIncreaseValue[1], 1);
             play.wait(2.5f);
         }
     }
-    EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{2, 4})) << "a cow gives more to who is behind";
+    EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{3, 4})) << "a cow gives more to who is behind";
     int slower = stalls[0]->score;
     play.tap(teat(*stalls[0], 0));
     EXPECT_EQ(stalls[0]->score, slower) << "the game is decided";
