@@ -265,7 +265,9 @@ void Sea::leadFriends() {
     float first = isWide ? 3.4f : 2.7f, apart = isWide ? 3.1f : 2.2f;
     float middle = submarinePos->position().x;
     std::array<float, 2> next{-first, first};
-    auto hasRoom = [&](float offset) { return view.min.x + halfWidth < middle + offset && middle + offset < view.max.x - halfWidth; };
+    auto hasRoom = [&](float offset) {
+        return view.min.x + halfWidth < middle + offset && middle + offset < view.max.x - halfWidth;
+    };
     for (size_t i = 0; i < foundFriends.size(); i++) {
         size_t side = hasRoom(next[i % 2]) ? i % 2 : 1 - i % 2;
         Vec2 goal{middle + next[side], height + 0.2f * std::sin(3 * time + static_cast<float>(i))};

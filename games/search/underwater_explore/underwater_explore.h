@@ -86,10 +86,10 @@ private:
 /// The dark sea, where five fish are to be found with a lamp.
 class UnderWaterExploreManager : public MiniGameManager {
 public:
-    MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, correctTick, magnifyGlass,
-            fillBar, submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax,
-            submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal,
-            foundFriend, giant, nights)
+    MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, correctTick, magnifyGlass, fillBar,
+            submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax, submarineSound,
+            matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal, foundFriend, giant,
+            nights)
     std::vector<Ref<HiddenFish>> fishList;
     std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
     std::vector<Ref<Object>> fishPosList;
@@ -113,7 +113,7 @@ public:
     float bubbleSpeedMax = 12;
     AudioClip submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound;
     std::vector<AudioClip> fishRandomSound;
-    Ref<Object> foundFriend;                 ///< template
+    Ref<Object> foundFriend;                ///< template
     std::vector<Ref<Object>> foundFriends;  ///< they swim beside the submarine, each with a lamp
     Ref<SeaGiant> giant;
     Ref<Object> lightGoal;  ///< where the hint takes the submarine to

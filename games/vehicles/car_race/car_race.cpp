@@ -208,7 +208,8 @@ void Race::drive() {
     car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
 }
 
-/// More is seen while the child's car needs the room, also of those who come along. From the finish it looks back at those who follow.
+/// More is seen while the child's car needs the room, also of those who come along. From the finish it looks back at those who
+/// follow.
 void Race::follow() {
     constexpr float tall = 0.8f;
     float elasticity = car()->isGiant ? 8 : 3;

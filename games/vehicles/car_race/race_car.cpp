@@ -119,13 +119,13 @@ void RaceCar::leap() {
 }
 
 void RaceCar::leapThroughFinish() {
-    constexpr float flying = 2.4f, high = 3.1f, moment = 0.05f;
+    constexpr float flying = 2.4f, high = 3.1f, lower = 1.9f, moment = 0.05f;
     if (std::exchange(Race::instance->isLaneChanging, true)) {  // first it comes down
         after(moment, [this] { leapThroughFinish(); });
         return;
     }
     isHigh = true;
-    leap(flying, high, 2).then([this] { isHigh = false; });
+    leap(flying, laneNo == 1 ? lower : high, 2).then([this] { isHigh = false; });
 }
 
 /// Around its middle.

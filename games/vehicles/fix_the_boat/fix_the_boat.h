@@ -60,8 +60,9 @@ class SceneManagerFixTheBoat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFixTheBoat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite,
             colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, whale, monkey, thoughtBubble,
-            wished, fishes, fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, gifts, coast, sparkleSound, yaySound,
-            noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
+            wished, fishes, fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, gifts, coast,
+            sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound,
+            cheerSound)
     OPERATIONS(SceneManagerFixTheBoat, fishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, spouting, done } step = patching;
     std::vector<Ref<Object>> boatHole;
@@ -89,7 +90,7 @@ public:
     std::vector<Picture> boatPatchSprite;
     Ref<Sprite> face;  ///< of the boat
     Picture seasick, ticklish, proud;
-    std::vector<Ref<Object>> rim;  ///< where the fish that it has caught look out,
+    std::vector<Ref<Object>> rim;    ///< where the fish that it has caught look out,
     std::vector<Ref<Object>> gifts;  ///< and what each of them adds to the boat
     Ref<Journey> coast;              ///< behind the boat, another one for each kind of work
     AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound,
