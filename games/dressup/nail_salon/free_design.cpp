@@ -412,9 +412,10 @@ void FreeDesign::closeScreenshotPanel() {
 void FreeDesign::goOnStage() { outlooks->goTo(static_cast<int>(outlooks->object().children().size()) - 1); }
 
 void FreeDesign::inviteGuests(const std::vector<Vec2>& where) {
-    constexpr float size = 0.85f;
+    constexpr float size = 0.85f, longScreen = 9;
     for (auto& one : guests) one->destroy();
     guests.clear();
+    if (mainCamera()->view().max.x < longScreen) return;
     auto& all = outlooks->object().children();
     for (size_t i = 0; i < where.size(); i++) {
         Ref<Object> home = all.at(i)->getBelow<Figure>(true);
