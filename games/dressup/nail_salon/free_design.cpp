@@ -429,7 +429,7 @@ void FreeDesign::inviteGuests(const std::vector<Vec2>& where) {
 
 /// On a stage the hand is a puppet theatre: each finger that is touched puts on its hat and sings, and in the end all together.
 Routine FreeDesign::sing() {
-    constexpr float withHats = 0.84f;  // of its size
+    constexpr float withHats = 0.82f, inTheEnd = 0.9f;  // of its size
     isMoving = true;
     goOnStage();
     inviteGuests({{-9, -3}, {9.2f, -3}});
@@ -453,7 +453,7 @@ Routine FreeDesign::sing() {
     play(applause);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     owner->play("dance");
-    scaleTo(hand, handSize, 0.5f).ease(Ease::backOut);
+    scaleTo(hand, inTheEnd * handSize, 0.5f).ease(Ease::backOut);
     for (int round = 0; round < 2; round++)
         for (auto& one : nails) {
             letSing(one);
