@@ -69,6 +69,7 @@ void SceneManagerDressDecoration::started() {
     DressMaker::started();
     home = model->position();
     homeSize = model->object().localScale().x;
+    placeOfPrevious = previousButton->position();
     for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), gamesButton.get()}) one->hide();
     help->next = [this] { return nextMove(); };
     Drag::onAccepted.listen(this, [this](Ref<Object> thing) {
@@ -217,6 +218,8 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
         sway();
     }
     sheet->setShown(!isWorn);
+    const Vec2 besideBack{mainCamera()->view().min.x + 3.1f, 3.9f};
+    previousButton->setPosition(next == DressStep::Done ? besideBack : placeOfPrevious);  // there nobody dances
     previousButton->setShown(next != DressStep::Shapes);
     nextButton->setShown(canGoOn());
     babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);

@@ -89,7 +89,7 @@ private:
     int colours = 0;      ///< that were tried
     int calledPlace = 0;  ///< the one that belongs to the latest choice
     bool canClick = true;
-    Vec2 home;
+    Vec2 home, placeOfPrevious;
     float homeSize = 1;
 };
 

@@ -412,9 +412,10 @@ void FreeDesign::closeScreenshotPanel() {
 void FreeDesign::goOnStage() { outlooks->goTo(static_cast<int>(outlooks->object().children().size()) - 1); }
 
 void FreeDesign::inviteGuests(const std::vector<Vec2>& where) {
-    constexpr float size = 0.85f;
+    constexpr float size = 0.85f, longScreen = 9;
     for (auto& one : guests) one->destroy();
     guests.clear();
+    if (mainCamera()->view().max.x < longScreen) return;
     auto& all = outlooks->object().children();
     for (size_t i = 0; i < where.size(); i++) {
         Ref<Object> home = all.at(i)->getBelow<Figure>(true);
@@ -428,7 +429,7 @@ void FreeDesign::inviteGuests(const std::vector<Vec2>& where) {
 
 /// On a stage the hand is a puppet theatre: each finger that is touched puts on its hat and sings, and in the end all together.
 Routine FreeDesign::sing() {
-    constexpr float withHats = 0.84f;  // of its size
+    constexpr float withHats = 0.82f, inTheEnd = 0.9f;  // of its size
     isMoving = true;
     goOnStage();
     inviteGuests({{-9, -3}, {9.2f, -3}});
@@ -452,7 +453,7 @@ Routine FreeDesign::sing() {
     play(applause);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     owner->play("dance");
-    scaleTo(hand, handSize, 0.5f).ease(Ease::backOut);
+    scaleTo(hand, inTheEnd * handSize, 0.5f).ease(Ease::backOut);
     for (int round = 0; round < 2; round++)
         for (auto& one : nails) {
             letSing(one);

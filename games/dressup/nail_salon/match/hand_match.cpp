@@ -271,17 +271,17 @@ Routine HandMatch::finishNail() {
     salon.handButtonClick();
 }
 
-/// What lies on it comes to life, for whoever lives here. Without such a thing the finger is glad alone.
+/// What lies on it comes to life, for whoever lives here.
 Routine HandMatch::playWithThing(Ref<Nail> nail) {
     auto& salon = *FreeDesign::instance;
     const Vec2 home = salon.finger->position();
     auto guest = salon.outlooks->object().child(nailMatchingProgress)->getBelow<Figure>(true);
     nail->laugh();
     salon.owner->play("happy");
-    if (auto thing = salon.lastThingOn(nail)) {
-        nailRef->hide();
-        co_await motif->playWith(thing, guest, salon.owner->get<Figure>(), nailMatchingProgress);
-    }
+    auto thing = salon.lastThingOn(nail);
+    if (!thing) thing = nail->things(DecorationType::PATTERN).at(0);
+    nailRef->hide();
+    co_await motif->playWith(thing, guest, salon.owner->get<Figure>(), nailMatchingProgress);
     play(cheer);
     nail->laugh();
     co_await jump(salon.finger, home, 0.8f, 2, 0.8f);

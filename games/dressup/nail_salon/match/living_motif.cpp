@@ -41,18 +41,27 @@ Deed deedOf(const Picture& thing) {
         {"watermelon", Deed::feeds}, {"clover", Deed::feeds},    {"ice-cream", Deed::feeds},   {"leaf", Deed::feeds},
         {"star", Deed::shines},      {"moon", Deed::shines},     {"spark", Deed::shines},      {"gem/round", Deed::shines},
         {"rainbow", Deed::slides},   {"butterfly", Deed::flies}, {"lady-beetle", Deed::flies}, {"unicorn", Deed::flies},
-        {"rocket", Deed::flies},     {"dolphin", Deed::flies},   {"dragon", Deed::flies},
+        {"rocket", Deed::flies},     {"dolphin", Deed::flies},   {"dragon", Deed::flies},      {"pattern", Deed::flies},
     };
-    const std::string name = thing.name();
+    const std::string name = thing.name().substr(0, thing.name().find(' '));  // without its colours
     for (auto& one : words)
-        if (name.find(one.part) != std::string::npos && !name.starts_with("noto:sunflower")) return one.deed;
+        if (name.find(one.part) != std::string::npos) return one.deed;
     return Deed::adorns;
 }
 
 void LivingMotif::takeLookOf(const Decoration& thing) {
     auto& there = *thing.get<Sprite>();
+    const bool isPattern = thing.itemType == DecorationType::PATTERN;
     look->colour = there.colour;
-    showWhole(look, there.picture, stage().size);
+    showWhole(look, there.picture, stage().size * (isPattern ? 1.3f : 1));
+    look->object().parent()->setLocalTurn(isPattern ? 90 : 0);
+    carpet->object().setShown(isPattern);
+    if (isPattern) {
+        carpet->picture = Picture::from(thing.object().getAbove<Nail>()->surface->seenTexture.copy());
+        constexpr Vec2 lying{0.45f, 1};
+        look->object().setLocalScale(look->object().localScale() * lying);
+        carpet->object().setLocalScale(look->object().localScale());
+    }
     object().setLocalScale(0.3f);
     setPosition(thing.position());
 }
@@ -135,8 +144,8 @@ Vec2 LivingMotif::whereTo() const {
         case Deed::shines:
             return stage().sky;
         case Deed::flies: {
-            constexpr float radius = 2;
-            return isRidden ? Vec2{stage().guest.x - radius, 0.6f} + turned(Vec2{radius, 0}, 360 * done)
+            constexpr float radius = 1.7f;
+            return isRidden ? Vec2{stage().guest.x - radius, -0.6f} + turned(Vec2{radius, 0}, 360 * done)
                             : guest->bounds().middle();
         }
         case Deed::slides:
@@ -154,7 +163,7 @@ bool LivingMotif::isThere() const {
 
 /// A little more of what it does, as long as it is where it should be.
 void LivingMotif::goOn(float time) {
-    constexpr float raining = 2, eating = 2, flight = 3;
+    constexpr float raining = 2, eating = 2, flight = 3, highest = 1.2f;
     switch (deed) {
         case Deed::waters:
             if (!wasHeld && !isThere()) return;
@@ -191,6 +200,7 @@ void LivingMotif::goOn(float time) {
                 motion::stopAll(guest);
                 scaleTo(guest, 0.6f * stage().guestSize, 0.3f);
             }
+            setPosition({position().x, std::min(position().y, highest)});  // with all of its rider in view
             guest->setPosition(position() + Vec2{0, 0.1f * stage().size});
             done += time / flight;
             return;
@@ -236,6 +246,7 @@ Routine LivingMotif::finish() {
     if (deed == Deed::slides) co_await slide();
     if (deed == Deed::flies) {
         scaleTo(guest, stage().guestSize, 0.4f);
+        move(this, stage().begin, 0.5f);
         co_await jump(guest, stage().guest, 0.6f, 1, 0.5f);
     }
     if (deed == Deed::feeds) {

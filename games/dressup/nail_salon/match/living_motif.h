@@ -16,10 +16,11 @@ Deed deedOf(const Picture& thing);
 /// part: a drop waters a flower, a lolly is eaten, a star brings the night. Let go, it does the rest by itself.
 class LivingMotif : public Component {
 public:
-    COMPONENT(LivingMotif, Component, look, goal, pot, flower, flowers, rain, night, arch, worn, bite, arrival, growing,
+    COMPONENT(LivingMotif, Component, look, carpet, goal, pot, flower, flowers, rain, night, arch, worn, bite, arrival, growing,
               nightfall, sliding, flying)
     Ref<Sprite> look;
-    Ref<Object> goal;  ///< where it does its part
+    Ref<Sprite> carpet;  ///< a pattern flies on the paint that it lay on
+    Ref<Object> goal;    ///< where it does its part
     Ref<Object> pot;
     Ref<Sprite> flower;
     std::vector<Picture> flowers;  ///< for each place another one

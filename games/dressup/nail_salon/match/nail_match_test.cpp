@@ -19,11 +19,11 @@ struct MatchGame : Play {
     FreeDesign& salon = *FreeDesign::instance;
 };
 
-/// Plays by the hint, as a child that does what the hand shows.
-void playNail(Play& game) {
+/// Plays by the hint, as a child that does what the hand shows, or only looks on once the nail is finished.
+void playNail(Play& game, bool looksOn = false) {
     auto& match = *HandMatch::instance;
     auto& salon = *FreeDesign::instance;
-    for (int moves = 0; moves < 60 && salon.nail; moves++) {
+    for (int moves = 0; moves < 60 && salon.nail && !(looksOn && match.motif->isWaiting()); moves++) {
         auto move = salon.help->next();
         if (!move.thing) {
             game.wait(0.3f);
@@ -98,6 +98,18 @@ TEST(NailMatchPaint, AnotherColourAndAnUnfinishedNailDoNotCount) {
     game.wait(1.5f);
     EXPECT_EQ(match.nailMatchingProgress, 0) << "a nail that was left is not finished";
     EXPECT_TRUE(salon.nails[0]->surface->hasPainted) << "but it keeps its paint";
+}
+
+TEST(NailMatchPaint, WhatLayOnANailDoesItsPartAlsoForAChildThatOnlyLooksOn) {
+    for (int level : {0, 1, 3, 4, 7, 14}) {  // worn, a light, a rocket, rain, a carpet, eaten
+        MatchGame game(level);
+        game.tap(game.salon.nails[0]);
+        game.wait(1.5f);
+        playNail(game, true);
+        ASSERT_TRUE(game.match.motif->isWaiting());
+        game.waitFor([&] { return !game.salon.nail; }, 20);
+        EXPECT_EQ(game.match.nailMatchingProgress, 1);
+    }
 }
 
 TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
