@@ -55,7 +55,7 @@ public:
     Ref<Object> loan;  ///< what carries the balloon from then on, until the next one has something better
     std::string joy = "happy", dance = "dance";
     AudioClip voice;
-    Ref<Object> magic;  ///< template of what is seen when it fetches something
+    Ref<Object> magic;    ///< template of what is seen when it fetches something
     bool isAway = false;  ///< on a way of its own, not in the train
     void dreamOf(const Picture& toy) { dream->picture = toy; }
     /// Before the balloon, thinking of its toy or without a thought.

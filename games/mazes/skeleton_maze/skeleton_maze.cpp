@@ -59,6 +59,7 @@ void Skeleton::pressed() {
 void Eruption::entered(MazeFigure& dog) {
     constexpr float high = 3.8f, upwards = 0.6f;
     SwitchTile::entered(dog);
+    if (motion::isAnyRunning(dog.look)) return;  // it is still in the air
     moveLocal(dog.look, {0, high}, upwards).ease(Ease::quadOut).loops(2, Loop::backAndForth);
     turnBy(dog.look, 720, 2 * upwards).ease(Ease::linear);
 }

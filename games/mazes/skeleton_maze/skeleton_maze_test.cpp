@@ -85,6 +85,29 @@ TEST(SkeletonMaze, OnlyBonesThatWereBroughtGlowInTheDark) {
     }
 }
 
+TEST(SkeletonMaze, TheDogIsItselfAgainAfterEachSpell) {
+    Play game("SkeletonMaze");
+    auto maze = game.first<SkeletonMaze>();
+    game.waitFor([&] { return maze->handleDrag; });
+    Ref<Object> dog = maze->character->characterAnimator->objectPointer(), look = maze->character->look;
+    auto state = [&] {
+        return std::tuple(dog->isShown(), std::round(dog->scale().y * 50), std::round(look->localPosition().y * 50));
+    };
+    auto usual = state();
+    std::vector<Ref<MazeSpot>> spells{game.first<Eruption>(), game.first<GhostBrew>(), game.first<GiantMushroom>()};
+    std::erase(spells, nullptr);  // not each maze has all of them
+    EXPECT_GE(spells.size(), 2u);
+    for (auto& spell : spells) {
+        for (int times = 0; times < 2; times++) {  // the dog turns round
+            spell->entered(*maze->character);
+            game.wait(0.5f);
+            EXPECT_NE(state(), usual);
+        }
+        game.wait(5);
+        EXPECT_EQ(state(), usual);
+    }
+}
+
 TEST(SkeletonMaze, EveryPlanCanBeHurriedThrough) {
     Play game("SkeletonMaze");
     maze_play::checkPlans("12345", "123");
