@@ -248,6 +248,7 @@ void SkeletonMaze::copyMove(Ref<Object> leader, const std::string& move) {
     hasLed = true;
     auto doIt = [this, move](Ref<Object> who) {
         who->get<Animator>()->play(move);
+        if (motion::isAnyRunning(who)) return;  // it leaps already
         moveBy(who, {0, high}, leap / 2).ease(Ease::quadOut).loops(2, Loop::backAndForth);
     };
     std::vector<Ref<Object>> others{skeleton->figure};

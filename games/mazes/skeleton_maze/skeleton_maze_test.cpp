@@ -49,6 +49,14 @@ TEST(SkeletonMaze, PlaysToItsDance) {
         game.tap(dancer);
         EXPECT_EQ(dancer->get<Animator>()->state(), dancer->move);
     }
+    game.wait(2);
+    float ground = maze->digger->position().y;
+    for (auto& dancer : game.all<Dancer>()) {  // an impatient child does not wait until they have landed
+        game.tap(dancer);
+        game.wait(0.2f);
+    }
+    game.wait(2);
+    EXPECT_NEAR(maze->digger->position().y, ground, 0.01f);
     for (auto& box : maze->musicBox) {
         game.wait(0.8f);
         game.tap(box);
