@@ -42,8 +42,6 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     game.waitFor([&] { return maze->danceMove == 1; });
     game.tap(maze->stage->child("DanceButton"));
     EXPECT_EQ(maze->skeleton->figure->get<Animator>()->state(), "dance2");
-    game.tap(maze->stage->child("LightButton"));
-    EXPECT_TRUE(maze->darkBg->isShown());
     for (auto& dancer : game.all<Dancer>()) {
         game.wait(1);
         game.tap(dancer);
@@ -57,6 +55,8 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     }
     game.wait(2);
     EXPECT_NEAR(maze->digger->position().y, ground, 0.01f);
+    game.tap(maze->stage->child("LightButton"));
+    EXPECT_TRUE(maze->darkBg->isShown());
     for (auto& box : maze->musicBox) {
         game.wait(0.8f);
         game.tap(box);
