@@ -152,8 +152,8 @@ Routine Dreamer::fetch(Ref<Object> treat, Vec2 to) {
     isAway = true;
     play(AudioClip("whoosh"), {.overlaps = true});
     co_await move(this, treat->position() - Vec2{0.9f, 1}, there);
-    copyAt(objectTemplate("core/effects/hearts"), treat->position());
-    punchScale(treat, {0.4f, 0.4f}, 0.4f);
+    copyAt(magic, treat->position());
+    punchScale(treat, {0.6f, 0.6f}, 0.4f);
     jump(treat, to, 1.4f, 1, back);
     co_await jump(this, to - Vec2{1.8f, 0}, 1.4f, 1, back);
     isAway = false;

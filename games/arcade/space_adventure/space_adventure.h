@@ -48,13 +48,14 @@ private:
 /// Somebody on the way who dreams of a toy, and flies along once it has it. When it is touched it fetches what the balloon wants.
 class Dreamer : public Component {
 public:
-    COMPONENT(Dreamer, Component, thought, dream, gift, anim, loan, joy, dance, voice)
+    COMPONENT(Dreamer, Component, thought, dream, gift, anim, loan, joy, dance, voice, magic)
     Ref<Object> thought;
     Ref<Sprite> dream, gift;  ///< the toy in its thoughts, and in its arms
     Ref<Animator> anim;
     Ref<Object> loan;  ///< what carries the balloon from then on, until the next one has something better
     std::string joy = "happy", dance = "dance";
     AudioClip voice;
+    Ref<Object> magic;    ///< template of what is seen when it fetches something
     bool isAway = false;  ///< on a way of its own, not in the train
     void dreamOf(const Picture& toy) { dream->picture = toy; }
     /// Before the balloon, thinking of its toy or without a thought.

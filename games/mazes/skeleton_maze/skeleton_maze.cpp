@@ -59,6 +59,7 @@ void Skeleton::pressed() {
 void Eruption::entered(MazeFigure& dog) {
     constexpr float high = 3.8f, upwards = 0.6f;
     SwitchTile::entered(dog);
+    if (motion::isAnyRunning(dog.look)) return;  // it is still in the air
     moveLocal(dog.look, {0, high}, upwards).ease(Ease::quadOut).loops(2, Loop::backAndForth);
     turnBy(dog.look, 720, 2 * upwards).ease(Ease::linear);
 }
@@ -247,6 +248,7 @@ void SkeletonMaze::copyMove(Ref<Object> leader, const std::string& move) {
     hasLed = true;
     auto doIt = [this, move](Ref<Object> who) {
         who->get<Animator>()->play(move);
+        if (motion::isAnyRunning(who)) return;  // it leaps already
         moveBy(who, {0, high}, leap / 2).ease(Ease::quadOut).loops(2, Loop::backAndForth);
     };
     std::vector<Ref<Object>> others{skeleton->figure};

@@ -18,8 +18,8 @@ public:
         AudioClip sound;
         RECORD(Gait, thing, high, seconds, tilt, sound)
     };
-    std::vector<Gait> gaits;  ///< of those that do not merely hop
-    Ref<Object> stardust;     ///< template of what they leave behind
+    std::vector<Gait> gaits;        ///< of those that do not merely hop
+    Ref<Object> stardust;           ///< template of what they leave behind
     Ref<Object> bed;                ///< where he has come from and will be again
     Ref<Object> lastDream;          ///< of himself, among
     std::vector<Ref<Object>> toys;  ///< what the child has found for him
