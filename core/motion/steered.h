@@ -1,9 +1,9 @@
 #pragma once
-#include <deque>
 #include <functional>
 
 #include "core/hint_hand/helping_hand.h"
 #include "core/hint_hand/standstill.h"
+#include "core/motion/track.h"
 
 /// A thing that the child steers: it goes where the finger is, and catches whatever it comes to. Others follow in its track.
 /// `co_await steered->catchAll(stars, caught)` ends when nothing is left. A child that only looks on sees it find them by itself.
@@ -36,9 +36,8 @@ private:
     bool reaches(const Object& thing) const;
     std::vector<Ref<Object>> waiting;
     std::function<void(Ref<Object>)> onCaught;
-    std::deque<Vec2> track;  ///< the newest place first, evenly spaced
+    Track track;
     Standstill standstill;
     Vec2 place, goal;  ///< without its hops
-    float way = 0;     ///< that it has gone
     bool isSteering = false;
 };
