@@ -69,7 +69,7 @@ TEST(HungryCrocodile, PlaysToItsReward) {
             for (int i = 0; i < 12 && food && (!food->get<HungryCrocBat>() || food->get<HungryCrocBat>()->batCollider->isOn());
                  i++) {
                 if (manager.crocodile->ice) break;
-                game.moveTo(Vec2{std::clamp(food->position().x, -6.f, 6.f), -2.5f});
+                game.moveTo(Vec2{std::clamp(food->position().x, -6.f, 6.f), food->position().y});
                 game.wait(0.1f);
             }
             game.wait(1);
