@@ -263,7 +263,7 @@ Routine NumberGardeningManager::everybodyComesBack() {
         co_await until([fan, place] { return distance(fan->position(), place) < 0.05f; });
         countAloud(i + 1, fan->position() + Vec2{0, head * fan->scale().y});
         if (hasRoom)
-            rideComesBack(i, {place.x, 3.5f}, 0.32f);
+            rideComesBack(i, {place.x, 3.5f}, 0.27f);
         else
             rideComesBack(i, {3.6f + 2 * static_cast<float>(i), 3.2f}, 0.26f);
         co_await seconds(0.6f);
