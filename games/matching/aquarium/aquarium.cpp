@@ -275,7 +275,7 @@ void SceneManagerAquariumPuzzle::resetGame() {
     fishBowl->child("Back")->get<Sprite>()->picture = backs.at(roundCount);
     fishBowl->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
     fishBowl->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
-    fishBowl->setPosition({roundCount > 0 ? outOfSight : tankPlace, fishBowl->position().y});
+    fishBowl->setPosition({outOfSight, fishBowl->position().y});
     move(fishBowl, {tankPlace, fishBowl->position().y}, 1.3f).ease(Ease::quadOut).then([this] { bubbles->show(); });
     after(0.5f, &SceneManagerAquariumPuzzle::bringPieces);
 }
