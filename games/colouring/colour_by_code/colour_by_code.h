@@ -114,8 +114,7 @@ class SceneManagerColourFill : public LevelGameManager {
 public:
     MANAGER(SceneManagerColourFill, LevelGameManager, allColourButton, allColouringSprites, imagePart1, imagePart2, sheet, page,
             noNoMonkey, leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colourTick, codedPage, spot, pots, painted,
-            homes, standing, swimming, pond, bubble, surprises, friends, seats, pastimes, papers, shadow, endParticle,
-            blob)
+            homes, standing, swimming, pond, bubble, surprises, friends, seats, pastimes, papers, shadow, endParticle, blob)
     OPERATIONS(SceneManagerColourFill, selectColour)
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
     std::vector<Ref<Sprite>> allColourButton;  ///< each in a holder that flies to the page

@@ -135,6 +135,22 @@ TEST(HungryCrocodile, ComesToTheFingerAndSwimsOnByItself) {
     EXPECT_GT(std::abs(crocodile.position().x + 3), 0.5f);
 }
 
+TEST(HungryCrocodile, LeapsForAFingerInTheSky) {
+    Play game("HungryCrocodile");
+    auto& crocodile = *game.first<HungryCrocodileManager>()->crocodile;
+    game.wait(2);
+    float water = crocodile.position().y, highest = water;
+    game.press(Vec2{0, 2});
+    for (int i = 0; i < 20; i++) {
+        game.wait(0.1f);
+        highest = std::max(highest, crocodile.position().y);
+    }
+    game.lift();
+    EXPECT_GT(highest, water + 2);
+    game.wait(2);
+    EXPECT_EQ(crocodile.position().y, water) << "and dives in again";
+}
+
 TEST(HungryCrocodile, CracksIceAtEachTouch) {
     Play game("HungryCrocodile");
     auto& manager = *game.first<HungryCrocodileManager>();

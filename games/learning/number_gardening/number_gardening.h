@@ -60,9 +60,9 @@ public:
 class NumberGardeningManager : public MiniGameManager {
 public:
     MANAGER(NumberGardeningManager, MiniGameManager, numbers, vegetables, characters, cameraMain, numberPosition, nextNumberPos,
-            characterPosition, cameraFirstPos, cameraLastPos, nextNumberCameraPos, tutorialHand, isShowHand,
-            grassCutter, seedPacket, waterCan, grazers, waterers, sprout, growTree, growVeg, gameEndSound, fans, fansThere, neighbours,
-            stew, touchEach)
+            characterPosition, cameraFirstPos, cameraLastPos, nextNumberCameraPos, tutorialHand, isShowHand, grassCutter,
+            seedPacket, waterCan, grazers, waterers, sprout, growTree, growVeg, gameEndSound, fans, fansThere, neighbours, stew,
+            touchEach)
     std::vector<Ref<Object>> numbers, vegetables;  ///< templates
     std::vector<Ref<Guest>> characters;
     Ref<GardenCamera> cameraMain;

@@ -54,7 +54,8 @@ private:
 /// leads all three instruments along them at once. When all has grown it turns into something to ride on.
 class TracedNumber : public Component {
 public:
-    COMPONENT(TracedNumber, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next, ride, tone, stands, seat, pose, voice)
+    COMPONENT(TracedNumber, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next, ride, tone, stands,
+              seat, pose, voice)
     static constexpr float MAX_DISTANCE = 0.5f;  ///< how near the finger must come
     enum Pass { none, mud, seed, water, parade };
 
