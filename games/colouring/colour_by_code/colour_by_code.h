@@ -3,6 +3,7 @@
 
 #include "core/game_frame/level_game_manager.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 
@@ -99,12 +100,21 @@ private:
     Vec2 defaultPos;
 };
 
+/// A friend beside the page who gets his share of each paint.
+class Splashed : public Component {
+public:
+    COMPONENT(Splashed, Component, looks, laugh)
+    std::vector<FigureName> looks;  ///< for each paint
+    AudioClip laugh;
+    void hit(int paint);
+};
+
 /// The child finds the paint for each region.
 class SceneManagerColourFill : public LevelGameManager {
 public:
     MANAGER(SceneManagerColourFill, LevelGameManager, allColourButton, allColouringSprites, imagePart1, imagePart2, sheet, page,
             noNoMonkey, leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colourTick, codedPage, spot, pots, painted,
-            homes, standing, swimming, pond, bubble, surprises, friends, seats, pastimes, papers, shadow, endParticle)
+            homes, standing, swimming, pond, bubble, surprises, friends, seats, pastimes, papers, shadow, endParticle, blob)
     OPERATIONS(SceneManagerColourFill, selectColour)
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
     std::vector<Ref<Sprite>> allColourButton;  ///< each in a holder that flies to the page
@@ -130,6 +140,7 @@ public:
     Ref<Object> bubble;                  ///< in which it waits for the pond
     std::vector<Ref<Object>> surprises;  ///< for each picture: what comes when the region below it has its colour
     std::vector<Ref<Object>> friends;    ///< each uses one of the pictures in the end
+    Ref<Object> blob;                    ///< a template: paint that splashes off the page
     std::vector<Vec2> seats;             ///< on each picture, from its middle
     std::vector<std::string> pastimes;   ///< how each is used
     std::vector<Colour> papers;          ///< behind each picture, when it is finished
@@ -149,6 +160,7 @@ protected:
 private:
     Routine startGame(bool playLeafAppearSound, float delayTime);
     Routine paint(Vec2 place, int region);
+    void splash(Vec2 from);
     Routine refuse();
     Routine onAllFillComplete();
     void settle(Ref<Object> one);

@@ -33,7 +33,10 @@ TEST(ColourByCode, PlaysThreePagesToItsReward) {
     for (int page = 0; page < 3; page++) {
         EXPECT_EQ(game.levelId, page);
         if (page > 0) openPage(play, game);
+        auto before = game.friends[0]->get<Figure>()->figure.puppet;
         fillPage(play, game);
+        play.wait(0.5f);
+        EXPECT_NE(game.friends[0]->get<Figure>()->figure.puppet, before) << "the monkey gets some of the paint";
         if (page == 2) break;
         play.waitFor([&] { return !game.disableButtonClick; }, 10);
         play.tap(game.buttons->child(1)->child(0));

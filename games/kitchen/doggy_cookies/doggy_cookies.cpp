@@ -14,7 +14,7 @@ namespace {
 constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
 constexpr Vec2 worktop{0, -1.6f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offStage{20, 0};
 constexpr int beforeOven = 300;  // in the draw order
-constexpr float doughAtFirst = 0.42f;
+constexpr float doughAtFirst = 0.55f;
 constexpr float large = 1.25f;     // a cookie on its plate, to be decorated
 constexpr Vec2 closeUp{0, 1.55f};  // of the full guests
 constexpr float closer = 0.74f;
@@ -44,6 +44,7 @@ void RollerDrag::rolled(int strokes) {
     float size = game().dough->localScale().x + growth * static_cast<float>(strokes);
     play(game().rub);
     game().dough->setLocalScale(std::min(size, 1.f));
+    game().doughWakes();
     if (size >= 1) finish();
 }
 
@@ -121,7 +122,20 @@ void ToppingsDrag::letGo() {
 
 void Puppy::created() { Drag::onHeld.listen(this, &Puppy::sniff); }
 
-void Puppy::sniff(Ref<Object> food) { get<Figure>()->lookAt(food); }
+void Puppy::sniff(Ref<Object> food) {
+    get<Figure>()->lookAt(food);
+    smelt = food;
+}
+
+/// Along the table, always where the food is.
+void Puppy::frame() {
+    constexpr float besideFriends = 7.2f, farthest = 3, haste = 0.08f, still = 0.01f;
+    auto carried = smelt ? smelt->get<Drag>() : nullptr;
+    float room = std::clamp(mainCamera()->view().size().x / 2 - besideFriends, 0.8f, farthest);
+    float goal = carried && carried->isDragged ? std::clamp(carried->position().x, -room, room) : 0;
+    float way = goal - position().x;
+    if (std::abs(way) > still) setPosition(position() + Vec2{haste * way, 0});
+}
 
 void Puppy::pressed() {
     get<Animator>()->play("giggle");
@@ -149,9 +163,8 @@ HelpingHand::Move SceneManagerDoggyCookie::nextMove() {
                 room->setPosition(roomNear(spot(positionIndex)));
                 return {cutter, room};
             }
-    if (rawCookieMenuBar->isShown())
-        for (auto& cookie : storeRawCookie)
-            if (cookie->get<Box>()->isOn()) return {cookie, findFirst<TrayPlace>()};
+    for (auto& cookie : findAll<RawCookieDrag>())
+        if (cookie->get<Box>()->isOn()) return {cookie, findFirst<TrayPlace>()};
     if (dogIcon->isShown()) return {dogIcon};
     if (toppingsMenuBar->isShown()) return {toppingsMenuBar->getBelow<ToppingMaker>(), storeRawCookie[0]};
     if (toppingsButton->isShown())
@@ -179,8 +192,7 @@ Routine SceneManagerDoggyCookie::dogComingScene() {
     play(appear);
     auto pin = roller->get<RollerDrag>();
     pin->defaultPos = worktop - Vec2{0, pin->way / 2};
-    move(roller, pin->defaultPos, 0.9f);
-    co_await move(dough, worktop, 0.9f).ease(Ease::backOut);
+    co_await move(roller, pin->defaultPos, 0.9f);
     isRollerActive = true;
     showHint(roller, dough);
     dog->get<Animator>()->play("wave");
@@ -196,8 +208,17 @@ void SceneManagerDoggyCookie::fillProgressBar() {
     if (places > 0) tint(table, tableColours.at(places - 1), 2);
 }
 
+/// It is ticklish.
+void SceneManagerDoggyCookie::doughWakes() {
+    dough->child("Asleep")->hide();
+    auto laughing = dough->child("Laughing");
+    laughing->show();
+    if (!motion::isAnyRunning(laughing)) punchScale(laughing, {0.25f, -0.15f}, 0.4f);
+}
+
 void SceneManagerDoggyCookie::showShapeBox() {
     shapeBox->show();
+    for (auto& part : dough->children()) scaleTo(part, 0, 0.5f).ease(Ease::backIn);
     for (int i = 0; i < shapeCount; i++)
         copyAt(cookieCutter[i], shapeBox->position() + Vec2{static_cast<float>(i - 1) * 2.3f, 0}, shapeBox);
     room->setPosition(spot(1));
@@ -226,7 +247,8 @@ Vec2 SceneManagerDoggyCookie::roomNear(Vec2 place) const {
 void SceneManagerDoggyCookie::cut(Ref<Object> shape, Vec2 place) {
     play(rightAudio);
     auto cookie = copyAt(shape, roomNear(place));
-    copy(asleep, cookie);
+    copy(face, cookie);
+    cookie->add<Animator>()->play("dance");
     punchScale(cookie, {0.35f, 0.35f}, 0.5f);
     storeRawCookie.push_back(cookie);
     if (++positionIndex < cookieCount) return;
@@ -236,13 +258,20 @@ void SceneManagerDoggyCookie::cut(Ref<Object> shape, Vec2 place) {
 
 // ---- The tray
 
+/// The cookies run away, to both sides of the tray. There the child catches them and puts them to bed.
 Routine SceneManagerDoggyCookie::secondPhase() {
+    constexpr float aside = 5.3f, apart = 1.6f, highest = -0.75f, away = 0.9f, swollen = 1.15f;
+    constexpr int hops = 4;
     co_await seconds(1);
     shapeBox->hide();
-    rawCookieMenuBar->show();
-    for (int i = 0; i < cookieCount; i++)
-        jump(storeRawCookie[i], rawCookieMenuBar->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.65f, 0}, 1, 1, 0.8f);
-    co_await seconds(0.8f);
+    play(happyEating);
+    dog->get<Animator>()->play("giggle");
+    for (int i = 0; i < cookieCount; i++) {
+        Vec2 place{i % 2 ? aside : -aside, highest - apart * static_cast<float>(i / 2)};
+        jump(storeRawCookie[i], place, 0.8f, hops, away);
+        scaleTo(storeRawCookie[i], swollen, away);
+    }
+    co_await seconds(away);
     move(dough, worktop - offStage, 1);
     play(slowMove);
     co_await move(tray, worktop, 1);
@@ -256,6 +285,11 @@ Routine SceneManagerDoggyCookie::secondPhase() {
 void SceneManagerDoggyCookie::matchComplete(Ref<Object> cookie, Ref<TrayPlace> place) {
     cookie->setParent(tray);
     cookie->get<Box>()->setOn(false);
+    cookie->child("Face")->destroy();
+    copy(asleep, cookie);
+    cookie->get<Animator>()->play("idle");
+    scaleTo(cookie, 1, 0.2f);
+    play(AudioClip("little-yawn"), {.overlaps = true});
     move(cookie, place->position(), 0.1f);
     place->destroy();
     if (++count < cookieCount) return;
@@ -267,7 +301,6 @@ void SceneManagerDoggyCookie::matchComplete(Ref<Object> cookie, Ref<TrayPlace> p
 
 Routine SceneManagerDoggyCookie::secondScene() {
     co_await seconds(0.4f);
-    rawCookieMenuBar->hide();
     callDog();  // it smells what is in the oven
     play(slowMove);
     scaleTo(tray, 0.5f, 0.8f);
@@ -355,7 +388,7 @@ Routine SceneManagerDoggyCookie::createPlate() {
         copy(face, cookie);
         cookie->get<RawCookieDrag>()->remove();
         cookie->add<FlyingCookie>();
-        cookie->add<Animator>()->play("float");
+        cookie->get<Animator>()->play("float");
         scaleTo(cookie, swollen, 0.6f);
         play(plateCome, {.overlaps = true});
         jump(cookie, {side * (row == 1 ? 4.9f : 2.9f), 0.1f + 1.25f * static_cast<float>(row)}, 1.5f, 1, 0.7f);

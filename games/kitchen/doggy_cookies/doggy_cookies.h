@@ -60,10 +60,12 @@ public:
     COMPONENT(Puppy, Component)
     void created() override;
     void pressed() override;
+    void frame() override;
 
 private:
     /// Nothing that the child carries escapes it.
     void sniff(Ref<Object> food);
+    Ref<Object> smelt;
 };
 
 /// So light from the oven that it flies about. Touched, it lands on its plate.
@@ -102,18 +104,18 @@ public:
 
 class SceneManagerDoggyCookie : public MiniGameManager {
 public:
-    MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
-            dogIcon, toppingsButton, tapHand, cookieCutter, toppings, plate, face, asleep, giant, dancers, ingredients, finery,
-            fillImage, tableColours, rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove,
-            happyEating, dogEntry, belch, table)
+    MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, toppingsMenuBar, dogIcon,
+            toppingsButton, tapHand, cookieCutter, toppings, plate, face, asleep, giant, dancers, ingredients, finery, fillImage,
+            tableColours, rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating,
+            dogEntry, belch, table)
     OPERATIONS(SceneManagerDoggyCookie, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
-    Ref<SharedCake> giant;                                    ///< the last cookie
-    Ref<Object> dancers;                                      ///< the second batch of all decorated cookies
-    std::vector<Ref<Object>> ingredients;                     ///< and the mat, which make room at the end
-    std::vector<Ref<Object>> finery;                          ///< for the puppy, with every second cookie
-    Ref<Object> shapeBox, rawCookieMenuBar, toppingsMenuBar;  ///< the panels: cutters, raw cookies, toppings
-    Ref<Object> dogIcon, toppingsButton;                      ///< call the puppy, send it away
+    Ref<SharedCake> giant;                  ///< the last cookie
+    Ref<Object> dancers;                    ///< the second batch of all decorated cookies
+    std::vector<Ref<Object>> ingredients;   ///< and the mat, which make room at the end
+    std::vector<Ref<Object>> finery;        ///< for the puppy, with every second cookie
+    Ref<Object> shapeBox, toppingsMenuBar;  ///< the panels: cutters, toppings
+    Ref<Object> dogIcon, toppingsButton;    ///< call the puppy, send it away
     Ref<Object> tapHand;
     std::vector<Ref<Object>> cookieCutter;  ///< templates, one for each shape
     std::vector<Ref<Object>> toppings;
@@ -135,6 +137,7 @@ public:
 
     void started() override;
     void fillProgressBar();
+    void doughWakes();
     /// The dough is flat: now it is cut.
     void showShapeBox();
     /// There, or beside the other cookies if there is none left.

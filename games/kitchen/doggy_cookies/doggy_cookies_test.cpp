@@ -71,6 +71,12 @@ TEST(DoggyCookies, PlaysToItsReward) {
         game.drag(next, kitchen.dog);
         game.wait(0.7f);
     }
+    game.waitFor([&] { return kitchen.giant->object().isShown(); });
+    game.wait(2);
+    for (int bite = 0; bite < 2; bite++) {
+        game.tap(kitchen.giant);
+        game.wait(0.6f);
+    }
     touchAll(game);
     game.waitFor("MiniGame");
 }

@@ -18,7 +18,7 @@ constexpr int load[] = {2, 3, 3};  ///< how much food comes at once in each land
 constexpr int frozenLand = 2;      ///< no bats there: the food drifts in the river, in ice
 constexpr float batSizes[] = {1, 1.15f, 1, 1.3f};
 constexpr float swimDepth = -5.35f;
-constexpr float headWidth = 2.4f;  ///< from its middle to the end of the snout
+constexpr float headWidth = 2.1f;  ///< from its middle to the end of the snout
 
 namespace {
 
@@ -35,10 +35,10 @@ constexpr Answer answers[] = {{"eat", &HungryCrocodileManager::swallow, 1},
                               {"soap", &HungryCrocodileManager::soap, 1}};
 
 /// In a high arc to a place that swims on.
-Tween throwTo(Component& thing, Ref<Object> goal) {
+Tween throwTo(Component& thing, Ref<Object> goal, float time = 1) {
     Vec2 from = thing.position();
-    return thing.number(0, 1, 1, [&thing, from, goal](float share) {
-        Vec2 arc{0, 1.6f * share * (1 - share) * 4};
+    return thing.number(0, 1, time, [&thing, from, goal, time](float share) {
+        Vec2 arc{0, 1.6f * time * share * (1 - share) * 4};
         thing.setPosition(mix(from, goal->position(), share) + arc);
     });
 }
@@ -81,7 +81,7 @@ void HungryCrocBat::pressed() {
 }
 
 /// The finger goes on to lead the crocodile.
-void HungryCrocBat::dragged() { HungryCrocodileManager::instance->crocodile->lead(touchingFinger().position().x); }
+void HungryCrocBat::dragged() { HungryCrocodileManager::instance->crocodile->lead(touchingFinger().position()); }
 
 void HungryCrocBat::released() { HungryCrocodileManager::instance->crocodile->letGo(); }
 
@@ -191,7 +191,7 @@ void HungryCrocFoodItem::caught() {
     game.eatCount = isGiant ? foodsToEat : std::min(game.eatCount + 1, foodsToEat);
     auto& [state, sound, delay] = answers[static_cast<int>(foodType)];
     eaten(state);
-    play(game.*sound, {.delay = delay});
+    play(game.*sound, {.delay = delay - 1 + game.crocodile->flightTime()});
     if (foodType != FoodItemsTypes::normal) {
         game.isEatingAniOn = true;
         game.crocodile->crocCollider->setOn(false);
@@ -204,7 +204,8 @@ void HungryCrocFoodItem::eaten(const std::string& state) {
     foodBody->kind = BodyKind::moved;
     foodBody->speed = {};
     foodBody->spin = 0;
-    throwTo(*this, HungryCrocodileManager::instance->crocodile->eatingPoint).then([this, state] {
+    auto& game = *HungryCrocodileManager::instance;
+    throwTo(*this, game.crocodile->eatingPoint, game.crocodile->flightTime()).then([this, state] {
         auto& eater = *HungryCrocodileManager::instance->crocodile;
         copyAt(objectTemplate("core/effects/success"), eater.eatingPoint->position());
         eater.crocodileAnimator->get<Figure>()->lookAround();
@@ -224,13 +225,17 @@ void HungryCrocFoodItem::bounceOff() {
 // ---- The crocodile
 
 /// It swims as far as its head is seen on this screen.
-void Crocodile::created() {
+void Crocodile::findRoom(float size) {
+    constexpr float farthest = 5.4f;  // there are always bats above it
     Rect view = mainCamera()->view();
-    constexpr float farthest = 6.5f;  // there are always bats above it
-    crocOffsetLeft = std::max(-farthest, view.min.x + headWidth);
-    crocOffsetRight = std::min(farthest, view.max.x - headWidth);
+    crocOffsetLeft = std::max(-farthest, view.min.x + headWidth * size);
+    crocOffsetRight = std::min(farthest, view.max.x - headWidth * size);
+}
+
+void Crocodile::created() {
+    findRoom(object().localScale().y);
     constexpr float firstSeen = 3;  // soon below the first bat
-    setPosition({firstSeen, position().y});
+    setPosition({firstSeen, swimDepth});
     body->setLocalScale({-1, 1});
 }
 
@@ -238,11 +243,9 @@ void Crocodile::started() { run(arrive()); }
 
 Routine Crocodile::arrive() {
     auto& game = *HungryCrocodileManager::instance;
-    co_await move(this, {position().x, swimDepth}, 0.5f);
-    co_await seconds(0.5f);
     crocodileAnimator->play("open");
     play(game.crocodileSound, {.delay = 0.5f});
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     game.crocodileIsReady();
     isSwimming = true;
 }
@@ -251,6 +254,7 @@ Routine Crocodile::arrive() {
 void Crocodile::frame() {
     constexpr float fast = 13, close = 0.05f;
     if (!isSwimming) return;
+    leap();
     if (!isHeld && isLed && (patience -= frameSeconds()) < 0) isLed = false;
     float x = position().x,
           goal = isLed         ? ledTo
@@ -272,9 +276,29 @@ void Crocodile::turnRound(bool toLeft) {
     if (!motion::isAnyRunning(body)) punchScale(body, {0, -0.12f}, 0.4f);
 }
 
-void Crocodile::lead(float x) {
+/// Right below a finger in the sky it leaps as high as that, and dives in again.
+void Crocodile::leap() {
+    constexpr float time = 0.9f, rested = 1.3f, near = 0.9f, least = 1.5f, highest = 4, steep = 24;
+    auto& game = *HungryCrocodileManager::instance;
+    leapt += frameSeconds() / time;
+    if (leapt >= rested) {
+        height = std::min(ledUp - eatingPoint->position().y, highest);
+        bool isBelow = isLed && std::abs(ledTo - position().x) < near;
+        if (!isBelow || height < least || game.isEatingAniOn || ice) return;
+        leapt = 0;
+        ledUp = isHeld ? ledUp : swimDepth;  // once for each tap
+        copyAt(objectTemplate("core/effects/splash"), Vec2{position().x, -3});
+        play(game.waterSplash);
+    }
+    setPosition({position().x, swimDepth + (isLeaping() ? height * 4 * leapt * (1 - leapt) : 0)});
+    float tilt = isLeaping() ? steep * (1 - 2 * leapt) : 0;
+    object().setTurn(isGoingLeft ? -tilt : tilt);
+}
+
+void Crocodile::lead(Vec2 finger) {
     isLed = isHeld = true;
-    ledTo = std::clamp(x, crocOffsetLeft, crocOffsetRight);
+    ledTo = std::clamp(finger.x, crocOffsetLeft, crocOffsetRight);
+    ledUp = finger.y;
 }
 
 void Crocodile::letGo() {
@@ -284,6 +308,8 @@ void Crocodile::letGo() {
 
 void Crocodile::stopSwimming() {
     isSwimming = false;
+    leapt = 1;
+    object().setTurn(0);
     stopRoutines();
     motion::stopAll(this);
     crocCollider->setOn(false);
@@ -294,7 +320,7 @@ void River::pressed() {
     dragged();
 }
 
-void River::dragged() { HungryCrocodileManager::instance->crocodile->lead(touchingFinger().position().x); }
+void River::dragged() { HungryCrocodileManager::instance->crocodile->lead(touchingFinger().position()); }
 
 void River::released() { HungryCrocodileManager::instance->crocodile->letGo(); }
 
@@ -310,7 +336,11 @@ void Crocodile::takeOn(Ref<Rider> rider) {
     rider->hopOn();
 }
 
-void Crocodile::grow(float share) { scaleTo(this, 1.15f + 0.35f * share, 0.4f).ease(Ease::backOut); }
+void Crocodile::grow(float share) {
+    float size = 1.15f + 0.5f * share;
+    scaleTo(this, size, 0.4f).ease(Ease::backOut);
+    findRoom(size);
+}
 
 void Rider::hopOn() {
     shiftOrder(this, aboard);
@@ -333,6 +363,7 @@ void CrocAnimationEvent::crocAnimationComplete() {
 void HungryCrocodileManager::started() {
     SoundManager::instance->stopBgMusic();
     enterWithMusic();
+    shuffle(specialFoodItems);
     spawning = run(batSpawn());
 }
 
@@ -352,6 +383,8 @@ void HungryCrocodileManager::sendBat() {
     constexpr float higher = 0.55f;  // in each land, as the crocodile grows
     float height = batHeights[randomInt(0, std::size(batHeights))] + higher * static_cast<float>(land());
     Vec2 start = batListHolder->position() + Vec2{0, height};
+    constexpr float inView = -2.5f;
+    if (!std::exchange(hasSentBat, true)) start.x = inView;  // soon above the open mouth
     auto next = copyAt(bat, start, batListHolder)->get<HungryCrocBat>();
     batCount++;
     next->isGiant = isLastLand();
@@ -376,7 +409,7 @@ void HungryCrocodileManager::sendIce() {
 }
 
 void HungryCrocodileManager::foodItemSpawn(Ref<HungryCrocBat> carrier) {
-    if (randomInt(0, 5) == 2 && !carrier->isGiant)
+    if (randomInt(0, 5) == 2 && !carrier->isGiant && isFirstTap)
         specialFoodSpawn(carrier);
     else
         normalFoodSpawn(carrier);
@@ -385,7 +418,9 @@ void HungryCrocodileManager::foodItemSpawn(Ref<HungryCrocBat> carrier) {
 void HungryCrocodileManager::normalFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
     if (carrier->isGiant) {
-        auto cake = copyAt(foodItem, holder->position(), holder)->get<HungryCrocFoodItem>();
+        constexpr float size = 1.8f;
+        auto cake = copyAt(foodItem, holder->position() - Vec2{0, 0.9f}, holder)->get<HungryCrocFoodItem>();
+        cake->object().setLocalScale(size);
         cake->get<Sprite>()->picture = foodImage.back();
         cake->isGiant = true;
         return;
@@ -406,7 +441,7 @@ void HungryCrocodileManager::spread(int count, Ref<Object> holder) {
 
 void HungryCrocodileManager::specialFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
-    copyAt(randomOf(specialFoodItems), holder->position(), holder);
+    copyAt(specialFoodItems.at(specialsSent++ % specialFoodItems.size()), holder->position(), holder);
     carrier->body->figure = specialBat;
 }
 

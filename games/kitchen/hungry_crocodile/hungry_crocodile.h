@@ -92,7 +92,7 @@ public:
     void hopOn();
 };
 
-/// Swims to and fro with its mouth open, follows a finger, and grows rounder with all it eats.
+/// Swims to and fro with its mouth open, follows a finger, leaps out of the water for it, and grows with all it eats.
 class Crocodile : public Component {
 public:
     COMPONENT(Crocodile, Component, crocSpeed, crocodileAnimator, eatingPoint, crocCollider, body, seats)
@@ -109,11 +109,14 @@ public:
     void started() override;
     void frame() override;
     /// A finger wants it there.
-    void lead(float x);
+    void lead(Vec2 finger);
     void letGo();
     bool isGoingRight() const { return !isGoingLeft; }
     /// With its mouth open, where the finger leads it.
     bool isHunting() const { return isHeld && isSwimming && crocCollider->isOn(); }
+    bool isLeaping() const { return leapt < 1; }
+    /// Seconds until what it has caught is in its mouth.
+    float flightTime() const { return isLeaping() ? 0.3f : 1; }
     void stopSwimming();
     void faceRaft();
     void grow(float share);
@@ -123,8 +126,12 @@ public:
 private:
     Routine arrive();
     void turnRound(bool toLeft);
+    void leap();
+    void findRoom(float size);
     bool isSwimming = false, isLed = false, isHeld = false, isGoingLeft = true;
     float ledTo = 0, patience = 0;
+    float ledUp = 0;              ///< the height of the finger
+    float leapt = 1, height = 0;  ///< how far its leap is, over at 1, and how high it goes
     int riders = 0;
 };
 
@@ -204,6 +211,8 @@ private:
     void specialFoodSpawn(Ref<HungryCrocBat> carrier);
     RoutineHandle spawning;
     int landsSeen = 0, burps = 0;
+    size_t specialsSent = 0;
+    bool hasSentBat = false;
     Ref<HungryCrocBat> giant;
     Standstill standstill;
 };

@@ -69,7 +69,7 @@ TEST(HungryCrocodile, PlaysToItsReward) {
             for (int i = 0; i < 12 && food && (!food->get<HungryCrocBat>() || food->get<HungryCrocBat>()->batCollider->isOn());
                  i++) {
                 if (manager.crocodile->ice) break;
-                game.moveTo(Vec2{std::clamp(food->position().x, -6.f, 6.f), -2.5f});
+                game.moveTo(Vec2{std::clamp(food->position().x, -6.f, 6.f), food->position().y});
                 game.wait(0.1f);
             }
             game.wait(1);
@@ -133,6 +133,22 @@ TEST(HungryCrocodile, ComesToTheFingerAndSwimsOnByItself) {
     }
     game.wait(1.5f);
     EXPECT_GT(std::abs(crocodile.position().x + 3), 0.5f);
+}
+
+TEST(HungryCrocodile, LeapsForAFingerInTheSky) {
+    Play game("HungryCrocodile");
+    auto& crocodile = *game.first<HungryCrocodileManager>()->crocodile;
+    game.wait(2);
+    float water = crocodile.position().y, highest = water;
+    game.press(Vec2{0, 2});
+    for (int i = 0; i < 20; i++) {
+        game.wait(0.1f);
+        highest = std::max(highest, crocodile.position().y);
+    }
+    game.lift();
+    EXPECT_GT(highest, water + 2);
+    game.wait(2);
+    EXPECT_EQ(crocodile.position().y, water) << "and dives in again";
 }
 
 TEST(HungryCrocodile, CracksIceAtEachTouch) {

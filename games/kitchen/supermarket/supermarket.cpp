@@ -25,9 +25,16 @@ constexpr float closeBy = 1.4f;   // the size of those who ask to be chosen
 constexpr float apart = 22;       // from stand to stand
 constexpr float rejoices = 0.7f;  // over each thing, so many seconds
 constexpr float huge = 1.7f;
-constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
+constexpr float inTheCart = 0.78f, packed = 0.55f;  // sizes
 constexpr int inFrontOfAll = 800, slipperyItem = 2, perDepartment = 2;
-constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
+constexpr Vec2 seats[] = {{-0.72f, 0.42f}, {0.5f, 0.42f}};  // in the cart
+constexpr float seated = 0.66f;                             // the size of who rides there
+
+/// On the heads of those who ride in the cart, by turns.
+Vec2 piled(int place) {
+    constexpr float head = 2.25f, storey = 0.82f;
+    return seats[place % 2] + Vec2{0, head + storey * static_cast<float>(place / 2)};
+}
 
 auto& game() { return *SceneManagerShoppingGame::instance; }
 bool isLocked() { return game().disableTap || GameManager::instance->disableClickOnScreen; }
@@ -60,9 +67,24 @@ void ShoppingCart::pressed() {
 Tween ShoppingCart::take(Ref<Object> thing, int place, float size) {
     auto pile = object().child("Goods");
     thing->setParent(pile);
-    if (piled[place].y > piled[0].y) thing->setIndex(0);
     scaleTo(thing, size, 0.5f);
-    return jump(thing, pile->position() + piled[place], 1, 1, 0.5f);
+    return jump(thing, pile->world()(piled(place)), 1, 1, 0.5f);
+}
+
+void ShoppingCart::seat(Ref<Shopper> rider) {
+    auto pile = object().child("Goods");
+    auto place = seats[riders.size() % std::size(seats)];
+    riders.push_back(rider);
+    rider->object().setParent(pile);
+    rider->object().child("Shadow")->hide();
+    rider->get<Collider>()->setOn(false);  // whoever touches it means the cart
+    rider->animator->play("happy");
+    scaleTo(rider, seated, 0.6f);
+    jump(rider, pile->world()(place), 1.5f, 1, 0.6f).then([this] { get<Animator>()->play("catch"); });
+}
+
+void ShoppingCart::cheer() {
+    for (auto& rider : riders) rider->animator->play("giggle");
 }
 
 void StandPlace::put(const Picture& goods, float size) {
@@ -249,7 +271,7 @@ Routine SceneManagerShoppingGame::onAnimalsButtonTap(int animalId) {
     disableTap = false;
 }
 
-/// To the meadow, where they wait for all that is bought. They wave from the door.
+/// They wait at the door until there is a cart to ride in.
 Routine SceneManagerShoppingGame::goOutside(Ref<Shopper> other, float side) {
     constexpr float far = 0.55f;
     other->animator->play("walk");
@@ -285,8 +307,9 @@ Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
     selectedAnimal->cart = cart;
     isPushing = true;
     selectedAnimal->animator->play("pushHappy");
-    cart->get<Animator>()->play("catch");
-    co_await seconds(0.5f);
+    for (auto& other : animals)
+        if (other != selectedAnimal) cart->seat(other);
+    co_await seconds(0.9f);
     comeNearer({0, -0.7f}, 0.8f);
     walk(true);
     run(crashInto(copyAt(towers.front(), Vec2{apart / 2, -3.9f}, shop)));
@@ -439,6 +462,7 @@ void SceneManagerShoppingGame::putInCart() {
         play(setDownSound);
         play(spoken(objectCollectCounter));
         selectedAnimal->cart->get<Animator>()->play("catch");
+        selectedAnimal->cart->cheer();
     });
 }
 
@@ -592,7 +616,7 @@ Routine SceneManagerShoppingGame::endOfBilling() {
     run(leave());
 }
 
-/// Out to the meadow, where the others wait.
+/// Out to the meadow.
 Routine SceneManagerShoppingGame::leave() {
     bobAnimator->play("wave");
     walk(true);
@@ -702,11 +726,10 @@ void SceneManagerShoppingGame::holdUp(Ref<Object> thing, Ref<Shopper> player) {
 
 /// All that was bought lies on the blanket. Food is eaten, and they play with everything else.
 Routine SceneManagerShoppingGame::enjoy() {
-    constexpr Vec2 places[] = {{-4.5f, -3.3f}, {-0.6f, -3.1f}, {4.6f, -3.3f}};
+    constexpr Vec2 places[] = {{-4.9f, -3.3f}, {0.1f, -3.1f}, {4.7f, -3.3f}};
     constexpr float onBlanket = -4.6f;
     constexpr float columns[] = {-4.1f, -2.6f, -1.1f, 0.3f, 2.3f};  // there is room for the huge one
     withoutToy = animals;
-    selectedAnimal->cart->object().hide();
     pool->show();
     isPushing = false;
     std::vector<Ref<Object>> friends(animals.begin(), animals.end()), bought;
@@ -715,9 +738,11 @@ Routine SceneManagerShoppingGame::enjoy() {
         friends[i]->setParent(nullptr);
         friends[i]->setPosition(places[i]);
         friends[i]->setLocalScale(1);
-        friends[i]->show();
+        friends[i]->child("Shadow")->show();
+        friends[i]->get<Collider>()->setOn(true);
         animals[i]->animator->play("happy");
     }
+    selectedAnimal->cart->object().hide();
     co_await seconds(0.6f);
     for (auto& goods : shoppingObjectsSprite) {
         auto thing = copyAt(good, Vec2{0, 5.5f});

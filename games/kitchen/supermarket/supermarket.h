@@ -15,7 +15,9 @@ public:
     void lateFrame() override;
 };
 
-/// What is bought lies in it. At the checkout a tap lays the next thing on the belt.
+class Shopper;
+
+/// Friends ride in it, and balance on their heads what is bought. At the checkout a tap lays the next thing on the belt.
 class ShoppingCart : public Component {
 public:
     COMPONENT(ShoppingCart, Component, look, voice)
@@ -23,8 +25,14 @@ public:
     AudioClip voice;
     void created() override;
     void pressed() override;
-    /// Flies there and lies on the pile.
+    /// Flies there.
     Tween take(Ref<Object> thing, int place, float size);
+    void seat(Ref<Shopper> rider);
+    /// All who ride in it.
+    void cheer();
+
+private:
+    std::vector<Ref<Shopper>> riders;
 };
 
 /// An animal that wants to go shopping.

@@ -43,7 +43,7 @@ TEST(Supermarket, PlaysToItsReward) {
         if (found == 5) {
             EXPECT_EQ(placesOnStand(), furnished) << "the huge one has its place, whatever hopped about before";
         }
-        game.wait(found == 3 ? 3.7f : 0.5f);  // it hops about
+        game.wait(found == 3 ? 2.2f : 0.5f);  // it hops about
         Vec2 place = wanted->get<Collider>()->bounds().middle();
         if (found % 2)
             game.tap(wanted);

@@ -33,10 +33,6 @@ void Guest::moveCharacterUp(Vec2 to) {
     });
 }
 
-void Guest::moveCharacterDown(Vec2 to) {
-    move(this, to, 1).ease(Ease::backIn).then([this] { hide(); });
-}
-
 void Guest::playAnimation(Ref<Object> vegetable) {
     act("open");
     scaleTo(vegetable, 0.7f, 0.5f);
@@ -90,6 +86,7 @@ void NumberGardeningManager::started() {
     cameraMain->firstMoveComplete.listen(this, [this] { guestNow()->moveCharacterUp(characterPosition->position()); });
     cameraMain->secondMoveComplete.listen(this, [this] {
         falseNumber->destroy();
+        tempNumber->object().hide();
         watchOverFence(characters.at(numberIndex - 1)->name());
         instantiateNumber();
     });
@@ -164,7 +161,7 @@ void NumberGardeningManager::growVegetable(Ref<Sprout> tapped) {
     vegetable->object().setLocalScale(0);
     scaleTo(vegetable, 1, 0.5f).ease(Ease::backOut).then([this, number] {
         if (number < static_cast<int>(sprouts.size())) return;
-        run(bloom());
+        wakeNumber();
         cameraMain->moveCameraRightSide(cameraLastPos->position());
     });
 }
@@ -173,38 +170,51 @@ void NumberGardeningManager::countEaten() {
     countAloud(++eatCount, guestNow()->eatingPoint() + Vec2{0, 2});
     if (eatCount < static_cast<int>(storeVegetable.size())) return;
     isServing = false;
-    run(characterMoveDefaultPos());
+    run(thankNumber());
 }
 
-Routine NumberGardeningManager::characterMoveDefaultPos() {
+/// It comes to the guest, and all that has grown on it comes along.
+void NumberGardeningManager::wakeNumber() {
+    Vec2 way{tempNumber->stands, 0};
+    tempNumber->wake();
+    jump(tempNumber, tempNumber->position() + way, 0.8f, 2, 1);
+    for (auto& one : storeVegetable) jump(one, one->position() + way, 0.8f, 2, 1);
+}
+
+Routine NumberGardeningManager::thankNumber() {
     auto guest = guestNow();
+    bool isLast = numberIndex + 1 == static_cast<int>(numbers.size());
+    if (!isLast) jump(tempNumber, tempNumber->position() + Vec2{2.4f, 0}, 0.8f, 2, 0.9f);  // to pick the guest up
     co_await seconds(0.3f);
     guest->act("happy");
     copyAt(objectTemplate("core/effects/hearts"), guest->eatingPoint() + Vec2{0, 1});
     play(AudioClip("burp"));
-    co_await seconds(0.8f);
-    if (numberIndex + 1 == static_cast<int>(numbers.size())) {
+    co_await seconds(0.6f);
+    if (isLast) {
         co_await run(everybodyComesBack());
         gameOver();
         co_await seconds(1.2f);
         guest->act("dance");
         co_return;
     }
-    auto eaten = tempNumber;
-    auto place = grown.at(numberIndex), there = grownThere.at(numberIndex);
-    scaleTo(eaten, 0.25f, 0.7f);
-    jump(eaten, place->position(), 1.5f, 1, 0.7f).then([eaten, place, there] {
-        eaten->destroy();
-        place->show();
-        there->show();
-    });
-    guest->moveCharacterDown(characterPreviousPos->position());
-    co_await seconds(0.5f);
+    co_await run(rideAway());
     storeVegetable.clear();
     eatCount = 0;
     numberIndex++;
     Journey::getAllOn(static_cast<float>(numberIndex) / static_cast<float>(numbers.size()));
     cameraMain->moveCameraLeftSide(nextNumberCameraPos->position(), cameraFirstPos->position());
+}
+
+/// The guest hops onto the number, and the child sends both off.
+Routine NumberGardeningManager::rideAway() {
+    co_await run(tempNumber->carry(guestNow()->figure));
+    std::vector<Ref<Object>> ride{tempNumber};
+    help->hurry();
+    co_await touchEach->go(ride, [this](Ref<Object>) { tempNumber->setOff(); });
+    cheerAll();
+    rides.push_back(tempNumber);
+    constexpr float inView = 1.7f;
+    co_await seconds(inView);
 }
 
 void NumberGardeningManager::watchOverFence(const std::string& guest) {
@@ -221,10 +231,16 @@ void NumberGardeningManager::watchOverFence(const std::string& guest) {
         }
 }
 
-/// All guests hop over the fence, are counted, and eat together with the last one.
+/// The dragon makes a fire for the stew. All guests hop over the fence, are counted, and eat together with the last one.
 Routine NumberGardeningManager::everybodyComesBack() {
-    constexpr float first = 3.1f, apart = 1.4f, row = -1.7f, small = 0.75f;  // beside the number, so that all of it is seen
-    constexpr float wide = 16, firstHere = 3.7f, firstThere = 11.7f, farApart = 1.9f;  // or on both sides of the last guest
+    std::vector<Ref<Object>> dragon{tempNumber};
+    help->hurry();
+    co_await touchEach->go(dragon, [this](Ref<Object>) { tempNumber->setOff(); });
+    co_await seconds(0.5f);
+    copyAt(objectTemplate("core/effects/puff"), stew->position() + Vec2{0, 1});
+    stew->show();
+    constexpr float first = 3.4f, apart = 1.15f, row = -1.7f, small = 0.66f;  // beside the number, so that all of it is seen
+    constexpr float wide = 16, firstHere = 4, firstThere = 11.7f, farApart = 1.9f;  // or on both sides of the last guest
     bool hasRoom = mainCamera()->view().size().x > wide;
     std::vector<Ref<Object>> eaters{guestNow()};
     for (int i = 0; i < numberIndex; i++) {
@@ -246,35 +262,35 @@ Routine NumberGardeningManager::everybodyComesBack() {
         Vec2 place = fan->parent() ? fan->parent()->world()(friendly->place) : friendly->place;
         co_await until([fan, place] { return distance(fan->position(), place) < 0.05f; });
         countAloud(i + 1, fan->position() + Vec2{0, head * fan->scale().y});
+        if (hasRoom)
+            rideComesBack(i, {place.x, 3.5f}, 0.27f);
+        else
+            rideComesBack(i, {3.6f + 2 * static_cast<float>(i), 3.2f}, 0.26f);
         co_await seconds(0.6f);
     }
     countAloud(numberIndex + 1, guestNow()->eatingPoint() + Vec2{0, 2});
-    copyAt(objectTemplate("core/effects/puff"), stew->position() + Vec2{0, 1});
-    stew->show();
     play(gameEndSound);
     co_await seconds(0.6f);
     co_await stew->run(stew->feed(eaters));
     for (auto& one : eaters) one->getBelow<Animator>()->play("dance");
-    for (auto& one : grown) one->get<Animator>()->play("hop");
 }
 
-/// Flowers grow all along the number, and it wakes up.
-Routine NumberGardeningManager::bloom() {
-    constexpr float besideFace = 1;
-    auto number = tempNumber;
-    number->wake();
-    int count = 0;
-    for (auto& stroke : number->strokes())
-        for (auto& place : stroke->inWorld())
-            if (++count % 2 && distance(place, number->face->position()) > besideFace) {
-                copyAt(blossoms.at(count / 2 % blossoms.size()), place - Vec2{0, 0.3f}, number);
-                co_await seconds(0.07f);
-            }
+/// Small, to its place at the fence.
+void NumberGardeningManager::rideComesBack(int number, Vec2 place, float size) {
+    constexpr Vec2 sky{0, 3};
+    for (auto& one : neighbours) one->hide();
+    auto ride = rides.at(number);
+    ride->comeBack();
+    ride->object().setLocalScale(size);
+    Vec2 middle{boundsOf(ride->object()).middle().x - ride->position().x, 0};
+    ride->setPosition(place - middle + sky);
+    move(ride, place - middle, 0.6f).ease(Ease::bounceOut);
 }
 
 HelpingHand::Move NumberGardeningManager::nextMove() {
     for (auto& one : sprouts)
         if (one && one->get<Collider>()->isOn()) return {one};
+    if (!touchEach->waiting().empty()) return {touchEach->waiting().front()};
     if (!isServing) return {};
     for (auto& one : storeVegetable)
         if (one && !one->isDropped) return {one, guestNow()};
@@ -282,8 +298,6 @@ HelpingHand::Move NumberGardeningManager::nextMove() {
 }
 
 std::string NumberGardeningManager::mistakeInScene() const {
-    if (std::min(grown.size(), grownThere.size()) + 1 < numbers.size())
-        return "each number but the last needs a place at the fence";
     if (vegetables.size() < numbers.size() || characters.size() < numbers.size())
         return "each number needs a vegetable and a guest";
     if (grazers.size() < numbers.size() || waterers.size() < numbers.size())

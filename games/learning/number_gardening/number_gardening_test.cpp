@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/hint_hand/seen_hand.h"
 #include "engine/camera.h"
 #include "engine/play.h"
@@ -66,6 +67,7 @@ TEST(NumberGardening, PlaysToItsReward) {
         }
         game.growAndFeed();
         EXPECT_EQ(garden.storeVegetable.size(), static_cast<size_t>(number));
+        touchAll(game);  // the rocket, the swan and all the others
     }
     auto isOnLawn = [](auto& fan) { return fan->isShown() && fan->position().y < -1; };
     game.waitFor([&] { return std::ranges::count_if(garden.fans, isOnLawn) == 4; }, 12);

@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/collider.h"
 #include "engine/palette.h"
 #include "engine/touch.h"
 
@@ -56,7 +57,7 @@ void Stroke::created() {
     LineDrawing::created();
     if (isRound) points = bent(points);
     places = spaced(points);
-    auto rim = createObject("Rim", this)->add<LineDrawing>();
+    rim = createObject("Rim", this)->add<LineDrawing>();
     rim->points = points;
     rim->width = width + 0.3f;
     rim->colour = ::colour("sand-mid");
@@ -145,9 +146,39 @@ void TracedNumber::enabled() {
 }
 
 void TracedNumber::wake() {
-    face->setLocalPosition(facePlace);
-    face->show();
-    punchScale(this, {0.06f, 0.1f}, 0.8f);
+    for (auto& stroke : strokes()) {
+        stroke->colour = ::colour(tone + "-mid");
+        stroke->rim->colour = ::colour(tone + "-dark");
+    }
+    ride->show();
+    play(voice);
+    copyAt(objectTemplate("core/effects/puff"), position());
+    punchScale(this, {0.15f, 0.2f}, 0.8f);
+}
+
+Routine TracedNumber::carry(Ref<Figure> guest) {
+    constexpr float size = 1.1f;
+    constexpr int aboveStrokes = 100;
+    rider = guest;
+    guest->object().setParent(this);
+    shiftOrder(guest, aboveStrokes);
+    guest->get<Collider>()->setOn(false);
+    guest->get<Animator>()->play("happy");
+    scaleTo(guest, size, 0.6f);
+    co_await jump(guest, object().world()(seat), 1.5f, 1, 0.6f);
+    guest->get<Animator>()->play(pose);
+    punchScale(this, {0.08f, -0.1f}, 0.5f);
+}
+
+void TracedNumber::comeBack() {
+    rider->object().hide();
+    object().show();
+    get<Animator>()->reset();
+}
+
+void TracedNumber::setOff() {
+    play(voice);
+    get<Animator>()->play(ride->name);
 }
 
 void TracedNumber::begin(Pass to, std::vector<Ref<Instrument>> instruments) {
@@ -254,7 +285,7 @@ Routine TracedNumber::passDone() {
         }
     RoutineHandle leaving;
     for (auto& one : team) leaving = one->run(one->leave(itemLastPos->position()));
-    co_await leaving;
+    if (done == mud || done == seed) co_await leaving;  // the next one comes from there
     onPassDone(done);
 }
 

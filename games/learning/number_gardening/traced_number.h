@@ -4,6 +4,7 @@
 #include "core/hint_hand/line_hand.h"
 #include "engine/animator.h"
 #include "engine/audio.h"
+#include "engine/figure.h"
 #include "engine/line_drawing.h"
 #include "engine/particles.h"
 #include "engine/visual.h"
@@ -17,6 +18,7 @@ public:
     COMPONENT(Stroke, LineDrawing, isRound)
     bool isRound = false;      ///< bends softly through its points
     std::vector<Vec2> places;  ///< evenly spaced, as seen from the number
+    Ref<LineDrawing> rim;
 
     void created() override;
     std::vector<Vec2> inWorld() const;
@@ -49,10 +51,11 @@ private:
 };
 
 /// A number in the garden. Its strokes are traced three times: grass is eaten, seeds are sown and watered. Who knows how it goes
-/// leads all three instruments along them at once.
+/// leads all three instruments along them at once. When all has grown it turns into something to ride on.
 class TracedNumber : public Component {
 public:
-    COMPONENT(TracedNumber, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next, face, facePlace)
+    COMPONENT(TracedNumber, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next, ride, tone, stands,
+              seat, pose, voice)
     static constexpr float MAX_DISTANCE = 0.5f;  ///< how near the finger must come
     enum Pass { none, mud, seed, water, parade };
 
@@ -62,8 +65,12 @@ public:
     std::vector<Ref<Object>> grass;
     Ref<Object> fertilize;  ///< a seed in its bed
     Ref<Object> next;       ///< glows at the next place
-    Ref<Object> face;       ///< when it is in bloom,
-    Vec2 facePlace;         ///< and where no vegetable lies on it
+    Ref<Object> ride;       ///< what makes a swan of a two,
+    std::string tone;       ///< its colour,
+    float stands = 0;       ///< where it waits beside the guest, from left to right,
+    Vec2 seat;              ///< and where the guest sits on it,
+    std::string pose;       ///< in its own way
+    AudioClip voice;
 
     Pass pass = none;
     int count = 0;  ///< the stroke
@@ -73,8 +80,13 @@ public:
     Event<Pass> onPassDone;    ///< and its instrument has left
 
     void enabled() override;
-    /// Its bed is in bloom, and it looks around.
+    /// Out of its bed comes a rocket, a swan, a butterfly, a boat or a dragon.
     void wake();
+    Routine carry(Ref<Figure> guest);
+    /// Off it goes, each in its own way.
+    void setOff();
+    /// Without its guest.
+    void comeBack();
     void begin(Pass pass, std::vector<Ref<Instrument>> instruments);
     std::vector<Ref<Stroke>> strokes() const { return object().allBelow<Stroke>(); }
     /// What is left of the stroke that the child stands on.
@@ -95,6 +107,7 @@ private:
     Pass leader = mud;                          ///< what the first of them does; the others follow in their order
     std::vector<Vec2> passed;                   ///< places in this pass, of all strokes
     std::vector<Ref<Object>> highGrass, seeds;  ///< at each of them
+    Ref<Figure> rider;
     Vec2 finger;
     bool hasEndedPass = false;  ///< this press has ended a pass: the next one takes a new press
 };

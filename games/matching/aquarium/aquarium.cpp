@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/drag/onlooker.h"
+#include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
@@ -51,16 +52,57 @@ void FishPiece::enabled() {
 
 void FishPiece::playAppearSound() { play(SceneManagerAquariumPuzzle::instance->balloonPopSound); }
 
+void FishPiece::pressed() {
+    wornBy = nullptr;
+    object().setTurn(0);
+    Drag::pressed();
+}
+
 void FishPiece::released() {
-    if (isLetGo())
-        if (auto fish = firstUnder<PuzzleFish>([&](auto& one) { return one.dragItemRef == this; })) {
-            accept();
-            motion::stopAll(this);
-            fish->dropComplete();
-            SceneManagerAquariumPuzzle::instance->dropComplete();
-            hide();
-        }
+    constexpr float untilSneeze = 1.1f;
+    if (!isLetGo()) return Drag::released();
+    if (auto fish = firstUnder<PuzzleFish>([&](auto& one) { return one.dragItemRef == this; })) {
+        accept();
+        motion::stopAll(this);
+        for (auto& other : SceneManagerAquariumPuzzle::instance->allDragItem)
+            if (other->wearer() == fish) other->sneezeOff();
+        fish->dropComplete();
+        SceneManagerAquariumPuzzle::instance->dropComplete();
+        hide();
+    } else if (auto wrong = firstUnder<PuzzleFish>([](auto& one) { return one.isFaceless(); })) {
+        GameManager::instance->isDragged = isDragged = false;
+        SoundManager::instance->playButtonSound(2);
+        onRefused(this);
+        wornBy = wrong;
+        sneeze = after(untilSneeze, &FishPiece::sneezeOff);
+        return;
+    }
     Drag::released();
+}
+
+void FishPiece::muddle(Ref<PuzzleFish> fish) {
+    motion::stopAll(this);
+    wornBy = fish;
+    setPosition(fish->position());
+}
+
+void FishPiece::sneezeOff() {
+    sneeze.stop();
+    play(AudioClip("fluff-sneeze"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/puff"), position());
+    wornBy->pressed();
+    wornBy = nullptr;
+    object().setTurn(0);
+    setCollider(false);
+    glideHome();
+}
+
+void FishPiece::frame() {
+    constexpr float tilt = 14, haste = 400;
+    Drag::frame();
+    if (!wornBy) return;
+    setPosition(wornBy->position());
+    object().setTurn(tilt * turned({1, 0}, haste * static_cast<float>(gameSeconds())).y);
 }
 
 // ---- Fish
@@ -117,19 +159,29 @@ void PuzzleFish::swim(Vec2 around, Vec2 aside, float lasts, float delay) {
     reach = aside;
     oneWay = lasts;
     swum = -delay;
+    isRound = false;
+}
+
+void PuzzleFish::swimRound(Vec2 around, Vec2 radius, float lasts, float from) {
+    swim(around, radius, lasts / 2, -from / 360 * lasts);
+    isRound = true;
 }
 
 void PuzzleFish::frame() {
     if (oneWay == 0) return;
     swum += frameSeconds();
+    if (isRound) {
+        object().setLocalPosition(middle + reach * turned({1, 0}, 180 * swum / oneWay));
+        return;
+    }
     object().setLocalPosition(middle - reach * turned({1, 0}, 180 * std::max(swum, 0.f) / oneWay).x);
 }
 
-/// Fish are held by their faces. Neither a tail nor an arm may reach through the glass, however they swim.
-static Vec2 withinGlass(const CutFish& fish, Vec2 place, Vec2 way) {
+/// Where the face of a fish may be: neither a tail nor an arm may reach through the glass, however it swims.
+static Rect roomFor(const CutFish& fish, Vec2 way = {}) {
     constexpr Rect glass{{-3.7f, -3.4f}, {3.7f, 2.9f}};
-    Vec2 size = fish.fish.box().size(), toMiddle = -size * fish.face, reach = size / 2 + Vec2{std::abs(way.x), std::abs(way.y)};
-    return Rect{glass.min + reach, glass.max - reach}.nearest(place + toMiddle) - toMiddle;
+    Vec2 size = fish.fish.box().size(), toFace = size * fish.face, reach = size / 2 + Vec2{std::abs(way.x), std::abs(way.y)};
+    return {glass.min + reach + toFace, glass.max - reach + toFace};
 }
 
 // ---- The school
@@ -236,11 +288,22 @@ void SceneManagerAquariumPuzzle::layGiant() {
 }
 
 /// Each tank is the other way round than the last one, and from the second on its fish no longer keep still: they swim up and
-/// down, to and fro, and at last both.
+/// down, to and fro, and at last round and round.
 void SceneManagerAquariumPuzzle::arrange() {
-    constexpr Vec2 ways[] = {{0, 0}, {0, 0.45f}, {0.55f, 0}, {0.4f, 0.4f}};
+    constexpr Vec2 ways[] = {{0, 0}, {0, 0.45f}, {0.4f, 0}};
+    if (roundCount == static_cast<int>(std::size(ways))) {
+        constexpr float oneRound = 11;
+        constexpr Vec2 widest{2, 1.7f};
+        for (size_t i = 0; i < allDropItem.size(); i++) {
+            Rect room = roomFor(dealt[i]);
+            Vec2 radius = room.size() / 2;
+            radius = {std::min(radius.x, widest.x), std::min(radius.y, widest.y)};
+            allDropItem[i]->swimRound(room.middle(), radius, oneRound, 120 * static_cast<float>(i));
+        }
+        return;
+    }
     constexpr float slowest = 1.7f, quicker = 0.15f;
-    Vec2 way = ways[roundCount % std::size(ways)];
+    Vec2 way = ways[roundCount];
     if (roundCount > 0) {
         constexpr float roomForTails = 1.2f;
         for (auto& place : fishPlaces) place.x = roomForTails - place.x;
@@ -248,15 +311,20 @@ void SceneManagerAquariumPuzzle::arrange() {
         decoration->setLocalPosition(decoration->localPosition() * Vec2{-1, 1});
     }
     for (size_t i = 0; i < allDropItem.size(); i++) {
-        Vec2 place = withinGlass(dealt[i], fishPlaces[i], way);
+        Vec2 place = roomFor(dealt[i], way).nearest(fishPlaces[i]);
         allDropItem[i]->object().setLocalPosition(place);
         if (roundCount > 0)
             allDropItem[i]->swim(place, way, slowest - quicker * static_cast<float>(roundCount), 0.4f * static_cast<float>(i));
     }
 }
 
+/// In one tank all fish have got the face of another.
 void SceneManagerAquariumPuzzle::bringPieces() {
-    for (int i = 0; i < fishCount; i++) allDragItem[i]->become(dealt[i]);
+    constexpr int muddledTank = 2;
+    for (int i = 0; i < fishCount; i++) {
+        allDragItem[i]->become(dealt[i]);
+        if (roundCount == muddledTank) allDragItem[i]->muddle(allDropItem[(i + 1) % fishCount]);
+    }
     after(1.5f, &SceneManagerAquariumPuzzle::activateHand);
 }
 
@@ -297,6 +365,7 @@ void SceneManagerAquariumPuzzle::leaveTank() {
 void SceneManagerAquariumPuzzle::showBehindGlass() {
     constexpr float size = 0.5f, aside = 0.4f, belowTop = 1.3f, highest = 3, leftmost = 1.6f;
     letSwimOff();
+    passersBy->hide();
     Rect view = mainCamera()->view();
     float room = (view.max.x - leftmost - aside) / static_cast<float>(fishCount);
     for (int i = 0; i < fishCount; i++) {

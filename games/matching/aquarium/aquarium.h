@@ -15,7 +15,9 @@ struct CutFish {
     Vec2 face;  ///< the cut goes round it: shares of the fish's size, from its middle
 };
 
-/// The missing piece of a fish.
+class PuzzleFish;
+
+/// The missing piece of a fish. A wrong fish wears it for a moment, and sneezes it off.
 class FishPiece : public Drag {
 public:
     enum class AnimationType { None, Scale, MoveLeft, MoveRight, MoveUp, MoveDown };
@@ -25,10 +27,18 @@ public:
 
     void become(const CutFish& fish);
     void enabled() override;
+    void pressed() override;
     void released() override;
+    void frame() override;
+    /// It is on the face of a fish that it does not belong to, and goes with it.
+    void muddle(Ref<PuzzleFish> fish);
+    void sneezeOff();
+    Ref<PuzzleFish> wearer() const { return wornBy; }
 
 private:
     void playAppearSound();
+    Ref<PuzzleFish> wornBy;
+    Call sneeze;
 };
 
 /// A fish in the tank with a hole in it. The right piece makes it come alive.
@@ -43,10 +53,13 @@ public:
     void becomePartOfGiant(const CutFish& giant, bool isRearmost);
     /// The giant lives; returns where it is.
     Vec2 wake(Ref<Object> asWhat);
+    bool isFaceless() const { return !swimming; }
     void dropComplete() override;
     void pressed() override;
     /// From one side of a place in the tank to the other, in so many seconds, and back, also below a piece.
     void swim(Vec2 around, Vec2 aside, float lasts, float delay);
+    /// Round and round, beginning at so many degrees.
+    void swimRound(Vec2 around, Vec2 radius, float lasts, float from);
     void frame() override;
 
 private:
@@ -54,6 +67,7 @@ private:
     bool isPartOfGiant = false;
     Vec2 middle, reach;
     float oneWay = 0, swum = 0;  ///< seconds
+    bool isRound = false;
 };
 
 /// All fish that the child has made whole swim round the giant, and follow its finger.

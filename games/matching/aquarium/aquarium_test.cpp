@@ -18,13 +18,19 @@ TEST(Aquarium, PlaysToItsReward) {
             game.tap(piece);  // an impatient tap
             game.wait(1);
             game.drag(piece, tank.allDropItem[1]);
+            game.wait(0.5f);
+            EXPECT_TRUE(piece->wearer() == tank.allDropItem[1]) << "it wears it until it sneezes";
             game.waitFor([&] { return !piece->isMoving && distance(piece->position(), home) < 0.001f; }, 3);
             EXPECT_EQ(tank.dropCount, 0);
         }
-        game.tap(tank.allDropItem[0]);
-        game.wait(0.1f);
-        EXPECT_EQ(tank.allDropItem[0]->object().sway().turn != 0, round < 5) << "all holes of the giant are in one body";
-        game.wait(0.6f);
+        if (round == 3) {
+            EXPECT_TRUE(tank.allDragItem[0]->wearer() == tank.allDropItem[1]) << "the fish have got each other's faces";
+        } else {
+            game.tap(tank.allDropItem[0]);
+            game.wait(0.1f);
+            EXPECT_EQ(tank.allDropItem[0]->object().sway().turn != 0, round < 5) << "all holes of the giant are in one body";
+            game.wait(0.6f);
+        }
         for (int i = 0; i < 3; i++) {
             EXPECT_TRUE(tank.allDropItem[i]->dragItemRef == tank.allDragItem[i]);
             game.press(tank.allDragItem[i]);
