@@ -328,8 +328,8 @@ Routine SceneManagerFunnyAnimal::showOff() {
         Ref<Object> place = body->parent();
         jump(place, place->position(), 0.5f, 2, 0.8f);
     }
-    co_await seconds(1.1f);
     const bool isTower = performers.size() > 1;
+    co_await seconds(isTower ? 2 : 1.1f);
     co_await souvenir->take({onStump.x, isTower ? 0 : -0.8f}, isTower ? 9.8f : 8);
     for (auto& body : performers) body->get<Collider>()->setOn(true);
     isBusy = false;
