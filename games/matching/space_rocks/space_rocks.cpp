@@ -273,6 +273,7 @@ Routine SpaceRocksManager::wake(Ref<Creation> creation) {
 }
 
 void Creation::perform() {
+    play(voice, {.overlaps = true});
     get<Animator>()->play(trick);
     copyAt(objectTemplate("core/effects/shower"), position())->get<Particles>()->pictures = throws;
     SpaceRocksManager::instance->playHappySound();

@@ -53,9 +53,10 @@ public:
 /// A snowman, a bear, an ice cream: what the four planets of a stop have become together. It can do a trick.
 class Creation : public Component {
 public:
-    COMPONENT(Creation, Component, trick, throws)
+    COMPONENT(Creation, Component, trick, throws, voice)
     std::string trick;            ///< a movement
     std::vector<Picture> throws;  ///< fly out of it meanwhile
+    AudioClip voice;
     void perform();
 };
 

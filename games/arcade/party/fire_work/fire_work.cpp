@@ -157,6 +157,7 @@ Routine FireWorkManager::celebrate() {
         for (auto& finger : playingFingers()) {
             if (!finger.isNew || finger.position().y < low) continue;
             rainGold(finger.position());
+            play(AudioClip("firework-bang"), {.overlaps = true});
             for (auto& one : friends) one->get<Animator>()->play("happy");
         }
     }
@@ -167,7 +168,6 @@ void FireWorkManager::rainGold(Vec2 place) {
     auto gold = copyAt(launcher->fireworks.front(), place);
     gold->setLocalScale(size);
     for (auto& light : gold->allBelow<Particles>(true)) light->tints = {{1, 0.85f, 0.4f}};
-    play(AudioClip("firework-bang"), {.overlaps = true});
 }
 
 /// The pet appears in the middle of the sky, and a drawing on each side.

@@ -54,7 +54,7 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
     play.waitFor([&] { return !game.largest->isShown(); }, 3);
     play.wait(2.5f);
     EXPECT_GE(play.all<SparkPicture>().size(), 3u) << "the pet between the drawings";
-    for (float x : {-4.5f, 4.5f, -2.f, 3.f}) {
+    for (float x : {-4.5f, 4.5f, -5.f, 3.f, -3.5f, 5.f}) {
         play.tap(Vec2{x, x < 0 ? 3.5f : 0.f});
         play.wait(0.7f);
     }
