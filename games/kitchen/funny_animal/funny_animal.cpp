@@ -22,6 +22,10 @@ constexpr float widthOfHead = 4, ground = -4.2f;
 constexpr float watchingSize = 0.5f;
 constexpr Vec2 watchingPlaces[] = {{-4.3f, -3.3f}, {3.05f, -3}, {-7.2f, -3.6f}, {-5.8f, -2.4f}, {-8.6f, -2.4f}};
 constexpr size_t facesForGreatShow = 3;
+/// Who stands on the others looks out between their heads.
+constexpr Vec2 towerOfTwo[] = {{-0.2f, -4.1f}, {-0.2f, -0.9f}};
+constexpr Vec2 towerOfAll[] = {{-0.2f, -4.2f}, {-3, -4.2f}, {2.6f, -4.2f}, {-1.6f, -1.75f}, {1.2f, -1.75f}, {-0.2f, 0.6f}};
+constexpr float sizeInTowerOfTwo = 0.75f, sizeInTowerOfAll = 0.6f;
 constexpr Vec2 away{9, 0};  // of the machine
 }  // namespace
 
@@ -119,7 +123,7 @@ void CarriedThing::released() {
 }
 
 void ThingOffer::offer(ThingKind type, const Picture& picture, float delay) {
-    constexpr float shown = 1.25f, above = 3;
+    constexpr float shown = 1.4f, above = 3;
     objectType = type;
     auto sprite = object().child(0)->get<Sprite>();
     motion::stopAll(sprite);
@@ -224,7 +228,9 @@ void SceneManagerFunnyAnimal::lineUp() {
         const float x = apart * static_cast<float>(i) - edge;
         if (!one->isShown()) {
             one->show();
-            one->setPosition({x < 0 ? -outside : outside, ground});
+            bool isFirstTime = !characterAnimalInstantiated;  // the child has come to see them
+            one->setPosition({isFirstTime ? x : x < 0 ? -outside : outside, ground});
+            one->setLocalScale(std::min(largest, apart / widthOfHead));
         }
         motion::stopAll(one);
         scaleTo(one, std::min(largest, apart / widthOfHead), 0.6f);
@@ -272,10 +278,24 @@ void SceneManagerFunnyAnimal::admire() {
     run(showOff());
 }
 
-/// A show for each new face: whoever has one performs when it is touched, and to the third one come all the others. Then there is
-/// a picture of them, and the next one can hop onto the stump.
+/// They leave the middle to their tower.
+void SceneManagerFunnyAnimal::standAside(const std::vector<Ref<Object>>& acrobats) {
+    constexpr float nearest = 5, farthest = 8.6f, margin = 1.1f, small = 0.5f;
+    const float edge = std::min(mainCamera()->view().max.x - margin, farthest);
+    const bool isNarrow = edge < nearest + 2;  // they stand behind each other
+    const size_t half = (acrobats.size() + 1) / 2;
+    for (size_t i = 0; i < acrobats.size(); i++) {
+        const float number = static_cast<float>(i % half), side = i < half ? -1.f : 1.f;
+        const float x = isNarrow ? edge : edge - number * (edge - nearest) / 2;
+        scaleTo(acrobats[i], isNarrow ? 0.8f * small : small, 0.6f);
+        jump(acrobats[i], {side * x, ground + (isNarrow ? 2.1f * number : 0)}, 1.4f, 1, 0.6f);
+        acrobats[i]->setDepth(number);
+    }
+}
+
+/// A show for each new face: whoever has one performs when it is touched. The second one climbs on the first, and to the third
+/// one come all the others and make a tower. Then there is a picture of them, and the next one can hop onto the stump.
 Routine SceneManagerFunnyAnimal::showOff() {
-    constexpr float sizeInShow = 0.8f;
     isBusy = true;
     resetPopUp->hide();
     co_await seconds(0.4f);
@@ -284,32 +304,33 @@ Routine SceneManagerFunnyAnimal::showOff() {
     copyAt(objectTemplate("core/effects/confetti"), onStump + Vec2{0, 9});
     moveMachine(false);
     get<Journey>()->getOn(static_cast<float>(finished.size()) / facesForGreatShow);
-    std::vector<Ref<Object>> performers;
+    std::vector<Ref<Object>> acrobats = finished, performers;
     if (finished.size() == facesForGreatShow) {
         invited.clear();
         for (auto& one : characterAnimals)
-            if (!isFinished(one)) invited.push_back(one);
-        lineUp();
-        for (auto& one : characterAnimals) performers.push_back(one->getBelow<AnimalBody>());
-    } else {
-        const float apart =
-            std::min(widthOfHead * sizeInShow, 2 * mainCamera()->view().max.x / static_cast<float>(finished.size()));
-        for (size_t i = 0; i < finished.size(); i++) {
-            float x = apart * (static_cast<float>(i) + 0.5f - static_cast<float>(finished.size()) / 2);
-            performers.push_back(finished[i]->getBelow<AnimalBody>());
-            if (finished.size() == 1) continue;  // it has the stump for itself
-            scaleTo(finished[i], std::min(sizeInShow, apart / widthOfHead), 0.5f);
-            jump(finished[i], {onStump.x + x, ground}, 1.5f, 1, 0.5f);
-        }
+            if (!isFinished(one)) {
+                one->show();
+                invited.push_back(one);
+            }
+        acrobats = characterAnimals;
+        tower.assign(std::begin(towerOfAll), std::end(towerOfAll));
+    } else if (finished.size() == 2) {
+        tower.assign(std::begin(towerOfTwo), std::end(towerOfTwo));
     }
+    for (auto& one : acrobats) performers.push_back(one->getBelow<AnimalBody>());
+    if (!tower.empty()) standAside(acrobats);
     co_await seconds(0.7f);
     co_await touchEach->go(performers, [this](Ref<Object> body) { perform(body); });
     co_await seconds(1);
     play(AudioClip("yay"));
-    for (auto& body : performers) perform(body);
-    co_await seconds(1.1f);
-    const float seen = finished.size() == 1 ? 8.f : finished.size() == 2 ? 7.f : 9.6f;
-    co_await souvenir->take({onStump.x, seen / 2 - 4.8f}, seen);
+    for (auto& body : performers) {
+        body->get<AnimalBody>()->playAnimation();
+        Ref<Object> place = body->parent();
+        jump(place, place->position(), 0.5f, 2, 0.8f);
+    }
+    const bool isTower = performers.size() > 1;
+    co_await seconds(isTower ? 2 : 1.1f);
+    co_await souvenir->take({onStump.x, isTower ? 0 : -0.8f}, isTower ? 9.8f : 8);
     for (auto& body : performers) body->get<Collider>()->setOn(true);
     isBusy = false;
     callAnimals();
@@ -334,7 +355,14 @@ void SceneManagerFunnyAnimal::perform(Ref<Object> body) {
     else
         run(dressAtOnce(one));
     Ref<Object> place = body->parent();
-    jump(place, place->position(), 1.3f, 2, 0.9f);
+    if (tower.empty()) {
+        jump(place, place->position(), 0.8f, 2, 0.9f);
+    } else {
+        jump(place, tower.front(), 2, 1, 0.7f);
+        scaleTo(place, finished.size() == 2 ? sizeInTowerOfTwo : sizeInTowerOfAll, 0.7f);
+        place->setDepth(tower.front().y - ground);  // the lower ones stand in front
+        tower.erase(tower.begin());
+    }
     copyAt(objectTemplate("core/effects/success"), place->position() + Vec2{0, 5 * place->localScale().y});
 }
 

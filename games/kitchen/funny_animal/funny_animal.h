@@ -139,6 +139,7 @@ private:
     bool isFinished(const Ref<Object>& one) const;
     void moveMachine(bool isHere);
     void lineUp();
+    void standAside(const std::vector<Ref<Object>>& acrobats);
     Routine showOff();
     Routine dressAtOnce(Ref<AnimalBody> body);
     void perform(Ref<Object> body);
@@ -147,6 +148,7 @@ private:
     HelpingHand::Move nextMove() override;
     std::vector<Ref<Object>> finished;  ///< whose faces the child has made, the oldest first
     std::vector<Ref<Object>> invited;   ///< to the great show; they keep the face from there until it is their turn
+    std::vector<Vec2> tower;            ///< the places in it that are still free, the lowest first
     Vec2 machinePlace;
     bool isBusy = false;
     int page = -1;

@@ -4,6 +4,7 @@
 #include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/text.h"
 
 namespace bus_numbers {
@@ -108,7 +109,13 @@ void Bush::created() {
 }
 
 /// All bushes are larger on a long phone, and so is what hides in them.
-float Bush::largeness() const { return object().parent()->scale().y; }
+float Bush::largeness() const { return object().parent()->scale().y * size; }
+
+void Bush::moveTo(Vec2 place) {
+    Vec2 way = place - position();
+    for (Ref<Object> one : {Ref<Object>(&object()), number ? Ref<Object>(&number->object()) : nullptr, treasure})
+        if (one) one->setPosition(one->position() + way);
+}
 
 void Bush::hide(Ref<HidingNumber> one, float size) {
     number = one;
@@ -150,13 +157,12 @@ void Bush::disappear(float seconds) {
 
 /// So the place gets fuller and not emptier.
 void Bush::leaveTreasure() {
-    auto left = createObject("Treasure");
-    left->setPosition(position());
-    auto sprite = left->add<Sprite>();
+    treasure = copyAt(game().treasure, position());
+    auto sprite = treasure->get<Sprite>();
     sprite->picture = treasures.at(BusNumberMatchManager::gamePlayCount);
     sprite->order = order;
-    left->setLocalScale(0.1f);
-    scaleTo(left, largeness(), 0.5f).ease(Ease::backOut);
+    treasure->setLocalScale(0.1f);
+    scaleTo(treasure, largeness(), 0.5f).ease(Ease::backOut);
 }
 
 // ---- The bus
@@ -186,8 +192,51 @@ void Bus::wait() {
 // ---- The wheel at the fair
 
 void FairWheel::created() {
-    for (int i = 0; i < cabinCount; i++) cabins.push_back(copy(cabin, &object()));
-    hangCabins();
+    for (int i = 0; i < cabinCount; i++) {
+        cabins.push_back(copy(cabin, &object()));
+        cabins.back()->hide();
+    }
+}
+
+void FairWheel::carry(const std::vector<Ref<Bush>>& some) {
+    constexpr float size = 0.8f;
+    constexpr int beforeWheel = 200;
+    presents = some;
+    for (auto& present : presents) {
+        present->size = size / present->object().scale().y;
+        present->object().setLocalScale(present->size);
+        present->order = beforeWheel;
+        present->object().getBelow<Sprite>()->order = beforeWheel;
+    }
+    hangAll();
+}
+
+Tween FairWheel::turnOn() {
+    constexpr float twoPlaces = 2 * 360.f / cabinCount;
+    float from = rim->localTurn();
+    return number(from, from - twoPlaces, 1.2f,
+                  [this](float turn) {
+                      rim->setLocalTurn(turn);
+                      hangAll();
+                  })
+        .ease(Ease::quadInOut);
+}
+
+void FairWheel::changeToCabins() {
+    constexpr float nearest = 4.4f, margin = 1, widest = 2.3f, ground = -2.6f, row = 2;
+    float apart = std::min(widest, mainCamera()->view().size().x / 2 - nearest - margin);
+    for (size_t i = 0; i < presents.size(); i++) {
+        float column = static_cast<float>(i / 2 % 2), side = i % 2 == 0 ? -1.f : 1.f;
+        Vec2 place{position().x + side * (nearest + apart * column), ground + row * static_cast<float>(i / 4)};
+        if (presents[i]->treasure) jump(presents[i]->treasure, place, 1.5f, 1, 0.8f);
+    }
+    presents.clear();
+    hangAll();
+    for (auto& one : cabins) {
+        one->show();
+        one->setLocalScale(0);
+        scaleTo(one, 1, 0.4f).ease(Ease::backOut).after(0.4f);
+    }
 }
 
 void FairWheel::paint(int id, Colour colour) { cabins.at(id - 1)->getBelow<Sprite>()->colour = colour; }
@@ -199,13 +248,18 @@ void FairWheel::frame() {
     constexpr float fullSpeed = 32;  // degrees a second
     speed = std::min(fullSpeed, speed + 24 * frameLength);
     rim->setLocalTurn(rim->localTurn() - speed * frameLength);
-    hangCabins();
+    hangAll();
 }
 
 /// However the wheel turns, nobody is turned over.
-void FairWheel::hangCabins() {
-    for (int i = 0; i < cabinCount; i++)
-        cabins[i]->setLocalPosition(turned(Vec2{0, radius}, rim->localTurn() - 360.f / cabinCount * static_cast<float>(i)));
+Vec2 FairWheel::hanger(size_t number) const {
+    return turned(Vec2{0, radius}, rim->localTurn() - 360.f / cabinCount * static_cast<float>(number));
+}
+
+void FairWheel::hangAll() {
+    constexpr Vec2 ribbon{0, -1.3f};
+    for (size_t i = 0; i < presents.size(); i++) presents[i]->moveTo(position() + hanger(i) + ribbon);
+    for (size_t i = 0; i < cabins.size(); i++) cabins[i]->setLocalPosition(hanger(i));
 }
 
 // ---- The game
@@ -217,13 +271,15 @@ void BusNumberMatchManager::started() {
         help->next = [this] { return nextMove(); };
         places.at(gamePlayCount - 1)->show();
     }
-    bool isLast = gamePlayCount + 1 == plays;
-    wheel->object().setShown(isLast);
+    wheel->object().setShown(isLastPlay());
+    fence->setShown(!isLastPlay());
+    if (isLastPlay()) wheel->carry(bushes);
     shuffle(numbers);
     passengers = busController->setBus(numbers);
-    if (isLast) fillWheel();
     run(hideAndSeek());
 }
+
+bool BusNumberMatchManager::isLastPlay() const { return gamePlayCount + 1 == plays; }
 
 /// A visit that is broken off is over: the next one begins with music and the first play.
 void BusNumberMatchManager::destroyed() {
@@ -320,7 +376,7 @@ Routine BusNumberMatchManager::matchComplete() {
         bush->number = nullptr;
     }
     co_await seconds(1);
-    endComparison();
+    co_await run(endComparison());
 }
 
 Routine BusNumberMatchManager::matchFailed() {
@@ -328,10 +384,12 @@ Routine BusNumberMatchManager::matchFailed() {
     co_await seconds(1);
     for (auto& bush : compared) bush->takeBack();
     co_await seconds(1);
-    endComparison();
+    co_await run(endComparison());
 }
 
-void BusNumberMatchManager::endComparison() {
+/// In the wheel nothing stays where it was.
+Routine BusNumberMatchManager::endComparison() {
+    if (isLastPlay() && 2 * matchCount + butterflyCount < static_cast<int>(bushes.size())) co_await wheel->turnOn();
     for (auto& bush : bushes) bush->setTappable(true);
     compared.clear();
 }
@@ -346,13 +404,11 @@ Routine BusNumberMatchManager::sing() {
         }
 }
 
-/// Each cabin has the colour of its number. Who neither was found on the way nor comes by bus now sits there already.
+/// Each cabin has the colour of its number. Who was not found on the way sits there already.
 void BusNumberMatchManager::fillWheel() {
     for (auto& number : numbers) {
         wheel->paint(number->id, number->colour);
-        bool comes =
-            found.contains(number->id) || std::ranges::any_of(passengers, [&](auto& one) { return one->id == number->id; });
-        if (!comes) copy(number, wheel->seat(number->id))->get<HidingNumber>()->sitDown();
+        if (!found.contains(number->id)) copy(number, wheel->seat(number->id))->get<HidingNumber>()->sitDown();
     }
 }
 
@@ -382,9 +438,12 @@ std::vector<Ref<Object>> BusNumberMatchManager::getOff() {
 /// The journey ends at the fair. The child sends each who was found into the cabin of its colour, and then starts the wheel.
 Routine BusNumberMatchManager::rideTheWheel() {
     Vec2 fair{wheel->position().x, 0};
-    move(camera, fair, 1.6f).ease(Ease::quadInOut);
     circleMaskForGameEndTransition->setPosition(wheel->position());
-    co_await busController->moveBus({fair.x, busController->waitingPos.y}, 1.6f, fartherOff).ease(Ease::quadInOut);
+    co_await seconds(0.8f);  // the last presents leave something behind
+    wheel->changeToCabins();
+    fillWheel();
+    cheerAll();
+    co_await seconds(0.8f);
     auto row = getOff();
     busController->moveBus({fair.x + 20, busController->waitingPos.y}, 1.2f, fartherOff).ease(Ease::quadIn);
     co_await seconds(0.6f);

@@ -58,6 +58,10 @@ public:
     void takeBack();
     void disappear(float seconds);
     void setTappable(bool on);
+    /// With whatever is there.
+    void moveTo(Vec2 place);
+    Ref<Object> treasure;  ///< what it has left behind
+    float size = 1;        ///< on the wheel it is smaller
 
 private:
     float largeness() const;
@@ -82,7 +86,7 @@ public:
     void wait();
 };
 
-/// A large wheel with a cabin for each number from 1 to 9.
+/// A large wheel. Presents hang in it as long as the numbers hide there, and then a cabin for each number from 1 to 9.
 class FairWheel : public Component {
 public:
     COMPONENT(FairWheel, Component, rim, cabin, radius)
@@ -93,13 +97,20 @@ public:
 
     void created() override;
     void frame() override;
+    void carry(const std::vector<Ref<Bush>>& presents);
+    /// So that each present hangs elsewhere.
+    Tween turnOn();
+    /// All that was in the presents lies below it then.
+    void changeToCabins();
     void paint(int id, Colour colour);
     Ref<Object> seat(int id) const;
 
 private:
     static constexpr int cabinCount = 9;
-    void hangCabins();
+    Vec2 hanger(size_t number) const;
+    void hangAll();
     std::vector<Ref<Object>> cabins;
+    std::vector<Ref<Bush>> presents;
     float speed = 0;
 };
 
@@ -107,7 +118,7 @@ private:
 class BusNumberMatchManager : public MiniGameManager {
 public:
     MANAGER(BusNumberMatchManager, MiniGameManager, numbers, bushes, busController, camera, cameraMiddlePos, cameraEndPos, places,
-            wheel, numberJumpPos, butterFly, bushSound, rightSound, wrongSound)
+            wheel, fence, treasure, numberJumpPos, butterFly, bushSound, rightSound, wrongSound)
     std::vector<Ref<HidingNumber>> numbers;
     std::vector<Ref<Bush>> bushes;
     Ref<Bus> busController;
@@ -115,6 +126,8 @@ public:
     Vec2 cameraMiddlePos, cameraEndPos;
     std::vector<Ref<Object>> places;  ///< around the second and the third play
     Ref<FairWheel> wheel;             ///< where the journey ends
+    Ref<Object> fence;                ///< not there
+    Ref<Object> treasure;             ///< what bushes leave behind, still without its picture
     Vec2 numberJumpPos;               ///< where numbers land that jump out of the bus
     Ref<HidingNumber> butterFly;
     AudioClip bushSound, rightSound, wrongSound;
@@ -142,9 +155,10 @@ private:
     void compare();
     Routine matchComplete();
     Routine matchFailed();
-    void endComparison();
+    Routine endComparison();
     Routine sing();
     bool areAllOnBoard() const;
+    bool isLastPlay() const;
     void fillWheel();
     std::vector<Ref<Object>> getOff();
     Routine rideTheWheel();

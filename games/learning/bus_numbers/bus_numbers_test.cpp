@@ -20,6 +20,10 @@ Ref<Bush> hidingNumber(Play& game) {
     return nullptr;
 }
 
+void untilCompared(Play& game) {
+    game.waitFor([&] { return game.first<BusNumberMatchManager>()->compared.empty(); });
+}
+
 void untilAllHide(Play& game) {
     game.waitFor([&] { return std::ranges::all_of(game.all<Bush>(), [](auto& bush) { return bush->number != nullptr; }); });
     game.waitFor([&] { return std::abs(game.first<BusNumberMatchManager>()->camera->position().x - 13.5f) < 0.01f; });
@@ -39,14 +43,14 @@ TEST(BusNumbers, PlaysToItsReward) {
         game.tap(different);
         game.wait(0.5f);
         EXPECT_FALSE(bushLike(game, different, false)->get<Collider>()->isOn()) << "no third one while two are compared";
-        game.wait(2.2f);
+        untilCompared(game);
         EXPECT_TRUE(one->number && different->number) << "different numbers hide again";
 
         while (auto next = hidingNumber(game)) {
             auto twin = bushLike(game, next);
             game.tap(next);
             game.tap(twin);
-            game.wait(2.2f);
+            untilCompared(game);
         }
         for (auto& bush : game.all<Bush>())
             if (bush->number) game.tap(bush);

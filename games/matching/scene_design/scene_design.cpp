@@ -14,6 +14,9 @@ namespace {
 SceneManagerSceneDesign& game() { return *SceneManagerSceneDesign::instance; }
 constexpr int heldInFront = 2000;
 constexpr int carriedInFront = 30;  ///< but behind the friends who have come into the picture
+constexpr Rect room{{-6, -2.2f}, {6, 3.8f}};
+
+Vec2 inRoom(Vec2 place) { return {std::clamp(place.x, room.min.x, room.max.x), std::clamp(place.y, room.min.y, room.max.y)}; }
 }  // namespace
 
 // ---- The picture
@@ -88,6 +91,7 @@ static void lay(const std::vector<Picture>& pictures, Ref<Object> on) {
 
 void ThingInBar::become(const PlaceInPicture& thing) {
     id = thing.id;
+    place = thing.object().get<PlaceInPicture>();
     lay(thing.things, objectPointer());
     Rect box = thing.box();
     float share = std::min({roomInBar.x / box.size().x, roomInBar.y / box.size().y, 1.4f});
@@ -118,15 +122,19 @@ void ThingInBar::pressed() {
 
 void ThingInBar::dragged() {
     // It grows under the finger, which stays where it has taken it.
-    if (isHeld) setPosition(touchingFinger().position() + offset * (object().localScale().y / sizeWhenTaken));
+    if (!isHeld) return;
+    setPosition(touchingFinger().position() + offset * (object().localScale().y / sizeWhenTaken));
+    if (place->goesAnywhere) place->follow(position());
 }
 
 void ThingInBar::released() {
     if (!std::exchange(isHeld, false) || !SceneManagerSceneDesign::instance) return;  // the scene may be left with it in the hand
+    constexpr float overBar = 1;
     Ref<PlaceInPicture> found;
+    bool isBackInBar = place->goesAnywhere && place->position().y - position().y > overBar;
     for (auto& collider : collidersInBox(touchingFinger().position(), {1, 1})) {
         auto place = collider->get<PlaceInPicture>();
-        if (place && place->id == id && !place->isPlaced && !isTouchLost()) found = place;
+        if (place && place->id == id && !place->isPlaced && !isTouchLost() && !isBackInBar) found = place;
     }
     if (found) {
         found->comeAlive();
@@ -174,9 +182,12 @@ void PlaceInPicture::started() {
     auto& level = *object().getAbove<Level>();
     level.objectAnimationEvent.listen(this, &PlaceInPicture::objectAnimation);
     level.objectAnimationEventOff.listen(this, &PlaceInPicture::objectAnimationOff);
+    home = position();
     look->hide();
     hide();
 }
+
+void PlaceInPicture::follow(Vec2 thing) { setPosition(inRoom(thing)); }
 
 void PlaceInPicture::objectAnimation(int ii) {
     if (ii != id || isPlaced) return;
@@ -200,11 +211,11 @@ void PlaceInPicture::objectAnimationOff(int ii) {
 void PlaceInPicture::comeAlive() {
     copyAt(game().particleEffect2, position());
     isPlaced = true;
-    home = position();
     shadow->hide();
     look->show();
     act();
     gladdenNeighbours();
+    fall();
 }
 
 void PlaceInPicture::act() {
@@ -215,8 +226,14 @@ void PlaceInPicture::act() {
 
 void PlaceInPicture::gladdenNeighbours() {
     constexpr float near = 2.5f;
+    bool hasNeighbours = false;
     for (auto& other : object().parent()->allBelow<PlaceInPicture>())
-        if (other->isPlaced && other != this && distance(other->position(), position()) < near) other->rejoice();
+        if (other->isPlaced && other != this && distance(other->position(), position()) < near) {
+            other->rejoice();
+            hasNeighbours = true;
+        }
+    Rect own = boundsOf(*look);
+    if (hasNeighbours) copyAt(objectTemplate("core/effects/hearts"), {own.middle().x, own.max.y});
 }
 
 void PlaceInPicture::rejoice() { anim()->play("dance"); }
@@ -231,7 +248,6 @@ void PlaceInPicture::pressed() {
 
 void PlaceInPicture::dragged() {
     constexpr float tremble = 0.4f;  // small hands do not keep still
-    constexpr Rect room{{-6, -2.2f}, {6, 3.8f}};
     if (!isPlaced) return;
     Vec2 to = touchingFinger().position() + grip;
     if (!isCarried && distance(to, position()) < tremble) return;
@@ -242,7 +258,7 @@ void PlaceInPicture::dragged() {
         findRiders();
     }
     Vec2 before = position();
-    setPosition({std::clamp(to.x, room.min.x, room.max.x), std::clamp(to.y, room.min.y, room.max.y)});
+    setPosition(inRoom(to));
     for (auto& one : riders) one->setPosition(one->position() + position() - before);
 }
 

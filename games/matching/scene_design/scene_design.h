@@ -10,15 +10,17 @@ namespace scene_design {
 
 /// Where a thing belongs. Its shadow shows while the child holds the thing; placed, it lives and answers taps. It consists of
 /// pictures that lie on each other, or of a figure below it that looks like them. From then on the child can carry it anywhere,
-/// and whomever it is put beside is glad.
+/// and whomever it is put beside is glad. Some belong wherever the child wants them: their shadow goes along.
 class PlaceInPicture : public Component {
 public:
-    COMPONENT(PlaceInPicture, Component, things, shadows, tapSound)
+    COMPONENT(PlaceInPicture, Component, things, shadows, tapSound, goesAnywhere)
     std::vector<Picture> things, shadows;
     int id = 0;
     bool isPlaced = false;
     AudioClip tapSound;
+    bool goesAnywhere = false;
 
+    void follow(Vec2 thing);
     /// How all its pictures lie around its place.
     Rect box() const;
     void rejoice();
@@ -84,6 +86,7 @@ public:
 
 private:
     void backToDefaultPos();
+    Ref<PlaceInPicture> place;
     bool isHeld = false;
     float sizeWhenTaken = 1;
 };

@@ -62,7 +62,9 @@ TEST(SceneDesign, PlaysToItsReward) {
         }
         while (auto thing = game.first<ThingInBar>()) {
             auto place = placeOf(design, thing->id);
-            game.drag(thing, place->position() + place->box().middle());
+            constexpr Vec2 whereItLikes[] = {{-4.8f, 0.9f}, {0.3f, -2}, {2.7f, -1.9f}};
+            auto goal = place->goesAnywhere ? whereItLikes[thing->id - 5] : place->position();
+            game.drag(thing, goal + place->box().middle());
             EXPECT_TRUE(place->isPlaced) << place->name();
             game.wait(0.2f);
         }

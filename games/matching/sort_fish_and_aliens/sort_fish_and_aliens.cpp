@@ -14,10 +14,10 @@ SceneManagerSortFishAndAlien& game() { return *SceneManagerSortFishAndAlien::ins
 
 constexpr int behindAll = -5000;
 constexpr float surface = -0.35f, fullSize = 1.6f, waitingSize = 0.9f, giantSize = 2;
-constexpr int spoutsForAll = 3, untilCarnival = 2, untilTurning = 3;
+constexpr int spoutsForAll = 3, untilCarnival = 2;
 
 /// On a long phone all is larger.
-float closeness() { return game().bubblePos->localScale().x; }
+float closeness() { return game().world().guest->localScale().x; }
 }  // namespace
 
 // ---- Creatures
@@ -39,8 +39,9 @@ void FishOrAlien::undress() {
     copyAt(objectTemplate("core/effects/puff"), position());
     object().getBelow<Figure>()->get<Animator>()->play("happy");
     shed->setParent(nullptr);
-    turnBy(shed, -400, 1);
-    jump(shed, position() + away, 4, 1, 1).then([shed] { shed->destroy(); });
+    turnBy(shed, -400, 0.7f);
+    scaleTo(shed, 0.3f * shed->localScale(), 0.7f);  // and covers nobody
+    jump(shed, position() + away, 4, 1, 0.7f).then([shed] { shed->destroy(); });
 }
 
 void FishOrAlien::released() {
@@ -57,7 +58,7 @@ void FishOrAlien::released() {
 void FishOrAlien::protest() {
     object().getBelow<Figure>()->get<Animator>()->play("scared");
     after(0.35f, [this] {
-        copyAt(objectTemplate("core/effects/splash"), {position().x, surface});
+        copyAt(objectTemplate("core/effects/splash"), game().surfaceAt(position()));
         play(game().splashSound, {.overlaps = true});
     });
 }
@@ -121,6 +122,11 @@ void FishOrAlien::leap() {
         });
 }
 
+void LittleWhale::released() {
+    if (isLetGo()) accept();
+    Drag::released();
+}
+
 void Whale::answer() {
     play(game().splashSound, {.overlaps = true});
     get<Animator>()->play("hop");
@@ -142,25 +148,26 @@ void SceneManagerSortFishAndAlien::started() {
 void SceneManagerSortFishAndAlien::introduce() {
     constexpr Vec2 aside{2.5f, 0};
     play(boingSound);
-    for (auto [player, place] : {std::pair{monkey, monkeyPos}, std::pair{bunny, bunnyPos}}) {
+    for (auto [player, place] : {std::pair{monkey, world().monkey}, std::pair{bunny, world().bunny}}) {
         player->setLocalScale(player->localScale() * place->localScale());
         player->setPosition(place->position());
     }
     waiting = fetch(0, 0);
-    waiting->setPosition(bubblePos->position() + aside);
+    waiting->setPosition(world().guest->position() + aside);
+    turnZones();
     createFishOrAlien();
 }
 
 void SceneManagerSortFishAndAlien::createFishOrAlien() {
     if (monkeyScore == totalRound) return void(run(delayOnWinPop(monkeyUi)));
     if (bunnyScore == totalRound) return void(run(delayOnWinPop(bunnyUi)));
-    if (!isTurned && std::max(monkeyScore, bunnyScore) == untilTurning) return void(run(turnOver()));
+    if (std::max(monkeyScore, bunnyScore) == world().until) return void(run(turnOver()));
 
     auto creature = waiting ? waiting : fetch(monkeyScore, bunnyScore);
     motion::stopAll(creature);
     bool isLast = std::max(monkeyScore, bunnyScore) == totalRound - 1;
     scaleTo(creature, (isLast ? giantSize : fullSize) * closeness(), 0.4f);
-    move(creature, {bubblePos->position().x, 0}, 0.5f).then([this, creature] {
+    move(creature, {world().guest->position().x, 0}, 0.4f).then([this, creature] {
         creature->arrive();
         showNextMove();
     });
@@ -169,22 +176,25 @@ void SceneManagerSortFishAndAlien::createFishOrAlien() {
     waiting = std::max(aliens, fish) < totalRound ? fetch(aliens, fish) : nullptr;
 }
 
-/// The sea runs out below and comes back from above, and everybody moves with it. Now each flick needs a thought.
+/// The sea runs out and comes back from another side, and everybody moves with it. Now each flick needs a thought.
 Routine SceneManagerSortFishAndAlien::turnOver() {
-    constexpr float away = 7, running = 0.5f, pouring = 0.7f;
-    bool isBack = isTurned;
+    constexpr Vec2 away{0, -13};
+    constexpr float running = 0.5f, pouring = 0.7f;
     play(splashSound, {.overlaps = true});
     shake(mainCamera(), {0.15f, 0.1f}, running + pouring);
-    co_await move(sea, {0, isBack ? away : -away}, running).ease(Ease::quadIn);
-    isTurned = !isTurned;
-    sea->setTurn(isTurned ? 180.f : 0.f);
-    sea->setPosition({0, isTurned ? away : -away});
+    co_await move(world().sea, turned(away, world().turn), running).ease(Ease::quadIn);
+    world().sea->hide();
+    worldNumber++;
+    auto& sea = world().sea;
+    sea->setTurn(world().turn);
+    sea->setPosition(turned(away, world().turn));
+    sea->show();
     move(sea, {0, 0}, pouring).ease(Ease::backOut);
     play(boingSound);
-    for (auto& zone : findAll<Zone>()) zone->setPosition(zone->position() * Vec2{1, -1});
-    moveTo(monkey, (isTurned ? monkeyTurned : monkeyPos)->position(), pouring);
-    moveTo(bunny, (isTurned ? bunnyTurned : bunnyPos)->position(), pouring);
-    for (auto [friends, homes] : {std::pair{&aliens, &alienHomes}, std::pair{&fish, &fishHomes}})
+    turnZones();
+    moveTo(monkey, world().monkey->position(), pouring);
+    moveTo(bunny, world().bunny->position(), pouring);
+    for (auto [friends, homes] : {std::pair{&aliens, &world().aliens}, std::pair{&fish, &world().fish}})
         for (size_t i = 0; i < friends->size(); i++) {
             auto one = friends->at(i);
             Vec2 home = placeOf(*homes->at(i));
@@ -193,7 +203,20 @@ Routine SceneManagerSortFishAndAlien::turnOver() {
             moveTo(one, home, pouring).then([one, home, size] { one->goTo(home, size); });
         }
     co_await seconds(pouring);
-    if (!isBack) createFishOrAlien();
+    if (worldNumber + 1 < worlds.size()) createFishOrAlien();
+}
+
+void SceneManagerSortFishAndAlien::turnZones() {
+    constexpr Vec2 up{0, 3};
+    for (auto& zone : findAll<Zone>()) {
+        float turn = world().turn + (zone->habitat == Habitat::space ? 0.f : 180.f);
+        zone->object().setTurn(turn);
+        zone->setPosition(turned(up, turn));
+    }
+}
+
+Vec2 SceneManagerSortFishAndAlien::surfaceAt(Vec2 place) const {
+    return world().turn == 90 ? Vec2{0, place.y} : Vec2{place.x, surface};
 }
 
 /// So small on the way that nobody is in the way of the others.
@@ -203,9 +226,9 @@ Tween SceneManagerSortFishAndAlien::moveTo(Ref<Object> who, Vec2 place, float ti
     return scaleTo(who, size, time / 2).after(time / 2).ease(Ease::backOut);
 }
 
-/// In the turned world a little nearer to the surface, for there the upper edge is close to those who float.
+/// Under a hanging sea a little nearer to the surface, for there the upper edge is close to those who float.
 Vec2 SceneManagerSortFishAndAlien::placeOf(const Object& home) const {
-    return home.position() * Vec2{1, isTurned ? -0.86f : 1.f};
+    return home.position() * Vec2{1, world().turn == 180 ? -0.86f : 1.f};
 }
 
 /// All of them differ. Whoever is two behind gets the next one.
@@ -224,6 +247,7 @@ Ref<FishOrAlien> SceneManagerSortFishAndAlien::fetch(int aliens, int fish) {
 
 HelpingHand::Move SceneManagerSortFishAndAlien::nextMove() {
     if (cup) return {spouts < spoutsForAll ? whale->fountain : nullptr};
+    if (littleWhale->get<Collider>()->isWorking()) return {littleWhale, findFirst<Zone>()};
     for (auto& creature : findAll<FishOrAlien>())
         for (auto& zone : findAll<Zone>())
             if (creature->get<Collider>()->isWorking() && !creature->isDropped && zone->habitat == creature->habitat)
@@ -240,20 +264,42 @@ Ref<Object> SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     host->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
     scaleTo(host, host->localScale().x * 1.05f, 0.5f).ease(Ease::backOut);  // bursting with pride
     Journey::getAllOn(static_cast<float>(std::max(monkeyScore, bunnyScore)) / static_cast<float>(totalRound));
-    after(0.6f, &SceneManagerSortFishAndAlien::createFishOrAlien);
+    after(0.35f, &SceneManagerSortFishAndAlien::createFishOrAlien);
     auto& friends = isAlien ? aliens : fish;
     for (auto& one : friends) one->cheer();
     friends.push_back(creature.object().get<FishOrAlien>());
-    return (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);
+    return (isAlien ? world().aliens : world().fish).at(friends.size() - 1);
 }
 
-/// A whale comes up between sea and sky, as large as both, and takes the cup and all aliens on its back.
+/// Wherever the child lets it go, it dives.
+Routine SceneManagerSortFishAndAlien::welcomeLittleWhale() {
+    constexpr Vec2 depth{0.6f, -7};
+    littleWhale->object().setLocalScale(closeness());
+    littleWhale->setPosition({mainCamera()->view().max.x + 3, 0});
+    littleWhale->show();
+    play(boingSound);
+    co_await move(littleWhale, {world().guest->position().x, 0}, 0.8f).ease(Ease::backOut);
+    littleWhale->defaultPosition = littleWhale->position();
+    littleWhale->get<Collider>()->setOn(true);
+    help->hurry();
+    co_await until([this] { return littleWhale->isDropped; });
+    hideHint();
+    copyAt(blastPrefab, littleWhale->position());
+    littleWhale->object().child("Bubble")->hide();
+    play(yaySound, {.overlaps = true});
+    cheerAll();
+    co_await jump(littleWhale, depth, 3, 1, 0.8f);
+    littleWhale->hide();
+}
+
+/// It comes up again between sea and sky, as large as both, and takes the cup and all aliens on its back.
 Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
     constexpr float rising = 1.2f, depth = -2.6f, below = -9, size = 1.2f;
     co_await seconds(0.6f);
-    if (isTurned) co_await run(turnOver());
+    co_await run(turnOver());
     play(cheerKidSound);
     winner->show();
+    co_await run(welcomeLittleWhale());
     motion::stopAll(whale);
     whale->fountain->hide();
     whale->setPosition({0.6f, below});
@@ -287,8 +333,10 @@ void SceneManagerSortFishAndAlien::spout() {
 }
 
 std::string SceneManagerSortFishAndAlien::mistakeInScene() const {
-    for (auto* places : {&alienHomes, &fishHomes})
-        if (static_cast<int>(places->size()) < totalRound) return "each of those that are sorted needs a place";
+    for (auto& one : worlds)
+        for (auto* places : {&one.aliens, &one.fish})
+            if (static_cast<int>(places->size()) < one.until) return "each of those that are sorted needs a place";
+    if (worlds.size() < 2 || worlds.back().until != totalRound) return "the last world is for the cup";
     return static_cast<int>(std::min(allAlien.size(), allFish.size())) < totalRound ? "too few aliens or fish" : "";
 }
 

@@ -8,6 +8,7 @@
 #include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/particles.h"
 #include "engine/touch.h"
 
 namespace space_rocks {
@@ -167,12 +168,6 @@ const SpaceRocksManager::Things& SpaceRocksManager::planets(int stop) const {
                        &planetFormation4, &planetFormation5, &planetFormation6}
                 .at(stop);
 }
-const SpaceRocksManager::Things& SpaceRocksManager::planetTargets(int stop) const {
-    return *std::array{&planetTargetPos1, &planetTargetPos2, &planetTargetPos3,
-                       &planetTargetPos4, &planetTargetPos5, &planetTargetPos6}
-                .at(stop);
-}
-
 // ---- The journey
 
 void SpaceRocksManager::started() {
@@ -183,7 +178,8 @@ void SpaceRocksManager::started() {
 Routine SpaceRocksManager::spaceShipSound() {
     setScaleZero(formation1);
     play(ufoSound);
-    move(spaceship, {-4.5f, spaceship->position().y}, 2);
+    float left = std::min(-4.5f, mainCamera()->view().min.x + 3.4f);
+    move(spaceship, {left, spaceship->position().y}, 2);
     co_await seconds(1.2f);
     run(restoreScale(0));
 }
@@ -207,6 +203,7 @@ Routine SpaceRocksManager::restoreScale(int stop) {
 }
 
 HelpingHand::Move SpaceRocksManager::nextMove() {
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
     if (!loose.empty()) return {loose.front(), loose.front()->place};
     if (int stop = placedCount / rocksAtStop; stop < stops)
         for (int i = 0; i < rocksAtStop; i++) {
@@ -229,8 +226,10 @@ void SpaceRocksManager::rockPlaced() {
 Routine SpaceRocksManager::leaveStop(int stop) {
     int next = stop + 1;
     if (next < stops) setScaleZero(formation(next));
-    co_await becomeFigure(stop);
-    objectExitMovement(stop);
+    co_await run(build(stop));
+    co_await run(wake(creations.at(stop)));
+    play(moveSound, {.overlaps = true});
+    fillProgress();
     if (next < stops) {
         run(planetMove(next));
     } else {
@@ -239,14 +238,14 @@ Routine SpaceRocksManager::leaveStop(int stop) {
     }
 }
 
-/// A snowman, a flower, an ice cream: the first planet shows how, the child adds the others, and the last thing comes by itself.
-Routine SpaceRocksManager::becomeFigure(int stop) {
+/// The first planet shows how, the child adds the others, and the last thing comes by itself.
+Routine SpaceRocksManager::build(int stop) {
     constexpr float building = 0.5f;
-    auto& figure = figures.at(stop);
+    Ref<Object> creation = &creations.at(stop)->object();
     auto& pieces = planets(stop);
     for (size_t i = 0; i < pieces.size(); i++) {
         auto planet = pieces[i]->get<Planet>();
-        planet->belongTo(figure->child(i));
+        planet->belongTo(creation->child(i));
         loose.push_back(planet);
     }
     play(moveSound, {.overlaps = true});
@@ -256,55 +255,44 @@ Routine SpaceRocksManager::becomeFigure(int stop) {
     co_await until([this] { return loose.empty(); });
     co_await seconds(building);
     play(appearSound, {.overlaps = true});
-    for (size_t i = pieces.size(); i < figure->children().size(); i++) figure->child(i)->show();
-    cheerAll();
-    co_await seconds(1.3f);
-    figure->hide();
+    for (size_t i = pieces.size(); i < creation->children().size(); i++) creation->child(i)->show();
+    for (auto& planet : pieces) planet->setParent(creation);
 }
 
-void SpaceRocksManager::objectExitMovement(int stop) {
-    fillProgress();
-    play(moveSound, {.overlaps = true});
-    auto& leaving = planets(stop);
-    follow(leaving.back());
-    for (size_t i = 0; i + 1 < leaving.size(); i++) {
-        moveLocal(leaving[i], planetTargets(stop).at(i)->localPosition(), planetMoveDuration);
-        turnBy(leaving[i], 360, 3).ease(Ease::cubicInOut).loops(0, Loop::adding);
-    }
+/// At a touch. From then on it comes along.
+Routine SpaceRocksManager::wake(Ref<Creation> creation) {
+    Things one{&creation->object()};
+    std::function<void(Ref<Object>)> part = [](Ref<Object> touched) { touched->get<Creation>()->perform(); };
+    showNextMove();
+    co_await get<TouchEach>()->go(one, part);
+    cheerAll();
+    pilotActs("happy");
+    co_await seconds(0.8f);
+    creation->object().setParent(mainCamera());
+    creation->get<Animator>()->play("dance");
+}
+
+void Creation::perform() {
+    play(voice, {.overlaps = true});
+    get<Animator>()->play(trick);
+    copyAt(objectTemplate("core/effects/shower"), position())->get<Particles>()->pictures = throws;
+    SpaceRocksManager::instance->playHappySound();
 }
 
 // ---- Companions
 
-void SpaceRocksManager::follow(Ref<Object> planet) {
-    constexpr int beforeShip = 30;
-    planet->setParent(mainCamera());
-    shiftOrder(planet, beforeShip);
-    companions.push_back(planet);
-}
-
-/// They circle round the ship, and at home they are a caterpillar for all to ride on.
+/// They circle round the ship, and are large again at home.
 void SpaceRocksManager::frame() {
-    constexpr float turn = 2 * std::numbers::pi_v<float>;
+    constexpr float turn = 2 * std::numbers::pi_v<float>, small = 0.33f;
+    float ship = spaceship->localScale().y;
     flown += frameSeconds();
-    for (size_t i = 0; i < companions.size(); i++) {
-        auto number = static_cast<float>(i);
-        float angle = flown * 0.9f + number * turn / stops;
-        Vec2 round{1.85f * std::cos(angle), 1.5f * std::sin(angle) + 0.3f};
-        Vec2 crawl{0.8f + 1.75f * number, -1.4f + 0.3f * std::sin(flown * 5 - number * 1.3f)};
-        Vec2 place = spaceship->position() + (isHome ? crawl : round);
-        auto& planet = companions[i];
-        planet->setPosition(mix(planet->position(), place, 0.06f));
-        planet->setLocalScale(mix(planet->localScale(), isHome ? Vec2{0.95f, 0.95f} : Vec2{0.48f, 0.48f}, 0.06f));
-        planet->setLocalTurn(12 * std::sin(flown * (isHome ? 5.f : 2.f) + number));
-    }
-    if (isHome) rideCaterpillar();
-}
-
-/// Its head has no rider.
-void SpaceRocksManager::rideCaterpillar() {
-    for (size_t i = 0; i < allHomeMonsters.size(); i++) {
-        auto& rider = allHomeMonsters[i];
-        rider->setPosition(mix(rider->position(), companions.at(i + 1)->position() + Vec2{0, 0.6f}, 0.12f));
+    for (size_t i = 0; i < companions; i++) {
+        float angle = flown * 0.5f + static_cast<float>(i) * turn / stops;
+        Vec2 round = spaceship->position() + ship * Vec2{2.2f * std::cos(angle), 2.1f * std::sin(angle) + 0.3f};
+        auto& one = creations[i]->object();
+        one.setPosition(mix(one.position(), isHome ? homes.at(i)->position() : round, 0.06f));
+        float size = isHome ? homes.at(i)->localScale().x : small * ship;
+        one.setLocalScale(mix(one.localScale(), Vec2{size, size}, 0.06f));
     }
 }
 
@@ -314,14 +302,16 @@ void SpaceRocksManager::fillProgress() {
 }
 
 Tween SpaceRocksManager::travelTo(float x) {
-    return move(mainCamera(), {x, 0}, 2.4f).onStart([this] { play(ufoSound); });
+    return move(mainCamera(), {x, 0}, 3).ease(Ease::sineInOut).onStart([this] { play(ufoSound); });
 }
 
 Routine SpaceRocksManager::planetMove(int stop) {
     get<PassingStars>()->begin();
     get<Journey>()->getOn(static_cast<float>(stop) / stops);
     auto journey = travelTo(betweenStops * static_cast<float>(stop));
-    co_await seconds(1.2f);
+    co_await seconds(1.3f);
+    companions++;  // before the next planets are there
+    co_await seconds(0.5f);
     get<PassingStars>()->end();  // none is left before the hollows
     co_await seconds(0.3f);
     run(restoreScale(stop));  // the rocks are there as soon as the ship is
@@ -329,50 +319,46 @@ Routine SpaceRocksManager::planetMove(int stop) {
 }
 
 Routine SpaceRocksManager::planetMoveLast() {
-    co_await seconds(1);
-    co_await travelTo(betweenStops * stops);
+    auto journey = travelTo(betweenStops * stops);
+    co_await seconds(1.3f);
+    companions++;
+    co_await journey;
     run(delayOnWin());
 }
 
 /// Out of the ship, and to the others.
-void SpaceRocksManager::comeHome() {
-    pilot->object().hide();
-    fade(ufoGlass, 0, 0.4f);  // its colour looks dull with nobody behind it
+Routine SpaceRocksManager::comeHome() {
+    Vec2 place = pilotAtHome->position();
     pilotAtHome->setPosition(pilot->position());
     pilotAtHome->show();
+    pilot->object().hide();
+    fade(ufoGlass, 0, 0.4f);  // its colour looks dull with nobody behind it
+    jump(pilotAtHome, place, 2, 1, 0.9f);
+    co_await seconds(0.3f);
+    move(spaceship, spaceship->position() + Vec2{0, 9}, 1.2f).ease(Ease::quadIn);
 }
 
-/// Whoever has watched on the way comes after them, and stands in front.
-void SpaceRocksManager::inviteResidents() {
-    float apart = std::max(1.6f, mainCamera()->view().size().x / 9.5f);
-    Vec2 middle = mainCamera()->position();
-    float row = mainCamera()->view().min.y + 0.25f;
-    for (size_t i = 0; i < residents.size(); i++) {
-        auto number = static_cast<float>(i);
-        Ref<Object> guest = residents[i]->child(0);
-        Vec2 foot = guest->position() - residents[i]->position();
-        Vec2 place = Vec2{middle.x + apart * (number - 2) + 0.4f, row} - foot;
-        residents[i]->setPosition(place - Vec2{14, 0});
-        jump(residents[i], place, 0.9f, 5, 1.5f).after(0.5f - 0.1f * number).then([guest] {
-            guest->get<Animator>()->play("happy");
-        });
-    }
-}
-
+/// All that the child has built is there, and each does its trick once more.
 Routine SpaceRocksManager::delayOnWin() {
-    fillBar->object().parent()->show();
+    fillBar->object().parent()->hide();
     isHome = true;
-    winParticle->show();
     play(winSound);
-    comeHome();
-    inviteResidents();
-    co_await seconds(0.8f);
+    co_await run(comeHome());
+    co_await seconds(0.9f);
+    Things all;
+    for (auto& one : creations) all.push_back(&one->object());
+    std::function<void(Ref<Object>)> part = [this](Ref<Object> touched) {
+        touched->get<Creation>()->perform();
+        for (auto& friendly : allHomeMonsters) friendly->get<Animator>()->play("happy");
+    };
+    showNextMove();
+    co_await get<TouchEach>()->go(all, part);
+    winParticle->show();
     for (auto& friendly : allHomeMonsters) {
         friendly->get<Animator>()->play("dance");
-        scaleTo(friendly, 0.85f, 0.5f);
         copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
     }
-    co_await seconds(2.5f);
+    co_await seconds(2);
     gameOver();
 }
 

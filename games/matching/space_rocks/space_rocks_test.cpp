@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace space_rocks {
@@ -54,7 +55,9 @@ TEST_F(SpaceRocks, PlaysToItsReward) {
                 game.drag(journey.loose[0], journey.loose[0]->place->position());
             game.wait(0.3f);
         }
+        touchAll(game);  // it wakes
     }
+    touchAll(game);  // all of them
     game.waitFor([&] { return journey.winParticle->isShown(); }, 8);
     EXPECT_FALSE(journey.blackOverlay->isShown());
     EXPECT_EQ(journey.fillBar->fill, 1);

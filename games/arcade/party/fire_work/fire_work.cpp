@@ -15,6 +15,7 @@
 namespace fire_work {
 
 constexpr float half = 1.2f;  ///< of a picture that is not enlarged
+constexpr float lasting = 7;  ///< seconds that the greatest picture hangs in the sky
 
 void FireWorkManager::started() {
     beginGame();
@@ -50,8 +51,12 @@ void FireWorkManager::admire(Ref<Rocket> rocket) {
     constexpr float backButton = 1.7f;
     Rect sky = mainCamera()->view().shrunk(1.35f * size);  // none is cut off
     sky.min.x += backButton;
-    paint(sky.nearest(besideOthers(sky.nearest(rocket->position() + Vec2{0, 0.5f}), size)),
-          display.pictures[static_cast<size_t>(bursts) % display.pictures.size()], size);
+    Vec2 place = sky.nearest(besideOthers(sky.nearest(rocket->position() + Vec2{0, 0.5f}), size));
+    size_t turn = static_cast<size_t>(bursts);
+    if (drawings.empty())
+        hang(place, size, [&](SparkPicture& light) { light.paint(display.pictures[turn % display.pictures.size()]); });
+    else
+        paintDrawing(turn % drawings.size(), place, 0.85f * size, 2.4f);
     lightUp(rocket->position(), rocket->isSpecial ? Colour{} : rocket->blastColour);
     after(0.2f, [this, from = rocket->position()] { setOffNeighbours(from); });
     if (met < friends.size() && !stars->isWhole()) {
@@ -84,13 +89,49 @@ Routine FireWorkManager::comeDown() {
     }
     guest->get<Animator>()->play("dance");
     pet->play("happy");
-    if (met == friends.size()) run(launchLargest());
+    if (met < friends.size()) co_return;
+    co_await run(burstTheRest());
+    run(drawInTheSky());
+}
+
+/// Dark and quiet for once, until all that the child has drawn lights up the night; again and again.
+Routine FireWorkManager::drawInTheSky() {
+    constexpr int burstsOfDrawings = 8;
+    for (;;) {
+        isDrawing = true;
+        drawings.clear();
+        while (drawings.size() < 2) {
+            std::vector<Vec2> line;
+            co_await run(followFinger(line));
+            co_await run(sendUp(line));
+        }
+        isDrawing = false;
+        int enough = bursts + burstsOfDrawings;
+        every(0, 0.7f, &FireWorkManager::launch);
+        co_await until([this, enough] { return bursts >= enough; });
+        co_await run(burstTheRest());
+        co_await run(launchLargest());
+        co_await run(celebrate());
+    }
+}
+
+/// The sky is free for what comes next.
+Routine FireWorkManager::burstTheRest() {
+    constexpr float shore = -1;
+    stopCalls(&FireWorkManager::launch);
+    for (auto& rocket : findAll<Rocket>()) {
+        if (!rocket) continue;  // its neighbour has set it off
+        bool isSeen = rocket->position().y > shore && rocket->position().y < mainCamera()->view().max.y;
+        isSeen ? rocket->fireWorkBlast() : rocket->object().destroy();
+        co_await seconds(0.2f);
+    }
+    co_await seconds(1.5f);
 }
 
 /// It stands at the shore until a finger lights it.
 Routine FireWorkManager::launchLargest() {
     constexpr float rising = 0.8f;
-    stopCalls(&FireWorkManager::launch);  // the sky is free for the last ones
+    isLargestUp = false;
     largest->show();
     Vec2 place = largest->position();
     largest->setPosition(place - Vec2{0, 8});
@@ -100,35 +141,58 @@ Routine FireWorkManager::launchLargest() {
     std::function<void(Ref<Object>)> part = [this](Ref<Object> rocket) { takeOff(rocket); };
     co_await get<TouchEach>()->go(one, part);
     co_await until([this] { return isLargestUp; });
-    co_await seconds(3);
-    co_await run(drawInTheSky());
 }
 
+/// As long as the great picture hangs there, gold rains over the boats, and from wherever a finger comes down.
+Routine FireWorkManager::celebrate() {
+    constexpr float low = -1.5f, apart = 0.6f;
+    constexpr Vec2 aboveBoat{0, 2.2f};
+    float next = 0;
+    for (float time = 0; time < lasting; time += frameSeconds()) {
+        co_await nextFrame();
+        if (time >= next) {
+            next += apart;
+            rainGold(boats[launches++ % boats.size()]->position() + aboveBoat);
+        }
+        for (auto& finger : playingFingers()) {
+            if (!finger.isNew || finger.position().y < low) continue;
+            rainGold(finger.position());
+            play(AudioClip("firework-bang"), {.overlaps = true});
+            for (auto& one : friends) one->get<Animator>()->play("happy");
+        }
+    }
+}
+
+void FireWorkManager::rainGold(Vec2 place) {
+    constexpr float size = 1.5f;
+    auto gold = copyAt(launcher->fireworks.front(), place);
+    gold->setLocalScale(size);
+    for (auto& light : gold->allBelow<Particles>(true)) light->tints = {{1, 0.85f, 0.4f}};
+}
+
+/// The pet appears in the middle of the sky, and a drawing on each side.
 void FireWorkManager::takeOff(Ref<Object> rocket) {
     constexpr Vec2 sky{0, 2.1f};
     constexpr float size = 2.3f, head = 0.4f;  // that part of a pet lies above
     constexpr int fine = 32;
     play(AudioClip("firework-launch"));
     pet->play("gasp");
-    move(rocket, {sky.x, 8}, 1).ease(Ease::quadIn).then([this, rocket, sky] {
+    move(rocket, {sky.x, 8}, 1).ease(Ease::quadIn).then([this, rocket, sky, home = rocket->position()] {
         rocket->hide();
+        rocket->setPosition(home);
         play(AudioClip("firework-bang"), {.overlaps = true});
         lightUp(sky, {1, 0.8f, 0.4f});
-        paint(sky, faces.at(GameManager::instance->petCareCharacterId), size, fine, head);
+        hang(sky, size, [this](SparkPicture& light) {
+            light.life = lasting;
+            light.across = fine;
+            light.paint(faces.at(GameManager::instance->petCareCharacterId), head);
+        });
+        for (size_t i = 0; i < drawings.size(); i++)
+            after(0.5f + 0.5f * static_cast<float>(i), [this, i] { paintBeside(i, lasting - 1); });
         isLargestUp = true;
         pet->play("happy");
         for (auto& one : friends) one->get<Animator>()->play("dance");
     });
-}
-
-/// Dark and quiet for once, again and again.
-Routine FireWorkManager::drawInTheSky() {
-    isDrawing = true;
-    for (;;) {
-        std::vector<Vec2> line;
-        co_await run(followFinger(line));
-        co_await run(sendUp(line));
-    }
 }
 
 /// Sparks hang where it was. It can lift and go on for a moment; a child that only looks on sees a heart.
@@ -140,8 +204,7 @@ Routine FireWorkManager::followFinger(std::vector<Vec2>& line) {
         float x = std::sin(turn * std::numbers::pi_v<float> / 180), y = std::cos(turn * std::numbers::pi_v<float> / 180);
         heart.push_back({2.2f * x * x * x, 1.8f * y - 0.7f * (2 * y * y - 1) - 0.3f * (4 * y * y * y - 3 * y) + 1.2f});
     }
-    auto trail = copyAt(sparks, {}, &launcher->object())->get<SparkPicture>();
-    trail->across = 7;
+    Ref<SparkPicture> trail;
     drawingHand->doMoveAlongPath(heart);
     for (float rested = 0, waited = 0; line.size() < shortest || rested < pause; rested += frameSeconds()) {
         co_await nextFrame();
@@ -151,6 +214,10 @@ Routine FireWorkManager::followFinger(std::vector<Vec2>& line) {
             if (place.y < low || (!line.empty() && distance(line.back(), place) < apart)) continue;
             drawingHand->killExistingAnimation();
             line.push_back(place);
+            if (!trail) {
+                trail = copyAt(sparks, {}, &launcher->object())->get<SparkPicture>();
+                trail->across = 7;
+            }
             trail->add(place, colour(line.size() % 2 ? "sun-mid" : "blossom-mid"));
             playApart(AudioClip("sparkle"), 0.25f);
             pet->get<Figure>()->lookAt(trail);
@@ -158,44 +225,62 @@ Routine FireWorkManager::followFinger(std::vector<Vec2>& line) {
         if ((waited += frameSeconds()) > patience && line.size() < shortest) line = heart;
     }
     drawingHand->killExistingAnimation();
-    trail->rainDown();
+    if (trail) trail->rainDown();
 }
 
-/// As large as the sky, whatever size it was.
+/// It fills the sky, and then stays at its side.
 Routine FireWorkManager::sendUp(const std::vector<Vec2>& line) {
-    constexpr Vec2 sky{0, 1.9f}, room{9, 4.3f};
-    constexpr float fine = 0.3f, small = 0.4f;
-    constexpr int large = 9;  // sparks in a row: so each of them is larger
-    Rect around = Rect::around(line[0], {0.1f, 0.1f});
-    for (auto& point : line) around = around.with({point, point});
-    float size = std::min({room.x / around.size().x, room.y / around.size().y, 3.f});
-    std::vector<Vec2> points;
-    for (size_t i = 0; i < line.size(); i++) {
-        Vec2 from = (line[i ? i - 1 : 0] - around.middle()) * size, to = (line[i] - around.middle()) * size;
-        float steps = std::ceil(distance(from, to) / fine);
-        bool isNewLine = distance(from, to) > 4 * size * fine;  // the finger was lifted
-        for (float step = isNewLine ? steps : 1; step <= steps; step++) points.push_back(mix(from, to, step / steps));
-    }
+    constexpr Vec2 sky{0, 1.9f};
+    constexpr float large = 2.5f, untilAllAreDrawn = 600;
+    drawings.push_back(fitted(line));
+    size_t number = drawings.size() - 1;
     play(AudioClip("firework-launch"));
     pet->play("gasp");
     co_await seconds(0.9f);
     play(AudioClip("firework-bang"), {.overlaps = true});
     lightUp(sky, {1, 0.8f, 0.4f});
-    std::function<void(SparkPicture&)> drawing = [&](SparkPicture& light) {
-        light.life = 4;
-        light.across = large;
-        light.paint(points);
-    };
-    hang(sky, 1, drawing);
+    paintDrawing(number, sky, large, 3);
     pet->play("happy");
     for (auto& one : friends) one->get<Animator>()->play("dance");
-    float beside = mainCamera()->view().max.x - 0.6f - small * room.x / 2;
-    for (float x : {-beside, beside}) {  // two small ones follow it
-        co_await seconds(0.5f);
-        play(AudioClip("firework-bang"), {.overlaps = true});
-        if (beside > room.x / 2 + small * room.x / 2) hang({x, sky.y + 0.3f}, small, drawing);
-    }
     co_await seconds(2.2f);
+    paintBeside(number, untilAllAreDrawn);
+    co_await seconds(0.6f);
+}
+
+/// Whatever size it was.
+std::vector<Vec2> FireWorkManager::fitted(const std::vector<Vec2>& line) {
+    constexpr Vec2 room{2.9f, 1.72f};
+    constexpr float fine = 0.12f;
+    Rect around = Rect::around(line[0], {0.1f, 0.1f});
+    for (auto& point : line) around = around.with({point, point});
+    float size = std::min({room.x / around.size().x, room.y / around.size().y, 1.2f});
+    std::vector<Vec2> points;
+    for (size_t i = 0; i < line.size(); i++) {
+        Vec2 from = (line[i ? i - 1 : 0] - around.middle()) * size, to = (line[i] - around.middle()) * size;
+        float steps = std::ceil(distance(from, to) / fine);
+        bool isNewLine = distance(from, to) > 10 * size * fine;  // the finger was lifted
+        for (float step = isNewLine ? steps : 1; step <= steps; step++) points.push_back(mix(from, to, step / steps));
+    }
+    return points;
+}
+
+void FireWorkManager::paintDrawing(size_t number, Vec2 place, float size, float life) {
+    constexpr int fine = 22;
+    hang(place, size, [&](SparkPicture& light) {
+        light.life = life;
+        light.across = fine;
+        light.paint(drawings.at(number));
+    });
+}
+
+/// The first one on the left of what the middle shows, the second one on the right.
+void FireWorkManager::paintBeside(size_t number, float life) {
+    constexpr float middle = 3.1f, height = 1.6f, wide = 3.4f, largest = 1.9f;
+    float room = mainCamera()->view().max.x - middle;
+    Vec2 place{(middle + room / 2) * (number == 0 ? -1.f : 1.f), height};
+    play(AudioClip("firework-bang"), {.overlaps = true});
+    lightUp(place, {1, 0.6f, 0.8f});
+    paintDrawing(number, place, std::min(largest, room / wide), life);
 }
 
 /// Sky and town shine in the colour of the burst.
@@ -225,13 +310,6 @@ void FireWorkManager::makeRoom(Vec2 place, float size) {
         bool isMirrored = other->object().localScale().y < 0;
         if (std::abs(away.x) < near && (isMirrored || std::abs(away.y) < near)) other->rainDown();
     }
-}
-
-void FireWorkManager::paint(Vec2 place, const Picture& picture, float size, int across, float from) {
-    hang(place, size, [&](SparkPicture& light) {
-        if (across > 0) light.across = across;
-        light.paint(picture, from);
-    });
 }
 
 /// The water shows it once more, flat and faint.

@@ -19,8 +19,8 @@ struct Display {
 
 /// Rockets rise from the boats of a harbour, and the child bursts them with all its fingers for as long as it likes; a burst sets
 /// off the rockets beside it, and each is a picture of light, larger from shore to shore. That draws friends into the sky, one
-/// after another. They come down to the chosen pet, and once all are there, the child sends up the largest rocket of all, which
-/// paints the pet across the sky. From then on the night belongs to the child: what its finger draws goes up as a firework.
+/// after another. They come down to the chosen pet, and once all are there, the night belongs to the child: what its finger draws
+/// goes up as a firework, then all rockets burst into its drawings, and the largest of all paints the pet between them.
 class FireWorkManager : public MiniGameManager {
 public:
     MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer, stars, portraits, friends,
@@ -40,6 +40,7 @@ public:
     Ref<LineHand> drawingHand;         ///< shows how to draw in the sky
     Ref<Pet> pet;
     bool isDrawing = false;
+    std::vector<std::vector<Vec2>> drawings;  ///< by the child, each as large as the other pictures
 
     void started() override;
     void frame() override;
@@ -50,15 +51,20 @@ private:
     Vec2 besideOthers(Vec2 place, float size) const;
     void makeRoom(Vec2 place, float size);
     void lightUp(Vec2 place, Colour colour);
-    void paint(Vec2 place, const Picture& picture, float size, int across = 0, float from = 0);
     void hang(Vec2 place, float size, const std::function<void(SparkPicture&)>& light);
     void setOffNeighbours(Vec2 from);
     Routine comeDown();
-    Routine launchLargest();
-    void takeOff(Ref<Object> rocket);
     Routine drawInTheSky();
+    Routine burstTheRest();
+    Routine launchLargest();
+    Routine celebrate();
+    void rainGold(Vec2 place);
+    void takeOff(Ref<Object> rocket);
+    void paintDrawing(size_t number, Vec2 place, float size, float life);
+    void paintBeside(size_t number, float life);
     Routine followFinger(std::vector<Vec2>& line);
     Routine sendUp(const std::vector<Vec2>& line);
+    static std::vector<Vec2> fitted(const std::vector<Vec2>& line);
     Standstill standstill;
     Ref<Rocket> shown;
     size_t met = 0;  ///< friends who have come down

@@ -12,32 +12,32 @@ namespace fire_work {
 
 TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
     Play play("FireWork");
-    auto& friends = play.first<FireWorkManager>()->friends;
-    for (int time = 0; !friends.back()->isShown(); time++) {
-        ASSERT_LT(time, 20);
+    auto& game = *play.first<FireWorkManager>();
+    auto burstTwo = [&] {
         std::vector<Ref<Rocket>> reachable;
         play.waitFor([&] {
             reachable.clear();
             for (auto& rocket : play.all<Rocket>())
                 if (Vec2 at = rocket->position(); at.y > 0 && at.y < 3 && std::abs(at.x) < mainCamera()->view().max.x - 1)
                     reachable.push_back(rocket);
-            return reachable.size() >= 2;
+            return reachable.size() >= 2 || !play.first<TouchEach>()->waiting().empty();
         });
+        if (reachable.size() < 2) return;
         for (int finger : {0, 1}) input::fingerDown(finger + 1, mainCamera()->toScreen(reachable[finger]->position()));
         play.wait(0.1f);
-        if (time == 0) {
-            EXPECT_EQ(play.first<FireWorkManager>()->pet->get<Animator>()->state(), "gasp");
+        if (!game.friends.front()->isShown()) {
+            EXPECT_EQ(game.pet->get<Animator>()->state(), "gasp");
         }
         for (int finger : {0, 1}) input::fingerUp(finger + 1);
         play.wait(0.5f);
+    };
+    for (int time = 0; !game.friends.back()->isShown(); time++) {
+        ASSERT_LT(time, 20);
+        burstTwo();
     }
-    auto& game = *play.first<FireWorkManager>();
-    play.waitFor([&] { return !play.first<TouchEach>()->waiting().empty(); }, 8);
-    play.tap(game.largest);
-    play.waitFor([&] { return !game.largest->isShown(); }, 3);
     play.waitFor([&] { return game.isDrawing; }, 8);
     for (int corners : {2, 5}) {  // a wave, and a star
-        play.wait(1);
+        play.wait(3);  // it thinks first
         auto corner = [&](int i) { return Vec2{0, 1} + turned({0, 2.2f}, 144.f * static_cast<float>(i)); };
         play.press(corners == 5 ? corner(0) : Vec2{-5, 1});
         for (int i = 1; i <= 20; i++) {
@@ -48,6 +48,15 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         play.lift();
         play.waitFor([&] { return play.all<SparkPicture>().size() >= 2; }, 5);
         play.wait(4);
+    }
+    while (play.first<TouchEach>()->waiting().empty()) burstTwo();  // into what was drawn
+    play.tap(game.largest);
+    play.waitFor([&] { return !game.largest->isShown(); }, 3);
+    play.wait(2.5f);
+    EXPECT_GE(play.all<SparkPicture>().size(), 3u) << "the pet between the drawings";
+    for (float x : {-4.5f, 4.5f, -5.f, 3.f, -3.5f, 5.f}) {
+        play.tap(Vec2{x, x < 0 ? 3.5f : 0.f});
+        play.wait(0.7f);
     }
 
     auto back = play.first<DoubleTapToBack>();

@@ -37,7 +37,7 @@ void SparkPicture::add(Vec2 place, Colour colour) {
 }
 
 void SparkPicture::paint(const std::vector<Vec2>& line) {
-    constexpr float thick = 0.3f;
+    constexpr float thick = 0.12f;
     constexpr const char* rainbow[] = {"poppy-mid", "apricot-mid", "sun-mid", "leaf-mid", "lagoon-mid", "sea-mid", "berry-mid"};
     for (size_t i = 0; i < line.size(); i++) {
         Colour light = ::colour(rainbow[i * std::size(rainbow) / line.size()]);
