@@ -33,8 +33,13 @@ public:
     void gotoDefaultLayer();
     void thiefLayerUp();
     void thiefLayerDown();
+    /// To and fro before the windows, until a finger holds him.
+    void beginToFlee() { fleeing = run(flee()); }
+    void stopFleeing();
 
 private:
+    Routine flee();
+    RoutineHandle fleeing;
     Routine goToJail();
     Routine goBack();
     Routine wriggle();
@@ -69,6 +74,7 @@ public:
     void created() override;
     void jailGateOpen();
     void jailGateClose();
+    bool isLastRoom() const { return shadowIndex + 1 == static_cast<int>(thiefShadow.size()); }
     void shadowOnOff(bool state) { thiefShadow.at(shadowIndex)->setShown(state); }
 
 private:
@@ -83,7 +89,8 @@ public:
     void pressed() override { isTapped = true; }
 };
 
-/// Three thieves with a sweet tooth hide in a house, are found, and break out again.
+/// Three thieves with a sweet tooth hide in a house, are found, and break out again. The last one runs away before he is caught,
+/// and in the second house all of them do.
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
     MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thiefPolice, windowList,
@@ -134,6 +141,7 @@ private:
     Routine changeWindows();
     Routine share();
     Routine moveIntoCake();
+    void spreadOut();
     void comeCloser();
     Routine dropCake();
     Routine burstCake();
