@@ -4,6 +4,7 @@
 
 #include "core/character/hop_off.h"
 #include "core/effects/confetti.h"
+#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -281,9 +282,13 @@ Routine Show::shuffleHats() {
     hatColliderOn();
 }
 
+/// After the first turn the child gives the beat: each touch sends off the next two.
 Routine Show::swapHats(std::string swaps) {
-    constexpr float each = 0.75f;
-    for (size_t i = 0; i < swaps.size(); i += 3) co_await swap(hats.at(swaps[i] - '1'), hats.at(swaps[i + 1] - '1'), each);
+    constexpr float each = 0.75f, patience = 1.5f;
+    for (size_t i = 0; i < swaps.size(); i += 3) {
+        if (!isFirstTurn()) co_await nextTouch(patience);
+        co_await swap(hats.at(swaps[i] - '1'), hats.at(swaps[i + 1] - '1'), each);
+    }
 }
 
 Routine Show::swap(Ref<Hat> one, Ref<Hat> other, float duration) {
