@@ -77,19 +77,20 @@ void Thief::pressed() {
     Drag::onHeld(this);
 }
 
-Routine Thief::flee() {
-    constexpr float left = -5.9f, right = 1.6f, ledge = -0.45f, pace = 3.2f;
+Routine Thief::flee(bool isOnLedge) {
+    constexpr float left = -5.2f, pace = 3.2f;
+    float right = isOnLedge ? 1.6f : -0.2f, height = isOnLedge ? -0.45f : -4.8f;
     co_await seconds(0.7f);
     thiefMaskOff();
     gotoDefaultLayer();
     thiefAnimator->play("run");
     bool isGoingRight = position().x < (left + right) / 2;
-    co_await jump(this, {position().x, ledge}, 0.8f, 1, 0.4f);
+    co_await jump(this, {std::clamp(position().x, left, right), height}, 0.8f, 1, 0.4f);
     for (;; isGoingRight = !isGoingRight) {
         float goal = isGoingRight ? right : left;
         object().setFlip(0, isGoingRight ? 0 : 180);
         play(Hideout::instance->laughClip, {.overlaps = true});
-        co_await move(this, {goal, ledge}, std::abs(goal - position().x) / pace).ease(Ease::linear);
+        co_await move(this, {goal, height}, std::abs(goal - position().x) / pace).ease(Ease::linear);
     }
 }
 
@@ -193,7 +194,7 @@ void Shutters::pressed() {
     thief->setPosition(windowChild->position() + inWindow);
     thief->show();
     thief->thiefAnimator->play("crying");
-    if (station.isLastRoom() || hideout.gameRoundNumberComplete > 0) thief->beginToFlee();
+    if (station.shadowIndex > 0 || hideout.gameRoundNumberComplete > 0) thief->beginToFlee(station.shadowIndex % 2 == 0);
     station.jailGateOpen();
     play(hideout.cryingClip[found]);
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();

@@ -33,12 +33,12 @@ public:
     void gotoDefaultLayer();
     void thiefLayerUp();
     void thiefLayerDown();
-    /// To and fro before the windows, until a finger holds him.
-    void beginToFlee() { fleeing = run(flee()); }
+    /// To and fro before the windows or on the ground, until a finger holds him.
+    void beginToFlee(bool isOnLedge) { fleeing = run(flee(isOnLedge)); }
     void stopFleeing();
 
 private:
-    Routine flee();
+    Routine flee(bool isOnLedge);
     RoutineHandle fleeing;
     Routine goToJail();
     Routine goBack();
@@ -74,7 +74,6 @@ public:
     void created() override;
     void jailGateOpen();
     void jailGateClose();
-    bool isLastRoom() const { return shadowIndex + 1 == static_cast<int>(thiefShadow.size()); }
     void shadowOnOff(bool state) { thiefShadow.at(shadowIndex)->setShown(state); }
 
 private:
@@ -89,8 +88,7 @@ public:
     void pressed() override { isTapped = true; }
 };
 
-/// Three thieves with a sweet tooth hide in a house, are found, and break out again. The last one runs away before he is caught,
-/// and in the second house all of them do.
+/// Three thieves with a sweet tooth hide in a house, are found, and break out again. Only the first one waits until he is caught.
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
     MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thiefPolice, windowList,

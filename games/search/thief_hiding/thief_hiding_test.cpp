@@ -44,9 +44,9 @@ TEST(ThiefHiding, PlaysToItsReward) {
             game.tap(next);
             game.wait(1);
             auto thief = thiefIn(next);
-            if (caught == 3) {
-                game.wait(2);
-                EXPECT_NE(thief->position(), thief->thiefDefaultPos) << "the last one runs away";
+            if (caught > 1) {
+                game.wait(1.2f);
+                EXPECT_NE(thief->position(), thief->thiefDefaultPos) << "he runs away";
             }
             game.drag(thief, hideout.policeStationScript);
             game.wait(0.7f);
