@@ -432,7 +432,7 @@ Routine MagicHatManager::bow() {
         jump(one, {side < 0 ? -5.6f : 3.9f, -3.1f}, 1.2f, 2, 1).then([one] { one->get<Animator>()->play("dance"); });
         side = 1;
     }
-    scaleTo(giant, giant->object().localScale().y * 1.1f, 0.9f);
+    scaleTo(giant, giant->object().localScale().y * 1.25f, 0.9f);
     jump(giant, {0.2f, -3.3f}, 1, 2, 0.9f).then([this] { giant->get<Animator>()->play("dance"); });
     float place = -1.7f;
     for (auto& one : company)
