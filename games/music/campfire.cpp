@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
 
 constexpr float hidden = 4.4f;  // so far below the hill's top nobody is seen
 
@@ -40,7 +41,11 @@ void Campfire::dance(int song) {
     stoke();
     guest->object().show();
     guest->play("walk");
-    move(guest, guest->position() + Vec2{0, hidden}, 0.9f).then([this, guest] { guest->play(isDancing ? "dance" : "idle"); });
+    guest->get<Collider>()->setOn(false);  // it comes up behind the buttons
+    move(guest, guest->position() + Vec2{0, hidden}, 0.9f).then([this, guest] {
+        guest->get<Collider>()->setOn(true);
+        guest->play(isDancing ? "dance" : "idle");
+    });
 }
 
 void Campfire::listen() {

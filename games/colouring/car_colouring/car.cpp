@@ -32,6 +32,8 @@ Texture withoutHoles(const Texture& picture) {
     return whole;
 }
 
+void turnWheel(PaintSurface& wheel) { motion::turnBy(&wheel.object(), -360, 1.2f).ease(Ease::linear).loops(0); }
+
 }  // namespace
 
 // ---- The car
@@ -67,10 +69,13 @@ void Car::created() {
         });
 }
 
-/// The rest colours itself. A wheel whirls, and the body hops and hoots.
+/// The rest colours itself. A wheel begins to turn, and the body hops and hoots.
 void Car::wakeIfFull(PaintSurface& area) {
     constexpr float enough = 0.6f;
-    if (area.brushKind == PaintSurface::BrushKind::Eraser || area.paintedShare() < enough) return void(awake.erase(&area));
+    if (area.brushKind == PaintSurface::BrushKind::Eraser || area.paintedShare() < enough) {
+        if (awake.erase(&area)) motion::stopAll(&area.object());
+        return;
+    }
     if (!awake.insert(&area).second) return;
     area.fillBare();
     Rect box = area.get<Sprite>()->bounds();
@@ -82,7 +87,15 @@ void Car::wakeIfFull(PaintSurface& area) {
     if (isBody)
         motion::jump(&object(), position(), 0.7f, 2, 0.9f);
     else
-        motion::turnBy(&area.object(), -1080, 1.6f);
+        turnWheel(area);
+    SceneManagerCarColouring::instance->getOn();
+}
+
+void Car::turnWheels(bool areTurning) {
+    for (auto& wheel : {carWheel1ColouringArea, carWheel2ColouringArea}) {
+        motion::stopAll(wheel);
+        if (areTurning) turnWheel(*wheel);
+    }
 }
 
 float Car::sizeInYard() const { return std::clamp(roomInYard().x / leastRoom, 1.f, largest); }

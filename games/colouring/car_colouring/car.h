@@ -37,6 +37,10 @@ public:
     /// The driver is glad, and goes back to the wheel.
     void cheer(const std::string& how = "drive_happy");
     bool isPainted() const;
+    bool isFull(const Ref<PaintSurface>& area) const { return awake.contains(area.get()); }
+    bool areWheelsFull() const { return isFull(carWheel1ColouringArea) && isFull(carWheel2ColouringArea); }
+    /// On the spot, while the land passes by.
+    void turnWheels(bool areTurning);
     /// Its body, but for the windows.
     void getMuddy();
     /// On its roof, so far from its rear end as a share of its length.

@@ -80,9 +80,26 @@ void SceneManagerCarColouring::goToSubGameMenu() {
     stopRoutines();
     letWork(nothing);
     showTools(false);
+    letLandPass(false);
+    rainbow->hide();
     carObject->destroy();
     carObject = nullptr;
     imageSelectMenu->show();
+}
+
+void SceneManagerCarColouring::getOn() {
+    constexpr float rising = 0.9f;
+    letLandPass(carObject->areWheelsFull());
+    if (rainbow->isShown() || !carObject->isFull(carObject->carBodyColouringArea)) return;
+    Vec2 place = rainbow->localPosition();
+    rainbow->setLocalPosition(place - Vec2{0, 6});
+    rainbow->show();
+    moveLocal(rainbow, place, rising).ease(Ease::backOut);
+}
+
+void SceneManagerCarColouring::letLandPass(bool isPassing) {
+    for (auto& row : land) row->setOn(isPassing);
+    carObject->particleEffect->setShown(isPassing);
 }
 
 // ---- Tools
@@ -139,6 +156,8 @@ void SceneManagerCarColouring::carPlayButtonClick() {
     letWork(nothing);
     showTools(false);
     starCount = 0;
+    letLandPass(false);
+    carObject->turnWheels(false);
     course = copyAt(randomOf(courses), coursePlace->position())->get<Course>();
     run(lineDrawCarSpawn());
 }
@@ -198,6 +217,10 @@ Routine SceneManagerCarColouring::driveBack() {
     carObject->setDriving(false);
     course->destroy();
     course = nullptr;
+    if (carObject->areWheelsFull()) {
+        carObject->turnWheels(true);
+        letLandPass(true);
+    }
     showTools(true);
     box->selectColourSection(box->openRow);
     box->disappearDrawer();
@@ -234,8 +257,8 @@ Routine SceneManagerCarColouring::starAppear() {
 }
 
 Routine SceneManagerCarColouring::driveIntoWash() {
-    constexpr float entering = 0.5f, driving = 1, share = 0.9f;
-    constexpr Vec2 below{0, -10}, outside{-18, -3.7f}, place{0, -3.7f};
+    constexpr float entering = 0.4f, driving = 0.8f, share = 0.9f;
+    constexpr Vec2 below{0, -10}, outside{-15, -3.7f}, place{0, -3.7f};
     for (auto& one : star) one->child(size_t(0))->hide();
     popUpObject->show();
     Vec2 end = popUpObject->position();
@@ -330,28 +353,56 @@ Routine SceneManagerCarColouring::climb(Ref<Object> cow, int number) {
 
 /// The child sends the car off. It leaves the garage, and comes flying into the yard where it was painted.
 Routine SceneManagerCarColouring::driveOff() {
-    constexpr float out = 20;
+    constexpr float out = 20, outside = 14, share = 0.84f;
     auto waiting = run(touchEach->go({&carObject->object()}, [](Ref<Object>) {}));
     co_await waiting;
     play(AudioClip("horn"));
     carObject->setDriving(true);
     carObject->cheer("drive_giggle");
-    co_await moveBy(carObject, {out, 0}, 0.9f).ease(Ease::sineIn);
+    co_await moveBy(carObject, {out, 0}, 0.7f).ease(Ease::sineIn);
     mainCamera()->setPosition({});
-    carObject->setPosition(carPlace->position() - Vec2{out, 0});
+    carObject->setPosition(carPlace->position() - Vec2{outside, 0});
+    carObject->object().setLocalScale(share * carObject->sizeInYard());
     popUpObject->hide();
+    roadside->show();
+    letLandPass(true);
     play(AudioClip("whoosh"));
-    co_await jump(carObject, carPlace->position(), 3, 1, 1.1f);
-    carObject->setDriving(false);
+    co_await jump(carObject, carPlace->position(), 2, 1, 0.9f);
+    co_await leapHome();
     carObject->cheer();
-    punchScale(carObject, {0.1f, -0.14f}, 0.6f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     play(AudioClip("moo"), {.overlaps = true});
     co_await seconds(1.8f);
 }
 
+/// Through the evening. At each touch the car leaps, and the cows fly up from its roof. Without any it leaps now and then.
+Routine SceneManagerCarColouring::leapHome() {
+    constexpr int enough = 5;
+    constexpr float patience = 2.5f, leaping = 0.8f, height = 1.3f;
+    carObject->turnWheels(true);
+    isLeaping = true;
+    help->hurry();
+    for (int leap = 1; leap <= enough; leap++) {
+        co_await nextTouch(patience);
+        play(AudioClip(leap % 2 ? "horn" : "moo"), {.overlaps = true});
+        carObject->cheer("drive_giggle");
+        evening->getOn(static_cast<float>(leap) / enough);
+        copyAt(objectTemplate("core/effects/success"), carObject->position() + Vec2{0, 0.5f});
+        for (auto& cow : cows) {
+            Vec2 seat = cow->localPosition();
+            moveLocal(cow, seat + Vec2{0, 1}, leaping / 2).ease(Ease::quadOut);
+            moveLocal(cow, seat, leaping / 2).ease(Ease::quadIn).after(leaping / 2);
+            turnBy(cow, 360, leaping);
+        }
+        co_await jump(carObject, carPlace->position(), height, 1, leaping);
+        punchScale(carObject, {0.08f, -0.1f}, 0.4f);
+    }
+    isLeaping = false;
+}
+
 HelpingHand::Move SceneManagerCarColouring::nextMove() {
     if (!touchEach->waiting().empty()) return {touchEach->waiting().front()};
+    if (isLeaping) return {&carObject->object()};
     if (carObject && carObject->mud && sponge->object().isShown())
         return {&sponge->object(), muddy.at(carObject->mud->barestPlace())};
     if (imageSelectMenu->isShown()) return {imageSelectMenu->child("Cars")->child(size_t(0))};

@@ -3,6 +3,8 @@
 #include "core/game_frame/touch_each.h"
 #include "core/hint_hand/bare_spot.h"
 #include "core/hint_hand/line_hand.h"
+#include "core/motion/journey.h"
+#include "core/motion/parallax.h"
 #include "core/paint/paint_box.h"
 #include "core/pictures/gallery.h"
 #include "core/pictures/save_panel.h"
@@ -25,19 +27,24 @@ public:
     void frame() override;
 };
 
-/// The child chooses a car, colours it, draws the road on which it drives home, and washes off the mud of that road.
+/// The child chooses a car and colours it. On two full wheels it is off through the land. Then the child draws the road on which
+/// it drives home, and washes off the mud of that road.
 class SceneManagerCarColouring : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarColouring, MiniGameManager, allCarPrefabs, imageSelectMenu, carPlace, brushStart, brushEnd, box,
-            colouringPalette, stickerTab, stickerTool, sticker, stickers, dustbin, savePanel, playButton, laterTools, courses,
-            coursePlace, startPlace, line, tutorialHand, carMovePanel, popUpObject, star, sponge, lather, touchEach, breakSound,
-            drawingSound, erasingSound, dragRightSound, starAppearSound, completeSound, moveSound)
+    MANAGER(SceneManagerCarColouring, MiniGameManager, allCarPrefabs, imageSelectMenu, carPlace, land, rainbow, evening, roadside,
+            brushStart, brushEnd, box, colouringPalette, stickerTab, stickerTool, sticker, stickers, dustbin, savePanel,
+            playButton, laterTools, courses, coursePlace, startPlace, line, tutorialHand, carMovePanel, popUpObject, star, sponge,
+            lather, touchEach, breakSound, drawingSound, erasingSound, dragRightSound, starAppearSound, completeSound, moveSound)
     OPERATIONS(SceneManagerCarColouring, instantiateCar, goToSubGameMenu, stickerSelection, cameraClick, showGallery,
                carPlayButtonClick, onLineRendererPanelBackButtonClick)
     // Colouring
     std::vector<Ref<Car>> allCarPrefabs;  ///< templates
     Ref<Object> imageSelectMenu;          ///< where the child chooses one
     Ref<Object> carPlace;
+    std::vector<Ref<Parallax>> land;   ///< passes by while the wheels turn on the spot
+    Ref<Object> rainbow;               ///< for a full body
+    Ref<Journey> evening;              ///< comes on the way home
+    Ref<Object> roadside;              ///< passes by then in front of the car
     Ref<Object> brushStart, brushEnd;  ///< where the hand shows how to paint
     Ref<PaintBox> box;
     Ref<Object> colouringPalette;         ///< all tools
@@ -77,6 +84,8 @@ public:
     /// Back to the paint, with the same car.
     void onLineRendererPanelBackButtonClick();
     void carCollidedStar(Vec2 place);
+    /// A part of the car is full.
+    void getOn();
     void gameEnd();
     /// The hand shows a way through the course, in so many seconds.
     void showWay(float delay);
@@ -100,6 +109,8 @@ private:
     Routine takeCowsAlong();
     Routine driveOff();
     Routine climb(Ref<Object> cow, int number);
+    Routine leapHome();
+    void letLandPass(bool isPassing);
     void letWork(Work what);
     void showTools(bool isShown);
     void showPlay(bool isShown);
@@ -107,6 +118,7 @@ private:
     HelpingHand::Move nextMove() override;
     Work work = nothing;
     bool isCovered = false;
+    bool isLeaping = false;  ///< at every touch
     int riders = 0;
     std::vector<Ref<Object>> foam, cows;
     BareSpot muddy;

@@ -72,11 +72,12 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     game.wait(0.6f);
     auto car = yard().carObject;
     for (auto& wheel : {car->carWheel1ColouringArea, car->carWheel2ColouringArea}) {
-        float before = wheel->object().localTurn();
+        EXPECT_FALSE(yard().land.front()->isOn());
         fill(wheel, 4, wheel->position());
         game.wait(1.7f);
-        EXPECT_NEAR(std::remainder(wheel->object().localTurn() - before, 360.f), 0, 0.1f) << "it has whirled to its end";
+        EXPECT_TRUE(motion::isAnyRunning(wheel)) << "it turns as soon as it has its colour";
     }
+    EXPECT_TRUE(yard().land.front()->isOn()) << "with two wheels it gets on";
     EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     EXPECT_FALSE(car->carBodyColouringArea->hasPainted) << "a stroke stays on the part where it began";
     fill(car->carBodyColouringArea, 2, car->position() + Vec2{-3, 2});
@@ -98,6 +99,11 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     touchAll(game);  // the cows
     game.wait(0.3f);
     touchAll(game);  // the car
+    game.wait(2.2f);
+    for (int leap = 0; leap < 5; leap++) {
+        game.tap(car);
+        game.wait(1);
+    }
     EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     game.waitFor("MiniGame");
 }

@@ -4,6 +4,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
@@ -120,6 +121,10 @@ void Wand::arrivedHome() {
     });
 }
 
+void MixedCreature::wear(const std::vector<Picture>& pictures) {
+    for (size_t i = 0; i < shapes.size(); i++) shapes[i]->picture = pictures.at(i);
+}
+
 void ShowButton::pressed() { MagicHatManager::instance->buttonTap(); }
 
 void ZazTap::answer() { MagicHatManager::instance->tickle(); }
@@ -133,27 +138,29 @@ Tween MagicHatManager::moveTo(Ref<Object> what, float height, float seconds) {
 void MagicHatManager::started() {
     beginGame();
     help->tap = boxHandTap;
+    run(beginShow());
+}
+
+/// He waits before the curtain for a touch, and is gone.
+Routine MagicHatManager::beginShow() {
+    constexpr float patience = 6;
     introPanel->show();
     zazIntroAni->play("devire_welcome2");
     play(introSound, {.overlaps = true});
-    after(1.5f, &MagicHatManager::showGamePanel);
-}
-
-void MagicHatManager::showGamePanel() {
-    loader->show();
-    scaleTo(loader, 0, 0.5f).then([this] {
-        introChild->hide();
-        gamePanel->show();
-        scaleTo(loader, 35, 0.5f).then([this] {
-            loader->hide();
-            play(curtainOpenSound, {.overlaps = true});
-            moveTo(curtain, 20, 2).then([this] { introPanel->hide(); });
-            zazAni->play("leohat_peek");
-            zazPeekAnimation();
-            isEndGame = true;
-            after(1, [this] { handTap->setShown(!isButtonTapped); });
-        });
-    });
+    help->hurry();
+    co_await nextTouch(patience);
+    hasBegun = true;
+    copyAt(objectTemplate("core/effects/puff"), zazIntroAni->position() + Vec2{0, 2});
+    play(glitterSound, {.overlaps = true});
+    gamePanel->show();
+    introPanel->hide();
+    play(curtainOpenSound, {.overlaps = true});
+    moveTo(curtain, 12, 1);
+    zazAni->play("leohat_peek");
+    zazPeekAnimation();
+    isEndGame = true;
+    co_await seconds(1);
+    handTap->setShown(!isButtonTapped);
 }
 
 void MagicHatManager::zazPeekAnimation() {
@@ -195,6 +202,7 @@ void MagicHatManager::zazMove() {
 
 /// The first shape after the shuffle is the one in the hat, so it lies on the table, too. None comes twice.
 void MagicHatManager::shapeObjectShuffle() {
+    inHat.clear();
     shuffle(shapeList);
     auto isNew = [this](auto& shape) {
         auto one = alive(shape->name);
@@ -224,7 +232,7 @@ Routine MagicHatManager::zazHatOpenAnimation() {
 Ref<Shape> MagicHatManager::shapeInHat() const { return hat->getBelow<Shape>(true); }
 
 void MagicHatManager::hatObjectCreate() {
-    auto shape = copyAt(shapeList[0], hat->position(), hat)->get<Shape>();
+    auto shape = copyAt(shapeList.at(inHat.size()), hat->position(), hat)->get<Shape>();
     shape->upperShape = true;
     shape->shapeCollider->setOn(false);
     shape->shape->order = shapeBehindBrim;
@@ -235,7 +243,10 @@ void MagicHatManager::hatObjectCreate() {
     moveTo(shape, hat->position().y + 2.5f * (isLastTrick() ? largestHat : 1), 0.7f).then([this, shape] {
         shape->shape->order = shapeAboveHat;
         isGamePanelOn = true;
-        if (!std::exchange(isBoxTap, true)) boxHandTap->show();
+        if (!std::exchange(isBoxTap, true)) {
+            boxHandTap->setPosition(boxList.at(1)->position() + Vec2{0, 0.35f});
+            boxHandTap->show();
+        }
         play(shapeAppear, {.overlaps = true});
     });
 }
@@ -249,6 +260,7 @@ void MagicHatManager::boxOpened() {
 }
 
 HelpingHand::Move MagicHatManager::nextMove() {
+    if (!hasBegun) return {zazIntroAni};
     if (wand->isOffered()) return {wand, hat};
     if (!isGamePanelOn) return {};
     for (auto& box : boxList)
@@ -285,24 +297,34 @@ void MagicHatManager::tickle() {
 }
 
 void MagicHatManager::matched() {
+    auto shape = shapeInHat();
     play(matchSound, {.overlaps = true});
-    matchCount++;
-    copyAt(GameManager::instance->particleEffect, shapeInHat()->position());
-    shapeInHat()->shape->order = shapeSinking;
-    shapeInHat()->hideFace(false);
-    shapeInHat()->shapeAnimator->play("touch");
+    copyAt(GameManager::instance->particleEffect, shape->position());
+    shape->shape->order = shapeSinking;
+    shape->hideFace(false);
+    shape->shapeAnimator->play("touch");
     react("zaz happy");
     play(randomOf(monsterSound), {.overlaps = true});
-    resetGame();
+    inHat.push_back(shape->object().child("Picture")->get<Sprite>()->picture);
+    if (isLastTrick() && inHat.size() < giant->shapes.size()) return sinkIntoHat([this] { letNextRise(); });
+    matchCount++;
+    sinkIntoHat([this] { run(conjure()); });
 }
 
-void MagicHatManager::resetGame() {
+void MagicHatManager::sinkIntoHat(std::function<void()> then) {
     auto shape = shapeInHat();
     scaleTo(shape, {-0.5f, 0.5f}, 0.5f).after(0.7f).onStart([this] { cloth->order = clothAtRest; });
-    moveTo(shape, shape->position().y - 2, 0.5f).after(0.7f).then([this, shape] {
+    moveTo(shape, shape->position().y - 2, 0.5f).after(0.7f).then([shape, then] {
         shape->hide();
-        run(conjure());
+        then();
     });
+}
+
+/// The hat is not full yet.
+void MagicHatManager::letNextRise() {
+    shapeInHat()->destroy();
+    cloth->order = clothBehindHat;
+    hatObjectCreate();
 }
 
 /// The hat trembles until the child has waved the wand.
@@ -320,7 +342,7 @@ Routine MagicHatManager::conjure() {
     }
     zoomTo(mainCamera(), wide, coming);
     move(mainCamera(), seat, coming);
-    comeAlive(shapeInHat()->name());
+    comeAlive(inHat.size() > 1 ? &giant->object() : alive(shapeInHat()->name()));
 }
 
 /// None for a shape that stays a shape.
@@ -330,12 +352,11 @@ Ref<Object> MagicHatManager::alive(const std::string& shape) const {
 }
 
 /// It leaps out of the hat, to its place on the stage.
-void MagicHatManager::comeAlive(const std::string& shape) {
-    constexpr float places[] = {-5.3f, 5.1f, -3.6f, 2.8f}, floor = -1.75f;
-    auto one = alive(shape);
+void MagicHatManager::comeAlive(Ref<Object> one) {
+    constexpr float places[] = {-5.6f, 5.1f, -3.5f, 2.8f}, floor = -1.75f;
     if (!one) return closeHat();
-    constexpr float giant = 1.4f;
-    float size = one->localScale().y * (matchCount == restartCount ? giant : 1);
+    if (one == giant->objectPointer()) giant->wear(inHat);
+    float size = one->localScale().y;
     one->setPosition(hat->position() + Vec2{0, 0.6f});
     one->setLocalScale(size * 0.3f);
     one->show();
@@ -381,6 +402,7 @@ void MagicHatManager::letFloat() {
     all.push_back(zaz);
     size_t behind = all.size();
     std::ranges::copy_if(company, std::back_inserter(all), &Object::isShown);
+    all.push_back(&giant->object());
     for (size_t i = 0; i < all.size(); i++) {
         auto& one = all[i];
         float up = i < behind ? high : low;  // nobody hides a face
@@ -399,23 +421,25 @@ Routine MagicHatManager::bow() {
     moveTo(cloth, -9, 0.8f);
     co_await seconds(1.3f);
     play(introSound, {.overlaps = true});
-    move(zaz, {0, -3.1f}, 0.6f);
-    scaleTo(zaz, 1.35f, 0.6f);
+    shiftOrder(zaz, inFront);
+    move(zaz, {-3.3f, -3.3f}, 0.6f);
     zazAni->play("devire_dance");
     float side = -1;
     for (auto& one : friends) {
         shiftOrder(one, inFront);
         one->get<Animator>()->play("happy");
-        scaleTo(one, 1.1f, 1);
-        jump(one, {side * 3, -2.7f}, 1.2f, 2, 1).then([one] { one->get<Animator>()->play("dance"); });
+        scaleTo(one, 0.92f, 1);
+        jump(one, {side < 0 ? -5.6f : 3.9f, -3.1f}, 1.2f, 2, 1).then([one] { one->get<Animator>()->play("dance"); });
         side = 1;
     }
-    float place = -4.6f;
+    scaleTo(giant, giant->object().localScale().y * 1.25f, 0.9f);
+    jump(giant, {0.2f, -3.3f}, 1, 2, 0.9f).then([this] { giant->get<Animator>()->play("dance"); });
+    float place = -1.7f;
     for (auto& one : company)
         if (one->isShown()) {
             shiftOrder(one, 2 * inFront);
-            scaleTo(one, one->localScale().y * 1.15f, 0.9f);
-            jump(one, {std::exchange(place, place + 3.1f), -4.5f}, 1, 2, 0.9f);
+            scaleTo(one, one->localScale().y * 1.25f, 0.9f);
+            jump(one, {std::exchange(place, place + 3.5f), -4.6f}, 1, 2, 0.9f);
         }
     co_await seconds(1.1f);
     wand->offer();

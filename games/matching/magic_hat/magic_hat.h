@@ -6,6 +6,7 @@
 #include "engine/collider.h"
 #include "engine/group.h"
 #include "engine/particles.h"
+#include "engine/sprite.h"
 
 namespace magic_hat {
 
@@ -63,6 +64,14 @@ public:
     void pressed() override;
 };
 
+/// It wears the shapes that it was made of.
+class MixedCreature : public Component {
+public:
+    COMPONENT(MixedCreature, Component, shapes)
+    std::vector<Ref<Sprite>> shapes;
+    void wear(const std::vector<Picture>& pictures);
+};
+
 /// The child waves it until the magic works; a tap is a small wave.
 class Wand : public Tool {
 public:
@@ -87,16 +96,17 @@ private:
 };
 
 /// The magic show: Zaz takes off his hat, a shape rises out of it, the child finds its twin under the presents,
-/// waves the wand, and what went into the hat comes out alive. In the end the wand lets all of them float.
+/// waves the wand, and what went into the hat comes out alive. The last trick takes two shapes and makes one large creature of
+/// them. In the end the wand lets all of them float.
 class MagicHatManager : public MiniGameManager {
 public:
-    MANAGER(MagicHatManager, MiniGameManager, zaz, hat, buttonOn, buttonOff, zazAni, zazIntroAni, introPanel, gamePanel, loader,
-            introChild, shapeList, boxPosList, boxList, table, cloth, curtain, restartCount, handTap, boxHandTap, zazAppearSound,
-            matchSound, notMatch, curtainOpenSound, boxFlySound, zazPeekSound, particleEffect, shapeAppear, buttonSound,
-            introSound, zazHi, glitterSound, monsterSound, company, friends, wand)
+    MANAGER(MagicHatManager, MiniGameManager, zaz, hat, buttonOn, buttonOff, zazAni, zazIntroAni, introPanel, gamePanel,
+            shapeList, boxPosList, boxList, table, cloth, curtain, restartCount, handTap, boxHandTap, zazAppearSound, matchSound,
+            notMatch, curtainOpenSound, boxFlySound, zazPeekSound, particleEffect, shapeAppear, buttonSound, introSound, zazHi,
+            glitterSound, monsterSound, company, giant, friends, wand)
     Ref<Object> zaz, hat, buttonOn, buttonOff;
     Ref<Animator> zazAni, zazIntroAni;
-    Ref<Object> introPanel, gamePanel, loader, introChild;
+    Ref<Object> introPanel, gamePanel;
     std::vector<Ref<Object>> shapeList, boxPosList;
     std::vector<Ref<Present>> boxList;
     Ref<Visual> table, cloth;
@@ -112,6 +122,7 @@ public:
         buttonSound, introSound, zazHi, glitterSound;
     std::vector<AudioClip> monsterSound;
     std::vector<Ref<Object>> company;  ///< what the shapes become: "LiveStar" out of "Star"
+    Ref<MixedCreature> giant;          ///< of two shapes
     std::vector<Ref<Object>> friends;  ///< who watch from their boxes
     Ref<Wand> wand;
 
@@ -128,18 +139,19 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void showGamePanel();
+    Routine beginShow();
     void zazPeekAnimation();
     void zazMove();
     void shapeObjectShuffle();
     Routine zazHatOpenAnimation();
     void hatObjectCreate();
-    void resetGame();
+    void sinkIntoHat(std::function<void()> then);
+    void letNextRise();
     Ref<Object> alive(const std::string& shape) const;
     void react(const std::string& state);
     void stayBareheaded();
     Routine conjure();
-    void comeAlive(const std::string& shape);
+    void comeAlive(Ref<Object> one);
     void closeHat();
     void nextTrick();
     bool isLastTrick() const { return matchCount == restartCount - 1; }
@@ -149,6 +161,8 @@ private:
     Routine soundDelay();
     Tween moveTo(Ref<Object> what, float height, float seconds);
     Tween peek;
+    bool hasBegun = false;
+    std::vector<Picture> inHat;  ///< the shapes of this trick
 };
 
 }  // namespace magic_hat

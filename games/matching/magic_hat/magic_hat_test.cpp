@@ -15,9 +15,18 @@ void waveWand(Play& game, Ref<Wand> wand) {
     game.lift();
 }
 
+Ref<Shape> twinOnTable(const Play& game) {
+    auto name = game.first<MagicHatManager>()->shapeInHat()->name();
+    for (auto& shape : game.all<Shape>())
+        if (!shape->upperShape && shape->name() == name) return shape;
+    return nullptr;
+}
+
 TEST(MagicHat, PlaysToItsReward) {
     Play game("MagicHat");
     auto& show = *game.first<MagicHatManager>();
+    game.wait(0.6f);
+    game.tap(show.zazIntroAni);
     for (int round = 1; round <= show.restartCount; round++) {
         game.waitFor([&] { return show.isEndGame && show.buttonOn->isActive(); });
         game.tap(show.boxList[0]);  // too early: the hat is still on his head
@@ -28,19 +37,27 @@ TEST(MagicHat, PlaysToItsReward) {
         EXPECT_EQ(show.boxTapCount, 4);
         game.wait(1.1f);
 
-        Ref<Shape> twin, other;
+        Ref<Shape> twin = twinOnTable(game), other;
         for (auto& shape : game.all<Shape>())
-            if (!shape->upperShape) (shape->name() == show.shapeInHat()->name() ? twin : other) = shape;
+            if (!shape->upperShape && shape != twin) other = shape;
         ASSERT_TRUE(twin) << "the shape of the hat is always on the table";
         game.drag(other, show.hat->position());
         game.wait(1.1f);
         EXPECT_EQ(other->position(), other->defaultPos);
         EXPECT_EQ(show.matchCount, round - 1);
         game.drag(twin, show.hat->position() + Vec2{0, 2});
+        if (round == show.restartCount) {
+            EXPECT_EQ(show.matchCount, round - 1) << "the last trick takes two";
+            game.waitFor([&] { return show.shapeInHat()->name() != twin->name() && show.shapeInHat()->position().y > 0; }, 5);
+            game.wait(0.5f);
+            game.drag(twinOnTable(game), show.hat->position() + Vec2{0, 2});
+        }
         EXPECT_EQ(show.matchCount, round);
         waveWand(game, show.wand);
-        game.waitFor([&] { return std::ranges::count_if(show.company, &Object::isShown) == round; }, 5);
+        if (round < show.restartCount)
+            game.waitFor([&] { return std::ranges::count_if(show.company, &Object::isShown) == round; }, 5);
     }
+    EXPECT_TRUE(show.giant->object().isShown());
     waveWand(game, show.wand);
     game.waitFor("MiniGame");
 }

@@ -30,16 +30,19 @@ TEST_F(Guitar, PlaysAnEveningOfSongsThatComeToLife) {
             game.wait(0.5f);
         }
         game.tap(buttons->colliders.at(i));
-        game.wait(2);
-        for (int note : {3, 5, 8}) {
-            game.tap(findObject("guitar_scale_button" + std::to_string(note)));
-            game.wait(0.5f);
+        game.wait(1);
+        auto& guests = buttons->guests[i]->children();
+        for (size_t note = 0; note <= guests.size(); note++) {
+            game.waitFor([&] { return buttons->nextNote >= 0; }, 2);
+            game.tap(buttons->colliders.at(buttons->nextNote));
+            EXPECT_EQ(std::ranges::count_if(guests, [](auto& one) { return one->isShown(); }), std::min(note + 1, guests.size()));
+            game.wait(0.9f);
         }
         EXPECT_TRUE(songs[i]->isShown());
         EXPECT_EQ(shown(), 1);
-        game.wait(1.5f);
-        if (i % 2) game.tap(buttons->colliders.at(i));
-        EXPECT_EQ(shown(), i % 2 ? 0 : 1);
+        game.wait(1);
+        game.tap(buttons->colliders.at(i));
+        EXPECT_EQ(shown(), 0);
     }
     auto festival = game.first<Campfire>()->festival;
     EXPECT_TRUE(festival->isShown()) << "every song was heard";
@@ -77,21 +80,25 @@ TEST_F(Guitar, OneRhymeSoundsAtATimeAndTheGuitarRestsWithIt) {
     EXPECT_FALSE(motion::isAnyRunning(buttons->colliders[0]));
 }
 
-TEST_F(Guitar, ShowsTheNotesOfARhyme) {
-    auto hopping = [&] {
-        std::string all;
-        for (auto& key : buttons->colliders)
-            if (auto animator = key->get<Animator>(); animator && animator->state() == "hop" && animator->progress() < 0.1f)
-                all += key->object().name.back();
-        return all;
-    };
+TEST_F(Guitar, LeadsThroughTheMelodyAndWaits) {
+    game.tap(buttons->colliders[0]);
+    int first = buttons->nextNote;
+    game.wait(3);
+    EXPECT_EQ(buttons->nextNote, first) << "until the child has found it";
+    game.tap(buttons->colliders[0]);
+    EXPECT_EQ(buttons->nextNote, -1);
+
     game.tap(buttons->colliders[0]);
     std::string melody;
-    for (int i = 0; i < 210; i++) {
+    for (int i = 0; i < 220; i++) {
+        if (buttons->nextNote >= 0) {
+            auto key = buttons->colliders.at(buttons->nextNote);
+            melody += key->object().name.back();
+            game.tap(key);
+        }
         game.wait(1 / 60.f);
-        if (auto now = hopping(); !melody.ends_with(now)) melody += now;
     }
-    EXPECT_EQ(melody, "1565") << "twinkle, twinkle, little star";
+    EXPECT_EQ(melody, "11556654") << "twinkle, twinkle, little star";
 }
 
 TEST_F(Guitar, AFingerStrumsOverAllStrings) {

@@ -1,6 +1,5 @@
 #include "games/music/music_band/band_member.h"
 
-#include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/music/music_band/scene_manager_music_band.h"
 
@@ -65,7 +64,7 @@ Routine BandMember::playCharacterMusic() {
     SoundManager::instance->playSFX(audioSource, audioClips.at(musicType).sargam.at(tapCount));
     podium->show();
     if (auto& mover = expressionAnimator.at(tapCount); mover->state() != "solo" || mover->progress() >= 1) mover->play("2");
-    RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f}, 0.7f);
+    SceneManagerMusicBand::instance->spray(static_cast<Instrument>(musicType), position() + Vec2{0, 2.2f});
     co_await seconds(timing);
     podium->hide();
     isPlayingSound = false;

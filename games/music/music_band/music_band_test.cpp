@@ -12,7 +12,8 @@ struct MusicBand : testing::Test {
 
     MusicBand() {
         mixer.setListener([this](auto& clip) {
-            if (!clip.name().starts_with("new-") && !clip.name().starts_with("chirp")) heard += clip.name() + " ";
+            if (!clip.name().starts_with("new-") && !clip.name().starts_with("chirp") && clip.name() != "star")
+                heard += clip.name() + " ";
         });
     }
     ~MusicBand() override { mixer.setListener({}); }
@@ -41,24 +42,21 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
     game.wait(4);
     EXPECT_NE(heard.find("chimes-72 chimes-79 chimes-79 chimes-81 "), std::string::npos) << heard;
 
+    game.tap(scene.instrumentsButtons[3]);
+    game.wait(0.2f);
+    game.tap(scene.instrumentsButtons[1]);  // who is in two minds
+    game.wait(0.2f);
     for (size_t i = 0; i < scene.instrumentsButtons.size(); i++) {
-        game.tap(scene.instrumentsButtons[i]);
-        game.wait(0.2f);
-        game.tap(scene.instrumentsButtons[i ? i - 1 : 1]);  // who is in two minds
-        game.wait(0.2f);
         game.tap(scene.instrumentsButtons[i]);
         if (i + 1 == scene.instrumentsButtons.size()) break;  // the encore may begin at once
         game.wait(1);
         for (auto& place : scene.places->object().children()) EXPECT_EQ(place->isShown(), place->index() == static_cast<int>(i));
-        for (int member : {0, 2, 3}) {
-            int other = static_cast<int>(i) + member + 1;
-            game.drag(scene.instrumentsButtons[other % 6], belly(member));
-            EXPECT_EQ(scene.character[member]->musicType, other % 6) << "it is for this one alone";
-            EXPECT_EQ(scene.character[1]->musicType, static_cast<int>(i));
-            game.wait(0.8f);
-        }
-        game.tap(belly(static_cast<int>(i) % 4));
-        game.wait(1.2f);
+        game.wait(4);  // a whole round
+        int member = static_cast<int>(i) % 4, other = static_cast<int>(i) + 2;
+        game.drag(scene.instrumentsButtons[other % 6], belly(member));
+        EXPECT_EQ(scene.character[member]->musicType, other % 6) << "it is for this one alone";
+        EXPECT_EQ(scene.character[(member + 1) % 4]->musicType, static_cast<int>(i));
+        game.wait(0.9f);
     }
     std::vector<int> given;
     for (auto& member : scene.character) given.push_back(member->own);

@@ -89,16 +89,38 @@ Routine SceneManagerMusicBand::gamePlayStart() {
                 member->get<Figure>()->lookAround();
                 member->get<Animator>()->play("hooray");
             }
-            heard.insert(played);
+            hear(played);
+            answerRound();
         }
         co_await seconds(0.5f);
-        if (heard.size() == instrumentsButtons.size()) co_await run(encore());
+        if (heard.size() < instrumentsButtons.size()) continue;
+        co_await seconds(1.5f);
+        co_await run(encore());
     }
+}
+
+/// It gets a star, and with six of them the encore begins.
+void SceneManagerMusicBand::hear(Instrument instrument) {
+    if (!heard.insert(instrument).second) return;
+    auto star = instrumentsButtons.at(static_cast<size_t>(instrument))->object().child(size_t(0));
+    star->show();
+    star->get<Animator>()->play("appear");
+    play(AudioClip("star"));
+}
+
+/// All play the same: the whole place comes alive.
+void SceneManagerMusicBand::answerRound() {
+    int first = character.front()->musicType;
+    if (std::ranges::any_of(character, [first](auto& member) { return member->musicType != first; })) return;
+    auto wonder = wonders.at(first);
+    copyAt(wonder, wonder->position(), air);
+    shake(places, {0, 0.18f}, 0.6f);
 }
 
 /// The band as the child has put it together marches through all the places it has found. Under the open sky all leap at once.
 Routine SceneManagerMusicBand::encore() {
     heard.clear();
+    for (auto& button : instrumentsButtons) button->object().child(size_t(0))->hide();
     isEncore = true;
     conducted = nullptr;
     takeOwnInstruments();

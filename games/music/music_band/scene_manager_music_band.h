@@ -11,12 +11,13 @@ namespace music_band {
 
 /// A band that sleeps until the child wakes one after the other, and then plays the same few notes over and over. The child
 /// changes the tune, the instruments and the light. A tap on an instrument gives it to all, and leads them to its own place;
-/// pulled onto a member, it is for that one alone. Once all have been heard, the band marches through all their places, the finger
-/// conducts, and after the last bow it sleeps again.
+/// pulled onto a member, it is for that one alone. Once all have been heard, the band marches through all their places, the
+/// finger conducts, and after the last bow it sleeps again.
 class SceneManagerMusicBand : public Manager {
 public:
     MANAGER(SceneManagerMusicBand, Manager, instrumentsButtons, lightButton, lightSprite, bgObject, character, audience, tap,
-            tap2, nightShow, places, formations, band, hanging, dusk, help, rocket, post, curtain, chicks, arrives)
+            tap2, nightShow, places, formations, band, hanging, dusk, help, rocket, sprays, air, wonders, post, curtain, chicks,
+            arrives)
 
     std::vector<Ref<Button>> instrumentsButtons;  ///< in the order of `Instrument`
     Ref<Button> lightButton;
@@ -25,11 +26,14 @@ public:
     Ref<Places> places;                              ///< where each instrument sounds best, by day
     std::vector<Ref<Object>> formations;             ///< in the order of `places`: a seat for each child of `band`
     Ref<Object> band;
-    Ref<Object> hanging;  ///< the instruments, which wait above the view until all are awake
-    Ref<Sprite> dusk;     ///< lies over the place while they sleep
-    Ref<Object> rocket;   ///< for each touch during the encore
-    Ref<Object> post;     ///< between two places through which they march
-    Ref<Object> curtain;  ///< falls in the end
+    Ref<Object> hanging;               ///< the instruments, which wait above the view until all are awake
+    Ref<Sprite> dusk;                  ///< lies over the place while they sleep
+    Ref<Object> rocket;                ///< for each touch during the encore
+    std::vector<Ref<Object>> sprays;   ///< for each note of an instrument,
+    std::vector<Ref<Object>> wonders;  ///< and for each round in which all play it
+    Ref<Object> air;                   ///< behind the band, where those fly
+    Ref<Object> post;                  ///< between two places through which they march
+    Ref<Object> curtain;               ///< falls in the end
     Ref<HelpingHand> help;
     bool lightOn = true;
     std::vector<Ref<BandMember>> character;  ///< in the order in which they play
@@ -46,6 +50,7 @@ public:
     void cheer(Vec2 place);
     /// The child has changed something. Now and then that brings another listener.
     void changed();
+    void spray(Instrument instrument, Vec2 place) { copyAt(sprays.at(static_cast<size_t>(instrument)), place); }
     void bgOnOff();
     void instrumentChangeValuePass(Instrument assigned);
 
@@ -66,6 +71,8 @@ private:
     Routine marchTo(int place);
     Routine endShow();
     void takeOwnInstruments();
+    void answerRound();
+    void hear(Instrument instrument);
     Instrument played = Instrument::harp;  ///< as the child wants it
     std::set<Instrument> heard;            ///< since the last encore
     bool isEncore = false;

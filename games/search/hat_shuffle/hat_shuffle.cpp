@@ -4,8 +4,10 @@
 
 #include "core/character/hop_off.h"
 #include "core/effects/confetti.h"
+#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
+#include "engine/touch.h"
 
 namespace hat_shuffle {
 
@@ -75,6 +77,10 @@ bool Hat::hidesFruit() const {
 void Hat::pressed() {
     auto& show = *Show::instance;
     if (!show.unopened.empty()) return show.openUp(this);
+    if (show.isChildShuffling) {
+        isHeld = true;
+        return get<Animator>()->play("tap");
+    }
     if (std::exchange(show.isHatTapped, true)) {  // one hat after the other
         get<Animator>()->play("tap");
         return play(show.laugh, {.overlaps = true});
@@ -89,6 +95,16 @@ void Hat::pressed() {
         run(showNothing());
 }
 
+void Hat::dragged() {
+    constexpr float far = 0.9f;
+    float way = touchingFinger().position().x - position().x;
+    if (std::abs(way) > far && Show::instance->push(this, way > 0 ? 1 : -1)) isHeld = false;
+}
+
+void Hat::released() {
+    if (std::exchange(isHeld, false) && !isTouchLost()) Show::instance->push(this, 0);
+}
+
 Routine Hat::showFruit() {
     Ref<Show> show = Show::instance;
     show->hatColliderOff();
@@ -101,23 +117,30 @@ Routine Hat::showFruit() {
     play(show->rightSound);
     show->afterFindTask();
     co_await seconds(1.5f);
-    co_await straighten();
-    co_await sink();
+    co_await close();
 }
 
-/// Not the fruit, but somebody who has slept there.
-Routine Hat::showNothing() {
+Routine Hat::showSleeper() {
     Ref<Show> show = Show::instance;
     co_await lift();
     copyAt(show->nothing, position());
     play(show->laugh, {.overlaps = true});
     hopOff(randomOf(show->surprises), position(), position() + Vec2{0, -0.6f});
     co_await tilt();
+}
+
+Routine Hat::close() {
+    co_await straighten();
+    co_await sink();
+}
+
+Routine Hat::showNothing() {
+    Ref<Show> show = Show::instance;
+    co_await showSleeper();
     show->characterAnimator->play("sad");
     play(show->noSound);
     co_await seconds(1);
-    co_await straighten();
-    co_await sink();
+    co_await close();
     collider->setOn(true);
     show->isHatTapped = false;
 }
@@ -242,32 +265,102 @@ Routine Show::hideFruit() {
 
 Routine Show::shuffleHats() {
     characterAnimator->play("swap");
-    hostsPlay("zaz hats shuffle");
-    std::string swaps = randomOf(hatShuffleNames);
-    size_t most = static_cast<size_t>(itemCount) + 2;  // one more each turn
-    co_await swapHats(swaps.substr(0, most * 3 - 1));
-    hatColliderOn();
-}
-
-/// At the end each is at its own place again and the fruit below the one that stands where it went: they look the same.
-Routine Show::swapHats(std::string swaps) {
     hatAnimator->setOn(false);
     std::vector<Vec2> places;
     for (auto& hat : hats) places.push_back(hat->object().parent()->localPosition());
-    constexpr float each = 0.75f;
-    for (size_t i = 0; i < swaps.size(); i += 3) {
-        auto one = hats.at(swaps[i] - '1'), other = hats.at(swaps[i + 1] - '1');
-        Vec2 from = one->object().parent()->localPosition(), to = other->object().parent()->localPosition();
-        one->hatSound();
-        one->pass(to, true, each - 0.1f);
-        other->pass(from, false, each - 0.1f);
-        co_await seconds(each);
+    if (isLastTurn()) {
+        co_await letChildShuffle();
+        settleHats(places);
+        co_await letHostGuess();
+    } else {
+        hostsPlay("zaz hats shuffle");
+        std::string swaps = randomOf(hatShuffleNames);
+        size_t most = static_cast<size_t>(itemCount) + 2;  // one more each turn
+        co_await swapHats(swaps.substr(0, most * 3 - 1));
+        settleHats(places);
     }
+    hatColliderOn();
+}
+
+/// After the first turn the child gives the beat: each touch sends off the next two.
+Routine Show::swapHats(std::string swaps) {
+    constexpr float each = 0.75f, patience = 1.5f;
+    for (size_t i = 0; i < swaps.size(); i += 3) {
+        if (!isFirstTurn()) co_await nextTouch(patience);
+        co_await swap(hats.at(swaps[i] - '1'), hats.at(swaps[i + 1] - '1'), each);
+    }
+}
+
+Routine Show::swap(Ref<Hat> one, Ref<Hat> other, float duration) {
+    Vec2 from = one->object().parent()->localPosition(), to = other->object().parent()->localPosition();
+    one->hatSound();
+    one->pass(to, true, duration - 0.1f);
+    other->pass(from, false, duration - 0.1f);
+    co_await seconds(duration);
+}
+
+/// At the end each is at its own place again and the fruit below the one that stands where it went: they look the same.
+void Show::settleHats(const std::vector<Vec2>& places) {
     Vec2 found = fruit->parent()->parent()->localPosition();
     for (size_t i = 0; i < hats.size(); i++) {
         hats[i]->object().parent()->setLocalPosition(places[i]);
         if (distance(places[i], found) < 0.1f) fruit->setParent(hats[i], false);
     }
+}
+
+/// The hosts look away. If nobody pushes the hats, they go by themselves.
+Routine Show::letChildShuffle() {
+    constexpr int enough = 5;
+    constexpr float patience = 6, quick = 0.5f;
+    for (auto& host : zazAnim) host->play("looks_away");
+    isChildShuffling = true;
+    pushed = nullptr;
+    hatColliderOn();
+    help->hurry();
+    for (int swaps = 0; swaps < enough; swaps++) {
+        for (float left = patience; left > 0 && !pushed; left -= frameSeconds()) co_await nextFrame();
+        if (!pushed) push(randomOf(hats), 0);
+        co_await swap(pushed, givesWay, quick);
+        pushed = nullptr;
+    }
+    isChildShuffling = false;
+    hatColliderOff();
+}
+
+bool Show::push(Ref<Hat> hat, int side) {
+    if (!isChildShuffling || pushed) return false;
+    pushed = hat;
+    givesWay = beside(hat, side);
+    return true;
+}
+
+Ref<Hat> Show::beside(Ref<Hat> hat, int side) const {
+    auto row = hats;
+    std::ranges::sort(row, {}, [](auto& one) { return one->object().parent()->localPosition().x; });
+    int last = static_cast<int>(row.size()) - 1, place = static_cast<int>(std::ranges::find(row, hat) - row.begin());
+    if (side == 0) side = randomInt(0, 2) * 2 - 1;
+    if (place + side < 0 || place + side > last) side = -side;
+    return row[place + side];
+}
+
+/// He has seen nothing, and takes the wrong one.
+Routine Show::letHostGuess() {
+    auto host = zazAnim.front();
+    auto wrong = std::ranges::find_if(hats, [](auto& hat) { return !hat->hidesFruit(); });
+    Ref<Hat> guess = *wrong;
+    Vec2 home = host->position(), behind{std::max(home.x, guess->position().x - 1.7f), home.y};
+    hostsPlay("devire_thinking");
+    play(thinkingSound);
+    co_await seconds(0.9f);
+    co_await jump(host, behind, 1, 1, 0.5f);
+    host->play("reach");
+    co_await guess->showSleeper();
+    host->play("fooled");
+    characterAnimator->play("giggle");
+    play(noSound);
+    co_await seconds(1.2f);
+    co_await guess->close();
+    co_await jump(host, home, 1, 1, 0.5f);
 }
 
 void Show::thinkingAnimationPlay() {
@@ -282,6 +375,7 @@ void Show::thinkingAnimationPlay() {
 /// Who stands still for long has lost sight of the fruit.
 HelpingHand::Move Show::nextMove() {
     if (!unopened.empty()) return {unopened.front()};
+    if (isChildShuffling) return {hats.front(), hats.back()};
     if (isHatTapped || hint->isShown()) return {};
     if (isHiding) return {hats.back()};
     for (auto& hat : hats)

@@ -38,6 +38,8 @@ public:
 
     void created() override;
     void pressed() override;
+    void dragged() override;
+    void released() override;
     /// Whenever two hats change places.
     void hatSound();
     /// To the place of another hat, in front of it or behind it.
@@ -46,14 +48,19 @@ public:
     Tween sink() { return moveLocal(this, {0, 0}, 0.2f); }
     Tween tilt() { return turnTo(this, -45, 0.2f); }
     Tween straighten() { return turnTo(this, 0, 0.2f); }
+    bool hidesFruit() const;
+    /// Not the fruit, but somebody who has slept there.
+    Routine showSleeper();
+    Routine close();
 
 private:
-    bool hidesFruit() const;
+    bool isHeld = false;  ///< by a finger that has not pushed it yet
     Routine showFruit();
     Routine showNothing();
 };
 
 /// Three guests bring a fruit each. It hides under the hat that the child taps, the hats change places, and the child finds it.
+/// The last time the child does the shuffling, and one of the hosts guesses first.
 class SceneManagerHatShuffle : public MiniGameManager {
 public:
     MANAGER(SceneManagerHatShuffle, MiniGameManager, zazHat, allHat, zazYellowHat, characterList, seats, zazAnim, hatAnimator,
@@ -84,7 +91,8 @@ public:
     Ref<Object> rabbit;                        ///< has sat in Zaz's own hat all the time
     Ref<Journey> backdrops;                    ///< another one for each guest
     AudioClip laugh;
-    bool isHiding = false;     ///< the fruit waits for the hat that the child chooses
+    bool isHiding = false;  ///< the fruit waits for the hat that the child chooses
+    bool isChildShuffling = false;
     bool handShow = false;     ///< the hand has pointed at a hat, which it does once
     bool isHatTapped = false;  ///< a hat was tapped, and others have to wait
     Ref<Object> hint;          ///< the hand that taps
@@ -94,6 +102,8 @@ public:
     void started() override;
     void afterFindTask();
     void hideUnder(Ref<Hat> hat);
+    /// The child sends a hat to the place of the next one on that side, or of any if it is 0. False while others still move.
+    bool push(Ref<Hat> hat, int side);
     /// The guest takes a bite of the fruit beside it, and so do those who have had theirs.
     void letGuestsBite();
     /// In the end all hats are lifted.
@@ -113,8 +123,15 @@ private:
     Routine hideFruit();
     /// The story is longer then; later the child knows it.
     bool isFirstTurn() const { return itemCount == 0; }
+    bool isLastTurn() const { return itemCount + 1 == static_cast<int>(progressItem.size()); }
     Routine shuffleHats();
     Routine swapHats(std::string swaps);
+    Routine swap(Ref<Hat> one, Ref<Hat> other, float seconds);
+    Routine letChildShuffle();
+    Routine letHostGuess();
+    Ref<Hat> beside(Ref<Hat> hat, int side) const;
+    void settleHats(const std::vector<Vec2>& places);
+    Ref<Hat> pushed, givesWay;  ///< the child lets them change places
     void thinkingAnimationPlay();
     Routine sendToZaz();
     bool hasJoked = false;  ///< once a game is enough

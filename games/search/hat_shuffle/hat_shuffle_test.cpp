@@ -38,6 +38,21 @@ TEST(HatShuffle, PlaysToItsReward) {
 
     for (int turn = 0; turn < 3; turn++) {
         if (turn > 0) hideUnder(turn);
+        if (turn == 1) {
+            game.wait(2.4f);
+            for (int beat = 0; beat < 3; beat++) {
+                game.tap(show.hats[beat]->object().parent()->position() + Vec2{0, 1});
+                game.wait(0.8f);
+            }
+        }
+        if (turn == 2) {
+            game.waitFor([&] { return show.isChildShuffling; });
+            for (int push = 0; push < 5; push++) {
+                game.drag(show.hats[push % 3], show.hats[(push + 1) % 3]);
+                game.wait(0.7f);
+            }
+            EXPECT_FALSE(show.isChildShuffling) << "each push lets two hats change places";
+        }
         game.waitFor(canSearch);
         EXPECT_EQ(show.hint->isShown(), false) << "the hand comes once";
         game.tap(hatWithFruit(show));

@@ -17,8 +17,11 @@ namespace {
 enum Window { withThief = 1, empty = 2 };
 enum Crying { lockedIn, found };
 constexpr float doorX = 2.8f;
+constexpr float feastMiddle = -0.7f;
 constexpr float inRoom = 0.51f;     ///< a thief's size in the tower
 constexpr Vec2 inWindow{0, -0.9f};  ///< his feet
+
+bool isLongScreen() { return screenWidth() > 1.7f * screenHeight; }
 
 }  // namespace
 
@@ -63,6 +66,7 @@ void Thief::thiefLayerDown() {
 void Thief::pressed() {
     auto& hideout = *Hideout::instance;
     if (!hideout.isGameStart || hideout.isTapOnThief) return;
+    stopFleeing();
     hideout.isTapOnThief = isCarried = true;
     thiefLayerUp();
     thiefCollider->setOn(false);
@@ -71,6 +75,29 @@ void Thief::pressed() {
     thiefAnimator->play("drag");
     hideout.policeStationScript->shadowOnOff(true);
     Drag::onHeld(this);
+}
+
+Routine Thief::flee(bool isOnLedge) {
+    constexpr float left = -5.2f, pace = 3.2f;
+    float right = isOnLedge ? 1.6f : -0.2f, height = isOnLedge ? -0.45f : -4.8f;
+    co_await seconds(0.7f);
+    thiefMaskOff();
+    gotoDefaultLayer();
+    thiefAnimator->play("run");
+    bool isGoingRight = position().x < (left + right) / 2;
+    co_await jump(this, {std::clamp(position().x, left, right), height}, 0.8f, 1, 0.4f);
+    for (;; isGoingRight = !isGoingRight) {
+        float goal = isGoingRight ? right : left;
+        object().setFlip(0, isGoingRight ? 0 : 180);
+        play(Hideout::instance->laughClip, {.overlaps = true});
+        co_await move(this, {goal, height}, std::abs(goal - position().x) / pace).ease(Ease::linear);
+    }
+}
+
+void Thief::stopFleeing() {
+    fleeing.stop();
+    motion::stopAll(this);
+    object().setFlip(0, 0);
 }
 
 void Thief::dragged() {
@@ -163,8 +190,11 @@ void Shutters::pressed() {
     play(hideout.windowClip);
     auto thief = windowChild->object().getBelow<Thief>(true);
     if (!thief) return Drag::onRefused(this);  // baker and officer are surprised
+    thief->stopFleeing();
+    thief->setPosition(windowChild->position() + inWindow);
     thief->show();
     thief->thiefAnimator->play("crying");
+    if (station.shadowIndex > 0 || hideout.gameRoundNumberComplete > 0) thief->beginToFlee(station.shadowIndex % 2 == 0);
     station.jailGateOpen();
     play(hideout.cryingClip[found]);
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
@@ -391,6 +421,7 @@ Routine Hideout::breakOut() {
 /// Nobody hides any more: thieves, officer and baker eat up the hideout. Each touch is a bite.
 Routine Hideout::share() {
     constexpr Vec2 onTheLamp{7.9f, 0.85f};
+    spreadOut();
     for (auto& window : windowList) scaleTo(window->object().parent(), 0, 0.4f);
     jump(bird, onTheLamp, 1, 1, 0.8f);
     ::play(windowClip);
@@ -414,14 +445,21 @@ Routine Hideout::share() {
     isGameStart = false;
 }
 
-/// As close as all of them can be seen, with their feet where they were.
+/// On a long screen nobody has to stand before anybody.
+void Hideout::spreadOut() {
+    constexpr float wider = 1.5f;
+    if (!isLongScreen()) return;
+    auto spread = [](Vec2& place) { place.x = feastMiddle + wider * (place.x - feastMiddle); };
+    for (auto& seat : seats) spread(seat);
+    for (auto& friendly : {officer, baker}) spread(friendly->get<JoinsIn>()->place);
+}
+
+/// As close as all of them can be seen, with their feet at the lower edge.
 void Hideout::comeCloser() {
-    constexpr float allOfThem = 12.9f, wholeTower = 0.93f, amongThem = -0.7f;
-    Rect view = mainCamera()->view();
-    float size = std::clamp(allOfThem / view.size().x, wholeTower, 1.f);
-    float middle = size > wholeTower ? amongThem : view.max.x * (1 - size);  // a phone also shows the car
-    scaleTo(mainCamera(), size, 1.2f).ease(Ease::sineInOut);
-    move(mainCamera(), {middle, view.min.y * (1 - size)}, 1.2f).ease(Ease::sineInOut);
+    constexpr float ground = -5;
+    float allOfThem = isLongScreen() ? 18.6f : 12.9f, height = allOfThem * screenHeight / screenWidth();
+    scaleTo(mainCamera(), height / 10, 1.2f).ease(Ease::sineInOut);
+    move(mainCamera(), {feastMiddle, ground + height / 2}, 1.2f).ease(Ease::sineInOut);
 }
 
 /// Who loves cake hides in one: it grows out of the snow, and its windows are elsewhere.

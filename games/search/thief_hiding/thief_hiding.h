@@ -33,8 +33,13 @@ public:
     void gotoDefaultLayer();
     void thiefLayerUp();
     void thiefLayerDown();
+    /// To and fro before the windows or on the ground, until a finger holds him.
+    void beginToFlee(bool isOnLedge) { fleeing = run(flee(isOnLedge)); }
+    void stopFleeing();
 
 private:
+    Routine flee(bool isOnLedge);
+    RoutineHandle fleeing;
     Routine goToJail();
     Routine goBack();
     Routine wriggle();
@@ -83,7 +88,7 @@ public:
     void pressed() override { isTapped = true; }
 };
 
-/// Three thieves with a sweet tooth hide in a house, are found, and break out again.
+/// Three thieves with a sweet tooth hide in a house, are found, and break out again. Only the first one waits until he is caught.
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
     MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thiefPolice, windowList,
@@ -134,6 +139,7 @@ private:
     Routine changeWindows();
     Routine share();
     Routine moveIntoCake();
+    void spreadOut();
     void comeCloser();
     Routine dropCake();
     Routine burstCake();

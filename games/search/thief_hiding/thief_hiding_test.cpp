@@ -43,7 +43,12 @@ TEST(ThiefHiding, PlaysToItsReward) {
             auto next = windowWith(hideout, true);
             game.tap(next);
             game.wait(1);
-            game.drag(thiefIn(next), hideout.policeStationScript);
+            auto thief = thiefIn(next);
+            if (caught > 1) {
+                game.wait(1.2f);
+                EXPECT_NE(thief->position(), thief->thiefDefaultPos) << "he runs away";
+            }
+            game.drag(thief, hideout.policeStationScript);
             game.wait(0.7f);
             EXPECT_EQ(station.shadowIndex, caught % 3);
             EXPECT_FALSE(hideout.isTapOnThief);
