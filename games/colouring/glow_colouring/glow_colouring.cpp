@@ -176,7 +176,8 @@ void GlowPad::beat(int pane) {
     glass->add<Sprite>()->picture = glassOf(pane, hinge);
     glass->get<Sprite>()->order = 3;
     glasses[pane] = lit;
-    motion::scaleTo(glass, isBeside ? blooming : isWing ? open : breathing, time).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    const Vec2 widest = isBeside ? blooming : isWing ? open : breathing;
+    motion::scaleTo(glass, widest, time).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
 }
 
 void GlowPad::putOut(int pane) {

@@ -12,8 +12,8 @@
 namespace spooky_colouring_pad {
 
 namespace {
-constexpr float danceSize = 3.1f;                          // the height of a guest in the line
-constexpr Vec2 beforeMoon{0, 2}, brew{0, -2.6f};        // at the ball
+constexpr float danceSize = 3.1f;                 // the height of a guest in the line
+constexpr Vec2 beforeMoon{0, 2}, brew{0, -2.6f};  // at the ball
 constexpr Vec2 cauldronPlace{0, -5.4f}, cauldronAway{0, -9};
 constexpr float pi = std::numbers::pi_v<float>;
 
@@ -189,7 +189,7 @@ void Midnight::gather(float time) {
     for (size_t i = 0; i < line.size(); i++) {
         float angle = widest * pi / 180 * static_cast<float>(i / 2) / static_cast<float>(std::max<size_t>(1, inColumn - 1));
         line[i].home = {(i % 2 ? -reach : reach) * std::cos(angle), floor + high * std::sin(angle)};
-        line[i].homeHeight = std::min(most, column / static_cast<float>(inColumn));
+        line[i].homeHeight = std::min({most, column / static_cast<float>(inColumn), reach / 2});
         go(line[i], line[i].home, line[i].homeHeight, time);
     }
 }
