@@ -39,21 +39,29 @@ void takeOffArms(Figure& feet) {
 
 // ---- The others
 
-void Admirer::longFor(const Ref<Dress>& design) {
+void Admirer::longFor(const Ref<Dress>& design, int howFar) {
     constexpr Vec2 inBubble{1.3f, 1.5f};
-    auto thought = copy(design, wish);
-    thought->object().setLocalPosition(inBubble);
-    thought->object().setLocalScale(0.36f);
+    auto& book = DressBook::get();
+    auto further = [howFar](int from, auto& all) { return (from + howFar) % static_cast<int>(all.size()); };
+    wish->hide();  // until it stands
+    own = copy(design, wish);
+    own->object().setLocalPosition(inBubble);
+    own->object().setLocalScale(0.36f);
+    own->dye(further(design->data().dressColorId, book.allColourImage));
+    if (int pattern = design->data().dressPatternId; pattern >= 0) own->print(further(pattern, book.allPatternImage));
+    for (auto& one : own->decorations->allBelow<DressOrnament>()) {
+        auto& kind = book.decorations(one->itemType);
+        one->index = further(one->index, kind);
+        one->get<Sprite>()->picture = kind[one->index];
+    }
 }
 
 /// It leaps into it, and stands behind it then, as the first one does.
-void Admirer::wear(const Ref<Dress>& design, int colour, const Garment& shoes) {
+void Admirer::wear(const Garment& shoes) {
     constexpr Vec2 waist{0, 2.6f};
     constexpr float size = 1.08f, leaping = 0.4f;
+    own->object().setParent(&dancer->object());
     wish->hide();
-    auto own = copy(design, dancer);
-    own->dye(colour);
-    if (design->data().dressPatternId >= 0) own->print(colour % static_cast<int>(DressBook::get().allPatternImage.size()));
     own->object().setLocalPosition(waist);
     own->object().setLocalScale(0);
     scaleTo(own, size, leaping).ease(Ease::backOut);
@@ -260,8 +268,8 @@ Routine SceneManagerDressDecoration::comeOut() {
         one->pet->get<Figure>()->become(kind);
         one->feet->become(kind);
         one->object().setLocalScale(size);
-        one->longFor(dress);
-        jump(one, placeInRow(i + 1), 0.8f, 3, coming);
+        one->longFor(dress, static_cast<int>(i) + 1);
+        jump(one, placeInRow(i + 1), 0.8f, 3, coming).then([one] { one->wish->show(); });
         admirers.push_back(one);
     }
     motion::stopAll(model);
@@ -305,10 +313,9 @@ void SceneManagerDressDecoration::endShow() {
 
 /// Who has it on takes the place that the first one comes from, so that nobody stands before anybody.
 void SceneManagerDressDecoration::bringDressTo(const Ref<Admirer>& who) {
-    auto& book = DressBook::get();
-    const size_t colour = dress->data().dressColorId + dressed + 1;
+    auto& shoes = DressBook::get().allShoeSprites;
     jump(who, placeInRow(dressed++), 1.5f, 1, 0.6f);
-    who->wear(dress, static_cast<int>(colour % book.allColourImage.size()), book.allShoeSprites.at(selectedShoeId));
+    who->wear(shoes.at((selectedShoeId + dressed) % shoes.size()));
     model->low.x = placeInRow(dressed).x - mainCamera()->view().min.x;
     danceTogether();
 }

@@ -6,7 +6,7 @@
 
 namespace dress_decoration {
 
-/// Another pet on the stage. It longs for the dress that the child has made, and gets one like it.
+/// Another pet on the stage. It longs for a dress like the one that the child has made, and gets it.
 class Admirer : public Component {
 public:
     COMPONENT(Admirer, Component, dancer, pet, legs, feet, wish)
@@ -16,9 +16,12 @@ public:
     Ref<Figure> feet;
     Ref<Object> wish;  ///< what it thinks of
 
-    void longFor(const Ref<Dress>& design);
-    /// In a colour and a pattern of its own.
-    void wear(const Ref<Dress>& design, int colour, const Garment& shoes);
+    /// It thinks of one with a colour, a pattern and ornaments of its own: those that come so far behind the chosen ones.
+    void longFor(const Ref<Dress>& design, int howFar);
+    void wear(const Garment& shoes);
+
+private:
+    Ref<Dress> own;
 };
 
 /// The child makes any dress it likes. The pet stands behind it meanwhile, as if it wore it, and then brings it to others on a

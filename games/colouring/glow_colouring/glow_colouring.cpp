@@ -154,11 +154,11 @@ void GlowPad::endStroke() {
 
 // ---- Full panes
 
-/// Wings hang on the side that is nearest to the middle of the page and beat; what stands beside them turns as flowers do. All of
-/// them light up the night.
+/// Wings hang on the side that is nearest to the middle of the page and beat; what stands beside them opens as flowers do. They
+/// always cover their own paint on the page. All of them light up the night.
 void GlowPad::beat(int pane) {
-    constexpr Vec2 folded{0.68f, 1.04f}, open{1.18f, 1.04f}, breathing{1.1f, 1.06f};
-    constexpr float time = 0.5f, beside = 4.5f, sway = 20, around = 0.34f;
+    constexpr Vec2 open{1.26f, 1.08f}, blooming{1.24f, 1.24f}, breathing{1.1f, 1.06f};
+    constexpr float time = 0.5f, beside = 4.5f, around = 0.34f;
     Rect area{panes[pane].area.min / 100 - ColouringPage::size / 2, panes[pane].area.max / 100 - ColouringPage::size / 2};
     bool isBeside = std::abs(area.middle().x) > beside, isWing = area.min.x > 0 || area.max.x < 0;
     Vec2 hinge = isBeside ? area.middle() : Vec2{std::clamp(0.f, area.min.x, area.max.x), area.middle().y};
@@ -172,21 +172,12 @@ void GlowPad::beat(int pane) {
     light->colour.a = 0.85f;
     light->object().setLocalPosition(area.middle() - hinge);
     light->object().setLocalScale(around * std::max(area.size().x, area.size().y));
-    auto gap = createObject("Gap", lit)->add<Sprite>();  // the paint stays on the page
-    gap->picture = shadeOf(pane, hinge);
-    gap->order = 2;
     auto glass = createObject("Wing", lit);
     glass->add<Sprite>()->picture = glassOf(pane, hinge);
     glass->get<Sprite>()->order = 3;
     glasses[pane] = lit;
-    if (isBeside) {
-        glass->setLocalTurn(-sway);
-        glass->setLocalScale(1.08f);
-        motion::turnTo(glass, sway, 2 * time).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-    } else {
-        if (isWing) glass->setLocalScale(folded);
-        motion::scaleTo(glass, isWing ? open : breathing, time).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-    }
+    const Vec2 widest = isBeside ? blooming : isWing ? open : breathing;
+    motion::scaleTo(glass, widest, time).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
 }
 
 void GlowPad::putOut(int pane) {
@@ -212,22 +203,6 @@ Colour GlowPad::colourOf(int pane) const {
             best = one;
         }
     return Colour::bytes(best.r, best.g, best.b);
-}
-
-/// Its place while it has moved.
-Picture GlowPad::shadeOf(int pane, Vec2 hinge) const {
-    constexpr int coarser = 4;
-    constexpr float share = 0.16f;
-    Pixel shade = Pixel::of(mix(Colour::bytes(44, 30, 66), colourOf(pane), share));
-    Rect area = panes[pane].area;
-    Texture made(static_cast<int>(area.size().x) / coarser + 1, static_cast<int>(area.size().y) / coarser + 1);
-    for (int y = 0; y < made.height(); y++)
-        for (int x = 0; x < made.width(); x++)
-            if (panes.at(static_cast<int>(area.min.x) + x * coarser, static_cast<int>(area.min.y) + y * coarser) == pane)
-                made.set(x, y, shade);
-    Vec2 from = area.min / 100 - ColouringPage::size / 2;
-    Vec2 size = Vec2{static_cast<float>(made.width()), static_cast<float>(made.height())} * (coarser / 100.f);
-    return Picture::from(made, {from - hinge, from + size - hinge});
 }
 
 /// With the lines around it. Those within turn dark: pale ones drown in bright paint, and with them a face.

@@ -10,7 +10,7 @@ namespace glow_colouring {
 
 /// Neon pens on night paper. The magic one, with which every visit begins, shines in another colour at every touch. The light
 /// stays between the lines where a finger has begun, and soon fills all of it. From then on such a pane beats like a wing, or
-/// turns.
+/// opens like a flower.
 class GlowPad : public PadController {
 public:
     MANAGER(GlowPad, PadController, colourButton, glowColourButton, neons, chalks, magicGlowTick, colourButtonTick,
@@ -54,7 +54,6 @@ private:
     void putOut(int pane);
     Picture glassOf(int pane, Vec2 hinge) const;
     Colour colourOf(int pane) const;
-    Picture shadeOf(int pane, Vec2 hinge) const;
     Vec2 inPixels(Vec2 place) const;
 
     Panes panes;

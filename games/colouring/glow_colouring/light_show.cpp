@@ -223,23 +223,24 @@ Routine LightShow::surprise(Ref<Object> one, Vec2 to) {
     isGiantReady = true;
 }
 
-/// All over the sky, and in its middle what the child has drawn, as large as never before.
+/// All over the sky, and then what the child has drawn, as large as never before.
 Routine LightShow::finale(Ref<Object> one) {
     constexpr int bangs = 6;
     constexpr float apart = 0.28f;
     co_await fly(one, heaven);
     float reach = mainCamera()->view().max.x - 2;
-    embers->burst(picture, heaven, 6.2f, 3.2f);
-    showOutline(heaven, 6.2f, 3.2f);
-    ::play(AudioClip("cheer"));
     for (int i = 0; i < bangs; i++) {
         co_await seconds(apart);
         cheer();
         ::play(AudioClip("firework-bang"), {.overlaps = true});
         float side = i % 2 ? 1.f : -1.f;
-        embers->burst(sphereOf(colours), {side * reach * (0.6f + 0.2f * static_cast<float>(i / 2)), randomFloat(0, 3.4f)}, 3.4f,
+        embers->burst(sphereOf(colours), {side * reach * (0.3f + 0.3f * static_cast<float>(i / 2)), randomFloat(0, 1.8f)}, 3.4f,
                       0.6f);
     }
+    co_await seconds(0.8f);
+    ::play(AudioClip("cheer"));
+    embers->burst(picture, heaven, 6.2f, 3.2f);
+    showOutline(heaven, 6.2f, 3.2f);
     co_await seconds(3);
     standReady();
 }

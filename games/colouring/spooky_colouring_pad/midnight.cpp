@@ -12,15 +12,16 @@
 namespace spooky_colouring_pad {
 
 namespace {
-constexpr float hostSize = 1.1f, danceSize = 3.1f;  // danceSize is the height of a guest in the line
-constexpr Vec2 centre{0, -1.9f};                    // of the ball
+constexpr float danceSize = 3.1f;                 // the height of a guest in the line
+constexpr Vec2 beforeMoon{0, 2}, brew{0, -2.6f};  // at the ball
+constexpr Vec2 cauldronPlace{0, -5.4f}, cauldronAway{0, -9};
 constexpr float pi = std::numbers::pi_v<float>;
 
 Vec2 hostHome() { return {mainCamera()->view().min.x - 2, -2.7f}; }
 }  // namespace
 
 Routine Midnight::play() {
-    constexpr float growing = 0.9f, paint = 0.55f, atBall = 0.8f;
+    constexpr float growing = 0.9f, paint = 0.55f, atBall = 0.5f;
     auto sheet = createObject("Sheet", stage);
     sheet->setPosition(pagePlace);
     auto paper = createObject("Paper", sheet);
@@ -30,12 +31,15 @@ Routine Midnight::play() {
     line.clear();
     leader = nullptr;
     isBall = false;
-    lights->get<Visual>()->colour.a = 0;
+    cauldron->setPosition(cauldronAway);
     host->setPosition(hostHome());
     co_await makePage(sheet);
     if (auto ground = page->object().child("Paint")) ground->get<Sprite>()->colour.a = paint;
+    darkness = copy(night, &page->object());
+    darkness->setLocalPosition({});
+    darkness->setLocalScale(1 / fullView);
     spot = createObject("Spot", &page->object());
-    spot->setIndex(page->object().child("Things")->index());
+    for (auto& one : {darkness, spot}) one->setIndex(page->object().child("Things")->index());
     spot->add<Sprite>()->picture = Picture("glow");
     spot->get<Sprite>()->colour.a = 0;
     for (auto& one : page->things()) one->get<PaperPuppet>()->staysPut = true;
@@ -105,11 +109,15 @@ void Midnight::join(Ref<Object> one) {
     one->get<Collider>()->setOn(false);  // the finger leads the line
     one->setLocalDepth(-1 + 0.01f * static_cast<float>(line.size()));
     line.insert(line.begin(), guest);  // the others make room
+    darken(0.5f * static_cast<float>(line.size()) / static_cast<float>(guests.size()));
     copyAt(objectTemplate("core/effects/success"), guest.middle, stage);
     ::play(one->get<PaperPuppet>()->sound, {.overlaps = true});
     ::play(AudioClip("sparkle"), {.overlaps = true});
     host->object().getBelow<Animator>()->play("happy");
 }
+
+/// It gets later with every guest.
+void Midnight::darken(float share) { fade(darkness->get<Visual>(), share, 0.5f); }
 
 /// All over the picture, so that the whole line dances through it.
 std::vector<Ref<Object>> Midnight::throwSweets() {
@@ -135,6 +143,7 @@ void Midnight::eat(Ref<Object> sweet) {
     sweet->hide();
     ::play(AudioClip("munch"), {.overlaps = true});
     for (auto& one : line) one.since = 0;  // they turn somersaults
+    darken(0.9f - 0.08f * static_cast<float>(host->left().size()));
     host->object().getBelow<Animator>()->play("happy");
 }
 
@@ -164,22 +173,24 @@ void Midnight::frame() {
     }
 }
 
-/// In an arch around the host. Who was drawn high up in the picture is at its top.
+/// To the left and to the right of the cauldron. Who was drawn high up in the picture is high up here, too.
 void Midnight::gather(float time) {
-    constexpr float fromEdge = 2.3f, floor = -2.7f, high = 4.8f, most = 3.8f, large = 1.25f;
+    constexpr float fromEdge = 2.3f, floor = -3, high = 7, widest = 50, most = 3.4f, column = 8.4f;
     isBall = true;
     float reach = mainCamera()->view().max.x - fromEdge;
     ::play(AudioClip("cheer"));
-    fade(lights->get<Visual>(), 1, 0.6f);
+    darken(1);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}, stage);
     host->object().getBelow<Animator>()->play("dance");
-    move(host, {0, -2.7f}, time).ease(Ease::sineInOut);
-    scaleTo(host, large, time);
+    move(host, {0, -2.2f}, time).ease(Ease::sineInOut);
+    move(cauldron, cauldronPlace, time).ease(Ease::backOut);
     std::ranges::sort(line, {}, [](auto& one) { return one.place.y; });
-    float last = std::max(1.f, static_cast<float>(line.size()) - 1), size = std::min(most, 0.6f + 14 / (last + 1));
+    size_t inColumn = (line.size() + 1) / 2;
     for (size_t i = 0; i < line.size(); i++) {
-        float fromEnd = static_cast<float>(i / 2) / last, angle = pi * (i % 2 ? 1 - fromEnd : fromEnd);
-        go(line[i], {reach * std::cos(angle), floor + high * std::sin(angle)}, size, time);
+        float angle = widest * pi / 180 * static_cast<float>(i / 2) / static_cast<float>(std::max<size_t>(1, inColumn - 1));
+        line[i].home = {(i % 2 ? -reach : reach) * std::cos(angle), floor + high * std::sin(angle)};
+        line[i].homeHeight = std::min({most, column / static_cast<float>(inColumn), reach / 2});
+        go(line[i], line[i].home, line[i].homeHeight, time);
     }
 }
 
@@ -192,35 +203,44 @@ void Midnight::go(Guest& guest, Vec2 to, float height, float time) {
     motion::number(guest.who, 0, 1, time, way).ease(Ease::sineInOut);
 }
 
-/// The light falls on whoever has been touched, in its own colour. At the ball it comes into the middle, for whoever was there
-/// before, and all do what it does.
-void Midnight::lead(Ref<Object> one) {
-    constexpr float wide = 1.6f, bright = 0.8f, changing = 0.5f, sharp = 2.2f;
-    float large = std::min(5.2f, mainCamera()->view().size().x / 3);
-    spot->setPosition(isBall ? centre : boundsOf(*one).middle());
+/// In its own colour.
+void Midnight::shineOn(const Ref<Object>& one, Vec2 place) {
+    constexpr float wide = 1.6f, bright = 0.8f;
+    spot->setPosition(place);
     spot->get<Sprite>()->colour = mix(one->get<PaperPuppet>()->own, {}, 0.3f);
     spot->get<Sprite>()->colour.a = bright;
     spot->setLocalScale(wide);
     punchScale(spot, {0.5f, 0.5f}, 0.5f);
-    if (!isBall) return;
+}
+
+/// At the ball it dives into the cauldron, and whoever led before goes home.
+void Midnight::lead(Ref<Object> one) {
+    constexpr float diving = 0.4f, small = 0.8f;
+    if (!isBall) return shineOn(one, boundsOf(*one).middle());
     for (auto& guest : line) motion::finishAll(guest.who);
-    if (one != leader) {
-        auto next = std::ranges::find(line, one, &Guest::who), before = std::ranges::find(line, leader, &Guest::who);
-        Vec2 place = next->middle;
-        float size = next->height;
-        if (before != line.end()) {
-            go(*before, place, size, changing);
-        } else {
-            jump(host, place, 1, 1, changing);
-            scaleTo(host, hostSize, changing);
-        }
-        go(*next, centre, std::min(large, sharp * next->drawnHeight), changing);
-        for (auto& guest : line) guest.who->setLocalDepth(guest.who == one ? -1 : -0.5f);
-        leader = one;
-    }
-    after(changing + 0.05f, [this] {
-        for (auto& guest : line) guest.who->get<PaperPuppet>()->perform(trickOf(leader->name));
-        if (!motion::isAnyRunning(host)) jump(host, host->position(), 0.8f, 3, 1.2f);
+    auto next = std::ranges::find(line, one, &Guest::who), before = std::ranges::find(line, leader, &Guest::who);
+    if (before != line.end() && before != next) go(*before, before->home, before->homeHeight, 2 * diving);
+    leader = one;
+    go(*next, brew, small, diving);
+    after(diving, [this, one] {
+        if (leader == one) comeOut(one);
+    });
+}
+
+/// Large, and all do what it does.
+void Midnight::comeOut(Ref<Object> one) {
+    constexpr float rising = 0.5f, largest = 3.5f, sharp = 2.2f;
+    auto guest = std::ranges::find(line, one, &Guest::who);
+    motion::finishAll(one);
+    ::play(AudioClip("bubbles"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/splash"), brew, stage);
+    punchScale(cauldron, {0.2f, -0.15f}, rising);
+    shineOn(one, beforeMoon);
+    go(*guest, beforeMoon, std::min(largest, sharp * guest->drawnHeight), rising);
+    for (auto& other : line) other.who->setLocalDepth(other.who == one ? -1 : -0.5f);
+    after(rising + 0.05f, [this] {
+        for (auto& other : line) other.who->get<PaperPuppet>()->perform(trickOf(leader->name));
+        if (!motion::isAnyRunning(host)) jump(host, host->position(), 0.5f, 3, 1.2f);
     });
 }
 
@@ -231,10 +251,10 @@ Routine Midnight::leave() {
     isBall = true;  // nobody follows any more
     line.clear();
     motion::stopAll(host);
-    scaleTo(host, hostSize, time);
     moveBy(host, {0, -6}, time);
-    fade(lights->get<Visual>(), 0, time);
+    move(cauldron, cauldronAway, time);
     if (!page) co_return;
+    if (darkness) darken(0);
     for (auto& guest : guests) {
         motion::stopAll(guest.who);
         guest.who->setLocalTurn(guest.turn);  // it may have been dancing

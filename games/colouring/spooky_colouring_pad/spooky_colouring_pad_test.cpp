@@ -50,12 +50,12 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     for (auto& one : game.all<PaperPuppet>()) guests.push_back(&one->object());
     game.drag(boundsOf(*guests[0]).middle(), boundsOf(*guests[0]).middle() - Vec2{0, 1});  // before the host has come
     steerToAll(game);  // the guests, and sweets for all of them
-    game.waitFor([] { return findObject("Lights")->get<Visual>()->colour.a == 1; }, 4);
+    game.waitFor([] { return findObject("Night")->get<Visual>()->colour.a == 1; }, 4);
     game.wait(2);
     std::erase_if(guests, [](auto& one) { return !one->isShown(); });
     for (auto& leader : guests) {
         game.tap(boundsOf(*leader).middle());
-        game.wait(0.9f);
+        game.wait(1.1f);
         for (auto& one : guests)
             EXPECT_TRUE(motion::isAnyRunning(one)) << one->name << " does not do what " << leader->name << " does";
         game.wait(1.2f);

@@ -52,32 +52,26 @@ void StarryNightTapOnStar::pressed() {
 
 // ---- A constellation
 
-/// Evenly along the outline, as far as its last star.
-void Constellation::leaveStars(size_t count) {
-    size_t all = outline.size();
-    if (count >= all) return;
-    std::vector<Vec2> left;
-    for (size_t i = 1; i <= count; i++) left.push_back(outline[(i * all + count / 2) / count - 1]);
-    outline = left;
-}
-
 void Constellation::created() {
     auto add = [this](const std::string& name, Vec2 place) {
         auto made = copy(objectTemplate("games/search/starry_night/" + name), &object());
         made->setLocalPosition(place);
         return made;
     };
-    Vec2 from = outline.back();
-    for (Vec2 place : outline) {
-        marks.push_back(add("mark", place)->get<Sprite>());
+    std::vector<Vec2> way{outline.back()};
+    spaceShip = add("rocket", way.back());
+    for (size_t i = 0, star = 1; i < outline.size(); i++) {
+        way.push_back(outline[i]);
+        if (i + 1 < star * outline.size() / stars) continue;
+        star++;
+        marks.push_back(add("mark", way.back())->get<Sprite>());
         allDottedLine.push_back(add("ahead", {})->get<LineDrawing>());
         allNormalLine.push_back(add("flown", {})->get<LineDrawing>());
-        allDottedLine.back()->points = allNormalLine.back()->points = {from, place};
-        allStar.push_back(add("star", place)->get<Sprite>());
+        allDottedLine.back()->points = allNormalLine.back()->points = way;
+        allStar.push_back(add("star", way.back())->get<Sprite>());
         allStar.back()->get<StarryNightTapOnStar>()->starId = static_cast<int>(allStar.size());
-        from = place;
+        way = {way.back()};
     }
-    spaceShip = add("rocket", from);
     allDottedLine[0]->show();
     allStar[0]->show();
 }
@@ -86,11 +80,11 @@ void Constellation::started() { SceneManagerStarryNight::instance->shapeItems.pu
 
 void Constellation::activateNextStar(int id) {
     play(SceneManagerStarryNight::instance->ufoSound);
-    Vec2 star = allStar.at(id - 1)->object().localPosition();
-    Vec2 way = star - spaceShip->localPosition();
+    auto way = allNormalLine.at(id - 1)->points;
+    for (Vec2& place : way) place = object().world()(place);
     motion::stopAll(spaceShip);
-    if (isRocket) turnTo(spaceShip, way.angle() - 90, 0.25f);
-    moveLocal(spaceShip, star, 0.75f).ease(Ease::linear).then([this, id] { onCompleteSpaceShipMovement(id); });
+    if (isRocket) turnTo(spaceShip, (way.back() - way.front()).angle() - 90, 0.25f);
+    follow(spaceShip, way, 0.9f).then([this, id] { onCompleteSpaceShipMovement(id); });
 }
 
 void Constellation::onCompleteSpaceShipMovement(int id) {
@@ -260,7 +254,7 @@ void Constellation::callHelpers(const std::vector<Ref<Object>>& awake, float tim
 /// Where helpers hide no star.
 Vec2 Constellation::besideSky(size_t helper) const {
     constexpr float fromEdge = 1.3f;
-    static constexpr std::array<Vec2, 3> places{{{-6.1f, 1.9f}, {7, -2.6f}, {7.4f, 0.9f}}};
+    static constexpr std::array<Vec2, 3> places{{{-5.9f, 0.3f}, {7, -2.6f}, {7.4f, 0.9f}}};
     Vec2 place = places.at(helper);
     float most = mainCamera()->view().size().x / 2 - fromEdge;
     return position() + Vec2{std::clamp(place.x, -most, most), place.y};
@@ -279,7 +273,9 @@ void Constellation::takeOver(int id) {
     flyer->getBelow<Figure>()->get<Animator>()->play("happy");
 }
 
-std::string Constellation::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
+std::string Constellation::mistakeInScene() const {
+    return outline.size() < fewestStars + sizes.size() ? "the outline is too coarse for its stars" : "";
+}
 
 // ---- The journey
 
@@ -289,7 +285,7 @@ void SceneManagerStarryNight::created() {
     for (size_t i = 0; i < objectPos.size(); i++) {
         items.at(i)->setPosition(objectPos[i]->position());
         items[i]->setLocalScale(sizes.at(i));
-        items[i]->get<Constellation>()->leaveStars(fewestStars + i);
+        items[i]->get<Constellation>()->stars = fewestStars + i;
         items[i]->get<Constellation>()->kicks = i % 2 == 1;
         items[i]->show();
     }
@@ -317,7 +313,7 @@ void SceneManagerStarryNight::starTapped() {
 
 /// The star that is awake, once the view has come to rest there.
 HelpingHand::Move SceneManagerStarryNight::nextMove() {
-    if (counter == howManyItemWillAppear) return {};
+    if (counter == howManyItemWillAppear) return spaceMonkey->get<Steered>()->nextMove();
     if (auto& stars = get<TouchEach>()->waiting(); !stars.empty()) return {stars.front()};
     if (auto ride = items.at(counter)->get<Constellation>()->item->get<Steered>()->nextMove(); ride.thing) return ride;
     if (hand->object().isShown() || distance(cam->position(), objectPos.at(counter)->position()) > 0.1f) return {};
@@ -337,7 +333,7 @@ Tween SceneManagerStarryNight::resizeMonkey(float scale, float delay) {
 }
 
 void SceneManagerStarryNight::moveMonkeyToNextPosition() {
-    move(spaceMonkey, objectPos.at(counter)->position() + Vec2{3, 0}, 1);
+    moveLocal(spaceMonkey, {3, 1.4f}, 1);
     resizeMonkey(1, 0);
     spaceMonkey->getBelow<Onlooker>()->cheer();
     counter++;
@@ -364,22 +360,32 @@ std::vector<Ref<Object>> SceneManagerStarryNight::wokenBefore(int constellation)
     return all;
 }
 
-/// The full moon comes into the middle, the monkey before it, and all whom the child has woken dance around them.
+/// The full moon comes into the middle. The child leads the monkey through the sky to all whom it has woken, and they dance
+/// around the moon.
 Routine SceneManagerStarryNight::showAllCollectElement() {
+    constexpr float coming = 1.2f, flying = 0.7f, size = 0.58f;
+    static constexpr std::array<Vec2, 5> places{{{-0.6f, 0.5f}, {0.75f, 0.5f}, {-0.72f, -0.55f}, {0.72f, -0.6f}, {0, -0.62f}}};
     co_await seconds(0.7f);
     play(growSound, {.overlaps = true});
-    moveLocal(moon, {0, 1}, 1.2f).ease(Ease::sineInOut);
-    scaleTo(moon, 3.4f, 1.2f).ease(Ease::sineInOut);
-    co_await moveLocal(spaceMonkey, {0, 0.5f}, 1.2f).ease(Ease::sineInOut);
-    for (size_t i = 0; i < pos.size(); i++) {
-        SoundManager::instance->playButtonSound(0);
-        auto shape = shapeItems.at(i);
+    moveLocal(moon, {0, 1}, coming).ease(Ease::sineInOut);
+    scaleTo(moon, 3.4f, coming).ease(Ease::sineInOut);
+    co_await moveLocal(spaceMonkey, {0, 0.5f}, coming).ease(Ease::sineInOut);
+    Rect view = mainCamera()->view();
+    for (size_t i = 0; i < shapeItems.size(); i++) {
+        auto& shape = shapeItems[i];
         shiftOrder(shape, inFrontOfMoon);
         shape->setPosition(moon->position());
-        move(shape, pos[i], 0.6f).ease(Ease::backOut);
-        scaleTo(shape, 0.58f / shape->parent()->localScale().x, 0.5f);
-        co_await seconds(0.3f);
+        move(shape, view.middle() + places.at(i) * view.size() / 2, flying).ease(Ease::backOut);
+        scaleTo(shape, size / shape->parent()->localScale().x, flying);
     }
+    SoundManager::instance->playButtonSound(0);
+    co_await seconds(flying);
+    spaceMonkey->child("Wake")->show();
+    help->hurry();
+    std::function<void(Ref<Object>)> fetched = [this](Ref<Object> shape) { sendToMoon(shape); };
+    auto ride = spaceMonkey->get<Steered>()->catchAll(shapeItems, fetched);
+    co_await ride;
+    co_await moveLocal(spaceMonkey, {0, 0.5f}, flying).ease(Ease::sineInOut);
     copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5});
     for (int round = 0; round < 3; round++) {
         for (size_t i = 0; i < objectPos.size(); i++) {
@@ -391,10 +397,20 @@ Routine SceneManagerStarryNight::showAllCollectElement() {
     }
 }
 
+void SceneManagerStarryNight::sendToMoon(Ref<Object> shape) {
+    auto which = std::ranges::find(shapeItems, shape) - shapeItems.begin();
+    SoundManager::instance->playButtonSound(1);
+    copyAt(GameManager::instance->particleEffect, shape->position());
+    shape->getBelow<Figure>()->get<Animator>()->play("happy");
+    turnBy(shape, 360, 0.6f);
+    move(shape, pos.at(which), 0.6f).ease(Ease::backOut);
+    spaceMonkey->getBelow<Onlooker>()->cheer();
+}
+
 std::string SceneManagerStarryNight::mistakeInScene() const {
     if (items.size() < objectPos.size()) return "there are more places than constellations";
     if (howManyItemWillAppear != static_cast<int>(objectPos.size())) return "each place needs to be played once";
-    if (pos.size() > objectPos.size()) return "more pictures are shown at the end than are found";
+    if (pos.size() != objectPos.size()) return "each picture needs a place at the end";
     return "";
 }
 

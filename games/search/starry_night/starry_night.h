@@ -18,8 +18,9 @@ public:
 class Constellation : public Component {
 public:
     COMPONENT(Constellation, Component, outline, item, shade, turns, juggled)
-    std::vector<Vec2> outline;                ///< where its stars are, in their order; the rocket waits at the last one
-    std::vector<Ref<Sprite>> marks, allStar;  ///< asleep, and awake
+    std::vector<Vec2> outline;                                   ///< all round who sleeps there; the rocket waits where it closes
+    size_t stars = 3;                                            ///< as many lie along it
+    std::vector<Ref<Sprite>> marks, allStar;                     ///< asleep, and awake
     std::vector<Ref<LineDrawing>> allDottedLine, allNormalLine;  ///< the way to each star: ahead, and flown
     Ref<Visual> item;                                            ///< holds the figure
     Ref<Sprite> shade;                                           ///< lets guess who sleeps here, star by star
@@ -28,8 +29,6 @@ public:
     int juggled = 0;     ///< stars that it throws when it has caught all
     bool kicks = false;  ///< stars to the moon that the child touches, rather than being led to them
 
-    /// No more than so many, before it is shown.
-    void leaveStars(size_t count);
     void created() override;
     void started() override;
     void activateNextStar(int id);
@@ -84,6 +83,7 @@ protected:
 private:
     Routine enter();
     Routine showAllCollectElement();
+    void sendToMoon(Ref<Object> shape);
     Tween resizeMonkey(float scale, float delay);
     Tween letMonkeyWait(float delay);
     std::vector<Ref<Object>> wokenBefore(int constellation) const;

@@ -42,8 +42,9 @@ TEST(StarryNight, PlaysToItsReward) {
         game.waitFor([&] { return night.fillImage->fill > (constellation + 0.99f) / 5; }, 8);
         EXPECT_LT(night.fillImage->fill, (constellation + 1.01f) / 5);
     }
-    game.waitFor([&] { return night.shapeItems.at(4)->localScale().x > 0.47f; }, 10);
-    EXPECT_EQ(night.shapeItems.size(), 5u);
+    steerToAll(game);  // the monkey fetches them
+    game.wait(0.7f);
+    for (size_t i = 0; i < 5; i++) EXPECT_LT(distance(night.shapeItems.at(i)->position(), night.pos[i]), 1) << "around the moon";
     game.waitFor("MiniGame");
 }
 

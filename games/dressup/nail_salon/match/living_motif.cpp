@@ -211,6 +211,7 @@ void LivingMotif::goOn(float time) {
 
 void LivingMotif::putOn(const Ref<Figure>& who) const {
     constexpr float width = 1.15f;
+    if (auto before = who->object().child(worn->object().name)) before->destroy();
     auto one = copy(worn, &who->object());
     one->picture = look->picture;
     one->colour = look->colour;

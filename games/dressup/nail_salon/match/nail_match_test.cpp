@@ -60,6 +60,7 @@ TEST_P(NailMatch, PlaysToItsReward) {
         EXPECT_FALSE(salon.nail) << "a finished nail sounds, and does not open";
     }
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, before + 10);
+    EXPECT_LE(std::ranges::count(salon.owner->object().children(), "Worn", &Object::name), 1) << "one hat over the other";
     touchAll(game);  // both hands sing
     game.waitFor([&] { return match.menuButton->isActive(); });
     for (auto& one : game.all<SingingNail>()) {
