@@ -1,6 +1,7 @@
 #include "games/vehicles/messy_car/mess_makers.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 #include "games/vehicles/messy_car/messy_car.h"
@@ -247,14 +248,19 @@ bool MessTap::isReady() const {
     return !game.isActionPlaying && game.currentItem == parent;
 }
 
-void MessTap::pressed() {
+void MessTap::take() {
     finger = touchingFinger().position();
     if (!isReady()) return;
     MessyCarManager::instance->removeHand();
     parent->aim(finger);
 }
 
-void MessTap::dragged() { pressed(); }
+void MessTap::pressed() {
+    playUnlessAnswered("piece-up");
+    take();
+}
+
+void MessTap::dragged() { take(); }
 
 void MessTap::released() {
     if (!isReady()) return;

@@ -192,7 +192,7 @@ Routine MessyCarManager::throwBack() {
     selectedCar->driver->play("drive_happy");
     co_await scaleTo(thrown, size, 0.25f).ease(Ease::backOut);
     std::vector<Ref<Object>> pies{thrown};
-    co_await touchEach->go(pies, [](Ref<Object>) {});
+    co_await touchEach->go(pies, [](Ref<Object>) { play(AudioClip("whoosh")); });
     turnBy(thrown, -360, 0.4f);
     co_await jump(thrown, goal, 1, 1, 0.4f).ease(Ease::linear);
     thrown->destroy();

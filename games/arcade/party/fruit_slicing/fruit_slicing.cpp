@@ -35,14 +35,14 @@ void LavaRock::mouseEnterWork(Vec2) {
     if (!std::exchange(cut, false)) return;
     play(crack, {.overlaps = true});
     copyAt(burst, position(), object().parent());
-    for (int way : {-1, 0, 1}) {
+    for (int way : {-1, 1}) {
         float beside = aside * static_cast<float>(way);
         auto one = copyAt(fruit, position() + Vec2{beside, 0}, object().parent())->get<Sliceable>();
         one->foodSideId = foodSideId;
         one->pot = pot;
         one->isTouchable = false;  // for the stroke that has broken the rock
         if (isTouchable) one->after(unharmed, [one] { one->isTouchable = true; });
-        one->fly({beside / 2, way == 0 ? upwards + 1 : upwards}, 7);
+        one->fly({beside / 2, upwards}, 7);
     }
     destroy();
 }
