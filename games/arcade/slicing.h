@@ -34,9 +34,9 @@ public:
 
     void created() override;
     void frame() override;
-    void fly(Vec2 withSpeed, float withGravity);
+    virtual void fly(Vec2 withSpeed, float withGravity);
     /// By a blade that goes that way.
-    void mouseEnterWork(Vec2 way = {0, 1});
+    virtual void mouseEnterWork(Vec2 way = {0, 1});
 
 private:
     Routine fallApart();

@@ -9,11 +9,17 @@
 #include "engine/play.h"
 #include "games/arcade/party/party_manager.h"
 
-/// Through the screens before a party game, until play has begun.
-inline Ref<PartyManager> beginParty(Play& play, bool isAIOn) {
+/// Through the screens before a party game, up to the count-down.
+inline Ref<PartyManager> getPartyReady(Play& play, bool isAIOn) {
     auto game = play.first<PartyManager>();
     play.tap(game->screens->selectionPanel->child(isAIOn ? "OnePlayer" : "TwoPlayers"));
     play.tap(game->screens->startPanel->child("Ready"));
+    return game;
+}
+
+/// Until play has begun.
+inline Ref<PartyManager> beginParty(Play& play, bool isAIOn) {
+    auto game = getPartyReady(play, isAIOn);
     play.wait(4.1f);
     return game;
 }

@@ -167,7 +167,21 @@ void CarSceneManagerPixelArt::changeColourWork(int pixelIndex) {
 
 void CarSceneManagerPixelArt::painted(int index, bool isRight) {
     blockAt(index)->get<Animator>()->play(isRight ? "click" : "wobble");
-    if (!isRight) Drag::onRefused(blockAt(index));
+    if (!isRight) return Drag::onRefused(blockAt(index));
+    after(0.07f, [this, index] { clickInBeside(index); });
+}
+
+/// One right brick is enough for a row: those of its colour beside it follow, one after another.
+void CarSceneManagerPixelArt::clickInBeside(int index) {
+    Colour colour = allPixelInfo[static_cast<size_t>(index)];
+    for (int next : {index - 1, index + 1}) {
+        bool isInRow = next >= 0 && next / columns() == index / columns();
+        if (isGameEnd || !(selectedColour == colour) || !isInRow || !(allPixelInfo[static_cast<size_t>(next)] == colour))
+            continue;
+        if (blockAt(next)->colour == colour) continue;
+        playBell(next);
+        changeColourWork(next);
+    }
 }
 
 void CarSceneManagerPixelArt::partWoke(int index) {

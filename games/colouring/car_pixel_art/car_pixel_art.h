@@ -56,6 +56,7 @@ private:
     Routine blockFall();
     void drop(int index);
     void playBell(int index);
+    void clickInBeside(int index);
     Routine onGameComplete();
     Routine truckLeaves();
     Routine customerComes();

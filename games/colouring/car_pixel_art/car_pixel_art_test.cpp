@@ -21,11 +21,11 @@ void repair(Play& play, CarSceneManagerPixelArt& game) {
         auto blocks = std::views::iota(0, game.totalNumberOfBlock);
         if (std::ranges::none_of(blocks, isBare)) continue;
         play.tap(game.colourButtonParent->child(colour)->child(0));
-        for (int i : blocks) {  // along each row with one stroke
+        for (int i : blocks) {
             if (!isBare(i)) continue;
-            play.press(game.blockAt(i));
-            for (int next = i + 1; next % 10 > 0 && isBare(next); next++) play.moveTo(game.blockAt(next));
-            play.lift();
+            play.tap(game.blockAt(i));
+            play.wait(0.5f);  // the rest of its row follows
+            EXPECT_FALSE((i + 1) % 10 > 0 && isBare(i + 1));
         }
     }
     ASSERT_TRUE(game.isGameEnd);

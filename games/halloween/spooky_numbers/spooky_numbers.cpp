@@ -10,6 +10,7 @@
 #include "engine/figure.h"
 #include "engine/log.h"
 #include "engine/touch.h"
+#include "games/learning/counting.h"
 
 namespace spooky_numbers {
 
@@ -127,7 +128,11 @@ Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
     move(this, game().midPoint->position(), 0.2f);
     co_await seconds(0.2f);
     auto riders = train->riders();
-    for (size_t i = 0; i < riders.size(); i++) run(itemTypeWiseAction(static_cast<int>(i), riders[i]));
+    auto isLonger = [&](auto& other) { return other->pumpkinPosList.size() > train->pumpkinPosList.size(); };
+    if (std::ranges::none_of(game().numberSortingList, isLonger))
+        co_await handOut(train);
+    else
+        for (size_t i = 0; i < riders.size(); i++) run(itemTypeWiseAction(static_cast<int>(i), riders[i]));
     play(game().match, {.delay = 0.5f});
     game().letNightCome();
     Vec2 size = object().localScale();
@@ -136,6 +141,24 @@ Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
     setPosition(defaultPosition);
     scaleTo(this, size, 0.3f);
     game().goOn();
+}
+
+/// Each rider gets its treat when it is touched.
+Routine Treats::handOut(Ref<PumpkinTrain> train) {
+    constexpr Vec2 onCart{0, -0.25f};
+    std::vector<Ref<Object>> riders;
+    for (auto& rider : train->riders()) {
+        rider->characterAnimator->play("cheer on");
+        riders.push_back(rider);
+    }
+    size_t all = riders.size();
+    std::function<void(Ref<Object>)> give = [this, all, onCart](Ref<Object> rider) {
+        auto number = static_cast<int>(all - game().get<TouchEach>()->waiting().size());
+        countAloud(number, rider->position() + onCart);
+        run(itemTypeWiseAction(number - 1, rider->get<PumpkinRider>()));
+    };
+    co_await game().get<TouchEach>()->go(riders, give);
+    for (auto& rider : riders) rider->get<Collider>()->setOn(true);  // for the parade
 }
 
 Routine Treats::itemTypeWiseAction(int loopNo, Ref<PumpkinRider> rider) {
@@ -222,6 +245,9 @@ const Picture& SpookyNumberSortingManager::treatPicture() const {
 Routine SpookyNumberSortingManager::spawnCollectableItem() {
     run(bringTreats());
     co_await currentPumpkinTrain();
+    wish->picture = treatPicture();
+    wish->object().parent()->show();
+    punchScale(wish->object().parent(), {0.2f, 0.2f}, 0.5f);
     auto train = numberSortingList.at(roundCount);
     for (auto& group : collectableItemPosList)
         if (group->itemId == train->pumpkinId) showHint(group, train->pumpkinPosList.at(0)->parent());
@@ -231,7 +257,7 @@ Routine SpookyNumberSortingManager::spawnCollectableItem() {
 
 /// While the train rolls in.
 Routine SpookyNumberSortingManager::bringTreats() {
-    co_await seconds(0.35f);
+    co_await seconds(0.6f);  // until the last train has gone
     dealTreats();
     for (auto& group : collectableItemPosList) {
         run(group->comeDown(dropSound));
@@ -240,9 +266,6 @@ Routine SpookyNumberSortingManager::bringTreats() {
 }
 
 void SpookyNumberSortingManager::dealTreats() {
-    wish->picture = treatPicture();
-    wish->object().parent()->show();
-    punchScale(wish->object().parent(), {0.2f, 0.2f}, 0.5f);
     std::vector<float> hooks;
     for (auto& group : collectableItemPosList) hooks.push_back(group->position().x);
     shuffle(hooks);
@@ -322,7 +345,7 @@ void SpookyNumberSortingManager::previousPumpkinTrain(int kind) {
         rider->characterAnimator->play(kind < masks ? "wave" : "cheer on");
     }
     play(entry);
-    wish->object().parent()->hide();  // the train passes there
+    ghostLeaps();
     float rails = train->position().y;
     leave(train, kind).then([this, train, rails] {
         train->setPosition({-away, rails});
@@ -331,6 +354,15 @@ void SpookyNumberSortingManager::previousPumpkinTrain(int kind) {
     });
     destroyAboveItems();
     for (auto& group : collectableItemPosList) move(group, {group->position().x, groupsWait}, 0.35f).ease(Ease::quadIn);
+}
+
+/// Over the train that passes there.
+void SpookyNumberSortingManager::ghostLeaps() {
+    auto thought = wish->object().parent();
+    auto body = thought->parent()->child(0);
+    thought->hide();
+    moveLocal(body, {0, 2.2f}, 0.35f).ease(Ease::quadOut);
+    moveLocal(body, {0, 0}, 0.4f).after(pumpkinCartSpeed).ease(Ease::bounceOut);
 }
 
 /// What the riders have been given tells how: with crowns they hop, masks make heroes of them, and balloons lift them.
@@ -448,6 +480,7 @@ Routine SpookyNumberSortingManager::comeBack() {
 
 HelpingHand::Move SpookyNumberSortingManager::nextMove() {
     if (lastTreat->isWorking() && !lastTreat->isDropped && lastTreat->get<Collider>()->isOn()) return {lastTreat, ghost};
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
     if (isBusy || roundCount >= trains) return {};
     auto train = numberSortingList.at(roundCount);
     for (auto& group : collectableItemPosList)

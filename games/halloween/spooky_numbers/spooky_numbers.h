@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 
@@ -55,6 +56,7 @@ public:
 
 private:
     Routine collectableItemActivate(Ref<PumpkinTrain> train);
+    Routine handOut(Ref<PumpkinTrain> train);
     Routine itemTypeWiseAction(int loopNo, Ref<PumpkinRider> rider);
     Routine goHome(bool isRefused);
 };
@@ -67,7 +69,8 @@ public:
     void released() override;
 };
 
-/// Three trains come five times: for sweets, stickers, caps, masks and balloons. A ghost that gets nothing runs after them, until
+/// Three trains come five times: for sweets, stickers, caps, masks and balloons. In the longest one the child gives every
+/// rider its treat and counts. A ghost that gets nothing runs after them, until
 /// the child gives it something, too.
 class SpookyNumberSortingManager : public MiniGameManager {
 public:
@@ -111,6 +114,7 @@ private:
     const Picture& treatPicture() const;
     Routine currentPumpkinTrain();
     void previousPumpkinTrain(int kind);
+    void ghostLeaps();
     Tween leave(Ref<PumpkinTrain> train, int kind);
     Routine bringTreats();
     Routine comeBack();

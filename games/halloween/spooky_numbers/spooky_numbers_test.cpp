@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace spooky_numbers {
@@ -42,7 +43,9 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
         waitForTreats();
         ASSERT_EQ(night.treatKind, sorted / 3);
         ASSERT_EQ(night.roundCount, sorted % 3);
+        bool isLongest = train()->pumpkinPosList.size() == 6;
         sort();
+        if (isLongest) touchAll(game, 0.5f);  // its riders
     }
     game.waitFor([&] { return night.moonlight->fill == 1; }, 3);
     game.waitFor([&] { return night.nextMove().thing == Ref<Object>(night.lastTreat); }, 12);
@@ -66,8 +69,7 @@ TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
     sort();
     auto riders = night.numberSortingList[0]->riders();
     EXPECT_EQ(riders.size(), night.numberSortingList[0]->lengths.at(1));
-    game.wait(3);
-    for (auto& rider : riders) EXPECT_TRUE(rider->sticker->object().isShown());
+    for (auto& rider : riders) game.waitFor([&] { return rider->sticker->object().isShown(); }, 6);
 }
 
 TEST(SpookyNumbersAtRandom, AnyChildCanPlayIt) { childPlays("SpookyNumbers", 600); }

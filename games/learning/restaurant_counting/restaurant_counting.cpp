@@ -96,6 +96,27 @@ void Serving::feed(Ref<Guest> guest) {
 
 // ---- Clouds
 
+void CourseCloud::created() {
+    NumberCloud::created();
+    home = object().localPosition();
+    size = object().localScale();
+}
+
+void CourseCloud::comeForward(float x) {
+    constexpr float large = 1.3f, lower = -0.35f;
+    scaleTo(this, size * large, 0.35f).ease(Ease::backOut);
+    moveLocal(this, {x, home.y + lower}, 0.35f);
+}
+
+void CourseCloud::makeRoom() { moveLocal(this, home + Vec2{0, 6}, 0.3f).ease(Ease::quadIn); }
+
+void CourseCloud::lineUp() {
+    clear();
+    motion::stopAll(this);
+    object().setLocalPosition(home);
+    object().setLocalScale(size);
+}
+
 bool CourseCloud::isRight() const { return count() == restaurant().noOfAnimalEntered; }
 void CourseCloud::chosen() { restaurant().serveThoughtItems(this); }
 void CourseCloud::refused() { restaurant().shakeHeads(); }
@@ -137,7 +158,7 @@ void SceneManagerRestaurantCounting::allAct(const std::string& state) {
 
 /// The table travels on while they still chew.
 Routine SceneManagerRestaurantCounting::nextCourse() {
-    constexpr float joy = 0.9f;
+    constexpr float joy = 0.7f;
     bool areOthers = itemIndex == 0 || companies.at(itemIndex) != companies.at(itemIndex - 1);
     if (itemIndex >= coursesAtHome) {
         Journey::getAllOn(static_cast<float>(itemIndex + 1) / static_cast<float>(thoughtItems.size()));
@@ -149,7 +170,7 @@ Routine SceneManagerRestaurantCounting::nextCourse() {
         for (auto& guest : animalsCreated) guest->putOn(hats.at(itemIndex - coursesAtHome));
     }
     if (areOthers) co_await run(enterAnimal());
-    run(bringClouds());
+    bringClouds();
 }
 
 void SceneManagerRestaurantCounting::sendHome() {
@@ -176,18 +197,19 @@ Routine SceneManagerRestaurantCounting::enterAnimal() {
         if (itemIndex >= coursesAtHome) guest->putOn(hats.at(itemIndex - coursesAtHome));
         animalsCreated.push_back(guest);
         play(appearSound, {.overlaps = true});
-        co_await seconds(0.5f);
+        co_await seconds(0.35f);
         guest->act("a_hello");
         countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
         if (itemIndex != laying) plates.push_back(lay(thoughtItemObjects.at(laying), i));
     }
 }
 
-Routine SceneManagerRestaurantCounting::bringClouds() {
+void SceneManagerRestaurantCounting::bringClouds() {
     play(boingSound, {.overlaps = true});
     motion::stopAll(clouds);
-    co_await move(clouds, {clouds->position().x, cloudsPlace}, 0.6f);
+    for (auto& cloud : bubbles()) cloud->lineUp();
     thoughtItemsCreate();
+    move(clouds, {clouds->position().x, cloudsPlace}, 0.6f);
 }
 
 std::vector<Ref<CourseCloud>> SceneManagerRestaurantCounting::bubbles() const { return clouds->allBelow<CourseCloud>(); }
@@ -228,32 +250,43 @@ Ref<Object> SceneManagerRestaurantCounting::lay(Ref<Object> thing, int guest) {
     return laid;
 }
 
-/// One after another, so that they can be counted.
+/// The child takes one after another out of the cloud, and who has got something may eat.
 Routine SceneManagerRestaurantCounting::serve(Ref<CourseCloud> cloud) {
-    bool isLaying = thoughtItemsObjectIndex == laying;
+    float middle = (animalsCreated.front()->position().x + animalsCreated.back()->position().x) / 2;
+    for (auto& one : bubbles()) one == cloud ? one->comeForward(middle - clouds->position().x) : one->makeRoom();
+    handedOut = served = 0;
+    constexpr Vec2 room{0.95f, 0.8f};  // of each in the cloud
     auto things = cloud->things();
-    auto course = thoughtItemObjects.at(thoughtItemsObjectIndex);
-    for (int i = 0; i < noOfAnimalEntered; i++) {
-        if (i > 0) co_await seconds(0.2f);
-        play(boingSound, {.overlaps = true});
-        scaleTo(things[i], animalsCreated[i]->object().localScale().y, 0.5f);
-        co_await move(things[i], placeOnTable(i), 0.5f);
-        things[i]->destroy();
-        auto served = lay(course, i);
-        countAloud(i + 1, served->position() + besideIt);
-        if (isLaying)
-            plates.push_back(served);
-        else {
-            served->get<Serving>()->serialNo = i;
-            animalsCreated[i]->act("eating_sniff");
-        }
-    }
+    for (auto& thing : things) thing->add<Box>()->size = room / thing->localScale().x;
+    std::function<void(Ref<Object>)> part = [this](Ref<Object> thing) { run(putOnTable(thing)); };
+    co_await get<TouchEach>()->go(things, part);
+    co_await until([this] { return served == noOfAnimalEntered; });
     move(clouds, {clouds->position().x, cloudsGone}, 0.5f);
-    if (!isLaying) co_return;
+    if (thoughtItemsObjectIndex != laying) co_return;
     play(appearSound, {.overlaps = true});
     move(monkey, {cookGone, monkey->position().y}, 1);
     co_await seconds(0.6f);
-    run(bringClouds());
+    bringClouds();
+}
+
+/// Before the next guest, and counted.
+Routine SceneManagerRestaurantCounting::putOnTable(Ref<Object> thing) {
+    int number = handedOut++;
+    auto guest = animalsCreated.at(number);
+    play(boingSound, {.overlaps = true});
+    scaleTo(thing, guest->object().localScale().y / thing->parent()->scale().y, 0.35f);
+    co_await jump(thing, placeOnTable(number), 0.6f, 1, 0.35f);
+    thing->destroy();
+    auto laid = lay(thoughtItemObjects.at(thoughtItemsObjectIndex), number);
+    countAloud(number + 1, laid->position() + besideIt);
+    served++;
+    if (thoughtItemsObjectIndex == laying) {
+        plates.push_back(laid);
+        guest->act("a_happy");
+    } else {
+        laid->get<Serving>()->serialNo = number;
+        guest->act("eating_sniff");
+    }
 }
 
 void SceneManagerRestaurantCounting::onComplete() {
@@ -277,6 +310,7 @@ Routine SceneManagerRestaurantCounting::enterCoin() {
 HelpingHand::Move SceneManagerRestaurantCounting::nextMove() {
     for (auto& cloud : bubbles())
         if (cloud->get<Collider>()->isWorking() && cloud->isRight()) return {cloud};
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
     for (auto& item : findAll<Serving>()) {
         if (item->isDropped || item->isDragged || item->isMoving) continue;
         auto& guest = animalsCreated.at(item->serialNo);

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "games/learning/counting.h"
@@ -57,11 +58,20 @@ private:
 class CourseCloud : public NumberCloud {
 public:
     COMPONENT(CourseCloud, NumberCloud)
+    void created() override;
     bool isRight() const override;
+    /// Large, before everybody.
+    void comeForward(float x);
+    void makeRoom();
+    /// In its row again.
+    void lineUp();
 
 protected:
     void chosen() override;
     void refused() override;
+
+private:
+    Vec2 home, size;
 };
 
 /// It falls before its guest and waits to be tapped into the jar.
@@ -75,8 +85,8 @@ private:
     void fallTo(Vec2 place);
 };
 
-/// Seven courses, and the bill. The table travels, and in each place others sit there, never as many as before. In the end a
-/// giant comes for the cake.
+/// Seven courses, and the bill. The child hands each out of its cloud, one for each guest. The table travels, and in each place
+/// others sit there, never as many as before. In the end a giant comes for the cake.
 class SceneManagerRestaurantCounting : public MiniGameManager {
 public:
     MANAGER(SceneManagerRestaurantCounting, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, slice, hats, companies,
@@ -123,15 +133,17 @@ private:
     Routine nextCourse();
     void sendHome();
     Routine enterAnimal();
-    Routine bringClouds();
+    void bringClouds();
     void thoughtItemsCreate();
     Routine serve(Ref<CourseCloud> cloud);
+    Routine putOnTable(Ref<Object> thing);
     Routine enterCoin();
     void gatherAroundCake();
     void clearTable();
     Routine bringCake();
     Routine feast();
     std::vector<Ref<Object>> plates;
+    int handedOut = 0, served = 0;  ///< things of this course
 };
 
 }  // namespace restaurant_counting

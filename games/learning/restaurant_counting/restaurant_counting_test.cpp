@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "core/game_frame/meal.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
@@ -17,14 +17,21 @@ struct RestaurantCounting : testing::Test {
 
     Ref<CourseCloud> cloudWith(bool isRightNumber) {
         for (auto& cloud : game.all<CourseCloud>())
-            if (cloud->count() > 0 && (cloud->count() == restaurant.noOfAnimalEntered) == isRightNumber) return cloud;
+            if (cloud->position().y < 3.6f && cloud->count() > 0 &&
+                (cloud->count() == restaurant.noOfAnimalEntered) == isRightNumber)
+                return cloud;
         return nullptr;
     }
-    void order(int course) {
+    void choose(int course) {
         game.waitFor([&] { return restaurant.itemIndex == course + 1 && cloudWith(true); });
         game.tap(cloudWith(true));
         game.waitFor([&] { return restaurant.thoughtItemsObjectIndex == course; }, 1);
         for (auto& cloud : game.all<CourseCloud>()) EXPECT_FALSE(cloud->get<Collider>()->isOn()) << "one cloud is enough";
+    }
+    void order(int course) {
+        choose(course);
+        game.wait(0.5f);
+        touchAll(game, 0.4f);  // what is in the cloud
     }
     std::vector<Ref<Serving>> served() {
         game.waitFor([&] { return static_cast<int>(game.all<Serving>().size()) == restaurant.noOfAnimalEntered; });
@@ -109,8 +116,10 @@ TEST_F(RestaurantCounting, GuestsTakeOnlyWhatStandsBeforeThem) {
 
 TEST_F(RestaurantCounting, AGuestMayEatBeforeTheOthersAreServed) {
     order(0);
-    order(1);
+    choose(1);
     for (int fed = 0; fed < restaurant.noOfAnimalEntered; fed++) {
+        game.wait(0.4f);
+        game.tap(game.first<TouchEach>()->waiting().front());
         Ref<Serving> item;
         game.waitFor([&] {
             for (auto& one : game.all<Serving>())

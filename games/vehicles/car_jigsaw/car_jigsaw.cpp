@@ -21,6 +21,11 @@ SceneManagerCarJigsaw& game() { return *SceneManagerCarJigsaw::instance; }
 void CarPiece::pressed() {
     isHeld = game().isSearching;
     if (!isHeld) return;
+    if (ice) {
+        isHeld = false;
+        return crackIce();
+    }
+    if (whirl) std::exchange(whirl, nullptr)->destroy();
     SoundManager::instance->playButtonSound();
     takeUp(inFront);
     Drag::onHeld(this);
@@ -40,6 +45,30 @@ void CarPiece::released() {
     play(game().wrongSound);
     Drag::onRefused(this);
     glideBack(0.5f);
+}
+
+void CarPiece::rideOn(Ref<Object> whirlwind) {
+    whirl = copy(whirlwind, this);
+    defaultRotation = 0;
+    turnTo(this, 0, 0.3f);
+}
+
+void CarPiece::frame() {
+    constexpr float aside = 0.8f, quickness = 1.3f;
+    if (!whirl || motion::isAnyRunning(this)) return;
+    age += frameSeconds();
+    setPosition(defaultPos->position() + Vec2{aside * std::sin(quickness * age), 0});
+}
+
+void CarPiece::freeze(Ref<Object> block) { ice = copy(block, this); }
+
+/// The first touch cracks it, the second one sets the piece free.
+void CarPiece::crackIce() {
+    play(game().iceSound, {.overlaps = true});
+    copyAt(game().shards, position());
+    punchScale(this, {0.1f, 0.1f}, 0.3f);
+    auto crack = ice->child("Crack");
+    crack->isShown() ? std::exchange(ice, nullptr)->destroy() : crack->show();
 }
 
 void CarCutter::aimAt(const Object& car) {
@@ -181,6 +210,10 @@ Routine SceneManagerCarJigsaw::fallApart() {
         co_await runInto(mishaps.at(static_cast<size_t>(carCount - 1) % mishaps.size()));
     }
     co_await CarCutter::instance->blowApart(carMain);
+    for (auto& piece : findAll<CarPiece>()) {
+        if (carCount == 1) piece->rideOn(whirl);
+        if (carCount == 2) piece->freeze(ice);
+    }
 }
 
 /// It comes from the right and is off to the left, while the pieces still fly.
@@ -236,6 +269,9 @@ Routine SceneManagerCarJigsaw::parade() {
         if (i > 0) copy(drivers.at(static_cast<size_t>(i - 1)), car->characterPos)->setLocalPosition({});
         float place = roomForOne * size * static_cast<float>(1 - i);
         car->object().setLocalScale(car->object().localScale() * size);
+        auto load = car->bed->child(0);
+        constexpr float roomAbove = 3.7f;  // the highest roof
+        load->setLocalScale(std::min(1.f, roomAbove / boundsOf(*load).size().y));
         car->setPosition({place - outside, car->position().y});
         car->show();
         move(car, {place, car->position().y}, 1.8f).ease(Ease::quadOut);
@@ -253,11 +289,25 @@ Routine SceneManagerCarJigsaw::parade() {
     gameOver();
 }
 
-/// Each car that is touched hoots, and they all drive back into the land before; from the first one they are home.
+/// Each load hops onto the car behind, and that of the last one to the front.
+void SceneManagerCarJigsaw::passLoadsOn() {
+    std::vector<Ref<Object>> loads;
+    for (int i = 0; i < totalCount; i++) loads.push_back(allCar[static_cast<size_t>(i)]->bed->child(0));
+    for (size_t i = 0; i < loads.size(); i++) {
+        auto& bed = allCar[(i + 1) % loads.size()]->bed;
+        loads[i]->setParent(bed);
+        jump(loads[i], bed->position(), 1.1f, 1, 0.7f);
+    }
+    play(AudioClip("boing"), {.overlaps = true});
+}
+
+/// Each car that is touched hoots and gives its load away, and they all drive back into the land before; from the first one they
+/// are home.
 void SceneManagerCarJigsaw::driveOn(Ref<Object> car) {
     constexpr float wide = 26, time = 1.3f;
     play(AudioClip("horn"), {.overlaps = true});
-    jump(car, car->position(), 1.2f, 1, 0.5f);
+    passLoadsOn();
+    punchScale(car, {0.08f, -0.12f}, 0.5f);
     if (land == 0) {
         copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
         return play(completeSound);
@@ -292,6 +342,7 @@ HelpingHand::Move SceneManagerCarJigsaw::nextMove() {
         if (piece->isDropped) continue;
         for (auto& item : hiddenItem)
             if (item->partPos == piece->defaultPos && item->object().isShown()) return {item};
+        if (piece->isFrozen()) return {piece};
         return {piece, CarCutter::instance->placeOf(piece)};
     }
     return {};

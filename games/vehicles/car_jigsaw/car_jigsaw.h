@@ -14,9 +14,17 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
+    void frame() override;
+    /// Carries it to and fro until the child takes it.
+    void rideOn(Ref<Object> whirlwind);
+    void freeze(Ref<Object> block);
+    bool isFrozen() const { return bool(ice); }
 
 private:
+    void crackIce();
     bool isHeld = false;
+    Ref<Object> whirl, ice;
+    float age = 0;
 };
 
 /// Something in the scenery that a piece has flown behind. A tap sends it away until the next round.
@@ -44,8 +52,9 @@ private:
 /// A tall car.
 class TallCar : public Component {
 public:
-    COMPONENT(TallCar, Component, characterPos, carSound)
+    COMPONENT(TallCar, Component, characterPos, bed, carSound)
     Ref<Object> characterPos;  ///< Dara's seat
+    Ref<Object> bed;           ///< for its load
     AudioClip carSound;
 };
 
@@ -67,17 +76,19 @@ private:
     void leaveShadow();
 };
 
-/// In each land another mishap takes a car apart; its pieces hide, and the child puts it together again.
+/// In each land another mishap takes a car apart; its pieces hide, ride on whirlwinds or freeze, and the child puts it together
+/// again. In the end all loads are mixed up.
 class SceneManagerCarJigsaw : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarJigsaw, MiniGameManager, allCar, drivers, mishaps, lands, hiddenItem, totalCount, daraCharacter,
-            daraAnimator, daraPos, wave, stormAnimator, leaveParticle, moveSound, stormSound, daraEscape, daraSadSound,
-            daraHappySound, rightSound, wrongSound, completeSound, sceneResetSound)
+    MANAGER(SceneManagerCarJigsaw, MiniGameManager, allCar, drivers, mishaps, lands, whirl, ice, shards, hiddenItem, totalCount,
+            daraCharacter, daraAnimator, daraPos, wave, stormAnimator, leaveParticle, moveSound, stormSound, daraEscape,
+            daraSadSound, daraHappySound, rightSound, wrongSound, completeSound, sceneResetSound, iceSound)
     std::vector<Ref<TallCar>> allCar;
     Ref<TallCar> carMain;
     std::vector<Ref<Object>> drivers;  ///< of all but the first car in the end
     std::vector<Ref<Object>> mishaps;  ///< what runs into all but the first car
     std::vector<Ref<Object>> lands;    ///< in the order of the cars
+    Ref<Object> whirl, ice, shards;    ///< templates: what the pieces of the second and the third car are in
     std::vector<Ref<HidingPlace>> hiddenItem;
     int carCount = 0, totalCount = 3, matchCount = 0;
     Ref<Object> daraCharacter;
@@ -87,7 +98,7 @@ public:
     Ref<Animator> stormAnimator;
     Ref<Object> leaveParticle;
     AudioClip moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound, wrongSound, completeSound,
-        sceneResetSound;
+        sceneResetSound, iceSound;
     bool isSearching = false;  ///< pieces and hiding places react
 
     void started() override;
@@ -102,6 +113,7 @@ private:
     Routine runInto(Ref<Object> mishap);
     Routine parade();
     void driveOn(Ref<Object> car);
+    void passLoadsOn();
     void sit(bool isIn);
     void giggle();
     HelpingHand::Move nextMove() override;

@@ -29,6 +29,11 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
             EXPECT_EQ(game.matchCount, 0) << "another piece's place does not take it";
             EXPECT_LT(distance(pieces[0]->position(), pieces[0]->defaultPos->position()), 0.01f);
         }
+        for (auto& piece : pieces)
+            while (piece->isFrozen()) {
+                play.tap(piece);
+                play.wait(0.3f);
+            }
         for (auto& piece : pieces) play.drag(piece, cutter.placeOf(piece));
         EXPECT_EQ(game.matchCount, 4);
         EXPECT_TRUE(game.carMain->object().isShown()) << "the real car is back";

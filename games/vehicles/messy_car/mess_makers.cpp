@@ -1,6 +1,7 @@
 #include "games/vehicles/messy_car/mess_makers.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 #include "games/vehicles/messy_car/messy_car.h"
@@ -44,7 +45,10 @@ void MessMaker::splash(Vec2 place, float turn) {
     if (auto face = spot->child("Upright")) face->setTurn(0);
     shiftOrder(spot, game.splashCounter);
     spot->setParent(Car::messOn(splashParent));
-    Vec2 size = spot->localScale() * 1.25f;  // until it has dried
+    constexpr float fresh = 2.1f, older = 0.9f;
+    for (Object* before : Car::messOn(splashParent)->children())
+        if (before != &*spot) scaleTo(before, before->localScale() * older, 0.25f);
+    Vec2 size = spot->localScale() * fresh;
     spot->setLocalScale(size * 0.3f);
     scaleTo(spot, size, 0.25f).ease(Ease::backOut);
 
@@ -244,14 +248,19 @@ bool MessTap::isReady() const {
     return !game.isActionPlaying && game.currentItem == parent;
 }
 
-void MessTap::pressed() {
+void MessTap::take() {
     finger = touchingFinger().position();
     if (!isReady()) return;
     MessyCarManager::instance->removeHand();
     parent->aim(finger);
 }
 
-void MessTap::dragged() { pressed(); }
+void MessTap::pressed() {
+    playUnlessAnswered("piece-up");
+    take();
+}
+
+void MessTap::dragged() { take(); }
 
 void MessTap::released() {
     if (!isReady()) return;

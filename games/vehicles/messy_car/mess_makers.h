@@ -272,6 +272,7 @@ public:
     void released() override;
 
 private:
+    void take();
     bool isReady() const;
     Vec2 finger;
 };

@@ -84,6 +84,7 @@ void MessyCarManager::driveOn(int by) {
 
 Routine MessyCarManager::drive(int to) {
     leaveStage();
+    evening->goTo(to - 1);
     selectedCar->driver->play("drive_happy");
     selectedCar->letDry();
     play(carMoveAudio, {.loops = true});
@@ -96,7 +97,6 @@ void MessyCarManager::arrive() {
     hush(carMoveAudio);
     currentItemIndex = -1;
     messes = 0;
-    tray->show();
     itemsPanels.at(place())->show();
     showSigns();
     pointAt(itemsPanels[place()]->child(2)->position());
@@ -108,13 +108,13 @@ void MessyCarManager::dismiss() {
     currentItem->letGo();
     currentItem->hide();
     currentItem = nullptr;
+    itemsPanels.at(place())->child(currentItemIndex)->show();  // back in the row
 }
 
 /// Whatever belongs to the place that the car leaves.
 void MessyCarManager::leaveStage() {
     removeHand();
     dismiss();
-    tray->hide();
     for (auto& panel : itemsPanels) panel->hide();
     nextButton->hide();
     previousButton->hide();
@@ -140,6 +140,8 @@ void MessyCarManager::frame() {
 
 // ---- Making a mess
 
+constexpr int aFew = 3;
+
 void MessyCarManager::onItemSelection(int index) {
     if (handTutorial) pointAt(selectedCar->position() + Vec2{0, 1.5f});
     if (index == currentItemIndex || isActionPlaying) return;
@@ -147,6 +149,7 @@ void MessyCarManager::onItemSelection(int index) {
     currentItemIndex = index;
     isNewItem = true;
     currentItem = items().at(index);
+    itemsPanels.at(place())->child(index)->hide();
     currentItem->show();
     currentItem->enter();
 }
@@ -173,6 +176,35 @@ void MessyCarManager::messMade() {
     messes++;
     if (!std::exchange(canDriveOn, true)) showSigns();
     if (currentLocation == Location::GARAGE) washButton->show();
+    if (messes % aFew == 0) run(throwBack());
+}
+
+/// Enough is enough: the driver holds out a pie, and the child lets it fly at whoever was the last.
+Routine MessyCarManager::throwBack() {
+    constexpr Vec2 besideDriver{1.9f, 4.2f};
+    isActionPlaying = true;
+    auto thrown = copyAt(pie, selectedCar->position() + besideDriver);
+    Vec2 size = thrown->localScale();
+    Rect cheeky = boundsOf(currentItem->object());
+    Vec2 goal{currentItem->position().x, mix(cheeky.min.y, cheeky.max.y, 0.62f)};
+    thrown->setLocalScale(size * 0.2f);
+    play(boingAudio);
+    selectedCar->driver->play("drive_happy");
+    co_await scaleTo(thrown, size, 0.25f).ease(Ease::backOut);
+    std::vector<Ref<Object>> pies{thrown};
+    co_await touchEach->go(pies, [](Ref<Object>) { play(AudioClip("whoosh")); });
+    turnBy(thrown, -360, 0.4f);
+    co_await jump(thrown, goal, 1, 1, 0.4f).ease(Ease::linear);
+    thrown->destroy();
+    auto splat = copyAt(cream, goal);
+    punchScale(splat, {0.3f, 0.3f}, 0.4f);
+    copyAt(spatter, goal);
+    play(splatAudio, {.overlaps = true});
+    play(laughAudio, {.overlaps = true});
+    punchScale(currentItem, {0.15f, -0.2f}, 0.5f);
+    selectedCar->driver->play("drive_giggle");
+    co_await seconds(1.3f);
+    isActionPlaying = false;
 }
 
 void MessyCarManager::pointAt(Vec2 spot) {
@@ -188,13 +220,13 @@ void MessyCarManager::removeHand() {
 
 /// Whoever has come makes a mess of the car, and then somebody else. After a few it is time to go on.
 HelpingHand::Move MessyCarManager::nextMove() {
-    constexpr int aFew = 3;
+    if (!touchEach->waiting().empty()) return {touchEach->waiting().front()};
     if (wash->isWashing) {  // a finger makes it quicker
         constexpr Vec2 from{-1.5f, 1}, to{1.5f, 1.1f};
         if (wash->wasHelped) return {};
         return {rubFrom.at(selectedCar->position() + from), rubTo.at(selectedCar->position() + to)};
     }
-    if (isActionPlaying || handTutorial || !tray->isShown()) return {};
+    if (isActionPlaying || handTutorial || !itemsPanels.at(place())->isShown()) return {};
     if (currentItem && isNewItem) return {selectedCar};
     auto& others = itemsPanels.at(place())->children();
     if (messes < aFew) return {others.at((currentItemIndex + 1) % others.size())};

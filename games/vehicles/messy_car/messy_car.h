@@ -1,6 +1,8 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/bare_spot.h"
+#include "core/motion/places.h"
 #include "engine/animator.h"
 #include "games/vehicles/car_row.h"
 #include "games/vehicles/messy_car/car_wash.h"
@@ -41,8 +43,9 @@ enum class Location { ZOO, CITY, GARAGE };
 class MessyCarManager : public MiniGameManager {
 public:
     MANAGER(MessyCarManager, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton,
-            previousButton, washButton, signs, tray, floorSplashParent, wash, fans, balloons, passingBird, droppingInAir,
-            dropping, spatter, handTutorialPrefab, carMoveAudio, hornAudio, cawAudio, splatAudio, laughAudio)
+            previousButton, washButton, signs, evening, touchEach, pie, cream, floorSplashParent, wash, fans, balloons,
+            passingBird, droppingInAir, dropping, spatter, handTutorialPrefab, carMoveAudio, hornAudio, cawAudio, boingAudio,
+            splatAudio, laughAudio)
     OPERATIONS(MessyCarManager, carPlayButton, onNextButtonClicked, onPreviousButtonClicked, startWash, onItemSelection)
 
     Ref<CarRow> row;
@@ -52,7 +55,9 @@ public:
     std::vector<Ref<Object>> carTarget, itemsPanels;
     std::vector<Ref<MessMaker>> zooItems, cityItems, garageItems;
     std::vector<Picture> signs;  ///< of the places, for the buttons that lead there
-    Ref<Object> tray;            ///< below the panels
+    Ref<Places> evening;         ///< the sky at the second place, and at the last
+    Ref<TouchEach> touchEach;
+    Ref<Object> pie, cream;  ///< templates: what the child may throw back, and what becomes of it
     Ref<Object> nextButton, previousButton;
     Ref<Object> washButton;  ///< starts the wash
     Location currentLocation = Location::ZOO;
@@ -66,7 +71,7 @@ public:
     Ref<Object> balloons;                                       ///< a template: what they tie to it
     Ref<Object> passingBird, droppingInAir, dropping, spatter;  ///< templates: the last mess, and who makes it
     Ref<Object> handTutorialPrefab;
-    AudioClip carMoveAudio, hornAudio, cawAudio, splatAudio, laughAudio;
+    AudioClip carMoveAudio, hornAudio, cawAudio, boingAudio, splatAudio, laughAudio;
     bool isActionPlaying = false;  ///< one thing at a time: a mess or a drive
     int splashCounter = 330;       ///< later messes lie on top
 
@@ -97,6 +102,7 @@ private:
     void arrive();
     void leaveStage();
     void dismiss();
+    Routine throwBack();
     void showSigns();
     void pointAt(Vec2 spot);
     Routine celebrate();

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "core/drag/joins_in.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -16,7 +17,10 @@ struct Child {
     MessyCarManager& play = *game.first<MessyCarManager>();
 
     void waitUntilFree(float most = 12) {
-        game.waitFor([&] { return !play.isActionPlaying; }, most);
+        game.waitFor([&] { return !play.isActionPlaying || !play.touchEach->waiting().empty(); }, most);
+        if (!play.isActionPlaying) return;
+        touchAll(game);  // the pie
+        game.waitFor([&] { return !play.isActionPlaying; }, 3);
     }
     void chooseCar() {
         game.tap(play.row->object().child("Buttons/Play"));
@@ -64,6 +68,8 @@ TEST(MessyCar, PlaysToItsReward) {
             child.waitUntilFree(3);
             EXPECT_EQ(child.dirt(), ++messes) << "place " << place << ", item " << item;
         }
+        child.fling(play.selectedCar->face->position());  // and one more, right into the face
+        child.waitUntilFree(3);
         if (place < 2) game.tap(play.nextButton);
         child.waitUntilFree();
     }
@@ -126,8 +132,8 @@ TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
     EXPECT_EQ(child.dirtOn(car->wheel2), 1u);
 
     game.tap(car->face);
+    game.waitFor([&] { return child.dirtOn(car->face) == 1; }, 3);
     child.waitUntilFree(3);
-    EXPECT_EQ(child.dirtOn(car->face), 1u);
     game.wait(2);
     EXPECT_EQ(child.dirtOn(car->face), 0u) << "the driver wipes it off";
 

@@ -14,6 +14,47 @@ bool FruitSlicingArea::isDrawnAt(Vec2 place) const {
     return !FruitSlicingSceneManagerTwoPlayer::instance->isAIOn || partyField(0).holds(place);
 }
 
+// ---- Fruit in disguise
+
+/// From far away it comes close.
+void LavaRock::started() {
+    Vec2 size = object().localScale();
+    object().setLocalScale(size * 0.2f);
+    scaleTo(this, size, 0.8f);
+}
+
+void LavaRock::fly(Vec2, float) {
+    constexpr float aside = 0.3f, upwards = 4.4f, lightly = 5.5f;
+    setPosition({std::copysign(crater.x, position().x), crater.y});
+    copyAt(objectTemplate("core/effects/puff"), position(), object().parent());
+    Sliceable::fly({randomFloat(-aside, aside), upwards}, lightly);
+}
+
+void LavaRock::mouseEnterWork(Vec2) {
+    constexpr float aside = 1, upwards = 3, unharmed = 0.25f;
+    if (!std::exchange(cut, false)) return;
+    play(crack, {.overlaps = true});
+    copyAt(burst, position(), object().parent());
+    for (int way : {-1, 1}) {
+        float beside = aside * static_cast<float>(way);
+        auto one = copyAt(fruit, position() + Vec2{beside, 0}, object().parent())->get<Sliceable>();
+        one->foodSideId = foodSideId;
+        one->pot = pot;
+        one->isTouchable = false;  // for the stroke that has broken the rock
+        if (isTouchable) one->after(unharmed, [one] { one->isTouchable = true; });
+        one->fly({beside / 2, upwards}, 7);
+    }
+    destroy();
+}
+
+void BubbleFruit::mouseEnterWork(Vec2 way) {
+    if (!bubble) return Sliceable::mouseEnterWork(way);
+    play(pop, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/pop"), position(), object().parent());
+    std::exchange(bubble, nullptr)->destroy();
+    fly({0, 2.5f}, 4);
+}
+
 void WatchedZone::contactBegan(Collider& other) {
     if (auto thing = other.get<Sliceable>()) FruitSlicingSceneManagerTwoPlayer::instance->swipeAt(thing);
 }
@@ -25,19 +66,44 @@ void FruitSlicingSceneManagerTwoPlayer::started() {
     Sliceable::onSliced.listen(this, &FruitSlicingSceneManagerTwoPlayer::sliced);
     area->setOn(false);
     giant->isTouchable = false;  // by blades
+    thrower = throwers.front();
+    copy(fountains, screens->winParticle);
+}
+
+/// Nobody has to wait for the whistle: what flies during the count-down is for practice, and there are no bombs in it.
+void FruitSlicingSceneManagerTwoPlayer::getReady() {
+    isPractice = true;
+    area->setOn(true);
+    every(0.2f, 1, &FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon);
 }
 
 void FruitSlicingSceneManagerTwoPlayer::beginPlay() {
-    area->setOn(true);
+    isPractice = false;
+    thrower->fruitCounter = 0;
+    stopCalls(&FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon);
     for (auto& one : sensorList) one->setShown(isAIOn);
     aiPointer->setShown(isAIOn);
     every(0, 1, &FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon);
 }
 
+/// With whoever leads.
+void FruitSlicingSceneManagerTwoPlayer::travel() {
+    float share = std::ranges::max(fillBarIncreaseValue) / static_cast<float>(maxFruitToCut);
+    auto& next = throwers.at(std::min(throwers.size() - 1, static_cast<size_t>(share * static_cast<float>(throwers.size()))));
+    next->fruitCounter = isPractice ? 0 : thrower->fruitCounter;
+    if (std::exchange(thrower, next) == next) return;
+    for (auto& rock : findAll<LavaRock>()) {  // they hiss as the sea puts them out
+        copyAt(objectTemplate("core/effects/puff"), rock->position(), rock->object().parent());
+        rock->destroy();
+    }
+}
+
 /// In the air beside the middle, away from the friend's face, and the larger, the fuller the glass.
 void FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon() {
     constexpr float inner = 0.5f, outer = 5.2f, growth = 0.6f;
-    for (int side : {0, 1}) {
+    travel();
+    int first = randomInt(0, 2);  // so that bombs are fair
+    for (int side : {first, 1 - first}) {
         Rect field = partyField(side);
         field.min.x = side == 0 ? -outer : inner;
         field.max.x = side == 0 ? -inner : outer;
@@ -64,6 +130,7 @@ void FruitSlicingSceneManagerTwoPlayer::sliced(Ref<Sliceable> thing) {
         return;
     }
     play(sliceSound, {.overlaps = true});
+    if (isPractice) return;
     screens->drinkColours[side] = thing->kinds[thing->kind].juice;
     float before = fillBarIncreaseValue[side];
     progressBarFill(side);
@@ -99,7 +166,7 @@ std::vector<Vec2> FruitSlicingSceneManagerTwoPlayer::wayToMouth(int side) const 
 
 /// The friend empties the blender through a straw, takes on the juice's colour and grows, and something comes out again.
 Routine FruitSlicingSceneManagerTwoPlayer::drink(int side) {
-    static constexpr const char* answers[] = {"giggle", "dance", "spicy", "happy"};
+    static constexpr const char* answers[] = {"giggle", "spicy", "dance", "happy"};
     static const std::vector<AudioClip> sounds{AudioClip("soap-burp"), AudioClip("hiccup"), AudioClip("giant-burp")};
     constexpr float sucking = 1.1f, growth = 1.06f;
     isDrinking[side] = true;
@@ -125,9 +192,8 @@ Routine FruitSlicingSceneManagerTwoPlayer::drink(int side) {
     tint(guest, dyed, 0.2f);
     scaleTo(guest, guest->object().localScale() * growth, 0.4f).ease(Ease::backOut);
     guest->get<Animator>()->play(answers[drunk[side] % std::size(answers)]);
-    play(sounds[drunk[side]++ % sounds.size()], {.overlaps = true});
-    auto bubbles = copyAt(burp, guest->point("mouth"));
-    for (auto& one : bubbles->allBelow<Particles>()) one->tints = {colour};
+    play(sounds[drunk[side] % sounds.size()], {.overlaps = true});
+    copyAt(burps[drunk[side]++ % burps.size()], guest->point("mouth"));
     isDrinking[side] = false;
     pour(side, colour);
     co_await seconds(1.6f);
@@ -188,11 +254,16 @@ void FruitSlicingSceneManagerTwoPlayer::swipeAt(Ref<Sliceable> target) {
 Routine FruitSlicingSceneManagerTwoPlayer::swipe(Ref<Sliceable> target) {
     auto trail = copyAt(aiTrail, aiPointer->position());
     Vec2 place = target->position(), way = place - aiPointer->position();
+    constexpr float hesitates = 0.4f, rests = 1.2f;
     move(aiPointer, place, 0.2f);
     co_await move(trail, place, 0.2f);
     destroyTrail(trail);
+    while (target && target->cut && !isWinPopUpOn) {  // a second time, if there was a bubble around it
+        target->mouseEnterWork(way);
+        if (target->cut) co_await seconds(hesitates);
+    }
+    if (target && !target->get<LavaRock>()) co_await seconds(rests);  // but it is quick to catch what was in a rock
     isAiHit = false;
-    if (target && !isWinPopUpOn) target->mouseEnterWork(way);
 }
 
 }  // namespace fruit_slicing

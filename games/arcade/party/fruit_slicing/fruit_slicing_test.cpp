@@ -7,11 +7,11 @@ namespace fruit_slicing {
 
 using Fruit = Sliceable;
 
-/// In the middle of the view, where a child sees them.
+/// In the middle of the view, where a child sees them, and not yet out of reach.
 std::vector<Ref<Fruit>> inSight(Play& play, int side) {
     std::vector<Ref<Fruit>> seen;
     for (auto& one : play.all<Fruit>())
-        if (one->foodSideId == side && one->cut && one->position().y > -2.5f) seen.push_back(one);
+        if (one->foodSideId == side && one->cut && one->position().y > -2.5f && one->position().y < 4) seen.push_back(one);
     return seen;
 }
 
@@ -24,11 +24,23 @@ void swipe(Play& play, Vec2 from, Vec2 to) {
 
 TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
     Play play("FruitNinja_TwoPlayer");
-    auto game = beginParty(play, false);
-    while (!game->isWinPopUpOn) {
+    auto game = getPartyReady(play, false);
+    auto cutNext = [&] {
         play.waitFor([&] { return !inSight(play, 0).empty(); });
-        auto next = inSight(play, 0).front();
+        play.wait(randomFloat(0, 0.4f));  // now lower, now higher
+        auto seen = inSight(play, 0);
+        if (seen.empty()) return;
+        auto next = seen.front();
         if (!next->isBomb) swipe(play, next->position() + Vec2{-0.9f, 0.6f}, next->position() + Vec2{0.9f, -0.6f});
+    };
+    for (int i = 0; i < 3; i++) {
+        cutNext();
+        play.wait(0.3f);
+    }
+    EXPECT_EQ(game->fillBarIncreaseValue[0], 0) << "before the whistle it is for practice";
+    play.waitFor([&] { return !game->screens->timer->isShown(); });
+    while (!game->isWinPopUpOn) {
+        cutNext();
         play.wait(0.2f);
         auto others = inSight(play, 1);  // the slower child
         if (!others.empty() && !others[0]->isBomb && randomInt(0, 3) == 0) play.tap(others[0]);
