@@ -152,6 +152,7 @@ void SceneManagerGoldMine::unearth() {
     bool isSecond = randomInt(0, 2);
     bury(isSecond ? spots2 : spots1);
     bury(isSecond ? spots3 : spots4);
+    if (isPartRunning) makeWish();
 }
 
 /// Stones in the first two, and treasure in the others.
