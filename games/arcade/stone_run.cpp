@@ -11,7 +11,7 @@ constexpr float farthest = 3;   ///< from here on, right of the middle, the hero
 constexpr float inView = 0.4f;  ///< how far a stone is from the edge of the view when one can jump there
 constexpr float edge = 2.8f;    ///< so near the other edge, beside the back button, the hero falls in
 constexpr float driftBack = 4;  ///< the next stone is then in a narrow view, too
-constexpr int below = 98;  ///< in the draw list, behind the stones and what lies between them
+constexpr int below = 98;       ///< in the draw list, behind the stones and what lies between them
 }  // namespace
 
 // ---- Stones

@@ -58,9 +58,9 @@ private:
 
 /// Tuvo's hook swings below his cart, and each press shoots it, at what the finger touches or else where it swings. What it
 /// brings counts, unless a rat takes it away again. Somebody in the train always wishes for one of the treasures, and gets
-/// the crown that it wears. In the second part the hook is a magnet, and brings two at a time. Who sleeps in a stone wakes up when the child
-/// knocks, and helps later. A finger that moves up to the cart pulls at the rope. A full cart ends each of the two parts, or the
-/// end of patience, and then something giant is lifted: a friend, who comes along, and the largest diamond of all.
+/// the crown that it wears. In the second part the hook is a magnet, and brings two at a time. Who sleeps in a stone wakes up
+/// when the child knocks, and helps later. A finger that moves up to the cart pulls at the rope. A full cart ends each of the two
+/// parts, or the end of patience, and then something giant is lifted: a friend, who comes along, and the largest diamond of all.
 class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope, magnet,

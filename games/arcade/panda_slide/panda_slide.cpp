@@ -188,7 +188,8 @@ void PandaSlideBamboo::spawnFoodAndObstacle() {
     bool isBelow = randomInt(0, 2) == 1;
     for (size_t i = 0; i < allDownSpawnPos.size(); i++) {
         if (obstacleSpawnTrackId == 0 && randomInt(0, 2) == 1) {
-            spawn(allObstaclePrefab.at(2 * game().placeOfJourney() + isBelow), (isBelow ? allDownSpawnPos : allUpperSpawnPos).at(i));
+            spawn(allObstaclePrefab.at(2 * game().placeOfJourney() + isBelow),
+                  (isBelow ? allDownSpawnPos : allUpperSpawnPos).at(i));
             obstacleSpawnTrackId = 3;
             isBelow = !isBelow;
         }

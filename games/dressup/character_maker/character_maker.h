@@ -138,8 +138,8 @@ private:
     Ref<Classmate> deleteObj;
     Vec2 home;  ///< where the person stands when all of it is seen, and how large it is there
     float sizeAtHome = 1;
-    int place = 0;  ///< that the canvas shows
-    RoutineHandle trip, joy;  ///< `joy` leads to the next wish
+    int place = 0;             ///< that the canvas shows
+    RoutineHandle trip, joy;   ///< `joy` leads to the next wish
     bool isWelcoming = false;  ///< who is touched now plays
     bool hasTriedOn = false;   ///< anything, in this visit
 };
