@@ -9,9 +9,9 @@
 namespace {
 constexpr float farthest = 3;   ///< from here on, right of the middle, the hero waits for the stones to drift on
 constexpr float inView = 0.4f;  ///< how far a stone is from the edge of the view when one can jump there
-constexpr float edge = 1.5f;    ///< so near the other edge the hero falls in
-constexpr float driftBack = 6;
-constexpr int below = 98;  ///< in the draw list, behind the stones and what lies between them
+constexpr float edge = 2.8f;    ///< so near the other edge, beside the back button, the hero falls in
+constexpr float driftBack = 4;  ///< the next stone is then in a narrow view, too
+constexpr int below = 98;       ///< in the draw list, behind the stones and what lies between them
 }  // namespace
 
 // ---- Stones
@@ -100,7 +100,7 @@ void StoneRun::callOver() {
 void StoneRun::drift() {
     // It hesitates before it carries somebody off, a narrow view gives as much time as a wide one, and it hurries after the
     // quick.
-    constexpr float near = 4.5f, slowest = 0.25f, hurry = 2;
+    constexpr float near = 5.8f, slowest = 0.25f, hurry = 2;
     float room = hero->position().x - mainCamera()->view().min.x, ahead = hero->position().x - mainCamera()->position().x;
     float pace = obstacleMoveSpeed * std::clamp(room / near, slowest, 1.f) + std::clamp(ahead, 0.f, 5.f) * hurry;
     Vec2 view = mainCamera()->position();
@@ -261,16 +261,20 @@ void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
     play(randomOf(jumpExpression), {.overlaps = true});
     heroAnim->play(jumpState);
     hero->setParent(seat);
-    constexpr float tall = 3.8f, least = 0.35f;  // the hero's head stays in the picture
     Leap leap = leapTo(isOver ? numberOfObstacle : jumpCount - 1);
-    float room = mainCamera()->view().max.y - tall - std::max(hero->position().y, seat->position().y);
-    leap.height = std::clamp(leap.height, 0.f, std::max(room, least));
+    leap.height = std::clamp(leap.height, 0.f, roomAbove(std::max(hero->position().y, seat->position().y)));
     jump(hero, seat->position(), leap.height, 1, leap.seconds).then([this, landed] {
         hero->setLocalPosition({});
         heroAnim->play(landState);
         canJump = !isOver;
         landed();
     });
+}
+
+/// So high can the hero jump from there, and its head stays in the picture.
+float StoneRun::roomAbove(float y) {
+    constexpr float tall = 3.8f, least = 0.35f;
+    return std::max(mainCamera()->view().max.y - tall - y, least);
 }
 
 void StoneRun::fill() {
@@ -338,7 +342,8 @@ Routine StoneRun::comeBack() {
     shiftOrder(hero, below);
     play(moveSound);
     heroAnim->play("happy");
-    co_await jump(hero, hero->parent()->position(), high, 1, flying);
+    Vec2 seat = hero->parent()->position();
+    co_await jump(hero, seat, std::min(high, roomAbove(seat.y)), 1, flying);
     hero->setLocalPosition({});
     heroAnim->play(landState);
     shadow->show();

@@ -124,6 +124,7 @@ private:
     void callOver();
     void wait(Ref<DriftingStone> stone);
     void pressDown();
+    static float roomAbove(float y);
     void jumpTo(Ref<Object> seat, std::function<void()> landed);
     void hop();
     void lead();

@@ -666,9 +666,17 @@ Routine ToyTray::firstRide(Ref<Toy> newest) {
     constexpr float falling = 0.7f;
     isJuggling = true;
     co_await seconds(falling);
+    co_await until([this] { return !glutton->isEating; });
+    if (!newest) {  // the child has thrown it out at once
+        isJuggling = false;
+        co_return;
+    }
     auto others = findAll<Toy>();
     std::erase(others, newest);
-    for (auto& toy : others) toy->hide();  // in the way
+    for (auto& toy : others) {  // in the way
+        toy->released();        // another finger may have it
+        toy->hide();
+    }
     auto ride = run(railway->drive(newest, stars));
     co_await ride;
     for (auto& toy : others) toy->show();

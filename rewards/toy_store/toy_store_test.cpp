@@ -136,6 +136,19 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     EXPECT_EQ(child.inTray(), 0) << "it comes down to play";
 }
 
+TEST(ToyStore, AToyThatIsThrownOutBeforeItsFirstRideIsInTheList) {
+    constexpr int newest = 3;
+    Visit child(0, newest);
+    child.goToToys();
+    child.wait(1);
+    ToyBalloon::onFreed(newest, {0, 2});
+    auto& tray = *child.first<ToyTray>();
+    for (auto& toy : child.all<Toy>())
+        if (toy->id == newest) toy->setPosition({0, -12});
+    child.waitFor([&] { return !tray.isJuggling; }, 2);
+    EXPECT_EQ(child.count(newest), 1);
+}
+
 TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {
     Visit child(0, 24, 20);
     child.goToToys();

@@ -62,6 +62,21 @@ TEST(CrossyRiverStones, WhereThereAreTwoWaysTheFingerChooses) {
     }
 }
 
+TEST(CrossyRiverStones, AfterAFallTheNextOneIsInView) {
+    Play game("CrossyRiver");
+    auto& river = *game.first<SceneManagerCrossyRiver>();
+    while (river.jumpCount == 0 || river.spring) {
+        if (river.spring)
+            pressSpring(game, 0.1f);
+        else
+            game.tap(river.obstacleList.at(river.jumpCount)->position());
+        game.wait(0.8f);
+    }
+    game.waitFor([&] { return !river.canJump; }, 30);
+    game.waitFor([&] { return river.canJump; }, 10);
+    EXPECT_TRUE(river.help->next().thing);
+}
+
 TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
     Play game("CrossyRiver");
     auto& river = *game.first<SceneManagerCrossyRiver>();

@@ -1,5 +1,7 @@
 #include "games/arcade/gold_mine/gold_mine.h"
 
+#include <functional>
+
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/game_frame/touch_each.h"
@@ -84,6 +86,7 @@ Routine SceneManagerGoldMine::rollIn() {
     co_await move(cartMain, {0, y}, 1.4f).ease(Ease::quadOut);
     hush(cartSound);
     beginPart();
+    callOut();
 }
 
 void SceneManagerGoldMine::beginPart() {
@@ -91,7 +94,6 @@ void SceneManagerGoldMine::beginPart() {
     isFriendHidden = false;
     isPartRunning = true;
     isHookMoving = collided = false;
-    makeWish();
     if (!isUnearthed) showNextMove();
 }
 
@@ -104,40 +106,43 @@ Ref<Figure> SceneManagerGoldMine::wisher() const {
     return mainCartTuvo;
 }
 
-/// For one of those that can be seen, and another one than before.
+/// What they wish for wears the crown, and hops until the hook has it.
+void SceneManagerGoldMine::callOut() {
+    constexpr float interval = 1, height = 0.45f;
+    after(interval, &SceneManagerGoldMine::callOut);
+    if (!isPartRunning || !isUnearthed) return;
+    if (!wished) makeWish();
+    if (wished && wished->get<Collider>()->isOn()) jump(wished, wished->position(), height, 1, interval / 2);
+}
+
+/// For one of those that can be seen, and something else than before.
 void SceneManagerGoldMine::makeWish() {
-    if (!isUnearthed) return;
-    std::vector<int> there;
+    std::vector<Ref<MineFind>> there;
     for (auto& thing : findAll<MineFind>())
         if (thing->get<Collider>()->isOn() && !thing->isRat && !thing->isFriend && finds[thing->kind].isTreasure &&
             mainCamera()->view().holds(thing->position()))
-            there.push_back(thing->kind);
-    if (std::ranges::any_of(there, [this](int kind) { return kind != wished; }))
-        std::erase_if(there, [this](int kind) { return kind == wished; });
-    wished.reset();
-    wish->setShown(!there.empty() && isPartRunning);
-    if (!wish->isShown()) return;
+            there.push_back(thing);
+    auto isNew = [this](auto& thing) { return thing->kind != lastWish; };
+    if (std::ranges::any_of(there, isNew)) std::erase_if(there, std::not_fn(isNew));
+    if (there.empty()) return;
     wished = randomOf(there);
-    constexpr float wide = 2.6f, smallest = 0.7f;
-    float right = mainCamera()->view().max.x;
-    float besideHead = frontCar->isShown() ? frontCar->position().x + 1.6f : cartMain->position().x + 1.8f;
-    float x = std::min(besideHead, right - smallest * wide);
-    wish->setPosition({x, wish->position().y});
-    wish->setLocalScale(std::min(1.1f, (right - x) / wide));
-    wish->child("Thing")->get<Sprite>()->picture = finds[*wished].picture;
-    punchScale(wish, {0.25f, 0.25f}, 0.4f);
+    lastWish = wished->kind;
+    wishedCrown = copy(crown, wished);
+    wishedCrown->setLocalPosition(finds[lastWish].head);
+    punchScale(wishedCrown, {0.5f, 0.5f}, 0.4f);
 }
 
-/// Who has wished for it gets a crown, and all are glad.
+/// Who has wished for it gets the crown, and all are glad.
 void SceneManagerGoldMine::grant() {
     auto glad = wisher();
+    wishedCrown->destroy();
+    wished = nullptr;
     glad->object().child("Crown")->show();
     copyAt(objectTemplate("core/effects/hearts"), glad->position() + Vec2{0, 1.6f}, &glad->object());
     for (auto& one : {riders[0], riders[1], passenger})
         if (one->object().isShown()) one->get<Animator>()->play("happy");
     play(crackSound, {.overlaps = true});
-    wish->hide();
-    after(1, [this] { makeWish(); });
+    makeWish();
 }
 
 // ---- What lies in the earth
@@ -147,16 +152,16 @@ void SceneManagerGoldMine::unearth() {
     bool isSecond = randomInt(0, 2);
     bury(isSecond ? spots2 : spots1);
     bury(isSecond ? spots3 : spots4);
-    if (isPartRunning) after(1.2f, [this] { makeWish(); });
+    if (isPartRunning) makeWish();
 }
 
+/// Stones in the first two, and treasure in the others.
 void SceneManagerGoldMine::bury(const std::vector<Vec2>& spots) {
-    int number = static_cast<int>(spots.size());
-    auto asleep = draw(number, 2);
-    for (int i = 0; i < number; i++) {
-        Vec2 spot = spread(spots.at(i));
+    constexpr size_t stones = 2;
+    for (size_t i = 0; i < spots.size(); i++) {
+        Vec2 spot = spread(spots[i]);
         hollows.push_back(copyAt(hollow, spot, secondBackground));
-        grow(spot, std::ranges::count(asleep, i) ? stone : randomOf(kinds));
+        grow(spot, i < stones ? stone : randomOf(kinds));
     }
 }
 
@@ -204,14 +209,14 @@ void SceneManagerGoldMine::frame() {
 
 HelpingHand::Move SceneManagerGoldMine::nextMove() {
     if (isHookMoving) return {};
-    std::vector<Ref<Object>> treasures, wishedFor;
+    std::vector<Ref<Object>> treasures;
     for (auto& thing : findAll<MineFind>()) {
         if (!thing->get<Collider>()->isOn() || thing->isRat || !mainCamera()->view().holds(thing->position())) continue;
         if (thing->isFriend) return {thing, mainCartTuvo};
         if (finds[thing->kind].isTreasure) treasures.push_back(&thing->object());
-        if (thing->kind == wished) wishedFor.push_back(&thing->object());
+        if (thing == wished) return {thing, mainCartTuvo};
     }
-    auto treasure = help->keepTo(wishedFor.empty() ? treasures : wishedFor);
+    auto treasure = help->keepTo(treasures);
     return treasure ? HelpingHand::Move{treasure, mainCartTuvo} : HelpingHand::Move{};
 }
 
@@ -364,13 +369,13 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     mainCartTuvo->get<Animator>()->play("tuvohappy");
     play(tuvoHappySound);
     cartObj.push_back(thing);
-    if (thing->kind == wished) grant();
+    if (thing == wished) grant();
     if (second) co_await stow(second);
     checkTimeAndStarTransition();
 }
 
 Ref<MineFind> SceneManagerGoldMine::attract(const MineFind& first) {
-    constexpr Vec2 left{-0.8f, -2}, right{0.8f, -2};
+    constexpr Vec2 left{-1, -2}, right{1, -2};
     constexpr float hanging = 0.8f;
     if (!magnet->isShown() || isGiantFound || first.isRat || first.isFriend) return nullptr;
     Ref<MineFind> nearest;
@@ -403,7 +408,7 @@ Routine SceneManagerGoldMine::stow(Ref<MineFind> thing) {
     play(dropSound, {.overlaps = true});
     cartObj.push_back(thing);
     after(2, [this, spot = thing->spot] { replace(spot); });
-    if (thing->kind == wished) grant();
+    if (thing == wished) grant();
 }
 
 /// Each thing has its own place, so that the child sees the cart fill.
@@ -477,7 +482,6 @@ Routine SceneManagerGoldMine::free(Ref<MineFind> amber) {
     mainCartTuvo->get<Animator>()->play("tuvohappy");
     play(tuvoHappySound);
     co_await seconds(isGiantFound ? 1 : 0.4f);
-    if (isPartRunning) makeWish();
     checkTimeAndStarTransition();
 }
 
@@ -567,7 +571,7 @@ void SceneManagerGoldMine::checkTimeAndStarTransition() {
 
 void SceneManagerGoldMine::endPart() {
     isPartRunning = false;
-    wish->hide();
+    wished = nullptr;
     isHookMoving = collided = true;
     after(0.4f, [this] { run(!isGiantFound ? findGiant() : firstPartComplete ? gameEnd() : secondPartStart()); });
 }

@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/rope.h"
@@ -13,8 +11,9 @@ namespace gold_mine {
 
 /// A kind of find.
 struct FindKind {
-    RECORD(FindKind, picture, weight, isTreasure)
+    RECORD(FindKind, picture, head, weight, isTreasure)
     Picture picture;
+    Vec2 head;  ///< where it wears a crown
     float weight = 1;
     bool isTreasure = true;  ///< stones are none
 };
@@ -58,15 +57,15 @@ private:
 };
 
 /// Tuvo's hook swings below his cart, and each press shoots it, at what the finger touches or else where it swings. What it
-/// brings counts, unless a rat takes it away again. Somebody in the train always wishes for one of the treasures, and gets a
-/// crown for it. In the second part the hook is a magnet, and brings two at a time. Who sleeps in a stone wakes up when the child
-/// knocks, and helps later. A finger that moves up to the cart pulls at the rope. A full cart ends each of the two parts, or the
-/// end of patience, and then something giant is lifted: a friend, who comes along, and the largest diamond of all.
+/// brings counts, unless a rat takes it away again. Somebody in the train always wishes for one of the treasures, and gets
+/// the crown that it wears. In the second part the hook is a magnet, and brings two at a time. Who sleeps in a stone wakes up
+/// when the child knocks, and helps later. A finger that moves up to the cart pulls at the rope. A full cart ends each of the two
+/// parts, or the end of patience, and then something giant is lifted: a friend, who comes along, and the largest diamond of all.
 class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope, magnet,
             firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab, ratPrefab, friendInAmber,
-            giantFind, littleFriends, hollow, fossils, wish, sleepers, crack, passenger, frontCar, riders, prize, cartMain,
+            giantFind, littleFriends, hollow, fossils, crown, sleepers, crack, passenger, frontCar, riders, prize, cartMain,
             cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound,
             collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound,
             tuvoHappySound, tuvoSadSound, groan, crackSound, laughSound, lightSound)
@@ -92,7 +91,7 @@ public:
     std::vector<Ref<Object>> littleFriends;  ///< one is found in the middle of each part
     Ref<Object> hollow;                      ///< a template: in which a thing lies, and which stays when it is gone
     std::vector<Ref<Object>> fossils;        ///< deep in the wall of each part, seen when nothing lies before them
-    Ref<Object> wish;                        ///< a bubble with the treasure that somebody in the train wishes for
+    Ref<Object> crown;                       ///< a template: of the treasure that somebody in the train wishes for
     std::vector<Ref<Object>> sleepers;       ///< templates: who sleeps in the stones
     Ref<Object> crack;                       ///< a template: half of a stone that is about to break
     Ref<Visual> darkOverlay;
@@ -175,10 +174,13 @@ private:
     float partShare() const;
     Ref<Object> freePlace() const;
 
+    void callOut();
     void makeWish();
     void grant();
     Ref<Figure> wisher() const;
-    std::optional<int> wished;  ///< a kind
+    Ref<MineFind> wished;
+    Ref<Object> wishedCrown;
+    int lastWish = -1;  ///< a kind
     std::vector<Ref<Object>> hollows;
     std::vector<int> kinds;            ///< of treasure, in this play
     std::vector<Ref<Object>> helpers;  ///< woken in this part

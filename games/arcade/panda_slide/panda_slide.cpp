@@ -182,17 +182,24 @@ void PandaSlideBamboo::foodSpawnFirstTime(const std::vector<Ref<Object>>& points
     }
 }
 
+/// A row of food that changes sides now and then, and leads round the animals.
 void PandaSlideBamboo::spawnFoodAndObstacle() {
+    constexpr float apart = 1.3f;
+    bool isBelow = randomInt(0, 2) == 1;
     for (size_t i = 0; i < allDownSpawnPos.size(); i++) {
-        bool isBelow = randomInt(0, 2) == 1, isFood = randomInt(0, 2) == 1;
-        auto point = (isBelow ? allDownSpawnPos : allUpperSpawnPos).at(i);
-        if (isFood) {
-            spawn(randomOf(allFoodPrefab), point);
-            obstacleSpawnTrackId = std::max(0, obstacleSpawnTrackId - 1);
-        } else if (obstacleSpawnTrackId == 0) {
-            spawn(allObstaclePrefab.at(2 * game().placeOfJourney() + isBelow), point);
-            obstacleSpawnTrackId = 2;
+        if (obstacleSpawnTrackId == 0 && randomInt(0, 2) == 1) {
+            spawn(allObstaclePrefab.at(2 * game().placeOfJourney() + isBelow),
+                  (isBelow ? allDownSpawnPos : allUpperSpawnPos).at(i));
+            obstacleSpawnTrackId = 3;
+            isBelow = !isBelow;
         }
+        auto point = (isBelow ? allDownSpawnPos : allUpperSpawnPos).at(i);
+        for (float aside : {-apart / 2, apart / 2}) {
+            auto food = spawn(randomOf(allFoodPrefab), point);
+            food->setLocalPosition({aside, 0});
+            food->setLocalScale(small);
+        }
+        obstacleSpawnTrackId = std::max(0, obstacleSpawnTrackId - 1);
     }
 }
 
@@ -533,7 +540,7 @@ void SceneManagerPandaSlide::pauseGame(bool isHandShow) {
 
 void SceneManagerPandaSlide::setOrthographicSize(float step) {
     askedSize += step;
-    if (askedSize < defaultSize + 2) zoomTo(askedSize, 0.5f);
+    if (!isRiding && askedSize < defaultSize + 2) zoomTo(askedSize, 0.5f);
 }
 
 void SceneManagerPandaSlide::resetOrthographicSize() {
@@ -564,6 +571,7 @@ void SceneManagerPandaSlide::afterGameComplete() {
 /// As long as something there is not awake.
 Routine SceneManagerPandaSlide::enjoy(Ref<Ride> ride) {
     constexpr float wholeRide = 6.5f;
+    isRiding = true;
     zoomTo(wholeRide, 0.4f);
     turnTo(mainCamera(), 0, 0.4f).ease(Ease::sineInOut);
     move(mainCamera(), ride->position(), 0.4f).ease(Ease::sineInOut);
@@ -579,12 +587,14 @@ Routine SceneManagerPandaSlide::enjoy(Ref<Ride> ride) {
     co_await seconds(1);
     ride->object().hide();
     ride->inSky->show();
+    isRiding = false;
     setBambooShown(true);
 }
 
 Routine SceneManagerPandaSlide::rideOnTheWay(Ref<Ride> ride) {
     constexpr float friendLands = 0.9f;
     panda->stopMove = false;
+    panda->get<Collider>()->setOn(false);  // no animal holds them up now
     co_await seconds(friendLands);
     pauseGame(false);
     auto riding = enjoy(ride);
@@ -593,6 +603,7 @@ Routine SceneManagerPandaSlide::rideOnTheWay(Ref<Ride> ride) {
     move(mainCamera(), {0, 0}, 0.4f).ease(Ease::sineInOut);
     zoomTo(askedSize, 0.4f);
     turnTo(mainCamera(), tilts.at(place), 0.6f).ease(Ease::sineInOut);
+    panda->get<Collider>()->setOn(true);
     panda->playGameAfterCollisionObstacle();
 }
 

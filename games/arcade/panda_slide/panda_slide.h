@@ -326,7 +326,8 @@ private:
 
     void zoomTo(float size, float seconds);
 
-    size_t place = 0;  ///< of the journey
+    size_t place = 0;       ///< of the journey
+    bool isRiding = false;  ///< in the sky, which needs a view of its own
     Tween filling, zoom;
     float defaultSize = 5, askedSize = 5;  ///< half the height of the view: at first, and as asked for last
 };

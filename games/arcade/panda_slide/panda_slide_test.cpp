@@ -145,6 +145,21 @@ TEST_F(PandaSlide, TheRocketWaitsForAFingerAndThenTheyGoOn) {
     EXPECT_TRUE(isAbove());
 }
 
+TEST_F(PandaSlide, NoAnimalSetsTheBambooGoingDuringARide) {
+    for (int taps = 0; taps < 3; taps++) {
+        waitForHand();
+        tap();
+    }
+    while (manager.placeOfJourney() == 0) {
+        steer();
+        game.wait(0.1f);
+    }
+    Vec2 belly{0.4f, isAbove() ? 0.7f : -0.7f};
+    copyAt(game.first<PandaSlideBamboo>()->allObstaclePrefab.at(0), panda->position() + belly);
+    game.wait(4);
+    EXPECT_TRUE(track.stopMove);
+}
+
 TEST_F(PandaSlide, WithoutAFingerTheyWakeEverythingByThemselves) {
     for (auto& ride : manager.rides) {
         ride->object().show();

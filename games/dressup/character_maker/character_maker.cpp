@@ -5,6 +5,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/draw.h"
 #include "core/motion/zoom.h"
 #include "core/people/maker_visit.h"
 #include "core/sound_manager/sound_manager.h"
@@ -139,18 +140,47 @@ void SceneManagerCharacterMaker::makeWish() {
     if (!currentCharacter || fulfilled == wishCount) return;
     wished->picture = wishedMenu()->children().back()->get<Sprite>()->picture;
     wish->show();
+    if (isWelcomeGuest()) offerGifts();
+}
+
+/// Friends dress a newcomer, before the menus come.
+bool SceneManagerCharacterMaker::isWelcomeGuest() const {
+    return isNewCharacter && currentCharacter->saveCharacter.isNormalCharacter && photo->characterCount() > 0 &&
+           !isOnTopOfWorld() && fulfilled < wishCount;
+}
+
+/// Some things that would do, in bubbles.
+void SceneManagerCharacterMaker::offerGifts() {
+    auto panel = wishedMenu()->get<PanelButton>()->panel->get<ChoicePanel>();
+    while (panel->things.empty() || panel->wheel) panel = panel->next;
+    int things = static_cast<int>(panel->things.size()), first = currentCharacter->count(panel->kind) - things;
+    auto& bubbles = gifts->children();
+    auto drawn = draw(things, static_cast<int>(bubbles.size()));
+    for (size_t i = 0; i < bubbles.size(); i++)
+        bubbles[i]->get<Gift>()->fill(panel->kind, first + drawn[i], panel->things.at(drawn[i]));
+    gifts->show();
+}
+
+void SceneManagerCharacterMaker::accept(const Gift& gift) {
+    if (!currentCharacter || !wish->isShown()) return;
+    copyAt(objectTemplate("core/effects/pop"), gift.position());
+    changeSprite(gift.kind, gift.imageIndex);
+    joy = run(fulfil());
 }
 
 /// Everybody is glad, and after a while there is another wish.
 Routine SceneManagerCharacterMaker::fulfil() {
+    bool wasGiven = isWelcomeGuest();
     fulfilled++;
     play(AudioClip("yay"), {.overlaps = true});
     copyAt(objectTemplate("core/effects/hearts"), wish->position() + Vec2{1, 1});
     wish->hide();
+    gifts->hide();
     for (auto& place : guests)
         for (auto& one : place->children()) one->get<MadePerson>()->playRandomAnimation(3);
     if (fulfilled == wishCount) copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     co_await seconds(1.6f);
+    if (wasGiven) bringMenus();
     makeWish();
 }
 
@@ -167,7 +197,9 @@ void SceneManagerCharacterMaker::emptyStage() {
     tools->hide();
     sliderPanel->hide();
     stageRider->rest();
+    joy.stop();
     wish->hide();
+    gifts->hide();
     for (auto& place : guests)
         for (auto& one : place->children()) one->destroy();
     currentCharacter->destroy();
@@ -398,6 +430,7 @@ void SceneManagerCharacterMaker::showMenus() {
 
 /// From below, while the person steps back from them.
 void SceneManagerCharacterMaker::bringMenus() {
+    if (isWelcomeGuest()) return;
     constexpr Vec2 place{0, -3.75f};
     motion::stopAll(menuContent);
     menuContent->show();
@@ -472,7 +505,7 @@ void SceneManagerCharacterMaker::changeSprite(PersonPart type, int imageIndex) {
     admire(type);
     auto panel = openPanel();
     if (!panel) return;  // it closed under the finger
-    if (isWished(panel)) run(fulfil());
+    if (isWished(panel)) joy = run(fulfil());
     if (panel->wheel && hasNewColour)
         panel->wheel->wheelMove();
     else if (panel->wheel && imageIndex == 0 && type != PersonPart::eye)
@@ -535,6 +568,7 @@ HelpingHand::Move SceneManagerCharacterMaker::nextMove() {
     if (startPanel->isShown()) return {photo->characterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
     if (sliderPanel->isShown() || !tools->isShown()) return {};
     if (hasTriedOn && !wish->isShown()) return {normalBackButton->isShown() ? normalBackButton : characterMakerHomeButton, {}};
+    if (gifts->isShown()) return {gifts->child(0), {}};
     auto panel = openPanel();
     if (panel && (isWished(panel) || !wish->isShown())) return {panel->allItem.at(1), {}};
     if (panel) return {panelEnds->child("ToKinds"), {}};

@@ -18,7 +18,7 @@ public:
             resetPopUpPanel, sliderPanel, photo, outing, backdrops, characterPos, stageRider, allPanel, menuContent, panelEnds,
             nextKind, changes, tools, menuItems, resetButton, randomButton, backButtons, characterMakerHomeButton,
             normalBackButton, cityGameButton, scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer,
-            randomChangeSound, shutter, landing, tryOn, goodbye, characterSound, wish, wished, guests)
+            randomChangeSound, shutter, landing, tryOn, goodbye, characterSound, wish, wished, gifts, guests)
     OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
                onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
                onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,
@@ -53,6 +53,7 @@ public:
 
     Ref<Object> wish;                 ///< the person on the stage thinks of something,
     Ref<Sprite> wished;               ///< which looks like the menu where it is
+    Ref<Object> gifts;                ///< around it: things that it would like
     std::vector<Ref<Object>> guests;  ///< places beside the stage, from which friends look on
 
     Ref<MadePerson> currentCharacter;  ///< on the stage; none while the class photo is shown
@@ -91,6 +92,7 @@ public:
     void changeSprite(PersonPart type, int imageIndex);
     void setColour(int index, ColourWheelType type);
 
+    void accept(const Gift& gift);
     void tickle();
     /// The large camera flashes, and whoever stands before it cheers.
     void sayCheese();
@@ -123,6 +125,8 @@ private:
     void answer(int rand);
     void admire(PersonPart type);
     void makeWish();
+    bool isWelcomeGuest() const;
+    void offerGifts();
     Routine fulfil();
     void inviteGuests();
     Ref<Object> wishedMenu() const;
@@ -134,8 +138,8 @@ private:
     Ref<Classmate> deleteObj;
     Vec2 home;  ///< where the person stands when all of it is seen, and how large it is there
     float sizeAtHome = 1;
-    int place = 0;  ///< that the canvas shows
-    RoutineHandle trip;
+    int place = 0;             ///< that the canvas shows
+    RoutineHandle trip, joy;   ///< `joy` leads to the next wish
     bool isWelcoming = false;  ///< who is touched now plays
     bool hasTriedOn = false;   ///< anything, in this visit
 };

@@ -73,6 +73,16 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
     auto left = maker.scene.allPanel;
     for (size_t visit = 0; visit < 4; visit++) {
         maker.makeSomebody();
+        for (size_t gift = 0; visit > 0 && gift < 3; gift++) {
+            game.waitFor([&] { return maker.scene.gifts->isShown(); }, 3);
+            game.wait(0.8f);
+            auto one = maker.scene.gifts->child(static_cast<int>(gift))->get<Gift>();
+            game.tap(one);
+            EXPECT_EQ(maker.scene.currentCharacter->getItemIndex(one->kind), one->imageIndex);
+            EXPECT_FALSE(maker.scene.wish->isShown() || maker.scene.gifts->isShown());
+        }
+        game.waitFor([&] { return maker.scene.menuContent->isShown(); }, 3);
+        game.wait(0.6f);
         for (int change = 0; change < 6 && !left.empty(); change++) {
             auto panel = maker.wishedPanel(left);
             if (!panel && change % 2 == 0) panel = maker.wishedPanel(maker.scene.allPanel);

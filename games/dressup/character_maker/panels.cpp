@@ -139,6 +139,15 @@ void ChoicePanel::markChosen() {
     for (auto& one : allItem) one->selectBoard->setShown(isWorn && one->imageIndex == person.getItemIndex(kind));
 }
 
+void Gift::fill(PersonPart type, int index, const Picture& picture) {
+    constexpr float room = 2.1f;
+    kind = type;
+    imageIndex = index;
+    showWhole(thing, picture, room);
+}
+
+void Gift::pressed() { SceneManagerCharacterMaker::instance->accept(*this); }
+
 void Portrait::enabled() {
     auto asked = SceneManagerCharacterMaker::instance->personInQuestion();
     if (!asked) return;

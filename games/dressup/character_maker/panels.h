@@ -91,6 +91,18 @@ public:
     void frame() override { selectBoard->setShown(panel->isShown()); }
 };
 
+/// A bubble with something to wear. It bursts under the finger, and the person on the stage has it on.
+class Gift : public Component {
+public:
+    COMPONENT(Gift, Component, thing)
+    Ref<Sprite> thing;
+    PersonPart kind{};
+    int imageIndex = 0;
+
+    void fill(PersonPart type, int index, const Picture& picture);
+    void pressed() override;
+};
+
 /// Shows whom a question is about.
 class Portrait : public Component {
 public:

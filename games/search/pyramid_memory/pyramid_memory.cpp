@@ -13,8 +13,8 @@ namespace pyramid_memory {
 using Pyramid = SceneManagerPyramidMemoryMatch;
 
 namespace {
-constexpr float doorSlides = 0.5f, showsItself = 1.3f;  // seconds
-constexpr float instrumentHeight = 1.5f, instrumentSize = 1.25f;
+constexpr float doorSlides = 0.5f, showsItself = 1.3f, thinks = 2.5f;  // seconds
+constexpr float instrumentHeight = 1.5f, instrumentSize = 1.05f;
 constexpr int onStage = 20;  // in the order
 }  // namespace
 
@@ -51,7 +51,7 @@ void PyramidDoorTap::dwell(int id, Ref<Object> character) {
     auto& pyramid = *Pyramid::instance;
     doorId = id;
     charObj = copy(character, this);
-    charObj->setLocalPosition({0, -pyramid.characterPosOffset});
+    charObj->setLocalPosition(home());
     charObj->setLocalScale(pyramid.characterScale);
     charObj->hide();
     eyeObject = copyAt(pyramid.eyePrefab, position(), this);
@@ -103,6 +103,21 @@ void PyramidDoorTap::showItself() {
 void PyramidDoorTap::hum() {
     if (eyeObject->isShown()) RisingNote::rise(Pyramid::instance->doorNote, position() + Vec2{0.6f, -1.3f}, 1, &object());
     after(randomFloat(1.6f, 2.6f), &PyramidDoorTap::hum);
+}
+
+/// It plays a little and looks over the sill, and is gone again.
+void PyramidDoorTap::peep() {
+    constexpr float below = 3.4f, overSill = 1.1f, looks = 1.1f, ducks = 0.25f;
+    eyeObject->hide();
+    charObj->show();
+    charObj->setLocalPosition(home() - Vec2{0, below});
+    charObj->get<Musician>()->tryOut();
+    moveLocal(charObj, home() - Vec2{0, overSill}, ducks).ease(Ease::backOut).then([this] {
+        moveLocal(charObj, home() - Vec2{0, below}, ducks).after(looks).then([this] {
+            charObj->hide();
+            eyeObject->show();
+        });
+    });
 }
 
 void PyramidDoorTap::reveal() {
@@ -171,7 +186,11 @@ void PyramidDoorTap::doorMoveDown() {
     });
 }
 
+Vec2 PyramidDoorTap::home() const { return {0, -Pyramid::instance->characterPosOffset}; }
+
 void PyramidDoorTap::maskInteractionOn() {
+    motion::stopAll(charObj);  // it may be looking out
+    charObj->setLocalPosition(home());
     pyramidDoorDepth->show();
     charObj->show();
     play(AudioClip("piece-up"), {.overlaps = true});  // some instruments begin with a rest
@@ -229,10 +248,8 @@ void Spider::leave() {
 }
 
 void Spider::comeDown(float delay) {
-    auto& pyramid = *Pyramid::instance;
-    auto& between = spiderRandomXPos.at(pyramid.storey());
-    setPosition({randomFloat(between.starx, between.endx), 6});
     constexpr float fromEdge = 0.9f;
+    setPosition({mainCamera()->view().max.x - fromEdge, 6});
     move(this, {position().x, mainCamera()->view().max.y - fromEdge}, randomFloat(0.5f, 1))
         .after(delay)
         .ease(Ease::linear)
@@ -305,6 +322,18 @@ void Pyramid::beginSecondPart() {
     firstDoor = nullptr;
     secondPart = true;
     handShow();
+    after(thinks, &Pyramid::letPeep);
+}
+
+/// Somebody who is still to be found, as long as the child thinks.
+void Pyramid::letPeep() {
+    if (!secondPart) return;
+    after(thinks, &Pyramid::letPeep);
+    std::vector<Ref<PyramidDoorTap>> hidden;
+    for (auto* row : {&upperDoors(), &lowerDoors()})
+        for (auto& door : *row)
+            if (door->eyeObject->isShown()) hidden.push_back(door);
+    if (!hidden.empty() && !isDoorMove) randomOf(hidden)->peep();
 }
 
 /// Whoever is found brings light.

@@ -43,12 +43,14 @@ public:
     /// Who lives here moves in.
     void dwell(int id, Ref<Object> character);
     void hum();
+    void peep();
     void doorMoveUp();
     void doorMoveDown();
     void maskInteractionOn();
     void maskInteractionOff();
 
 private:
+    Vec2 home() const;  ///< where its guest stands
     void open();
     void showItself();
     void reveal();
@@ -67,18 +69,13 @@ private:
     void rest() { object().setTurn(0); }
 };
 
-/// A spider that comes down between the doors. Tapped, it climbs up or lets itself fall.
+/// A spider that comes down beside the doors. Tapped, it climbs up or lets itself fall.
 class Spider : public Component {
 public:
-    struct SpiderRange {
-        float starx = 0, endx = 0;
-        RECORD(SpiderRange, starx, endx)
-    };
-    COMPONENT(Spider, Component, net1, net2, spiderSound, spiderRandomXPos)
+    COMPONENT(Spider, Component, net1, net2, spiderSound)
     Ref<Object> net1, net2;  ///< its thread and its web
     Ref<Animator> anim;
     AudioClip spiderSound;
-    std::vector<SpiderRange> spiderRandomXPos;  ///< between the upper doors of each storey
 
     void created() override;
     void started() override { moveObject(); }
@@ -143,6 +140,7 @@ protected:
 private:
     void deal(Doors& upper, Doors& lower, bool havePatterns, bool haveNumbers);
     void handShow();
+    void letPeep();
     void moveTo(float height);
     void endMusic();
     void darken(float share);

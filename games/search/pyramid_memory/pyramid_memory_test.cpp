@@ -56,12 +56,18 @@ TEST(PyramidMemory, PlaysToItsReward) {
         game.wait(0.6f);
         EXPECT_FALSE(first->charObj->isShown() || wrong->charObj->isShown()) << "they hide again";
         EXPECT_TRUE(first->eyeObject->isShown());
+        auto looksOut = [](auto& door) { return door->charObj->isShown(); };
+        game.waitFor([&] { return std::ranges::any_of(storey.upper, looksOut) || std::ranges::any_of(storey.lower, looksOut); },
+                     3);
+        game.wait(0.5f);
         for (auto& door : storey.upper) {
             tapWhenFree(game, door);
             tapWhenFree(game, storey.likeOf(door));
             auto like = storey.likeOf(door);
             EXPECT_FALSE(door->charObj) << "nobody is seen twice";
             EXPECT_TRUE(pyramid.get<Ensemble>()->isPlaying(like->charObj->get<Musician>()->part)) << "it plays on";
+            game.waitFor([&] { return like->charObj->get<Musician>()->instrument->isShown(); }, 1);
+            game.wait(1);
         }
     }
     touchAll(game, 0.9f);

@@ -121,7 +121,7 @@ void SeaGiant::juggle(std::vector<Ref<Object>> animals) {
 
 /// They fly in a ring above its head.
 void SeaGiant::frame() {
-    constexpr Vec2 ring{4.6f, 1}, above{0, 6.1f};
+    constexpr Vec2 ring{4.4f, 1.2f}, above{1.3f, 6.6f};  // beside the submarine
     turn += pace * frameSeconds();
     for (size_t i = 0; i < inTheAir.size(); i++) {
         float angle = turn + 360 * static_cast<float>(i) / static_cast<float>(inTheAir.size());

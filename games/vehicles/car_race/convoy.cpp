@@ -1,6 +1,7 @@
 #include "games/vehicles/car_race/convoy.h"
 
 #include "engine/figure.h"
+#include "engine/line_drawing.h"
 #include "games/vehicles/car_race/car_race.h"
 
 namespace car_race {
@@ -38,6 +39,7 @@ void Convoy::lateFrame() {
         track.push_front({car.position(), car.object().localTurn(), car.laneNo});
     while (track.front().place.x - track.back().place.x > longest) track.pop_back();
     float size = sizeOfCar();
+    constexpr Vec2 bar{1.4f, 0.38f}, back{-1, 0.38f}, bumper{-1.3f, 0.9f};
     for (size_t i = 0; i < wagons.size(); i++) {
         float x = car.position().x - (first + apart * static_cast<float>(i)) * size;
         auto& mark = markAt(x);
@@ -46,6 +48,8 @@ void Convoy::lateFrame() {
         wagons[i]->setLocalScale(size);
         if (lanes[i] != mark.lane) shiftOrder(wagons[i], mark.lane == 2 ? laneGap : -laneGap);
         lanes[i] = mark.lane;
+        Vec2 ahead = i == 0 ? car.object().world()(bumper) : wagons[i - 1]->world()(back);
+        wagons[i]->getBelow<LineDrawing>()->points = {bar, wagons[i]->world().inverse()(ahead)};
     }
 }
 

@@ -287,12 +287,13 @@ void SceneManagerFixTheBoat::spouted() {
 /// sand, so that the whale swims, and who lives in it dives.
 Routine SceneManagerFixTheBoat::comeHome() {
     constexpr float below = 9, behindHull = 8;
-    constexpr float tide = 0.9f;
+    constexpr float tide = 2;
     constexpr Vec2 shore{0, -1.6f}, aboard{2.3f, 0.46f};
     play(cheerSound);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     beach->setPosition(shore - Vec2{0, below});
     beach->show();
+    beach->child("Blossoms")->child("Rainbow")->hide();  // not over the moon
     moveBy(swimmers, {0, -4}, 0.8f).ease(Ease::quadIn);
     moveBy(swell, {0, tide}, 1.4f).ease(Ease::sineInOut);
     co_await move(beach, shore, 1.4f).ease(Ease::quadOut);
