@@ -278,20 +278,14 @@ void SceneManagerSpaceAlien::frame() {
     if (isOnItsWay && fly() && !isFingerAtWork()) fetchBelow();
 }
 
-/// Whether it has come as close as it can without leaving the view. It thinks on the side where there is room.
+/// Whether it has come as close as it can: it stays beside the back button, and its thoughts stay in view.
 bool SceneManagerSpaceAlien::fly() {
-    constexpr float speed = 14, middle = 0.5f, edge = 3.9f;
+    constexpr float speed = 14, fromLeft = 4.1f, fromRight = 6.3f;
     auto& saucer = currentSaucer->object();
-    float outermost = cameraMove->get<Camera>()->view().size().x / 2 - edge;
-    Vec2 place = saucer.position(), goal{std::clamp(course, -outermost, outermost), place.y};
+    Rect view = cameraMove->get<Camera>()->view();
+    Vec2 place = saucer.position(), goal{std::clamp(course, view.min.x + fromLeft, view.max.x - fromRight), place.y};
     saucer.setPosition(towards(place, goal, speed * frameSeconds()));
     saucer.setTurn(mix(saucer.turn(), std::clamp(5 * (place.x - goal.x), -14.f, 14.f), 0.2f));
-    auto& bubble = *currentSaucer->thoughtBubble;
-    bool isLeft = bubble.localScale().x < 0;
-    if (isLeft ? place.x < -middle : place.x > middle) {
-        bubble.setLocalScale(bubble.localScale() * Vec2{-1, 1});
-        bubble.setLocalPosition(bubble.localPosition() * Vec2{-1, 1});
-    }
     return place == goal;
 }
 
@@ -343,7 +337,7 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
         auto carrying = carry();
         co_await carrying;
     }
-    scaleTo(alien, 0.35f, 0.6f);
+    scaleTo(alien, 0.6f, 0.6f);
     co_await rope->comeBack(0.5f);
     auto place = currentSaucer->alienPosInUfo.at(seat);
     alien->object().setParent(place);
@@ -390,7 +384,7 @@ Routine SceneManagerSpaceAlien::resetUfo() {
     saucer->setParent(place);
     saucer->setPosition(place->position());
     saucer->setLocalScale(1);
-    scaleTo(earth, earth->localScale() * 1.35f, 1);  // so they come closer to where they are going
+    scaleTo(earth, earth->localScale() * 1.2f, 1);  // so they come closer to where they are going
 }
 
 /// No saucer is large enough for the last one. It is shy, and comes out a little further with each touch.
@@ -420,10 +414,10 @@ Routine SceneManagerSpaceAlien::callGiant() {
     shiftOrder(giant, beforeMoon);
     co_await moveBy(giant, {0, 13}, 1.2f).ease(Ease::quadIn);
     shiftOrder(giant, -beforeMoon);
-    scaleTo(giant, 1.9f, 0.4f);
+    scaleTo(giant, 1.65f, 0.4f);
     co_await until([this] { return landing->isShown(); });
     co_await seconds(0.8f);
-    co_await jump(giant, landing->position() + Vec2{0, earthRadius.y + 0.5f}, 2, 1, 0.7f);
+    co_await jump(giant, landing->position() + Vec2{0, earthRadius.y + 1.2f}, 2, 1, 0.7f);
     punch(cameraMove, {0, 0.4f}, 0.5f);
     animator->play("dance");
 }
