@@ -153,10 +153,7 @@ Ref<Alien> SceneManagerSpaceAlien::comeOut(int kind, int hole) {
     alien->object().setLocalPosition({0, 0});
     alien->kind = kind;
     alien->hole = hole;
-    if (kind == selectAlien)
-        dressAsWished(alien);
-    else if (spaceshipCount > 0)
-        alien->get<Figure>()->clothe("hat", randomOf(hats));
+    if (kind == selectAlien) dressAsWished(alien);
     if (spaceshipCount == 0) return alien;
     constexpr float size = 0.85f;
     alien->object().setLocalPosition({0, lifted});
@@ -285,7 +282,7 @@ bool SceneManagerSpaceAlien::fly() {
     Rect view = cameraMove->get<Camera>()->view();
     Vec2 place = saucer.position(), goal{std::clamp(course, view.min.x + fromLeft, view.max.x - fromRight), place.y};
     saucer.setPosition(towards(place, goal, speed * frameSeconds()));
-    saucer.setTurn(mix(saucer.turn(), std::clamp(5 * (place.x - goal.x), -14.f, 14.f), 0.2f));
+    saucer.setTurn(mix(saucer.turn(), std::clamp(5 * (place.x - goal.x), -5.f, 5.f), 0.2f));
     return place == goal;
 }
 
@@ -307,15 +304,19 @@ Routine SceneManagerSpaceAlien::miss(Vec2 place) {
     isClicked = false;
 }
 
-/// A finger that stays pulls the hook along, with whoever hangs there, up to the saucer.
-Routine SceneManagerSpaceAlien::carry() {
-    constexpr float patience = 4, there = 2;
-    constexpr Vec2 aboveFinger{0, 1.2f};
+/// A finger that stays pulls the hook along, with whoever hangs there and wriggles, up to the saucer.
+Routine SceneManagerSpaceAlien::carry(Ref<Alien> alien) {
+    constexpr float patience = 4, there = 2, large = 1.25f, wriggling = 12, pace = 11;
+    constexpr Vec2 aboveFinger{0, 2}, tall{0, 2.2f};
     auto rope = currentSaucer->rope;
+    if (isFingerAtWork()) scaleTo(alien, large, 0.3f).ease(Ease::backOut);
     for (float held = 0; isFingerAtWork() && held < patience; held += frameSeconds()) {
         Vec2 finger = pointer().position();
         if (distance(finger, currentSaucer->position()) < there) co_return;
         rope->holdAt(finger + aboveFinger);
+        float turn = wriggling * std::sin(pace * held);
+        alien->object().setTurn(turn);
+        alien->object().setPosition(finger + aboveFinger - turned(tall * alien->object().scale().y, turn));
         co_await nextFrame();
     }
 }
@@ -334,7 +335,7 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
     alien->object().setParent(rope->hook());
     shiftOrder(alien, 300);
     if (spaceshipCount + 1 < saucers) {
-        auto carrying = carry();
+        auto carrying = carry(alien);
         co_await carrying;
     }
     scaleTo(alien, 0.6f, 0.6f);
