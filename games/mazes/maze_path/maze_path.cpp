@@ -341,7 +341,7 @@ void MazePathManager::awaitFinger() {
 
 /// All guests eat the maze up, and the whole family watches.
 Routine MazePathManager::eatAll() {
-    constexpr float ground = -3.6f, usual = 1.7f, betweenGuests = 7.6f;
+    constexpr float ground = -3.6f, usual = 1.7f, betweenGuests = 7;
     hasArrived = true;
     if (ride) ride->hide();  // even if the child has led them past it
     wakeSleeper({});
@@ -360,8 +360,8 @@ Routine MazePathManager::eatAll() {
     for (auto& one : findAll<Onlooker>()) guests.push_back(one);
     JoinsIn::call();
     co_await seconds(0.3f);
+    run(letFlowerGrow());
     co_await food->feed(guests);
-    flower->show();
     JoinsIn::goOn();
     if (levelsPlayed() + 1 == noOfPlayTime) {
         auto flying = run(letFamilyFly());
@@ -370,6 +370,13 @@ Routine MazePathManager::eatAll() {
         gatherFamily();
     co_await seconds(0.7f);
     copyAt(particle, Vec2{0, 1.8f});
+}
+
+/// Where the last bite has been.
+Routine MazePathManager::letFlowerGrow() {
+    constexpr float crumb = 0.2f;
+    co_await until([this] { return food->object().localScale().y < crumb; });
+    flower->show();
 }
 
 /// Seats on the flower: for the two who have found each other, and for all their little ones in a bow below them.
