@@ -85,7 +85,7 @@ public:
     Ref<Steered> steered;
     std::vector<Ref<Object>> basket;  ///< behind and before the pilot
     Ref<LineDrawing> rope;            ///< from one friend to the next
-    Vec2 defaultPos;  ///< the upper lane
+    Vec2 defaultPos;                  ///< the upper lane
     int candyCounter = 0;
     float fillAmount = 0;
     bool moveDownBalloon = true;      ///< what the next tap does

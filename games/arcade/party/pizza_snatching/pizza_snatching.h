@@ -59,8 +59,8 @@ class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, places, handSprite, hands, upArrows, downArrows, plates, cutlery, board,
             boards, ways, sways, pizzaContainer, cheese, pizzaSlices, giantSlices, recipes, face, rider, riders, taste, tastes,
-            joke, jokes, breath, breaths, hats, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound,
-            munchSound, stretchSound, puffSound)
+            joke, jokes, breath, breaths, hats, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound,
+            pizzaPickedSound, appearingSound, munchSound, stretchSound, puffSound)
     Ref<Places> places;               ///< of all pizzas but the first, which is eaten in the kitchen
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
