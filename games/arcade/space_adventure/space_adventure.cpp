@@ -14,6 +14,7 @@ namespace space_adventure {
 
 namespace {
 constexpr float behindView = -15, laneDistance = 3;
+constexpr float apartInTrain = 3, endOfTrain = 1.9f;
 
 SceneManagerSpaceAdventure& game() { return *SceneManagerSpaceAdventure::instance; }
 
@@ -43,14 +44,14 @@ static float swayOf(size_t place, float ahead) {
     }
 }
 
-/// What the balloon has missed is gone before it gets to whoever dreams.
+/// What the balloon has missed may still meet one of its friends. All else is gone before it gets to whoever dreams.
 void FlyingTreat::frame() {
     constexpr float missed = 1.3f;
     if (object().localPosition().x < behindView) destroy();
     auto balloon = findFirst<SpaceAdventurePlayer>();
     if (!balloon) return;
     float ahead = position().x - balloon->position().x;
-    if (ahead < -missed) vanish();
+    if (ahead < -missed && !balloon->isForTrain(*this)) vanish();
     // The last bit is straight, so that it can be seen where it will pass.
     float inwards = lane > 0 ? -1.f : 1.f;
     setPosition({position().x, lane + inwards * swayOf(game().dreamersServed, std::max(0.f, ahead - 3))});
@@ -227,21 +228,29 @@ void SpaceAdventurePlayer::followFinger() {
     }
 }
 
+/// One behind the other on a rope, each a little later than the one before it.
 void SpaceAdventurePlayer::pullTrain() {
-    constexpr float lag = 4;
-    for (size_t i = 0; i < train.size(); i++)
-        if (!train[i]->isAway)
-            train[i]->setPosition(mix(train[i]->position(), placeInTrain(i), std::min(1.f, lag * frameSeconds())));
+    constexpr float lag = 9;
+    rope->points.clear();
+    if (!train.empty()) rope->points.push_back(position());
+    Vec2 place = position();
+    for (size_t i = 0; i < train.size(); i++) {
+        place += stepInTrain(i);
+        if (train[i]->isAway) continue;
+        train[i]->setPosition(mix(train[i]->position(), place, std::min(1.f, lag * frameSeconds())));
+        place = train[i]->position();
+        rope->points.push_back(place);
+    }
 }
 
-/// Two by two, with air between them.
-Vec2 SpaceAdventurePlayer::placeInTrain(size_t number) const {
-    constexpr Vec2 apart{3.6f, 4.3f};
-    constexpr float middle = -1.6f, along = 0.12f;
-    bool isUpper = number % 2 == 0, isAlone = isUpper && number + 1 == train.size();
-    float row = isAlone ? 0 : isUpper ? 0.5f : -0.5f;
-    return {position().x - static_cast<float>(number / 2 + 1) * apart.x * viewShare(),
-            middle + row * apart.y + along * (position().y - defaultPos.y)};
+/// From the one before it. Where the view is narrow they fly up and down in turn.
+Vec2 SpaceAdventurePlayer::stepInTrain(size_t number) const {
+    constexpr float aboveBasket = 0.9f;
+    float room = defaultPos.x - mainCamera()->view().min.x - endOfTrain * viewShare();
+    float along = std::min(apartInTrain, room / static_cast<float>(std::max<size_t>(1, train.size())));
+    float swerve = apartInTrain - along;
+    if (number == 0) return {-along, aboveBasket + swerve / 2};
+    return {-along, number % 2 == 1 ? -swerve : swerve};
 }
 
 // ---- Its friends
@@ -250,6 +259,20 @@ Ref<Dreamer> SpaceAdventurePlayer::friendUnder(Vec2 finger) const {
     auto isTouched = [&](const Ref<Dreamer>& one) { return one->get<Collider>()->holds(finger); };
     auto found = std::ranges::find_if(train, isTouched);
     return found == train.end() ? nullptr : *found;
+}
+
+/// Whoever of them it comes to catches what the balloon has missed.
+bool SpaceAdventurePlayer::isForTrain(FlyingTreat& treat) {
+    if (treat.object().children().empty()) return false;
+    Ref<Object> look = treat.object().child(0);
+    if (isMeeting || train.empty() || !look->get<Collider>()->isOn() || !likes(look->get<Sprite>()->picture)) return false;
+    auto friendly = friendUnder(look->position());
+    if (friendly && !friendly->isAway) {
+        friendly->rejoice();
+        look->get<Collider>()->setOn(false);
+        catchTreat(look);
+    }
+    return true;
 }
 
 Ref<Object> SpaceAdventurePlayer::fetchable() const {
@@ -424,20 +447,23 @@ Routine SpaceAdventurePlayer::handOver(Ref<Dreamer> dreamer) {
 
 /// The others make room, and the balloon gets what it lends. Only the moon stays where it is.
 Routine SpaceAdventurePlayer::takeAlong(Ref<Dreamer> dreamer) {
-    constexpr float size = 0.85f, seconds = 0.9f, longest = 9.1f;
+    constexpr float size = 0.8f, seconds = 0.9f, foremost = 0.25f;
     dreamer->isAway = true;
     train.insert(train.begin(), dreamer);
     if (train.size() < game().dreamers.size()) {
-        if (train.size() > 2) defaultPos.x = std::max(defaultPos.x, mainCamera()->view().min.x + longest * viewShare());
+        Rect view = mainCamera()->view();
+        float goal = view.min.x + endOfTrain + apartInTrain * static_cast<float>(train.size());
+        defaultPos.x = std::max(defaultPos.x, std::min(goal, foremost * view.max.x));
         flyTo(defaultPos.y);
         play(AudioClip("whoosh"));
         scaleTo(dreamer, size * viewShare(), seconds);
-        co_await jump(dreamer, placeInTrain(0) - Vec2{position().x - defaultPos.x, 0}, 2, 1, seconds);
+        co_await jump(dreamer, defaultPos + stepInTrain(0), 2, 1, seconds);
         dreamer->isAway = false;
     }
     for (auto& one : train) one->rejoice();
     for (auto& one : train)
         if (one->loan) one->loan->setShown(one == dreamer);
+    for (auto& part : basket) part->setShown(!dreamer->carriesPilot);
     copyAt(objectTemplate("core/effects/puff"), position());
 }
 

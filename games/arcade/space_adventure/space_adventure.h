@@ -6,6 +6,7 @@
 #include "core/motion/move_object.h"
 #include "core/motion/steered.h"
 #include "engine/animator.h"
+#include "engine/line_drawing.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
 
@@ -48,11 +49,12 @@ private:
 /// Somebody on the way who dreams of a toy, and flies along once it has it. When it is touched it fetches what the balloon wants.
 class Dreamer : public Component {
 public:
-    COMPONENT(Dreamer, Component, thought, dream, gift, anim, loan, joy, dance, voice, magic)
+    COMPONENT(Dreamer, Component, thought, dream, gift, anim, loan, carriesPilot, joy, dance, voice, magic)
     Ref<Object> thought;
     Ref<Sprite> dream, gift;  ///< the toy in its thoughts, and in its arms
     Ref<Animator> anim;
-    Ref<Object> loan;  ///< what carries the balloon from then on, until the next one has something better
+    Ref<Object> loan;           ///< what carries the balloon from then on, until the next one has something better
+    bool carriesPilot = false;  ///< in place of the basket
     std::string joy = "happy", dance = "dance";
     AudioClip voice;
     Ref<Object> magic;    ///< template of what is seen when it fetches something
@@ -73,7 +75,7 @@ private:
 /// The balloon with its pilot. Each tap sends it to the other lane, and a finger that stays leads it up and down.
 class SpaceAdventurePlayer : public Component {
 public:
-    COMPONENT(SpaceAdventurePlayer, Component, treatSender, toyDropPos, bumped, tug, wish, steered)
+    COMPONENT(SpaceAdventurePlayer, Component, treatSender, toyDropPos, bumped, tug, wish, steered, basket, rope)
     Picture wantedToy;  ///< what it collects
     Ref<TreatSender> treatSender;
     Ref<Object> toyDropPos;
@@ -81,7 +83,9 @@ public:
     Ref<Object> tug;     ///< the rocket that tows it for a while
     Ref<Sprite> wish;    ///< shows on its balloon what it collects
     Ref<Steered> steered;
-    Vec2 defaultPos;  ///< the upper lane
+    std::vector<Ref<Object>> basket;  ///< behind and before the pilot
+    Ref<LineDrawing> rope;            ///< from one friend to the next
+    Vec2 defaultPos;                  ///< the upper lane
     int candyCounter = 0;
     float fillAmount = 0;
     bool moveDownBalloon = true;      ///< what the next tap does
@@ -99,11 +103,12 @@ public:
     void hoverAt(Vec2 place, float seconds);
     /// The nearest that it likes and a friend could fetch.
     Ref<Object> fetchable() const;
+    bool isForTrain(FlyingTreat& treat);
 
 private:
     Ref<Dreamer> friendUnder(Vec2 finger) const;
     Routine sendOut(Ref<Dreamer> friendly);
-    Vec2 placeInTrain(size_t number) const;
+    Vec2 stepInTrain(size_t number) const;
     void catchTreat(Ref<Object> item);
     void changeLane();
     void followFinger();

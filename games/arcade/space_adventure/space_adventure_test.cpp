@@ -106,6 +106,21 @@ TEST_F(SpaceAdventure, AFriendFetchesWhatIsWanted) {
     EXPECT_NEAR(balloon.fillAmount, 0.1f, 0.0001f);
 }
 
+TEST_F(SpaceAdventure, AFriendCatchesWhatTheBalloonHasMissed) {
+    auto& first = manager.dreamers[0];
+    game.wait(1);  // it has flown ahead
+    balloon.train.push_back(first);
+    first->object().show();
+    game.wait(1);
+    meet(sweet(), 1);
+    EXPECT_EQ(balloon.candyCounter, 0) << "all are on the upper lane";
+    sender.instantiateToy({4.5f, sender.instantiatePosition[1].y}, sweet());
+    game.waitFor([&] { return game.all<FlyingTreat>().back()->position().x < balloon.position().x - 0.5f; });
+    game.tap(Vec2{2, -2});  // too late for the balloon
+    game.wait(1);
+    EXPECT_EQ(balloon.candyCounter, 1);
+}
+
 TEST(SpaceAdventureFlight, PlaysToItsReward) {
     Play game("SpaceAdventure");
     auto& balloon = *game.first<SpaceAdventurePlayer>();

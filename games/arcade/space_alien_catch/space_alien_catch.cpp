@@ -153,10 +153,7 @@ Ref<Alien> SceneManagerSpaceAlien::comeOut(int kind, int hole) {
     alien->object().setLocalPosition({0, 0});
     alien->kind = kind;
     alien->hole = hole;
-    if (kind == selectAlien)
-        dressAsWished(alien);
-    else if (spaceshipCount > 0)
-        alien->get<Figure>()->clothe("hat", randomOf(hats));
+    if (kind == selectAlien) dressAsWished(alien);
     if (spaceshipCount == 0) return alien;
     constexpr float size = 0.85f;
     alien->object().setLocalPosition({0, lifted});
@@ -278,20 +275,14 @@ void SceneManagerSpaceAlien::frame() {
     if (isOnItsWay && fly() && !isFingerAtWork()) fetchBelow();
 }
 
-/// Whether it has come as close as it can without leaving the view. It thinks on the side where there is room.
+/// Whether it has come as close as it can: it stays beside the back button, and its thoughts stay in view.
 bool SceneManagerSpaceAlien::fly() {
-    constexpr float speed = 14, middle = 0.5f, edge = 3.9f;
+    constexpr float speed = 14, fromLeft = 4.1f, fromRight = 6.3f;
     auto& saucer = currentSaucer->object();
-    float outermost = cameraMove->get<Camera>()->view().size().x / 2 - edge;
-    Vec2 place = saucer.position(), goal{std::clamp(course, -outermost, outermost), place.y};
+    Rect view = cameraMove->get<Camera>()->view();
+    Vec2 place = saucer.position(), goal{std::clamp(course, view.min.x + fromLeft, view.max.x - fromRight), place.y};
     saucer.setPosition(towards(place, goal, speed * frameSeconds()));
-    saucer.setTurn(mix(saucer.turn(), std::clamp(5 * (place.x - goal.x), -14.f, 14.f), 0.2f));
-    auto& bubble = *currentSaucer->thoughtBubble;
-    bool isLeft = bubble.localScale().x < 0;
-    if (isLeft ? place.x < -middle : place.x > middle) {
-        bubble.setLocalScale(bubble.localScale() * Vec2{-1, 1});
-        bubble.setLocalPosition(bubble.localPosition() * Vec2{-1, 1});
-    }
+    saucer.setTurn(mix(saucer.turn(), std::clamp(5 * (place.x - goal.x), -5.f, 5.f), 0.2f));
     return place == goal;
 }
 
@@ -313,15 +304,19 @@ Routine SceneManagerSpaceAlien::miss(Vec2 place) {
     isClicked = false;
 }
 
-/// A finger that stays pulls the hook along, with whoever hangs there, up to the saucer.
-Routine SceneManagerSpaceAlien::carry() {
-    constexpr float patience = 4, there = 2;
-    constexpr Vec2 aboveFinger{0, 1.2f};
+/// A finger that stays pulls the hook along, with whoever hangs there and wriggles, up to the saucer.
+Routine SceneManagerSpaceAlien::carry(Ref<Alien> alien) {
+    constexpr float patience = 4, there = 2, large = 1.25f, wriggling = 12, pace = 11;
+    constexpr Vec2 aboveFinger{0, 2}, tall{0, 2.2f};
     auto rope = currentSaucer->rope;
+    if (isFingerAtWork()) scaleTo(alien, large, 0.3f).ease(Ease::backOut);
     for (float held = 0; isFingerAtWork() && held < patience; held += frameSeconds()) {
         Vec2 finger = pointer().position();
         if (distance(finger, currentSaucer->position()) < there) co_return;
         rope->holdAt(finger + aboveFinger);
+        float turn = wriggling * std::sin(pace * held);
+        alien->object().setTurn(turn);
+        alien->object().setPosition(finger + aboveFinger - turned(tall * alien->object().scale().y, turn));
         co_await nextFrame();
     }
 }
@@ -340,10 +335,10 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
     alien->object().setParent(rope->hook());
     shiftOrder(alien, 300);
     if (spaceshipCount + 1 < saucers) {
-        auto carrying = carry();
+        auto carrying = carry(alien);
         co_await carrying;
     }
-    scaleTo(alien, 0.35f, 0.6f);
+    scaleTo(alien, 0.6f, 0.6f);
     co_await rope->comeBack(0.5f);
     auto place = currentSaucer->alienPosInUfo.at(seat);
     alien->object().setParent(place);
@@ -390,7 +385,7 @@ Routine SceneManagerSpaceAlien::resetUfo() {
     saucer->setParent(place);
     saucer->setPosition(place->position());
     saucer->setLocalScale(1);
-    scaleTo(earth, earth->localScale() * 1.35f, 1);  // so they come closer to where they are going
+    scaleTo(earth, earth->localScale() * 1.2f, 1);  // so they come closer to where they are going
 }
 
 /// No saucer is large enough for the last one. It is shy, and comes out a little further with each touch.
@@ -420,10 +415,10 @@ Routine SceneManagerSpaceAlien::callGiant() {
     shiftOrder(giant, beforeMoon);
     co_await moveBy(giant, {0, 13}, 1.2f).ease(Ease::quadIn);
     shiftOrder(giant, -beforeMoon);
-    scaleTo(giant, 1.9f, 0.4f);
+    scaleTo(giant, 1.65f, 0.4f);
     co_await until([this] { return landing->isShown(); });
     co_await seconds(0.8f);
-    co_await jump(giant, landing->position() + Vec2{0, earthRadius.y + 0.5f}, 2, 1, 0.7f);
+    co_await jump(giant, landing->position() + Vec2{0, earthRadius.y + 1.2f}, 2, 1, 0.7f);
     punch(cameraMove, {0, 0.4f}, 0.5f);
     animator->play("dance");
 }

@@ -81,7 +81,7 @@ public:
     Ref<Journey> journey;
     std::vector<Ref<Visual>> cheese;    ///< all that the moon is made of
     std::vector<Colour> cheeseColours;  ///< another kind for each saucer
-    std::vector<Picture> hats;          ///< another one for each that is wanted; on the later moons all wear some
+    std::vector<Picture> hats;          ///< another one for each that is wanted
     std::vector<Picture> lifts;         ///< what carries them out of their holes there
     AudioClip correct, wrong, ufoSound, ufoGone, ropeSound, laugh;
 
@@ -112,7 +112,7 @@ private:
     Routine ufoMove();
     Routine playTricks();
     Routine miss(Vec2 place);
-    Routine carry();
+    Routine carry(Ref<Alien> alien);
     Routine fetch(Ref<Alien> alien);
     void grab(Alien& alien);
     bool isFlown() const;

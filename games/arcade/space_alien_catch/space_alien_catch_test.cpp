@@ -56,8 +56,10 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
                 Vec2 place = alien->position();
                 play.press(alien);
                 play.wait(0.6f);
-                play.moveTo(place + Vec2{0, 2});
-                play.wait(0.3f);
+                play.moveTo(place + Vec2{0, 1});
+                play.wait(0.5f);
+                play.moveTo(place + Vec2{place.x > 0 ? -1.f : 1.f, 2});
+                play.wait(0.5f);
                 EXPECT_GT(alien->position().y, place.y + 0.5f) << "it hangs where the finger is";
                 play.moveTo(game.currentSaucer->position());
                 play.lift();

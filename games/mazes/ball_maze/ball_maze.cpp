@@ -465,8 +465,8 @@ void MazeManager::onLevelComplete() {
 
 /// They look over the ball until it rolls.
 void MazeManager::letFriendsFollow() {
-    constexpr float size = 0.8f, behind = 0.6f;
-    constexpr float aside[] = {0.75f, -0.2f};
+    constexpr float size = 0.8f, behind = 1.2f;
+    constexpr float aside[] = {1.2f, -0.2f};
     auto ball = mazePrefabTemp->getBelow<RollingBall>(true);
     for (int i = 0; i < levelNumber % 3; i++) {
         auto one = copy(friendOf(levelNumber - 1 - i), mazePrefabTemp);
@@ -535,7 +535,7 @@ void MazeManager::makeRoom() {
     hintButton->hide();
     party->show();
     mazePrefabTemp->child("Ball")->hide();
-    for (Object* part : mazePrefabTemp->children()) scaleTo(part, 0, randomFloat(0.3f, 0.7f)).ease(Ease::backIn);
+    for (Object* part : mazePrefabTemp->children()) scaleTo(part, 0, randomFloat(0.15f, 0.35f)).ease(Ease::quadIn);
 }
 
 /// All three friends of this visit play with the ball that the child has brought, among the chicks that it has found. Whoever

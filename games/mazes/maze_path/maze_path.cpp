@@ -260,7 +260,7 @@ void MazePathManager::climbOn() {
 
 /// In each maze one more little one is found. All of them come along behind.
 Routine MazePathManager::leadFamily() {
-    constexpr float first = 0.9f, apart = 0.7f, length = 0.2f, still = 0.01f;
+    constexpr float first = 1.25f, apart = 1, length = 0.2f, still = 0.01f;
     for (int i = 0; i < levelsPlayed(); i++) family.push_back(copyAt(little, player->position()));
     Track track;
     Vec2 before = player->position();
@@ -341,7 +341,7 @@ void MazePathManager::awaitFinger() {
 
 /// All guests eat the maze up, and the whole family watches.
 Routine MazePathManager::eatAll() {
-    constexpr float ground = -3.9f, usual = 1.5f, betweenGuests = 6.4f;
+    constexpr float ground = -3.6f, usual = 1.7f, betweenGuests = 7;
     hasArrived = true;
     if (ride) ride->hide();  // even if the child has led them past it
     wakeSleeper({});
@@ -359,8 +359,8 @@ Routine MazePathManager::eatAll() {
     std::vector<Ref<Object>> guests;
     for (auto& one : findAll<Onlooker>()) guests.push_back(one);
     JoinsIn::call();
-    flower->show();  // the less is left of the food, the more is seen of it
     co_await seconds(0.3f);
+    run(letFlowerGrow());
     co_await food->feed(guests);
     JoinsIn::goOn();
     if (levelsPlayed() + 1 == noOfPlayTime) {
@@ -370,6 +370,13 @@ Routine MazePathManager::eatAll() {
         gatherFamily();
     co_await seconds(0.7f);
     copyAt(particle, Vec2{0, 1.8f});
+}
+
+/// Where the last bite has been.
+Routine MazePathManager::letFlowerGrow() {
+    constexpr float crumb = 0.2f;
+    co_await until([this] { return food->object().localScale().y < crumb; });
+    flower->show();
 }
 
 /// Seats on the flower: for the two who have found each other, and for all their little ones in a bow below them.
@@ -384,7 +391,7 @@ std::vector<std::pair<Ref<Object>, Vec2>> MazePathManager::seats() const {
 }
 
 void MazePathManager::flyTo(Ref<Object> one, Vec2 seat, float height) {
-    constexpr float larger = 1.7f, largest = 1.65f;  // however much it has eaten
+    constexpr float larger = 1.3f, largest = 1.27f;  // however much it has eaten
     jump(one, seat, height, 1, 0.2f + 0.35f * height);
     scaleTo(one, std::min(largest, one->localScale().y * larger), 0.6f);
     one->getBelow<Animator>()->play("happy");

@@ -122,6 +122,7 @@ private:
     void awaitFinger();
     Routine enablePlayerCollider();
     Routine eatAll();
+    Routine letFlowerGrow();
     std::vector<std::pair<Ref<Object>, Vec2>> seats() const;
     void gatherFamily();
     Routine letFamilyFly();

@@ -12,6 +12,7 @@ namespace {
 
 constexpr float handAtRest = 3.8f, handOut = 1.3f;  // how far from the middle
 constexpr float axle = -0.6f;                       // how high the pizza turns
+constexpr float dived = 0.4f;                       // smaller slices are below the ice
 constexpr float belt = -1.7f;                       // how high the hands wait: below all faces
 
 float outwards(int side) { return side == 0 ? -1 : 1; }
@@ -44,7 +45,7 @@ void RotatePizza::frame() {
 
 void RotatePizza::carry(const Seat& seat) const {
     constexpr float wheel = 1.85f, hole = 1.8f;
-    constexpr Vec2 eight{2.05f, 1.35f}, orbit{2.2f, 1.6f};
+    constexpr Vec2 eight{2.05f, 1.35f}, orbit{2.1f, 1.9f};
     float now = seat.angle + angle;
     Vec2 round = turned({0, 1}, now);
     Vec2 place;
@@ -64,10 +65,11 @@ void RotatePizza::carry(const Seat& seat) const {
             place = round * hole;
             turn = now;
             size = 0.95f * std::clamp(1.1f + turned({1, 0}, 2.3f * angle + 154 * static_cast<float>(seat.number)).x, 0.f, 1.f);
+            if (size < dived) size = 0;  // no crumbs
             break;
         case Way::Planets:
             place = orbit * round;
-            size = 0.85f - 0.2f * round.y;
+            size = 0.68f - 0.12f * round.y;
             break;
     }
     seat.slice->setLocalPosition(place);
@@ -185,7 +187,10 @@ void PizzaSnatchingGameManager::bake() {
     size_t recipe = baked++ * kinds % recipes.size(), place = 0;
     auto baking = slices();
     for (auto& slice : baking) slice->get<Sprite>()->picture = recipes.at(recipe + place++ % kinds);
-    if (baked <= riders.size()) putRiderOn(randomOf(baking));
+    if (isWinPopUpOn) return;
+    shuffle(baking);
+    if (baked <= riders.size()) putRiderOn(baking[0]);
+    putJokeOn(baking[1]);
 }
 
 /// As the place asks for.
@@ -203,6 +208,23 @@ void PizzaSnatchingGameManager::putRiderOn(Ref<Object> slice) {
     passenger = copy(rider, slice)->get<Figure>();
     passenger->become(riders.at((baked - 1) % riders.size()).puppet->name());
     passenger->object().setLocalPosition({0, -0.8f});
+}
+
+void PizzaSnatchingGameManager::putJokeOn(Ref<Object> slice) {
+    funnySlice = slice;
+    copy(joke, slice)->get<Sprite>()->picture = jokes.at((baked - 1) % jokes.size());
+}
+
+/// Over the whole table, to the other side.
+void PizzaSnatchingGameManager::puffOut(int side) {
+    constexpr Range toTheRight{-5, 30}, toTheLeft{150, 185};
+    auto& eater = playerFriends.at(side);
+    auto puff = copyAt(breath, eater->point("mouth"))->get<Particles>();
+    puff->pictures = {breaths.at((baked - 1) % breaths.size())};
+    puff->angle = side == 0 ? toTheRight : toTheLeft;
+    shake(eater, {0.15f, 0.05f}, 1.2f);
+    play(puffSound, {.overlaps = true});
+    face->tickle();
 }
 
 /// The passenger hops off and cheers for this side from now on.
@@ -295,7 +317,6 @@ Routine PizzaSnatchingGameManager::feast() {
     screens->scorePanel->hide();  // the pizza takes its room
     co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
     bake();
-    if (passenger) passenger->object().destroy();
     pizza->get<RotatePizza>()->rotatingSpeed = 0;
     pizza->get<RotatePizza>()->way = Way::Together;
     unstretched = pizzaContainer->localScale() * std::min(most, mainCamera()->view().size().x / faces);  // it covers none
@@ -397,7 +418,6 @@ void PizzaSnatchingGameManager::pizzaDetectionMethod(int side) {
 }
 
 Ref<Object> PizzaSnatchingGameManager::sliceBefore(int side) const {
-    constexpr float dived = 0.4f;
     for (auto& slice : slices())
         if (isInZone(slice->position(), side) && slice->localScale().x > dived) return slice;
     return nullptr;
@@ -430,10 +450,12 @@ Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice, float delay)
     auto& eater = playerFriends.at(side);
     jump(slice, eater->point("mouth"), 1, 1, 0.35f).ease(Ease::linear);
     co_await scaleTo(slice, 0.25f, 0.35f).ease(Ease::quadIn);
+    bool isFunny = slice == funnySlice;
     slice->destroy();
     play(munchSound, {.overlaps = true});
     eater->get<Animator>()->play("eat");
     growBelly(side);
+    if (isFunny) co_return puffOut(side);
     copyAt(taste, eater->point("hat") + Vec2{0, 0.7f})->get<Particles>()->pictures = {tastes.at((baked - 1) % tastes.size())};
 }
 

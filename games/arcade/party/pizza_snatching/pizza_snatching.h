@@ -59,8 +59,8 @@ class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, places, handSprite, hands, upArrows, downArrows, plates, cutlery, board,
             boards, ways, sways, pizzaContainer, cheese, pizzaSlices, giantSlices, recipes, face, rider, riders, taste, tastes,
-            hats, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound,
-            munchSound, stretchSound)
+            joke, jokes, breath, breaths, hats, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound,
+            pizzaPickedSound, appearingSound, munchSound, stretchSound, puffSound)
     Ref<Places> places;               ///< of all pizzas but the first, which is eaten in the kitchen
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
@@ -80,14 +80,19 @@ public:
     std::vector<FigureName> riders;  ///< one for each pizza
     Ref<Object> taste;               ///< rises from whoever has a mouthful,
     std::vector<Picture> tastes;     ///< and looks different after each pizza
+    Ref<Object> joke;                ///< lies on one slice of each pizza,
+    std::vector<Picture> jokes;      ///< a pepper, soap, ice,
+    Ref<Object> breath;              ///< and whoever eats that has it come out of the mouth again
+    std::vector<Picture> breaths;    ///< as fire, bubbles, snow
     std::vector<Picture> hats;       ///< that both friends wear at each pizza
     Ref<Object> hintArrowPrefab;
     std::vector<Ref<Object>> hintArrowPos;
     float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to touch
-    AudioClip pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound, stretchSound;
+    AudioClip pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound, stretchSound, puffSound;
 
     int handIndex[2] = {0, 0};
     int starCount[2] = {0, 0};  ///< slices of this pizza
+    Ref<Object> funnySlice;     ///< the one with the joke
 
     void started() override;
     void frame() override;
@@ -118,6 +123,8 @@ private:
     Routine createNewPizza();
     void putOnHats();
     void putRiderOn(Ref<Object> slice);
+    void putJokeOn(Ref<Object> slice);
+    void puffOut(int side);
     void joinFans(int side);
     void pizzaDetectionMethod(int side);
     void bake();

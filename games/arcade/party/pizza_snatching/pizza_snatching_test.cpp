@@ -1,5 +1,6 @@
 #include "games/arcade/party/pizza_snatching/pizza_snatching.h"
 
+#include "engine/particles.h"
 #include "games/arcade/party/party_test.h"
 
 namespace pizza_snatching {
@@ -65,6 +66,18 @@ TEST(PizzaSnatching, TheComputerWaitsForTheChildAndSnatchesBlindly) {
     play.tap(Vec2{-4, 1});
     play.waitFor([&] { return game.isWinPopUpOn; }, 900);
     EXPECT_EQ(game.fillBarIncreaseValue[1], 5);
+}
+
+TEST(PizzaSnatching, WhoeverEatsTheJokePuffsItOut) {
+    Play play("PizzaSnatchingMain");
+    auto& game = serve(play, false);
+    play.waitFor([&] {
+        play.tap(Vec2{-4, 1});
+        play.wait(0.7f);
+        return !game.funnySlice;
+    });
+    auto puffs = play.all<Particles>();
+    EXPECT_TRUE(std::ranges::any_of(puffs, [&](auto& one) { return one->pictures == std::vector{game.breaths[0]}; }));
 }
 
 TEST(PizzaSnatching, IsFairToBothSides) {
