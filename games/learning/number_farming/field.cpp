@@ -123,15 +123,15 @@ void FarmTool::dragged() {
 }
 
 void FarmTool::rub() {
-    constexpr float wayOfAll = 6, shortest = 0.3f;  // seconds of a stroke
+    constexpr float wayOfAll = 7, shortest = 0.3f;  // seconds of a stroke
     float way = distance(touchingFinger().position(), std::exchange(finger, touchingFinger().position()));
     work(plotBelow() != nullptr);
     if (!isWorking) return;
+    for (auto& one : plots()) one->feel(tickles);
     rubbed += way;
     holdTime += frameSeconds();
     if (rubbed < wayOfAll / static_cast<float>(countHit) || holdTime < shortest) return;
     rubbed = holdTime = 0;
-    for (auto& one : plots()) one->feel(tickles);
     stroke();
     if (strokes < countHit) return;
     isHeld = false;

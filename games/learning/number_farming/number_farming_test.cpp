@@ -27,13 +27,14 @@ struct FarmDay : Play {
         lift();
     }
     void rub(const HelpingHand::Move& move) {
-        int before = farm.plant1->farmToolEntered;
+        int tool = farm.toolCount;
         press(move.thing);
-        for (float side : {-1.2f, 1.2f, -1.2f, 1.2f, -1.2f, 1.2f}) {
-            moveTo(move.goal->position() + Vec2{side, 1.5f});
-            wait(0.35f);
+        for (int i = 0; i < 60 && farm.toolCount == tool; i++) {
+            float side = std::abs(i % 12 - 6) / 3.f - 1;  // to and fro
+            moveTo(move.goal->position() + Vec2{1.3f * side, 1.5f});
+            wait(0.03f);
         }
-        EXPECT_GT(farm.plant1->farmToolEntered, before) << "it works under the finger";
+        EXPECT_EQ(farm.toolCount, tool + 1) << "it works under the finger";
         lift();
     }
     /// All along the tree above the truck.
