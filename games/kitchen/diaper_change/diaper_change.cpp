@@ -196,6 +196,8 @@ Routine SceneManagerDiaperDesign::letAirOut(Ref<DiaperPet> pet) {
 void SceneManagerDiaperDesign::spill(Ref<DiaperPet> pet) {
     auto shower = copyAt(objectTemplate("core/effects/shower"), pet->bottom())->get<Particles>();
     for (auto& thing : pet->dirt->allBelow<Sprite>()) shower->pictures.push_back(thing->picture);
+    shower->rate = 12;  // after the first burst
+    shower->seconds = 1.5f;
     ::play(AudioClip("boing"), {.overlaps = true});
 }
 
