@@ -195,7 +195,7 @@ Routine SceneManagerDiaperDesign::letAirOut(Ref<DiaperPet> pet) {
 /// Its diaper was full of such things.
 void SceneManagerDiaperDesign::spill(Ref<DiaperPet> pet) {
     auto shower = copyAt(objectTemplate("core/effects/shower"), pet->bottom())->get<Particles>();
-    for (auto& thing : pet->dirt->allBelow<Sprite>()) shower->pictures.push_back(thing->picture);
+    for (auto& thing : pet->dirt->allBelow<Sprite>(true)) shower->pictures.push_back(thing->picture);
     shower->rate = 12;  // after the first burst
     shower->seconds = 1.5f;
     ::play(AudioClip("boing"), {.overlaps = true});
