@@ -194,7 +194,9 @@ Routine SceneManagerDiaperDesign::letAirOut(Ref<DiaperPet> pet) {
 
 /// Its diaper was full of such things.
 void SceneManagerDiaperDesign::spill(Ref<DiaperPet> pet) {
-    auto shower = copyAt(objectTemplate("core/effects/shower"), pet->bottom())->get<Particles>();
+    auto ground = grounds->object().child(characterCount);
+    auto shower = copyAt(objectTemplate("core/effects/shower"), pet->bottom(), ground)->get<Particles>();
+    shower->order = 0;  // behind the pet
     for (auto& thing : pet->dirt->allBelow<Sprite>(true)) shower->pictures.push_back(thing->picture);
     shower->rate = 12;  // after the first burst
     shower->seconds = 1.5f;
