@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/particles.h"
 #include "engine/picture_store.h"
 #include "engine/sprite.h"
 
@@ -11,7 +12,7 @@ namespace diaper_change {
 namespace {
 
 constexpr int inFront = 300;  ///< the diaper on its way
-constexpr Vec2 aside{-3.3f, 0}, outside{11, 0};
+constexpr Vec2 aside{-3.3f, 0}, outside{11, 0}, atHand{-0.5f, 0};
 
 void showOnly(const std::vector<Ref<Object>>& things, int index) {
     for (int i = 0; auto& thing : things) thing->setShown(i++ == index);
@@ -99,7 +100,6 @@ void SceneManagerDiaperDesign::begin() {
 Routine SceneManagerDiaperDesign::change() {
     auto pet = characters.at(characterCount);
     isWiped = isPowdered = isThrown = false;
-    bool isFirst = std::ranges::none_of(characters, &DiaperPet::isChanged);
     moveRoom(false);
     co_await seconds(0.4f);
     pet->play("potty");
@@ -107,7 +107,7 @@ Routine SceneManagerDiaperDesign::change() {
     co_await seconds(0.6f);
     for (auto& one : characters)
         if (one != pet) one->waiting->get<Animator>()->play("no");
-    co_await seconds(isFirst ? 1.4f : 0.6f);
+    co_await seconds(0.6f);
     if (!pet->hideouts.empty()) co_await hideAndSeek(pet);
     if (pet->isFullOfAir)
         co_await letAirOut(pet);
@@ -159,7 +159,8 @@ Routine SceneManagerDiaperDesign::openDiaper(Ref<DiaperPet> pet) {
     pet->get<Collider>()->setOn(false);
     worn->colliderOnSequenceOpen();
     co_await until([worn] { return worn->isOpen(); });
-    co_await seconds(0.6f);
+    spill(pet);
+    co_await seconds(0.8f);
     co_await zoom({}, 5);
 }
 
@@ -187,7 +188,19 @@ Routine SceneManagerDiaperDesign::letAirOut(Ref<DiaperPet> pet) {
     }
     pet->object().setTurn(0);
     pet->play("giggle");
+    spill(pet);
     co_await seconds(0.3f);
+}
+
+/// Its diaper was full of such things.
+void SceneManagerDiaperDesign::spill(Ref<DiaperPet> pet) {
+    auto ground = grounds->object().child(characterCount);
+    auto shower = copyAt(objectTemplate("core/effects/shower"), pet->bottom(), ground)->get<Particles>();
+    shower->order = 0;  // behind the pet
+    for (auto& thing : pet->dirt->allBelow<Sprite>(true)) shower->pictures.push_back(thing->picture);
+    shower->rate = 12;  // after the first burst
+    shower->seconds = 1.5f;
+    ::play(AudioClip("boing"), {.overlaps = true});
 }
 
 Routine SceneManagerDiaperDesign::throwAway(Ref<DiaperPet> pet) {
@@ -247,7 +260,7 @@ Routine SceneManagerDiaperDesign::comeBack() {
 
 void SceneManagerDiaperDesign::moveRoom(bool hasChest) {
     moveLocal(characterForMove, hasChest ? aside : Vec2{}, 0.6f);
-    moveLocal(cabinetParent, hasChest ? Vec2{} : outside, 0.6f);
+    moveLocal(cabinetParent, hasChest ? atHand : outside, 0.6f);
 }
 
 void SceneManagerDiaperDesign::cabinetDoShake(int index) { cabinets.at(index)->shakePosition(); }
@@ -413,8 +426,9 @@ Routine SceneManagerDiaperDesign::parade() {
         pet->object().setShown(pet == host);
         if (pet != host) pet->waiting->object().show();
     }
-    co_await zoom({}, 5);
     stage->hide();
+    mainCamera()->object().setPosition({});  // nobody sees the way back from the stage
+    zoomTo(mainCamera(), 5, 0);
 }
 
 /// Who has no diaper of its own yet and is in view.

@@ -69,6 +69,7 @@ private:
     Routine hideAndSeek(Ref<DiaperPet> pet);
     Routine openDiaper(Ref<DiaperPet> pet);
     Routine letAirOut(Ref<DiaperPet> pet);
+    void spill(Ref<DiaperPet> pet);
     Routine throwAway(Ref<DiaperPet> pet);
     Routine sneeze(Ref<DiaperPet> pet);
     Routine comeBack();

@@ -176,7 +176,7 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::slideOut(Ref<Object> thing) {
 
 /// Once the floor is tidy, a long phone is filled by the two beds.
 void SceneManagerMakeBedForMonkeyAndFriendsGame::comeCloser() {
-    constexpr float closest = 3.35f, fromEdge = 2.2f;
+    constexpr float closest = 3.35f, fromEdge = 3.1f;
     float reach = reachFor(closest), side = reach * mainCamera()->view().size().x / mainCamera()->view().size().y;
     if (reach >= mainCamera()->reach()) return;
     lookAt({0, 0.1f}, reach, 1.2f);

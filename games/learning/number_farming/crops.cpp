@@ -10,7 +10,7 @@ namespace number_farming {
 
 namespace {
 constexpr float ground = -3.9f;
-constexpr float onPlant = 0.7f, inHeap = 0.5f;
+constexpr float onPlant = 0.85f, inHeap = 0.58f;
 constexpr int inAir = 450, heaped = 15;  // places in the draw list
 }  // namespace
 
@@ -33,7 +33,7 @@ void Crop::pressed() {
 }
 
 void Crop::released() {
-    auto plant = object().parent() ? object().parent()->get<GrowingPlace>() : nullptr;
+    auto plant = growsOn();
     bool isShakenOff = plant && isDragged && !isTouchLost() && isOnlyTapped() && loadBelow();
     if (isLetGo() || isShakenOff) {
         if (plant) object().setParent(nullptr);
@@ -50,6 +50,8 @@ void Crop::released() {
     Drag::released();
 }
 
+Ref<GrowingPlace> Crop::growsOn() const { return object().parent() ? object().parent()->get<GrowingPlace>() : nullptr; }
+
 Ref<Load> Crop::loadBelow() const {
     for (auto& load : findAll<Load>())
         if (load->isBelow(position()) && load->takes(*this)) return load;
@@ -58,8 +60,11 @@ Ref<Load> Crop::loadBelow() const {
 
 void Crop::hopInto(Load& load) {
     if (isDragged || isDropped || !load.takes(*this)) return;
+    auto plant = growsOn();
+    setCollider(false);
     accept();
     load.add(this);
+    if (plant) plant->grow();
 }
 
 /// Down to the ground, where it bounces and rolls a little; a mouse's supper.

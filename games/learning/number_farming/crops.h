@@ -7,6 +7,7 @@ namespace number_farming {
 
 constexpr int noKind = 100;
 class Load;
+class GrowingPlace;
 
 /// A fruit, or a vegetable among them: on its plant, in the cart, on the truck, in the box. They differ in who takes them.
 class Crop : public Drag {
@@ -27,6 +28,7 @@ public:
 
 private:
     void fall();
+    Ref<GrowingPlace> growsOn() const;
     Ref<Load> loadBelow() const;
 };
 

@@ -75,7 +75,10 @@ Routine PlantingArea::growFruit() {
 
 void FarmTool::created() { setTouchable(false); }
 
-void FarmTool::started() { home = {position().x, maxY}; }
+void FarmTool::offer() {
+    home = {position().x, maxY};
+    setTouchable(true);
+}
 
 void FarmTool::setTouchable(bool on) { get<Collider>()->setOn(on); }
 
@@ -91,7 +94,8 @@ Ref<PlantingArea> FarmTool::plotBelow() const {
 
 void FarmTool::pressed() {
     isHeld = true;
-    offset = position().y - touchingFinger().position().y;
+    finger = touchingFinger().position();
+    offset = position() - finger;
     motion::stopAll(this);
     SoundManager::instance->playButtonSound(0);
     punchScale(this, {0.12f, 0.12f}, 0.4f);
@@ -99,9 +103,11 @@ void FarmTool::pressed() {
 }
 
 void FarmTool::dragged() {
+    constexpr float aside = 1.3f;
     if (!isHeld) return;
-    setPosition({position().x, std::clamp(touchingFinger().position().y + offset, minY, maxY)});
-    if (!needHold) return;
+    Vec2 place = touchingFinger().position() + offset;
+    setPosition({std::clamp(place.x, home.x - aside, home.x + aside), std::clamp(place.y, minY, maxY)});
+    if (!needHold) return rub();
     auto plot = plotBelow();
     work(plot != nullptr);
     if (!plot) return;
@@ -114,6 +120,29 @@ void FarmTool::dragged() {
     work(false);
     for (auto& one : plots()) one->farming();
     finish();
+}
+
+void FarmTool::rub() {
+    constexpr float wayOfAll = 7, shortest = 0.3f;  // seconds of a stroke
+    float way = distance(touchingFinger().position(), std::exchange(finger, touchingFinger().position()));
+    work(plotBelow() != nullptr);
+    if (!isWorking) return;
+    for (auto& one : plots()) one->feel(tickles);
+    rubbed += way;
+    holdTime += frameSeconds();
+    if (rubbed < wayOfAll / static_cast<float>(countHit) || holdTime < shortest) return;
+    rubbed = holdTime = 0;
+    stroke();
+    if (strokes < countHit) return;
+    isHeld = false;
+    setTouchable(false);
+    work(false);
+    finish();
+}
+
+void FarmTool::stroke() {
+    strokes++;
+    for (auto& one : plots()) one->farming();
 }
 
 void FarmTool::released() {
@@ -139,10 +168,10 @@ void FarmTool::work(bool shouldWork) {
 
 Routine FarmTool::use() {
     work(true);
-    for (int i = 0; i < countHit; i++) {
+    while (strokes < countHit) {
         for (auto& one : plots()) one->feel(tickles);
         co_await seconds(duration);
-        for (auto& one : plots()) one->farming();
+        stroke();
     }
     work(false);
     finish();

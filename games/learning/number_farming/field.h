@@ -34,8 +34,8 @@ private:
     Vec2 plantSize;
 };
 
-/// One of the five tools. It hangs above a field and moves up and down with the finger: let go on the field it works there, or
-/// it works as long as it is held above it. The other field joins in.
+/// One of the five tools. It hangs above a field and goes there with the finger. Some work as long as they are held above it.
+/// With the others the child rubs over the field, or lets them go there, and they do it by themselves. The other field joins in.
 class FarmTool : public Component {
 public:
     COMPONENT(FarmTool, Component, needHold, particleEffect, objAudio, countHit, duration, minY, maxY, secPos, works, tickles)
@@ -51,23 +51,26 @@ public:
     float holdTime = 0;   ///< seconds held above a field
 
     void created() override;
-    void started() override;
     void pressed() override;
     void dragged() override;
     void released() override;
-    void offer() { setTouchable(true); }
+    void offer();
     bool isWaiting() const;
     Ref<PlantingArea> plotBelow() const;
 
 private:
     void setTouchable(bool on);
     void work(bool isWorking);
+    void rub();
+    void stroke();
     Routine use();
     std::array<Ref<PlantingArea>, 2> plots() const;
     void goBack();
     void finish();
-    Vec2 home;
-    float offset = 0;
+    Vec2 home, offset;
+    Vec2 finger;       ///< a frame ago
+    float rubbed = 0;  ///< its way over the field since the last stroke
+    int strokes = 0;
     bool isHeld = false, isWorking = false;
 };
 

@@ -3,6 +3,7 @@
 #include "core/game_frame/touch_each.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 #include "games/learning/counting.h"
 
 namespace number_farming {
@@ -132,7 +133,8 @@ Routine Farmer::leave() {
     farm().cam->characterFollow(2.2f);
     act("pull");
     play(AudioClip("cart-rattles"));
-    co_await move(this, pos2->position(), 2.2f).ease(Ease::linear);
+    constexpr float beforePlants = -1.1f;
+    co_await jump(this, pos2->position(), beforePlants, 1, 2.2f).ease(Ease::linear);
     act("by");
     play(AudioClip("words/hello"));
     co_await seconds(0.2f);
@@ -209,6 +211,8 @@ void Truck::arrive() {
 
 void Truck::driveHome() {
     constexpr float outOfView = 24;
+    constexpr int beforeStall = 60;
+    shiftOrder(this, beforeStall);
     isDriving = true;
     smokeParticle->show();
     body->play("driving");
@@ -249,6 +253,11 @@ void Orchard::plant(const std::vector<Ref<GrowingPlace>>& places) {
         std::vector<Ref<Object>> kind{game.fruits.at(isOther ? game.spawnFood2 : game.spawnFood1)};
         fruit[i]->grow(kind);
     }
+}
+
+void TreeTop::dragged() {
+    for (auto& collider : collidersAt(touchingFinger().position()))
+        if (auto crop = collider->get<Crop>()) crop->hopInto(*farm().truck);
 }
 
 // ---- The market

@@ -56,7 +56,7 @@ class Farmer : public Component {
 public:
     COMPONENT(Farmer, Component, playerNo, duration, pos1, pos2, tapAudio)
     int playerNo = 0;
-    float duration = 4;      ///< seconds of the walk to the fields
+    float duration = 2.8f;   ///< seconds of the walk to the fields
     Ref<Object> pos1, pos2;  ///< in the fields, and beside the truck
     AudioClip tapAudio;
     Ref<Cart> cart;
@@ -119,6 +119,13 @@ public:
 
 private:
     void plant(const std::vector<Ref<GrowingPlace>>& places);
+};
+
+/// The truck stands below it. A finger that sweeps through it shakes down all that the driver thinks of.
+class TreeTop : public Component {
+public:
+    COMPONENT(TreeTop, Component)
+    void dragged() override;
 };
 
 class SellBox : public Load {

@@ -19,11 +19,28 @@ struct FarmDay : Play {
         return farm.help->next();
     }
     void doIt(const HelpingHand::Move& move) {
+        if (move.goal && move.thing->get<FarmTool>()) return rub(move);
         if (move.goal) return drag(move.thing, move.goal);
-        if (move.thing->get<Crop>()) return tap(move.thing);
+        if (move.thing->get<Crop>()) return sweep(move.thing->position().y);
         press(move.thing);
         wait(1.7f);
         lift();
+    }
+    void rub(const HelpingHand::Move& move) {
+        int tool = farm.toolCount;
+        press(move.thing);
+        for (int i = 0; i < 60 && farm.toolCount == tool; i++) {
+            float side = std::abs(i % 12 - 6) / 3.f - 1;  // to and fro
+            moveTo(move.goal->position() + Vec2{1.3f * side, 1.5f});
+            wait(0.03f);
+        }
+        EXPECT_EQ(farm.toolCount, tool + 1) << "it works under the finger";
+        lift();
+    }
+    /// All along the tree above the truck.
+    void sweep(float height) {
+        float tree = farm.truck->position().x - 1.8f;
+        drag(Vec2{tree - 2.8f, height}, Vec2{tree + 2.8f, height});
     }
     void goOn(const std::function<bool()>& until) {
         while (!until()) {

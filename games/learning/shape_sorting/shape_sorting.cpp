@@ -7,6 +7,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/particles.h"
 
 namespace shape_sorting {
 
@@ -14,7 +15,7 @@ namespace {
 
 constexpr int toysPerRound = 3;
 constexpr float beltComesFrom = -14;
-constexpr int ontoGiant = 300;  // in the draw list
+constexpr int ontoGiant = 300, behindAll = 490;  // in the draw list
 
 }  // namespace
 
@@ -79,6 +80,7 @@ void Limb::wake() {
     number(0, rest, 0.35f, [this](float turn) { raise(turn); }).ease(Ease::backOut).then([this] {
         number(rest, rest + swing, 0.5f, [this](float turn) { raise(turn); }).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
     });
+    spray();
 }
 
 /// Its shape stays upright on him.
@@ -88,7 +90,16 @@ void Limb::raise(float turn) {
 }
 
 void Limb::answer() {
-    if (!isAwake) return;
+    if (isAwake) spray();
+}
+
+void Limb::spray() {
+    auto shape = object().getBelow<ToyTickle>()->get<Sprite>();
+    auto shower = copyAt(objectTemplate("core/effects/shower"), shape->position())->get<Particles>();
+    shower->pictures = {shape->picture};
+    shower->tints = {shape->colour};
+    shower->size = {0.4f, 0.8f};
+    shower->order = behindAll;
     play(laugh, {.overlaps = true});
     punchScale(this, {0.2f, 0.2f}, 0.5f);
 }
@@ -201,6 +212,7 @@ Routine SceneManagerShapeSorting::celebrate() {
     co_await pose();
     co_await run(putOnHat());
     JoinsIn::call();
+    co_await run(dance());
     copyAt(objectTemplate("core/effects/success"), giant->position() + Vec2{0, 3.2f});
     cheerAll();
     play(cheer, {.overlaps = true});
@@ -226,6 +238,25 @@ Routine SceneManagerShapeSorting::putOnHat() {
     auto waiting = run(get<TouchEach>()->go(last, put));
     co_await waiting;
     co_await seconds(0.7f);
+}
+
+/// Each limb that the child touches sprays its shapes, and leads him in a move of its own.
+Routine SceneManagerShapeSorting::dance() {
+    std::function<void(Ref<Object>)> lead = [this](Ref<Object> one) {
+        constexpr float lasts = 0.7f;
+        auto limb = one->get<Limb>();
+        limb->spray();
+        motion::finishAll(giant);
+        jump(giant, giant->position(), limb->leap, 1, lasts);
+        if (limb->whirl != 0)
+            turnBy(giant, limb->whirl, lasts).ease(Ease::sineInOut);
+        else
+            shakeTurn(giant, 12, lasts);
+    };
+    auto dancing = run(get<TouchEach>()->go(limbs, lead));
+    co_await dancing;
+    for (auto& limb : limbs) limb->get<Collider>()->setOn(true);
+    co_await seconds(0.8f);
 }
 
 std::string SceneManagerShapeSorting::mistakeInScene() const {

@@ -51,13 +51,15 @@ private:
     Routine leapInto(Ref<Gap> gap);
 };
 
-/// An arm, a foot or an ear of the giant. It moves as soon as it has got its shape, and then answers each touch.
+/// An arm, a foot or an ear of the giant. As soon as it has got its shape it moves, and sprays such shapes at each touch.
 class Limb : public SceneTap {
 public:
-    COMPONENT(Limb, SceneTap, rest, swing, laugh)
+    COMPONENT(Limb, SceneTap, rest, swing, leap, whirl, laugh)
     float rest = 0, swing = 0;  ///< degrees: where it stays when it is awake, and how far it goes from there
+    float leap = 0, whirl = 0;  ///< how high the giant jumps with it when he dances, and how many degrees he turns
     AudioClip laugh;
     void wake();
+    void spray();
 
 protected:
     void answer() override;
@@ -72,8 +74,8 @@ private:
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            toyParent, movingBelt, allColour, fillImage, hat, giant, face, awake, gaps, poses, hats, toyXPos, balloonPopSound,
-            conveyerSound, cheer)
+            toyParent, movingBelt, allColour, fillImage, hat, giant, face, awake, gaps, poses, limbs, hats, toyXPos,
+            balloonPopSound, conveyerSound, cheer)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
     std::vector<Ref<Toy>> allToys;  ///< one for each shape
@@ -85,6 +87,7 @@ public:
     std::vector<Picture> awake;      ///< his face after each round
     std::vector<Ref<Gap>> gaps;      ///< in him, for all the toys
     std::vector<Ref<Object>> poses;  ///< where and how he is in each round, and in the end
+    std::vector<Ref<Object>> limbs;
     std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
     std::vector<float> toyXPos;
@@ -111,6 +114,7 @@ private:
     Routine wakeUp();
     Routine celebrate();
     Routine putOnHat();
+    Routine dance();
 };
 
 }  // namespace shape_sorting

@@ -44,6 +44,8 @@ TEST(ShapeSorting, PlaysToItsReward) {
     auto& waiting = factory.get<TouchEach>()->waiting();
     game.waitFor([&] { return !waiting.empty(); });
     game.tap(waiting.front());  // the hat
+    game.wait(1);
+    touchAll(game, 0.8f);  // his limbs
     game.waitFor("MiniGame");
 }
 

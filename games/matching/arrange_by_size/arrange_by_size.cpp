@@ -266,8 +266,8 @@ Routine SceneManagerArrangeBySize::crawl() {
 
 /// One giant fruit.
 Routine SceneManagerArrangeBySize::grow() {
-    constexpr Vec2 place{-2, 1.9f};
-    constexpr float giant = 2.6f;
+    constexpr Vec2 place{-2, 1.6f};
+    constexpr float giant = 2.3f;
     for (auto& fruit : living) jump(fruit, place, 1, 1, 0.4f);
     co_await seconds(0.4f);
     copyAt(objectTemplate("core/effects/puff"), place);

@@ -358,6 +358,8 @@ Routine SceneManagerJigsawPuzzle::letStarOut() {
     star->getBelow<Animator>()->play("dance");
     star->setParent(mainBg);  // and goes on with the train
     co_await seconds(0.9f);
+    constexpr Vec2 toTheGround{0, -1.55f};
+    moveLocal(star, star->localPosition() + toTheGround, 0.5f).ease(Ease::quadIn);
 }
 
 void FinishedPicture::pressed() { hide(); }

@@ -170,7 +170,7 @@ Routine SceneManagerCartToEngine::takeAboard() {
 
 /// All trains come once more, coupled to one, and the child pulls them through a looping.
 Routine SceneManagerCartToEngine::ride() {
-    constexpr float length = 12.6f, aboveView = 10, comesFrom = 5, stopsAt = 5, larger = 1.5f;
+    constexpr float length = 15, aboveView = 10, comesFrom = 5, stopsAt = 5, larger = 1.5f;
     looping->show();
     Vec2 place = looping->position();
     looping->setPosition(place + Vec2{0, aboveView});

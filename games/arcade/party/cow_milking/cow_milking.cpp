@@ -99,7 +99,7 @@ void Teat::squirt() {
     constexpr int beforeGuest = 32;
     if (stall.isDrinkingStraight()) stream->get<Sprite>()->order = beforeGuest;
     stream->setLocalScale({1, 0.1f});
-    stall.sprinkle(goal);
+    copyAt(stall.splash, goal, half);
     scaleTo(stream, {1, tip.y - goal.y}, 0.08f).then([=, crown = game.crown, colour = stall.milk] {
         auto splash = copyAt(crown, goal, half);
         splash->get<Sprite>()->colour = colour;
@@ -111,18 +111,6 @@ void Teat::squirt() {
 }
 
 // ---- A cow
-
-/// Drops of plain milk, then hearts, bubbles and stars.
-void CowStall::sprinkle(Vec2 from) {
-    constexpr float aside = 1.6f, high = 1.4f, flight = 0.6f;
-    auto one = createObject("Sprinkle", object().parent());
-    one->setPosition(from);
-    auto look = one->add<Sprite>();
-    look->picture = sprinkles.at(full);
-    look->order = 45;
-    jump(one, from + Vec2{randomFloat(-aside, aside), 0}, randomFloat(0.4f, 1) * high, 1, flight).then([one] { one->destroy(); });
-    scaleTo(one, 0.3f, flight).ease(Ease::quadIn);
-}
 
 void CowStall::begin() {
     canTap = true;
@@ -280,11 +268,13 @@ Routine CowStall::offer() {
 }
 
 void CowStall::choose(int kind) {
-    if (treat) return;
+    auto place = std::ranges::find(fruits, kind, [](auto& one) { return one->kind; });
+    if (place == fruits.end()) return;  // they are gone already, and a finger has kept this one
     eaten.push_back(kind);
-    auto chosen = *std::ranges::find(fruits, kind, [](auto& one) { return one->kind; });
+    auto chosen = *place;
+    chosen->isHeld = false;
     treat = &chosen->object();
-    std::erase(fruits, chosen);
+    fruits.erase(place);
     treat->get<Collider>()->setOn(false);
     clearFruits();
 }
@@ -310,6 +300,7 @@ Routine CowStall::eat(size_t which) {
     copyAt(objectTemplate("core/effects/puff"), cow->point("chest"), object().parent());
     int kind = eaten.back();
     milk = flavours.at(kind);
+    splash = splashes.at(kind);
     cow->become(coats.at(kind).puppet->name());
     if (which > 0) finery.at(which - 1)->hide();
     finery.at(which)->show();

@@ -43,24 +43,25 @@ public:
 /// A side's round cow on its bench, and the hungry ones who wait for its milk.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, cowMilk, cow, udder, buckets, milk, sprinkles, bench, drinkers, fullDrinkers, seats,
-              hintArrowPos, fruit, treats, coats, flavours, finery)
+    COMPONENT(CowStall, Component, side, cowMilk, cow, udder, buckets, milk, splash, splashes, bench, drinkers, fullDrinkers,
+              seats, hintArrowPos, fruit, treats, coats, flavours, finery)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
     Ref<Object> udder, bench;
     std::vector<Ref<Object>> buckets;      ///< one after the other, and the last one is for everybody
     Colour milk;                           ///< as the cow gives it now
-    std::vector<Picture> sprinkles;        ///< what each squirt throws up
+    Ref<Object> splash;                    ///< what each squirt throws up now
     std::vector<Ref<Figure>> drinkers;     ///< who waits for each one,
     std::vector<FigureName> fullDrinkers;  ///< what becomes of them,
     std::vector<Ref<Object>> seats;        ///< and where they dance from then on
     std::vector<Ref<Object>> hintArrowPos;
     Ref<Object> fruit;  ///< the child chooses what the cow eats before each new pail
     std::vector<Picture> treats;
-    std::vector<FigureName> coats;    ///< the cow after each treat,
-    std::vector<Colour> flavours;     ///< its milk,
-    std::vector<Ref<Object>> finery;  ///< and what it puts on
+    std::vector<FigureName> coats;      ///< the cow after each treat,
+    std::vector<Colour> flavours;       ///< its milk,
+    std::vector<Ref<Object>> splashes;  ///< what that throws up,
+    std::vector<Ref<Object>> finery;    ///< and what it puts on
     bool canTap = false;
     int score = 0;  ///< squirts in this bucket, which takes a hundred
     Ref<Object> bucket() const { return buckets.at(full); }
@@ -72,7 +73,6 @@ public:
     void choose(int kind);
     /// After the first pail one teat at a time is ripe.
     void ripenNext();
-    void sprinkle(Vec2 from);
     /// Milk shoots up out of the bucket.
     void spout(float size);
     void begin();

@@ -75,6 +75,27 @@ TEST(MilkCow, WhoeverIsBusyWithAPailBathesInTheEnd) {
     }
 }
 
+TEST(MilkCow, AFruitMayStillBeHeldWhenTheBathBegins) {
+    Play play("MilkCowMain");
+    auto game = play.first<MilkingCowManager>();
+    beginParty(play, false);
+    auto fillPail = [&](int side) {
+        game->stalls[side]->score = 99;
+        game->fill(*game->stalls[side]);
+    };
+    for (int pail = 0; pail < 3; pail++) {
+        fillPail(1);
+        play.waitFor([&] { return game->stalls[1]->canTap; });
+    }
+    fillPail(0);
+    play.waitFor([&] { return play.first<Fruit>() != nullptr; });
+    play.press(play.first<Fruit>());
+    fillPail(1);
+    play.lift();
+    play.wait(3);
+    for (auto& one : game->stalls[0]->drinkers) EXPECT_EQ(one->get<Animator>()->state(), "bath");
+}
+
 TEST(MilkCow, TheComputerBeginsWithTheChildAndIsSlower) {
     Play play("MilkCowMain");
     auto game = beginParty(play, true);
