@@ -160,7 +160,7 @@ protected:
 private:
     Routine startGame(bool playLeafAppearSound, float delayTime);
     Routine paint(Vec2 place, int region);
-    void splash(Vec2 from);
+    void splash(Vec2 from, int paint);
     Routine refuse();
     Routine onAllFillComplete();
     void settle(Ref<Object> one);
