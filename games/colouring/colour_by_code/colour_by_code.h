@@ -100,7 +100,7 @@ private:
     Vec2 defaultPos;
 };
 
-/// A friend beside the page who gets his share of each paint.
+/// A friend beside the page who gets a share of the paint.
 class Splashed : public Component {
 public:
     COMPONENT(Splashed, Component, looks, laugh)
