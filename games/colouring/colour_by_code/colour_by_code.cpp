@@ -469,7 +469,7 @@ Routine SceneManagerColourFill::paint(Vec2 place, int region) {
     co_await seconds(0.2f);
     codedPage->wake(codedPage->regions.at(static_cast<size_t>(region)));
     surprise(codedPage->regions.at(static_cast<size_t>(region)).code);
-    splash(place);
+    splash(place, codedPage->regions.at(static_cast<size_t>(region)).colour);
     play(audioClips[flies]);
     co_await move(holder, home, 0.3f).ease(Ease::quadIn);
     pot->get<Collider>()->setOn(true);
@@ -481,14 +481,13 @@ Routine SceneManagerColourFill::paint(Vec2 place, int region) {
 }
 
 /// Onto one friend after the other, as far as they are seen.
-void SceneManagerColourFill::splash(Vec2 from) {
+void SceneManagerColourFill::splash(Vec2 from, int paint) {
     std::vector<Ref<Splashed>> near;
     for (auto& one : friends)
         if (mainCamera()->view().holds(one->position())) near.push_back(one->get<Splashed>());
     if (near.empty()) return;
     auto wet = near[static_cast<size_t>(codedPage->colourFillCounter) % near.size()];
     auto drop = copyAt(blob, from);
-    int paint = selected;
     drop->get<Sprite>()->colour = codedPage->allColour.at(static_cast<size_t>(paint));
     jump(drop, wet->position() + Vec2{0, 1.5f}, 1.2f, 1, 0.45f).then([wet, drop, paint] {
         drop->destroy();

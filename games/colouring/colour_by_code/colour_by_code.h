@@ -100,7 +100,7 @@ private:
     Vec2 defaultPos;
 };
 
-/// A friend beside the page who gets his share of each paint.
+/// A friend beside the page who gets a share of the paint.
 class Splashed : public Component {
 public:
     COMPONENT(Splashed, Component, looks, laugh)
@@ -160,7 +160,7 @@ protected:
 private:
     Routine startGame(bool playLeafAppearSound, float delayTime);
     Routine paint(Vec2 place, int region);
-    void splash(Vec2 from);
+    void splash(Vec2 from, int paint);
     Routine refuse();
     Routine onAllFillComplete();
     void settle(Ref<Object> one);

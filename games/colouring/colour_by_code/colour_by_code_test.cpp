@@ -104,6 +104,22 @@ TEST(ColourByCode, AHastyTapOnThePaintAtWorkChoosesNothing) {
     EXPECT_LT(distance(game.colourTick->position(), home), 1) << "the mark stays beside its pot";
 }
 
+TEST(ColourByCode, AFriendGetsThePaintOfTheRegionNotTheNextOne) {
+    Play play("ColourByCode");
+    auto& game = *play.first<SceneManagerColourFill>();
+    openPage(play, game);
+    auto region = game.codedPage->regions[0];
+    auto paint = static_cast<size_t>(region.colour);
+    play.tap(game.allColourButton[paint]);
+    play.tap(game.codedPage->placeOf(region));
+    play.tap(game.allColourButton[(paint + 1) % 8]);  // a hasty child
+    play.wait(2);
+    bool isWet = std::ranges::any_of(game.friends, [&](auto& one) {
+        return one->template get<Figure>()->figure.puppet == one->template get<Splashed>()->looks[paint].puppet;
+    });
+    EXPECT_TRUE(isWet);
+}
+
 TEST(ColourByCode, EveryPageHasAFewLargeRegions) {
     Play play("ColourByCode");
     for (int page = 0; page < 6; page++) {

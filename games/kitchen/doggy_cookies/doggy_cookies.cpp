@@ -93,6 +93,7 @@ void RawCookieDrag::released() {
 }
 
 void DecoratedCookie::released() {
+    constexpr Vec2 mouth{0, 1.3f};
     if (isLetGo()) {
         game().hideHint();
         if (auto puppy = firstUnder<Puppy>([](auto&) { return true; })) {
@@ -101,8 +102,9 @@ void DecoratedCookie::released() {
             game().buttonDeactivate();
             puppy->get<Animator>()->play("eat");
             play(game().eat);
+            object().setParent(puppy);  // which goes back to its place
             scaleTo(this, 0, 0.5f);
-            move(this, puppy->position() + Vec2{0, 1.9f}, 0.5f).then([this, puppy] {
+            moveLocal(this, mouth, 0.5f).then([this, puppy] {
                 if (auto topping = object().getBelow<ToppingsDrag>()) puppy->get<Figure>()->figure = topping->eater;
                 game().cookieEaten();
                 destroy();

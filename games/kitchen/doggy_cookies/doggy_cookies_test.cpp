@@ -60,8 +60,14 @@ TEST(DoggyCookies, PlaysToItsReward) {
 
     game.tap(kitchen.dogIcon->child(0));
     game.wait(1);
-    game.drag(cookie, kitchen.dog);
-    game.waitFor([&] { return kitchen.eatenCount == 1; });
+    game.press(cookie);
+    game.moveTo(Vec2{3, 1});
+    game.wait(0.7f);
+    game.moveTo(kitchen.dog);  // it has come along the table
+    game.lift();
+    float beside = 0;
+    for (; kitchen.eatenCount == 0; game.wait(0.05f)) beside = std::abs(cookie->position().x - kitchen.dog->position().x);
+    EXPECT_LT(beside, 0.3f) << "it ends in its mouth";
     game.tap(kitchen.toppingsButton->child(0));
     game.wait(1.5f);
     game.tap(kitchen.dogIcon->child(0));

@@ -204,12 +204,13 @@ void HungryCrocFoodItem::eaten(const std::string& state) {
     foodBody->kind = BodyKind::moved;
     foodBody->speed = {};
     foodBody->spin = 0;
-    auto& game = *HungryCrocodileManager::instance;
-    throwTo(*this, game.crocodile->eatingPoint, game.crocodile->flightTime()).then([this, state] {
-        auto& eater = *HungryCrocodileManager::instance->crocodile;
+    auto& eater = *HungryCrocodileManager::instance->crocodile;
+    throwTo(*this, eater.eatingPoint, eater.flightTime()).then([this, &eater, state] {
         copyAt(objectTemplate("core/effects/success"), eater.eatingPoint->position());
         eater.crocodileAnimator->get<Figure>()->lookAround();
-        eater.crocodileAnimator->play(state);
+        // What flew for longer than the special food is swallowed along with it.
+        if (foodType != FoodItemsTypes::normal || !HungryCrocodileManager::instance->isEatingAniOn)
+            eater.crocodileAnimator->play(state);
         destroy();
     });
 }
@@ -306,12 +307,14 @@ void Crocodile::letGo() {
     patience = 0.7f;
 }
 
+/// Out of a leap it falls back into the water.
 void Crocodile::stopSwimming() {
     isSwimming = false;
     leapt = 1;
     object().setTurn(0);
     stopRoutines();
     motion::stopAll(this);
+    move(this, {position().x, swimDepth}, 0.4f).ease(Ease::quadIn);
     crocCollider->setOn(false);
 }
 

@@ -151,6 +151,41 @@ TEST(HungryCrocodile, LeapsForAFingerInTheSky) {
     EXPECT_EQ(crocodile.position().y, water) << "and dives in again";
 }
 
+/// High above the water, where the finger stays.
+void leap(Play& game) {
+    auto& crocodile = *HungryCrocodileManager::instance->crocodile;
+    game.press(Vec2{crocodile.position().x, 2});
+    game.waitFor([&] { return crocodile.isLeaping() && crocodile.position().y > -4; }, 3);
+}
+
+TEST(HungryCrocodile, WhatItCatchesInALeapIsNotDisturbedByWhatComesLater) {
+    Play game("HungryCrocodile");
+    auto& manager = *game.first<HungryCrocodileManager>();
+    game.wait(2);
+    auto catchOne = [&](Ref<Object> food) {
+        copyAt(food, manager.crocodile->position() + Vec2{0, 5})->get<HungryCrocFoodItem>()->caught();
+    };
+    catchOne(manager.foodItem);  // flies for longer
+    leap(game);
+    catchOne(manager.specialFoodItems[0]);
+    game.lift();
+    EXPECT_TRUE(manager.isEatingAniOn);
+    game.waitFor([&] { return !manager.isEatingAniOn; }, 8);
+}
+
+TEST(HungryCrocodile, FallsBackIntoTheWaterWithTheCake) {
+    Play game("HungryCrocodile");
+    auto& manager = *game.first<HungryCrocodileManager>();
+    game.wait(2);
+    float water = manager.crocodile->position().y;
+    leap(game);
+    manager.eatCount = 20;
+    manager.fillBarControl();
+    game.lift();
+    game.wait(1);
+    EXPECT_EQ(manager.crocodile->position().y, water);
+}
+
 TEST(HungryCrocodile, CracksIceAtEachTouch) {
     Play game("HungryCrocodile");
     auto& manager = *game.first<HungryCrocodileManager>();

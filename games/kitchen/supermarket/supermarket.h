@@ -25,8 +25,9 @@ public:
     AudioClip voice;
     void created() override;
     void pressed() override;
-    /// Flies there.
+    /// What was bought flies to its place on their heads.
     Tween take(Ref<Object> thing, int place, float size);
+    /// A friend hops in.
     void seat(Ref<Shopper> rider);
     /// All who ride in it.
     void cheer();

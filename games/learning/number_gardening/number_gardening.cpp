@@ -208,13 +208,18 @@ Routine NumberGardeningManager::thankNumber() {
 /// The guest hops onto the number, and the child sends both off.
 Routine NumberGardeningManager::rideAway() {
     co_await run(tempNumber->carry(guestNow()->figure));
-    std::vector<Ref<Object>> ride{tempNumber};
-    help->hurry();
-    co_await touchEach->go(ride, [this](Ref<Object>) { tempNumber->setOff(); });
+    co_await run(letItGo());
     cheerAll();
     rides.push_back(tempNumber);
     constexpr float inView = 1.7f;
     co_await seconds(inView);
+}
+
+/// It waits for a touch.
+Routine NumberGardeningManager::letItGo() {
+    std::vector<Ref<Object>> ride{tempNumber};
+    help->hurry();
+    co_await touchEach->go(ride, [this](Ref<Object>) { tempNumber->setOff(); });
 }
 
 void NumberGardeningManager::watchOverFence(const std::string& guest) {
@@ -233,9 +238,7 @@ void NumberGardeningManager::watchOverFence(const std::string& guest) {
 
 /// The dragon makes a fire for the stew. All guests hop over the fence, are counted, and eat together with the last one.
 Routine NumberGardeningManager::everybodyComesBack() {
-    std::vector<Ref<Object>> dragon{tempNumber};
-    help->hurry();
-    co_await touchEach->go(dragon, [this](Ref<Object>) { tempNumber->setOff(); });
+    co_await run(letItGo());
     co_await seconds(0.5f);
     copyAt(objectTemplate("core/effects/puff"), stew->position() + Vec2{0, 1});
     stew->show();

@@ -102,6 +102,7 @@ private:
     void wakeNumber();
     Routine thankNumber();
     Routine rideAway();
+    Routine letItGo();
     void watchOverFence(const std::string& guest);
     Routine everybodyComesBack();
     void rideComesBack(int number, Vec2 place, float size);

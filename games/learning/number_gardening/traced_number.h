@@ -67,7 +67,7 @@ public:
     Ref<Object> next;       ///< glows at the next place
     Ref<Object> ride;       ///< what makes a swan of a two,
     std::string tone;       ///< its colour,
-    float stands = 0;       ///< where it waits beside the guest, from left to right,
+    float stands = 0;       ///< how far it comes towards the guest,
     Vec2 seat;              ///< and where the guest sits on it,
     std::string pose;       ///< in its own way
     AudioClip voice;

@@ -134,7 +134,7 @@ Vec2 PuzzleFish::wake(Ref<Object> asWhat) {
 
 /// A fish that is not whole yet asks for its piece.
 void PuzzleFish::pressed() {
-    if (swimming) return;
+    if (!isFaceless()) return;
     play(SceneManagerAquariumPuzzle::instance->fishSound);
     if (isPartOfGiant)
         punchScale(object().child("Rim"), {0.2f, 0.2f}, 0.6f);  // its body has other holes, too, and keeps still
@@ -395,7 +395,7 @@ Routine SceneManagerAquariumPuzzle::swimFree() {
     school->giant->show();
     copyAt(objectTemplate("core/effects/splash"), school->giant->position() + Vec2{0, 2.5f});
     moveBy(fishBowl, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
-    for (auto& part : {wall, passersBy}) moveBy(part, {0, 11}, 1.4f).ease(Ease::quadInOut);
+    moveBy(wall, {0, 11}, 1.4f).ease(Ease::quadInOut);
     moveBy(table, {0, -5}, 1.2f).ease(Ease::quadInOut);
 
     float edge = mainCamera()->view().max.x + 2;

@@ -53,7 +53,7 @@ public:
     void becomePartOfGiant(const CutFish& giant, bool isRearmost);
     /// The giant lives; returns where it is.
     Vec2 wake(Ref<Object> asWhat);
-    bool isFaceless() const { return !swimming; }
+    bool isFaceless() const { return object().child("Cut")->isShown(); }
     void dropComplete() override;
     void pressed() override;
     /// From one side of a place in the tank to the other, in so many seconds, and back, also below a piece.

@@ -40,6 +40,7 @@ TEST(Aquarium, PlaysToItsReward) {
             EXPECT_EQ(distance(tank.allDropItem[i]->position(), before) > 0, round > 1 && round < 5)
                 << "a piece above it does not stop it";
             game.lift();
+            EXPECT_FALSE(tank.allDropItem[i]->isFaceless()) << "nobody else's piece stays on it";
         }
         EXPECT_TRUE(game.all<FishPiece>().empty());
         game.waitFor([&] { return tank.roundCount == round; });
