@@ -26,6 +26,8 @@ void OnWideScreen::follow() {
     object().setLocalScale(now ? object().localScale() * growth : object().localScale() / growth);
 }
 
+bool isLongScreen() { return screenWidth() > 1.7f * screenHeight; }
+
 void TouchSparks::frame() {
     for (auto& finger : fingers())
         if (finger.isNew && touchableAt(finger.position()).empty())

@@ -23,6 +23,9 @@ public:
     void follow() override;
 };
 
+/// A phone's, where more has room side by side.
+bool isLongScreen();
+
 /// Where a finger meets nothing that answers, a few sparks do: for games that wait, or that have nothing but a sky.
 class TouchSparks : public Component {
 public:

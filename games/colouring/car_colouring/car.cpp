@@ -73,8 +73,9 @@ void Car::created() {
 void Car::wakeIfFull(PaintSurface& area) {
     constexpr float enough = 0.6f;
     if (area.brushKind == PaintSurface::BrushKind::Eraser || area.paintedShare() < enough) {
-        if (awake.erase(&area)) motion::stopAll(&area.object());
-        return;
+        if (awake.erase(&area) == 0) return;
+        motion::stopAll(&area.object());
+        return SceneManagerCarColouring::instance->getOn();
     }
     if (!awake.insert(&area).second) return;
     area.fillBare();

@@ -3,6 +3,7 @@
 #include "core/ads/ad_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -14,8 +15,6 @@ Vec2 roomInYard() {
     constexpr float tools = 4.1f, most = 13.8f, height = 7.8f;
     return {std::min(most, screenWidth() / screenHeight * 10 - tools), height};
 }
-
-bool isLongScreen() { return screenWidth() > 1.7f * screenHeight; }
 
 void Sponge::frame() {
     if (isFingerAtWork()) setPosition(pointer().position());

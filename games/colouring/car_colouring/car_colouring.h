@@ -18,7 +18,6 @@ namespace car_colouring {
 constexpr float leastRoom = 9.2f;  ///< a tablet's width between the tools
 /// For a car, and on its picture.
 Vec2 roomInYard();
-bool isLongScreen();
 
 /// It comes to the finger, wherever that is.
 class Sponge : public Component {
@@ -84,7 +83,7 @@ public:
     /// Back to the paint, with the same car.
     void onLineRendererPanelBackButtonClick();
     void carCollidedStar(Vec2 place);
-    /// A part of the car is full.
+    /// A part of the car is full, or no longer.
     void getOn();
     void gameEnd();
     /// The hand shows a way through the course, in so many seconds.

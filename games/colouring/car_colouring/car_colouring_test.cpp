@@ -23,10 +23,13 @@ protected:
         game.tap(yard().playButton);
         game.waitFor([] { return yard().carMovePanel->isShown(); });
     }
-    /// To and fro over all of it down to a share of its height, in one stroke that begins there.
     void fill(const Ref<PaintSurface>& area, size_t colour, Vec2 from, float end = 0) {
-        constexpr float apart = 0.5f;
         game.tap(yard().box->colourButton.at(colour));
+        rub(area, from, end);
+    }
+    /// To and fro over all of it down to a share of its height, in one stroke that begins there.
+    void rub(const Ref<PaintSurface>& area, Vec2 from, float end = 0) {
+        constexpr float apart = 0.5f;
         Rect box = area->get<Sprite>()->bounds();
         game.press(from);
         for (float y = box.max.y; y > mix(box.min.y, box.max.y, end); y -= 2 * apart)
@@ -106,6 +109,18 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     }
     EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     game.waitFor("MiniGame");
+}
+
+TEST_F(CarColouring, StandsStillWithoutThePaintOfAWheel) {
+    choose(0);
+    game.wait(0.6f);
+    auto car = yard().carObject;
+    for (auto& wheel : {car->carWheel1ColouringArea, car->carWheel2ColouringArea}) fill(wheel, 4, wheel->position());
+    EXPECT_TRUE(yard().land.front()->isOn());
+    yard().box->selectEraser();
+    rub(car->carWheel2ColouringArea, car->carWheel2ColouringArea->position());
+    game.wait(0.2f);
+    EXPECT_FALSE(yard().land.front()->isOn());
 }
 
 TEST_F(CarColouring, NoRoadLeadsOverACowOrNowhere) {

@@ -1,5 +1,6 @@
 #include "games/colouring/car_colouring/drive.h"
 
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"

@@ -17,6 +17,7 @@ constexpr int heldInFront = 200, presents = 4;
 // Places in the draw list. The hat has 20 and its brim 40; Zaz, who has 5, comes up behind the table.
 constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, shapeSinking = 35, clothAtRest = 50,
               shapeAboveHat = 180, outOfHat = 45;
+constexpr float rising = 0.7f;  // seconds until a shape is above the hat
 
 // ---- Shapes
 
@@ -231,6 +232,8 @@ Routine MagicHatManager::zazHatOpenAnimation() {
 
 Ref<Shape> MagicHatManager::shapeInHat() const { return hat->getBelow<Shape>(true); }
 
+float MagicHatManager::hoveringHeight() const { return hat->position().y + 2.5f * (isLastTrick() ? largestHat : 1); }
+
 void MagicHatManager::hatObjectCreate() {
     auto shape = copyAt(shapeList.at(inHat.size()), hat->position(), hat)->get<Shape>();
     shape->upperShape = true;
@@ -239,8 +242,8 @@ void MagicHatManager::hatObjectCreate() {
     shape->object().setLocalScale({-0.8f, 0.8f});
     if (matchCount > 0) shape->hideFace(true);
     play(particleEffect, {.overlaps = true});
-    scaleTo(shape, {-1.2f, 1.2f}, 0.7f);
-    moveTo(shape, hat->position().y + 2.5f * (isLastTrick() ? largestHat : 1), 0.7f).then([this, shape] {
+    scaleTo(shape, {-1.2f, 1.2f}, rising);
+    moveTo(shape, hoveringHeight(), rising).then([this, shape] {
         shape->shape->order = shapeAboveHat;
         isGamePanelOn = true;
         if (!std::exchange(isBoxTap, true)) {
@@ -300,21 +303,24 @@ void MagicHatManager::matched() {
     auto shape = shapeInHat();
     play(matchSound, {.overlaps = true});
     copyAt(GameManager::instance->particleEffect, shape->position());
-    shape->shape->order = shapeSinking;
     shape->hideFace(false);
     shape->shapeAnimator->play("touch");
     react("zaz happy");
     play(randomOf(monsterSound), {.overlaps = true});
     inHat.push_back(shape->object().child("Picture")->get<Sprite>()->picture);
     if (isLastTrick() && inHat.size() < giant->shapes.size()) return sinkIntoHat([this] { letNextRise(); });
-    matchCount++;
     sinkIntoHat([this] { run(conjure()); });
+    matchCount++;
 }
 
+/// Once it is up: a quick child has found its twin before.
 void MagicHatManager::sinkIntoHat(std::function<void()> then) {
     auto shape = shapeInHat();
-    scaleTo(shape, {-0.5f, 0.5f}, 0.5f).after(0.7f).onStart([this] { cloth->order = clothAtRest; });
-    moveTo(shape, shape->position().y - 2, 0.5f).after(0.7f).then([shape, then] {
+    scaleTo(shape, {-0.5f, 0.5f}, 0.5f).after(rising).onStart([this, shape] {
+        shape->shape->order = shapeSinking;
+        cloth->order = clothAtRest;
+    });
+    moveTo(shape, hoveringHeight() - 2, 0.5f).after(rising).then([shape, then] {
         shape->hide();
         then();
     });
@@ -424,13 +430,12 @@ Routine MagicHatManager::bow() {
     shiftOrder(zaz, inFront);
     move(zaz, {-3.3f, -3.3f}, 0.6f);
     zazAni->play("devire_dance");
-    float side = -1;
+    float side = -5.6f;
     for (auto& one : friends) {
         shiftOrder(one, inFront);
         one->get<Animator>()->play("happy");
         scaleTo(one, 0.92f, 1);
-        jump(one, {side < 0 ? -5.6f : 3.9f, -3.1f}, 1.2f, 2, 1).then([one] { one->get<Animator>()->play("dance"); });
-        side = 1;
+        jump(one, {std::exchange(side, 3.9f), -3.1f}, 1.2f, 2, 1).then([one] { one->get<Animator>()->play("dance"); });
     }
     scaleTo(giant, giant->object().localScale().y * 1.25f, 0.9f);
     jump(giant, {0.2f, -3.3f}, 1, 2, 0.9f).then([this] { giant->get<Animator>()->play("dance"); });

@@ -145,6 +145,8 @@ private:
     void shapeObjectShuffle();
     Routine zazHatOpenAnimation();
     void hatObjectCreate();
+    /// Of the shape above the hat.
+    float hoveringHeight() const;
     void sinkIntoHat(std::function<void()> then);
     void letNextRise();
     Ref<Object> alive(const std::string& shape) const;

@@ -48,9 +48,12 @@ TEST(MagicHat, PlaysToItsReward) {
         game.drag(twin, show.hat->position() + Vec2{0, 2});
         if (round == show.restartCount) {
             EXPECT_EQ(show.matchCount, round - 1) << "the last trick takes two";
-            game.waitFor([&] { return show.shapeInHat()->name() != twin->name() && show.shapeInHat()->position().y > 0; }, 5);
-            game.wait(0.5f);
-            game.drag(twinOnTable(game), show.hat->position() + Vec2{0, 2});
+            game.waitFor([&] { return show.shapeInHat()->name() != twin->name(); }, 5);
+            game.drag(twinOnTable(game), show.hat->position() + Vec2{0, 2});  // while its twin still rises
+            auto second = show.shapeInHat();
+            game.wait(1.1f);
+            EXPECT_GT(second->position().y, show.hat->position().y) << "it does not fall through the hat";
+            EXPECT_LT(second->shape->order, show.hat->child("Front")->get<Visual>()->order) << "it sinks behind the brim";
         }
         EXPECT_EQ(show.matchCount, round);
         waveWand(game, show.wand);

@@ -86,6 +86,11 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
     game.wait(1.5f);
     game.tap(belly(0));
     EXPECT_FALSE(scene.character[0]->isAsleep) << "and the child wakes them anew";
+    for (int member : {1, 2, 3}) game.tap(belly(member));
+    game.wait(5);
+    auto hasStar = [](auto& button) { return button->object().child(size_t(0))->isShown(); };
+    EXPECT_TRUE(hasStar(scene.instrumentsButtons.front())) << "they are back in its place";
+    EXPECT_EQ(std::ranges::count_if(scene.instrumentsButtons, hasStar), 1);
 }
 
 TEST_F(MusicBand, WakesUpByItselfForWhoeverOnlyListens) {

@@ -203,6 +203,7 @@ Routine SceneManagerMusicBand::endShow() {
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     places->goTo(0);
     standAt(0);
+    played = Instrument::harp;
     fade(dusk, 1, 0.5f);
     for (auto& member : character) member->fallAsleep();
     co_await seconds(1.4f);

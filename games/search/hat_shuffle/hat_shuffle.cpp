@@ -329,18 +329,18 @@ Routine Show::letChildShuffle() {
 
 bool Show::push(Ref<Hat> hat, int side) {
     if (!isChildShuffling || pushed) return false;
-    pushed = hat;
     givesWay = beside(hat, side);
-    return true;
+    if (givesWay) pushed = hat;
+    return bool(givesWay);
 }
 
 Ref<Hat> Show::beside(Ref<Hat> hat, int side) const {
     auto row = hats;
     std::ranges::sort(row, {}, [](auto& one) { return one->object().parent()->localPosition().x; });
     int last = static_cast<int>(row.size()) - 1, place = static_cast<int>(std::ranges::find(row, hat) - row.begin());
-    if (side == 0) side = randomInt(0, 2) * 2 - 1;
-    if (place + side < 0 || place + side > last) side = -side;
-    return row[place + side];
+    if (side == 0) side = place == 0 ? 1 : place == last ? -1 : randomInt(0, 2) * 2 - 1;
+    int next = place + side;
+    return next < 0 || next > last ? nullptr : row[next];
 }
 
 /// He has seen nothing, and takes the wrong one.

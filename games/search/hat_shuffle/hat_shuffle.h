@@ -102,7 +102,8 @@ public:
     void started() override;
     void afterFindTask();
     void hideUnder(Ref<Hat> hat);
-    /// The child sends a hat to the place of the next one on that side, or of any if it is 0. False while others still move.
+    /// The child sends a hat to the place of the next one on that side, or on any side if it is 0. False while others still move
+    /// or if there is none.
     bool push(Ref<Hat> hat, int side);
     /// The guest takes a bite of the fruit beside it, and so do those who have had theirs.
     void letGuestsBite();

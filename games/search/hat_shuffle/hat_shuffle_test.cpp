@@ -47,7 +47,16 @@ TEST(HatShuffle, PlaysToItsReward) {
         }
         if (turn == 2) {
             game.waitFor([&] { return show.isChildShuffling; });
-            for (int push = 0; push < 5; push++) {
+            auto last = *std::ranges::max_element(show.hats, {}, [](auto& hat) { return hat->position().x; });
+            Vec2 place = last->position();
+            game.press(last);
+            game.moveTo(place + Vec2{2, 1});
+            game.wait(1.5f);
+            EXPECT_EQ(last->position(), place) << "there is none beyond the last";
+            game.lift();
+            game.wait(0.7f);
+            EXPECT_NE(last->position(), place) << "but any finger sends it off";
+            for (int push = 1; push < 5; push++) {
                 game.drag(show.hats[push % 3], show.hats[(push + 1) % 3]);
                 game.wait(0.7f);
             }

@@ -4,6 +4,7 @@
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
@@ -20,9 +21,6 @@ constexpr float doorX = 2.8f;
 constexpr float feastMiddle = -0.7f;
 constexpr float inRoom = 0.51f;     ///< a thief's size in the tower
 constexpr Vec2 inWindow{0, -0.9f};  ///< his feet
-
-bool isLongScreen() { return screenWidth() > 1.7f * screenHeight; }
-
 }  // namespace
 
 // ---- The thieves
@@ -190,8 +188,6 @@ void Shutters::pressed() {
     play(hideout.windowClip);
     auto thief = windowChild->object().getBelow<Thief>(true);
     if (!thief) return Drag::onRefused(this);  // baker and officer are surprised
-    thief->stopFleeing();
-    thief->setPosition(windowChild->position() + inWindow);
     thief->show();
     thief->thiefAnimator->play("crying");
     if (station.shadowIndex > 0 || hideout.gameRoundNumberComplete > 0) thief->beginToFlee(station.shadowIndex % 2 == 0);
@@ -327,9 +323,13 @@ void Hideout::closeAllWindow() {
         windowList[i]->show();
         windowList[i]->windowCollider->setOn(true);
         windowList[i]->object().parent()->child("Tail")->hide();
-        auto& window = windowOpenCloseList[i]->object();
-        if (!window.children().empty()) window.child(0)->hide();
-        window.hide();
+        auto window = windowOpenCloseList[i];
+        if (auto thief = window->object().getBelow<Thief>(true)) {  // wherever he has run
+            thief->stopFleeing();
+            thief->setPosition(window->position() + inWindow);
+            thief->hide();
+        }
+        window->hide();
     }
 }
 

@@ -47,6 +47,10 @@ TEST(ThiefHiding, PlaysToItsReward) {
             if (caught > 1) {
                 game.wait(1.2f);
                 EXPECT_NE(thief->position(), thief->thiefDefaultPos) << "he runs away";
+                game.tap(windowWith(hideout, false));
+                EXPECT_EQ(thief->position(), thief->thiefDefaultPos) << "and hides again when another one is opened";
+                game.tap(next);
+                game.wait(1.5f);
             }
             game.drag(thief, hideout.policeStationScript);
             game.wait(0.7f);
