@@ -1,6 +1,7 @@
 #include "games/halloween/spooky_numbers/spooky_numbers.h"
 
 #include "core/back/back_button.h"
+#include "core/counting/counting.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
@@ -10,7 +11,6 @@
 #include "engine/figure.h"
 #include "engine/log.h"
 #include "engine/touch.h"
-#include "games/learning/counting.h"
 
 namespace spooky_numbers {
 
