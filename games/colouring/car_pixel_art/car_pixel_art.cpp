@@ -174,11 +174,10 @@ void CarSceneManagerPixelArt::painted(int index, bool isRight) {
 /// One right brick is enough for a row: those of its colour beside it follow, one after another.
 void CarSceneManagerPixelArt::clickInBeside(int index) {
     Colour colour = allPixelInfo[static_cast<size_t>(index)];
+    if (!(selectedColour == colour)) return;  // the child has taken another one
     for (int next : {index - 1, index + 1}) {
         bool isInRow = next >= 0 && next / columns() == index / columns();
-        if (isGameEnd || !(selectedColour == colour) || !isInRow || !(allPixelInfo[static_cast<size_t>(next)] == colour))
-            continue;
-        if (blockAt(next)->colour == colour) continue;
+        if (!isInRow || !(allPixelInfo[static_cast<size_t>(next)] == colour) || blockAt(next)->colour == colour) continue;
         playBell(next);
         changeColourWork(next);
     }

@@ -217,8 +217,9 @@ void Midnight::shineOn(const Ref<Object>& one, Vec2 place) {
 void Midnight::lead(Ref<Object> one) {
     constexpr float diving = 0.4f, small = 0.8f;
     if (!isBall) return shineOn(one, boundsOf(*one).middle());
-    for (auto& guest : line) motion::finishAll(guest.who);
     auto next = std::ranges::find(line, one, &Guest::who), before = std::ranges::find(line, leader, &Guest::who);
+    if (next == line.end()) return;  // the ball is over
+    for (auto& guest : line) motion::finishAll(guest.who);
     if (before != line.end() && before != next) go(*before, before->home, before->homeHeight, 2 * diving);
     leader = one;
     go(*next, brew, small, diving);

@@ -61,6 +61,7 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
         game.wait(1.2f);
     }
     game.tap(findObject("GoOnPainting"));
+    for (auto& guest : guests) game.tap(boundsOf(*guest).middle());  // while they go home
     game.wait(2);
     EXPECT_FALSE(PaintBoxPad::instance->show->isOn());
 }

@@ -1,6 +1,7 @@
 #include "games/halloween/spooky_numbers/spooky_numbers.h"
 
 #include "core/back/back_button.h"
+#include "core/counting/counting.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
@@ -10,7 +11,6 @@
 #include "engine/figure.h"
 #include "engine/log.h"
 #include "engine/touch.h"
-#include "games/learning/counting.h"
 
 namespace spooky_numbers {
 
@@ -118,9 +118,9 @@ Routine Treats::goHome(bool isRefused) {
 
 Routine Treats::comeDown(AudioClip landing) {
     isDropped = false;
-    co_await move(this, {position().x, groupsHang}, 0.5f).ease(Ease::backOut);
+    defaultPosition = {position().x, groupsHang};  // a hasty finger may take it before it is there
+    co_await move(this, defaultPosition, 0.5f).ease(Ease::backOut);
     play(landing);
-    defaultPosition = position();
 }
 
 Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
@@ -128,8 +128,8 @@ Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
     move(this, game().midPoint->position(), 0.2f);
     co_await seconds(0.2f);
     auto riders = train->riders();
-    auto isLonger = [&](auto& other) { return other->pumpkinPosList.size() > train->pumpkinPosList.size(); };
-    if (std::ranges::none_of(game().numberSortingList, isLonger))
+    auto length = [](auto& one) { return one->pumpkinPosList.size(); };
+    if (train == std::ranges::max(game().numberSortingList, {}, length))
         co_await handOut(train);
     else
         for (size_t i = 0; i < riders.size(); i++) run(itemTypeWiseAction(static_cast<int>(i), riders[i]));

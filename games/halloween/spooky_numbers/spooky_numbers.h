@@ -70,8 +70,7 @@ public:
 };
 
 /// Three trains come five times: for sweets, stickers, caps, masks and balloons. In the longest one the child gives every
-/// rider its treat and counts. A ghost that gets nothing runs after them, until
-/// the child gives it something, too.
+/// rider its treat and counts. A ghost that gets nothing runs after them, until the child gives it something, too.
 class SpookyNumberSortingManager : public MiniGameManager {
 public:
     MANAGER(SpookyNumberSortingManager, MiniGameManager, numberSortingList, characterList, scaryGhost, toffeeList, stickersList,

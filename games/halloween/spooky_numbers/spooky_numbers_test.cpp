@@ -62,6 +62,14 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
     game.waitFor("MiniGame", 20);
 }
 
+TEST_F(SpookyNumbers, ATreatThatIsTakenTooEarlyStillGoesToItsPlace) {
+    waitForTreats();  // the last one is still coming down
+    auto last = night.collectableItemPosList.back();
+    game.tap(last);
+    game.wait(2);
+    EXPECT_LT(distance(last->position(), {last->position().x, night.collectableItemPosList[0]->position().y}), 0.01f);
+}
+
 TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
     night.treatKind = 1;
     night.numberSortingList[0]->couple(1);

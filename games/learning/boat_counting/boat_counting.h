@@ -1,11 +1,11 @@
 #pragma once
 #include <array>
 
+#include "core/counting/counting.h"
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
-#include "games/learning/counting.h"
 
 namespace boat_counting {
 

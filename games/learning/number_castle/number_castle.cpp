@@ -5,6 +5,7 @@
 #include <ranges>
 #include <utility>
 
+#include "core/counting/counting.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/game_frame/touch_each.h"
@@ -15,7 +16,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/log.h"
-#include "games/learning/counting.h"
 
 namespace number_castle {
 

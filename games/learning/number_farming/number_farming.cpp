@@ -1,10 +1,10 @@
 #include "games/learning/number_farming/number_farming.h"
 
+#include "core/counting/counting.h"
 #include "core/game_frame/touch_each.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "games/learning/counting.h"
 
 namespace number_farming {
 

@@ -1,11 +1,11 @@
 #include "games/learning/number_gardening/number_gardening.h"
 
+#include "core/counting/counting.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "games/learning/counting.h"
 
 namespace number_gardening {
 

@@ -111,7 +111,6 @@ void CourseCloud::comeForward(float x) {
 void CourseCloud::makeRoom() { moveLocal(this, home + Vec2{0, 6}, 0.3f).ease(Ease::quadIn); }
 
 void CourseCloud::lineUp() {
-    clear();
     motion::stopAll(this);
     object().setLocalPosition(home);
     object().setLocalScale(size);

@@ -1,10 +1,10 @@
 #pragma once
+#include "core/counting/counting.h"
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/touch_each.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
-#include "games/learning/counting.h"
 
 namespace restaurant_counting {
 

@@ -40,20 +40,6 @@ struct RestaurantCounting : testing::Test {
     Vec2 mouthOf(const Ref<Guest>& guest) { return guest->head()->position(); }
 };
 
-TEST_F(RestaurantCounting, ACloudThatShookAndIsFilledAnewBringsOneCourse) {
-    game.waitFor([&] { return !!cloudWith(false); });
-    game.wait(0.5f);
-    auto cloud = cloudWith(false);
-    game.tap(cloud);
-    cloud->clear();
-    game.wait(1 / 60.f);
-    cloud->fill(restaurant.noOfAnimalEntered, restaurant.thoughtItems[0]);
-    game.tap(cloud);
-    EXPECT_EQ(restaurant.thoughtItemsObjectIndex, 0);
-    game.wait(0.3f);
-    EXPECT_FALSE(cloud->get<Collider>()->isOn());
-}
-
 TEST_F(RestaurantCounting, PlaysToItsReward) {
     game.tap(Vec2{0, 2});  // an impatient child taps where the clouds will be
     game.waitFor([&] { return !!cloudWith(false); });

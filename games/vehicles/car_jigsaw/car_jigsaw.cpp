@@ -19,12 +19,9 @@ SceneManagerCarJigsaw& game() { return *SceneManagerCarJigsaw::instance; }
 // ---- Pieces
 
 void CarPiece::pressed() {
-    isHeld = game().isSearching;
-    if (!isHeld) return;
-    if (ice) {
-        isHeld = false;
-        return crackIce();
-    }
+    if (!game().isSearching) return;
+    if (ice) return crackIce();
+    isHeld = true;
     if (whirl) std::exchange(whirl, nullptr)->destroy();
     SoundManager::instance->playButtonSound();
     takeUp(inFront);

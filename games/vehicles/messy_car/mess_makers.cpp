@@ -44,10 +44,10 @@ void MessMaker::splash(Vec2 place, float turn) {
     spot->setTurn(turn);
     if (auto face = spot->child("Upright")) face->setTurn(0);
     shiftOrder(spot, game.splashCounter);
-    spot->setParent(Car::messOn(splashParent));
     constexpr float fresh = 2.1f, older = 0.9f;
-    for (Object* before : Car::messOn(splashParent)->children())
-        if (before != &*spot) scaleTo(before, before->localScale() * older, 0.25f);
+    auto mess = Car::messOn(splashParent);
+    for (Object* before : mess->children()) scaleTo(before, before->localScale() * older, 0.25f);
+    spot->setParent(mess);
     Vec2 size = spot->localScale() * fresh;
     spot->setLocalScale(size * 0.3f);
     scaleTo(spot, size, 0.25f).ease(Ease::backOut);

@@ -16,6 +16,12 @@ bool FruitSlicingArea::isDrawnAt(Vec2 place) const {
 
 // ---- Fruit in disguise
 
+/// The stroke that has freed it does it no harm.
+void spare(Ref<Sliceable> fruit) {
+    constexpr float unharmed = 0.25f;
+    if (std::exchange(fruit->isTouchable, false)) fruit->after(unharmed, [fruit] { fruit->isTouchable = true; });
+}
+
 /// From far away it comes close.
 void LavaRock::started() {
     Vec2 size = object().localScale();
@@ -31,7 +37,7 @@ void LavaRock::fly(Vec2, float) {
 }
 
 void LavaRock::mouseEnterWork(Vec2) {
-    constexpr float aside = 1, upwards = 3, unharmed = 0.25f;
+    constexpr float aside = 1, upwards = 3;
     if (!std::exchange(cut, false)) return;
     play(crack, {.overlaps = true});
     copyAt(burst, position(), object().parent());
@@ -40,8 +46,8 @@ void LavaRock::mouseEnterWork(Vec2) {
         auto one = copyAt(fruit, position() + Vec2{beside, 0}, object().parent())->get<Sliceable>();
         one->foodSideId = foodSideId;
         one->pot = pot;
-        one->isTouchable = false;  // for the stroke that has broken the rock
-        if (isTouchable) one->after(unharmed, [one] { one->isTouchable = true; });
+        one->isTouchable = isTouchable;
+        spare(one);
         one->fly({beside / 2, upwards}, 7);
     }
     destroy();
@@ -53,6 +59,7 @@ void BubbleFruit::mouseEnterWork(Vec2 way) {
     copyAt(objectTemplate("core/effects/pop"), position(), object().parent());
     std::exchange(bubble, nullptr)->destroy();
     fly({0, 2.5f}, 4);
+    spare(this);
 }
 
 void WatchedZone::contactBegan(Collider& other) {
@@ -86,12 +93,14 @@ void FruitSlicingSceneManagerTwoPlayer::beginPlay() {
     every(0, 1, &FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon);
 }
 
-/// With whoever leads.
+/// With whoever leads. A bomb takes nobody back.
 void FruitSlicingSceneManagerTwoPlayer::travel() {
     float share = std::ranges::max(fillBarIncreaseValue) / static_cast<float>(maxFruitToCut);
-    auto& next = throwers.at(std::min(throwers.size() - 1, static_cast<size_t>(share * static_cast<float>(throwers.size()))));
-    next->fruitCounter = isPractice ? 0 : thrower->fruitCounter;
-    if (std::exchange(thrower, next) == next) return;
+    size_t reached = std::min(throwers.size() - 1, static_cast<size_t>(share * static_cast<float>(throwers.size())));
+    if (reached <= stop) return;
+    stop = reached;
+    throwers[stop]->fruitCounter = thrower->fruitCounter;
+    thrower = throwers[stop];
     for (auto& rock : findAll<LavaRock>()) {  // they hiss as the sea puts them out
         copyAt(objectTemplate("core/effects/puff"), rock->position(), rock->object().parent());
         rock->destroy();
@@ -101,6 +110,7 @@ void FruitSlicingSceneManagerTwoPlayer::travel() {
 /// In the air beside the middle, away from the friend's face, and the larger, the fuller the glass.
 void FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon() {
     constexpr float inner = 0.5f, outer = 5.2f, growth = 0.6f;
+    if (isPractice) thrower->fruitCounter = 0;
     travel();
     int first = randomInt(0, 2);  // so that bombs are fair
     for (int side : {first, 1 - first}) {

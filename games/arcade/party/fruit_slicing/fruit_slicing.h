@@ -88,6 +88,7 @@ private:
     Routine drink(int side);
     std::vector<Vec2> wayToMouth(int side) const;
     bool isPractice = false;  ///< until the whistle
+    size_t stop = 0;          ///< of their journey
     bool isDrinking[2] = {false, false};
     size_t drunk[2] = {0, 0};  ///< blenders
     Routine swipe(Ref<Sliceable> target);

@@ -71,6 +71,35 @@ TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {
     EXPECT_TRUE(play.all<Fruit>().empty()) << "what fell is gone";
 }
 
+TEST(FruitNinjaTwoPlayer, TheStrokeThatFreesAFruitLeavesItWhole) {
+    Play play("FruitNinja_TwoPlayer");
+    beginParty(play, false);
+    auto& game = *play.first<FruitSlicingSceneManagerTwoPlayer>();
+    game.stopCalls();
+    for (auto& one : play.all<Fruit>()) one->destroy();
+    auto fruit = copyAt(game.throwers[2]->fruit, {-3, 0}, game.halves[0])->get<BubbleFruit>();
+    play.press(fruit);
+    play.wait(0.1f);
+    EXPECT_FALSE(fruit->bubble);
+    EXPECT_TRUE(fruit->cut);
+    play.lift();
+    play.wait(0.3f);
+    play.tap(fruit);
+    EXPECT_FALSE(fruit->cut);
+}
+
+TEST(FruitNinjaTwoPlayer, ABombTakesNobodyBackToThePlaceBefore) {
+    Play play("FruitNinja_TwoPlayer");
+    beginParty(play, false);
+    auto& game = *play.first<FruitSlicingSceneManagerTwoPlayer>();
+    game.fillBarIncreaseValue[0] = 10;
+    play.wait(1.1f);
+    EXPECT_EQ(game.thrower, game.throwers[2]);
+    game.fillBarIncreaseValue[0] = 8;
+    play.wait(1.1f);
+    EXPECT_EQ(game.thrower, game.throwers[2]);
+}
+
 TEST(FruitNinjaTwoPlayer, IsFairToBothSides) {
     expectFair("FruitNinja_TwoPlayer", [](Play& play, int side) -> std::optional<Vec2> {
         for (auto& one : inSight(play, side))
