@@ -26,6 +26,14 @@ struct SpookyDots : testing::Test {
             game.waitFor([&] { return bool(nextStar()); }, 2);
             game.tap(nextStar());
         }
+        letLeap();
+    }
+    /// A touch sends what was drawn off on its trick.
+    void letLeap() {
+        auto drawn = game.first<ConnectDots>()->revealItem;
+        game.waitFor([&] { return drawn->isShown(); }, 4);
+        game.wait(0.7f);
+        game.tap(drawn->position());
         game.waitFor([&] { return !shapes().empty(); }, 10);
     }
     /// The bee follows the finger from star to star.
@@ -38,7 +46,7 @@ struct SpookyDots : testing::Test {
             game.moveTo(nextStar()->position());
         }
         game.lift();
-        game.waitFor([&] { return !shapes().empty(); }, 10);
+        letLeap();
     }
     std::vector<Ref<DrawnShape>> shapes() {
         std::vector<Ref<DrawnShape>> found;
