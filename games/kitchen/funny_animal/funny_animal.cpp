@@ -294,7 +294,8 @@ void SceneManagerFunnyAnimal::standAside(const std::vector<Ref<Object>>& acrobat
 }
 
 /// A show for each new face: whoever has one performs when it is touched. The second one climbs on the first, and to the third
-/// one come all the others and make a tower. Then there is a picture of them, and the next one can hop onto the stump.
+/// one come all the others and make a tower, as all with a face do from then on. Then there is a picture of them, and the next
+/// one can hop onto the stump.
 Routine SceneManagerFunnyAnimal::showOff() {
     isBusy = true;
     resetPopUp->hide();
@@ -313,12 +314,14 @@ Routine SceneManagerFunnyAnimal::showOff() {
                 invited.push_back(one);
             }
         acrobats = characterAnimals;
-        tower.assign(std::begin(towerOfAll), std::end(towerOfAll));
-    } else if (finished.size() == 2) {
-        tower.assign(std::begin(towerOfTwo), std::end(towerOfTwo));
     }
     for (auto& one : acrobats) performers.push_back(one->getBelow<AnimalBody>());
-    if (!tower.empty()) standAside(acrobats);
+    const bool isTower = acrobats.size() > 1;
+    if (isTower) {
+        auto places = acrobats.size() == 2 ? towerOfTwo : towerOfAll;
+        tower.assign(places, places + acrobats.size());
+        standAside(acrobats);
+    }
     co_await seconds(0.7f);
     co_await touchEach->go(performers, [this](Ref<Object> body) { perform(body); });
     co_await seconds(1);
@@ -328,7 +331,6 @@ Routine SceneManagerFunnyAnimal::showOff() {
         Ref<Object> place = body->parent();
         jump(place, place->position(), 0.5f, 2, 0.8f);
     }
-    const bool isTower = performers.size() > 1;
     co_await seconds(isTower ? 2 : 1.1f);
     co_await souvenir->take({onStump.x, isTower ? 0 : -0.8f}, isTower ? 9.8f : 8);
     for (auto& body : performers) body->get<Collider>()->setOn(true);

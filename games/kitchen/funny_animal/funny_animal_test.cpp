@@ -24,6 +24,9 @@ struct Jungle : Play {
         for (auto& spot : jungle.animal()->spots())
             spot->wear((spot->objectType == ThingKind::circle ? jungle.roundThings : jungle.longThings).at(0).picture);
         jungle.admire();
+        waitFor([&] { return !jungle.touchEach->waiting().empty(); });
+        for (auto& performer : jungle.touchEach->waiting())
+            EXPECT_TRUE(mainCamera()->view().holds(performer->position())) << performer->parent()->name << " cannot be touched";
         touchAll(*this);
         waitFor([&] { return jungle.isQueueOpen; });
     }
@@ -85,6 +88,7 @@ TEST(FunnyAnimal, GuestsOfTheShowKeepTheirFacesUntilItIsTheirTurn) {
     EXPECT_FALSE(isDressed(2)) << "the child dresses it itself";
     EXPECT_TRUE(isDressed(4));
     EXPECT_TRUE(isDressed(0));
+    game.finish(2);
 }
 
 TEST(FunnyAnimal, EveryAnimalCanWearSomethingEverywhere) {

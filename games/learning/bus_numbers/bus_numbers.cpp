@@ -439,7 +439,8 @@ std::vector<Ref<Object>> BusNumberMatchManager::getOff() {
 Routine BusNumberMatchManager::rideTheWheel() {
     Vec2 fair{wheel->position().x, 0};
     circleMaskForGameEndTransition->setPosition(wheel->position());
-    co_await seconds(0.8f);  // the last presents leave something behind
+    co_await until([this] { return std::ranges::all_of(bushes, [](auto& bush) { return bool(bush->treasure); }); });
+    co_await seconds(0.5f);
     wheel->changeToCabins();
     fillWheel();
     cheerAll();
@@ -452,13 +453,11 @@ Routine BusNumberMatchManager::rideTheWheel() {
         auto number = one->get<HidingNumber>();
         number->run(number->getIn(wheel->seat(number->id)));
     };
-    auto boarding = run(touchEach->go(row, getIn));
-    co_await boarding;
+    co_await touchEach->go(row, getIn);
     co_await seconds(0.8f);
     std::vector<Ref<Object>> last{wheel};
     std::function<void(Ref<Object>)> start = [this](Ref<Object>) { wheel->turns = true; };
-    auto waiting = run(touchEach->go(last, start));
-    co_await waiting;
+    co_await touchEach->go(last, start);
     play(rightSound, {.overlaps = true});
     for (float side : {-4.5f, 4.5f}) copyAt(objectTemplate("core/effects/confetti"), fair + Vec2{side, 5.4f});
     cheerAll();

@@ -76,6 +76,30 @@ TEST(BusNumbers, PlaysToItsReward) {
     EXPECT_TRUE(BusNumberMatchManager::found.empty());
 }
 
+TEST(BusNumbers, AButterflyMayComeOutLast) {
+    Play game("BusNumbers", [] {
+        seedRandom(2);  // three passengers
+        BusNumberMatchManager::gamePlayCount = 2;
+    });
+    untilAllHide(game);
+    ASSERT_EQ(game.first<BusNumberMatchManager>()->passengers.size(), 3u);
+    while (auto next = hidingNumber(game)) {
+        auto twin = bushLike(game, next);
+        game.tap(next);
+        game.tap(twin);
+        untilCompared(game);
+    }
+    game.wait(2);
+    for (auto& bush : game.all<Bush>())
+        if (bush->number) game.tap(bush);
+    game.waitFor([&] { return !game.first<TouchEach>()->waiting().empty(); }, 8);
+    for (auto& bush : game.all<Bush>()) {
+        ASSERT_TRUE(bush->treasure);
+        EXPECT_GT(std::abs(bush->treasure->position().x - game.first<FairWheel>()->position().x), 4)
+            << "nothing is left in the wheel but its cabins";
+    }
+}
+
 TEST(BusNumbers, AVisitThatIsBrokenOffIsOver) {
     Play game("BusNumbers", [] { BusNumberMatchManager::gamePlayCount = 1; });
     game.wait(1);

@@ -130,14 +130,11 @@ void ThingInBar::dragged() {
 void ThingInBar::released() {
     if (!std::exchange(isHeld, false) || !SceneManagerSceneDesign::instance) return;  // the scene may be left with it in the hand
     constexpr float overBar = 1;
-    Ref<PlaceInPicture> found;
-    bool isBackInBar = place->goesAnywhere && place->position().y - position().y > overBar;
-    for (auto& collider : collidersInBox(touchingFinger().position(), {1, 1})) {
-        auto place = collider->get<PlaceInPicture>();
-        if (place && place->id == id && !place->isPlaced && !isTouchLost() && !isBackInBar) found = place;
-    }
-    if (found) {
-        found->comeAlive();
+    bool isBackInBar = place->goesAnywhere && place->position().y - position().y > overBar, isThere = false;
+    for (auto& collider : collidersInBox(touchingFinger().position(), {1, 1}))
+        isThere |= collider->get<PlaceInPicture>() == place;
+    if (isThere && !isBackInBar && !isTouchLost()) {
+        place->comeAlive();
         Drag::onAccepted(this);
         play(game().matchSound, {.overlaps = true});
         game().level().afterMatch(object().parent());
@@ -198,14 +195,16 @@ void PlaceInPicture::objectAnimation(int ii) {
 
 void PlaceInPicture::animatedObject() {
     Vec2 size = game().level().defaultScaleObject;
-    scaleTo(this, size + Vec2{size.x < 0 ? -0.15f : 0.15f, 0.15f}, 0.4f).loops(0, Loop::backAndForth);
+    pulse = scaleTo(this, size + Vec2{size.x < 0 ? -0.15f : 0.15f, 0.15f}, 0.4f).loops(0, Loop::backAndForth);
 }
 
 void PlaceInPicture::objectAnimationOff(int ii) {
     if (ii != id) return;
-    motion::stopAll(this);
+    pulse.stop();  // it may be falling already
     object().setLocalScale(game().level().defaultScaleObject);
-    if (!isPlaced) hide();
+    if (isPlaced) return;
+    setPosition(home);
+    hide();
 }
 
 void PlaceInPicture::comeAlive() {

@@ -43,6 +43,7 @@ private:
     Ref<Object> look, shadow;
     Vec2 grip;  ///< from the finger
     Vec2 home;
+    Tween pulse;  ///< of the shadow
     bool isCarried = false;
     std::vector<Ref<Object>> riders;  ///< who stands on it while it is carried
     std::vector<Tween> falling;       ///< of the riders

@@ -64,9 +64,14 @@ TEST(SceneDesign, PlaysToItsReward) {
             auto place = placeOf(design, thing->id);
             constexpr Vec2 whereItLikes[] = {{-4.8f, 0.9f}, {0.3f, -2}, {2.7f, -1.9f}};
             auto goal = place->goesAnywhere ? whereItLikes[thing->id - 5] : place->position();
+            float floor = place->position().y;
             game.drag(thing, goal + place->box().middle());
             EXPECT_TRUE(place->isPlaced) << place->name();
             game.wait(0.2f);
+            if (design.level().hasGravity && place->id == 5) {
+                game.wait(0.5f);
+                EXPECT_NEAR(place->position().y, floor, 0.1f) << place->name() << " falls out of the air";
+            }
         }
         EXPECT_EQ(design.level().count, 8);
         game.waitFor([&] { return design.level().nextButton->isActive() && design.level().nextButton->get<Collider>()->isOn(); });

@@ -216,7 +216,7 @@ void SceneManagerSortFishAndAlien::turnZones() {
 }
 
 Vec2 SceneManagerSortFishAndAlien::surfaceAt(Vec2 place) const {
-    return world().turn == 90 ? Vec2{0, place.y} : Vec2{place.x, surface};
+    return world().turn == 90 ? Vec2{0, place.y} : Vec2{place.x, world().turn == 180 ? -surface : surface};
 }
 
 /// So small on the way that nobody is in the way of the others.
@@ -294,21 +294,17 @@ Routine SceneManagerSortFishAndAlien::welcomeLittleWhale() {
 
 /// It comes up again between sea and sky, as large as both, and takes the cup and all aliens on its back.
 Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
-    constexpr float rising = 1.2f, depth = -2.6f, below = -9, size = 1.2f;
+    constexpr float rising = 1.2f, depth = -2.6f;
     co_await seconds(0.6f);
     co_await run(turnOver());
     play(cheerKidSound);
     winner->show();
     co_await run(welcomeLittleWhale());
-    motion::stopAll(whale);
-    whale->fountain->hide();
-    whale->setPosition({0.6f, below});
-    whale->object().setLocalScale(size);
     whale->show();
     waves->show();
     play(splashSound, {.overlaps = true});
     for (float side : {-2.6f, 0.f, 2.6f}) copyAt(objectTemplate("core/effects/splash"), {side, surface});
-    co_await move(whale, {0.6f, depth}, rising).ease(Ease::backOut);
+    co_await move(whale, {whale->position().x, depth}, rising).ease(Ease::backOut);
     for (size_t i = 0; i < aliens.size(); i++) aliens[i]->ride(whale, i);
     winner->setParent(nullptr);  // it is for all
     scaleTo(winner, 1.3f * closeness(), 0.6f);

@@ -16,7 +16,6 @@ namespace space_rocks {
 namespace {
 constexpr int heldInFront = 500, rocksAtStop = 4, stops = 6;
 constexpr float betweenStops = 20;
-
 }  // namespace
 
 // ---- Rocks
@@ -168,6 +167,7 @@ const SpaceRocksManager::Things& SpaceRocksManager::planets(int stop) const {
                        &planetFormation4, &planetFormation5, &planetFormation6}
                 .at(stop);
 }
+
 // ---- The journey
 
 void SpaceRocksManager::started() {

@@ -120,7 +120,7 @@ Routine FireWorkManager::burstTheRest() {
     constexpr float shore = -1;
     stopCalls(&FireWorkManager::launch);
     for (auto& rocket : findAll<Rocket>()) {
-        if (!rocket) continue;  // its neighbour has set it off
+        if (!rocket || !rocket->object().isActive()) continue;  // its neighbour has set it off
         bool isSeen = rocket->position().y > shore && rocket->position().y < mainCamera()->view().max.y;
         isSeen ? rocket->fireWorkBlast() : rocket->object().destroy();
         co_await seconds(0.2f);
@@ -198,7 +198,7 @@ void FireWorkManager::takeOff(Ref<Object> rocket) {
 /// Sparks hang where it was. It can lift and go on for a moment; a child that only looks on sees a heart.
 Routine FireWorkManager::followFinger(std::vector<Vec2>& line) {
     constexpr float apart = 0.2f, pause = 0.8f, patience = 14, low = -2.2f;
-    constexpr size_t shortest = 8;
+    constexpr size_t shortest = 8, longest = 900;  // of a child that scribbles on and on
     std::vector<Vec2> heart;
     for (float turn = 0; turn <= 360; turn += 12) {
         float x = std::sin(turn * std::numbers::pi_v<float> / 180), y = std::cos(turn * std::numbers::pi_v<float> / 180);
@@ -206,9 +206,11 @@ Routine FireWorkManager::followFinger(std::vector<Vec2>& line) {
     }
     Ref<SparkPicture> trail;
     drawingHand->doMoveAlongPath(heart);
-    for (float rested = 0, waited = 0; line.size() < shortest || rested < pause; rested += frameSeconds()) {
+    for (float rested = 0, waited = 0; line.size() < shortest || (line.size() < longest && rested < pause);
+         rested += frameSeconds()) {
         co_await nextFrame();
         for (auto& finger : playingFingers()) {
+            if (isResting(finger)) continue;
             Vec2 place = finger.position();
             rested = 0;
             if (place.y < low || (!line.empty() && distance(line.back(), place) < apart)) continue;
@@ -247,7 +249,7 @@ Routine FireWorkManager::sendUp(const std::vector<Vec2>& line) {
     co_await seconds(0.6f);
 }
 
-/// Whatever size it was.
+/// Whatever size it was. Where lines lie close together, some of their points are enough.
 std::vector<Vec2> FireWorkManager::fitted(const std::vector<Vec2>& line) {
     constexpr Vec2 room{2.9f, 1.72f};
     constexpr float fine = 0.12f;
@@ -259,7 +261,11 @@ std::vector<Vec2> FireWorkManager::fitted(const std::vector<Vec2>& line) {
         Vec2 from = (line[i ? i - 1 : 0] - around.middle()) * size, to = (line[i] - around.middle()) * size;
         float steps = std::ceil(distance(from, to) / fine);
         bool isNewLine = distance(from, to) > 10 * size * fine;  // the finger was lifted
-        for (float step = isNewLine ? steps : 1; step <= steps; step++) points.push_back(mix(from, to, step / steps));
+        for (float step = isNewLine ? steps : 1; step <= steps; step++) {
+            Vec2 point = mix(from, to, step / steps);
+            if (std::ranges::none_of(points, [&](Vec2 other) { return distance(other, point) < 0.35f * fine; }))
+                points.push_back(point);
+        }
     }
     return points;
 }

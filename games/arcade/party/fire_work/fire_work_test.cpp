@@ -13,6 +13,11 @@ namespace fire_work {
 TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
     Play play("FireWork");
     auto& game = *play.first<FireWorkManager>();
+    std::vector<Ref<Rocket>> haveBurst;
+    Rocket::onBlast.listen(&*game.pet, [&](Ref<Rocket> rocket) {
+        EXPECT_EQ(std::ranges::count(haveBurst, rocket), 0) << "none bursts twice";
+        haveBurst.push_back(rocket);
+    });
     auto burstTwo = [&] {
         std::vector<Ref<Rocket>> reachable;
         play.waitFor([&] {
@@ -36,8 +41,9 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         burstTwo();
     }
     play.waitFor([&] { return game.isDrawing; }, 8);
-    for (int corners : {2, 5}) {  // a wave, and a star
-        play.wait(3);  // it thinks first
+    input::fingerDown(7, mainCamera()->toScreen({4, -3}));  // the other hand rests on the glass meanwhile
+    for (int corners : {2, 5}) {                            // a wave, and a star
+        play.wait(3);                                       // it thinks first
         auto corner = [&](int i) { return Vec2{0, 1} + turned({0, 2.2f}, 144.f * static_cast<float>(i)); };
         play.press(corners == 5 ? corner(0) : Vec2{-5, 1});
         for (int i = 1; i <= 20; i++) {
@@ -49,6 +55,7 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         play.waitFor([&] { return play.all<SparkPicture>().size() >= 2; }, 5);
         play.wait(4);
     }
+    input::fingerUp(7);
     while (play.first<TouchEach>()->waiting().empty()) burstTwo();  // into what was drawn
     play.tap(game.largest);
     play.waitFor([&] { return !game.largest->isShown(); }, 3);
