@@ -198,8 +198,11 @@ Ref<AnimalBody> SceneManagerFunnyAnimal::animal() const {
 }
 
 void SceneManagerFunnyAnimal::moveMachine(bool isHere) {
+    constexpr float untilAllHaveLeft = 0.5f;
     motion::stopAll(machine);
-    move(machine, isHere ? machinePlace : machinePlace + away, 0.5f).ease(isHere ? Ease::quadOut : Ease::quadIn);
+    move(machine, isHere ? machinePlace : machinePlace + away, 0.5f)
+        .after(isHere ? untilAllHaveLeft : 0)
+        .ease(isHere ? Ease::quadOut : Ease::quadIn);
     topButtons->setShown(isHere);
 }
 

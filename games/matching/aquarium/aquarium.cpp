@@ -7,6 +7,7 @@
 #include "core/helpers/draw.h"
 #include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -199,13 +200,13 @@ void School::pressed() {
 
 /// It fills the view as well as it can.
 static float sizeOfAll() {
-    constexpr Vec2 room{15.2f, 7.7f};
+    constexpr Vec2 room{15.2f, 9.2f};
     Vec2 view = mainCamera()->view().size();
     return std::min(view.x / room.x, view.y / room.y);
 }
 
 void School::dragged() {
-    constexpr Vec2 reach{5.9f, 3.5f};  // of all of it
+    constexpr Vec2 reach{5.9f, 4.4f};  // of all of it
     Rect view = mainCamera()->view();
     Vec2 room = view.size() / 2 - reach * sizeOfAll(), from = goal;
     room = {std::max(room.x, 0.5f), std::max(room.y, 0.2f)};
@@ -314,7 +315,7 @@ void SceneManagerAquariumPuzzle::arrange() {
         Vec2 place = roomFor(dealt[i], way).nearest(fishPlaces[i]);
         allDropItem[i]->object().setLocalPosition(place);
         if (roundCount > 0)
-            allDropItem[i]->swim(place, way, slowest - quicker * static_cast<float>(roundCount), 0.4f * static_cast<float>(i));
+            allDropItem[i]->swim(place, way, slowest - quicker * static_cast<float>(roundCount), i == 1 ? 0.8f : 0);
     }
 }
 
@@ -363,13 +364,14 @@ void SceneManagerAquariumPuzzle::leaveTank() {
 
 /// The fish of each tank swim on in the sea behind the glass, above the next one, until others come.
 void SceneManagerAquariumPuzzle::showBehindGlass() {
-    constexpr float size = 0.5f, aside = 0.4f, belowTop = 1.3f, highest = 3, leftmost = 1.6f;
+    constexpr float size = 0.5f, aside = 0.4f, belowTop = 1.8f, highest = 3, leftmost = 1.6f, besidePieces[] = {2.4f, 6.9f, 8.5f};
     letSwimOff();
     passersBy->hide();
     Rect view = mainCamera()->view();
     float room = (view.max.x - leftmost - aside) / static_cast<float>(fishCount);
     for (int i = 0; i < fishCount; i++) {
-        Vec2 place{leftmost + room * static_cast<float>(i), std::min(view.max.y - belowTop, highest)};
+        float x = isLongScreen() ? besidePieces[i] : leftmost + room * static_cast<float>(i);
+        Vec2 place{x, std::min(view.max.y - belowTop, highest)};
         auto fish = copyAt(made[made.size() - 1 - static_cast<size_t>(i)], place + Vec2{0, 6}, sea);
         fish->setLocalScale(size);
         move(fish, place, 1.5f).after(0.2f * static_cast<float>(i)).then([this, fish] {

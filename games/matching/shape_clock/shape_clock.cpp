@@ -215,7 +215,7 @@ void SceneManagerShapeMatchClock::strike(int hour) {
     punchScale(hollowAt(hour), {0.35f, 0.35f}, 0.6f);
     copyAt(objectTemplate("core/effects/success"), hollowAt(hour)->position());
     if (size_t next = struck.size(); next < sleepers.size()) {
-        constexpr Vec2 beside[] = {{5, -4.4f}, {7.3f, -4.5f}, {9.6f, -4.4f}, {6, -1.9f}, {8.6f, -1.8f}};
+        constexpr Vec2 beside[] = {{4.7f, -4.4f}, {6.6f, -4.5f}, {8.5f, -4.4f}, {6, -1.9f}, {8.6f, -1.8f}};
         bool isWide = mainCamera()->view().size().x > 16;
         float side = next % 2 == 0 ? -1.f : 1.f;
         size_t row = next / 2;

@@ -49,7 +49,7 @@ void SceneManagerPianoParty::travelTo(int place) {
 }
 
 void SceneManagerPianoParty::comeHome() {
-    constexpr float stage = 2, lasts = 7;
+    constexpr float stage = 1.3f, lasts = 7;
     play(partyBegins, {.overlaps = true});
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     fireworks->show();

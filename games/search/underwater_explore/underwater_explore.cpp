@@ -406,6 +406,7 @@ Routine Sea::celebrate() {
     help->hurry();
     co_await until([this] { return giant->isAwake; });
     tickOff();
+    moveBy(fillBar->object().parent(), {0, 3}, 0.6f).after(0.6f).ease(Ease::quadIn);  // it is full, and they dance there
     for (auto& eye : giant->object().allBelow<OnPoint>()) eye->object().hide();
     moveToLayer(giant, Layer("Character"));
     shiftOrder(giant, inFrontOfLights);
