@@ -652,6 +652,7 @@ Routine SceneManagerGoldMine::comeOut() {
     mainCamera()->object().setPosition({0, 0});
     firstBackGround->show();
     prize->show();
+    popUpTuvo->object().child("Crown")->show();
     iris->setPosition({0, 0});
     co_await scaleTo(iris, 13, 0.5f).ease(Ease::quadIn);
     iris->hide();

@@ -433,7 +433,7 @@ Routine SceneManagerNumberFarming::pullOutGiant() {
             moveBy(giant, {0, rise}, 0.4f).ease(Ease::backOut);
             copyAt(objectTemplate("core/effects/puff"), giantsHole->position() + Vec2{0, 1});
             play(AudioClip("earth-giggle"), {.overlaps = true});
-            countAloud(static_cast<int>(i) + 1, helpers[i]->position() + Vec2{0, 3.3f});
+            countAloud(static_cast<int>(i) + 1, helpers[i]->position() + Vec2{0, i == 0 ? 4.8f : 3.3f});  // the first wears a hat
         };
         auto tugging = run(get<TouchEach>()->go(tugged, tug));
         co_await tugging;
