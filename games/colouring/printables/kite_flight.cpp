@@ -270,7 +270,7 @@ void KiteFlight::openFlowers() {
 
 /// Who hung on the tail hops among the flowers.
 Routine KiteFlight::feast() {
-    constexpr float landingTime = 0.8f, apart = 0.15f, large = 1.15f, pause = 1, flowerHeight = 1.9f;
+    constexpr float landingTime = 0.8f, apart = 0.15f, large = 1.15f, pause = 1, flowerHeight = 2.35f;
     isFeast = true;
     co_await seconds(0.5f);
     ::play(AudioClip("cheer"));

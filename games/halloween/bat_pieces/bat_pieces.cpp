@@ -398,7 +398,7 @@ void BatPiecesSceneManager::bringMachines() {
 
 /// The child lets each machine throw him on to the next one, and the last throw ends in the arms of the bat.
 Routine BatPiecesSceneManager::playCatch() {
-    constexpr Vec2 together{0, 0}, below{0, -3.6f};
+    constexpr Vec2 below{0, -3.6f};
     constexpr float large = 1.3f, high = 1.4f;
     auto friendly = checkPoint()->cartZaz;
     auto middle = checkPoint()->position();
@@ -421,11 +421,13 @@ Routine BatPiecesSceneManager::playCatch() {
     play(batSound, {.overlaps = true});
     shiftOrder(bat, 100);
     scaleTo(bat, large, 1);
-    move(bat, middle + together, 1).ease(Ease::sineInOut);
+    Vec2 together = (middle + Vec2{row.back()->position().x, middle.y}) / 2;  // in the gap between two machines
+    circleMaskForGameEndTransition->setPosition(together);
+    move(bat, together, 1).ease(Ease::sineInOut);
     scaleTo(friendly, large, 1.2f);
-    co_await jump(friendly, middle + together + below, high, 1, 1.2f);
+    co_await jump(friendly, together + below, high, 1, 1.2f);
     play(cheerSound, {.overlaps = true});
-    copyAt(objectTemplate("core/effects/hearts"), middle + together);
+    copyAt(objectTemplate("core/effects/hearts"), together);
     friendly->getBelow<Animator>()->play("zaz happy");
     for (auto& machine : row) machine->animator->play("throws");
     for (auto& one : std::vector<Ref<Object>>{friendly, bat})

@@ -18,7 +18,7 @@ constexpr float leverDown = 123, lavaLow = -1.01f, lavaHigh = 0.45f, ground = -3
 constexpr float ride = 1.4f;
 constexpr float towerStep = 0.99f, towerSize = 0.54f;
 constexpr float wideView = 17;
-constexpr std::array wideSizes{1.45f, 1.32f, 1.2f, 1.08f, 1.f};  ///< of the tower there, which always fills the height
+constexpr std::array wideSizes{1.45f, 1.32f, 1.2f, 1.08f, 0.94f};  ///< of the tower there, which always fills the height
 constexpr float drawingSize = 1.15f;                             ///< of the sky's pictures, which their boards do not share
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};

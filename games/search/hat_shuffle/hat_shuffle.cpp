@@ -5,6 +5,7 @@
 #include "core/character/hop_off.h"
 #include "core/effects/confetti.h"
 #include "core/hint_hand/standstill.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -150,8 +151,16 @@ Routine Hat::showNothing() {
 void Show::started() {
     dealFruits();
     shuffle(characterList);
+    if (isLongScreen()) spreadSeats();
     enterWithMusic();
     gameStart();
+}
+
+/// There nobody has to stand before anybody, nor behind the rabbit.
+void Show::spreadSeats() {
+    constexpr float first = 3.5f, wider = 1.2f;
+    float inner = seats.back().x;
+    for (auto& seat : seats) seat.x = first + wider * (seat.x - inner);
 }
 
 /// In any order; the board shows them in that of the turns.

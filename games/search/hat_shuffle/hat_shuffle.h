@@ -117,6 +117,7 @@ protected:
 
 private:
     void dealFruits();
+    void spreadSeats();
     void gameStart() { run(welcome()); }
     Routine welcome();
     void conjure(const Picture& look);

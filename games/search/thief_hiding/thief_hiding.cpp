@@ -447,17 +447,18 @@ Routine Hideout::share() {
 
 /// On a long screen nobody has to stand before anybody.
 void Hideout::spreadOut() {
-    constexpr float wider = 1.5f;
+    constexpr float wider = 1.4f;
     if (!isLongScreen()) return;
     auto spread = [](Vec2& place) { place.x = feastMiddle + wider * (place.x - feastMiddle); };
     for (auto& seat : seats) spread(seat);
     for (auto& friendly : {officer, baker}) spread(friendly->get<JoinsIn>()->place);
 }
 
-/// As close as all of them can be seen, with their feet at the lower edge.
+/// As close as all of them can be seen, with their feet at the lower edge. On a long screen they fill the view already.
 void Hideout::comeCloser() {
-    constexpr float ground = -5;
-    float allOfThem = isLongScreen() ? 18.6f : 12.9f, height = allOfThem * screenHeight / screenWidth();
+    constexpr float ground = -5, allOfThem = 12.9f;
+    if (isLongScreen()) return;
+    float height = allOfThem * screenHeight / screenWidth();
     scaleTo(mainCamera(), height / 10, 1.2f).ease(Ease::sineInOut);
     move(mainCamera(), {feastMiddle, ground + height / 2}, 1.2f).ease(Ease::sineInOut);
 }
