@@ -390,7 +390,7 @@ void Pyramid::completeGame() {
 Routine Pyramid::wakeKing() {
     constexpr float beside[] = {-5.3f, -3.3f, 3.3f, 5.3f}, floor = -1.85f;
     constexpr int knocks = 3;
-    co_await seconds(2);
+    co_await seconds(2.3f);  // until all have landed from their dance
     play(sceneMoveSound);
     std::ranges::sort(band, {}, [](auto& one) { return one->position().x; });
     for (size_t i = 0; i < band.size(); i++) jump(band[i], {beside[i], band[i]->position().y}, 0.8f, 1, 0.5f);
