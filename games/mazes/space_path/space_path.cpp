@@ -354,7 +354,7 @@ Routine SpacePathManager::scoreUpdate() {
         co_await seconds(0.2f);
         scoreText->text = GameManager::instance->getLocalizedNumber(i);
         auto star = scoreStars->child(i - 1);
-        star->setLocalPosition(turned({0, 3.4f}, ((starCollectCounter + 1) / 2.0f - i) * 28));
+        star->setLocalPosition(turned({0, 3.7f}, ((starCollectCounter + 1) / 2.0f - i) * 28));
         star->show();
         scoreText->setPosition(star->position());
     }
