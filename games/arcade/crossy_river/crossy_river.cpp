@@ -169,7 +169,7 @@ Routine SceneManagerCrossyRiver::openGift() {
 /// The bananas are counted onto the grass, and the child throws them to the hungry.
 Routine SceneManagerCrossyRiver::eat() {
     constexpr int most = 8;
-    constexpr Vec2 firstPlace{-1.2f, 0.1f}, apart{0.85f, 0}, higher{0.15f, -0.55f};
+    constexpr Vec2 firstPlace{-1.2f, 0.1f}, apart{0.85f, 0}, higher{0.42f, -0.22f};
     bananaPopUp->show();
     ::play(popUpSound);
     std::vector<Ref<Object>> bananas;

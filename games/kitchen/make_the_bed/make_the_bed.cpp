@@ -315,7 +315,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::countSheep() {
     dream->object().show();
     dream->colour.a = 0;
     fade(dream, 1, slowly);
-    lookAt({0, 0.55f}, reachFor(4.3f), slowly);
+    lookAt({0, 0.75f}, reachFor(4.55f), slowly);
     for (auto& thing : furniture) thing->hide();
     for (auto& bed : {bed1, bed2}) {
         bed->lamp->hide();
