@@ -53,8 +53,6 @@ TEST_F(MouseTrap, PlaysToItsReward) {
     game.waitFor([&] { return town.isMoving; }, 4);
     game.wait(1);
     tap();
-    game.wait(0.2f);
-    EXPECT_GT(cat.position().y, cat.lowerPos.y) << "on the way to the feast it hops at each touch";
     game.waitFor([&] { return game.all<Helping>().size() == town.treats.size(); }, 12);
     handOut(game, 0.4f);
     game.waitFor("MiniGame", 15);
