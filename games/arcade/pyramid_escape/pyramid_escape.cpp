@@ -5,7 +5,6 @@
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/touch.h"
 
 namespace pyramid_escape {
 

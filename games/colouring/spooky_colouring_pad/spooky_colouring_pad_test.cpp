@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/game_frame/last_touches.h"
-#include "engine/camera.h"
 #include "engine/palette.h"
 #include "engine/play.h"
 #include "games/colouring/pads/colour_page.h"

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include "core/game_frame/last_touches.h"
 #include "core/people/maker_visit.h"
 #include "engine/camera.h"

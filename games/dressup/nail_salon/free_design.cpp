@@ -24,6 +24,8 @@ constexpr Vec2 below{0, -9};
 enum Tab { background, shape, colour };
 }  // namespace
 
+bool isWide() { return mainCamera()->view().max.x > 9; }
+
 void FreeDesign::started() {
     beginGame();
     handPlace = hand->position();
@@ -412,10 +414,10 @@ void FreeDesign::closeScreenshotPanel() {
 void FreeDesign::goOnStage() { outlooks->goTo(static_cast<int>(outlooks->object().children().size()) - 1); }
 
 void FreeDesign::inviteGuests(const std::vector<Vec2>& where) {
-    constexpr float size = 0.85f, longScreen = 9;
+    constexpr float size = 0.85f;
     for (auto& one : guests) one->destroy();
     guests.clear();
-    if (mainCamera()->view().max.x < longScreen) return;
+    if (!isWide()) return;
     auto& all = outlooks->object().children();
     for (size_t i = 0; i < where.size(); i++) {
         Ref<Object> home = all.at(i)->getBelow<Figure>(true);

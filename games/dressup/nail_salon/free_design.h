@@ -10,6 +10,9 @@
 
 namespace nail_salon {
 
+/// As on a long phone: there is room beside the hand.
+bool isWide();
+
 /// Whose hand it is, and what that looks like.
 struct GuestHand {
     FigureName owner;

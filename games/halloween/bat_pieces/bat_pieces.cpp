@@ -5,7 +5,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
-#include "engine/touch.h"
 
 namespace bat_pieces {
 

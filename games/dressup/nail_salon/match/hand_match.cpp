@@ -19,8 +19,6 @@ constexpr int glitters = 12;  // where they begin among the gradients
 constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHITESTICKER, DecorationType::COLORSTICKER,
                                     DecorationType::GEMS};
 
-/// As on a long phone.
-bool isWide() { return mainCamera()->view().max.x > 9; }
 bool takesColour(const DecorationData& item) { return item.colorIndex >= 0; }
 bool liesAt(const Decoration& one, const DecorationData& item) {
     return one.itemType == item.itemType && one.indexNumber == item.indexNumber &&

@@ -26,7 +26,7 @@ struct Stage {
 const Stage& stage() {
     static constexpr Stage phone{{2.5f, 1.9f}, {6.6f, -2.9f}, {3.9f, -3.7f}, {3.6f, 3}, 2.6f, 1.5f, {5.4f, -2.9f}, 7.6f};
     static constexpr Stage tablet{{2.1f, 2.4f}, {4.9f, -2.9f}, {2.6f, -3.7f}, {2.8f, 3}, 2.1f, 1.1f, {3.8f, -2.9f}, 5.6f};
-    return mainCamera()->view().max.x > 9 ? phone : tablet;
+    return isWide() ? phone : tablet;
 }
 
 }  // namespace
