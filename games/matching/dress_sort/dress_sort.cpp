@@ -354,9 +354,7 @@ Routine SceneManagerDressSortByColour::showDresses() {
     gameOver();
 }
 
-namespace {
 constexpr float hem = 2.95f;  // of a dress, above the floor
-}
 
 /// The boards are gone, and both friends stand there in their clothes.
 void SceneManagerDressSortByColour::putOnDresses() {

@@ -15,8 +15,6 @@ SceneManagerSceneDesign& game() { return *SceneManagerSceneDesign::instance; }
 constexpr int heldInFront = 2000;
 constexpr int carriedInFront = 30;  ///< but behind the friends who have come into the picture
 constexpr Rect room{{-6, -2.2f}, {6, 3.8f}};
-
-Vec2 inRoom(Vec2 place) { return {std::clamp(place.x, room.min.x, room.max.x), std::clamp(place.y, room.min.y, room.max.y)}; }
 }  // namespace
 
 // ---- The picture
@@ -184,7 +182,7 @@ void PlaceInPicture::started() {
     hide();
 }
 
-void PlaceInPicture::follow(Vec2 thing) { setPosition(inRoom(thing)); }
+void PlaceInPicture::follow(Vec2 thing) { setPosition(room.nearest(thing)); }
 
 void PlaceInPicture::objectAnimation(int ii) {
     if (ii != id || isPlaced) return;
@@ -257,7 +255,7 @@ void PlaceInPicture::dragged() {
         findRiders();
     }
     Vec2 before = position();
-    setPosition(inRoom(to));
+    setPosition(room.nearest(to));
     for (auto& one : riders) one->setPosition(one->position() + position() - before);
 }
 

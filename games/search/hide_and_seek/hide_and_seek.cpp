@@ -2,6 +2,7 @@
 
 #include "core/character/hop_off.h"
 #include "core/motion/journey.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -284,7 +285,7 @@ void SceneManagerHideAndSeek::leapOut() {
 /// All who were found look from the lower edge where the next one is.
 void SceneManagerHideAndSeek::takePlaces() {
     constexpr float ground = -4.95f;
-    bool isWide = screenWidth() > 1.7f * screenHeight;
+    bool isWide = isLongScreen();
     float size = isWide ? 0.95f : 0.7f, apart = 2.2f * size, margin = 1.5f * size;
     int found = counter - (itemToFind ? 1 : 0);
     for (int i = 0; i < found; i++) {
