@@ -4,6 +4,7 @@
 #include "core/game_frame/touch_each.h"
 #include "core/helpers/draw.h"
 #include "core/motion/journey.h"
+#include "core/motion/steered_row.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace ufo_match {
@@ -206,13 +207,9 @@ Routine SceneManagerUfoColourPatternMatch::flyOn(Ref<Object> things) {
         scaleTo(ufo, faraway, 0.4f);
         ufo->get<Animator>()->play("float");
     }
-    auto row = allDropItems;
+    std::vector<Ref<Object>> row(allDropItems.begin(), allDropItems.end());
     std::ranges::sort(row, std::greater(), [](auto& ufo) { return ufo->position().x; });
-    leader = row[0]->object().add<Steered>();
-    leader->inRow = true;
-    leader->apart = 2.8f;
-    leader->low.x = 2 * leader->apart + 1.6f;  // all stay in view
-    leader->followers.assign(row.begin() + 1, row.end());
+    leader = steerRow(row, 2.8f);
     help->hurry();
     std::function<void(Ref<Object>)> caught = [this](Ref<Object> thing) {
         play(balloonPopSound, {.overlaps = true});

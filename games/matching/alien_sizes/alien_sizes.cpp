@@ -4,6 +4,7 @@
 #include "core/effects/passing_stars.h"
 #include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
+#include "core/motion/steered_row.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -380,13 +381,9 @@ Routine SceneManagerAlienSizeSorting::flyAmongStars() {
     }
     std::vector<float> columns;
     for (auto& one : ufos) columns.push_back(one->position().x);
-    auto ships = ufos;
-    std::ranges::sort(ships, std::greater{}, [](auto& one) { return one->object().scale().y; });
-    leader = ships[0]->object().add<Steered>();
-    leader->inRow = true;
-    leader->apart = cam->view().size().x / 6.5f;
-    leader->low.x = 2 * leader->apart + 1.6f;  // all stay in view
-    leader->followers.assign(ships.begin() + 1, ships.end());
+    std::vector<Ref<Object>> ships(ufos.begin(), ufos.end());
+    std::ranges::sort(ships, std::greater{}, [](auto& one) { return one->scale().y; });
+    leader = steerRow(ships, cam->view().size().x / 6.5f);
     help->hurry();
     std::function<void(Ref<Object>)> caught = [this](Ref<Object> star) {
         play(alienSound, {.overlaps = true});

@@ -6,6 +6,11 @@ namespace cow_milking {
 
 Vec2 teat(const CowStall& stall, int number) { return stall.cowMilk.at(number)->position() - Vec2{0, 0.8f}; }
 
+void fillPail(MilkingCowManager& game, int side) {
+    game.stalls[side]->score = 99;
+    game.fill(*game.stalls[side]);
+}
+
 TEST(MilkCow, PlaysToTheNextGame) {
     Play play("MilkCowMain");
     auto game = play.first<MilkingCowManager>();
@@ -54,17 +59,13 @@ TEST(MilkCow, WhoeverIsBusyWithAPailBathesInTheEnd) {
         Play play("MilkCowMain");
         auto game = play.first<MilkingCowManager>();
         beginParty(play, false);
-        auto fillPail = [&](int side) {
-            game->stalls[side]->score = 99;
-            game->fill(*game->stalls[side]);
-        };
         for (int pail = 0; pail < 3; pail++) {
-            fillPail(1);
+            fillPail(*game, 1);
             play.wait(3);
         }
-        fillPail(0);
+        fillPail(*game, 0);
         play.wait(busy);
-        fillPail(1);
+        fillPail(*game, 1);
         ASSERT_TRUE(game->isWinPopUpOn);
         play.wait(3);
         for (auto& stall : game->stalls)
@@ -79,18 +80,14 @@ TEST(MilkCow, AFruitMayStillBeHeldWhenTheBathBegins) {
     Play play("MilkCowMain");
     auto game = play.first<MilkingCowManager>();
     beginParty(play, false);
-    auto fillPail = [&](int side) {
-        game->stalls[side]->score = 99;
-        game->fill(*game->stalls[side]);
-    };
     for (int pail = 0; pail < 3; pail++) {
-        fillPail(1);
+        fillPail(*game, 1);
         play.waitFor([&] { return game->stalls[1]->canTap; });
     }
-    fillPail(0);
+    fillPail(*game, 0);
     play.waitFor([&] { return play.first<Fruit>() != nullptr; });
     play.press(play.first<Fruit>());
-    fillPail(1);
+    fillPail(*game, 1);
     play.lift();
     play.wait(3);
     for (auto& one : game->stalls[0]->drinkers) EXPECT_EQ(one->get<Animator>()->state(), "bath");

@@ -22,6 +22,15 @@ void swipe(Play& play, Vec2 from, Vec2 to) {
     play.lift();
 }
 
+/// Nothing flies but what the test puts there.
+FruitSlicingSceneManagerTwoPlayer& beginWithoutFruit(Play& play) {
+    beginParty(play, false);
+    auto& game = *play.first<FruitSlicingSceneManagerTwoPlayer>();
+    game.stopCalls();
+    for (auto& one : play.all<Fruit>()) one->destroy();
+    return game;
+}
+
 TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
     Play play("FruitNinja_TwoPlayer");
     auto game = getPartyReady(play, false);
@@ -54,10 +63,7 @@ TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
 
 TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {
     Play play("FruitNinja_TwoPlayer");
-    beginParty(play, false);
-    auto& game = *play.first<FruitSlicingSceneManagerTwoPlayer>();
-    game.stopCalls();
-    for (auto& one : play.all<Fruit>()) one->destroy();
+    auto& game = beginWithoutFruit(play);
     for (float x : {-5.f, -3.4f, -1.8f}) copyAt(game.thrower->fruit, {x, 0}, game.halves[0]);
     swipe(play, Vec2{-6.2f, 0.2f}, Vec2{-0.6f, 0.2f});
     EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{3, 0}));
@@ -73,10 +79,7 @@ TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {
 
 TEST(FruitNinjaTwoPlayer, TheStrokeThatFreesAFruitLeavesItWhole) {
     Play play("FruitNinja_TwoPlayer");
-    beginParty(play, false);
-    auto& game = *play.first<FruitSlicingSceneManagerTwoPlayer>();
-    game.stopCalls();
-    for (auto& one : play.all<Fruit>()) one->destroy();
+    auto& game = beginWithoutFruit(play);
     auto fruit = copyAt(game.throwers[2]->fruit, {-3, 0}, game.halves[0])->get<BubbleFruit>();
     play.press(fruit);
     play.wait(0.1f);
