@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/animator.h"
+#include "core/drag/onlooker.h"
 #include "engine/play.h"
 
 TEST(JoinsIn, FriendsComeOnceAndGoHome) {
     Play game("AppleBaskets");
-    Ref<Object> vuv = findObject("Vuv");
+    Ref<Object> vuv = game.first<Onlooker>();
     Vec2 home = vuv->position();
     vuv->setLocalScale({-1, 1});
     auto guest = vuv->get<JoinsIn>();
@@ -27,9 +27,6 @@ TEST(JoinsIn, FriendsComeOnceAndGoHome) {
     game.wait(0.5f);
     JoinsIn::call();  // on its way
     isAt({1, 2}, 1.5f);
-    vuv->getBelow<Animator>()->play("happy");
-    JoinsIn::goOn();
-    EXPECT_EQ(vuv->getBelow<Animator>()->state(), guest->state);
     JoinsIn::sendHome();
     isAt(home, 1);
 }

@@ -2,7 +2,6 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/particles.h"
 #include "engine/touch.h"
 
@@ -49,7 +48,7 @@ void Sliceable::mouseEnterWork(Vec2 way) {
     onSliced(this);
 }
 
-/// The halves look at each other in surprise before they fall, or hop into their pot.
+/// The halves look at each other in surprise before they fall.
 Routine Sliceable::fallApart() {
     for (size_t i = 0; i < halves.size(); i++) {
         float side = i == 0 ? -1 : 1;
@@ -58,17 +57,6 @@ Routine Sliceable::fallApart() {
         turnTo(halves[i], object().turn() - side * 9, 0.15f);
     }
     co_await seconds(0.55f);
-    if (pot && !halves.empty()) {
-        constexpr float hop = 0.5f;
-        for (auto& half : halves) {
-            jump(half, pot->position(), 1.6f, 1, hop);
-            scaleTo(half, 0.4f, hop);
-        }
-        co_await seconds(hop);
-        punchScale(pot, {0.1f, -0.1f}, 0.4f);
-        destroy();
-        co_return;
-    }
     for (size_t i = 0; i < halves.size(); i++) {
         float side = i == 0 ? -1 : 1;
         Vec2 fall = halves[i]->object().position() + Vec2{side * randomFloat(1, 2), -11};
@@ -97,7 +85,6 @@ Ref<Sliceable> FruitThrower::throwFruit(Rect field, Ref<Object> holder) {
 
 void Blades::begin(int finger, Vec2 place) {
     if (isPointerOverInterface()) return;
-    playUnlessAnswered(swipe);
     blades.push_back({finger, place, isDrawnAt(place) ? copyAt(trail, place) : nullptr});
 }
 

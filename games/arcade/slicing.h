@@ -23,7 +23,6 @@ public:
     Ref<Object> burst, stain;         ///< what squirts, and what stays on the wall for a while
     bool isBomb = false;
 
-    Ref<Object> pot;          ///< catches the halves; else they fall
     int foodSideId = 0;       ///< the side that it counts for
     bool isTouchable = true;  ///< for fingers
     bool cut = true;          ///< it can still be cut
@@ -34,9 +33,9 @@ public:
 
     void created() override;
     void frame() override;
-    virtual void fly(Vec2 withSpeed, float withGravity);
+    void fly(Vec2 withSpeed, float withGravity);
     /// By a blade that goes that way.
-    virtual void mouseEnterWork(Vec2 way = {0, 1});
+    void mouseEnterWork(Vec2 way = {0, 1});
 
 private:
     Routine fallApart();

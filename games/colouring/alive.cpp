@@ -28,8 +28,3 @@ void Alive::greet() {
     cheer();
     play(sound);
 }
-
-void Alive::answer() {
-    greet();
-    onAnswer();
-}

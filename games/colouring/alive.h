@@ -8,8 +8,6 @@ public:
     AudioClip sound;
     std::string glad;  ///< a state of its animator; unless said otherwise figures are `happy`, and things `hop`
 
-    Event<> onAnswer;  ///< a finger has tapped it
-
     void created() override;
     void started() override;
     void cheer();
@@ -18,7 +16,7 @@ public:
     void celebrate();
 
 protected:
-    void answer() override;
+    void answer() override { greet(); }
 
 private:
     std::string usual;

@@ -1,7 +1,6 @@
 #include "games/colouring/pixel_game.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/paint/cell_grid.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -14,28 +13,19 @@ void PixelBlock::onPointerEnter() {
     if (auto game = findFirst<PixelGame>()) game->changeColourWork(object().index());
 }
 
-void PixelBlock::pressed() {
-    onPointerEnter();
-    playUnlessAnswered("pixel");
-}
-
 void PixelPaint::pressed() {
     if (auto game = findFirst<PixelGame>()) game->selectColour(object().parent()->index());
 }
 
 std::string PixelGame::mistakeInScene() const {
     if (letters.size() != colourList.size()) return "as many letters as colours are needed";
-    for (auto& picture : allLevelGamePlayImages) {
-        auto isThere = [&](auto& row) { return row.size() > static_cast<size_t>(picture->seat) && row[picture->seat] != '.'; };
-        if (std::ranges::none_of(picture->rows, isThere))
-            return picture->name() + " has nothing to sit on in the column of its seat";
+    for (auto& picture : allLevelGamePlayImages)
         for (auto& row : picture->rows) {
             if (row.size() != allLevelGamePlayImages[0]->rows[0].size())
                 return picture->name() + " has rows of different lengths";
             if (row.find_first_not_of(letters + ".") != std::string::npos)
                 return picture->name() + " has a letter without a colour";
         }
-    }
     return {};
 }
 
@@ -77,19 +67,6 @@ void PixelGame::setPixelColour() {
         blockAt(i)->colour = white;
         if (!isThere(i)) filledColourCount++;
     }
-    living().learn(allPixelInfo, columns(), colourList.back());
-}
-
-void PixelGame::animate(Ref<Object> bricks) const {
-    auto alive = bricks->get<LivingBricks>();
-    if (!alive) {
-        alive = bricks->add<LivingBricks>();
-        alive->eye = living().eye;
-        alive->twinkle = living().twinkle;
-        alive->blockSize = blockSize;
-    }
-    alive->learn(allPixelInfo, columns(), colourList.back());
-    alive->wakeAll();
 }
 
 void PixelGame::changeColourWork(int pixelIndex) {
@@ -105,7 +82,6 @@ void PixelGame::changeColourWork(int pixelIndex) {
         isRight ? playApart("pixel", 0.1f) : playApart("wrong", 0.6f);
         one->colour = selectedColour;
         painted(pixelIndex, isRight);
-        if (living().look(pixelIndex)) partWoke(pixelIndex);
     }
     if (filledColourCount == totalNumberOfBlock) {
         isGameEnd = true;
@@ -124,21 +100,11 @@ void PixelGame::onHintButtonTap() {
 int PixelGame::indexAt(Vec2 place) const {
     if (!image) return -1;
     Vec2 size = mainLayout->scale() * blockSize;
-    Vec2 first = mainLayout->world()(mainLayout->child(0)->localPosition());  // wherever it swings
-    Vec2 corner = first - size / 2;
+    Vec2 corner = mainLayout->child(0)->position() - size / 2;
     Vec2 cell{std::floor((place.x - corner.x) / size.x), std::floor((place.y - corner.y) / size.y)};
     if (cell.x < 0 || cell.y < 0 || cell.x >= static_cast<float>(columns()) || cell.y >= static_cast<float>(image->rows.size()))
         return -1;
     return static_cast<int>(cell.y) * columns() + static_cast<int>(cell.x);
-}
-
-/// A finger that slides is broader than one block: those at its sides that lack just this colour get it, too.
-void PixelGame::paintBeside(int index) {
-    CellGrid grid{columns(), static_cast<int>(image->rows.size())};
-    grid.beside(static_cast<size_t>(index), [&](size_t other) {
-        auto at = static_cast<int>(other);
-        if (allPixelInfo[other] == selectedColour && !(blockAt(at)->colour == selectedColour)) changeColourWork(at);
-    });
 }
 
 /// All blocks on a finger's way count, however quick it was.
@@ -152,11 +118,8 @@ void PixelGame::frame() {
         int steps = static_cast<int>(distance(from, to) / (blockSize / 8)) + 1;
         for (int i = 1; i <= steps && !isGameEnd; i++) {
             int at = indexAt(mix(from, to, static_cast<float>(i) / static_cast<float>(steps)));
-            if (at >= 0 && at != stroke->second.block) {
+            if (at >= 0 && at != stroke->second.block)
                 mainLayout->child(static_cast<size_t>(at))->get<PixelBlock>()->onPointerEnter();
-                if (int before = stroke->second.block; before >= 0) paintBeside(before);
-                paintBeside(at);
-            }
             stroke->second.block = at;
         }
         stroke->second.place = to;

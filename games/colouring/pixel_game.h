@@ -5,14 +5,12 @@
 #include "engine/collider.h"
 #include "engine/event.h"
 #include "engine/sprite.h"
-#include "games/colouring/living_bricks.h"
 
 /// A picture of square blocks: a letter for each, the uppermost row first, and a dot where there is none.
 class PixelPicture : public Component {
 public:
-    COMPONENT(PixelPicture, Component, rows, seat, alive, voice)
+    COMPONENT(PixelPicture, Component, rows, alive, voice)
     std::vector<std::string> rows;
-    int seat = 4;               ///< the column on which somebody can ride
     std::string alive = "hop";  ///< how it moves when it is finished
     AudioClip voice;
 };
@@ -59,11 +57,6 @@ protected:
     virtual void setPixelColour();
     virtual void complete() = 0;
     virtual void painted(int /*index*/, bool /*isRight*/) {}
-    /// Of a part that has all its colours now.
-    virtual void partWoke(int /*index*/) {}
-    LivingBricks& living() const { return *mainLayout->get<LivingBricks>(); }
-    /// Lets a copy of the finished bricks live on.
-    void animate(Ref<Object> bricks) const;
     /// A block that still lacks its colour, and the last one of the same colour beside it; or the paint for it.
     HelpingHand::Move nextMove() override;
     std::vector<Colour> coloursOf(const PixelPicture& picture) const;
@@ -71,7 +64,6 @@ protected:
 
 private:
     int indexAt(Vec2 place) const;
-    void paintBeside(int index);
     struct Stroke {
         Vec2 place;
         int block;
@@ -85,7 +77,7 @@ public:
     COMPONENT(PixelBlock, Component)
     /// A finger presses on it or slides onto it.
     void onPointerEnter();
-    void pressed() override;
+    void pressed() override { onPointerEnter(); }
 };
 
 /// A paint is taken as soon as it is touched, so that the finger can slide on to the blocks.

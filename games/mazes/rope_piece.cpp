@@ -30,14 +30,6 @@ void WalkHole::glow() {
     glowing = scaleTo(hollow, rest * 1.2f, 0.5f).loops(0, Loop::backAndForth);
 }
 
-/// It sinks to the ground of the pit, and the next one is seen above it.
-void WalkHole::makeRoom(Ref<Object> filled, Ref<Object> next) {
-    constexpr float time = 0.4f, above = 1.5f;
-    scaleTo(filled, next->localScale(), time);
-    moveLocal(filled, next->localPosition() - Vec2{0, above}, time).ease(Ease::backOut);
-    next->show();
-}
-
 void WalkHole::performAfterDrop() {
     auto next = static_cast<size_t>(dragCount++);
     if (glowing.isRunning()) {
@@ -45,8 +37,6 @@ void WalkHole::performAfterDrop() {
         hollows.at(0)->object().setLocalScale(rest);
     }
     hollows.at(next)->picture = shapes.at(next);
-    if (next + 1 < shapes.size() && !hollows.at(next + 1)->object().isShown())
-        return makeRoom(hollows.at(next), hollows.at(next + 1));
     punchScale(hollows.at(next), {0.2f, 0.2f}, 0.4f);
     if (next + 1 < shapes.size()) return;
     get<Collider>()->setOn(false);

@@ -32,7 +32,6 @@ public:
     void performAfterDrop();
 
 private:
-    void makeRoom(Ref<Object> filled, Ref<Object> next);
     Tween glowing;
     Vec2 rest;  ///< its size before
 };

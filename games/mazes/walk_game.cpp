@@ -6,8 +6,6 @@
 #include "engine/panel.h"
 
 constexpr float firstGreeting = 1, comingDown = 1.3f;  // seconds: before it sets out, and until all pieces hang there
-constexpr float digging = 0.2f;                        // until the next holes are there
-constexpr float homeStretch = 1.3f;                    // so much faster it goes where nothing is left to mend
 
 // ---- House and mascot
 
@@ -86,8 +84,7 @@ void WalkLevel::startGame() {
     game.level = this;
     motion::stopAll(game.tuvoCharacter);
     auto point = [&](size_t index) { return path.begin() + checkPoints.at(index); };
-    auto start = path.begin() + (game.levelChanged ? 1 : 0);
-    subPath.assign(checkPointIndex == 0 ? start : point(checkPointIndex - 1) - 1, point(checkPointIndex));
+    subPath.assign(checkPointIndex == 0 ? path.begin() : point(checkPointIndex - 1) - 1, point(checkPointIndex));
     if (checkPointIndex == 0) {
         controlCam = true;
         game.House->setPosition(game.levelChanged ? path.back() : path.front());
@@ -108,8 +105,7 @@ void WalkLevel::startWalking() {
     bool isHello = checkPointIndex == 0 && !game.levelChanged;
     float delay = isHello ? firstGreeting : 0.2f, way = 0;
     for (size_t i = 1; i < subPath.size(); i++) way += distance(subPath[i - 1], subPath[i]);
-    bool isMended = checkPointIndex >= obstacles.size();
-    float duration = way / (game.pace * (isMended ? homeStretch : 1));
+    float duration = way / game.pace;
     game.isMoving = true;
     game.setOut(delay);
     game.get<PassingStars>()->begin();
@@ -117,7 +113,8 @@ void WalkLevel::startWalking() {
         .after(delay)
         .onStart([] { WalkGameManager::instance->animateTuvo(WalkGameManager::WALK); })
         .then([this] { endPart(); });
-    if (!isMended) after(std::max(delay + duration - comingDown, 2 * digging), [this] { offering = run(activateCheckPoint()); });
+    if (checkPointIndex < obstacles.size())
+        after(delay + duration - comingDown, [this] { offering = run(activateCheckPoint()); });
 }
 
 /// It leans with the road.
@@ -153,7 +150,7 @@ void WalkLevel::endPart() {
 
 void WalkLevel::tuvoMoveToOtherScene(WalkLevel& next) {
     auto& game = *WalkGameManager::instance;
-    Vec2 savedOffset = game.camOffset, target = next.landing();
+    Vec2 savedOffset = game.camOffset, target = next.path.front();
     motion::stopAll(game.tuvoCharacter);
     game.centreOnWalker();
     game.tuvoCharacter->setTurn(0);
@@ -215,7 +212,7 @@ void WalkLevel::dropSuccess() {
 
 Routine WalkLevel::setUpHolesInGround() {
     auto& game = *WalkGameManager::instance;
-    co_await seconds(digging);
+    co_await seconds(0.2f);
     if (checkPointIndex == 0) game.House->lightControl(true);
     if (checkPointIndex >= obstacles.size()) co_return;
     dropItems.clear();
@@ -228,7 +225,6 @@ Routine WalkLevel::setUpHolesInGround() {
                                                 : game.shapeObjsHard;
         auto dug = copyAt(templates.at(hole), marker->position())->get<WalkHole>();
         dug->pit = copyAt(objectTemplate("games/mazes/pit"), marker->position())->get<RoadPit>();
-        dug->pit->object().setLocalScale(marker->localScale());
         dug->pit->dig(road.front()->colour, road.back()->colour);
         dropItems.push_back(dug);
     }
@@ -312,14 +308,11 @@ void WalkLevel::showHints() {
     if (dropItems.size() > 1 && std::exchange(game.showGlowHint, false)) hole->get<WalkHole>()->glow();
 }
 
-/// Shortly after one another the pieces fall, and the ropes go up.
+/// One after another: the pieces fall and the ropes go up.
 Routine WalkLevel::ropeMoveUp(float height) {
     auto ropes = std::exchange(ropeList, {});
     auto pieces = std::exchange(dragItems, {});
-    for (size_t i = 0; i < ropes.size(); i++) {
-        run(pullUp(ropes[i], pieces[i], height));
-        co_await seconds(0.15f);  // sooner than new ones come down there
-    }
+    for (size_t i = 0; i < ropes.size(); i++) co_await pullUp(ropes[i], pieces[i], height);
 }
 
 Routine WalkLevel::pullUp(Ref<WalkRope> rope, Ref<RopePiece> piece, float height) {

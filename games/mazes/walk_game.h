@@ -26,7 +26,7 @@ public:
     enum Realm { HEAVEN, NORMAL, UNDERGROUND };
     COMPONENT(WalkLevel, Component, realm, obstacles, posPoints, checkPoints, Lift, WaterFall, upPos, downPos, ropePrefab, road)
     Realm realm = NORMAL;
-    std::vector<Ref<Object>> obstacles;  ///< the groups; below each are the places of its holes, as large as their pits
+    std::vector<Ref<Object>> obstacles;  ///< the groups; below each are the places of its holes, named after their difficulty
     std::vector<Vec2> posPoints;         ///< the road, on this object
     std::vector<int> checkPoints;        ///< where in the road each part of it ends
     Ref<Object> Lift, WaterFall;         ///< carries the mascot up; carries it down, with the falling water as its second child
@@ -56,8 +56,6 @@ public:
     void moveTo(Vec2 place);
     void startGame();
     void dropSuccess();
-    /// Where it arrives from another road, in sight of the first holes.
-    Vec2 landing() const { return path.at(1); }
     /// What is missing in the road; none while the mascot is on its way.
     Picture missing() const;
     /// The piece that is offered for it, and its hole.
@@ -95,7 +93,7 @@ public:
             ropePlaces, shapeObjsEasy, shapeObjsMedium, shapeObjsHard, allShapes, normalLevel, heavenLevel, undergroundLevel,
             giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectFallSound, shapeAttachSound,
             collectSound, pace)
-    static constexpr float rideDelay = 0.3f, rideTime = 1.9f;  ///< from one road to the other
+    static constexpr float rideDelay = 0.3f, rideTime = 2.2f;  ///< from one road to the other
     using MiniGameManager::showHint;
     int defaultLevel = 0;  ///< the first level if `levelDesign` is set; else it is drawn
     bool levelDesign = false;

@@ -62,18 +62,6 @@ void Garages::skip(int carId, int garageId) {
     hide();
 }
 
-void Garages::travelOn() {
-    constexpr float seconds = 2;
-    auto former = environment.at(selectedGarageId);
-    selectedGarageId = (selectedGarageId + 1) % static_cast<int>(environment.size());
-    auto next = environment.at(selectedGarageId);
-    bool isInFront = selectedGarageId > 0;  // each place lies in front of those before it
-    next->show();
-    next->colour.a = isInFront ? 0 : 1;
-    auto leave = [former] { former->hide(); };
-    isInFront ? fade(next, 1, seconds).then(leave) : fade(former, 0, seconds).then(leave);
-}
-
 std::vector<Ref<Object>> Garages::allCars() const {
     std::vector<Ref<Object>> all;
     for (auto& garage : allGarages) all.insert(all.end(), garage->cars.begin(), garage->cars.end());

@@ -22,8 +22,6 @@ public:
     void play();
     /// The child comes with this car: there is nothing to choose.
     void skip(int carId, int garageId);
-    /// From the place of one garage into that of the next, for games that travel.
-    void travelOn();
     std::vector<Ref<Object>> allCars() const;
     /// Once a car is chosen: the others, painted as they are, take memory that the game needs.
     void letOthersGo() const;

@@ -11,13 +11,10 @@ class PoppingBalloon : public Balloon {
 public:
     COMPONENT(PoppingBalloon, Balloon, allBalloonSprites)
     std::vector<Picture> allBalloonSprites;
-    Ref<Object> guest;  ///< somebody who comes along in a basket below it
     void started() override;
-    void pressed() override;
     void frame() override;
 
 private:
-    bool isUnder(Vec2 finger) const;
     bool blasted = false;
 };
 
@@ -34,40 +31,29 @@ private:
     Routine spawn();
 };
 
-/// Ten fingers play a tune on balloons, and the pet snaps at the scraps. Some bring a friend, who stays for the party.
+/// Ten fingers play a tune on balloons, and the pet snaps at the scraps.
 class SceneManagerBalloonPop : public PetGame {
 public:
-    MANAGER(SceneManagerBalloonPop, PetGame, petPlace, scrapPrefab, help, journey, guest, lawn, friends)
+    MANAGER(SceneManagerBalloonPop, PetGame, petPlace, scrapPrefab, help, journey)
     Ref<Object> petPlace;
     Ref<Object> scrapPrefab;  ///< what a balloon leaves
     Ref<HelpingHand> help;
     Ref<Journey> journey;
-    Ref<Object> guest;                 ///< in a basket
-    Ref<Object> lawn;                  ///< where they dance
-    std::vector<std::string> friends;  ///< who comes, one after the other
-    std::vector<Ref<Animator>> guests;
     int count = 0;
 
-    /// Hangs the next friend below a balloon, if there is one who waits.
-    void invite(PoppingBalloon& balloon);
-    /// The balloon is gone, and its friend lands.
-    void welcome(Ref<Object> guest);
-
     void returnHome() override;
-    Routine gameOver();
+    void gameOver();
     void started() override;
 
 private:
     /// Who opened it.
     static std::string home();
-    Routine land(Ref<Object> guest);
     void popped(Vec2 place);
     Routine snapAt(Vec2 place);
     HelpingHand::Move nextMove();
     Ref<PoppingBalloon> shown;  ///< by the hand
     Ref<Pet> pet;
     bool isSnapping = false;
-    int rising = 0;  ///< balloons so far
 };
 
 }  // namespace balloon_pop

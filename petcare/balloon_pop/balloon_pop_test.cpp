@@ -30,19 +30,6 @@ TEST(BalloonPop, GoesOnWhileFingersPopAndEndsWhenTheyRest) {
     EXPECT_EQ(game.now.count, popped) << "fingers are for the last page then";
 }
 
-TEST(BalloonPop, FriendsComeAlongAndStayForTheParty) {
-    Party game;
-    for (int taps = 0; taps < 400 && game.now.guests.size() < game.now.friends.size(); taps++) {
-        Ref<PoppingBalloon> next;
-        for (auto& one : game.all<PoppingBalloon>())
-            if (std::abs(one->position().y) < 2.5f && (!next || one->guest)) next = one;
-        if (next) game.tap(next->position());
-        game.wait(0.35f);
-    }
-    EXPECT_EQ(game.now.guests.size(), game.now.friends.size());
-    game.waitFor([&] { return game.now.completePanel->isShown(); }, 20);
-}
-
 TEST(BalloonPop, LeadsBackToTheToyRoomThatOpenedIt) {
     for (bool isFromToyRoom : {true, false}) {
         Party game;

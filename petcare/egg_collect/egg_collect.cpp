@@ -29,7 +29,6 @@ void Egg::started() {
     scaleTo(this, 1, 0.7f).ease(Ease::backOut);
     falling = move(this, {position().x, randomFloat(ground, ground + 0.5f)}, 1).ease(Ease::quadIn);
     falling.then([this] { land(); });
-    game().basket->pet->get<Figure>()->lookAt(&object());
 }
 
 void Egg::frame() {
@@ -51,7 +50,6 @@ void Egg::land() {
     bool runs = randomInt(0, 2) == 0;
     auto next = copyAt(runs ? runEgg : poachedEgg, position());
     play(AudioClip(runs ? "boing-small" : "egg-crack"), {.overlaps = true});
-    game().feel(runs ? "giggle" : "hit");
     if (runs) next->get<RunEgg>()->eggSprite->picture = look->picture;
     destroy();
 }
@@ -151,11 +149,7 @@ void Basket::frame() {
     constexpr float pace = 0.3f;
     float x = position().x, next = mix(x, goal, pace);
     setPosition({next, position().y});
-    object().setLocalTurn((x - next) * 12);
-    constexpr float running = 0.04f;
-    auto animator = pet->get<Animator>();
-    bool isRunning = std::abs(next - x) > running;
-    if (isRunning != (animator->state() == "run")) animator->play(isRunning ? "run" : "idle");
+    object().setLocalTurn((x - next) * 20);
 }
 
 void Basket::showCount(int eggs) {
@@ -165,7 +159,7 @@ void Basket::showCount(int eggs) {
 }
 
 void Ground::dragged() {
-    if (!isLocked() && !game().isSurprised) game().basket->goTo(touchingFinger().position().x);
+    if (!isLocked()) game().basket->goTo(touchingFinger().position().x);
 }
 
 // ---- The game
@@ -174,8 +168,6 @@ void SceneManagerEggCollect::started() {
     PetGame::started();
     help->next = [this] { return nextMove(); };
     basket->showCount(0);
-    basket->pet = bringPet(carrier);
-    moveToLayer(basket->pet, Layer("Character"));
     run(lay());
 }
 
@@ -190,7 +182,7 @@ Routine SceneManagerEggCollect::lay() {
         copyAt(eggPrefab, hen->position() + Vec2{randomFloat(-0.5f, 0.5f), 0});
         bool isHurrying = eggCount > totalEggCount * hurryFrom;
         journey->getOn(float(eggCount) / totalEggCount);
-        co_await seconds(randomFloat(0.72f, 0.96f) * (isHurrying ? 0.5f : 1));
+        co_await seconds(randomFloat(0.8f, 1.1f) * (isHurrying ? 0.5f : 1));
     }
     run(end());
 }
@@ -215,54 +207,8 @@ void SceneManagerEggCollect::hatch() {
     jump(one, place->position(), 2.2f, 1, 0.8f).then([anim] { anim->play("happy"); });
 }
 
-void SceneManagerEggCollect::feel(const char* state) {
-    auto animator = basket->pet->get<Animator>();
-    if (animator->state() == "idle") animator->play(state);
-}
-
-/// The last egg is larger than the hen, and who is in it smaller than all others.
-Routine SceneManagerEggCollect::hatchSurprise() {
-    isSurprised = true;
-    auto hen = allHen.at(1);
-    Vec2 from = hen->position();
-    basket->goTo(from.x);
-    hen->play("scared");
-    play(AudioClip("inflate"));
-    co_await seconds(0.9f);
-    hen->play("Lay_Egg");
-    surprise->setPosition(from);
-    surprise->setLocalScale(0.2f);
-    surprise->show();
-    basket->pet->get<Figure>()->lookAt(surprise);
-    scaleTo(surprise, 1, 0.7f).ease(Ease::backOut);
-    co_await move(surprise, basket->position() + Vec2{0, 2.4f}, 1).ease(Ease::quadIn);
-    play(AudioClip("boing"));
-    surprise->setParent(basket);
-    basket->pet->get<Animator>()->play("scared");
-    jump(carrier, carrier->position() - Vec2{2.4f, 0.1f}, 0.6f, 1, 0.4f);
-    punchScale(basket, {0.2f, -0.25f}, 0.6f);
-    for (int knocks = 0; knocks < 3; knocks++) {
-        co_await seconds(0.45f);
-        play(AudioClip("egg-crack"), {.overlaps = true});
-        punchTurn(surprise, knocks % 2 ? 14 : -14, 0.35f);
-    }
-    co_await seconds(0.7f);
-    copyAt(objectTemplate("core/effects/pop"), surprise->position());
-    copyAt(objectTemplate("core/effects/hearts"), surprise->position());
-    surprise->hide();
-    play(AudioClip("pop"), {.overlaps = true});
-    auto tiny = copyAt(newborn, surprise->position());
-    shiftOrder(tiny, 40);
-    co_await jump(tiny, basket->pet->get<Figure>()->point("hat"), 1, 1, 0.6f);
-    play(AudioClip("chirp"));
-    basket->pet->play("Giggle");
-}
-
 Routine SceneManagerEggCollect::end() {
-    co_await seconds(1.2f);  // until the last ones have come down
-    co_await run(hatchSurprise());
     for (auto& hen : allHen) hen->play("hen_exit");
-    basket->pet->play("dancing");
     for (auto& one : chicks) {
         one->play("dance");
         play(AudioClip("chirp"), {.overlaps = true});
@@ -278,12 +224,12 @@ Routine SceneManagerEggCollect::end() {
 }
 
 HelpingHand::Move SceneManagerEggCollect::nextMove() const {
-    if (isSurprised) return {};
+    if (completePanel->isShown()) return {};
     constexpr float edge = 2;  // beyond it a runner is gone before a child has seen the hand
     if (eggCollectCount > 0)
         for (auto& runner : findAll<RunEgg>())
             if (std::abs(runner->position().x) < mainCamera()->view().max.x - edge) return {runner, basket->heap.back()};
-    return {hintThing, hintGoal};
+    return {basket, hintGoal};
 }
 
 }  // namespace egg_collect

@@ -47,7 +47,7 @@ private:
     float before = 0;  ///< where it was, to know which way it looks
 };
 
-/// Follows the finger along the ground. The pet carries it.
+/// Follows the finger along the ground.
 class Basket : public Component {
 public:
     COMPONENT(Basket, Component, heap)
@@ -58,7 +58,6 @@ public:
     void goTo(float x);
     void showCount(int eggs);
     void frame() override;
-    Ref<Pet> pet;
 
 private:
     float goal = 0;
@@ -76,7 +75,7 @@ public:
 class SceneManagerEggCollect : public PetGame {
 public:
     MANAGER(SceneManagerEggCollect, PetGame, allHen, eggPrefab, allEggSprites, basket, progressBar, eggCountText, eggCountImage,
-            eggCountTextCompletePopup, help, hintThing, hintGoal, chick, meadow, journey, carrier, surprise, newborn)
+            eggCountTextCompletePopup, help, hintGoal, chick, meadow, journey)
     std::vector<Ref<Animator>> allHen;
     Ref<Egg> eggPrefab;
     std::vector<Picture> allEggSprites;
@@ -86,27 +85,19 @@ public:
     Ref<Object> eggCountImage;
     Ref<Text> eggCountTextCompletePopup;
     Ref<HelpingHand> help;
-    Ref<Object> hintThing;  ///< the basket, without who carries it
-    Ref<Object> hintGoal;   ///< beside the basket
-    Ref<Object> chick;      ///< hatches in the basket
-    Ref<Object> meadow;     ///< where the chicks sit down
+    Ref<Object> hintGoal;  ///< beside the basket
+    Ref<Object> chick;     ///< hatches in the basket
+    Ref<Object> meadow;    ///< where the chicks sit down
     Ref<Journey> journey;
-    Ref<Object> carrier;   ///< where the pet stands behind the basket
-    Ref<Object> surprise;  ///< the last egg, the largest of all
-    Ref<Object> newborn;   ///< and who was in it
-    bool isSurprised = false;
     int eggCollectCount = 0, eggCount = 0;
     std::vector<Ref<Animator>> chicks;
 
     void collect(int points);
-    /// The pet feels with each egg.
-    void feel(const char* state);
     void started() override;
 
 private:
     Routine lay();
     Routine end();
-    Routine hatchSurprise();
     void hatch();
     HelpingHand::Move nextMove() const;
 };

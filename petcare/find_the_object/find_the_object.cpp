@@ -1,6 +1,5 @@
 #include "petcare/find_the_object/find_the_object.h"
 
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -112,24 +111,19 @@ void SceneManagerFindTheObject::pullRope() {
     run(drop());
 }
 
-/// What is still wanted and not there comes for certain, the rest by chance, but of each kind a few.
+/// What is still wanted and not there comes for certain, the rest by chance.
 Routine SceneManagerFindTheObject::drop() {
     std::vector<int> kinds;
     for (int id : numbers) {
         auto isThere = [id](auto& thing) { return thing->blockId == id; };
         if (id >= 0 && std::ranges::none_of(objectParent->allBelow<HeapThing>(), isThere)) kinds.push_back(id);
     }
-    std::vector<int> rest;
-    for (int id = 0; id < static_cast<int>(allObjectPrefab.size()); id++) rest.insert(rest.end(), 2, id);
-    shuffle(rest);
-    while (kinds.size() < perPull) kinds.push_back(rest.back()), rest.pop_back();
+    while (kinds.size() < perPull) kinds.push_back(randomInt(0, static_cast<int>(allObjectPrefab.size())));
     shuffle(kinds);
-    constexpr float above = 6.2f, room = 1, apart = 2.5f;  // or they would push each other away up there
-    float edge = mainCamera()->view().max.x - room, x = randomFloat(-edge, edge);
     for (int id : kinds) {
-        x += randomFloat(apart, 2 * edge - apart);
-        if (x > edge) x -= 2 * edge;
-        auto thing = copyAt(allObjectPrefab.at(id), {x, above}, objectParent);
+        constexpr float above = 6.2f, room = 1;
+        float edge = mainCamera()->view().max.x - room;
+        auto thing = copyAt(allObjectPrefab.at(id), {randomFloat(-edge, edge), above}, objectParent);
         moveToLayer(thing, Layer("Character"));
         thing->get<HeapThing>()->blockId = id;
         thing->get<Body>()->spin = randomFloat(-200, 200);
@@ -171,42 +165,11 @@ Routine SceneManagerFindTheObject::present(Ref<HeapThing> thing, int slot) {
     scaleTo(thing, 0.75f, 0.5f);
     co_await jump(thing, seat->position(), 1, 1, 0.5f);
     copyAt(objectTemplate("core/effects/success"), seat->position());
-    band.push_back(thing);
-    Journey::getAllOn(static_cast<float>(band.size()));
-    if (--bowing == 0 && std::ranges::all_of(numbers, [](int id) { return id < 0; })) run(giveConcert());
-}
-
-/// What was found plays together, and the whole heap hops along.
-Routine SceneManagerFindTheObject::giveConcert() {
-    constexpr float beat = 0.3f;
-    constexpr int rounds = 2;
-    constexpr float forward = 1.25f;
-    for (auto& player : band) scaleTo(player, forward, 0.4f).ease(Ease::backOut);
-    scaleTo(pet, forward, 0.4f).ease(Ease::backOut);
-    party->colour.a = 0;
-    party->show();
-    fade(party, 1, 0.5f);
-    play(ropeDownSound, {.overlaps = true});
-    moveLocal(mirrorBall, {mirrorBall->localPosition().x, 3.7f}, 0.7f).ease(Ease::backOut);
-    turnBy(mirrorBall, 300, 6);
-    co_await seconds(0.6f);
-    pet->play("dancing");
-    for (int round = 0; round < rounds; round++)
-        for (auto& player : band) {
-            play(player->voice, {.overlaps = true});
-            jump(player, player->position(), 0.8f, 1, beat);
-            for (auto& thing : objectParent->allBelow<HeapThing>())
-                if (auto body = thing->get<Body>(); body && randomInt(0, 3) == 0)
-                    body->speed = {randomFloat(-1, 1), randomFloat(2, 4)};
-            co_await seconds(beat);
-        }
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    co_await seconds(0.8f);
-    complete(static_cast<int>(allStar.size()));
+    if (--bowing == 0 && std::ranges::all_of(numbers, [](int id) { return id < 0; })) complete(static_cast<int>(allStar.size()));
 }
 
 HelpingHand::Move SceneManagerFindTheObject::nextMove() const {
-    if (isLocked() || !canPullRope || band.size() == seats.size() || completePanel->isShown()) return {};
+    if (isLocked() || !canPullRope || completePanel->isShown()) return {};
     for (auto& thing : objectParent->allBelow<HeapThing>())
         if (isWanted(thing->blockId)) return {thing, nullptr};
     return isRopeOn ? HelpingHand::Move{rope, nullptr} : HelpingHand::Move{};

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
 #include "engine/body.h"
-#include "engine/group.h"
 #include "engine/interface/tappable.h"
 #include "petcare/pet_game.h"
 
@@ -37,7 +36,7 @@ protected:
 class SceneManagerFindTheObject : public PetGame {
 public:
     MANAGER(SceneManagerFindTheObject, PetGame, petPlace, rope, allObjectPrefab, collectables, tickImages, objectParent, shine,
-            seats, help, party, mirrorBall, ropeClickSound, ropeUpSound, ropeDownSound, objectFallSound)
+            seats, help, ropeClickSound, ropeUpSound, ropeDownSound, objectFallSound)
     Ref<Object> petPlace;
     Ref<Rope> rope;
     std::vector<Ref<HeapThing>> allObjectPrefab;  ///< one of each kind
@@ -46,8 +45,6 @@ public:
     Ref<Object> objectParent, shine;
     std::vector<Ref<Object>> seats;  ///< for what was found
     Ref<HelpingHand> help;
-    Ref<Group> party;        ///< the lights of the concert
-    Ref<Object> mirrorBall;  ///< comes down for it
     AudioClip ropeClickSound, ropeUpSound, ropeDownSound;
     AudioClip objectFallSound;  ///< when all have come down
     Ref<Pet> pet;               ///< looks on
@@ -63,10 +60,8 @@ private:
     Routine showWanted();
     Routine drop();
     Routine present(Ref<HeapThing> thing, int slot);
-    Routine giveConcert();
     HelpingHand::Move nextMove() const;
     int bowing = 0;  ///< found, and still on their way
-    std::vector<Ref<HeapThing>> band;
     bool isRopeOn = true, canPullRope = true;
     Vec2 ropePlace;
 };

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/camera.h"
 #include "engine/interface/button.h"
 #include "engine/play.h"
 
@@ -41,7 +40,7 @@ TEST(FindTheObject, OnePullBringsAllThatIsWanted) {
         EXPECT_EQ(game.left(), left);
         game.wait(5);
     }
-    game.wait(6);
+    game.wait(2);
     EXPECT_TRUE(game.now.completePanel->isShown());
     EXPECT_TRUE(game.now.allStar.at(2)->isShown());
     game.tap(game.now.completePanel->allBelow<Button>().at(1));
@@ -60,7 +59,7 @@ TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {
     game.wait(4);
     for (auto& one : game.now.objectParent->allBelow<HeapThing>()) {
         EXPECT_LT(one->position().y, 3);
-        EXPECT_LT(std::abs(one->position().x), mainCamera()->view().size().x / 2 + 0.05f);
+        EXPECT_LT(std::abs(one->position().x), 6.7f);
     }
 }
 

@@ -15,15 +15,15 @@ constexpr Vec2 below{0, -8}, toTheLeft{-8, 0}, toTheRight{8, 0};
 // ---- The grill
 
 Routine SceneManagerPizzaMaking::appearPhase4() {
-    slideOut(toppingPanel, {14, 0});
-    co_await seconds(0.3f);
+    co_await slideOut(toppingPanel, {14, 0});
     pizzaAndPlane->setParent(phases.at(3));
     showStep(3);
     co_await scaleTo(pizzaAndPlane, 1, 0.5f);
     pizza->object().setParent(phases.at(3));
-    goOnTo(grillX, 1.4f);
+    goOnTo(grillX, 1.8f);
     scaleTo(pizza, 0.7f, 0.6f);
-    co_await pizza->leap({grillX, 1}, 2, 1.4f);
+    co_await pizza->leap({grillX - 6, 1}, 2, 1.2f);
+    co_await move(pizza, {grillX, 1}, 0.5f);
     grill->canCook = true;
     ask(grill->grillPlayButton);
 }
@@ -45,7 +45,6 @@ void Grill::startCookingPizza() {
     isCookingStarted = true;
     begin = gameSeconds();
     game().ask();
-    game().pizza->face->object().hide();  // the sun has glasses and a smile for it
     grillPlayButton->picture = grillPlayButtonSprites.at(1);
     play(grillSound, {.loops = true});
     get<Animator>()->play("hot");
@@ -73,7 +72,6 @@ void Grill::stopCookingPizza() {
 void Grill::finish() {
     isCookingFinished = true;
     hush(grillSound);
-    game().pizza->face->object().show();
     get<Animator>()->play("cold");
     glasses->play("off");
     grillPlayButton->picture = grillPlayButtonSprites.at(0);
@@ -85,11 +83,13 @@ void Grill::finish() {
 Routine SceneManagerPizzaMaking::appearPhase5() {
     pizza->object().setParent(phases.at(4), true);
     phases.at(4)->show();
-    goOnTo(tableX, 1.5f);
-    slideIn(pizzaBox, below);
-    play(arrival, {.overlaps = true});
-    co_await pizza->leap(pizzaMovePos->position(), 2, 1.6f);
+    co_await move(pizza, {grillX + 6, 1}, 0.7f);
+    goOnTo(tableX, 2);
+    co_await pizza->leap({tableX - 5, 1}, 2, 1.4f);
     phases.at(3)->hide();
+    co_await slideIn(pizzaBox, below);
+    play(arrival, {.overlaps = true});
+    co_await pizza->leap(pizzaMovePos->position(), 1.5f, 0.8f);
     pizza->object().setParent(pizzaBox);
     co_await slideIn(sachetsBar, toTheLeft);
     canTapOnSachets = true;
@@ -109,19 +109,38 @@ Routine SceneManagerPizzaMaking::packSachet(Vec2 from) {
     auto sachet = copyAt(sachets, from, phases.at(4));
     play(arrival, {.overlaps = true});
     slideOut(sachetsBar, toTheLeft);
-    scaleTo(sachet, 0.65f, 0.5f);
-    co_await jump(sachet, sachetsMovePos->position(), 1.5f, 1, 0.6f);
+    scaleTo(sachet, 0.65f, 0.7f);
+    co_await jump(sachet, sachetsMovePos->position(), 1.5f, 1, 1);
     sachet->setParent(pizzaBox);
     pizzaBox->get<Box>()->setOn(true);
-    run(closeBox());
+    ask(pizzaBox);
 }
 
 void PizzaBox::tapped() {
+    if (!std::exchange(isPizzaPacketOff, true)) {
+        SoundManager::instance->playButtonSound();
+        return game().appearStickyTape();
+    }
     if (isClosing) {
         punchScale(this, {0.06f, -0.08f}, 0.4f);
         play(AudioClip("giggle"));
     }
     if (!game().book->isOpen() && game().selectedSticker) game().instantiateSticker(touchingFinger().position());
+}
+
+void SceneManagerPizzaMaking::appearStickyTape() {
+    play(arrival, {.overlaps = true});
+    ask();
+    slideIn(pizzaBoxStickyTape, toTheLeft).then([this] {
+        pizzaBoxStickyTape->get<Collider>()->setOn(true);
+        ask(pizzaBoxStickyTape);
+    });
+}
+
+void StickyTapeTap::tapped() {
+    SoundManager::instance->playButtonSound();
+    get<Collider>()->setOn(false);
+    game().pizzaPackOffAnimPlay();
 }
 
 /// The pizza does not want to: taps make it giggle until the tape holds.
@@ -130,32 +149,14 @@ Routine SceneManagerPizzaMaking::closeBox() {
     pizzaBox->isClosing = true;
     auto lid = pizzaBox->get<Animator>();
     lid->play("close");
-    play(stickyTapeSound, {.delay = 1.4f});  // when the tape goes over it
-    constexpr float shut = 1.35f;
-    co_await seconds(shut);
-    run(lookOut());
-    co_await seconds(lid->length() - shut);
+    play(stickyTapeSound, {.delay = 2.9f});  // when the tape goes over it
+    co_await seconds(lid->length());
     pizzaBox->isClosing = false;
+    pizza->hide();
     baker->play("clap");
+    co_await slideOut(pizzaBoxStickyTape, toTheLeft);
     pizzaBox->object().setParent(phases.at(5));
     run(appearPhase6());
-}
-
-/// It does not want to miss how its box becomes beautiful, and makes itself a window in the lid.
-Routine SceneManagerPizzaMaking::lookOut() {
-    constexpr float size = 0.4f;
-    constexpr Vec2 window{0.62f, -0.5f};
-    auto face = &pizza->object();
-    face->hide();
-    copyAt(objectTemplate("core/effects/puff"), pizzaBox->object().world()(window));
-    play(arrival, {.overlaps = true});
-    shiftOrder(face, 100);
-    face->show();
-    pizza->pizzaShadow->show();
-    face->setLocalPosition(window);
-    face->setLocalScale(0.1f);
-    co_await scaleTo(face, size, 0.4f).ease(Ease::backOut);
-    pizza->face->play("giggle");
 }
 
 // ---- The stamp
@@ -196,13 +197,12 @@ Routine SceneManagerPizzaMaking::doStampAnimation() {
     co_await slideOut(stampLine, below);
     Vec2 home = stamp->position();
     randomAppearSoundPlay();
-    co_await jump(stamp, stampSprite->position(), 2, 1, 0.5f);
+    co_await jump(stamp, stampSprite->position(), 2, 1, 0.7f);
     stampSprite->picture = selectedStampImage->get<Sprite>()->picture;
     stampSprite->show();
     play(stamping);
     punchScale(pizzaBox, {0.05f, -0.05f}, 0.4f);
-    pizza->face->play("giggle");
-    co_await jump(stamp, home, 2, 1, 0.5f);
+    co_await jump(stamp, home, 2, 1, 0.7f);
     canTapOnStamp = true;
     if (!std::exchange(isStickerPanelAppeared, true)) co_await slideIn(stickerBookButton, toTheLeft);
     canSelectSticker = true;
@@ -229,7 +229,6 @@ void SceneManagerPizzaMaking::instantiateSticker(Vec2 pos) {
     auto sticker = copyAt(stickerPrefab, pos, pizzaBox);
     showWhole(sticker->getBelow<Sprite>(), selectedSticker, length);
     punchScale(sticker, {0.2f, 0.2f}, 0.3f);
-    pizza->face->play("giggle");
     play(putSound, {.overlaps = true});
     nextButtonPhase6->show();
     ask(nextButtonPhase6);

@@ -20,7 +20,7 @@ public:
     std::vector<Stage> stages;
     Ref<Animator> glasses;
     AudioClip grillSound;
-    float maxCookTime = 4;
+    float maxCookTime = 7;
     bool canCook = false, isCookingStarted = false, isCookingFinished = false;
 
     void onCookOffOnButtonTap();
@@ -51,11 +51,20 @@ protected:
     void tapped() override;
 };
 
-/// Stickers stay where it is tapped.
+/// The first tap wants it closed; later on stickers stay where it is tapped.
 class PizzaBox : public Tappable {
 public:
     COMPONENT(PizzaBox, Tappable)
+    bool isPizzaPacketOff = false;  ///< it is to be closed
     bool isClosing = false;
+
+protected:
+    void tapped() override;
+};
+
+class StickyTapeTap : public Tappable {
+public:
+    COMPONENT(StickyTapeTap, Tappable)
 
 protected:
     void tapped() override;

@@ -1,7 +1,6 @@
 #include "rewards/pizza_making/kitchen.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 #include "rewards/pizza_making/pizza_making.h"
@@ -11,7 +10,6 @@ namespace pizza_making {
 namespace {
 auto& game() { return *SceneManagerPizzaMaking::instance; }
 constexpr Vec2 above{0, 10}, below{0, -10}, toTheLeft{-14, 0}, toTheRight{14, 0};
-constexpr float betweenThings = 0.25f;
 }  // namespace
 
 // ---- The dough
@@ -38,11 +36,9 @@ void DoughRoller::rest() { hush(sound); }
 
 Routine SceneManagerPizzaMaking::appearPhase1() {
     showStep(0);
-    co_await seconds(0.3f);
-    slideIn(flatPlane, toTheLeft);
-    co_await seconds(betweenThings);
-    slideIn(flatDough, above);
-    co_await seconds(betweenThings);
+    co_await seconds(0.8f);
+    co_await slideIn(flatPlane, toTheLeft);
+    co_await slideIn(flatDough, above);
     co_await slideIn(rollingPin, below);
     rollingPin->get<Box>()->setOn(true);
     ask(rollingPin, flatDough);
@@ -55,8 +51,7 @@ Routine SceneManagerPizzaMaking::removePhase1() {
     slideOut(rollingPin, below);
     baker->play("happy");
     turnBy(flatDough, 360, 0.7f);
-    slideOut(flatDough, above);
-    co_await seconds(betweenThings);
+    co_await slideOut(flatDough, above);
     co_await slideOut(flatPlane, toTheLeft);
     run(appearPhase2());
 }
@@ -72,19 +67,15 @@ void SauceCup::tapped() {
 
 Routine SceneManagerPizzaMaking::appearPhase2() {
     showStep(1);
-    slideIn(flatPlane2, toTheRight);
-    co_await seconds(betweenThings);
-    slideIn(pizza, above);
-    co_await seconds(betweenThings);
+    co_await slideIn(flatPlane2, toTheRight);
+    co_await slideIn(pizza, above);
     co_await slideIn(sauceBoard, toTheLeft);
     canTapOnCup = true;
-    auto cups = sauceBoard->allBelow<SauceCup>();
-    ask(cups.at(visitor % cups.size()));
+    ask(sauceBoard->getBelow<SauceCup>());
 }
 
 void SceneManagerPizzaMaking::onCupTap(Ref<SauceCup> cup) {
     canTapOnCup = false;
-    taste = cup->taste;
     ask();
     run(pour(cup));
 }
@@ -99,7 +90,7 @@ Routine SceneManagerPizzaMaking::pour(Ref<SauceCup> cup) {
     pizza->sauceSplash->colour = cup->sauce;
     pizza->sauceSplash->show();
     pizza->sauceSplash->object().setLocalScale(0);
-    co_await scaleTo(pizza->sauceSplash, 1, 0.6f);
+    co_await scaleTo(pizza->sauceSplash, 1, 1);
     spoon->get<Collider>()->setOn(true);
     spoon->animateSpoon();
     ask(spoon, pizza);
@@ -137,7 +128,6 @@ void Spoon::dragged() {
 
 void Spoon::released() {
     hush(rubSound);
-    playUnlessAnswered("drop");
     if (canDrag) animateSpoon();
 }
 
@@ -147,7 +137,6 @@ void SceneManagerPizzaMaking::onSpoonTap() { slideOut(sauceBoard, toTheLeft); }
 void Pizza::spread(int strokes) {
     constexpr float each = 0.01f, least = 0.5f;
     full = std::min(1.f, full + each * static_cast<float>(strokes));
-    if (face->state() == "calm") face->play("giggle");
     pizzaSauceWhite->colour.a = full;
     pizzaSauceWhite->object().setLocalScale(mix(least, 1, full));
     if (full < 1) return;
@@ -224,7 +213,6 @@ Ref<PizzaTopping> SceneManagerPizzaMaking::newTopping(Vec2 at) {
 /// What falls beside the pizza later on has counted all the same.
 void SceneManagerPizzaMaking::countTopping() {
     play(putSound, {.overlaps = true});
-    pizza->face->play("giggle");
     auto& next = resetCheese ? nextButton1 : nextButton2;
     if (++toppingsPutCount == 1) resetButton1->show();
     if (toppingsPutCount < (resetCheese ? maxCheesePutCount : maxToppingPutCount)) return;
@@ -247,8 +235,7 @@ void PizzaTopping::released() {
 
 Routine SceneManagerPizzaMaking::appearPhase3() {
     ask();
-    slideOut(spoon, toTheRight);
-    co_await seconds(betweenThings);
+    co_await slideOut(spoon, toTheRight);
     pizzaAndPlane->setParent(phases.at(2));
     showStep(2);
     cheeseList->fill(cheeses, static_cast<int>(cheeses.size()));
@@ -257,7 +244,7 @@ Routine SceneManagerPizzaMaking::appearPhase3() {
     co_await seconds(0.5f);
     co_await slideIn(cheesePanel, toTheRight);
     canSelectToppings = true;
-    ask(cheeseList->gifts.at(visitor % cheeses.size()));
+    ask(cheeseList->gifts.at(0));
 }
 
 /// The stage ends at once: what is tapped while the panel leaves counts for none.
@@ -276,14 +263,11 @@ Routine SceneManagerPizzaMaking::appearToppingPanel() {
     toppingPanel->show();
     toppingList->fill(allGifts()->toppingSprites, GameManager::instance->gameData.avalableToppinsCount);
     toppingPanel->hide();
-    slideOut(cheesePanel, toTheRight);
-    co_await seconds(2 * betweenThings);
+    co_await slideOut(cheesePanel, toTheRight);
     co_await slideIn(toppingPanel, toTheRight);
     canSelectToppings = true;
     co_await toppingList->present(hasNewTopping);
-    constexpr int inSight = 4;
-    int liked = static_cast<int>(visitor) % std::min(inSight, toppingList->wonCount());
-    if (!canCreateToppings) ask(toppingList->gifts.at(hasNewTopping ? toppingList->wonCount() - 1 : liked));
+    if (!canCreateToppings) ask(toppingList->gifts.at(hasNewTopping ? toppingList->wonCount() - 1 : 0));
 }
 
 void SceneManagerPizzaMaking::onPizzaResetButtonClick() {

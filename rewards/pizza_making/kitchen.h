@@ -26,11 +26,10 @@ protected:
 /// One of the sauces.
 class SauceCup : public Tappable {
 public:
-    COMPONENT(SauceCup, Tappable, image, tick, sauce, taste)
+    COMPONENT(SauceCup, Tappable, image, tick, sauce)
     Ref<Sprite> image;
     Ref<Object> tick;
     Colour sauce;
-    Picture taste;  ///< what it makes those breathe who have eaten of it
     void created() override { image->colour = sauce; }
 
 protected:
@@ -58,11 +57,10 @@ private:
 
 class Pizza : public Tappable {
 public:
-    COMPONENT(Pizza, Tappable, pizzaSauceWhite, sauceSplash, pizzaShadow, cheeseParent, toppingParent, face)
+    COMPONENT(Pizza, Tappable, pizzaSauceWhite, sauceSplash, pizzaShadow, cheeseParent, toppingParent)
     Ref<Sprite> pizzaSauceWhite, sauceSplash;
     Ref<Object> pizzaShadow;
     Ref<Object> cheeseParent, toppingParent;
-    Ref<Animator> face;  ///< likes whatever comes onto it
 
     /// From now on pieces come under this, and those that lie on the pizza stay there for good.
     void putOn(Ref<Object> toppingLayer);

@@ -1,9 +1,6 @@
 #pragma once
-#include "core/game_frame/meal.h"
-#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/helping_hand.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/figure.h"
 #include "rewards/gifts/visit.h"
 #include "rewards/pizza_making/box.h"
 #include "rewards/pizza_making/kitchen.h"
@@ -46,13 +43,13 @@ public:
 class SceneManagerPizzaMaking : public Manager {
 public:
     MANAGER(SceneManagerPizzaMaking, Manager, bgMusic, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker,
-            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, slice, plates, breath,
-            meal, guests, walls, papers, worktops, tops, pizzaFull, ears, guestsEars, watchers, flatPlane, flatDough, rollingPin,
-            pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList,
-            toppingsPrefab, nextButton1, nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseOnSlices, cheeseMelt, grill,
-            pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, stamp, stampLine, stampSprite, stickerBookButton,
-            stickerPrefab, nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage, stickerObjectMovePos, greeting,
-            happySound, panelOnSound, randomAppearSound, arrival, putSound, saucePouring, stamping, stickyTapeSound)
+            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, bite, pizzaFull, guess,
+            flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel,
+            cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseMelt,
+            grill, pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxStickyTape, stamp, stampLine, stampSprite,
+            stickerBookButton, stickerPrefab, nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage,
+            stickerObjectMovePos, greeting, happySound, panelOnSound, randomAppearSound, arrival, putSound, saucePouring,
+            stamping, stickyTapeSound)
     OPERATIONS(SceneManagerPizzaMaking, onCheesePutComplete, onToppingsPutComplete, onPizzaResetButtonClick, onStampButtonTap,
                onNextButtonPhase6Tap)
 
@@ -66,19 +63,9 @@ public:
     Ref<Animator> guest;
     Vec2 guestExitPos;  ///< where the guest came in
     Ref<Object> guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform;
-    Ref<Object> slice;                ///< with the child's sauce, cheese and topping
-    std::vector<Ref<Object>> plates;  ///< where slices are served
-    Ref<Object> breath;               ///< of those who have eaten
-    Ref<Meal> meal;
-    std::vector<FigureName> guests;  ///< take turns
-    std::vector<Ref<Sprite>> walls;
-    std::vector<Picture> papers;  ///< on the walls, another one for each pizza
-    std::vector<Ref<Sprite>> worktops;
-    std::vector<Picture> tops;      ///< with each of the papers
-    Ref<Object> pizzaFull;          ///< the pizza that invites the child to begin
-    std::vector<Ref<Sprite>> ears;  ///< of the pizzas: each looks like its guest
-    std::vector<Picture> guestsEars;
-    std::vector<Ref<Figure>> watchers;  ///< the guest, who looks on in the kitchen
+    Ref<Object> bite;       ///< a slice with the child's topping
+    Ref<Object> pizzaFull;  ///< the pizza that invites the child to begin
+    Ref<Object> guess;      ///< the guest's thought of what may be on it
 
     // ---- Dough, sauce, cheese and toppings
     Ref<Object> flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2;
@@ -89,7 +76,6 @@ public:
     Ref<Object> toppingsPrefab;
     Ref<Object> nextButton1, nextButton2, resetButton1;
     std::vector<Picture> cheeses, meltPizzaImages;  ///< as they are put there, and as they melt
-    std::vector<Picture> cheeseOnSlices;
     Ref<Sprite> cheeseMelt;
     bool canTapOnCup = false, canSelectToppings = false, canCreateToppings = false, resetCheese = true;
     int toppingsPutCount = 0;
@@ -99,7 +85,7 @@ public:
     // ---- Grill and box
     Ref<Grill> grill;
     Ref<PizzaBox> pizzaBox;
-    Ref<Object> pizzaMovePos, sachetsBar, sachets, sachetsMovePos;
+    Ref<Object> pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxStickyTape;
     Ref<Object> stamp, stampLine, stickerBookButton, stickerPrefab, nextButtonPhase6;
     Ref<Sprite> stampSprite;  ///< its print on the box
     Ref<Object> selectedStampImage;
@@ -129,6 +115,8 @@ public:
     void onPizzaResetButtonClick();
     void onPizzaReady() { run(appearPhase5()); }
     void onSachetsBarTap(Vec2 finger);
+    void appearStickyTape();
+    void pizzaPackOffAnimPlay() { run(closeBox()); }
     void onStampButtonTap();
     void onStampSelect(Ref<Object> image);
     void onStickerButtonTap(const Picture& picture);
@@ -151,15 +139,10 @@ private:
     Routine appearPhase5();
     Routine packSachet(Vec2 from);
     Routine closeBox();
-    Routine lookOut();
     Routine appearPhase6();
     Routine doStampAnimation();
     Routine disappearStampFunctionality();
     Routine deliver();
-    void welcomeGuest();
-    Routine showPortrait();
-    Routine eatTogether();
-    void breatheOut(Ref<Object> eater);
     Routine removeGuest();
     void turnGuest();
     Routine showStickerCollectPanel(Picture sticker);
@@ -173,9 +156,6 @@ private:
     void showStep(int step);
 
     HelpingHand::Move asked;
-    size_t visitor = 0;  ///< the guest's place among all
-    Picture taste;       ///< of the sauce
-    Vec2 view;           ///< the middle of it, in the shop
     bool hasNewTopping = false;
 };
 

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/player/first_rewards.h"
@@ -32,7 +31,7 @@ struct Cook : Play {
     }
     /// Nothing that the kitchen does by itself takes longer.
     HelpingHand::Move awaited() {
-        constexpr float longest = 9;  // with the seconds on the grill, whose button answers
+        constexpr float longest = 13;  // with the seven seconds on the grill, whose button answers
         waitFor([] { return kitchen().help->next().thing != nullptr; }, longest);
         return kitchen().help->next();
     }
@@ -63,19 +62,12 @@ struct Cook : Play {
     void goOnTo(const Ref<Object>& thing) {
         while (awaited().thing != thing) doNext();
     }
-    void handOutSlices() {
-        waitFor([&] { return all<Helping>().size() == kitchen().plates.size(); }, 8);
-        wait(0.5f);
-        handOut(*this, 0.3f);
-        touchAll(*this);  // that was strong
-    }
     void finishPizza() {
         int before = stickers();
         goOnUntil([] { return kitchen().book->isOpen(); });
         tap(kitchen().book->allStickerPanels.at(0)->gifts.at(0));
         goOnUntil([] { return bool(GameManager::instance->disableClickOnScreen); });
-        if (pace != hesitant) handOutSlices();
-        waitFor([&] { return stickers() == before + 1; }, 9);
+        waitFor([&] { return stickers() == before + 1; }, 14);
         Ref<Object> old = &kitchen().object();
         waitFor([&] { return !old && SceneManagerPizzaMaking::instance; }, 10);
         wait(2);
@@ -86,17 +78,11 @@ struct Cook : Play {
 
 TEST(PizzaMaking, PlaysFromTheOrderToANewStickerAgainAndAgain) {
     Cook child;
-    for (int i = 0; i < 2; i++) child.finishPizza();
-    EXPECT_EQ(Cook::stickers(), 5);
-}
-
-TEST(PizzaMaking, WaitsForTheSlowAndKeepsUpWithTheQuick) {
-    Cook child;
-    for (auto pace : {Cook::hasty, Cook::hesitant}) {
+    for (auto pace : {Cook::usual, Cook::hasty, Cook::hesitant}) {
         child.pace = pace;
         child.finishPizza();
     }
-    EXPECT_EQ(Cook::stickers(), 5);
+    EXPECT_EQ(Cook::stickers(), 6);
 }
 
 TEST(PizzaMaking, ANewToppingIsSeenWithoutScrolling) {
@@ -143,7 +129,7 @@ TEST(PizzaMaking, ADoubleTapOnTheGrillDoesNotServeThePizzaRaw) {
     child.tap(grill.grillPlayButton);
     child.tap(grill.grillPlayButton);
     EXPECT_FALSE(grill.isCookingFinished);
-    child.wait(1.2f);
+    child.wait(2);
     child.tap(grill.grillPlayButton);
     EXPECT_TRUE(grill.isCookingFinished);
     float reached = browning(0);

@@ -100,6 +100,19 @@ void SceneManagerToyStoreGame::spendTicket() {
     run(feedMachine());
 }
 
+/// The machine chews it and burps, and the glass before the presents slides aside.
+Routine SceneManagerToyStoreGame::feedMachine() {
+    play(ticketSound, {.delay = 0.4f});
+    punchingMachine->play("chew");
+    guest->play("bunny shop idle2");
+    cashRegisterAnimator->play("cash register");
+    co_await seconds(2);
+    play(slidingSound);
+    co_await move(mirror, mirrorMovePos->position(), 1);
+    canTapOnGiftBox = true;
+    ask(giftBoxes.at(0));
+}
+
 /// They take turns in asking to be chosen.
 Routine SceneManagerToyStoreGame::takeTurns() {
     for (size_t countBoxAni = 0;; countBoxAni++) {

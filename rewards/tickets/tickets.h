@@ -52,21 +52,22 @@ public:
 class SceneManagerToyStoreGame : public Manager {
 public:
     MANAGER(SceneManagerToyStoreGame, Manager, help, circleMaskForGameEndTransition, ticket, ticketToTapCollider, punchingMachine,
-            giftBoxes, giftBoxAppearPos, toyBalloon, shopPart, playArea, nextButton, cashRegisterAnimator, guest, bgMusic,
-            dragRightSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound)
+            mirror, mirrorMovePos, giftBoxes, giftBoxAppearPos, toyBalloon, shopPart, playArea, nextButton, cashRegisterAnimator,
+            guest, bgMusic, dragRightSound, slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound)
     OPERATIONS(SceneManagerToyStoreGame, onNextButtonClick)
     Ref<HelpingHand> help;
     Ref<Object> circleMaskForGameEndTransition;
     Ref<Text> ticket;  ///< how many there are
     Ref<Collider> ticketToTapCollider;
     Ref<Animator> punchingMachine;
+    Ref<Object> mirror, mirrorMovePos;  ///< the glass before the presents, and where it opens to
     std::vector<Ref<Animator>> giftBoxes;
     Ref<Object> giftBoxAppearPos;
     Ref<ToyBalloon> toyBalloon;
     Ref<Object> shopPart, playArea;
     Ref<Button> nextButton;
     Ref<Animator> cashRegisterAnimator, guest;
-    AudioClip bgMusic, dragRightSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound;
+    AudioClip bgMusic, dragRightSound, slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound;
     std::vector<Picture> allToySprites;
     bool canDragTicket = true, canTapOnGiftBox = false, canTapOnToyBalloon = false;
     bool isNextButtonClicked = false;  ///< the child went to its toys without a new one
@@ -82,7 +83,7 @@ public:
 
 protected:
     /// What becomes of the ticket, until a present can be chosen.
-    virtual Routine feedMachine() = 0;
+    virtual Routine feedMachine();
     /// What a present does once it was chosen.
     virtual Routine unpack(Ref<Object> box);
     /// One present that cannot keep still.

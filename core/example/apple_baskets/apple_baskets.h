@@ -1,10 +1,6 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/shared_cake.h"
-#include "core/game_frame/touch_each.h"
-#include "core/motion/steered.h"
-#include "engine/sprite.h"
 
 namespace apple_baskets {
 
@@ -13,10 +9,7 @@ class Basket : public Drop {
 public:
     COMPONENT(Basket, Drop, colour)  // its name, its base, the fields that scenes set and copies take over
     Colour colour;
-    void take(Ref<Object> fruit);
-
-private:
-    int fruits = 0;
+    int apples = 0;
 };
 
 /// The child carries it to the basket of its colour.
@@ -25,34 +18,21 @@ public:
     COMPONENT(Apple, Drag, colour)
     Colour colour;
     void released() override;
+
+private:
+    Routine landIn(Ref<Basket> basket);
 };
 
-/// Begins the game, shows how it goes, and ends it with a cake of all that lies in the baskets.
+/// Begins the game, shows how it goes, and ends it with the last apple.
 class AppleBaskets : public MiniGameManager {
 public:
-    MANAGER(AppleBaskets, MiniGameManager, crunch, rounds, appleBaskets, lemonBasket, tree, worm, cake, layers, icing, friends,
-            touchEach)
+    MANAGER(AppleBaskets, MiniGameManager, crunch)
     AudioClip crunch;
-    std::vector<Ref<Object>> rounds;  ///< each shows its own fruit
-    Ref<Object> appleBaskets;
-    Ref<Steered> lemonBasket;
-    Ref<Object> tree, worm;
-    Ref<SharedCake> cake;
-    std::vector<Ref<Sprite>> layers;  ///< of the cake, the lowest first
-    Ref<Object> icing;
-    std::vector<Ref<Object>> friends;
-    Ref<TouchEach> touchEach;
     void started() override;
-    void fruitLanded();
+    void appleLanded();
 
 protected:
     HelpingHand::Move nextMove() override;
-
-private:
-    Routine shakeTree();
-    Routine bakeCake();
-    Routine bakeLayer(Ref<Object> basket);
-    size_t touched = 0, baked = 0;
 };
 
 }  // namespace apple_baskets

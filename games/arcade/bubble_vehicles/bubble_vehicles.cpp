@@ -1,8 +1,6 @@
 #include "games/arcade/bubble_vehicles/bubble_vehicles.h"
 
-#include "core/drag/onlooker.h"
 #include "core/hint_hand/tap_invitation.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -49,7 +47,6 @@ void BubbleTouch::wakeVehicle() {
         });
     }
     correspondingVehicle->get<Animator>()->raise("isVehicleActive");
-    BubbleStreet::instance->vehicleWoke();
     look->colour = Colour();
 }
 
@@ -65,17 +62,6 @@ void BubbleTouch::removeBubble() {
     if (otherPrefab) copyAt(otherPrefab, position(), object().parent());
 }
 
-void FreedAnimal::joinOthers() {
-    who->hide();
-    for (auto& place : BubbleStreet::instance->kerb->children()) {
-        if (!place->children().empty()) continue;
-        auto one = copyAt(spectator, who->position(), place);
-        one->get<Animator>()->play("happy");
-        return void(motion::jump(one, place->position(), 1, 3, 1.2f).ease(Ease::linear));
-    }
-    copyAt(objectTemplate("core/effects/puff"), who->position());
-}
-
 // ---- The street
 
 void BubbleStop::started() { bringNext(); }
@@ -85,13 +71,6 @@ void BubbleStop::bringNext() {
     waiting = copyAt(next.at(turn), position(), &object());
     for (auto& bubble : waiting->allBelow<BubbleTouch>()) bubble->correspondingVehicle = waiting->child("Vehicle");
     turn = (turn + 1) % next.size();
-}
-
-void BubbleStreet::vehicleWoke() {
-    constexpr float aDay = 16;
-    awake++;
-    Journey::getAllOn(awake / aDay);
-    cheerAll();
 }
 
 void BubbleStreet::started() {

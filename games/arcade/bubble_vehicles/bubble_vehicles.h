@@ -26,15 +26,6 @@ private:
     void wakeVehicle();
 };
 
-/// Who has just left its bubble. It watches the street from then on, as long as there is room for it.
-class FreedAnimal : public Component {
-public:
-    COMPONENT(FreedAnimal, Component, who, spectator)
-    OPERATIONS(FreedAnimal, joinOthers)
-    Ref<Object> who, spectator;
-    void joinOthers();
-};
-
 /// Where vehicles and animals wait one after another, each in its bubbles. When one has gone, the next one is there.
 class BubbleStop : public Component {
 public:
@@ -53,14 +44,8 @@ private:
 /// Bubbles and vehicles without end.
 class BubbleStreet : public MiniGameManager {
 public:
-    MANAGER(BubbleStreet, MiniGameManager, kerb)
-    Ref<Object> kerb;  ///< places for those who watch
+    MANAGER(BubbleStreet, MiniGameManager)
     void started() override;
-    /// The day gets on.
-    void vehicleWoke();
-
-private:
-    float awake = 0;  ///< vehicles so far
 };
 
 }  // namespace bubble_vehicles

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/drag/onlooker.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 #include "engine/visual.h"
@@ -49,7 +48,6 @@ TEST_F(BubbleVehicles, AnAnimalLeavesItsBubble) {
     game.tap(kerb->getBelow<BubbleTouch>());
     EXPECT_TRUE(kerb->child("FreeChick"));
     game.waitFor([&] { return bool(kerb->child("Mouse")); }, 5);
-    EXPECT_TRUE(game.first<BubbleStreet>()->kerb->child(0)->getBelow<Onlooker>()) << "it watches the street now";
 }
 
 TEST(BubbleVehiclesAtRandom, AnyChildCanPlayThem) { childPlays("BubbleVehicles", 600); }

@@ -71,21 +71,9 @@ void PaintBug::moveRandom() {
 
 // ---- The paper
 
-void PaintSheet::started() {
-    constexpr float pale = 0.16f;
-    if (hasLines) return;
-    for (auto& thing : things) {
-        auto faint = createObject("Pale", this);
-        faint->setLocalPosition(thing->localPosition());
-        faint->add<Sprite>()->picture = thing->get<Sprite>()->picture;
-        faint->get<Sprite>()->colour.a = pale;
-    }
-}
-
 void SceneManagerBugTap::started() {
     beginGame();
     letEachFingerHold();
-    drawing = sheets.at(0)->things;
     GameManager::instance->disableClickOnScreen = true;
     run(instantiateBug());
 }
@@ -132,12 +120,10 @@ void SceneManagerBugTap::paintNear(Vec2 place) {
     next->show();
     next->setLocalScale(0.3f);
     scaleTo(next, 1, 0.5f).ease(Ease::backOut);
-    auto all = static_cast<float>(drawing.size());
-    fade(sheets[sheet]->wash, pale == 1 ? 1 : 0.6f * (all - static_cast<float>(pale)) / all, 0.8f);
     if (pale == 1) run(celebrate());
 }
 
-/// All of it dances, and a new sheet comes.
+/// All of it dances, and the next child finds the paper as it was.
 Routine SceneManagerBugTap::celebrate() {
     for (auto& bug : findAll<PaintBug>())
         if (bug->get<Collider>()->isOn()) bug->moveRandom();  // the picture is to be seen
@@ -149,24 +135,8 @@ Routine SceneManagerBugTap::celebrate() {
             jump(thing, thing->position(), 0.5f, 1, 0.4f);
             co_await seconds(0.15f);
         }
-    co_await seconds(0.6f);
-    co_await run(turnSheet());
-}
-
-Routine SceneManagerBugTap::turnSheet() {
-    constexpr Vec2 away{0, 11.5f};
-    auto last = sheets[sheet];
-    sheet = (sheet + 1) % sheets.size();
-    auto next = sheets[sheet];
-    drawing = next->things;
-    for (auto& thing : drawing) thing->hide();
-    next->wash->colour.a = 0;
-    next->setPosition(-away);
-    next->object().show();
-    play(turnSound);
-    move(next, {}, 0.7f).ease(Ease::sineInOut);
-    co_await move(last, away, 0.7f).ease(Ease::sineInOut);
-    last->object().hide();
+    co_await seconds(1);
+    for (auto& thing : drawing) scaleTo(thing, 0, 0.4f).then([thing] { thing->hide(); });
 }
 
 void Paper::pressed() { copyAt(randomOf(dabs), touchingFinger().position()); }

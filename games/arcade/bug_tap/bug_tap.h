@@ -1,6 +1,5 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "engine/group.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
 
@@ -32,28 +31,16 @@ private:
     void scareOthers();
 };
 
-/// A sheet of paper with pale things. Paint brings them to life, and the place around them, too.
-class PaintSheet : public Component {
-public:
-    COMPONENT(PaintSheet, Component, wash, things, hasLines)
-    Ref<Group> wash;
-    std::vector<Ref<Object>> things;
-    bool hasLines = false;  ///< the paper itself shows where they are
-    void started() override;
-};
-
 /// Bugs without end. Two new ones come for each that is tapped.
 class SceneManagerBugTap : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBugTap, MiniGameManager, bugList, positions, parent, randomMoveSound, splashSound, sheets, turnSound,
-            cheer)
+    MANAGER(SceneManagerBugTap, MiniGameManager, bugList, positions, parent, randomMoveSound, splashSound, drawing, cheer)
     std::vector<Ref<Object>> bugList;
     std::vector<Ref<Object>> positions;  ///< the four corners where they come in, with the clock
     Ref<Object> parent;
     std::vector<AudioClip> randomMoveSound, splashSound;
-    std::vector<Ref<PaintSheet>> sheets;  ///< one after another lies on the desk
-    std::vector<Ref<Object>> drawing;     ///< things on the one that lies there
-    AudioClip turnSound, cheer;
+    std::vector<Ref<Object>> drawing;  ///< things on the paper, which the paint brings to life
+    AudioClip cheer;
 
     void started() override;
     void generateConstantBug();
@@ -62,8 +49,6 @@ public:
 
 private:
     Routine celebrate();
-    Routine turnSheet();
-    size_t sheet = 0;
     Routine instantiateBug();
     /// `ahead` is the share of its way that it has already gone.
     void generateMonster(float ahead = 0);

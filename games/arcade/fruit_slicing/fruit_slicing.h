@@ -1,6 +1,5 @@
 #pragma once
 #include "core/drag/onlooker.h"
-#include "core/motion/journey.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/interface/button.h"
@@ -12,10 +11,9 @@ namespace fruit_slicing {
 /// flies faster, until the child goes on into the juice factory.
 class SceneManagerFruitSlicing : public Manager {
 public:
-    MANAGER(SceneManagerFruitSlicing, Manager, journey, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, zaz,
-            chilliSmoke, nextButton, swiper, crate, kept, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
+    MANAGER(SceneManagerFruitSlicing, Manager, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, zaz,
+            chilliSmoke, nextButton, appearPos, swiper, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
     OPERATIONS(SceneManagerFruitSlicing, nextLevelAppear)
-    Ref<Journey> journey;  ///< through the year
     Ref<Object> levelParent, orchard;
     int maxFruitToCut = 20;
     Ref<Sprite> progressBar;  ///< its parent is the frame
@@ -24,16 +22,14 @@ public:
     Ref<Figure> zaz;  ///< Zaz, below the view unless he is needed
     std::vector<Ref<Object>> chilliSmoke;
     Ref<Button> nextButton;
+    Ref<Object> appearPos;
     Ref<Object> swiper;  ///< shows how to slice
-    Ref<Object> crate;   ///< its children are places for halves, from below
-    Ref<Sprite> kept;    ///< a half in the crate
     std::vector<Ref<Onlooker>> friends;
     AudioClip beginSound, sliceSound, chilliSound, hotSound, buttonSound;
 
-    int cutFruit = 0;                 ///< in the bar
-    std::vector<Ref<Sprite>> halves;  ///< in the crate
+    int cutFruit = 0;  ///< in the bar
     /// The button that leads on can be tapped.
-    bool canGoOn() const { return isButtonThere && !hasGone; }
+    bool canGoOn() const { return nextButton->isWorking() && !hasGone; }
 
     void started() override;
     void frame() override;
@@ -46,10 +42,8 @@ private:
     Routine nextButtonAppear();
     void sliced(Ref<Sliceable> thing);
     void fillBar();
-    void fillCrate(Ref<Sliceable> cut);
     RoutineHandle createFruit;
-    std::vector<int> slicedKinds;  ///< each once
-    bool isButtonComing = false, isButtonThere = false, hasGone = false;
+    bool isButtonComing = false, hasGone = false;
     float rest = 0;  ///< seconds since the last fruit was cut
 };
 

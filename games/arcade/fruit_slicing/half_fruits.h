@@ -2,12 +2,9 @@
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/helping_hand.h"
-#include "core/motion/journey.h"
 #include "core/motion/rope.h"
 #include "engine/animator.h"
-#include "engine/figure.h"
 #include "games/arcade/slicing.h"
 
 namespace fruit_slicing {
@@ -15,8 +12,8 @@ namespace fruit_slicing {
 /// The other half of a fruit, in the row.
 class OtherHalf : public Component {
 public:
-    COMPONENT(OtherHalf, Component, half, missing)
-    Ref<Sprite> half, missing;
+    COMPONENT(OtherHalf, Component, half)
+    Ref<Sprite> half;
     int fruitSpriteId = -1;  ///< which fruit
 };
 
@@ -40,57 +37,47 @@ private:
     Ref<OtherHalf> otherHalf();
 };
 
-/// Halves that hang on hooks go to their other halves; a black hole makes them whole. Then the child chooses which of them the
-/// squeezer turns into the next layer of a giant drink.
+/// Halves that hang on hooks go to their other halves; a black hole makes them whole. Then the squeezer fills a bowl with them.
 class SceneManagerMatchTheHalfFruits : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, journey, hooks, fruitPart2Containers, fruitContainers, animationPos,
-            vacuum, squeezer, pourPos, juice, levelParent, jar, layers, slots, character, audience, blackHole, drinker, glass,
-            holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound)
-    Ref<Journey> journey;  ///< from hall to hall
+    MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, hooks, fruitPart2Containers, fruitContainers, animationPos, vacuum,
+            squeezer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites, bowlBackPartSprites,
+            slots, character, audience, blackHole, holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound,
+            takeSound)
     std::vector<Ref<HookDrag>> hooks;
     std::vector<Ref<OtherHalf>> fruitPart2Containers;
     std::vector<Ref<Sprite>> fruitContainers;  ///< the whole fruits
     Ref<Object> animationPos;                  ///< the black hole's place
     Ref<Animator> vacuum, squeezer;
     Ref<Object> pourPos, juice;  ///< the squeezer's spout, and what squirts out of it
-    Ref<Object> levelParent, jar;
-    std::vector<Ref<Sprite>> layers;  ///< of the drink in the jar, the lowest first
-    std::vector<Ref<Object>> slots;   ///< where the whole fruits wait beside the squeezer
+    Ref<Sprite> drink;           ///< in the bowl
+    Ref<Object> levelParent, bowl;
+    Ref<Sprite> bowlUpPart, bowlBackPart;
+    std::vector<Picture> bowlUpPartSprites, bowlBackPartSprites;
+    std::vector<Ref<Object>> slots;  ///< where fruit swims in the bowl
     Ref<Figure> character;
     Ref<Onlooker> audience;
     Ref<Object> blackHole;
-    Ref<Figure> drinker;  ///< gets the juice of each fruit that is whole again, and takes after it
-    Ref<Object> glass;
     AudioClip holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound;
     bool isLocked = true;  ///< until the child gets here, and while two halves become one
     int counter = 0;       ///< whole fruits so far
 
     void started() override;
-    /// First those that the child has sliced.
-    void deal(std::vector<int> sliced);
     /// The level has come to the hooks.
     void setHandTutorial() { isLocked = false; }
     void match(Ref<HookDrag> hook, Ref<OtherHalf> other);
 
 private:
-    void mixPlaces();
-    void showFirstPair();
-    Routine bringTheRest();
+    void deal();
+    void bowlSet();
     HelpingHand::Move nextMove() override;
     Routine doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf> other);
+    Tween fruitPartDisappearAnimation(Ref<Sprite> half, float side);
     Routine fruitAppearAnimation(int id);
-    Routine pour(int id);
     Routine gotoNextLevel();
     Routine squeeze(int id);
-    Routine waitForTouch(Ref<Object> thing);
     Routine characterAAppear();
-    Routine layOut();
-    Routine sip(int id, Ref<Sprite> layer);
-    std::vector<int> squeezed;     ///< fruits in the jar, in the child's order
-    size_t full = 0;               ///< layers of the jar
     std::vector<FruitKind> kinds;  ///< as many as there are hooks
-    std::vector<int> kindNumbers;  ///< in the list of all fruits
 };
 
 }  // namespace fruit_slicing

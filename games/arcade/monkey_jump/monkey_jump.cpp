@@ -2,9 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/body.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -15,7 +13,6 @@ namespace {
 constexpr float gravity = -usualGravity.y;
 constexpr float treeDistance = 9, wayHome = 18;
 constexpr Vec2 onHippo{0.6f, -2.2f};  // who carries each gift on its head while it opens
-constexpr float ride = 1.1f;          // seconds from one tree to the next
 
 SceneManagerMonkeyGame& game() { return *SceneManagerMonkeyGame::instance; }
 }  // namespace
@@ -33,7 +30,7 @@ Vec2 Leap::at(float time) const { return speed * time - Vec2{0, gravity * time *
 // ---- The monkey
 
 void MonkeyJumpCharacter::pressed() {
-    if (isCharacterMoving) return playUnlessAnswered(AudioClip("giggle"));
+    if (isCharacterMoving) return;
     game().hideHint();
     isAiming = true;
     Drag::onHeld(this);
@@ -64,7 +61,8 @@ void MonkeyJumpCharacter::aim() {
         least = 0.5f;
         break;
     }
-    leap = Leap::onto(target - position(), least);
+    Vec2 way = target - position();
+    leap = Leap::to(way, std::max(way.y + way.length() / 5, least));
     drawPath();
 }
 
@@ -87,18 +85,11 @@ Routine MonkeyJumpCharacter::fly() {
     characterAnim->play("Monkey_Jump_Start");
     play(jumpSound);
     co_await seconds(0.2f);
-    Ref<Object> carrier = ride < 0 ? nullptr : rides.at(ride);
-    float step = frameLength * (ride < 0 ? 1 : pace.at(ride));
-    if (carrier) {
-        carrier->show();
-        characterAnim->play("hang");
-    }
-    for (float time = 0; time < leap.time; time += step) {
+    for (float time = 0; time < leap.time; time += frameLength) {
         setPosition(defaultPos + leap.at(time));
         co_await nextFrame();
     }
     setPosition(defaultPos + leap.at(leap.time));
-    if (carrier) carrier->hide();
     line->points.clear();
     if (outcome == Outcome::wrong) {
         wrongJump();
@@ -110,8 +101,6 @@ Routine MonkeyJumpCharacter::fly() {
         isCharacterMoving = false;
         co_return;
     }
-    ride = -1;
-    game().allTrees.at(treeCount)->welcome();
     game().afterCorrectJump(outcome == Outcome::nextTree);
     treeCount++;
 }
@@ -180,8 +169,7 @@ void MonkeyJumpCharacter::lastJump(Ref<Object> target, std::function<void()> lan
     seat = nullptr;
     characterAnim->play("Monkey_Jump_Start");
     play(jumpSound);
-    if (ride >= 0) rides.at(ride)->show();
-    jump(this, target->position(), 2, 1, 1.4f).then([this, landed] {
+    jump(this, target->position(), 4.5f, 1, 2.5f).then([this, landed] {
         play(landSound);
         landed();
         hide();
@@ -189,17 +177,6 @@ void MonkeyJumpCharacter::lastJump(Ref<Object> target, std::function<void()> lan
 }
 
 // ---- Trees and gifts
-
-void MonkeyGameTree::welcome() {
-    play(voice);
-    object().parent()->get<Animator>()->play(answer);
-    awake->show();
-}
-
-void MonkeyGameTree::pressed() {
-    if (giftBox && giftBox->canTap) return giftBox->pressed();  // it is small, and the place lies around it
-    if (awake && awake->isShown()) welcome();
-}
 
 void MonkeyGameTree::hangBananas(Vec2 from) {
     constexpr Vec2 belly{0, 1.1f};
@@ -210,11 +187,13 @@ void MonkeyGameTree::hangBananas(Vec2 from) {
 
 Routine MonkeyGameTree::appearGiftAndBanana() {
     play(appearSound);
-    co_await seconds(0.2f);
+    co_await seconds(0.3f);
     co_await scaleTo(giftBox, 1, 0.3f).ease(Ease::backOut);
+    co_await seconds(0.3f);
     for (auto& banana : allBanana) {
         play(appearSound, {.overlaps = true});
-        co_await scaleTo(banana, 0.55f, 0.25f).ease(Ease::backOut);
+        co_await scaleTo(banana, 0.55f, 0.3f).ease(Ease::backOut);
+        co_await seconds(0.1f);
     }
 }
 
@@ -258,8 +237,7 @@ void MonkeyGameGiftBox::letOut() {
 
 void MonkeyGameSurpriseElement::activateSurprise() {
     auto& monkey = *game().monkeyJumpCharacter;
-    monkey.ride = types;
-    game().after(1.4f, &SceneManagerMonkeyGame::progressFill);
+    game().after(2, &SceneManagerMonkeyGame::progressFill);
     switch (types) {
         case FOOD:
             flyTo(monkey.mouthPos->position(), 0.4f).then([this, &monkey] {
@@ -285,9 +263,8 @@ void MonkeyGameSurpriseElement::activateSurprise() {
 }
 
 Tween MonkeyGameSurpriseElement::flyTo(Vec2 place, float scale) {
-    constexpr float seen = 0.6f, flight = 0.7f;
-    scaleTo(this, scale, flight).after(seen);
-    return move(this, place, flight).after(seen).onStart([this] {
+    scaleTo(this, scale, 1).after(1);
+    return move(this, place, 1).after(1).onStart([this] {
         shiftOrder(this, 200);
         play(audioSound);
     });
@@ -345,19 +322,17 @@ void SceneManagerMonkeyGame::dealSurprises() {
 
 Tween SceneManagerMonkeyGame::moveCamera(float further) {
     camMoveAmount += further;
-    return move(mainCamera(), {camMoveAmount, 0}, ride).ease(Ease::sineInOut);
+    return move(mainCamera(), {camMoveAmount, 0}, 1.5f).ease(Ease::sineInOut);
 }
 
 void SceneManagerMonkeyGame::afterCorrectJump(bool enable) {
-    companion->play("dive");  // or it would swim through trees and whales
     moveCamera(treeDistance);
-    after(ride, [this, enable] { allTrees.at(giftBoxCount++)->giftBox->activateGiftBox(enable); });
+    after(1.5f, [this, enable] { allTrees.at(giftBoxCount++)->giftBox->activateGiftBox(enable); });
 }
 
 void SceneManagerMonkeyGame::progressFill() {
     ::play(fillSound);
     float share = static_cast<float>(giftBoxCount) / static_cast<float>(allTrees.size());
-    Journey::getAllOn(share);
     number(fillImage->fill, share, 0.3f, [this](float fill) { fillImage->fill = fill; }).then([this] { leapOn(); });
 }
 
@@ -380,7 +355,6 @@ HelpingHand::Move SceneManagerMonkeyGame::nextMove() {
 
 void SceneManagerMonkeyGame::lastSceneTask() {
     ::play(cameraMoveSound);
-    companion->play("leave");
     moveCamera(wayHome).then([this] {
         ::play(lastSound);
         lastSceneAnim->play("monkey_exit_scene");
@@ -388,24 +362,15 @@ void SceneManagerMonkeyGame::lastSceneTask() {
     });
 }
 
-/// What he has brought is counted and eaten.
 Routine SceneManagerMonkeyGame::popUp() {
-    co_await seconds(2.4f);
+    co_await seconds(4);
     ::play(popupSound);
     lastPopUp->show();
     for (int i = 0; i <= bananaCount; i++) {
         ::play(textSound, {.overlaps = true});
         bananaText->text = std::to_string(i);
-        co_await seconds(0.04f);
+        co_await seconds(0.1f);
     }
-    co_await seconds(0.5f);
-    moveBy(lastPopUp, {0, 9}, 0.5f).ease(Ease::backIn);
-    constexpr int most = 6;
-    constexpr Vec2 panel{-4.7f, 0.5f}, grass{0.2f, -2.9f};
-    Vec2 home = lastSceneAnim->position();
-    auto eating = run(meal->serve(food, std::min(most, bananaCount), home + panel, home + grass, guests));
-    co_await eating;
-    for (auto& one : guests) one->get<Animator>()->play("dance");
     gameOver();
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -17,7 +16,7 @@ struct Leap {
     /// To a place as seen from the start, and on its way so high.
     static Leap to(Vec2 target, float height);
     /// The usual one onto a tree.
-    static Leap onto(Vec2 target, float least = 0.5f) { return to(target, std::max(target.y + target.length() / 7, least)); }
+    static Leap onto(Vec2 target) { return to(target, std::max(target.y + target.length() / 5, 0.5f)); }
     Vec2 at(float time) const;
 };
 
@@ -26,19 +25,13 @@ class MonkeyGameGiftBox;
 /// A tree to land on. Its bananas hang on the way to it.
 class MonkeyGameTree : public Component {
 public:
-    COMPONENT(MonkeyGameTree, Component, id, allBanana, giftBox, perch, appearSound, answer, awake, voice)
+    COMPONENT(MonkeyGameTree, Component, id, allBanana, giftBox, perch, appearSound)
     int id = 0;  ///< in jumping order, from 0 on
     std::vector<Ref<Object>> allBanana;
     Ref<MonkeyGameGiftBox> giftBox;
     Ref<Object> perch;  ///< where the monkey stands
     AudioClip appearSound;
-    std::string answer;  ///< what the place around it does when the monkey lands
-    Ref<Object> awake;   ///< what is seen from then on
-    AudioClip voice;
 
-    void welcome();
-    /// Once more, as often as the child likes.
-    void pressed() override;
     /// Hangs them where a leap from there goes along.
     void hangBananas(Vec2 from);
     /// Shows what there is to get.
@@ -83,8 +76,8 @@ private:
 /// The child pulls it to where it should leap.
 class MonkeyJumpCharacter : public Component {
 public:
-    COMPONENT(MonkeyJumpCharacter, Component, line, step, characterAnim, mouthPos, hatSprite, sunglassesSprite, rides, pace,
-              fallSound, jumpSound, landSound, splashSound, appearSound, eat, laugh, bananaCollectSounds)
+    COMPONENT(MonkeyJumpCharacter, Component, line, step, characterAnim, mouthPos, hatSprite, sunglassesSprite, fallSound,
+              jumpSound, landSound, splashSound, appearSound, eat, laugh, bananaCollectSounds)
     Ref<LineDrawing> line;
     float step = 0.03f;
     bool isCharacterMoving = true;  ///< it is on its way, or waits for the next tree
@@ -94,9 +87,6 @@ public:
     int treeCount = 0;
     Ref<Object> mouthPos;
     std::vector<Ref<Sprite>> hatSprite, sunglassesSprite;
-    std::vector<Ref<Object>> rides;  ///< what each type of surprise is good for on the next leap,
-    std::vector<float> pace;         ///< and how fast that one is
-    int ride = -1;                   ///< the one that it has got; -1 for none
     AudioClip fallSound, jumpSound, landSound, splashSound, appearSound, eat, laugh;
     std::vector<AudioClip> bananaCollectSounds;
     size_t soundCount = 0;
@@ -133,7 +123,7 @@ class SceneManagerMonkeyGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonkeyGame, MiniGameManager, monkeyJumpCharacter, transitionTime, camMoveAmount, allSurpriseElements,
             allTrees, lastJumpPoint, fillBar, lastPopUp, fillImage, lastSceneAnim, bananaText, particle, burst, giftHand,
-            cameraMoveSound, fillSound, popupSound, textSound, startingSound, lastSound, food, meal, guests, companion)
+            cameraMoveSound, fillSound, popupSound, textSound, startingSound, lastSound)
     Ref<MonkeyJumpCharacter> monkeyJumpCharacter;
     float transitionTime = 2;
     float camMoveAmount = 23;  ///< where the camera goes
@@ -147,10 +137,6 @@ public:
     Ref<Animator> lastSceneAnim;
     Ref<Text> bananaText;
     int bananaCount = 0;
-    Ref<Object> food;  ///< a banana in the grass
-    Ref<Meal> meal;
-    std::vector<Ref<Object>> guests;  ///< who eat them at home
-    Ref<Animator> companion;          ///< the hippo that swims along
     Ref<Object> particle;
     Ref<Object> burst;     ///< out of a gift that opens
     Ref<Object> giftHand;  ///< over the box that waits for a tap

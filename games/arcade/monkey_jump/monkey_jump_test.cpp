@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace monkey_jump {
@@ -47,18 +46,11 @@ TEST_F(MonkeyJump, PlaysToItsReward) {
         bool isOntoTheGift = tree == 4;
         leapTo(isOntoTheGift ? next->giftBox->position() + Vec2{0, 0.8f} : next->position() + Vec2{-0.9f, 0.3f});
         if (!isOntoTheGift) openGift();
-        if (tree % 4 != 0) {  // the swings go out of the view
-            game.wait(0.9f);
-            game.tap(next->position() + Vec2{-1.9f, -0.5f});
-            EXPECT_EQ(next->object().parent()->get<Animator>()->state(), next->answer) << "it plays again when it is touched";
-        }
         game.waitFor([&] { return manager.fillImage->fill > (tree - 0.01f) / 9; }, 15);
-        EXPECT_GE(monkey.ride, 0) << "the surprise is good for the next leap";
     }
     EXPECT_GT(manager.bananaCount, 20);
     game.waitFor([&] { return manager.lastPopUp->isShown(); }, 15);
-    handOut(game);
-    game.waitFor("MiniGame", 20);
+    game.waitFor("MiniGame", 10);
 }
 
 TEST_F(MonkeyJump, AWrongLeapEndsInTheRiverAndBackOnTheTree) {

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/journey.h"
 #include "core/motion/parallax.h"
@@ -17,31 +16,12 @@ public:
     bool isTrapped = false;
 };
 
-/// Glides past with the street.
-class Passing : public Component {
+/// A little house with its mice, which passes with the street.
+class MouseHouse : public Component {
 public:
-    COMPONENT(Passing, Component)
-    void frame() override;
-};
-
-/// A little house with its mice.
-class MouseHouse : public Passing {
-public:
-    COMPONENT(MouseHouse, Passing)
+    COMPONENT(MouseHouse, Component)
     bool isUp = false;      ///< on the wall
     bool willStop = false;  ///< the street waits there for the first taps
-    void frame() override;
-};
-
-/// The street waits where it stands, until the child taps: the kitten leaps onto it, and travels on like that.
-class Mount : public Passing {
-public:
-    COMPONENT(Mount, Passing, saddle, anim, onTheWay, greeting)
-    Vec2 saddle;  ///< where the kitten sits
-    Ref<Animator> anim;
-    std::string onTheWay;  ///< its state as long as the street moves
-    AudioClip greeting;
-    enum { coming, waiting, ridden, left } is = coming;
     void frame() override;
 };
 
@@ -57,12 +37,8 @@ public:
     bool isUp = false;
     bool stopMove = false;  ///< it is in the air
     bool isLeading = true;  ///< until the bus takes the mice
-    Ref<Mount> mount;
 
     void changePosition();
-    void leapOnto(Ref<Mount> next);
-    /// On its own feet or not.
-    void walk(bool isOnTheWay);
     void frame() override;
 
 private:
@@ -74,31 +50,21 @@ private:
 /// The kitten leads mice through the town, until their bus comes.
 class MouseTrapSceneManager : public MiniGameManager {
 public:
-    MANAGER(MouseTrapSceneManager, MiniGameManager, houseSlide, cat, pos, hole, homes, mounts, panel, car, palace, seats, treat,
-            treats, meal, fillBar, timing, mouseHoleSpeed, mouseCountText, catLanding, rat, crying, carStart, kidsCheer,
-            ratInCage, hats)
+    MANAGER(MouseTrapSceneManager, MiniGameManager, houseSlide, journey, cat, pos, hole, panel, car, seats, fillBar, timing,
+            mouseHoleSpeed, mouseCountText, catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage)
     std::vector<Ref<Parallax>> houseSlide;
+    Ref<Journey> journey;
     Ref<Kitten> cat;
     std::vector<Ref<Object>> pos;  ///< where houses come from: on the wall, and on the street
     Ref<Object> hole;
-    std::vector<Picture> homes;       ///< mice live in another one in each part of the town
-    std::vector<Ref<Object>> mounts;  ///< what the kitten travels on, after its own feet
     Ref<Object> panel, car;
-    Ref<Object> palace;              ///< a cheese with room for all
     std::vector<Ref<Object>> seats;  ///< in the car, and then on its roof
-    Ref<Object> treat;
-    std::vector<Picture> treats;  ///< for the feast
-    Ref<Meal> meal;
     Ref<Sprite> fillBar;
     float timing = 44;            ///< seconds of play
     float mouseHoleSpeed = 2.4f;  ///< units a second
     Ref<Text> mouseCountText;
-    AudioClip catLanding, rat, crying, carStart, kidsCheer, ratInCage;
+    AudioClip catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage;
 
-    std::vector<Picture> hats;  ///< no two mice in a row wear the same
-
-    Ref<Mouse> nextToBoard;  ///< waits on the street until the child calls it into the bus
-    int calls = 0;
     bool isMoving = false;
     bool progressBarComplete = false, carOnPos = false, isGameComplete = false;
     int upperCount = 0, lowerCount = 0;  ///< houses in a row on the wall, and on the street
@@ -117,15 +83,9 @@ private:
     Routine onEndBar();
     Routine onGameEnd();
     Routine boardCar();
-    Routine driveToPalace();
-    Routine feast();
     void spawnHole(bool isUp, bool willStop = false);
-    bool sendMount();
-    void answerPress();
     void letMove(bool willMove);
     float played = 0;
-    size_t hat = 0, mountsSent = 0;
-    bool isDriving = false;  ///< the bus, with all of them
 };
 
 }  // namespace mouse_trap

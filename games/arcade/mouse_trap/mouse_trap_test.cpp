@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -17,7 +16,6 @@ struct MouseTrap : testing::Test {
     /// A child that jumps wherever mice are coming.
     void playToTheBus() {
         while (!town.carOnPos) {
-            if (!town.isMoving && !cat.stopMove) tap();  // something waits to be ridden
             auto homes = game.all<MouseHouse>();
             auto next = std::ranges::find_if(homes, [&](auto& one) { return one->position().x > cat.position().x + 0.5f; });
             if (next != homes.end() && !cat.stopMove && (*next)->isUp != cat.isUp) tap();
@@ -33,7 +31,6 @@ TEST_F(MouseTrap, PlaysToItsReward) {
     EXPECT_TRUE(cat.trappedMouse.empty());
     playToTheBus();
     EXPECT_GE(cat.trappedMouse.size(), 8u);
-    EXPECT_EQ(cat.mount->name(), "Dog");
     if (!cat.isUp) {
         tap();
         game.wait(1);
@@ -44,17 +41,8 @@ TEST_F(MouseTrap, PlaysToItsReward) {
     game.waitFor([&] { return town.isGameComplete; }, 3);
     tap();
     EXPECT_TRUE(findObject("Spark")) << "a finger is answered all the same";
-    for (size_t mouse = 1; mouse <= cat.trappedMouse.size(); mouse++) {
-        game.waitFor([&] { return town.nextToBoard && town.calls == 0; }, 4);
-        tap();
-        game.waitFor([&] { return town.mouseCountText->text == std::to_string(mouse); }, 1);
-    }
+    game.waitFor([&] { return town.mouseCountText->text == std::to_string(cat.trappedMouse.size()); }, 15);
     EXPECT_FALSE(cat.isUp);
-    game.waitFor([&] { return town.isMoving; }, 4);
-    game.wait(1);
-    tap();
-    game.waitFor([&] { return game.all<Helping>().size() == town.treats.size(); }, 12);
-    handOut(game, 0.4f);
     game.waitFor("MiniGame", 15);
 }
 

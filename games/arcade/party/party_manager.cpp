@@ -4,7 +4,6 @@
 #include "core/drag/onlooker.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
@@ -63,7 +62,6 @@ Routine PartyManager::countDownStart() {
         screens->showNumber(countDownTime);
         co_await seconds(1);
     }
-    screens->countDownDisplay->text = "";
     screens->whistle->show();
     play(screens->whistleSound);
     co_await seconds(1);
@@ -82,14 +80,9 @@ void PartyManager::openField() {
 
 /// The friends giggle under a finger all the same. The computer's half is not for the child's.
 void PartyManager::frame() {
-    if (!isFieldOpen || screens->endPanel->object().isShown()) return;
+    if (!isFieldOpen || isWinPopUpOn) return;
     for (auto& finger : playingFingers()) {
         if (!finger.isNew) continue;
-        if (isWinPopUpOn) {  // everybody may celebrate
-            copyAt(objectTemplate("core/effects/success"), finger.position(), screens);
-            playApart(AudioClip("pop"), 0.15f);
-            continue;
-        }
         auto isTouched = [&](auto& one) {
             auto body = one->template get<Collider>();
             return body && body->holds(finger.position());
@@ -113,8 +106,7 @@ void PartyManager::progressBarFill(int index) {
     if (isWinPopUpOn) return;
     float count = fillBarIncreaseValue.at(index) += 1;
     showScore(index);
-    scored(index);
-    Journey::getAllOn(count / static_cast<float>(goal()));
+    if (auto journey = get<Journey>()) journey->getOn(count / static_cast<float>(goal()));
     if (auto animator = playerFriends.at(index)->get<Animator>(); animator->state() != "happy") animator->play("happy");
     if (count < static_cast<float>(goal())) return;
     isWinPopUpOn = true;
@@ -139,17 +131,15 @@ void PartyManager::refuse() { playerFriends.at(1)->get<Animator>()->play("no"); 
 
 // ---- After the game
 
-Routine PartyManager::feast() { co_await seconds(winPause); }
-
 Routine PartyManager::winDelay(int index) {
     log("gameover");
-    co_await feast();
+    co_await seconds(winPause);
     screens->blackOverlay->show();
     screens->scorePanel->hide();
-    co_await seconds(0.3f);
+    co_await seconds(0.5f);
     for (auto& one : playerFriends) one->hide();  // they come to the podium
     screens->celebrate(index);
-    co_await seconds(0.7f);
+    co_await seconds(1.2f);
     screens->winnerChecking(index);
     co_await seconds(2);
     screens->offerNextGame(nextGame());

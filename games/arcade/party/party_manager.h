@@ -14,7 +14,7 @@ public:
     Ref<Object> tutorial;                           ///< shows how it is done; the second thing below it is for the second child
     std::vector<Ref<Figure>> playerFriends;         ///< stand on each side, and become those that the children have chosen
     std::vector<float> fillBarIncreaseValue{0, 0};  ///< what each side has reached
-    float winPause = 0.5f;                          ///< seconds from the last point to the celebration, where there is no feast
+    float winPause = 0.5f;                          ///< seconds from the last point to the celebration
     bool willCountDown = true;                      ///< else play begins as soon as all are ready
     int countDownTime = 3;                          ///< seconds
     bool isAIOn = false;                            ///< one child plays against the computer
@@ -45,10 +45,6 @@ protected:
     virtual void getReady() {}
     virtual void beginPlay() = 0;
     virtual void endPlay() {}
-    /// What both sides enjoy together between the last point and the podium.
-    virtual Routine feast();
-    /// A side has a point more.
-    virtual void scored(int) {}
     /// What the first child could touch now. A hand shows one of it when nobody has touched anything for a while.
     virtual std::vector<Ref<Object>> toTouch() const { return {}; }
     /// What a side has reached, in short.

@@ -67,8 +67,10 @@ void PartyScreens::setPlayerImage(bool isAIOn) {
 void PartyScreens::showNumber(int number) {
     play(tick, {.overlaps = true});
     countDownDisplay->text = std::to_string(number);
+    countDownDisplay->colour.a = 1;
     countDownDisplay->object().setLocalScale(1.3f);
     scaleTo(countDownDisplay, 0.8f, 0.8f);
+    fade(countDownDisplay, 0, 0.8f).ease(Ease::quadIn);
 }
 
 void PartyScreens::showScore(int side, const std::string& score, float share) {
@@ -88,7 +90,7 @@ void PartyScreens::celebrate(int winner) {
     winParticle->setLocalScale({winner == 0 ? 1.f : -1.f, 1});  // each friend comes from its own side
     winParticle->show();
     play(winnerFriend, "happy");
-    play(otherFriend, "clap");
+    play(otherFriend, "sad");
     play(winSound, {.overlaps = true});
 }
 
@@ -98,29 +100,13 @@ void PartyScreens::winnerChecking(int sideIndex) {
     auto& face = playerImage.at(sideIndex);
     fit(winnerImage, face->picture);
     winnerImage->object().parent()->get<Sprite>()->picture = face->object().parent()->get<Sprite>()->picture;
-    copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 5}, winParticle);
-    run(enjoyTreat(winnerFriend, treats.at(0), sideIndex));
-    run(enjoyTreat(otherFriend, treats.at(1), 1 - sideIndex));
-}
-
-Routine PartyScreens::enjoyTreat(Ref<Figure> figure, Ref<Sprite> own, int side) {
-    own->picture = treat;
-    if (drink) {
-        auto inside = createObject("Drink", own);
-        inside->setLocalPosition({});
-        inside->add<Sprite>()->picture = drink;
-        inside->get<Sprite>()->colour = drinkColours[side];
+    copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 3.2f}, winParticle);
+    for (auto& one : treats) {
+        one->picture = treat;
+        punchScale(one, {0.4f, 0.4f}, 0.5f);
     }
-    punchScale(own, {0.4f, 0.4f}, 0.5f);
-    if (isTreatEaten) {
-        play(figure, "enjoy");
-        co_await seconds(0.7f);
-        ::play(AudioClip("munch"), {.overlaps = true});
-        scaleTo(own, 0.6f, 0.1f);
-        co_await seconds(0.6f);
-        if (drink || isGlass) own->get<OnPoint>()->turn = 180;  // upright again in a hand that hangs
-    }
-    play(figure, "dance");
+    play(otherFriend, "dance");
+    play(winnerFriend, "dance");
 }
 
 void PartyScreens::offerNextGame(const std::string& name) {

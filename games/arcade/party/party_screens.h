@@ -11,8 +11,8 @@ class PartyScreens : public Component {
 public:
     COMPONENT(PartyScreens, Component, selectionPanel, startPanel, scorePanel, endPanel, winner, winnerImage, progressBar,
               playerScore, playerImage, avatarList, robotImage, opponentImage, twoPlayerImage, onePlayerImage, opponentFace,
-              robotFace, countDownDisplay, timer, whistle, winParticle, blackOverlay, winnerFriend, otherFriend, treat,
-              isTreatEaten, isGlass, drink, treats, endImage, help, tick, whistleSound, winSound, winPopUpSound)
+              robotFace, countDownDisplay, timer, whistle, winParticle, blackOverlay, winnerFriend, otherFriend, treat, treats,
+              endImage, help, tick, whistleSound, winSound, winPopUpSound)
     Ref<Object> selectionPanel, startPanel, scorePanel;
     Ref<NextGamePopUp> endPanel;
     Ref<Object> winner;  ///< a plate with the winner's face and a crown
@@ -28,11 +28,7 @@ public:
     Ref<Object> winParticle, blackOverlay;  ///< the celebration and the dark behind it
     Ref<Figure> winnerFriend, otherFriend;  ///< who celebrate
     Picture treat;                          ///< what they have won by their work: both get one
-    bool isTreatEaten = true;
-    bool isGlass = false;             ///< the treat is held upright while they drink
-    Picture drink;                    ///< in the treat, if that is a glass
-    Colour drinkColours[2];           ///< one a side
-    std::vector<Ref<Sprite>> treats;  ///< in their hands
+    std::vector<Ref<Sprite>> treats;        ///< in their hands
     Ref<HelpingHand> help;
     AudioClip tick, whistleSound, winSound, winPopUpSound;
 
@@ -46,14 +42,13 @@ public:
     void showScore(int side, const std::string& score, float share);
     void showNumber(int number);
 
-    /// Both friends come to the podium. The one who has lost claps,
+    /// Both friends come to the podium. The one who has lost is sad for a moment,
     void celebrate(int winner);
-    /// and both enjoy what they have won.
+    /// is comforted and dances along.
     void winnerChecking(int sideIndex);
     void offerNextGame(const std::string& name);
 
 private:
-    Routine enjoyTreat(Ref<Figure> figure, Ref<Sprite> own, int side);
     const Picture& chosenAvatar() const;
     Picture child, opponent, robot;
     Tween filling[2];

@@ -9,17 +9,11 @@
 #include "engine/play.h"
 #include "games/arcade/party/party_manager.h"
 
-/// Through the screens before a party game, up to the count-down.
-inline Ref<PartyManager> getPartyReady(Play& play, bool isAIOn) {
+/// Through the screens before a party game, until play has begun.
+inline Ref<PartyManager> beginParty(Play& play, bool isAIOn) {
     auto game = play.first<PartyManager>();
     play.tap(game->screens->selectionPanel->child(isAIOn ? "OnePlayer" : "TwoPlayers"));
     play.tap(game->screens->startPanel->child("Ready"));
-    return game;
-}
-
-/// Until play has begun.
-inline Ref<PartyManager> beginParty(Play& play, bool isAIOn) {
-    auto game = getPartyReady(play, isAIOn);
     play.wait(4.1f);
     return game;
 }
@@ -82,9 +76,6 @@ inline void expectFair(const std::string& scene, const std::function<std::option
 /// From the last point to the next game.
 inline void endParty(Play& play, int winner, const std::string& next) {
     auto& screens = *play.first<PartyManager>()->screens;
-    play.waitFor([&] { return screens.winParticle->isShown(); }, 4);
-    play.tap(Vec2{-3, 2});
-    EXPECT_TRUE(screens.object().child("Success")) << "a finger may celebrate, too";
     play.waitFor([&] { return screens.endPanel->object().isShown(); }, 7.1f);
     EXPECT_EQ(screens.winnerImage->picture, screens.playerImage[winner]->picture);
     play.wait(1.5f);

@@ -36,7 +36,7 @@ void RocketLauncher::paint(Rocket& rocket, int kind) {
     rocket.get<Sprite>()->picture = rocketSprites.at(kind);
     rocket.isSpecial = kind % kinds == kinds - 1;
     if (rocket.isSpecial) {
-        rocket.object().setLocalScale(1.5f);
+        rocket.object().setLocalScale(1.35f);
         rocket.blastPrefab = specialBlast;
         trail->tints = gradient;
     } else {

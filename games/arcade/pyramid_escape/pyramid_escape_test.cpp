@@ -1,6 +1,5 @@
 #include "games/arcade/pyramid_escape/pyramid_escape.h"
 
-#include "core/game_frame/last_touches.h"
 #include "games/arcade/stone_run_test.h"
 
 namespace pyramid_escape {
@@ -12,8 +11,7 @@ TEST_P(PyramidEscape, PlaysToItsReward) {
     auto& tomb = *game.first<SceneManagerPyramidEscape>();
     game.tap(Vec2{0, 0});  // an impatient child, during the story
     EXPECT_TRUE(tomb.stopMove);
-    runToTheFarSide(
-        game, GetParam(), [&] { pressSpring(game, 0.5f); }, 0.5f);
+    runToTheFarSide(game, GetParam());
     game.waitFor([&] { return tomb.lastPopUp->isShown(); }, 5);
     game.wait(1.5f);
     auto& wheel = *tomb.scrollSnap;
@@ -27,22 +25,10 @@ TEST_P(PyramidEscape, PlaysToItsReward) {
         game.waitFor([&] { return !wheel.isMoving(); }, 3);
     }
     EXPECT_TRUE(wheel.isLocked);
-    touchAll(game, 0.9f);
     game.waitFor("MiniGame", 15);
 }
 INSTANTIATE_TEST_SUITE_P(Lost, PyramidEscape, testing::Values(0, 1, 2));
 
 TEST(PyramidEscapeAtRandom, AnyChildCanPlayIt) { childPlays("PyramidEscape", 600); }
-
-TEST(PyramidEscape, WhoFallsIntoTheGoldIsThrownBackUp) {
-    Play game("PyramidEscape");
-    auto& tomb = *game.first<SceneManagerPyramidEscape>();
-    game.waitFor([&] { return tomb.canJump; }, 15);
-    game.tap(tomb.obstacleList[0]->position());
-    game.waitFor([&] { return tomb.heartCount == 1; }, 30);
-    game.waitFor([&] { return tomb.canJump; }, 5);
-    EXPECT_EQ(tomb.hero->parent(), tomb.obstacleList[0]->seat);
-    EXPECT_TRUE(tomb.coin->isShown());
-}
 
 }  // namespace pyramid_escape

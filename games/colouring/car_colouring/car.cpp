@@ -32,8 +32,6 @@ Texture withoutHoles(const Texture& picture) {
     return whole;
 }
 
-void turnWheel(PaintSurface& wheel) { motion::turnBy(&wheel.object(), -360, 1.2f).ease(Ease::linear).loops(0); }
-
 }  // namespace
 
 // ---- The car
@@ -56,47 +54,6 @@ void Car::created() {
             cheer("drive_giggle");
             play(AudioClip("giggle"));
         });
-    for (auto& area : areas()) {
-        area->onStrokeEnd.listen(this, [this, area] { wakeIfFull(*area); });
-        area->onMove.listen(this, [this, area, moves = 0](Vec2) mutable {
-            constexpr int pause = 8;
-            if (++moves % pause == 0) wakeIfFull(*area);
-        });
-    }
-    for (auto& wheel : {carWheel1ColouringArea, carWheel2ColouringArea})
-        wheel->onStrokeEnd.listen(this, [wheel] {
-            if (!motion::isAnyRunning(wheel)) motion::turnBy(wheel, -360, 0.7f);
-        });
-}
-
-/// The rest colours itself. A wheel begins to turn, and the body hops and hoots.
-void Car::wakeIfFull(PaintSurface& area) {
-    constexpr float enough = 0.6f;
-    if (area.brushKind == PaintSurface::BrushKind::Eraser || area.paintedShare() < enough) {
-        if (awake.erase(&area) == 0) return;
-        motion::stopAll(&area.object());
-        return SceneManagerCarColouring::instance->getOn();
-    }
-    if (!awake.insert(&area).second) return;
-    area.fillBare();
-    Rect box = area.get<Sprite>()->bounds();
-    bool isBody = &area == carBodyColouringArea.get();
-    for (float share : {0.15f, 0.5f, 0.85f})
-        if (isBody || share == 0.5f) copyAt(objectTemplate("core/effects/success"), box.min + box.size() * Vec2{share, 0.6f});
-    cheer();
-    play(AudioClip(isBody ? "horn" : "star-chime"), {.overlaps = true});
-    if (isBody)
-        motion::jump(&object(), position(), 0.7f, 2, 0.9f);
-    else
-        turnWheel(area);
-    SceneManagerCarColouring::instance->getOn();
-}
-
-void Car::turnWheels(bool areTurning) {
-    for (auto& wheel : {carWheel1ColouringArea, carWheel2ColouringArea}) {
-        motion::stopAll(wheel);
-        if (areTurning) turnWheel(*wheel);
-    }
 }
 
 float Car::sizeInYard() const { return std::clamp(roomInYard().x / leastRoom, 1.f, largest); }
@@ -118,37 +75,8 @@ void Car::setDriving(bool isDriving) {
 
 void Car::cheer(const std::string& how) { driver->play(how); }
 
-Vec2 Car::roof(float share) const {
-    constexpr int solid = 128;
-    auto& body = carBodyColouringArea->seenTexture;
-    int x = static_cast<int>(share * static_cast<float>(body.width() - 1)), y = body.height() - 1;
-    while (y > 0 && body.at(x, y).a < solid) y--;
-    Rect box = carBodyColouringArea->get<Sprite>()->bounds();
-    return box.min + box.size() * Vec2{share, static_cast<float>(y) / static_cast<float>(body.height())};
-}
-
 bool Car::isPainted() const {
     return std::ranges::any_of(areas(), [](auto& area) { return area->hasPainted; });
-}
-
-void Car::getMuddy() {
-    if (mud) return;
-    mud = copy(mudCoat, &object());
-    const Texture& body = carBodyColouringArea->seenTexture;
-    Rect bodyBox = carBodyColouringArea->get<Sprite>()->picture.box(), mudBox = mud->get<Sprite>()->picture.box();
-    Texture dirt = mud->seenTexture.copy();
-    float unit = static_cast<float>(dirt.width()) / mudBox.size().x,
-          bodyUnit = static_cast<float>(body.width()) / bodyBox.size().x;
-    for (int y = 0; y < dirt.height(); y++)
-        for (int x = 0; x < dirt.width(); x++) {
-            Pixel pixel = dirt.at(x, y);
-            Vec2 at = (mudBox.min + Vec2{static_cast<float>(x), static_cast<float>(y)} / unit - bodyBox.min) * bodyUnit;
-            int column = static_cast<int>(at.x), row = static_cast<int>(at.y);
-            bool isOnBody = at.x >= 0 && at.y >= 0 && column < body.width() && row < body.height();
-            pixel.a = isOnBody ? std::min(pixel.a, body.at(column, row).a) : 0;
-            dirt.set(x, y, pixel);
-        }
-    mud->lie(dirt);
 }
 
 void CarEye::frame() {

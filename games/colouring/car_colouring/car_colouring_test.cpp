@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/palette.h"
 #include "engine/play.h"
 
@@ -22,33 +21,6 @@ protected:
         game.wait(0.6f);  // until the button has come down
         game.tap(yard().playButton);
         game.waitFor([] { return yard().carMovePanel->isShown(); });
-    }
-    void fill(const Ref<PaintSurface>& area, size_t colour, Vec2 from, float end = 0) {
-        game.tap(yard().box->colourButton.at(colour));
-        rub(area, from, end);
-    }
-    /// To and fro over all of it down to a share of its height, in one stroke that begins there.
-    void rub(const Ref<PaintSurface>& area, Vec2 from, float end = 0) {
-        constexpr float apart = 0.5f;
-        Rect box = area->get<Sprite>()->bounds();
-        game.press(from);
-        for (float y = box.max.y; y > mix(box.min.y, box.max.y, end); y -= 2 * apart)
-            for (Vec2 place : {Vec2{box.min.x, y}, Vec2{box.max.x, y - apart}}) game.moveTo(place);
-        game.lift();
-    }
-    /// To and fro until all mud is gone.
-    void washCar() {
-        auto mud = yard().carObject->mud;
-        Rect dirty = mud->get<Sprite>()->bounds();
-        game.wait(0.1f);
-        game.press(mud);
-        for (float y = dirty.max.y; !mud->isClean() && y > dirty.min.y; y -= 0.7f)
-            for (float x : {dirty.min.x, dirty.max.x}) {
-                game.moveTo(Vec2{x, y});
-                game.wait(0.15f);
-            }
-        game.lift();
-        EXPECT_TRUE(mud->isClean());
     }
     /// With the finger, through some places and back to rest.
     void draw(const std::vector<Vec2>& way) {
@@ -74,59 +46,30 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     choose(0);
     game.wait(0.6f);
     auto car = yard().carObject;
-    for (auto& wheel : {car->carWheel1ColouringArea, car->carWheel2ColouringArea}) {
-        EXPECT_FALSE(yard().land.front()->isOn());
-        fill(wheel, 4, wheel->position());
-        game.wait(1.7f);
-        EXPECT_TRUE(motion::isAnyRunning(wheel)) << "it turns as soon as it has its colour";
-    }
-    EXPECT_TRUE(yard().land.front()->isOn()) << "with two wheels it gets on";
+    game.tap(yard().box->colourButton.at(4));
+    Vec2 wheel = car->carWheel1ColouringArea->position();
+    game.press(wheel);
+    game.moveTo(wheel + Vec2{0, 2});
+    game.lift();
     EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     EXPECT_FALSE(car->carBodyColouringArea->hasPainted) << "a stroke stays on the part where it began";
-    fill(car->carBodyColouringArea, 2, car->position() + Vec2{-3, 2});
+    game.drag(car->position() + Vec2{-2, 2}, car->position() + Vec2{1, 2});
     EXPECT_TRUE(car->carBodyColouringArea->hasPainted);
-    fill(car->carBodyColouringArea, 0, car->position() + Vec2{-3, 2}, 0.45f);
     game.wait(0.2f);
+
+    game.tap(findObject("StickerTool"));
+    game.tap(yard().stickerTab->child(size_t(0)));
+    game.tap(yard().stickerTab->child(size_t(1)));
+    game.wait(1);
+    EXPECT_EQ(car->stickers->allBelow<StickerOnCar>().size(), 2u);
 
     game.tap(yard().playButton);
     yard().carPlayButtonClick();
     yard().goToSubGameMenu();  // too late
     game.waitFor([] { return yard().carMovePanel->isShown(); });
     EXPECT_EQ(game.all<Course>().size(), 1u) << "however often it is tapped";
-    game.wait(1.2f);
-    draw(rightWay());
-    game.waitFor([] { return yard().sponge->object().isShown(); });
-    EXPECT_FALSE(yard().tutorialHand->object().isShown()) << "no hand lies over the reward";
-    EXPECT_EQ(yard().starCount, static_cast<int>(yard().star.size()));
-    washCar();
-    touchAll(game);  // the cows
-    game.wait(0.3f);
-    touchAll(game);  // the car
-    game.wait(2.2f);
-    for (int leap = 0; leap < 5; leap++) {
-        game.tap(car);
-        game.wait(1);
-    }
-    EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
-    game.waitFor("MiniGame");
-}
+    game.wait(2);
 
-TEST_F(CarColouring, StandsStillWithoutThePaintOfAWheel) {
-    choose(0);
-    game.wait(0.6f);
-    auto car = yard().carObject;
-    for (auto& wheel : {car->carWheel1ColouringArea, car->carWheel2ColouringArea}) fill(wheel, 4, wheel->position());
-    EXPECT_TRUE(yard().land.front()->isOn());
-    yard().box->selectEraser();
-    rub(car->carWheel2ColouringArea, car->carWheel2ColouringArea->position());
-    game.wait(0.2f);
-    EXPECT_FALSE(yard().land.front()->isOn());
-}
-
-TEST_F(CarColouring, NoRoadLeadsOverACowOrNowhere) {
-    choose(0);
-    driveOff();
-    auto car = yard().carObject;
     auto driver = car->get<DrawnRoad>();
     draw({game.first<Cow>()->position() + Vec2{0, 0.6f}});
     EXPECT_TRUE(driver->isCutShort);
@@ -134,6 +77,13 @@ TEST_F(CarColouring, NoRoadLeadsOverACowOrNowhere) {
     draw({car->position() + Vec2{0, 3}});
     game.waitFor([&] { return driver->path.empty(); });
     EXPECT_EQ(yard().starCount, 0);
+    draw(rightWay());
+    game.waitFor([] { return yard().popUpObject->isShown(); });
+    game.wait(3);
+    EXPECT_FALSE(yard().tutorialHand->object().isShown()) << "no hand lies over the reward";
+    EXPECT_EQ(yard().starCount, static_cast<int>(yard().star.size()));
+    EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
+    game.waitFor("MiniGame");
 }
 
 TEST_F(CarColouring, EveryCourseHasAWayHome) {
@@ -154,14 +104,7 @@ TEST_F(CarColouring, EveryCourseHasAWayHome) {
 TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     choose(2);
     game.wait(0.6f);
-    game.tap(findObject("MoreTools"));
     game.tap(findObject("StickerTool"));
-    game.tap(yard().stickerTab->child(size_t(1)));
-    game.tap(yard().stickerTab->child(size_t(2)));
-    game.wait(1);
-    EXPECT_EQ(yard().carObject->stickers->allBelow<StickerOnCar>().size(), 2u);
-    for (auto& one : game.all<StickerOnCar>()) one->destroy();
-    game.wait(0.1f);
     auto heart = yard().stickerTab->child(size_t(0));
     game.drag(heart, Vec2{-4.4f, 4});
     game.wait(2);

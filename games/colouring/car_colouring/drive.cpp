@@ -1,8 +1,6 @@
 #include "games/colouring/car_colouring/drive.h"
 
-#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
 #include "engine/touch.h"
@@ -12,8 +10,7 @@ namespace car_colouring {
 
 namespace {
 
-constexpr float pace = 0.15f;     ///< of the road that rolls up, in each frame
-constexpr float driving = 0.11f;  ///< the same of the car
+constexpr float pace = 0.15f;  ///< of car and road, in each frame
 
 SceneManagerCarColouring& game() { return *SceneManagerCarColouring::instance; }
 
@@ -39,14 +36,6 @@ void shorten(std::vector<Vec2>& path, float by) {
     path.erase(path.begin(), path.begin() + static_cast<long>(gone));
 }
 
-float lengthOf(const std::vector<Vec2>& path) {
-    float length = 0;
-    for (size_t i = 1; i < path.size(); i++) length += distance(path[i - 1], path[i]);
-    return length;
-}
-
-constexpr float atGarage = 0.34f;  ///< the car's size there, in which it fits through the door
-
 }  // namespace
 
 void Cow::wake() {
@@ -61,24 +50,6 @@ void CarColouringStar::contactBegan(Collider& other) {
     if (!other.get<DrawnRoad>()) return;
     game().carCollidedStar(position());
     hide();
-}
-
-void MudHole::contactBegan(Collider& other) {
-    if (!other.get<DrawnRoad>()) return;
-    copyAt(splash, position());
-    play(AudioClip("splash"), {.overlaps = true});
-    other.get<Car>()->getMuddy();
-    other.get<Car>()->cheer("drive_giggle");
-}
-
-void Course::created() {
-    constexpr float wider = 1.3f;
-    if (!isLongScreen()) return;
-    auto spread = [](Object& things) {
-        for (Object* one : things.children()) one->setLocalPosition(one->localPosition() * Vec2{wider, 1});
-    };
-    spread(object());
-    spread(*way);
 }
 
 // ---- The road
@@ -124,14 +95,8 @@ void DrawnRoad::released() {
     run(finish ? driveHome() : rollUp());
 }
 
-/// It comes out from under the car, of which only the wheels are on the path.
 void DrawnRoad::showLine() const {
-    constexpr float hidden = 1;
-    Vec2 middle = position() + Vec2{0, 0.6f};
-    auto seen = std::ranges::find_if(path, [&](Vec2 one) { return distance(one, middle) > hidden; });
-    std::vector<Vec2> drawn(seen, path.end());
-    if (!drawn.empty()) drawn.insert(drawn.begin(), middle);
-    for (auto& line : game().line->allBelow<LineDrawing>()) line->points = drawn;
+    for (auto& line : game().line->allBelow<LineDrawing>()) line->points = path;
 }
 
 void DrawnRoad::stopCarCoroutine() {
@@ -170,11 +135,8 @@ Routine DrawnRoad::driveHome() {
     auto car = get<Car>();
     isBusy = true;
     car->setDriving(true);
-    float startSize = object().localScale().x, whole = lengthOf(path);
     while (path.size() > 1) {
-        shorten(path, driving);
-        showDistance(startSize, whole);
-        look();
+        shorten(path, pace);
         turnTowards(path[std::min(ahead, path.size() - 1)] - path[0]);
         setPosition(path[0]);
         showLine();
@@ -186,27 +148,11 @@ Routine DrawnRoad::driveHome() {
     object().setFlip(0, 0);
     Vec2 gate = game().course->garage->position();
     if (isCutShort) co_await jump(this, gate, 1.6f, 1, 0.6f);
-    scaleTo(this, atGarage * 0.8f, 0.3f);
+    scaleTo(this, object().localScale() * 0.66f, 0.3f);
     co_await move(this, gate, 0.3f);
     car->setDriving(false);
     isBusy = false;
     game().gameEnd();
-}
-
-/// Closer and closer, but never beyond the meadow.
-void DrawnRoad::look() const {
-    constexpr float nearby = 0.62f, elasticity = 0.05f;
-    auto camera = mainCamera();
-    Vec2 middle = game().coursePlace->position(), room = Vec2{4, 1.9f};
-    Vec2 aim = Rect{middle - room, middle + room}.nearest(position() + Vec2{1, 1.4f});
-    camera->setPosition(mix(camera->position(), aim, elasticity));
-    camera->object().setLocalScale(mix(camera->object().localScale().x, nearby, elasticity));
-}
-
-/// The garage stands far off.
-void DrawnRoad::showDistance(float startSize, float whole) {
-    float size = mix(atGarage, startSize, std::min(1.f, lengthOf(path) / whole));
-    object().setLocalScale(size);
 }
 
 /// It climbs and rolls down, and never drives on its roof.

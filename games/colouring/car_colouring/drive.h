@@ -15,14 +15,6 @@ protected:
     void answer() override { wake(); }
 };
 
-/// Mud lies before the garage, and flies all over the car.
-class MudHole : public Component {
-public:
-    COMPONENT(MudHole, Component, splash)
-    Ref<Object> splash;  ///< a template
-    void contactBegan(Collider& other) override;
-};
-
 /// Where a road may end.
 class CarGarage : public Component {
 public:
@@ -42,12 +34,9 @@ class Course : public Component {
 public:
     COMPONENT(Course, Component, garage, way)
     Ref<Object> garage, way;
-    /// On a long screen there is more room between the car and its garage.
-    void created() override;
 };
 
-/// The child draws a road from the car to the garage, and the car drives along it, seen from nearby. A road that ends anywhere
-/// else rolls up again.
+/// The child draws a road from the car to the garage, and the car drives along it. A road that ends anywhere else rolls up again.
 class DrawnRoad : public Component {
 public:
     COMPONENT(DrawnRoad, Component)
@@ -67,8 +56,6 @@ private:
     void growTo(Vec2 finger);
     void turnTowards(Vec2 way);
     void showLine() const;
-    void look() const;
-    void showDistance(float startSize, float whole);
     bool isBusy = false;
 };
 

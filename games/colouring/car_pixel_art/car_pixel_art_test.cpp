@@ -2,9 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <ranges>
-
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 
@@ -14,18 +11,14 @@ namespace car_pixel_art {
 void repair(Play& play, CarSceneManagerPixelArt& game) {
     play.waitFor([&] { return !game.isGameEnd; }, 30);
     for (size_t colour = 0; colour < game.colourList.size(); colour++) {
-        auto isBare = [&](int i) {
-            return game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[colour] &&
-                   !(game.blockAt(i)->colour == game.colourList[colour]);
-        };
-        auto blocks = std::views::iota(0, game.totalNumberOfBlock);
-        if (std::ranges::none_of(blocks, isBare)) continue;
-        play.tap(game.colourButtonParent->child(colour)->child(0));
-        for (int i : blocks) {
-            if (!isBare(i)) continue;
+        bool isTaken = false;
+        for (int i = 0; i < game.totalNumberOfBlock; i++) {
+            if (!(game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[colour]) ||
+                game.blockAt(i)->colour == game.colourList[colour])
+                continue;
+            if (!isTaken) play.tap(game.colourButtonParent->child(colour)->child(0));
+            isTaken = true;
             play.tap(game.blockAt(i));
-            play.wait(0.5f);  // the rest of its row follows
-            EXPECT_FALSE((i + 1) % 10 > 0 && isBare(i + 1));
         }
     }
     ASSERT_TRUE(game.isGameEnd);
@@ -40,8 +33,6 @@ TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
     for (int picture = 0; picture < 3; picture++) {
         EXPECT_EQ(game.levelId, picture);
         repair(play, game);
-        touchAll(play);  // the wheels
-        steerToAll(play);
         if (picture < 2) play.waitFor([&] { return game.levelId == picture + 1; }, 15);
     }
     play.waitFor("MiniGame");

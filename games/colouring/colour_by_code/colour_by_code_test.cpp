@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -33,15 +32,11 @@ TEST(ColourByCode, PlaysThreePagesToItsReward) {
     for (int page = 0; page < 3; page++) {
         EXPECT_EQ(game.levelId, page);
         if (page > 0) openPage(play, game);
-        auto before = game.friends[0]->get<Figure>()->figure.puppet;
         fillPage(play, game);
-        play.wait(0.5f);
-        EXPECT_NE(game.friends[0]->get<Figure>()->figure.puppet, before) << "the monkey gets some of the paint";
         if (page == 2) break;
         play.waitFor([&] { return !game.disableButtonClick; }, 10);
         play.tap(game.buttons->child(1)->child(0));
     }
-    touchAll(play, 1);
     play.waitFor("MiniGame");
     EXPECT_EQ(GameManager::instance->gameData.currentImageIndex, 3);
 }
@@ -57,21 +52,6 @@ TEST(ColourByCode, OnlyTheFigureLeavesItsPage) {
     EXPECT_EQ(at(0.29f, 0.57f), 255) << "the light in its eye";
     EXPECT_EQ(at(0.5f, 0.05f), 0) << "paper";
     EXPECT_EQ(at(0.13f, 0.83f), 0) << "the bubble";
-}
-
-TEST(ColourByCode, WhatHasItsColourLivesUntilThePageIsDone) {
-    Play play("ColourByCode");
-    auto& game = *play.first<SceneManagerColourFill>();
-    openPage(play, game);
-    auto& page = *game.codedPage;
-    for (auto& region : page.regions) page.fillColour(region);
-    auto still = page.seenTexture.copy();
-    for (auto& region : page.regions) page.wake(region);
-    play.wait(1);
-    EXPECT_EQ(page.awake(), page.regions.size());
-    EXPECT_FALSE(std::ranges::equal(std::as_const(still).pixels(), std::as_const(page.seenTexture).pixels()));
-    page.settle();
-    EXPECT_TRUE(std::ranges::equal(std::as_const(still).pixels(), std::as_const(page.seenTexture).pixels()));
 }
 
 TEST(ColourByCode, AWrongPaintTwiceBringsTheHandToTheRightOne) {
@@ -102,22 +82,6 @@ TEST(ColourByCode, AHastyTapOnThePaintAtWorkChoosesNothing) {
     play.tap(game.codedPage->placeOf(region));
     play.waitFor([&] { return game.canTapOnImage; }, 5);
     EXPECT_LT(distance(game.colourTick->position(), home), 1) << "the mark stays beside its pot";
-}
-
-TEST(ColourByCode, AFriendGetsThePaintOfTheRegionNotTheNextOne) {
-    Play play("ColourByCode");
-    auto& game = *play.first<SceneManagerColourFill>();
-    openPage(play, game);
-    auto region = game.codedPage->regions[0];
-    auto paint = static_cast<size_t>(region.colour);
-    play.tap(game.allColourButton[paint]);
-    play.tap(game.codedPage->placeOf(region));
-    play.tap(game.allColourButton[(paint + 1) % 8]);  // a hasty child
-    play.wait(2);
-    bool isWet = std::ranges::any_of(game.friends, [&](auto& one) {
-        return one->template get<Figure>()->figure.puppet == one->template get<Splashed>()->looks[paint].puppet;
-    });
-    EXPECT_TRUE(isWet);
 }
 
 TEST(ColourByCode, EveryPageHasAFewLargeRegions) {

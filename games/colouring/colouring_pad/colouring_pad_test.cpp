@@ -3,16 +3,12 @@
 #include <set>
 
 #include "core/back/back_button.h"
-#include "core/carousel/carousel.h"
-#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
-#include "engine/camera.h"
 #include "engine/files.h"
 #include "engine/palette.h"
 #include "engine/play.h"
-#include "games/colouring/pads/colour_page.h"
 #include "games/colouring/pads/page_menu.h"
 #include "games/colouring/pads/paint_box_pad.h"
 
@@ -62,7 +58,7 @@ protected:
 constexpr Vec2 left{-3, 2}, right{3, 2}, middle{0, 2};
 
 TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
-    openPage("");
+    openPage("farm");
     EXPECT_TRUE(pad().hintArrow->object().isActive());
     game.drag(left, right);
     EXPECT_FALSE(pad().hintArrow->object().isActive());
@@ -72,7 +68,6 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     game.drag(left, right);
     EXPECT_EQ(at(middle), Pixel::of(colour("sun")));
 
-    tap("MoreTools");
     for (auto tool : {"GlitterTool", "PatternTool"}) {
         tap(tool);
         game.drag(left, right);
@@ -96,82 +91,8 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     EXPECT_GT(colours(left + Vec2{0, -2}, right + Vec2{0, -2}), 3u) << "the wand takes another colour at every touch";
 }
 
-TEST_F(AtThePad, PaintStaysOnWhatTheFingerBeganOn) {
-    openPage("farm");
-    game.wait(1);
-    Vec2 on, beside;
-    for (auto& thing : thingsOnOpenPage()) {
-        if (!seenPaper().holds(thing.middle()) || !seenPaper().holds({thing.max.x + 0.5f, thing.middle().y})) continue;
-        on = thing.middle();
-        beside = {thing.max.x + 0.5f, on.y};
-    }
-    game.drag(on, beside);
-    EXPECT_EQ(at(on).a, 255);
-    EXPECT_EQ(at(beside).a, 0);
-    game.drag(beside, on);
-    EXPECT_EQ(at(beside).a, 255);
-    tap("MoreTools");
-    tap("EraserTool");
-    game.drag(beside, on);
-    EXPECT_EQ(at(on).a, 0) << "only the eraser goes everywhere";
-}
-
-TEST_F(AtThePad, WhoHasGotMostOfItsColourWakesUp) {
-    openPage("farm");
-    game.wait(0.6f);
-    auto& waking = *pad().waking;
-    Rect barn = thingsOnOpenPage().at(2);
-    Vec2 roof = barn.middle() + Vec2{0, 0.6f}, edge = barn.middle() - barn.size() * Vec2{0.35f, 0.37f};
-    game.drag(roof, roof + Vec2{0.5f, 0});
-    EXPECT_EQ(waking.countAwake(), 0);
-    EXPECT_EQ(at(edge).a, 0);
-    tap("ColourTool");
-    game.wait(0.6f);
-    tap("44");
-    scribble(game, barn);
-    game.wait(0.2f);
-    EXPECT_EQ(waking.countAwake(), 1);
-    EXPECT_EQ(at(edge), Pixel::of(colour("poppy"))) << "the rest came by itself";
-
-    tap("Colour4");
-    game.press(roof);
-    EXPECT_EQ(waking.countAwake(), 0) << "it lies down under a brush";
-    game.moveTo(roof + Vec2{0.3f, 0});
-    game.lift();
-    EXPECT_EQ(waking.countAwake(), 1);
-    game.wait(1.1f);
-    EXPECT_FALSE(waking.isStill()) << "nobody is called back from its trick for the picture in the menu";
-    tap("PagesButton");
-    openPage("farm");
-    game.wait(0.6f);
-    EXPECT_EQ(waking.countAwake(), 1) << "as it was left";
-}
-
-TEST_F(AtThePad, ASecondFingerWakesWhatItColoursAlthoughTheFirstOneHasLeft) {
-    constexpr int second = 5;
-    openPage("farm");
-    game.wait(0.6f);
-    tap("ColourTool");
-    game.wait(0.6f);
-    tap("44");
-    Rect barn = thingsOnOpenPage().at(2);
-    game.press(Vec2{-0.7f, 2});  // in the sky
-    input::fingerDown(second, mainCamera()->toScreen(barn.middle()));
-    game.moveTo(middle);
-    game.lift();
-    for (float y = barn.max.y; y > barn.min.y; y -= 0.3f)
-        for (float x : {barn.min.x, barn.max.x}) {
-            input::fingerMoved(second, mainCamera()->toScreen({x, y}));
-            game.wait(0.05f);
-        }
-    input::fingerUp(second);
-    game.wait(0.1f);
-    EXPECT_EQ(pad().waking->countAwake(), 1);
-}
-
 TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     openPage("farm");
-    tap("MoreTools");
     tap("StickerTool");
     tap("Sticker0");
     tap("Sticker1");
@@ -185,7 +106,7 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     EXPECT_GT(dara->get<Sprite>()->order, zaz->get<Sprite>()->order) << "what is held lies on top";
     game.moveTo(Vec2{6, 4.5f});
     game.lift();
-    EXPECT_LT(dara->position().x, seenPaper().max.x) << "not under the tools, where nobody finds it";
+    EXPECT_LT(dara->position().x, 4.6f) << "not under the tools, where nobody finds it";
     EXPECT_FALSE(pad().dustbin->isActive());
     game.drag(dara, pad().dustbin->position());
     EXPECT_EQ(pad().stickerHolder.size(), 1u);
@@ -194,28 +115,26 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     tap("ColourTool");
     game.drag(left, right);
     EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f) << "the brush paints under it";
-    EXPECT_EQ(at(left).a, 255);
+    EXPECT_EQ(at(middle).a, 255);
 }
 
 TEST_F(AtThePad, APageStaysAsItWasLeft) {
     openPage("farm");
-    game.drag(Vec2{-0.7f, 2}, right);  // over the sky
-    tap("MoreTools");
+    game.drag(left, right);
     tap("StickerTool");
     tap("Sticker4");
     tap("PagesButton");
     EXPECT_TRUE(cardShows("farm", {0.5f, 0.63f})) << "the menu shows it, too";
     openPage("house");
     EXPECT_EQ(at(middle).a, 0);
-    constexpr Vec2 onHouse{-1.8f, 2};
-    game.drag(onHouse, left);
+    game.drag(left, middle);
     for (int tap = 0; tap < 2; tap++) game.tap(game.first<DoubleTapToBack>());  // at once
     game.waitFor([] { return !isOpen("ColouringPad"); });
     GameManager::instance->goToScene("ColouringPad", false);
     game.waitFor("ColouringPad");
     EXPECT_TRUE(cardShows("house", {0.3f, 0.63f}));
     openPage("house");
-    EXPECT_EQ(at(onHouse), Pixel::of(colour("poppy")));
+    EXPECT_EQ(at(left), Pixel::of(colour("poppy")));
     EXPECT_TRUE(pad().stickerHolder.empty());
     tap("PagesButton");
     openPage("farm");
@@ -227,7 +146,6 @@ TEST_F(AtThePad, APageStaysAsItWasLeft) {
 TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     openPage("farm");
     game.drag(left, right);
-    tap("MoreTools");
     tap("CameraButton");
     tap("NotNow");
     EXPECT_EQ(saved(), 0u);
@@ -253,48 +171,6 @@ TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     tap("AlbumButton");
     EXPECT_TRUE(PictureGallery::instance->wall->isActive());
     EXPECT_EQ(PictureGallery::instance->allImage.size(), 2u);
-}
-
-TEST_F(AtThePad, PlaysWithAColouredPage) {
-    openPage("farm");
-    EXPECT_FALSE(pad().showButton->isShown()) << "nothing to show yet";
-    colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
-    tap("MoreTools");
-    tap("StickerTool");
-    tap("Sticker4");
-    game.wait(1);
-    tap("ShowButton");
-    touchAll(game, 0.9f);
-    auto ride = game.first<Carousel>();
-    for (auto& seat : ride->seats) EXPECT_FALSE(seat->child("Horse")->children().empty()) << "somebody rides on each";
-    game.wait(2);
-    float pace = ride->speedNow();
-    game.drag(Vec2{-3, 0}, Vec2{3, 0});
-    EXPECT_GT(ride->speedNow(), pace) << "the child pushes it on";
-    game.wait(4);
-    tap("GoOnPainting");
-    game.wait(2);
-    EXPECT_FALSE(pad().show->isOn());
-    tap("Colour0");
-    game.drag(left, right);
-    EXPECT_EQ(at(left), Pixel::of(colour("poppy")));
-}
-
-TEST_F(AtThePad, WhatIsDrawnOnAnEmptySheetComesAliveShapeByShape) {
-    openPage("");
-    for (auto [colour, at] : {std::pair{"Colour0", Vec2{-2.5f, 1}}, {"Colour4", Vec2{2.5f, 0}}}) {
-        tap(colour);
-        game.press(at + Vec2{1.2f, 0});
-        for (float turn = 0; turn <= 370; turn += 10) game.moveTo(at + turned({1.2f, 0}, turn));
-        game.lift();
-    }
-    game.wait(1);
-    tap("ShowButton");
-    game.waitFor([&] { return findObject("Things").get() != nullptr; });
-    game.wait(3);
-    auto living = findObject("Stage")->getBelow<LivingPage>();
-    ASSERT_EQ(living->things().size(), 2u);
-    EXPECT_LT(living->things()[0]->position().x * living->things()[1]->position().x, 0);
 }
 
 TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {

@@ -14,7 +14,8 @@ void FieldType<ColouringPage>::read(const FieldReader& from, ColouringPage& to) 
     to = {.name = words[0], .card = picture(" middle 0.8 reduced=2"), .lines = picture(" readable")};
 }
 
+/// A page is large, and the app needs one at a time: as a texture it is gone when the next one comes.
 Picture ColouringPage::outline() const {
-    if (lines) return lines;
+    if (lines) return Picture::from(lines.texture(), lines.box());
     return file.empty() ? Picture() : fittedInto(middle, Texture::read(file));
 }

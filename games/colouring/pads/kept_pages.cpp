@@ -16,7 +16,7 @@ void KeptPages::keep(const std::string& page, const Work& work) {
     Json stickers = Json::array();
     for (auto& one : work.stickers) stickers.push_back({{"picture", one.picture}, {"x", one.place.x}, {"y", one.place.y}});
     writing = inBackground(
-        [paint = work.paint, text = stickers.dump(), paintFile = file(page, ".png"), stickerFile = file(page, ".json")] {
+        [paint = work.paint.copy(), text = stickers.dump(), paintFile = file(page, ".png"), stickerFile = file(page, ".json")] {
             writeFile(stickerFile, text);
             paint.writePng(paintFile);
         });

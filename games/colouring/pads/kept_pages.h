@@ -14,7 +14,7 @@ public:
         Vec2 place;
     };
     struct Work {
-        Texture paint;  ///< none where the page is untouched; nobody may paint on what is being kept
+        Texture paint;  ///< none where the page is untouched
         std::vector<Sticker> stickers;
     };
 

@@ -7,7 +7,6 @@
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
-#include "engine/picture_store.h"
 
 namespace {
 
@@ -48,7 +47,6 @@ void PadController::started() {
 void PadController::lay(const ColouringPage& to) {
     page = to;
     colouringImage->picture = page.outline();
-    pictures::makeRoom();  // the page before was large, and all those of the menu were in view
     auto work = keptPages.read(page.name);
     if (work.paint) colouringArea->setPixels(work.paint);
     for (auto& one : work.stickers)
@@ -56,8 +54,6 @@ void PadController::lay(const ColouringPage& to) {
             if (drawingOf(known.name()) == drawingOf(one.picture)) stick(known, one.place);
     colouringArea->hasPainted = false;
     isOpen = true;
-    laid(page);
-    offerShow();
 }
 
 void PadController::setBgImage(const ColouringPage& to) {
@@ -73,7 +69,6 @@ void PadController::goToSubGameMenu() {
     SoundManager::instance->playButtonSound();
     keepPage(true);
     isOpen = false;
-    showButton->hide();
     clear();
     allowPainting(false);
     imageSelectMenu->show();
@@ -126,7 +121,6 @@ Routine PadController::takeNewSheet() {
     constexpr float storingTime = 0.4f;
     isBusy = true;
     putToolsAside();
-    settle();
     StoredPicture stored(savePanel->photographNow());
     Ref<Object> sheet = colouringArea->object().parent();
     Vec2 place = sheet->position();
@@ -135,7 +129,6 @@ Routine PadController::takeNewSheet() {
     co_await scaleTo(sheet, 0.1f, storingTime);
     if (stored.hangUp()) {
         clear();
-        laid(page);
         isChanged = false;
         keptPages.forget(page.name);
     }
@@ -150,11 +143,10 @@ void PadController::frame() {
     if (wasCovered && !isCovered && isOpen) galleryBackButton();
 
     // As soon as the fingers rest, so that nothing is lost whatever happens to the device.
-    constexpr int rest = 60, moment = 15, patience = 300;
+    constexpr int rest = 60;
     isChanged |= std::exchange(colouringArea->hasPainted, false);
     stillFrames = isFingerAtWork() ? 0 : stillFrames + 1;
-    if (stillFrames == moment) offerShow();
-    if (isChanged && stillFrames >= (isStill() ? rest : patience)) keepPage(true);
+    if (isChanged && stillFrames >= rest) keepPage(true);
 }
 
 void PadController::appPaused(bool isPaused) {
@@ -170,26 +162,18 @@ void PadController::disabled() {
     keptPages.finish();
 }
 
-Texture PadController::keepPage(bool withCard) {
+void PadController::keepPage(bool withCard) {
     isChanged |= std::exchange(colouringArea->hasPainted, false);
-    if (!isOpen || isBusy || !std::exchange(isChanged, false)) return {};  // on a sheet that flies, nothing is in its place
-    KeptPages::Work work{.paint = colouringArea->seenTexture.copy()};
+    if (!isOpen || isBusy || !std::exchange(isChanged, false)) return;  // on a sheet that flies, nothing is in its place
+    KeptPages::Work work{.paint = colouringArea->seenTexture};
     for (auto& one : stickerHolder) work.stickers.push_back({drawingOf(one->get<Sprite>()->picture.name()), one->position()});
     keptPages.keep(page.name, work);
-    if (!withCard) return work.paint;
-    settle();
+    if (!withCard) return;
     Vec2 card = ColouringPage::small * pixelsPerUnit;
     keptPages.keepCard(page.name, photograph(*savePanel->screenshotCamera, int(card.x), int(card.y)));
-    return work.paint;
 }
 
 // ---- Painting
-
-float PadController::roomForPaints() {
-    constexpr float corners = 3.7f, wide = 22.1f;
-    float view = screenWidth() / screenHeight * 10;
-    return view > wide ? 0 : view - corners;
-}
 
 void PadController::allowPainting(bool isAllowed) {
     pendingPaint.stop();
@@ -256,51 +240,6 @@ void PadController::throwAway(PageSticker& one) {
     isChanged = true;
 }
 
-// ---- What becomes of a page
-
-/// Two or three strokes are enough: a small child is content with them.
-bool PadController::isWorthShowing() const {
-    constexpr int step = 6, enoughStickers = 2;
-    constexpr float enough = 0.035f;
-    if (static_cast<int>(stickerHolder.size()) >= enoughStickers) return true;
-    auto& paint = colouringArea->seenTexture;
-    int painted = 0, all = 0;
-    for (int y = 0; y < paint.height(); y += step)
-        for (int x = paint.width() / 4; x < paint.width() * 3 / 4; x += step, all++) painted += paint.at(x, y).a > 0;
-    return static_cast<float>(painted) > enough * static_cast<float>(all);
-}
-
-void PadController::offerShow() {
-    bool isWorth = show && isOpen && !isBusy && isWorthShowing();
-    if (isWorth == showButton->isShown()) return;
-    showButton->setShown(isWorth);
-    if (!isWorth) return;
-    play(AudioClip("appear"));
-    auto animator = showButton->get<Animator>();
-    animator->play("appear");
-    after(animator->length(), [animator] { animator->play("invite"); });
-}
-
-void PadController::beginShow() {
-    if (isBusy) return;
-    putToolsAside();
-    settle();
-    finished = keepPage(true);
-    isShowKnown = true;
-    pictures::makeRoom();
-    show->begin();
-    finished = {};
-}
-
-void PadController::layAside(bool isAside) {
-    colouringArea->object().parent()->setShown(!isAside);
-    if (isAside) pictures::makeRoom();
-}
-
-void PadController::endShow() {
-    if (show->end()) goOnPainting();
-}
-
 // ---- Pictures for the gallery
 
 void PadController::putToolsAside() {
@@ -312,7 +251,6 @@ void PadController::putToolsAside() {
 void PadController::cameraClick() {
     if (isBusy) return;
     putToolsAside();
-    settle();
     savePanel->cameraClick();
 }
 

@@ -5,7 +5,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 #include "engine/camera.h"
-#include "engine/interface/scroll_view.h"
 #include "games/colouring/pads/pad_controller.h"
 #include "games/colouring/pads/page_downloader.h"
 
@@ -29,7 +28,8 @@ void SceneManagerColouringPad::created() {
 }
 
 void SceneManagerColouringPad::started() {
-    enterWithMusic();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     help->takeTime();  // most children know what to do with pictures
     if (hasBanner) AdManager::instance->showBanner();
     loadLevel();
@@ -41,10 +41,6 @@ void SceneManagerColouringPad::started() {
 void SceneManagerColouringPad::loadLevel() {
     if (blank) add({.card = blank});
     for (auto& page : pages) add(page);
-    if (auto grid = levelParent->parent()->get<ScrollView>()) {  // they have their places in the first picture
-        grid->frame();
-        grid->lateFrame();
-    }
 }
 
 void SceneManagerColouringPad::loadDownloadedLevel() {
@@ -67,12 +63,9 @@ Routine SceneManagerColouringPad::addStored(std::string path) {
         add({.name = std::filesystem::path(path).stem(), .card = fittedInto(ColouringPage::small, card), .file = path});
 }
 
-/// To a page, and once to what can be done with it.
+/// To a page, as long as none is open.
 HelpingHand::Move SceneManagerColouringPad::nextMove() {
-    auto& pad = *PadController::instance;
-    if (!pad.imageSelectMenu->isShown())
-        return pad.isShowKnown || pad.isPageCovered() || !pad.showButton->isActive() ? HelpingHand::Move{}
-                                                                                     : HelpingHand::Move{pad.showButton};
+    if (!PadController::instance->imageSelectMenu->isShown()) return {};
     for (auto& card : findAll<PageCard>())
         if (!card->page.name.empty() && mainCamera()->view().holds(card->position())) return {card};
     return {};

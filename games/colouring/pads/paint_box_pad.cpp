@@ -4,8 +4,6 @@
 
 void PaintBoxPad::created() {
     PadController::created();
-    waking->seen = savePanel->seen.x;
-    box->room.x = roomForPaints();
     box->symbols = symbols;
     box->colourSound = box->fillSound = brushSound;
     box->onTool.listen(this, &PaintBoxPad::selectItem);
@@ -33,11 +31,8 @@ void PaintBoxPad::stickerSelection() {
 
 void PaintBoxPad::setBgImage(const ColouringPage& page) {
     if (hasBanner) AdManager::instance->showBanner();
-    laterTools->putAway();
     PadController::setBgImage(page);
 }
-
-void PaintBoxPad::laid(const ColouringPage& page) { waking->lay(page); }
 
 void PaintBoxPad::goToSubGameMenu() {
     PadController::goToSubGameMenu();
@@ -48,12 +43,4 @@ void PaintBoxPad::galleryBackButton() {
     PadController::galleryBackButton();
     stickerTool->hide();
     box->bringBack();
-}
-
-/// Nothing lies over the page that has just been played with.
-void PaintBoxPad::goOnPainting() {
-    box->disappearDrawer();
-    if (colouringArea->brushKind == PaintSurface::BrushKind::colourImage && box->openRow == PaintBox::colour)
-        laterTools->putAway();
-    PadController::goOnPainting();
 }

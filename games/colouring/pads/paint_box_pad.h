@@ -1,13 +1,11 @@
 #pragma once
 #include "core/paint/paint_box.h"
-#include "games/colouring/pads/later_tools.h"
 #include "games/colouring/pads/pad_controller.h"
-#include "games/colouring/pads/waking_page.h"
 
 /// A pad with a paint box.
 class PaintBoxPad : public PadController {
 public:
-    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes, waking, laterTools)
+    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes)
     OPERATIONS(PaintBoxPad, stickerSelection)
     Ref<PaintBox> box;
     std::vector<Picture> symbols;  ///< on its colours, if it has any
@@ -15,8 +13,6 @@ public:
     Ref<Object> stickerTool;    ///< the mark on the button for the stickers
     bool hasBanner = true;      ///< while a page is open
     bool showsBrushes = false;  ///< as soon as a sheet lies there
-    Ref<WakingPage> waking;
-    Ref<LaterTools> laterTools;
 
     void stickerSelection();
     void setBgImage(const ColouringPage& page) override;
@@ -27,10 +23,6 @@ public:
 
 protected:
     void takeFirstBrush() override;
-    void goOnPainting() override;
-    void laid(const ColouringPage& page) override;
-    void settle() override { waking->settle(); }
-    bool isStill() const override { return waking->isStill(); }
 
 private:
     void selectItem();

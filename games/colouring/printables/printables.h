@@ -5,7 +5,7 @@
 
 namespace printables {
 
-/// A picture book to colour. Two arrows turn the pages, round and round.
+/// A picture book to colour. Its corners turn the pages, round and round.
 class SceneManagerPrintables : public SceneManagerColouringPad {
 public:
     MANAGER(SceneManagerPrintables, SceneManagerColouringPad)

@@ -4,7 +4,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
-#include "games/colouring/riding.h"
 #include "games/colouring/soaking.h"
 
 namespace tap_colour_book {
@@ -244,19 +243,6 @@ void SceneManagerTapColourAnimation::setNextImage() {
     play(particleSound);
     buttonMove(buttonMovePos->position());
     currentItemIndex = 0;
-    playing = run(playTogether());
-}
-
-/// One of the two carries the other.
-Routine SceneManagerTapColourAnimation::playTogether() {
-    constexpr float pause = 1.4f;
-    if (page().rider < 0) co_return;
-    co_await seconds(pause);
-    auto rider = currentItem.at(static_cast<size_t>(page().rider)),
-         carrier = currentItem.at(static_cast<size_t>(1 - page().rider));
-    shiftOrder(rider, 50);
-    co_await ride(rider, carrier, page().seat, page().riderSize);
-    move(carrier, Vec2{page().middlePos.x, carrier->position().y}, 1).ease(Ease::sineInOut);
 }
 
 void SceneManagerTapColourAnimation::animationPlay() {
@@ -275,7 +261,6 @@ void SceneManagerTapColourAnimation::replayButtonClick() {
     if (!isPageFinished()) return;
     SoundManager::instance->playButtonSound(0);
     buttonMove(buttonDefaultPos);
-    playing.stop();
     if (celebration) celebration->destroy();
     for (auto& item : currentItem) item->destroy();
     currentItem.clear();

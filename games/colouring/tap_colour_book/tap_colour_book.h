@@ -17,11 +17,7 @@ struct BookPage {
     Vec2 middlePos;               ///< where the first one is coloured
     std::vector<Vec2> refImgPosOffset;
     std::vector<float> refImgScale;
-    int rider = 1;  ///< which of the two the other one carries in the end; -1 if none
-    Vec2 seat;      ///< on that one
-    float riderSize = 0.5f;
-    RECORD(BookPage, bgImage, surroundings, itemPrefabs, posOffset, middlePos, refImgPosOffset, refImgScale, rider, seat,
-           riderSize)
+    RECORD(BookPage, bgImage, surroundings, itemPrefabs, posOffset, middlePos, refImgPosOffset, refImgScale)
 };
 
 class BookPages : public Component {
@@ -140,8 +136,6 @@ private:
     bool isPageFinished() const { return currentItem.size() == 2 && !currentRefImage; }
     void buildPage();
     void showPlace();
-    Routine playTogether();
-    RoutineHandle playing;
 };
 
 }  // namespace tap_colour_book

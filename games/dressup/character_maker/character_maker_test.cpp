@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
+#include <set>
+
 #include "core/people/maker_visit.h"
 #include "engine/camera.h"
 #include "engine/device/photos.h"
@@ -21,44 +22,16 @@ struct Maker {
         game.wait(0.7f);
     }
     void makeSomebody() {
-        tap(findObject("Newcomer") ? "Newcomer" : "AnotherOne");
+        tap("Newcomer");
         game.wait(1);
     }
-    /// From the part of the body that it belongs to, or on from the panel that is open.
     void open(const Ref<ChoicePanel>& panel) {
-        auto isNear = [&](Ref<ChoicePanel> first) {
-            for (auto one = first->next; one != first; one = one->next)
-                if (one == panel) return true;
-            return first == panel;
-        };
-        auto shown = std::ranges::find_if(scene.allPanel, [](auto& one) { return one->object().isShown(); });
-        if (shown == scene.allPanel.end() || !isNear(*shown)) {
-            if (findObject("ToKinds")) tap("ToKinds");
-            for (auto& button : scene.menuItems)
-                if (isNear(button->get<PanelButton>()->panel->get<ChoicePanel>())) {
-                    game.tap(button);
-                    break;
-                }
-            game.wait(0.6f);
-        }
-        while (!panel->object().isShown()) tap("MoreKinds");
-    }
-    /// One of these to which the menu leads that looks like what the person thinks of.
-    Ref<ChoicePanel> wishedPanel(const std::vector<Ref<ChoicePanel>>& panels) const {
-        for (auto& menu : scene.menuItems) {
-            if (!scene.wish->isShown() || menu->children().back()->get<Sprite>()->picture != scene.wished->picture) continue;
-            auto first = menu->get<PanelButton>()->panel->get<ChoicePanel>(), one = first;
-            do {
-                if (std::ranges::count(panels, one) > 0) return one;
-                one = one->next;
-            } while (one != first);
-        }
-        return nullptr;
-    }
-    /// A tablet shows only the first ones of a row.
-    void reach(const Ref<Choice>& thing) {
-        thing->object().getAbove<ScrollView>()->scrollTo(thing, 0.1f);
-        game.wait(0.3f);
+        auto button = findObject(panel->name() + "Button");
+        auto row = findObject("Kinds")->parent()->get<ScrollView>();
+        row->setPlace(-button->localPosition().x);
+        game.wait(1.5f);  // it glides back where there is no more
+        game.tap(button);
+        game.wait(0.6f);
     }
     PersonRecord& record() const { return scene.currentCharacter->saveCharacter; }
 };
@@ -68,92 +41,40 @@ struct Maker {
 TEST(CharacterMaker, PlaysThroughAllPanels) {
     Play game("CharacterMaker");
     Maker maker{game};
-    auto left = maker.scene.allPanel;
-    for (size_t visit = 0; visit < 4; visit++) {
-        maker.makeSomebody();
-        for (size_t gift = 0; visit > 0 && gift < 3; gift++) {
-            game.waitFor([&] { return maker.scene.gifts->isShown(); }, 3);
-            game.wait(0.8f);
-            auto one = maker.scene.gifts->child(static_cast<int>(gift))->get<Gift>();
-            game.tap(one);
-            EXPECT_EQ(maker.scene.currentCharacter->getItemIndex(one->kind), one->imageIndex);
-            EXPECT_FALSE(maker.scene.wish->isShown() || maker.scene.gifts->isShown());
-        }
-        game.waitFor([&] { return maker.scene.menuContent->isShown(); }, 3);
-        game.wait(0.6f);
-        for (int change = 0; change < 6 && !left.empty(); change++) {
-            auto panel = maker.wishedPanel(left);
-            if (!panel && change % 2 == 0) panel = maker.wishedPanel(maker.scene.allPanel);
-            if (!panel) panel = left.front();
-            std::erase(left, panel);
-            maker.open(panel);
-            auto things = panel->allItem;
-            ASSERT_GT(things.size(), 2u) << panel->name();
-            size_t choice = std::min(visit + 1, things.size() - 1);
-            maker.reach(things[choice]);
-            game.tap(things[choice]);
-            EXPECT_EQ(maker.scene.currentCharacter->getItemIndex(panel->kind), static_cast<int>(choice)) << panel->name();
-            EXPECT_TRUE(things[choice]->selectBoard->isShown()) << panel->name();
-            game.wait(0.8f);
-            if (!panel->wheel) continue;
-            Vec2 to = panel->kind == PersonPart::whitePant ? Vec2{-2, 0} : Vec2{1.6f, 1.2f};
-            game.drag(panel->wheel->position() + Vec2{0, 2}, panel->wheel->position() + to);
-            game.wait(0.5f);
-            auto& record = maker.record();
-            EXPECT_GT(record.whiteshirtColorId + record.whitepantColorId + record.eyeColorId, 0) << panel->name();
-        }
-        if (visit == 1) {
-            maker.tap("ToKinds");
-            maker.tap("Random");
-        }
-        auto made = maker.record();
-        made.characterId = static_cast<int>(visit);
-        maker.tap("Done");
-        game.wait(1);
-        ASSERT_EQ(maker.scene.photo->characterCount(), static_cast<int>(visit) + 1);
-        EXPECT_EQ(maker.scene.photo->all().back()->character->saveCharacter, made);
-        if (visit == 0) {
-            game.wait(1);
-            game.tap(maker.scene.photo->all()[0]);
-            game.wait(2);
-            continue;
-        }
-        steerToAll(game);
-        game.waitFor([&] { return !maker.scene.outing->isOn(); });
-        game.wait(1);
-    }
-    EXPECT_TRUE(left.empty());
-    EXPECT_FALSE(maker.scene.currentCharacter);
-}
-
-TEST(CharacterMaker, WishesComeTrueWithAnythingForThatPartOfTheBody) {
-    Play game("CharacterMaker");
-    Maker maker{game};
     maker.makeSomebody();
-    for (int wish = 0; wish < 3; wish++) {
-        game.waitFor([&] { return maker.scene.wish->isShown(); }, 3);
-        auto panel = maker.wishedPanel(maker.scene.allPanel)->next;
+    for (auto& panel : maker.scene.allPanel) {
         maker.open(panel);
-        game.tap(panel->allItem.at(1));
-        EXPECT_FALSE(maker.scene.wish->isShown());
+        auto things = panel->allItem;
+        ASSERT_GT(things.size(), 2u) << panel->name();
+        game.tap(things[1]);
+        EXPECT_EQ(maker.scene.currentCharacter->getItemIndex(panel->kind), 1) << panel->name();
+        EXPECT_TRUE(things[1]->selectBoard->isShown()) << panel->name();
+        game.wait(0.8f);
+        if (panel->wheel) {
+            game.drag(panel->wheel->position() + Vec2{0, 2}, panel->wheel->position() + Vec2{1.9f, 0.6f});
+            game.wait(0.5f);
+        }
     }
-    game.wait(3);
-    EXPECT_FALSE(maker.scene.wish->isShown()) << "it has all it wants";
-}
-
-TEST(CharacterMaker, TwentyAreAsManyAsCanBe) {
-    Play game("CharacterMaker", [] {
-        for (int id = 1; id < 20; id++) MadePeople::save(R"({"isNormalCharacter":true})", id);
-    });
-    Maker maker{game};
-    maker.makeSomebody();
+    auto made = maker.record();
+    made.characterId = 0;
+    EXPECT_GT(made.whiteshirtColorId, 0);
+    EXPECT_GT(made.whitepantColorId, 0);
+    EXPECT_GT(made.eyeColorId, 0);
     maker.tap("Done");
     game.wait(1);
-    EXPECT_EQ(maker.scene.photo->characterCount(), 20);
-    EXPECT_FALSE(findObject("Newcomer") || findObject("AnotherOne"));
+    ASSERT_EQ(maker.scene.photo->characterCount(), 1);
+    EXPECT_EQ(maker.scene.photo->all()[0]->character->saveCharacter, made);
+
+    for (int i = 1; i < 20; i++) {
+        maker.makeSomebody();
+        maker.tap("Random");
+        maker.tap("Done");
+    }
+    game.wait(1);
+    EXPECT_FALSE(findObject("Newcomer")) << "twenty are as many as can be";
 }
 
-TEST(CharacterMaker, SomebodyWhoHopsInANewDressCanLeave) {
+TEST(CharacterMaker, SomebodyWhoTurnsRoundInANewDressCanLeave) {
     Play game("CharacterMaker");
     Maker maker{game};
     for (int visit = 0; visit < 3; visit++) {
@@ -162,38 +83,6 @@ TEST(CharacterMaker, SomebodyWhoHopsInANewDressCanLeave) {
         maker.scene.leave();
         game.wait(1);
     }
-    game.wait(2);
-    game.waitFor([&] { return !maker.scene.outing->isOn(); }, 60);
-    game.wait(7);
-    game.tap(maker.scene.photo->all()[1]);
-    EXPECT_TRUE(maker.scene.currentCharacter) << "after the welcome a touch leads back to the clothes";
-}
-
-TEST(CharacterMaker, TheWelcomeCanBeInterrupted) {
-    Play game("CharacterMaker");
-    Maker maker{game};
-    maker.makeSomebody();
-    maker.tap("Done");
-    game.wait(1);
-    auto who = maker.scene.photo->all().at(0);
-    float ground = who->rider->object().localPosition().y;
-    game.tap(who);
-    game.wait(0.6f);
-    ASSERT_GT(who->rider->object().localPosition().y, ground + 0.3f);
-    maker.makeSomebody();
-    maker.tap("Done");
-    game.wait(1);
-    EXPECT_NEAR(who->rider->object().localPosition().y, ground, 0.01f) << "nobody stays in the air";
-    EXPECT_FALSE(who->rider->toy->object().isShown());
-
-    maker.scene.onBinClick();
-    auto people = maker.scene.photo->all();
-    for (auto& one : people) {
-        maker.scene.onDeleteButtonClick(one);
-        maker.scene.onDeleteYesClick();
-    }
-    EXPECT_EQ(maker.scene.photo->characterCount(), 0);
-    game.wait(7);  // nobody is left to be pointed at
 }
 
 TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
@@ -304,14 +193,10 @@ TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
         game.wait(0.5f);
         maker.tap("KeepPhoto");
         game.wait(0.5f);
+        EXPECT_FALSE(findObject("EyesButton")) << "a photo has its own eyes";
         EXPECT_FALSE(findObject("Random"));
-        game.tap(maker.scene.menuItems.at(1));
-        EXPECT_TRUE(findObject("Glasses")) << "a photo has its own skin and eyes";
-        game.wait(1);
-        auto hats = *std::ranges::find(maker.scene.allPanel, PersonPart::hat, [](auto& one) { return one->kind; });
-        maker.open(hats);
-        maker.reach(hats->allItem.at(2));
-        game.tap(hats->allItem.at(2));
+        maker.open(maker.scene.allPanel.at(4));
+        game.tap(maker.scene.allPanel.at(4)->allItem.at(2));
         game.wait(1);
         maker.tap("Done");
         game.wait(1);

@@ -1,52 +1,11 @@
 #include "games/dressup/character_maker/class_photo.h"
 
-#include "engine/animator.h"
 #include "games/dressup/character_maker/character_maker.h"
 
 namespace character_maker {
 
-void Classmate::tapped() { SceneManagerCharacterMaker::instance->onClassmateTapped(this); }
+void Classmate::tapped() { SceneManagerCharacterMaker::instance->onExistingCharacterImageClick(character->characterId); }
 void Classmate::deleteCharacter() { SceneManagerCharacterMaker::instance->onDeleteButtonClick(this); }
-
-/// Whoever left the photo in the air is back on the ground.
-void Classmate::enabled() {
-    rider->rest();
-    character->get<Animator>()->play("idle");
-}
-
-void Rider::rest() {
-    riding.stop();
-    motion::stopAll(this);
-    object().setLocalPosition(belly);
-    object().setLocalTurn(0);
-    toy->object().hide();
-    isAway = false;
-}
-
-void Rider::play(const Ride& ride, const Ref<MadePerson>& person) {
-    if (!isAway) riding = run(go(ride, person));
-}
-
-Routine Rider::go(Ride ride, Ref<MadePerson> person) {
-    constexpr float up = 0.7f, down = 0.5f;
-    isAway = true;
-    toy->picture = ride.toy;
-    toy->object().setLocalPosition(ride.at - belly);
-    toy->object().setIndex(ride.isInFront ? 1 : 0);
-    toy->object().setLocalScale(0.3f);
-    toy->object().show();
-    scaleTo(toy, 1, 0.3f).ease(Ease::backOut);
-    person->get<Animator>()->play(ride.state);
-    turnTo(this, ride.turn, up);
-    co_await moveLocal(this, belly + ride.way, up).ease(Ease::quadOut);
-    co_await seconds(0.4f);
-    turnTo(this, 0, down);
-    co_await moveLocal(this, belly, down).ease(Ease::quadIn);
-    copyAt(objectTemplate(ride.landing), person->position() + Vec2{0, 0.4f});
-    toy->object().hide();
-    person->playRandomAnimation(1);
-    isAway = false;
-}
 
 void ClassPhoto::created() {
     for (auto& person : MadePeople::loadAllData()) join(person.characterId);
@@ -81,24 +40,22 @@ void ClassPhoto::showCrosses(bool shown) {
 }
 
 void ClassPhoto::arrange(float seconds) {
-    newCharacterObjIcon->setShown(people.empty());
-    another->setShown(!people.empty() && people.size() < MadePeople::most);
+    newCharacterObjIcon->setShown(people.size() < MadePeople::most);
     std::vector<Ref<Object>> places(people.rbegin(), people.rend());
-    if (people.empty()) places.push_back(newCharacterObjIcon);
 
     // How large everybody is, how far apart, and where the feet of each row are.
     struct Layout {
         float scale, apart;
         std::vector<float> feet;
     };
-    static const Layout few{1.25f, 2.8f, {-3.3f}}, one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}},
-        three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
-    size_t count = places.size();
-    auto& layout = count <= 3 ? few : count <= 5 ? one : count <= 12 ? two : three;
+    static const Layout one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}}, three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
+    size_t count = people.size() + newCharacterObjIcon->isShown();
+    auto& layout = count <= 5 ? one : count <= 12 ? two : three;
 
     size_t rows = layout.feet.size(), placed = 0;
     for (size_t row = 0; row < rows; row++) {
         size_t inRow = (count - placed + rows - row - 1) / (rows - row);
+        if (row == 0 && newCharacterObjIcon->isShown()) places.insert(places.begin() + inRow / 2, newCharacterObjIcon);
         // Who stands behind looks out between two heads.
         float aside = rows == 1 ? 0 : (row % 2 == 0 ? 0.25f : -0.25f) * layout.apart;
         for (size_t i = 0; i < inRow; i++) {

@@ -1,10 +1,6 @@
 #include "games/dressup/character_maker/panels.h"
 
-#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
-#include "core/sound_manager/sparing.h"
-#include "engine/camera.h"
-#include "engine/interface/scroll_view.h"
 #include "engine/touch.h"
 #include "games/dressup/character_maker/character_maker.h"
 
@@ -53,34 +49,16 @@ void ColourWheel::released() {
     constexpr float top = 90;
     float turn = object().localTurn();
     restNear(touchingFinger().hasStayed ? turn + top - fingerAngle() : turn);
-    playUnlessAnswered("click");
 }
 
 void ColourWheel::chosen(int index) { SceneManagerCharacterMaker::instance->setColour(index, wheelType); }
 
 // ---- Things
 
-/// White clothes are seen in the colour that they would get.
-Colour colourOn(const MadePerson& person, PersonPart kind) {
-    auto& record = person.saveCharacter;
-    if (kind == PersonPart::whiteShirt) return person.allColour.at(std::max(0, record.whiteshirtColorId));
-    if (kind == PersonPart::whitePant) return person.allColour.at(std::max(0, record.whitepantColorId));
-    return {};
-}
-
 void Choice::dress(const MadePerson& like) {
-    if (alone->picture) {
-        alone->colour = colourOn(like, kind);
-        return;
-    }
     if (!person) person = copy(objectTemplate("core/people/person"), view)->get<MadePerson>();
     person->lookLike(like);
     putOn(*person, kind, imageIndex);
-}
-
-void Choice::sendAway() {
-    if (person) person->destroy();
-    person = nullptr;
 }
 
 void Choice::onButtonClick() { SceneManagerCharacterMaker::instance->changeSprite(kind, imageIndex); }
@@ -106,9 +84,6 @@ void ChoicePanel::enabled() {
         auto one = copy(item, content);
         one->kind = kind;
         one->imageIndex = i;
-        constexpr float room = 1.7f;
-        if (int own = i - (person.count(kind) - static_cast<int>(things.size())); own >= 0)
-            showWhole(one->alone, things[own], room);
         one->view->setLocalScale(zoom);
         one->view->setLocalPosition(lookAt * -zoom);
         allItem.push_back(one);
@@ -116,10 +91,6 @@ void ChoicePanel::enabled() {
     if (wheel) wheel->show(person);
     dressAll();
     markChosen();
-}
-
-void ChoicePanel::disabled() {
-    for (auto& one : allItem) one->sendAway();
 }
 
 void ChoicePanel::dressAll() {
@@ -138,15 +109,6 @@ void ChoicePanel::markChosen() {
                                              : true;
     for (auto& one : allItem) one->selectBoard->setShown(isWorn && one->imageIndex == person.getItemIndex(kind));
 }
-
-void Gift::fill(PersonPart type, int index, const Picture& picture) {
-    constexpr float room = 2.1f;
-    kind = type;
-    imageIndex = index;
-    showWhole(thing, picture, room);
-}
-
-void Gift::pressed() { SceneManagerCharacterMaker::instance->accept(*this); }
 
 void Portrait::enabled() {
     auto asked = SceneManagerCharacterMaker::instance->personInQuestion();

@@ -35,20 +35,17 @@ private:
     Vec2 defaultPos;
 };
 
-/// One thing of a panel: alone if it has a picture of its own, else the child's own person shows how it looks.
+/// One thing of a panel. The child's own person shows how it looks.
 class Choice : public Component {
 public:
-    COMPONENT(Choice, Component, alone, view, selectBoard)
+    COMPONENT(Choice, Component, view, selectBoard)
     OPERATIONS(Choice, onButtonClick)
-    Ref<Sprite> alone;
     Ref<Object> view;         ///< holds the person
     Ref<Object> selectBoard;  ///< around the thing that is worn
     PersonPart kind{};
     int imageIndex = 0;
 
     void dress(const MadePerson& like);
-    /// While nobody looks, its person takes no memory.
-    void sendAway();
     void onButtonClick();
 
 private:
@@ -58,30 +55,22 @@ private:
 /// A panel with all things of one kind.
 class ChoicePanel : public Component {
 public:
-    COMPONENT(ChoicePanel, Component, kind, next, icon, isForDrawnFace, item, content, things, lookAt, zoom, closeness, wheel,
-              brings)
+    COMPONENT(ChoicePanel, Component, kind, item, content, lookAt, zoom, wheel)
     PersonPart kind{};
-    Ref<ChoicePanel> next;  ///< with things for the same part of the body; the last one leads back to the first
-    Picture icon;
-    bool isForDrawnFace = false;  ///< a photo has its own eyes
     Ref<Choice> item;
     Ref<Object> content;
-    std::vector<Picture> things;  ///< of the last ones of the kind; those before are seen on the person
-    Vec2 lookAt{0, 2.3f};         ///< what of the person is seen in the buttons, from its feet
+    Vec2 lookAt{0, 2.3f};  ///< what of the person is seen in the buttons, from its feet
     float zoom = 1;
-    float closeness = 0;          ///< how large the person on the stage is meanwhile; 0 shows all of it
-    Ref<ColourWheel> wheel;       ///< for things that can be coloured
-    std::vector<Picture> brings;  ///< flies about when something of it is put on
+    Ref<ColourWheel> wheel;  ///< for things that can be coloured
     std::vector<Ref<Choice>> allItem;
 
     void enabled() override;
-    void disabled() override;
     /// All persons in it look like the one on the stage.
     void dressAll();
     void markChosen();
 };
 
-/// Opens the first panel for a part of the body.
+/// Opens a panel.
 class PanelButton : public Component {
 public:
     COMPONENT(PanelButton, Component, panel, selectBoard)
@@ -89,18 +78,6 @@ public:
     Ref<Object> panel, selectBoard;
     void onButtonClick();
     void frame() override { selectBoard->setShown(panel->isShown()); }
-};
-
-/// A bubble with something to wear. It bursts under the finger, and the person on the stage has it on.
-class Gift : public Component {
-public:
-    COMPONENT(Gift, Component, thing)
-    Ref<Sprite> thing;
-    PersonPart kind{};
-    int imageIndex = 0;
-
-    void fill(PersonPart type, int index, const Picture& picture);
-    void pressed() override;
 };
 
 /// Shows whom a question is about.

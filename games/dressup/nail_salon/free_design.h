@@ -1,7 +1,5 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/touch_each.h"
-#include "core/motion/places.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "games/dressup/nail_salon/living_hand.h"
@@ -10,9 +8,6 @@
 
 namespace nail_salon {
 
-/// As on a long phone: there is room beside the hand.
-bool isWide();
-
 /// Whose hand it is, and what that looks like.
 struct GuestHand {
     FigureName owner;
@@ -20,8 +15,7 @@ struct GuestHand {
     int colour = 0;      ///< as it comes in
     Picture marks, fingerMarks;
     AudioClip laugh;
-    std::vector<FigureName> looks;  ///< for each colour of the hand
-    RECORD(GuestHand, owner, isPaw, colour, marks, fingerMarks, laugh, looks)
+    RECORD(GuestHand, owner, isPaw, colour, marks, fingerMarks, laugh)
 };
 
 /// The free design: a hand whose nails are painted one by one, and photographed in the end.
@@ -29,9 +23,8 @@ class FreeDesign : public MiniGameManager {
 public:
     MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHandList, skin, fingers, pawFingers, fingerSkin, marks,
             fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
-            pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, choices, backButtons, finger,
-            fingerPlace, paintPanel, outlooks, owner, dancer, cameraFlash, screenshotPanel, photoButton, touchEach,
-            handComingSound, cameraClickSound, drumming, applause, notes, hats, party, festoons)
+            pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, backButtons, finger, fingerPlace,
+            paintPanel, owner, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound, drumming)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
     std::vector<Picture> bgList;
@@ -48,22 +41,15 @@ public:
     std::vector<Picture> handIcons, pawIcons;                                       ///< as small as they are on these buttons
     std::vector<Ref<Object>> allItemHolder;  ///< what can be chosen for the hand: backgrounds, shapes, colours, rings
     std::vector<Ref<Object>> tabs;           ///< marks on the buttons that open them
-    Ref<Object> handPanel, choices;          ///< and the bar in it, once a tab is open
-    std::vector<Ref<Object>> backButtons;    ///< out of the scene, while the whole hand is seen
-    Ref<Object> finger, fingerPlace;         ///< one finger, close by, and where its nail belongs
+    Ref<Object> handPanel;
+    std::vector<Ref<Object>> backButtons;  ///< out of the scene, while the whole hand is seen
+    Ref<Object> finger, fingerPlace;       ///< one finger, close by, and where its nail belongs
     Ref<Object> paintPanel;
-    Ref<Places> outlooks;  ///< where nails are painted; tools of other kinds lead elsewhere. The last one is a stage
-    Ref<Animator> owner;   ///< of the hand
-    Ref<Object> dancer;    ///< a thing from a nail, come to life
+    Ref<Animator> owner;  ///< of the hand
     Ref<Sprite> cameraFlash;
     Ref<ScreenshotPanel> screenshotPanel;
     Ref<Object> photoButton;
-    Ref<TouchEach> touchEach;
-    AudioClip handComingSound, cameraClickSound, drumming, applause;
-    std::vector<AudioClip> notes;    ///< of the fingers, from the thumb on
-    std::vector<Ref<Object>> hats;   ///< of the fingers, when they are puppets
-    std::vector<Ref<Object>> party;  ///< for which the hand gets ready: each finished nail brings one thing more
-    Ref<Object> festoons;            ///< large ones among them, not seen behind photographs
+    AudioClip handComingSound, cameraClickSound, drumming;
 
     Event<> onOpened, onClosed;  ///< a nail, and before it is back on the hand
 
@@ -71,12 +57,6 @@ public:
     Ref<Nail> nail;  ///< the one that is open
 
     Vec2 handPlace;
-    float handSize = 1;
-    Vec2 besideFinger;  ///< where the owner's mouth is while a nail is open, and how large she is there
-    float sizeBesideFinger = 1;
-    bool hasRoomBesideFinger = true;
-    float ownerSizeAtHome = 1;
-    bool wakesThings = true;  ///< as soon as a nail is back on the hand
     bool isBusy() const { return isMoving; }
     int numberOf(const Ref<Nail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }
 
@@ -91,23 +71,8 @@ public:
     void closeScreenshotPanel();
     void tickle();
     void showHandPanel(bool shown);
-    /// The owner's face looks out from behind the table, there and so large.
-    Tween peepAt(Vec2 place, float size);
-    /// She sits beside her hand, with her mouth there, and no larger than that.
-    void seatOwner(Vec2 mouthPlace, float largest, Vec2 handAt, float sizeOfHand);
-    /// With her mouth so high even the longest ears end below the upper edge of the screen.
-    float largestGuest(float mouthHeight) const;
-    /// She goes where her mouth is there.
-    Tween moveOwner(Vec2 mouthPlace, float size, float seconds);
-    /// What was laid last on a nail, patterns aside. There may be none.
-    Ref<Decoration> lastThingOn(const Ref<Nail>& nail) const;
-    /// It comes to life beside the nail, so large.
-    Ref<Object> wake(const Ref<Nail>& nail, float size);
-    /// It and many more of its kind pour out of a nail, over the whole picture.
-    void pourOut(const Ref<Nail>& from, int many);
-    void goOnStage();
-    /// Those who live in the places dance there, on the stage. A tablet has no room for them.
-    void inviteGuests(const std::vector<Vec2>& where);
+    /// The owner's face looks out from behind the table, there.
+    Tween peepAt(Vec2 place);
     /// The hand, from below.
     void comeIn();
 
@@ -117,23 +82,14 @@ private:
     void mark(int tab, int index);
     const GuestHand& guest() const { return animalHandList.at(SELECTEDCHARACTER); }
     void takeInGuest();
-    void prepareParty();
     void leadBackToMenu();
-    void makeRoomBesideHand();
-    void makeRoomBesideFinger();
     Routine growImpatient();
     Routine zoomIn();
     Routine zoomOut();
     Routine takeScreenshot();
-    void showBehindPhotos(bool shown);
-    Routine sing();
-    void letSing(const Ref<Nail>& singer);
-    Routine joinChoir(Ref<Nail> newest);
     HelpingHand::Move nextMove() override;
-    Vec2 hidingPlace() const;
-    std::vector<Ref<Object>> guests;  ///< on the stage
     Vec2 fingerHome, ownerHome;
-    Vec2 mouth;                              ///< of the owner, from where she stands: a turtle has a long neck
+    float faceAside = 0;                     ///< of the owner's face from her middle: a turtle has a long neck
     int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour
     bool isMoving = false;
 };

@@ -1,7 +1,6 @@
 #include "games/dressup/nail_salon/nail.h"
 
 #include "core/drag/drag.h"
-#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/interface/tappable.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
@@ -16,35 +15,6 @@ void NailSurface::fill(const Texture& tile) {
             pixels[size_t(y) * seenTexture.width() + x] = tile.at(x % tile.width(), y % tile.height());
     seenTexture.changed();
     hasPainted = true;
-}
-
-void NailSurface::dab(Vec2 place, float radius) {
-    const int width = seenTexture.width(), height = seenTexture.height();
-    const Vec2 pixelsPerUnit{static_cast<float>(width) / sheet.x, static_cast<float>(height) / sheet.y};
-    const Vec2 middle = (object().world().inverse()(place) + sheet / 2) * pixelsPerUnit;
-    auto from = [&](float at, int end) { return std::clamp(static_cast<int>(at - radius), 0, end); };
-    auto to = [&](float at, int end) { return std::clamp(static_cast<int>(at + radius) + 2, 0, end); };
-    const int left = from(middle.x, width), right = to(middle.x, width);
-    const int low = from(middle.y, height), high = to(middle.y, height);
-    if (left >= right || low >= high) return;
-    pen = Pixel::of(penColour());
-    hasPainted = true;
-    auto pixels = seenTexture.paint();
-    for (int y = low; y < high; y++)
-        for (int x = left; x < right; x++) {
-            float inside = radius + 1 - distance(middle, {static_cast<float>(x), static_cast<float>(y)});
-            Pixel& there = pixels[size_t(y) * width + x];
-            if (inside <= 0 || (inside < 1 && there.a == 255)) continue;
-            Pixel paint = paintedOver(there, x, y);
-            if (inside < 1) paint.a = std::max(there.a, static_cast<uint8_t>(inside * 255));  // a soft rim
-            there = paint;
-        }
-    seenTexture.changed(left, low, right - left, high - low);
-}
-
-Vec2 NailSurface::brushAt(const Finger& finger) const {
-    constexpr Vec2 farAway{1000, 1000};
-    return hasTool && takesPaintFreely() ? farAway : PaintSurface::brushAt(finger);
 }
 
 Pixel NailSurface::paintedOver(Pixel there, int x, int y) const {
@@ -68,7 +38,6 @@ void Decoration::dragged() {
 
 void Decoration::released() {
     if (isTouchLost()) return;
-    if (isOnlyTapped()) NailTools::instance->growAndTurn();
     NailTools::instance->onLetGo(this);
     playUnlessAnswered("drop");
 }
@@ -77,11 +46,6 @@ std::vector<Ref<Decoration>> Nail::things(DecorationType type) const {
     auto all = gemsAndStickerParent->allBelow<Decoration>();
     std::erase_if(all, [&](auto& one) { return one->itemType != type; });
     return all;
-}
-
-void Nail::calmDown() { face->play(isDecorated() ? "idle" : "sleep"); }
-void Nail::laugh() {
-    if (face->state() != "laugh") face->play("laugh");
 }
 
 void Nail::pressed() {

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/paint/paint_surface.h"
-#include "engine/animator.h"
 #include "engine/group.h"
 
 namespace nail_salon {
@@ -19,15 +18,10 @@ class NailSurface : public PaintSurface {
 public:
     COMPONENT(NailSurface, PaintSurface)
     Texture stencil;
-    bool hasTool = false;  ///< that paints in place of the finger; never through a stencil
-    bool takesPaintFreely() const { return !stencil && brushKind != BrushKind::Eraser; }
-    /// A round spot of paint without a finger, with a radius in pixels: what drips or is sprayed.
-    void dab(Vec2 place, float radius);
     /// All of it at once.
     void fill(const Texture& tile);
 
 protected:
-    Vec2 brushAt(const Finger& finger) const override;
     Pixel paintedOver(Pixel there, int x, int y) const override;
 };
 
@@ -46,24 +40,20 @@ private:
     Vec2 offset;
 };
 
-/// One nail: small on the hand, where a tap opens it, and large on a finger, where it is painted. Its finger has a face, and
-/// sleeps until the nail has got something.
+/// One nail: small on the hand, where a tap opens it, and large on a finger, where it is painted.
 class Nail : public Component {
 public:
-    COMPONENT(Nail, Component, shape, rim, surface, gemsAndStickerParent, face)
+    COMPONENT(Nail, Component, shape, rim, surface, gemsAndStickerParent)
     Ref<Mask> shape;
     Ref<Sprite> rim;
     Ref<NailSurface> surface;
     Ref<Object> gemsAndStickerParent;
-    Ref<Animator> face;
     /// What it was painted with last: "color" or "gradent", and which one. Glitters follow the gradients.
     std::string colorType;
     int colorIndex = 0;
 
     std::vector<Ref<Decoration>> things(DecorationType type) const;
     bool isDecorated() const { return surface->hasPainted || !gemsAndStickerParent->children().empty(); }
-    void calmDown();
-    void laugh();
     void pressed() override;
     void dragged() override;
     void released() override;

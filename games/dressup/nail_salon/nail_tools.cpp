@@ -3,21 +3,19 @@
 #include <cmath>
 
 #include "core/drag/drag.h"
-#include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/collider.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/settings.h"
-#include "games/dressup/nail_salon/free_design.h"
 
 namespace nail_salon {
 
 namespace {
 
 constexpr int nailWidth = 218, nailHeight = 383;
-constexpr float sizes[] = {0.7f, 1, 1.5f, 2.2f};  // things on a nail
-constexpr int brushes[] = {20, 36, 56};
+constexpr float smallest = 0.5f, largest = 2.2f;  // things on a nail
 constexpr int barWidth = 340;
 
 using Kind = NailPalette::Kind;
@@ -64,16 +62,11 @@ int NailPalette::count() const {
 Texture NailPalette::tile(int index) const {
     if (kind == colours) return Texture(1, 1, Pixel::of(shades.at(index)));
     if (kind == glitters || kind == papers) return tileOf(pictures.at(index), kind == papers ? 150 : 100);
-    return gradient(index, nailWidth, nailHeight);
-}
-
-Texture NailPalette::gradient(int index, int width, int height) const {
-    Texture made(width, height);
+    Texture made(nailWidth, nailHeight);
     auto pixels = made.paint();
-    for (int y = 0; y < height; y++) {
-        Pixel row =
-            Pixel::of(mix(shades.at(index * 2 + 1), shades.at(index * 2), static_cast<float>(y) / static_cast<float>(height)));
-        std::fill_n(pixels.begin() + y * width, width, row);
+    for (int y = 0; y < nailHeight; y++) {
+        Pixel row = Pixel::of(mix(shades.at(index * 2 + 1), shades.at(index * 2), static_cast<float>(y) / nailHeight));
+        std::fill_n(pixels.begin() + y * nailWidth, nailWidth, row);
     }
     return made;
 }
@@ -86,7 +79,7 @@ void NailPalette::created() {
         if (kind == colours)
             thing->colour = shades[i];
         else if (kind == gradients)
-            thing->picture = Picture::from(gradient(i, 4, 96), Rect::around({}, Vec2{nailWidth, nailHeight} / 100));
+            thing->picture = Picture::from(tile(i));
         else
             thing->picture = pictures[i];
         thing->object().setLocalScale(size);
@@ -105,32 +98,9 @@ std::string NailPalette::key(int index) const {
     return name + std::to_string(index);
 }
 bool NailPalette::isOwned(int index) const { return index < soldFrom || settings.get(key(index), 0) == 1; }
-
-/// The first tap shows what it costs, and the second one pays.
-bool NailPalette::buy(int index) {
-    auto& smileys = GameManager::instance->gameData.TotalSmiley;
-    auto cost = buttons.at(index)->child("Price");
-    if (smileys < price) {
-        ::play(NailTools::instance->refusal);
-        shakeTurn(cost, 20, 0.5f);
-        return false;
-    }
-    if (offered != index) {
-        constexpr float close = 2.2f;
-        if (offered >= 0) scaleTo(buttons.at(offered)->child("Price"), 1, 0.2f);
-        offered = index;
-        SoundManager::instance->playButtonSound(0);
-        scaleTo(cost, close, 0.3f).ease(Ease::backOut);
-        return false;
-    }
-    offered = -1;
-    smileys -= price;
+void NailPalette::own(int index) {
     settings.set(key(index), 1);
-    GameManager::instance->saveGameData();
-    SoundManager::instance->playButtonSound(1);
-    copyAt(objectTemplate("core/effects/success"), cost->position());
-    cost->hide();
-    return true;
+    buttons.at(index)->child("Price")->hide();
 }
 
 void NailPalette::tintWith(const Colour& colour) {
@@ -144,29 +114,30 @@ void NailPalette::mark(int index) {
     for (int i = 0; i < static_cast<int>(buttons.size()); i++) buttons[i]->child("Chosen")->setShown(i == index);
 }
 
-void NailPalette::showBrush(int index, float share) {
-    for (int i = 0; i < static_cast<int>(buttons.size()); i++)
-        buttons[i]->child("View")->setLocalScale(i == index ? mix(0.4f, 1.f, share) : 1);
-}
-
 void NailPalette::reveal(int index) {
-    constexpr float first = 0.915f, row = 1.83f;
-    int last = std::max(0, (count() + 1) / 2 - 2);  // of the rows that can be the upper one
-    get<ScrollView>()->setPlace(first + row * static_cast<float>(std::min(index / 2, last)));
+    constexpr float first = 1.7f, row = 1.94f;
+    get<ScrollView>()->setPlace(std::max(first, row * static_cast<float>(index / 2)));
 }
 
 void NailChoice::take() {
+    auto& tools = *NailTools::instance;
     auto palette = object().getAbove<NailPalette>();
-    if (palette->isOwned(index) || palette->buy(index)) NailTools::instance->take(index);
+    if (palette->isOwned(index)) return tools.take(index);
+    SoundManager::instance->playButtonSound(0);
+    tools.buyPop->ask(object().child("View"), palette->price, [palette, which = index] {
+        palette->own(which);
+        NailTools::instance->take(which);
+    });
 }
 
 // ---- An open nail
 
-namespace {
-constexpr int atOnce = 3;
-/// Each finger comes with other tools than the one before. Colours are open anyway.
-int firstFor(int finger) { return 1 + finger * atOnce; }
-}  // namespace
+void NailTools::created() {
+    Texture bar(barWidth, 40);
+    for (int x = 0; x < barWidth; x++)
+        for (int y = 0; y < bar.height(); y++) bar.set(x, y, Pixel::of(colourOfBar(x)));
+    colourBar->picture = Picture::from(bar);
+}
 
 void NailTools::open(const Ref<Nail>& which) {
     nail = which;
@@ -176,15 +147,10 @@ void NailTools::open(const Ref<Nail>& which) {
     nail->surface->onStrokeEnd.listen(this, &NailTools::notePaint);
     nail->surface->onMove.forget(this);
     nail->surface->onMove.listen(this, &NailTools::sprinkle);
-    int number = FreeDesign::instance->numberOf(nail);
-    paintTool->takeUp(nail, number);
     activateSpecificItem(0);
-    if (toolRow->isShown()) serveTools(firstFor(number));
 }
 
 void NailTools::close() {
-    presenting.stop();
-    paintTool->putDown();
     liftCover();
     sheet->hide();
     setPainting(false);
@@ -194,60 +160,6 @@ void NailTools::close() {
     nail = nullptr;
 }
 
-// ---- Three tools at a time
-
-void NailTools::layOutTools(const std::vector<Vec2>& places, float size) {
-    toolPlaces = places;
-    for (auto& one : menuItem) one->parent()->setLocalScale(size);
-}
-
-void NailTools::bringTools() {
-    if (!nail || toolRow->isShown()) return;
-    toolRow->show();
-    serveTools(firstFor(FreeDesign::instance->numberOf(nail)));
-}
-
-void NailTools::serveTools(int first) {
-    for (auto& one : menuItem) one->parent()->hide();
-    atHand.clear();
-    nextTool = first;
-    for (int i = 0; i < atOnce; i++) {
-        atHand.push_back(-1);
-        bringTool(i);
-    }
-    presenting.stop();
-    presenting = run(presentTools());
-}
-
-/// The next one of all that there are.
-void NailTools::bringTool(int place) {
-    if (atHand[place] >= 0) menuItem[atHand[place]]->parent()->hide();
-    atHand[place] = nextTool++ % static_cast<int>(menuItem.size());
-    auto tool = menuItem[atHand[place]]->parent();
-    motion::finishAll(tool);
-    tool->setLocalPosition(toolPlaces.at(place));
-    tool->show();
-    punchScale(tool, {0.25f, 0.3f}, 0.5f);
-}
-
-/// What the child has worked with makes room for another tool as soon as it takes up the next.
-void NailTools::replaceUsedTool() {
-    auto place = std::ranges::find(atHand, tab);
-    if (wasUsed && place != atHand.end()) bringTool(static_cast<int>(place - atHand.begin()));
-    wasUsed = false;
-}
-
-/// They hop one after another, and now and then one of them again.
-Routine NailTools::presentTools() {
-    constexpr float apart = 0.35f, rest = 3.5f;
-    for (int turn = 0;; turn++) {
-        punchScale(menuItem[atHand[turn % atOnce]]->parent(), {0.16f, 0.22f}, 0.5f);
-        co_await seconds(turn + 1 < atOnce ? apart : rest);
-    }
-}
-
-// ---- Work on the nail
-
 void NailTools::setPainting(bool on) {
     nail->surface->setOn(on);
     nail->surface->get<Collider>()->setOn(on);
@@ -255,9 +167,7 @@ void NailTools::setPainting(bool on) {
 
 void NailTools::activateSpecificItem(int index) {
     SoundManager::instance->playButtonSound(0);
-    if (tab != index) replaceUsedTool();
     tab = index;
-    onTab(index);
     for (int i = 0; i < static_cast<int>(allItemHolder.size()); i++) {
         allItemHolder[i]->object().setShown(i == index);
         menuItem[i]->setShown(i == index);
@@ -272,10 +182,10 @@ void NailTools::activateSpecificItem(int index) {
         one->get<Collider>()->setOn(isMeant && one->itemType != DecorationType::PATTERN);
         if (isMeant) changeableObject = one;
     }
-    palette()->tintWith(colourOfBar(patternColumn));
+    palette()->tintWith(patternColour);
     palette()->mark(-1);
     if (palette()->paints()) paintWith(0);
-    showButtons();
+    showSliders();
 }
 
 void NailTools::take(int index) {
@@ -286,7 +196,6 @@ void NailTools::take(int index) {
         case Kind::gradients:
         case Kind::glitters:
             SoundManager::instance->playButtonSound(0);
-            if (index == paint) brush = (brush + 1) % static_cast<int>(std::size(brushes));  // taken again: another brush
             return paintWith(index);
         case Kind::papers:
             return layPaper(index);
@@ -310,7 +219,7 @@ void NailTools::paintWith(int index) {
         Constant::PENCOLOR = palette()->shades.at(index);
     else
         surface.pattern = palette()->tile(index);
-    useBrush();
+    paintBrushSize();
 }
 
 void NailTools::eraserSelected() {
@@ -323,11 +232,6 @@ void NailTools::eraserSelected() {
 }
 
 void NailTools::notePaint() {
-    if (nail) {
-        nail->face->play("idle");
-        showButtons();
-    }
-    wasUsed = true;
     if (!nail || !palette()->paints() || paint < 0) return;
     nail->colorType = palette()->kind == Kind::colours ? "color" : "gradent";
     nail->colorIndex = paint + (palette()->kind == Kind::glitters ? paletteOf(Kind::gradients)->count() : 0);
@@ -335,7 +239,6 @@ void NailTools::notePaint() {
 }
 
 void NailTools::sprinkle(Vec2 place) {
-    nail->laugh();  // it tickles
     auto type = nail->surface->brushKind;
     if (type == PaintSurface::BrushKind::Eraser) return;
     sprinkles->tints = {type == PaintSurface::BrushKind::colourImage ? Constant::PENCOLOR : Colour{}};
@@ -345,9 +248,9 @@ void NailTools::sprinkle(Vec2 place) {
     sprinklesEnd = after(0.5f, [this] { sprinkles->hide(); });
 }
 
-void NailTools::useBrush() {
-    nail->surface->eraserSize = brushes[brush];
-    palette()->showBrush(paint, nail->surface->hasTool ? 1 : static_cast<float>(brushes[brush]) / brushes[2]);
+void NailTools::paintBrushSize() {
+    nail->surface->eraserSize = static_cast<int>(mix(8.f, 48.f, brushSizeSlider->value));
+    brushSizeSlider->knob->setLocalScale(mix(0.75f, 1.25f, brushSizeSlider->value));
 }
 
 // ---- Things that lie on it
@@ -366,16 +269,13 @@ void NailTools::lay(DecorationType type, int index) {
         }
     }
     auto made = put(*nail, type, index);
-    tint(*made, colourOfBar(patternColumn));
+    tint(*made, patternColour);
     if (takesColour(*made)) made->colourCode = patternColumn;
     if (type != DecorationType::PATTERN) {
-        made->object().setLocalScale(sizes[2]);
         made->object().setLocalPosition({randomFloat(-0.5f, 0.5f), randomFloat(-1.1f, 1.1f)});
         punchScale(made, {0.4f, 0.4f}, 0.4f);
     }
     selectObjectByTapping(made);
-    wasUsed = true;
-    nail->face->play("happy");
     Drag::onAccepted(made);
 }
 
@@ -397,54 +297,49 @@ void NailTools::tint(Decoration& one, const Colour& colour) const {
     if (takesColour(one)) one.get<Sprite>()->colour = colour;
 }
 
+int NailTools::barColumn() const { return static_cast<int>(colourSlider->value * (barWidth - 1)); }
+
 void NailTools::selectObjectByTapping(const Ref<Decoration>& which) {
     changeableObject = which;
-    showButtons();
+    showSliders();
 }
 
 void NailTools::throwAway(const Ref<Decoration>& which) {
     copyAt(objectTemplate("core/effects/pop"), which->position());
-    play(landing, {.overlaps = true});
     which->destroy();
     changeableObject = nullptr;
-    showButtons();
+    showSliders();
 }
 
-void NailTools::showButtons() {
+void NailTools::showSliders() {
     bool hasThing = hasSizes && changeableObject;
-    bool isPainting = palette()->paints() && nail->surface->hasPainted;  // before that there is nothing to correct
-    eraserMark->parent()->setShown(isPainting);
-    growButton->setShown(hasThing && changeableObject->itemType == DecorationType::PATTERN);
-    colourButton->setShown(nail->surface->stencil || (hasThing && takesColour(*changeableObject)));
-    colourButton->child("Drop")->get<Sprite>()->colour = colourOfBar(patternColumn);
+    brushSizeSlider->object().setShown(palette()->paints() || nail->surface->stencil);
+    scaleSlider->object().setShown(hasThing);
+    rotationSlider->object().setShown(hasThing && changeableObject->itemType != DecorationType::PATTERN);
+    colourSlider->object().setShown(nail->surface->stencil || (hasThing && takesColour(*changeableObject)));
+    if (!hasThing) return;
+    scaleSlider->value = (changeableObject->object().localScale().x - smallest) / (largest - smallest);
+    rotationSlider->value = 0.5f - std::remainder(changeableObject->object().localTurn(), 360.f) / 360;
 }
 
-void NailTools::grow() {
-    SoundManager::instance->playButtonSound(0);
-    if (!changeableObject) return;
-    auto next = std::ranges::upper_bound(sizes, changeableObject->object().localScale().x + 0.01f);
-    scaleTo(changeableObject, next == std::end(sizes) ? sizes[0] : *next, 0.2f);
+void NailTools::scaleChange() {
+    playApart("pixel", 0.3f);
+    if (changeableObject) changeableObject->object().setLocalScale(mix(smallest, largest, scaleSlider->value));
 }
-
-void NailTools::growAndTurn() {
-    constexpr float turn = 30;
-    if (!hasSizes) return;
-    grow();
-    if (changeableObject) turnBy(changeableObject, -turn, 0.2f);
+void NailTools::rotationChange() {
+    playApart("pixel", 0.3f);
+    if (changeableObject) changeableObject->object().setLocalTurn((0.5f - rotationSlider->value) * 360);
 }
-
-void NailTools::nextColour() {
-    constexpr int step = 25;
-    SoundManager::instance->playButtonSound(0);
-    patternColumn = (patternColumn + step) % barWidth;
-    Colour colour = colourOfBar(patternColumn);
-    palette()->tintWith(colour);
-    if (nail->surface->stencil) Constant::PENCOLOR = colour;
+void NailTools::colourChange() {
+    playApart("pixel", 0.3f);
+    patternColumn = barColumn();
+    patternColour = colourOfBar(patternColumn);
+    palette()->tintWith(patternColour);
+    if (nail->surface->stencil) Constant::PENCOLOR = patternColour;
     if (changeableObject) {
-        tint(*changeableObject, colour);
+        tint(*changeableObject, patternColour);
         if (takesColour(*changeableObject)) changeableObject->colourCode = patternColumn;
     }
-    showButtons();
 }
 
 // ---- Papers and stencils
@@ -475,10 +370,8 @@ void NailTools::cutPaper() {
     hole->picture = nail->shape->picture;
     hole->object().show();
     scissors->hide();
-    wasUsed = true;
     moveBy(sheet, {0, 11}, 0.8f).after(0.3f).ease(Ease::quadIn).then([this] { sheet->hide(); });
     copyAt(objectTemplate("core/effects/success"), nail->position());
-    nail->face->play("happy");
     Drag::onAccepted(sheet);
 }
 
@@ -492,9 +385,9 @@ void NailTools::layStencil(int index) {
     play(landing);
     nail->surface->stencil = picture.texture().scaled(nailWidth, nailHeight);
     nail->surface->brushKind = PaintSurface::BrushKind::colourImage;
-    Constant::PENCOLOR = colourOfBar(patternColumn);
+    Constant::PENCOLOR = patternColour;
     setPainting(true);
-    showButtons();
+    showSliders();
 }
 
 void NailTools::liftCover() {

@@ -9,7 +9,7 @@ namespace nail_salon {
 
 namespace {
 constexpr float smallest = 0.7f, largest = 1.5f;
-constexpr float highest = 1.9f, usual = 2.1f, lowest = 2.6f;  // below the middle of a nail
+constexpr float highest = 1.2f, usual = 1.75f, lowest = 2.4f;  // below the middle of a nail
 
 /// Rings hang where the nails do, and bend with the fingers.
 std::vector<Ref<Object>>& fingers() { return FreeDesign::instance->places; }

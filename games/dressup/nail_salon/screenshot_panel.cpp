@@ -1,5 +1,3 @@
-#include "games/dressup/nail_salon/screenshot_panel.h"
-
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/pictures/picture_folder.h"
 #include "core/share/share_manager.h"
@@ -7,6 +5,7 @@
 #include "engine/interface/button.h"
 #include "engine/touch.h"
 #include "games/dressup/nail_salon/nail.h"
+#include "games/dressup/nail_salon/screenshot_panel.h"
 
 namespace nail_salon {
 
@@ -32,12 +31,6 @@ void ScreenshotPanel::open(const std::vector<Texture>& photos, const Picture& gr
     }
     turnTo(0);
     activateSpecificItem(0);
-}
-
-void ScreenshotPanel::close() {
-    hide();
-    for (auto& page : pages)
-        for (const char* large : {"Photo", "Ground", "Frame"}) page->child(large)->get<Sprite>()->picture = {};
 }
 
 void ScreenshotPanel::turnTo(int page) {

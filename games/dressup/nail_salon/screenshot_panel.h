@@ -37,8 +37,6 @@ public:
     Texture photographHand() const { return photograph(*handCamera, 540, 630); }
     /// The first page gets the ground that the hand had, each other one the next.
     void open(const std::vector<Texture>& photos, const Picture& ground);
-    /// Its pictures take no memory any more.
-    void close();
     void activateSpecificItem(int index);
     void changeBG(int index);
     void changeFrame(int index);

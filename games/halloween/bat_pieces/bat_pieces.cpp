@@ -1,10 +1,10 @@
 #include "games/halloween/bat_pieces/bat_pieces.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
+#include "engine/touch.h"
 
 namespace bat_pieces {
 
@@ -32,16 +32,10 @@ void ThingInPieces::created() {
     for (auto& slot : list) {
         auto dark = copy(slot, outline);
         dark->setLocalPosition(slot->localPosition());
-        tintAll(*dark, {0.5f, 0.4f, 0.75f});
+        tintAll(*dark, {0, 0, 0});
         slot->hide();
     }
     animator->setOn(false);
-}
-
-void ThingInPieces::beWhole() {
-    for (auto& slot : list) slot->show();
-    outline->object().hide();
-    dropCount = static_cast<int>(list.size());
 }
 
 void ThingInPieces::showShadow(int index) {
@@ -82,9 +76,8 @@ Routine ThingInPieces::takeZazAboard() {
     zaz->show();
     copyAt(game().smokeParticle, zaz->position() + Vec2{0, 1.2f});
     co_await seconds(0.6f);
-    constexpr float besideHim = 3.6f, onRoad = -3.7f, large = 1.15f;
-    scaleTo(this, large, 0.8f);
-    co_await move(this, {waiting->position().x + besideHim, onRoad}, 0.8f);
+    constexpr float besideHim = 3.6f;
+    co_await move(this, {waiting->position().x + besideHim, position().y}, 0.8f);
     clickable = true;
 }
 
@@ -99,28 +92,19 @@ void ThingInPieces::pressed() {
 void ThingInPieces::playSound() { play(flySound, {.delay = animDelay ? 0.5f : 0}); }
 
 void Thrower::throwZaz() {
-    if (game().isAtEnd()) return game().thrown();
     objectToFly->setParent(nullptr);
     objectToFly->setTurn(0);
     shiftOrder(objectToFly, 100);
     objAnimator->play("zaz superman");
     std::vector<Vec2> way;
     for (auto& point : game().checkPoint()->flyPath) way.push_back(point->position());
-    auto landing = game().checkPoints.at(static_cast<size_t>(game().level) + 1)->cartZaz;
-    way.push_back(landing->position() + Vec2{-3, 4.6f});
-    way.push_back(landing->position());
-    constexpr int goesOn = 4;  // the view leaves with him
     auto reached = [](int point) {
         if (point == 0) game().batHit();
-        if (point == goesOn) game().nextLevel();
     };
-    follow(objectToFly, way, 3.6f, true, reached).then([this, landing] {
+    follow(objectToFly, way, 3.2f, true, reached).then([this] {
         objectToFly->destroy();
-        landing->show();
-        copyAt(game().smokeParticle, landing->position());
-        landing->getBelow<Animator>()->play("happy");
+        game().nextLevel();
     });
-    scaleTo(objectToFly, landing->localScale(), 3.6f);
 }
 
 // ---- Pieces
@@ -169,7 +153,7 @@ void StreetPiece::released() {
 // ---- Checkpoints
 
 /// The pieces lie as far apart as the screen is wide.
-void StreetStop::started() {
+void StreetStop::created() {
     constexpr float tablet = 13.3f;
     float wider = std::max(1.f, mainCamera()->view().size().x / tablet);
     for (auto& spot : piecesPos) spot->setLocalPosition({spot->localPosition().x * wider, spot->localPosition().y});
@@ -223,6 +207,22 @@ Routine StreetStop::setUpCrackParts(int i, Vec2 defaultPos) {
     slot->setPosition(defaultPos);
     slot->setLocalScale(1);
     addPiece(i);
+}
+
+Routine StreetStop::zazJumpIntoScene() {
+    co_await until([this] { return mainCamera()->position().x >= position().x - 0.1f; });
+    play(game().moveSound);
+    auto animator = cartZaz->getBelow<Animator>();
+    animator->play("zaz superman");
+    co_await jump(cartZaz, flyPoint->position(), 1.5f, 1, 1.5f).ease(Ease::sineIn);
+    play(game().cheerSound);
+    animator->play("zaz happy");
+    game().bat->animator->play("laughs");
+    auto camera = mainCamera();
+    move(camera, (flyPoint->position() + game().bat->position()) / 2, 1);
+    float size = camera->size;
+    co_await number(size, size - 2, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
+    game().onGameEnd();
 }
 
 // ---- The ride
@@ -280,14 +280,14 @@ void HitEffect::started() {
 using BatState = Bat::ANIMATION_STATE;
 
 void BatPiecesSceneManager::started() {
-    enterWithMusic();
+    enterGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     shuffle(machinePrefabs);
     setUpGame();
 }
 
 void BatPiecesSceneManager::nextLevel() {
     level++;
-    get<Journey>()->getOn(static_cast<float>(level) / static_cast<float>(checkPoints.size()));
     setUpGame();
 }
 
@@ -300,11 +300,7 @@ void BatPiecesSceneManager::setUpGame() {
     else {
         play(moveSound);
         travel(false);
-        if (isAtEnd()) {
-            bringMachines();
-            run(playCatch());
-            return;
-        }
+        if (level == 4) return void(checkPoint()->run(checkPoint()->zazJumpIntoScene()));
         checkPoint()->setUpMachine(machinePrefabs.at(level - 1));
         checkPoint()->setUpDragItem();
     }
@@ -380,73 +376,6 @@ Routine BatPiecesSceneManager::tumble(Ref<StreetStop> next) {
     bat->object().setTurn(0);
     bat->object().setPosition(next->batPos->position());
     bat->switchAnimation(BatState::IDLE);
-}
-
-// ---- All machines at once
-
-void BatPiecesSceneManager::bringMachines() {
-    constexpr float onRoad = -3.7f, most = 6.1f, large = 1.05f;
-    float apart = std::min(most, mainCamera()->view().size().x / 3), size = large * std::min(1.f, apart / 5.4f);
-    for (size_t i = 0; i < machinePrefabs.size(); i++) {
-        Vec2 place = checkPoint()->position() + Vec2{apart * (static_cast<float>(i) - 1), onRoad};
-        row.push_back(copyAt(machinePrefabs[i], place)->get<ThingInPieces>());
-        row.back()->object().setLocalScale(size);
-        row.back()->beWhole();
-    }
-}
-
-/// The child lets each machine throw him on to the next one, and the last throw ends in the arms of the bat.
-Routine BatPiecesSceneManager::playCatch() {
-    constexpr Vec2 below{0, -3.6f};
-    constexpr float large = 1.3f, high = 1.4f;
-    auto friendly = checkPoint()->cartZaz;
-    auto middle = checkPoint()->position();
-    co_await until([this] { return !cameraMoveScript->move; });
-    for (auto& machine : row) {
-        play(moveSound, {.overlaps = true});
-        co_await run(ride(machine));
-        checkPoint()->machineScript = machine;
-        machine->clickable = true;
-        isThrown = false;
-        co_await until([this] { return isThrown; });
-        friendly->setParent(nullptr);
-        friendly->setTurn(0);
-        friendly->getBelow<Animator>()->play("zaz superman");
-        play(cheerSound, {.overlaps = true});
-    }
-    checkPoint()->machineScript = nullptr;
-    bat->get<Collider>()->setOn(false);
-    bat->switchAnimation(BatState::FLY);
-    play(batSound, {.overlaps = true});
-    shiftOrder(bat, 100);
-    scaleTo(bat, large, 1);
-    Vec2 together = (middle + Vec2{row.back()->position().x, middle.y}) / 2;  // in the gap between two machines
-    circleMaskForGameEndTransition->setPosition(together);
-    move(bat, together, 1).ease(Ease::sineInOut);
-    scaleTo(friendly, large, 1.2f);
-    co_await jump(friendly, together + below, high, 1, 1.2f);
-    play(cheerSound, {.overlaps = true});
-    copyAt(objectTemplate("core/effects/hearts"), together);
-    friendly->getBelow<Animator>()->play("zaz happy");
-    for (auto& machine : row) machine->animator->play("throws");
-    for (auto& one : std::vector<Ref<Object>>{friendly, bat})
-        moveBy(one, {0, 0.5f}, 0.7f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-    co_await seconds(1.2f);
-    onGameEnd();
-}
-
-/// He lands where the machine throws from.
-Routine BatPiecesSceneManager::ride(Ref<ThingInPieces> machine) {
-    constexpr float flying = 1, high = 0.8f, size = 0.8f;
-    auto rider = checkPoint()->cartZaz;
-    shiftOrder(rider, 100);
-    scaleTo(rider, size, flying);
-    co_await jump(rider, machine->zaz->position(), high, 1, flying);
-    shiftOrder(rider, -100);
-    copyAt(smokeParticle, rider->position());
-    play(objHitSound, {.overlaps = true});
-    rider->setParent(machine->seat);
-    rider->getBelow<Animator>()->play("sit");
 }
 
 void BatPiecesSceneManager::onGameEnd() {

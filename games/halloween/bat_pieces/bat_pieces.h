@@ -25,8 +25,6 @@ public:
     void created() override;
     void pressed() override;
     bool isFinished() const { return dropCount == static_cast<int>(list.size()); }
-    /// All of its parts are there, and nobody rides on it.
-    void beWhole();
     /// Shows the slot of a piece that was picked up.
     void showShadow(int index);
     void hideShadow();
@@ -69,18 +67,20 @@ private:
 /// Where the view stops. Its machine, the pieces and whoever waits there.
 class StreetStop : public Component {
 public:
-    COMPONENT(StreetStop, Component, flyPath, batPos, machinePos, piecesPos, cartZaz)
+    COMPONENT(StreetStop, Component, flyPoint, flyPath, batPos, machinePos, piecesPos, cartZaz)
+    Ref<Object> flyPoint;  ///< where Zaz lands in the end
     std::vector<Ref<Object>> flyPath;
     Ref<Object> batPos, machinePos;
     std::vector<Ref<Object>> piecesPos;  ///< at least one for each piece
     Ref<Object> cartZaz;                 ///< Zaz as he waits here
     Ref<ThingInPieces> machineScript;
 
-    void started() override;
+    void created() override;
     void setUpMachine(Ref<Object> machine);
     void setUpDragItem();
     void enablePieces();
     Routine photoCrack();
+    Routine zazJumpIntoScene();
 
 private:
     Routine setUpCrackParts(int i, Vec2 defaultPos);
@@ -154,9 +154,6 @@ public:
     void stoppedAtCheckPoint();
     void batHit();
     void onGameEnd();
-    bool isAtEnd() const { return level + 1 == static_cast<int>(checkPoints.size()); }
-    /// In the end: a machine has thrown whoever sat on it.
-    void thrown() { isThrown = true; }
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -166,11 +163,6 @@ private:
     Routine photoTurnIntoBat();
     Routine tumble(Ref<StreetStop> next);
     void travel(bool withCart);
-    void bringMachines();
-    Routine playCatch();
-    Routine ride(Ref<ThingInPieces> machine);
-    std::vector<Ref<ThingInPieces>> row;  ///< all machines, side by side
-    bool isThrown = false;
 };
 
 }  // namespace bat_pieces

@@ -33,7 +33,7 @@ struct BatPieces : testing::Test {
 };
 
 TEST_F(BatPieces, PlaysToItsReward) {
-    constexpr float longestWait = 5.5f;
+    constexpr float longestWait = 7;
     EXPECT_LE(build(), longestWait);
     for (int level = 1; level <= 3; level++) {
         game.wait(0.1f);
@@ -49,11 +49,6 @@ TEST_F(BatPieces, PlaysToItsReward) {
         EXPECT_LE(gameSeconds() - done, longestWait);
         game.tap(machine);
         game.waitFor([&] { return street.level > level; }, 8);
-    }
-    for (int throws = 0; throws < 3; throws++) {  // from one machine to the next, and to the bat
-        game.waitFor([&] { return bool(street.help->next().thing); }, 8);
-        game.tap(street.help->next().thing);
-        game.wait(0.3f);
     }
     game.waitFor("MiniGame", 20);
 }

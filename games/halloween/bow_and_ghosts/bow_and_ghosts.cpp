@@ -2,7 +2,6 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/log.h"
@@ -13,7 +12,7 @@ namespace bow_and_ghosts {
 namespace {
 constexpr float gravity = -14, degreesPerRadian = 57.29578f;
 constexpr int fewestGhosts = 5, chimney = 1;
-constexpr Vec2 bowPlace{-3.7f, -3.2f}, archerPlace{-5.4f, -4.5f};
+constexpr Vec2 bowPlace{-5, -3.2f};
 constexpr Colour white{1, 1, 1}, red{1, 0.25f, 0.25f};
 
 SceneManagerBowAndGhosts& game() { return *SceneManagerBowAndGhosts::instance; }
@@ -25,13 +24,12 @@ void Ghost::created() { ghostAnim->get<Figure>()->colour = randomOf(sheets); }
 
 void Ghost::hitArrow() {
     get<Collider>()->setOn(false);
-    motion::stopAll(this);
     copyAt(GameManager::instance->particleEffect, position());
     run(afterHit());
 }
 
 Routine Ghost::afterHit() {
-    game().checkHitCount(position());
+    game().checkHitCount();
     if (giftBox->isShown())
         game().collectGiftBox(giftBox);
     else
@@ -63,12 +61,9 @@ Routine Ghost::afterHit() {
 }
 
 void HauntedHouse::pressed() {
-    if (anim->state() == "house_tap_two") return;
-    if (tap)
-        anim->play("house_tap_two");
-    else
-        punchScale(this, {0.06f, -0.05f}, 0.4f);
-    play(sound, {.overlaps = true});
+    if (!tap || anim->state() == "house_tap_two") return;
+    anim->play("house_tap_two");
+    play(sound);
 }
 
 // ---- The bow and its arrow
@@ -82,10 +77,6 @@ void Bow::ropeChange(bool r1, bool r2) {
 
 Vec2 Launch::placeAfter(float seconds) const {
     return {v0 * std::cos(angle) * seconds, v0 * std::sin(angle) * seconds + gravity / 2 * seconds * seconds};
-}
-
-float Launch::turnAfter(float seconds) const {
-    return std::atan2(v0 * std::sin(angle) + gravity * seconds, v0 * std::cos(angle)) * degreesPerRadian;
 }
 
 Launch ArrowOnBow::calculatePathWithHeight(Vec2 targetPos, float height) {
@@ -120,9 +111,7 @@ void ArrowOnBow::aim() {
     bow->object().setTurn(std::clamp(launch.angle * degreesPerRadian, 10.f, 80.f));
 }
 
-/// A ghost close to the finger is meant, too.
 void ArrowOnBow::lookForTarget() {
-    constexpr float near = 1.4f;
     ghost = nullptr;
     house = nullptr;
     for (auto& collider : collidersAt(mousePos)) {
@@ -131,15 +120,6 @@ void ArrowOnBow::lookForTarget() {
         if (house && house->tap) house = nullptr;
         if (ghost || house) break;
     }
-    if (game().isLastShot()) house = game().house;
-    float nearest = near;
-    if (!ghost && !house)
-        for (auto& one : game().allGhosts)
-            if (one && one->get<Collider>()->isWorking() && distance(one->position(), mousePos) < nearest) {
-                ghost = one;
-                nearest = distance(one->position(), mousePos);
-            }
-    game().daraAnimator->get<Figure>()->lookAt(mousePos);
     game().target->object().setPosition(mousePos);
     game().target->colour = ghost || house ? red : white;
 }
@@ -179,18 +159,19 @@ Routine ArrowOnBow::coroutineMovement() {
         camera->canMove = false;
     } else if (!house)
         scaleTo(shot, 0, launch.time + 2).ease(Ease::linear);
+    turnBy(shot, -60, 0.1f).ease(Ease::linear).loops(0, Loop::adding);
     for (float t = 0; t < launch.time; t += frameSeconds()) {
-        Vec2 drift = ghost ? ghost->position() - mousePos : Vec2{};  // it flies after a ghost that sways
-        shot->setPosition(start + launch.placeAfter(t) + drift * (t / launch.time));
-        shot->setTurn(launch.turnAfter(t));
+        shot->setPosition(start + launch.placeAfter(t));
         co_await nextFrame();
     }
+    shot->setPosition(start + launch.placeAfter(launch.time));
+    co_await seconds(0.2f);
 
     game().line->points.clear();
     hush(game().broomMoveSound);
     land();
     camera->canMove = true;
-    move(camera, camera->home, 0.5f);
+    move(camera, {0, 0}, 0.5f);
     shot->destroy();
 }
 
@@ -201,7 +182,6 @@ void ArrowOnBow::land() {
         ghost->hitArrow();
     else {
         copyAt(objectTemplate("core/effects/puff"), mousePos);
-        game().daraAnimator->play("no");
         load();
         play(game().broomDisappearSound);
     }
@@ -213,12 +193,9 @@ void FlyingArrow::frame() {
     object().setTurn(angle);
 }
 
-void FollowingCamera::started() { home = position(); }
-
 void FollowingCamera::frame() {
     if (canMove || !followObject) return;
-    constexpr float share = 0.3f;  // the bow stays in view
-    Vec2 goal{home.x, mix(home.y, followObject->position().y, share)};
+    Vec2 goal{0, followObject->position().y};
     setPosition(position() + (goal - position()) * std::min(1.f, frameSeconds()));
 }
 
@@ -245,9 +222,10 @@ Routine SceneManagerBowAndGhosts::gameIntroTask() {
     play(windowShakeSound, {.loops = true});
     co_await seconds(0.8f);
     spawnBow();
-    play(daraRunSound, {.overlaps = true});
-    co_await jump(dara, archerPlace, 0.8f, 2, 0.7f);
-    daraAnimator->raise("aims");
+    play(daraRunSound, {.overlaps = true, .delay = 0.3f});
+    daraAnimator->play("run");
+    dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
+    moveBy(dara, {-16, 0}, 1.8f).ease(Ease::sineIn);
 }
 
 void SceneManagerBowAndGhosts::spawnBow() {
@@ -265,17 +243,12 @@ void SceneManagerBowAndGhosts::spawnBow() {
 HelpingHand::Move SceneManagerBowAndGhosts::nextMove() {
     if (!bowObject || !bowObject->arrowCol->isWorking()) return {};
     if (!house->tap) return {bowObject->arrowSprite, houseAnimator->object().child("Look/Attic")};
-    if (isGreatArrowOn) return {bowObject->arrowSprite, presents.front()};
     for (auto& ghost : allGhosts)
         if (ghost && ghost->get<Collider>()->isWorking()) return {bowObject->arrowSprite, ghost};
     return {};
 }
 
 void SceneManagerBowAndGhosts::spawnGhostAndMove() {
-    if (isGreatArrowOn) {
-        isGreatArrowShot = true;
-        return;
-    }
     hush(windowShakeSound);
     play(windowBreakSound);
     houseAnimator->play("crack_window");
@@ -290,22 +263,20 @@ Routine SceneManagerBowAndGhosts::spawnDelay() {
     ghostCount = randomInt(fewestGhosts, static_cast<int>(allGhostMovePosition.size()));
     int withGift = randomInt(0, ghostCount);
     for (int i = 0; i < ghostCount; i++) {
-        co_await seconds(0.18f);
+        co_await seconds(0.25f);
         bringGhost(i, i == withGift);
     }
-    co_await seconds(0.6f);
+    co_await seconds(0.8f);
     if (!std::exchange(oneTime, true)) hand->showWay(bowObject->arrowSprite, randomOf(allGhosts));
     arrowOn();
 }
 
 void SceneManagerBowAndGhosts::bringGhost(int index, bool hasGift) {
-    constexpr float smallest = 0.56f, largerEachWave = 0.06f;
-    float size = smallest + largerEachWave * static_cast<float>(clearedRoundCount);
+    float size = randomFloat(0.4f, 0.7f);
     int from = randomInt(0, static_cast<int>(ghostSpawnPosition.size()));
     auto ghost = copyAt(ghostPrefab, ghostSpawnPosition[from]->position())->get<Ghost>();
     allGhosts.push_back(ghost);
     ghost->giftBox->setShown(hasGift);
-    if (clearedRoundCount > 0) ghost->hat->picture = hats.at((clearedRoundCount - 1) % hats.size());
     ghost->object().setLocalScale(0);
     scaleTo(ghost, Vec2{randomInt(0, 2) ? size : -size, size}, 1.2f);
     play(ghostAppearSound, {.overlaps = true});
@@ -318,18 +289,8 @@ void SceneManagerBowAndGhosts::bringGhost(int index, bool hasGift) {
         out.x = static_cast<float>(randomInt(-1, 2));
     move(ghost, out, 0.5f).ease(Ease::linear).then([this, ghost, index] {
         shiftOrder(ghost, 100 + 20 * index);
-        move(ghost, allGhostMovePosition[index]->position(), 0.7f).ease(Ease::quadOut).then([this, ghost] {
-            if (clearedRoundCount < static_cast<int>(swaying.size()))
-                moveBy(ghost, swaying[clearedRoundCount], 0.9f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-        });
+        move(ghost, allGhostMovePosition[index]->position(), 0.7f).ease(Ease::quadOut);
     });
-}
-
-/// Each wave plays another game.
-void SceneManagerBowAndGhosts::nextGhostAppear() {
-    auto& places = formations.at((clearedRoundCount - 1) % formations.size())->children();
-    for (size_t i = 0; i < places.size(); i++) allGhostMovePosition.at(i)->setPosition(places[i]->position());
-    run(spawnDelay());
 }
 
 void SceneManagerBowAndGhosts::arrowOn() { bowObject->ropeChange(false, true); }
@@ -338,17 +299,8 @@ void SceneManagerBowAndGhosts::arrowReset() {
     if (hitCount != ghostCount) after(0.5f, &SceneManagerBowAndGhosts::arrowOn);
 }
 
-void SceneManagerBowAndGhosts::checkHitCount(Vec2 ghost) {
-    auto next = std::ranges::find_if(presents, [](auto& one) { return !one->isShown(); });
-    if (next != presents.end()) {
-        auto present = *next;
-        Vec2 place = present->localPosition();
-        present->show();
-        present->setPosition(ghost);
-        moveLocal(present, place, 0.8f).after(0.25f).ease(Ease::sineInOut);
-    }
-    daraAnimator->play(hitCount % 2 ? "clap" : "happy");
-    if (++hitCount == ghostCount) after(0.4f, &SceneManagerBowAndGhosts::nextRoundCheck);
+void SceneManagerBowAndGhosts::checkHitCount() {
+    if (++hitCount == ghostCount) after(0.7f, &SceneManagerBowAndGhosts::nextRoundCheck);
 }
 
 void SceneManagerBowAndGhosts::collectGiftBox(Ref<Object> trans) {
@@ -385,7 +337,7 @@ void SceneManagerBowAndGhosts::nextRoundCheck() {
     progressBar->fill = static_cast<float>(clearedRoundCount) / static_cast<float>(totalNumberOfRounds);
     punchScale(progressBar->object().parent(), {0.15f, 0.15f}, 0.6f);
     play(gameCompleteSound);
-    Journey::getAllOn(progressBar->fill);
+    journey->getOn(progressBar->fill);
     if (clearedRoundCount == totalNumberOfRounds) {
         run(lastScene());
         return;
@@ -395,85 +347,25 @@ void SceneManagerBowAndGhosts::nextRoundCheck() {
     log(std::to_string(clearedRoundCount) + "Round complete");
 }
 
-/// The bow grows for one great arrow.
 Routine SceneManagerBowAndGhosts::lastScene() {
-    constexpr float large = 1.8f, growing = 0.6f;
-    constexpr Vec2 place{-1.5f, -2.6f};  // beside her face
-    co_await until([this] { return changeCount == totalNumberOfRounds && !motion::isAnyRunning(bowObject); });
-    play(bowChangeSound);
-    scaleTo(bowObject, large, growing).ease(Ease::backOut);
-    co_await move(bowObject, place, growing).ease(Ease::backOut);
-    copyAt(particle, place);
-    isGreatArrowOn = true;
-    arrowOn();
-    hand->showWay(bowObject->arrowSprite, presents.front());
-    co_await until([this] { return isGreatArrowShot; });
-    bowObject->hide();
-    copyAt(objectTemplate("core/effects/puff"), bowObject->position());
-    daraAnimator->lower("aims");
-    co_await takeOff();
+    bowObject->arrowCol->setOn(false);
+    move(bowObject, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bowObject->hide(); });
+    dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
+    play(daraAppearSound, {.loops = true});
+    daraAnimator->play("dara walk cycle 2 whistle");
+    moveBy(dara, {16, 0}, 2).ease(Ease::linear);
+    // All ghosts come out again: they want to dance, too.
+    allGhosts.clear();
+    for (int i = 0; i < static_cast<int>(allGhostMovePosition.size()); i++) {
+        bringGhost(i, false);
+        co_await seconds(0.2f);
+    }
+    co_await seconds(1);
+    hush(daraAppearSound);
     daraAnimator->play("deviremimi_dance");
     for (auto& ghost : allGhosts) ghost->ghostAnim->play("dance");
     play(daraLastSound);
     gameOver();
-}
-
-/// The house stands on the arrow, Dara and the ghosts hop aboard, and all the balloons lift it.
-Routine SceneManagerBowAndGhosts::takeOff() {
-    constexpr float rise = 9.5f, flight = 2.2f, size = 0.85f;
-    constexpr Vec2 inSky{-1.2f, -2.8f + rise};
-    auto flying = houseAnimator->objectPointer();
-    play(giftBlastSound, {.overlaps = true});
-    move(flying, flying->position() + Vec2{-1.6f, 1}, 0.5f).ease(Ease::backOut);
-    scaleTo(flying, size, 0.5f);
-    ship->show();
-    for (auto& one : presents) one->show();
-    co_await seconds(0.5f);
-    allGhosts.clear();
-    for (auto& seat : crew) boardGhost(seat);
-    scaleTo(dara, dara->localScale() * size, 0.5f);
-    co_await jump(dara, deck->position(), 1.5f, 1, 0.6f);
-    dara->setParent(deck);
-    daraAnimator->play("happy");
-    play(moveSound, {.overlaps = true});
-    auto camera = findFirst<FollowingCamera>();
-    move(camera, camera->home + Vec2{0, rise}, flight).ease(Ease::sineInOut);
-    co_await move(flying, inSky, flight).ease(Ease::sineInOut);
-    run(steer(flying));
-    stars->begin();
-    constexpr int enough = 5;
-    for (float time = 0; time < 9 && stars->caught < enough; time += frameSeconds()) co_await nextFrame();
-    stars->end();
-}
-
-/// Out of the attic and onto the arrow.
-void SceneManagerBowAndGhosts::boardGhost(Ref<Object> seat) {
-    constexpr float size = 0.62f;
-    auto ghost = copyAt(ghostPrefab, ghostSpawnPosition.front()->position(), seat)->get<Ghost>();
-    allGhosts.push_back(ghost);
-    ghost->giftBox->hide();
-    ghost->object().setLocalScale(0);
-    scaleTo(ghost, size, 0.7f);
-    moveLocal(ghost, {0, 0}, 0.7f).ease(Ease::backOut);
-    play(ghostAppearSound, {.overlaps = true});
-}
-
-/// It flies after the finger, and without one it rocks.
-Routine SceneManagerBowAndGhosts::steer(Ref<Object> flying) {
-    constexpr float fastest = 0.08f, rocking = 0.8f, slant = 25;
-    constexpr Vec2 room{3, 1.5f};
-    Vec2 middle = flying->position();
-    for (float time = 0;; time += frameSeconds()) {
-        Vec2 goal = middle + Vec2{std::sin(time * 2), std::sin(time * 3) / 2} * rocking;
-        if (isPointerDown()) {
-            Vec2 way = pointer().position() - middle;
-            goal = middle + Vec2{std::clamp(way.x, -room.x, room.x), std::clamp(way.y, -room.y, room.y)};
-        }
-        Vec2 before = flying->position();
-        flying->setPosition(towards(before, goal, fastest));
-        flying->setTurn(mix(flying->turn(), (before.x - flying->position().x) * slant / fastest / 4, 0.1f));
-        co_await nextFrame();
-    }
 }
 
 }  // namespace bow_and_ghosts

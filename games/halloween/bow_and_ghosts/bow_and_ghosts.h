@@ -1,6 +1,6 @@
 #pragma once
-#include "core/effects/passing_stars.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/journey.h"
 #include "engine/animator.h"
 #include "engine/body.h"
 #include "engine/camera.h"
@@ -13,9 +13,8 @@ namespace bow_and_ghosts {
 /// A ghost that came out of the house. A soft arrow makes it giggle, and then it is gone.
 class Ghost : public Component {
 public:
-    COMPONENT(Ghost, Component, ghostAnim, hat, giftBox, sheets, hitSound, fallSound, popSound, slapSound, moveDown)
+    COMPONENT(Ghost, Component, ghostAnim, giftBox, sheets, hitSound, fallSound, popSound, slapSound, moveDown)
     Ref<Animator> ghostAnim;
-    Ref<Sprite> hat;
     Ref<Object> giftBox;         ///< shown on the one ghost of a wave that carries it
     std::vector<Colour> sheets;  ///< it wears one of them
     AudioClip hitSound, fallSound, popSound, slapSound, moveDown;
@@ -53,7 +52,6 @@ public:
 struct Launch {
     float v0 = 0, angle = 0, time = 0;
     Vec2 placeAfter(float seconds) const;
-    float turnAfter(float seconds) const;  ///< in degrees
 };
 
 /// The arrow on the bow. While the finger holds it, a line shows its way; let go, a copy of it flies there.
@@ -102,29 +100,22 @@ public:
     COMPONENT(FollowingCamera, Component)
     Ref<Object> followObject;
     bool canMove = true;  ///< left alone
-    Vec2 home;
 
-    void started() override;
     void frame() override;
 };
 
 /// A house full of ghosts. Three waves of them come out, and one ghost of each has a new bow for the child.
 class SceneManagerBowAndGhosts : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, stars,
-            presents, ship, deck, crew, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, formations, swaying,
-            totalNumberOfRounds, progressBar, allBow, allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound,
-            daraRunSound, moveSound, windowBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound,
-            bowChangeSound, gameCompleteSound, daraLastSound, broomMoveSound, broomDisappearSound)
+    MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, journey,
+            ghostPrefab, ghostSpawnPosition, allGhostMovePosition, totalNumberOfRounds, progressBar, allBow, allArrow, particle,
+            homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound, ghostSound,
+            ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraAppearSound,
+            daraLastSound, broomMoveSound, broomDisappearSound)
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
-    Ref<PassingStars> stars;            ///< to catch from the flying house
-    std::vector<Ref<Object>> presents;  ///< balloons on the house, hidden; each ghost leaves one of them
-    Ref<Object> ship;                   ///< the great arrow, on which the house takes off
-    Ref<Object> deck;                   ///< Dara's place aboard,
-    std::vector<Ref<Object>> crew;      ///< and those of the ghosts
-    std::vector<Picture> hats;          ///< of the ghosts in the second wave, and in each after it
+    Ref<Journey> journey;  ///< into the night
     Ref<Animator> houseAnimator;
     Ref<Object> bowPrefab;
     Ref<LineDrawing> line;
@@ -132,15 +123,13 @@ public:
     Ref<Object> ghostPrefab;
     std::vector<Ref<Object>> ghostSpawnPosition;  ///< the second one is the chimney
     std::vector<Ref<Object>> allGhostMovePosition;
-    std::vector<Ref<Object>> formations;  ///< with the places of the second wave, and of each after it
-    std::vector<Vec2> swaying;            ///< how far the ghosts of each wave go to and fro
     int totalNumberOfRounds = 3;
     Ref<Sprite> progressBar;
     std::vector<Picture> allBow, allArrow;  ///< the looks after each wave; the first is never taken
     Ref<Object> particle;
     AudioClip homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound, ghostSound,
-        ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraLastSound,
-        broomMoveSound, broomDisappearSound;
+        ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraAppearSound,
+        daraLastSound, broomMoveSound, broomDisappearSound;
 
     Ref<Bow> bowObject;
     Vec2 bowSceneDefaultPos;
@@ -153,10 +142,8 @@ public:
     std::string mistakeInScene() const override;
     void spawnGhostAndMove();
     void arrowReset();
-    void checkHitCount(Vec2 ghost);
+    void checkHitCount();
     void collectGiftBox(Ref<Object> trans);
-    /// All ghosts are free, and one great arrow is left, which flies wherever the child aims.
-    bool isLastShot() const { return isGreatArrowOn; }
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -169,12 +156,8 @@ private:
     void arrowOn();
     void changeBow(bool f);
     void nextRoundCheck();
-    void nextGhostAppear();
+    void nextGhostAppear() { run(spawnDelay()); }
     Routine lastScene();
-    Routine takeOff();
-    void boardGhost(Ref<Object> seat);
-    Routine steer(Ref<Object> flying);
-    bool isGreatArrowOn = false, isGreatArrowShot = false;
     bool oneTime = false;  ///< the hand has shown how a ghost is hit
 };
 

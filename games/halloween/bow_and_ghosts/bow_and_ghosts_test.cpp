@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/effects/passing_stars.h"
-#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace bow_and_ghosts {
@@ -43,7 +41,7 @@ struct BowAndGhosts : testing::Test {
 
 TEST_F(BowAndGhosts, PlaysToItsReward) {
     game.tap(night.house->position() + Vec2{0, 1});  // an impatient child knocks at the door
-    shootAt(Vec2{-0.5f, 0.5f});
+    shootAt(Vec2{-4, 3});
     waitForArrow();
     EXPECT_FALSE(night.house->tap) << "there was nothing but air";
 
@@ -54,24 +52,11 @@ TEST_F(BowAndGhosts, PlaysToItsReward) {
         EXPECT_EQ(night.allGhosts.size(), static_cast<size_t>(night.ghostCount));
         shootWave(wave == 2);
         game.waitFor([&] { return night.clearedRoundCount == wave; }, 1.5f);
-        EXPECT_EQ(std::ranges::count_if(night.presents, [](auto& one) { return one->isShown(); }), 5 * wave)
-            << "each ghost has left something";
         EXPECT_EQ(night.changeCount + (wave == 2), wave) << "each wave brings another bow";
         if (wave == 2) game.waitFor([&] { return night.changeCount == 2; }, 1);
     }
     EXPECT_EQ(night.progressBar->fill, 1);
-    game.waitFor([&] { return night.isLastShot(); }, 5);
-    shootAt(Vec2{1, 2});
-    game.waitFor([&] { return game.first<PassingStar>() != nullptr; }, 12);
-    while (night.stars->caught < 5) {
-        game.wait(0.6f);
-        for (auto& star : game.all<PassingStar>())
-            if (mainCamera()->view().holds(star->position() + Vec2{0, 1}) && star->get<Collider>()->isOn()) {
-                game.tap(star);
-                break;
-            }
-    }
-    game.waitFor("MiniGame", 12);
+    game.waitFor("MiniGame", 11);
 }
 
 TEST_F(BowAndGhosts, TheWayEndsUnderTheFinger) {
@@ -80,14 +65,6 @@ TEST_F(BowAndGhosts, TheWayEndsUnderTheFinger) {
         Launch launch = ArrowOnBow::calculatePathWithHeight(target, height);
         EXPECT_LT(distance(launch.placeAfter(launch.time), target), 0.01f) << target.x << " " << target.y;
     }
-}
-
-TEST_F(BowAndGhosts, AGhostCloseToTheFingerIsMeant) {
-    openHouse();
-    waitForArrow();
-    auto highest = *std::ranges::max_element(night.allGhosts, {}, [](auto& ghost) { return ghost->position().y; });
-    shootAt(highest->position() + Vec2{0, 1.3f});
-    game.waitFor([&] { return night.hitCount == 1; }, 4);
 }
 
 TEST_F(BowAndGhosts, TheOpenHouseIsNoTargetAnyMore) {

@@ -152,7 +152,8 @@ void ToothPiano::show(const Key& key, const std::vector<Picture>& looks) {
 // ---- The street
 
 void SceneManagerMonsterMusical::started() {
-    enterWithMusic();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     letEachFingerHold();
     run(showTutorial1());
     fade(blackOverlay, 0, 3).after(3).ease(Ease::linear).then([this] { blackOverlay->hide(); });
@@ -185,11 +186,6 @@ bool SceneManagerMonsterMusical::tappedOnDraggableCharacter() const {
 
 void SceneManagerMonsterMusical::setLights(bool areOn) {
     for (auto& light : {moonAnimator, stageAnimator}) light->play(areOn ? "tap" : "idle");
-    feast->setShown(areOn);
-    std::string state = areOn ? "dance" : "idle";
-    for (auto& one : findAll<Monster>())
-        if (!one->isFirstTap && one->isAtHome() && !one->isPlaying() && one->thisAnimator->knows(state))
-            one->thisAnimator->play(state);
 }
 
 /// Wake somebody; then bring somebody to the stage. Where neither is in view, the street is there to be explored.

@@ -94,7 +94,7 @@ public:
 class SceneManagerMonsterMusical : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonsterMusical, MiniGameManager, balloonSprites, zoomCamera, moonAnimator, stageAnimator, hintArrows,
-            blackOverlay, monsterSounds, monsterSoundsLong, piano, stage, feast)
+            blackOverlay, monsterSounds, monsterSoundsLong, piano, stage)
     std::vector<Picture> balloonSprites;
     Ref<ScrollCamera> zoomCamera;
     Ref<Animator> moonAnimator, stageAnimator;
@@ -104,7 +104,6 @@ public:
     std::vector<AudioClip> monsterSounds, monsterSoundsLong;
     Ref<ToothPiano> piano;
     Ref<SoloStage> stage;
-    Ref<Object> feast;  ///< in the sky, while somebody sings
     Ref<Ensemble> band;
     Ref<Monster> characterOnStage;
 

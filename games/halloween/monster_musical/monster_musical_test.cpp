@@ -102,10 +102,10 @@ TEST_F(MonsterMusical, TheStreetFollowsTheFingerButNotOneThatHoldsAMonsterOrAKey
     auto& view = *street.zoomCamera;
     auto push = [&](Vec2 from) {
         float before = view.position().x;
-        Vec2 to = mainCamera()->toScreen(from - Vec2{2, 0});
-        input::fingerDown(0, mainCamera()->toScreen(from));
+        Vec2 finger = mainCamera()->toScreen(from);
+        input::fingerDown(0, finger);
         game.wait(0.05f);
-        input::fingerMoved(0, to);
+        input::fingerMoved(0, finger - Vec2{216, 0});
         game.wait(0.05f);
         game.lift();
         return view.position().x - before;

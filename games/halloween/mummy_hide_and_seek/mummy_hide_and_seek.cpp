@@ -6,10 +6,9 @@ namespace mummy_hide_and_seek {
 
 namespace {
 constexpr int hiding = 3, rounds = 5;
-constexpr float belowSand = -4, peeping = -2.3f;
-constexpr float lidOpen = -0.76f, narrow = 0.16f;  ///< a lid swings open like a door
-constexpr float look = 0.9f, search = 0.3f;        ///< how long a coffin stands open; how long its lid takes for the child
-constexpr float stormComes = 3;                    ///< until it fills the view, at full pace
+constexpr float belowSand = -4, lidOpen = -1.45f;
+constexpr float look = 0.9f, search = 0.3f;          ///< how long a coffin stands open; how long its lid takes for the child
+constexpr Colour behindOthers{0.72f, 0.66f, 0.88f};  ///< an open lid stands in the shade
 
 MummyHideAndSeekManager& game() { return *MummyHideAndSeekManager::instance; }
 Ref<Coffin> coffinOf(const Ref<Object>& mummy) { return mummy->getAbove<Coffin>(); }
@@ -46,7 +45,7 @@ void Coffin::enabled() {
 }
 
 void Coffin::showCoffin() {
-    coffin->setLocalPosition({0, peeping});
+    coffin->setLocalPosition({0, belowSand});
     after(game().pace(), &Coffin::coffinMoveUp);
 }
 
@@ -95,18 +94,18 @@ void Coffin::settle() {
 Routine Coffin::openCoffin(bool isSearched) {
     float duration = isSearched ? search : 2 * game().pace();
     if (!isSearched) co_await seconds(0.1f);
-    co_await moveLid(true, duration);
+    co_await moveLid(lidOpen, behindOthers, duration);
     mummyEyes->open(true);
     co_await seconds(isSearched ? look / 2 : look);
     mummyEyes->open(false);
-    co_await moveLid(false, duration);
+    co_await moveLid(0, Colour(), duration);
     if (isSearched && game().mummiesFound < hiding) collider2D->setOn(true);
 }
 
-Tween Coffin::moveLid(bool isOpen, float duration) {
+Tween Coffin::moveLid(float x, const Colour& shade, float duration) {
     game().playCoffinDoorSound(doorOpenAudioSource);
-    scaleTo(coffinCover, Vec2{isOpen ? narrow : 1, 1}, duration);
-    return moveLocal(coffinCover, {isOpen ? lidOpen : 0, 0}, duration);
+    tint(coffinCover->get<Sprite>(), shade, duration);
+    return moveLocal(coffinCover, {x, 0}, duration);
 }
 
 void Coffin::pressed() {
@@ -146,7 +145,7 @@ void Coffin::mummyRun() {
 
 void SandStorm::enabled() {
     letTouch(false);
-    move(this, {0, 0}, stormComes * game().pace()).then([this] {
+    move(this, {0, 0}, 3 * game().pace()).then([this] {
         move(this, {-27, 0}, 2 * game().pace()).then([this] {
             setPosition({27, 0});
             hide();
@@ -233,13 +232,6 @@ void MummyHideAndSeekManager::randomEnableMummies() {
 void MummyHideAndSeekManager::sandStorm() {
     sand->show();
     play(sandStormSound);
-    if (playCount == 0 || playCount >= static_cast<int>(lands.size())) return;
-    after(stormComes * pace(), [this] {
-        lands[playCount - 1]->hide();
-        lands[playCount]->show();
-        for (auto& coffin : coffins)
-            coffin->get<Coffin>()->coffinCover->child("Cover")->get<Sprite>()->picture = lidCovers.at(playCount - 1);
-    });
 }
 
 void MummyHideAndSeekManager::checkGameStatus() {

@@ -50,7 +50,7 @@ private:
     Tween glide(float height);
     void settle();
     Routine openCoffin(bool isSearched);
-    Tween moveLid(bool isOpen, float duration);
+    Tween moveLid(float x, const Colour& shade, float duration);
     void mummyRun();
 };
 
@@ -83,17 +83,15 @@ private:
 class MummyHideAndSeekManager : public MiniGameManager {
 public:
     MANAGER(MummyHideAndSeekManager, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, progressFill, guard, band,
-            bandMusic, coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds, lands, lidCovers)
+            bandMusic, coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds)
     Ref<Camera> camera;
     Ref<Object> torch1, torch2;  ///< torches at the sides of the view
     std::vector<Ref<Object>> coffins;
     std::vector<Ref<Object>> mummies;  ///< one in each coffin; the first three of them hide in this round
     Ref<Object> sand;                  ///< the storm
     Ref<Sprite> progressFill;
-    Ref<Animator> guard;             ///< watches, and knows it all
-    std::vector<Ref<Object>> band;   ///< one of those who were found stays after each round, and plays
-    std::vector<Ref<Object>> lands;  ///< where the coffins stand, another one after each storm
-    std::vector<Picture> lidCovers;  ///< what lies on the coffins in the second land, and in each after it
+    Ref<Animator> guard;            ///< watches, and knows it all
+    std::vector<Ref<Object>> band;  ///< one of those who were found stays after each round, and plays
     AudioClip bandMusic;
     AudioClip coffinMoveSound, mummyFound, incorrectSound, sandStormSound;
     std::vector<AudioClip> mummyRunSounds;

@@ -1,14 +1,10 @@
 #include "games/halloween/spooky_cake/spooky_cake.h"
 
 #include "core/drag/joins_in.h"
-#include "core/game_frame/touch_each.h"
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/tap_invitation.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
-#include "engine/camera.h"
-#include "engine/figure.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 
@@ -16,14 +12,11 @@ namespace spooky_cake {
 
 namespace {
 constexpr int flavourStage = 6, mixingStage = 7;
-constexpr float toOven = 4.25f;         ///< from a flying bowl down to its oven
-constexpr float forDecorating = 1.25f;  ///< so much larger are the cakes then
+constexpr float toOven = 4.25f;  ///< from a flying bowl down to its oven
 
 CakeBakingSpookyManager& game() { return *CakeBakingSpookyManager::instance; }
 void setCollider(Ref<Object> thing, bool isOn) { thing->get<Collider>()->setOn(isOn); }
 }  // namespace
-
-bool Receiver::takes(const CarriedThing& thing) const { return thing.kind == wants && fits(thing.object().scale().x); }
 
 // ---- Bowls
 
@@ -62,7 +55,7 @@ void Receiver::mix(float seconds) {
 // ---- Ovens
 
 void Receiver::released() {
-    if (isTouchLost() || wants == Carried::cake) return;
+    if (isTouchLost()) return;
     SoundManager::instance->playButtonSound(0);
     auto invitation = get<TapInvitation>();
     if (!invitation || !invitation->isOn()) {
@@ -116,7 +109,7 @@ Routine Receiver::giveCake() {
     bakedCake->setPosition(inside->position());
     bakedCake->setLocalScale(size / 3);
     co_await scaleTo(bakedCake, size, 1);
-    co_await moveBy(bakedCake, {0, 3.6f}, 0.8f);
+    co_await moveBy(bakedCake, {0, 5}, 1);
     moveBy(this, {0, -20}, 2);
     co_await seconds(1);
     co_await move(bakedCake, cakePos, 1).ease(Ease::bounceOut);
@@ -133,7 +126,8 @@ void CarriedThing::created() {
 void CarriedThing::released() {
     if (isLetGo()) {
         dropObject = nullptr;
-        auto target = firstUnder<Receiver>([this](auto& one) { return one.takes(*this); }, object().localScale() * 2);
+        float size = object().scale().x;
+        auto target = firstUnder<Receiver>([&](auto& one) { return one.fits(size); }, object().localScale() * 2);
         if (dropObject) game().hideHint();
         if (target)
             handTo(target);
@@ -223,7 +217,7 @@ void CakeTopping::stickTo(Ref<CakeTop> top) {
     settle();
     game().tickButton->show();
     SoundManager::instance->playButtonSound(1);
-    object().setLocalScale(top->object().scale() / 1.25f);
+    object().setLocalScale(top->object().scale() / 1.5f);
     Rect cake = top->get<Collider>()->bounds();
     setPosition({std::clamp(position().x, cake.min.x, cake.max.x), std::clamp(position().y, cake.min.y, cake.max.y)});
     object().setParent(top);
@@ -241,7 +235,6 @@ Routine CakeTopping::fall() {
 
 std::string CakeBakingSpookyManager::mistakeInScene() const {
     if (bowls.size() != sizes || cakeMakingItems.size() != stages) return "three bowls and eight ingredients are needed";
-    if (hats.size() != stages) return "each ingredient brings other hats";
     if (cakes.size() != cakeMakingItems[flavourStage]->children().size()) return "each flavour needs its cake";
     return "";
 }
@@ -252,38 +245,14 @@ void CakeBakingSpookyManager::started() {
 }
 
 Routine CakeBakingSpookyManager::bowlActivate() {
-    for (size_t i = 0; i < sizes; i++) {
-        auto one = bowls[i];
+    for (auto& one : bowls) {
         co_await seconds(0.3f);
         one->show();
         punchScale(one, one->object().localScale() * Vec2{-0.2f, 0.2f}, 0.5f);
         SoundManager::instance->playButtonSound(1);
-        seatGuest(i);
     }
     co_await seconds(0.5f);
     instantiateCakeMakingItems();
-}
-
-/// Somebody of the bowl's size comes up behind it. From now on three are waiting for their cakes.
-void CakeBakingSpookyManager::seatGuest(size_t place) {
-    if (!guestKind) guestKind = randomOf(animals);
-    float size = bowls[place]->object().localScale().x;
-    auto guest = animalInstantiated[place] = copyAt(guestKind, {bowls[place]->position().x, -8}, animalPlace)->get<Receiver>();
-    guest->scale = size;
-    guest->object().setLocalScale(size * (place == 2 ? 1.65f : 1.3f));
-    showGuest(place, true);
-}
-
-/// Behind the table, or up to see what becomes of its cake.
-void CakeBakingSpookyManager::showGuest(size_t place, bool isUp) {
-    constexpr std::array foot{-3.7f, -3.7f, -3.2f};
-    auto guest = animalInstantiated[place];
-    move(guest, {guest->position().x, isUp ? foot.at(place) : -8}, 0.5f).ease(isUp ? Ease::backOut : Ease::backIn);
-}
-
-void CakeBakingSpookyManager::lightUp(float share) {
-    get<Journey>()->getOn(share);
-    for (auto& garland : lights) number(garland->fill, share, 0.8f, [garland](float fill) { garland->fill = fill; });
 }
 
 void CakeBakingSpookyManager::instantiateCakeMakingItems() {
@@ -325,53 +294,25 @@ const AudioClip& CakeBakingSpookyManager::soundOfStage() const {
 
 void CakeBakingSpookyManager::ingredientMixed() {
     if (++dropCount < static_cast<int>(sizes)) return;
-    lightUp(static_cast<float>(currentStage + 1) / stages);
-    enchantHats();
-    if (currentStage == 0)
-        for (auto& guest : animalInstantiated) guest->get<Animator>()->play("sneeze");  // all that flour
     if (currentStage == mixingStage) {
         run(bowlRiseUp());
         return;
     }
     dropCount = 0;
     currentStage++;
-    if (currentStage % 2 == 0) changePlaces();
     instantiateCakeMakingItems();
-}
-
-/// With each ingredient the magic takes hold of the hats.
-void CakeBakingSpookyManager::enchantHats() {
-    for (auto& guest : animalInstantiated) {
-        auto hat = guest->object().child("Hat");
-        hat->get<Sprite>()->picture = hats[currentStage];
-        copyAt(objectTemplate("core/effects/pop"), hat->position());
-        guest->get<Animator>()->play("giggle");
-    }
-}
-
-/// Bowls and guests hop about, so that the child has to look anew. For the last ingredients they are back where they were.
-void CakeBakingSpookyManager::changePlaces() {
-    constexpr float places[] = {-3.95f, 0.35f, 4.2f};
-    for (size_t i = 0; i < sizes; i++) {
-        float x = places[(i + static_cast<size_t>(currentStage) / 2) % sizes];
-        jump(bowls[i], {x, bowls[i]->position().y}, 0.7f, 1, 0.45f);
-        auto& guest = animalInstantiated[i];
-        jump(guest, {x, guest->position().y}, 0.5f, 1, 0.45f);
-    }
-    play(appear, {.overlaps = true});
 }
 
 /// The bowls spread their wings. From now on they can be carried.
 Routine CakeBakingSpookyManager::bowlRiseUp() {
     for (auto& one : bowls) setCollider(one, false);
-    for (auto& guest : animalInstantiated) guest->get<Animator>()->play("bite");  // they would like a taste
-    co_await seconds(0.4f);
+    co_await seconds(0.5f);
     play(appear);
     for (auto& one : bowls) {
         one->object().child("Shadow")->hide();
         one->object().child("Wings")->show();
     }
-    co_await move(bowl, {bowl->position().x, 6}, 0.7f);
+    co_await move(bowl, {bowl->position().x, 6}, 1);
     run(instantiateOven());
     for (auto& one : bowls) {
         one->remove();
@@ -385,7 +326,6 @@ Routine CakeBakingSpookyManager::bowlRiseUp() {
 Routine CakeBakingSpookyManager::instantiateOven() {
     play(appear);
     for (size_t i = 0; i < sizes; i++) {
-        showGuest(i, false);
         auto above = bowl->child(i);
         Vec2 place = above->position() - Vec2{0, toOven};
         auto made = ovenInstantiated[i] = copyAt(oven, {15.91f + 4 * static_cast<float>(i), place.y}, ovenPlace)->get<Receiver>();
@@ -393,9 +333,9 @@ Routine CakeBakingSpookyManager::instantiateOven() {
         made->get<TapInvitation>()->hand = ovenHand;
         made->object().setLocalScale(above->localScale());
         setCollider(made, false);
-        move(made, place, 1.2f);
+        move(made, place, 2);
     }
-    co_await seconds(1.2f);
+    co_await seconds(2);
     for (auto& one : ovenInstantiated) setCollider(one, true);
     knowsHow = false;
     handActive(bowl->child(0), ovenInstantiated[0]->inside);
@@ -412,22 +352,14 @@ Ref<Object> CakeBakingSpookyManager::appearCake(Vec2 pos, float scale) {
     cake->setLocalScale(scale);
     setCollider(cake, false);
     cakeInstantiated[index++] = cake;
-    for (size_t i = 0; i < sizes; i++)
-        if (animalInstantiated[i]->fits(scale)) after(1.2f, [this, i] { showGuest(i, true); });
     if (index == static_cast<int>(sizes)) after(4, &CakeBakingSpookyManager::appearDecorationItem);
     return cake;
 }
 
 void CakeBakingSpookyManager::appearDecorationItem() {
-    for (size_t i = 0; i < sizes; i++) showGuest(i, false);  // it shall be a surprise
-    resizeCakes(forDecorating);
     decorate->show();
     SoundManager::instance->playButtonSound();
     hand->showWay(decorateParent->child(0), cakeInstantiated[0]->child("Top"));
-}
-
-void CakeBakingSpookyManager::resizeCakes(float factor) {
-    for (auto& cake : cakeInstantiated) scaleTo(cake, cake->localScale() * factor, 0.4f);
 }
 
 /// Each thing belongs to what has its size. The cakes are decorated before, for as long as the child likes.
@@ -438,7 +370,7 @@ HelpingHand::Move CakeBakingSpookyManager::nextMove() {
     for (auto& item : findAll<CarriedThing>()) {
         if (item->isDropped || !item->get<Collider>()->isWorking()) continue;
         for (auto& target : findAll<Receiver>())
-            if (target->takes(*item)) return {item, target->inside};
+            if (target->fits(item->object().scale().x)) return {item, target->inside};
     }
     return {};
 }
@@ -458,119 +390,67 @@ void CakeBakingSpookyManager::animalEntry() {
     tickButton->hide();
     decorate->hide();
     hideHint();
-    run(serveGuests());
+    run(welcomeGuests());
 }
 
-/// At last.
-Routine CakeBakingSpookyManager::serveGuests() {
+Routine CakeBakingSpookyManager::welcomeGuests() {
     play(appear);
-    for (auto& cake : cakeInstantiated) {
-        feast.push_back(copy(cake));
-        feast.back()->hide();
+    feast = copy(cakeInstantiated[0]);
+    feast->hide();
+    auto kind = randomOf(animals);
+    for (size_t i = 0; i < sizes; i++) {
+        auto cake = cakeInstantiated[i];
+        float foot = i == 2 ? -3.5f : -4;  // the smallest stands on its toes to see the cake
+        auto guest = animalInstantiated[i] = copyAt(kind, {25, foot}, animalPlace)->get<Receiver>();
+        guest->scale = cake->localScale().x;
+        guest->object().setLocalScale(cake->localScale() * (i == 2 ? 1.65f : 1.3f));
+        setCollider(guest, false);
+        guest->get<Animator>()->play("walk");
+        move(guest, {cake->position().x, foot}, 2.5f).ease(Ease::linear);
     }
-    std::ranges::sort(feast, std::greater{}, [](auto& cake) { return cake->localScale().x; });
-    resizeCakes(1 / forDecorating);
+    co_await seconds(2.5f);
     for (size_t i = 0; i < sizes; i++) {
         animalInstantiated[i]->get<Animator>()->play("hungry");
-        showGuest(i, true);
-        co_await seconds(0.15f);
+        setCollider(animalInstantiated[i], true);
+        setCollider(cakeInstantiated[i], true);
     }
-    co_await seconds(0.4f);
-    for (auto& cake : cakeInstantiated) setCollider(cake, true);
-    auto [cake, guest] = nextMove();
-    hand->showWay(cake, guest);
+    hand->showWay(cakeInstantiated[0], animalInstantiated[0]->inside);
 }
 
-/// All who are in view.
-std::vector<Ref<Object>> CakeBakingSpookyManager::eaters() const {
-    std::vector<Ref<Object>> all(friends);
-    for (auto& guest : animalInstantiated) all.push_back(guest);
-    std::erase_if(all, [](auto& one) { return !mainCamera()->view().holds(one->position() + Vec2{0, 1}); });
-    return all;
-}
-
-void CakeBakingSpookyManager::gather(std::array<float, sizes> places) {
+/// Nobody goes home: there is more cake, and everybody comes to it.
+Routine CakeBakingSpookyManager::gameOver() {
+    constexpr Vec2 onTable{-0.4f, -4.1f};
+    constexpr float large = 1.45f, besideCake[] = {-4.4f, 3, 4.9f};
+    co_await seconds(0.8f);
     for (size_t i = 0; i < sizes; i++) {
         auto guest = animalInstantiated[i];
         guest->get<Animator>()->play("happy");
-        jump(guest, {places[i], guest->position().y}, 0.6f, 2, 0.7f);
+        jump(guest, {besideCake[i], guest->position().y}, 0.6f, 2, 0.7f);
     }
-}
-
-/// Nobody goes home: there is as much cake again, and the child lets everybody have some of each.
-Routine CakeBakingSpookyManager::gameOver() {
-    co_await seconds(0.8f);
-    gather({-3.6f, 3.1f, 5});
+    play(appear);
+    feast->setPosition(onTable);
+    feast->setLocalScale(0.2f);
+    feast->show();
+    scaleTo(feast, large, 0.7f).ease(Ease::backOut);
     JoinsIn::call();
-    co_await run(stackCakes());
-    co_await run(blowOutCandles());
-    auto upperFirst = feast;
-    std::ranges::reverse(upperFirst);
-    auto sharing = run(get<TouchEach>()->go(upperFirst, [this](Ref<Object> cake) { shareOut(cake); }));
-    co_await sharing;
-    co_await seconds(1.4f);
-    play(yea);
-    gather({0, 3.1f, -2.8f});
-    co_await seconds(0.8f);
-    for (auto& one : eaters()) one->getBelow<Animator>()->play("dance");
-    closeCircle(1, 2);
-}
-
-/// One on top of the other they come down.
-Routine CakeBakingSpookyManager::stackCakes() {
-    constexpr Vec2 onTable{-0.2f, -4.2f};
-    constexpr float tier[] = {1.22f, 0.88f, 0.6f}, height = 2.15f, above = 9;
-    Vec2 place = onTable;
+    co_await seconds(1.1f);
     for (size_t i = 0; i < sizes; i++) {
-        auto cake = feast[i];
-        shiftOrder(cake, static_cast<int>(i));
-        cake->setLocalScale(tier[i]);
-        cake->setPosition({place.x, above});
-        cake->show();
-        play(appear, {.overlaps = true});
-        co_await move(cake, place, 0.5f).ease(Ease::quadIn);
-        for (size_t below = 0; below <= i; below++)
-            punchScale(feast[below], feast[below]->localScale() * Vec2{0.1f, -0.1f}, 0.4f);
-        place.y += height * tier[i];
+        run(tastes(i));
+        co_await seconds(0.6f);
     }
-    co_await seconds(0.4f);
+    play(yea);
+    closeCircle(1.5f, 2);
 }
 
-Routine CakeBakingSpookyManager::blowOutCandles() {
-    constexpr float apart = 0.75f, top = 2.4f;
-    auto upper = feast.back();
-    std::vector<Ref<Object>> candles;
-    for (int i = -1; i <= 1; i++) {
-        Vec2 place = upper->position() + Vec2{apart * static_cast<float>(i), top * upper->localScale().y};
-        candles.push_back(copyAt(candle, place));
-        play(balloonHit, {.overlaps = true});
-        co_await seconds(0.15f);
-    }
-    auto blowing = run(get<TouchEach>()->go(candles, [this](Ref<Object> one) {
-        copyAt(objectTemplate("core/effects/puff"), one->position() + Vec2{0, 0.9f});
-        copyAt(objectTemplate("core/effects/success"), one->position() + Vec2{0, 0.9f});
-        play(yea, {.overlaps = true});
-        one->destroy();
-    }));
-    co_await blowing;
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    co_await seconds(0.9f);
-}
-
-/// A slice for each of them, and nothing is left.
-void CakeBakingSpookyManager::shareOut(Ref<Object> cake) {
-    constexpr float flight = 0.55f;
-    Vec2 middle = cake->position() + Vec2{0, cake->localScale().y};
-    copyAt(objectTemplate("core/effects/puff"), middle);
-    for (auto& one : eaters()) {
-        auto slice = copyAt(objectTemplate("core/game_frame/cake_slice"), middle);
-        jump(slice, one->getBelow<Figure>()->point("mouth"), 1.5f, 1, flight).then([this, slice, one] {
-            slice->destroy();
-            one->getBelow<Animator>()->play("eat");
-            play(munch, {.overlaps = true});
-        });
-    }
-    cake->destroy();
+Routine CakeBakingSpookyManager::tastes(size_t guest) {
+    auto eater = animalInstantiated[guest];
+    eater->get<Animator>()->play("eating");
+    play(munch, {.overlaps = true});
+    punchScale(feast, {0.1f, -0.12f}, 0.5f);
+    co_await seconds(0.5f);
+    copyAt(objectTemplate("core/effects/hearts"), eater->inside->position() + Vec2{0, 2} * eater->object().localScale());
+    co_await seconds(0.7f);
+    eater->get<Animator>()->play("dance");
 }
 
 }  // namespace spooky_cake

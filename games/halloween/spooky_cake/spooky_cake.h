@@ -3,20 +3,16 @@
 
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "engine/sprite.h"
 
 namespace spooky_cake {
 
 constexpr size_t sizes = 3, stages = 8;
 enum class Carried { ingredient, bowl, cake };
 
-class CarriedThing;
-
 /// A bowl, an oven or a guest. Each wants what is of its own size.
 class Receiver : public Drop {
 public:
-    COMPONENT(Receiver, Drop, wants, scale, anims, inside)
-    Carried wants = Carried::ingredient;
+    COMPONENT(Receiver, Drop, scale, anims, inside)
     float scale = 1;
     Ref<Object> anims;  ///< of a bowl: how each ingredient is poured
     /// What then lies in a bowl, one for each stage, and one for each flavour where they differ; where the dough stands in an
@@ -30,7 +26,6 @@ public:
     /// An oven that waits for a tap asks for it.
     void invite(bool isReady);
     bool fits(float size) const { return std::abs(scale - size) < 0.01f; }
-    bool takes(const CarriedThing& thing) const;
     void animationPlay(Ref<Object> ingredient, float animationTime);
     void released() override;
 
@@ -92,7 +87,7 @@ class CakeBakingSpookyManager : public MiniGameManager {
 public:
     MANAGER(CakeBakingSpookyManager, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, oven, ovenPlace, animals, animalPlace,
             decorate, decorateParent, tickButton, balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose,
-            microwave, yea, munch, ovenHand, friends, lights, hats, candle)
+            microwave, yea, munch, ovenHand)
     OPERATIONS(CakeBakingSpookyManager, animalEntry, showToppings)
 
     std::vector<Ref<Receiver>> bowls;
@@ -105,23 +100,18 @@ public:
     Ref<Object> decorate;        ///< the tray with the toppings
     Ref<Object> decorateParent;  ///< all toppings side by side; half of them are in view
     Ref<Object> tickButton;
-    Ref<SlidingHand> ovenHand;         ///< asks for taps at the ovens
-    std::vector<Ref<Object>> friends;  ///< come to the feast, too
-    std::vector<Ref<Sprite>> lights;   ///< on the wall: they light up, one after the other, as the cakes get on
-    std::vector<Picture> hats;         ///< what the guests' hats turn into, one for each stage
+    Ref<SlidingHand> ovenHand;  ///< asks for taps at the ovens
     AudioClip balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose, microwave, yea, munch;
 
     std::array<float, sizes> scale{1, 0.75f, 0.5f};  ///< of the copies, from left to right
     std::array<Vec2, sizes> cakeMakingItemsPos{{{-4.63f, 2.3f}, {0.97f, 2.3f}, {5.55f, 2.3f}}};
     std::array<Ref<Object>, sizes> cakeMakingItemsInstantiated, cakeInstantiated;
     std::array<Ref<Receiver>, sizes> ovenInstantiated, animalInstantiated;
-    int tapped = 0;                  ///< toppings that have found a cake by themselves
-    std::vector<Ref<Object>> feast;  ///< all cakes, as the child has decorated them, once more for everybody; the largest first
-    Ref<Object> candle;              ///< three stand on the uppermost cake
+    int tapped = 0;     ///< toppings that have found a cake by themselves
+    Ref<Object> feast;  ///< the largest cake, as the child has decorated it, once more for all
     int currentStage = 0;
     int flavourIndex = 0;
-    Ref<Object> guestKind;  ///< of today: one of the animals
-    int index = 0;          ///< cakes made
+    int index = 0;  ///< cakes made
     int bowlDropCount = 0, ovenTapCounter = 0, ovenStopCount = 0, cakeEatCount = 0;
     bool knowsHow = false;  ///< the child knows how, so a hint that was about to come stays away
 
@@ -140,25 +130,15 @@ protected:
 
 private:
     Routine bowlActivate();
-    void seatGuest(size_t place);
-    void showGuest(size_t place, bool isUp);
-    void lightUp(float share);
     void instantiateCakeMakingItems();
     void scaleShuffle();
     Routine instantiateItems();
     Routine bowlRiseUp();
     Routine instantiateOven();
-    void enchantHats();
-    void changePlaces();
     void appearDecorationItem();
-    void resizeCakes(float factor);
-    Routine serveGuests();
+    Routine welcomeGuests();
     Routine gameOver();
-    void gather(std::array<float, sizes> places);
-    Routine stackCakes();
-    Routine blowOutCandles();
-    void shareOut(Ref<Object> cake);
-    std::vector<Ref<Object>> eaters() const;
+    Routine tastes(size_t guest);
     void handActive(Ref<Object> thing, Ref<Object> target);
 };
 

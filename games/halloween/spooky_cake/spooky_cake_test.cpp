@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "engine/play.h"
 
@@ -59,9 +58,6 @@ struct SpookyCake : testing::Test {
 TEST_F(SpookyCake, PlaysToItsReward) {
     game.tap(Vec2{-4.1f, -2.5f});  // nothing stands there yet
     waitForIngredients();
-    for (size_t i = 0; i < sizes; i++)
-        EXPECT_TRUE(kitchen.animalInstantiated[i]->fits(kitchen.bowls[i]->scale))
-            << "somebody of its size waits behind each bowl";
     auto first = kitchen.cakeMakingItemsInstantiated[0];
     Vec2 home = first->position();
     game.drag(first, targetFor(kitchen.bowls, first->localScale().x == 1 ? 0.5f : 1));
@@ -86,8 +82,6 @@ TEST_F(SpookyCake, PlaysToItsReward) {
     game.tap(kitchen.tickButton);
     game.waitFor([&] { return isTouchable(kitchen.cakeInstantiated[2]); });
     for (size_t i = 0; i < sizes; i++) doAsShown();
-    touchAll(game);  // the candles,
-    touchAll(game);  // and then the cakes
     game.waitFor("MiniGame", 12);
 }
 

@@ -1,25 +1,14 @@
 #include "games/halloween/spooky_dots/spooky_dots.h"
 
-#include <array>
-
-#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
-#include "engine/figure.h"
-#include "engine/touch.h"
 
 namespace spooky_dots {
 
 namespace {
-constexpr float leverDown = 123, lavaLow = -1.01f, lavaHigh = 0.45f, ground = -3.45f;
-constexpr float ride = 1.4f;
-constexpr float towerStep = 0.99f, towerSize = 0.54f;
-constexpr float wideView = 17;
-constexpr std::array wideSizes{1.45f, 1.32f, 1.2f, 1.08f, 0.94f};  ///< of the tower there, which always fills the height
-constexpr float drawingSize = 1.15f;                             ///< of the sky's pictures, which their boards do not share
+constexpr float leverDown = 123, lavaLow = -1.01f, ground = -3.45f;
+constexpr float ride = 1.8f, steedHeight = 0.9f, aboveView = 11;
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
@@ -64,41 +53,21 @@ void Star::blink() {
 
 void Star::stopBlinking() {
     motion::stopAll(highlight);
-    highlight->hide();
+    highlight->colour.a = 1;
 }
 
 void Star::pressed() {
     punchScale(this, {0.25f, 0.25f}, 0.5f);
-    game().playStar(game().connectDotItem->counter);
     if (std::exchange(isActive, false)) game().onClick();
-}
-
-void Star::frame() {
-    if (!isActive) return;
-    for (auto& finger : playingFingers())
-        if (distance(finger.position(), position()) < get<Circle>()->radius) return pressed();
 }
 
 // ---- Drawing
 
 void ConnectDots::started() {
-    for (auto part : {&hint, &filled}) *part = sketch();
-    hint->colour = {1, 1, 1, 0.2f};
-    filled->fill = 0;
-    guide->points = outline;
-    guide->points.push_back(outline.front());
+    revealItem->hide();
     for (size_t i = 1; i < points.size(); i++) points[i]->wait();
     points[0]->blink();
     run(bugComesToFirstPoint());
-}
-
-/// Of what is being drawn, behind its line.
-Ref<Sprite> ConnectDots::sketch() {
-    auto made = copy(revealItem->child("Look"), &object());
-    made->setIndex(0);
-    made->setLocalPosition(revealItem->localPosition());
-    made->setLocalScale(revealItem->localScale() * made->localScale());
-    return made->get<Sprite>();
 }
 
 Routine ConnectDots::bugComesToFirstPoint() {
@@ -113,50 +82,25 @@ Routine ConnectDots::bugComesToFirstPoint() {
     game().pointAt(points[1]->position());
 }
 
-std::string ConnectDots::mistakeInScene() const {
-    return outline.size() < points.size() ? "the outline leads through all stars" : "";
-}
-
 void ConnectDots::nextPoint() { run(flyToNext()); }
 
-size_t ConnectDots::onOutline(Ref<Star> dot) const {
-    Vec2 place = object().world().inverse()(dot->position());
-    return std::ranges::min_element(outline, {}, [place](Vec2 one) { return distance(one, place); }) - outline.begin();
-}
-
-/// Round all the curves of what is drawn, from the star before, while more of it is filled.
-Tween ConnectDots::flyTo(Ref<Star> dot) {
-    constexpr float duration = 0.6f;
-    std::vector<Vec2> way;
-    size_t at = onOutline(points[counter - 1]), end = onOutline(dot);
-    do {
-        at = (at + 1) % outline.size();
-        way.push_back(object().world()(outline[at]));
-    } while (at != end);
+Tween ConnectDots::flyTo(Ref<Star> dot, float seconds) {
     bug->lookTo(dot->position());
     bug->setMovingValue(true);
-    float drawn = static_cast<float>(counter) / static_cast<float>(points.size());
-    number(filled->fill, drawn, duration, [this](float share) { filled->fill = share; });
-    return follow(bug, way, duration);
+    return move(bug, dot->position(), seconds);
 }
 
 Routine ConnectDots::flyToNext() {
     auto dot = points[counter];
-    co_await flyTo(dot);
+    co_await flyTo(dot, 0.7f);
     bug->setMovingValue(false);
     dot->stopBlinking();
-    game().cheerStar();
     if (++counter < static_cast<int>(points.size())) {
         points[counter]->activate();
         co_return;
     }
-    co_await flyTo(points[0]);
+    co_await flyTo(points[0], 0.7f);
     bug->setMovingValue(false);
-    for (int i = 0; i < counter; i++) {  // the whole drawing sounds once more
-        punchScale(points[i], {0.35f, 0.35f}, 0.3f);
-        game().playStar(i);
-        co_await seconds(0.08f);
-    }
     run(showRevealItem());
 }
 
@@ -169,44 +113,40 @@ Routine ConnectDots::showRevealItem() {
     for (auto& dot : points) dot->hide();
     bug->hide();
     line->hide();
-    guide->hide();
-    hint->object().hide();
-    filled->object().hide();
     auto alive = revealItem->get<Animator>();
     alive->play("alive");
-    co_await seconds(0.6f);
-    co_await nextTouch(1);
+    co_await seconds(1.6f);
     alive->reset();
     shine->hide();
-    co_await run(doTrick());
-    game().dragCount = 0;
-    run(game().checkPointIndex >= split ? splitShapeMatching() : matchOne());
-}
-
-/// Each has its own, through the whole sky.
-Routine ConnectDots::doTrick() {
-    constexpr float time = 1.5f, small = 1.5f;
-    std::vector<Vec2> way;
-    for (Vec2 place : trick) way.push_back(object().world()(place));
-    play(game().boingSound);
-    game().kidMummy->get<Figure>()->lookAt(revealItem);
-    cheerAll();
-    scaleTo(revealItem, small, time / 3);
-    if (spin != 0) turnBy(revealItem, spin, time).ease(Ease::sineInOut);
-    co_await follow(revealItem, way, time);
+    run(switchToDragDrop());
 }
 
 // ---- Matching
 
+Routine ConnectDots::switchToDragDrop() {
+    constexpr float outside = 18;
+    game().dragCount = 0;
+    bool isSplit = game().checkPointIndex >= split;
+    if (isSplit) dragItemBoard->get<Sprite>()->stretch.x += 5.7f;
+    Vec2 place = dragItemBoard->localPosition();
+    dragItemBoard->setLocalPosition(place + Vec2{outside, 0});
+    dragItemBoard->show();
+    play(game().boingSound);
+    co_await moveLocal(dragItemBoard, place, 0.5f);
+    if (isSplit)
+        run(splitShapeMatching());
+    else
+        run(matchOne());
+}
+
 Routine ConnectDots::matchOne() {
     game().maxDrag = 1;
     play(game().moveSound);
-    scaleTo(revealItem, 1 / drawingSize, 0.6f);
+    scaleTo(revealItem, 1, 0.6f);
     co_await move(revealItem, dragItemPos[0]->position(), 0.6f);
     play(game().appearSound);
-    auto opening = raiseMoons();
+    co_await showDropBoard();
     layShadows(game().checkPointIndex);
-    co_await opening;
     letDrag(revealItem, tags[0]);
 }
 
@@ -226,22 +166,23 @@ Routine ConnectDots::splitShapeMatching() {
                                     copyAt(revealItem, revealItem->position(), this)};
     int first = randomInt(0, 3);
     for (int i = 0; i < 3; i++) {
-        scaleTo(pieces[i], splitSizes[i] / drawingSize, 0.6f);
+        scaleTo(pieces[i], splitSizes[i], 0.6f);
         move(pieces[i], dragItemPos[(first + i) % 3]->position(), 0.6f);
     }
     play(game().moveSound);
     co_await seconds(0.6f);
-    auto opening = raiseMoons();
-    for (int i = 0; i < 3; i++) addShadow(revealItem, i, splitSizes[i], 0, tags[i]);
-    co_await opening;
-    for (int i = 0; i < 3; i++) letDrag(pieces[i], tags[i]);
+    co_await showDropBoard();
+    for (int i = 0; i < 3; i++) {
+        addShadow(revealItem, i, splitSizes[i], 0, tags[i]);
+        letDrag(pieces[i], tags[i]);
+    }
 }
 
-Tween ConnectDots::raiseMoons() {
-    Vec2 whole = moons->localScale();
-    moons->setLocalScale(0);
-    moons->show();
-    return scaleTo(moons, whole, 0.3f);
+Tween ConnectDots::showDropBoard() {
+    Vec2 whole = dropItemBoard->localScale();
+    dropItemBoard->setLocalScale(0);
+    dropItemBoard->show();
+    return scaleTo(dropItemBoard, whole, 0.3f);
 }
 
 std::vector<Ref<Object>> ConnectDots::otherShapes() {
@@ -290,7 +231,10 @@ void DrawnShape::released() {
 
 // ---- The lever
 
-void BridgeLever::moveLeverDown() { turnTo(this, leverDown, 0.2f); }
+void BridgeLever::moveLeverDown() {
+    play(game().leverSound);
+    turnTo(this, leverDown, 0.2f);
+}
 
 void BridgeLever::raise() {
     clickable = true;
@@ -301,7 +245,6 @@ void BridgeLever::raise() {
 /// Too early or too late, it only rattles.
 void BridgeLever::pressed() {
     bool isPulled = std::exchange(clickable, false);
-    play(game().leverSound, {.overlaps = true});
     hint->hide();
     turnTo(this, isPulled ? leverDown : 115, isPulled ? 0.5f : 0.2f).then([this, isPulled] {
         if (!clickable) moveLeverDown();
@@ -344,16 +287,6 @@ HelpingHand::Move SpookyConnectDotsSceneManager::nextMove() {
     return {};
 }
 
-/// The further the drawing has got, the higher the note.
-void SpookyConnectDotsSceneManager::playStar(int number) {
-    play(notes.at(static_cast<size_t>(number) % notes.size()), {.overlaps = true});
-}
-
-void SpookyConnectDotsSceneManager::cheerStar() {
-    kidMummy->get<Animator>()->play("happy");
-    punchScale(here().lava->child(0), {0.08f, 0.3f}, 0.5f);
-}
-
 void SpookyConnectDotsSceneManager::onClick() {
     hideHint();
     connectDotItem->nextPoint();
@@ -369,14 +302,14 @@ Routine SpookyConnectDotsSceneManager::wakeUp() {
     play(cookingSound);
     play(coffinOpenSound);
     coffin->play("sarcofagus open");
-    co_await move(smell, smellNearCoffin->position(), 0.6f);
+    co_await move(smell, smellNearCoffin->position(), 0.9f);
     play(sniffingSound);
     kidMummy = copyAt(kidMummyPrefab, coffinMummy->position());
     coffinMummy->hide();
     kidMummy->get<Animator>()->play("mummy fly");
     play(flyingSound);
     moveBy(smell, {16, 0}, 3).then([this] { smell->hide(); });
-    co_await jump(kidMummy, {kidMummy->position().x + 2.4f, ground}, 2.5f, 1, 0.7f);
+    co_await jump(kidMummy, {kidMummy->position().x + 2.4f, ground}, 2.5f, 1, 0.9f);
     copyAt(objectTemplate("core/effects/puff"), kidMummy->position());
     run(moveMummyToNext());
 }
@@ -389,48 +322,36 @@ void SpookyConnectDotsSceneManager::travel(Ref<Object> to, float seconds) {
         move(kidMummy, goal, seconds).then([this] { kidMummy->get<Animator>()->play("idle"); });
         return;
     }
-    jump(tower, goal, 1, 3, seconds);
+    auto steed = drawn.back();
+    jump(steed, goal + Vec2{0, steedHeight}, 1, 3, seconds).then([this, goal, steed] {
+        kidMummy->setParent(nullptr);
+        jump(kidMummy, goal, 0.5f, 1, 0.3f);
+        move(steed, goal + Vec2{0, aboveView}, 0.8f).ease(Ease::quadIn);
+    });
 }
 
 Routine SpookyConnectDotsSceneManager::moveMummyToNext() {
     travel(mummyCheckPoint[checkPointIndex], ride);
-    co_await move(gameCamera, {here().position().x, gameCamera->position().y}, ride).ease(Ease::sineInOut);
+    co_await move(gameCamera, {here().position().x, 0}, ride).ease(Ease::sineInOut);
     run(activateCheckPoint());
 }
 
-/// What was drawn comes to the kid and lifts it up. All of them make a tower that hops along and grows with each bridge.
+/// What was drawn flies to the kid, takes it onto its back, and carries it to the next bridge.
 Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
-    const float seatedSize = 1.25f - 0.08f * static_cast<float>(drawn.size() + 1);  // a high tower just fits into the view
     auto steed = copyAt(*std::ranges::find(allObjectItemsList, shape->name, [](auto& one) { return one->name; }), from);
     steed->get<Collider>()->setOn(false);
     steed->get<ShapeShadow>()->remove();
-    if (drawn.empty()) {
-        tower = createObject("Tower");
-        tower->setPosition(kidMummy->position());
-        kidMummy->setParent(tower);
-        shiftOrder(kidMummy, static_cast<int>(checkPoints.size()));
-    }
-    steed->setParent(tower);
-    float top = towerStep * static_cast<float>(drawn.size());
-    shiftOrder(steed, static_cast<int>(checkPoints.size() - drawn.size()));
-    drawn.push_back(steed);
-    if (mainCamera()->view().size().x > wideView) scaleTo(tower, wideSizes.at(drawn.size() - 1), 0.8f);
-    scaleTo(steed, towerSize, 0.8f);
-    scaleTo(kidMummy, seatedSize, 0.8f);
-    constexpr float highest = 5.1f;  // else its head would leave the view
-    moveLocal(kidMummy, {0, std::min(top + 2 * towerStep, highest)}, 0.5f).ease(Ease::quadOut);
-    co_await moveLocal(steed, {0, top + towerStep / 2}, 0.8f).ease(Ease::sineInOut);
-    moveLocal(kidMummy, {0, top + towerStep}, 0.25f).ease(Ease::quadIn);
+    co_await jump(steed, kidMummy->position() + Vec2{0, steedHeight}, 1, 1, 0.8f);
+    kidMummy->setParent(steed);
+    moveLocal(kidMummy, {0, 0.5f}, 0.3f);
     kidMummy->get<Animator>()->play("mummy dance");
     play(boingSound, {.overlaps = true});
-    for (auto& one : drawn) one->get<Animator>()->play("alive");
+    drawn.push_back(steed);
 }
 
 /// The bridge breaks, and lava rises.
 Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
-    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position() - Vec2{0, 0.85f})->get<ConnectDots>();
-    connectDotItem->object().setLocalScale(drawingSize);
-    connectDotItem->revealItem->hide();
+    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position())->get<ConnectDots>();
     shake(gameCamera, {0.1f, 0.1f}, 0.8f);
     play(bridgeBreakSound);
     turnTo(here().bridge[0], -30, 0.7f);
@@ -443,10 +364,7 @@ Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
     co_await seconds(0.7f);
     play(crySound, {.overlaps = true});
     kidMummy->get<Animator>()->play("mummy sad");
-    moveLocal(here().lava, {here().lava->localPosition().x, lavaHigh}, 2);
-    co_await seconds(1.2f);
-    kidMummy->get<Animator>()->play("idle");
-    kidMummy->get<Figure>()->lookAt(connectDotItem->bug);
+    moveLocal(here().lava, {here().lava->localPosition().x, 0}, 2);
 }
 
 void SpookyConnectDotsSceneManager::kidMummyCheer(bool next) {
@@ -485,17 +403,21 @@ Routine SpookyConnectDotsSceneManager::mendBridge() {
         run(gameOver());
 }
 
-/// From the top of the tower the kid reaches the enormous cake.
+/// All that was drawn comes to the cake.
 Routine SpookyConnectDotsSceneManager::gameOver() {
     travel(endMummyPoint, ride);
-    co_await move(gameCamera, {endCamPoint->position().x, gameCamera->position().y}, ride).ease(Ease::sineInOut);
+    co_await move(gameCamera, {endCamPoint->position().x, 0}, ride).ease(Ease::sineInOut);
     play(cheerSound);
     momMummyAnimator->play("baking happy");
-    for (int i = 0; i < static_cast<int>(drawn.size()); i++) {
-        playStar(i);
-        punchScale(drawn[i], {0.1f, -0.1f}, 0.3f);
-        co_await seconds(0.12f);
+    float x = -4.2f;
+    for (auto& steed : drawn) {
+        motion::stopAll(steed);
+        steed->setPosition(endCamPoint->position() + Vec2{x, aboveView});
+        move(steed, endCamPoint->position() + Vec2{x, 2.8f}, 0.8f).ease(Ease::backOut);
+        steed->get<Animator>()->play("alive");
+        x += 2.1f;
     }
+    co_await seconds(1);
     std::vector<Ref<Object>> family{kidMummy, &momMummyAnimator->object()};
     co_await cake->feed(family);
     momMummyAnimator->play("baking happy");

@@ -21,7 +21,7 @@ public:
     void frame() override;
 };
 
-/// A star of the sky. Only the next one in the drawing leads on, be it tapped or met by a finger that draws.
+/// A star of the sky. Only the next one in the drawing leads on.
 class Star : public Component {
 public:
     COMPONENT(Star, Component, highlight)
@@ -33,7 +33,6 @@ public:
     void blink();
     void stopBlinking();
     void pressed() override;
-    void frame() override;
 };
 
 /// Where a shape of the same tag fits.
@@ -51,43 +50,34 @@ public:
     void released() override;
 };
 
-/// First the child draws a shape from star to star, then it finds the shadow of that shape on one of three moons.
+/// First the child draws a shape from star to star, then it finds the shadow of that shape.
 class ConnectDots : public Component {
 public:
-    COMPONENT(ConnectDots, Component, points, outline, line, guide, revealItem, shine, prefabBug, moons, dragItemPos, shadowPos,
-              trick, spin)
+    COMPONENT(ConnectDots, Component, points, line, revealItem, shine, prefabBug, dragItemBoard, dropItemBoard, dragItemPos,
+              shadowPos)
     std::vector<Ref<Star>> points;  ///< in the order of the drawing
-    std::vector<Vec2> outline;      ///< of what they show, from the first star through all others
     Ref<LineDrawing> line;
-    Ref<LineDrawing> guide;  ///< how it will go
     Ref<Object> revealItem;
     Ref<Object> shine;
     Ref<DrawingBug> prefabBug, bug;
-    Ref<Object> moons;                     ///< on which the shadows are
+    Ref<Object> dragItemBoard, dropItemBoard;
     std::vector<Ref<Object>> dragItemPos;  ///< the middle one first
     std::vector<Ref<Object>> shadowPos;    ///< that of the right shadow first
-    std::vector<Vec2> trick;               ///< the way that it takes when it has come alive
-    float spin = 0;                        ///< meanwhile
     int counter = 1;                       ///< the star that the insect is to reach next
 
     void started() override;
     void nextPoint();
-    std::string mistakeInScene() const override;
 
 private:
-    Ref<Sprite> hint;    ///< of what it will be
-    Ref<Sprite> filled;  ///< rises in it with each star
-    Ref<Sprite> sketch();
     Routine bugComesToFirstPoint();
     Routine flyToNext();
-    Tween flyTo(Ref<Star> dot);
-    size_t onOutline(Ref<Star> dot) const;
+    Tween flyTo(Ref<Star> dot, float seconds);
     Routine showRevealItem();
-    Routine doTrick();
+    Routine switchToDragDrop();
     Routine matchOne();
     void layShadows(int task);
     Routine splitShapeMatching();
-    Tween raiseMoons();
+    Tween showDropBoard();
     std::vector<Ref<Object>> otherShapes();
     void addShadow(Ref<Object> shape, int slot, float size, float turn, const std::string& tag);
     void letDrag(Ref<Object> item, const std::string& tag);
@@ -122,9 +112,8 @@ public:
             endCamPoint, endMummyPoint, smell, smellNearCoffin, cake, coffin, coffinMummy, kidMummyPrefab, momMummyAnimator,
             prefabSpark, gameCamera, cookingSound, coffinOpenSound, sniffingSound, flyingSound, walkingSound, bridgeBreakSound,
             crySound, yaaySound, boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound,
-            correctDropSound, wrongDropSound, notes)
+            correctDropSound, wrongDropSound)
 
-    std::vector<AudioClip> notes;                  ///< of the stars, from the first one up
     std::vector<Ref<Object>> connectDotsItemList;  ///< the puzzles, in the order of this game
     std::vector<Ref<Object>> allObjectItemsList;   ///< all shapes that a puzzle can show
     std::vector<Ref<LavaBridge>> checkPoints;
@@ -147,21 +136,17 @@ public:
 
     void started() override;
     void onClick();
-    void playStar(int number);
     void kidMummyCheer(bool next);
     void fixBridge() { run(mendBridge()); }
     void showSpark(Vec2 place);
     void pointAt(Vec2 place);
-    /// The kid and whoever lives in the lava are glad about each star.
-    void cheerStar();
     std::string mistakeInScene() const override;
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    std::vector<Ref<Object>> drawn;  ///< by the child, the lowest first
-    Ref<Object> tower;               ///< of them, with the kid on top
+    std::vector<Ref<Object>> drawn;  ///< by the child; each carries the kid over one bridge
     Routine wakeUp();
     Routine callSteed(Ref<Object> shape, Vec2 from);
     Routine moveMummyToNext();

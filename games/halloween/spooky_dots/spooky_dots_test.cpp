@@ -26,27 +26,7 @@ struct SpookyDots : testing::Test {
             game.waitFor([&] { return bool(nextStar()); }, 2);
             game.tap(nextStar());
         }
-        letLeap();
-    }
-    /// A touch sends what was drawn off on its trick.
-    void letLeap() {
-        auto drawn = game.first<ConnectDots>()->revealItem;
-        game.waitFor([&] { return drawn->isShown(); }, 4);
-        game.wait(0.7f);
-        game.tap(drawn->position());
         game.waitFor([&] { return !shapes().empty(); }, 10);
-    }
-    /// The bee follows the finger from star to star.
-    void drawInOneStroke() {
-        waitForStars();
-        game.press(nextStar());
-        size_t stars = game.first<ConnectDots>()->points.size();
-        for (size_t i = 2; i < stars; i++) {
-            game.waitFor([&] { return bool(nextStar()); }, 2);
-            game.moveTo(nextStar()->position());
-        }
-        game.lift();
-        letLeap();
     }
     std::vector<Ref<DrawnShape>> shapes() {
         std::vector<Ref<DrawnShape>> found;
@@ -98,16 +78,10 @@ TEST_F(SpookyDots, PlaysToItsReward) {
     pull();
     for (int bridge = 1; bridge < 5; bridge++) {
         game.waitFor([&] { return desert.checkPointIndex == bridge; }, 5);
-        bridge % 2 ? drawInOneStroke() : draw();
+        draw();
         EXPECT_EQ(shapes().size(), bridge < 4 ? 1u : 3u);
         match();
         pull();
-    }
-    game.wait(5);
-    EXPECT_GT(desert.kidMummy->position().y, desert.endMummyPoint->position().y) << "it stands on all that was drawn";
-    for (int bite = 0; bite < 5; bite++) {
-        game.wait(0.9f);
-        game.tap(desert.cake->position() + Vec2{0, 0.8f});
     }
     game.waitFor("MiniGame", 20);
 }
@@ -130,7 +104,7 @@ TEST_F(SpookyDots, EachBridgeAsksForSomethingElse) {
         desert.checkPointIndex = bridge;
         draw();
         for (int i = 0; i < 3; i++) {
-            auto shadow = desert.connectDotItem->shadowPos[i]->child(1);
+            auto shadow = desert.connectDotItem->shadowPos[i]->child(0);
             const Shadow& wanted = bridges[bridge][i];
             EXPECT_NEAR(shadow->localScale().x, wanted.size, 0.001f);
             EXPECT_NEAR(shadow->localTurn(), wanted.turn, 0.001f);

@@ -1,35 +1,20 @@
 #include "games/halloween/spooky_numbers/spooky_numbers.h"
 
 #include "core/back/back_button.h"
-#include "core/counting/counting.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
-#include "engine/figure.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
 namespace spooky_numbers {
 
 namespace {
-/// On a web, for one to six treats, and how large they are there.
-const std::vector<Vec2> layouts[] = {{{0, 0}},
-                                     {{-0.66f, 0}, {0.66f, 0}},
-                                     {{0, 0.6f}, {-0.66f, -0.5f}, {0.66f, -0.5f}},
-                                     {{-0.62f, 0.58f}, {0.62f, 0.58f}, {-0.62f, -0.58f}, {0.62f, -0.58f}},
-                                     {{-0.8f, 0.72f}, {0.8f, 0.72f}, {0, 0}, {-0.8f, -0.72f}, {0.8f, -0.72f}},
-                                     {{-0.84f, 0.5f}, {0, 0.66f}, {0.84f, 0.5f}, {-0.84f, -0.5f}, {0, -0.42f}, {0.84f, -0.5f}}};
-constexpr size_t manyTreats = 5;
-constexpr float sizeOfMany = 0.76f;
-constexpr int kinds = 5, caps = 2, masks = 3, balloons = 4, trains = 3;
-constexpr float carLength = 2.84f;
+constexpr int kinds = 5, balloons = 4, trains = 3;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
-constexpr float away = 20, inSight = -8, groupsHang = 2.75f, groupsWait = 12;
-constexpr float untilNext = 0.1f;   ///< a train follows the one before, so that the bank is never empty
-constexpr float untilAloft = 0.5f;  ///< but not below one that rises
+constexpr float away = 20, groupsHang = 3, groupsWait = 12;
+constexpr float untilNext = 0.1f;  ///< a train follows the one before, so that the bank is never empty
 
 SpookyNumberSortingManager& game() { return *SpookyNumberSortingManager::instance; }
 }  // namespace
@@ -44,34 +29,7 @@ void PumpkinRider::stopWheelRotate() {
     for (auto& wheel : {frontWheel, backWheel}) motion::stopAll(wheel);
 }
 
-void PumpkinTrain::couple(int land) {
-    auto driving = static_cast<size_t>(lengths.at(land));
-    for (size_t i = 0; i < pumpkinPosList.size(); i++) pumpkinPosList[i]->setShown(i < driving);
-    auto cars = pumpkinPosList.front()->parent();
-    cars->setLocalPosition({carLength * static_cast<float>(pumpkinPosList.size() - driving) / 2, cars->localPosition().y});
-    constexpr float height = 5.4f;
-    get<Box>()->size = Vec2{carLength * static_cast<float>(driving), height};
-}
-
-void PumpkinRider::pressed() {
-    constexpr float upAndAway = 12;
-    if (!game().isParade || motion::isAnyRunning(balloonMain)) return;
-    playUnlessAnswered("whoosh");
-    characterAnimator->play("cheer on");
-    balloonMain->setParent(nullptr);
-    moveBy(balloonMain, {0, upAndAway}, 2).ease(Ease::sineIn);
-}
-
 // ---- Treats
-
-std::vector<Ref<Object>> Treats::spots(size_t count) const {
-    std::vector<Ref<Object>> taken(collectablePosList.begin(), collectablePosList.begin() + static_cast<ptrdiff_t>(count));
-    for (size_t i = 0; i < count; i++) {
-        taken[i]->setLocalPosition(layouts[count - 1][i]);
-        taken[i]->setLocalScale(count < manyTreats ? 1 : sizeOfMany);
-    }
-    return taken;
-}
 
 void Treats::pressed() {
     if (game().isBusy) return;
@@ -118,47 +76,23 @@ Routine Treats::goHome(bool isRefused) {
 
 Routine Treats::comeDown(AudioClip landing) {
     isDropped = false;
-    defaultPosition = {position().x, groupsHang};  // a hasty finger may take it before it is there
-    co_await move(this, defaultPosition, 0.5f).ease(Ease::backOut);
+    co_await move(this, {position().x, groupsHang}, 0.5f).ease(Ease::backOut);
     play(landing);
+    defaultPosition = position();
 }
 
 Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
-    SoundManager::instance->playButtonSound(1);
     move(this, game().midPoint->position(), 0.2f);
     co_await seconds(0.2f);
     auto riders = train->riders();
-    auto length = [](auto& one) { return one->pumpkinPosList.size(); };
-    if (train == std::ranges::max(game().numberSortingList, {}, length))
-        co_await handOut(train);
-    else
-        for (size_t i = 0; i < riders.size(); i++) run(itemTypeWiseAction(static_cast<int>(i), riders[i]));
+    for (size_t i = 0; i < riders.size(); i++) run(itemTypeWiseAction(static_cast<int>(i), riders[i]));
     play(game().match, {.delay = 0.5f});
     game().letNightCome();
-    Vec2 size = object().localScale();
     scaleTo(this, 0, 0.3f);
     co_await seconds(1.4f);
     setPosition(defaultPosition);
-    scaleTo(this, size, 0.3f);
+    scaleTo(this, 1, 0.3f);
     game().goOn();
-}
-
-/// Each rider gets its treat when it is touched.
-Routine Treats::handOut(Ref<PumpkinTrain> train) {
-    constexpr Vec2 onCart{0, -0.25f};
-    std::vector<Ref<Object>> riders;
-    for (auto& rider : train->riders()) {
-        rider->characterAnimator->play("cheer on");
-        riders.push_back(rider);
-    }
-    size_t all = riders.size();
-    std::function<void(Ref<Object>)> give = [this, all, onCart](Ref<Object> rider) {
-        auto number = static_cast<int>(all - game().get<TouchEach>()->waiting().size());
-        countAloud(number, rider->position() + onCart);
-        run(itemTypeWiseAction(number - 1, rider->get<PumpkinRider>()));
-    };
-    co_await game().get<TouchEach>()->go(riders, give);
-    for (auto& rider : riders) rider->get<Collider>()->setOn(true);  // for the parade
 }
 
 Routine Treats::itemTypeWiseAction(int loopNo, Ref<PumpkinRider> rider) {
@@ -185,11 +119,6 @@ Routine Treats::itemTypeWiseAction(int loopNo, Ref<PumpkinRider> rider) {
     play(game().happy);
 }
 
-void LastTreat::released() {
-    if (isLetGo() && game().isNearGhost(position())) accept();
-    Drag::released();
-}
-
 // ---- The game
 
 std::string SpookyNumberSortingManager::mistakeInScene() const {
@@ -200,8 +129,6 @@ std::string SpookyNumberSortingManager::mistakeInScene() const {
             if (group->itemId == train->pumpkinId && group->collectablePosList.size() != train->pumpkinPosList.size())
                 return "a group has another number of treats than its train has riders";
     }
-    for (auto& train : numberSortingList)
-        if (train->pumpkins.size() != kinds || train->lengths.size() != kinds) return "each land has its own cars";
     if (numberSortingList.size() != trains || collectableItemPosList.size() != trains)
         return "three trains and three groups are needed";
     return characterList.size() == seats ? "" : "there are more or fewer characters than seats";
@@ -219,23 +146,16 @@ void SpookyNumberSortingManager::shuffleNumberSorting() {
     for (auto pictures : {&maskList, &toffeeList, &stickersList, &balloonList, &capList}) shuffle(*pictures);
     shuffle(characterList);
     spawnCharacter();
-    fitTrains();
-    auto first = numberSortingList[0];
-    first->setPosition({inSight, first->position().y});
     collectableItemSpawn = run(spawnCollectableItem());
 }
 
 void SpookyNumberSortingManager::spawnCharacter() {
     size_t next = 0;
     for (auto& train : numberSortingList)
-        for (auto& seat : train->pumpkinPosList) copyAt(characterList.at(next++), seat->position(), seat);
-}
-
-/// The longest one would not be seen whole on a tablet.
-void SpookyNumberSortingManager::fitTrains() {
-    float room = mainCamera()->view().size().x - 0.4f;
-    for (auto& train : numberSortingList)
-        train->object().setLocalScale(std::min(1.f, room / (carLength * static_cast<float>(train->pumpkinPosList.size()))));
+        for (auto& seat : train->pumpkinPosList) {
+            auto rider = copyAt(characterList.at(next++), seat->position(), seat)->get<PumpkinRider>();
+            rider->pumpkin->picture = train->pumpkin;
+        }
 }
 
 const Picture& SpookyNumberSortingManager::treatPicture() const {
@@ -245,9 +165,6 @@ const Picture& SpookyNumberSortingManager::treatPicture() const {
 Routine SpookyNumberSortingManager::spawnCollectableItem() {
     run(bringTreats());
     co_await currentPumpkinTrain();
-    wish->picture = treatPicture();
-    wish->object().parent()->show();
-    punchScale(wish->object().parent(), {0.2f, 0.2f}, 0.5f);
     auto train = numberSortingList.at(roundCount);
     for (auto& group : collectableItemPosList)
         if (group->itemId == train->pumpkinId) showHint(group, train->pumpkinPosList.at(0)->parent());
@@ -257,7 +174,7 @@ Routine SpookyNumberSortingManager::spawnCollectableItem() {
 
 /// While the train rolls in.
 Routine SpookyNumberSortingManager::bringTreats() {
-    co_await seconds(0.6f);  // until the last train has gone
+    co_await seconds(0.35f);
     dealTreats();
     for (auto& group : collectableItemPosList) {
         run(group->comeDown(dropSound));
@@ -266,14 +183,8 @@ Routine SpookyNumberSortingManager::bringTreats() {
 }
 
 void SpookyNumberSortingManager::dealTreats() {
-    std::vector<float> hooks;
-    for (auto& group : collectableItemPosList) hooks.push_back(group->position().x);
-    shuffle(hooks);
-    for (size_t i = 0; i < hooks.size(); i++) {
-        auto group = collectableItemPosList[i];
-        group->setPosition({hooks[i], group->position().y});
-        auto train = std::ranges::find(numberSortingList, group->itemId, [](auto& one) { return one->pumpkinId; });
-        for (auto& spot : group->spots(static_cast<size_t>((*train)->lengths.at(treatKind)))) {
+    for (auto& group : collectableItemPosList)
+        for (auto& spot : group->collectablePosList) {
             auto treat = copyAt(collectableItem, spot->position(), spot);
             auto sprite = treat->get<Sprite>();
             sprite->picture = treatPicture();
@@ -281,14 +192,11 @@ void SpookyNumberSortingManager::dealTreats() {
             treat->setLocalScale(onWeb / std::max(size.x, size.y));
             treat->child(0)->setShown(treatKind == balloons);
         }
-    }
 }
 
 Routine SpookyNumberSortingManager::currentPumpkinTrain() {
     auto train = numberSortingList.at(roundCount);
-    train->couple(treatKind);
-    for (auto& rider : train->riders()) rider->pumpkin->picture = train->pumpkins.at(treatKind);
-    move(train, {station->position().x, train->position().y}, pumpkinCartSpeed).ease(Ease::linear);
+    move(train, {0, train->position().y}, pumpkinCartSpeed).ease(Ease::linear);
     play(entry);
     co_await seconds(pumpkinCartSpeed);
     hush(entry);
@@ -319,63 +227,37 @@ void SpookyNumberSortingManager::goOn() {
 }
 
 Routine SpookyNumberSortingManager::roundCycle() {
-    previousPumpkinTrain(treatKind);
-    co_await seconds(treatKind == balloons ? untilAloft : untilNext);
+    previousPumpkinTrain();
+    co_await seconds(untilNext);
     collectableItemSpawn = run(spawnCollectableItem());
 }
 
 Routine SpookyNumberSortingManager::nextItemCycle() {
-    previousPumpkinTrain(treatKind - 1);
+    previousPumpkinTrain();
     if (treatKind == kinds) {
         log("end part");
-        co_await seconds(pumpkinCartSpeed * 0.7f);
+        co_await seconds(pumpkinCartSpeed + 0.1f);
         co_await lastPhaseOfGame();
         co_return;
     }
     co_await seconds(untilNext);
     roundCount = 0;
-    get<Journey>()->getOn(static_cast<float>(treatKind) / kinds);
     collectableItemSpawn = run(spawnCollectableItem());
 }
 
-void SpookyNumberSortingManager::previousPumpkinTrain(int kind) {
+void SpookyNumberSortingManager::previousPumpkinTrain() {
     auto train = numberSortingList.at(roundCount - 1);
     for (auto& rider : train->riders()) {
         rider->pumpkinWheelRotate();
-        rider->characterAnimator->play(kind < masks ? "wave" : "cheer on");
+        rider->characterAnimator->play("wave");
     }
     play(entry);
-    ghostLeaps();
-    float rails = train->position().y;
-    leave(train, kind).then([this, train, rails] {
-        train->setPosition({-away, rails});
-        train->object().setTurn(0);
+    move(train, {away, train->position().y}, pumpkinCartSpeed).ease(Ease::linear).then([this, train] {
+        train->setPosition({-away, train->position().y});
         hush(entry);
     });
     destroyAboveItems();
     for (auto& group : collectableItemPosList) move(group, {group->position().x, groupsWait}, 0.35f).ease(Ease::quadIn);
-}
-
-/// Over the train that passes there.
-void SpookyNumberSortingManager::ghostLeaps() {
-    auto thought = wish->object().parent();
-    auto body = thought->parent()->child(0);
-    thought->hide();
-    moveLocal(body, {0, 2.2f}, 0.35f).ease(Ease::quadOut);
-    moveLocal(body, {0, 0}, 0.4f).after(pumpkinCartSpeed).ease(Ease::bounceOut);
-}
-
-/// What the riders have been given tells how: with crowns they hop, masks make heroes of them, and balloons lift them.
-Tween SpookyNumberSortingManager::leave(Ref<PumpkinTrain> train, int kind) {
-    constexpr float slant = 6, belowTheWebs = 3, above = 12;
-    float rails = train->position().y;
-    if (kind == caps) return jump(train, {away, rails}, 1.6f, 3, pumpkinCartSpeed);
-    if (kind == masks) {
-        turnTo(train, slant, pumpkinCartSpeed / 2);
-        return move(train, {away, rails + belowTheWebs}, pumpkinCartSpeed).ease(Ease::quadIn);
-    }
-    if (kind == balloons) return move(train, {0, rails + above}, pumpkinCartSpeed).ease(Ease::sineIn);
-    return move(train, {away, rails}, pumpkinCartSpeed).ease(Ease::linear);
 }
 
 void SpookyNumberSortingManager::destroyAboveItems() {
@@ -385,102 +267,61 @@ void SpookyNumberSortingManager::destroyAboveItems() {
                 scaleTo(treat, 0, 0.3f).then([treat = Ref<Object>(treat)] { treat->destroy(); });
 }
 
-/// Ghosts run after the trains.
+/// A ghost wants to play catch.
 Routine SpookyNumberSortingManager::lastPhaseOfGame() {
-    constexpr float closeBehind = 0.9f, untilMiddle = 2;
     roundCount = 0;
-    wish->object().parent()->parent()->hide();  // it is among them
-    std::vector<Ref<Object>> ghosts;
+    Ref<Object> last;
+    std::vector<Ref<Object>> others;
     for (auto& train : numberSortingList) {
         train->setPosition({away, train->position().y});
-        ghosts.push_back(copyAt(scaryGhost, train->position() + Vec2{10, 0}, train));
-        ghosts.back()->getBelow<Animator>()->play("ghost_scaring");
+        if (last) others.push_back(last);
+        last = copyAt(scaryGhost, train->position() + Vec2{10, 0}, train);
+        last->getBelow<Animator>()->play("ghost_scaring");
     }
-    ghost = ghosts.back();
     play(scaring, {.loops = true, .delay = 1});
     for (auto& train : numberSortingList) {
         move(train, {-30, train->position().y}, 3.5f).ease(Ease::linear);
         for (auto& rider : train->riders()) rider->characterAnimator->play("scream");
         play(scared, {.delay = 1});
-        co_await seconds(train == numberSortingList.back() ? untilMiddle : closeBehind);
+        co_await seconds(2);
     }
-    ghost->setParent(nullptr);
-    move(ghost, {0, -2.6f}, 0.4f).ease(Ease::quadOut);
-    scaleTo(ghost, 1.7f, 0.4f);
-    co_await seconds(0.4f);
+    last->setParent(nullptr);
+    move(last, {last->position().x, -1}, 0.2f).ease(Ease::linear);
+    scaleTo(last, 1.5f, 0.2f);
+    co_await seconds(0.5f);
     hush(scaring);
-    for (auto& one : ghosts)
-        if (one != ghost) one->destroy();
-    co_await comfort();
-    co_await comeBack();
+    last->getBelow<Animator>()->play("ghost_laughing");
+    play(ghostLaugh);
+    co_await seconds(0.8f);
+    for (auto& ghost : others) ghost->destroy();
+    co_await comeBack(last);
     gameOver();
 }
 
-/// It only wanted what all others have.
-Routine SpookyNumberSortingManager::comfort() {
-    constexpr Vec2 outside{-4.2f, 12}, hangs{-4.2f, 2.2f};
-    auto cap = ghost->getBelow<Figure>()->object().child("Cap");
-    ghost->getBelow<Animator>()->play("longing");
-    lastTreat->look->picture = capList.at(0);
-    lastTreat->setPosition(outside);
-    lastTreat->show();
-    co_await move(lastTreat, hangs, 0.5f).ease(Ease::backOut);
-    play(dropSound);
-    lastTreat->defaultPosition = hangs;
-    lastTreat->get<Collider>()->setOn(true);
-    help->hurry();
-    co_await until([this] { return lastTreat->isDropped; });
-    hideHint();
-    co_await move(lastTreat, cap->position(), 0.2f);
-    lastTreat->hide();
-    cap->get<Sprite>()->picture = capList.at(0);
-    cap->show();
-    ghost->getBelow<Animator>()->play("ghost_laughing");
-    play(ghostLaugh);
-    copyAt(objectTemplate("core/effects/hearts"), cap->position());
-    co_await seconds(0.8f);
-}
-
-bool SpookyNumberSortingManager::isNearGhost(Vec2 place) const {
-    constexpr float close = 3, middle = 1.5f;
-    return ghost && distance(place, ghost->position() + Vec2{0, middle}) < close;
-}
-
-/// All riders in one long train, in all that they have been given, drive past, and the ghost flies along.
-Routine SpookyNumberSortingManager::comeBack() {
-    constexpr float arrives = 1.4f, drivesPast = 5;
-    float width = mainCamera()->view().size().x, size = 1, cars = 0;
-    for (auto& train : numberSortingList) {
-        size = std::min(size, train->object().localScale().x);
-        cars += static_cast<float>(train->pumpkinPosList.size());
-    }
-    float whole = carLength * cars * size, outside = std::max(0.f, whole - width);
-    isParade = true;
-    scaleTo(ghost, 1, arrives);
-    jump(ghost, {0, 1.75f}, 1, 2, arrives);
-    float x = width / 2 - whole;
+/// All riders in one long train, in all that they have been given; the ghost only wanted to play.
+Routine SpookyNumberSortingManager::comeBack(Ref<Object> ghost) {
+    constexpr float carLength = 2.84f, time = 1.4f, largest = 0.8f;
+    float size = std::min(largest, mainCamera()->view().size().x / carLength / 9.5f), car = carLength * size;
+    jump(ghost, {0, 2 * size - 0.8f}, 1, 2, time);
+    float x = -car * 4.5f;
     play(entry);
     for (auto& train : numberSortingList) {
-        float length = carLength * size * static_cast<float>(train->pumpkinPosList.size());
+        float length = car * static_cast<float>(train->pumpkinPosList.size());
         motion::stopAll(train);
         train->object().setLocalScale(size);
         train->setPosition({x + length / 2 - away, train->position().y});
-        moveBy(train, {away, 0}, arrives).ease(Ease::quadOut);
-        moveBy(train, {outside, 0}, drivesPast).ease(Ease::sineInOut).after(arrives).then([train] {
-            for (auto& rider : train->riders()) rider->stopWheelRotate();
-        });
+        moveBy(train, {away, 0}, time).ease(Ease::quadOut);
         for (auto& rider : train->riders()) rider->characterAnimator->play("cheer on");
         x += length;
     }
-    co_await seconds(arrives);
+    co_await seconds(time);
     hush(entry);
     play(happy);
-    co_await seconds(drivesPast / 2);
+    for (auto& train : numberSortingList)
+        for (auto& rider : train->riders()) rider->stopWheelRotate();
 }
 
 HelpingHand::Move SpookyNumberSortingManager::nextMove() {
-    if (lastTreat->isWorking() && !lastTreat->isDropped && lastTreat->get<Collider>()->isOn()) return {lastTreat, ghost};
-    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
     if (isBusy || roundCount >= trains) return {};
     auto train = numberSortingList.at(roundCount);
     for (auto& group : collectableItemPosList)

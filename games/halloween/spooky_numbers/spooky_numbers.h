@@ -1,7 +1,6 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/touch_each.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 
@@ -20,23 +19,18 @@ public:
     Ref<Object> frontWheel, backWheel;
 
     void started() override { pumpkinWheelRotate(); }
-    /// In the last parade it lets its balloon fly.
-    void pressed() override;
     void pumpkinWheelRotate();
     void stopWheelRotate();
 };
 
-/// A train of pumpkins. From land to land more friends get on.
+/// A train of pumpkins.
 class PumpkinTrain : public Component {
 public:
-    COMPONENT(PumpkinTrain, Component, pumpkinPosList, pumpkinId, pumpkins, lengths)
+    COMPONENT(PumpkinTrain, Component, pumpkinPosList, pumpkinId, pumpkin)
     std::vector<Ref<Object>> pumpkinPosList;
-    int pumpkinId = 0;              ///< the group with this number has one treat for each rider
-    std::vector<Picture> pumpkins;  ///< what its cars look like, one for each kind of treats
-    std::vector<int> lengths;       ///< how many of its cars drive in each land
+    int pumpkinId = 0;  ///< the group with this number has one treat for each rider
+    Picture pumpkin;    ///< all riders of a train have the same
 
-    /// Couples the cars of a land, its middle in the middle.
-    void couple(int land);
     std::vector<Ref<PumpkinRider>> riders() const { return object().allBelow<PumpkinRider>(); }
 };
 
@@ -49,34 +43,21 @@ public:
 
     void pressed() override;
     void released() override;
-    /// The places for so many treats, like the eyes of a die.
-    std::vector<Ref<Object>> spots(size_t count) const;
     /// Goes there with all its treats, and can be carried from there.
     Routine comeDown(AudioClip landing);
 
 private:
     Routine collectableItemActivate(Ref<PumpkinTrain> train);
-    Routine handOut(Ref<PumpkinTrain> train);
     Routine itemTypeWiseAction(int loopNo, Ref<PumpkinRider> rider);
     Routine goHome(bool isRefused);
 };
 
-/// One more, for the ghost that has looked on all the time.
-class LastTreat : public Drag {
-public:
-    COMPONENT(LastTreat, Drag, look)
-    Ref<Sprite> look;
-    void released() override;
-};
-
-/// Three trains come five times: for sweets, stickers, caps, masks and balloons. In the longest one the child gives every
-/// rider its treat and counts. A ghost that gets nothing runs after them, until the child gives it something, too.
+/// Three trains come five times: for sweets, stickers, caps, masks and balloons.
 class SpookyNumberSortingManager : public MiniGameManager {
 public:
     MANAGER(SpookyNumberSortingManager, MiniGameManager, numberSortingList, characterList, scaryGhost, toffeeList, stickersList,
-            capList, maskList, balloonList, collectableItem, collectableItemPosList, midPoint, station, wish, lastTreat,
-            moonlight, evening, pumpkinCartSpeed, match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound,
-            tapSound)
+            capList, maskList, balloonList, collectableItem, collectableItemPosList, midPoint, moonlight, evening,
+            pumpkinCartSpeed, match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound, tapSound)
     std::vector<Ref<PumpkinTrain>> numberSortingList;  ///< in the order in which they come
     std::vector<Ref<Object>> characterList;
     Ref<Object> scaryGhost;
@@ -84,24 +65,19 @@ public:
     Ref<Object> collectableItem;
     std::vector<Ref<Treats>> collectableItemPosList;
     Ref<Object> midPoint;
-    Ref<Object> station;  ///< where the middle of a train stops
-    Ref<Sprite> wish;     ///< what the ghost beside the rails would like to have
-    Ref<LastTreat> lastTreat;
     Ref<Sprite> moonlight;             ///< fills the moon as the child gets on
     std::vector<Ref<Visual>> evening;  ///< fades meanwhile
     float pumpkinCartSpeed = 1.2f;     ///< seconds in which a train comes in or leaves
     AudioClip match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound, tapSound;
 
     int treatKind = 0;
-    bool isParade = false;  ///< all come back in one long train
-    bool isBusy = false;    ///< a release is being handled, or the next round prepared
+    bool isBusy = false;  ///< a release is being handled, or the next round prepared
 
     void started() override;
     std::string mistakeInScene() const override;
     void itemCollider(bool state);
     void letNightCome();
     HelpingHand::Move nextMove() override;
-    bool isNearGhost(Vec2 place) const;
     /// The treats have been handed out.
     void goOn();
 
@@ -112,20 +88,15 @@ private:
     void dealTreats();
     const Picture& treatPicture() const;
     Routine currentPumpkinTrain();
-    void previousPumpkinTrain(int kind);
-    void ghostLeaps();
-    Tween leave(Ref<PumpkinTrain> train, int kind);
+    void previousPumpkinTrain();
     Routine bringTreats();
-    Routine comeBack();
+    Routine comeBack(Ref<Object> ghost);
     void destroyAboveItems();
     Routine roundCycle();
     Routine nextItemCycle();
     Routine lastPhaseOfGame();
-    Routine comfort();
-    void fitTrains();
     void stopSound();
     RoutineHandle collectableItemSpawn;
-    Ref<Object> ghost;  ///< the one that comes last
 };
 
 }  // namespace spooky_numbers

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace spooky_sorting {
@@ -56,16 +55,7 @@ TEST_F(SpookySorting, PlaysToItsReward) {
     for (auto& machine : game.all<Machine>())
         for (auto& slot : machine->itemPos) onShelves += static_cast<int>(slot->children().size());
     EXPECT_EQ(onShelves, 6);
-    game.waitFor([&] { return std::ranges::none_of(kitchen.line, [](auto& peg) { return peg->children().empty(); }); }, 3);
-    game.waitFor([&] {
-        game.tap(kitchen.gameCamera->position());  // on the machine, or next to who cries
-        game.wait(0.6f);
-        return bool(game.first<WaitsForTouch>());
-    });
-    touchAll(game);  // the clean clothes
-    game.waitFor([&] { return bool(game.first<Helping>()) || isOpen("MiniGame"); }, 25);
-    if (game.first<Helping>()) handOut(game);
-    game.waitFor("MiniGame");
+    game.waitFor("MiniGame", 25);
 }
 
 TEST_F(SpookySorting, FoodThatFindsNoShelfStaysAndCounts) {
@@ -88,7 +78,7 @@ TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
         sortNext();
         game.waitFor([&] { return kitchen.skeleton->isShown(); }, 12);
         (kitchen.objAnimator->state() == "cloths throne out" ? hasBurst : hasFlooded) = true;
-        game.waitFor("MiniGame", 25);  // they help themselves
+        game.waitFor("MiniGame", 12);
         openScene("SpookySorting");
         game.waitFor("SpookySorting");
     }

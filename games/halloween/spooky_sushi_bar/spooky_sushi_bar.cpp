@@ -3,9 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/standstill.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/figure.h"
 
 namespace spooky_sushi_bar {
 
@@ -19,28 +17,9 @@ SpookySushiBarManager& game() { return *SpookySushiBarManager::instance; }
 
 // ---- Guests
 
-void Guest::eat(const Magic& magic) {
-    constexpr float untilBite = 0.5f;
+void Guest::eat() {
     dropComplete();
     play("eating");
-    after(untilBite, [this, &magic] { changeBy(magic); });
-}
-
-void Guest::changeBy(const Magic& magic) {
-    if (std::exchange(isChanged, true)) return;
-    auto figure = get<Figure>();
-    copyAt(objectTemplate("core/effects/puff"), figure->point("head"));
-    figure->colour = magic.tint;
-    if (!magic.figure.empty()) figure->become(figure->figureName() == magic.figure ? "panda" : magic.figure);
-    if (magic.worn) copy(magic.worn, this);
-}
-
-/// The last bite leaves it rounder than before, and in high spirits.
-void Guest::beFull() {
-    constexpr float rounder = 1.18f;
-    defaultScale = defaultScale * rounder;
-    get<Animator>()->raise("full");
-    copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 6.2f});
 }
 
 // ---- The belt
@@ -105,7 +84,7 @@ void Dish::serve(int guest, int thoughtItem) {
     accept();
     GameManager::instance->disableClickOnScreen = true;
     play(game().eatSound, {.overlaps = true});
-    game().serve(guest, get<Sprite>()->picture);
+    game().animal[guest]->eat();
     game().onComplete(guest, thoughtItem);
     run(beEaten(game().animal[guest]));
 }
@@ -144,9 +123,6 @@ void Dish::allFoodDestroy() {
 
 std::string SpookySushiBarManager::mistakeInScene() const {
     if (food.size() < guests || food.size() != rottenFood.size()) return "both kinds of food need as many dishes, at least three";
-    for (auto* list : {&food, &rottenFood})
-        for (auto& dish : *list)
-            if (std::ranges::find(magic, dish, &Magic::dish) == magic.end()) return dish.name() + " does nothing to its guest";
     if (spookyAnimals.size() < 3) return "three spooks are needed: the first one never sits on the left";
     if (emojiActive.size() < static_cast<size_t>(roundNo) || emojiInactive.size() < emojiActive.size())
         return "a lantern is needed for each round";
@@ -177,18 +153,16 @@ Routine SpookySushiBarManager::open() {
 
 void SpookySushiBarManager::doorMove() {
     play(doorOpen);
-    constexpr float open = 12;
-    moveLocal(leftDoor, {-open, leftDoor->localPosition().y}, 1);
-    moveLocal(rightDoor, {open, rightDoor->localPosition().y}, 1);
+    moveLocal(leftDoor, {-6, leftDoor->localPosition().y}, 0.8f);
+    moveLocal(rightDoor, {6, rightDoor->localPosition().y}, 0.8f);
 }
 
 void SpookySushiBarManager::hangLanterns() {
     for (int guest = 0; guest < guests; guest++)
         for (int round = 0; round < roundNo; round++) {
-            Vec2 place = thoughtBubbles[guest]->position() + Vec2{static_cast<float>(round) - 1.5f, 1.7f};
+            Vec2 place = thoughtBubbles[guest]->position() + Vec2{static_cast<float>(round) - 1.5f, 2};
             auto lantern = copyAt(emojiPrefab, place, emojiParent)->get<Sprite>();
             lantern->picture = emojiInactive[round];
-            lantern->hide();
             emojis[guest].push_back(lantern);
         }
 }
@@ -209,7 +183,6 @@ Routine SpookySushiBarManager::animalEntry() {
 
 void SpookySushiBarManager::sit(int guest, Ref<Object> from) {
     seated[guest] = from;
-    if (std::ranges::find(known, from, &Known::kind) == known.end()) known.push_back({from, {}});
     animal[guest] = copyAt(from, {places[guest], hidden}, guestParent)->get<Guest>();
 }
 
@@ -281,15 +254,14 @@ Routine SpookySushiBarManager::foodInstantiate() {
     }
 }
 
-/// Everybody's wish comes by again and again, as long as it is one.
+/// Everybody's wish comes by again and again.
 const Picture& SpookySushiBarManager::dish(int count) const {
-    bool isKnown = isThoughtFoodEnable;
-    if (count % 4 == 0 && (!isKnown || isWaiting(0))) return rottenFood[0];
-    if (count % 5 == 0 && (!isKnown || isWaiting(1))) return food[1];
-    if (count % 3 == 0 && (!isKnown || isWaiting(2))) return rottenFood[2];
+    if (count % 4 == 0) return rottenFood[0];
+    if (count % 5 == 0) return food[1];
+    if (count % 3 == 0) return rottenFood[2];
     for (int i = 0; i < guests; i++) {  // what is in between is for whoever still waits
         int guest = (count + i) % guests;
-        if (isWaiting(guest)) return thoughtItems[guest].back()->picture;
+        if (bubbleTickCount[guest] < static_cast<int>(thoughtItems[guest].size())) return thoughtItems[guest].back()->picture;
     }
     return randomOf(food);
 }
@@ -308,28 +280,15 @@ Routine SpookySushiBarManager::thoughtBubbleActive() {
         think(guest);
         co_await seconds(0.2f);
     }
-    serveAtOnce();
-}
-
-/// What rides in view already turns into what they want, so that nobody waits for the next dish.
-void SpookySushiBarManager::serveAtOnce() {
-    constexpr float leftmost = -1.5f;
-    int guest = 0;
-    for (auto& dish : findAll<Dish>()) {
-        if (!dish->isRiding() || dish->position().x < leftmost) continue;
-        dish->get<Sprite>()->picture = thoughtItems[guest++ % guests].back()->picture;
-        copyAt(objectTemplate("core/effects/pop"), dish->position());
-    }
 }
 
 void SpookySushiBarManager::think(int guest) {
-    constexpr float apart = 1.75f;
-    int count = randomInt(1, 3);
-    float size = count == 1 ? 1.1f : 0.95f;
+    int count = randomInt(1, 4);
+    float size = count == 1 ? 0.8f : count == 2 ? 0.7f : 0.5f;
     for (int i = 0; i < count; i++) {
         auto item = copy(thoughtItemPrefab, thoughtBubbles[guest])->get<Sprite>();
         item->object().setLocalScale(size);
-        item->object().setLocalPosition({apart * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0.1f});
+        item->object().setLocalPosition({2.35f * size * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
         item->picture = (guest == ordinaryGuest ? food : rottenFood)[guest];
         thoughtItems[guest].push_back(item);
     }
@@ -342,13 +301,6 @@ int SpookySushiBarManager::wish(int guest, const Picture& dish) const {
     auto& wishes = thoughtItems[guest];
     size_t next = bubbleTickCount[guest];
     return next < wishes.size() && wishes[next]->picture == dish ? static_cast<int>(next) : -1;
-}
-
-const Magic& SpookySushiBarManager::magicOf(const Picture& dish) const { return *std::ranges::find(magic, dish, &Magic::dish); }
-
-void SpookySushiBarManager::serve(int guest, const Picture& dish) {
-    if (auto& ate = std::ranges::find(known, seated[guest], &Known::kind)->ate; !ate) ate = dish;
-    animal[guest]->eat(magicOf(dish));
 }
 
 int SpookySushiBarManager::guestWith(const Picture& dish) const {
@@ -394,24 +346,21 @@ void SpookySushiBarManager::onComplete(int bubbleNo, int thoughtItem) {
 
     auto lantern = emojis[bubbleNo][roundIndex];
     lantern->picture = emojiActive[roundIndex];
-    lantern->show();
     punchScale(lantern, {0.5f, 0.5f}, 0.7f);
     run(disableThoughtBubble(bubbleNo));
-    animal[bubbleNo]->beFull();
     if (++emojiActivateCounter < guests) return;
     emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
     if (++roundIndex < roundNo) {
-        Journey::getAllOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
         chooseWishes();
         for (int guest = 0; guest < guests; guest++) run(nextGuest(guest));
-        after(1.1f, [this] { run(thoughtBubbleActive()); });
+        after(1.1f, [this] { run(thoughtBubbleActive()); });  // the old thoughts go after one second
     } else
         run(feast());
 }
 
 Routine SpookySushiBarManager::disableThoughtBubble(int guest) {
-    co_await seconds(0.45f);
+    co_await seconds(1);
     for (auto& item : thoughtItems[guest]) item->destroy();
     thoughtItems[guest].clear();
     bubbleTickCount[guest] = 0;
@@ -420,31 +369,8 @@ Routine SpookySushiBarManager::disableThoughtBubble(int guest) {
 
 // ---- The end
 
-/// Whoever has eaten here before looks over the shoulders of those who sit at the counter.
-std::vector<Ref<Object>> SpookySushiBarManager::comeBack() {
-    struct Spot {
-        Vec2 place;
-        float size;
-    };
-    constexpr Spot spots[] = {{{-2.3f, -2.2f}, 1}, {{2.3f, -2.2f}, 1}, {{-5.3f, -0.7f}, 0.9f}, {{5.3f, -0.7f}, 0.9f}};
-    auto others = known;
-    std::erase_if(others, [this](auto& one) { return std::ranges::find(seated, one.kind) != std::end(seated); });
-    others.resize(std::min(others.size(), std::size(spots)));
-    std::vector<Ref<Object>> back;
-    for (size_t i = others.size(); i-- > 0;) {  // the hindmost first
-        auto guest = copyAt(others[i].kind, {spots[i].place.x, hidden}, backRows);
-        guest->setLocalScale(spots[i].size);
-        guest->get<Guest>()->changeBy(magicOf(others[i].ate));
-        move(guest, spots[i].place, 0.5f).ease(Ease::backOut).after(0.1f * static_cast<float>(i));
-        back.push_back(guest);
-    }
-    if (!back.empty()) play(amazed);
-    return back;
-}
-
 /// The dishes burst, the spooks grin, and the third guest ducks. But they only have a surprise for all.
 Routine SpookySushiBarManager::feast() {
-    constexpr float aboveSurprise = 1.7f;
     auto& timid = animal[ordinaryGuest];
     co_await seconds(0.9f);
     foodCoroutine.stop();
@@ -460,12 +386,10 @@ Routine SpookySushiBarManager::feast() {
     play(running);
     co_await move(surprise, {0, surprise->position().y}, 1.3f);
     play(spookyAppear);
-    co_await move(timid, {places[ordinaryGuest], counterHeight + aboveSurprise}, 0.4f).ease(Ease::backOut);
-    auto all = comeBack();
-    co_await seconds(0.6f);
-    for (auto& guest : animal) all.push_back(guest->objectPointer());
+    co_await move(timid, {places[ordinaryGuest], counterHeight}, 0.4f).ease(Ease::backOut);
+    std::vector<Ref<Object>> all(animal.begin(), animal.end());
     co_await surprise->feed(all);
-    for (auto& guest : all) guest->get<Animator>()->play("dance");
+    for (auto& guest : animal) guest->play("dance");
     gameOver();
 }
 

@@ -11,28 +11,13 @@ namespace spooky_sushi_bar {
 
 constexpr int guests = 3;
 
-/// What a dish does to whoever eats it.
-struct Magic {
-    Picture dish;
-    Ref<Object> worn;  ///< comes with it
-    Colour tint;
-    std::string figure;  ///< which the guest becomes
-    RECORD(Magic, dish, worn, tint, figure)
-};
-
 /// A guest at the bar.
 class Guest : public Drop {
 public:
     COMPONENT(Guest, Drop, mouth)
     Ref<Object> mouth;
     void play(const std::string& state) { get<Animator>()->play(state); }
-    void eat(const Magic& magic);
-    /// It stays so: the first dish decides.
-    void changeBy(const Magic& magic);
-    void beFull();
-
-private:
-    bool isChanged = false;
+    void eat();
 };
 
 /// A mark that rides on the belt, so that it is seen to move.
@@ -71,9 +56,9 @@ class SpookySushiBarManager : public MiniGameManager {
 public:
     MANAGER(SpookySushiBarManager, MiniGameManager, thoughtItemPrefab, emojiPrefab, food, rottenFood, animals, spookyAnimals,
             thoughtBubbles, emojiActive, emojiInactive, foodPrefab, tickPrefab, emojiParent, foodParent, guestParent,
-            foodPathList, magic, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, surprise, backRows, roundNo,
-            lightFlicker, blastSound, spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound, amazed,
-            scared, eatSound, thoughtSound)
+            foodPathList, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, surprise, roundNo, lightFlicker, blastSound,
+            spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound,
+            thoughtSound)
 
     Ref<Object> thoughtItemPrefab, emojiPrefab, foodPrefab, tickPrefab, conveyorArrow;
     std::vector<Picture> food, rottenFood;  ///< each round mixes them anew
@@ -81,9 +66,7 @@ public:
     std::vector<Ref<Object>> thoughtBubbles;
     std::vector<Picture> emojiActive, emojiInactive;  ///< one for each round
     Ref<Object> emojiParent, foodParent, guestParent, conveyorBelt;
-    Ref<Object> backRows;  ///< behind the guests, for those who come back
     std::vector<Ref<Object>> foodPathList;
-    std::vector<Magic> magic;  ///< one for each dish
     Ref<Object> leftDoor, rightDoor;
     Ref<Animator> bgLight;
     Ref<SharedCake> surprise;  ///< for all guests at the end
@@ -106,8 +89,6 @@ public:
     float wayLeft(Vec2 place) const;
     /// Which picture of its bubble a dish is for; -1 if the guest does not want it.
     int wish(int guest, const Picture& dish) const;
-    const Magic& magicOf(const Picture& dish) const;
-    void serve(int guest, const Picture& dish);
     void onComplete(int bubbleNo, int thoughtItem);
     std::string mistakeInScene() const override;
 
@@ -122,18 +103,10 @@ private:
     Routine animalMoveToSpot(int guest);
     void sit(int guest, Ref<Object> from);
     Routine nextGuest(int guest);
-    bool isWaiting(int guest) const { return bubbleTickCount[guest] < static_cast<int>(thoughtItems[guest].size()); }
     Ref<Object> seated[guests];  ///< the templates of those who are there
-    struct Known {
-        Ref<Object> kind;
-        Picture ate;
-    };
-    std::vector<Known> known;  ///< all who have been there
-    std::vector<Ref<Object>> comeBack();
     Routine foodInstantiate();
     const Picture& dish(int count) const;
     Routine thoughtBubbleActive();
-    void serveAtOnce();
     void think(int guest);
     Routine disableThoughtBubble(int guest);
     Routine feast();

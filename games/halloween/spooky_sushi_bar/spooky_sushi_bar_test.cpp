@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "engine/figure.h"
 #include "engine/play.h"
 
 namespace spooky_sushi_bar {
@@ -56,12 +55,6 @@ TEST_F(SpookySushiBar, PlaysToItsReward) {
     }
     for (auto& lanterns : bar.emojis)
         for (int round = 0; round < 4; round++) EXPECT_EQ(lanterns[round]->picture, bar.emojiActive[round]);
-    game.waitFor([&] { return !bar.backRows->children().empty(); }, 10);
-    EXPECT_GE(bar.guestParent->children().size() + bar.backRows->children().size(), 6u) << "earlier guests come back";
-    for (int bite = 0; bite < 4; bite++) {
-        game.wait(1);
-        game.tap(bar.surprise->position() + Vec2{0, 0.8f});
-    }
     game.waitFor("MiniGame", 20);
 }
 
@@ -118,20 +111,6 @@ TEST_F(SpookySushiBar, TwoDifferentSpooksCome) {
         EXPECT_NE(guests[0]->name(), guests[2]->name());
         EXPECT_NE(guests[0]->name(), "Dracula") << "the first spook never sits on the left";
     }
-}
-
-TEST_F(SpookySushiBar, TheFirstDishDecidesWhatBecomesOfItsGuest) {
-    waitForOrders();
-    auto guest = bar.animal[1];
-    auto figure = guest->get<Figure>();
-    for (auto& magic : bar.magic) guest->changeBy(magic);
-    EXPECT_TRUE(guest->object().child(bar.magic[0].worn->name));
-    EXPECT_FALSE(guest->object().child("Slime"));
-    EXPECT_NE(figure->figureName(), "bones");
-
-    auto skeleton = copyAt(bar.spookyAnimals[1], {})->get<Guest>();
-    skeleton->changeBy(bar.magicOf(Picture("sushi/bone-fish 1.2")));
-    EXPECT_NE(skeleton->get<Figure>()->figureName(), "bones") << "it would see no difference";
 }
 
 TEST(SpookySushiBarAtRandom, AnyChildCanPlayIt) { childPlays("SpookySushiBar", 600); }

@@ -2,14 +2,13 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 
 namespace whack_a_vampire {
 
 namespace {
-constexpr int hitsToWin = 20, hitsForLantern = 4, beforeCoffins = 200;
+constexpr int hitsToWin = 20, beforeCoffins = 200;
 }
 
 // ---- Coffins
@@ -18,7 +17,6 @@ void Coffin::started() {
     WhackAVampireManager::instance->nightTime.listen(this, &Coffin::startShakeAnimation);
     collider2D = get<Collider>();
     collider2D->setOn(false);
-    place = position();
     object().getBelow<Figure>(true)->become(who.puppet->name());
     sleep();
 }
@@ -31,7 +29,7 @@ void Coffin::sleep() {
 
 void Coffin::startShakeAnimation() {
     shake(this, {0.02f, 0.02f}, 1.4f)
-        .after(0.1f)
+        .after(0.5f)
         .onStart([this] {
             animator->play("rattle");
             WhackAVampireManager::instance->playShakeSound();
@@ -43,69 +41,24 @@ void Coffin::startShakeAnimation() {
 }
 
 Routine Coffin::draculaWakeUp() {
-    constexpr float awake = 1.1f, melting = 3, together = 3;
-    for (float shortest = 0;; shortest = 1) {
-        auto& game = *WhackAVampireManager::instance;
-        float pause = randomFloat(shortest, 3.5f + shortest);
-        if (game.trick() == CoffinTrick::allAtOnce) pause = together - std::fmod(static_cast<float>(gameSeconds()), together);
-        co_await seconds(pause);
+    while (true) {
+        co_await seconds(randomFloat(1, 4.5f));
         isHit = false;
         animator->play("dracula_wake_up_1");
-        playTrick();
         collider2D->setOn(true);
-        game.playDraculaUpSound();
-        bedtime = gameSeconds() + (ice->isShown() ? melting : awake);
-        co_await until([this] { return gameSeconds() >= bedtime; });
-        ice->hide();
+        WhackAVampireManager::instance->playDraculaUpSound();
+        co_await seconds(1.1f);
         if (!isHit) animator->play("Idle");
         co_await seconds(0.4f);
         collider2D->setOn(false);
-        game.playDraculaUpSound();
+        WhackAVampireManager::instance->playDraculaUpSound();
         co_await seconds(0.6f);
     }
-}
-
-void Coffin::playTrick() {
-    constexpr float aside = 0.9f, up = 0.8f, time = 0.55f;
-    switch (WhackAVampireManager::instance->trick()) {
-        case CoffinTrick::hop:
-            jump(this, place + Vec2{place.x > 0 ? -aside : aside, 0}, up, 1, time).after(0.35f).then([this] {
-                jump(this, place, up, 1, time);
-            });
-            break;
-        case CoffinTrick::freeze:
-            ice->show();
-            break;
-        case CoffinTrick::fly:
-            move(this, place + Vec2{0, up}, time).ease(Ease::sineInOut).then([this] {
-                move(this, place, time).after(0.4f).ease(Ease::sineInOut);
-            });
-            break;
-        default:
-            break;
-    }
-}
-
-/// From now on it belongs there.
-void Coffin::moveTo(Vec2 to) {
-    motion::stopAll(this);
-    place = to;
-    setPosition(to);
-}
-
-void Coffin::breakIce() {
-    constexpr float untilBedtime = 2;
-    bedtime = gameSeconds() + untilBedtime;
-    ice->hide();
-    copyAt(objectTemplate("core/effects/pop"), ice->position());
-    play(AudioClip("photo-cracks"), {.overlaps = true});
-    punchScale(this, {0.08f, -0.08f}, 0.3f);
 }
 
 void Coffin::pressed() {
     auto& game = *WhackAVampireManager::instance;
     if (GameManager::instance->disableClickOnScreen || !game.clickable) return;
-    if (ice->isShown()) return breakIce();
     log("CLICKED!!!");
     collider2D->setOn(false);
     isHit = true;
@@ -132,11 +85,11 @@ void Coffin::moveBroom() {
         broom->reset();
     };
     holdStill();
-    swing({0.8f, 0.8f}, 40, {0, 3.3f}, holdStill);
+    swing({0.8f, 0.8f}, 40, {0, 4}, holdStill);
 }
 
 void Coffin::movePumpkin() {
-    swing({-1.5f, 1.5f}, -30, {0, 3.9f}, [] { log("BROOM_FEFAULT"); });
+    swing({-1.5f, 1.5f}, -30, {0, 3.8f}, [] { log("BROOM_FEFAULT"); });
 }
 
 void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {
@@ -167,7 +120,8 @@ void Coffin::letOut(Ref<Object> resident) {
 
 void WhackAVampireManager::started() {
     clickable = true;
-    enterWithMusic();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     run(dayToNight());
     playHowlSound();
     instantiateBroom();
@@ -230,49 +184,13 @@ HelpingHand::Move WhackAVampireManager::nextMove() {
     return {help->keepTo(awake)};
 }
 
-CoffinTrick WhackAVampireManager::trick() const {
-    return static_cast<CoffinTrick>(std::min(beatCount / hitsForLantern, static_cast<int>(CoffinTrick::allAtOnce)));
-}
-
 void WhackAVampireManager::updateProgress() {
     progressBar->fill = static_cast<float>(++beatCount) / hitsToWin;
     punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
-    get<Journey>()->getOn(progressBar->fill);
-    if (size_t lit = beatCount / hitsForLantern; beatCount % hitsForLantern == 0 && lit <= lanterns.size()) lightLantern(lit - 1);
+    constexpr int hitsForLantern = 4;
+    if (size_t lit = beatCount / hitsForLantern; beatCount % hitsForLantern == 0 && lit <= lanterns.size())
+        lanterns[lit - 1]->show();
     if (beatCount >= hitsToWin && clickable) onGameEnd();
-}
-
-/// With it may come a guest, and the vampires play a new trick.
-void WhackAVampireManager::lightLantern(size_t number) {
-    lanterns[number]->show();
-    if (number < guests.size()) welcome(guests[number]);
-    if (number >= hats.size()) return;
-    for (auto& coffin : findAll<Coffin>()) coffin->hat->picture = hats[number];
-    swapCoffins();
-}
-
-void WhackAVampireManager::welcome(Ref<Object> guest) {
-    constexpr Vec2 gate{0, 0.6f};
-    guest->show();
-    Vec2 place = guest->position();  // which depends on the screen
-    guest->setPosition(gate);
-    jump(guest, place, 0.7f, 3, 1.2f).then([guest] { guest->get<Animator>()->play("dance"); });
-}
-
-void WhackAVampireManager::swapCoffins() {
-    constexpr float sinking = 0.35f, rising = 0.5f;
-    shuffle(front);
-    Vec2 places[] = {front.at(1)->home(), front.at(0)->home()};
-    for (int i = 0; i < 2; i++) {  // one sinks where the other comes up, so that neither hides anybody
-        auto coffin = front[i];
-        Vec2 size = coffin->object().localScale();
-        coffin->moveTo(coffin->home());
-        scaleTo(coffin, {size.x, 0}, sinking).ease(Ease::backIn).then([this, coffin, size, place = places[i]] {
-            coffin->moveTo(place);
-            scaleTo(coffin, size, rising).ease(Ease::backOut);
-        });
-    }
-    playShakeSound();
 }
 
 /// The way to the reward is free, though the child may just have been choosing a weapon.

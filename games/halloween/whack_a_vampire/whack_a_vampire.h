@@ -10,26 +10,20 @@ namespace whack_a_vampire {
 /// A coffin whose vampire sits up now and then. It can be touched only while he is up.
 class Coffin : public Component {
 public:
-    COMPONENT(Coffin, Component, animator, who, hat, ice)
+    COMPONENT(Coffin, Component, animator, who)
     Ref<Animator> animator;
     FigureName who;  ///< lives in it
-    Ref<Sprite> hat;
-    Ref<Object> ice;  ///< around a frozen vampire
     Ref<Collider> collider2D;
 
     void started() override;
     void pressed() override;
     /// Whoever lives here comes out for good.
     void letOut(Ref<Object> resident);
-    void moveTo(Vec2 to);
-    Vec2 home() const { return place; }
 
 private:
     void sleep();
     void startShakeAnimation();
     Routine draculaWakeUp();
-    void playTrick();
-    void breakIce();
     Routine draculaKO();
     void moveBroom();
     void movePumpkin();
@@ -37,19 +31,13 @@ private:
     void swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome);
 
     bool isHit = false;  ///< since he has come up
-    double bedtime = 0;  ///< when he goes back if nobody hits him
-    Vec2 place;          ///< to which it comes back from its tricks
 };
-
-/// What a coffin does while its vampire is up. Each lantern brings another trick.
-enum class CoffinTrick { none, hop, freeze, fly, allAtOnce };
 
 /// Night falls over the graveyard. Twenty hits with the broom or the pumpkin fill the moon with light.
 class WhackAVampireManager : public MiniGameManager {
 public:
     MANAGER(WhackAVampireManager, MiniGameManager, sky, ground, bush1, bush2, bush3, progressBar, beatingObjPos, prefabBroom,
-            prefabPumpkin, weaponPanel, flyingStar, residents, lanterns, guests, front, hats, howlSound, draculaKOSound,
-            draculaUpSound, shakeSound)
+            prefabPumpkin, weaponPanel, flyingStar, residents, lanterns, howlSound, draculaKOSound, draculaUpSound, shakeSound)
     OPERATIONS(WhackAVampireManager, weaponPanelEnable, switchWeapon)
     Ref<Visual> sky, ground, bush1, bush2, bush3;  ///< the day, which hides the night behind it
     Ref<Sprite> progressBar;                       ///< the light of the moon
@@ -58,9 +46,6 @@ public:
     Ref<Object> flyingStar;             ///< goes up to the moon from each vampire that was hit
     Ref<Object> residents;              ///< all vampires, for the sunrise: one below it for each coffin
     std::vector<Ref<Object>> lanterns;  ///< for the feast: one is lit after every fourth hit
-    std::vector<Ref<Object>> guests;    ///< hidden; with each lantern one of them comes
-    std::vector<Ref<Coffin>> front;     ///< coffins that change places
-    std::vector<Picture> hats;          ///< what all vampires wear from each lantern on
     AudioClip howlSound, draculaKOSound, draculaUpSound, shakeSound;
     Ref<Object> beatingObject;  ///< the weapon
     int beatCount = 0;
@@ -69,7 +54,6 @@ public:
     Event<> nightTime;
 
     void started() override;
-    CoffinTrick trick() const;
     void updateProgress();
     void weaponPanelEnable(bool enable);
     void switchWeapon(bool broom);
@@ -89,9 +73,6 @@ private:
     Routine dayToNight();
     Routine nightToDay();
     Tween fadeDay(float alpha);
-    void lightLantern(size_t number);
-    void welcome(Ref<Object> guest);
-    void swapCoffins();
     void onGameEnd();
     void danceAtSunrise();
 };

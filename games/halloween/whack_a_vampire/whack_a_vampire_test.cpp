@@ -22,13 +22,7 @@ struct WhackAVampire : testing::Test {
     }
     void hit() {
         int before = night.beatCount;
-        auto coffin = nextVampire();
-        if (coffin->ice->isShown()) {  // he is set free first
-            game.wait(0.5f);
-            game.tap(coffin);
-            game.wait(0.3f);
-        }
-        game.tap(coffin);
+        game.tap(nextVampire());
         game.waitFor([&] { return night.beatCount == before + 1; }, 0.7f);
     }
 };

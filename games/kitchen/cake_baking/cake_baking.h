@@ -2,54 +2,16 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/toppings/topping.h"
-#include "engine/animator.h"
-#include "engine/sprite.h"
 
 namespace cake_baking {
-
-/// Stands in the dough and goes round with the finger, until all is mixed. All others go along.
-class StirringWhisk : public Component {
-public:
-    COMPONENT(StirringWhisk, Component, way, reach)
-    float way = 7;            ///< of the finger, until the dough is ready
-    Vec2 reach{0.85f, 0.2f};  ///< from the middle of the bowl
-    Ref<Sprite> dough;        ///< is seen more and more
-    bool isDone() const { return gone >= way; }
-
-    void created() override { middle = object().localPosition(); }
-    void pressed() override;
-    void dragged() override;
-
-private:
-    void stir(Vec2 by);
-    Vec2 middle, finger;
-    float gone = 0;
-};
-
-/// Hangs over its bowl until the child pours it: an egg cracks at a touch, milk and salt want to be shaken. All that hang there
-/// go along.
-class PouredByHand : public Component {
-public:
-    COMPONENT(PouredByHand, Component, way)
-    float way = 1;  ///< of the finger; a touch is worth 1
-    bool isDone() const { return gone >= way; }
-    void pressed() override;
-    void dragged() override;
-
-private:
-    void shakeAll(float by);
-    Vec2 finger;
-    float gone = 0;
-};
 
 /// What takes things of one size: a bowl, an oven, later an animal.
 class Station : public Drop {
 public:
-    COMPONENT(Station, Drop, scale, anims, layers, face, foodCrumbs)
+    COMPONENT(Station, Drop, scale, anims, layers, foodCrumbs)
     float scale = 1;         ///< the size that it accepts
     Ref<Object> anims;       ///< bowls: how each ingredient is poured
     Ref<Object> layers;      ///< bowls: what lies in them after each step
-    Ref<Animator> face;      ///< bowls: they open their mouths, and like some things more than others
     Ref<Object> foodCrumbs;  ///< animals: the crumbs they make
     bool firstTapStatus = true;
     bool cakeAppearStatus = false;  ///< an oven that may be opened
@@ -61,8 +23,6 @@ public:
     bool accepts(float size) const { return std::abs(scale - size) < 0.01f; }
     Routine runAnimation(float animationTime);
     void released() override;
-    void hovered() override;
-    void left() override;
 
 private:
     Routine ovenAnimActive();
@@ -119,18 +79,16 @@ public:
 
 class SceneManagerCakeBaking : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCakeBaking, MiniGameManager, bowls, animals, helpers, cakeMakingItems, cakes, oven, bowl, decorate,
-            openedOven, decorateParent, tickButton, shelves, gateCloseSound, mixingSound, powderSound, eggCrackSound,
-            sugarDropSound, milkPourSound, microwaveSound, balloonPopSound, appearSound, helloSound, yaySound, eatSound,
-            heheSound)
+    MANAGER(SceneManagerCakeBaking, MiniGameManager, bowls, animals, cakeMakingItems, cakes, oven, bowl, decorate, openedOven,
+            decorateParent, tickButton, shelves, gateCloseSound, mixingSound, powderSound, eggCrackSound, sugarDropSound,
+            milkPourSound, microwaveSound, balloonPopSound, appearSound, helloSound, yaySound, eatSound, heheSound)
     OPERATIONS(SceneManagerCakeBaking, animalEntry, showFirstToppings, showMoreToppings)
     std::vector<Ref<Station>> bowls;
     std::vector<Ref<Object>> animals, cakeMakingItems, cakes;  ///< species, steps, flavours
-    std::vector<Ref<Object>> helpers;                          ///< one comes along with each of the first ingredients, and stays
     Ref<Object> oven, openedOven;
     Ref<Object> bowl;  ///< all bowls lie below it
     Ref<Object> decorate, decorateParent, tickButton;
-    Ref<Object> shelves;  ///< hang only where something lies on them
+    Ref<Object> shelves;  ///< make room for the toppings
     int ovenStopCount = 0, cakeEatCount = 0;
     std::vector<Ref<Station>> ovenInstantiated, animalInstantiated;
     std::vector<Ref<Object>> cakeInstantiated;
@@ -143,8 +101,6 @@ public:
     void started() override;
     /// One more copy of the current ingredient is in its bowl.
     void poured();
-    /// Nothing lies on it any more.
-    void pullUpShelf(float x);
     void bowlIsIn();
     void ovenStopped();
     void inviteToTap();
@@ -156,9 +112,8 @@ public:
     void showMoreToppings() { slideToppings(1); }
 
 private:
+    Routine bowlActivate();
     Routine instantiateItems();
-    Tween moveShelf(int i, float rise, float time);
-    void welcomeHelper();
     Routine bowlRiseUp();
     Routine instantiateOven();
     Routine colliderOn();

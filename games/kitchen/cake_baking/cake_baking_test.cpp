@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
-#include "core/game_frame/touch_each.h"
 #include "engine/play.h"
 
 namespace cake_baking {
@@ -26,30 +24,6 @@ struct CakeBaking : testing::Test {
                 game.drag(item, stationFor(item));
                 game.wait(0.1f);
             }
-            game.wait(0.3f);
-            if (auto waiting = game.first<PouredByHand>()) {
-                game.wait(1);
-                EXPECT_EQ(kitchen.dropCount, 0) << "the child pours it";
-                game.press(waiting);
-                game.moveTo(waiting->position() + Vec2{0.6f, 0.8f});
-                game.moveTo(waiting->position() - Vec2{0.6f, 0.2f});
-                game.lift();
-            }
-        }
-    }
-    void stir() {
-        EXPECT_EQ(game.all<StirringWhisk>().size(), 3u);
-        while (auto whisk = game.first<StirringWhisk>()) {
-            EXPECT_EQ(kitchen.help->next().thing, Ref<Object>(whisk)) << "the hand shows how";
-            Vec2 middle = whisk->position();
-            game.press(whisk);
-            for (int i = 0; !whisk->isDone() && i < 20; i++) {
-                game.moveTo(middle + Vec2{i % 2 ? -0.6f : 0.6f, 0});
-                game.wait(0.1f);
-            }
-            game.lift();
-            EXPECT_TRUE(whisk->isDone());
-            game.wait(0.1f);
         }
     }
     void fillOvens() {
@@ -70,10 +44,13 @@ struct CakeBaking : testing::Test {
 };
 
 TEST_F(CakeBaking, PlaysToItsReward) {
+    game.waitFor([&] { return game.all<Ingredient>().size() == 3; });
+    auto flour = game.first<Ingredient>();
+    game.drag(flour, stationFor(flour, false));
+    game.waitFor([&] { return flour->isMoving; }, 1);
+    game.waitFor([&] { return isHome(flour); }, 3);
+    EXPECT_EQ(kitchen.dropCount, 0) << "each bowl takes only what has its size";
     pourAll();
-    game.wait(2);
-    EXPECT_EQ(kitchen.dropCount, 0) << "the dough is stirred by the child";
-    stir();
     fillOvens();
     bake();
 
@@ -99,31 +76,7 @@ TEST_F(CakeBaking, PlaysToItsReward) {
         game.drag(one, stationFor(one));
         game.wait(0.3f);
     }
-    game.waitFor([&] { return !kitchen.get<TouchEach>()->waiting().empty(); }, 8);
-    touchAll(game);
     game.waitFor("MiniGame");
-}
-
-TEST_F(CakeBaking, EachBowlTakesOnlyWhatHasItsSize) {
-    game.waitFor([&] { return game.all<Ingredient>().size() == 3; });
-    auto flour = game.first<Ingredient>();
-    game.drag(flour, stationFor(flour, false));
-    game.waitFor([&] { return flour->isMoving; }, 1);
-    game.waitFor([&] { return isHome(flour); }, 3);
-    EXPECT_EQ(kitchen.dropCount, 0);
-}
-
-TEST_F(CakeBaking, AFullBowlAsksForNothingMore) {
-    auto bowl = kitchen.bowls[0];
-    bowl->face->play("full");
-    game.waitFor([&] { return game.all<Ingredient>().size() == 3; });
-    game.press(game.first<Ingredient>());
-    for (Vec2 place : {bowl->position() + Vec2{0, 1}, Vec2{0, 3}}) {
-        game.moveTo(place);
-        game.wait(0.1f);
-        EXPECT_EQ(bowl->face->state(), "full");
-    }
-    game.lift();
 }
 
 TEST(CakeBakingByChance, AnyChildCanPlayIt) { childPlays("CakeBaking", 600); }

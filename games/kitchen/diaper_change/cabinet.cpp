@@ -1,7 +1,6 @@
 #include "games/kitchen/diaper_change/cabinet.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 #include "games/kitchen/diaper_change/diaper_change.h"
@@ -100,11 +99,7 @@ void Drawer::closeCabinetForNew() {
 void TissueBox::pressed() {
     play(tissueUse);
     tissue = copyAt(tissuePrefab, touchingFinger().position());
-    auto& cleaner = game().character().cleaner;
-    if (cleaner)
-        tissue->get<Sprite>()->picture = cleaner;
-    else
-        tissue->get<Sprite>()->colour = randomOf(colours);
+    tissue->get<Sprite>()->colour = randomOf(colours);
 }
 
 void TissueBox::dragged() {
@@ -123,7 +118,6 @@ void TissueBox::wipe(bool isOnPet) {
 void TissueBox::released() {
     if (!tissue) return;
     wipe(false);
-    playUnlessAnswered(AudioClip("drop"));
     moveBy(tissue, {0, -12}, 1.6f).ease(Ease::quadIn).then([used = std::exchange(tissue, nullptr)] { used->destroy(); });
 }
 

@@ -25,21 +25,20 @@ void DiaperPattern::pressed() {
 
 void DiaperPattern::released() {
     auto diaper = SceneManagerDiaperDesign::instance->currentDiaper;
-    std::vector<Ref<DiaperPart>> parts;
-    if (isDragged && isOnlyTapped())
-        parts = diaper->object().allBelow<DiaperPart>();
-    else if (auto part = isLetGo() ? firstUnder<DiaperPart>([](auto&) { return true; }) : nullptr)
-        parts = {part};
-    if (parts.empty()) return Drag::released();
+    Ref<DiaperPart> part;
+    if (isDragged && isOnlyTapped()) {
+        auto parts = diaper->object().allBelow<DiaperPart>();
+        part = parts[static_cast<size_t>(diaper->coloured) % parts.size()];
+    } else if (isLetGo()) {
+        part = firstUnder<DiaperPart>([](auto&) { return true; });
+    }
+    if (!part) return Drag::released();
     isDragged = GameManager::instance->isDragged = false;
     diaper->coloured++;
-    for (auto& part : parts) {
-        part->get<Sprite>()->picture = look(*part);
-        punchScale(part, {0.1f, 0.1f}, 0.3f);
-        copyAt(objectTemplate("core/effects/pop"), part->get<Collider>()->bounds().middle());
-    }
+    part->get<Sprite>()->picture = look(*part);
+    punchScale(part, {0.1f, 0.1f}, 0.3f);
+    copyAt(objectTemplate("core/effects/pop"), part->get<Collider>()->bounds().middle());
     SoundManager::instance->playButtonSound(1);
-    onAccepted(this);
     glideHome();
 }
 

@@ -25,7 +25,7 @@ public:
     void childCollider(bool isOn);
 };
 
-/// A colour or pattern for the diaper. Dropped on a part, it colours that; a tap colours all of them.
+/// A colour or pattern for the diaper. Dropped on a part, it colours that; taps colour one after another.
 class DiaperPattern : public Drag {
 public:
     COMPONENT(DiaperPattern, Drag, diaperPart)

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "core/motion/places.h"
 #include "engine/camera.h"
 #include "games/kitchen/diaper_change/cabinet.h"
 #include "games/kitchen/diaper_change/design.h"
@@ -12,9 +11,9 @@ namespace diaper_change {
 class SceneManagerDiaperDesign : public MiniGameManager {
 public:
     MANAGER(SceneManagerDiaperDesign, MiniGameManager, characters, characterForMove, popUp, characterButton, dustBin, dirtyDiaper,
-            cabinetParent, cabinets, newDesignDiaperPrefab, diaperDesignPos, photoCamera, stage, designPanel, designTickButton,
-            secondaryObject, primaryMarks, guestAtWindow, client, tap, appearAnything, cameraEffect, whooshSound, expression,
-            happy, dragSelected, grounds, studio, powderCloud)
+            cabinetParent, cabinets, newDesignDiaperPrefab, diaperDesignPos, photoCamera, designPanel, designTickButton,
+            secondaryObject, primaryMarks, guestAtWindow, tap, appearAnything, cameraEffect, whooshSound, expression, happy,
+            dragSelected)
     OPERATIONS(SceneManagerDiaperDesign, chooseCharacter, onTickButtonClick, popUpScene, primaryButton, closeDiaperDesign)
     std::vector<Ref<DiaperPet>> characters;
     Ref<Object> characterForMove;  ///< where they stand
@@ -26,18 +25,13 @@ public:
     Ref<Object> newDesignDiaperPrefab;
     Ref<Object> diaperDesignPos;
     Ref<Camera> photoCamera;  ///< sees nothing but the diaper that is designed
-    Ref<Object> stage;        ///< for the fashion show
     Ref<Object> designPanel, designTickButton;
     std::vector<Ref<Object>> secondaryObject, primaryMarks;  ///< the tools of each tab, and the mark on it
     Ref<Object> guestAtWindow;
-    Ref<Figure> client;           ///< looks on while its diaper is designed
-    Ref<Places> grounds, studio;  ///< one for each pet
-    Ref<Object> powderCloud;      ///< a template
     AudioClip tap, appearAnything, cameraEffect, whooshSound, expression, happy, dragSelected;
 
     int characterCount = 0;
-    bool isDesign = false;    ///< the drawers bring new things at each tap
-    bool isAirborne = false;  ///< at the end of the show, whoever is touched takes off
+    bool isDesign = false;  ///< the drawers bring new things at each tap
     bool isWiped = false, isPowdered = false, isThrown = false;
     Ref<NewDiaper> currentDiaper;  ///< being designed
 
@@ -48,8 +42,6 @@ public:
     void popUpScene();
     void chooseCharacter(int index);
     void onTickButtonClick();
-    /// A pet that looks on may come at once, without the pop-up.
-    void call(int index);
     void primaryButton(int index);
     /// The diaper flies to where it is designed, and back onto the pet.
     void doDiaperDesign(Ref<NewDiaper> diaper);
@@ -63,15 +55,7 @@ public:
     std::string mistakeInScene() const override;
 
 private:
-    void begin();
-    Ref<Figure> nextInLine() const;
     Routine change();
-    Routine hideAndSeek(Ref<DiaperPet> pet);
-    Routine openDiaper(Ref<DiaperPet> pet);
-    Routine letAirOut(Ref<DiaperPet> pet);
-    void spill(Ref<DiaperPet> pet);
-    Routine throwAway(Ref<DiaperPet> pet);
-    Routine sneeze(Ref<DiaperPet> pet);
     Routine comeBack();
     Routine design();
     Routine putOn();

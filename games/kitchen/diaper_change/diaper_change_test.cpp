@@ -36,50 +36,27 @@ protected:
     Play game{"DiaperChange"};
 };
 
-TEST_F(DiaperChange, PlaysUntilEveryPetHasItsOwnDesign) {
+TEST_F(DiaperChange, EveryPetGetsItsOwnDesign) {
     for (int i = 0; i < static_cast<int>(room().characters.size()); i++) {
+        openPopUp();
         auto pet = room().characters[i];
-        if (i > 0) game.waitFor([] { return room().isFreePlay(); });
-        bool canBeCalled = i > 0 && mainCamera()->view().holds(pet->waiting->position());
-        if (canBeCalled) {
-            game.tap(pet->waiting);
-            EXPECT_TRUE(pet->object().isShown());
-        } else {
-            openPopUp();
-            game.tap(pet->portrait->object().parent());
-            game.tap(room().popUp->child("Tick"));
-        }
+        game.tap(pet->portrait->object().parent());
+        game.tap(room().popUp->child("Tick"));
         playUntil([] { return room().designTickButton->isShown(); });
         auto diaper = room().currentDiaper;
         game.tap(room().secondaryObject[0]->child(static_cast<size_t>(i)));
         EXPECT_NE(diaper->object().child("Front")->get<Sprite>()->picture, Picture("diaper/front"));
-        if (i % 2) {
-            game.tap(findObject("Tab2"));
-            game.tap(room().secondaryObject[1]->child(static_cast<size_t>(i)));
-        }
         game.tap(findObject("Tab3"));
-        for (int sticker = 0; sticker <= i; sticker++) {
-            game.tap(room().secondaryObject[2]->child(static_cast<size_t>(i)));
-            game.wait(0.7f);
-        }
-        EXPECT_EQ(std::ssize(diaper->object().allBelow<Topping>()), i + 1);
+        game.tap(room().secondaryObject[2]->child(size_t(0)));
+        game.wait(1);
+        EXPECT_EQ(diaper->object().allBelow<Topping>().size(), 1u);
         game.tap(room().designTickButton);
-        Vec2 home = pet->position();
-        while (!room().characterButton->isShown()) {
-            for (auto& one : room().characters)
-                if (room().isAirborne && !one->hasFlown && one->object().isShown()) game.tap(one->position() + Vec2{0, 1.5f});
-            game.wait(0.1f);
-        }
-        EXPECT_EQ(pet->position(), home) << "whoever flies is back in time";
+        game.waitFor([] { return room().characterButton->isShown(); });
         EXPECT_TRUE(pet->isChanged && pet->done->isShown());
         EXPECT_FALSE(pet->diaper->isShown() || pet->dirt->isShown());
     }
-}
 
-TEST_F(DiaperChange, WhoHasOneAlreadyGetsAnotherOneAtOnce) {
-    openPopUp();
-    playUntil([] { return room().isDesign; });
-    game.waitFor([] { return room().characterButton->isShown(); });
+    // Who has one already gets another one at once.
     openPopUp();
     game.tap(room().characters[0]->portrait->object().parent());
     game.tap(room().popUp->child("Tick"));
@@ -90,23 +67,6 @@ TEST_F(DiaperChange, WhoHasOneAlreadyGetsAnotherOneAtOnce) {
     game.waitFor([] { return room().designTickButton->isShown(); }, 5);
     game.tap(room().designTickButton);
     game.waitFor([] { return room().characterButton->isShown(); });
-}
-
-TEST_F(DiaperChange, TheDrawerHasWhatCleansEachPet) {
-    auto tool = room().cabinets[0]->childGameObject[0]->get<Sprite>();
-    Picture tissues = tool->picture;
-    auto choose = [&](int pet) {
-        openPopUp();
-        game.tap(room().characters[pet]->portrait->object().parent());
-        game.tap(room().popUp->child("Tick"));
-    };
-    choose(0);
-    playUntil([] { return room().isFreePlay(); });
-    choose(1);
-    EXPECT_EQ(tool->picture, room().characters[1]->cleaner);
-    playUntil([] { return room().isFreePlay(); });
-    choose(0);
-    EXPECT_EQ(tool->picture, tissues);
 }
 
 TEST_F(DiaperChange, ADrawerThenAlternatesBetweenTwoDiapers) {

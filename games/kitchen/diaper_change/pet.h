@@ -48,51 +48,20 @@ public:
 /// A pet of this scene, in the room and in the pop-up.
 class DiaperPet : public SceneTap {
 public:
-    COMPONENT(DiaperPet, SceneTap, portrait, waiting, done, dirt, diaper, cleaner, drawers, hideouts, sneezes, isFullOfAir)
+    COMPONENT(DiaperPet, SceneTap, portrait, done, dirt, diaper)
     Ref<Figure> portrait;
-    Ref<Figure> waiting;                ///< the same one, as it looks on while another pet is on the mat
-    Ref<Object> done;                   ///< its mark in the pop-up
-    Ref<Object> dirt;                   ///< what is to be wiped away,
-    Picture cleaner;                    ///< and with what; none is a tissue
-    Ref<Object> diaper;                 ///< the dirty one, as it is opened
-    std::vector<int> drawers;           ///< what it needs before its new diaper
-    std::vector<Ref<Object>> hideouts;  ///< it runs away, and is to be found in each of them
-    bool sneezes = false;               ///< when it is powdered
-    bool isFullOfAir = false;           ///< its dirty diaper carries it up into the air
+    Ref<Object> done;    ///< its mark in the pop-up
+    Ref<Object> dirt;    ///< what a tissue wipes away
+    Ref<Object> diaper;  ///< the dirty one, as it is opened
     bool isChanged = false;
-    bool isHiding = false;
-    bool hasFlown = false;
 
-    /// Its diaper is full of air, and that goes out with a toot.
-    void fly();
-    /// Once round about its belly while it goes there, in an arc of that height.
-    Tween somersault(Vec2 goal, float height, float seconds);
     void play(const std::string& state) { get<Animator>()->play(state); }
-    /// Wears it wherever it is seen; none takes it off.
+    /// Wears it here and in the pop-up; none takes it off.
     void wear(const Picture& picture);
     Vec2 bottom() const { return get<Figure>()->point("chest"); }
 
 protected:
     void answer() override;
-
-private:
-    bool isFlying = false;
-};
-
-/// Powder in the air, until a finger wipes it away.
-class PowderCloud : public Component {
-public:
-    COMPONENT(PowderCloud, Component)
-    void frame() override;
-    void blowAway();
-};
-
-/// One that looks on. When the mat is free, a touch lets it run there.
-class NextPet : public Component {
-public:
-    COMPONENT(NextPet, Component, index)
-    int index = 0;  ///< among all pets
-    void pressed() override;
 };
 
 }  // namespace diaper_change

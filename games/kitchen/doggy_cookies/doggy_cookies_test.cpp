@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace doggy_cookies {
@@ -16,58 +15,40 @@ TEST(DoggyCookies, PlaysToItsReward) {
     game.lift();
     EXPECT_EQ(kitchen.dough->localScale().x, 1);
 
-    auto cutter = [&] {
-        for (auto& one : game.all<CookieCutterDrag>())
-            if (!one->isDropped) return one;
+    auto cutterFor = [&](bool fits) {
+        for (auto& cutter : game.all<CookieCutterDrag>())
+            if ((cutter->id == game.first<CookieMarkDrop>()->id) == fits) return cutter;
         return Ref<CookieCutterDrag>();
     };
-    for (Vec2 place : {Vec2{-2.3f, -1.4f}, {-2.2f, -1.5f}, {0.4f, -2.9f}, {2.4f, -2.6f}, {0.2f, -1.1f}, {2.2f, -1.2f}}) {
-        game.drag(cutter(), place);
-        game.wait(0.7f);
+    game.drag(cutterFor(false), game.first<CookieMarkDrop>());
+    EXPECT_EQ(kitchen.positionIndex, 0) << "each mark needs the cutter of its shape";
+    game.wait(2);
+    for (int cut = 1; cut <= 6; cut++) {
+        game.drag(cutterFor(true), game.first<CookieMarkDrop>());
+        EXPECT_EQ(kitchen.positionIndex, cut);
+        game.wait(1);
     }
-    ASSERT_EQ(kitchen.positionIndex, 6);
-    EXPECT_FALSE(cutter()) << "each shape is cut twice";
-    for (auto& one : kitchen.storeRawCookie)
-        for (auto& other : kitchen.storeRawCookie)
-            EXPECT_TRUE(one == other || distance(one->position(), other->position()) > 1.2f) << "they lie side by side";
 
     game.waitFor([&] { return kitchen.storeRawCookie[0]->get<Box>()->isOn(); });
     for (auto& cookie : kitchen.storeRawCookie) game.drag(cookie, game.first<TrayPlace>());
     for (auto flag : {&SceneManagerDoggyCookie::isReady, &SceneManagerDoggyCookie::isComplete}) {
         game.waitFor([&] { return kitchen.*flag; });
         game.tap(kitchen.oven);
-        for (; kitchen.isBaking; game.wait(0.5f)) game.tap(kitchen.oven);  // a child that cannot wait
     }
     game.waitFor([&] { return kitchen.tray->get<Box>()->isOn(); });
     game.tap(kitchen.tray);
-    game.waitFor([&] { return !kitchen.flying.empty(); });
-    while (!kitchen.flying.empty()) {
-        game.tap(kitchen.flying.front());
-        game.wait(0.4f);
-    }
 
     game.waitFor([&] { return kitchen.toppingsMenuBar->isActive(); });
     auto cookie = kitchen.storeRawCookie[0];
     game.drag(game.first<ToppingMaker>(), cookie->child("Top"));
     ASSERT_TRUE(game.first<ToppingsDrag>()->isDropped);
-    game.drag(game.first<ToppingsDrag>(), kitchen.storeRawCookie[4]->position() + Vec2{0, 0.6f});
+    game.drag(game.first<ToppingsDrag>(), kitchen.storeRawCookie[4]->child("Top"));
     EXPECT_EQ(game.first<ToppingsDrag>()->object().parent(), kitchen.storeRawCookie[4]) << "a topping can move to another cookie";
-    auto makers = game.all<ToppingMaker>();
-    for (size_t i : {0, 1, 2, 3, 5}) {
-        game.drag(makers[i], kitchen.storeRawCookie[i]->position() + Vec2{0, 0.6f});
-        game.wait(0.3f);
-    }
 
     game.tap(kitchen.dogIcon->child(0));
     game.wait(1);
-    game.press(cookie);
-    game.moveTo(Vec2{3, 1});
-    game.wait(0.7f);
-    game.moveTo(kitchen.dog);  // it has come along the table
-    game.lift();
-    float beside = 0;
-    for (; kitchen.eatenCount == 0; game.wait(0.05f)) beside = std::abs(cookie->position().x - kitchen.dog->position().x);
-    EXPECT_LT(beside, 0.3f) << "it ends in its mouth";
+    game.drag(cookie, kitchen.dog);
+    game.waitFor([&] { return kitchen.eatenCount == 1; });
     game.tap(kitchen.toppingsButton->child(0));
     game.wait(1.5f);
     game.tap(kitchen.dogIcon->child(0));
@@ -77,27 +58,7 @@ TEST(DoggyCookies, PlaysToItsReward) {
         game.drag(next, kitchen.dog);
         game.wait(0.7f);
     }
-    game.waitFor([&] { return kitchen.giant->object().isShown(); });
-    game.wait(2);
-    for (int bite = 0; bite < 2; bite++) {
-        game.tap(kitchen.giant);
-        game.wait(0.6f);
-    }
-    touchAll(game);
     game.waitFor("MiniGame");
-}
-
-TEST(DoggyCookies, NothingIsCutBesideTheDough) {
-    Play game("DoggyCookies");
-    auto& kitchen = *game.first<SceneManagerDoggyCookie>();
-    kitchen.dough->setPosition({0, -2});
-    kitchen.showShapeBox();
-    auto cutter = game.first<CookieCutterDrag>();
-    game.drag(cutter, Vec2{6, -3});
-    EXPECT_EQ(kitchen.positionIndex, 0);
-    game.waitFor([&] { return cutter->get<Box>()->isOn(); });
-    game.drag(cutter, kitchen.dough);
-    EXPECT_EQ(kitchen.positionIndex, 1);
 }
 
 TEST(DoggyCookies, TheHandComesBackToWhoeverLetGoOnce) {

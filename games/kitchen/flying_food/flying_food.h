@@ -1,7 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "core/mouths/mouth.h"
-#include "engine/figure.h"
 #include "engine/sprite.h"
 
 namespace flying_food {
@@ -22,28 +21,23 @@ private:
     void shut();
 };
 
-/// A machine full of food: the child finds what is hidden there twice, and two friends eat it. They turn into whatever they
-/// eat. Then the machine throws food, and whoever is held opens its mouth. The last bite is the moon.
+/// A machine full of food: the child finds what is hidden there twice, until it bursts. Then food rains, and whoever is held
+/// opens its mouth.
 class SceneManagerFlyingFood : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFlyingFood, MiniGameManager, memoryMatchPart, foodEatingPart, fountain, allFoodSprites, shapes, toppings,
-            glows, moon, fallingMoon, vendingFoodHolders, boxes, vendingMachineAnimator, thrower, maxCollect, progressBars,
-            allCharacters, bounceSound, cheerSound, pairSound, machineSound, burstSound, holdingHand)
+    MANAGER(SceneManagerFlyingFood, MiniGameManager, memoryMatchPart, foodEatingPart, transitCircle, allFoodSprites,
+            vendingFoodHolders, boxes, vendingMachineAnimator, thrower, maxCollect, progressBars, allCharacters, bounceSound,
+            cheerSound, pairSound, machineSound, burstSound, holdingHand, shower)
     Ref<Object> holdingHand;  ///< asks for a finger that stays
-    Ref<Object> memoryMatchPart, foodEatingPart;
-    Ref<Object> fountain;  ///< what is left of the machine
+    Ref<Object> shower;       ///< what is left is for everybody
+    Ref<Object> memoryMatchPart, foodEatingPart, transitCircle;
     std::vector<Picture> allFoodSprites;
-    std::vector<Vec2> shapes;           ///< how wide and how tall each food makes them
-    std::vector<Ref<Sprite>> toppings;  ///< the food that they wear
-    std::vector<Ref<Object>> glows;     ///< behind whoever has eaten the moon
-    Ref<Object> moon, fallingMoon;
     std::vector<Ref<Sprite>> vendingFoodHolders;
     std::vector<Ref<BoxTap>> boxes;
     Ref<Animator> vendingMachineAnimator;
     Ref<BoxTap> previousBoxSelected;
     bool canTapOnBox = true;
     int matchCount = 0;
-    bool isFeeding = false;  ///< the machine throws
     Ref<FoodThrower> thrower;
     int maxCollect = 15;
     std::vector<Ref<Sprite>> progressBars;
@@ -53,27 +47,18 @@ public:
     void started() override;
     /// Two boxes are open. Their food, and whether it is the same.
     bool isPair(const BoxTap& one, const BoxTap& other) const;
-    void pairFound(const BoxTap& one, const BoxTap& other);
+    void pairFound();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     void setFoodToVendingMachine();
-    Routine serve(int side, Ref<Sprite> food);
-    size_t indexOf(const Picture& food) const;
-    void becomeLike(int side, const Picture& food);
-    void becomeMoon(int side);
     Routine onMatchComplete();
     void doProgress(int side);
-    Routine dropMoon(int side);
-    void shine(int side);
-    Routine shareMoon(int side);
-    void giveHalf(int side);
-    void giveTurnTo(int side);
-    float sideOf(int side, float away, float width) const;
-    int turn = 0;          ///< whose food is in the air
-    bool isMoonUp = true;  ///< until somebody has only room for that
+    Routine feast();
+    bool isFeeding = false;
+    std::vector<int> eaten{0, 0};
 };
 
 }  // namespace flying_food

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace flying_food {
@@ -32,52 +31,22 @@ void emptyTheMachine(Play& play) {
         EXPECT_TRUE(box->isFound && like->isFound);
     }
     EXPECT_EQ(game.matchCount, 4);
-    play.waitFor([&] { return game.isFeeding; }, 9);
+    play.waitFor([&] { return game.allCharacters[0]->isTapOn; }, 9);
 }
 
 }  // namespace
-
-TEST(FlyingFood, AMouthThatIsHeldOpensAgainAfterItsBite) {
-    Play play("FlyingFood");
-    auto& game = *play.first<SceneManagerFlyingFood>();
-    auto first = game.boxes[0];
-    for (auto& box :
-         {first, *std::ranges::find_if(game.boxes, [&](auto& one) { return one != first && game.isPair(*one, *first); })}) {
-        play.tap(box);
-        play.wait(0.6f);
-    }
-    play.press(game.allCharacters[0]);
-    play.wait(2);
-    EXPECT_EQ(game.allCharacters[0]->thisAnimator->state(), "Mopen");
-    play.lift();
-}
 
 TEST(FlyingFood, PlaysToItsRewardWithOneFinger) {
     Play play("FlyingFood");
     emptyTheMachine(play);
     auto& game = *play.first<SceneManagerFlyingFood>();
-    int turn = -1;
-    game.thrower->onThrow.listen(&game, [&](int side) { turn = side; });
-    for (int held = -1; game.isFeeding; play.wait(0.1f)) {
-        if (held == turn) continue;
-        if (held >= 0) play.lift();
-        held = turn;
-        play.press(game.allCharacters.at(held));
-    }
-    play.lift();
-    EXPECT_GT(std::min(game.progressBars[0]->fill, game.progressBars[1]->fill), 0.3f) << "both have their turns";
-    touchAll(play);
-    play.waitFor("MiniGame");
-}
-
-TEST(FlyingFood, OneMouthIsEnough) {
-    Play play("FlyingFood");
-    emptyTheMachine(play);
-    auto& game = *play.first<SceneManagerFlyingFood>();
-    play.press(game.allCharacters[1]);
-    play.waitFor([&] { return game.progressBars[1]->fill >= 1; }, 40);
-    play.lift();
+    play.wait(3);
     EXPECT_EQ(game.progressBars[0]->fill, 0) << "nothing gets into a closed mouth";
+    play.press(game.allCharacters[0]);
+    play.waitFor([&] { return game.progressBars[0]->fill >= 1; }, 40);
+    play.lift();
+    EXPECT_EQ(game.progressBars[1]->fill, 0);
+    play.waitFor("MiniGame");
 }
 
 TEST(FlyingFood, AnyChildCanPlayIt) { childPlays("FlyingFood", 400); }

@@ -1,31 +1,14 @@
 #include "games/kitchen/make_the_bed/make_the_bed.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/motion/journey.h"
-#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "engine/figure.h"
-#include "engine/text.h"
 
 namespace make_the_bed {
 
 namespace {
 auto& room() { return *SceneManagerMakeBedForMonkeyAndFriendsGame::instance; }
 constexpr int inBox = 20;  // in the draw list, behind its front
-
-void lookAt(Vec2 at, float reach, float seconds) {
-    auto camera = mainCamera();
-    motion::move(camera, at, seconds).ease(Ease::sineInOut);
-    zoomTo(camera, reach / camera->object().localScale().y, seconds).ease(Ease::sineInOut);
-}
-
-/// Half the height of a view that is `closest`, or wide enough for both beds with all beside them.
-float reachFor(float closest) {
-    constexpr float bothBeds = 6.6f;
-    return sizeToShow(mainCamera(), {bothBeds, closest});
-}
-
 }  // namespace
 
 // ---- Boxes and beds
@@ -174,28 +157,16 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::slideOut(Ref<Object> thing) {
     });
 }
 
-/// Once the floor is tidy, a long phone is filled by the two beds.
-void SceneManagerMakeBedForMonkeyAndFriendsGame::comeCloser() {
-    constexpr float closest = 3.35f, fromEdge = 3.1f;
-    float reach = reachFor(closest), side = reach * mainCamera()->view().size().x / mainCamera()->view().size().y;
-    if (reach >= mainCamera()->reach()) return;
-    lookAt({0, 0.1f}, reach, 1.2f);
-    left->setPosition({fromEdge - side, 1.1f - reach});
-    right->setPosition({side - fromEdge, 1.1f - reach});
-}
-
 /// With each stage it gets later.
 void SceneManagerMakeBedForMonkeyAndFriendsGame::goOn() {
-    constexpr float darkest = 0.3f;
+    constexpr float darkest = 0.42f;
     stage = static_cast<Stage>(stage + 1);
     float late = static_cast<float>(stage) / static_cast<float>(sleeping);
     fade(night, late, 2);
     fade(backGround, late * darkest, 2);
-    get<Journey>()->getOn(late);
     if (stage == dusting) {
         slideOut(toyDropBox);
         slideOut(dustDropBox);
-        comeCloser();
     }
     if (stage == guests)
         run(bringGuests());
@@ -256,22 +227,8 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::judgeDirt() {
         copyAt(objectTemplate("core/effects/success"), bed->position() + Vec2{0, 1.6f});
         play(chimesSound);
         fade(bed->dirt->get<Visual>(), 0, 1);
-        run(findStowaway(bed));
     }
-    if (stage == dusting && !things.empty() && bed1->isSwept && bed2->isSwept) run(broomRemove());
-}
-
-/// Somebody has slept there all the time.
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::findStowaway(Ref<BedOrBox> bed) {
-    constexpr int onRug = 40;
-    auto family = bed->stowaway->allBelow<Animator>();
-    play(AudioClip("giggle"), {.overlaps = true});
-    for (auto& one : family) one->play("happy");
-    co_await seconds(0.9f);
-    bed->stowaway->setParent(nullptr);
-    shiftOrder(bed->stowaway, onRug);
-    co_await jump(bed->stowaway, bed->rug, 1.2f, 1, 0.7f);
-    for (auto& one : family) one->play("idle");
+    if (stage == dusting && bed1->isSwept && bed2->isSwept) run(broomRemove());
 }
 
 Routine SceneManagerMakeBedForMonkeyAndFriendsGame::broomRemove() {
@@ -290,81 +247,54 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::lampLit() {
 }
 
 Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
-    constexpr Vec2 atTheFoot{0, 0.15f};
-    co_await seconds(0.5f);
+    co_await seconds(0.6f);
     for (auto& bed : {bed1, bed2}) {
         bed->sleeper->getBelow<Figure>()->get<Animator>()->play("sleepy_idle");
         bed->bedsheet->get<Animator>()->play("breathing");
         bed->sleeper->child("Dreams")->show();
-        bed->stowaway->setParent(bed);
-        jump(bed->stowaway, bed->position() + atTheFoot, 1.2f, 1, 0.7f);
-        for (auto& one : bed->stowaway->allBelow<Animator>()) one->play("sleep");
     }
     play(sleepBreathSound, {.loops = true});
-    co_await seconds(0.7f);
+    co_await seconds(1.8f);
     for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->lightObject->hide();
     play(AudioClip("click"));
-    co_await countSheep();
+    fade(backGround, 0.6f, 0.6f);
+    co_await seconds(0.6f);
+    co_await sneakOut();
     hush(sleepBreathSound);
     gameOver();
 }
 
-/// The room is gone, the beds float among clouds, and a flock waits to be counted.
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::countSheep() {
-    constexpr float slowly = 1;
-    dream->object().show();
-    dream->colour.a = 0;
-    fade(dream, 1, slowly);
-    lookAt({0, 0.75f}, reachFor(4.55f), slowly);
-    for (auto& thing : furniture) thing->hide();
-    for (auto& bed : {bed1, bed2}) {
-        bed->lamp->hide();
-        auto hover = [bed = Ref<Object>(bed), home = bed->position() - Vec2{0, 0.5f}](float up) {
-            bed->setPosition(home + Vec2{0, 0.25f * up});
-            bed->setTurn(3 * (up - 0.5f));
-        };
-        number(0, 1, 1.6f, hover).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+/// While everybody sleeps, the toys and the fluff meet on the carpet, as soon as nobody looks.
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sneakOut() {
+    constexpr int dancers = 8;
+    constexpr Vec2 middle{0, -3.1f}, ring{4.3f, 1.2f};
+    int kinds = static_cast<int>(dropItems.size()) / 2;
+    for (int i = 0; i < dancers; i++) {
+        bool isFluff = i % 2;
+        auto& kind = dropItems.at(i / 2 % kinds + (isFluff ? kinds : 0));
+        Vec2 place = turned({1, 0}, 360.f * static_cast<float>(i) / dancers) * ring + middle;
+        auto one = copyAt(kind, {isFluff ? 13.f : -13.f, place.y});
+        one->get<Collider>()->setOn(false);
+        one->setLocalScale(1.4f);
+        moveToLayer(one, Layer("MenuObject"));
+        play(AudioClip(isFluff ? "boing-small" : "pop"), {.overlaps = true});
+        jump(one, place, 1, 4, 1.1f).then([one] {
+            motion::number(one, 0, 1, 0.45f,
+                           [one, home = one->position()](float up) {
+                               one->setPosition(home + Vec2{0, 0.7f * up});
+                               one->setTurn(14 * (up - 0.5f));
+                           })
+                .ease(Ease::quadOut)
+                .loops(0, Loop::backAndForth);
+        });
+        co_await seconds(0.12f);
     }
-    flock->show();
-    flock->setPosition({0, -4});
-    co_await move(flock, Vec2{}, slowly).ease(Ease::backOut);
-    help->hurry();
-    co_await get<TouchEach>()->go(sheep, [this](auto one) { leap(one); });
-    co_await seconds(0.9f);
-    lookAt({0, 1.45f}, reachFor(3.3f), slowly);
-    co_await seconds(0.5f);
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    for (auto& one : sheep) one->get<Animator>()->play("sleep");
-    co_await seconds(1.2f);
-}
-
-void SceneManagerMakeBedForMonkeyAndFriendsGame::leap(Ref<Object> one) {
-    constexpr float apart = 2.5f, sky = 2.3f, size = 0.5f;
-    int count = ++leapt;
-    Vec2 place{apart * static_cast<float>(count - 3), sky + (count % 2 ? 0.f : 0.35f)};
-    bool isOutermost = count == 1 || count == 5, isTablet = screenWidth() < 1.9f * screenHeight;
-    if (isOutermost && isTablet) place.y -= 1.1f;  // below the back button
-    play(AudioClip("baa"), {.overlaps = true});
-    one->get<Animator>()->play("happy");
-    shiftOrder(one, 40);
-    auto cloud = copyAt(counted, place, flock);
-    cloud->child("Number")->get<Text>()->text = GameManager::instance->getLocalizedNumber(count);
-    cloud->setLocalScale(0);
-    scaleTo(cloud, 1, 0.4f).after(0.4f).ease(Ease::backOut);
-    scaleTo(one, size, 0.8f);
-    jump(one, place + Vec2{0, 0.8f}, 0.8f, 1, 0.8f).then([this, cloud] {
-        play(AudioClip("star"), {.overlaps = true});
-        punchScale(cloud, {0.2f, -0.2f}, 0.4f);
-    });
+    co_await seconds(2);
 }
 
 // ---- What the child can do next
 
 HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() {
-    if (stage == sleeping) {
-        auto& waiting = get<TouchEach>()->waiting();
-        return {waiting.empty() ? nullptr : waiting.front()};
-    }
     for (auto& thing : things) {
         if (!thing || !thing->get<Collider>()->isOn()) continue;
         if (stage == floor) {

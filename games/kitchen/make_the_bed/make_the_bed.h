@@ -3,11 +3,9 @@
 
 #include "core/drag/tool.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/bare_spot.h"
 #include "core/paint/dust_area.h"
 #include "engine/animator.h"
-#include "engine/group.h"
 
 namespace make_the_bed {
 
@@ -16,15 +14,13 @@ class ThingToPlace;
 /// A box for what lies on the floor, or a bed, which takes whatever has its colour.
 class BedOrBox : public Drop {
 public:
-    COMPONENT(BedOrBox, Drop, tagName, bed, bedsheet, pillow, lamp, dirt, sleeper, front, stowaway, rug)
+    COMPONENT(BedOrBox, Drop, tagName, bed, bedsheet, pillow, lamp, dirt, sleeper, front)
     std::string tagName;
     Ref<Visual> bed;                     ///< has the bed's colour
     Ref<Object> bedsheet, pillow, lamp;  ///< what is put there, hidden until then
     Ref<DustArea> dirt;
-    Ref<Object> sleeper;   ///< where the guest lies
-    Ref<Object> stowaway;  ///< sleeps below the dirt,
-    Vec2 rug;              ///< and makes room when it is found
-    Ref<Object> front;     ///< of a box: things fall in behind it
+    Ref<Object> sleeper;  ///< where the guest lies
+    Ref<Object> front;    ///< of a box: things fall in behind it
     bool isSwept = false;
 
     bool takes(const ThingToPlace& thing) const;
@@ -86,7 +82,7 @@ class SceneManagerMakeBedForMonkeyAndFriendsGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerMakeBedForMonkeyAndFriendsGame, MiniGameManager, dropItems, colours, animals, dropItemParent,
             dropItemsPos, toyDropBox, dustDropBox, bed1, bed2, duster, bedSheet, pillow, lamp, left, right, night, backGround,
-            dream, furniture, flock, sheep, counted, rubSound, chimesSound, sleepBreathSound)
+            rubSound, chimesSound, sleepBreathSound)
     enum Stage { floor, dusting, sheets, pillows, lamps, guests, sleeping };
 
     std::vector<Ref<Object>> dropItems;  ///< toys first, then as many kinds of fluff
@@ -99,11 +95,6 @@ public:
     Ref<Object> left, right;                     ///< where each pair waits
     Ref<Visual> night;                           ///< behind the window
     Ref<Visual> backGround;                      ///< the dark in the room
-    Ref<Group> dream;                            ///< of those who sleep
-    std::vector<Ref<Object>> furniture;          ///< not in it
-    Ref<Object> flock;
-    std::vector<Ref<Object>> sheep;  ///< of the flock, to be counted
-    Ref<Object> counted;             ///< template of a cloud with a number
     AudioClip rubSound, chimesSound, sleepBreathSound;
 
     Stage stage = floor;
@@ -113,7 +104,6 @@ public:
     /// One more thing is where it belongs.
     void placed(Ref<Object> thing);
     void judgeDirt();
-    Routine findStowaway(Ref<BedOrBox> bed);
     void lampLit();
     Ref<BedOrBox> bedOf(const Colour& colour) const { return bed1->hasColour(colour) ? bed1 : bed2; }
     std::string mistakeInScene() const override;
@@ -125,13 +115,10 @@ private:
     Routine bringGuests();
     Routine broomRemove();
     Routine sleep();
-    Routine countSheep();
-    void leap(Ref<Object> one);
-    void comeCloser();
+    Routine sneakOut();
     void slideOut(Ref<Object> thing);
     HelpingHand::Move nextMove() override;
     std::array<BareSpot, 2> bare;  ///< one for each bed
-    int leapt = 0;                 ///< sheep
 };
 
 }  // namespace make_the_bed

@@ -1,9 +1,7 @@
 #include "games/kitchen/monkey_bath/monkey_bath.h"
 
-#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -11,13 +9,11 @@ namespace monkey_bath {
 
 enum Step { fan, shampoo, scrubber, shower, towel };
 
-constexpr int litterCount = 7, foamNeeded = 9;
+constexpr int litterCount = 7, foamNeeded = 25;
 constexpr Colour dirtyGrey{188 / 255.f, 188 / 255.f, 188 / 255.f};
 constexpr float faded = 120 / 255.f;
 constexpr Vec2 showerHome{-3.4f, 3};
 constexpr float showerGone = 8.1f;
-constexpr Vec2 depth{0, 4}, hidden{0, 1.3f};  ///< under the mud, and up to the eyes
-constexpr int behindFriends = -20;
 constexpr Vec2 faceSize{1.65f, 1.2f};  ///< from its middle to its edge
 
 namespace {
@@ -76,7 +72,7 @@ void DragFan::pressed() {
 
 void DragFan::work() {
     game().toolHand->hide();
-    for (auto& hit : castBox(position(), {0.2f, 2}, 0, {-1, 0}, 3)) {
+    for (auto& hit : castBox(position(), {0.2f, 1.2f}, 0, {-1, 0}, 2)) {
         if (auto litter = hit.collider->get<Litter>()) litter->blowAway();
         if (hit.collider->get<Character>() && std::exchange(animPlay, false)) {
             game().act("happyDouble");
@@ -113,7 +109,6 @@ void ShampooTap::released() {
 void Scrubber::applySoap() {
     game().toolHand->hide();
     Vec2 place = touchingFinger().position();
-    game().visitor->washedAt(place);
     bool isOnAnimal = false;
     Ref<Foam> foam;
     for (auto& collider : collidersAt(place)) {
@@ -160,7 +155,6 @@ void DragShower::started() {
 
 void DragShower::work() {
     game().toolHand->hide();
-    game().visitor->washedAt({position().x, game().visitor->face().y});
     particleWater->show();
     play(game().showerSound, {.loops = true});
     bool isOnAnimal = false;
@@ -194,10 +188,9 @@ void DragShower::rest() {
 
 void TowelDrag::work() {
     game().toolHand->hide();
-    game().visitor->washedAt(position());
     auto& drops = game().marks().waterSplash;
     bool isOnAnimal = false;
-    for (auto& collider : collidersInBox(position(), {1.8f, 1.8f})) {
+    for (auto& collider : collidersInBox(position(), {1.2f, 1.2f})) {
         if (collider->get<Character>()) isOnAnimal = true;
         Ref<Object> drop = collider;
         if (std::ranges::find(drops, drop) == drops.end()) continue;
@@ -216,135 +209,24 @@ void TowelDrag::rest() {
     if (!isWet) game().dried();
 }
 
-// ---- Who comes along
-
-Vec2 Visitor::face() const { return position() + Vec2{0, 2}; }
-
-void Visitor::started() {
-    home = position();
-    hide();
-}
-
-void Visitor::come(Ref<MuddyAnimal> who, Ref<Object> wears) {
-    guest = who;
-    hairdo = wears;
-    washed = 0;
-    if (worn) worn->destroy();
-    show();
-    body->figure = who->body->get<Figure>()->figure;
-    body->colour = dirtyGrey;
-    body->takeOff("fluff");
-    for (Object* spot : dirt->children()) spot->show();
-    setPosition(home - Vec2{6, 0});
-    jump(this, home, 1.5f, 2, 0.8f).then([this] {
-        copyAt(objectTemplate("core/effects/splash"), home + Vec2{0, 0.6f});
-        play(AudioClip("splash"), {.overlaps = true});
-        body->get<Animator>()->play("hello");
-    });
-}
-
-void Visitor::washedAt(Vec2 place) {
-    constexpr float needed = 0.8f, reach = 1.8f;
-    if (!guest || guest->isClean || distance(place, face()) > reach) return;
-    washed += frameSeconds();
-    auto spots = dirt->children();
-    for (size_t i = 0; i < spots.size(); i++)
-        spots[i]->setShown(washed < needed * static_cast<float>(i + 1) / static_cast<float>(spots.size()));
-    if (!motion::isAnyRunning(body)) punchScale(body, {0.06f, -0.06f}, 0.3f);
-    if (washed < needed) return;
-    guest->becomeClean();
-    guest->wear(hairdo);
-    worn = copy(hairdo, body);
-    body->colour = {};
-    body->wear("fluff");
-    body->get<Animator>()->play("happy");
-    copyAt(objectTemplate("core/effects/hearts"), face() + Vec2{0, 1});
-    play(game().yaySound, {.overlaps = true});
-}
-
-// ---- For the friends in the garden
-
-Ref<MuddyAnimal> QuickWash::below() const {
-    constexpr float reach = 1.5f;
-    constexpr Vec2 face{0, 1.2f};
-    for (auto& one : game().popupAnimals)
-        if (!one->isClean && distance(position(), one->position() + face) < reach) return one;
-    return nullptr;
-}
-
-void QuickWash::work() {
-    auto muddy = below();
-    at->setShown(bool(muddy));
-    if (!muddy) return hush(sound);
-    play(sound, {.loops = true});
-    if (!motion::isAnyRunning(muddy->body)) punchScale(muddy->body, {0.05f, -0.05f}, 0.3f);
-    if (!muddy->scrub()) return;
-    muddy->wear(hairdo);
-    hush(sound);
-    object().hide();
-}
-
-void QuickWash::rest() {
-    at->hide();
-    hush(sound);
-}
-
 // ---- The choice
 
-/// Only its eyes look out at first.
-void MuddyAnimal::started() {
-    out = body->localPosition();
-    body->setLocalPosition(body->localPosition() - hidden);
+void MuddyAnimal::enabled() {
+    Vec2 place = body->localPosition();
+    body->setLocalPosition(place - Vec2{0, 4});
+    moveLocal(body, place, 0.45f).ease(Ease::backOut);
     body->get<Figure>()->colour = dirtyGrey;
-}
-
-void MuddyAnimal::peepOut() {
-    moveLocal(body, body->localPosition() + hidden, 0.45f).ease(Ease::backOut);
     body->get<Animator>()->play("hello");
 }
 
-/// A little mud goes with each moment, and then all of it.
-bool MuddyAnimal::scrub() {
-    constexpr float needed = 0.7f;
-    scrubbed += frameSeconds();
-    auto mud = body->child(0)->children();
-    auto left = static_cast<size_t>(static_cast<float>(mud.size()) * (1 - scrubbed / needed));
-    for (size_t i = left; i < mud.size(); i++) mud[i]->hide();
-    if (scrubbed < needed) return false;
-    game().wash(this);
-    return true;
-}
-
 void MuddyAnimal::pressed() {
-    if (game().character) return body->get<Animator>()->play("giggle");
     if (GameManager::instance->disableClickOnScreen) return;
     SoundManager::instance->playButtonSound(0);
     GameManager::instance->disableClickOnScreen = true;
     game().run(goToTheBath());
 }
 
-void MuddyAnimal::dive() { moveLocal(body, out - depth, 0.5f).ease(Ease::backIn); }
-
-void MuddyAnimal::surface(bool isAshore) {
-    constexpr Vec2 shore{0, 1.85f};
-    if (isAshore) return body->setLocalPosition(out + shore);  // has been there all the time
-    moveLocal(body, out, 0.5f).ease(Ease::backOut).after(0.7f);
-}
-
-void MuddyAnimal::wear(Ref<Object> hairdo) {
-    auto worn = copy(hairdo, body);
-    Vec2 size = worn->localScale();
-    worn->setLocalScale(0);
-    scaleTo(worn, size, 0.4f).ease(Ease::backOut);
-}
-
-void MuddyAnimal::becomeClean() {
-    isClean = true;
-    auto figure = body->get<Figure>();
-    figure->colour = {};
-    figure->wear("fluff");
-    body->child(0)->hide();
-}
+void MuddyAnimal::dive() { moveLocal(body, body->localPosition() - Vec2{0, 4}, 0.5f).ease(Ease::backIn); }
 
 Routine MuddyAnimal::goToTheBath() {
     game().charIndex = playerNo;
@@ -368,11 +250,10 @@ void SceneManagerMonkeyBath::started() {
 Routine SceneManagerMonkeyBath::popupCreate() {
     GameManager::instance->disableClickOnScreen = true;
     for (auto& animal : popupAnimals) {
-        co_await seconds(0.35f);
+        co_await seconds(0.5f);
         SoundManager::instance->playButtonSound(0);
-        animal->peepOut();
+        animal->show();
     }
-    wish->show();
     GameManager::instance->disableClickOnScreen = false;
 }
 
@@ -412,7 +293,6 @@ void SceneManagerMonkeyBath::stepDone(int step) {
     if (!buttons.at(step)->isOn()) return;
     buttonDeactivate(step);
     buttonActive(step + 1);
-    get<Journey>()->getOn(static_cast<float>(step + 1) / static_cast<float>(buttons.size()));
 }
 
 void SceneManagerMonkeyBath::take(int tool) {
@@ -423,24 +303,10 @@ void SceneManagerMonkeyBath::take(int tool) {
     buttons.at(tool)->get<TapInvitation>()->setOn(false);
     deactivateAllCleanObjects();
     cleanItems->child(tool)->show();
-    if (tool >= scrubber) invite(tool);
-}
-
-/// With each tool that washes somebody else from the garden wants to be clean, too.
-void SceneManagerMonkeyBath::invite(int tool) {
-    if (std::exchange(invitedFor, std::max(tool, invitedFor)) >= tool) return;
-    for (auto& one : popupAnimals)
-        if (one->playerNo != charIndex && !one->isClean && one != visitor->guest)
-            return visitor->come(one, quickTools.at(tool - scrubber)->hairdo);
 }
 
 HelpingHand::Move SceneManagerMonkeyBath::nextMove() {
     if (!character) return {};
-    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
-    for (auto& tool : quickTools)
-        if (tool->object().isActive())
-            for (auto& one : popupAnimals)
-                if (!one->isClean) return {tool, one};
     for (int tool : {fan, scrubber, shower, towel}) {
         bool isInUse = tool == shower ? showerButtonClicked : cleanItems->child(tool)->isShown();
         if (isInUse && buttons[tool]->isOn()) return {cleanItems->child(tool), dirtyPlace(tool)};
@@ -557,98 +423,19 @@ void SceneManagerMonkeyBath::dried() {
     run(endGame());
 }
 
-/// Clean and fluffy, back to the others in the garden, who want to be like that, too.
 Routine SceneManagerMonkeyBath::endGame() {
-    constexpr Vec2 ashore{0, 0.1f};
-    constexpr float inGarden = 1.25f;
-    co_await seconds(1.4f);
+    co_await seconds(2);
     act("hello");
     play(byeByeSound);
-    co_await seconds(0.8f);
-    run(throughCircle(bathroom, garden));
-    co_await seconds(0.8f);
-    auto muddy = popupAnimals.at(charIndex);
-    muddy->object().hide();
-    shiftOrder(character, behindFriends);
-    character->object().setLocalScale(inGarden);
-    character->setPosition(muddy->position() + ashore);
-    act("happy");
-    for (auto& other : popupAnimals) {
-        if (other == muddy) continue;
-        if (other->isClean) wish->hide();
-        other->surface(other->isClean);
-        other->body->get<Figure>()->lookAt(character);
-    }
-    co_await seconds(2);
-    co_await batheAll(muddy->position() - Vec2{0, 1.3f});
-    circleMaskForGameEndTransition->setPosition(muddy->position() + Vec2{0, 1.2f});
-    gameOver();
-}
-
-/// They dive, and a giant basin lands on the mud. There is a tool for each who is still dirty, and then all leap about in it.
-Routine SceneManagerMonkeyBath::batheAll(Vec2 place) {
-    for (auto& friendInMud : popupAnimals) friendInMud->dive();
-    co_await seconds(0.4f);
-    Vec2 onMud = giantBasin->position();
-    wish->hide();
-    giantBasin->show();
-    giantBasin->setPosition(onMud + Vec2{0, 9});
-    co_await move(giantBasin, onMud, 0.5f).ease(Ease::quadIn);
-    punchScale(giantBasin, {0.04f, -0.08f}, 0.5f);
-    play(AudioClip("splash"));
-    for (float x : {-4.f, 0.f, 4.f}) copyAt(mudSplash, Vec2{x, onMud.y});
-    for (auto& one : popupAnimals) one->surface();
-    popupAnimals.at(charIndex)->isClean = true;
-    every(0.6f, 0.9f, &SceneManagerMonkeyBath::bubble);
     co_await seconds(1.2f);
-    GameManager::instance->disableClickOnScreen = false;
-    auto dirty = static_cast<size_t>(std::ranges::count_if(popupAnimals, [](auto& one) { return !one->isClean; }));
-    for (size_t i = 0; i < dirty; i++) {
-        quickTools[i]->show();
-        play(AudioClip("pop"), {.overlaps = true});
-        co_await seconds(0.15f);
-    }
-    help->hurry();
-    co_await until([this] { return std::ranges::all_of(popupAnimals, [](auto& one) { return one->isClean; }); });
-    std::vector<Ref<Object>> leapers;
-    for (auto& one : popupAnimals)
-        if (one->playerNo != charIndex) leapers.push_back(one);
-    auto leaping = run(get<TouchEach>()->go(leapers, [this](Ref<Object> one) { leap(one); }));
-    co_await leaping;
-    co_await seconds(0.6f);
-    play(yaySound);
-    co_await jump(character, place, 2.6f, 1, 0.8f);
-    copyAt(objectTemplate("core/effects/splash"), place + Vec2{0, 1.5f});
-    play(AudioClip("splash"));
-    act("giggle");
-    for (auto& clean : popupAnimals) clean->body->get<Animator>()->play("happy");
-    play(bathHappySound);
-    co_await seconds(2);
-}
-
-void SceneManagerMonkeyBath::wash(Ref<MuddyAnimal> muddy) {
-    constexpr Vec2 face{0, 1.2f};
-    muddy->becomeClean();
-    muddy->body->get<Animator>()->play("happy");
-    punchScale(muddy->body, {0.15f, -0.1f}, 0.5f);
-    copyAt(objectTemplate("core/effects/splash"), muddy->position());
-    copyAt(objectTemplate("core/effects/hearts"), muddy->position() + face);
-    play(AudioClip("splash"), {.overlaps = true});
-    play(twitchSound, {.overlaps = true});
-}
-
-/// High up, and down into the foam.
-void SceneManagerMonkeyBath::leap(Ref<Object> who) {
-    who->get<MuddyAnimal>()->body->get<Animator>()->play("happy");
-    play(AudioClip("boing"), {.overlaps = true});
-    jump(who, who->position(), 2.2f, 1, 0.9f).then([who] {
-        copyAt(objectTemplate("core/effects/splash"), who->position())->setLocalScale(1.5f);
-        play(AudioClip("splash"), {.overlaps = true});
-    });
-}
-
-void SceneManagerMonkeyBath::bubble() {
-    copyAt(objectTemplate("core/effects/soap_bubble"), Vec2{randomFloat(-6, 6), randomFloat(-2, -0.5f)});
+    shine->hide();
+    shiftOrder(character, 500);
+    act("walk");
+    character->object().setLocalScale(character->object().localScale() * Vec2{-1, 1});
+    co_await jump(character, character->position() - Vec2{3.4f, 0.5f}, 1, 1, 0.5f);
+    move(character, character->position() - Vec2{11, 0}, 2).ease(Ease::linear);
+    co_await seconds(1);
+    gameOver();
 }
 
 }  // namespace monkey_bath

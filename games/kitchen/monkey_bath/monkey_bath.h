@@ -109,24 +109,6 @@ protected:
 
 // ---- The scene
 
-class MuddyAnimal;
-
-/// In the end each friend is washed with another tool, and keeps something on its head.
-class QuickWash : public Tool {
-public:
-    COMPONENT(QuickWash, Tool, at, hairdo, sound)
-    Ref<Object> at;      ///< seen while it is at work
-    Ref<Object> hairdo;  ///< what is left of it
-    AudioClip sound;
-
-protected:
-    void work() override;
-    void rest() override;
-
-private:
-    Ref<MuddyAnimal> below() const;
-};
-
 /// An animal that peeps out of the mud and wants to be bathed.
 class MuddyAnimal : public Component {
 public:
@@ -134,47 +116,19 @@ public:
     int playerNo = 0;  ///< which of the manager's characters it is
     Ref<Object> body;  ///< rises out of the mud
 
-    void started() override;
+    void enabled() override;
     void pressed() override;
-    void peepOut();
     void dive();
-    void surface(bool isAshore = false);
-    void wear(Ref<Object> hairdo);
-    void becomeClean();
-    /// For as long as a tool is on it; true when that was enough.
-    bool scrub();
-    bool isClean = false;
 
 private:
     Routine goToTheBath();
-    Vec2 out;  ///< where its body is when all of it is seen
-    float scrubbed = 0;
-};
-
-/// A friend from the garden, in a small tub beside the big one. Whatever tool is in use washes him, too.
-class Visitor : public Component {
-public:
-    COMPONENT(Visitor, Component, body, dirt)
-    Ref<Figure> body;
-    Ref<Object> dirt;
-    Ref<MuddyAnimal> guest;
-
-    void started() override;
-    void come(Ref<MuddyAnimal> who, Ref<Object> wears);
-    void washedAt(Vec2 place);
-    Vec2 face() const;
-
-private:
-    Ref<Object> hairdo, worn;
-    Vec2 home;
-    float washed = 0;
 };
 
 class SceneManagerMonkeyBath : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonkeyBath, MiniGameManager, characters, buttons, cleanItems, shampooDrop, bottleHand, toolHand, bathroom,
-            garden, onAnimal, aboveAnimal, shine, mudWater, mudSplash, giantBasin, wish, popupAnimals, quickTools, visitor,
-            fanSound, showerSound, scrubbingSound, bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
+            garden, onAnimal, aboveAnimal, shine, mudWater, popupAnimals, fanSound, showerSound, scrubbingSound, bathHappySound,
+            helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
     OPERATIONS(SceneManagerMonkeyBath, activateFan, activateShampoo, activateScrubber, enterShower, activateTowel)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;
@@ -187,13 +141,8 @@ public:
     Ref<Object> bathroom, garden;       ///< the bathroom, and before it the garden with its mud
     Ref<Object> onAnimal, aboveAnimal;  ///< where tools belong
     Ref<Object> shine;                  ///< round a clean animal
-    Ref<Object> mudSplash;
-    Ref<Object> giantBasin;  ///< for everybody
-    Ref<Object> wish;        ///< of those in the mud
-    Ref<Object> mudWater;    ///< runs off it when it becomes clean
+    Ref<Object> mudWater;               ///< runs off it when it becomes clean
     std::vector<Ref<MuddyAnimal>> popupAnimals;
-    std::vector<Ref<QuickWash>> quickTools;  ///< one for each of the three who stay behind
-    Ref<Visitor> visitor;
     bool showerButtonClicked = false;  ///< the shower is the current tool and stays
     AudioClip fanSound, showerSound, scrubbingSound, bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound;
 
@@ -216,7 +165,6 @@ public:
     void deactivateShampooDrop();
     void cleanCharacter();
     void dried();
-    void wash(Ref<MuddyAnimal> muddy);
     void act(const std::string& state) { character->animator->play(state); }
     /// The sponge or the towel is on it, and this is how it likes that; or it is not.
     void rubbed(bool isOnAnimal, const std::string& state = "");
@@ -231,11 +179,6 @@ private:
     BareSpot bare;
     Routine popupCreate();
     Routine endGame();
-    Routine batheAll(Vec2 place);
-    void bubble();
-    void leap(Ref<Object> who);
-    void invite(int tool);
-    int invitedFor = -1;  ///< the last tool with which somebody came
     /// The tool comes, and the one before goes.
     void take(int tool);
     /// A hand shows once what it is for.

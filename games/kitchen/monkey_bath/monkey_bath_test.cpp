@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/effects/soap_bubble.h"
-#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -33,32 +32,20 @@ struct Bath : Play {
         lift();
         wait(1);
     }
-    /// Who came along is washed with the same tool.
-    void washVisitor(int step) {
-        EXPECT_FALSE(bath.visitor->body->clothes.find("fluff", false).isWorn) << "it comes dirty";
-        press(tool(step));
-        for (int i = 0; i < 10 && !bath.visitor->guest->isClean; i++) {
-            moveTo(bath.visitor->face() + Vec2{i % 2 ? 0.5f : -0.5f, step == 3 ? 2.f : 0.f});
-            wait(0.1f);
-        }
-        lift();
-        EXPECT_TRUE(bath.visitor->guest->isClean);
-        wait(0.6f);
-    }
     void drop(int step) {
         press(tool(step));
         lift();
         wait(0.5f);
     }
 };
-const Rect wholeAnimal{{-3, -2.6f}, {0.8f, 2.2f}};
+const Rect head{{-3, 0.6f}, {0.8f, 2.2f}}, wholeAnimal{{-3, -2.6f}, {0.8f, 2.2f}};
 
 TEST(MonkeyBath, PlaysToItsReward) {
     Bath game(0);
     auto& bath = game.bath;
     EXPECT_FALSE(game.isOpen(1));
     game.take(0);
-    game.rub(0, {{0, 2.3f}, {1.6f, 2.4f}});
+    game.rub(0, {{-1, 1}, {1.6f, 2.4f}});
     EXPECT_FALSE(game.isOpen(1)) << "leaves are left, " << bath.dustFallCount << " are gone";
     game.rub(0, {{-1, -2.5f}, {1.6f, 2.4f}});
     EXPECT_EQ(bath.dustFallCount, 7);
@@ -69,15 +56,15 @@ TEST(MonkeyBath, PlaysToItsReward) {
     EXPECT_TRUE(bath.marks().lather[0]->isShown());
 
     game.take(2);
-    game.washVisitor(2);
-    EXPECT_FALSE(game.isOpen(3)) << "there is no foam yet";
-    game.rub(2, wholeAnimal);
+    game.rub(2, head);
+    EXPECT_FALSE(game.isOpen(3)) << "there is not enough foam yet";
+    game.waitFor([&] { return bath.toolHand->object().isShown(); }, 6);  // whoever stops too early is shown where to go on
+    for (float lower : {0.f, 0.3f}) game.rub(2, {wholeAnimal.min, wholeAnimal.max - Vec2{0, lower}});
     EXPECT_FALSE(bath.marks().lather[0]->isShown());
 
     game.take(3);
     game.drop(3);
     EXPECT_TRUE(bath.marks().dirt[0]->isShown()) << "no water has touched it";
-    game.washVisitor(3);
     game.rub(3, {{-2.8f, 3}, {-2.4f, 3.5f}});
     EXPECT_FALSE(game.isOpen(4)) << "foam is left";
     EXPECT_TRUE(bath.marks().waterSplash[0]->isShown());
@@ -86,14 +73,9 @@ TEST(MonkeyBath, PlaysToItsReward) {
     game.take(4);
     game.drop(4);
     EXPECT_TRUE(game.isOpen(4)) << "it is still wet";
-    game.washVisitor(4);
     game.rub(4, wholeAnimal);
     EXPECT_FALSE(game.isOpen(4));
-    auto isClean = [](auto& one) { return one->isClean; };
-    game.waitFor([&] { return bath.popupAnimals[0]->isClean; }, 15);
-    EXPECT_TRUE(std::ranges::all_of(bath.popupAnimals, isClean)) << "one came along with each tool";
-    touchAll(game);
-    game.waitFor("MiniGame", 8);
+    game.waitFor("MiniGame", 15);
 }
 
 TEST(MonkeyBath, FoamCoversTheAnimalButNotItsFace) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/character/character.h"
-#include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/sprite.h"
 #include "games/kitchen/passing_food.h"
@@ -12,24 +11,15 @@ enum class MoveDirection { None, Left, Right };
 /// A food that glides along its shelf.
 class ShelfFood : public PassingFood {
 public:
-    COMPONENT(ShelfFood, PassingFood, spriteRenderer, face, worn)
+    COMPONENT(ShelfFood, PassingFood, spriteRenderer, face)
     Ref<Sprite> spriteRenderer, face;
-    std::vector<Ref<Sprite>> worn;  ///< in each further place, as the monkey does
-    int foodIndex = 0;              ///< which food of the manager's list it is
+    int foodIndex = 0;  ///< which food of the manager's list it is
     MoveDirection moveDirection = MoveDirection::None;
 
+    void started() override;
     void pressed() override;
     /// Looks like that food of the manager's list.
     void become(int food);
-    void rideOn();
-    /// To the other shelf, and back the way it came.
-    void hopOver();
-    /// As food does in that place of the journey.
-    void travelAs(int place);
-    /// Long enough for small hands.
-    bool staysInSight() const;
-    /// The last wish is a giant one.
-    void swell();
     void setOrder(int order);
 
 protected:
@@ -40,8 +30,6 @@ protected:
 private:
     void wobble();
     void dropIntoBasket();
-    void showBeyondShelf(bool isBeyond);
-    float size = 1.45f;
     void soundPlay();
 };
 
@@ -67,51 +55,32 @@ private:
     void putOnShelves(float alreadyGone);
 };
 
-/// A monkey thinks of a food, five times, and the child finds it on the shelves. Then friends come, and the child
-/// feeds them with it.
+/// A monkey thinks of a food, five times, and the child finds it on the shelves. Then friends come, and they eat it together.
 class SceneManagerMovingShelves : public PassingFoodGame {
 public:
     MANAGER(SceneManagerMovingShelves, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtPrefab, monkeyAnimator, faces,
-            hats, numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, shelves, table, eaters, stowaway, guests)
+            numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, biteSound, shelves, table, eaters)
     Ref<Object> basket, monkey, bubble, tick, thoughtPrefab;
     std::vector<Picture> food;
     std::vector<Vec2> faces;  ///< where each food has its face
     Ref<Animator> monkeyAnimator;
     int layer = 20;             ///< the order of the next food in the basket
-    int thoughtFoodIndex = -1;  ///< the food that it thinks of first; -1 while there is none
+    int thoughtFoodIndex = -1;  ///< the wanted food; -1 while there is none
+    Ref<Object> thoughtFood;
     int foodCount = 0;
-    std::vector<int> wishes;        ///< up to now, all different
-    std::vector<Ref<Object>> hats;  ///< what the monkey wears in each further place
+    std::vector<int> wishes;  ///< all different
     int numberOfFoodToCollect = 5;
-    AudioClip yaySound, noSound, heheSound, cheerSound;
-    Ref<Object> shelves;  ///< make room for the table at the end
-    Ref<Meal> table;
+    AudioClip yaySound, noSound, heheSound, cheerSound, biteSound;
+    Ref<Object> shelves, table;         ///< make room for each other at the end
     std::vector<Ref<Animator>> eaters;  ///< who sit down at it
-    Ref<Animator> stowaway;             ///< in the basket
-    std::vector<Ref<Object>> guests;    ///< who come along from the next places
-    float betweenShelves = 0;
 
     void started() override;
-    void onDropComplete(int found);
-    bool wants(int food) const;
-    bool isWantedInSight() const;
-    bool isGiant(int food) const { return food == thoughtFoodIndex && foodCount == numberOfFoodToCollect - 1; }
+    void onDropComplete();
 
 private:
-    struct Thought {
-        int food;
-        Ref<Object> picture;
-    };
-    std::vector<Thought> thoughts;  ///< what is still missing
     HelpingHand::Move wantedFood() const override;
-    int nextWish() const;
-    void welcome(Ref<Object> guest);
     Routine thoughtFoodCreate();
-    void changeFood();
-    Routine stowawayAppears();
-    void comeNearer(float least);
     Routine feast();
-    Routine takeAfter(std::vector<Ref<Object>> foods);
 };
 
 }  // namespace moving_shelves

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 #include "engine/touch.h"
@@ -34,7 +33,7 @@ struct Shelves : Play {
 TEST(MovingShelves, PlaysToItsReward) {
     Shelves game;
     auto& shop = game.shop;
-    game.wait(1.6f);
+    game.wait(4.5f);
     game.tap(shop.monkey);  // an impatient child tickles the monkey
     EXPECT_EQ(shop.monkeyAnimator->state(), "a_hello");
 
@@ -49,14 +48,11 @@ TEST(MovingShelves, PlaysToItsReward) {
         game.waitForThought();
         game.drag(game.nextFood(true), shop.monkey);
         EXPECT_EQ(shop.foodCount, found);
-        EXPECT_EQ(shop.thoughtFoodIndex >= 0, found == 2 || found == 4) << "then it thinks of two at once";
-        game.wait(1.8f);
         if (found > 1) continue;
         game.drag(game.nextFood(false), shop.monkey);
         EXPECT_EQ(shop.foodCount, found) << "it thinks of nothing yet";
     }
     EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
-    handOut(game);
     game.waitFor("MiniGame");
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -15,9 +16,7 @@ public:
     void lateFrame() override;
 };
 
-class Shopper;
-
-/// Friends ride in it, and balance on their heads what is bought. At the checkout a tap lays the next thing on the belt.
+/// What is bought lies in it. At the checkout a tap lays the next thing on the belt.
 class ShoppingCart : public Component {
 public:
     COMPONENT(ShoppingCart, Component, look, voice)
@@ -25,15 +24,8 @@ public:
     AudioClip voice;
     void created() override;
     void pressed() override;
-    /// What was bought flies to its place on their heads.
+    /// Flies there and lies on the pile.
     Tween take(Ref<Object> thing, int place, float size);
-    /// A friend hops in.
-    void seat(Ref<Shopper> rider);
-    /// All who ride in it.
-    void cheer();
-
-private:
-    std::vector<Ref<Shopper>> riders;
 };
 
 /// An animal that wants to go shopping.
@@ -58,15 +50,8 @@ public:
 class StandPlace : public Component {
 public:
     COMPONENT(StandPlace, Component)
-    void created() override { home = object().localPosition(); }
     void pressed() override;
-    void dragged() override;
-    void released() override;
-    void put(const Picture& goods, float size);
-    bool isTaken() const { return !get<Sprite>()->isOn(); }
-
-private:
-    Vec2 home;  ///< what is wanted hops to other places
+    void put(const Picture& goods);
 };
 
 /// Two boards with goods of one department.
@@ -76,11 +61,17 @@ public:
     void started() override;
     /// Looks like its department, with six of its goods.
     void furnish(int department, const std::vector<Picture>& goods);
-    /// The last wish: so large that nothing fits above it.
-    void putGiant(const Picture& wanted);
-    /// Among its goods is one that must not be missing.
-    void offer(const Picture& wanted);
+    /// Other goods, and among them one that must not be missing.
+    void restock(const std::vector<Picture>& goods, int wanted);
     std::vector<Ref<StandPlace>> places() const { return object().allBelow<StandPlace>(true); }
+};
+
+/// The bag at the checkout, which waits for a tap once it is packed.
+class CheckoutBag : public Component {
+public:
+    COMPONENT(CheckoutBag, Component, sold)
+    Ref<Object> sold;
+    void pressed() override;
 };
 
 class Till : public Component {
@@ -89,62 +80,70 @@ public:
     void pressed() override;
 };
 
+/// Jumps into the open drawer of the till.
+class Coin : public Component {
+public:
+    COMPONENT(Coin, Component)
+    void pressed() override;
+};
+
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, bouncing, lifting, instruments, standLooks, trays,
-            signs, floors, walls, floor, wall, animals, carts, stands, aisle, towers, shop, billingLevel, beltStart, bag,
-            bagBacks, bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, receipt, meadow, pool, wish,
-            tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, setDownSound, beltSound,
-            packedSound, happySound, cashSound, machineSound, rollSound, receiptSound)
+    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands,
+            firstLevelParent, shoppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign, shoppingBg, bagMovePoses, bag,
+            good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer, coins, receipt, entrance, exit, wish, tickMark,
+            parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, wipeSound,
+            setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, doorSound, coinSound,
+            receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
-    std::vector<Picture> bouncing, lifting, instruments;           ///< what the toys among them do at the picnic
-    std::vector<Picture> standLooks, trays, signs, floors, walls;  ///< of the departments
-    Ref<Sprite> floor, wall;
+    std::vector<Picture> standLooks, trays, signs;  ///< of the departments
     std::vector<Ref<Shopper>> animals;
     std::vector<Ref<ShoppingCart>> carts;
-    std::vector<Ref<Stand>> stands;   ///< to choose where to begin
-    std::vector<Ref<Stand>> aisle;    ///< the large ones, which take turns
-    std::vector<Ref<Object>> towers;  ///< stand in the way, one for each department
-    Ref<Object> shop;                 ///< all that stands in it and goes by as one walks
-    Ref<Object> billingLevel;
-    Ref<Object> beltStart;
+    std::vector<Ref<Stand>> stands;
+    Ref<Object> firstLevelParent, shoppingLevel, billingLevel;
+    Ref<Animator> levelEndAnimObject;  ///< doors that close over the screen
+    Ref<Sprite> wipeSign;
+    Picture tillSign;
+    std::vector<Ref<Object>> shoppingBg;    ///< the two halves of the endless aisle
+    std::vector<Ref<Object>> bagMovePoses;  ///< start of the belt, scanner, end of the belt
     Ref<Object> bag;
-    std::vector<Picture> bagBacks, bagFronts;  ///< each item gets a bag of its own colour
-    Ref<Object> good;                          ///< what flies, lies in the cart and rides on the belt
+    Ref<Object> good;  ///< what flies, lies in the cart and rides on the belt
     Ref<Animator> bobAnimator, cashMachineAnimator, conveyorBelt;
-    Ref<Object> beam, receipt;
-    Ref<Object> meadow;  ///< where all that was bought is enjoyed
-    Ref<Object> pool;    ///< there, for the fish
-    Ref<Object> wish;    ///< the bubble over the animal
+    Ref<Object> beam, drawer;
+    std::vector<Ref<Coin>> coins;
+    Ref<Object> receipt;
+    Ref<Animator> entrance, exit;
+    Ref<Object> wish;  ///< the bubble over the animal
+    Picture tickMark;
+    int parallaxSpeed = 12;  ///< seconds in which half of the aisle goes by
     AudioClip tapSound, wrongSound, rightSound, packSound, scanSound;
     std::vector<AudioClip> choiceSounds;  ///< after the animal, the cart and the stand
-    AudioClip leaveSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, receiptSound;
+    AudioClip leaveSound, wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound,
+        doorSound, coinSound, receiptSound;
 
     bool disableTap = false;
-    int tapCount = 0;  ///< choices made
+    bool canTap = true;  ///< nothing is flying to the cart
+    int tapCount = 0;    ///< choices made
     int totalCollectableObject = 5, objectCollectCounter = 0, billItemCount = 0;
-    std::vector<Ref<Object>> onBelt;  ///< for a finger that sweeps over them
-    bool isCartWaiting = false;       ///< for the child to lay the first thing on the belt
-    bool isPushWanted = false;        ///< for the cart to go on to the next stand
-    bool canScroll = false;           ///< the finger can push the stands aside
-    float walked = 0;                 ///< how far the shop has gone by
+    bool isCartWaiting = false;  ///< for the child to lay the next thing on the belt
+    int coinsToPay = 0;
+    bool canScroll = false;  ///< the finger can push the stands aside
+    float walked = 0;        ///< how far the shop has gone by
     Ref<Shopper> selectedAnimal;
-    std::vector<Picture> shoppingObjectsSprite;  ///< all that was wanted: the bill
+    std::vector<Picture> selectedShoppingItemSprites;  ///< the goods of the chosen department, those already wanted first
+    std::vector<Picture> shoppingObjectsSprite;        ///< all that was wanted: the bill
 
     void started() override;
     void frame() override;
     std::string mistakeInScene() const override;
     void choose(Choice& button);
     bool isWanted(const StandPlace& item) const;
-    float sizeOf(const Picture& goods) const;
-    /// What the animal wants now, on the stand before it.
-    Ref<StandPlace> wanted() const;
-    /// An item has been found. It follows the finger, and flies to the cart from wherever it is let go.
+    /// An item has been found and flies to the cart.
     void collect(Ref<StandPlace> item);
-    void carry(Vec2 place);
-    void putInCart();
     void refuse();
     void onScrollViewObjectTap();
+    void onBagTap();
+    void pay(Ref<Coin> coin);
     /// What the hand taps when the child stands still; none while the game plays by itself.
     Ref<Object> awaited() const;
 
@@ -153,47 +152,38 @@ protected:
 
 private:
     const std::vector<Picture>& goodsOf(int which) const { return which == 0 ? fishes : which == 1 ? foodItems : toys; }
-    Routine greet();
-    Routine goOutside(Ref<Shopper> other, float side);
+    Routine moveThreeAnimals();
     Routine onAnimalsButtonTap(int animalId);
     Routine cartAppearAnimationPlay();
     Routine onCartButtonTap(int cartId);
     Routine onStandButtonTap(int standId);
     /// The shop goes by so far.
-    Tween stroll(float distance, float seconds);
+    Tween stroll(Ref<Object> level, float distance, float seconds);
     void dragArea();
     void walk(bool isWalking);
     void react(const std::string& state, float seconds);
-    Routine goShopping();
-    Routine crashInto(Ref<Object> tower);
-    void wishFor(const Picture& goods);
-    void repaint(Ref<Sprite> ground, const Picture& look);
+    Routine wipeTo(Ref<Object> from, Ref<Object> to, Picture sign);
+    Ref<StandPlace> wantedInReach() const;
+    void chooseShoppingItems();
+    void restockUnseen();
+    Routine parallax();
     Routine billingLevelEnterAnimation();
-    void comeNearer(Vec2 middle, float size);
+    void startBillingWork();
     void runBelt(bool isRunning);
-    Routine unload();
-    void sweep();
-    Routine billingCycle(Ref<Object> item, int place);
-    Routine landOnBobsHead(Ref<Object> item);
+    Routine ride();
+    Routine billingCycle();
+    Routine sendOn();
     Routine endOfBilling();
     Routine leave();
-    void hopAbout(Ref<StandPlace> wanted);
-    void playWith(Ref<Object> thing);
-    Routine bounce(Ref<Object> ball);
-    void liftUp(Ref<Object> thing, Ref<Shopper> player);
-    void holdUp(Ref<Object> thing, Ref<Shopper> player);
-    void tieTo(const std::string& point, Ref<Object> thing, Ref<Shopper> player, Vec2 offset = {});
-    Routine swim(Ref<Object> fish);
-    Routine makeMusic(Ref<Object> instrument, Ref<Shopper> player);
-    Routine enjoy();
+    Routine unpack();
 
-    int department = 0, packedItems = 0, swimming = 0;
+    int department = 0;
     float levelCurrentPosX = 0, offset = 0;
     bool isPushing = false;  ///< both hands are on the cart
     bool isWalking = false;
-    Ref<Object> inHand;
+    bool isHalted = false;  ///< the animal waits in front of what it wants
+    Standstill standstill;  ///< in the aisle
     std::vector<Ref<Object>> inCart;
-    std::vector<Ref<Shopper>> withoutToy;  ///< at the picnic
 };
 
 }  // namespace supermarket

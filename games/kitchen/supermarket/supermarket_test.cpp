@@ -2,13 +2,21 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
+#include "engine/play.h"
 
 namespace supermarket {
+
+Ref<StandPlace> itemInReach(Play& game, bool isWanted) {
+    auto& shop = *game.first<SceneManagerShoppingGame>();
+    for (auto& item : game.all<StandPlace>())
+        if (shop.isWanted(*item) == isWanted && item->position().x > 0 && item->position().x < 5) return item;
+    return nullptr;
+}
 
 TEST(Supermarket, PlaysToItsReward) {
     Play game("Supermarket");
     auto& shop = *game.first<SceneManagerShoppingGame>();
+    game.tap(Vec2{0, 0});  // an impatient child
     for (int choice = 0; choice < 3; choice++) {
         game.waitFor([&] { return shop.awaited() != nullptr; });
         game.tap(shop.awaited());
@@ -16,58 +24,34 @@ TEST(Supermarket, PlaysToItsReward) {
         game.tap(shop.awaited() ? Vec2{0, 0} : Vec2{0, -3});  // one choice is enough
         EXPECT_EQ(shop.tapCount, choice + 1);
     }
-    auto placesOnStand = [&] {
-        std::vector<Vec2> all;
-        for (auto& place : shop.aisle[0]->places()) all.push_back(place->object().localPosition());
-        return all;
-    };
-    auto furnished = placesOnStand();
     for (int found = 1; found <= 5; found++) {
-        if (found > 1) {
-            game.waitFor([&] { return shop.isPushWanted; });
-            game.wait(0.4f);
-            EXPECT_EQ(shop.selectedAnimal->cart->get<Animator>()->state(), "invite") << "until it is touched";
-            float before = shop.walked;
-            game.drag(shop.selectedAnimal->cart, Vec2{5, -3});
-            game.wait(0.5f);
-            EXPECT_GT(shop.walked, before) << "the child pushes the cart on";
-        }
-        game.waitFor([&] { return shop.wanted() != nullptr; });
-        auto wanted = shop.wanted();
-        for (auto& other : wanted->object().parent()->allBelow<StandPlace>())
-            if (!shop.isWanted(*other)) {
-                game.tap(other);
-                break;
-            }
+        game.waitFor([&] {
+            return shop.shoppingLevel->isActive() && !shop.disableTap && shop.canTap && itemInReach(game, false) != nullptr;
+        });
+        game.tap(itemInReach(game, false));
         EXPECT_EQ(shop.objectCollectCounter, found - 1) << "only what is wanted goes into the cart";
-        if (found == 5) {
-            EXPECT_EQ(placesOnStand(), furnished) << "the huge one has its place, whatever hopped about before";
-        }
-        game.wait(found == 3 ? 2.2f : 0.5f);  // it hops about
-        Vec2 place = wanted->get<Collider>()->bounds().middle();
-        if (found % 2)
-            game.tap(wanted);
-        else
-            game.drag(wanted, shop.selectedAnimal->cart);
-        game.tap(place);  // and only once
+        game.waitFor([&] { return itemInReach(game, true) != nullptr; }, 8);
+        game.tap(itemInReach(game, true));
         EXPECT_EQ(shop.objectCollectCounter, found);
+        game.wait(0.6f);
     }
-    game.waitFor([&] { return shop.isCartWaiting; });
-    game.tap(shop.selectedAnimal->cart);
-    game.waitFor([&] { return shop.onBelt.size() == 5; });
-    for (size_t i = 0; i < 5; i++)
-        EXPECT_EQ(shop.onBelt[i]->get<Sprite>()->picture, shop.shoppingObjectsSprite[i]) << "in the order of the wishes";
-    game.press(shop.onBelt.front());
-    game.moveTo(shop.onBelt.back());  // one sweep is enough
-    game.lift();
-    EXPECT_EQ(shop.billItemCount, 5);
-    touchAll(game);  // the till
-    handOut(game);
-    touchAll(game);
+    for (int billed = 1; billed <= 5; billed++) {
+        game.waitFor([&] { return shop.isCartWaiting; });
+        game.tap(shop.selectedAnimal->cart);
+        game.waitFor([&] { return shop.awaited() == shop.bag; });
+        EXPECT_EQ(shop.billItemCount, billed);
+        EXPECT_EQ(shop.bag->child(1)->get<Sprite>()->picture, shop.shoppingObjectsSprite[billed - 1])
+            << "in the order of the wishes";
+        game.tap(shop.bag);
+    }
+    for (auto& coin : shop.coins) {
+        game.waitFor([&] { return shop.coinsToPay > 0; });
+        game.tap(coin);
+    }
     game.waitFor("MiniGame");
 }
 
-TEST(Supermarket, TheStandsCanBePushedAsideButNotOutOfSight) {
+TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
     Play game("Supermarket");
     auto& shop = *game.first<SceneManagerShoppingGame>();
     auto choose = [&](Ref<Object> thing) {
@@ -79,8 +63,19 @@ TEST(Supermarket, TheStandsCanBePushedAsideButNotOutOfSight) {
     game.waitFor([&] { return shop.canScroll; });
     float arrived = shop.walked;
     game.drag(shop.stands[2], Vec2{-3, 0});
-    EXPECT_FLOAT_EQ(shop.walked, arrived + 4);
+    EXPECT_FLOAT_EQ(shop.walked, arrived + 4) << "the stands can be pushed aside, but not out of sight";
     EXPECT_EQ(shop.tapCount, 2) << "which chooses none";
+    choose(shop.stands[1]);
+    game.waitFor([&] { return shop.shoppingLevel->isActive() && shop.awaited(); });
+    game.wait(2);
+    float walked = shop.walked;
+    auto wanted = shop.awaited();
+    game.wait(20);
+    EXPECT_EQ(shop.walked, walked);
+    game.tap(wanted);
+    game.wait(3);
+    EXPECT_EQ(shop.objectCollectCounter, 1);
+    EXPECT_GT(shop.walked, walked);
 }
 
 TEST(SupermarketByChance, AnyChildCanPlayIt) { childPlays("Supermarket", 600); }

@@ -4,17 +4,14 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
-#include "core/motion/journey.h"
-#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
+#include "engine/palette.h"
 
 namespace washing_machine {
 
 namespace {
 auto& laundry() { return *SceneManagerWashingMachine::instance; }
 constexpr float quarter = 0.25f;
-constexpr float wholeView = 5;
 constexpr int inFront = 80, inMouth = 8, inBasket = 20;  // places in the draw list
 
 /// A cap is drawn standing on its edge, all else around its middle.
@@ -67,9 +64,9 @@ Routine LaundryItem::goInto(Ref<Drop> target) {
     auto machine = target->get<WashingMachine>();
     Vec2 in = machine->mouth->position();
     if (isDryCloth) {
-        scaleTo(this, 0.57f, 0.3f);
-        co_await move(this, in + Vec2{0, 1.2f}, 0.3f);
+        co_await move(this, in + Vec2{0, 1.6f}, 0.3f);
         for (auto& part : object().allBelow<Visual>()) part->order = inBasket;
+        scaleTo(this, 0.57f, 0.3f);
         co_await move(this, in, 0.3f);
     } else {
         machine->act("chew");
@@ -83,6 +80,13 @@ Routine LaundryItem::goInto(Ref<Drop> target) {
 }
 
 // ---- Machines and baskets
+
+void WashingMachine::enabled() {
+    Drop::enabled();
+    Vec2 size = object().localScale();
+    object().setLocalScale(0);
+    scaleTo(this, size, 0.5f).ease(Ease::backOut).after(quarter * static_cast<float>(animationDelay));
+}
 
 void WashingMachine::paint(const Colour& colour) {
     this->colour = colour;
@@ -99,22 +103,14 @@ void WashingMachine::swallow(const LaundryItem& thing) {
     sprite->colour = like->colour;
     sprite->layer = body->layer;
     sprite->order = thing.isDryCloth ? inBasket : inMouth - 2;
-    piece->setLocalScale(thing.isDryCloth ? 1 : 0.72f);
+    piece->setLocalScale(thing.isDryCloth ? 1 : 0.5f);
     if (thing.isDryCloth) {
         centre(*sprite);
-        body->colour = thing.colour;
     } else {
         float turn = 60 * static_cast<float>(tumble->children().size());
         piece->setLocalPosition(turned({0.58f, 0}, turn));
         piece->setLocalTurn(turn);
-        fatten(tumble->children().size());
     }
-}
-
-/// So much laundry makes a belly.
-void WashingMachine::fatten(size_t pieces) {
-    Vec2 growth = Vec2{0.035f, 0.018f} * static_cast<float>(pieces);
-    scaleTo(animator->object().parent(), Vec2{1, 1} + growth, 0.4f).ease(Ease::backOut);
 }
 
 void WashingMachine::pressed() {
@@ -125,7 +121,7 @@ void WashingMachine::pressed() {
         if (animator->state() == "default") act("tickled");
         return;
     }
-    constexpr float washing = 4;
+    constexpr float washing = 6;
     canTap = false;
     SoundManager::instance->playButtonSound(0);
     if (!game.isClosedForPlayWashingMachine) {
@@ -142,13 +138,11 @@ void WashingMachine::pressed() {
         running = after(washing, &WashingMachine::stopWashingMachine);
         if (!game.tapped()) return;
         game.isPlayingMachine = true;
-        game.washing();
         after(washing, [&game] { game.enableCanTapOfMachine(); });
     } else if (!game.isOpenAfterWashing) {
         stopWashingMachine();
         openObject->show();
         act("open");
-        fatten(0);
         play(AudioClip("washer-door"));
         if (!game.tapped()) return;
         game.isOpenAfterWashing = true;
@@ -158,7 +152,6 @@ void WashingMachine::pressed() {
 
 void WashingMachine::bubble() {
     copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1.3f, 1.3f), 4});
-    rider->play("rattled");
 }
 
 void WashingMachine::stopWashingMachine() {
@@ -175,11 +168,7 @@ void WashingMachine::stopWashingMachine() {
 void SceneManagerWashingMachine::started() {
     beginGame();
     for (int i : draw(static_cast<int>(allColour.size()), numberOfWashingMachineSelected)) selectedColour.push_back(allColour[i]);
-    for (size_t i = 0; i < selectedColour.size(); i++) {
-        auto machine = allWashingMachine.at(i);
-        machine->paint(selectedColour[i]);
-        machine->rider->object().setParent(machine->animator);
-    }
+    for (size_t i = 0; i < selectedColour.size(); i++) allWashingMachine.at(i)->paint(selectedColour[i]);
     tubParent->hide();
     newItemSelect();
 }
@@ -203,71 +192,37 @@ void SceneManagerWashingMachine::matched() {
 
 void SceneManagerWashingMachine::allMatchedOfEveryRound() {
     int done = ++matchingItemCount - playableItemCount;
-    if (done < 0) {
-        get<Journey>()->getOn(static_cast<float>(matchingItemCount) / static_cast<float>(playableItemCount));
-        return newItemSelect();
-    }
+    if (done < 0) return newItemSelect();
     if (done == 0) {
         for (size_t i = 0; i < selectedColour.size(); i++) {
             detergentSpoons.at(i)->bring(selectedColour[i]);
             allWashingMachine[i]->dragItemRef = detergentSpoons[i];
         }
     } else if (done == 1) {
-        lookAtMachines(4.7f, 6.4f);
         enableCanTapOfMachine();
     } else if (done == 2) {
         enableRandomDryCloth();
     } else {
         for (auto& machine : allWashingMachine) machine->act("tickled");
-        run(wearWashed());
+        wearWashed();
+        closeCircle(2.8f, 2);
     }
 }
 
-/// Those to whom all of it belongs come down, and all that the baskets hold flies to them.
-Routine SceneManagerWashingMachine::wearWashed() {
-    for (auto& owner : owners) owner->setParent(nullptr);
-    JoinsIn::call();
-    co_await seconds(1.1f);
-    for (size_t i = 0; i < owners.size(); i++)
-        for (float delay = 0.2f * static_cast<float>(i); auto& piece : tub.at(i)->tumble->allBelow<Sprite>()) {
-            shiftOrder(piece, inFront);
-            jump(piece, owners[i]->position() + Vec2{0, 1}, 0.8f, 1, 0.5f).after(delay).then([this, i, piece] {
-                piece->hide();
-                dress(i);
-            });
-            delay += 0.6f;
-        }
-    co_await seconds(0.6f);
-    lookAtMachines(3.1f, 5.7f);
-    closeCircle(3.6f, 2);
-}
-
-/// Both are halves of what is seen at least.
-void SceneManagerWashingMachine::lookAtMachines(float height, float width) {
-    constexpr float floor = -5;
-    auto camera = mainCamera();
-    float size = sizeToShow(camera, {width, height});
-    move(camera, {0, floor + size}, 1).ease(Ease::sineInOut);
-    zoomTo(camera, size, 1).ease(Ease::sineInOut);
-}
-
-/// First in shirt and trousers, then with a cap, in all colours that were washed.
-void SceneManagerWashingMachine::dress(size_t which) {
-    auto owner = owners[which];
-    auto colour = [&](size_t step) { return selectedColour[(which + step) % selectedColour.size()]; };
-    auto parts = owner->getBelow<DressedPart>(true)->object().parent();
-    auto wear = [&](const char* part, const char* layer, size_t step) {
-        parts->child(part)->get<DressedPart>()->wear({.picture = {}, .layer = layer, .colour = colour(step), .motif = {}});
+/// Whom all of it belongs to comes in clean clothes.
+void SceneManagerWashingMachine::wearWashed() {
+    auto wear = [this](const char* part, const char* layer, size_t which) {
+        clothes->child(part)->get<DressedPart>()->wear(
+            {.picture = {}, .layer = layer, .colour = selectedColour[which], .motif = {}});
     };
-    auto cap = owner->child("Cap");
-    if (!parts->child("Shirt")->get<DressedPart>()->worn().isEmpty()) {
-        cap->get<Sprite>()->colour = colour(2);
-        cap->show();
-    }
-    wear("Trousers", "trousers", 0);
-    wear("Shirt", "shirt", 1);
-    copyAt(objectTemplate("core/effects/puff"), owner->position() + Vec2{0, 1.2f});
-    play(AudioClip("pop"), {.overlaps = true});
+    constexpr int most = 2;
+    int other = selectedColour[most] == colour("sea") ? 0 : most;  // his mane is blue
+    std::swap(selectedColour[other], selectedColour[most]);
+    wear("Shirt", "shirt", 0);
+    wear("Trousers", "trousers", 1);
+    cap->colour = selectedColour[most];
+    cap->object().show();
+    JoinsIn::call();
 }
 
 void SceneManagerWashingMachine::enableCanTapOfMachine() {
@@ -281,17 +236,7 @@ void SceneManagerWashingMachine::enableCanTapOfMachine() {
 
 bool SceneManagerWashingMachine::tapped() { return ++tapCount == numberOfWashingMachineSelected; }
 
-void SceneManagerWashingMachine::washing() {
-    constexpr float height = 3.2f;
-    foam->show();
-    moveBy(foam, {0, height}, 3).ease(Ease::sineInOut);
-}
-
-/// The foam runs out, and all of it dries in the sun.
 void SceneManagerWashingMachine::opened() {
-    moveBy(foam, {0, -5}, 1.2f).ease(Ease::quadIn).then([this] { foam->hide(); });
-    get<Journey>()->getOn(1);
-    lookAtMachines(wholeView, 0);
     tubParent->show();
     after(0.6f, &SceneManagerWashingMachine::enableRandomDryCloth);
 }
@@ -306,7 +251,7 @@ void SceneManagerWashingMachine::enableRandomDryCloth() {
         auto basket = tub.at(places[i]);
         dryCloth.at(i)->cloth->picture = basket->body->picture = allWashedItems[which];
         centre(*basket->body);
-        basket->paint({0.29f, 0.2f, 0.3f, 1});
+        basket->paint({0, 0, 0, 1});
         basket->dragItemRef = dryCloth[i];
         allWashedItems.erase(allWashedItems.begin() + which);
         dryCloth[i]->bring(selectedColour[i]);

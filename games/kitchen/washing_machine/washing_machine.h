@@ -31,7 +31,7 @@ private:
 /// A machine that eats what has its colour, or a basket that expects one garment.
 class WashingMachine : public Drop {
 public:
-    COMPONENT(WashingMachine, Drop, animationDelay, body, cloth, openObject, animator, mouth, tumble, audioSource, rider)
+    COMPONENT(WashingMachine, Drop, animationDelay, body, cloth, openObject, animator, mouth, tumble, audioSource)
     int animationDelay = 0;  ///< quarters of a second
     Ref<Sprite> body;        ///< in its colour; on a basket the garment's shadow
     Ref<Sprite> cloth;       ///< a paler part
@@ -40,10 +40,11 @@ public:
     Ref<Object> mouth;      ///< where things go in
     Ref<Object> tumble;     ///< what it has eaten lies below it
     AudioClip audioSource;  ///< while it runs
-    Ref<Animator> rider;    ///< who waits on top for the laundry
     Colour colour;
     bool canTap = false;
 
+    void enabled() override;
+    void started() override {}  // while it still grows, its size is not yet its own
     void pressed() override;
     void paint(const Colour& colour);
     void swallow(const LaundryItem& thing);
@@ -51,23 +52,22 @@ public:
     void stopWashingMachine();
 
 private:
-    void fatten(size_t pieces);
     void bubble();
     Call running, bubbling;
 };
 
-/// Six rounds of laundry for three machines; then soap, some seconds of washing, and dry clothes for the baskets.
+/// Six rounds of laundry for three machines; then soap, six seconds of washing, and dry clothes for the baskets.
 class SceneManagerWashingMachine : public MiniGameManager {
 public:
     MANAGER(SceneManagerWashingMachine, MiniGameManager, allColour, allWashingMachine, allMatchingItems, items, detergentSpoons,
-            dryCloth, tub, tubParent, numberOfWashingMachineSelected, playableItemCount, owners, foam)
+            dryCloth, tub, tubParent, numberOfWashingMachineSelected, playableItemCount, clothes, cap)
     std::vector<Colour> allColour, selectedColour;
     std::vector<Ref<WashingMachine>> allWashingMachine, tub;
     std::vector<Picture> allMatchingItems, allWashedItems;
     std::vector<Ref<LaundryItem>> items, detergentSpoons, dryCloth;
     Ref<Object> tubParent;
-    std::vector<Ref<Object>> owners;  ///< of all that is washed
-    Ref<Object> foam;                 ///< rises while the machines wash
+    Ref<Object> clothes;  ///< of the kitten
+    Ref<Sprite> cap;      ///< of the lion
     int numberOfWashingMachineSelected = 3, playableItemCount = 6;
     int matchingItemCount = 0;  ///< stages that are finished
     int tapCount = 0;           ///< machines tapped in this phase
@@ -78,7 +78,6 @@ public:
     /// A machine was tapped; true when it was the last one of its phase.
     bool tapped();
     void enableCanTapOfMachine();
-    void washing();
     void opened();
     std::string mistakeInScene() const override;
 
@@ -86,9 +85,7 @@ private:
     void newItemSelect();
     void allMatchedOfEveryRound();
     void enableRandomDryCloth();
-    Routine wearWashed();
-    void dress(size_t owner);
-    void lookAtMachines(float height, float width);
+    void wearWashed();
     HelpingHand::Move nextMove() override;
 };
 

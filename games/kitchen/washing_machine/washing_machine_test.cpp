@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/character/wardrobe.h"
 #include "engine/play.h"
 
 namespace washing_machine {
@@ -43,13 +42,7 @@ TEST(WashingMachine, PlaysToItsReward) {
     EXPECT_EQ(laundry.allWashedItems.size(), 6u);
     for (int i = 0; i < 6; i++) game.doNext(2);
     EXPECT_TRUE(laundry.allWashedItems.empty()) << "all that was washed is in the baskets";
-    auto isDressed = [](auto& owner) {
-        auto parts = owner->template allBelow<DressedPart>(true);
-        return std::ranges::count_if(parts, [](auto& one) { return !one->worn().isEmpty(); }) == 2 &&
-               owner->child("Cap")->isShown();
-    };
-    game.waitFor([&] { return std::ranges::all_of(laundry.owners, isDressed); }, 4);
-    game.waitFor("MiniGame", 8);
+    game.waitFor("MiniGame", 6);
 }
 
 TEST(WashingMachine, AnyChildCanPlayIt) { childPlays("WashingMachine", 600); }

@@ -27,9 +27,6 @@ public:
     Routine jumpBetween(Ref<Bush> bush, Ref<Bush> other);
     /// Hops to the bus and looks out of its window, where the twin waits already.
     Routine getOn(Ref<Bus> bus, Ref<Object> window);
-    /// Into a cabin of the wheel.
-    Routine getIn(Ref<Object> seat);
-    void sitDown();
     void butterflyExit(float x, float angle);
     void lieAt(int order);
     void say();
@@ -38,15 +35,14 @@ private:
     int order = 0;
 };
 
-/// What the child looks into: a bush, at the beach a bucket, and at the fair a present.
+/// A bush that the child looks into.
 class Bush : public Component {
 public:
     enum class Side { left = 0, right = 1 };
-    COMPONENT(Bush, Component, side, order, leaves, treasures, animator, jumpSound, bushDisappearSound)
-    Side side = Side::left;          ///< the side to which what it hides will leave
-    int order = 0;                   ///< of its pictures in the draw list
-    std::vector<Picture> leaves;     ///< what it is in each play,
-    std::vector<Picture> treasures;  ///< and what stands there when its number is found
+    COMPONENT(Bush, Component, side, order, leaves, animator, jumpSound, bushDisappearSound)
+    Side side = Side::left;  ///< the side to which what it hides will leave
+    int order = 0;           ///< of its pictures in the draw list
+    Picture leaves;
     Ref<Animator> animator;
     AudioClip jumpSound, bushDisappearSound;
     Ref<HidingNumber> number;  ///< hides here
@@ -58,76 +54,33 @@ public:
     void takeBack();
     void disappear(float seconds);
     void setTappable(bool on);
-    /// With whatever is there.
-    void moveTo(Vec2 place);
-    Ref<Object> treasure;  ///< what it has left behind
-    float size = 1;        ///< on the wheel it is smaller
-
-private:
-    float largeness() const;
-    void leaveTreasure();
 };
 
 class Bus : public Component {
 public:
-    COMPONENT(Bus, Component, windowPos, busEndPos, nearPos, middlePos, waitingPos, leavePos, companion, busHorn)
+    COMPONENT(Bus, Component, windowPos, busEndPos, nearPos, middlePos, leavePos, busHorn)
     std::vector<Ref<Object>> windowPos;
     Vec2 busEndPos;
     Vec2 nearPos;  ///< right beside the view; it waits there for the next play
     Vec2 middlePos, leavePos;
-    Vec2 waitingPos;        ///< below the bushes, while the child looks for its passengers
-    Ref<Object> companion;  ///< looks out of the last window if there are only three passengers
     AudioClip busHorn;
 
     /// Three or four of the numbers get on.
     std::vector<Ref<HidingNumber>> setBus(const std::vector<Ref<HidingNumber>>& numbers);
-    Tween moveBus(Vec2 to, float seconds, float size = 1);
-    /// Further off, so that it hides no bush.
-    void wait();
-};
-
-/// A large wheel. Presents hang in it as long as the numbers hide there, and then a cabin for each number from 1 to 9.
-class FairWheel : public Component {
-public:
-    COMPONENT(FairWheel, Component, rim, cabin, radius)
-    Ref<Object> rim;    ///< what turns
-    Ref<Object> cabin;  ///< with a `Seat`
-    float radius = 2.9f;
-    bool turns = false;
-
-    void created() override;
-    void frame() override;
-    void carry(const std::vector<Ref<Bush>>& presents);
-    /// So that each present hangs elsewhere.
-    Tween turnOn();
-    /// All that was in the presents lies below it then.
-    void changeToCabins();
-    void paint(int id, Colour colour);
-    Ref<Object> seat(int id) const;
-
-private:
-    static constexpr int cabinCount = 9;
-    Vec2 hanger(size_t number) const;
-    void hangAll();
-    std::vector<Ref<Object>> cabins;
-    std::vector<Ref<Bush>> presents;
-    float speed = 0;
+    Tween moveBus(Vec2 to, float seconds);
 };
 
 /// Numbers come by bus and hide, each in two bushes. The child finds the pairs, three times.
 class BusNumberMatchManager : public MiniGameManager {
 public:
     MANAGER(BusNumberMatchManager, MiniGameManager, numbers, bushes, busController, camera, cameraMiddlePos, cameraEndPos, places,
-            wheel, fence, treasure, numberJumpPos, butterFly, bushSound, rightSound, wrongSound)
+            numberJumpPos, butterFly, bushSound, rightSound, wrongSound)
     std::vector<Ref<HidingNumber>> numbers;
     std::vector<Ref<Bush>> bushes;
     Ref<Bus> busController;
     Ref<Object> camera;
     Vec2 cameraMiddlePos, cameraEndPos;
     std::vector<Ref<Object>> places;  ///< around the second and the third play
-    Ref<FairWheel> wheel;             ///< where the journey ends
-    Ref<Object> fence;                ///< not there
-    Ref<Object> treasure;             ///< what bushes leave behind, still without its picture
     Vec2 numberJumpPos;               ///< where numbers land that jump out of the bus
     Ref<HidingNumber> butterFly;
     AudioClip bushSound, rightSound, wrongSound;
@@ -155,13 +108,10 @@ private:
     void compare();
     Routine matchComplete();
     Routine matchFailed();
-    Routine endComparison();
+    void endComparison();
     Routine sing();
     bool areAllOnBoard() const;
-    bool isLastPlay() const;
-    void fillWheel();
-    std::vector<Ref<Object>> getOff();
-    Routine rideTheWheel();
+    Routine lineUp();
     Routine reloadScene();
     bool wasTapped = false, goesOn = false;
 };

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/touch_each.h"
 #include "engine/play.h"
 
 namespace bus_numbers {
@@ -18,10 +17,6 @@ Ref<Bush> hidingNumber(Play& game) {
     for (auto& bush : game.all<Bush>())
         if (bush->number && !bush->number->isButterfly()) return bush;
     return nullptr;
-}
-
-void untilCompared(Play& game) {
-    game.waitFor([&] { return game.first<BusNumberMatchManager>()->compared.empty(); });
 }
 
 void untilAllHide(Play& game) {
@@ -43,61 +38,29 @@ TEST(BusNumbers, PlaysToItsReward) {
         game.tap(different);
         game.wait(0.5f);
         EXPECT_FALSE(bushLike(game, different, false)->get<Collider>()->isOn()) << "no third one while two are compared";
-        untilCompared(game);
+        game.wait(2.2f);
         EXPECT_TRUE(one->number && different->number) << "different numbers hide again";
 
         while (auto next = hidingNumber(game)) {
             auto twin = bushLike(game, next);
             game.tap(next);
             game.tap(twin);
-            untilCompared(game);
+            game.wait(2.2f);
         }
         for (auto& bush : game.all<Bush>())
             if (bush->number) game.tap(bush);
-        if (play == 2) break;
         game.waitFor([&] { return BusNumberMatchManager::gamePlayCount == play + 1; }, 12);
     }
-    auto& waiting = game.first<BusNumberMatchManager>()->get<TouchEach>()->waiting();
-    for (int lastOnes = 0; lastOnes < 2; lastOnes++) {  // the numbers, then the wheel
-        game.waitFor([&] { return !waiting.empty(); }, 8);
-        while (!waiting.empty()) {
-            game.tap(waiting.front());
-            game.wait(0.7f);
-        }
-    }
-    auto wheel = game.first<FairWheel>();
-    for (int id = 1; id <= 9; id++) {
-        auto number = wheel->seat(id)->getBelow<HidingNumber>();
-        ASSERT_TRUE(number) << "all sit in the wheel in the end, but not " << id;
-        EXPECT_EQ(number->id, id);
-    }
+    std::vector<int> row;
+    auto onLawn = game.all<HidingNumber>();
+    std::ranges::sort(onLawn, {}, [](auto& one) { return one->position().x; });
+    for (auto& one : onLawn)
+        if (!one->isButterfly()) row.push_back(one->id);
+    EXPECT_EQ(row, std::vector<int>(BusNumberMatchManager::found.begin(), BusNumberMatchManager::found.end()))
+        << "all who were found in three plays stand there in their order";
     game.waitFor("MiniGame");
     EXPECT_EQ(BusNumberMatchManager::gamePlayCount, 0);
     EXPECT_TRUE(BusNumberMatchManager::found.empty());
-}
-
-TEST(BusNumbers, AButterflyMayComeOutLast) {
-    Play game("BusNumbers", [] {
-        seedRandom(2);  // three passengers
-        BusNumberMatchManager::gamePlayCount = 2;
-    });
-    untilAllHide(game);
-    ASSERT_EQ(game.first<BusNumberMatchManager>()->passengers.size(), 3u);
-    while (auto next = hidingNumber(game)) {
-        auto twin = bushLike(game, next);
-        game.tap(next);
-        game.tap(twin);
-        untilCompared(game);
-    }
-    game.wait(2);
-    for (auto& bush : game.all<Bush>())
-        if (bush->number) game.tap(bush);
-    game.waitFor([&] { return !game.first<TouchEach>()->waiting().empty(); }, 8);
-    for (auto& bush : game.all<Bush>()) {
-        ASSERT_TRUE(bush->treasure);
-        EXPECT_GT(std::abs(bush->treasure->position().x - game.first<FairWheel>()->position().x), 4)
-            << "nothing is left in the wheel but its cabins";
-    }
 }
 
 TEST(BusNumbers, AVisitThatIsBrokenOffIsOver) {

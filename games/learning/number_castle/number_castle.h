@@ -35,22 +35,21 @@ public:
     Routine showOff();
 };
 
-/// Each stroke drives it in a little. It takes as many as the number says that it holds together.
+/// Each stroke drives it in a little.
 class Nail : public Component {
 public:
     COMPONENT(Nail, Component, nails)
     std::vector<Ref<Object>> nails;  ///< its stages
-    int strokes = 0, strokesNeeded = 1;
+    int index = 0;
 
-    bool isIn() const { return strokes == strokesNeeded; }
+    bool isIn() const { return index + 1 == static_cast<int>(nails.size()); }
     void strike();
 };
 
 class Hammer : public Component {
 public:
-    COMPONENT(Hammer, Component, tools)
-    std::vector<Ref<Object>> tools;  ///< what it is in each round
-    Ref<Nail> nail;                  ///< below it
+    COMPONENT(Hammer, Component)
+    Ref<Nail> nail;  ///< below it
     void pressed() override;
 };
 
@@ -61,21 +60,12 @@ public:
     bool isFree() const { return object().children().empty(); }
 };
 
-/// Somebody waits behind it in the dark until the child knocks.
-class Window : public Component {
-public:
-    COMPONENT(Window, Component, light, eyes, friendInside)
-    Ref<Object> light, eyes, friendInside;
-    void open();
-};
-
-/// A tower of the castle, with as many windows as its number says. It can be taken up again.
+/// A part of the castle. It can be taken up again, with all that stands on it.
 class CastlePart : public Drag {
 public:
-    COMPONENT(CastlePart, Drag, tapStateName, top)
+    COMPONENT(CastlePart, Drag, tapStateName, sign)
     std::string tapStateName = "play";
-    Ref<Object> top;  ///< where the number stands that has earned it
-    bool isLivedIn = false;
+    Ref<Object> sign;  ///< where the number hangs that has earned it
 
     void pressed() override;
     void released() override;
@@ -97,21 +87,22 @@ public:
 
 class CastleCamera : public Component {
 public:
-    COMPONENT(CastleCamera, Component, rightPos, leftPos, castlePos, cameraMoveSpeed, boardWidth, cameraZoomInSize)
+    COMPONENT(CastleCamera, Component, rightPos, leftPos, castlePos, cameraZoomOutSize, cameraMoveSpeed, cameraZoomInSize)
     Vec2 rightPos, leftPos;
-    Vec2 castlePos;  ///< the lower left corner of what is seen of the castle
-    float cameraMoveSpeed = 1;
-    float boardWidth = 13.3f;    ///< what has to be seen around the board
-    float cameraZoomInSize = 5;  ///< and no less than this
+    Vec2 castlePos;  ///< the middle of the lower edge when the castle is seen
+    float cameraZoomOutSize = 7, cameraMoveSpeed = 1, cameraZoomInSize = 5;
 
     void shakeCamera() { shake(this, {0.5f, 0.5f}, 1); }
     Tween cameraMoveRight() { return move(this, rightPos, 1); }
     Tween cameraMoveLeft() { return move(this, leftPos, 1); }
-    /// Fills the picture with the castle as it is now.
-    void cameraZoomOut(float right, float top);
-    void cameraZoomIn();
+    /// Shows the castle up to its top, however high the child builds it.
+    void cameraZoomOut(float castleTop);
+    /// Fills the picture with the finished one.
+    void showWhole(float middle, float castleTop);
+    void cameraZoomIn() { setOrthographicSize(cameraZoomInSize); }
 
 private:
+    void standBefore(Vec2 foot, float size);
     void setOrthographicSize(float size);
     Tween orthographicSizeTween;
 };
@@ -120,8 +111,9 @@ private:
 class NumberCastleGameManager : public MiniGameManager {
 public:
     MANAGER(NumberCastleGameManager, MiniGameManager, cameraController, numbers, brokenPiece, brokeNoPos, dinoLeg, menuBar,
-            menuBarDownPos, menuBarUpPos, menuBarAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, plinths, star,
-            sky, stampButton, mum, mumPos, tallMum, volcano, handTap, stampSound, sorrySound, hammerSound, fallSound, cheerSound)
+            menuBarDownPos, menuBarUpPos, menuBarAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, wings,
+            castlePieceCreatePos, castlePieceDownPos, stampButton, mum, mumPos, mumAtCastlePos, volcano, handTap, stampSound,
+            sorrySound, hammerSound, fallSound, cheerSound)
     Ref<CastleCamera> cameraController;
     std::vector<Ref<BreakableNumber>> numbers;
     Ref<NumberPiece> brokenPiece;
@@ -134,12 +126,11 @@ public:
     Vec2 hammerPos;
     Ref<Nail> nail;
     std::vector<Ref<CastlePart>> castlePiece;
-    std::vector<Ref<CastlePlace>> plinths;  ///< one more in each round
-    Ref<Object> star, sky;
+    Ref<Object> wings;  ///< of the finished castle
+    Vec2 castlePieceCreatePos, castlePieceDownPos;
     Ref<StampButton> stampButton;
     Ref<Object> mum;  ///< whose foot it is; only her head comes down
-    Vec2 mumPos;
-    Ref<Animator> tallMum;  ///< she rises behind the finished castle
+    Vec2 mumPos, mumAtCastlePos;
     Ref<Animator> volcano;
     Ref<Object> handTap;
     AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;
@@ -154,7 +145,6 @@ public:
     /// The next round.
     void generateNewNumber();
     void hideButton();
-    void colliderEnableDisable(bool on);
     void partPlaced();
     std::string mistakeInScene() const override;
 
@@ -166,18 +156,16 @@ private:
     Routine startGame();
     Routine mend();
     Routine generateNumber();
-    void bendDown();
+    void bendDown(Vec2 place, const std::string& feeling);
     void straightenUp();
     Routine hammerIn();
     Routine leaveBoard();
     Routine createCastlePiece();
-    void showCastle(float roomBeside, float roomAbove = 0.8f);
-    Routine moveIn();
+    void showCastle();
+    float castleTop() const;
     Routine showOff();
-    void sendStars(Ref<CastlePart> part);
+    void colliderEnableDisable(bool on);
     bool knowsDrag = false, knowsHammer = false;
-    int friendsInside = 0;  ///< of the newest tower
-    int starsInSky = 0;
 };
 
 }  // namespace number_castle

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace number_castle {
@@ -12,7 +11,6 @@ bool canBeTouched(const auto& thing) { return thing->template get<Collider>()->i
 TEST(NumberCastle, PlaysToItsReward) {
     Play game("NumberCastle");
     auto& castle = *game.first<NumberCastleGameManager>();
-    auto& waiting = castle.get<TouchEach>()->waiting();
     for (int round = 1; round <= 5; round++) {
         game.waitFor([&] { return game.first<NumberPiece>() && canBeTouched(game.first<NumberPiece>()); });
         EXPECT_EQ(castle.index, round);
@@ -34,28 +32,17 @@ TEST(NumberCastle, PlaysToItsReward) {
         game.waitFor(
             [&] { return castle.storeCastlePiece.size() == size_t(round) && canBeTouched(castle.storeCastlePiece.back()); });
         auto part = castle.storeCastlePiece.back();
-        game.drag(part, part->position() + Vec2{0, 2});
+        game.drag(part, part->position() + Vec2{1, 4});
         game.wait(1);
         EXPECT_FALSE(castle.stampButton->object().isShown()) << "it fell to the ground";
         Vec2 grip = part->get<Collider>()->bounds().middle() - part->position();
         game.drag(part, part->places().front()->position() + grip);
-        game.waitFor([&] { return !waiting.empty(); });
-        EXPECT_EQ(waiting.size(), round) << "as many live in it as its number says";
-        touchAll(game, 0.5f);
+        game.wait(1.5f);
         if (round == 5) break;
-        game.waitFor([&] { return castle.stampButton->object().isShown(); });
-        game.tap(part);
-        EXPECT_TRUE(part->object().parent()) << "a tap does not pull it down";
-        game.wait(0.8f);
         game.tap(castle.stampButton);
         castle.partPlaced();  // a hasty child puts a part on the castle
         EXPECT_FALSE(canBeTouched(castle.stampButton)) << "one number after another";
     }
-    game.waitFor([&] { return !waiting.empty(); });
-    auto tower = waiting.front();
-    game.drag(tower, tower->position() + Vec2{-2, 3});
-    EXPECT_TRUE(tower->parent()) << "nobody pulls the finished castle down";
-    touchAll(game, 0.7f);
     game.waitFor("MiniGame");
 }
 

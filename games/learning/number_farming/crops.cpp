@@ -1,7 +1,6 @@
 #include "games/learning/number_farming/crops.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/helpers/small_hands.h"
 #include "core/localization/localization_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -10,7 +9,7 @@ namespace number_farming {
 
 namespace {
 constexpr float ground = -3.9f;
-constexpr float onPlant = 0.85f, inHeap = 0.58f;
+constexpr float onPlant = 0.7f, inHeap = 0.4f;
 constexpr int inAir = 450, heaped = 15;  // places in the draw list
 }  // namespace
 
@@ -33,13 +32,10 @@ void Crop::pressed() {
 }
 
 void Crop::released() {
-    auto plant = growsOn();
-    bool isShakenOff = plant && isDragged && !isTouchLost() && isOnlyTapped() && loadBelow();
-    if (isLetGo() || isShakenOff) {
+    if (isLetGo()) {
+        auto plant = object().parent() ? object().parent()->get<GrowingPlace>() : nullptr;
         if (plant) object().setParent(nullptr);
-        auto load = firstUnder<Load>([&](auto& one) { return one.takes(*this); }, {1.2f, 1.2f});
-        if (!load && plant) load = loadBelow();
-        if (load) {
+        if (auto load = firstUnder<Load>([&](auto& one) { return one.takes(*this); }, {1.2f, 1.2f})) {
             accept();
             load->add(this);
         } else if (plant) {
@@ -48,23 +44,6 @@ void Crop::released() {
         if (plant) plant->grow();
     }
     Drag::released();
-}
-
-Ref<GrowingPlace> Crop::growsOn() const { return object().parent() ? object().parent()->get<GrowingPlace>() : nullptr; }
-
-Ref<Load> Crop::loadBelow() const {
-    for (auto& load : findAll<Load>())
-        if (load->isBelow(position()) && load->takes(*this)) return load;
-    return nullptr;
-}
-
-void Crop::hopInto(Load& load) {
-    if (isDragged || isDropped || !load.takes(*this)) return;
-    auto plant = growsOn();
-    setCollider(false);
-    accept();
-    load.add(this);
-    if (plant) plant->grow();
 }
 
 /// Down to the ground, where it bounces and rolls a little; a mouse's supper.
@@ -105,7 +84,7 @@ void GrowingPlace::grow() { copyAt(randomOf(kinds), position(), this)->get<Sprit
 
 /// Each row has one less than the row below, but never fewer than three.
 Vec2 Load::slot(int number) const {
-    constexpr Vec2 apart{0.64f, 0.5f};
+    constexpr Vec2 apart{0.52f, 0.42f};
     int row = 0, inRow = perRow;
     while (number >= inRow) {
         number -= inRow;
@@ -113,11 +92,6 @@ Vec2 Load::slot(int number) const {
         inRow = std::max(std::min(3, perRow), perRow - row);
     }
     return {(number - (inRow - 1) / 2.f) * apart.x, row * apart.y};
-}
-
-bool Load::isBelow(Vec2 place) const {
-    constexpr float halfWidth = 2.4f;
-    return std::abs(place.x - heap->position().x) < halfWidth && place.y > heap->position().y;
 }
 
 void Load::add(Ref<Crop> crop) {
@@ -143,10 +117,7 @@ bool Load::handOut() {
     return true;
 }
 
-void Load::hideNumber() { displayText->object().parent()->hide(); }
-
 void Load::say(int number) {
-    displayText->object().parent()->show();
     displayText->text =
         number ? GameManager::instance->getLocalizedNumber(number) : LocalizationManager::instance->getLocalizedValue("0");
     punchScale(displayText->object().parent(), {0.3f, 0.3f}, 0.4f);

@@ -6,8 +6,6 @@
 namespace number_farming {
 
 constexpr int noKind = 100;
-class Load;
-class GrowingPlace;
 
 /// A fruit, or a vegetable among them: on its plant, in the cart, on the truck, in the box. They differ in who takes them.
 class Crop : public Drag {
@@ -23,13 +21,9 @@ public:
     void released() override;
     /// Out of the heap, to be taken from there.
     void autoPopUp(Vec2 place);
-    /// By itself, unless a finger has it.
-    void hopInto(Load& load);
 
 private:
     void fall();
-    Ref<GrowingPlace> growsOn() const;
-    Ref<Load> loadBelow() const;
 };
 
 /// Where one crop grows. When it is taken, the next one grows at once.
@@ -59,15 +53,10 @@ public:
     /// The next one that is not out yet; none if there is none.
     bool handOut();
     bool isEmpty() const { return out == static_cast<int>(fruits.size()); }
-    /// While fruits are counted for a thought, one number is enough.
-    void hideNumber();
-    /// Whatever is let go there falls in.
-    bool isBelow(Vec2 place) const;
     int left() const { return static_cast<int>(fruits.size()) - out; }
 
 protected:
     void say(int number);
-    Ref<Crop> lastOut() const { return out > 0 ? fruits.at(out - 1) : nullptr; }
 
 private:
     Vec2 slot(int number) const;

@@ -61,7 +61,7 @@ Routine PlantingArea::fertilise() {
 
 /// It puffs up its cheeks once for each fruit.
 Routine PlantingArea::growFruit() {
-    constexpr float firstBreath = 0.4f, breath = 0.6f;
+    constexpr float firstBreath = 0.7f, breath = 0.8f;
     std::vector<Ref<Object>> kind{SceneManagerNumberFarming::instance->fruits.at(rand)};
     co_await seconds(firstBreath);
     for (auto& place : foodSpawnPos) {
@@ -75,10 +75,7 @@ Routine PlantingArea::growFruit() {
 
 void FarmTool::created() { setTouchable(false); }
 
-void FarmTool::offer() {
-    home = {position().x, maxY};
-    setTouchable(true);
-}
+void FarmTool::started() { home = {position().x, maxY}; }
 
 void FarmTool::setTouchable(bool on) { get<Collider>()->setOn(on); }
 
@@ -94,8 +91,7 @@ Ref<PlantingArea> FarmTool::plotBelow() const {
 
 void FarmTool::pressed() {
     isHeld = true;
-    finger = touchingFinger().position();
-    offset = position() - finger;
+    offset = position().y - touchingFinger().position().y;
     motion::stopAll(this);
     SoundManager::instance->playButtonSound(0);
     punchScale(this, {0.12f, 0.12f}, 0.4f);
@@ -103,46 +99,20 @@ void FarmTool::pressed() {
 }
 
 void FarmTool::dragged() {
-    constexpr float aside = 1.3f;
     if (!isHeld) return;
-    Vec2 place = touchingFinger().position() + offset;
-    setPosition({std::clamp(place.x, home.x - aside, home.x + aside), std::clamp(place.y, minY, maxY)});
-    if (!needHold) return rub();
+    setPosition({position().x, std::clamp(touchingFinger().position().y + offset, minY, maxY)});
+    if (!needHold) return;
     auto plot = plotBelow();
     work(plot != nullptr);
     if (!plot) return;
-    for (auto& one : plots()) one->feel(tickles);
+    plot->feel(tickles);
     holdTime += frameSeconds();
     if (holdTime < duration) return;
     holdTime = 0;
     isHeld = false;
     setTouchable(false);
     work(false);
-    for (auto& one : plots()) one->farming();
-    finish();
-}
-
-void FarmTool::rub() {
-    constexpr float wayOfAll = 7, shortest = 0.3f;  // seconds of a stroke
-    float way = distance(touchingFinger().position(), std::exchange(finger, touchingFinger().position()));
-    work(plotBelow() != nullptr);
-    if (!isWorking) return;
-    for (auto& one : plots()) one->feel(tickles);
-    rubbed += way;
-    holdTime += frameSeconds();
-    if (rubbed < wayOfAll / static_cast<float>(countHit) || holdTime < shortest) return;
-    rubbed = holdTime = 0;
-    stroke();
-    if (strokes < countHit) return;
-    isHeld = false;
-    setTouchable(false);
-    work(false);
-    finish();
-}
-
-void FarmTool::stroke() {
-    strokes++;
-    for (auto& one : plots()) one->farming();
+    used(plot);
 }
 
 void FarmTool::released() {
@@ -151,7 +121,7 @@ void FarmTool::released() {
     auto plot = needHold || isTouchLost() ? nullptr : plotBelow();
     if (plot) {
         setTouchable(false);
-        run(use());
+        run(use(plot));
     } else
         goBack();
 }
@@ -161,34 +131,34 @@ void FarmTool::work(bool shouldWork) {
     get<Animator>()->play(shouldWork ? works : "idle");
     if (particleEffect) particleEffect->setShown(shouldWork);
     if (shouldWork)
-        play(objAudio, {.loops = needHold, .overlaps = !needHold});
+        play(objAudio, {.loops = needHold});
     else if (needHold)
         hush(objAudio);
 }
 
-Routine FarmTool::use() {
+Routine FarmTool::use(Ref<PlantingArea> plot) {
     work(true);
-    while (strokes < countHit) {
-        for (auto& one : plots()) one->feel(tickles);
-        co_await seconds(duration);
-        stroke();
-    }
+    plot->feel(tickles);
+    co_await seconds(duration);
     work(false);
-    finish();
-}
-
-std::array<Ref<PlantingArea>, 2> FarmTool::plots() const {
-    auto& farm = *SceneManagerNumberFarming::instance;
-    return {farm.plant1, farm.plant2};
+    used(plot);
 }
 
 void FarmTool::goBack() { move(this, home, 0.5f).ease(Ease::linear); }
 
-void FarmTool::finish() {
-    for (auto& one : plots()) copyAt(GameManager::instance->particleEffect, one->position() + Vec2{0, 1});
+void FarmTool::used(Ref<PlantingArea> plot) {
+    plot->farming();
+    if (++hitCount < countHit) {
+        move(this, home, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
+        return;
+    }
+    hitCount = 0;
+    copyAt(GameManager::instance->particleEffect, plot->position() + Vec2{0, 1});
     SoundManager::instance->playButtonSound(1);
     SceneManagerNumberFarming::instance->character->act("happyHold");
-    SceneManagerNumberFarming::instance->toolIsDone();
+    if (std::exchange(onceDone, true)) return SceneManagerNumberFarming::instance->farmToolUpDown(false);
+    home.x = secPos;
+    jump(this, home, 0.6f, 1, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
 }
 
 }  // namespace number_farming

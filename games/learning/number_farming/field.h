@@ -1,6 +1,4 @@
 #pragma once
-#include <array>
-
 #include "engine/animator.h"
 #include "engine/audio.h"
 #include "games/learning/number_farming/crops.h"
@@ -34,43 +32,41 @@ private:
     Vec2 plantSize;
 };
 
-/// One of the five tools. It hangs above a field and goes there with the finger. Some work as long as they are held above it.
-/// With the others the child rubs over the field, or lets them go there, and they do it by themselves. The other field joins in.
+/// One of the five tools. It hangs above a field and moves up and down with the finger: let go on the field it works there, or
+/// it works as long as it is held above it. Then it goes on to the second field.
 class FarmTool : public Component {
 public:
     COMPONENT(FarmTool, Component, needHold, particleEffect, objAudio, countHit, duration, minY, maxY, secPos, works, tickles)
     bool needHold = false;
     Ref<Object> particleEffect;  ///< seen while it works
     AudioClip objAudio;
-    int countHit = 1;       ///< strokes on each field, all in one go
-    float duration = 1.5f;  ///< seconds of each stroke
+    int countHit = 1;       ///< uses that each field needs
+    float duration = 1.5f;  ///< seconds of each use
     float minY = -0.9f, maxY = 2.9f;
-    float secPos = 0;     ///< above the second field, where every other tool hangs
-    std::string works;    ///< its movement at work
-    std::string tickles;  ///< and what the field feels
-    float holdTime = 0;   ///< seconds held above a field
+    float secPos = 0;       ///< above the second field
+    std::string works;      ///< its movement at work
+    std::string tickles;    ///< and what the field feels
+    int hitCount = 0;       ///< uses on this field
+    float holdTime = 0;     ///< seconds held above this field
+    bool onceDone = false;  ///< works on the second field
 
     void created() override;
+    void started() override;
     void pressed() override;
     void dragged() override;
     void released() override;
-    void offer();
+    void offer() { setTouchable(true); }
     bool isWaiting() const;
     Ref<PlantingArea> plotBelow() const;
 
 private:
     void setTouchable(bool on);
     void work(bool isWorking);
-    void rub();
-    void stroke();
-    Routine use();
-    std::array<Ref<PlantingArea>, 2> plots() const;
+    Routine use(Ref<PlantingArea> plot);
     void goBack();
-    void finish();
-    Vec2 home, offset;
-    Vec2 finger;       ///< a frame ago
-    float rubbed = 0;  ///< its way over the field since the last stroke
-    int strokes = 0;
+    void used(Ref<PlantingArea> plot);
+    Vec2 home;
+    float offset = 0;
     bool isHeld = false, isWorking = false;
 };
 

@@ -1,10 +1,9 @@
 #include "games/learning/number_farming/number_farming.h"
 
-#include "core/counting/counting.h"
-#include "core/game_frame/touch_each.h"
-#include "core/motion/zoom.h"
+#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/touch.h"
+#include "engine/figure.h"
+#include "core/counting/counting.h"
 
 namespace number_farming {
 
@@ -41,7 +40,7 @@ Routine ThoughtSeries::think() {
     count = randomInt(least, most + 1);
     Picture picture = farm().pictureOf(id);
     for (int i = 0; i < count; i++) {
-        if (i > 0) co_await seconds(0.35f);
+        co_await seconds(0.35f);
         pictures.push_back(addToRow(cloud, picture, i, count));
         if (i < check) mark(i);
         play(AudioClip("pop"));
@@ -77,23 +76,18 @@ bool Cart::takes(const Crop& crop) const { return !crop.cartLoaded && !crop.truc
 void Cart::add(Ref<Crop> crop) {
     crop->cartLoaded = true;
     Load::add(crop);
+    say(left());
     thoughts->tick();
-    countAloud(thoughts->check, position() + Vec2{0, 3.1f});
+    countAloud(thoughts->check, position() + Vec2{0, 2.2f});
     farm().character->act("nod");
 }
 
 void Cart::handOutNext() {
-    constexpr float oneByOne = 0.6f;  // to be counted
     say(left());
-    bool isFirst = !lastOut();
-    if (handOut()) {
-        auto follow = [next = lastOut()] { next->hopInto(*farm().truck); };
-        if (!isFirst) after(oneByOne, follow);
-        return;
-    }
+    if (handOut()) return;
     isUnloading = false;
     farm().character->act("by");
-    after(0.5f, [] { play(AudioClip("words/bye-bye")); });  // the last number is said first
+    play(AudioClip("words/bye-bye"));
     after(1, [] { farm().truck->vehicleMove(); });
 }
 
@@ -129,17 +123,18 @@ Routine Farmer::leave() {
     act("happyHold");
     play(tapAudio);
     shiftOrder(cart, 300);  // past the plants
-    co_await seconds(0.4f);
+    co_await seconds(0.7f);
     farm().cam->characterFollow(2.2f);
     act("pull");
     play(AudioClip("cart-rattles"));
-    constexpr float beforePlants = -1.1f;
-    co_await jump(this, pos2->position(), beforePlants, 1, 2.2f).ease(Ease::linear);
+    co_await move(this, pos2->position(), 2.2f).ease(Ease::linear);
+    act("hold");
+    co_await seconds(0.3f);
     act("by");
     play(AudioClip("words/hello"));
     co_await seconds(0.2f);
     farm().tractorAnimChar->play("drive_wave");
-    co_await seconds(0.4f);
+    co_await seconds(0.6f);
     cart->isUnloading = true;
     cart->handOutNext();
 }
@@ -147,12 +142,6 @@ Routine Farmer::leave() {
 void FarmCamera::characterFollow(float seconds) {
     float to = farmPos.at(count++)->position().x;
     number(position().x, to, seconds, [this](float x) { setPosition({x, position().y}); }).ease(Ease::sineInOut);
-}
-
-void FarmCamera::lookCloser(bool isClose) {
-    constexpr Vec2 towardsFields{1.3f, -0.6f};
-    moveBy(this, isClose ? towardsFields : -towardsFields, 1).ease(Ease::sineInOut);
-    zoomTo(get<Camera>(), isClose ? 4.1f : 5, 1).ease(Ease::sineInOut);
 }
 
 // ---- The truck
@@ -182,6 +171,7 @@ void Truck::add(Ref<Crop> crop) {
         return farm().cart->handOutNext();
     }
     thoughts->tick();
+    say(static_cast<int>(fruits.size()));
     countAloud(thoughts->check, above);
 }
 
@@ -190,7 +180,6 @@ void Truck::vehicleMove() {
     isDriving = true;
     farm().tractorAnimChar->play("drive");
     farm().cam->characterFollow(time);
-    Journey::getAllOn(static_cast<float>(gotoPos + 1) / static_cast<float>(transformPos.size()));
     smokeParticle->show();
     body->play("driving");
     play(AudioClip("farm-truck"), {.loops = true});
@@ -207,19 +196,6 @@ void Truck::arrive() {
     if (++gotoPos < static_cast<int>(transformPos.size())) return thoughts->begin();
     farm().progressBar->fillAmount = farm().progressBar->barLength / static_cast<float>(fruits.size());
     handOutNext();
-}
-
-void Truck::driveHome() {
-    constexpr float outOfView = 24;
-    constexpr int beforeStall = 60;
-    shiftOrder(this, beforeStall);
-    isDriving = true;
-    smokeParticle->show();
-    body->play("driving");
-    farm().tractorAnimChar->play("drive_wave");
-    play(AudioClip("horn"));
-    for (auto& wheel : truckWheel) turnBy(wheel, -360 * 3, 2);
-    moveBy(this, {outOfView, 0}, 2).ease(Ease::quadIn);
 }
 
 void Truck::handOutNext() {
@@ -253,11 +229,6 @@ void Orchard::plant(const std::vector<Ref<GrowingPlace>>& places) {
         std::vector<Ref<Object>> kind{game.fruits.at(isOther ? game.spawnFood2 : game.spawnFood1)};
         fruit[i]->grow(kind);
     }
-}
-
-void TreeTop::dragged() {
-    for (auto& collider : collidersAt(touchingFinger().position()))
-        if (auto crop = collider->get<Crop>()) crop->hopInto(*farm().truck);
 }
 
 // ---- The market
@@ -294,10 +265,7 @@ Routine ProgressBar::celebrate() {
     play(AudioClip("coin"));
     farm().tractorAnimChar->play("drive_happy");
     play(AudioClip("cheer"));
-    co_await seconds(0.8f);
-    scaleTo(coin, 0, 0.4f).ease(Ease::backIn);
-    shine->hide();
-    co_await farm().run(farm().pullOutGiant());
+    co_await farm().run(farm().feast());
     farm().onGameEnd();
 }
 
@@ -311,19 +279,16 @@ void ToolIcon::pressed() {
 }
 
 void SceneManagerNumberFarming::started() {
-    enterWithMusic();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     spawnFruitIndex();
     for (auto& orchard : orchards) orchard->initialize();
     for (auto& driver : tractorChar) driver->hide();
     for (auto& cover : buttonEnabledImage) cover->show();
     invited = characters.at(randomInt(0, static_cast<int>(characters.size()) - 1));
-    cart->thoughts->onThought.listen(this, [this] {
-        cart->hideNumber();
-        character->think();
-    });
+    cart->thoughts->onThought.listen(this, [this] { character->think(); });
     cart->thoughts->onMet.listen(this, [this] { character->run(character->leave()); });
     truck->thoughts->onThought.listen(this, [this] {
-        truck->hideNumber();
         tractorAnimChar->play("drive_think");
         play(AudioClip("thinking-hum"));
     });
@@ -361,7 +326,6 @@ void SceneManagerNumberFarming::tractorCharacterChoose(int value) {
 
 void SceneManagerNumberFarming::panelUpDown(bool up) {
     play(AudioClip(up ? "slide-in" : "slide-out"));
-    cam->lookCloser(up);
     auto gliding = move(farmingPanel, {farmingPanel->position().x, panelPos.at(up ? 0 : 1)}, 1).ease(Ease::backOut);
     if (up) gliding.then([this] { offerTool(); });
 }
@@ -373,7 +337,6 @@ void SceneManagerNumberFarming::offerTool() {
     cover->hide();
     copyAt(objectTemplate("core/effects/success"), picture->position())->setLocalScale(0.6f);
     play(AudioClip("appear"));
-    if (toolCount % 2) tool->setPosition({tool->secPos, tool->position().y});
     tool->show();
     move(tool, {tool->position().x, farmToolPos1}, 1).ease(Ease::backOut).then([this, tool] {
         tool->offer();
@@ -381,78 +344,53 @@ void SceneManagerNumberFarming::offerTool() {
     });
 }
 
-void SceneManagerNumberFarming::toolIsDone() {
+void SceneManagerNumberFarming::farmToolUpDown(bool) {
     auto tool = farmItems.at(toolCount);
     if (toolCount + 1 == static_cast<int>(farmItems.size())) {
         move(tool, {tool->position().x, farmToolPos2}, 1).ease(Ease::backIn);
         panelUpDown(false);
-        constexpr float fruitIsRipe = 1.2f;
+        constexpr float fruitIsRipe = 2.8f;
         after(fruitIsRipe, [this] { cart->thoughts->begin(); });
         return;
     }
     scaleTo(tool, 0, 0.2f).then([tool] { tool->hide(); });
     toolCount++;
-    weather->getOn(static_cast<float>(toolCount) / static_cast<float>(farmItems.size()));
     offerTool();
 }
 
-/// Who has worked on the field was on the truck all the time, below the fruit.
-Ref<Object> SceneManagerNumberFarming::stowaway() {
-    constexpr float size = 0.95f;
-    auto one = copyAt(character->object().child(0), truck->heap->position());
-    moveToLayer(one, Layer("layerondrag"));
-    one->setLocalScale(size);
-    return one;
-}
-
-/// Where the truck stood something has grown that is too large for one alone. At each of the child's tugs somebody more helps:
-/// who has worked here, and the animals from the way.
-Routine SceneManagerNumberFarming::pullOutGiant() {
-    constexpr float street = -4, apart = 1.9f, firstHelper = 2.4f, rise = 0.72f;
-    constexpr int beforeStall = 60;
-    std::vector<Ref<Object>> helpers{stowaway()}, tugged{giant};
-    helpers.insert(helpers.end(), customers.begin(), customers.end());
-    truck->driveHome();
-    scaleTo(&progressBar->object(), {1, 0}, 0.5f).ease(Ease::backIn);  // it has done its work, and makes room
-    giantsHole->show();
-    giantsHole->setLocalScale({1, 0});
-    scaleTo(giantsHole, 1, 0.8f).ease(Ease::backOut).after(0.6f);
-    for (size_t i = 0; i < helpers.size(); i++) {
-        auto one = helpers[i];
-        if (i > 0) {
-            moveToLayer(one, Layer("layerondrag"));
-            one->setPosition({giant->position().x + 14, street});
-            one->setLocalScale(0.85f);
-        }
-        shiftOrder(one, beforeStall);
-        jump(one, {giant->position().x + firstHelper + apart * static_cast<float>(i), street}, 1.2f, 2, 0.8f);
-        co_await seconds(0.9f);
-        std::function<void(Ref<Object>)> tug = [this, helpers, i](Ref<Object>) {
-            for (size_t pulling = 0; pulling <= i; pulling++)
-                turnTo(helpers[pulling], -13, 0.2f).ease(Ease::backOut).loops(2, Loop::backAndForth);
-            moveBy(giant, {0, rise}, 0.4f).ease(Ease::backOut);
-            copyAt(objectTemplate("core/effects/puff"), giantsHole->position() + Vec2{0, 1});
-            play(AudioClip("earth-giggle"), {.overlaps = true});
-            countAloud(static_cast<int>(i) + 1, helpers[i]->position() + Vec2{0, i == 0 ? 4.8f : 3.3f});  // the first wears a hat
-        };
-        auto tugging = run(get<TouchEach>()->go(tugged, tug));
-        co_await tugging;
+/// The animals from the way come to the stall, and what was harvested is eaten.
+Routine SceneManagerNumberFarming::feast() {
+    constexpr float besideTruck = 91.3f, apart = 2.1f, street = -4, comesFrom = 9, size = 0.85f;
+    constexpr int beforeShine = 60, bites = 9;
+    for (size_t i = 0; i < customers.size(); i++) {
+        auto& one = customers[i];
+        moveToLayer(one, Layer("layerondrag"));
+        shiftOrder(one, beforeShine);
+        Vec2 place{besideTruck + apart * static_cast<float>(i), street};
+        one->setPosition(place + Vec2{comesFrom, 0});
+        one->setLocalScale(size);
+        jump(one, place, 0.8f, 3, 1.1f);
+        co_await seconds(0.15f);
     }
-    co_await seconds(0.5f);
-    co_await run(giantIsOut(helpers));
-}
-
-Routine SceneManagerNumberFarming::giantIsOut(std::vector<Ref<Object>> helpers) {
-    constexpr float tipToTop = 5.1f;
-    giant->setParent(nullptr);
-    play(AudioClip("pop"), {.overlaps = true});
-    play(AudioClip("cheer"));
-    jump(giant, {giant->position().x, giantsHole->position().y + tipToTop}, 1.5f, 1, 0.8f);
-    for (auto& one : helpers) one->getBelow<Animator>()->play("dance");
-    co_await seconds(0.8f);
-    copyAt(objectTemplate("core/effects/success"), giant->position());
-    shakeTurn(giant, 8, 1.5f);
     co_await seconds(1);
+    std::vector<Ref<Crop>> food = box1->fruits;
+    food.insert(food.end(), box2->fruits.begin(), box2->fruits.end());
+    shuffle(food);
+    food.resize(std::min<size_t>(food.size(), bites));
+    for (size_t i = 0; i < food.size(); i++) {
+        auto eater = customers[i % customers.size()];
+        auto bite = food[i];
+        bite->object().setParent(nullptr);
+        moveToLayer(bite, Layer("layerondrag"));
+        scaleTo(bite, 0.55f, 0.2f);
+        jump(bite, eater->getBelow<Figure>()->point("mouth"), 1.2f, 1, 0.5f).then([this, bite, eater] {
+            eater->getBelow<Animator>()->play("eat");
+            play(AudioClip("munch"), {.overlaps = true});
+            scaleTo(bite, 0, 0.3f).then([bite] { bite->destroy(); });
+        });
+        co_await seconds(0.3f);
+    }
+    co_await seconds(0.8f);
 }
 
 // ---- What the child can do next
@@ -468,7 +406,7 @@ HelpingHand::Move SceneManagerNumberFarming::nextMove() {
     auto tool = farmItems.at(toolCount);
     if (tool->isWaiting()) {
         if (tool->needHold) return {tool};
-        return {tool, tool->position().x == tool->secPos ? plant2 : plant1};
+        return {tool, tool->onceDone ? plant2 : plant1};
     }
     if (cart->thoughts->isWaiting()) {
         auto plot = cart->thoughts->id == spawnFood1 ? plant1 : plant2;
@@ -479,11 +417,7 @@ HelpingHand::Move SceneManagerNumberFarming::nextMove() {
             if (crop->get<Collider>()->isOn()) return {crop, truck->heap};
         return {};
     }
-    if (truck->thoughts->isWaiting()) {
-        auto way = wayOf(orchards.at(truck->gotoPos - 1)->crops(), truck->thoughts->id, truck->heap);
-        if (way.thing && truck->isBelow(way.thing->position())) way.goal = nullptr;
-        return way;
-    }
+    if (truck->thoughts->isWaiting()) return wayOf(orchards.at(truck->gotoPos - 1)->crops(), truck->thoughts->id, truck->heap);
     for (auto& crop : truck->heap->allBelow<Crop>())
         if (crop->get<Collider>()->isOn()) return {crop, crop->id == box1->id ? box1 : box2};
     return {};

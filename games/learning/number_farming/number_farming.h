@@ -4,7 +4,6 @@
 #include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/helping_hand.h"
-#include "core/motion/journey.h"
 #include "engine/figure.h"
 #include "games/learning/number_farming/field.h"
 
@@ -47,7 +46,7 @@ public:
 
     bool takes(const Crop& crop) const override;
     void add(Ref<Crop> crop) override;
-    /// Hands out the next fruit. The child puts the first one onto the truck, and the others follow; then that drives off.
+    /// Hands out the next fruit; when it is empty the truck drives off.
     void handOutNext();
 };
 
@@ -56,7 +55,7 @@ class Farmer : public Component {
 public:
     COMPONENT(Farmer, Component, playerNo, duration, pos1, pos2, tapAudio)
     int playerNo = 0;
-    float duration = 2.8f;   ///< seconds of the walk to the fields
+    float duration = 4;      ///< seconds of the walk to the fields
     Ref<Object> pos1, pos2;  ///< in the fields, and beside the truck
     AudioClip tapAudio;
     Ref<Cart> cart;
@@ -79,8 +78,6 @@ public:
     std::vector<Ref<Object>> farmPos;  ///< its stops
     int count = 0;
     void characterFollow(float seconds);
-    /// At the fields, as long as they are worked on.
-    void lookCloser(bool isClose);
 };
 
 class Truck : public Load {
@@ -102,7 +99,6 @@ public:
     void vehicleMove();
     /// At the market: the next fruit, or the end.
     void handOutNext();
-    void driveHome();
 
 private:
     void arrive();
@@ -119,13 +115,6 @@ public:
 
 private:
     void plant(const std::vector<Ref<GrowingPlace>>& places);
-};
-
-/// The truck stands below it. A finger that sweeps through it shakes down all that the driver thinks of.
-class TreeTop : public Component {
-public:
-    COMPONENT(TreeTop, Component)
-    void dragged() override;
 };
 
 class SellBox : public Load {
@@ -167,7 +156,7 @@ class SceneManagerNumberFarming : public MiniGameManager {
 public:
     MANAGER(SceneManagerNumberFarming, MiniGameManager, cam, farmingPanel, panelPos, icon, buttonEnabledImage, farmItems,
             farmToolPos1, farmToolPos2, fruits, fruitSprite, vegetables, characters, tractorChar, cart, plant1, plant2, orchards,
-            box1, box2, truck, progressBar, customers, giant, giantsHole, weather)
+            box1, box2, truck, progressBar, customers)
     Ref<FarmCamera> cam;
     Ref<Object> farmingPanel;
     std::vector<float> panelPos;                        ///< heights of the panel: shown, hidden
@@ -185,9 +174,7 @@ public:
     Ref<SellBox> box1, box2;
     Ref<Truck> truck;
     Ref<ProgressBar> progressBar;
-    std::vector<Ref<Object>> customers;  ///< come to the market in the end
-    Ref<Object> giant, giantsHole;       ///< has grown there
-    Ref<Journey> weather;                ///< above the fields
+    std::vector<Ref<Object>> customers;  ///< come to the stall in the end
 
     Ref<Farmer> character;               ///< the one that was chosen
     Ref<Animator> tractorAnimChar;       ///< who drives the truck
@@ -197,16 +184,13 @@ public:
     void started() override;
     void choose(Ref<Farmer> chosen, float camTiming, int num);
     void panelUpDown(bool up);
-    /// The next one comes.
-    void toolIsDone();
-    Routine pullOutGiant();
+    void farmToolUpDown(bool up);
+    Routine feast();
     void onGameEnd() { gameOver(); }
     Picture pictureOf(int kind) const { return fruitSprite.at(kind); }
     std::string mistakeInScene() const override;
 
 private:
-    Ref<Object> stowaway();
-    Routine giantIsOut(std::vector<Ref<Object>> helpers);
     void spawnFruitIndex();
     void tractorCharacterChoose(int value);
     void offerTool();

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/touch_each.h"
 #include "engine/play.h"
 
 namespace number_farming {
@@ -19,28 +18,10 @@ struct FarmDay : Play {
         return farm.help->next();
     }
     void doIt(const HelpingHand::Move& move) {
-        if (move.goal && move.thing->get<FarmTool>()) return rub(move);
         if (move.goal) return drag(move.thing, move.goal);
-        if (move.thing->get<Crop>()) return sweep(move.thing->position().y);
         press(move.thing);
         wait(1.7f);
         lift();
-    }
-    void rub(const HelpingHand::Move& move) {
-        int tool = farm.toolCount;
-        press(move.thing);
-        for (int i = 0; i < 60 && farm.toolCount == tool; i++) {
-            float side = std::abs(i % 12 - 6) / 3.f - 1;  // to and fro
-            moveTo(move.goal->position() + Vec2{1.3f * side, 1.5f});
-            wait(0.03f);
-        }
-        EXPECT_EQ(farm.toolCount, tool + 1) << "it works under the finger";
-        lift();
-    }
-    /// All along the tree above the truck.
-    void sweep(float height) {
-        float tree = farm.truck->position().x - 1.8f;
-        drag(Vec2{tree - 2.8f, height}, Vec2{tree + 2.8f, height});
     }
     void goOn(const std::function<bool()>& until) {
         while (!until()) {
@@ -69,32 +50,22 @@ TEST(NumberFarming, PlaysToItsReward) {
     EXPECT_EQ(farm.plant1->object().allBelow<Crop>().size(), 3u) << "what was taken has grown again";
     EXPECT_EQ(farm.plant2->object().allBelow<Crop>().size(), 3u);
 
-    game.goOn([&] { return farm.truck->fruits.size() == 6; });
-    farm.truck->thoughts->least = farm.truck->thoughts->most = 2;
-    game.goOn([&] { return farm.truck->fruits.size() == 12; });
+    game.goOn([&] { return farm.truck->fruits.size() == 9; });
     EXPECT_EQ(farm.cart->left(), 0);
     game.awaited();
     auto crop = farm.truck->fruits[0];
     game.drag(crop, crop->id == farm.box1->id ? farm.box2 : farm.box1);
     game.wait(2);
     EXPECT_EQ(farm.progressBar->tempFill, 0) << "it comes back from the wrong box";
-    game.goOn([&] { return farm.box1->fruits.size() + farm.box2->fruits.size() == 12; });
-    EXPECT_NEAR(farm.progressBar->tempFill, 0.6f + 0.6f / 12, 0.001f);
-    auto& waiting = farm.get<TouchEach>()->waiting();
-    for (int helpers = 1; helpers <= 4; helpers++) {
-        float depth = farm.giant->position().y;
-        game.waitFor([&] { return !waiting.empty(); }, 8);
-        game.tap(farm.giant);
-        game.wait(0.5f);
-        EXPECT_GT(farm.giant->position().y, depth);
-    }
+    game.goOn([&] { return farm.box1->fruits.size() + farm.box2->fruits.size() == 9; });
+    EXPECT_NEAR(farm.progressBar->tempFill, 0.6f + 0.6f / 9, 0.001f);
     game.waitFor("MiniGame", 15);
 }
 
 TEST(NumberFarming, TheLargestHarvestFindsRoomToo) {
     FarmDay game(3);
     game.goOn([&] { return game.farm.box1->fruits.size() + game.farm.box2->fruits.size() == 27; });
-    game.waitFor("MiniGame", 30);
+    game.waitFor("MiniGame", 15);
 }
 
 TEST(NumberFarming, AHoldCountsOnlyAsLongAsItLasts) {
@@ -109,7 +80,7 @@ TEST(NumberFarming, AHoldCountsOnlyAsLongAsItLasts) {
         EXPECT_EQ(farm.plant1->farmToolEntered, 4 + i) << "two short ones make a long one";
         game.wait(1);
     }
-    EXPECT_EQ(farm.plant2->farmToolEntered, farm.plant1->farmToolEntered) << "both fields are worked at once";
+    EXPECT_EQ(farm.plant2->farmToolEntered, 4) << "the other field is still thirsty";
 }
 
 TEST(NumberFarming, AnyChildCanPlayIt) { childPlays("NumberFarming", 600); }

@@ -1,8 +1,6 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/shared_cake.h"
-#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/helping_hand.h"
 #include "engine/figure.h"
 #include "games/learning/number_gardening/traced_number.h"
@@ -31,6 +29,7 @@ public:
     Vec2 eatingPoint() const { return figure->point("mouth"); }
     void act(const std::string& state) const { figure->get<Animator>()->play(state); }
     void moveCharacterUp(Vec2 to);
+    void moveCharacterDown(Vec2 to);
     void playAnimation(Ref<Object> vegetable);
 };
 
@@ -49,41 +48,32 @@ public:
     Event<Ref<Vegetable>> matchComplete;
     void created() override;
     void released() override;
-    void offer() {
-        defaultPosition = position();  // it has come along with its number
-        setCollider(true);
-    }
+    void offer() { setCollider(true); }
 };
 
-/// One number after another: mow, sow, water, pick, and feed a guest with as many vegetables as the number says. The
-/// number then takes the guest for a ride.
+/// One number after another: mow, sow, water, pick, and feed a guest with as many vegetables as the number says.
 class NumberGardeningManager : public MiniGameManager {
 public:
     MANAGER(NumberGardeningManager, MiniGameManager, numbers, vegetables, characters, cameraMain, numberPosition, nextNumberPos,
-            characterPosition, cameraFirstPos, cameraLastPos, nextNumberCameraPos, tutorialHand, isShowHand, grassCutter,
-            seedPacket, waterCan, grazers, waterers, sprout, growTree, growVeg, gameEndSound, fans, fansThere, neighbours, stew,
-            touchEach)
+            characterPosition, characterPreviousPos, cameraFirstPos, cameraLastPos, nextNumberCameraPos, tutorialHand, isShowHand,
+            grassCutter, seedPacket, waterCan, sprout, growTree, growVeg, gameEndSound, fans, fansThere, blossoms)
     std::vector<Ref<Object>> numbers, vegetables;  ///< templates
     std::vector<Ref<Guest>> characters;
     Ref<GardenCamera> cameraMain;
-    Ref<Object> numberPosition, nextNumberPos, characterPosition, cameraFirstPos, cameraLastPos, nextNumberCameraPos;
+    Ref<Object> numberPosition, nextNumberPos, characterPosition, characterPreviousPos, cameraFirstPos, cameraLastPos,
+        nextNumberCameraPos;
     Ref<LineHand> tutorialHand;
     bool isShowHand = true;
     Ref<Instrument> grassCutter, seedPacket, waterCan;
-    std::vector<FigureName> grazers;  ///< who eats the grass of each number,
-    std::vector<Picture> waterers;    ///< and what waters it
     Ref<Object> sprout;
     AudioClip growTree, growVeg, gameEndSound;
     std::vector<Ref<Object>> fans, fansThere;  ///< guests who have eaten watch over the fence, here and where the next number is
-    std::vector<Ref<Object>> neighbours;       ///< make room at the fence for all numbers
-    Ref<SharedCake> stew;                      ///< of all that has grown
-    Ref<TouchEach> touchEach;
+    std::vector<Ref<Object>> blossoms;         ///< templates of what the last number is in bloom with
 
     Ref<TracedNumber> tempNumber;  ///< the one that is played
     Ref<Object> falseNumber;       ///< the next one, to be seen when the view goes on
     std::vector<Ref<Sprout>> sprouts;
     std::vector<Ref<Vegetable>> storeVegetable;
-    std::vector<Ref<TracedNumber>> rides;  ///< numbers that are done
     int numberIndex = 0;
     int eatCount = 0;
 
@@ -99,13 +89,10 @@ private:
     Routine growSprouts();
     void growVegetable(Ref<Sprout> tapped);
     void countEaten();
-    void wakeNumber();
-    Routine thankNumber();
-    Routine rideAway();
-    Routine letItGo();
+    Routine characterMoveDefaultPos();
     void watchOverFence(const std::string& guest);
     Routine everybodyComesBack();
-    void rideComesBack(int number, Vec2 place, float size);
+    Routine bloom();
     HelpingHand::Move nextMove() override;
     Call pendingHint;
     bool isServing = false;  ///< the guest waits for food

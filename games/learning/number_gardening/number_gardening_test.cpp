@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "core/hint_hand/seen_hand.h"
 #include "engine/camera.h"
 #include "engine/play.h"
@@ -57,25 +56,17 @@ TEST(NumberGardening, PlaysToItsReward) {
     auto& garden = game.garden;
     for (int number = 1; number <= 5; number++) {
         game.waitFor(
-            [&] { return garden.tempNumber && garden.tempNumber->value == number && game.number().pass != TracedNumber::none; },
+            [&] { return garden.tempNumber && garden.tempNumber->value == number && game.number().pass == TracedNumber::mud; },
             10);
-        std::vector passes{TracedNumber::mud, TracedNumber::seed, TracedNumber::water};
-        if (number > 1) passes = {TracedNumber::parade};
-        for (auto pass : passes) {
+        for (auto pass : {TracedNumber::mud, TracedNumber::seed, TracedNumber::water}) {
             game.waitFor([&] { return game.number().pass == pass; }, 8);
             game.traceAll(0.4f);
         }
         game.growAndFeed();
         EXPECT_EQ(garden.storeVegetable.size(), static_cast<size_t>(number));
-        touchAll(game);  // the rocket, the swan and all the others
     }
-    auto isOnLawn = [](auto& fan) { return fan->isShown() && fan->position().y < -1; };
+    auto isOnLawn = [](auto& fan) { return fan->isShown() && fan->position().y < -2; };
     game.waitFor([&] { return std::ranges::count_if(garden.fans, isOnLawn) == 4; }, 12);
-    game.waitFor([&] { return garden.stew->object().isShown(); });
-    for (int bite = 0; bite < 3; bite++) {
-        game.wait(0.8f);
-        game.tap(garden.stew);
-    }
     game.waitFor("MiniGame", 15);
 }
 

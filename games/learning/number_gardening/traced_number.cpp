@@ -2,7 +2,6 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
-#include "engine/collider.h"
 #include "engine/palette.h"
 #include "engine/touch.h"
 
@@ -11,7 +10,6 @@ namespace number_gardening {
 namespace {
 
 constexpr float betweenPlaces = 0.5f;
-constexpr size_t behind = 4;  ///< so many places from one instrument of a parade to the next
 
 /// A soft way through all points.
 std::vector<Vec2> bent(const std::vector<Vec2>& points) {
@@ -57,7 +55,7 @@ void Stroke::created() {
     LineDrawing::created();
     if (isRound) points = bent(points);
     places = spaced(points);
-    rim = createObject("Rim", this)->add<LineDrawing>();
+    auto rim = createObject("Rim", this)->add<LineDrawing>();
     rim->points = points;
     rim->width = width + 0.3f;
     rim->colour = ::colour("sand-mid");
@@ -135,60 +133,24 @@ Routine Instrument::leave(Vec2 to) {
 /// The grass grows when the strokes are there.
 void TracedNumber::enabled() {
     if (!highGrass.empty()) return;
-    for (auto& stroke : strokes())
+    for (auto& stroke : strokes()) {
+        auto& row = highGrass.emplace_back();
+        seeds.emplace_back();
         for (Vec2 place : stroke->places) {
-            auto tuft = copy(grass.at(highGrass.size() % 3 == 1 ? 1 : 0), this);
+            auto tuft = copy(grass.at(row.size() % 3 == 1 ? 1 : 0), this);
             tuft->setLocalPosition(place - Vec2{0, 0.42f});
             shiftOrder(tuft, -static_cast<int>(place.y * 10));  // those in front hide those behind
             tuft->show();
-            highGrass.push_back(tuft);
+            row.push_back(tuft);
         }
-}
-
-void TracedNumber::wake() {
-    for (auto& stroke : strokes()) {
-        stroke->colour = ::colour(tone + "-mid");
-        stroke->rim->colour = ::colour(tone + "-dark");
     }
-    ride->show();
-    play(voice);
-    copyAt(objectTemplate("core/effects/puff"), position());
-    punchScale(this, {0.15f, 0.2f}, 0.8f);
 }
 
-Routine TracedNumber::carry(Ref<Figure> guest) {
-    constexpr float size = 1.1f;
-    constexpr int aboveStrokes = 100;
-    rider = guest;
-    guest->object().setParent(this);
-    shiftOrder(guest, aboveStrokes);
-    guest->get<Collider>()->setOn(false);
-    guest->get<Animator>()->play("happy");
-    scaleTo(guest, size, 0.6f);
-    co_await jump(guest, object().world()(seat), 1.5f, 1, 0.6f);
-    guest->get<Animator>()->play(pose);
-    punchScale(this, {0.08f, -0.1f}, 0.5f);
-}
-
-void TracedNumber::comeBack() {
-    rider->object().hide();
-    object().show();
-    get<Animator>()->reset();
-}
-
-void TracedNumber::setOff() {
-    play(voice);
-    get<Animator>()->play(ride->name);
-}
-
-void TracedNumber::begin(Pass to, std::vector<Ref<Instrument>> instruments) {
-    constexpr Vec2 queue{-1.2f, 0.9f};
+void TracedNumber::begin(Pass to, Ref<Instrument> with) {
     pass = to;
-    leader = to == parade ? mud : to;
-    team = std::move(instruments);
+    instrument = with;
     count = index = 0;
-    passed.clear();
-    for (size_t i = 0; i < team.size(); i++) team[i]->enableInstrument(itemFirstPos->position() + queue * static_cast<float>(i));
+    instrument->enableInstrument(itemFirstPos->position());
     waitAtNext();
 }
 
@@ -201,7 +163,7 @@ void TracedNumber::waitAtNext() {
     next->setShown(pass != none);
     if (pass == none) return;
     next->setPosition(strokes().at(count)->inWorld().at(index));
-    if (pass == mud || pass == parade) highGrass.at(passed.size())->get<Animator>()->play("waving");
+    if (pass == mud) thingAt(highGrass)->get<Animator>()->play("waving");
 }
 
 void TracedNumber::pressed() {
@@ -209,7 +171,6 @@ void TracedNumber::pressed() {
     tracingStart();
     finger = touchingFinger().position();
     follow(finger, finger);
-    playUnlessAnswered("piece-up");
 }
 
 void TracedNumber::dragged() {
@@ -238,54 +199,37 @@ void TracedNumber::follow(Vec2 from, Vec2 to) {
     }
 }
 
-/// What an instrument of the team does at a place.
-void TracedNumber::work(size_t instrument, size_t place) {
-    auto does = static_cast<Pass>(leader + instrument);
-    Vec2 at = passed.at(place);
-    team.at(instrument)->goTo(at);
-    if (does == mud) {
-        highGrass.at(place)->get<Animator>()->play("eaten");
+void TracedNumber::reach() {
+    Vec2 place = strokes().at(count)->inWorld().at(index);
+    instrument->goTo(place);
+    if (pass == mud) {
+        auto tuft = thingAt(highGrass);
+        tuft->get<Animator>()->play("eaten");
         playApart("grass-munch", 0.2f);
-    } else if (does == seed) {
-        auto sown = copyAt(fertilize, at, this);
+    } else if (pass == seed) {
+        auto sown = copyAt(fertilize, place, this);
         sown->show();
-        seeds.push_back(sown);
+        seeds.at(count).push_back(sown);
         playApart("seed-drops", 0.2f);
     } else {
-        scaleTo(seeds.at(place), 0, 0.5f).ease(Ease::backIn);
-        copyAt(objectTemplate("core/effects/splash"), at)->setLocalScale(0.35f);
+        auto sown = thingAt(seeds);
+        scaleTo(sown, 0, 0.5f).ease(Ease::backIn);
+        copyAt(objectTemplate("core/effects/splash"), place)->setLocalScale(0.35f);
     }
-}
-
-void TracedNumber::reach() {
-    passed.push_back(strokes().at(count)->inWorld().at(index));
-    for (size_t i = 0; i < team.size() && passed.size() > i * behind; i++) work(i, passed.size() - 1 - i * behind);
     auto all = strokes();
     if (++index == static_cast<int>(all.at(count)->places.size())) {
         index = 0;
-        if (++count == static_cast<int>(all.size())) {
-            run(passDone());
-            return;
-        }
+        if (++count == static_cast<int>(all.size())) run(passDone());
     }
     waitAtNext();
 }
 
 Routine TracedNumber::passDone() {
-    constexpr float hurries = 0.04f;
     Pass done = std::exchange(pass, none);
     count = 0;
     hasEndedPass = true;
-    next->hide();
     SoundManager::instance->playButtonSound(1);
-    for (size_t i = 1; i < team.size(); i++)  // those behind still have some places to go
-        for (size_t place = passed.size() - std::min(passed.size(), i * behind); place < passed.size(); place++) {
-            work(i, place);
-            co_await seconds(hurries);
-        }
-    RoutineHandle leaving;
-    for (auto& one : team) leaving = one->run(one->leave(itemLastPos->position()));
-    if (done == mud || done == seed) co_await leaving;  // the next one comes from there
+    co_await instrument->run(instrument->leave(itemLastPos->position()));
     onPassDone(done);
 }
 

@@ -4,7 +4,6 @@
 #include "core/hint_hand/line_hand.h"
 #include "engine/animator.h"
 #include "engine/audio.h"
-#include "engine/figure.h"
 #include "engine/line_drawing.h"
 #include "engine/particles.h"
 #include "engine/visual.h"
@@ -18,7 +17,6 @@ public:
     COMPONENT(Stroke, LineDrawing, isRound)
     bool isRound = false;      ///< bends softly through its points
     std::vector<Vec2> places;  ///< evenly spaced, as seen from the number
-    Ref<LineDrawing> rim;
 
     void created() override;
     std::vector<Vec2> inWorld() const;
@@ -50,14 +48,12 @@ private:
     bool isAtWork = false;
 };
 
-/// A number in the garden. Its strokes are traced three times: grass is eaten, seeds are sown and watered. Who knows how it goes
-/// leads all three instruments along them at once. When all has grown it turns into something to ride on.
+/// A number in the garden. Its strokes are traced three times: grass is eaten, seeds are sown and watered.
 class TracedNumber : public Component {
 public:
-    COMPONENT(TracedNumber, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next, ride, tone, stands,
-              seat, pose, voice)
+    COMPONENT(TracedNumber, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next)
     static constexpr float MAX_DISTANCE = 0.5f;  ///< how near the finger must come
-    enum Pass { none, mud, seed, water, parade };
+    enum Pass { none, mud, seed, water };
 
     int value = 1;
     std::vector<Ref<Object>> sproutPos;
@@ -65,12 +61,6 @@ public:
     std::vector<Ref<Object>> grass;
     Ref<Object> fertilize;  ///< a seed in its bed
     Ref<Object> next;       ///< glows at the next place
-    Ref<Object> ride;       ///< what makes a swan of a two,
-    std::string tone;       ///< its colour,
-    float stands = 0;       ///< how far it comes towards the guest,
-    Vec2 seat;              ///< and where the guest sits on it,
-    std::string pose;       ///< in its own way
-    AudioClip voice;
 
     Pass pass = none;
     int count = 0;  ///< the stroke
@@ -80,14 +70,7 @@ public:
     Event<Pass> onPassDone;    ///< and its instrument has left
 
     void enabled() override;
-    /// Out of its bed comes a rocket, a swan, a butterfly, a boat or a dragon.
-    void wake();
-    Routine carry(Ref<Figure> guest);
-    /// Off it goes, each in its own way.
-    void setOff();
-    /// Without its guest.
-    void comeBack();
-    void begin(Pass pass, std::vector<Ref<Instrument>> instruments);
+    void begin(Pass pass, Ref<Instrument> instrument);
     std::vector<Ref<Stroke>> strokes() const { return object().allBelow<Stroke>(); }
     /// What is left of the stroke that the child stands on.
     std::vector<Vec2> wayAhead() const;
@@ -101,13 +84,10 @@ private:
     void reach();
     void waitAtNext();
     Routine passDone();
-    void work(size_t instrument, size_t place);
+    Ref<Object>& thingAt(std::vector<std::vector<Ref<Object>>>& things) { return things.at(count).at(index); }
 
-    std::vector<Ref<Instrument>> team;
-    Pass leader = mud;                          ///< what the first of them does; the others follow in their order
-    std::vector<Vec2> passed;                   ///< places in this pass, of all strokes
-    std::vector<Ref<Object>> highGrass, seeds;  ///< at each of them
-    Ref<Figure> rider;
+    Ref<Instrument> instrument;
+    std::vector<std::vector<Ref<Object>>> highGrass, seeds;  ///< at each place of each stroke
     Vec2 finger;
     bool hasEndedPass = false;  ///< this press has ended a pass: the next one takes a new press
 };

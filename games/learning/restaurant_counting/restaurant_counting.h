@@ -1,10 +1,10 @@
 #pragma once
-#include "core/counting/counting.h"
+#include <array>
+
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/touch_each.h"
 #include "engine/animator.h"
-#include "engine/figure.h"
+#include "core/counting/counting.h"
 
 namespace restaurant_counting {
 
@@ -14,26 +14,10 @@ public:
     COMPONENT(Guest, Drop, foodCrumbs)
     int serialNumber = 0;    ///< the seat
     Ref<Object> foodCrumbs;  ///< crumbs of the dessert around the mouth
-    Ref<Object> hat;
 
     void act(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
     Ref<Object> head() const { return object().child("Head"); }
-    void putOn(Ref<Object> newHat);
     void wipeCrumbs();
-};
-
-/// Who sits at the table in one place.
-class Company : public Component {
-public:
-    COMPONENT(Company, Component, guest, figures, least, most, middle, below)
-    Ref<Guest> guest;
-    std::vector<FigureName> figures;  ///< as whom they come
-    int least = 2, most = 3;
-    float middle = 0;  ///< of their row
-    float below = 0;   ///< a giant's feet are far below the others'
-
-    /// One of them pops up from behind the table.
-    Ref<Guest> send(int number, Vec2 seat);
 };
 
 /// Something for the guest before whom it stands: food and drink, or the napkin for afterwards.
@@ -58,20 +42,11 @@ private:
 class CourseCloud : public NumberCloud {
 public:
     COMPONENT(CourseCloud, NumberCloud)
-    void created() override;
     bool isRight() const override;
-    /// Large, before everybody.
-    void comeForward(float x);
-    void makeRoom();
-    /// In its row again.
-    void lineUp();
 
 protected:
     void chosen() override;
     void refused() override;
-
-private:
-    Vec2 home, size;
 };
 
 /// It falls before its guest and waits to be tapped into the jar.
@@ -85,32 +60,32 @@ private:
     void fallTo(Vec2 place);
 };
 
-/// Seven courses, and the bill. The child hands each out of its cloud, one for each guest. The table travels, and in each place
-/// others sit there, never as many as before. In the end a giant comes for the cake.
+/// Seven courses for one to three guests, and the bill.
 class SceneManagerRestaurantCounting : public MiniGameManager {
 public:
-    MANAGER(SceneManagerRestaurantCounting, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, slice, hats, companies,
-            lastGuest, thoughtItems, thoughtItemObjects, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
-            faceCleanSound, coinSound, collectSound, giantSound, cheer)
+    MANAGER(SceneManagerRestaurantCounting, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, flowers, hours, animals,
+            thoughtItems, thoughtItemObjects, enteredAnimalPos, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
+            faceCleanSound, coinSound, collectSound)
     Ref<Object> clouds;
     Ref<Object> monkey;  ///< the cook
     Ref<Object> coin, jar;
-    Ref<Object> cake, decoration, slice;  ///< for the end
-    std::vector<Ref<Object>> hats;        ///< one for each place to which the table travels
-    std::vector<Ref<Company>> companies;  ///< one for each course; who is named twice in a row stays
-    Ref<Company> lastGuest;
+    Ref<Object> cake, decoration;    ///< for the end
+    std::vector<Ref<Object>> hours;  ///< what the windows show after three and six courses
+    Ref<Object> flowers;             ///< make room for the cake
+    std::vector<Ref<Guest>> animals;
     std::vector<Picture> thoughtItems;            ///< one for each course
-    std::vector<Ref<Object>> thoughtItemObjects;  ///< what then stands before each guest
+    std::vector<Ref<Object>> thoughtItemObjects;  ///< below each, what stands at the three seats
+    std::vector<Vec2> enteredAnimalPos;           ///< the seats
     AudioClip appearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound, collectSound;
-    AudioClip giantSound, cheer;
 
-    std::vector<Ref<Guest>> animalsCreated;  ///< at the table, from left to right
+    std::array<Ref<Guest>, 3> animalsCreated;  ///< at each seat
     int noOfAnimalEntered = 0;
-    int itemIndex = 0;                 ///< of the next course
-    int thoughtItemsObjectIndex = -1;  ///< the course on the table
-    int eatingCount = 0;               ///< guests who have had it
-    int coinCount = 0;                 ///< coins in the jar
-    Ref<Object> fallenCoin;            ///< the last one that fell
+    std::array<int, 3> noOfThoughtItems{1, 2, 3};  ///< on each cloud
+    int itemIndex = 0;                             ///< of the next course
+    int thoughtItemsObjectIndex = -1;              ///< the course on the table
+    int eatingCount = 0;                           ///< guests who have had it
+    int coinCount = 0;                             ///< coins in the jar
+    Ref<Object> fallenCoin;                        ///< the last one that fell
     int coinsTapped = 0;
 
     void started() override;
@@ -125,25 +100,17 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
+    int seatOf(int guest) const;
     std::vector<Ref<CourseCloud>> bubbles() const;
     void act(const std::string& state) { monkey->child(0)->get<Animator>()->play(state); }
-    void allAct(const std::string& state);
-    Vec2 placeOnTable(int guest) const;
-    Ref<Object> lay(Ref<Object> thing, int guest);
-    Routine nextCourse();
-    void sendHome();
     Routine enterAnimal();
-    void bringClouds();
+    Routine bringClouds();
     void thoughtItemsCreate();
     Routine serve(Ref<CourseCloud> cloud);
-    Routine putOnTable(Ref<Object> thing);
     Routine enterCoin();
+    void nextHour();
     void gatherAroundCake();
-    void clearTable();
-    Routine bringCake();
     Routine feast();
-    std::vector<Ref<Object>> plates;
-    int handedOut = 0, served = 0;  ///< things of this course
 };
 
 }  // namespace restaurant_counting

@@ -2,9 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <set>
-
-#include "core/game_frame/last_touches.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
@@ -17,21 +14,13 @@ struct RestaurantCounting : testing::Test {
 
     Ref<CourseCloud> cloudWith(bool isRightNumber) {
         for (auto& cloud : game.all<CourseCloud>())
-            if (cloud->position().y < 3.6f && cloud->count() > 0 &&
-                (cloud->count() == restaurant.noOfAnimalEntered) == isRightNumber)
-                return cloud;
+            if (cloud->count() > 0 && (cloud->count() == restaurant.noOfAnimalEntered) == isRightNumber) return cloud;
         return nullptr;
     }
-    void choose(int course) {
+    void order(int course) {
         game.waitFor([&] { return restaurant.itemIndex == course + 1 && cloudWith(true); });
         game.tap(cloudWith(true));
         game.waitFor([&] { return restaurant.thoughtItemsObjectIndex == course; }, 1);
-        for (auto& cloud : game.all<CourseCloud>()) EXPECT_FALSE(cloud->get<Collider>()->isOn()) << "one cloud is enough";
-    }
-    void order(int course) {
-        choose(course);
-        game.wait(0.5f);
-        touchAll(game, 0.4f);  // what is in the cloud
     }
     std::vector<Ref<Serving>> served() {
         game.waitFor([&] { return static_cast<int>(game.all<Serving>().size()) == restaurant.noOfAnimalEntered; });
@@ -40,7 +29,22 @@ struct RestaurantCounting : testing::Test {
     Vec2 mouthOf(const Ref<Guest>& guest) { return guest->head()->position(); }
 };
 
+TEST_F(RestaurantCounting, ACloudThatShookAndIsFilledAnewBringsOneCourse) {
+    game.waitFor([&] { return !!cloudWith(false); });
+    game.wait(0.5f);
+    auto cloud = cloudWith(false);
+    game.tap(cloud);
+    cloud->clear();
+    game.wait(1 / 60.f);
+    cloud->fill(restaurant.noOfAnimalEntered, restaurant.thoughtItems[0]);
+    game.tap(cloud);
+    EXPECT_EQ(restaurant.thoughtItemsObjectIndex, 0);
+    game.wait(0.3f);
+    EXPECT_FALSE(cloud->get<Collider>()->isOn());
+}
+
 TEST_F(RestaurantCounting, PlaysToItsReward) {
+    seedRandom(4);         // brings three guests
     game.tap(Vec2{0, 2});  // an impatient child taps where the clouds will be
     game.waitFor([&] { return !!cloudWith(false); });
     game.tap(cloudWith(false));
@@ -48,10 +52,8 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
     EXPECT_EQ(restaurant.thoughtItemsObjectIndex, -1) << "a cloud with too much or too little brings nothing";
 
     order(0);
-    std::set<int> answers;
     for (int course = 1; course <= 6; course++) {
         order(course);
-        answers.insert(restaurant.noOfAnimalEntered);
         for (auto& item : served()) {
             auto guest = restaurant.animalsCreated[item->serialNo];
             if (course < 6) {
@@ -66,17 +68,14 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         game.wait(0.5f);
         EXPECT_TRUE(game.all<Serving>().empty()) << "course " << course;
     }
-    EXPECT_GE(answers.size(), 4u);
     for (int coins = 1; coins <= restaurant.noOfAnimalEntered; coins++) {
         game.waitFor([&] { return game.first<Coin>() && restaurant.fallenCoin->position().y < 0; });
         game.tap(game.all<Coin>()[coins - 1]);
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }
-    game.waitFor([&] { return game.first<Helping>() != nullptr; });
+    auto candles = restaurant.cake->child("Candles")->children();
+    game.waitFor([&] { return std::ranges::all_of(candles, [](Object* candle) { return candle->isShown(); }); }, 6);
     for (auto& guest : restaurant.animalsCreated) EXPECT_TRUE(mainCamera()->view().holds(guest->position()));
-    for (auto& slice : game.all<Helping>()) game.tap(slice);
-    game.waitFor([&] { return restaurant.cake->get<Helping>() != nullptr; });
-    game.tap(restaurant.cake);
     game.waitFor("MiniGame");
 }
 
@@ -101,11 +100,10 @@ TEST_F(RestaurantCounting, GuestsTakeOnlyWhatStandsBeforeThem) {
 }
 
 TEST_F(RestaurantCounting, AGuestMayEatBeforeTheOthersAreServed) {
+    seedRandom(4);
     order(0);
-    choose(1);
-    for (int fed = 0; fed < restaurant.noOfAnimalEntered; fed++) {
-        game.wait(0.4f);
-        game.tap(game.first<TouchEach>()->waiting().front());
+    order(1);
+    for (int fed = 0; fed < 3; fed++) {
         Ref<Serving> item;
         game.waitFor([&] {
             for (auto& one : game.all<Serving>())

@@ -1,9 +1,7 @@
 #include "games/learning/shape_builder/shape_builder.h"
 
 #include "core/drag/onlooker.h"
-#include "core/game_frame/shared_cake.h"
 #include "core/game_manager/game_manager.h"
-#include "core/motion/journey.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -13,6 +11,7 @@ namespace {
 
 constexpr float comesFrom = 25;
 constexpr float belowTheView = -10;
+constexpr Vec2 headOfVisitor{0, 5};
 constexpr float wellSeen = 2.1f;  ///< small forms are shown up to twice as large, others a little smaller than they are
 
 auto& workshop() { return *SceneManagerShapeBuilder::instance; }
@@ -125,14 +124,14 @@ void LevelButton::loadGame() {
 // ---- The workshop
 
 void SceneManagerShapeBuilder::started() {
-    enterWithMusic();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     moveLocal(content, {0, content->localPosition().y}, 1).after(0.5f);
 }
 
 void SceneManagerShapeBuilder::loadGame() {
     canvas->hide();
     selectedShape = copy(shapeObjects.at(Constant::shapeBuilderLevelNumber - 1));
-    selectedShape->formCount = selectedShape->allDragItems.size();
     selectedColour = allColour;
     shuffle(selectedColour);
     selectedColour.resize(objectCount);
@@ -171,7 +170,6 @@ void SceneManagerShapeBuilder::matched() {
     if (!countDrop(objectCount)) return;
     auto& forms = selectedShape->allDragItems;
     forms.erase(forms.begin() + selectedShape->itemIndex);
-    selectedShape->get<Journey>()->getOn(1 - static_cast<float>(forms.size()) / static_cast<float>(selectedShape->formCount));
     if (!forms.empty()) after(0.1f, &SceneManagerShapeBuilder::newItemSelect);
 }
 
@@ -192,7 +190,6 @@ Routine SceneManagerShapeBuilder::getAboard() {
         auto rider = copy(selectedShape->riders.at(i), selectedShape->allDropObjects[i]->object().child("Body/Seat"));
         rider->setLocalPosition({});
         shiftOrder(rider, selectedShape->riderOrder);
-        aboard.push_back(rider);
         Vec2 size = rider->localScale();
         rider->setLocalScale(0);
         scaleTo(rider, size, 0.4f).ease(Ease::backOut);
@@ -203,60 +200,38 @@ Routine SceneManagerShapeBuilder::getAboard() {
     co_await seconds(0.6f);
 }
 
-/// Nobody drives off in a house: a neighbour comes with a cake, and all eat it on the lawn.
 Routine SceneManagerShapeBuilder::welcomeGuest() {
-    constexpr int inFront = 200;
-    constexpr float lawn = -4.4f, size = 0.82f;
-    auto visitor = copyAt(randomOf(selectedShape->characters), {13, lawn});
-    auto cake = copyAt(objectTemplate("core/game_frame/shared_cake"), {10.4f, lawn})->get<SharedCake>();
-    shiftOrder(cake, inFront);
-    cake->slices = 2;
-    cake->rest = 0.7f;
-    circleMaskForGameEndTransition->setPosition({0, lawn + 1});
-    jump(cake, {0, lawn}, 0.5f, 4, 1.4f);
-    jump(visitor, {4.9f, lawn}, 0.5f, 4, 1.4f);
-    const float places[] = {-4.9f, -2.7f, 2.7f};
-    std::vector<Ref<Object>> guests{visitor};
-    for (int i = 0; i < objectCount; i++) {
-        auto one = aboard.at(i);
-        co_await seconds(0.3f);
-        one->setParent(nullptr);
-        shiftOrder(one, inFront);
-        scaleTo(one, size, 0.5f);
-        jump(one, {places[i], lawn}, 1, 1, 0.6f);
-        play(AudioClip("boing-small"), {.overlaps = true});
-        guests.push_back(one);
-    }
-    co_await seconds(0.9f);
     play(cheerSound, {.overlaps = true});
-    co_await cake->run(cake->feed(guests));
+    auto visitor = copyAt(randomOf(selectedShape->characters), {12, -7});
+    moveLocal(visitor, {6, -7}, 1);
+    co_await seconds(2);
+    circleMaskForGameEndTransition->setPosition(visitor->getBelow<Animator>()->position() + headOfVisitor);
     gameOver();
 }
 
-/// Off they go, the one in front first, and each comes back nearer to the child before the last one is gone.
+/// Off they go, the one in front first, and come back from the other side.
 Routine SceneManagerShapeBuilder::driveRound() {
-    constexpr float apart = 0.6f, leaving = 1.3f;
+    constexpr float apart = 0.4f;
     auto things = selectedShape->allDropObjects;
-    if (selectedShape->destinationX > 0) std::ranges::reverse(things);
+    float to = selectedShape->destinationX;
+    if (to > 0) std::ranges::reverse(things);
+    std::vector<Vec2> places;
     for (auto& thing : things) {
-        run(driveNearer(thing, leaving, thing == selectedShape->allDropObjects[1]));
+        Vec2 place = thing->object().localPosition();
+        places.push_back(place);
+        play(selectedShape->departure, {.overlaps = true});
+        moveLocal(thing, {to, place.y}, 1.6f).ease(Ease::quadIn);
         co_await seconds(apart);
     }
-    co_await seconds(2 * leaving);
-    gameOver();
-}
-
-Routine SceneManagerShapeBuilder::driveNearer(Ref<Kit> thing, float leaving, bool isNearest) {
-    const int inFront = isNearest ? 60 : 40;
-    const float size = isNearest ? 1.75f : 1.3f, height = isNearest ? -4 : -1.9f;
-    Vec2 place = thing->object().localPosition();
-    float to = selectedShape->destinationX;
+    co_await seconds(1.3f);
     play(selectedShape->departure, {.overlaps = true});
-    co_await moveLocal(thing, {to, place.y}, leaving).ease(Ease::quadIn);
-    shiftOrder(thing, inFront);
-    thing->object().setLocalScale(size);
-    thing->object().setLocalPosition({-to, height});
-    co_await moveLocal(thing, {place.x, height}, leaving).ease(Ease::quadOut);
+    for (size_t i = 0; i < things.size(); i++) {
+        things[i]->object().setLocalPosition({-to, places[i].y});
+        moveLocal(things[i], places[i], 1.6f).ease(Ease::quadOut);
+        co_await seconds(apart);
+    }
+    co_await seconds(0.8f);
+    gameOver();
 }
 
 void SceneManagerShapeBuilder::say(Colour colour) {

@@ -49,12 +49,11 @@ public:
     COMPONENT(Level, Component, allDropObjects, allDragItems, characters, riders, riderOrder, arrival, departure, destinationX)
     std::vector<Ref<Kit>> allDropObjects;
     std::vector<Picture> allDragItems;    ///< the forms that are still to be placed
-    std::vector<Ref<Object>> characters;  ///< one of them comes to see those whose things cannot drive off
+    std::vector<Ref<Object>> characters;  ///< one of them comes to admire things that cannot drive off
     std::vector<Ref<Object>> riders;      ///< one for each finished thing
     int riderOrder = 0;                   ///< between the thing's pieces in the draw list
     AudioClip arrival, departure;
     float destinationX = 20;  ///< where finished things drive to
-    size_t formCount = 0;     ///< that each thing is made of; with each of them it gets later
     int itemIndex = 0;        ///< the form in play
 };
 
@@ -103,11 +102,9 @@ private:
     void newItemSelect();
     void activateHand();
     Routine removeObjects();
-    std::vector<Ref<Object>> aboard;
     Routine welcomeGuest();
     Routine getAboard();
     Routine driveRound();
-    Routine driveNearer(Ref<Kit> thing, float leaving, bool isNearest);
 };
 
 }  // namespace shape_builder

@@ -8,13 +8,16 @@
 
 namespace shape_sorting {
 
-/// A gap in the giant. It takes in the one toy that has its shape.
-class Gap : public Drop {
+/// A box with an outline. It takes in the one toy that has its shape.
+class ToyBox : public Drop {
 public:
-    COMPONENT(Gap, Drop)
+    COMPONENT(ToyBox, Drop, robArm, shapeImage)
+    Ref<Object> robArm;  ///< hangs above it and lifts it away
+    Ref<Sprite> shapeImage;
+
     void expect(Ref<Drag> toy, const Picture& outline, Colour colour);
-    /// The shape stays in it, and the part of him that it belongs to wakes.
-    void fill(Ref<Object> shape);
+    /// Shows the toy that it holds in its window.
+    void showInside(Ref<Sprite> shape);
 };
 
 /// Turns as the belt on it moves.
@@ -48,57 +51,32 @@ public:
     void setDefaultPos();
 
 private:
-    Routine leapInto(Ref<Gap> gap);
+    Routine fallInto(Ref<ToyBox> box);
 };
 
-/// An arm, a foot or an ear of the giant. As soon as it has got its shape it moves, and sprays such shapes at each touch.
-class Limb : public SceneTap {
-public:
-    COMPONENT(Limb, SceneTap, rest, swing, leap, whirl, laugh)
-    float rest = 0, swing = 0;  ///< degrees: where it stays when it is awake, and how far it goes from there
-    float leap = 0, whirl = 0;  ///< how high the giant jumps with it when he dances, and how many degrees he turns
-    AudioClip laugh;
-    void wake();
-    void spray();
-
-protected:
-    void answer() override;
-
-private:
-    void raise(float turn);
-    bool isAwake = false;
-};
-
-/// Three times a belt brings three toys to a giant who sleeps because parts of him are missing. Each shape that the child gives
-/// him wakes one of them, and he uses it at once: he stands on his hands to get his feet, and bends down to get his ears.
+/// Three times a belt brings three toys, and arms carry their full boxes away.
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            toyParent, movingBelt, allColour, fillImage, hat, giant, face, awake, gaps, poses, limbs, hats, toyXPos,
-            balloonPopSound, conveyerSound, cheer)
+            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, toyXPos, balloonPopSound, conveyerSound, cheer,
+            projectorSound, carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
     std::vector<Ref<Toy>> allToys;  ///< one for each shape
-    Ref<Object> toyParent, movingBelt;
-    Ref<Object> hat;
-    std::vector<Picture> hats;  ///< of the toys of the second round and the third
-    Ref<Object> giant;
-    Ref<Sprite> face;
-    std::vector<Picture> awake;      ///< his face after each round
-    std::vector<Ref<Gap>> gaps;      ///< in him, for all the toys
-    std::vector<Ref<Object>> poses;  ///< where and how he is in each round, and in the end
-    std::vector<Ref<Object>> limbs;
+    std::vector<Ref<ToyBox>> allBoxes;
+    Ref<Object> toyParent, movingBelt, truck;
+    Ref<Object> load;  ///< what lies on the truck
     std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
-    std::vector<float> toyXPos;
-    AudioClip balloonPopSound, conveyerSound, cheer;
+    std::vector<float> toyXPos{8.25f, 13.45f, 18.65f};
+    AudioClip balloonPopSound, conveyerSound, projectorSound, carSound, cheer;
 
-    std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of gaps
+    std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of boxes
     std::vector<Ref<Toy>> allSelectedToys;
     std::vector<Colour> selectedColour;
 
     void started() override;
-    /// A toy is in its gap.
+    /// A toy is in its box.
     void dropComplete(Ref<Toy> toy);
     std::string mistakeInScene() const override;
 
@@ -108,13 +86,13 @@ protected:
 private:
     Routine resetGame();
     void makeToys();
-    void dress(Ref<Toy> toy);
-    void showGaps();
-    Tween pose();
-    Routine wakeUp();
-    Routine celebrate();
-    Routine putOnHat();
-    Routine dance();
+    void label(size_t box);
+    Routine bringBoxes();
+    Routine robArm();
+    void putOnTruck(Ref<Toy> toy);
+    void liftAway(Ref<ToyBox> box);
+    Routine buildGiant();
+    int toyFor(size_t box) const;
 };
 
 }  // namespace shape_sorting

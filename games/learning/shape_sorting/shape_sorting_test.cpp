@@ -2,16 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/animator.h"
-#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace shape_sorting {
 
-Ref<Gap> gapFor(Play& game, Ref<Toy> toy, bool fits = true) {
-    for (auto& gap : game.first<SceneManagerShapeSorting>()->gaps)
-        if (gap->get<Box>()->isWorking() && (gap->dragItemRef == toy) == fits) return gap;
+Ref<ToyBox> boxFor(Play& game, Ref<Toy> toy, bool fits = true) {
+    for (auto& box : game.all<ToyBox>())
+        if ((box->dragItemRef == toy) == fits) return box;
     return nullptr;
 }
 
@@ -19,33 +17,26 @@ TEST(ShapeSorting, PlaysToItsReward) {
     Play game("ShapeSorting");
     auto& factory = *game.first<SceneManagerShapeSorting>();
     for (int round = 1; round <= 3; round++) {
-        game.waitFor([&] {
-            auto toy = game.first<Toy>();
-            return toy && mainCamera()->view().holds(toy->position());
-        });
+        game.waitFor([&] { return game.first<Toy>() && game.first<Toy>()->position().x < 5; });
         auto toy = game.first<Toy>();
         game.tap(toy->position());
         EXPECT_FALSE(toy->isDragged) << "nothing can be taken from the running belt";
         EXPECT_EQ(toy->get<Animator>()->state(), "giggle");
         game.waitFor([&] { return toy->get<Collider>()->isOn(); });
 
-        game.drag(toy, gapFor(game, toy, false));
+        game.drag(toy, boxFor(game, toy, false));
         game.waitFor([&] { return toy->get<Collider>()->isOn(); }, 3);
-        EXPECT_EQ(factory.dropCount, 0) << "a toy in the wrong gap comes back";
+        EXPECT_EQ(factory.dropCount, 0) << "a toy in the wrong box comes back";
 
         while (!game.all<Toy>().empty()) {
-            game.drag(game.first<Toy>(), gapFor(game, game.first<Toy>()));
-            game.wait(0.7f);
+            game.drag(game.first<Toy>(), boxFor(game, game.first<Toy>()));
+            game.wait(1);
         }
         EXPECT_EQ(factory.roundCount, round);
         game.wait(0.6f);
         EXPECT_NEAR(factory.fillImage->fill, round / 3.f, 0.001f);
     }
-    auto& waiting = factory.get<TouchEach>()->waiting();
-    game.waitFor([&] { return !waiting.empty(); });
-    game.tap(waiting.front());  // the hat
-    game.wait(1);
-    touchAll(game, 0.8f);  // his limbs
+    EXPECT_EQ(factory.load->children().size(), 9) << "all toys leave on the truck";
     game.waitFor("MiniGame");
 }
 
@@ -60,10 +51,7 @@ TEST(ShapeSorting, DealsThreeDifferentShapesAndColours) {
             EXPECT_FALSE(colours.at(one) == colours.at(next));
         }
         game.wait(2);
-        for (auto& gap : factory.gaps)
-            if (auto toy = gap->dragItemRef) {
-                EXPECT_EQ(gap->get<Sprite>()->colour, toy->get<Toy>()->shapeImage->colour);
-            }
+        for (auto& box : factory.allBoxes) EXPECT_EQ(box->shapeImage->colour, box->dragItemRef->get<Toy>()->shapeImage->colour);
     }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/motion/steered.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 
@@ -42,19 +41,15 @@ private:
 /// Something for the UFO of its colour.
 class UfoItem : public Drag {
 public:
-    COMPONENT(UfoItem, Drag, spriteRenderer, spriteRendererForDarkColour, isAlien, isSuitcase, isCandy, suitcaseYPos, bubble,
-              usedSound)
+    COMPONENT(UfoItem, Drag, spriteRenderer, spriteRendererForDarkColour, isAlien, isSuitcase, isCandy, suitcaseYPos, usedSound)
     std::vector<Ref<Sprite>> spriteRenderer, spriteRendererForDarkColour;
     Colour colour;
     AudioClip colourWord;
     bool isAlien = false, isSuitcase = false, isCandy = false;
     float suitcaseYPos = 0;  ///< where the hatch is
-    Ref<Object> bubble;      ///< in which it comes, if it does not stay behind
     AudioClip usedSound;
 
     void paint(const Paint& paint);
-    /// Its colour tells nothing any more.
-    void showOnlySign(const Colour& ground, const Colour& sign);
     void released() override;
 
 private:
@@ -64,17 +59,15 @@ private:
     void onCompleteDrag();
 };
 
-/// Three UFOs get ready in seven stages. Twice the child flies them on to another planet.
+/// Three UFOs get ready in seven stages.
 class SceneManagerUfoColourPatternMatch : public MiniGameManager {
     using Items = std::vector<Ref<UfoItem>>;
 
 public:
-    MANAGER(SceneManagerUfoColourPatternMatch, MiniGameManager, allColour, allColourShadow, unpainted, signColour, colourWords,
-            allPatternSprites, allDropItems, lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag,
-            spaceshipStandDrag, gameElementCountOfEachRound, hovering, parked, treats, crab, sunglasses, balloonPopSound,
-            spaceshipOpenSound)
+    MANAGER(SceneManagerUfoColourPatternMatch, MiniGameManager, allColour, allColourShadow, colourWords, allPatternSprites,
+            allDropItems, lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag,
+            gameElementCountOfEachRound, balloonPopSound, spaceshipOpenSound)
     std::vector<Colour> allColour, allColourShadow;
-    Colour unpainted, signColour;  ///< of things that only their sign tells apart
     std::vector<AudioClip> colourWords;
     std::vector<Picture> allPatternSprites;
     std::vector<int> selectedColourIndex, selectedPatternIndex;
@@ -82,10 +75,6 @@ public:
     Items lowerPartUfoDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag;
     Items alienDrag;  ///< one for each colour
     int gameElementCountOfEachRound = 3;
-    float hovering = 0, parked = 0;       ///< heights of the UFOs: above things on the ground, below those in the air
-    std::vector<Ref<Object>> treats;      ///< on the way to the second planet, and to the third
-    Ref<Object> crab;                     ///< sleeps where they land in the end
-    std::vector<Ref<Object>> sunglasses;  ///< for each alien there
     AudioClip balloonPopSound, spaceshipOpenSound;
 
     void started() override;
@@ -100,15 +89,8 @@ private:
     Paint paintOf(int ufo) const;
     Items selectedAliens();
     Items itemsOf(int stage);
-    void changePlaces(float height);
-    Routine flyOn(Ref<Object> things);
-    void landAll(float height);
     Routine setUp(int stage);
-    Routine goOnHoliday();
-    void wakeCrab();
-    void getOut(Ref<Ufo> ufo);
-    void unpack(Ref<Ufo> ufo);
-    Ref<Steered> leader;  ///< of the UFOs, while the finger leads them
+    Routine flyPast();
 };
 
 }  // namespace ufo_match

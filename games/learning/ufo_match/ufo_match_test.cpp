@@ -4,7 +4,6 @@
 
 #include <set>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace ufo_match {
@@ -31,7 +30,6 @@ TEST(UfoMatch, PlaysToItsReward) {
     EXPECT_EQ(colours.size() + patterns.size(), 6u) << "all UFOs look different";
 
     for (int stage = 0; stage < 7; stage++) {
-        if (stage == 2 || stage == 5) steerToAll(game);  // on to the next planet
         game.waitFor([&] { return space.roundCount == stage && itemsOnTheGround(game).size() == 3; });
         auto items = itemsOnTheGround(game);
         if (stage == 0) {
@@ -47,10 +45,6 @@ TEST(UfoMatch, PlaysToItsReward) {
         }
     }
     game.waitFor([&] { return game.all<Ufo>()[0]->position().y > 15; }, 5);
-    touchAll(game, 0.9f);
-    game.waitFor(
-        [&] { return std::ranges::all_of(game.all<Ufo>(), [](auto& ufo) { return ufo->alienAnimator->position().y < -3; }); },
-        6);  // they get out at the beach
     game.waitFor("MiniGame");
 }
 

@@ -2,7 +2,6 @@
 #include "core/character/character.h"
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/motion/steered.h"
 
 namespace underwater_colours {
 
@@ -24,37 +23,29 @@ public:
     Colour colour;
     AudioClip colourWord;
 
-    void pressed() override;
     void released() override;
-    void wrapInBubble();
-    void burstBubble();
     /// The shoal has arrived: it can be carried, and comes back to where it is now.
     void settleHere();
     void setLayerOrder(int value) { shiftOrder(this, value); }
 
 private:
     void goOnBoard(Ref<DivingBoat> boat);
-    Ref<Object> bubble;
 };
 
-/// Two friends dive past three shoals and take all fish of their colours along. In each sea their boats have other colours and
-/// the fish come in another way: freely, in bubbles between the boats, and out of a whale.
+/// Two friends dive past three shoals and take all fish of their colours along.
 class SceneManagerUnderWaterColourMatching : public MiniGameManager {
 public:
     MANAGER(SceneManagerUnderWaterColourMatching, MiniGameManager, allColour, character1, character2, bg, farScenery, allFishes,
-            fishContainer1, fishContainer2, fishContainer3, fishPos, fishPosBetween, whale, giant, bands, submarine, particle,
-            playerCount, submarineSound, bubbleSound, yaySound)
+            fishContainer1, fishContainer2, fishContainer3, fishPos, submarine, particle, playerCount, submarineSound,
+            bubbleSound, yaySound)
     std::vector<Colour> allColour;
     std::vector<Colour> selectedColour;  ///< the first two are those of the friends
     Ref<Character> character1, character2;
     Ref<Object> bg, farScenery;
     std::vector<Ref<Fish>> allFishes;
     Ref<Object> fishContainer1, fishContainer2, fishContainer3;
-    std::vector<Vec2> fishPos, fishPosBetween;  ///< beside the boats, and between them
-    Ref<Object> whale;                          ///< lives in the third sea
-    Ref<Steered> giant;                         ///< in the end all fish are its scales
-    std::vector<Ref<Object>> bands;             ///< of its body, in the order of the colours
-    std::vector<Ref<Fish>> dragFishList;        ///< the shoal
+    std::vector<Vec2> fishPos;
+    std::vector<Ref<Fish>> dragFishList;  ///< the shoal
     Ref<Object> submarine, particle;
     int playerCount = 2;
     int dragCount = 2;  ///< fish of the shoal that find a friend
@@ -68,28 +59,19 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void newColours();
-    Routine sayColours();
+    Colour newColour();
     void resetFishes(Ref<Object> container);
     bool isWanted(const Colour& colour) const { return colour == selectedColour.at(0) || colour == selectedColour.at(1); }
     Ref<Fish> fishOf(const Colour& colour) const;
     void paint(Ref<Character> character, const Colour& colour);
+    void sayColour(int character);
     Routine arrive();
     Routine letBubblesRise();
     Routine travel(float to);
-    Routine travelOn(Ref<Object> next, float to);
-    bool areBetweenBoats() const { return roundCount == 1; }
-    void takePlaces();
-    void riseInBubble(Ref<Fish> fish, int number);
-    Routine comeOutOfWhale();
+    Routine travelOn(Ref<Object> from, Ref<Object> next, float to);
     Routine celebrate();
     Routine passBy();
-    void swimAhead();
-    void comeBack();
-    void joinGiant(Ref<Fish> fish);
-    Routine steerGiant();
-    void setFree(Ref<Fish> fish);
-    std::vector<Ref<Fish>> ahead;  ///< all who were met on the way
+    void swimOff(Ref<Object> container);
 };
 
 }  // namespace underwater_colours

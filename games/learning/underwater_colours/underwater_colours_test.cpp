@@ -2,10 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <map>
-
-#include "core/game_frame/last_touches.h"
-#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace underwater_colours {
@@ -35,7 +31,6 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
     for (int shoal = 1; shoal <= 3; shoal++) {
         waitForShoal();
         EXPECT_EQ(sea.dragFishList.size(), sea.fishPos.size());
-        for (auto& fish : sea.dragFishList) EXPECT_TRUE(mainCamera()->view().holds(fish->defaultPosition));
         auto fitting = wanted();
         EXPECT_EQ(static_cast<int>(fitting.size()), sea.dragCount);
         if (shoal == 1) {
@@ -50,21 +45,6 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
         game.wait(0.1f);
         EXPECT_EQ(sea.roundCount, shoal);
     }
-    auto& waiting = sea.get<TouchEach>()->waiting();
-    game.waitFor([&] { return !waiting.empty(); });
-    auto called = waiting.back()->get<Fish>()->colour;
-    game.tap(waiting.back());
-    game.wait(1);
-    for (auto& fish : waiting) EXPECT_FALSE(fish->get<Fish>()->colour == called) << "all of a colour come at once";
-    touchAll(game, 1);
-    game.wait(0.5f);
-    std::map<std::string, float> bands;
-    for (auto& fish : sea.giant->object().allBelow<Fish>()) {
-        float across = fish->object().localPosition().x;
-        EXPECT_NEAR(bands.try_emplace(fish->colourWord.name(), across).first->second, across, 0.01f)
-            << "all of a colour are a band";
-    }
-    steerToAll(game);
     game.waitFor("MiniGame");
 }
 

@@ -36,43 +36,28 @@ public:
     bool fits(const Dish& dish) const;
 };
 
-/// Somebody who has eaten, or has come along. In the end the child seats them by their sizes, too.
-class Passenger : public Drag {
-public:
-    COMPONENT(Passenger, Drag)
-    Ref<Dish> seat;
-    void released() override;
-};
-
-/// A cart with four plates, from small to large. It is filled with another fruit at each of three places, and whoever waits there
-/// gets it from the child and comes along. In the end they all ride home on the plates.
+/// Three shelves with four dishes each, from small to large.
 class SceneManagerArrangeBySize : public MiniGameManager {
 public:
     MANAGER(SceneManagerArrangeBySize, MiniGameManager, allFruitSprite, allFruitShadow, allDragItems, firstDropLine,
-            secondDropLine, thirdDropLine, world, cart, plates, wheels, pusher, guests, gifts, passengers, bite, gameElementCount,
-            cheerKidSound, balloonPopSound, rolling, scale)
+            secondDropLine, thirdDropLine, lights, guests, bite, gameElementCount, cheerKidSound, balloonPopSound, crunch, gulp,
+            scale)
     using Row = std::vector<Ref<Dish>>;
     std::vector<Picture> allFruitSprite, allFruitShadow;
     std::vector<Ref<Fruit>> allDragItems;
     std::vector<int> selectedFruitIndex;  ///< the fruits that are still to be arranged
     Row firstDropLine, secondDropLine, thirdDropLine;
-    Row chosenRow;      ///< where the fruit of this round belongs
-    Ref<Object> world;  ///< rolls past the cart, place by place
-    Ref<Object> cart, plates, pusher;
-    std::vector<Ref<Object>> wheels;
-    std::vector<Ref<Object>> guests;         ///< who waits at each of the places
-    std::vector<Ref<Object>> gifts;          ///< with which they adorn the cart
-    std::vector<Ref<Passenger>> passengers;  ///< from the smallest to the largest, hidden until the end
-    Ref<Object> bite;                        ///< a fruit that has come alive
+    Row chosenRow;                    ///< where the fruit of this round belongs
+    std::vector<Ref<Sprite>> lights;  ///< one for each shelf
+    std::vector<Ref<Object>> guests;  ///< who comes for the fruit, one for each shelf
+    Ref<Object> bite;                 ///< a fruit on its way into a mouth
     int gameElementCount = 4;
-    AudioClip cheerKidSound, balloonPopSound, rolling;
-    std::vector<AudioClip> scale;  ///< what a full row sings, from its largest fruit to its smallest
+    AudioClip cheerKidSound, balloonPopSound, crunch, gulp;
+    std::vector<AudioClip> scale;  ///< what a full shelf sings, from its largest fruit to its smallest
 
     void started() override;
     int fruitIndexSelect();
     void dropComplete();
-    /// One of them sits on its plate.
-    void seated();
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -82,24 +67,12 @@ private:
     void resetGame();
     Routine activateDragItem(int chosen);
     void chooseRow(const Picture& fruit);
-    Routine goOn();
-    Routine sing();
-    void singNote(Ref<Object> singer);
-    Routine pileUp();
-    Routine crawl();
-    Routine grow();
-    Routine feed();
-    Routine eat(Ref<Object> fruit);
-    std::vector<Ref<Object>> living;  ///< the fruits of a full row
-    Ref<Object> eater;                ///< the guest who stands on the cart for them
-    float eaten = 0, served = 0;      ///< by their sizes
-    Vec2 hungrySize;
-    void ridersJumpUp();
-    void ridersJumpDown();
-    std::vector<Ref<Object>> riders;  ///< guests who have eaten, each behind the plate of its size
-    Tween rollTo(int place, float lasts = 1.2f);
-    Routine callPassengers();
-    Routine rideHome();
+    Routine serve(Row row);
+    Routine sing(Row row);
+    Routine feed(Row row, Ref<Figure> guest);
+    Tween sendToMouth(Dish& dish, const Figure& guest);
+    Routine party();
+    Routine playMelody();
 };
 
 }  // namespace arrange_by_size

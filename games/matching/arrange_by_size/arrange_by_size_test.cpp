@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace arrange_by_size {
@@ -12,7 +11,7 @@ struct ArrangeBySize : testing::Test {
     SceneManagerArrangeBySize& stand = *game.first<SceneManagerArrangeBySize>();
 
     void waitUntilDealt() {
-        game.waitFor([&] { return stand.allDragItems[0]->isWorking() && stand.allDragItems[0]->get<Box>()->isOn(); }, 8);
+        game.waitFor([&] { return stand.allDragItems[0]->isWorking() && stand.allDragItems[0]->get<Box>()->isOn(); }, 6);
     }
     void refuse(Ref<Drag> fruit, Ref<Drop> dish) {
         game.drag(fruit, dish);
@@ -33,14 +32,7 @@ TEST_F(ArrangeBySize, PlaysToItsReward) {
             EXPECT_EQ(dishes[i]->spriteRenderer->picture, dishes[i]->fruit);
         }
         game.waitFor([&] { return stand.roundCount == round + 1; }, 1);
-        touchAll(game);
     }
-    game.waitFor([&] { return stand.passengers[0]->isWorking() && stand.passengers[0]->get<Collider>()->isOn(); }, 5);
-    refuse(stand.passengers[1], stand.chosenRow[3]);
-    for (size_t i = 0; i < 4; i++) game.drag(stand.passengers[i], stand.chosenRow[i]);
-    game.wait(2);
-    for (auto& one : stand.passengers) EXPECT_TRUE(one->isDropped) << "all ride home";
-    touchAll(game);
     game.waitFor("MiniGame");
 }
 
@@ -56,8 +48,14 @@ TEST_F(ArrangeBySize, TheThirdFruitIsAlwaysTheLastAndNoneComesTwice) {
         }
         auto dishes = stand.chosenRow;
         for (size_t i = 0; i < 4; i++) game.drag(stand.allDragItems[i], dishes[i]);
-        touchAll(game);
+        game.wait(0.6f);
     }
+}
+
+TEST_F(ArrangeBySize, ADishOfAnotherShelfRefusesTheFruit) {
+    waitUntilDealt();
+    for (auto& shelf : {stand.firstDropLine, stand.secondDropLine, stand.thirdDropLine})
+        if (shelf[0] != stand.chosenRow[0]) refuse(stand.allDragItems[2], shelf[2]);
 }
 
 TEST(ArrangeBySizeAtRandom, AnyChildCanPlayIt) { childPlays("ArrangeBySize", 600); }

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/meal.h"
 #include "engine/play.h"
 
 namespace balloon_feeding {
@@ -11,16 +10,6 @@ Ref<HotAirBalloon> balloonFor(Play& game, Ref<FoodGroup> foods, bool fits = true
     for (auto& balloon : game.all<HotAirBalloon>())
         if ((balloon->noOfStarActivated == static_cast<int>(foods->object().children().size())) == fits) return balloon;
     return nullptr;
-}
-
-/// One food after the other into a mouth.
-void handOut(Play& game, int count) {
-    EXPECT_EQ(game.all<Helping>().size(), count);
-    for (int i = 0; i < count; i++) {
-        auto foods = game.all<Helping>();  // a finger may have reached the next one
-        game.tap(*std::ranges::find_if(foods, [](const Ref<Helping>& food) { return food->get<Collider>()->isOn(); }));
-        game.wait(0.6f);
-    }
 }
 
 TEST(BalloonFeeding, PlaysToItsReward) {
@@ -40,22 +29,11 @@ TEST(BalloonFeeding, PlaysToItsReward) {
         }
         for (int i = 1; i <= 2; i++) {
             auto next = game.first<FoodGroup>();
-            auto balloon = balloonFor(game, next);
-            game.drag(next, balloon->position());
-            game.wait(0.5f);
-            handOut(game, balloon->noOfStarActivated);
+            game.drag(next, balloonFor(game, next)->position());
             game.waitFor([&] { return !next; }, 2);
-            EXPECT_GT(balloon->object().localPosition().y, 0.9f) << "who has eaten enough rises";
             EXPECT_EQ(sky.roundCount * 2 + sky.counter, (round - 1) * 2 + i);
         }
-        for (float before = sky.bg->position().y; sky.isClimbing; before = sky.bg->position().y) {
-            game.drag(sky.balloons[0], sky.high->position());
-            EXPECT_LT(sky.bg->position().y, before) << "the sky comes nearer with each pull";
-            game.wait(0.6f);
-        }
     }
-    game.waitFor([&] { return !game.all<Helping>().empty(); });
-    handOut(game, 4);
     game.waitFor("MiniGame");
 }
 

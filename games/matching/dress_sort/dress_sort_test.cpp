@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace dress_sort {
@@ -11,15 +10,6 @@ Ref<SewingItem> itemFor(Play& game, const Colour& colour) {
     for (auto& item : game.all<SewingItem>())
         if (!item->isDropped && item->get<Box>()->isOn() && item->spriteRenderer()->colour == colour) return item;
     return nullptr;
-}
-
-/// With the finger on the tool, all the way.
-void lead(Play& game, Ref<Dress> dress) {
-    auto tool = dress->toolInWork();
-    game.press(tool->tool->position());
-    while (tool->isInWork()) game.moveTo(tool->ahead());
-    game.lift();
-    game.wait(1);
 }
 
 TEST(DressSort, PlaysToItsReward) {
@@ -45,14 +35,11 @@ TEST(DressSort, PlaysToItsReward) {
             auto item = itemFor(game, dress->colour);
             game.drag(item, dress);
             EXPECT_EQ(dress->dropCount, had + 1) << "also right after another one";
-            if (dress->toolInWork()) lead(game, dress);
         }
-    EXPECT_FALSE(game.first<Shears>()) << "both dresses are cut out";
-    for (size_t i : {0, 1}) {
-        steerToAll(game);
-        EXPECT_EQ(tailor.dropItems[i]->object().parent(), Ref<Object>(tailor.models[i]))
-            << "what is shown is what the child has made";
-    }
+    game.waitFor([&] { return tailor.wearers[1]->child("Pocket") != nullptr; });
+    for (size_t i : {0, 1})
+        EXPECT_EQ(tailor.wearers[i]->child("Pocket")->get<Sprite>()->picture, tailor.dropItems[i]->enableObjects[2]->picture)
+            << "the dress that is worn is the one the child has made";
     game.waitFor("MiniGame");
 }
 

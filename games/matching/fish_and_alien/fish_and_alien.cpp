@@ -4,8 +4,6 @@
 #include <numbers>
 
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/standstill.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
@@ -16,9 +14,6 @@ namespace fish_and_alien {
 
 constexpr int tapsToTheEnd = 12;
 constexpr float tubeStep = 12.7f;
-constexpr float large = 1.8f, huge = 2.4f, small = 0.5f;  // sizes of a place that is open, in the last round, and in the fleet
-constexpr Vec2 onBorder{0, 0.4f};                         // where the one waits that belongs to both sides
-constexpr Vec2 docks[2][2] = {{{4, 0.7f}, {4, -2.75f}}, {{-4, 0.2f}, {-4, -3.3f}}};  // for fish, for aliens
 
 // ---- Creatures
 
@@ -40,74 +35,20 @@ void FishOrAlien::released() {
     Drag::released();
 }
 
-/// At home it shows who it is.
-void FishOrAlien::throwOffDisguise() {
-    auto costume = disguise();
-    if (!costume->isShown()) return;
-    play(AudioClip("giggle"), {.overlaps = true});
-    copyAt(objectTemplate("core/effects/puff"), position());
-    costume->setParent(nullptr);
-    motion::turnBy(costume, 400, 0.8f);
-    motion::jump(costume, position() + Vec2{kind == Kind::Fish ? 2.5f : -2.5f, -8}, 4, 1, 0.8f).then([costume] {
-        costume->destroy();
-    });
-}
-
 void FishOrAlien::onCompleteDrag() { SceneManagerFishAndAlienNormal::instance->dropComplete(); }
 
-void FishAlien::released() {
-    constexpr float overTheBorder = 1.7f;
-    if (isLetGo() && std::abs(position().x) > overTheBorder) {
-        settle();
-        SceneManagerFishAndAlienNormal::instance->visited(position().x > 0 ? Kind::Fish : Kind::Alien);
-    }
-    Drag::released();
-}
-
-void FishAlien::comeBack() {
-    defaultPosition = onBorder;
-    isDropped = false;
-    setCollider(true);
-}
-
 // ---- Places
-
-void BubbleOrUfo::arrive(Vec2 dock, float size) {
-    object().show();
-    setPosition(dock);
-    object().setLocalScale(0);
-    defaultScale = {size, size};
-    scaleTo(this, size, 0.3f).ease(Ease::backOut);
-}
-
-void BubbleOrUfo::goTo(Vec2 place, float size) {
-    defaultScale = {size, size};
-    motion::stopAll(this);
-    move(this, place, 0.7f);
-    scaleTo(this, size, 0.7f);
-}
 
 void BubbleOrUfo::take(Ref<FishOrAlien> creature) {
     SceneManagerFishAndAlienNormal::instance->placed(kind);
     bool isFish = kind == Kind::Fish;
-    float size = defaultScale.y;
-    object().setLocalScale(size);  // it may still be swelling
-    creature->object().setLocalScale((isFish ? 0.6f : 0.35f) * size);
-    creature->setPosition(position() + (pos - Vec2{0, isFish ? 0.2f : 0}) * size);
+    creature->object().setLocalScale(isFish ? 0.6f : 0.35f);
+    creature->setPosition(position() + pos - Vec2{0, isFish ? 0.2f : 0});
     creature->object().setParent(this);
     creature->setDefaultPos();
     creature->object().getBelow<Animator>()->play("happy");
-    creature->throwOffDisguise();
     isFilled = true;
     dropComplete();
-    after(0.7f, &BubbleOrUfo::makeRoom);
-}
-
-void BubbleOrUfo::makeRoom() {
-    auto& game = *SceneManagerFishAndAlienNormal::instance;
-    Vec2 dock = position();
-    goTo(game.placeInFleet(kind), small);
-    game.bringNext(kind, dock);
 }
 
 void BubbleOrUfo::pressed() { SceneManagerFishAndAlienNormal::instance->tapped(*this); }
@@ -119,44 +60,11 @@ void SceneManagerFishAndAlienNormal::started() { run(story()); }
 Routine SceneManagerFishAndAlienNormal::story() {
     beginGame();
     help->tap = hintHand;
-    for (auto kind : {Kind::Fish, Kind::Alien}) {
-        for (auto& place : places(kind)) place->object().hide();
-        for (Vec2 dock : docks[static_cast<int>(kind)]) bringNext(kind, dock);
-    }
     deal();
     co_await resetGame(0);
     run(blink(hand, Kind::Alien, allAlienDropPlaces.at(0)));
     co_await seconds(2);
     run(blink(hand2, Kind::Fish, allFishDropPlaces.at(0)));
-}
-
-const std::vector<Ref<BubbleOrUfo>>& SceneManagerFishAndAlienNormal::places(Kind kind) const {
-    return kind == Kind::Fish ? allFishDropPlaces : allAlienDropPlaces;
-}
-
-void SceneManagerFishAndAlienNormal::bringNext(Kind kind, Vec2 dock) {
-    for (auto& place : places(kind))
-        if (!place->object().isShown()) return place->arrive(dock, dockSize());
-}
-
-float SceneManagerFishAndAlienNormal::dockSize() const { return hasGiants ? huge : large; }
-
-/// In the last round one of each kind is open at a time, as large as its world.
-void SceneManagerFishAndAlienNormal::openGiants() {
-    constexpr Vec2 giantDocks[] = {{4, -0.9f}, {-4, -1.5f}};
-    hasGiants = true;
-    for (auto kind : {Kind::Fish, Kind::Alien}) {
-        for (auto& place : places(kind))
-            if (place->object().isShown() && !place->isFilled) place->object().hide();
-        bringNext(kind, giantDocks[static_cast<int>(kind)]);
-    }
-}
-
-/// Above those that are open, in two rows.
-Vec2 SceneManagerFishAndAlienNormal::placeInFleet(Kind kind) {
-    int index = fleet[static_cast<int>(kind)]++;
-    float side = kind == Kind::Fish ? 1 : -1;
-    return {side * (2.2f + static_cast<float>(index % 3)), 4.2f - static_cast<float>(index / 3)};
 }
 
 /// As many fish as aliens, each of them another one.
@@ -181,7 +89,6 @@ Routine SceneManagerFishAndAlienNormal::resetGame(int round) {
         auto& one = creatures[creatures.size() - 1 - i];
         one->setPosition({0, 10 + 2 * static_cast<float>(i)});
         one->object().setParent(mainTube);
-        if (round > 0 && round + 1 == gameRound) one->putOnDisguise();
     }
     moveBy(mainTube, {0, -tubeStep}, 1.7f).onStart([this] { play(shutterOpenSound); });
     co_await seconds(1.8f);
@@ -209,12 +116,10 @@ Routine SceneManagerFishAndAlienNormal::blink(Ref<SlidingHand> hand, Kind kind, 
 /// One hint at a time.
 HelpingHand::Move SceneManagerFishAndAlienNormal::nextMove() {
     if (blinking) return {};
-    if (!canMoveOut && fishAlien->get<Collider>()->isWorking())
-        return {fishAlien, hostOf(hasWelcomed[static_cast<int>(Kind::Fish)] ? Kind::Alien : Kind::Fish)};
-    for (auto kind : {Kind::Alien, Kind::Fish})
-        for (auto& place : places(kind)) {
+    for (auto places : {&allAlienDropPlaces, &allFishDropPlaces})
+        for (auto& place : *places) {
             if (canMoveOut && place->isFilled && !place->isDropped) return {place, nullptr};
-            if (canMoveOut || place->isFilled || !place->object().isShown()) continue;
+            if (canMoveOut || place->isFilled) continue;
             for (auto& one : ofRound(roundCount))
                 if (one->kind == place->kind && !one->isDropped && one->get<Collider>()->isWorking()) return {one, place};
         }
@@ -229,77 +134,8 @@ void SceneManagerFishAndAlienNormal::placed(Kind kind) {
 void SceneManagerFishAndAlienNormal::dropComplete() {
     if (++dropCount < gameElementOfEachRound) return;
     dropCount = 0;
-    get<Journey>()->getOn(static_cast<float>(roundCount + 1) / static_cast<float>(gameRound + 1));
-    if (++roundCount < gameRound) {
-        if (roundCount + 1 == gameRound)
-            after(0.8f, &SceneManagerFishAndAlienNormal::openGiants);  // the last ones are on their way
-        return void(run(resetGame(roundCount)));
-    }
-    run(callFishAlien());
-}
-
-/// The last one to come is a fish and an alien. Both hosts run up and call it.
-Routine SceneManagerFishAndAlienNormal::callFishAlien() {
-    constexpr float apart = 4.5f;
-    co_await seconds(0.6f);
-    play(shutterOpenSound);
-    moveBy(mainTube, {0, -14}, 1);
-    for (auto kind : {Kind::Fish, Kind::Alien}) {
-        auto host = hostOf(kind);
-        jump(host, {kind == Kind::Fish ? apart : -apart, -4.4f}, 1.5f, 1, 0.7f);
-        scaleTo(host, kind == Kind::Fish ? 1.2f : 0.95f, 0.7f);
-        host->get<Animator>()->play("wave");
-    }
-    fishAlien->object().show();
-    co_await move(fishAlien, onBorder, 0.8f).ease(Ease::backOut);
-    fishAlien->comeBack();
-    showNextMove();
-}
-
-/// One side hugs it, the other one is sad. With both it has grown so much that no border holds any more.
-Routine SceneManagerFishAndAlienNormal::welcome(Kind kind) {
-    constexpr float growth = 1.1f;
-    constexpr Vec2 overHead{4.7f, 1};
-    auto glad = hostOf(kind), sad = hostOf(kind == Kind::Fish ? Kind::Alien : Kind::Fish);
-    bool isNew = !std::exchange(hasWelcomed[static_cast<int>(kind)], true);
-    hideHint();
-    move(fishAlien, {kind == Kind::Fish ? overHead.x : -overHead.x, overHead.y}, 0.3f).ease(Ease::backOut);
-    glad->get<Animator>()->play("happy");
-    sad->get<Animator>()->play("no");
-    fishAlien->object().getBelow<Animator>()->play("happy");
-    play(randomOf(kind == Kind::Fish ? audioClipsFish : audioClipsAlien));
-    copyAt(objectTemplate("core/effects/hearts"), fishAlien->position());
-    if (isNew) scaleTo(fishAlien, fishAlien->object().localScale() * growth, 0.5f).ease(Ease::backOut);
-    co_await seconds(0.9f);
-    co_await jump(fishAlien, onBorder, 1, 1, 0.5f);
-    if (!hasWelcomed[0] || !hasWelcomed[1]) {
-        sad->get<Animator>()->play("wave");
-        fishAlien->comeBack();
-        co_return;
-    }
-    copyAt(objectTemplate("core/effects/confetti"), onBorder);
-    run(gather());
-}
-
-/// Nothing is between the two worlds any more but a rainbow. On both sides of it they wait to be sent up.
-Routine SceneManagerFishAndAlienNormal::gather() {
-    constexpr float toEdge = 1.1f, apart = 1.9f, size = 0.95f;
-    openWorlds();
-    float edge = mainCamera()->view().max.x - toEdge;
-    for (auto kind : {Kind::Fish, Kind::Alien}) {
-        float side = kind == Kind::Fish ? 1 : -1;
-        for (size_t i = 0; i < places(kind).size(); i++) {
-            auto& place = places(kind)[i];
-            float inwards = apart * static_cast<float>(i / 3), up = apart * static_cast<float>(i % 3);
-            if (place->isFilled)
-                place->goTo({side * (edge - inwards), up - 3}, size);
-            else
-                place->object().hide();
-        }
-    }
-    co_await seconds(1.2f);
+    if (++roundCount < gameRound) return void(run(resetGame(roundCount)));
     canMoveOut = true;
-    hintHand->setPosition(places(Kind::Fish).front()->position());
     hintHand->show();
     for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("wave");
 }
@@ -314,80 +150,51 @@ void SceneManagerFishAndAlienNormal::tapped(BubbleOrUfo& place) {
     if (++tapCount == tapsToTheEnd) run(comeBack());
 }
 
-/// On a tablet all six pairs need to fit in, too.
-static float sizeOnArch() { return std::min(mainCamera()->view().size().x / 18, 1.f); }
-
-/// Over the rainbow each alien has a fish on its roof. `lean` moves all of them along the arch.
-Vec2 SceneManagerFishAndAlienNormal::placeOnArch(const BubbleOrUfo& one, float lean) const {
-    constexpr Vec2 middle{0, -4.2f}, onRoof{0, 1.75f};
-    constexpr float side = 30, height = 5.7f, widest = 6.9f;
-    auto& all = places(one.kind);
-    auto index = static_cast<float>(std::ranges::find_if(all, [&one](auto& place) { return &*place == &one; }) - all.begin());
-    float along = index / static_cast<float>(all.size() - 1);
-    Vec2 arch{std::min(mainCamera()->view().size().x / 2 - 1.3f, widest), height};
-    return middle + arch * turned({1, 0}, 180 - side - (180 - 2 * side) * along + lean) +
-           (one.kind == Kind::Fish ? onRoof * sizeOnArch() : Vec2{});
-}
-
 void SceneManagerFishAndAlienNormal::sendOff(BubbleOrUfo& place) {
     if (std::exchange(place.isDropped, true)) return;
-    auto creature = place.object().getBelow<FishOrAlien>();
-    if (place.kind == Kind::Fish) {
-        place.object().child(0)->hide();
-        copyAt(objectTemplate("core/effects/pop"), place.position());
-        shiftOrder(&place, 200);  // before the roof that it sits on
-    }
-    motion::stopAll(&place);
-    scaleTo(&place, (place.kind == Kind::Fish ? 1.6f : 1.3f) * sizeOnArch(), 0.6f);
-    jump(&place, placeOnArch(place, 0), 1.5f, 1, 0.8f);
-    creature->object().getBelow<Animator>()->play("happy");
+    Vec2 at = place.object().localPosition();
+    moveLocal(&place, place.kind == Kind::Fish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 1.5f);
 }
 
-/// Whoever was not tapped follows the others. Then all dance.
+/// Whoever was not tapped follows the others. Then both worlds dance in one ring.
 Routine SceneManagerFishAndAlienNormal::comeBack() {
     std::vector<Ref<BubbleOrUfo>> dancers;
-    for (auto kind : {Kind::Fish, Kind::Alien})
-        for (auto& place : places(kind)) dancers.push_back(place);
+    for (size_t i = 0; i < allFishDropPlaces.size(); i++) {
+        dancers.push_back(allFishDropPlaces[i]);
+        if (i < allAlienDropPlaces.size()) dancers.push_back(allAlienDropPlaces[i]);
+    }
     for (auto& place : dancers) sendOff(*place);
-    co_await seconds(0.8f);
-    for (auto& place : dancers) motion::stopAll(place);
+    co_await seconds(0.4f);
+    for (auto& place : dancers) {
+        motion::stopAll(place);
+        auto creature = place->object().getBelow<FishOrAlien>();
+        bool isFish = place->kind == Kind::Fish;
+        if (isFish) place->object().child(0)->hide();
+        scaleTo(creature, creature->object().localScale() * (isFish ? 1.5f : 1.4f), 0.6f);
+        if (!isFish) moveLocal(creature, creature->object().localPosition() + Vec2{0, 0.5f}, 0.4f).after(0.4f);
+    }
     run(dance(dancers));
-    co_await seconds(2.5f);
+    co_await seconds(2);
     gameOver();
 }
 
-/// The border sinks, and the hosts of both worlds meet on a small new one, with their child between them.
-void SceneManagerFishAndAlienNormal::openWorlds() {
-    constexpr float top = -4, apart = 2.15f, size = 0.9f;
-    play(shutterOpenSound);
-    get<Journey>()->getOn(1);
-    moveBy(shaft, {0, -12}, 1);
-    jump(fishAlien, {0, -2.7f}, 1, 1, 0.9f);
-    scaleTo(fishAlien, 0.6f, 0.9f);
-    move(newWorld, {0, -3.6f}, 0.9f).after(0.3f).ease(Ease::backOut);
-    float side = -apart;
-    for (auto& host : hosts) {
-        moveToLayer(host, Layer("MenuObject"));  // in front of those who dance around them
-        shiftOrder(host, 300);
-        jump(host, {side, top}, 3, 1, 1.1f);
-        scaleTo(host, size, 1);
-        host->get<Animator>()->play("dance");
-        side = apart;
-    }
-}
-
-/// To and fro along the rainbow, and to where the finger is.
+/// Each comes in from its own world. From the first moment on the ring turns.
 Routine SceneManagerFishAndAlienNormal::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
-    constexpr float sway = 6, swaysInASecond = 0.5f, hop = 0.3f, most = 20, pi = std::numbers::pi_v<float>;
-    float widest = std::min(mainCamera()->view().size().x / 2 - 1, 6.f), lean = 0;
+    constexpr Vec2 middle{0, -0.7f};
+    constexpr float pi = std::numbers::pi_v<float>, coming = 1.2f, turnsInASecond = 0.07f;
+    Vec2 ring{std::min(mainCamera()->view().size().x * 0.33f, 7.f), 2.9f};
+    float evenly = (ring.x - ring.y) / (ring.x + ring.y) / 2;  // spreads them where the ring bends
+    std::vector<Vec2> from;
+    for (auto& one : dancers) from.push_back(one->position());
     for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("happy");
     for (float time = 0;; time += frameSeconds()) {
-        float towardsFinger = isFingerAtWork() ? -most * std::clamp(pointer().position().x / widest, -1.f, 1.f) : 0;
-        lean = mix(lean, towardsFinger, 0.08f);
-        float swing = sway * std::sin(2 * pi * swaysInASecond * time);
-        for (auto& one : dancers) {
-            Vec2 place = placeOnArch(*one, swing + lean);
-            one->setPosition(place + Vec2{0, hop * std::abs(std::sin(2 * pi * time + place.x))});
+        float share = std::min(time / coming, 1.f), arrived = 1 - (1 - share) * (1 - share);
+        for (size_t i = 0; i < dancers.size(); i++) {
+            float turn = time * turnsInASecond + static_cast<float>(i) / static_cast<float>(dancers.size());
+            float angle = 2 * pi * turn;
+            angle += evenly * std::sin(2 * angle);
+            Vec2 place = Vec2{std::cos(angle), std::sin(angle)} * ring + middle;
+            dancers[i]->setPosition(mix(from[i], place, arrived));
         }
         co_await nextFrame();
     }

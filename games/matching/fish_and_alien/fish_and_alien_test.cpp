@@ -17,7 +17,7 @@ TEST(FishAndAlien, PlaysToItsReward) {
     auto& sorting = *game.first<SceneManagerFishAndAlienNormal>();
     for (int i = 0; i < 12; i++) {
         auto creature = sorting.allDragObject.at(i);
-        game.waitFor([&] { return creature->get<Collider>()->isOn() && placeFor(game, creature->kind); });
+        game.waitFor([&] { return creature->get<Collider>()->isOn(); });
         if (i == 0) {
             game.tap(placeFor(game, creature->kind));  // too early to send it off
             Vec2 home = creature->position();
@@ -30,32 +30,13 @@ TEST(FishAndAlien, PlaysToItsReward) {
         EXPECT_TRUE(place->isFilled);
         EXPECT_TRUE(creature->object().parent() == place->objectPointer());
     }
-    auto& both = sorting.fishAlien;
-    for (float side : {4.f, 4.f, -4.f}) {
-        game.waitFor([&] { return both->get<Collider>()->isWorking(); });
-        EXPECT_FALSE(sorting.canMoveOut) << "until both sides have had it";
-        game.drag(both, Vec2{side, 0});
-    }
     game.waitFor([&] { return sorting.canMoveOut; });
     EXPECT_EQ(sorting.tapCount, 0);
     auto places = game.all<BubbleOrUfo>();
     game.tap(places[0]);
     game.tap(places[0]);  // while it is on its way
-    for (size_t i = 1; i < 11; i++) {
-        game.wait(0.3f);
-        game.tap(places[i]);
-    }
+    for (size_t i = 1; i < 11; i++) game.tap(places[i]);
     EXPECT_EQ(sorting.tapCount, 12) << "taps count, wherever they fall";
-    game.wait(1.5f);
-    game.press(Vec2{-5, 2});
-    game.moveTo(Vec2{-6, 3});
-    game.wait(1);
-    auto dancers = game.all<BubbleOrUfo>();
-    auto isLeft = [](auto& one) { return one->position().x < 0; };
-    EXPECT_GT(std::ranges::count_if(dancers, isLeft), 6) << "they run to the finger";
-    game.moveTo(Vec2{6, 3});
-    game.wait(1);
-    game.lift();
     game.waitFor("MiniGame");
 }
 

@@ -1,22 +1,16 @@
 #include "games/matching/fish_to_boat/fish_to_boat.h"
 
-#include <array>
-
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "engine/figure.h"
 
 namespace fish_to_boat {
 
 namespace {
-constexpr float farLeft = -13.2f, farRight = 20, depth = -3.2f, pace = 4;
-constexpr int fishAtRandom = 20, seats = 4;
-constexpr int intoStream = 180, intoBoat = -250, behindSailor = -40, fromHand = -500;  // steps in the draw list
-
-/// They sit in a row, in front of their sailor.
-Vec2 placeOf(int seat) { return {static_cast<float>(seat) * 1.14f - 1.71f, 1.05f}; }
+constexpr float farRight = 20;
+constexpr int fishAtRandom = 20;
+constexpr int intoStream = 180, intoBoat = -250, behindSailor = -45, fromHand = -500;  // steps in the draw list
 
 }  // namespace
 
@@ -42,27 +36,15 @@ void Boat::countFish(const Picture& sign) {
     dropComplete();
 }
 
-/// The fish takes its instrument and joins in.
-void Boat::strikeUp(Ref<Object> fish, int seat) {
-    auto& game = *SceneManagerFishToBoat::instance;
-    auto instrument = copy(game.instrument, fish);
-    instrument->get<Sprite>()->picture = instruments.at(seat);
-    if (!game.get<Ensemble>()->time()) SoundManager::instance->stopBgMusic();
-    auto& other = game.boat1 == this ? game.boat2 : game.boat1;
-    game.get<Ensemble>()->leave(other->parts.at(seat));  // four at once are loud enough
-    game.get<Ensemble>()->join(parts.at(seat));
-    punchScale(instrument, {0.4f, 0.4f}, 0.5f);
-}
-
 // ---- Fish
 
 void Fish::started() {
     auto& game = *SceneManagerFishToBoat::instance;
-    badge = copy(game.badge, object().getBelow<Animator>());
+    auto badge = copy(game.badge, object().getBelow<Animator>());
     badge->get<Sprite>()->picture = game.markOf(colour);
     badge->get<OnPoint>()->point = markedAt;
     setSortingOrder(intoStream);
-    swimAway((farRight - position().x) / pace);
+    swimAway(10);
 }
 
 void Fish::swimAway(float seconds) {
@@ -92,36 +74,32 @@ void Fish::offerTo(Ref<Boat> boat) {
     auto& game = *SceneManagerFishToBoat::instance;
     game.hideHint();
     bool fits = colour == boat->colour;
-    if (fits) run(jumpInto(boat));
+    if (fits) jumpInto(boat);
     boat->character->animator->play(fits ? "a_happy" : "a_no");
     play(fits ? game.yaySound : game.noSound);
 }
 
-Routine Fish::jumpInto(Ref<Boat> boat) {
-    auto& game = *SceneManagerFishToBoat::instance;
+void Fish::jumpInto(Ref<Boat> boat) {
     accept();
-    boat->countFish(game.emojiActive.at(boat->emojiIndex));
+    boat->countFish(SceneManagerFishToBoat::instance->emojiActive.at(boat->emojiIndex));
     int seat = boat->emojiIndex - 1;
-    setSortingOrder(intoBoat + behindSailor);
-    scaleTo(this, 0.5f, 0.4f);
-    co_await game.bring(this, boat, seat);
-    co_await jump(this, boat->object().world()(placeOf(seat)), 0.5f, 1, 0.4f);
-    setSortingOrder(-behindSailor);
-    joinBand(boat, seat);
-    game.fishLanded();
-    punchTurn(boat, 6, 0.8f);
-    if (++boat->aboard == seats) game.sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
+    bool isLast = boat->isFull();
+    scaleTo(this, 0.5f, 0.5f);
+    moveBy(this, {0, 2}, 0.5f).then([this, boat, isLast, seat] {
+        setSortingOrder(intoBoat);
+        move(this, boat->position(), 0.5f).then([this, boat, isLast, seat] {
+            sitDown(boat, seat);
+            if (isLast) SceneManagerFishToBoat::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
+        });
+    });
 }
 
-/// It looks over the side, plays, and sails along.
-void Fish::joinBand(Ref<Boat> boat, int seat) {
-    constexpr float small = 0.39f;
+/// It looks over the side and sails along.
+void Fish::sitDown(Ref<Boat> boat, int seat) {
+    constexpr float seats[] = {1.15f, -1.1f, 1.75f, -1.65f};
     object().setParent(boat);
-    badge->hide();
-    scaleTo(this, small, 0.3f);
-    moveLocal(this, placeOf(seat), 0.3f).ease(Ease::backOut);
-    object().getBelow<Animator>()->play("dance");
-    boat->strikeUp(this, seat);
+    moveLocal(this, {seats[seat], 0.75f}, 0.3f).ease(Ease::backOut);
+    object().getBelow<Animator>()->play("happy");
 }
 
 void Fish::escape() {
@@ -149,25 +127,30 @@ void SceneManagerFishToBoat::created() {
 void SceneManagerFishToBoat::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal) {
     boat->get<Sprite>()->colour = sail->colour = colour;
     sail->object().child("Mark")->get<Sprite>()->picture = markOf(colour);
+    for (auto& light : boat->emojis) light->colour = colour.faded(light->colour.a);
     boat->character = copy(animal, boat);
     boat->character->object().setLocalScale(1.2f);
 }
 
 void SceneManagerFishToBoat::started() {
-    enterWithMusic();
-    gullHome = gull->position();
-    play(bubblesSound, {.loops = true});
-    sailIn(boat1, berth1, mast1);
-    sailIn(boat2, berth2, mast2);
-    run(fishInstantiate());
-}
-
-void SceneManagerFishToBoat::sailIn(Ref<Boat> boat, Ref<Object> berth, Ref<Object> mast) {
-    boat->defaultScale = berth->localScale();
-    boat->object().setLocalScale(berth->localScale());
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     play(boingSound);
-    swingUp(boat->character, mast);
-    move(boat, berth->position(), 1.5f).then([this] { hush(bubblesSound); });
+    play(bubblesSound, {.loops = true});
+    move(boat1, {-2.42f, boat1->position().y}, 2).then([this] {
+        hush(bubblesSound);
+        boat1->get<Box>()->setOn(true);
+        swingUp(boat1->character, mast1);
+    });
+    move(boat2, {4.17f, boat2->position().y}, 2)
+        .after(0.5f)
+        .onStart([this] {
+            boat2->get<Box>()->setOn(true);
+            play(boingSound);
+        })
+        .then([this] { swingUp(boat2->character, mast2); });
+    move(emojiParent, {emojiParent->position().x, 4.7f}, 3);
+    run(fishInstantiate());
 }
 
 void SceneManagerFishToBoat::swingUp(Ref<Object> sailor, Ref<Object> mast) {
@@ -180,65 +163,16 @@ void SceneManagerFishToBoat::swingUp(Ref<Object> sailor, Ref<Object> mast) {
     });
 }
 
-/// The first ones are already there. Between two of them there is clear water.
 Routine SceneManagerFishToBoat::fishInstantiate() {
-    constexpr int ahead = 2;
-    constexpr float apart = 1.3f;
-    for (int i = ahead; i > 0; i--) {
-        fish = copyAt(nextFish(), {farLeft + pace * apart * static_cast<float>(i), depth}, fishParent)->get<Fish>();
+    while (true) {
+        co_await seconds(1);
+        fish = copyAt(nextFish(), {-20, -3.5f}, fishParent)->get<Fish>();
         counter++;
-        co_await nextFrame();
+        if (boatRemoveCount == numberOfBoatEntered) break;
+        if (counter == 5) showHint(fishOf(boat1), boat1);
     }
-    while (boatRemoveCount < numberOfBoatEntered) {
-        fish = copyAt(nextFish(), {farLeft, depth}, fishParent)->get<Fish>();
-        if (++counter == 5) showHint(fishOf(boat1), boat1);
-        co_await seconds(apart);
-    }
-    co_await rideTheGiant();
+    co_await seconds(1.9f);
     closeCircle(0, 1.5f);
-}
-
-/// It looks out between the boats. Each boat that is touched hops on to its back, and then it leaps with both, higher and higher.
-Routine SceneManagerFishToBoat::rideTheGiant() {
-    constexpr float landing = 0.9f, rise = 1.7f, lowest = 0.25f;
-    constexpr int leaps = 3;
-    co_await seconds(1.6f);
-    auto touchEach = get<TouchEach>();
-    std::function<void(Ref<Object>)> hopOn = [this](Ref<Object> boat) { board(boat); };
-    auto boarding = run(touchEach->go({boat1, boat2}, hopOn));
-    co_await boarding;
-    co_await seconds(landing);
-    for (auto& boat : {boat1, boat2}) boat->object().setParent(giant);
-    moveBy(giant, {0, rise}, 0.6f).ease(Ease::backOut);
-    co_await seconds(0.6f);
-    for (int leap = 1; leap <= leaps; leap++) {
-        std::function<void(Ref<Object>)> jumpUp = [this, leap](Ref<Object> fish) {
-            float height = lowest * static_cast<float>(leap), time = 0.8f + 0.1f * static_cast<float>(leap);
-            fish->get<Animator>()->play("happy");
-            play(boingSound, {.overlaps = true});
-            jump(fish, fish->position(), height, 1, time).then([this] {
-                for (float x : {-4.f, 0.f, 4.f}) copyAt(splash, {x, -1.2f});
-            });
-            for (auto& boat : {boat1, boat2}) copyAt(objectTemplate("core/effects/success"), boat->position() + Vec2{0, 2});
-        };
-        auto leaping = run(touchEach->go({giant}, jumpUp));
-        co_await leaping;
-        co_await seconds(1.1f);
-    }
-}
-
-void SceneManagerFishToBoat::board(Ref<Object> boat) {
-    constexpr float small = 0.72f, tilt = 8, time = 0.8f;
-    constexpr float flag = 3;  // and its boat's half
-    Vec2 wing{std::min(4.1f, mainCamera()->view().size().x / 2 - flag), -0.35f};
-    float side = boat == &boat1->object() ? -1 : 1;
-    motion::stopAll(boat);
-    giant->get<Animator>()->play("happy");
-    play(yaySound, {.overlaps = true});
-    copyAt(splash, boat->position());
-    scaleTo(boat, small, time);
-    turnTo(boat, -side * tilt, time);
-    jump(boat, {side * wing.x, wing.y}, 1.5f, 1, time).then([this] { punchScale(giant, {0.3f, -0.3f}, 0.4f); });
 }
 
 Picture SceneManagerFishToBoat::markOf(const Colour& colour) const {
@@ -247,96 +181,60 @@ Picture SceneManagerFishToBoat::markOf(const Colour& colour) const {
 
 /// The fish swim by too quickly to be pointed at, so the hand brings one of its own.
 HelpingHand::Move SceneManagerFishToBoat::nextMove() {
-    if (auto& guests = get<TouchEach>()->waiting(); !guests.empty()) return {guests.front()};
     for (auto& boat : {boat1, boat2})
         if (isTutorialComplete && boat->get<Box>()->isWorking()) return {fishOf(boat), boat};
     return {};
 }
 
-bool SceneManagerFishToBoat::isWanted(const Colour& colour) const {
-    return std::ranges::any_of(std::array{boat1, boat2}, [&](auto& boat) { return boat->colour == colour && !boat->isFull(); });
-}
-
-/// Now and then one comes that fits for sure, and never two in a row that nobody waits for.
+/// Now and then one comes that fits for sure.
 Ref<Fish> SceneManagerFishToBoat::nextFish() {
     // When one boat has its fish, every other one is for those who still wait.
     if (boat1->isFull() != boat2->isFull() && counter % 2) return fishOf(boat1->isFull() ? boat2 : boat1);
     if (counter % 5 == 0) return fishOf(boat1);
     if (counter % 6 == 0) return fishOf(boat2);
-    std::vector<Ref<Fish>> choice(fishes.begin(), fishes.begin() + fishAtRandom);
-    if (auto& emptier = boat2->emojiIndex < boat1->emojiIndex ? boat2 : boat1; !wasWanted && !emptier->isFull())
-        std::erase_if(choice, [&](auto& one) { return one->colour != emptier->colour; });
-    auto next = randomOf(choice);
-    wasWanted = isWanted(next->colour);
-    return next;
+    return fishes.at(randomInt(0, fishAtRandom));
 }
 
 Ref<Fish> SceneManagerFishToBoat::fishOf(const Ref<Boat>& boat) const {
     return *std::ranges::find_if(fishes, [&](auto& one) { return one->colour == boat->colour; });
 }
 
-Routine SceneManagerFishToBoat::bring(Ref<Fish> fish, Ref<Boat> boat, int seat) {
-    constexpr float whaleUp = -1.8f, whaleDown = -7;
-    constexpr Vec2 arms{0, 1.7f}, claws{0, 0.9f}, spout{-1.5f, 4.4f};
-    Vec2 above = boat->position() + Vec2{0, 4};
-    if (seat == 1) {
-        co_await jump(fish, octopus->position() + arms, 0.8f, 1, 0.35f);
-        octopus->get<Animator>()->play("laugh");
-        punchScale(octopus, {0.2f, -0.2f}, 0.4f);
-        turnBy(fish, 360, 0.4f);
-        co_await jump(fish, above, 0.5f, 1, 0.4f);
-    } else if (seat == 2) {
-        co_await move(gull, fish->position() + claws, 0.25f);
-        move(gull, above + claws, 0.6f);
-        co_await move(fish, above, 0.6f);
-        move(gull, gullHome, 1);
-    } else if (seat == 3) {
-        whale->show();
-        whale->setPosition({boat->position().x, whaleDown});
-        copyAt(splash, boat->position());
-        move(whale, {boat->position().x, whaleUp}, 0.4f).ease(Ease::backOut);
-        co_await jump(fish, whale->position() + Vec2{0, whaleUp - whaleDown} + spout, 0.5f, 1, 0.4f);
-        fountain->show();
-        turnBy(fish, 360, 0.4f);
-        co_await moveBy(fish, {0.5f, 1}, 0.4f);
-    } else
-        co_await moveBy(fish, {0, 2}, 0.4f);
-}
-
-void SceneManagerFishToBoat::fishLanded() {
-    float share = static_cast<float>(boat1->emojiIndex + boat2->emojiIndex) / (2 * seats);
-    Journey::getAllOn(share);
-    for (auto& wave : waves) tint(wave, water.at(static_cast<size_t>(share * static_cast<float>(water.size() - 1))), 1);
-}
-
-/// The whale carries it. The one that still waits comes to the middle. The last one stays: the other comes back, and both have a
-/// feast.
+/// The last one stays: the other comes back, and both have a feast.
 void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
     play(boingSound);
     if (++boatRemoveCount == numberOfBoatEntered) return meetAgain();
+    get<Journey>()->getOn(0.5f);
     move(boat, {to, boat->position().y}, 2);
-    move(whale, {to, whale->position().y}, 2).then([this] { fountain->hide(); });
-    constexpr float middle = 0.9f;
-    float larger = 1.2f * berth1->localScale().y;
-    auto& waiting = boat == boat1 ? boat2 : boat1;
-    waiting->defaultScale = {larger, larger};
-    move(waiting, {middle, waiting->position().y}, 2);
-    scaleTo(waiting, larger, 2);
 }
 
 void SceneManagerFishToBoat::meetAgain() {
-    constexpr float giantPeeps = -5.6f;
-    moveBy(whale, {0, -6}, 1).ease(Ease::quadIn);
-    float aside = std::clamp(mainCamera()->view().size().x / 4, 3.6f, 6.f), size = aside / 4.6f;
+    constexpr float aside = 3.4f, size = 1.2f, ofFish = 0.6f;
     for (auto& boat : {boat1, boat2}) {
         motion::stopAll(boat);
-        move(boat, {boat == boat1 ? -aside : aside, boat->position().y}, 1.2f);
+        move(boat, {boat == boat1 ? -aside : aside, boat->position().y - 0.2f}, 1.2f);
         scaleTo(boat, size, 1.2f);
+        boat->get<Box>()->setOn(true);  // it can be tapped again
         boat->character->animator->play("dance");
+        for (auto& fish : boat->object().allBelow<Fish>()) {
+            scaleTo(fish, ofFish, 0.6f);
+            fish->setSortingOrder(behindSailor);
+            run(leapForJoy(fish));
+        }
     }
-    octopus->get<Animator>()->play("dance");
-    giant->show();
-    move(giant, {0, giantPeeps}, 1.4f).ease(Ease::backOut);
+    play(yaySound);
+    moveBy(emojiParent, {0, 3}, 1);
+}
+
+Routine SceneManagerFishToBoat::leapForJoy(Ref<Object> fish) {
+    co_await seconds(randomFloat(0.4f, 1));
+    Vec2 seat = fish->localPosition();
+    while (true) {
+        fish->getBelow<Animator>()->play("happy");
+        turnBy(fish, seat.x < 0 ? 360 : -360, 0.9f);
+        co_await moveLocal(fish, seat + Vec2{seat.x / 3, 2.4f}, 0.45f);
+        co_await moveLocal(fish, seat, 0.45f).ease(Ease::quadIn);
+        co_await seconds(randomFloat(0.1f, 0.5f));
+    }
 }
 
 std::string SceneManagerFishToBoat::mistakeInScene() const {
@@ -345,9 +243,6 @@ std::string SceneManagerFishToBoat::mistakeInScene() const {
         if (std::ranges::none_of(fishes, [&](auto& one) { return one->colour == colour; }))
             return "each of the colours needs a fish";
     if (marks.size() != colours.size()) return "each of the colours needs one of the marks";
-    for (auto& boat : {boat1, boat2})
-        if (boat->emojis.size() != seats || boat->instruments.size() != seats || boat->parts.size() != seats)
-            return "each boat needs a sign, an instrument and its part for each of its four fish";
     return colours.size() < 2 || animals.size() < 2 ? "two boats need two colours and two animals" : "";
 }
 

@@ -39,26 +39,16 @@ TEST_F(FishToBoat, PlaysToItsReward) {
     game.drag(escaped, sea.boat1);
     EXPECT_EQ(sea.boat1->emojiIndex, 0);
     EXPECT_EQ(sea.boat1->character->animator->state(), "a_no");
+    game.waitFor([&] { return !escaped; }, 10);  // it swims away and cannot be caught again
 
-    while (sea.boat2->emojiIndex < 3) {
-        game.drag(fishFor(sea.boat1), sea.boat1);
-        game.drag(fishFor(sea.boat2), sea.boat2);
-    }
     fill(sea.boat1);
     EXPECT_LT(drawPlace(*sea.boat1->get<Sprite>()), drawPlace(*findObject("RightMove")->get<Particles>())) << "stars are seen";
     game.waitFor([&] { return isAway(sea.boat1); }, 4);
-    game.waitFor([&] { return !escaped; }, 10);  // it swam away and could not be caught again
+    auto late = fishFor(sea.boat1);
+    game.drag(late, Vec2{-2.42f, 0});
+    EXPECT_FALSE(late->isDropped) << "its boat has gone";
     fill(sea.boat2);
-    auto& waiting = sea.get<TouchEach>()->waiting();
-    int touches = 0;
-    while (touches < 5) {  // both boats, and then three leaps
-        game.waitFor([&] { return !waiting.empty(); }, 4);
-        game.tap(waiting.front());
-        touches++;
-        game.wait(0.5f);
-    }
-    EXPECT_EQ(sea.boat1->object().parent(), sea.giant);
-    EXPECT_EQ(sea.boat2->object().parent(), sea.giant);
+    game.waitFor([&] { return std::abs(sea.boat1->position().x) < 4 && std::abs(sea.boat2->position().x) < 4; }, 4);  // both
     game.waitFor("MiniGame");
 }
 
@@ -78,16 +68,6 @@ TEST_F(FishToBoat, EachBoatIsSureOfItsFishAndLeavesOnceWhenTheLastHasLanded) {
     game.drag(fourth, sea.boat1);  // while the third is still in the air
     game.wait(2);
     EXPECT_EQ(sea.boatRemoveCount, 1);
-    auto late = copyAt(caught, {0, -2.5f})->get<Fish>();
-    game.drag(late, Vec2{-3, 0});
-    EXPECT_FALSE(late->isDropped) << "its boat has gone";
-}
-
-TEST_F(FishToBoat, FishGoOnWhileTheLastOneIsInTheAir) {
-    sea.boat1->emojiIndex = sea.boat2->emojiIndex = 4;
-    int before = sea.counter;
-    game.wait(18);  // long enough for every fish that nobody waits for
-    EXPECT_GE(sea.counter, before + 11);
 }
 
 TEST_F(FishToBoat, CanBeLeftWithAFishInTheHand) {

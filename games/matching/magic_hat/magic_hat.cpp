@@ -1,14 +1,8 @@
 #include "games/matching/magic_hat/magic_hat.h"
 
-#include <iterator>
-
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/standstill.h"
-#include "core/motion/journey.h"
-#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/touch.h"
 
 namespace magic_hat {
@@ -17,18 +11,12 @@ constexpr int heldInFront = 200, presents = 4;
 // Places in the draw list. The hat has 20 and its brim 40; Zaz, who has 5, comes up behind the table.
 constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, shapeSinking = 35, clothAtRest = 50,
               shapeAboveHat = 180, outOfHat = 45;
-constexpr float rising = 0.7f;  // seconds until a shape is above the hat
 
 // ---- Shapes
 
 void Shape::created() {
     shape = get<Group>();
     shapeCollider = get<Collider>();
-}
-
-void Shape::hideFace(bool isHidden) {
-    for (auto part : {"Rim", "Outline"}) object().child(part)->setShown(isHidden);
-    for (auto part : {"Picture", "Face"}) object().child(part)->setShown(!isHidden);
 }
 
 bool Shape::canMove() const { return !upperShape && MagicHatManager::instance->boxTapCount == presents; }
@@ -87,45 +75,6 @@ void Present::comeBack() {
     punchScale(this, {0.2f, -0.2f}, 0.5f);
 }
 
-// ---- The wand
-
-void Wand::offer() {
-    waved = 0;
-    if (object().isShown()) return;  // still in the child's hand
-    show();
-    object().setLocalScale(0);
-    scaleTo(this, 1, 0.4f).ease(Ease::backOut);
-}
-
-void Wand::pressed() {
-    constexpr float smallWave = 1.5f;
-    Tool::pressed();
-    last = position();
-    waved += smallWave;
-}
-
-void Wand::work() {
-    constexpr float between = 0.35f;
-    float way = distance(position(), std::exchange(last, position()));
-    if (way == 0) return;
-    waved += way;
-    if (!stars->isPlaying()) stars->play();
-    playApart(sound, between);
-}
-
-void Wand::arrivedHome() {
-    Tool::arrivedHome();
-    if (!hasWorked()) return;
-    scaleTo(this, 0, 0.3f).then([this] {
-        hide();
-        if (!hasWorked()) offer();  // it was asked for again meanwhile
-    });
-}
-
-void MixedCreature::wear(const std::vector<Picture>& pictures) {
-    for (size_t i = 0; i < shapes.size(); i++) shapes[i]->picture = pictures.at(i);
-}
-
 void ShowButton::pressed() { MagicHatManager::instance->buttonTap(); }
 
 void ZazTap::answer() { MagicHatManager::instance->tickle(); }
@@ -139,29 +88,27 @@ Tween MagicHatManager::moveTo(Ref<Object> what, float height, float seconds) {
 void MagicHatManager::started() {
     beginGame();
     help->tap = boxHandTap;
-    run(beginShow());
-}
-
-/// He waits before the curtain for a touch, and is gone.
-Routine MagicHatManager::beginShow() {
-    constexpr float patience = 6;
     introPanel->show();
     zazIntroAni->play("devire_welcome2");
     play(introSound, {.overlaps = true});
-    help->hurry();
-    co_await nextTouch(patience);
-    hasBegun = true;
-    copyAt(objectTemplate("core/effects/puff"), zazIntroAni->position() + Vec2{0, 2});
-    play(glitterSound, {.overlaps = true});
-    gamePanel->show();
-    introPanel->hide();
-    play(curtainOpenSound, {.overlaps = true});
-    moveTo(curtain, 12, 1);
-    zazAni->play("leohat_peek");
-    zazPeekAnimation();
-    isEndGame = true;
-    co_await seconds(1);
-    handTap->setShown(!isButtonTapped);
+    after(1.5f, &MagicHatManager::showGamePanel);
+}
+
+void MagicHatManager::showGamePanel() {
+    loader->show();
+    scaleTo(loader, 0, 0.5f).then([this] {
+        introChild->hide();
+        gamePanel->show();
+        scaleTo(loader, 35, 0.5f).then([this] {
+            loader->hide();
+            play(curtainOpenSound, {.overlaps = true});
+            moveTo(curtain, 20, 2).then([this] { introPanel->hide(); });
+            zazAni->play("leohat_peek");
+            zazPeekAnimation();
+            isEndGame = true;
+            after(1, [this] { handTap->setShown(!isButtonTapped); });
+        });
+    });
 }
 
 void MagicHatManager::zazPeekAnimation() {
@@ -181,12 +128,9 @@ void MagicHatManager::buttonTap() {
     hat->isShown() ? nextTrick() : zazMove();
 }
 
-constexpr float largestHat = 1.4f;
-
 /// His hat is on the table already.
 void MagicHatManager::nextTrick() {
     react("zaz happy");
-    if (isLastTrick()) scaleTo(hat, largestHat, 0.6f).ease(Ease::backOut);  // the greatest trick is the last
     cloth->order = clothBehindHat;
     shapeObjectShuffle();
     hatObjectCreate();
@@ -203,7 +147,6 @@ void MagicHatManager::zazMove() {
 
 /// The first shape after the shuffle is the one in the hat, so it lies on the table, too. None comes twice.
 void MagicHatManager::shapeObjectShuffle() {
-    inHat.clear();
     shuffle(shapeList);
     auto isNew = [this](auto& shape) {
         auto one = alive(shape->name);
@@ -232,24 +175,18 @@ Routine MagicHatManager::zazHatOpenAnimation() {
 
 Ref<Shape> MagicHatManager::shapeInHat() const { return hat->getBelow<Shape>(true); }
 
-float MagicHatManager::hoveringHeight() const { return hat->position().y + 2.5f * (isLastTrick() ? largestHat : 1); }
-
 void MagicHatManager::hatObjectCreate() {
-    auto shape = copyAt(shapeList.at(inHat.size()), hat->position(), hat)->get<Shape>();
+    auto shape = copyAt(shapeList[0], hat->position(), hat)->get<Shape>();
     shape->upperShape = true;
     shape->shapeCollider->setOn(false);
     shape->shape->order = shapeBehindBrim;
     shape->object().setLocalScale({-0.8f, 0.8f});
-    if (matchCount > 0) shape->hideFace(true);
     play(particleEffect, {.overlaps = true});
-    scaleTo(shape, {-1.2f, 1.2f}, rising);
-    moveTo(shape, hoveringHeight(), rising).then([this, shape] {
+    scaleTo(shape, {-1.2f, 1.2f}, 0.7f);
+    moveTo(shape, hat->position().y + 2.5f, 0.7f).then([this, shape] {
         shape->shape->order = shapeAboveHat;
         isGamePanelOn = true;
-        if (!std::exchange(isBoxTap, true)) {
-            boxHandTap->setPosition(boxList.at(1)->position() + Vec2{0, 0.35f});
-            boxHandTap->show();
-        }
+        if (!std::exchange(isBoxTap, true)) boxHandTap->show();
         play(shapeAppear, {.overlaps = true});
     });
 }
@@ -263,8 +200,6 @@ void MagicHatManager::boxOpened() {
 }
 
 HelpingHand::Move MagicHatManager::nextMove() {
-    if (!hasBegun) return {zazIntroAni};
-    if (wand->isOffered()) return {wand, hat};
     if (!isGamePanelOn) return {};
     for (auto& box : boxList)
         if (box->isClosed()) return {box, nullptr};
@@ -300,55 +235,23 @@ void MagicHatManager::tickle() {
 }
 
 void MagicHatManager::matched() {
-    auto shape = shapeInHat();
     play(matchSound, {.overlaps = true});
-    copyAt(GameManager::instance->particleEffect, shape->position());
-    shape->hideFace(false);
-    shape->shapeAnimator->play("touch");
+    matchCount++;
+    copyAt(GameManager::instance->particleEffect, shapeInHat()->position());
+    shapeInHat()->shape->order = shapeSinking;
+    shapeInHat()->shapeAnimator->play("touch");
     react("zaz happy");
     play(randomOf(monsterSound), {.overlaps = true});
-    inHat.push_back(shape->object().child("Picture")->get<Sprite>()->picture);
-    if (isLastTrick() && inHat.size() < giant->shapes.size()) return sinkIntoHat([this] { letNextRise(); });
-    sinkIntoHat([this] { run(conjure()); });
-    matchCount++;
+    resetGame();
 }
 
-/// Once it is up: a quick child has found its twin before.
-void MagicHatManager::sinkIntoHat(std::function<void()> then) {
+void MagicHatManager::resetGame() {
     auto shape = shapeInHat();
-    scaleTo(shape, {-0.5f, 0.5f}, 0.5f).after(rising).onStart([this, shape] {
-        shape->shape->order = shapeSinking;
-        cloth->order = clothAtRest;
-    });
-    moveTo(shape, hoveringHeight() - 2, 0.5f).after(rising).then([shape, then] {
+    scaleTo(shape, {-0.5f, 0.5f}, 0.5f).after(0.7f).onStart([this] { cloth->order = clothAtRest; });
+    moveTo(shape, shape->position().y - 2, 0.5f).after(0.7f).then([this, shape] {
         shape->hide();
-        then();
+        comeAlive(shape->name());
     });
-}
-
-/// The hat is not full yet.
-void MagicHatManager::letNextRise() {
-    shapeInHat()->destroy();
-    cloth->order = clothBehindHat;
-    hatObjectCreate();
-}
-
-/// The hat trembles until the child has waved the wand.
-Routine MagicHatManager::conjure() {
-    constexpr float tremble = 0.6f, near = 3.7f, wide = 5, coming = 0.5f;
-    constexpr Vec2 aboveHat{0, 2.4f};
-    Vec2 seat = mainCamera()->position();
-    zoomTo(mainCamera(), near, coming);
-    move(mainCamera(), hat->position() + aboveHat, coming);
-    wand->offer();
-    help->hurry();
-    while (!wand->hasWorked()) {
-        punchTurn(hat, 5, tremble);
-        for (float waited = 0; waited < tremble && !wand->hasWorked(); waited += frameSeconds()) co_await nextFrame();
-    }
-    zoomTo(mainCamera(), wide, coming);
-    move(mainCamera(), seat, coming);
-    comeAlive(inHat.size() > 1 ? &giant->object() : alive(shapeInHat()->name()));
 }
 
 /// None for a shape that stays a shape.
@@ -358,10 +261,10 @@ Ref<Object> MagicHatManager::alive(const std::string& shape) const {
 }
 
 /// It leaps out of the hat, to its place on the stage.
-void MagicHatManager::comeAlive(Ref<Object> one) {
-    constexpr float places[] = {-5.6f, 5.1f, -3.5f, 2.8f}, floor = -1.75f;
+void MagicHatManager::comeAlive(const std::string& shape) {
+    constexpr float places[] = {-5.2f, 5, -3.6f, 3.4f}, floor = -1.75f;
+    auto one = alive(shape);
     if (!one) return closeHat();
-    if (one == giant->objectPointer()) giant->wear(inHat);
     float size = one->localScale().y;
     one->setPosition(hat->position() + Vec2{0, 0.6f});
     one->setLocalScale(size * 0.3f);
@@ -383,7 +286,6 @@ void MagicHatManager::closeHat() {
     for (auto& place : boxPosList)
         if (auto shape = place->getBelow<Shape>(true)) shape->destroy();
     isGamePanelOn = false;
-    get<Journey>()->getOn(static_cast<float>(matchCount) / static_cast<float>(restartCount));
     if (matchCount < restartCount) return invite();
     isEndGame = false;
     hat->hide();
@@ -402,23 +304,6 @@ void MagicHatManager::invite() {
     handTap->show();
 }
 
-void MagicHatManager::letFloat() {
-    constexpr float low = 0.3f, high = 1.3f, swing = 0.45f;
-    auto all = friends;
-    all.push_back(zaz);
-    size_t behind = all.size();
-    std::ranges::copy_if(company, std::back_inserter(all), &Object::isShown);
-    all.push_back(&giant->object());
-    for (size_t i = 0; i < all.size(); i++) {
-        auto& one = all[i];
-        float up = i < behind ? high : low;  // nobody hides a face
-        copyAt(objectTemplate("core/effects/success"), one->position() + Vec2{0, 1});
-        moveBy(one, {0, up}, 1).ease(Ease::backOut).then([this, one] {
-            moveBy(one, {0, -swing}, 0.9f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-        });
-    }
-}
-
 /// The table goes, and all who had a part in the show come to the front.
 Routine MagicHatManager::bow() {
     constexpr int inFront = 60;
@@ -427,31 +312,32 @@ Routine MagicHatManager::bow() {
     moveTo(cloth, -9, 0.8f);
     co_await seconds(1.3f);
     play(introSound, {.overlaps = true});
-    shiftOrder(zaz, inFront);
-    move(zaz, {-3.3f, -3.3f}, 0.6f);
+    move(zaz, {0, -3.1f}, 0.6f);
+    scaleTo(zaz, 1.35f, 0.6f);
     zazAni->play("devire_dance");
-    float side = -5.6f;
+    float side = -1;
     for (auto& one : friends) {
         shiftOrder(one, inFront);
         one->get<Animator>()->play("happy");
-        scaleTo(one, 0.92f, 1);
-        jump(one, {std::exchange(side, 3.9f), -3.1f}, 1.2f, 2, 1).then([one] { one->get<Animator>()->play("dance"); });
+        scaleTo(one, 1.1f, 1);
+        jump(one, {side * 3, -2.7f}, 1.2f, 2, 1).then([one] { one->get<Animator>()->play("dance"); });
+        side = 1;
     }
-    scaleTo(giant, giant->object().localScale().y * 1.25f, 0.9f);
-    jump(giant, {0.2f, -3.3f}, 1, 2, 0.9f).then([this] { giant->get<Animator>()->play("dance"); });
-    float place = -1.7f;
+    float place = -4.6f;
     for (auto& one : company)
         if (one->isShown()) {
             shiftOrder(one, 2 * inFront);
-            scaleTo(one, one->localScale().y * 1.25f, 0.9f);
-            jump(one, {std::exchange(place, place + 3.5f), -4.6f}, 1, 2, 0.9f);
+            scaleTo(one, one->localScale().y * 1.15f, 0.9f);
+            jump(one, {std::exchange(place, place + 3.1f), -4.5f}, 1, 2, 0.9f);
         }
     co_await seconds(1.1f);
-    wand->offer();
-    help->hurry();
-    co_await until([this] { return wand->hasWorked(); });
-    letFloat();
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(matchSound, {.overlaps = true});
+    for (int i = 0; i < 2; i++) {
+        for (auto& one : company)
+            if (one->isShown()) one->get<Animator>()->play("happy");
+        co_await seconds(1.5f);
+    }
     gameOver();
 }
 

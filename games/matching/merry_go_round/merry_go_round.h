@@ -5,6 +5,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
+#include "engine/group.h"
 #include "engine/particles.h"
 
 namespace merry_go_round {
@@ -17,18 +18,6 @@ public:
     Colour colour;
 
     void dye(Colour to);
-};
-
-/// The child turns it: it goes as fast as the finger, stands still below one that rests, and runs on when it is let go.
-class Ride : public Carousel {
-public:
-    COMPONENT(Ride, Carousel)
-    void pressed() override;
-    void dragged() override;
-    void released() override {}
-
-private:
-    float fingerAt = 0;
 };
 
 /// A horse of the ride. Animals that wear its colour may sit on it.
@@ -52,23 +41,12 @@ private:
     void mount(Ref<Horse> horse);
 };
 
-/// There is no horse left for her, but there is the roof.
-class RoofGuest : public Drag {
-public:
-    COMPONENT(RoofGuest, Drag, roof)
-    Ref<Object> roof;
-    bool isInvited = false;
-
-    void pressed() override;
-    void released() override;
-};
-
-/// Four animals in coloured shirts, four horses. Then the child turns the ride so fast that it flies, with all of them, up to the
-/// moon.
+/// Four animals in coloured shirts, four horses.
 class SceneManagerMerryGoRound : public MiniGameManager {
 public:
     MANAGER(SceneManagerMerryGoRound, MiniGameManager, merryGoRound, characterColour, horses, animals, allAnimals, audioClips,
-            musicBoxSound, notes, fair, roofGuest, beside, dust, moon, rideMusic, laughs, firework, fireworkSound)
+            musicBoxSound, notes, evening, lights, push, rideMusic, laughs)
+    OPERATIONS(SceneManagerMerryGoRound, pushRide)
     Ref<Carousel> merryGoRound;
     Ref<Particles> notes;  ///< fly about while the music box plays
     std::vector<Colour> characterColour;
@@ -77,29 +55,22 @@ public:
     std::vector<AudioClip> audioClips;   ///< one of them sounds at each match
     int totalAnimalMatch = 0;
     AudioClip musicBoxSound;
-    Ref<Object> fair;  ///< all that stays on the ground
-    Ref<RoofGuest> roofGuest;
-    Ref<Object> beside;   ///< where a finger goes that turns the ride
-    Ref<Particles> dust;  ///< falls from the ride when it flies
-    Ref<Object> moon;
+    Ref<Group> evening, lights;  ///< come for the last ride
+    Ref<Collider> push;          ///< all of the ride, which a finger then pushes
     AudioClip rideMusic;
     std::vector<AudioClip> laughs;
-    Ref<Object> firework;
-    AudioClip fireworkSound;
 
     void started() override;
     void turnRide(bool isTurning);
     void bringNextAnimal();
-    void turnedByHand();
+    /// Each tap makes the last ride faster.
+    void pushRide();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     Routine rideTogether();
-    Routine fly();
-    void letOffFirework(float size);
-    int fireworks = 0;
 };
 
 }  // namespace merry_go_round

@@ -2,38 +2,30 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
 namespace merry_go_round {
 
-/// The horse that the child wants, or one apart from it; it may be half hidden, but does not just turn round.
-Ref<Horse> horseFor(Play& game, Ref<Rider> animal, bool fits) {
-    constexpr float apart = 3;
-    auto horses = game.all<Horse>();
-    auto own = *std::ranges::find(horses, animal->shirtColour->colour, [](auto& horse) { return horse->horseColour->colour; });
+/// Horses pass behind each other: waits until the one that the child wants lies on top, or does not.
+Ref<Horse> horseFor(Play& game, Ref<Rider> animal, bool fits, bool isOnTop) {
     Ref<Horse> found;
     game.waitFor([&] {
-        for (auto& horse : horses)
-            if ((fits ? horse == own : distance(horse->position(), own->position()) > apart) && horse->get<Box>() &&
-                horse->get<Box>()->bounds().size().x > 1.5f)
-                return found = horse, true;
+        for (auto& horse : game.all<Horse>()) {
+            if ((horse->horseColour->colour == animal->shirtColour->colour) != fits || !horse->get<Box>()) continue;
+            auto under = collidersAt(horse->get<Box>()->bounds().middle());
+            if (!under.empty() && (under[0]->get<Horse>() == horse) == isOnTop) return found = horse, true;
+        }
         return false;
     });
     return found;
 }
 
-void seat(Play& game, Ref<Rider> animal, bool fits = true) {
-    auto horse = horseFor(game, animal, fits);
+void seat(Play& game, Ref<Rider> animal, bool fits = true, bool isOnTop = true) {
+    auto horse = horseFor(game, animal, fits, isOnTop);
     game.press(animal);
     game.moveTo(horse->get<Box>()->bounds().middle());
     game.lift();
-}
-
-void swing(Play& game) {
-    game.press(Vec2{-2.5f, -1});
-    game.moveTo(Vec2{2, -1});
-    game.lift();
-    game.wait(0.5f);
 }
 
 TEST(MerryGoRound, PlaysToItsReward) {
@@ -51,16 +43,9 @@ TEST(MerryGoRound, PlaysToItsReward) {
             game.waitFor([&] { return !animal->isMoving && distance(animal->position(), home) < 0.001f; }, 3);
             EXPECT_EQ(ride.totalAnimalMatch, 1) << "no horse takes a rider of another colour";
         }
-        seat(game, animal);
+        seat(game, animal, true, i != 0);  // the first one's horse is half hidden behind another
         EXPECT_EQ(ride.totalAnimalMatch, i + 1);
     }
-    game.waitFor([&] { return ride.roofGuest->isInvited; });
-    game.wait(1);
-    game.drag(ride.roofGuest, Vec2{0, 0});
-    EXPECT_TRUE(ride.roofGuest->isDropped);
-    float ground = ride.fair->position().y;
-    for (int i = 0; i < 20 && ride.fair->position().y > ground - 13.9f; i++) swing(game);
-    EXPECT_LT(ride.fair->position().y, ground - 13.9f) << "the child turns it so fast that it flies";
     game.waitFor("MiniGame");
 }
 

@@ -5,21 +5,15 @@
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
 #include "core/helpers/centred.h"
-#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
 namespace pair_lines {
 
-constexpr Vec2 hostBetween{0, -4.75f}, hostAside{-5.35f, -4.75f};
-
 // ---- Drawing
 
 void Partner::pressed() {
-    if (isJoined) {
-        play(AudioClip("boing-small"), {.overlaps = true});
-        return answer("hop");
-    }
+    if (isJoined) return answer("hop");
     matchObject = nullptr;
     finish = false;
     PairLinesManager::instance->beginLine(*this);
@@ -34,35 +28,18 @@ void Partner::become(const Picture& thing, const FigureName& who) {
     finish = true;
     life()->reset();
     showCentred(picture(), thing);
-    appearAs(who, thing.size());
-    rest();
-}
-
-void Partner::appearAs(const FigureName& who, Vec2 size) {
     picture()->object().setShown(!who.puppet);
     figure()->object().setShown(who.puppet);
-    if (!who.puppet) return;
-    figure()->become(who.puppet->name());
-    fitInto(size, figure(), position());
-}
-
-void Partner::hatch(const FigureName& who) {
-    Vec2 middle = (position() + matchObject->position()) / 2;
-    float size = height() * object().localScale().x;
-    copyAt(objectTemplate("core/effects/pop"), middle);
-    matchObject->picture()->hide();
-    appearAs(who, {size, size});
-    figure()->object().setPosition(figure()->position() + middle - position());
-    answer("hop");
+    if (who.puppet) {
+        figure()->become(who.puppet->name());
+        fitInto(thing.size(), figure(), position());
+    }
+    rest();
 }
 
 void Partner::answer(const std::string& movement) {
     life()->play(movement);
-    if (isAlive())
-        figure()->get<Animator>()->play(movement == "shake" ? "no"
-                                        : movement == "tap" ? "wave"
-                                        : isJoined          ? PairLinesManager::instance->level().joy
-                                                            : "happy");
+    if (isAlive()) figure()->get<Animator>()->play(movement == "shake" ? "no" : movement == "hop" ? "happy" : "wave");
     stopCalls(&Partner::rest);
     after(0.8f, &Partner::rest);
 }
@@ -80,7 +57,7 @@ void Partner::dragged() {
     if (isJoined || matchObject || finish || distance(place, game.lineRenderer->points.back()) <= 0.3f) return;
     for (auto& collider : collidersAt(place)) {
         auto other = collider->get<Partner>();
-        if (!other || (other->id != id && !other->isMeant(place))) continue;
+        if (!other) continue;
         game.lineRenderer->points.push_back(other->position());
         if (other->id != id) {
             finish = true;
@@ -122,7 +99,6 @@ void PairLinesManager::spawnLevel() {
     for (auto row : {&leftPos, &rightPos, &upPos, &downPos})
         for (auto& slot : *row) slot->hide();
     arrive();
-    if (isCrowded()) moveHost(hostBetween);
     int layout = level().freeLayout == 1 ? randomInt(0, 4) : 0;
     switch (layout) {
         case 0:
@@ -187,12 +163,9 @@ void PairLinesManager::deal(Row& row, const std::vector<Picture>& pictures, cons
 /// Nobody else stands between them.
 static bool seeEachOther(const Partner& one, const Partner& other) {
     constexpr int steps = 24;
-    for (int i = 1; i < steps; i++) {
-        Vec2 place = mix(one.position(), other.position(), static_cast<float>(i) / steps);
-        for (auto& between : collidersAt(place))
-            if (auto third = between->get<Partner>(); third && third != &one && third != &other && third->isMeant(place))
-                return false;
-    }
+    for (int i = 1; i < steps; i++)
+        for (auto& between : collidersAt(mix(one.position(), other.position(), static_cast<float>(i) / steps)))
+            if (auto third = between->get<Partner>(); third && third != &one && third != &other) return false;
     return true;
 }
 
@@ -280,7 +253,7 @@ Routine PairLinesManager::hop(Ref<Partner> one, Ref<Partner> partner) {
         playConfetti();
         party();
     }
-    co_await seconds(!areLast ? 1.5f : isLastLevel() ? 7.5f : 3.8f);
+    co_await seconds(areLast ? 3.4f : 1.5f);
     shiftOrder(one, -100);
     if (areLast)
         leave();
@@ -334,65 +307,30 @@ void PairLinesManager::sitDown(Ref<Partner> one, Ref<Partner> partner) {
         if (distance(perch->localPosition(), seat) < 0.1f) scaleTo(perch, {1.3f, 1}, 0.7f);
 }
 
-bool PairLinesManager::isCrowded() const { return !host->get<OnWideScreen>()->isWide; }
-
-void PairLinesManager::moveHost(Vec2 place) {
-    if (distance(host->position(), place) > 0.1f) jump(host, place, 1, 2, 0.7f);
-}
-
 /// All who have met come to the front, as large as there is room for them.
 void PairLinesManager::party() {
-    bool isTight = isCrowded() && tempPos1.size() > 1;
-    float room = isTight ? 3.6f : 4.3f, middle = isTight ? 1.05f : 0, share = isTight ? 0.82f : 1;
-    if (isCrowded()) moveHost(hostAside);
+    constexpr float room = 4.3f;
+    float middle = tempPos1.size() == 1 ? 0.9f : 0.3f;  // above the friend in front
     for (Object* perch : perches->children()) scaleTo(perch, 0, 0.3f);
     for (auto row : {&tempPos1, &tempPos2})
         for (auto& one : *row) one->get<Box>()->setOn(one->isJoined);  // now a tap makes them hop
-    float first = middle - room * (static_cast<float>(tempPos1.size()) - 1) / 2;
-    float size = level().whichType == TypeOfMatching::byDefault ? 1 : tempPos1.size() == 1 ? 1.7f : 1.6f;
-    size *= share;
+    float first = -room * (static_cast<float>(tempPos1.size()) - 1) / 2;
+    float size = level().whichType == TypeOfMatching::byDefault ? 1 : tempPos1.size() == 1 ? 1.4f : 1.6f;
     for (size_t i = 0; i < tempPos1.size(); i++)
         for (auto& partner : tempPos2)
-            if (partner->id == tempPos1[i]->id) gather({tempPos1[i], partner}, first + static_cast<float>(i) * room, size);
-    after(1, &PairLinesManager::hatchAll);
-    if (isLastLevel()) parade();
-}
-
-void PairLinesManager::hatchAll() {
-    for (auto row : {&tempPos1, &tempPos2})
-        for (auto& one : *row)
-            if (one->matchObject && one->id < static_cast<int>(level().hatches.size())) one->hatch(level().hatches[one->id]);
-}
-
-/// When the child has been everywhere, everybody comes by once more.
-void PairLinesManager::parade() {
-    constexpr float ground = -4.7f, apart = 2.1f, pace = 6, edge = 13, height = 1.9f;
-    float place = -edge;
-    for (auto& stop : combinationType)
-        for (size_t i = 0; i < std::min<size_t>(stop->dragFigures.size(), 2); i++) {
-            auto guest = copyAt(marcher, {place, ground})->get<Figure>();
-            guest->become(stop->dragFigures[i].puppet->name());
-            fitInto({apart, height}, guest, {place, ground + height / 2});
-            guest->get<Animator>()->play("walk");
-            move(guest, {edge, guest->position().y}, (edge - place) / pace).ease(Ease::linear).then([guest] {
-                guest->object().destroy();
-            });
-            place -= apart;
-        }
+            if (partner->id == tempPos1[i]->id)
+                gather({tempPos1[i], partner}, {first + static_cast<float>(i) * room, middle}, size);
 }
 
 /// Side by side, or lying over each other as they do already.
-void PairLinesManager::gather(const Row& together, float place, float size) {
-    constexpr float apart = 1.05f, ground = -3.5f;
+void PairLinesManager::gather(const Row& together, Vec2 place, float size) {
+    constexpr float apart = 1.05f;
     bool areTwo = level().whichType == TypeOfMatching::byDefault;
-    float middle = (together[0]->position().x + together[1]->position().x) / 2;
-    auto shadow = createObject("Shadow", perches);
-    shadow->add<Sprite>()->picture = Picture("shadow 1.6");
-    shadow->setLocalPosition({place, ground});
+    Vec2 middle = (together[0]->position() + together[1]->position()) / 2;
     for (auto& one : together) {
-        float aside = one->position().x - middle;
-        aside = areTwo ? std::copysign(apart, aside) * size : aside * size / one->object().localScale().x;
-        jump(one, {place + aside, ground + one->height() / 2 * size}, 1, 1, 0.7f);
+        Vec2 aside = one->position() - middle;
+        aside = areTwo ? Vec2{aside.x < 0 ? -apart : apart, 0} * size : aside * (size / one->object().localScale().x);
+        jump(one, place + aside, 1, 1, 0.7f);
         scaleTo(one, size, 0.7f);
     }
 }
@@ -417,10 +355,6 @@ void PairLinesManager::nextLevel() {
 
 void PairLinesManager::playConfetti() {
     copyAt(confetti, {0, 6});
-    auto shower = copyAt(confetti, {0, 5.6f})->get<Particles>();
-    shower->pictures = level().shower;
-    shower->rate = 9;
-    shower->flutter = 0;
     cheerAll();
     play(randomOf(winSound), {.overlaps = true});
     play(cheerSound, {.overlaps = true});

@@ -15,17 +15,13 @@ enum class TypeOfMatching { byDefault, shadowMatching, halfHalfObjectMatching, e
 /// What one level shows. Entry i of one side belongs to entry i of the other; one picture alone has decoys around its partner.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, freeLayout, dragObjects, dropObjects, dragFigures, dropFigures, hatches, whichType, ground, perch,
-              joy, shower)
+    COMPONENT(Level, Component, freeLayout, dragObjects, dropObjects, dragFigures, dropFigures, whichType, ground, perch)
     int freeLayout = -1;  ///< 1: the rows can lie anywhere
     std::vector<Picture> dragObjects, dropObjects;
     std::vector<FigureName> dragFigures, dropFigures;  ///< who lives there in place of these pictures, as large as they are
-    std::vector<FigureName> hatches;                   ///< who comes out of what was put together
     TypeOfMatching whichType = TypeOfMatching::byDefault;
-    Ref<Object> ground;           ///< where it takes place
-    Picture perch;                ///< on which each of them stands
-    std::string joy = "dance";    ///< what they do when all have met
-    std::vector<Picture> shower;  ///< what then rains down on them
+    Ref<Object> ground;  ///< where it takes place
+    Picture perch;       ///< on which each of them stands
 };
 
 /// A picture from which the child draws a line to its partner.
@@ -45,20 +41,15 @@ public:
     void released() override;
     Ref<Sprite> picture() const { return object().child("Life/Picture")->get<Sprite>(); }
     Ref<Figure> figure() const { return object().child("Life/Figure")->get<Figure>(); }
-    /// A line that only brushes its edge leads to somebody else.
-    bool isMeant(Vec2 place) const { return distance(place, position()) < 1; }
     float height() const { return picture()->picture.size().y; }
     void become(const Picture& thing, const FigureName& who);
     void answer(const std::string& movement);
-    /// What it looked like bursts, and somebody stands there.
-    void hatch(const FigureName& who);
     /// Goes on playing with its partner, until the next level needs them.
     void enjoy();
     void touchable(bool on) { get<Box>()->setOn(on && !isJoined); }
 
 private:
     bool isAlive() const { return figure()->object().isShown(); }
-    void appearAs(const FigureName& who, Vec2 size);
     void rest() { life()->play(isAlive() || isJoined ? "idle" : "swing"); }
     Ref<Animator> life() const { return object().child("Life")->get<Animator>(); }
 };
@@ -67,8 +58,8 @@ private:
 class PairLinesManager : public Manager {
 public:
     MANAGER(PairLinesManager, Manager, combinationType, leftPos, rightPos, upPos, downPos, colourList, lineRenderer, stitches,
-            sparkParticle, flowerParticle, confetti, marcher, host, hand, width, isWithoutHint, bgSound, colourRemoveSound,
-            rightSound, wrongSound, matchSound, cheerSound, eatingSound, pianoSound, winSound)
+            sparkParticle, flowerParticle, confetti, hand, width, isWithoutHint, bgSound, colourRemoveSound, rightSound,
+            wrongSound, matchSound, cheerSound, eatingSound, pianoSound, winSound)
     using Row = std::vector<Ref<Partner>>;
     std::vector<Ref<Level>> combinationType;
     Row leftPos, rightPos, upPos, downPos;
@@ -77,8 +68,6 @@ public:
     Ref<LineDrawing> lineRenderer;
     Ref<LineDrawing> stitches;  ///< run along the line
     Ref<Object> sparkParticle, flowerParticle, confetti;
-    Ref<Figure> marcher;  ///< copied for the parade
-    Ref<Object> host;     ///< stands between the rows where there is no room beside them
     Ref<HelpingHand> hand;
     int levelCount = 0, orderLevel = 0;
     float width = 0.3f;
@@ -90,10 +79,10 @@ public:
     void frame() override { stitches->points = lineRenderer->points; }
     void beginLine(Partner& from);
     void join(Ref<Partner> one, Ref<Partner> partner) { run(hop(one, partner)); }
-    Level& level() const { return *combinationType.at(orderLevel); }
     void removeLine(Ref<Partner> from) { erasing = run(erase(from)); }
 
 private:
+    Level& level() const { return *combinationType.at(orderLevel); }
     void spawnLevel();
     void spriteAssign(const Row& pos1, const Row& pos2);
     void deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures, int side);
@@ -104,13 +93,7 @@ private:
     Routine meet(Ref<Partner> one, Ref<Partner> partner);
     void sitDown(Ref<Partner> one, Ref<Partner> partner);
     void party();
-    void hatchAll();
-    void parade();
-    bool isLastLevel() const { return orderLevel + 1 == static_cast<int>(combinationType.size()); }
-    /// On a tablet, all who have met need the place between the rows.
-    bool isCrowded() const;
-    void moveHost(Vec2 place);
-    void gather(const Row& together, float place, float size);
+    void gather(const Row& together, Vec2 place, float size);
     void leave();
     Routine erase(Ref<Partner> from);
     bool isLast(int pairs) const { return pairs == static_cast<int>(tempPos1.size()); }

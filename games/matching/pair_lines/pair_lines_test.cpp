@@ -43,34 +43,16 @@ TEST(PairLines, GoesOnFromLevelToLevel) {
     EXPECT_EQ(pairs.orderLevel, 0) << "after the last level the first one comes again";
 }
 
-/// Past the levels with one picture.
-void playToThreePairs(Play& game, const PairLinesManager& pairs) {
+TEST(PairLines, GoesOnWhileTwoMeet) {
+    Play game("PairLines");
+    auto& pairs = *game.first<PairLinesManager>();
     auto three = [&] { return pairs.tempPos1.size() == 3 && pairs.tempPos1[0]->object().localScale().x == 1; };
-    while (!three()) {
+    while (!three()) {  // past the levels with one picture
         auto one = pairs.tempPos1[0];
         if (one->object().localScale().x == 1 && one->get<Box>()->isOn()) game.drag(one, partnerOf(pairs, one));
         game.wait(0.5f);
     }
     game.wait(0.5f);
-}
-
-TEST(PairLines, ALineMayBrushOthersOnItsWay) {
-    Play game("PairLines");
-    auto& pairs = *game.first<PairLinesManager>();
-    playToThreePairs(game, pairs);
-    auto one = pairs.tempPos1[0];
-    game.press(one);
-    game.moveTo(partnerOf(pairs, one, false)->get<Box>()->bounds().min + Vec2{0.2f, 0.2f});
-    EXPECT_FALSE(one->finish);
-    game.moveTo(partnerOf(pairs, one, false)->position());
-    EXPECT_TRUE(one->finish);
-    game.lift();
-}
-
-TEST(PairLines, GoesOnWhileTwoMeet) {
-    Play game("PairLines");
-    auto& pairs = *game.first<PairLinesManager>();
-    playToThreePairs(game, pairs);
     auto first = pairs.tempPos1[0], second = pairs.tempPos1[1];
     game.drag(first, partnerOf(pairs, first));
     game.waitFor([&] { return first->isJoined; });
@@ -82,21 +64,6 @@ TEST(PairLines, GoesOnWhileTwoMeet) {
         EXPECT_TRUE(one->object().isShown()) << "those who have met play on";
         EXPECT_LT(std::abs(one->position().x), 6.2f);
     }
-}
-
-TEST(PairLines, TuvoMakesRoomForThoseWhoHaveMet) {
-    Play game("PairLines");
-    auto& pairs = *game.first<PairLinesManager>();
-    playToThreePairs(game, pairs);
-    float between = pairs.host->position().x;
-    auto all = pairs.tempPos1;
-    for (auto& one : all) {
-        game.drag(one, partnerOf(pairs, one));
-        game.waitFor([&] { return one->isJoined; });
-    }
-    auto isFree = [&](auto& one) { return one->position().x - pairs.host->position().x > 1.5f; };
-    game.waitFor([&] { return std::ranges::all_of(all, isFree); }, 5);
-    game.waitFor([&] { return pairs.host->position().x == between; }, 10);
 }
 
 TEST(PairLines, CanBeLeftWithALineInTheHand) {

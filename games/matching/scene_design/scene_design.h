@@ -2,66 +2,46 @@
 #include "core/game_frame/closing_circle.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
-#include "engine/camera.h"
 #include "engine/collider.h"
-#include "engine/sprite.h"
 
 namespace scene_design {
 
 /// Where a thing belongs. Its shadow shows while the child holds the thing; placed, it lives and answers taps. It consists of
-/// pictures that lie on each other, or of a figure below it that looks like them. From then on the child can carry it anywhere,
-/// and whomever it is put beside is glad. Some belong wherever the child wants them: their shadow goes along.
+/// pictures that lie on each other, or of a figure below it that looks like them.
 class PlaceInPicture : public Component {
 public:
-    COMPONENT(PlaceInPicture, Component, things, shadows, tapSound, goesAnywhere)
+    COMPONENT(PlaceInPicture, Component, things, shadows, tapSound)
     std::vector<Picture> things, shadows;
     int id = 0;
     bool isPlaced = false;
     AudioClip tapSound;
-    bool goesAnywhere = false;
 
-    void follow(Vec2 thing);
     /// How all its pictures lie around its place.
     Rect box() const;
     void rejoice();
     void created() override;
     void started() override;
     void pressed() override;
-    void dragged() override;
-    void released() override;
     void comeAlive();
 
 private:
     void objectAnimation(int ii);
     void objectAnimationOff(int ii);
     void animatedObject();
-    void act();
-    void gladdenNeighbours();
-    void findRiders();
-    void fall();
     Ref<Animator> anim() const { return look->get<Animator>(); }
     Ref<Object> look, shadow;
-    Vec2 grip;  ///< from the finger
-    Vec2 home;
-    Tween pulse;  ///< of the shadow
-    bool isCarried = false;
-    std::vector<Ref<Object>> riders;  ///< who stands on it while it is carried
-    std::vector<Tween> falling;       ///< of the riders
 };
 
 /// One picture that the child furnishes: the bar below it holds what belongs in it.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, allMenuObjectPrefab, allPosition, replayButton, nextButton, menuBar, climber, hasGravity)
+    COMPONENT(Level, Component, allMenuObjectPrefab, allPosition, replayButton, nextButton, menuBar)
     Event<int> objectAnimationEvent, objectAnimationEventOff;  ///< a thing was taken from the bar, or let go
     std::vector<Ref<PlaceInPicture>> allMenuObjectPrefab;      ///< the places of what is still to come
     std::vector<Ref<Object>> allPosition;
     int totalNumberObject = 0, count = 0;
     Vec2 defaultScaleObject{1, 1};
     Ref<Object> replayButton, nextButton, menuBar;
-    Ref<Object> climber;  ///< of its things, who climbs out of the frame in the museum
-
-    bool hasGravity = false;  ///< what the child lets go in the air falls down to where it stood
 
     void started() override;
     void afterMatch(Ref<Object> freed);
@@ -69,7 +49,7 @@ public:
 private:
     void fill(Ref<Object> place);
     Routine rejoice();
-    Routine offerNext();
+    Routine buttonActive();
 };
 
 /// A thing in the bar, as large as that has room for it.
@@ -87,7 +67,6 @@ public:
 
 private:
     void backToDefaultPos();
-    Ref<PlaceInPicture> place;
     bool isHeld = false;
     float sizeWhenTaken = 1;
 };
@@ -108,27 +87,10 @@ private:
     Vec2 defaultScale;
 };
 
-/// One of the child's own pictures in its frame. A tap pulls away the cloth that covers it, and somebody climbs out.
-class HungPicture : public Component {
-public:
-    COMPONENT(HungPicture, Component, painting, cloth)
-    Ref<Sprite> painting;
-    Ref<Object> cloth;
-    bool isCovered = true;
-
-    void hang(const Texture& picture, Ref<Object> climber);
-    void pressed() override;
-
-private:
-    void letOut();
-    Ref<Object> inside;
-};
-
-/// The child furnishes three pictures. In the end they hang in a museum, and it unveils them.
 class SceneManagerSceneDesign : public MiniGameManager {
 public:
     MANAGER(SceneManagerSceneDesign, MiniGameManager, allLevel, matchSound, completeSound, appearSound, loaderSound,
-            loadingScreen, particleEffect1, particleEffect2, totalNumberPlay, photographer, museum)
+            loadingScreen, particleEffect1, particleEffect2, totalNumberPlay)
     std::vector<Ref<Object>> allLevel;
     int levelCount = 0;
     Ref<Object> levelObject;
@@ -136,8 +98,6 @@ public:
     Ref<ClosingCircle> loadingScreen;
     Ref<Object> particleEffect1, particleEffect2;
     int playCount = 0, totalNumberPlay = 3;
-    Ref<Camera> photographer;  ///< sees the picture without buttons
-    Ref<Object> museum;
 
     void started() override;
     Level& level() const { return *levelObject->get<Level>(); }
@@ -145,16 +105,12 @@ public:
     void resetButtonPress();
     void tutorialHandPosSet(Ref<Object> thing, Ref<Object> place) { showHint(thing, place); }
     void hideHand() { hideHint(); }
-    void unveiled();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     void show(int level);
-    void openMuseum();
-    std::vector<Texture> finished;
-    std::vector<Ref<Object>> climbers;  ///< one of each
     void loadingScreenAppear(std::function<void()> change);
 };
 

@@ -1,13 +1,9 @@
 #include "games/matching/sea_animal_shadows/sea_animal_shadows.h"
 
-#include "core/drag/onlooker.h"
-#include "core/effects/passing_stars.h"
 #include "core/helpers/draw.h"
-#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/palette.h"
-#include "engine/touch.h"
 
 namespace sea_animal_shadows {
 
@@ -28,14 +24,10 @@ void SeaAnimal::released() {
             accept();
             shadow->dropComplete();
             fishAnimator->play("match");
+            if (!SceneManagerSeaAnimalShadow::instance->isLastRound()) after(1, &SeaAnimal::moveOut);
             setPosition(shadow->position());
             shadow->hide();
-            auto& reef = *SceneManagerSeaAnimalShadow::instance;
-            if (reef.isLastRound())
-                reef.fillGiant(this);
-            else
-                after(1, &SeaAnimal::moveOut);
-            reef.onComplete();
+            SceneManagerSeaAnimalShadow::instance->onComplete();
         }
     }
     Drag::released();
@@ -60,7 +52,8 @@ void FoodBag::answer() {
 
 void SceneManagerSeaAnimalShadow::started() {
     for (auto& part : monkey->colouredObjects) part->colour = colour("poppy");
-    enterWithMusic();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     run(begin());
 }
 
@@ -106,10 +99,7 @@ void SceneManagerSeaAnimalShadow::deal() {
         auto animal = create(dealt[i]);
         auto picture = shadow->object().getBelow<Sprite>(true);
         picture->picture = allUnderWaterAnimals[dealt[i]];
-        picture->colour = shades.at(roundCount % shades.size());
-        motion::stopAll(picture);  // the last one may still sway
         picture->object().setLocalPosition(-picture->picture.box().middle());
-        picture->object().setLocalTurn(0);
         Vec2 scale{randomInt(0, 2) ? 1.f : -1.f, 1};
         animal->object().setLocalScale(scale);
         shadow->object().setLocalScale(scale);
@@ -145,21 +135,10 @@ void SceneManagerSeaAnimalShadow::showShadows() {
     play(balloonPopSound);
     for (size_t i = 0; i < allDropItems.size(); i++) {
         allDropItems[i]->show();
-        run(sway(allDropItems[i]));
         allDragItems[i]->isReady = true;
         allDragItems[i]->defaultPosition = allDragItems[i]->position();
     }
     showHint(allDragItems[0], allDropItems[0]);
-}
-
-Routine SceneManagerSeaAnimalShadow::sway(Ref<Shadow> shadow) {
-    constexpr float tilt = 16, rise = 0.35f, pace = 0.9f;
-    auto picture = shadow->object().child("Picture");
-    Vec2 home = picture->localPosition();
-    for (float side = randomInt(0, 2) ? 1.f : -1.f; roundCount == 1 && shadow->object().isShown(); side = -side) {
-        moveLocal(picture, home + Vec2{0, rise * side}, pace).ease(Ease::sineInOut);
-        co_await turnTo(picture, tilt * side, pace).ease(Ease::sineInOut);
-    }
 }
 
 HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
@@ -171,162 +150,36 @@ HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
 
 void SceneManagerSeaAnimalShadow::onComplete() {
     if (!countDrop(static_cast<int>(allDropItems.size()))) return;
-    if (roundCount >= gameRound) return void(run(wakeGiant()));
-    after(0.3f, &SceneManagerSeaAnimalShadow::wakeResident);
-    run(swimOn());
+    run(roundCount >= gameRound ? dance() : swimOn());
 }
 
-void SceneManagerSeaAnimalShadow::wakeResident() {
-    constexpr Vec2 out{3, -0.3f};  // below the middle of the row, where the animals have been
-    auto& resident = residents.at(roundCount - 1);
-    play(wakeSound);
-    resident->show();
-    resident->setLocalScale(0);
-    scaleTo(resident, 1, 0.5f).ease(Ease::backOut);
-    moveBy(resident, out, 0.6f).ease(Ease::backOut);
-    resident->child("Figure")->get<Animator>()->play("wave");
-}
-
-/// The largest shadow of all comes out of the deep, and those of the animals are gaps in it.
-Routine SceneManagerSeaAnimalShadow::meetGiant() {
-    constexpr float away = -16, dozing = 0.94f;
-    constexpr Vec2 aboveRow{0.3f, 0.75f};
-    for (size_t i = 0; i < allDropItems.size(); i++) {
-        allDropItems[i]->object().setParent(giant);
-        allDropItems[i]->object().setLocalPosition(school.at(i));
-    }
-    Vec2 middle = mainCamera()->position();
-    giant->setLocalScale(dozing);
-    giant->setPosition(middle + Vec2{away, 0});
-    giant->show();
+/// Dara comes back, and all the animals of the sea swim in a ring about her.
+Routine SceneManagerSeaAnimalShadow::dance() {
+    constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 9;
+    constexpr Vec2 middle{0, 0.3f}, ring{4.6f, 3};
+    co_await seconds(1);
     play(bubbleSound, {.loops = true});
-    for (auto& animal : allDragItems) animal->fishAnimator->play("scared");
-    co_await move(giant, middle + aboveRow, 1.2f).ease(Ease::sineOut);
-    hush(bubbleSound);
-}
-
-/// It gets brighter with each animal that has found its place.
-void SceneManagerSeaAnimalShadow::fillGiant(Ref<SeaAnimal> animal) {
-    animal->object().setParent(giant);
-    auto body = giant->getBelow<Sprite>();
-    tint(body, mix(body->colour, colour("lagoon"), 1 / static_cast<float>(allDropItems.size() + 1 - dropCount)), 0.4f);
-    punchScale(giant, {0.06f, 0.06f}, 0.5f);
-    play(wakeSound, {.overlaps = true});
-}
-
-/// With Dara as its pilot it comes alive.
-Routine SceneManagerSeaAnimalShadow::wakeGiant() {
-    constexpr float away = -15;
-    co_await seconds(0.6f);
-    monkey->setPosition({away, 0});
-    monkey->object().setParent(giant);
-    scaleTo(monkey, 0.6f, 0.8f);
-    co_await moveLocal(monkey, pilot, 0.8f);
-    play(wakeSound);
-    scaleTo(giant, 1.06f, 0.5f).ease(Ease::backOut);
-    co_await move(giant, mainCamera()->position(), 0.5f);
-    copyAt(objectTemplate("core/effects/success"), giant->position());
-    giant->getBelow<Sprite>()->setOn(false);
-    giant->child("Alive")->show();
-    Ref<Object> whole = giant->parent();
-    whole->get<Animator>()->play("swim");
-    for (size_t i = 0; i < allDragItems.size(); i++) {
-        allDragItems[i]->fishAnimator->play("match");
-        moveLocal(allDragItems[i], seats.at(i), 0.4f).ease(Ease::backOut);
-    }
-    co_await seconds(0.5f);
-    co_await run(tour());
-    co_await run(leapOut());
-    gameOver();
-}
-
-/// The child leads the giant by a finger through all the reefs, and those who live there come along. The last reef looks like the
-/// first one, so all can go back unseen.
-Routine SceneManagerSeaAnimalShadow::tour() {
-    constexpr float size = 0.68f, low = -0.9f, high = 1.3f, drift = 4.8f, pull = 3, reach = 6;
-    Ref<Object> whole = giant->parent(), camera = mainCamera();
-    Vec2 start = camera->position(), speed;
-    for (size_t i = 0; i < residents.size(); i++) {
-        landmarks.at(i + 1)->picture = allLandmarks.at(i);
-        residents[i]->show();
-        residents[i]->setPosition(landmarks[i + 1]->object().position() + Vec2{0, 1.6f});
-    }
-    scaleTo(whole, size, 0.8f).ease(Ease::backOut);
-    get<PassingStars>()->begin();
-    showHint(giant, findObject("Turtle"));
-    size_t aboard = 0;
-    while (whole->position().x < nextReef) {
-        co_await nextFrame();
-        Vec2 at = whole->position(), way;
-        if (auto fingers = playingFingers(); !fingers.empty()) {
-            hideHint();
-            way = fingers.back().position() - at;  // the one that came last
+    monkey->setPosition({away, middle.y});
+    move(monkey, middle, 1.6f);
+    for (int kind = 0; kind < static_cast<int>(allUnderWaterAnimals.size()); kind++)
+        if (std::ranges::find(dealt, kind) == dealt.end()) allDragItems.push_back(create(kind));
+    for (auto& animal : allDragItems) animal->fishAnimator->play("happy");
+    for (float time = 0; time < lasts; time += frameLength) {
+        if (time >= 5.5f) gameOver();
+        for (size_t i = 0; i < allDragItems.size(); i++) {
+            float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(allDragItems.size());
+            Vec2 from = allDragItems[i]->position(), to = towards(from, middle + ring * turned({1, 0}, angle), perFrame);
+            allDragItems[i]->setPosition(to);
+            allDragItems[i]->object().setLocalScale({to.x < from.x ? -1.f : 1.f, 1});
         }
-        way = {std::clamp(way.x, -1.f, reach), std::clamp(way.y, -reach, reach)};
-        speed = mix(speed, way * pull + Vec2{drift, 0}, 0.1f);
-        at += speed * frameSeconds();
-        whole->setPosition({std::max(at.x, start.x), std::clamp(at.y, start.y + low, start.y + high)});
-        whole->setTurn(std::clamp(speed.y * 2, -14.f, 14.f));
-        float ahead = std::min(speed.x * 0.15f, 1.5f);
-        camera->setPosition({mix(camera->position().x, std::max(at.x + ahead, start.x), 0.12f), start.y});
-        if (aboard < residents.size() && at.x > residents[aboard]->position().x - 3.5f) comeAlong(aboard++);
+        co_await nextFrame();
     }
-    hideHint();
-    get<PassingStars>()->end();
-    turnTo(whole, 0, 0.4f);
-    co_await move(camera, start + Vec2{nextReef, 0}, 0.5f);
-    landmarks[0]->object().hide();
-    camera->setPosition(start);
-    whole->setPosition(whole->position() - Vec2{nextReef, 0});
-    circleMaskForGameEndTransition->setPosition(whole->position());
-}
-
-/// Up through the surface, as soon as the child says so, and down again with a splash.
-Routine SceneManagerSeaAnimalShadow::leapOut() {
-    constexpr float surface = 10.6f, afloat = 12.9f, peak = 15.6f, steep = 28;
-    Ref<Object> whole = giant->parent(), camera = mainCamera();
-    float x = camera->position().x;
-    above->show();
-    co_await nextTouch(1.5f);
-    auto splashUp = [this, x] {
-        play(AudioClip("splash"), {.overlaps = true});
-        for (float aside : {-2.5f, 0.f, 2.5f})
-            copyAt(objectTemplate("core/effects/splash"), Vec2{x + aside, surface})->setLocalScale(1.6f);
-    };
-    play(wakeSound);
-    turnTo(whole, steep, 0.4f);
-    scaleTo(findObject("Turtle"), 0, 0.4f);  // it stays below
-    move(camera, {x, surface + 3.4f}, 0.9f).ease(Ease::sineInOut);
-    after(0.55f, splashUp);
-    co_await move(whole, {x, peak}, 1.1f).ease(Ease::quadOut);
-    cheerAll();
-    for (auto& animal : allDragItems) animal->fishAnimator->play("match");
-    copyAt(objectTemplate("core/effects/success"), whole->position());
-    turnTo(whole, 0, 0.7f);
-    co_await move(whole, {x, afloat}, 0.7f).ease(Ease::quadIn);
-    splashUp();
-    move(whole, {x, afloat + 0.35f}, 1.1f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-    co_await seconds(0.6f);
-    circleMaskForGameEndTransition->setPosition(whole->position());
-}
-
-/// Its home stays behind, empty, and the water there is clear again.
-void SceneManagerSeaAnimalShadow::comeAlong(size_t number) {
-    auto resident = residents.at(number);
-    bool isFirst = number == 0;
-    fade(landmarks.at(number + 1), 0, 1.2f).after(0.5f);
-    play(wakeSound, {.overlaps = true});
-    cheerAll();
-    for (auto& animal : allDragItems) animal->fishAnimator->play("match");
-    resident->setParent(giant);
-    moveLocal(resident, isFirst ? Vec2{2.7f, 2.1f} : Vec2{-5.6f, -2.9f}, 0.7f).ease(Ease::backOut);
 }
 
 /// To where the next ones wait already, at a later hour. The reef there looks like this one, so all can go back unseen.
 Routine SceneManagerSeaAnimalShadow::swimOn() {
     constexpr float way = 2;
     Ref<Object> camera = mainCamera();
-    Vec2 here = camera->localPosition();
     float height = monkey->object().localPosition().y;
     co_await seconds(0.6f);
     auto& landmark = allLandmarks.at(roundCount % allLandmarks.size());
@@ -338,22 +191,12 @@ Routine SceneManagerSeaAnimalShadow::swimOn() {
     monkey->object().setLocalPosition({-15, height});
     run(strewFood(way + 0.02f));
     moveLocal(monkey, {nextReef, height}, way);
-    co_await moveLocal(camera, here + Vec2{nextReef, 0}, way);
-    camera->setLocalPosition(here);
-    residents.at(roundCount - 1)->hide();
+    co_await moveLocal(camera, {nextReef, 0}, way);
+    camera->setLocalPosition({});
     monkey->object().setLocalPosition({0, height});
     for (auto& animal : allDragItems) animal->setPosition(animal->position() - Vec2{nextReef, 0});
     landmarks[0]->picture = landmark;
-    if (isLastRound())
-        co_await meetGiant();
-    else
-        co_await seconds(0.7f);  // until Dara no longer hides them
     showShadows();
-}
-
-std::string SceneManagerSeaAnimalShadow::mistakeInScene() const {
-    if (shades.empty()) return "the shadows need a colour";
-    return std::min(school.size(), seats.size()) < allDropItems.size() ? "each shadow needs a place in the giant" : "";
 }
 
 }  // namespace sea_animal_shadows

@@ -39,8 +39,7 @@ protected:
 class SceneManagerSeaAnimalShadow : public MiniGameManager {
 public:
     MANAGER(SceneManagerSeaAnimalShadow, MiniGameManager, monkey, allUnderWaterAnimals, allUnderWaterAnimalsPrefab, allDropItems,
-            dragItemPos, dragObjectParent, fishFoodBag, giant, above, school, seats, pilot, residents, hours, shades, landmarks,
-            allLandmarks, bubbleSound, balloonPopSound, moveSound, wakeSound)
+            dragItemPos, dragObjectParent, fishFoodBag, hours, landmarks, allLandmarks, bubbleSound, balloonPopSound, moveSound)
     Ref<Character> monkey;
     std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
     std::vector<Ref<Object>> allUnderWaterAnimalsPrefab;  ///< the animals, in the order of their shadows
@@ -48,23 +47,14 @@ public:
     std::vector<Ref<Shadow>> allDropItems;
     std::vector<float> dragItemPos;  ///< the places of the row, from left to right
     Ref<Object> dragObjectParent, fishFoodBag;
-    Ref<Object> giant;                   ///< the largest shadow
-    Ref<Object> above;                   ///< the sky over the sea
-    std::vector<Vec2> school;            ///< the places in it of the last shadows
-    std::vector<Vec2> seats;             ///< where these animals ride, and leave its face free
-    Vec2 pilot;                          ///< and that of Dara
-    std::vector<Ref<Object>> residents;  ///< one in each landmark but the last, who wakes up when all have found their shadows
     std::vector<Ref<Object>> hours;      ///< the water of the second and third round
-    std::vector<Colour> shades;          ///< what colour the shadows have in each round
     std::vector<Ref<Sprite>> landmarks;  ///< here, on the way, and at the next reef
     std::vector<Picture> allLandmarks;   ///< one for each round
-    AudioClip bubbleSound, balloonPopSound, moveSound, wakeSound;
+    AudioClip bubbleSound, balloonPopSound, moveSound;
 
     void started() override;
     void onComplete();
-    void fillGiant(Ref<SeaAnimal> animal);
     bool isLastRound() const { return roundCount + 1 >= gameRound; }
-    std::string mistakeInScene() const override;
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -72,19 +62,12 @@ protected:
 private:
     Routine begin();
     Routine swimOn();
-    Routine meetGiant();
-    Routine wakeGiant();
-    Routine tour();
-    Routine leapOut();
-    void comeAlong(size_t number);
+    Routine dance();
     void deal();
     std::vector<int> drawKinds() const;
     Ref<SeaAnimal> create(int kind);
     std::vector<float> row() const;
     void showShadows();
-    void wakeResident();
-    /// In the second round they rock, and swim up and down.
-    Routine sway(Ref<Shadow> shadow);
     Routine strewFood(float untilGoing);
     std::vector<int> dealt;  ///< the kinds of this round
 };

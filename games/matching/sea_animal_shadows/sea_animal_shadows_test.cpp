@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/drag/onlooker.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -31,18 +30,6 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
         game.wait(3.2f);
         for (auto& animal : animals) EXPECT_EQ(!!animal, round == 3) << "only the last ones stay, to dance with Dara";
     }
-    EXPECT_EQ(reef.giant->allBelow<SeaAnimal>().size(), 5u) << "the child has filled the giant";
-    game.waitFor([&] { return reef.giant->child("Alive")->isActive(); });
-    game.wait(1);
-    input::fingerDown(7, mainCamera()->toScreen(mainCamera()->position() - Vec2{4, 0}));  // one that rests does not hold it back
-    game.press(reef.giant);
-    for (int i = 0; i < 40 && mainCamera()->position().x < 40; i++) {  // up and down, ahead of it
-        game.moveTo(mainCamera()->position() + Vec2{4.5f, i % 8 < 4 ? 2.f : -2.f});
-        game.wait(0.2f);
-    }
-    game.lift();
-    game.wait(2);
-    EXPECT_EQ(reef.giant->allBelow<Onlooker>().size(), 3u) << "Dara and those who live in the reefs ride along";
     game.waitFor("MiniGame");
 }
 

@@ -38,62 +38,38 @@ protected:
     void answer() override;
 };
 
-/// Sleeps beside the clock until a shape has found its place, and watches with open eyes from then on.
+/// A friend in bed, who watches with open eyes once the clock has rung.
 class Sleeper : public Onlooker {
 public:
-    COMPONENT(Sleeper, Onlooker, wakes, awakeRight, awakeWrong, awakeTouched, awakeLaugh)
-    std::string wakes = "happy", awakeRight = "happy", awakeWrong = "no", awakeTouched = "tap";
+    COMPONENT(Sleeper, Onlooker, awakeLaugh)
     AudioClip awakeLaugh;
 
     void wakeUp();
-    /// From the edge of the view to the clock, as large as that.
-    void joinIn(Vec2 place, float size);
+    /// Out of bed, to dance there.
+    void getUp(Ref<Object> place);
 };
 
-/// The long hand of the clock. It follows the finger round the dial, and tells each hour that it comes to.
-class LongHand : public Component {
-public:
-    COMPONENT(LongHand, Component, pointer, knob)
-    Ref<Object> pointer;  ///< what turns
-    Ref<Object> knob;     ///< its end, which the hint hand takes hold of
-
-    void pressed() override { follow(); }
-    void dragged() override { follow(); }
-    void frame() override;
-
-private:
-    void follow();
-    float wanted = 0;
-};
-
-/// The clock sleeps. Each shape wakes somebody beside it, and the fourth the clock itself, which rings and walks on in its sleep
-/// to another place. In the end the child turns its hand through all hours, and the night into day.
+/// The sleeping clock: three rounds of four shapes wake it up.
 class SceneManagerShapeMatchClock : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeMatchClock, MiniGameManager, allDropItemsSet1, allDropItemsSet2, allDropItemsSet3, allDragItemsSet1,
-            allDragItemsSet2, allDragItemsSet3, animator, world, tray, cuckoo, sleepers, longHand, sun, chimes,
-            gameElementCountPerRound, balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound, cuckooSound)
+            allDragItemsSet2, allDragItemsSet3, animator, hours, tray, sleepers, floor, gameElementCountPerRound, balloonPopSound,
+            tickTockSound, santaHoHoSound, sleepSnoringSound)
     std::vector<Ref<Hollow>> allDropItemsSet1, allDropItemsSet2, allDropItemsSet3;
     std::vector<Ref<Shape>> allDragItemsSet1, allDragItemsSet2, allDragItemsSet3;
     Ref<Animator> animator;
-    Ref<Object> world;                   ///< passes by while the clock walks
-    Ref<Object> cuckoo;                  ///< hides behind the dial, and comes out once for each round that is done
+    std::vector<Ref<Object>> hours;      ///< from night to day; each round ends one of them
     Ref<Object> tray;                    ///< there as long as shapes lie on it
-    std::vector<Ref<Sleeper>> sleepers;  ///< three at each place
-    Ref<LongHand> longHand;
-    Ref<Object> sun;                ///< rises with the hours
-    std::vector<AudioClip> chimes;  ///< one for each hour, from low to high
+    std::vector<Ref<Sleeper>> sleepers;  ///< one wakes up after each round
+    std::vector<Ref<Object>> floor;      ///< their places at the end, as large as they are there
     int gameElementCountPerRound = 4;
     bool isSoundOff = false;  ///< the clock is awake
-    AudioClip balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound, cuckooSound;
+    AudioClip balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound;
 
     void started() override;
     void dropComplete();
     /// It makes a face and sleeps on.
     void disturb(const std::string& state);
-    /// The long hand has come to an hour, from 0 to 11.
-    void strike(int hour);
-    std::string mistakeInScene() const override;
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -102,18 +78,11 @@ private:
     using Hollows = std::vector<Ref<Hollow>>;
     using Shapes = std::vector<Ref<Shape>>;
     Routine story();
-    Routine revealHollows(Hollows hollows);
-    Routine revealShapes(Shapes shapes);
-    Routine goOn();
-    Routine walkOn();
-    Routine snore();
-    RoutineHandle snoring;
+    Routine reveal(Hollows hollows, Shapes shapes);
+    Routine soundOnOff();
+    Routine playSnoringSound();
     void wake();
-    Routine callCuckoo();
-    void letTurn();
-    Routine celebrate();
-    Ref<Hollow> hollowAt(int hour) const;
-    std::vector<int> struck;  ///< the hours that the child has turned to
+    Routine dance();
 };
 
 }  // namespace shape_clock

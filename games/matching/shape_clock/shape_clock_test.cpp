@@ -31,19 +31,12 @@ TEST(ShapeClock, PlaysToItsReward) {
         game.drag(game.first<Shape>(), hollowFor(game, game.first<Shape>()));
         game.waitFor([&] { return clock.roundCount * 4 + clock.dropCount == placed; }, 2);
     }
-    game.waitFor([&] { return clock.longHand->isWorking(); }, 3);
-    Vec2 middle = clock.longHand->position();
-    game.press(clock.longHand->knob->position());
-    for (int i = 1; i <= 24; i++) {
-        game.moveTo(middle + turned({0, 3}, -15.f * static_cast<float>(i)));
-        game.wait(0.15f);
-    }
-    game.lift();
-    game.wait(1);
-    for (auto& one : clock.sleepers) {
-        EXPECT_FALSE(one->object().parent()) << "all have come to the clock";
-        EXPECT_EQ(one->get<Animator>()->state().find("sleep"), std::string::npos) << one->name() << " is awake";
-    }
+    game.waitFor(
+        [&] {
+            return std::ranges::all_of(clock.sleepers,
+                                       [](auto& one) { return one->template get<Animator>()->state() == "dance"; });
+        },
+        2);  // all are out of bed
     game.waitFor("MiniGame");
 }
 

@@ -20,8 +20,8 @@ struct SortFishAndAliens : testing::Test {
         return found;
     }
     void carry(Ref<FishOrAlien> creature, bool home = true) {
-        bool isSpace = (creature->habitat == Habitat::space) == home;
-        game.drag(creature, Vec2{0.3f, 0} + turned({0, isSpace ? 2.5f : -2.5f}, race.world().turn));
+        bool isUp = (creature->habitat == Habitat::space) == home;
+        game.drag(creature, Vec2{1, isUp ? 2.5f : -2.f});
     }
 };
 
@@ -43,19 +43,7 @@ TEST_F(SortFishAndAliens, PlaysToItsReward) {
         EXPECT_LT(drawPlace(*findObject("Surface")->get<Visual>()), drawPlace(*creature->object().getBelow<Visual>()))
             << "it is seen while it leaves";
     }
-    EXPECT_EQ(race.world().turn, 180) << "towards the end the sea is above";
-    game.waitFor([&] { return race.littleWhale->get<Box>()->isOn(); }, 10);
-    game.drag(race.littleWhale, Vec2{0, 2.5f});
-    game.waitFor([&] { return race.cup != nullptr; }, 10);
-    EXPECT_EQ(race.world().turn, 0);
-    game.wait(0.2f);
-    Vec2 place = race.cup->position();
-    for (int i = 0; i < 3; i++) {
-        game.tap(race.whale);
-        game.wait(0.4f);  // the cup is still in the air
-    }
-    game.wait(1);
-    EXPECT_LT(distance(race.cup->position(), place), 0.1f) << "it comes down to where it was";
+    game.wait(5);
     EXPECT_NE(race.monkeyUi->isActive(), race.bunnyUi->isActive());
     EXPECT_EQ(race.monkeyUi->isActive(), race.monkeyScore == race.totalRound);
     game.waitFor("MiniGame");

@@ -3,12 +3,10 @@
 #include <cmath>
 #include <numbers>
 
-#include "core/drag/onlooker.h"
+#include "core/drag/drag.h"
 #include "core/effects/passing_stars.h"
-#include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/particles.h"
 #include "engine/touch.h"
 
 namespace space_rocks {
@@ -16,6 +14,7 @@ namespace space_rocks {
 namespace {
 constexpr int heldInFront = 500, rocksAtStop = 4, stops = 6;
 constexpr float betweenStops = 20;
+
 }  // namespace
 
 // ---- Rocks
@@ -83,46 +82,6 @@ void Hollow::dropComplete() {
     });
 }
 
-// ---- Building with the planets
-
-/// A shade of it lies where it belongs.
-void Planet::belongTo(Ref<Object> there) {
-    constexpr float faint = 0.5f;
-    place = there;
-    auto shade = place->add<Sprite>();
-    shade->picture = get<Sprite>()->picture;
-    shade->colour.a = faint;
-    shade->order = 4;
-    defaultPosition = position();
-    for (auto& hollow : object().allBelow<Collider>()) hollow->setOn(false);
-    get<Collider>()->setOn(true);
-}
-
-void Planet::pressed() {
-    SpaceRocksManager::instance->hideHint();
-    Drag::pressed();
-}
-
-void Planet::released() {
-    constexpr float reach = 3.5f;
-    if (isDragged && !isDropped && !isTouchLost() && (isOnlyTapped() || distance(position(), place->position()) < reach)) {
-        accept();
-        takePlace();
-    }
-    Drag::released();
-}
-
-void Planet::takePlace() {
-    constexpr float seconds = 0.4f;
-    auto& loose = SpaceRocksManager::instance->loose;
-    std::erase(loose, Ref<Planet>(this));
-    get<Collider>()->setOn(false);
-    place->get<Sprite>()->setOn(false);
-    scaleTo(this, place->localScale(), seconds).ease(Ease::backOut);
-    jump(this, place->position(), 0.6f, 1, seconds);
-    SpaceRocksManager::instance->playHappySound();
-}
-
 // ---- What chance decides
 
 void SpaceRocksManager::created() {
@@ -167,19 +126,24 @@ const SpaceRocksManager::Things& SpaceRocksManager::planets(int stop) const {
                        &planetFormation4, &planetFormation5, &planetFormation6}
                 .at(stop);
 }
+const SpaceRocksManager::Things& SpaceRocksManager::planetTargets(int stop) const {
+    return *std::array{&planetTargetPos1, &planetTargetPos2, &planetTargetPos3,
+                       &planetTargetPos4, &planetTargetPos5, &planetTargetPos6}
+                .at(stop);
+}
 
 // ---- The journey
 
 void SpaceRocksManager::started() {
-    enterWithMusic();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     run(spaceShipSound());
 }
 
 Routine SpaceRocksManager::spaceShipSound() {
     setScaleZero(formation1);
     play(ufoSound);
-    float left = std::min(-4.5f, mainCamera()->view().min.x + 3.4f);
-    move(spaceship, {left, spaceship->position().y}, 2);
+    move(spaceship, {-4.5f, spaceship->position().y}, 2);
     co_await seconds(1.2f);
     run(restoreScale(0));
 }
@@ -203,14 +167,11 @@ Routine SpaceRocksManager::restoreScale(int stop) {
 }
 
 HelpingHand::Move SpaceRocksManager::nextMove() {
-    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
-    if (!loose.empty()) return {loose.front(), loose.front()->place};
     if (int stop = placedCount / rocksAtStop; stop < stops)
         for (int i = 0; i < rocksAtStop; i++) {
-            Ref<Object> rock = formation(stop)[i], hollow = formation(stop)[i + rocksAtStop];
-            bool isThere = mainCamera()->view().holds(hollow->position());  // the rocks grow while the ship still flies
-            if (isThere && rock->isActive() && rock->localScale().x > 0 && rock->get<Collider>()->isWorking())
-                return {rock, hollow};
+            Ref<Object> rock = formation(stop)[i];
+            if (rock->isActive() && rock->localScale().x > 0 && rock->get<Collider>()->isWorking())
+                return {rock, formation(stop)[i + rocksAtStop]};
         }
     return {};
 }
@@ -220,17 +181,11 @@ void SpaceRocksManager::playHappySound() { play(randomOf(happySound), {.overlaps
 void SpaceRocksManager::pilotActs(const std::string& state) { pilot->get<Animator>()->play(state); }
 
 void SpaceRocksManager::rockPlaced() {
-    if (++placedCount % rocksAtStop == 0) run(leaveStop(placedCount / rocksAtStop - 1));
-}
-
-Routine SpaceRocksManager::leaveStop(int stop) {
-    int next = stop + 1;
-    if (next < stops) setScaleZero(formation(next));
-    co_await run(build(stop));
-    co_await run(wake(creations.at(stop)));
-    play(moveSound, {.overlaps = true});
-    fillProgress();
+    if (++placedCount % rocksAtStop != 0) return;
+    int next = placedCount / rocksAtStop;
+    objectExitMovement(next - 1);
     if (next < stops) {
+        setScaleZero(formation(next));
         run(planetMove(next));
     } else {
         blackOverlay->hide();
@@ -238,61 +193,40 @@ Routine SpaceRocksManager::leaveStop(int stop) {
     }
 }
 
-/// The first planet shows how, the child adds the others, and the last thing comes by itself.
-Routine SpaceRocksManager::build(int stop) {
-    constexpr float building = 0.5f;
-    Ref<Object> creation = &creations.at(stop)->object();
-    auto& pieces = planets(stop);
-    for (size_t i = 0; i < pieces.size(); i++) {
-        auto planet = pieces[i]->get<Planet>();
-        planet->belongTo(creation->child(i));
-        loose.push_back(planet);
-    }
+void SpaceRocksManager::objectExitMovement(int stop) {
+    fillProgress();
     play(moveSound, {.overlaps = true});
-    loose.front()->takePlace();
-    co_await seconds(building);
-    showNextMove();
-    co_await until([this] { return loose.empty(); });
-    co_await seconds(building);
-    play(appearSound, {.overlaps = true});
-    for (size_t i = pieces.size(); i < creation->children().size(); i++) creation->child(i)->show();
-    for (auto& planet : pieces) planet->setParent(creation);
-}
-
-/// At a touch. From then on it comes along.
-Routine SpaceRocksManager::wake(Ref<Creation> creation) {
-    Things one{&creation->object()};
-    std::function<void(Ref<Object>)> part = [](Ref<Object> touched) { touched->get<Creation>()->perform(); };
-    showNextMove();
-    co_await get<TouchEach>()->go(one, part);
-    cheerAll();
-    pilotActs("happy");
-    co_await seconds(0.8f);
-    creation->object().setParent(mainCamera());
-    creation->get<Animator>()->play("dance");
-}
-
-void Creation::perform() {
-    play(voice, {.overlaps = true});
-    get<Animator>()->play(trick);
-    copyAt(objectTemplate("core/effects/shower"), position())->get<Particles>()->pictures = throws;
-    SpaceRocksManager::instance->playHappySound();
+    auto& leaving = planets(stop);
+    follow(leaving.back());
+    for (size_t i = 0; i + 1 < leaving.size(); i++) {
+        moveLocal(leaving[i], planetTargets(stop).at(i)->localPosition(), planetMoveDuration);
+        turnBy(leaving[i], 360, 3).ease(Ease::cubicInOut).loops(0, Loop::adding);
+    }
 }
 
 // ---- Companions
 
-/// They circle round the ship, and are large again at home.
+void SpaceRocksManager::follow(Ref<Object> planet) {
+    constexpr int beforeShip = 30;
+    planet->setParent(mainCamera());
+    shiftOrder(planet, beforeShip);
+    companions.push_back(planet);
+}
+
+/// They circle round the ship, and at home they dance above it all.
 void SpaceRocksManager::frame() {
-    constexpr float turn = 2 * std::numbers::pi_v<float>, small = 0.33f;
-    float ship = spaceship->localScale().y;
+    constexpr float turn = 2 * std::numbers::pi_v<float>;
     flown += frameSeconds();
-    for (size_t i = 0; i < companions; i++) {
-        float angle = flown * 0.5f + static_cast<float>(i) * turn / stops;
-        Vec2 round = spaceship->position() + ship * Vec2{2.2f * std::cos(angle), 2.1f * std::sin(angle) + 0.3f};
-        auto& one = creations[i]->object();
-        one.setPosition(mix(one.position(), isHome ? homes.at(i)->position() : round, 0.06f));
-        float size = isHome ? homes.at(i)->localScale().x : small * ship;
-        one.setLocalScale(mix(one.localScale(), Vec2{size, size}, 0.06f));
+    for (size_t i = 0; i < companions.size(); i++) {
+        auto number = static_cast<float>(i);
+        float angle = flown * 0.9f + number * turn / stops;
+        Vec2 round{1.7f * std::cos(angle), 1.25f * std::sin(angle) + 0.3f};
+        Vec2 dance{1.9f + 1.62f * number, 2 + 0.45f * std::sin(flown * 5 + number * 1.3f)};
+        Vec2 place = spaceship->position() + (isHome ? dance : round);
+        auto& planet = companions[i];
+        planet->setPosition(mix(planet->position(), place, 0.06f));
+        planet->setLocalScale(mix(planet->localScale(), isHome ? Vec2{0.8f, 0.8f} : Vec2{0.36f, 0.36f}, 0.06f));
+        planet->setLocalTurn(12 * std::sin(flown * (isHome ? 5.f : 2.f) + number));
     }
 }
 
@@ -302,63 +236,47 @@ void SpaceRocksManager::fillProgress() {
 }
 
 Tween SpaceRocksManager::travelTo(float x) {
-    return move(mainCamera(), {x, 0}, 3).ease(Ease::sineInOut).onStart([this] { play(ufoSound); });
+    return move(mainCamera(), {x, 0}, 2.4f).onStart([this] { play(ufoSound); });
 }
 
 Routine SpaceRocksManager::planetMove(int stop) {
     get<PassingStars>()->begin();
     get<Journey>()->getOn(static_cast<float>(stop) / stops);
-    auto journey = travelTo(betweenStops * static_cast<float>(stop));
-    co_await seconds(1.3f);
-    companions++;  // before the next planets are there
-    co_await seconds(0.5f);
-    get<PassingStars>()->end();  // none is left before the hollows
-    co_await seconds(0.3f);
-    run(restoreScale(stop));  // the rocks are there as soon as the ship is
-    co_await journey;
+    co_await seconds(0.6f);
+    co_await travelTo(betweenStops * static_cast<float>(stop));
+    get<PassingStars>()->end();
+    run(restoreScale(stop));
 }
 
 Routine SpaceRocksManager::planetMoveLast() {
-    auto journey = travelTo(betweenStops * stops);
-    co_await seconds(1.3f);
-    companions++;
-    co_await journey;
+    co_await seconds(1);
+    co_await travelTo(betweenStops * stops);
     run(delayOnWin());
 }
 
 /// Out of the ship, and to the others.
-Routine SpaceRocksManager::comeHome() {
-    Vec2 place = pilotAtHome->position();
-    pilotAtHome->setPosition(pilot->position());
-    pilotAtHome->show();
+void SpaceRocksManager::comeHome() {
+    Vec2 place = pilotAtHome->position(), size = pilotAtHome->localScale();
     pilot->object().hide();
-    fade(ufoGlass, 0, 0.4f);  // its colour looks dull with nobody behind it
-    jump(pilotAtHome, place, 2, 1, 0.9f);
-    co_await seconds(0.3f);
-    move(spaceship, spaceship->position() + Vec2{0, 9}, 1.2f).ease(Ease::quadIn);
+    pilotAtHome->setPosition(pilot->position());
+    pilotAtHome->setLocalScale(pilot->object().scale());
+    pilotAtHome->show();
+    scaleTo(pilotAtHome, size, 0.7f);
+    jump(pilotAtHome, place, 1.5f, 1, 0.7f);
 }
 
-/// All that the child has built is there, and each does its trick once more.
 Routine SpaceRocksManager::delayOnWin() {
-    fillBar->object().parent()->hide();
+    fillBar->object().parent()->show();
     isHome = true;
-    play(winSound);
-    co_await run(comeHome());
-    co_await seconds(0.9f);
-    Things all;
-    for (auto& one : creations) all.push_back(&one->object());
-    std::function<void(Ref<Object>)> part = [this](Ref<Object> touched) {
-        touched->get<Creation>()->perform();
-        for (auto& friendly : allHomeMonsters) friendly->get<Animator>()->play("happy");
-    };
-    showNextMove();
-    co_await get<TouchEach>()->go(all, part);
     winParticle->show();
+    play(winSound);
+    comeHome();
+    co_await seconds(0.8f);
     for (auto& friendly : allHomeMonsters) {
         friendly->get<Animator>()->play("dance");
         copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
     }
-    co_await seconds(2);
+    co_await seconds(2.5f);
     gameOver();
 }
 

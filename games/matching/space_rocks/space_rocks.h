@@ -1,7 +1,5 @@
 #pragma once
-#include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/touch_each.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -37,57 +35,33 @@ public:
     void dropComplete();
 };
 
-/// A planet whose hollow is filled: the child puts it where it belongs in a figure. A touch is enough for small fingers.
-class Planet : public Drag {
-public:
-    COMPONENT(Planet, Drag)
-    Ref<Object> place;  ///< in the figure
-    void started() override { get<Collider>()->setOn(false); }
-    void pressed() override;
-    void released() override;
-    /// Waits to be put there.
-    void belongTo(Ref<Object> place);
-    void takePlace();
-};
-
-/// A snowman, a bear, an ice cream: what the four planets of a stop have become together. It can do a trick.
-class Creation : public Component {
-public:
-    COMPONENT(Creation, Component, trick, throws, voice)
-    std::string trick;            ///< a movement
-    std::vector<Picture> throws;  ///< fly out of it meanwhile
-    AudioClip voice;
-    void perform();
-};
-
-/// A monster flies home past six groups of planets, each of which has lost four rocks. The child builds something of each group,
-/// wakes it, and has it for company from then on.
+/// A monster flies home past six groups of planets, each of which has lost four rocks.
 class SpaceRocksManager : public MiniGameManager {
 public:
     MANAGER(SpaceRocksManager, MiniGameManager, blackOverlay, winParticle, spaceship, fillBar, spaceshipColour, allMonster,
-            allHomeMonsters, creations, homes, ufoBody, ufoGlass, shapeImage, formation1, formation2, formation3, formation4,
-            formation5, formation6, planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5,
-            planetFormation6, planetSprite, shapeColourPrefabs, ufoSound, dragRight, dragWrong, appearSound, moveSound, winSound,
-            wrongMoveSound, happySound)
+            allHomeMonsters, ufoBody, ufoGlass, shapeImage, formation1, formation2, formation3, formation4, formation5,
+            formation6, planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5,
+            planetFormation6, planetSprite, shapeColourPrefabs, planetTargetPos1, planetTargetPos2, planetTargetPos3,
+            planetTargetPos4, planetTargetPos5, planetTargetPos6, planetMoveDuration, ufoSound, dragRight, dragWrong, appearSound,
+            moveSound, winSound, wrongMoveSound, happySound)
     using Pieces = std::vector<Ref<Sprite>>;
     using Things = std::vector<Ref<Object>>;
 
     Ref<Object> blackOverlay, winParticle, spaceship;
     int placedCount = 0;  ///< rocks placed so far
     Ref<Sprite> fillBar;
-    std::vector<Colour> spaceshipColour;   ///< for each monster
-    Things allMonster, allHomeMonsters;    ///< the same monsters on board and at home
-    std::vector<Ref<Creation>> creations;  ///< one of each stop: four places for planets, and what belongs to it
-    Things homes;                          ///< where they are at the end
+    std::vector<Colour> spaceshipColour;  ///< for each monster
+    Things allMonster, allHomeMonsters;   ///< the same monsters on board and at home
     Ref<Sprite> ufoBody, ufoGlass;
     std::vector<Picture> shapeImage;
     Pieces formation1, formation2, formation3, formation4, formation5, formation6;  ///< four rocks, then their hollows
     Things planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5, planetFormation6;
     std::vector<Picture> planetSprite;
     std::vector<Ref<Sprite>> shapeColourPrefabs;  ///< have the colours of the planets, in the same order
+    Things planetTargetPos1, planetTargetPos2, planetTargetPos3, planetTargetPos4, planetTargetPos5, planetTargetPos6;
     std::vector<Vec2> startScale;
+    float planetMoveDuration = 2.5f;
     int planetIndex = 0;
-    std::vector<Ref<Planet>> loose;  ///< what the child has not built with yet
     AudioClip ufoSound, dragRight, dragWrong, appearSound, moveSound, winSound, wrongMoveSound;
     std::vector<AudioClip> happySound;
     float amount = 0;  ///< where the progress bar is going
@@ -106,6 +80,7 @@ protected:
 private:
     const Pieces& formation(int stop) const;
     const Things& planets(int stop) const;
+    const Things& planetTargets(int stop) const;
 
     void activateSpecificMonster();
     void updatePlanetSprite();
@@ -113,19 +88,18 @@ private:
     Routine spaceShipSound();
     void setScaleZero(const Pieces& pieces);
     Routine restoreScale(int stop);
-    Routine leaveStop(int stop);
-    Routine build(int stop);
-    Routine wake(Ref<Creation> creation);
+    void objectExitMovement(int stop);
     void fillProgress();
     Tween travelTo(float x);
     Routine planetMove(int stop);
     Routine planetMoveLast();
     Routine delayOnWin();
-    size_t companions = 0;  ///< creations that circle round the ship
+    void follow(Ref<Object> planet);
+    Things companions;  ///< the smallest planet of each stop comes along
     bool isHome = false;
     float flown = 0;  ///< seconds
 
-    Routine comeHome();
+    void comeHome();
     Ref<Figure> pilot;
     Ref<Object> pilotAtHome;
 };

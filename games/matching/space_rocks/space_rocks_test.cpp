@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace space_rocks {
@@ -43,23 +42,9 @@ TEST_F(SpaceRocks, PlaysToItsReward) {
             EXPECT_FALSE(hollow->dragItemRef->object().isShown());
         }
         game.waitFor([&] { return journey.placedCount == 4 * (stop + 1); }, 1);
-        game.waitFor([&] { return journey.loose.size() == 3; });
-        game.wait(0.5f);
-        if (stop == 0) game.drag(journey.loose[1], Vec2{-4.5f, 3.5f});  // not where it belongs
-        EXPECT_EQ(journey.loose.size(), 3u);
-        game.waitFor([&] { return journey.loose[1]->get<Collider>()->isOn(); });
-        while (!journey.loose.empty()) {
-            if (journey.loose.size() == 1)
-                game.tap(journey.loose[0]);
-            else
-                game.drag(journey.loose[0], journey.loose[0]->place->position());
-            game.wait(0.3f);
-        }
-        touchAll(game);  // it wakes
     }
-    touchAll(game);  // all of them
-    game.waitFor([&] { return journey.winParticle->isShown(); }, 8);
     EXPECT_FALSE(journey.blackOverlay->isShown());
+    game.waitFor([&] { return journey.winParticle->isShown(); }, 6);
     EXPECT_EQ(journey.fillBar->fill, 1);
     game.waitFor("MiniGame", 10);
 }

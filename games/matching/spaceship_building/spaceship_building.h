@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
@@ -28,18 +26,11 @@ private:
     Ref<Object> trimmed, planned;
 };
 
-/// What has been built answers a tap. At home the child flies the whole ship by it.
+/// What has been built answers a tap.
 class BuiltPart : public Component {
 public:
     COMPONENT(BuiltPart, Component)
     void pressed() override;
-    void dragged() override;
-    void released() override;
-
-private:
-    void hold();
-    Ref<Object> ship;  ///< that flies with the finger
-    Vec2 grip;         ///< from the finger to its middle
 };
 
 /// A part of the ship, or a shape that is fixed to it.
@@ -102,23 +93,11 @@ private:
     void flyIn(Ref<Drag> item, int slot, float delay);
 };
 
-/// A world that sleeps in the night, until the child flies past it.
-class SleepingWorld : public Component {
-public:
-    COMPONENT(SleepingWorld, Component, face, awake, light)
-    Ref<Sprite> face;
-    Picture awake;
-    Ref<Object> light;
-    bool isAwake = false;
-    void wake();
-};
-
 /// The character travels from one ship to the next.
 class Voyage : public Component {
 public:
-    COMPONENT(Voyage, Component, bg, home, player, steps, playingObjects, isSideways)
+    COMPONENT(Voyage, Component, bg, player, steps, playingObjects, isSideways)
     Ref<Object> bg, player;
-    Ref<Object> home;  ///< the planet on which it ends
     std::vector<Ref<Spaceship>> steps;
     std::vector<Ref<Object>> playingObjects;
     bool isSideways = false;
@@ -128,47 +107,25 @@ public:
     /// A bubble holds what waits in a slot.
     void blowBubble(int slot);
     void popBubble(int slot);
-    /// Those who live there get into the ship, which was built for them.
-    void board(Ref<Object> ship);
-    /// Both ships and their builder fly home, where all get out.
+    /// Both ships and their builder fly on together.
     void flyHome();
-    /// Two ships that meet become one large one.
-    bool joinIfClose();
-    void join();
-    /// All get into it, and it leaves the planet for the night.
-    Routine setOff();
-    Ref<Object> joined;
-    /// Those that the ship comes close to.
-    void wakeWorlds();
-    bool isNightAwake() const {
-        return worlds && std::ranges::all_of(worlds->allBelow<SleepingWorld>(), &SleepingWorld::isAwake);
-    }
-    Ref<Object> worlds;
-    /// A ship that the child flies leaves stars of all colours behind.
-    void paintSky(const Object& ship);
-    int starsInSky = 0;
 
 private:
     void arrived(int stepsNo);
     void shakeObject(int stepNo);
     Ref<Object> bubble(int slot) const;
-    Routine getOut();
-    std::vector<Ref<Object>> aboard;
-    Ref<Object> planet;
-    Vec2 lastStar;
     int shakeCounter = 0;
 };
 
 class SceneManagerSpaceshipBuilding : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceshipBuilding, MiniGameManager, allShape, allShapeWithBlurOutLine, passengers, spaceShipColours,
-            allGames, games, part, plan, trim, skyStar, night, waitingSound, balloonFlySound, helloSound, cheerKidSound,
-            spaceshipOpenSound, appearSound, boingSound, woodCrackSound, yaySound, noSound, carRunningSound, totalRound)
+            allGames, games, part, plan, trim, waitingSound, balloonFlySound, helloSound, cheerKidSound, spaceshipOpenSound,
+            appearSound, boingSound, woodCrackSound, yaySound, noSound, carRunningSound, totalRound)
     std::vector<Vec2> allPos;  ///< three places at the right edge
     std::vector<Picture> allShape, allShapeWithBlurOutLine;
     std::vector<Picture> passengers;  ///< who looks out of the shapes
-    Ref<Object> part, plan, trim, skyStar;
-    Ref<Object> night;  ///< its worlds
+    Ref<Object> part, plan, trim;
     std::vector<Colour> spaceShipColours;
     Ref<Spaceship> currentShip;
     bool isSameColour = false;
@@ -190,9 +147,7 @@ protected:
 private:
     void checkFirstStepWin();
     void checkSecondStepWin();
-    Routine launch();
     void nextStage();
-    Routine flyAbout();
 };
 
 }  // namespace spaceship_building

@@ -32,7 +32,7 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
     game.waitFor([&] { return first->get<Collider>()->isOn() && !first->isMoving; }, 3);
     EXPECT_EQ(space.counter, 0);
 
-    for (int ship = 0; ship < space.totalRound; ship++) {
+    for (int ship = 0; ship < space.totalRound; ship++)
         for (int i = 0; i < 8; i++) {  // five parts, three shapes
             game.waitFor([&] { return nextItem(game) != nullptr; });
             auto item = nextItem(game);
@@ -41,38 +41,6 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
             EXPECT_FALSE(item->object().isShown()) << item->name();
             EXPECT_EQ(space.isSameColour, firstIsSame == (ship == 1)) << "the second ship is coloured the other way";
         }
-        game.wait(1);
-        game.tap(space.currentShip->rocket);  // off it goes
-    }
-    game.wait(4);
-    auto& voyage = space.voyage();
-    auto part = game.first<BuiltPart>();
-    auto isFree = [&] {
-        return std::ranges::none_of(game.all<PassingStar>(),
-                                    [&](auto& star) { return distance(star->position(), part->position()) < 2.5f; });
-    };
-    game.waitFor(isFree);
-    Ref<Object> ship = part->object().parent();
-    Vec2 home = ship->position();
-    game.drag(part, part->position() - Vec2{home.x / 4, 0});
-    EXPECT_GT(distance(ship->position(), home), 0.5f) << "the child flies what it has built";
-    EXPECT_FALSE(voyage.joined);
-    game.wait(1);
-    game.drag(part, voyage.steps[voyage.steps[0]->rocket == ship ? 1 : 0]->rocket);
-    EXPECT_TRUE(voyage.joined) << "two that meet are one";
-    game.wait(3);
-    int painted = voyage.starsInSky;
-    game.press(part);
-    for (auto& world : game.all<SleepingWorld>()) {
-        Vec2 from = part->position();
-        for (float way = 0.1f; way < 1.05f && !world->isAwake; way += 0.1f) {
-            game.moveTo(mix(from, world->position(), way));
-            game.wait(0.15f);
-        }
-        EXPECT_TRUE(world->isAwake);
-    }
-    game.lift();
-    EXPECT_GT(voyage.starsInSky, painted + 6) << "it leaves stars behind";
     game.waitFor("MiniGame");
 }
 INSTANTIATE_TEST_SUITE_P(Journeys, SpaceshipBuilding, testing::Range(1, 7));

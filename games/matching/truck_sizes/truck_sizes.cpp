@@ -1,13 +1,14 @@
 #include "games/matching/truck_sizes/truck_sizes.h"
 
-#include "core/motion/journey.h"
+#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/touch.h"
+#include "engine/figure.h"
+#include "engine/group.h"
 
 namespace truck_sizes {
 
 namespace {
-constexpr int inMound = 80, inAir = 200, inCrate = 20, besideGiant = 110;  // places in the draw list
+constexpr int inMound = 80, inAir = 200, inCrate = 20, atTable = 110;  // places in the draw list
 constexpr float farAway = 25;
 }  // namespace
 
@@ -78,9 +79,6 @@ void Crate::fill(const Picture& crop) {
 void Mound::created() {
     Drop::created();
     objCollider = get<Box>();
-    objCollider->size = *objCollider->size * size;
-    objCollider->offset = *objCollider->offset * size;
-    for (int part = 0; part < 4; part++) object().child(part)->setLocalScale(size);
 }
 
 void Mound::resetMud() {
@@ -89,13 +87,9 @@ void Mound::resetMud() {
     objCollider->setOn(true);
 }
 
-void Mound::heap(std::span<const Picture> layers) {
-    for (size_t i = 0; i < mudList.size(); i++) mudList[i]->picture = layers[i];
-}
-
 void Mound::dig() {
     dropComplete();
-    fade(mudList.at(dropCount), 0, 0.8f).after(0.3f);
+    fade(mudList.at(dropCount), 0, 2).after(0.5f);
     dropCount++;
     if (isCleared()) objCollider->setOn(false);
 }
@@ -107,63 +101,22 @@ void Shovel::created() {
 
 void Shovel::enabled() { setPosition(defaultPosition); }
 
-Ref<Mound> Shovel::moundBelow() const {
-    for (auto& collider : collidersAt(position()))
-        if (auto mound = collider->get<Mound>()) return mound;
-    return nullptr;
-}
-
-void Shovel::thrust(Ref<Mound> mound) {
-    auto& game = *SceneManagerTruckSizes::instance;
-    mound->dig();
-    game.hand1->hide();
-    SoundManager::instance->playButtonSound(0);
-    if (mound->isCleared())
-        game.uncover(mound->buried());
-    else
-        game.run(game.throwFind(mound->position()));
-}
-
-/// Earth takes one thrust after the other. Leaves and snow are light: they fly as long as the child sweeps to and fro.
-void Shovel::dragged() {
-    constexpr float enough = 1.8f;
-    Vec2 before = position();
-    Drag::dragged();
-    auto& game = *SceneManagerTruckSizes::instance;
-    if (!isDragged || isDropped || game.roundCount == 0 || game.digCount == 3) return;
-    auto mound = moundBelow();
-    if (!mound) return;
-    if (mound != swept) stroke = 0;
-    swept = mound;
-    stroke += distance(before, position());
-    if (stroke < enough) return;
-    stroke = 0;
-    thrust(mound);
-    play(game.diggingSound, {.overlaps = true});
-    copyAt(game.flurries.at(game.roundCount - 1), mound->position() + Vec2{0, 1});
-    punchTurn(this, position().x > before.x ? -18 : 18, 0.3f);
-    if (game.digCount < 3) return;
-    putAway();
-    Drag::released();  // out of the hand
-}
-
 void Shovel::released() {
-    if (auto mound = isLetGo() ? moundBelow() : nullptr) {
-        thrust(mound);
-        play(SceneManagerTruckSizes::instance->diggingSound, {.loops = true, .overlaps = true});
-        animator->play("shovel");
-        putAway();
-    } else if (isLetGo() && swept) {
-        glideHome();  // its work is done
-        isDragged = false;
-    }
-    swept = nullptr;
+    if (isLetGo())
+        for (auto& collider : collidersAt(position()))
+            if (auto mound = collider->get<Mound>()) {
+                settle();
+                mound->dig();
+                auto& game = *SceneManagerTruckSizes::instance;
+                game.hand1->hide();
+                animator->play("shovel");
+                SoundManager::instance->playButtonSound(0);
+                play(game.diggingSound, {.loops = true, .overlaps = true});
+                if (mound->isCleared()) game.uncover(mound->buried());
+                after(game.roundCount ? 1.2f : 2.f, &Shovel::onCompleteDrag);  // the child knows it by now
+                break;
+            }
     Drag::released();
-}
-
-void Shovel::putAway() {
-    settle();
-    after(0.8f, &Shovel::onCompleteDrag);
 }
 
 void Shovel::onCompleteDrag() {
@@ -194,38 +147,6 @@ void Toy::arrivedHome() {
     setCollider(isFree);
 }
 
-// ---- The giant
-
-void GiantCrop::pressed() {
-    grip = touchingFinger().position();
-    punchScale(crop, {-0.04f, 0.05f}, 0.3f);
-}
-
-/// It gives way a little.
-void GiantCrop::dragged() {
-    constexpr float most = 0.12f, perUnit = 0.05f;
-    float stretch = std::clamp((touchingFinger().position().y - grip.y) * perUnit, 0.f, most);
-    crop->setLocalScale({1 - stretch / 2, 1 + stretch});
-}
-
-void GiantCrop::released() {
-    constexpr float further = 0.5f;
-    scaleTo(crop, 1, 0.2f).ease(Ease::backOut);
-    if (isTouchLost()) return;
-    pulls++;
-    moveBy(crop, {0, further}, 0.3f).ease(Ease::backOut);
-    punchTurn(crop, pulls % 2 ? 9 : -9, 0.6f);
-    SceneManagerTruckSizes::instance->pulled();
-}
-
-void GiantCrop::leapOut() {
-    get<Collider>()->setOn(false);
-    motion::stopAll(crop);
-    scaleTo(crop, 1, 0.2f);
-    after(0.25f, [this] { ground->window = {}; });  // its tip is out
-    jump(crop, ground->position() + Vec2{0, 0.1f}, 2.2f, 1, 0.9f);
-}
-
 // ---- The round
 
 void SceneManagerTruckSizes::started() {
@@ -235,74 +156,27 @@ void SceneManagerTruckSizes::started() {
 }
 
 void SceneManagerTruckSizes::layOut() {
-    int kinds = static_cast<int>(allDragSprites.size());
-    dragSpriteId = (dragSpriteId + randomInt(1, kinds)) % kinds;  // another one than in the round before
-    for (auto& mound : allMudDropItems) mound->heap(std::span(heaps).subspan(roundCount * mound->mudList.size()));
+    dragSpriteId = randomInt(0, static_cast<int>(allDragSprites.size()));
     for (auto& crop : allDragItems) crop->resetPos();
     for (auto& toy : toyItems) toy->resetPos();
-    arrangeMounds();
+    swapPlaces(allMudDropItems, static_cast<int>(allMudDropItems.size()));
     for (auto& toy : toyItems) toy->bury();
     for (size_t i = 0; i < allDragItems.size(); i++) {
         allDragItems[i]->bury(allDragSprites.at(dragSpriteId), allDropItems.at(i)->defaultScale);
         allDropItems[i]->expect(allDragShadows.at(dragSpriteId));
     }
-    int ofSeason = static_cast<int>(allOtherSprites.size()) / gameRound;
-    for (auto& plant : otherSpriteRenderer) plant->picture = allOtherSprites.at(roundCount * ofSeason + randomInt(0, ofSeason));
-}
-
-/// In any order, side by side.
-void SceneManagerTruckSizes::arrangeMounds() {
-    constexpr float field = 12.2f;
-    auto row = allMudDropItems;
-    shuffle(row);
-    float all = 0, left = -field / 2;
-    for (auto& mound : row) all += mound->size;
-    for (auto& mound : row) {
-        float width = field * mound->size / all;
-        mound->setPosition({left + width / 2, mound->position().y});
-        left += width;
-    }
+    for (auto& plant : otherSpriteRenderer) plant->picture = randomOf(allOtherSprites);
 }
 
 void SceneManagerTruckSizes::uncover(Ref<Object> thing) {
-    after(0.8f, [this, thing] {
+    after(1.7f, [this, thing] {
         punchScale(thing, {0.3f, 0.3f}, 0.5f);
         play(foundSound);
-        run(peep(thing->parent()));
     });
     if (thing->get<Crop>())
         digCount++;
     else
         draggableToys.push_back(thing->get<Toy>());
-}
-
-Routine SceneManagerTruckSizes::throwFind(Vec2 from) {
-    constexpr Vec2 top{0, 1.6f}, hands{0, 1.3f};
-    constexpr float flight = 0.9f;
-    co_await seconds(0.3f);
-    auto thing = copyAt(find, from + top);
-    thing->get<Sprite>()->picture = finds.at(found++ % finds.size());
-    thing->setLocalScale(0.3f);
-    scaleTo(thing, 1, 0.3f).ease(Ease::backOut);
-    turnBy(thing, 360, flight);
-    co_await jump(thing, collector->position() + hands, 1.2f, 1, flight);
-    play(foundSound, {.overlaps = true});
-    co_await scaleTo(thing, 0, 0.3f);
-    thing->destroy();
-}
-
-/// Somebody lives under there, and would like to know who is knocking.
-Routine SceneManagerTruckSizes::peep(Ref<Object> mound) {
-    constexpr Vec2 underground{0, -0.3f}, out{0, 0.9f};
-    auto neighbour = copyAt(neighbours.at(digCount % neighbours.size()), mound->position() + underground);
-    Vec2 size = neighbour->localScale();
-    neighbour->setLocalScale(0);
-    scaleTo(neighbour, size, 0.3f);
-    co_await moveBy(neighbour, out, 0.4f).ease(Ease::backOut);
-    co_await seconds(1.3f);
-    scaleTo(neighbour, 0, 0.3f);
-    co_await moveBy(neighbour, -out, 0.3f);
-    neighbour->destroy();
 }
 
 Tween SceneManagerTruckSizes::drive(const std::string& state, float toX, float seconds) {
@@ -317,7 +191,7 @@ void SceneManagerTruckSizes::gameStart() {
     for (auto& crop : allDragItems) crop->objCollider->setOn(true);
     for (auto& toy : draggableToys) toy->free();
     draggableToys.clear();
-    if (roundCount + 1 < gameRound) seasons.at(roundCount + 1)->show();  // behind the season that is seen
+    if (roundCount + 1 < gameRound) hours.at(roundCount + 1)->show();  // behind the hour that is seen
 }
 
 void SceneManagerTruckSizes::arrive() {
@@ -329,10 +203,6 @@ void SceneManagerTruckSizes::arrive() {
 
 /// First a mound that hides a crop is dug away, then the crops go into their crates.
 HelpingHand::Move SceneManagerTruckSizes::nextMove() {
-    if (giant->object().isActive()) {
-        if (giant->get<Collider>()->isWorking()) return {giant, giant};
-        return {};  // the truck is coming for it
-    }
     if (hand1->object().isShown()) return {};
     if (shovel->isActive()) {
         if (shovel->get<Collider>()->isWorking())
@@ -354,98 +224,63 @@ void SceneManagerTruckSizes::dropComplete() {
 void SceneManagerTruckSizes::leave() {
     number(fillImage->fill, roundCount * 0.33f, 0.5f, [this](float share) { fillImage->fill = share; });
     bool isLast = roundCount == gameRound;
+    dishes.at(roundCount - 1)->picture = allDragSprites[dragSpriteId];
     if (isLast)
-        findGiant();
+        feast();
     else {
-        Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
         after(1, &SceneManagerTruckSizes::enableSmoke);
         growPlants(0);
-        fade(seasons.at(roundCount - 1)->get<Group>(), 0, 3);
+        fade(hours.at(roundCount - 1)->get<Group>(), 0, 3);
     }
     play(byeByeSound);
     drive("truck bye", -farAway, 3).then([this, isLast] {
         hush(carSound);
-        if (!isLast) nextRound();
+        isLast ? gameOver() : nextRound();
     });
 }
 
 /// On the empty field, while the truck drives home.
-void SceneManagerTruckSizes::findGiant() {
+void SceneManagerTruckSizes::feast() {
     for (auto& mound : allMudDropItems) scaleTo(mound, 0, 0.4f);
-    fillImage->object().parent()->hide();
-    giant->crop->get<Sprite>()->picture = giants.at(dragSpriteId);
-    giant->object().show();
-    giant->object().setLocalScale(0.1f);
-    scaleTo(giant, 1, 0.7f).after(0.3f).ease(Ease::backOut);
-    play(foundSound);
-    help->hurry();
+    cloth->show();
+    cloth->setLocalScale(0.2f);
+    scaleTo(cloth, 1, 0.5f).after(0.2f).ease(Ease::backOut);
+    for (size_t i = 0; i < guests.size(); i++) run(eat(guests[i], dishes.at(i), seats.at(i)));
 }
 
-/// Each pull brings one more who helps.
-void SceneManagerTruckSizes::pulled() {
-    hideHint();
-    play(diggingSound, {.overlaps = true});
-    auto next = static_cast<size_t>(giant->pulls - 1);
-    for (size_t i = 0; i < std::min(next, guests.size()); i++) guests[i]->get<Animator>()->play("happy");
-    if (next > guests.size()) return void(run(loadGiant()));  // the one before was with all together
-    if (next == guests.size()) return;
-    auto &guest = guests[next], &seat = seats.at(next);
-    shiftOrder(guest, besideGiant);
-    scaleTo(guest, seat->localScale(), 0.5f);
-    jump(guest, seat->position(), 1.5f, 1, 0.5f);
-}
-
-/// The truck comes back for the giant, which is as long as its whole bed.
-Routine SceneManagerTruckSizes::loadGiant() {
-    constexpr Vec2 bed{1.95f, 2.75f};
-    constexpr float lying = -90, largest = 0.9f, highest = 3.4f, loading = 0.7f, apart = 2.9f, inFront = 0.95f;
-    giant->leapOut();
-    play(foundSound, {.overlaps = true});
-    copyAt(objectTemplate("core/effects/success"), giant->position() + Vec2{0, 2});
-    for (auto& crate : allDropItems) crate->object().hide();
-    motion::stopAll(truck);
-    truck->setLocalPosition({farAway, truck->localPosition().y});
-    co_await drive("truck entry", 0, 2);
-    hush(carSound);
-    play(helloSound);
-    auto crop = giant->crop;
-    float size = std::min(largest, highest / boundsOf(*crop).size().x);
-    turnTo(crop, lying, loading);
-    scaleTo(crop, size, loading);
-    co_await jump(crop, truck->position() + bed, 1, 1, loading);
-    play(bumpSound);
-    punchScale(truck, {0.04f, -0.14f}, 0.9f);
-    punch(crop, {0, -0.35f}, 0.9f);
-    float place = -0.9f;  // beside the driver's face
-    for (auto& guest : guests) {
-        scaleTo(guest, inFront, 0.5f);
-        jump(guest, {std::exchange(place, place + apart), -4.65f}, 1, 1, 0.5f);
+Routine SceneManagerTruckSizes::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat) {
+    constexpr float bite = 0.65f;
+    constexpr float wholeCrop = 1.8f, lastBite = 0.7f, lessEachTime = 0.2f;
+    dish->show();
+    dish->setPosition(truck->position() + Vec2{dish->localPosition().x / 2, 2});
+    scaleTo(dish, wholeCrop, 0.5f);
+    jump(dish, seat->position() + Vec2{0, 0.6f}, 2, 1, 0.8f);
+    shiftOrder(guest, atTable);
+    scaleTo(guest, seat->localScale(), 0.7f);
+    co_await jump(guest, seat->position(), 2, 1, 0.8f);
+    for (float size = wholeCrop; size > lastBite; size -= lessEachTime) {
+        guest->get<Animator>()->play("eat");
+        play(crunchSound);
+        Vec2 mouth = guest->get<Figure>()->point("mouth");
+        move(dish, {mouth.x, std::max(mouth.y, seat->position().y + size) - size * 0.95f}, 0.15f);
+        punch(dish, {0, 0.3f}, bite / 2);
+        scaleTo(dish, size, 0.15f);
+        co_await seconds(bite);
     }
-    gameOver();
 }
 
-/// Each time another friend comes for the harvest.
 void SceneManagerTruckSizes::nextRound() {
-    truck->getBelow<Figure>()->become(drivers.at(roundCount).puppet->name());
-    cab->picture = cabs.at(roundCount);
     truck->setLocalPosition({farAway, truck->localPosition().y});
     shovel->show();
     layOut();
     for (auto& mound : allMudDropItems) mound->resetMud();
     digCount = 0;
     growPlants(0.7f);
-    disableSmoke();
+    after(1, &SceneManagerTruckSizes::disableSmoke);
 }
 
 void SceneManagerTruckSizes::growPlants(float size) {
     for (int i = 0; i < 2; i++) scaleTo(otherSpriteRenderer.at(i), size, 0.3f);
-}
-
-std::string SceneManagerTruckSizes::mistakeInScene() const {
-    size_t rounds = gameRound;
-    return std::min({seasons.size(), cabs.size(), drivers.size(), heaps.size() / 3, flurries.size() + 1}) < rounds
-               ? "each round has its season, heaps, truck and driver"
-               : "";
 }
 
 }  // namespace truck_sizes

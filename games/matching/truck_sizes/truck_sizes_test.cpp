@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/drag/onlooker.h"
 #include "engine/play.h"
 
 namespace truck_sizes {
@@ -17,18 +18,7 @@ struct TruckSizes : testing::Test {
         game.waitFor([&] { return !truck.shovel->isActive() || truck.shovel->get<Box>()->isOn(); }, 3);
     }
     void clear(Ref<Mound> mound) {
-        if (truck.roundCount > 0) return sweep(mound);
         while (!mound->isCleared()) dig(mound);
-    }
-    /// To and fro over leaves or snow, without letting go.
-    void sweep(Ref<Mound> mound) {
-        game.press(truck.shovel);
-        for (int i = 0; !mound->isCleared(); i++) {
-            ASSERT_LT(i, 12);
-            game.moveTo(Vec2{mound->position().x + (i % 2 ? 0.75f : -0.75f), -3});
-        }
-        game.lift();
-        game.waitFor([&] { return !truck.shovel->isActive() || truck.shovel->get<Box>()->isOn(); }, 3);
     }
     void digOutCrops() {
         for (auto& mound : truck.allMudDropItems)
@@ -43,7 +33,7 @@ struct TruckSizes : testing::Test {
 };
 
 TEST_F(TruckSizes, PlaysToItsReward) {
-    game.drag(truck.shovel, Vec2{0, 2.5f});  // there is nothing to dig in the sky
+    game.drag(truck.shovel, Vec2{0, 3});  // there is nothing to dig in the sky
     waitUntilHome(truck.shovel->get<Drag>());
 
     for (int round = 1; round <= 3; round++) {
@@ -65,24 +55,7 @@ TEST_F(TruckSizes, PlaysToItsReward) {
         game.wait(0.6f);
         EXPECT_NEAR(truck.fillImage->fill, round * 0.33f, 0.001f);
     }
-    game.waitFor([&] { return truck.giant->object().localScale().y == 1; }, 2);
-    for (size_t pull = 0; pull <= truck.guests.size() + 1; pull++) {
-        game.drag(truck.giant, Vec2{0, 1.5f});
-        game.wait(0.7f);
-    }
-    EXPECT_EQ(truck.guests.back()->position(), truck.seats.back()->position()) << "all have helped";
     game.waitFor("MiniGame");
-}
-
-TEST_F(TruckSizes, WhatElseLiesInTheEarthFliesToTheFriend) {
-    auto finds = [&] {
-        return std::ranges::count_if(game.all<Sprite>(), [&](auto& one) { return one->picture == truck.finds[0]; });
-    };
-    game.drag(truck.shovel, Vec2{truck.allMudDropItems[0]->position().x, -3});
-    game.wait(0.6f);
-    EXPECT_EQ(finds(), 1);
-    game.wait(1.2f);
-    EXPECT_EQ(finds(), 0) << "it has been caught";
 }
 
 TEST_F(TruckSizes, OnlyToysThatWereDugOutCanBePickedUp) {
@@ -96,7 +69,7 @@ TEST_F(TruckSizes, OnlyToysThatWereDugOutCanBePickedUp) {
 
     EXPECT_TRUE(found->get<Box>()->isOn());
     EXPECT_FALSE(hidden->get<Box>()->isOn());
-    game.drag(found, Vec2{0, 2.5f});
+    game.drag(found, Vec2{0, 3});
     waitUntilHome(found);
     EXPECT_TRUE(found->object().isActive());
 }
@@ -145,7 +118,7 @@ TEST_F(TruckSizes, FriendsWatchAndAnswer) {
     game.drag(truck.shovel, Vec2{0, -3});
     EXPECT_EQ(dovar->state(), "happy");
     game.wait(3);
-    game.drag(truck.shovel, Vec2{0, 2.5f});
+    game.drag(truck.shovel, Vec2{0, 3});
     EXPECT_EQ(dovar->state(), "no");
     game.tap(dovar);
     EXPECT_EQ(dovar->state(), "giggle");

@@ -4,9 +4,6 @@
 
 #include <map>
 
-#include "core/game_frame/last_touches.h"
-#include "engine/animator.h"
-#include "engine/camera.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 
@@ -50,29 +47,10 @@ Ref<RollingBall> readyBall(Play& game) {
 
 void draw(Play& game, const std::vector<Vec2>& places) {
     auto ball = game.first<RollingBall>();
-    constexpr float pace = 0.6f;
-    Vec2 at = ball->position();
-    auto hasFlown = [&] { return !ball->isHeld && !ball->startMovement; };
     game.press(ball);
-    for (Vec2 place : places)
-        while (distance(at, place) > 0.01f && !hasFlown()) {
-            at = towards(at, place, pace);
-            game.moveTo(at);
-            game.wait(0.05f);
-        }
+    for (Vec2 place : places) game.moveTo(place);
     game.lift();
     game.waitFor([&] { return !ball->startMovement && (ball->colliderBall->isOn() || ball->isFinished); }, 20);
-}
-
-/// Behind a gate and a trampoline the child takes up the ball anew.
-void drawToTheFriend(Play& game, std::vector<Vec2> way) {
-    auto ball = game.first<RollingBall>();
-    for (int parts = 0; parts < 4 && !ball->isFinished; parts++) {
-        auto isNearer = [&](Vec2 a, Vec2 b) { return distance(a, ball->position()) < distance(b, ball->position()); };
-        way.erase(way.begin(), std::ranges::min_element(way, isNearer));
-        draw(game, way);
-        if (!ball->isFinished) game.wait(1);
-    }
 }
 
 TEST(BallMaze, PlaysThreeMazesToItsReward) {
@@ -82,24 +60,19 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
     for (int number = 0; number < 3; number++) {
         auto ball = readyBall(game);
         Vec2 start = ball->position();
-        draw(game, {{start.x, std::min(start.y + 3, mainCamera()->view().max.y - 0.1f)}});
+        draw(game, {start + Vec2{0, 3}});
         EXPECT_LT(distance(ball->position(), start), 1.5f) << "no way through a hedge";
         EXPECT_FALSE(ball->isFinished);
-        drawToTheFriend(game, wayOut(*maze));
+        draw(game, wayOut(*maze));
         EXPECT_TRUE(ball->isFinished) << number;
-        EXPECT_GT(ball->sprouts->children().size(), 8u) << "its way is in bloom";
-        EXPECT_TRUE(std::ranges::any_of(game.all<Wonder>(), &Wonder::isAwake)) << "somebody has come out";
-        EXPECT_GT(distance(ball->chick->child(0)->position(), ball->chick->position()), 1.5f) << "the chick has come along";
         if (number == 2) break;
         game.wait(2);
         EXPECT_TRUE(maze->nextPanel->isShown());
-        EXPECT_FALSE(ball->object().isShown()) << "it is seen on the panel";
         game.tap(maze->nextPanel->child("Next"));
         EXPECT_EQ(maze->levelNumber, number + 1);
     }
     EXPECT_FALSE(maze->nextPanel->isShown());
     EXPECT_EQ(settings.get("HighScore", 0), 3) << "the next visit goes on from here";
-    touchAll(game, 0.8f);
     game.waitFor("MiniGame");
 }
 
@@ -113,14 +86,10 @@ TEST(BallMaze, EveryMazeHasAWayOutAndTheLastIsFollowedByTheFirst) {
         maze->clickOnHintOff();
         EXPECT_TRUE(maze->handOut->isShown());
         auto way = wayOut(*maze);
-        ball->speed = 0;  // only the line gets there
-        Vec2 closeUp = mainCamera()->object().localScale();
-        mainCamera()->object().setLocalScale(4);  // all gardens at once
         game.press(ball);
         for (Vec2 place : way) game.moveTo(place);
         EXPECT_TRUE(ball->isFinished) << number;
         EXPECT_FALSE(maze->handOut->isShown()) << "the hint is no longer needed";
-        mainCamera()->object().setLocalScale(closeUp);
         maze->nextButtonClick();
         game.lift();
     }
@@ -141,45 +110,6 @@ TEST(BallMaze, AHedgehogComesOutAndStopsTheLine) {
     EXPECT_EQ(hedgehog->get<Sprite>()->colour.a, 1);
     EXPECT_GT(distance(ball->position(), place), 0.5f);
     EXPECT_TRUE(ball->colliderBall->isOn()) << "and the child draws on from there";
-}
-
-TEST(BallMaze, ATrampolineThrowsTheBallOverTheHedge) {
-    Play game("BallMaze");
-    auto ball = readyBall(game);
-    auto trampoline = game.first<Trampoline>();
-    Vec2 landing = trampoline->landing;
-    draw(game, {trampoline->position()});
-    EXPECT_LT(distance(ball->position(), landing), 0.2f);
-    EXPECT_TRUE(ball->colliderBall->isOn()) << "it waits there for the finger";
-}
-
-TEST(BallMaze, WhoRunsIntoAHedgeGoesOnWithoutLettingGo) {
-    Play game("BallMaze");
-    auto ball = readyBall(game);
-    auto way = wayOut(*game.first<MazeManager>());
-    game.press(ball);
-    game.moveTo(ball->position() + Vec2{0, 2});
-    game.waitFor([&] { return ball->colliderBall->isOn(); }, 3);
-    EXPECT_FALSE(ball->startMovement);
-    game.moveTo(ball->position());
-    game.wait(0.1f);
-    for (Vec2 place : way) game.moveTo(place);
-    game.waitFor([&] { return ball->isFinished && !ball->startMovement; }, 8);
-    game.lift();
-}
-
-TEST(BallMaze, NobodyRunsOnTheSpotWhileTheFingerPauses) {
-    Play game("BallMaze", [] { settings.set("HighScore", 1); });
-    auto ball = readyBall(game);
-    auto way = wayOut(*game.first<MazeManager>());
-    auto follower = ball->followers.at(0).figure->get<Animator>();
-    game.press(ball);
-    for (size_t i = 0; i < way.size() / 5; i++) game.moveTo(way[i]);
-    game.waitFor([&] { return follower->state() == "run"; }, 3);
-    game.waitFor([&] { return follower->state() == "idle"; }, 5);
-    game.moveTo(way[way.size() / 5]);
-    EXPECT_EQ(follower->state(), "run");
-    game.lift();
 }
 
 TEST(BallMaze, TheHandComesBackToWhereTheBallLies) {

@@ -86,7 +86,8 @@ void Lift::frame() {
 // ---- The mazes and what is built after them
 
 void BumpyCar::started() {
-    enterWithMusic();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     shuffle(allCar);
     startLevel();
 }
@@ -285,29 +286,6 @@ void BumperCar::resetMovement() {
     if (isHeld) return;
     isStill = false;
     setOut(1.7f, 5);
-}
-
-void Snowman::contactBegan(Collider& other) {
-    if (other.get<BumperCar>()) fly();
-}
-
-void Snowman::fly() {
-    if (!std::exchange(isInAir, true)) run(tumble());
-}
-
-Routine Snowman::tumble() {
-    constexpr float height = 2.6f, seconds = 0.9f, foot = 0.8f;
-    Rect ice = BumpyCar::instance->field;
-    Vec2 place{randomFloat(ice.min.x, ice.max.x), randomFloat(ice.min.y, ice.max.y) - foot};
-    play(flySound, {.overlaps = true});
-    turnBy(this, place.x < position().x ? 360 : -360, seconds);
-    co_await jump(this, place, height, 1, seconds);
-    object().setTurn(0);
-    object().setDepth(place.y / 100);
-    play(landSound, {.overlaps = true});
-    copyAt(objectTemplate("core/effects/puff"), place)->setLocalScale(0.6f);
-    co_await punchScale(this, {0.2f, -0.25f}, 0.5f);
-    isInAir = false;
 }
 
 }  // namespace bumpy_car

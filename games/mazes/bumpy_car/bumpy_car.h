@@ -62,20 +62,6 @@ private:
     Call shaking;
 };
 
-/// Stands on the ice. Whoever drives into him sends him flying, and so does a tap.
-class Snowman : public Component {
-public:
-    COMPONENT(Snowman, Component, flySound, landSound)
-    AudioClip flySound, landSound;
-    void contactBegan(Collider& other) override;
-    void pressed() override { fly(); }
-    void fly();
-
-private:
-    Routine tumble();
-    bool isInAir = false;
-};
-
 /// The lift between two decks. Its floor comes for the car, goes along with it, and waits where that has left it.
 class Lift : public Component {
 public:

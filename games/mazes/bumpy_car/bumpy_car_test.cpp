@@ -66,22 +66,6 @@ TEST(BumpyCar, ThreeCarsAreBuiltAndMeetOnTheIce) {
     }
 }
 
-TEST(BumpyCar, ASnowmanFliesOffWhenACarIsDrivenIntoHim) {
-    Play game("BumpyCar");
-    playToTheIce(game);
-    auto snowman = game.first<Snowman>();
-    for (auto& other : game.all<BumperCar>())  // nobody else drives into him
-        if (other != game.first<BumperCar>()) other->object().hide();
-    game.wait(2);
-    Vec2 place = snowman->position();
-    game.press(game.first<BumperCar>());
-    game.moveTo(place + Vec2{0, 0.8f});
-    game.wait(0.5f);
-    game.lift();
-    game.wait(2);
-    EXPECT_GT(distance(snowman->position(), place), 0.5f);
-}
-
 TEST(BumpyCar, EveryPlanCanBeHurriedThrough) {
     Play game("BumpyCar");
     maze_play::checkPlans("1234", "");

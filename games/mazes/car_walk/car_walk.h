@@ -6,9 +6,8 @@ namespace car_walk {
 /// Tuvo drives home.
 class SceneManagerCarWalk : public WalkGameManager {
 public:
-    COMPONENT(SceneManagerCarWalk, WalkGameManager, carStart, carRunning, rocketSound, rocket)
-    AudioClip carStart, carRunning, rocketSound;
-    Ref<Object> rocket;  ///< a template: a star that goes up again
+    COMPONENT(SceneManagerCarWalk, WalkGameManager, carStart, carRunning)
+    AudioClip carStart, carRunning;
 
     void started() override;
     void animateTuvo(Movement movement) override;
@@ -19,9 +18,6 @@ public:
 
 protected:
     void caughtUp() override;
-
-private:
-    Routine firework();
 };
 
 }  // namespace car_walk

@@ -36,14 +36,14 @@ void MazeWorkshop::checkDropCount() {
 
 Routine MazeWorkshop::swallow(Ref<Object> figure) {
     wormHole->play("open");
-    co_await seconds(0.5f);
+    co_await seconds(0.8f);
     play(MazeGameManager::instance->moveSound);
-    turnBy(figure, 360, 0.6f);
+    turnBy(figure, 360, 0.8f);
     move(figure, wormHole->position(), 0.4f);
-    co_await scaleTo(figure, 0, 0.6f).ease(Ease::quadIn);
+    co_await scaleTo(figure, 0, 0.8f).ease(Ease::quadIn);
     figure->hide();
     wormHole->play("shut");
-    co_await seconds(0.2f);
+    co_await seconds(0.5f);
 }
 
 // ---- What is put in its place

@@ -27,10 +27,6 @@ void DeadEnd::entered(MazeFigure& figure) {
 
 void MazeLevel::created() {
     way = MazeWay(rows);
-    if (wallPicture) {
-        wall->picture = wallPicture;
-        seams->colour = seamColour;
-    }
     growRuns(corridor, {1, 0});
     growRuns(joint, {0, 1});
     growSpots();
@@ -94,8 +90,7 @@ void MazeLevel::loadCollectables(const std::vector<Ref<Object>>& items) {
 
 MazeView MazeLevel::view() const {
     float left = position().x;
-    float closer = MazeGameManager::instance->mazeSize / mainCamera()->size;
-    return {.left = left, .right = left + way.width(), .width = mainCamera()->view().size().x * closer};
+    return {.left = left, .right = left + way.width(), .width = mainCamera()->view().size().x};
 }
 
 void MazeLevel::startLevel() {

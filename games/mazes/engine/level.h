@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/animator.h"
 #include "engine/collider.h"
-#include "engine/line_drawing.h"
-#include "engine/sprite.h"
 #include "games/mazes/engine/maze_way.h"
 
 class MazeFigure;
@@ -50,18 +48,13 @@ public:
         Ref<Object> tile;
         RECORD(Tile, sign, tile)
     };
-    COMPONENT(MazeLevel, Component, rows, corridor, joint, point, turn, deadEnd, legend, buried, figure, wall, wallPicture, seams,
-              seamColour)
+    COMPONENT(MazeLevel, Component, rows, corridor, joint, point, turn, deadEnd, legend, buried, figure)
     std::vector<std::string> rows;
     Ref<Object> corridor, joint;       ///< templates that are drawn out: along each floor, and up between two of them
     Ref<Object> point, turn, deadEnd;  ///< templates for the points of the way
     std::vector<Tile> legend;
     std::vector<Ref<Object>> buried;  ///< templates of what lies in the rock between
     Ref<Object> figure;               ///< its template
-    Ref<Sprite> wall;                 ///< behind it all,
-    Picture wallPicture;              ///< and how that looks in this maze, if not as in the others
-    Ref<LineDrawing> seams;           ///< shine between its tiles, so they need their colour
-    Colour seamColour;
 
     MazeWay way;
     Ref<MazeFigure> character;

@@ -1,21 +1,17 @@
 #include "games/mazes/engine/maze_game.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/motion/zoom.h"
 #include "engine/camera.h"
 #include "games/mazes/engine/arrangement.h"
 #include "games/mazes/engine/tiles.h"
 #include "games/mazes/engine/walker.h"
 
 namespace {
-constexpr float areaWidth = 24;      // between two mazes; no device shows more
-constexpr float tableWidth = 13.3f;  // so much of a workshop every device shows
-}  // namespace
+constexpr float areaWidth = 24;  // between two mazes; no device shows more
+}
 
 void MazeGameManager::startLevel() {
     ahead = createObject("Ahead");
-    mazeSize = mainCamera()->size;
-    mazeHeight = mainCamera()->position().y;
     openLevel(0);
     level->startLevel();
     handleDrag = true;
@@ -101,12 +97,10 @@ Routine MazeGameManager::finishLevel() {
     area.setPosition({level->view().right + areaWidth / 2, 0});
     area.show();
     character->setMoving(true);
-    Vec2 goal = area.charEndPos->position();
+    Vec2 goal = area.charEndPos->position(), seen{area.position().x, mainCamera()->position().y};
     float time = distance(goal, character->position()) / dragObjMoveSpeed;
     play(moveSound);
-    move(mainCamera(), area.position(), time).ease(Ease::sineInOut);
-    float size = std::max(workshopSize, tableWidth / 2 * screenHeight / screenWidth());
-    zoomTo(mainCamera(), size, time / 2).ease(Ease::sineInOut);  // before anybody comes into view who would be cut off
+    move(mainCamera(), seen, time).ease(Ease::sineInOut);
     co_await move(character, goal, time).ease(Ease::linear);
     character->setMoving(false);
     co_await area.run(area.swallow(character));
@@ -126,11 +120,10 @@ void MazeGameManager::placedAll() {
 void MazeGameManager::goOn() {
     Ref<MazeLevel> former = level;
     openLevel(curLevel);
-    constexpr float travel = 2.6f;
     GameManager::instance->disableClickOnScreen = true;
     play(moveSound);
-    zoomTo(mainCamera(), mazeSize, travel).ease(Ease::sineInOut);
-    move(mainCamera(), Vec2{level->view().first(), mazeHeight}, travel).ease(Ease::sineInOut).then([this, former] {
+    Vec2 start{level->view().first(), mainCamera()->position().y};
+    move(mainCamera(), start, 4).ease(Ease::sineInOut).then([this, former] {
         former->destroy();
         level->startLevel();
         GameManager::instance->disableClickOnScreen = false;

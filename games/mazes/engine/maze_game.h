@@ -11,12 +11,10 @@ class CollectableTile;
 class MazeGameManager : public MiniGameManager {
 public:
     MANAGER(MazeGameManager, MiniGameManager, cameraMoveSpeed, dragObjMoveSpeed, levelEasyPrefabs, levelMediumPrefabs,
-            levelHardPrefabs, workshop, workshopSize, inventoryItemPos, inventoryAnimator, dropSound, tapSound, moveSound,
-            tickSound)
+            levelHardPrefabs, workshop, inventoryItemPos, inventoryAnimator, dropSound, tapSound, moveSound, tickSound)
     float cameraMoveSpeed = 20, dragObjMoveSpeed = 5;  ///< units a second
     std::vector<Ref<Object>> levelEasyPrefabs, levelMediumPrefabs, levelHardPrefabs;
     Ref<MazeWorkshop> workshop;    ///< goes along, from the end of one maze to that of the next
-    float workshopSize = 5;        ///< half the height of what is seen of it on a phone; a tablet shows more
     Ref<Object> inventoryItemPos;  ///< the box that collected things fly into
     Ref<Animator> inventoryAnimator;
     /// Something found its place, or was picked up; the view goes on; a point of the way lights up.
@@ -29,8 +27,6 @@ public:
     int curLevel = 0;
     Ref<MazeLevel> level;  ///< the maze that is being played
     Ref<MazeFigure> character;
-    /// How near the view is in a maze, and how high: as the scene's camera has it. After each maze all of the workshop is seen.
-    float mazeSize = 0, mazeHeight = 0;
 
     /// Deals and opens the first maze.
     void startLevel();

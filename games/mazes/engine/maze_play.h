@@ -15,7 +15,6 @@ inline void leadTo(Play& game, int goal) {
     auto& maze = *MazeGameManager::instance;
     auto level = maze.level;
     auto isThere = [&] { return distance(maze.character->position(), level->placeOf(goal)) < 0.4f; };
-    game.waitFor([&] { return maze.handleDrag; }, 6);  // the view may still go on
     for (int tries = 0; !isThere() && maze.handleDrag; tries++) {
         ASSERT_LT(tries, 20) << "field " << goal;
         game.press(maze.character);
@@ -111,7 +110,7 @@ inline void checkPlans(std::string_view items, std::string_view needed) {
                 char sign = way.fields[static_cast<size_t>(field)].sign;
                 ends += way.isDeadEnd(field) && sign != 'S' && sign != 'X';
                 if (sign != 'X' && items.find(sign) == std::string_view::npos) continue;
-                for (float width : {2.667f * maze.mazeSize, 4.667f * maze.mazeSize})
+                for (float width : {13.33f, 23.33f})
                     for (float speed : {4.f, 10.f, 25.f})
                         EXPECT_TRUE(comesTo(way, field, speed, width)) << sign << " at speed " << speed << ", view " << width;
             }

@@ -5,8 +5,8 @@
 
 #include "engine/geometry.h"
 
-/// The way through a maze of two or three floors. Its plan is a text: every second row is a floor, from the uppermost down, and
-/// each sign of it a field; `#` is rock, all else is way. In the rows between, `|` joins the fields above and below it.
+/// The way through a maze of three floors. Its plan is a text: every second row is a floor, from the uppermost down, and each
+/// sign of it a field; `#` is rock, all else is way. In the rows between, `|` joins the fields above and below it.
 class MazeWay {
 public:
     struct Field {

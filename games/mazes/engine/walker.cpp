@@ -34,10 +34,10 @@ void MazeFigure::dragged() {
 }
 
 void MazeFigure::released() {
-    bool hasFollowed = doMove;  // else the view has gone on without the finger
-    if (hasFollowed) letGo();
+    if (!doMove) return;
+    letGo();
     if (isTouchLost()) return;
-    if (hasFollowed) express();
+    express();
     playUnlessAnswered("drop");
 }
 

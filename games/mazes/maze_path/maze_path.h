@@ -45,20 +45,11 @@ public:
     void released() override;
 };
 
-/// Flies to the flower when the child touches it.
-class Passenger : public Component {
-public:
-    COMPONENT(Passenger, Component)
-    Vec2 seat;
-    bool hasFlown = false;
-    void pressed() override;
-};
-
 /// The way to a friend through all that is good to eat.
 class MazePathManager : public PathGameManager {
 public:
-    MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, places, friendly, particle,
-            startPopUp, hintArrow, playButton, food, little, dream, flower, petals, flowers, snack, snacks, eaten, rides)
+    MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, friendly, particle,
+            startPopUp, endPopUp, hintArrow, playButton, food, little)
     OPERATIONS(MazePathManager, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
@@ -68,31 +59,21 @@ public:
     bool isFinishLineTouched = false;  ///< it has ended at a wall or at the finish
     std::vector<Picture> levelImages;  ///< the mazes
     std::vector<Picture> levelWays;    ///< what is seen through the ways of each
-    std::vector<Ref<Object>> places;   ///< and where each lies, hidden
     Ref<Sprite> level, ways;
     Ref<Object> friendly;  ///< waits at the finish
     Ref<Object> particle;  ///< template of the joy when they meet
-    Ref<Object> startPopUp;
+    Ref<Object> startPopUp, endPopUp;
     Ref<DrawingHand> hintArrow;
     Ref<Object> playButton;
-    Ref<SharedCake> food;  ///< the maze itself
-    Ref<Object> little;    ///< template of a child of theirs
-    Ref<Object> dream;     ///< template of what is seen above one that sleeps
-    Ref<Object> flower;    ///< what the whole family dances on in the end
-    Ref<Sprite> petals;
-    std::vector<Picture> flowers;  ///< another one after each maze
-    Ref<Object> snack;             ///< template of what lies on the way
-    std::vector<Picture> snacks;   ///< what that is in each maze
-    AudioClip eaten;
-    std::vector<Ref<Object>> rides;  ///< templates of what the ladybird finds to ride on, for each maze
-    std::vector<Vec2> positions;     ///< of the walk
+    Ref<SharedCake> food;         ///< the maze itself
+    Ref<Object> little;           ///< template of a child of theirs
+    std::vector<Vec2> positions;  ///< of the walk
     Vec2 playerDefaultPos;
 
     void created() override;
     void started() override;
     void startGame();
     void movePlayer();
-    void flyTo(Ref<Object> one, Vec2 seat, float height);
 
 protected:
     int& savedLevel() override;
@@ -102,18 +83,8 @@ protected:
 private:
     void play(Sound sound, PlayOptions options = {}) const;
     void walkIn();
-    void layOutSnacks();
-    void leap();
-    void eatSnacks();
-    void climbOn();
-    void layToSleep(Vec2 place);
-    void wakeSleeper(Vec2 endOfFamily);
     Routine leadFamily();
     std::vector<Ref<Object>> family;
-    Ref<Object> sleeper, dreaming;      ///< the little one of this maze, until it comes along
-    std::vector<Ref<Object>> onTheWay;  ///< snacks that nobody has eaten yet
-    Ref<Object> ride;
-    bool isRiding = false;
     bool hasArrived = false;  ///< nobody follows any more
     void activatePlayButton() { playButton->show(); }
     void look(Vec2 from, Vec2 to);
@@ -122,10 +93,6 @@ private:
     void awaitFinger();
     Routine enablePlayerCollider();
     Routine eatAll();
-    Routine letFlowerGrow();
-    std::vector<std::pair<Ref<Object>, Vec2>> seats() const;
-    void gatherFamily();
-    Routine letFamilyFly();
     Routine gameEndTransition();
 };
 

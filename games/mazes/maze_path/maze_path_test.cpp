@@ -54,20 +54,11 @@ Ref<MazePathManager> begin(Play& play) {
     return game;
 }
 
-/// While it walks, the child makes it leap.
-void draw(Play& play, const std::vector<Vec2>& places, float betweenLeaps = 30) {
+void draw(Play& play, const std::vector<Vec2>& places) {
     auto game = play.first<MazePathManager>();
     play.press(game->player);
-    for (size_t i = 0; i < places.size(); i++) {  // straight on as far as it goes
-        bool isCorner = i == 0 || i + 1 == places.size() || distance(places[i] - places[i - 1], places[i + 1] - places[i]) > 0.1f;
-        if (isCorner) play.moveTo(places[i]);
-    }
+    for (Vec2 place : places) play.moveTo(place);
     play.lift();
-    auto hasArrived = [&] { return game->player->playerCollider->isOn() || !game->lineRenderer; };
-    for (int leaps = 0; leaps < 4 && betweenLeaps < 30 && !hasArrived(); leaps++) {
-        play.wait(betweenLeaps);
-        if (!hasArrived()) play.tap(game->player->position() + Vec2{0, 1});
-    }
     play.waitFor([&] { return game->player->playerCollider->isOn() || game->isGameEnd; }, 30);
 }
 
@@ -79,21 +70,12 @@ TEST(MazePath, PlaysFiveMazesToItsReward) {
         draw(play, {game->player->position() + Vec2{0, 3}});
         EXPECT_LT(distance(game->player->position(), game->playerDefaultPos), 1) << "nobody walks through a wall";
         EXPECT_FALSE(game->isGameEnd);
-        draw(play, wayOut(*game), 1);
+        draw(play, wayOut(*game));
         ASSERT_TRUE(game->isGameEnd) << level;
         if (level == 4) break;
-        for (int bites = 0; game->disableButtonClick; bites++) {
-            ASSERT_LT(bites, 30);
-            if (bites < 4) play.tap(Vec2{0, -0.4f});
-            play.wait(0.6f);
-        }
+        play.waitFor([&] { return !game->disableButtonClick; }, 40);
         play.tap(game->buttons->child(1)->child(0));
         play.waitFor([&] { return !game && play.first<MazePathManager>(); });
-    }
-    play.waitFor([&] { return !play.all<Passenger>().empty(); }, 20);
-    for (auto& one : play.all<Passenger>()) {
-        play.tap(one);
-        play.wait(0.6f);
     }
     play.waitFor("MiniGame", 40);
     EXPECT_EQ(GameManager::instance->gameData.currentLevelId, 5);

@@ -33,7 +33,6 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     for (int level = 0; level < 3; level++) {
         game.waitFor([&] { return maze->handleDrag; });
         maze_play::clearMaze(game);
-        EXPECT_EQ(maze->runsAlong, level == 2) << "the skeleton looks for its last bones itself";
         for (auto& item : maze->collectionList) garments += item->get<Garment>() != nullptr;
         putTogether(game);
     }
@@ -42,29 +41,8 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     game.waitFor([&] { return maze->danceMove == 1; });
     game.tap(maze->stage->child("DanceButton"));
     EXPECT_EQ(maze->skeleton->figure->get<Animator>()->state(), "dance2");
-    for (auto& dancer : game.all<Dancer>()) {
-        game.wait(1);
-        game.tap(dancer);
-        EXPECT_EQ(dancer->get<Animator>()->state(), dancer->move);
-    }
-    game.wait(2);
-    float ground = maze->digger->position().y;
-    for (auto& dancer : game.all<Dancer>()) {  // an impatient child does not wait until they have landed
-        game.tap(dancer);
-        game.wait(0.2f);
-    }
-    game.wait(2);
-    EXPECT_NEAR(maze->digger->position().y, ground, 0.01f);
     game.tap(maze->stage->child("LightButton"));
     EXPECT_TRUE(maze->darkBg->isShown());
-    for (auto& box : maze->musicBox) {
-        game.wait(0.8f);
-        game.tap(box);
-    }
-    game.wait(1);
-    game.tap(maze->stage->child("LightButton"));
-    EXPECT_FALSE(maze->darkBg->isShown());
-    game.tap(maze->stage->child("DanceButton"));
     game.wait(3);
 }
 
@@ -90,29 +68,6 @@ TEST(SkeletonMaze, OnlyBonesThatWereBroughtGlowInTheDark) {
         bool glows = std::ranges::find(brought, joint) != brought.end();
         EXPECT_EQ(colour != before[joint], glows) << joint;
         EXPECT_EQ(colour.r + colour.g + colour.b > 0.5f, glows) << joint;
-    }
-}
-
-TEST(SkeletonMaze, TheDogIsItselfAgainAfterEachSpell) {
-    Play game("SkeletonMaze");
-    auto maze = game.first<SkeletonMaze>();
-    game.waitFor([&] { return maze->handleDrag; });
-    Ref<Object> dog = maze->character->characterAnimator->objectPointer(), look = maze->character->look;
-    auto state = [&] {
-        return std::tuple(dog->isShown(), std::round(dog->scale().y * 50), std::round(look->localPosition().y * 50));
-    };
-    auto usual = state();
-    std::vector<Ref<MazeSpot>> spells{game.first<Eruption>(), game.first<GhostBrew>(), game.first<GiantMushroom>()};
-    std::erase(spells, nullptr);  // not each maze has all of them
-    EXPECT_GE(spells.size(), 2u);
-    for (auto& spell : spells) {
-        for (int times = 0; times < 2; times++) {  // the dog turns round
-            spell->entered(*maze->character);
-            game.wait(0.5f);
-            EXPECT_NE(state(), usual);
-        }
-        game.wait(5);
-        EXPECT_EQ(state(), usual);
     }
 }
 

@@ -5,7 +5,6 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
-#include "engine/figure.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
 
@@ -26,8 +25,6 @@ void Astronaut::started() {
     playerDefaultScale = object().localScale();
     playerCollider = get<Collider>();
     SpacePathManager::instance->player = this;
-    auto flights = static_cast<size_t>(GameManager::instance->mazesSpacePlayCount);
-    for (size_t i = 0; i < std::min(flights, companions.size()); i++) companions[i]->show();
 }
 
 void Astronaut::pressed() {
@@ -50,45 +47,11 @@ void Astronaut::released() {
     SpacePathManager::instance->movePlayer();
 }
 
-void Astronaut::frame() {
-    sparks->setPosition(position());
-    pullCompanions();
-    if (!SpacePathManager::instance->isFlying()) return;
-    wakeNeighbours();
-    SpacePathManager::instance->follow(position());
-}
-
-/// Each hangs on to the one before it, and shrinks and grows with the astronaut.
-void Astronaut::pullCompanions() {
-    constexpr float halfBall = 0.9f, fastest = 0.3f, size = 0.6f;
-    Vec2 ahead = position();
-    float apart = halfBall * (object().localScale().y + object().localScale().y * size);
-    for (auto& one : companions) {
-        Vec2 gap = ahead - one->position();
-        if (gap.length() > apart) one->setPosition(towards(one->position(), ahead - gap.direction() * apart, fastest));
-        one->setLocalScale(object().localScale() * size);
-        ahead = one->position();
-        apart = 2 * halfBall * one->localScale().y;
-    }
-}
-
-/// Whoever sleeps beside its way sees it pass.
-void Astronaut::wakeNeighbours() {
-    constexpr float near = 2.4f;
-    for (auto& one : collidersInCircle(position(), near)) {
-        auto sleeper = one->get<Animator>();
-        if (!sleeper || sleeper->state() != "asleep") continue;
-        sleeper->play("greet");
-        play(greeting, {.overlaps = true});
-    }
-}
-
 void Astronaut::contactBegan(Collider& other) {
     auto& space = *SpacePathManager::instance;
     auto isCalled = [&](std::string_view kind) { return other.name().find(kind) != std::string::npos; };
     if (other.isTrigger) {
         if (isCalled("star")) collect(&other.object());
-        if (isCalled("Lost")) takeAlong(&other.object());
         return;
     }
     if (space.canTapOnPlayer || other.object().wholeGroup() == "UI") return;
@@ -117,15 +80,6 @@ void Astronaut::collect(Ref<Object> star) {
     });
 }
 
-void Astronaut::takeAlong(Ref<Object> lost) {
-    lost->get<Collider>()->setOn(false);
-    lost->getBelow<Figure>()->get<Animator>()->play("happy");
-    copyAt(objectTemplate("core/effects/hearts"), lost->position());
-    play(greeting, {.overlaps = true});
-    companions.push_back(lost);
-    found = lost;
-}
-
 /// In it goes, turning, and out again where it came from.
 Routine Astronaut::onBlackHoleCollide() {
     SpacePathManager::instance->play(SpacePathManager::blackHoleHit);
@@ -148,7 +102,6 @@ void Astronaut::landOn(Ref<Object> earth) {
     Drag::onAccepted(this);
     space.starPos->hide();
     playerCollider->setOn(false);  // no meteor can hit it any more
-    space.seeAll();
     scaleTo(this, object().localScale() / 3, 1).ease(Ease::linear);
     move(this, earth->position(), 1).ease(Ease::linear);
     space.after(1, &SpacePathManager::onCompleteARound);
@@ -191,29 +144,8 @@ void SpacePathManager::started() {
 }
 
 void SpacePathManager::awaitFinger() {
-    seeAll().then([this] {
-        canTapOnPlayer = true;
-        if (!hand->object().isShown()) hintArrow->waitAt(player);
-    });
-}
-
-void SpacePathManager::follow(Vec2 flight) {
-    constexpr float closest = 0.6f, nearer = 0.012f, share = 0.1f;
-    Ref<Object> camera = &mainCamera()->object();
-    float size = camera->localScale().y;
-    Vec2 whole = mainCamera()->view().size() / size;
-    size = std::max(size - nearer, closest);
-    camera->setLocalScale(size);
-    Vec2 room = whole * (1 - size) / 2;
-    Vec2 goal{std::clamp(flight.x, -room.x, room.x), std::clamp(flight.y, -room.y, room.y)};
-    camera->setPosition(mix(camera->position(), goal, share));
-}
-
-Tween SpacePathManager::seeAll() {
-    constexpr float back = 0.4f;
-    Ref<Object> camera = &mainCamera()->object();
-    scaleTo(camera, 1, back);
-    return move(camera, Vec2{}, back);
+    canTapOnPlayer = true;
+    if (!hand->object().isShown()) hintArrow->waitAt(player);
 }
 
 /// Past everything that one could bump into.
@@ -228,19 +160,14 @@ std::vector<Vec2> SpacePathManager::wayHome() const {
     });
 }
 
-/// On a long phone the way is longer, and all beside it larger.
+/// On a long phone the way is longer.
 void SpacePathManager::useWidth() {
     float stretch = std::clamp((mainCamera()->view().size().x / 2 - besideEarth) / farthest, 1.f, mostStretched);
-    float growth = 1 + (stretch - 1) * 0.3f;
-    auto place = [=](Ref<Object> thing) {
-        thing->setLocalPosition(thing->localPosition() * Vec2{stretch, 1});
-        thing->setLocalScale(thing->localScale() * growth);
-    };
+    auto place = [stretch](Ref<Object> thing) { thing->setLocalPosition(thing->localPosition() * Vec2{stretch, 1}); };
     place(levelInstantiated->child(0));
     for (Object* thing : levelInstantiated->child(1)->children()) place(thing);
     place(player);
     player->playerStartPose = player->position();
-    player->playerDefaultScale = player->object().localScale();
 }
 
 void SpacePathManager::movePlayer() {
@@ -250,7 +177,6 @@ void SpacePathManager::movePlayer() {
     motion::stopAll(player);
     player->spin();
     player->pilot->play("fly");
-    player->sparks->play();
     play(flying, {.loops = true});
     walk(player).then([this] {
         endFlight();
@@ -260,7 +186,6 @@ void SpacePathManager::movePlayer() {
 
 void SpacePathManager::endFlight() {
     player->pilot->play("idle");
-    player->sparks->stop();
     hush(audioClips.at(flying));
     removeLine();
 }
@@ -269,84 +194,42 @@ void SpacePathManager::endFlight() {
 
 /// The earth comes close, and its people come to who has landed.
 void SpacePathManager::onCompleteARound() {
-    constexpr float approach = 0.7f, below = 7, small = 0.6f, near = 5;
+    constexpr float approach = 0.7f;
     auto earth = levelInstantiated->child(0);
-    move(earth, Vec2{0, -below}, approach).ease(Ease::sineIn);
-    scaleTo(earth, near, approach).ease(Ease::quadIn);
     Vec2 place = gameEndCanvas->position();
     auto landing = landings.at(levelId % landings.size());
     landing->show();
+    bool isLast = levelsPlayed() + 1 == noOfPlayTime;
     gameEndCanvas->show();
-    gameEndCanvas->setPosition(place - Vec2{0, below});
-    gameEndCanvas->setLocalScale(small);
-    move(gameEndCanvas, place, approach).ease(Ease::sineOut);
-    scaleTo(gameEndCanvas, 1, approach).ease(Ease::sineOut);
+    gameEndCanvas->setPosition(earth->position());
+    gameEndCanvas->setLocalScale(0.1f);
+    move(gameEndCanvas, place, approach);
+    scaleTo(gameEndCanvas, 1, approach);
     after(approach, [=, this] {
-        levelInstantiated->hide();
-        if (isLastLevel())
-            run(rideStars(landing));
-        else
-            JoinsIn::call();
+        if (isLast) inviteAll(landing);
+        JoinsIn::call();
     });
     run(scoreUpdate());
+    levelInstantiated->hide();
     sky->child("People")->hide();
     player->object().hide();
-    for (auto& one : player->companions) one->hide();
-    if (player->found) showFound();
 }
 
-/// Who was lost looks on from above.
-void SpacePathManager::showFound() {
-    constexpr float size = 1.3f;
-    auto found = player->found;
-    std::erase(player->companions, found);
-    found->setParent(foundPlace, false);
-    moveToLayer(found, Layer("UIDown"));
-    found->setLocalPosition({});
-    found->setLocalScale(size);
-    found->show();
-}
-
-/// At the end all who live on the landings ride round Dara on stars.
-Routine SpacePathManager::rideStars(Ref<Object> party) {
-    constexpr float perFrame = 0.6f, besideView = 1.9f, height = 2.5f, below = 1, size = 0.65f, slower = 0.97f;
-    constexpr int behindDara = 40, beforeDara = 60;
-    Vec2 ring{std::min(mainCamera()->view().size().x / 2 - besideView, 8.f), height};
-    for (auto& landing : landings)
-        for (auto& guest : landing->allBelow<JoinsIn>(true)) riders.push_back(guest);
-    scoreStars->hide();
-    scoreText->object().hide();
-    for (auto& rider : riders) {
-        rider->setParent(party, false);
-        rider->setLocalScale(size);
-        copy(ridingStar, rider);
-        shiftOrder(rider, beforeDara);
-        rider->getBelow<Animator>()->play("dance");
-    }
-    float apart = 360 / static_cast<float>(riders.size()), away = 1.5f;
-    for (float turn = 0;; turn += perFrame) {
-        away *= slower;
-        for (size_t i = 0; i < riders.size(); i++) {
-            Vec2 place = turned({1 + away, 0}, turn + apart * static_cast<float>(i)) * ring - Vec2{0, below};
-            bool wasBefore = riders[i]->localPosition().y < -below, isBefore = place.y < -below;
-            if (wasBefore != isBefore) shiftOrder(riders[i], (beforeDara - behindDara) * (isBefore ? 1 : -1));
-            riders[i]->setLocalPosition(place);
+/// At the end those from the other landings come, too.
+void SpacePathManager::inviteAll(Ref<Object> party) {
+    constexpr Vec2 places[] = {{-4.9f, -3.1f}, {-1.6f, -3.8f}, {2.3f, -3.9f}, {5.2f, -3.2f}};
+    constexpr float outside = 14;
+    size_t next = 0;
+    for (auto& other : landings) {
+        if (other == party) continue;
+        for (auto& guest : other->allBelow<JoinsIn>(true)) {
+            if (next == std::size(places)) return;
+            guest->object().setParent(party, false);
+            guest->object().setLocalPosition({next % 2 ? outside : -outside, -3.4f});
+            guest->place = places[next++];
+            guest->front = 40;
         }
-        co_await nextFrame();
     }
-}
-
-/// Whoever is touched rides on, larger than before.
-Routine SpacePathManager::greetRiders() {
-    constexpr float larger = 1.35f;
-    auto greet = [this](Ref<Object> rider) {
-        copyAt(objectTemplate("core/effects/success"), rider->position());
-        rider->getBelow<Animator>()->play("happy");
-        scaleTo(rider, rider->localScale() * larger, 0.5f).ease(Ease::backOut);
-        play(starTouched, {.overlaps = true});
-    };
-    co_await get<TouchEach>()->go(riders, greet);
-    co_await seconds(1);
 }
 
 Routine SpacePathManager::scoreUpdate() {
@@ -354,12 +237,10 @@ Routine SpacePathManager::scoreUpdate() {
         co_await seconds(0.2f);
         scoreText->text = GameManager::instance->getLocalizedNumber(i);
         auto star = scoreStars->child(i - 1);
-        star->setLocalPosition(turned({0, 3.7f}, ((starCollectCounter + 1) / 2.0f - i) * 28));
+        star->setLocalPosition(turned({0, 3.4f}, ((starCollectCounter + 1) / 2.0f - i) * 28));
         star->show();
-        scoreText->setPosition(star->position());
     }
     co_await seconds(1);
-    if (isLastLevel()) co_await greetRiders();
     goOn(audioClips.at(buttonsSlide));
 }
 

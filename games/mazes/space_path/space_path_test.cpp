@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -24,24 +23,20 @@ void fly(Play& game, const std::vector<Vec2>& places) {
 
 TEST(SpacePath, PlaysThreeLevelsToItsReward) {
     Play game("SpacePath");
-    for (int level = 0; level < 3; level++) {
+    std::vector<Vec2> waysAround[] = {{}, {{0, 0.8f}}, {{1.5f, -3}, {4.4f, -1.2f}}};
+    for (auto places : waysAround) {
         game.wait(0.5f);
         auto space = game.first<SpacePathManager>();
-        std::vector<Vec2> places;
-        for (auto& thing : space->levelInstantiated->allBelow<Collider>())
-            if (thing->isTrigger) places.push_back(thing->position());
         places.push_back(thing(*space, "earth")->position());
         fly(game, places);
         EXPECT_TRUE(space->gameEndCanvas->isShown());
-        EXPECT_EQ(space->starCollectCounter, 3 + level);
-        EXPECT_TRUE(space->player->found) << "who was lost has come along";
+        EXPECT_EQ(space->starCollectCounter, 3);
         game.tap(space->buttonsMovePos->position() + Vec2{1.6f, 0});  // too early
         if (space->levelId == 2) break;
         game.waitFor([&] { return !space->disableButtonClick; }, 10);
         game.tap(space->buttons->child(1)->child(0));
         game.waitFor([&] { return !space && game.first<SpacePathManager>(); });
     }
-    touchAll(game, 0.4f);
     game.waitFor("MiniGame", 10);
     EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, 3);
     EXPECT_EQ(GameManager::instance->mazesSpacePlayCount, 0);
@@ -71,20 +66,9 @@ TEST(SpacePath, EveryLevelLeadsFromStarToStarToTheEarth) {
     }
 }
 
-TEST(SpacePath, WhoSleepsBesideTheWayIsWokenByTheFlight) {
-    Play game("SpacePath");
-    auto space = open(game, 1);
-    auto sleeper = thing(*space, "meteor")->get<Animator>();
-    game.press(space->player);
-    for (Vec2 place : {Vec2{0, 1.2f}, thing(*space, "earth")->position()}) game.moveTo(place);
-    EXPECT_EQ(sleeper->state(), "asleep");
-    game.lift();
-    game.waitFor([&] { return sleeper->state() == "greet"; }, 4);
-}
-
 TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
     Play game("SpacePath");
-    auto space = open(game, 0);
+    auto space = open(game, 2);
     Vec2 start = space->player->position();
     fly(game, {});
     EXPECT_EQ(space->player->position(), start) << "a tap leads nowhere";
@@ -97,7 +81,6 @@ TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
         EXPECT_FALSE(space->currentLine);
     }
 
-    space = open(game, 2);
     fly(game, {thing(*space, "black-hole")->position()});
     EXPECT_EQ(space->player->position(), start);
     EXPECT_EQ(space->player->object().localScale(), space->player->playerDefaultScale);

@@ -33,9 +33,7 @@ void DanceStageSceneManager::playMusic(int track) {
 
 void DanceStageSceneManager::dance(const std::string& name) {
     constexpr double beat = 0.5;
-    float begin = static_cast<float>(std::fmod(gameSeconds() - musicStart, beat));
-    foxAnimation->playFrom(name, begin);
-    for (auto& one : company) one->playFrom(name, begin);
+    foxAnimation->playFrom(name, static_cast<float>(std::fmod(gameSeconds() - musicStart, beat)));
 }
 
 // ---- Bubbles
@@ -71,15 +69,7 @@ void DanceStageSceneManager::pathDefining(Ref<Object> go) {
     move(go, end, bubbleMoveSpeed).ease(Ease::linear).then([go] { go->destroy(); });
 }
 
-void DanceStageSceneManager::callAudience() {
-    constexpr float hidden = 3;
-    if (arrived == audience.size()) return;
-    auto next = audience[arrived++];
-    move(next, next->position() + Vec2{0, hidden}, 0.6f).ease(Ease::backOut);
-}
-
 void DanceStageSceneManager::spriteChange(int id, const Garment& sp) {
-    callAudience();
     if (id > 6) {
         copyAt(particleEffect, fox->position());
         return dress(gameObjectBodyRef, foxDress.at(id - 7).foxDressData);

@@ -10,7 +10,7 @@ public:
     MANAGER(DanceStageSceneManager, Manager, otherObjects, dressObjects, danceObject, bodyObjectRef, gameObjectBodyRef, foxDress,
             danceMusics, expressionSound, frogClip, podiumSound, leftLit, rightLit, diskLit1, diskLit2, frog, fox, hole,
             particleEffect, podium, podiumSprite1, podiumSprite2, foxAnimation, bubbleMoveSpeed, bubbleSpawnSpeed, lightMoveSpeed,
-            podiumLightBlinkDuration, company, audience)
+            podiumLightBlinkDuration)
 
     // ---- Bubbles, which come from three lists in turn
     std::vector<Ref<Object>> otherObjects, dressObjects, danceObject;
@@ -24,8 +24,6 @@ public:
     // ---- The fox
     Ref<Object> fox;
     Ref<Animator> foxAnimation;
-    std::vector<Ref<Animator>> company;  ///< dance what the fox dances
-    std::vector<Ref<Object>> audience;   ///< comes up to the stage, one for each new garment
     std::vector<Ref<FoxPart>> bodyObjectRef;
     std::vector<Ref<FoxPart>> gameObjectBodyRef;  ///< in the order of a dress
     std::vector<FoxDress> foxDress;
@@ -54,8 +52,6 @@ public:
     void changeBGMusic() { playMusic(currentMusic == 0 ? 1 : 0); }
 
 private:
-    void callAudience();
-    size_t arrived = 0;  ///< of the audience
     Routine discLight();
     Routine instanceObject();
     void sendBubble(int number);

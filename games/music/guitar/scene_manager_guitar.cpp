@@ -1,6 +1,5 @@
-#include "games/music/guitar/scene_manager_guitar.h"
-
 #include "engine/touch.h"
+#include "games/music/guitar/scene_manager_guitar.h"
 
 namespace guitar {
 

@@ -1,5 +1,6 @@
 #include "games/music/music_band/band_member.h"
 
+#include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/music/music_band/scene_manager_music_band.h"
 
@@ -12,44 +13,12 @@ void BandMember::started() {
     run(tap());
 }
 
-void BandMember::wake() {
-    isAsleep = false;
-    snore->hide();
-    expressions.at(tapCount)->show();
-    star();
-    SceneManagerMusicBand::instance->wokenUp();
-}
-
-void BandMember::fallAsleep() {
-    isAsleep = true;
-    allExpressionOff();
-    snore->show();
-    get<Animator>()->play("sleep");
-}
-
-void BandMember::pressed() {
-    if (isAsleep) return wake();
-    SceneManagerMusicBand::instance->changed();
-    run(tap());
-    star();
-}
-
-void BandMember::star() {
-    constexpr float besides = 5.2f;
-    get<Animator>()->play("solo");
-    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 2});
-    SceneManagerMusicBand::instance->cheer(position());
-    for (auto& other : SceneManagerMusicBand::instance->character)
-        if (other != this && !other->isAsleep && distance(other->position(), position()) < besides)
-            other->get<Animator>()->play("clap");
-}
-
 Routine BandMember::tap() {
     allExpressionOff();
     col->setOn(false);
     tapCount = (tapCount + 1) % static_cast<int>(characterChangeSprite.size());
     dress(bodyParts, characterChangeSprite[tapCount].ChangeSprit);
-    expressions.at(tapCount)->setShown(!isAsleep);
+    expressions.at(tapCount)->show();
     play(SceneManagerMusicBand::instance->tap);
     co_await seconds(timing);
     col->setOn(true);
@@ -63,8 +32,8 @@ Routine BandMember::playCharacterMusic() {
     isPlayingSound = true;
     SoundManager::instance->playSFX(audioSource, audioClips.at(musicType).sargam.at(tapCount));
     podium->show();
-    if (auto& mover = expressionAnimator.at(tapCount); mover->state() != "solo" || mover->progress() >= 1) mover->play("2");
-    SceneManagerMusicBand::instance->spray(static_cast<Instrument>(musicType), position() + Vec2{0, 2.2f});
+    expressionAnimator.at(tapCount)->play("2");
+    RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f}, 0.7f);
     co_await seconds(timing);
     podium->hide();
     isPlayingSound = false;

@@ -25,7 +25,7 @@ struct InstrumentNotes {
 class BandMember : public Component {
 public:
     COMPONENT(BandMember, Component, musicInstrumentSprite, podium, expressions, expressionAnimator, characterChangeSprite,
-              bodyParts, audioClips, instrumentSprite, timing, tapCount, snore)
+              bodyParts, audioClips, instrumentSprite, timing, tapCount)
     OPERATIONS(BandMember, playSound, generateRandomNumber)
 
     int tapCount = 0;  ///< its look; it begins with the one after this
@@ -35,7 +35,6 @@ public:
     std::vector<Ref<DressedPart>> bodyParts;
 
     int musicType = 0;  ///< its instrument
-    int own = -1;       ///< the one that the child has given to it alone
     std::vector<InstrumentNotes> audioClips;
     std::vector<Picture> instrumentSprite;
     Ref<Sprite> musicInstrumentSprite;
@@ -46,20 +45,12 @@ public:
     Ref<Collider> col;
     bool isPlayingSound = false;
 
-    bool isAsleep = true;
-    Ref<Object> snore;  ///< over whoever sleeps
-
     void started() override;
-    /// Wakes it up, and later brings its next look.
-    void pressed() override;
-    void wake();
-    void fallAsleep();
+    void pressed() override { run(tap()); }
 
     void playSound() { run(playCharacterMusic()); }
     Routine playCharacterMusic();
     void changeMusic(int value);
-    /// Leaps towards the child, and its neighbours clap.
-    void star();
     /// Now and then it does something of its own.
     void generateRandomNumber() { run(randomAnimation(randomFloat(0.5f, 1.5f))); }
 

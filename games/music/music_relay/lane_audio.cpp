@@ -9,7 +9,9 @@ Routine SongPlayer::songSelect(int song) {
     int count = knowSongLength(song);
     co_await seconds(interval);
     for (int i = 0; i < count; i++) {
-        playNote(laneNumber, songList.at(song).noteNumber[i]);
+        int note = songList.at(song).noteNumber[i];
+        playNote(laneNumber, note);
+        MusicRelayManager::instance->callback.onNote(note);
         if (i == count - 1) MusicRelayManager::instance->callback.onLanesOpen(false);
         co_await seconds(interval);
     }

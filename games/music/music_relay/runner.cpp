@@ -7,8 +7,8 @@
 namespace music_relay {
 
 namespace {
-constexpr std::array<const char*, 6> styles{"Jet", "Jump", "LogWalk", "Scuba", "LampFlight", "UndergroundWalk"};
-}  // namespace
+constexpr std::array<const char*, 6> styles{"Jet", "Jump", "LogWalk", "Scuba", "SandJumpReverse", "UndergroundWalk"};
+}
 
 void Runner::playCharacterAnimation(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
 
@@ -24,11 +24,10 @@ int Runner::soundSet(int lane) const {
 
 void Runner::frame() {
     if (!isRunning) return;
-    constexpr Vec2 reach{1.6f, 2.2f};
-    for (auto& collider : collidersInBox(position(), reach))
-        if (auto item = collider->get<Collectable>()) {
-            collider->setOn(false);
-            MusicRelayManager::instance->callback.onPickedUp(item->objectPointer());
+    for (auto& collider : collidersInBox(position(), {1.4f, 1.9f}))
+        if (auto item = collider->get<Collectable>(); item && !item->isLeaving()) {
+            MusicRelayManager::instance->callback.onPopParticleSpawned(item->objectPointer());
+            item->destroy();
         }
 }
 
@@ -36,6 +35,13 @@ void Runner::pressed() {
     if (isRunning) return;
     MusicRelayManager::instance->laneAudio->playNote(soundSet(1), randomInt(0, 8));
     punchScale(object().child(0), {0.12f, -0.1f}, 0.4f);
+}
+
+void Resident::pressed() {
+    auto& relay = *MusicRelayManager::instance;
+    if (relay.areLanesOpen) return;
+    relay.laneAudio->playNote(lane, randomInt(0, 8));
+    get<Animator>()->play("note");
 }
 
 std::string Runner::mistakeInScene() const {

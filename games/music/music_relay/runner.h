@@ -2,7 +2,6 @@
 #include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/picture.h"
-#include "engine/visual.h"
 
 namespace music_relay {
 
@@ -30,12 +29,18 @@ public:
     std::string mistakeInScene() const override;
 };
 
-/// A note to run through.
+/// Lives in a lane and plays what is heard there. While nobody runs, it sings to whoever taps it.
+class Resident : public Component {
+public:
+    COMPONENT(Resident, Component, lane)
+    int lane = 0;
+    void pressed() override;
+};
+
+/// Something to run through.
 class Collectable : public Component {
 public:
     COMPONENT(Collectable, Component)
-    Ref<Visual> way;       ///< that leads to it and shines when it is caught
-    Ref<Object> listener;  ///< who dances from then on, if anybody
 };
 
 }  // namespace music_relay

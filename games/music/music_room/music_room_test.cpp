@@ -136,19 +136,6 @@ TEST_F(MusicRoom, AnAnimalComesBackToItsSeatHoweverOftenItIsTouched) {
     for (size_t i = 0; i < visitors.size(); i++) EXPECT_LT(distance(visitors[i]->position(), homes[i]), 0.01f);
 }
 
-TEST_F(MusicRoom, TheFluteWakesThoseBelowTheLeaves) {
-    open("Flute");
-    auto flute = game.first<Flute>();
-    auto seen = [&] { return std::ranges::count_if(flute->listeners, [](auto& one) { return one->position().y > -5; }); };
-    EXPECT_EQ(seen(), 0);
-    for (int i = 0; i < 20; i++) {
-        game.tap(flute->colliders[static_cast<size_t>(i) % 8]);
-        game.wait(0.2f);
-    }
-    game.wait(1);
-    EXPECT_EQ(seen(), 4);
-}
-
 TEST(MusicRoomScene, AnyChildCanPlayIt) { childPlays("MusicRoom", 900); }
 
 }  // namespace music_room

@@ -32,30 +32,10 @@ void Xylophone::playKey(Key key) {
 
 constexpr float sinks = 0.14f, sinkingSeconds = 0.06f;
 
-constexpr Vec2 belowTheLeaves{0, -2.3f};
-
-void Flute::started() {
-    RoomKeyboard::started();
-    for (auto& one : listeners) one->setPosition(one->position() + belowTheLeaves);
-}
-
 void Flute::playKey(Key key) {
     RoomKeyboard::playKey(key);
     moveLocal(key->object().child(1), {0, -sinks}, sinkingSeconds);
     copyAt(breath, key->position());
-    constexpr int notesToWakeOne = 4;
-    if (++played % notesToWakeOne == 0 && awake < listeners.size())
-        wakeNext();
-    else if (awake > 0)
-        if (auto one = listeners[static_cast<size_t>(played) % awake]; one->state() == "idle") one->play("clap");
-}
-
-void Flute::wakeNext() {
-    auto one = listeners[awake++];
-    play(rustle, {.overlaps = true});
-    copyAt(breath, one->position() - belowTheLeaves);
-    one->play("happy");
-    move(one, one->position() - belowTheLeaves, 0.5f).ease(Ease::backOut);
 }
 
 void Flute::rest(Key key) {

@@ -44,24 +44,16 @@ protected:
     void playKey(Key key) override;
 };
 
-/// Its keys sink, and leaves fly up from them. Whoever sleeps below the leaves wakes, one after another, and listens.
+/// Its keys sink, and leaves fly up from them.
 class Flute : public RoomKeyboard {
 public:
-    COMPONENT(Flute, RoomKeyboard, breath, listeners, rustle)
+    COMPONENT(Flute, RoomKeyboard, breath)
     Ref<Object> breath;
-    std::vector<Ref<Animator>> listeners;
-    AudioClip rustle;
-    void started() override;
 
 protected:
     void playKey(Key key) override;
     void rest(Key key) override;
     bool isLocked() const override { return false; }
-
-private:
-    void wakeNext();
-    int played = 0;
-    size_t awake = 0;
 };
 
 /// The music of a room with keys, and their names.

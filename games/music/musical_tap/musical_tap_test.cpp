@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/play.h"
 #include "games/music/musical_tap/scene_manager_musical_tap.h"
@@ -66,23 +65,6 @@ TEST_F(MusicalTap, VuvPlaysWhatHeGetsAndDancesWithoutIt) {
     int loops = 0;
     for (auto& source : SoundManager::instance->asForAnySFX) loops += source->isPlaying() && source->isLooping;
     EXPECT_EQ(loops, 1) << "one piece of music at a time";
-}
-
-TEST_F(MusicalTap, TheEveningGoesOnWithTheMusic) {
-    waitForTheView();
-    auto hoursSeen = [&] {
-        int seen = 0;
-        for (auto& journey : game.all<Journey>())
-            for (auto& place : journey->places) seen += place->object().isShown();
-        return seen;
-    };
-    EXPECT_EQ(hoursSeen(), 0);
-    for (int i = 0; i < 40; i++) {
-        game.tap(Ref<Vuv>(&vuv));
-        game.wait(0.3f);
-    }
-    game.wait(4);
-    EXPECT_EQ(hoursSeen(), 2) << "night and its lights; the dusk is over";
 }
 
 TEST_F(MusicalTap, TheFingerPushesTheViewToItsEnds) {

@@ -1,8 +1,6 @@
-#include "games/music/musical_tap/scene_manager_musical_tap.h"
-
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
+#include "games/music/musical_tap/scene_manager_musical_tap.h"
 
 namespace musical_tap {
 
@@ -11,14 +9,6 @@ void SceneManagerMusicalTap::started() {
     letEachFingerHold();
     SoundManager::instance->stopBgMusic();
     after(2, &SceneManagerMusicalTap::playTutorial);
-}
-
-void SceneManagerMusicalTap::frame() {
-    constexpr float wholeEvening = 40;
-    auto newFingers = std::ranges::count_if(playingFingers(), &Finger::isNew);
-    if (!newFingers) return;
-    touches += static_cast<int>(newFingers);
-    Journey::getAllOn(static_cast<float>(touches) / wholeEvening);
 }
 
 void SceneManagerMusicalTap::playTutorial() {

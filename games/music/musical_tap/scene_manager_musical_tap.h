@@ -1,6 +1,6 @@
 #pragma once
-#include "core/game_frame/mini_game_manager.h"
 #include "core/motion/scroll_cam.h"
+#include "core/game_frame/mini_game_manager.h"
 #include "games/music/musical_tap/props.h"
 #include "games/music/musical_tap/vuv.h"
 
@@ -15,14 +15,12 @@ public:
     std::vector<AudioClip> honeyBeeAudios;  ///< of the honey pot, one for each step of its story
     AudioClip rockTapSound;
     Ref<Instrument> selectedInstrument;  ///< the one that Vuv has
-    bool tappedOnInstruments = false;    ///< a finger does not push the view
+    bool tappedOnInstruments = false;     ///< a finger does not push the view
     Ref<Object> tutorial;
     bool offTutorial = false;
     Ref<Vuv> vuv;
 
     void started() override;
-    /// Each touch brings the evening on a little.
-    void frame() override;
     /// All rocks sing, one after another. While they do, nothing starts them again.
     Routine doRockAnim();
 
@@ -30,7 +28,6 @@ private:
     void playTutorial();
     static Routine resetRock(Ref<SingingRock> rock);
     bool canTapOnRock = true;
-    int touches = 0;
 };
 
 /// Shows the whole glade once, and then lets the finger push the view from side to side.

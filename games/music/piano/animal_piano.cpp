@@ -1,6 +1,5 @@
-#include "games/music/piano/animal_piano.h"
-
 #include "core/sound_manager/sound_manager.h"
+#include "games/music/piano/animal_piano.h"
 #include "games/music/piano/scene_manager_piano.h"
 
 namespace piano {
@@ -22,7 +21,6 @@ void AnimalPiano::playKey(Key key) {
     generateNotePrefab(middle, 1.5f, keys->parent());
     copyAt(scene.sparkLightParticle, middle, keys);
     scene.playEyeAnimation();
-    scene.paintRainbow();
 }
 
 }  // namespace piano

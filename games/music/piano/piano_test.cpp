@@ -62,19 +62,6 @@ TEST_F(Piano, TheAnimalPerformsUntilTheChildHasStopped) {
     EXPECT_EQ(notes(), 0);
 }
 
-TEST_F(Piano, ARainbowGrowsWithTheNotesAndCallsSomebodyToListen) {
-    auto& scene = *SceneManagerPiano::instance;
-    auto kitten = scene.newcomers.front();
-    for (int i = 0; i < 20; i++) {
-        EXPECT_FALSE(kitten->object().isShown());
-        game.tap(Vec2{i % 2 ? 0.8f : -0.8f, -2.5f});
-        game.wait(0.1f);
-    }
-    game.wait(0.5f);
-    EXPECT_NEAR(scene.rainbow->localTurn(), 0, 0.01f);
-    EXPECT_TRUE(kitten->object().isShown());
-}
-
 TEST(PianoScene, AnyChildCanPlayIt) { childPlays("Piano", 600); }
 
 // ---- The voices

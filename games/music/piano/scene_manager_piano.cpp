@@ -1,6 +1,5 @@
 #include "games/music/piano/scene_manager_piano.h"
 
-#include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
 namespace piano {
@@ -61,20 +60,6 @@ void SceneManagerPiano::doEyeRotateAnimation(Vec2 key) {
 
 float SceneManagerPiano::getAngle(Vec2 from, Vec2 to) {
     return std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi_v<float>;
-}
-
-void SceneManagerPiano::paintRainbow() {
-    constexpr int perRainbow = 20;
-    notes++;
-    turnTo(rainbow, 180 * (1 - std::min(1.f, static_cast<float>(notes) / perRainbow)), 0.3f);
-    if (notes % perRainbow || newcomers.empty()) return;
-    auto guest = newcomers.front();
-    newcomers.erase(newcomers.begin());
-    listeners.push_back(guest);
-    guest->object().show();
-    guest->play("happy");
-    copyAt(objectTemplate("core/effects/hearts"), guest->position() + Vec2{0, 1.5f});
-    play(arrives);
 }
 
 void SceneManagerPiano::playEyeAnimation() {

@@ -10,7 +10,7 @@ namespace piano {
 class SceneManagerPiano : public MiniGameManager {
 public:
     MANAGER(SceneManagerPiano, MiniGameManager, sparkLightParticle, animalChangeButton, animalButtonImages, commonAudioClipList,
-            levelAnimals, levelAnimalAnimators, buttonColours, tuneImage, tuneImages, listeners, rainbow, newcomers, arrives)
+            levelAnimals, levelAnimalAnimators, buttonColours, tuneImage, tuneImages, listeners)
     OPERATIONS(SceneManagerPiano, onAnimalChangeButtonClick, changeAudio)
     Ref<Object> sparkLightParticle;
     Ref<Object> animalChangeButton;
@@ -24,10 +24,6 @@ public:
     Ref<Sprite> tuneImage;                 ///< shows what the keys would change to:
     std::vector<Picture> tuneImages;       ///< the instrument, or the voice
     std::vector<Ref<Animator>> listeners;  ///< dance along
-    Ref<Object> rainbow;                   ///< turns on with each note, and so more and more of it is seen
-    std::vector<Ref<Animator>> newcomers;  ///< come to listen, one for each rainbow
-    AudioClip arrives;
-    int notes = 0;
     Ref<Object> selectedAnimal;
     Ref<Animator> selectedAnimator;
     int selectedAnimalIndex = 0, nextSelectedAnimalIndex = 0;
@@ -39,8 +35,6 @@ public:
     void doEyeRotateAnimation(Vec2 key);
     /// It sings and dances until the child has stopped for a moment.
     void playEyeAnimation();
-
-    void paintRainbow();
 
 private:
     void showAnimal(int index);

@@ -2,7 +2,6 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/touch.h"
 #include "games/music/piano_party/scene_manager_piano_party.h"
 
@@ -24,11 +23,6 @@ void BandMember::playAnimationRespectToPosition(bool isIdleAnimation) {
     characterAnim->playFrom(spot->state, scene.band->time());
 }
 
-void BandMember::perform() {
-    playAnimationRespectToPosition(!isPlayingInstrument);
-    SceneManagerPianoParty::instance->bandChanged();
-}
-
 void BandMember::pressed() {
     if (SceneManagerPianoParty::instance->isMovingObjects() || GameManager::instance->disableClickOnScreen) return;
     playAnimationRespectToPosition(true);
@@ -43,7 +37,6 @@ void BandMember::released() {
     if (isTapped) isPlayingInstrument = !isPlayingInstrument;
     auto isOther = [this](BandMember& one) { return &one != this; };
     auto partner = isWanted ? firstUnder<BandMember>(isOther, {0.001f, 2}) : nullptr;
-    if (!isTapped) playUnlessAnswered("drop");
     if (!partner) return glideHome();
     copyAt(GameManager::instance->particleEffect, position());
     onAccepted(this);

@@ -19,7 +19,6 @@ public:
     void released() override;
     /// On a spot it plays, or rests; anywhere else it only falls silent.
     void playAnimationRespectToPosition(bool isIdleAnimation);
-    bool isPlaying() const { return static_cast<bool>(part); }
     void hopTo(Vec2 spot);
     /// In the air, between two spots.
     bool isOnTheWay() const { return isMoving || hopping.isRunning(); }
@@ -29,7 +28,7 @@ protected:
 
 private:
     Routine hop();
-    void perform();
+    void perform() { playAnimationRespectToPosition(!isPlayingInstrument); }
     RoutineHandle hopping;
     AudioClip part;  ///< what it plays now
 };

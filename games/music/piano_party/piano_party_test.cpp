@@ -14,9 +14,7 @@ struct PianoParty : testing::Test {
 
     PianoParty() {
         mixer.setListener([this](auto& clip) {
-            if (clip.name() != "click" && clip.name() != "piece-up" && !clip.name().starts_with("drop") &&
-                !clip.name().starts_with("splash"))
-                heard += clip.name() + " ";
+            if (clip.name() != "click" && clip.name() != "piece-up") heard += clip.name() + " ";
         });
     }
     ~PianoParty() override { mixer.setListener({}); }
@@ -44,17 +42,17 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     tap("Dovar");
     tap("Dara");
     tap("Zaz");
-    EXPECT_FALSE(scene.party->isShown());
     tap("Devire");
-    EXPECT_TRUE(scene.party->isShown()) << "all four play";
-    EXPECT_EQ(heard, "party-drums party-pipes zaz-sings-along party-bottles yay ");
+    EXPECT_EQ(heard, "party-drums party-pipes zaz-sings-along party-bottles ");
     EXPECT_EQ(band(), "Dovar:music_drums Dara:music_flutepipe Zaz:music_singing Devire:music_bottle ");
-    game.wait(1);
+    game.wait(2);
+    tap("Zaz");
+    EXPECT_FALSE(scene.band->isPlaying("zaz-sings-along"));
+    game.tap(findObject("Theme"));
+    EXPECT_TRUE(scene.nightBg->isShown());
+    game.wait(2);
 
     // Both take what they do along.
-    tap("Zaz");
-    EXPECT_FALSE(scene.party->isShown());
-    EXPECT_FALSE(scene.band->isPlaying("zaz-sings-along"));
     heard.clear();
     game.drag(who("Dovar"), who("Zaz"));
     game.wait(0.3f);
@@ -62,36 +60,7 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     EXPECT_EQ(heard.substr(0, heard.find(' ')), "dovar-sings-along");
     EXPECT_EQ(band(), "Zaz:music_drums_idle Dara:music_flutepipe Dovar:music_singing Devire:music_bottle ");
     EXPECT_FALSE(scene.band->isPlaying("party-drums"));
-    game.tap(findObject("Theme"));
-    EXPECT_TRUE(scene.nightBg->isShown());
-    game.wait(0.5f);
-    tap("Zaz");
-    EXPECT_TRUE(scene.party->isShown()) << "by night, too";
-
-    // Every key has a surfer. The last one brings the wave; then come the whale and the rainbow, each to another place.
-    for (auto place : {"Deep", "Clouds", ""}) {
-        game.press(scene.pianoKeyParent->child("C")->position() - Vec2{0, 1});
-        for (auto& key : scene.pianoKeyParent->children()) {
-            EXPECT_FALSE(findObject("GreatWave"));
-            game.moveTo(key->position() - Vec2{0, 1});
-            game.wait(0.5f);
-        }
-        game.lift();
-        ASSERT_TRUE(findObject("GreatWave"));
-        game.wait(1.5f);
-        EXPECT_GT(who("Zaz")->characterAnim->position().y, -1.4f) << "it carries the band";
-        for (auto name : {"G", "E", "C", "E", "G", "c", "A", "F"}) {
-            game.tap(scene.pianoKeyParent->child(name));
-            game.wait(0.6f);
-        }
-        game.waitFor([&] { return !findObject("GreatWave"); });
-        game.wait(0.2f);
-        for (auto& one : scene.afar->object().children()) EXPECT_EQ(one->isShown(), one->name == place);
-        game.wait(1.5f);
-        EXPECT_NEAR(who("Zaz")->characterAnim->position().y, -1.5f, 0.01f);
-    }
-    EXPECT_TRUE(scene.fireworks->isShown());
-    game.wait(4);
+    game.wait(1.5f);
 }
 
 TEST_F(PianoParty, OnlyTapsChangeWhoPlays) {

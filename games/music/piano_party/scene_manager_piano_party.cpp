@@ -28,59 +28,11 @@ void SceneManagerPianoParty::onShuffleCharacter() {
         if (dealt[i] != before[i]) allCharacter[i]->hopTo(dealt[i]);
 }
 
-void SceneManagerPianoParty::bandChanged() {
-    bool allPlay = std::ranges::all_of(allCharacter, &BandMember::isPlaying);
-    if (allPlay == party->isShown()) return;
-    party->setShown(allPlay);
-    if (allPlay) play(partyBegins);
-}
-
 void SceneManagerPianoParty::changeTheme() {
-    afar->goTo(-1);
     bool isNight = dayBg->isShown();
     dayBg->setShown(!isNight);
     nightBg->setShown(isNight);
     bgButton->picture = isNight ? bgButtonSprite2 : bgButtonSprite1;
-}
-
-void SceneManagerPianoParty::travelTo(int place) {
-    afar->goTo(place);
-    play(AudioClip("splash"), {.overlaps = true});
-}
-
-void SceneManagerPianoParty::comeHome() {
-    constexpr float stage = 1.3f, lasts = 7;
-    play(partyBegins, {.overlaps = true});
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    fireworks->show();
-    stopCalls(&SceneManagerPianoParty::bringButtons);
-    after(lasts, &SceneManagerPianoParty::bringButtons);
-    for (auto& key : pianoKeyParent->children()) {
-        auto surfer = key->child("Surfer");
-        Vec2 place = surfer->position();
-        jump(surfer, place + Vec2{0, stage}, 1, 1, 0.6f);
-        jump(surfer, place, 1, 1, 0.6f).after(lasts);
-        surfer->child("Look")->get<Animator>()->play("happy");
-    }
-    for (auto& member : allCharacter) member->characterAnim->play("leap");
-    after(lasts, [this] { fireworks->hide(); });
-    after(1, [this] {
-        for (auto& member : allCharacter)
-            if (!member->isOnTheWay() && !member->isDragged) member->playAnimationRespectToPosition(!member->isPlayingInstrument);
-    });
-}
-
-void SceneManagerPianoParty::clearSky() {
-    constexpr int melody = 4;
-    constexpr float high = 2.6f, rest = 3;
-    if (++notes == melody) moveLocal(buttons, {0, high}, 0.4f);
-    stopCalls(&SceneManagerPianoParty::bringButtons);
-    after(rest, &SceneManagerPianoParty::bringButtons);
-}
-
-void SceneManagerPianoParty::bringButtons() {
-    notes = 0;
-    moveLocal(buttons, {}, 0.4f);
 }
 
 void SceneManagerPianoParty::changeInstrument() {

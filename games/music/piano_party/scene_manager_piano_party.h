@@ -1,6 +1,5 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "core/motion/places.h"
 #include "core/sound_manager/ensemble.h"
 #include "engine/sprite.h"
 #include "games/music/piano_party/band_member.h"
@@ -19,38 +18,26 @@ struct Spot {
 class SceneManagerPianoParty : public MiniGameManager {
 public:
     MANAGER(SceneManagerPianoParty, MiniGameManager, isPiano, defaultKeyColourPiano, defaultKeyColourFlute, colours, dayBg,
-            nightBg, afar, bgButton, musicButton, bgButtonSprite1, musicButtonSprite1, bgButtonSprite2, musicButtonSprite2,
-            pianoKeyParent, allCharacter, spots, party, partyBegins, buttons, fireworks)
+            nightBg, bgButton, musicButton, bgButtonSprite1, musicButtonSprite1, bgButtonSprite2, musicButtonSprite2,
+            pianoKeyParent, allCharacter, spots)
     OPERATIONS(SceneManagerPianoParty, onShuffleCharacter)
     bool isPiano = true;  ///< else the keys sound like a flute
     Colour defaultKeyColourPiano, defaultKeyColourFlute;
     std::vector<Colour> colours;  ///< a pressed key takes one of them
     Ref<Object> dayBg, nightBg;
-    Ref<Places> afar;  ///< below the sea, and above the clouds
     Ref<Sprite> bgButton, musicButton;
     Picture bgButtonSprite1, bgButtonSprite2;        ///< by day and by night
     Picture musicButtonSprite1, musicButtonSprite2;  ///< the piano and the flute that the keys sound like
     Ref<Object> pianoKeyParent;
     std::vector<Ref<BandMember>> allCharacter;
     std::vector<Spot> spots;
-    Ref<Object> party;  ///< while all play
-    AudioClip partyBegins;
     Ref<Ensemble> band;  ///< all loops are parts of one piece, so every mix of them sounds right
     bool hasSwapped = false;
-    Ref<Object> buttons, fireworks;
 
     void created() override { band = get<Ensemble>(); }
     void started() override;
     void changeTheme();
     void changeInstrument();
-    /// They go on there, until the child asks for day or night. -1 is their beach.
-    void travelTo(int place);
-    /// After the last ride: the small ones come onto the stage, too.
-    void comeHome();
-    /// While the child plays the keys, nothing hangs over the band.
-    void clearSky();
-    /// Somebody has begun to play, or stopped.
-    void bandChanged();
     /// Deals the spots anew.
     void onShuffleCharacter();
     /// Presses on members wait until everybody has landed.
@@ -60,10 +47,6 @@ public:
 
 protected:
     HelpingHand::Move nextMove() override;
-
-private:
-    void bringButtons();
-    int notes = 0;  ///< since the buttons have come
 };
 
 /// The two buttons that change the stage and the keys.

@@ -1,5 +1,4 @@
 #include "games/music/piano_songs/falling_note.h"
-
 #include "games/music/piano_songs/scene_manager_piano_songs.h"
 
 namespace piano_songs {

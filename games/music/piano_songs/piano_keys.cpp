@@ -1,7 +1,6 @@
-#include "games/music/piano_songs/piano_keys.h"
-
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "games/music/piano_songs/piano_keys.h"
 #include "games/music/piano_songs/scene_manager_piano_songs.h"
 
 namespace piano_songs {

@@ -121,17 +121,6 @@ TEST_F(PianoSongs, KeysChangeTheirNamesOneAfterAnother) {
     EXPECT_EQ(areShown(names->cde), 0);
 }
 
-TEST_F(PianoSongs, EachFinishedSongBringsAFan) {
-    auto& scene = *SceneManagerPianoSongs::instance;
-    auto come = [&] { return std::ranges::count_if(scene.fans, [](auto& one) { return one->object().isShown(); }); };
-    for (int songs = 0; songs < 2; songs++) {
-        EXPECT_EQ(come(), songs);
-        scene.songFinish();
-        game.wait(3.5f);
-    }
-    EXPECT_EQ(come(), 2);
-}
-
 TEST(PianoSongsScene, AnyChildCanPlayIt) { childPlays("PianoSongs", 600); }
 
 }  // namespace piano_songs

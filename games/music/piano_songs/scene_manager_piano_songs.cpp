@@ -1,8 +1,7 @@
-#include "games/music/piano_songs/scene_manager_piano_songs.h"
-
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "games/music/piano_songs/scene_manager_piano_songs.h"
 
 namespace piano_songs {
 
@@ -12,13 +11,7 @@ void SceneManagerPianoSongs::created() {
 }
 
 void SceneManagerPianoSongs::allSongTextOnOff(bool active) {
-    constexpr float belowPicture = 0.28f;  // without its title, a card shows the picture in its middle
-    for (auto& text : allSongText) {
-        text->setShown(active);
-        if (active || text == songText->objectPointer()) continue;
-        auto picture = text->parent()->child(0);
-        picture->setLocalPosition(picture->localPosition() - Vec2{0, belowPicture});
-    }
+    for (auto& text : allSongText) text->setShown(active);
 }
 
 void SceneManagerPianoSongs::started() {
@@ -103,15 +96,9 @@ Routine SceneManagerPianoSongs::finishingSong() {
     topMenuPanel->hide();
     co_await seconds(0.5f);
     copy(celebrateParticle);
+    for (auto& puppet : fingerPuppetFingers) puppet->onTap();
     play(celebrateSound);
-    auto next = std::ranges::find_if(fans, [](auto& one) { return !one->object().isShown(); });
-    if (next != fans.end()) (*next)->object().show();
-    for (auto& one : fans) one->play("happy");
-    for (int wave = 0; wave < 3; wave++)
-        for (auto& puppet : fingerPuppetFingers) {
-            puppet->onTap();
-            co_await seconds(0.09f);
-        }
+    co_await seconds(2);
     showSongMenu();
 }
 

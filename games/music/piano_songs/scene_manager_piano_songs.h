@@ -15,7 +15,7 @@ class SceneManagerPianoSongs : public Manager {
 public:
     MANAGER(SceneManagerPianoSongs, Manager, songContainer, playPauseButton, playPauseImage, songMenuPanel, topMenuPanel,
             songText, musicalNoteSprites, musicNotePrefab, sparkLightParticle, celebrateParticle, allSongText, celebrateSound,
-            pianoKeys, voices, fingerPuppetFingers, fingerPuppetsData, allCharacterIconImage, characterIcon, fans)
+            pianoKeys, voices, fingerPuppetFingers, fingerPuppetsData, allCharacterIconImage, characterIcon)
     OPERATIONS(SceneManagerPianoSongs, selectSong, showSongText, playSong, showSongMenu, changeCharacter)
 
     // ---- Songs
@@ -32,7 +32,6 @@ public:
     std::vector<Picture> musicalNoteSprites;
     Ref<Object> musicNotePrefab, sparkLightParticle, celebrateParticle;
     AudioClip celebrateSound;
-    std::vector<Ref<Animator>> fans;  ///< come one by one, after each finished song
 
     // ---- Keys
     std::vector<Ref<Object>> pianoKeys;  ///< each with one source for every voice

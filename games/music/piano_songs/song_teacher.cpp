@@ -1,8 +1,7 @@
-#include "games/music/piano_songs/song_teacher.h"
-
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/music/piano_songs/scene_manager_piano_songs.h"
+#include "games/music/piano_songs/song_teacher.h"
 
 namespace piano_songs {
 

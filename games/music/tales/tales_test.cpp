@@ -8,7 +8,6 @@
 #include "engine/settings.h"
 #include "engine/test_device.h"
 #include "engine/test_server.h"
-#include "games/music/tales/shadow_play.h"
 #include "games/music/tales/video_player_controller.h"
 #include "games/music/tales/video_player_manager.h"
 
@@ -161,31 +160,6 @@ TEST_F(Tales, TheRowsShowEachTitleOnce) {
     film("Zaz")->notLikeButtonClick();
     play->wait(0.1f);
     EXPECT_EQ(names(manager().likePrefabHolder), Names{"Tuvo"});
-}
-
-TEST_F(Tales, WithoutFilmsFriendsPlayShadowTheatre) {
-    isOnline = false;
-    visit();
-    play->wait(1);
-    manager().noInternetPop->hide();
-    auto& theatre = *play->first<ShadowPlay>();
-    auto seen = [](auto& figures) {
-        std::vector<size_t> shown;
-        for (size_t i = 0; i < figures.size(); i++)
-            if (figures[i]->object().isShown()) shown.push_back(i);
-        return shown;
-    };
-    using One = std::vector<size_t>;
-    for (size_t i = 0; i < 5; i++) {
-        EXPECT_EQ(seen(theatre.shadows), One{i % 4});
-        EXPECT_EQ(seen(theatre.friends), One{});
-        play->tap(Vec2{2.5f, 0.5f});
-        play->wait(0.5f);
-        EXPECT_EQ(seen(theatre.shadows), One{});
-        EXPECT_EQ(seen(theatre.friends), One{i % 4});
-        play->tap(Vec2{2.5f, 0.5f});
-        play->wait(0.5f);
-    }
 }
 
 TEST_F(Tales, WhenTheServerFailsTheKeptListServes) {

@@ -11,7 +11,6 @@
 #include "engine/files.h"
 #include "engine/film/film_reader.h"
 #include "engine/log.h"
-#include "games/music/tales/shadow_play.h"
 
 namespace tales {
 
@@ -102,7 +101,7 @@ size_t VideoPlayerManager::seenRow() const {
 
 void VideoPlayerManager::frame() {
     for (size_t i = 0; i < tabs.size(); i++) tabs[i]->child("Light")->setShown(i == seenRow());
-    for (auto& row : {videoPrefabHolder, likePrefabHolder, recentPrefabHolder})
+    for (auto& row : {likePrefabHolder, recentPrefabHolder})
         if (auto invitation = row->parent()->parent()->child("Empty")) invitation->setShown(row->children().empty());
 }
 
@@ -111,7 +110,7 @@ void VideoPlayerManager::youTubeButtonClick() {
     GrownUpPopup::instance->addOnParentAccessListener([] { GameManager::instance->youtubeButtonClick(); });
 }
 
-/// The first film that is wholly seen, or the theatre that plays while there are none.
+/// The first film that is wholly seen.
 HelpingHand::Move VideoPlayerManager::nextMove() const {
     if (!menuPlayer->isActive() || isChanging() || mainScrollContent->isMoving()) return {};
     auto& row = seenRow() == 0 ? videoPrefabHolder : seenRow() == 1 ? recentPrefabHolder : likePrefabHolder;
@@ -119,8 +118,7 @@ HelpingHand::Move VideoPlayerManager::nextMove() const {
     for (Object* film : row->children())
         if (Rect place = film->get<Visual>()->bounds(); place.min.x >= view.min.x - 0.1f && place.max.x <= view.max.x + 0.1f)
             return {film};
-    auto theatre = findFirst<ShadowPlay>();
-    return {seenRow() == 0 && theatre && !theatre->isKnown() ? theatre->wall : nullptr};
+    return {};
 }
 
 // ---- What the child likes and has watched

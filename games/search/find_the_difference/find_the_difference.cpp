@@ -4,7 +4,6 @@
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
-#include "core/pictures/living_postcard.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -17,7 +16,6 @@ namespace {
 FindDifferenceManager& game() { return *FindDifferenceManager::instance; }
 
 constexpr int finished = 6;
-constexpr Pixel white{255, 255, 255, 255};
 
 }  // namespace
 
@@ -51,31 +49,11 @@ void DifferenceImages::spawnCircles(int touchPositionX, int touchPositionY, bool
         Vec2 place = placeIn(image, float(touchPositionX), float(touchPositionY));
         storeAnswer.push_back(copyAt(isCorrect ? circleCorrect : circleWrong, place, circleParent));
         if (isCorrect)
-            magnify(image, touchPositionX, touchPositionY);
+            copyAt(objectTemplate("core/effects/success"), place)->setLocalScale(0.45f);
         else
             scaleTo(storeAnswer.back(), 0, 0.3f).after(1.2f);  // it hides nothing for long
     }
     for (auto& friendly : findAll<Onlooker>()) isCorrect ? friendly->cheer() : friendly->get<Animator>()->play(friendly->wrong);
-}
-
-/// What was found grows in a lens, and is back in its place.
-void DifferenceImages::magnify(const Ref<Sprite>& image, int x, int y) {
-    Texture picture = image->picture.texture();
-    int reach = picture.width() / 9, rim = reach / 10;
-    Texture lens(2 * reach, 2 * reach);
-    for (int i = -reach; i < reach; i++)
-        for (int j = -reach; j < reach; j++) {
-            float away = std::hypot(float(i), float(j));
-            int column = std::clamp(x + i, 0, picture.width() - 1), row = std::clamp(y + j, 0, picture.height() - 1);
-            if (away < float(reach)) lens.set(i + reach, j + reach, away < float(reach - rim) ? picture.at(column, row) : white);
-        }
-    auto shown = copyAt(circleLens, placeIn(image, float(x), float(y)), circleParent);
-    shown->get<Sprite>()->picture = Picture::from(lens, float(picture.width()) / image->box().size().x);
-    float size = image->object().scale().x;
-    shown->setLocalScale(size);
-    scaleTo(shown, size * 1.8f, 0.3f).ease(Ease::backOut);
-    scaleTo(shown, 0, 0.3f).after(1).then([shown] { shown->destroy(); });
-    copyAt(objectTemplate("core/effects/success"), shown->position())->setLocalScale(0.45f);
 }
 
 void DifferenceImages::updateLivesHeart(int increaseAmount) {
@@ -96,26 +74,9 @@ void DifferenceImages::updateProgressBar(int increaseAmount) {
     if (currentProgress != finished) return;
     game().backButtonInGame->hide();
     check = false;
-    after(1.4f, &DifferenceImages::comeAlive);
-    after(5, &DifferenceImages::panelDeactivate);
-}
-
-/// The two pictures become one, large, and whoever is in it celebrates with the friends beside it.
-void DifferenceImages::comeAlive() {
-    destroyObject();
-    finishedPicture->picture = image1->picture;
-    celebration->show();
-    living = bringToLife(finishedPicture);
-    punchScale(finishedPicture->object().parent(), {0.15f, 0.15f}, 0.5f);
-    game().giveStar();
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     JoinsIn::call();
-}
-
-void DifferenceImages::closePicture() {
-    stopCalls(&DifferenceImages::comeAlive);
-    if (living) living->destroy();
-    celebration->hide();
+    after(2.4f, &DifferenceImages::panelDeactivate);
 }
 
 void DifferenceImages::lightStars() {
@@ -125,7 +86,6 @@ void DifferenceImages::lightStars() {
 void DifferenceImages::panelDeactivate() {
     JoinsIn::sendHome();
     endConfetti();
-    closePicture();
     game().nextLevelOn();
     game().playSound(FindDifferenceManager::next);
     check = true;
@@ -238,9 +198,6 @@ void FindDifferenceManager::point() {
         pointAt(diffImage->placeIn(diffImage->image2, place->x, place->y));
     }
 }
-
-/// In the list one sees which pairs are done.
-void FindDifferenceManager::giveStar() { contentPanel->allBelow<ListedPair>().at(levelNo)->object().child("Star")->show(); }
 
 /// The next pair begins anew, whatever was found in this one.
 void FindDifferenceManager::showList() {

@@ -10,16 +10,14 @@ namespace find_the_difference {
 /// The two pictures with what was found in them, the lives and the stars.
 class DifferenceImages : public Component {
 public:
-    COMPONENT(DifferenceImages, Component, differentiator, image1, image2, circleCorrect, circleWrong, circleLens, circleParent,
-              heartImages, blackHeart, redHeart, fillBar, celebration, finishedPicture)
+    COMPONENT(DifferenceImages, Component, differentiator, image1, image2, circleCorrect, circleWrong, circleParent, heartImages,
+              blackHeart, redHeart, fillBar)
     Ref<Differentiator> differentiator;
     Ref<Sprite> image1, image2;
-    Ref<Object> circleCorrect, circleWrong, circleLens, circleParent;
+    Ref<Object> circleCorrect, circleWrong, circleParent;
     std::vector<Ref<Sprite>> heartImages;
     Picture blackHeart, redHeart;
     Ref<Object> fillBar;  ///< its background and a star for each difference
-    Ref<Object> celebration;
-    Ref<Sprite> finishedPicture;  ///< where the picture comes alive when all is found
     int currentLives = 3;
     int currentProgress = 0;  ///< a level begins with 1 and is finished with 6
     std::vector<Ref<Object>> storeAnswer;
@@ -34,7 +32,6 @@ public:
     void updateLivesHeart(int increaseAmount);
     void updateProgressBar(int increaseAmount);
     void panelDeactivate();
-    void closePicture();
     void resetAll();
     void onlyReset();
     void destroyObject();
@@ -42,9 +39,6 @@ public:
 
 private:
     void lightStars();
-    void magnify(const Ref<Sprite>& image, int x, int y);
-    void comeAlive();
-    Ref<Object> living;
 };
 
 /// A pair in the list.
@@ -108,7 +102,6 @@ public:
     void objectOnOff(bool permission);
     void retryButton(bool check);
     void touchResponse(int id);
-    void giveStar();
     void nextLevelOn();
     void nextLevel();
     void beginAgain();

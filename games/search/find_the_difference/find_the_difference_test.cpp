@@ -62,7 +62,7 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
         EXPECT_EQ(images.currentProgress, found + 1);
         game.wait(0.5f);
     }
-    game.waitFor([&] { return manager.nextPanel->isActive(); }, 6);
+    game.waitFor([&] { return manager.nextPanel->isActive(); }, 4);
     game.wait(0.5f);
     EXPECT_EQ(manager.nextImage->picture, manager.image1Textures[1]);
     game.tap(findObject("GoOn"));
@@ -89,7 +89,7 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
         game.tap(findObject("Hint"));
         game.wait(0.3f);
     }
-    game.wait(6);
+    game.wait(3);
     EXPECT_EQ(manager.nextImage->picture, manager.image1Textures[0]) << "after the last pair comes the first";
 }
 

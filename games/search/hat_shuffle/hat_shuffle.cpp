@@ -2,13 +2,8 @@
 
 #include <cmath>
 
-#include "core/character/hop_off.h"
-#include "core/effects/confetti.h"
-#include "core/hint_hand/standstill.h"
-#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
-#include "engine/touch.h"
 
 namespace hat_shuffle {
 
@@ -34,7 +29,6 @@ Routine BittenFruit::eat() {
         play(Show::instance->biteSound, {.overlaps = true});
         part->hide();
         punchScale(this, {0.15f, 0.15f}, 0.3f);
-        Show::instance->letGuestsBite();
     }
     destroy();
 }
@@ -58,14 +52,11 @@ Tween Hat::pass(Vec2 to, bool isInFront, float seconds) {
     Vec2 from = whole->localPosition();
     int steps = isInFront ? 3 : -3;
     float bow = isInFront ? -0.32f : 0.55f, growth = isInFront ? 0.08f : -0.14f;
-    int trick = Show::instance->itemCount;  // another one for each guest
-    bool isLeap = trick == 1 && isInFront, isSpin = trick == 2;
-    if (isLeap) bow = 2.3f;
     shiftOrder(whole, steps);
     auto go = [=](float share) {
-        float arc = std::sin(share * 3.14159f), size = 1 + growth * arc;
+        float arc = std::sin(share * 3.14159f);
         whole->setLocalPosition(mix(from, to, share) + Vec2{0, bow * arc});
-        whole->setLocalScale({isSpin ? size * std::cos(share * 6.28318f) : size, size});
+        whole->setLocalScale(1 + growth * arc);
     };
     return number(0, 1, seconds, go).ease(Ease::sineInOut).then([whole, steps] { shiftOrder(whole, -steps); });
 }
@@ -77,33 +68,14 @@ bool Hat::hidesFruit() const {
 
 void Hat::pressed() {
     auto& show = *Show::instance;
-    if (!show.unopened.empty()) return show.openUp(this);
-    if (show.isChildShuffling) {
-        isHeld = true;
-        return get<Animator>()->play("tap");
-    }
-    if (std::exchange(show.isHatTapped, true)) {  // one hat after the other
-        get<Animator>()->play("tap");
-        return play(show.laugh, {.overlaps = true});
-    }
+    if (std::exchange(show.isHatTapped, true)) return;
     show.hint->hide();
     SoundManager::instance->playButtonSound();
-    if (show.isHiding) return show.hideUnder(this);
     collider->setOn(false);
     if (hidesFruit())
         run(showFruit());
     else
         run(showNothing());
-}
-
-void Hat::dragged() {
-    constexpr float far = 0.9f;
-    float way = touchingFinger().position().x - position().x;
-    if (std::abs(way) > far && Show::instance->push(this, way > 0 ? 1 : -1)) isHeld = false;
-}
-
-void Hat::released() {
-    if (std::exchange(isHeld, false) && !isTouchLost()) Show::instance->push(this, 0);
 }
 
 Routine Hat::showFruit() {
@@ -118,30 +90,35 @@ Routine Hat::showFruit() {
     play(show->rightSound);
     show->afterFindTask();
     co_await seconds(1.5f);
-    co_await close();
-}
-
-Routine Hat::showSleeper() {
-    Ref<Show> show = Show::instance;
-    co_await lift();
-    copyAt(show->nothing, position());
-    play(show->laugh, {.overlaps = true});
-    hopOff(randomOf(show->surprises), position(), position() + Vec2{0, -0.6f});
-    co_await tilt();
-}
-
-Routine Hat::close() {
     co_await straighten();
     co_await sink();
 }
 
+/// Not the fruit, but somebody who has slept there.
+Routine Show::surprise(Vec2 hat) {
+    auto guest = copyAt(randomOf(surprises), hat);
+    float size = guest->localScale().x;
+    guest->setLocalScale(size * 0.3f);
+    scaleTo(guest, size, 0.4f);
+    play(laugh, {.overlaps = true});
+    co_await jump(guest, hat + Vec2{0, -0.6f}, 2, 1, 0.7f);
+    guest->get<Animator>()->play("wave");
+    co_await seconds(0.8f);
+    co_await jump(guest, Vec2{hat.x < 0 ? -13.f : 13.f, hat.y - 0.6f}, 0.8f, 4, 1.6f);
+    guest->destroy();
+}
+
 Routine Hat::showNothing() {
     Ref<Show> show = Show::instance;
-    co_await showSleeper();
+    co_await lift();
+    copyAt(show->nothing, position());
+    show->run(show->surprise(position()));
+    co_await tilt();
     show->characterAnimator->play("sad");
     play(show->noSound);
     co_await seconds(1);
-    co_await close();
+    co_await straighten();
+    co_await sink();
     collider->setOn(true);
     show->isHatTapped = false;
 }
@@ -151,16 +128,9 @@ Routine Hat::showNothing() {
 void Show::started() {
     dealFruits();
     shuffle(characterList);
-    if (isLongScreen()) spreadSeats();
-    enterWithMusic();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     gameStart();
-}
-
-/// There nobody has to stand before anybody, nor behind the rabbit.
-void Show::spreadSeats() {
-    constexpr float first = 3.5f, wider = 1.2f;
-    float inner = seats.back().x;
-    for (auto& seat : seats) seat.x = first + wider * (seat.x - inner);
 }
 
 /// In any order; the board shows them in that of the turns.
@@ -183,10 +153,7 @@ void Show::dealFruits() {
 Routine Show::welcome() {
     isHatTapped = false;
     play(hiSound);
-    if (isFirstTurn())
-        hatPositionSet();
-    else
-        conjure(hatLooks.at(itemCount));
+    if (isFirstTurn()) hatPositionSet();
     auto guest = characterList.at(itemCount);
     character = guest;
     characterAnimator = guest->anim;
@@ -194,7 +161,7 @@ Routine Show::welcome() {
     characterAnimator->play("walk");
     hostsPlay("devire_welcome2");
     play(appearSound);
-    auto coming = move(character, {1.5f, character->position().y}, isFirstTurn() ? 1.5f : 1);
+    auto coming = move(character, {2.6f, character->position().y}, isFirstTurn() ? 1.5f : 1);
     if (isFirstTurn()) {  // from then on the hats are there
         zazHat->hide();
         allHat->setParent(nullptr, false);
@@ -202,8 +169,7 @@ Routine Show::welcome() {
         co_await seconds(1.9f);
     }
     co_await coming;
-    characterAnimator->play("offers");
-    co_await chooseHat();
+    characterAnimator->play("idle");
     co_await hideFruit();
     co_await shuffleHats();
     thinkingAnimationPlay();
@@ -221,40 +187,9 @@ void Show::letHatsFall(const std::string& state) {
     for (float delay : {0.3f, 0.8f, 1.3f}) play(fallSound, {.overlaps = true, .delay = delay});
 }
 
-/// For each guest the hats have other colours.
-void Show::conjure(const Picture& look) {
-    play(wandSound);
-    for (auto& hat : hats) {
-        copyAt(magic, hat->position() + Vec2{0, 1});
-        hat->get<Sprite>()->picture = look;
-        punchScale(hat, {0.2f, -0.2f}, 0.4f);
-    }
-}
-
-/// A child who only watches leaves it to the hosts.
-Routine Show::chooseHat() {
-    endConfetti();
-    fruitHat = nullptr;
-    isHiding = true;
-    hatColliderOn();
-    if (isFirstTurn()) {
-        hint->setPosition(hats.back()->position() + Vec2{0, 0.9f});
-        hint->show();
-    }
-    for (float patience = 4; patience > 0 && !fruitHat; patience -= frameSeconds()) co_await nextFrame();
-    if (!fruitHat) hideUnder(randomOf(hats));
-    isHiding = false;
-    isHatTapped = false;
-}
-
-void Show::hideUnder(Ref<Hat> hat) {
-    fruitHat = hat;
-    hint->hide();
-    hatColliderOff();
-}
-
 Routine Show::hideFruit() {
-    auto hat = fruitHat;
+    fruitHatId = randomInt(0, static_cast<int>(hats.size()));
+    auto hat = hats[fruitHatId];
     play(wandSound);
     hostsPlay("lahir_wand");
     co_await seconds(0.3f);
@@ -274,102 +209,32 @@ Routine Show::hideFruit() {
 
 Routine Show::shuffleHats() {
     characterAnimator->play("swap");
-    hatAnimator->setOn(false);
-    std::vector<Vec2> places;
-    for (auto& hat : hats) places.push_back(hat->object().parent()->localPosition());
-    if (isLastTurn()) {
-        co_await letChildShuffle();
-        settleHats(places);
-        co_await letHostGuess();
-    } else {
-        hostsPlay("zaz hats shuffle");
-        std::string swaps = randomOf(hatShuffleNames);
-        size_t most = static_cast<size_t>(itemCount) + 2;  // one more each turn
-        co_await swapHats(swaps.substr(0, most * 3 - 1));
-        settleHats(places);
-    }
+    hostsPlay("zaz hats shuffle");
+    std::string swaps = randomOf(hatShuffleNames);
+    size_t most = static_cast<size_t>(itemCount) + 2;  // one more each turn
+    co_await swapHats(swaps.substr(0, most * 3 - 1));
     hatColliderOn();
 }
 
-/// After the first turn the child gives the beat: each touch sends off the next two.
-Routine Show::swapHats(std::string swaps) {
-    constexpr float each = 0.75f, patience = 1.5f;
-    for (size_t i = 0; i < swaps.size(); i += 3) {
-        if (!isFirstTurn()) co_await nextTouch(patience);
-        co_await swap(hats.at(swaps[i] - '1'), hats.at(swaps[i + 1] - '1'), each);
-    }
-}
-
-Routine Show::swap(Ref<Hat> one, Ref<Hat> other, float duration) {
-    Vec2 from = one->object().parent()->localPosition(), to = other->object().parent()->localPosition();
-    one->hatSound();
-    one->pass(to, true, duration - 0.1f);
-    other->pass(from, false, duration - 0.1f);
-    co_await seconds(duration);
-}
-
 /// At the end each is at its own place again and the fruit below the one that stands where it went: they look the same.
-void Show::settleHats(const std::vector<Vec2>& places) {
+Routine Show::swapHats(std::string swaps) {
+    hatAnimator->setOn(false);
+    std::vector<Vec2> places;
+    for (auto& hat : hats) places.push_back(hat->object().parent()->localPosition());
+    constexpr float each = 0.85f;
+    for (size_t i = 0; i < swaps.size(); i += 3) {
+        auto one = hats.at(swaps[i] - '1'), other = hats.at(swaps[i + 1] - '1');
+        Vec2 from = one->object().parent()->localPosition(), to = other->object().parent()->localPosition();
+        one->hatSound();
+        one->pass(to, true, each - 0.1f);
+        other->pass(from, false, each - 0.1f);
+        co_await seconds(each);
+    }
     Vec2 found = fruit->parent()->parent()->localPosition();
     for (size_t i = 0; i < hats.size(); i++) {
         hats[i]->object().parent()->setLocalPosition(places[i]);
         if (distance(places[i], found) < 0.1f) fruit->setParent(hats[i], false);
     }
-}
-
-/// The hosts look away. If nobody pushes the hats, they go by themselves.
-Routine Show::letChildShuffle() {
-    constexpr int enough = 5;
-    constexpr float patience = 6, quick = 0.5f;
-    for (auto& host : zazAnim) host->play("looks_away");
-    isChildShuffling = true;
-    pushed = nullptr;
-    hatColliderOn();
-    help->hurry();
-    for (int swaps = 0; swaps < enough; swaps++) {
-        for (float left = patience; left > 0 && !pushed; left -= frameSeconds()) co_await nextFrame();
-        if (!pushed) push(randomOf(hats), 0);
-        co_await swap(pushed, givesWay, quick);
-        pushed = nullptr;
-    }
-    isChildShuffling = false;
-    hatColliderOff();
-}
-
-bool Show::push(Ref<Hat> hat, int side) {
-    if (!isChildShuffling || pushed) return false;
-    givesWay = beside(hat, side);
-    if (givesWay) pushed = hat;
-    return bool(givesWay);
-}
-
-Ref<Hat> Show::beside(Ref<Hat> hat, int side) const {
-    auto row = hats;
-    std::ranges::sort(row, {}, [](auto& one) { return one->object().parent()->localPosition().x; });
-    int last = static_cast<int>(row.size()) - 1, place = static_cast<int>(std::ranges::find(row, hat) - row.begin());
-    if (side == 0) side = place == 0 ? 1 : place == last ? -1 : randomInt(0, 2) * 2 - 1;
-    int next = place + side;
-    return next < 0 || next > last ? nullptr : row[next];
-}
-
-/// He has seen nothing, and takes the wrong one.
-Routine Show::letHostGuess() {
-    auto host = zazAnim.front();
-    auto wrong = std::ranges::find_if(hats, [](auto& hat) { return !hat->hidesFruit(); });
-    Ref<Hat> guess = *wrong;
-    Vec2 home = host->position(), behind{std::max(home.x, guess->position().x - 1.7f), home.y};
-    hostsPlay("devire_thinking");
-    play(thinkingSound);
-    co_await seconds(0.9f);
-    co_await jump(host, behind, 1, 1, 0.5f);
-    host->play("reach");
-    co_await guess->showSleeper();
-    host->play("fooled");
-    characterAnimator->play("giggle");
-    play(noSound);
-    co_await seconds(1.2f);
-    co_await guess->close();
-    co_await jump(host, home, 1, 1, 0.5f);
 }
 
 void Show::thinkingAnimationPlay() {
@@ -383,10 +248,7 @@ void Show::thinkingAnimationPlay() {
 
 /// Who stands still for long has lost sight of the fruit.
 HelpingHand::Move Show::nextMove() {
-    if (!unopened.empty()) return {unopened.front()};
-    if (isChildShuffling) return {hats.front(), hats.back()};
     if (isHatTapped || hint->isShown()) return {};
-    if (isHiding) return {hats.back()};
     for (auto& hat : hats)
         if (hat->collider->isWorking() && fruit && fruit->parent() == hat->objectPointer()) return {hat};
     return {};
@@ -427,9 +289,8 @@ Routine Show::celebrate() {
     fruit->setParent(nullptr);
     moveToLayer(fruit, Layer("UIDown"));
     shiftOrder(fruit, 80);
-    scaleTo(fruit, 2 + 0.6f * static_cast<float>(itemCount), 0.6f);  // there are more and more to eat it
-    co_await move(fruit, overlay->position(), 0.6f);
-    characterAnimator->play("hungry");
+    scaleTo(fruit, 2, 0.6f);
+    co_await move(fruit, {0, 0}, 0.6f);
     play(tadaSound);
     overlay->show();
     fruit->get<BittenFruit>()->fruitEatAnimation();
@@ -445,15 +306,10 @@ Routine Show::celebrate() {
         run(finale());
         co_return;
     }
-    backdrops->getOn(static_cast<float>(itemCount));
     characterAnimator->play("walk");
     play(appearSound);
     run(takeSeat(character, characterAnimator, seats.at(itemCount - 1)));
     gameStart();
-}
-
-void Show::letGuestsBite() {
-    for (int i = 0; i <= itemCount; i++) characterList.at(i)->anim->play("chomp");
 }
 
 /// Who has eaten stays and watches.
@@ -466,61 +322,17 @@ Routine Show::takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat) {
     animator->play("idle");
 }
 
-/// The hats were never empty. The child lifts them all, and last the one that nobody has looked into.
+/// The hats were never empty.
 Routine Show::finale() {
     for (auto& guest : characterList) guest->anim->play("dance");
-    scaleTo(progressItem.front()->parent(), 0, 0.4f).ease(Ease::backIn);  // it would hide the rabbit
-    run(takeSeat(character, characterAnimator, seats.back()));
-    unopened = hats;
-    hatColliderOn();
-    help->hurry();
-    co_await until([this] { return unopened.empty(); });
-    co_await seconds(0.6f);
-    auto last = zazYellowHat->get<Hat>();
-    last->collider->setOn(true);
-    unopened = {last};
-    help->hurry();
-    punchTurn(zazYellowHat, 14, 0.9f);
-}
-
-void Show::openUp(Ref<Hat> hat) {
-    if (std::erase(unopened, hat) == 0) return;
-    hat->collider->setOn(false);
-    play(hatOpenSound, {.overlaps = true});
-    auto found = std::ranges::find(hats, hat);
-    run(found == hats.end() ? letRabbitOut() : giveAway(hat, found - hats.begin()));
-}
-
-/// Who has slept in it comes out, and a guest wears it.
-Routine Show::giveAway(Ref<Hat> hat, size_t number) {
-    constexpr float onHead = 0.6f, grown = 1.8f;
-    auto head = characterList.at(number)->head;
-    auto sleeper = copyAt(surprises.at(number), hat->position());
-    scaleTo(sleeper, sleeper->localScale() * grown, 0.5f).ease(Ease::backOut);
-    sleeper->get<Animator>()->play("dance");
-    play(laugh, {.overlaps = true});
-    shiftOrder(hat, 50);
-    scaleTo(hat, onHead, 0.5f);
-    co_await jump(hat, head->position(), 1.4f, 1, 0.5f);
-    hat->object().setParent(head);
-    characterList.at(number)->anim->play("dance");
-}
-
-/// It is far too large for any hat.
-Routine Show::letRabbitOut() {
-    constexpr Vec2 middle{-0.8f, -3.7f};
-    constexpr float gigantic = 2.6f;
-    punchScale(zazYellowHat, {-0.2f, 0.3f}, 0.5f);
-    copyAt(magic, zazYellowHat->position() + Vec2{0, 1});
-    rabbit->show();
-    rabbit->setParent(nullptr);
-    scaleTo(rabbit, gigantic, 0.9f).ease(Ease::backOut);
-    rabbit->get<Animator>()->play("happy");
-    play(tadaSound);
-    co_await jump(rabbit, middle, 1.2f, 1, 0.9f);
-    rabbit->get<Animator>()->play("dance");
-    play(laugh, {.overlaps = true});
-    hostsPlay("devire_dance");
+    for (size_t i = 0; i < hats.size(); i++) {
+        Vec2 hat = hats[i]->position();
+        play(hatOpenSound, {.overlaps = true});
+        auto sleeper = copyAt(surprises.at(i), hat);
+        punchScale(hats[i], {0.2f, -0.2f}, 0.4f);
+        co_await jump(sleeper, hat + Vec2{0, hatHeight}, 1.4f, 1, 0.5f);
+        sleeper->get<Animator>()->play("dance");
+    }
     gameOver();
 }
 

@@ -31,14 +31,7 @@ public:
     void started() override;
     /// Looks out, so that a child can see who is there.
     void peek();
-    /// It hides. Until then it stands there for all to see.
-    void duck();
-    /// It comes along with those who search.
-    void leave();
     std::string playerName() const;
-    bool isFound = false;  ///< it no longer hides
-    bool isSeen = false;   ///< was found when somebody else was sought, and looks out from then on
-    bool hasLeft = false;  ///< to come along
 
 protected:
     void tapped() override;
@@ -53,15 +46,14 @@ private:
     bool isBusy = false;
 };
 
-/// Hides nobody who is looked for. But when it is first touched, somebody small comes out.
-class Nest : public PlayfulFigure {
+/// Something that hides nobody, but answers.
+class Decoy : public StillTap {
 public:
-    COMPONENT(Nest, PlayfulFigure, dwellers)
-    std::vector<Ref<Object>> dwellers;  ///< one of them
-    void pressed() override;
+    COMPONENT(Decoy, StillTap, audioClip)
+    AudioClip audioClip;
 
-private:
-    bool isEmpty = false;
+protected:
+    void tapped() override;
 };
 
 /// The lens shows who is looked for. Once a hint was given, a tap repeats it.
@@ -73,29 +65,13 @@ protected:
     void tapped() override;
 };
 
-/// Hides as well as it can. But it is much larger than whatever it finds to hide behind.
-class Giant : public Component {
-public:
-    COMPONENT(Giant, Component, covers)
-    std::vector<Ref<Object>> covers;  ///< each smaller than the one before
-    bool isHiding = false;
-
-    void beginHiding();
-    void pressed() override;
-
-private:
-    void hop();
-    size_t hops = 0;
-    bool isHopping = false;
-};
-
-/// Five animals are to be found in four landscapes, and a sixth that everybody sees.
+/// Five animals are to be found in four landscapes.
 class SceneManagerHideAndSeek : public MiniGameManager {
 public:
     MANAGER(SceneManagerHideAndSeek, MiniGameManager, totalNumberOfItemsToFind, numberOfLevelToAdd, xDiffBetweenTwoLevel, levels,
             border, levelParent, strip, magnifyingGlass, magnifyingGlassMovePos, hintItem, progressCircle, hintCircle,
-            delayToActiveHint, pushFrom, pushTo, party, giant, particle, lensSound, wrongSound, jumpSound, rustleSound,
-            rightSound, peekSound, cheerSound)
+            delayToActiveHint, pushFrom, pushTo, party, particle, lensSound, wrongSound, jumpSound, decoySound, rightSound,
+            peekSound, cheerSound)
     int totalNumberOfItemsToFind = 5;
     int numberOfLevelToAdd = 4;
     float xDiffBetweenTwoLevel = 23.94f;
@@ -110,10 +86,9 @@ public:
     Ref<Object> hintCircle;
     float delayToActiveHint = 25;
     Ref<Object> pushFrom, pushTo;    ///< the hint's way over the landscape
-    std::vector<Ref<Figure>> party;  ///< all who were found come along, to the party at the end
-    Ref<Giant> giant;                ///< who hides last
+    std::vector<Ref<Figure>> party;  ///< all who were found come to the end
     Ref<Object> particle;
-    AudioClip lensSound, wrongSound, jumpSound, rustleSound, rightSound, peekSound, cheerSound;
+    AudioClip lensSound, wrongSound, jumpSound, decoySound, rightSound, peekSound, cheerSound;
 
     std::vector<Ref<HidingPlace>> activatedHiddenThings;
     int counter = 0;
@@ -122,11 +97,9 @@ public:
     bool disableClickOnScreen = true;
 
     void started() override;
-    void frame() override;
     /// Whoever hides there is not in any other place.
     bool isTaken(const Object& player) const;
     void found();
-    void caught();
     void searchItem();
     bool isInView(const Ref<Object>& place) const;
 
@@ -138,22 +111,9 @@ private:
     void lock(bool isLocked);
     Routine scrollBg();
     Routine choosePlayerToFind();
-    void drawNext();
-    void glideOn();
-    /// Where the landscape comes to rest.
-    struct Stops {
-        float first, apart;
-    };
-    Stops stops() const;
-    void leadTheWay();
-    void leapOut();
-    void takePlaces();
     Routine doHintWork();
-    Routine hideAgain();
+    Routine endGame();
     RoutineHandle showHintWork;
-    std::vector<Vec2> partyPlaces;
-    bool wasHeld = false, isTravelling = false;
-    float heldFrom = 0;
 };
 
 }  // namespace hide_and_seek

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/audio_source.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -16,8 +15,8 @@ struct HideAndSeek : testing::Test {
     void bringIntoView(Ref<HidingPlace> place) {
         for (int pushes = 0; !land.isInView(place); pushes++) {
             ASSERT_LT(pushes, 40) << place->playerName() << " is out of reach";
-            float half = std::clamp(place->position().x, -9.f, 9.f) / 2;
-            game.drag(Vec2{half, 1.4f}, Vec2{-half, 1.4f});
+            float side = place->position().x > 0 ? 1 : -1;
+            game.drag(Vec2{2.5f * side, 1.4f}, Vec2{-1.5f * side, 1.4f});
             game.waitFor([&] { return !land.strip->isMoving(); }, 4);
         }
     }
@@ -31,28 +30,17 @@ TEST_F(HideAndSeek, PlaysToItsReward) {
         auto sought = land.itemToFind;
         EXPECT_EQ(std::ranges::count(asked, sought->playerName()), 0);
         asked.push_back(sought->playerName());
-        bringIntoView(sought);
-        for (auto& other : land.activatedHiddenThings) {
-            if (i == 0 || other == sought || other->isFound || !land.isInView(other)) continue;
+        auto other = land.activatedHiddenThings.back();
+        if (i == 1 && other != sought) {
+            bringIntoView(other);
             tap(other);
-            game.wait(1);
-            EXPECT_FALSE(land.disableClickOnScreen) << "another animal is not the right one";
-            EXPECT_TRUE(other->isSeen) << "and does not hide again";
-        }
-        for (auto& nest : game.all<Nest>()) {
-            if (!land.isInView(nest->objectPointer()) || touchableAt(nest->position() + Vec2{0, 0.9f}).empty()) continue;
-            game.tap(nest->position() + Vec2{0, 0.9f});
             game.wait(0.5f);
-            break;
+            EXPECT_FALSE(land.disableClickOnScreen) << "another animal is not the right one";
         }
+        bringIntoView(sought);
         tap(sought);
         game.wait(0.3f);
         EXPECT_TRUE(land.disableClickOnScreen);
-    }
-    game.waitFor([&] { return land.giant->isHiding; });
-    while (land.giant->isHiding) {
-        game.wait(1.2f);
-        game.tap(land.giant);
     }
     game.waitFor("MiniGame", 15);
 }
@@ -83,21 +71,6 @@ TEST_F(HideAndSeek, AHintBringsTheAnimalIntoViewAndTheLensRepeatsIt) {
     tap(land.itemToFind);
     game.wait(0.3f);
     EXPECT_FALSE(land.hintCircle->isShown());
-}
-
-TEST_F(HideAndSeek, WhateverHidesNobodyAnswersAtOnce) {
-    game.waitFor([&] { return !land.disableClickOnScreen; }, 15);
-    int touched = 0;
-    for (auto& decoy : game.all<PlayfulFigure>()) {
-        if (!land.isInView(decoy->objectPointer())) continue;
-        game.wait(2);
-        game.press(decoy);
-        auto answers = [&](auto& source) { return source->isPlaying() && source->clip == decoy->mySound; };
-        EXPECT_TRUE(std::ranges::any_of(game.all<AudioSource>(), answers)) << decoy->object().path();
-        game.lift();
-        touched++;
-    }
-    EXPECT_GT(touched, 2);
 }
 
 TEST(HideAndSeekAtRandom, AnyChildCanPlayIt) { childPlays("HideAndSeek", 400); }

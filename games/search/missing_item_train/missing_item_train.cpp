@@ -1,18 +1,14 @@
 #include "games/search/missing_item_train/missing_item_train.h"
 
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "engine/collider.h"
 
 namespace missing_item_train {
 
 namespace {
 SceneManagerFindTheMissingItemTrain& game() { return *SceneManagerFindTheMissingItemTrain::instance; }
-constexpr float below = 4;      // what waits for its turn lies so far below its place
-constexpr float away = 27.5f;   // so far the whole train is out of view
-constexpr int outside = 16;     // in the draw list, where the monkeys stand before the train
-constexpr float coming = 9.5f;  // so far its engine is seen, when the game opens
+constexpr float below = 4;     // what waits for its turn lies so far below its place
+constexpr float away = 27.5f;  // so far the whole train is out of view
 }  // namespace
 
 // ---- Boxes
@@ -101,14 +97,13 @@ Routine TrainBoxTap::getBack() {
 
 void ToyDragAndMatch::released() {
     if (isLetGo()) {
+        auto robbed = game().robbedBox;
         Picture picture = get<Sprite>()->picture;
-        auto fits = [&](auto& one) {
-            return one.toy->picture == picture && std::ranges::find(game().robbed, Ref<TrainBoxTap>(&one)) != game().robbed.end();
-        };
-        if (auto box = firstUnder<TrainBoxTap>(fits, {1, 1})) {
+        auto fits = [&](auto& one) { return robbed == &one && robbed->toy->picture == picture; };
+        if (firstUnder<TrainBoxTap>(fits, {1, 1})) {
             accept();
             hide();
-            game().returned(box, *this);
+            game().returned();
         }
     }
     Drag::released();
@@ -141,21 +136,13 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
         co_await toyAppear();
         step = searching;
         help->hurry();
-        co_await until([this] { return robbed.empty(); });
-        step = travelling;
-        co_await seconds(0.5f);
-        for (auto& monkey : monkeys) monkey->getBelow<Animator>()->play("happy1");
+        co_await until([this] { return isFound; });
+        co_await robbedBox->getBack();
+        monkey->getBelow<Animator>()->play("happy1");
         play(clapSound);
         for (auto& one : trainBox) one->face->picture = one->glad;
-        for (auto& one : toyList) {
-            moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
-            if (one->holder) moveLocal(one->holder, {0, -2 * below}, 0.8f).ease(Ease::quadIn);
-        }
+        for (auto& one : toyList) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
         co_await seconds(1);
-        for (auto& toy : toyList) {
-            toy->hide();  // also the one that a finger has kept
-            if (toy->holder) toy->holder->destroy();
-        }
         if (++gamePlayCount == gamePlayTimes) break;
         co_await trainExit();
     }
@@ -166,6 +153,7 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
 void SceneManagerFindTheMissingItemTrain::sceneLoad() {
     step = travelling;
     boxDropCount = toyCount = 0;
+    isFound = false;
     shuffle(toySprite);
     for (size_t i = 0; i < trainBox.size(); i++) trainBox[i]->resetBox(toySprite.at(i));
     colourAssignObject();
@@ -182,28 +170,21 @@ void SceneManagerFindTheMissingItemTrain::colourAssignObject() {
 
 /// The train comes from the left, and boxes for it come up.
 Routine SceneManagerFindTheMissingItemTrain::arrive() {
-    float way = gamePlayCount == 0 ? coming : away;
-    bogie->setPosition({-way, bogie->position().y});
+    bogie->setPosition({-away, bogie->position().y});
     play(trainSound);
-    co_await moveBy(bogie, Vec2{way, 0}, 1.4f).ease(Ease::cubicOut);
+    co_await moveBy(bogie, Vec2{away, 0}, 1.4f).ease(Ease::cubicOut);
     for (auto& one : box) {
         play(boxAppearSound, {.overlaps = true});
         auto item = one->get<BoxDragAndMatch>();
         item->isDropped = false;
         item->get<Collider>()->setOn(true);
         one->show();
-        moveLocal(one, Vec2{}, 0.35f).ease(Ease::backOut);
-        co_await seconds(0.15f);
+        co_await moveLocal(one, Vec2{}, 0.35f).ease(Ease::backOut);
     }
-    co_await seconds(0.2f);
 }
 
 void SceneManagerFindTheMissingItemTrain::drive(float to, float seconds) {
-    constexpr Vec2 abreast{-1.4f, -4}, behind{-9.8f, -4.4f};  // there it is in nobody's way
     number(pace, to, seconds, [this](float now) { pace = now; }).ease(Ease::sineInOut);
-    bool isOff = to > 0;
-    runner->play(isOff ? "walk" : "idle");
-    move(runner, isOff ? abreast : behind, 0.9f).ease(Ease::sineInOut);
 }
 
 void SceneManagerFindTheMissingItemTrain::frame() {
@@ -229,84 +210,37 @@ Routine SceneManagerFindTheMissingItemTrain::onBoxDropComplete() {
 
 // ---- The monkey
 
-void TunnelWindow::hide(const Picture& who, const Picture& what) {
-    face->picture = who;
-    loot->picture = what;
-    eyes->show();
-    for (Object* part : {&*light, &face->object(), &loot->object()}) part->hide();
-}
-
-void TunnelWindow::lightUp() {
-    eyes->hide();
-    light->show();
-    for (Object* part : {&face->object(), &loot->object()}) {
-        Vec2 size = part->localScale();
-        part->show();
-        part->setLocalScale(0);
-        scaleTo(part, size, 0.35f).ease(Ease::backOut);
-    }
-    play(loot->picture ? game().monkeySound : game().boxAppearSound, {.overlaps = true});
-}
-
-/// It comes in the dark, and when the train is out again a toy is gone. It brings one more friend each time.
+/// It comes in the dark, and when the train is out again a toy is gone.
 Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
-    constexpr float pastTrain = 24, fast = 2.3f, comes = 1.5f;
+    constexpr float overBoxes = -2.6f, pastTrain = 22, fast = 2.3f;
     step = travelling;
     co_await seconds(0.2f);
-    auto victims = trainBox;
-    shuffle(victims);
-    victims.resize(std::min(victims.size(), static_cast<size_t>(gamePlayCount) + 1));
-    shuffle(windows);
-    for (size_t i = 0; i < windows.size(); i++) {
-        bool isThief = i < victims.size();
-        windows[i]->hide(isThief ? thief : sleepers.at(i), isThief ? victims[i]->toy->picture : Picture{});
-    }
+    robbedBox = randomOf(trainBox);
     play(trainSound);
     drive(fast, 0.5f);
     Vec2 place = tunnel->position();
-    tunnel->get<Sprite>()->picture = tunnels.at(gamePlayCount);
     tunnel->setPosition({pastTrain, place.y});
     tunnel->show();
-    float middle = mainCamera()->position().x;
-    after(comes - 0.5f, [this] { drive(0, 0.5f); });
-    co_await move(tunnel, {middle, place.y}, comes).ease(Ease::sineOut);
+    float way = 1 / (fast * speeds.back());  // seconds a unit, as the rails go
+    co_await move(tunnel, {overBoxes, place.y}, (pastTrain - overBoxes) * way).ease(Ease::linear);
     play(stealSound);
-    monkeys.clear();
-    for (auto& box : victims) {
-        box->robbed();
-        if (isLastRound()) continue;  // the gang waits outside
-        monkeys.push_back(copy(monkeyPrefab, box->beside));
-        monkeys.back()->setLocalPosition({});
-    }
-    robbed = victims;
-    co_await lightUpTunnel();
-    play(trainSound);
-    drive(fast, 0.4f);
-    co_await move(tunnel, {-pastTrain - 2, place.y}, comes).ease(Ease::sineIn);
+    play(monkeySound);
+    robbedBox->robbed();
+    monkey = copy(monkeyPrefab, robbedBox->beside);
+    monkey->setLocalPosition({});
+    co_await move(tunnel, {-pastTrain - 2, place.y}, (pastTrain + 2 + overBoxes) * way).ease(Ease::linear);
     tunnel->hide();
     drive(0, 0.6f);
-    for (auto& monkey : monkeys) monkey->getBelow<Animator>()->play("giggle");
+    monkey->getBelow<Animator>()->play("giggle");
     play(monkeySound);
 }
 
-/// Who was it? The train waits in the dark until the child has looked behind each window.
-Routine SceneManagerFindTheMissingItemTrain::lightUpTunnel() {
-    std::vector<Ref<Object>> dark;
-    for (auto& window : windows) dark.push_back(&window->object());
-    std::ranges::sort(dark, {}, [](auto& one) { return one->position().x; });
-    std::function<void(Ref<Object>)> look = [](Ref<Object> window) { window->get<TunnelWindow>()->lightUp(); };
-    auto looking = run(touchEach->go(dark, look));
-    help->hurry();
-    co_await looking;
-    co_await seconds(0.9f);
-}
-
 Routine SceneManagerFindTheMissingItemTrain::toyAppear() {
-    std::vector<Picture> offered;
-    for (auto& box : robbed) offered.push_back(box->toy->picture);
+    Picture missing = robbedBox->toy->picture;
     shuffle(toySprite);
+    std::vector<Picture> offered{missing};
     for (auto& toy : toySprite)
-        if (std::ranges::find(offered, toy) == offered.end() && offered.size() < toyList.size()) offered.push_back(toy);
+        if (toy != missing && offered.size() < toyList.size()) offered.push_back(toy);
     shuffle(offered);
     for (size_t i = 0; i < toyList.size(); i++) {
         auto toy = toyList[i];
@@ -315,108 +249,47 @@ Routine SceneManagerFindTheMissingItemTrain::toyAppear() {
         toy->get<Collider>()->setOn(true);
         toy->show();
         play(boxAppearSound, {.overlaps = true});
-        Vec2 place;
-        if (gamePlayCount > 0) place = bringHolder(toy);
-        moveLocal(toy, place, 0.6f).ease(Ease::backOut);
+        moveLocal(toy, {}, 0.6f).ease(Ease::backOut);
         co_await seconds(0.25f);
     }
     co_await seconds(0.4f);
 }
 
-/// On the beach they ride on crabs, and in the snow the gang holds them. Returns where the toy is then.
-Vec2 SceneManagerFindTheMissingItemTrain::bringHolder(Ref<ToyDragAndMatch> toy) {
-    constexpr float size = 0.8f, foot = -1.2f, toySize = 0.75f;
-    constexpr Vec2 overHead{0, 0.35f}, inHands{0, -0.6f};
-    Vec2 held = isLastRound() ? inHands : overHead;
-    auto slot = toy->object().parent();
-    auto holder = copy(isLastRound() ? monkeyPrefab : crab, slot);
-    holder->setLocalPosition({0, foot - below});
-    holder->setLocalScale(size);
-    shiftOrder(holder, outside);
-    moveLocal(holder, {0, foot}, 0.6f).ease(Ease::backOut);
-    toy->holder = holder;
-    toy->defaultPosition = slot->world()(held);
-    toy->object().setLocalScale(toySize);
-    return held;
-}
-
-void SceneManagerFindTheMissingItemTrain::returned(Ref<TrainBoxTap> box, ToyDragAndMatch& toy) {
-    std::erase(robbed, box);
-    run(box->getBack());
-    if (!isLastRound()) return;
-    auto monkey = std::exchange(toy.holder, nullptr);
-    monkey->setParent(box->beside);
-    shiftOrder(monkey, -outside);
-    scaleTo(monkey, monkeyPrefab->localScale(), 0.6f);
-    jump(monkey, box->beside->position(), 1.2f, 1, 0.6f);
-    monkey->getBelow<Animator>()->play("giggle");
-    play(monkeySound, {.overlaps = true});
-    monkeys.push_back(monkey);
+void SceneManagerFindTheMissingItemTrain::returned() {
+    isFound = true;
+    step = travelling;
 }
 
 /// It leaves with everybody on it, and comes back in other colours.
 Routine SceneManagerFindTheMissingItemTrain::trainExit() {
     play(monkeyByeSound);
     play(trainSound);
-    Journey::getAllOn(static_cast<float>(gamePlayCount));
+    fade(evening, static_cast<float>(gamePlayCount) / static_cast<float>(gamePlayTimes - 1), 2.5f);
     co_await moveBy(bogie, Vec2{away, 0}, 1.1f).ease(Ease::quadIn);
-    for (auto& monkey : monkeys) monkey->destroy();
+    monkey->destroy();
 }
 
-/// The train brings them to those who wait for them in the last cars, and the child hands them out. A monkey has something for
-/// one of them, too.
+/// The train brings them to those who wait for them in the last cars. The monkey has something for one of them, too.
 Routine SceneManagerFindTheMissingItemTrain::giveToys() {
     play(trainSound);
-    co_await moveBy(bogie, Vec2{5.2f, 0} * bogie->localScale().x, 1.2f).ease(Ease::sineInOut);
-    std::vector<Ref<Object>> givers(trainBox.begin(), trainBox.end());
-    givers.push_back(monkeys.front());
-    auto give = [this](Ref<Object> giver) { run(giveToy(giver)); };
-    auto giving = run(touchEach->go(givers, give));
-    co_await giving;
-    co_await seconds(0.7f);
-    play(clapSound);
-    co_await danceTogether();
-}
-
-Routine SceneManagerFindTheMissingItemTrain::giveToy(Ref<Object> giver) {
-    constexpr float size = 0.6f;
-    auto guest = passengers.at(given++);
-    auto box = giver->get<TrainBoxTap>();
-    auto toy = copyAt(toyList.at(0), box ? box->toy->position() : giver->position() + Vec2{0, 1});
-    toy->get<Collider>()->setOn(false);
-    toy->get<Sprite>()->picture = box ? box->toy->picture : toySprite.back();
-    toy->show();
-    if (box) box->toy->hide();
-    play(boxAppearSound, {.overlaps = true});
-    scaleTo(toy, size, 0.6f);
-    co_await jump(toy, guest->point("hat") + Vec2{0, 0.3f}, 2.2f, 1, 0.6f);
-    toy->setParent(guest);
-    guest->get<Animator>()->play("drive_happy");
-    play(rightDropSound, {.overlaps = true});
-    copyAt(objectTemplate("core/effects/hearts"), toy->position());
-}
-
-/// The whole train is seen, and before it dance all who have driven it, run beside it or robbed it.
-Routine SceneManagerFindTheMissingItemTrain::danceTogether() {
-    constexpr float whole = 19.2f, middleOfTrain = -3.3f, apart = 2.7f, ground = -4.4f, time = 0.9f;
-    Rect view = mainCamera()->view();
-    float size = view.size().x / whole;
-    scaleTo(bogie, size, time);
-    move(bogie, {view.middle().x - middleOfTrain * size, bogie->position().y}, time);
-    std::vector<Ref<Object>> dancers{&runner->object(), monkeys.at(0), driver, monkeys.at(1), monkeys.at(2)};
-    float place = view.middle().x - 2 * apart;
-    for (auto& one : dancers) {
-        one->setParent(nullptr);
-        shiftOrder(one, 2 * outside);
-        scaleTo(one, 1, time);
-        jump(one, {place, ground}, 1.5f, 1, time);
-        place += apart;
+    co_await moveBy(bogie, Vec2{8, 0} * bogie->localScale().x, 1.8f).ease(Ease::sineInOut);
+    for (size_t i = 0; i < passengers.size(); i++) {
+        auto& guest = passengers[i];
+        Vec2 from = i < trainBox.size() ? trainBox[i]->toy->position() : monkey->position() + Vec2{0, 1};
+        auto toy = copyAt(toyList.at(0), from);
+        toy->get<Collider>()->setOn(false);
+        toy->get<Sprite>()->picture = i < trainBox.size() ? trainBox[i]->toy->picture : toySprite.back();
+        toy->show();
+        if (i < trainBox.size()) trainBox[i]->toy->hide();
+        play(boxAppearSound, {.overlaps = true});
+        scaleTo(toy, 0.6f, 0.6f);
+        co_await jump(toy, guest->point("hand_r") - Vec2{0, 0.25f}, 2.2f, 1, 0.6f);
+        guest->get<Animator>()->play("drive_happy");
+        play(rightDropSound, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/hearts"), toy->position());
     }
-    co_await seconds(time);
-    circleMaskForGameEndTransition->setPosition(driver->position() + Vec2{0, 2});
-    for (auto& one : dancers) one->getBelow<Animator>()->play("dance");
-    for (auto& guest : passengers) guest->get<Animator>()->play("drive_happy");
-    co_await seconds(1);
+    play(clapSound);
+    co_await seconds(1.5f);
 }
 
 HelpingHand::Move SceneManagerFindTheMissingItemTrain::nextMove() {
@@ -429,9 +302,8 @@ HelpingHand::Move SceneManagerFindTheMissingItemTrain::nextMove() {
             if (!one->tap) return {one};
     if (step == searching)
         for (auto& toy : toyList)
-            for (auto& waiting : robbed)
-                if (!toy->isDropped && toy->get<Sprite>()->picture == waiting->toy->picture) return {toy, waiting};
-    return {touchEach->waiting().empty() ? nullptr : touchEach->waiting().front()};
+            if (toy->get<Sprite>()->picture == robbedBox->toy->picture) return {toy, robbedBox};
+    return {};
 }
 
 }  // namespace missing_item_train

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/touch_each.h"
 #include "core/motion/parallax.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -64,62 +63,42 @@ private:
 class ToyDragAndMatch : public Drag {
 public:
     COMPONENT(ToyDragAndMatch, Drag)
-    Ref<Object> holder;  ///< a crab, or a monkey of the gang
     void released() override;
 };
 
-/// Somebody sits in the dark behind a window of the tunnel, until the child puts the light on.
-class TunnelWindow : public Component {
-public:
-    COMPONENT(TunnelWindow, Component, eyes, light, face, loot)
-    Ref<Object> eyes, light;
-    Ref<Sprite> face, loot;
-
-    /// Who it is, and what was stolen.
-    void hide(const Picture& who, const Picture& what);
-    void lightUp();
-};
-
-/// A train of three cars. Each gets the box of its colours, and in each box is a toy. A monkey takes one of them, later two, and
-/// the child finds them again among others. At last a whole gang has the toys in its hands: whoever loses one comes along.
+/// A train of three cars. Each gets the box of its colours, and in each box is a toy. A monkey takes one of them, and the child
+/// finds it again among others.
 class SceneManagerFindTheMissingItemTrain : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, crab,
-            monkeyPrefab, bogie, wheels, scenery, tunnel, tunnels, windows, thief, sleepers, driver, runner, passengers,
-            touchEach, gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound,
-            monkeyByeSound, clapSound, stealSound)
+    MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, monkeyPrefab,
+            bogie, wheels, scenery, evening, tunnel, passengers, gamePlayTimes, trainSound, monkeySound, boxAppearSound,
+            boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> box;           ///< the boxes to carry
     std::vector<Ref<TrainBoxTap>> trainBox;  ///< those on the cars
     std::vector<Picture> toySprite;
     std::vector<Ref<ToyDragAndMatch>> toyList;  ///< to choose from
-    Ref<Object> crab, monkeyPrefab;
+    Ref<Object> monkeyPrefab;
     Ref<Object> bogie;  ///< the train
     std::vector<Ref<Object>> wheels;
     std::vector<Ref<Parallax>> scenery;
-    Ref<Object> tunnel;            ///< where the monkey steals
-    std::vector<Picture> tunnels;  ///< its look in each place
-    std::vector<Ref<TunnelWindow>> windows;
-    Picture thief;                  ///< behind as many of them as there are toys to steal,
-    std::vector<Picture> sleepers;  ///< and who only lives there
-    Ref<Object> driver;
-    Ref<Animator> runner;                 ///< beside the train
+    Ref<Group> evening;                   ///< comes with the rounds
+    Ref<Object> tunnel;                   ///< where the monkey steals
     std::vector<Ref<Figure>> passengers;  ///< for whom the toys are
-    Ref<TouchEach> touchEach;
     int gamePlayTimes = 3;
     AudioClip trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound,
         stealSound;
 
     enum Step { travelling, loading, opening, searching } step = travelling;
-    int boxDropCount = 0, toyCount = 0;    ///< in this round
-    int gamePlayCount = 0;                 ///< rounds finished
-    std::vector<Ref<TrainBoxTap>> robbed;  ///< boxes that wait for their toys
+    int boxDropCount = 0, toyCount = 0;  ///< in this round
+    int gamePlayCount = 0;               ///< rounds finished
+    Ref<TrainBoxTap> robbedBox;
 
     void started() override;
     void frame() override;
-    /// A toy was found again.
-    void returned(Ref<TrainBoxTap> box, ToyDragAndMatch& toy);
+    /// The toy that was found again is in its box.
+    void returned();
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -131,21 +110,16 @@ private:
     Routine arrive();
     Routine onBoxDropComplete();
     Routine instantiateMonkey();
-    Routine lightUpTunnel();
     Routine toyAppear();
     Routine trainExit();
     Routine giveToys();
-    Routine giveToy(Ref<Object> giver);
-    Routine danceTogether();
-    bool isLastRound() const { return gamePlayCount + 1 == gamePlayTimes; }
-    Vec2 bringHolder(Ref<ToyDragAndMatch> toy);
     void drive(float to, float seconds);
 
     std::vector<float> speeds;  ///< of the scenery at full speed
     float pace = 0;             ///< of the train on its way, from 0 to 1
     float travelled = 0;
-    std::vector<Ref<Object>> monkeys;
-    size_t given = 0;  ///< toys, in the end
+    Ref<Object> monkey;
+    bool isFound = false;
 };
 
 }  // namespace missing_item_train

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace missing_item_train {
@@ -25,31 +24,18 @@ TEST(MissingItemTrain, PlaysToItsReward) {
             play.tap(gift);
         }
         EXPECT_EQ(game.toyCount, 3) << "each opens once";
-        touchAll(play);  // the dark windows
         play.waitFor([&] { return game.step == game.searching; }, 8);
-        EXPECT_EQ(game.robbed.size(), round + 1u);
-        for (auto& box : std::vector(game.robbed)) {
-            auto isMissing = [&](auto& toy) { return toy->template get<Sprite>()->picture == box->toy->picture; };
-            EXPECT_EQ(std::ranges::count_if(game.toyList, isMissing), 1);
-            auto toy = *std::ranges::find_if(game.toyList, isMissing);
-            auto other = *std::ranges::find_if(game.trainBox, [&](auto& one) { return one != box; });
-            if (round == 0) {
-                play.drag(toy, other);
+        auto isMissing = [&](auto& toy) { return toy->template get<Sprite>()->picture == game.robbedBox->toy->picture; };
+        EXPECT_EQ(std::ranges::count_if(game.toyList, isMissing), 1);
+        for (auto& other : game.trainBox)
+            if (other != game.robbedBox) {
+                play.drag(*std::ranges::find_if(game.toyList, isMissing), other);
                 play.wait(1.5f);
-                EXPECT_EQ(game.robbed.size(), 1u) << "only the robbed box wants it";
             }
-            play.drag(toy, box);
-            play.wait(0.5f);
-        }
-        EXPECT_TRUE(game.robbed.empty());
-        auto left = *std::ranges::find_if(game.toyList, [](auto& toy) { return !toy->isDropped; });
-        play.press(left);
-        play.wait(0.7f);
-        play.lift();
-        play.wait(1);
-        EXPECT_FALSE(left->object().isShown()) << "it would lie over the next boxes";
+        EXPECT_EQ(game.step, game.searching) << "only the robbed box wants it";
+        play.drag(*std::ranges::find_if(game.toyList, isMissing), game.robbedBox);
+        play.wait(0.5f);
     }
-    touchAll(play);
     play.waitFor("MiniGame", 12);
 }
 

@@ -1,12 +1,9 @@
 #include "games/search/mosaic_puzzle/mosaic_puzzle.h"
 
-#include <array>
-
 #include "core/ads/ad_manager.h"
 #include "core/analytics/analytics_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "engine/group.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
 
@@ -17,7 +14,6 @@ namespace {
 GameTilesPuzzle& game() { return *GameTilesPuzzle::instance; }
 constexpr std::string_view savedLevel = "levelNumberMossicPuzzel";
 constexpr float cellSize = 1.6f;
-constexpr Vec2 restingPlace{0, 0.14f};  // of a face's pupils
 constexpr int mostColumns = 7, mostRows = 5;
 
 }  // namespace
@@ -35,26 +31,14 @@ void BoardCell::put(const Picture& tile) {
     constexpr float faint = 0.38f;
     cellShadow->colour.a = isFilled ? 1 : faint;
     if (isFilled) punchScale(cellShadow, {0.25f, 0.25f}, 0.3f);
-    if (face) face->object().show();
 }
 
 void BoardCell::clear() {
     isFilled = false;
     cellShadow->picture = {};
-    cellShadow->get<Animator>()->play("rests");
-    if (face) face->object().hide();
 }
 
 void BoardCell::answer() { game().tapped(*this); }
-
-void PictureFace::frame() {
-    auto thing = game().wanted();
-    if (!thing) return;
-    constexpr float reach = 0.09f, share = 0.15f;
-    Vec2 way = thing->position() - position();
-    Vec2 aim = way * (reach / std::max(distance(thing->position(), position()), 0.5f)) + restingPlace;
-    pupils->setLocalPosition(pupils->localPosition() + (aim - pupils->localPosition()) * share);
-}
 
 void BouncedTile::started() {
     speed = {randomFloat(-2.5f, 2.5f), randomFloat(5, 8)};
@@ -115,7 +99,8 @@ void DesignRecorder::clearDesign() {
 // ---- The board
 
 void GameTilesPuzzle::started() {
-    enterWithMusic();
+    enterGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     AdManager::instance->showBanner();
     setPuzzle(settings.get(savedLevel, 0));
     onTileSelect(0);
@@ -147,7 +132,6 @@ std::vector<Ref<BoardCell>> GameTilesPuzzle::lay(Ref<Object> on) {
             std::string wanted = rows[row].substr(column * 3, 2);
             for (auto& colour : allColourBlock)
                 if (!isBlankGrid && colour.sign == wanted.substr(0, 1)) cell->want(colour.mainTiles.at(wanted[1] - '1'));
-            if (!isBlankGrid && cell->number == puzzle().face) cell->face = copy(faceTemplate, cell->cellShadow)->get<Animator>();
             laid.push_back(cell);
         }
     return laid;
@@ -160,43 +144,12 @@ void GameTilesPuzzle::onColourSelect(int id) {
     selectedColour = id;
     for (size_t i = 0; i < allButtons.size(); i++) allButtons[i]->picture = allColourBlock.at(id).mainTiles.at(i);
     punchScale(allButtons.at(selectedIndex), {0.15f, 0.15f}, 0.3f);
-    callForTile();
 }
 
 void GameTilesPuzzle::onTileSelect(int index) {
     SoundManager::instance->playButtonSound(0);
     selectedIndex = index;
     selectedFrame->setPosition(allButtons.at(index)->position());
-    callForTile();
-}
-
-void GameTilesPuzzle::callForTile() {
-    for (auto& cell : cells)
-        if (!cell->isFilled && cell->defaultSprite && cell->defaultSprite == selectedSprite())
-            punchScale(cell->cellShadow, {0.2f, 0.2f}, 0.5f);
-}
-
-void GameTilesPuzzle::enliven(const std::vector<Ref<BoardCell>>& picture, const BoardCell& changed) {
-    std::vector<Ref<BoardCell>> part;
-    std::ranges::copy_if(picture, std::back_inserter(part),
-                         [&](auto& cell) { return cell->defaultSprite == changed.defaultSprite; });
-    bool isWhole = std::ranges::all_of(part, [](auto& cell) { return cell->isFilled; });
-    std::string life = "rests";
-    for (auto& colour : allColourBlock)
-        for (size_t shape = 0; isWhole && shape < colour.mainTiles.size(); shape++)
-            if (colour.mainTiles[shape] == changed.defaultSprite)
-                life = std::array{"rocks", "bobs", "waggles", "beats"}.at(shape);
-    constexpr float later = 0.2f;  // from column to column, like a wave
-    for (auto& cell : part)
-        cell->cellShadow->get<Animator>()->playFrom(life, later * static_cast<float>(columns - cell->number % columns));
-    if (isWhole) play(puzzle().voice);
-    for (auto& cell : picture)
-        if (cell->face) cell->face->play(cell->face->state() == "sleeps" ? "wakes" : isWhole ? "enjoys" : "watches");
-}
-
-void GameTilesPuzzle::showFeeling(const std::vector<Ref<BoardCell>>& picture, const std::string& feeling) {
-    for (auto& cell : picture)
-        if (cell->face) cell->face->play(feeling);
 }
 
 void GameTilesPuzzle::ring(const BoardCell& cell) {
@@ -223,9 +176,7 @@ void GameTilesPuzzle::tapped(BoardCell& cell) {
         cell.clear();
     else
         cell.put(isThere ? Picture{} : tile);
-    if (isBlankGrid) return;
-    enliven(cells, cell);
-    checkGameOver();
+    if (!isBlankGrid) checkGameOver();
 }
 
 void GameTilesPuzzle::bounce(BoardCell& cell) {
@@ -233,7 +184,6 @@ void GameTilesPuzzle::bounce(BoardCell& cell) {
     auto tile = copyAt(newTilePrefab, cell.position());
     tile->get<Sprite>()->picture = selectedSprite();
     tile->show();
-    showFeeling(cells, "refuses");
 }
 
 void GameTilesPuzzle::checkGameOver() {
@@ -241,29 +191,12 @@ void GameTilesPuzzle::checkGameOver() {
         if (cell->defaultSprite && !cell->isFilled) return;
     isComplete = true;
     play(gameWin);
-    showFeeling(cells, "laughs");
-    showPlace(cells);
     run(wave());
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     tools->hide();
     replayButton->show();
     nextButton->show();
     after(3, &GameTilesPuzzle::replay);
-}
-
-Ref<Object> GameTilesPuzzle::showPlace(const std::vector<Ref<BoardCell>>& around) {
-    for (auto& cell : around) cell->get<Sprite>()->setOn(false);
-    Ref<Object> laidOn = around.at(0)->object().parent();
-    auto place = copy(objectTemplate("postcards/" + puzzle().place), laidOn->parent());
-    place->setIndex(laidOn->index());
-    place->setLocalScale(1.04f);
-    auto all = place->get<Group>();
-    all->colour.a = 0;
-    fade(all, 1, 0.6f);
-    constexpr Vec2 room{0, 0.5f};  // for those who stand below and beside the picture
-    scaleTo(laidOn, 0.56f, 0.6f);
-    moveLocal(laidOn, room, 0.6f);
-    return place;
 }
 
 /// The finished picture stirs from one side to the other.
@@ -309,7 +242,6 @@ void GameTilesPuzzle::replay() {
     replayCanvas->show();
     replayCells = lay(replayBoard);
     for (auto& cell : replayCells) cell->get<Collider>()->setOn(false);
-    replayPlace = showPlace(replayCells);
     playReplayWrapper();
 }
 
@@ -319,7 +251,7 @@ void GameTilesPuzzle::clearReplayField() {
 
 void GameTilesPuzzle::playReplayWrapper() {
     isPlaying = !isPlaying;
-    replayBoard->get<Animator>()->play("rest");
+    turnTo(replayBoard, 0, 0.2f);
     playButton->picture = isPlaying ? stopSprite : playSprite;
     playing.stop();
     clearReplayField();
@@ -334,7 +266,6 @@ Routine GameTilesPuzzle::playback() {
         if (spritesInOrder[i]) {
             cell->put(spritesInOrder[i]);
             ring(*cell);
-            enliven(replayCells, *cell);
         } else {
             cell->clear();
         }
@@ -348,14 +279,13 @@ Routine GameTilesPuzzle::playback() {
 
 /// What the child has made comes alive, until it plays again.
 Routine GameTilesPuzzle::danceAlong() {
-    showFeeling(replayCells, "laughs");
     copyAt(objectTemplate("core/effects/hearts"), replayBoard->position() + Vec2{0, 1.5f});
-    replayBoard->get<Animator>()->play(puzzle().life);
     for (int beat = 0;; beat++) {
         for (auto& cell : replayCells) {
             bool isItsBeat = (cell->number % columns + cell->number / columns + beat) % 2 == 0;
             if (cell->isFilled && isItsBeat) punch(cell->cellShadow, {0, 0.3f}, 0.5f);
         }
+        turnTo(replayBoard, beat % 2 ? 4.f : -4.f, 0.5f).ease(Ease::sineInOut);
         co_await seconds(0.5f);
     }
 }
@@ -376,7 +306,6 @@ void GameTilesPuzzle::closeReplayWrapper() {
     isPlaying = false;
     for (auto& cell : replayCells) cell->object().destroy();
     replayCells.clear();
-    replayPlace->destroy();
     replayCanvas->hide();
     mainCanvas->show();
 }

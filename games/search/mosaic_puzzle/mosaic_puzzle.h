@@ -15,12 +15,8 @@ struct TileColour {
 
 /// A picture of tiles, row by row. A cell is a colour's sign and the number of a shape, `r1`, or `--` where nothing belongs.
 struct TilePicture {
-    RECORD(TilePicture, rows, place, life, face, voice)
+    RECORD(TilePicture, rows)
     std::vector<std::string> rows;
-    std::string place;  ///< the postcard in which the finished picture comes alive,
-    std::string life;   ///< and how it moves there
-    int face = 0;       ///< the cell on which it has its face
-    AudioClip voice;    ///< heard when one of its parts is whole
 };
 
 /// One place of the board. As long as it is empty it shows faintly which tile it wants.
@@ -31,7 +27,6 @@ public:
     int number = 0;
     Picture defaultSprite;  ///< the tile that it wants
     bool isFilled = false;
-    Ref<Animator> face;  ///< on one cell of each picture
 
     void want(const Picture& tile);
     /// Shows a tile, or, without one, what it wants.
@@ -40,14 +35,6 @@ public:
 
 protected:
     void answer() override;
-};
-
-/// Looks at what the picture wants next.
-class PictureFace : public Component {
-public:
-    COMPONENT(PictureFace, Component, pupils)
-    Ref<Object> pupils;
-    void frame() override;
 };
 
 /// A tile that does not fit is kicked up, spins and falls out of the picture.
@@ -94,16 +81,16 @@ public:
 /// Pictures are laid tile by tile, and then watched as they grow once more.
 class GameTilesPuzzle : public MiniGameManager {
 public:
-    MANAGER(GameTilesPuzzle, MiniGameManager, allColourBlock, allButtons, selectedFrame, puzzles, cellTemplate, faceTemplate,
-            board, isBlankGrid, newTilePrefab, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard, mainCanvas,
-            playButton, playSprite, stopSprite, speedText, party, placeRight, placeWrong, tileClear, gameWin)
+    MANAGER(GameTilesPuzzle, MiniGameManager, allColourBlock, allButtons, selectedFrame, puzzles, cellTemplate, board,
+            isBlankGrid, newTilePrefab, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard, mainCanvas, playButton,
+            playSprite, stopSprite, speedText, party, placeRight, placeWrong, tileClear, gameWin)
     OPERATIONS(GameTilesPuzzle, onTileSelect, reloadLevel, loadNextPuzzle, replay, playReplayWrapper, fastForward, slowDown,
                closeReplayWrapper)
     std::vector<TileColour> allColourBlock;
     std::vector<Ref<Sprite>> allButtons;  ///< the tile shapes
     Ref<Object> selectedFrame;            ///< around the chosen one
     std::vector<TilePicture> puzzles;
-    Ref<Object> cellTemplate, faceTemplate;
+    Ref<Object> cellTemplate;
     Ref<Object> board;         ///< holds the cells
     bool isBlankGrid = false;  ///< any tile goes anywhere, for designs of one's own
     Ref<Object> newTilePrefab;
@@ -133,7 +120,6 @@ public:
     const Picture& selectedSprite() const;
     void setPuzzle(int buttonID);
     void tapped(BoardCell& cell);
-    Ref<Object> wanted() { return nextMove().thing; }
     void reloadLevel();
     void loadNextPuzzle();
 
@@ -151,14 +137,7 @@ private:
     std::vector<Ref<BoardCell>> lay(Ref<Object> on);
     void record(BoardCell& cell, const Picture& tile);
     void bounce(BoardCell& cell);
-    /// All places for the chosen tile stir.
-    void callForTile();
-    /// The picture answers what was laid or taken away there.
-    void enliven(const std::vector<Ref<BoardCell>>& picture, const BoardCell& changed);
-    void showFeeling(const std::vector<Ref<BoardCell>>& picture, const std::string& feeling);
     void checkGameOver();
-    /// Around the finished picture, behind its tiles.
-    Ref<Object> showPlace(const std::vector<Ref<BoardCell>>& around);
     Routine wave();
     void ring(const BoardCell& cell);
     Routine playback();
@@ -169,7 +148,6 @@ private:
     int level = 0, columns = 1;
     bool isComplete = false;
     std::vector<Ref<BoardCell>> replayCells;
-    Ref<Object> replayPlace;
     RoutineHandle playing;
 };
 

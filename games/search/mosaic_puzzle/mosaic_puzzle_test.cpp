@@ -37,7 +37,6 @@ TEST(MossicPuzzle, AllPicturesCanBeLaidOneAfterAnother) {
         play.waitFor([&] { return game.replayCanvas->isShown(); }, 4);
         EXPECT_EQ(settings.get("levelNumberMossicPuzzel", 0), level);
         bool isLast = level + 1 == static_cast<int>(game.puzzles.size());
-        play.waitFor([&] { return !game.isPlaying; }, 12);
         play.wait(3);
         play.tap(game.nextButton);
         play.wait(0.5f);
@@ -71,30 +70,6 @@ TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
     }
     game.slowDown();
     EXPECT_NEAR(game.speedText->fill, 0.75f, 0.001f);
-}
-
-TEST(MossicPuzzle, ThePictureAnswersWhileItGrows) {
-    Play play("MossicPuzzle");
-    auto& game = *play.first<GameTilesPuzzle>();
-    play.wait(0.5f);
-    auto face = (*std::ranges::find_if(game.cells, [](auto& cell) { return static_cast<bool>(cell->face); }))->face;
-    std::vector<Ref<BoardCell>> petals;
-    for (auto& cell : game.cells)
-        if (cell->defaultSprite && !cell->face) petals.push_back(cell);
-    EXPECT_EQ(face->state(), "sleeps");
-    choose(play, game, *petals[0]);
-    for (auto& petal : petals) {
-        EXPECT_EQ(petals[0]->cellShadow->get<Animator>()->state(), "rests") << "until all petals are there";
-        play.tap(petal);
-        EXPECT_NE(face->state(), "sleeps");
-        play.wait(0.4f);
-    }
-    for (auto& petal : petals) EXPECT_EQ(petal->cellShadow->get<Animator>()->state(), "bobs");
-    play.tap(petals[0]);
-    EXPECT_EQ(petals[1]->cellShadow->get<Animator>()->state(), "rests") << "one was taken away";
-    play.wait(1);
-    auto eyes = face->object().child("Eyes");
-    EXPECT_TRUE(eyes->isShown() && eyes->get<Sprite>()->colour.a > 0) << "it looks for its next tile";
 }
 
 TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {

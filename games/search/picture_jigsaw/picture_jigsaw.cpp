@@ -3,13 +3,13 @@
 #include "core/ads/ad_manager.h"
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
-#include "core/drag/joins_in.h"
+#include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
-#include "core/pictures/living_postcard.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace picture_jigsaw {
@@ -188,7 +188,7 @@ void JigsawPuzzleGenerator::scatter() {
     auto places = placesBeside(half * 2);
     if (places.size() < pieces.size()) {
         places.clear();
-        for (auto& place : pieces.size() > shufflePos.size() ? smallPiecePos : shufflePos)
+        for (auto& place : shufflePos)
             places.push_back(
                 {std::clamp(place->position().x, -room.x, room.x), std::clamp(place->position().y, -room.y, room.y)});
     }
@@ -318,10 +318,8 @@ void JigsawSceneManager::createPuzzle(const Picture& picture, int index) {
     endConfetti();
     if (livingPicture) livingPicture->destroy();
     nextView->hide();
-    toys->hide();
     menuView->hide();
     gameView->show();
-    JoinsIn::sendHome();
     gameView->get<Animator>()->play("open");
     JigsawPuzzleGenerator::instance->spriteToCut = picture;
     JigsawPuzzleGenerator::instance->beginPuzzle(index);
@@ -347,28 +345,26 @@ void JigsawSceneManager::checkMissionComplete() {
 void JigsawSceneManager::missionComplete() {
     missionCompleted();
     play(gameCompleteClip);
-    after(4, &JigsawSceneManager::changeNextImageSprite);
+    after(2, &JigsawSceneManager::changeNextImageSprite);
     referenceImage->show();
     fade(referenceImage, 1, 0.5f);
     JigsawPuzzleGenerator::instance->clearBoard();
     easyOrHardButtonImage->hide();
-    menuParent->child(currentLevelIndex)->child("Star")->show();
     comeAlive();
 }
 
 /// The picture grows, and whoever is in it begins to move.
 void JigsawSceneManager::comeAlive() {
-    livingPicture = bringToLife(referenceImage);
-    JoinsIn::call();
-    toys->show();
-    for (Object* toy : toys->children()) toy->get<Animator>()->play("appear");
+    std::string name = referenceImage->picture.name();
+    livingPicture = copy(objectTemplate("postcards/" + name.substr(name.find(':') + 1)), referenceImage->object().parent());
+    for (auto& figure : livingPicture->allBelow<Figure>()) figure->get<Animator>()->play("happy");
+    cheerAll();
     gameView->get<Animator>()->play("finished");
     copyAt(objectTemplate("core/effects/confetti"), referenceImage->position() + Vec2{0, 4});
 }
 
 void JigsawSceneManager::changeNextImageSprite() {
     endConfetti();
-    JoinsIn::sendHome();
     gameView->get<Animator>()->play("away");
     nextView->show();
     propose(currentLevelIndex + 1);

@@ -39,8 +39,7 @@ private:
 /// Cuts a picture into pieces with tabs, and lays them out to be scattered.
 class JigsawPuzzleGenerator : public Manager {
 public:
-    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, hintGoal, shufflePos,
-            smallPiecePos)
+    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, hintGoal, shufflePos)
     OPERATIONS(JigsawPuzzleGenerator, setDifficultLevel)
     Picture subElement;
     int cols = 2, rows = 2;
@@ -52,8 +51,8 @@ public:
     std::vector<PuzzleElement> puzzleGrid;  ///< row by row from the top
     std::vector<Ref<Object>> pieces;        ///< the pieces of the board
     Ref<Object> parentPuzzle, puzzleRect;
-    Ref<Object> hintGoal;                                ///< where the hint carries a piece to
-    std::vector<Ref<Object>> shufflePos, smallPiecePos;  ///< the latter for more pieces than the former has places
+    Ref<Object> hintGoal;  ///< where the hint carries a piece to
+    std::vector<Ref<Object>> shufflePos;
 
     void beginPuzzle(int index);
     void initializePuzzleGeneration(const Picture& sprite);
@@ -122,7 +121,7 @@ public:
 class JigsawSceneManager : public Manager {
 public:
     MANAGER(JigsawSceneManager, Manager, jigsawImageSprite, menuPrefabs, menuParent, menuView, jigsawShapePuzzle,
-            selectedDifficulty, notSelectedDifficulty, defaultImage, gameView, toys, nextView, nextImage, referenceImage,
+            selectedDifficulty, notSelectedDifficulty, defaultImage, gameView, nextView, nextImage, referenceImage,
             easyOrHardButtonImage, easyOrHardButtonSprite, bgClip, breakClip, tap, drop, gameCompleteClip, help)
     OPERATIONS(JigsawSceneManager, nextButton, previousButton, nextGamePlayButton, easyOrHard, updateDifficultyLevelShape,
                showGallery)
@@ -131,7 +130,6 @@ public:
     std::vector<Ref<Object>> jigsawShapePuzzle;  ///< named with the number of pieces
     Picture selectedDifficulty, notSelectedDifficulty, defaultImage;
     Ref<Object> gameView, nextView;
-    Ref<Object> toys;  ///< beside a finished picture
     Ref<Sprite> nextImage, referenceImage, easyOrHardButtonImage;
     std::vector<Picture> easyOrHardButtonSprite;  ///< while the hint is on, and off
     bool hintOn = true;

@@ -5,7 +5,6 @@
 #include <array>
 #include <numeric>
 
-#include "core/drag/joins_in.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -55,7 +54,7 @@ TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     EXPECT_TRUE(game.all<LoosePiece>().empty()) << "the whole picture is seen";
     game.wait(1);
     EXPECT_FALSE(jigsaw.nextView->isActive());
-    game.waitFor([&] { return jigsaw.nextView->isActive(); }, 4);
+    game.waitFor([&] { return jigsaw.nextView->isActive(); }, 2);
     EXPECT_EQ(jigsaw.nextImage->picture, jigsaw.jigsawImageSprite[1]);
     game.tap(withName("Former"));
     game.tap(withName("Former"));
@@ -102,7 +101,6 @@ TEST(PictureJigsaw, AnotherPictureTakesThePlaceOfAFinishedOne) {
     game.wait(3);
     EXPECT_FALSE(jigsaw.nextView->isActive()) << "the finished one no longer proposes the next";
     EXPECT_EQ(game.all<LoosePiece>().size(), 9);
-    for (auto& one : game.all<JoinsIn>()) EXPECT_GT(distance(one->object().localPosition(), one->place), 0.5f) << "in the way";
 
     game.tap(withName("Hint"));
     EXPECT_FALSE(jigsaw.referenceImage->object().isActive());

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/character/hop_off.h"
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
@@ -89,7 +88,7 @@ void BubblePopping::reset() {
 // ---- Pieces
 
 void ToyPiece::pressed() {
-    if (isLocked()) return stir();
+    if (isLocked()) return;
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
@@ -217,13 +216,7 @@ void SceneManagerPopPopGame::onPop(Ref<Sprite> renderer, int index) {
     play(popCounter % 2 == 0 ? pops : popsHigher, {.overlaps = true});
     popCounter++;
     renderer->picture = poppedBubbleSprite.at(index);
-    int bubbles = static_cast<int>(popPopCharacter->children().size());
-    if (!isParty && rotateCountAfterPop == 0 && popCounter == bubbles / 2) {
-        ::play(giggle, {.overlaps = true});
-        Vec2 bubble = renderer->object().position();
-        hopOff(randomOf(surprises), bubble, {bubble.x < 0 ? -2.2f : 2.2f, -4.4f});
-    }
-    if (isParty || popCounter != bubbles) return;
+    if (isParty || popCounter != static_cast<int>(popPopCharacter->children().size())) return;
     popCounter = 0;
     cheerAll();
     if (rotateCountAfterPop == 1) {
@@ -284,22 +277,12 @@ Routine SceneManagerPopPopGame::changeToy() {
     popPopCharacter->destroy();
     int id = drawOther(static_cast<int>(popPopPrefabs.size()), {selectedCharacterId});
     selectedCharacterId = id;
-    paintWall();
     Vec2 place = popPopPrefabs[id]->position();
     popPopCharacter = copyAt(popPopPrefabs[id], {-20, place.y});
     co_await move(popPopCharacter, place + Vec2{6, 0}, 0.5f);
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
     demo().resetObject();
     demo().startCreatePuzzle();
-}
-
-/// One colour goes as the next one comes.
-void SceneManagerPopPopGame::paintWall() {
-    if (wall) fade(wall, 0, 1.2f).then([last = wall] { last->hide(); });
-    wall = walls.at(toysDone++ % walls.size());
-    wall->colour.a = 0;
-    wall->show();
-    fade(wall, 1, 1.2f);
 }
 
 }  // namespace pop_it

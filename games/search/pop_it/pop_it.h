@@ -4,7 +4,6 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "core/pictures/photo_puzzle.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/group.h"
 
 namespace pop_it {
 
@@ -67,12 +66,8 @@ private:
 /// The child chooses a toy, puts it together, pops all its bubbles on both sides, and gets the next one, without an end.
 class SceneManagerPopPopGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerPopPopGame, MiniGameManager, walls, surprises, giggle, popPopPrefabs, poppedBubbleSprite, numberOfCell,
-            menuPopup, audioClips)
+    MANAGER(SceneManagerPopPopGame, MiniGameManager, popPopPrefabs, poppedBubbleSprite, numberOfCell, menuPopup, audioClips)
     OPERATIONS(SceneManagerPopPopGame, startGame, appearMenuPopup, popupCloseButtonClick)
-    std::vector<Ref<Object>> surprises;  ///< one of them hops out of a bubble
-    AudioClip giggle;
-    std::vector<Ref<Group>> walls;  ///< each toy has another one behind it
     std::vector<Ref<Object>> popPopPrefabs;
     Ref<Object> popPopCharacter;
     int selectedCharacterId = 0;
@@ -107,9 +102,6 @@ private:
     Routine finish();
     Routine popTogether();
     Routine changeToy();
-    void paintWall();
-    Ref<Group> wall;  ///< the one that is seen; none at first
-    size_t toysDone = 0;
     bool isParty = false;  ///< all pop for fun; nothing counts
     Ref<BubblePopping> popping() const { return popPopCharacter->get<BubblePopping>(); }
 };

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace pyramid_memory {
@@ -33,8 +32,7 @@ TEST(PyramidMemory, PlaysToItsReward) {
                                 {pyramid.upperDoors3, pyramid.lowerDoors3}};
     EXPECT_TRUE(pyramid.hint->isShown());
     for (auto& storey : storeys) {
-        game.waitFor([&] { return !pyramid.secondPart && std::abs(storey.upper[0]->object().parent()->position().y) < 0.01f; },
-                     8);
+        game.waitFor([&] { return !pyramid.secondPart && std::abs(storey.upper[0]->position().y - 1.15f) < 0.01f; }, 8);
 
         auto first = storey.upper[0], wrong = storey.unlike(first);
         tapWhenFree(game, first);
@@ -45,10 +43,8 @@ TEST(PyramidMemory, PlaysToItsReward) {
         for (auto& door : storey.upper) {
             tapWhenFree(game, door);
             tapWhenFree(game, storey.likeOf(door));
-            game.waitFor([&] { return door->charObj->isShown() && storey.likeOf(door)->charObj->isShown(); }, 1);
         }
         game.waitFor([&] { return pyramid.secondPart; }, 2);
-        for (auto& door : storey.upper) EXPECT_TRUE(door->eyeObject->isShown() && !door->charObj->isShown());
 
         tapWhenFree(game, first);
         tapWhenFree(game, wrong);
@@ -56,22 +52,12 @@ TEST(PyramidMemory, PlaysToItsReward) {
         game.wait(0.6f);
         EXPECT_FALSE(first->charObj->isShown() || wrong->charObj->isShown()) << "they hide again";
         EXPECT_TRUE(first->eyeObject->isShown());
-        auto looksOut = [](auto& door) { return door->charObj->isShown(); };
-        game.waitFor([&] { return std::ranges::any_of(storey.upper, looksOut) || std::ranges::any_of(storey.lower, looksOut); },
-                     3);
-        game.wait(0.5f);
         for (auto& door : storey.upper) {
             tapWhenFree(game, door);
             tapWhenFree(game, storey.likeOf(door));
-            auto like = storey.likeOf(door);
-            EXPECT_FALSE(door->charObj) << "nobody is seen twice";
-            EXPECT_TRUE(pyramid.get<Ensemble>()->isPlaying(like->charObj->get<Musician>()->part)) << "it plays on";
-            game.waitFor([&] { return like->charObj->get<Musician>()->instrument->isShown(); }, 1);
-            game.wait(1);
+            EXPECT_TRUE(door->charObj->isShown());
         }
     }
-    touchAll(game, 0.9f);
-    EXPECT_TRUE(pyramid.king->isActive());
     game.waitFor("MiniGame", 7);
 }
 

@@ -2,14 +2,12 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/collider.h"
 #include "engine/touch.h"
 
 namespace pyramid_rescue {
 
 constexpr float floorHeight = 11.4f;
 constexpr int mostDoors = 5;
-constexpr int inFrontOfAll = 200, behindDara = -128;  // steps in the order
 
 // ---- The lift
 
@@ -30,55 +28,6 @@ void LeverPress::moveLeverDown() { turnTo(arm, -35, 0.3f); }
 
 void EyesMove::frame() { object().setTurn((pointer().position() - position()).angle() - 90); }
 
-// ---- The cells
-
-void Cell::pressed() {
-    auto& game = *PyramidRescueController::instance;
-    play(randomOf(game.monsterSounds), {.overlaps = true});
-    if (auto animator = inmate->getBelow<Animator>()) animator->play(game.canFreeAll ? "dance" : "giggle");
-    if (!game.canFreeAll || std::exchange(isOpen, true)) return;
-    play(game.leverSound, {.overlaps = true});
-    copyAt(game.prefabParticle, position());
-    shiftOrder(bars, 180);
-    turnBy(bars, 80, 0.9f);
-    moveBy(bars, {0, -12}, 0.9f).ease(Ease::backIn).then([this] { bars->hide(); });
-    game.cellOpened();
-}
-
-// ---- Out of the dark
-
-void Freed::offer(Ref<Object> somebody) {
-    who = somebody;
-    home = who->position();
-    isThere = false;
-    object().show();
-}
-
-void Freed::pressed() {
-    if (isThere) return;
-    motion::stopAll(who);
-    held = who->position() - touchingFinger().position();
-    way = 0;
-    play(randomOf(squeals), {.overlaps = true});
-    who->getBelow<Animator>()->play("hang");
-    punchScale(who, {-0.2f, 0.25f}, 0.5f);
-}
-
-void Freed::dragged() {
-    if (isThere) return;
-    Vec2 place = touchingFinger().position() + held;
-    way += distance(place, who->position());
-    who->setPosition(place);
-}
-
-void Freed::released() {
-    constexpr float near = 3.6f, tapped = 0.4f;
-    if (isThere) return;
-    isThere = way < tapped || std::abs(who->position().x - lift->position().x) < near;
-    who->getBelow<Animator>()->play("happy");
-    if (!isThere) move(who, home, 0.4f).ease(Ease::sineOut);
-}
-
 // ---- The story
 
 void PyramidRescueController::started() {
@@ -88,8 +37,9 @@ void PyramidRescueController::started() {
     AdManager::instance->showBanner();
     for (int i = 0; i < static_cast<int>(prefabCharacters.size()); i++) friendOrder.push_back(i);
     shuffle(friendOrder);
-    for (int i = 0; i < static_cast<int>(stones.size()); i++)
-        for (auto& stone : {stones[i], totemStones[i]}) stone->onRest = [this, i] { stoneRests(i); };
+    lastPanels.resize(scrollSnaps.size());
+    for (int reel = 0; reel < static_cast<int>(scrollSnaps.size()); reel++)
+        scrollSnaps[reel]->onRest.listen(this, [this, reel](int, int) { checkSequence(reel); });
     run(switchToPlayableScene());
 }
 
@@ -101,7 +51,6 @@ Routine PyramidRescueController::switchToPlayableScene() {
     co_await seconds(1.2f);
     Vec2 place = lift->localPosition();
     lift->setLocalPosition(place - Vec2{0, floorHeight});
-    carveStones();
     co_await throughCircle(introScene, gamePlayScene);
     circleMaskForGameEndTransition->setPosition(place + Vec2{0, 1.7f});  // round Dara at the end
     lostFriends->show();
@@ -116,12 +65,13 @@ Routine PyramidRescueController::switchToPlayableScene() {
 Routine PyramidRescueController::setUpGame() {
     putMonsterInPrison();
     eyeShutter->hide();
-    lever->hide();
-    daraAnimator->play("point");
-    after(1, &PyramidRescueController::showTablet);
-    co_await turnStones();
+    daraAnimator->play("dara_show_tablet");
+    shuffle(shapePictures);
+    for (size_t i = 0; i < characterShapes.size(); i++) characterShapes[i]->picture = shapePictures[i];
+    after(0.6f, &PyramidRescueController::showTablet);
+    co_await autoScroll();
     gameStart = true;
-    setStonesLocked(false);
+    setReelsLocked(false);
 }
 
 void PyramidRescueController::showTablet() {
@@ -138,149 +88,91 @@ void PyramidRescueController::putMonsterInPrison() {
     }
 }
 
-/// While nobody looks.
-void PyramidRescueController::carveStones() {
-    isMonsterNext = drawMonster(playCount + 1);
-    placeTotem(!isMonsterNext);
-    if (!isMonsterNext) return carveTotem();
-    shuffle(shapePictures);
-    for (size_t i = 0; i < characterShapes.size(); i++) {
-        characterShapes[i]->picture = shapePictures[i];
-        disguise(static_cast<int>(i), true);
+/// The reels begin with a wrong row.
+void PyramidRescueController::checkForEqualSequence(std::vector<int>& steps) const {
+    bool isEqual = true;
+    for (int reel = 0; reel < 3; reel++) {
+        auto& view = *scrollSnaps[reel];
+        int count = view.content->get<EndlessRow>()->count(), panel = ((view.panel() + steps[reel]) % count + count) % count;
+        isEqual = isEqual && view.content->child(panel)->get<Sprite>()->picture == characterShapes[reel]->picture;
     }
-    for (auto& stone : stones) stone->carve(stonePictures.at(playCount % stonePictures.size()), shapePictures);
+    if (isEqual) steps[randomInt(0, 3)]++;
 }
 
-void PyramidRescueController::placeTotem(bool isThere) {
-    if (totem->isShown() == isThere) return;
-    totem->setShown(isThere);
-    for (auto& one : inHall) one->setShown(!isThere);
-    std::swap(stones, totemStones);
-    std::swap(characterShapes, portraitShapes);
-    std::swap(tablet, portrait);
+Routine PyramidRescueController::autoScroll() {
+    std::vector<int> steps;
+    for (int reel = 0; reel < 3; reel++)
+        steps.push_back(randomInt(4, 4 + static_cast<int>(shapePictures.size())) * (reel == 1 ? -1 : 1));
+    checkForEqualSequence(steps);
+    for (int reel = 0; reel < 3; reel++) scrollSnaps[reel]->goOn(steps[reel], 0.7f + 0.25f * static_cast<float>(reel));
+    co_await until([this] { return std::ranges::none_of(scrollSnaps, [](auto& reel) { return reel->isMoving(); }); });
 }
 
-/// Turned the right way, the stones are the friend.
-void PyramidRescueController::carveTotem() {
-    std::vector<int> looks(friendOrder);
-    std::swap(looks[0], looks[rescueCount]);  // who is lost is the first side of each stone
-    const std::vector<Picture>* parts[] = {&heads, &bellies, &feet};
-    for (size_t i = 0; i < stones.size(); i++) {
-        std::vector<Picture> sides;
-        for (size_t side = 0; side < shapePictures.size(); side++) sides.push_back(parts[i]->at(looks[side]));
-        characterShapes[i]->picture = sides[0];
-        stones[i]->carve(totemPictures.at(i), sides);
-        stones[i]->object().show();
+void PyramidRescueController::setReelsLocked(bool areLocked) {
+    for (auto& reel : scrollSnaps) reel->isLocked = areLocked;
+}
+
+const Picture& PyramidRescueController::shown(int reel) const {
+    auto& view = *scrollSnaps.at(reel);
+    return view.content->child(view.panel())->get<Sprite>()->picture;
+}
+
+/// They rattle as their pictures go by.
+void PyramidRescueController::frame() {
+    for (size_t reel = 0; reel < scrollSnaps.size(); reel++) {
+        int now = scrollSnaps[reel]->content->get<EndlessRow>()->middle();
+        if (std::exchange(lastPanels[reel], now) != now && gamePlayScene->isShown()) play(slotSound, {.overlaps = true});
     }
 }
 
-/// What is meant gets harder to see: after the first floor it is a shadow, then it stands on its head. It shows itself when its
-/// stone is right.
-void PyramidRescueController::disguise(int stone, bool isDisguised) {
-    constexpr Colour shadow{0.2f, 0.16f, 0.32f, 1}, plain{1, 1, 1, 1};
-    int way = isDisguised && !totem->isShown() ? playCount % 3 : 0;
-    tint(characterShapes.at(stone), way == 1 ? shadow : plain, 0.3f);
-    turnTo(characterShapes.at(stone), way == 2 ? 180 : 0, 0.3f);
-}
-
-/// The first one always ends on a wrong side, so no floor is solved before the child has come.
-Routine PyramidRescueController::turnStones() {
-    for (auto& stone : stones) stone->turn(randomInt(1, static_cast<int>(shapePictures.size())));
-    co_await until([this] { return std::ranges::none_of(stones, [](auto& stone) { return stone->isTurning(); }); });
-}
-
-void PyramidRescueController::setStonesLocked(bool areLocked) {
-    for (auto& stone : stones) stone->isLocked = areLocked;
-}
-
-/// One that shows its right picture nods and shines.
-void PyramidRescueController::stoneRests(int stone) {
-    stones[stone]->rim->setShown(isRight(stone));
+/// A reel that rests on its right picture nods.
+void PyramidRescueController::checkSequence(int reel) {
     if (!gameStart) return;
-    disguise(stone, !isRight(stone));
-    if (isRight(stone)) {
-        for (auto* riders : {&freeFriends, &freeMonsters})
-            for (auto& rider : *riders) rider->getBelow<Animator>()->play("happy");
+    if (isRight(reel)) {
         play(rightSound, {.overlaps = true});
-        punchScale(stones[stone], {0.1f, 0.1f}, 0.5f);
-        punchScale(characterShapes[stone], {0.3f, 0.3f}, 0.5f);
+        punch(scrollSnaps[reel], {0, -0.25f}, 0.5f);
     }
-    for (int i = 0; i < static_cast<int>(stones.size()); i++)
-        if (stones[i]->isTurning() || !isRight(i)) return;
+    for (int i = 0; i < 3; i++)
+        if (scrollSnaps[i]->isMoving() || !isRight(i)) return;
     gameStart = false;
-    setStonesLocked(true);
+    setReelsLocked(true);
     run(openDoor());
 }
 
 HelpingHand::Move PyramidRescueController::nextMove() {
-    if (!touchEach->waiting().empty()) return {touchEach->waiting().front(), nullptr};
-    if (canFreeAll)
-        for (auto& cell : cells)
-            if (!cell->isOpen) return {cell, nullptr};
     if (lever->clickable) return {lever, nullptr};
-    if (freed->object().isShown()) return {freed, lift};
     if (!gameStart) return {};
-    int stone = 0;
-    while (stone < 2 && isRight(stone)) stone++;
-    return {stones[stone], nullptr};
+    int reel = 0;
+    while (reel < 2 && isRight(reel)) reel++;
+    Vec2 middle = scrollSnaps[reel]->position();
+    pushFrom->setPosition(middle - Vec2{0, 0.7f});
+    pushTo->setPosition(middle + Vec2{0, 0.9f});
+    return {pushFrom, pushTo};
 }
 
 // ---- Behind the door
 
 Routine PyramidRescueController::openDoor() {
     play(completeSound);
-    co_await seconds(0.5f);
+    for (auto& reel : scrollSnaps) punchScale(reel, {0.1f, 0.1f}, 0.6f);
+    co_await seconds(0.7f);
+    daraAnimator->play("dara_show_tablet_reverse");
     tablet->hide();
-    if (totem->isShown()) {
-        playCount++;
-        co_await wakeTotem();
-        co_return;
-    }
-    letPicturesFly();
     eyeShutter->show();
     play(shutterSound, {.loops = true});
-    co_await moveLocal(door, {0, -3.3f}, 0.8f).ease(Ease::quadIn);
+    co_await moveLocal(door, {0, 3.2f}, 0.9f);
     hush(shutterSound);
     playCount++;
-    if (isMonsterNext)
+    if (isMonsterNext())
         co_await setFreeMonster();
     else
         co_await setFreeFriend();
 }
 
 /// Friends are rare, but the last door of five hides one at the latest.
-bool PyramidRescueController::drawMonster(int door) const {
-    bool canBe = door == 1 || (door < mostDoors && rescueCount > 0);
+bool PyramidRescueController::isMonsterNext() {
+    bool canBe = playCount == 1 || (playCount < mostDoors && rescueCount > 0);
     return canBe && randomInt(0, 5) != 0;
-}
-
-/// Out of their stones, as large as life.
-void PyramidRescueController::letPicturesFly() {
-    constexpr float apart = 3.4f, high = 9, large = 1.7f, seconds = 1.4f;
-    float side = -apart;
-    for (auto& stone : stones) {
-        auto picture = copyAt(stone->sides[0]->object().child(0), stone->position());
-        shiftOrder(picture, inFrontOfAll);
-        scaleTo(picture, large, seconds / 2);
-        turnBy(picture, -side * 60, seconds);
-        jump(picture, stone->position() + Vec2{side, high}, 1, 1, seconds).ease(Ease::sineIn).then([picture] {
-            picture->destroy();
-        });
-        copyAt(prefabParticle, stone->position());
-        side += apart;
-    }
-}
-
-/// Stone after stone bursts, and there they stand as large as life.
-Routine PyramidRescueController::wakeTotem() {
-    for (auto& stone : stones) {
-        copyAt(objectTemplate("core/effects/puff"), stone->position());
-        punchScale(stone, {0.15f, 0.15f}, 0.3f);
-        play(rightSound, {.overlaps = true});
-        co_await seconds(0.2f);
-    }
-    for (auto& stone : stones) stone->object().hide();
-    co_await setFreeFriend();
 }
 
 Routine PyramidRescueController::setFreeFriend() {
@@ -295,111 +187,75 @@ Routine PyramidRescueController::setFreeFriend() {
     punchScale(icon, {0.3f, 0.3f}, 0.6f);
     co_await stepOut(who);
     who->getBelow<Animator>()->play("dance");
-    co_await comeAlong(who);
-    freeFriends.push_back(who);
-    co_await hopOn(who);
-    if (rescueCount < 2) {
-        waitForLever();
+    co_await seconds(0.8f);
+    if (rescueCount == 2) {
+        run(celebrateAll());
         co_return;
     }
-    canFreeAll = true;  // nobody stays behind bars
-    help->hurry();
+    run(runOff(who));
+    waitForLever();
 }
 
 Routine PyramidRescueController::setFreeMonster() {
-    auto who = copy(prefabMonsters.back(), prison);  // the first ones look out of the windows
-    prefabMonsters.pop_back();
+    auto monster = randomOf(prefabMonsters);
+    if (std::ranges::find(met, monster) == met.end()) met.push_back(monster);
+    auto who = copy(monster, prison);
     who->getBelow<Animator>()->play("scary");
     daraAnimator->play("scared");
     play(scaredSound);
     play(randomOf(monsterSounds), {.overlaps = true});
     co_await stepOut(who);
-    co_await comeAlong(who);
+    co_await seconds(0.9f);
     daraAnimator->play("giggle");
-    freeMonsters.push_back(who);
-    co_await hopOn(who);
+    run(runOff(who));
     waitForLever();
 }
 
-void PyramidRescueController::cellOpened() {
-    if (std::ranges::all_of(cells, [](auto& cell) { return cell->isOpen; })) waitForLever();
-}
-
-/// The lift comes to the roof, and the child lets all off: the monsters only wanted to play.
+/// The friend who was freed first comes back, and so do the monsters: they only wanted to play.
 Routine PyramidRescueController::celebrateAll() {
     daraAnimator->play("happy");
-    summit->show();
-    lostFriends->hide();
-    play(liftSound);
-    moveLocal(gameScene, {0, -floorHeight}, 1.2f);
-    co_await moveLocal(summit, {}, 1.2f);
-    hush(liftSound);
-    daraAnimator->play("dance");
-    for (size_t i = 0; i < prisons.size(); i++) {
-        auto monster = copyAt(prefabMonsters.at(i), {12, -4.2f});
-        run(comeUp(monster));
+    for (auto& inmate : prisons) {  // nobody stays behind bars
+        auto bars = inmate->parent()->parent()->child("Bars");
+        shiftOrder(bars, 180);
+        turnBy(bars, 80, 0.9f);
+        moveBy(bars, {0, -12}, 0.9f).ease(Ease::backIn).then([bars] { bars->hide(); });
+        if (auto animator = inmate->getBelow<Animator>()) animator->play("dance");
     }
-    std::vector<Ref<Object>> riders;
-    for (auto* some : {&freeMonsters, &freeFriends})
-        for (auto& rider : *some) riders.push_back(rider->getBelow<Animator>());
-    auto letOff = [this](Ref<Object> figure) { run(comeUp(figure->parent())); };
-    co_await touchEach->go(riders, letOff);
+    met.insert(met.begin(), prefabCharacters.at(friendOrder[0]));
+    constexpr float ground = -4.5f;
+    float x = -1.3f;
+    for (auto& one : met) {
+        auto guest = copyAt(one, {14, ground});
+        shiftOrder(guest, 200);
+        guest->setLocalScale(1.15f);
+        guest->getBelow<Animator>()->play("happy");
+        jump(guest, {x, ground}, 1.2f, 4, 1.2f).then([guest] { guest->getBelow<Animator>()->play("dance"); });
+        play(runningSound, {.overlaps = true});
+        x += 2.2f;
+        co_await seconds(0.25f);
+    }
     co_await seconds(1.2f);
     play(yaaySound);
-    circleMaskForGameEndTransition->setPosition({0.9f, -2.4f});
+    daraAnimator->play("dance");
+    circleMaskForGameEndTransition->setPosition({0.5f, -1.8f});
     gameOver();
-}
-
-/// To the next place on the roof: friends in front, monsters around them.
-Routine PyramidRescueController::comeUp(Ref<Object> guest) {
-    constexpr Vec2 inFront[] = {{-1.2f, -4.5f}, {1.5f, -4.5f}};
-    constexpr Vec2 behind[] = {{3.6f, -4.3f}, {5.3f, -4.1f}, {0.5f, -0.8f}, {2.9f, -0.8f}, {5.2f, -0.8f}};
-    bool isFriend = std::ranges::find(freeFriends, guest) != freeFriends.end();
-    Vec2 place = isFriend ? inFront[friendsUp++ % 2] : behind[monstersUp++ % 5];
-    guest->setParent(summit);
-    shiftOrder(guest, inFrontOfAll - static_cast<int>(place.y * 40));  // who stands nearer is in front
-    scaleTo(guest, isFriend ? 1.5f : 1.25f, 0.8f);
-    guest->getBelow<Animator>()->play("happy");
-    play(runningSound, {.overlaps = true});
-    co_await jump(guest, place, 1.2f, 3, 1);
-    guest->getBelow<Animator>()->play("dance");
 }
 
 /// Out of the dark, in front of all the rest.
 Tween PyramidRescueController::stepOut(Ref<Object> who) {
-    shiftOrder(who, inFrontOfAll);
-    scaleTo(who, 2.1f, 0.7f).after(0.4f);
-    return moveLocal(who, {0, -0.3f}, 0.7f).after(0.4f);
+    shiftOrder(who, 200);
+    scaleTo(who, 1.45f, 0.7f).after(0.4f);
+    return moveLocal(who, {0, -1.5f}, 0.7f).after(0.4f);
 }
 
-/// As soon as the child has lifted them over.
-Routine PyramidRescueController::comeAlong(Ref<Object> who) {
-    for (auto& collider : who->allBelow<Collider>()) collider->setOn(false);  // so that the finger meets nobody else
-    freed->offer(who);
-    help->hurry();
-    co_await until([this] { return freed->isThere; });
-    freed->object().hide();
-    for (auto& collider : who->allBelow<Collider>()) collider->setOn(true);
-}
-
-/// Whoever was behind a door comes along, and the lift gets higher from floor to floor.
-Tween PyramidRescueController::hopOn(Ref<Object> who) {
-    constexpr Vec2 places[] = {{-0.95f, 3.35f}, {0.95f, 3.35f}, {0.1f, 5.25f}, {1.35f, 5.25f}, {1.35f, 0}};
-    constexpr float size = 0.6f;
-    size_t riders = freeFriends.size() + freeMonsters.size();
-    Vec2 place = places[std::min(riders, std::size(places)) - 1];
-    if (size_t deck = (riders - 1) / 2; deck < decks.size()) decks[deck]->show();
+Routine PyramidRescueController::runOff(Ref<Object> who) {
+    who->getBelow<Animator>()->play("walk");
     play(runningSound);
-    who->setParent(lift);
-    scaleTo(who, size, 0.8f);
-    return jump(who, lift->world()(place), 1.5f, 2, 0.8f).then([who] {
-        shiftOrder(who, behindDara);
-        who->getBelow<Animator>()->play("happy");
-    });
+    co_await moveLocal(who, {-3, -12}, 1.8f).ease(Ease::quadIn);
+    who->destroy();
 }
 
 void PyramidRescueController::waitForLever() {
-    lever->show();
     lever->clickable = true;
     lever->moveLeverUp();
     play(leverSound);
@@ -407,7 +263,7 @@ void PyramidRescueController::waitForLever() {
 
 // ---- The ride
 
-void PyramidRescueController::sceneTransition() { run(canFreeAll ? celebrateAll() : ride()); }
+void PyramidRescueController::sceneTransition() { run(ride()); }
 
 Routine PyramidRescueController::ride() {
     Vec2 away{0, floorHeight};
@@ -418,10 +274,7 @@ Routine PyramidRescueController::ride() {
     co_await moveLocal(intermissionScene, {}, half).ease(Ease::quadIn);
     door->setLocalPosition({});
     gameScene->setLocalPosition(away);
-    for (auto& room : rooms) room->setShown(room == rooms.at(playCount % rooms.size()));
-    size_t count = shapePictures.size(), first = (static_cast<size_t>(playCount) - 1) * count % floorPictures.size();
-    std::copy_n(floorPictures.begin() + static_cast<std::ptrdiff_t>(first), count, shapePictures.begin());
-    carveStones();
+    wall->colour = wallColours.at(playCount % wallColours.size());
     moveLocal(intermissionScene, -away, half);
     moveLocal(gameScene, {}, half).then([this] { hush(liftSound); });
     co_await setUpGame();

@@ -38,15 +38,6 @@ float Course::slope(float x) const {
     return (wayHeight(x + step) - wayHeight(x - step)) / (2 * step);
 }
 
-void Course::carry(Object& sledge, float x, bool isTumbling) const {
-    constexpr float pace = 0.25f;  // of the way, each frame: it tips over an edge softly
-    constexpr Vec2 belly{0, 0.9f};
-    const Vec2* leap = leapAt(x);
-    float steep = steepness(x), spin = leap && isTumbling ? 360 * (x - leap->x) / (leap->y - leap->x) : 0;
-    sledge.setPosition(way(x) + belly - turned(belly, spin));
-    sledge.setTurn(spin > 0 ? steep + spin - 360 : mix(sledge.turn(), steep, pace));
-}
-
 void Course::created() {
     for (Object* thing : object().children())
         thing->setLocalPosition(thing->localPosition() + Vec2{0, height(thing->localPosition().x)});

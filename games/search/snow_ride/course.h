@@ -23,8 +23,6 @@ public:
     /// The same in degrees.
     float steepness(float x) const { return Vec2{1, slope(x)}.angle(); }
     bool isLeap(float x) const { return leapAt(x) != nullptr; }
-    /// Puts a sledge there. In a leap it can turn head over heels.
-    void carry(Object& sledge, float x, bool isTumbling) const;
 
     void created() override;
     Rect bounds() const override;

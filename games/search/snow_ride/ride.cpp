@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/search/snow_ride/snow_ride.h"
 
@@ -53,12 +52,14 @@ Routine StopPoint::stopCameraFollow() {
 // ---- The sledge
 
 void Sledge::place(float x) {
-    way = x;
-    course->carry(object(), x, isTumbling);
+    object().setPosition(course->way(x));
+    float steep = course->steepness(x), turn = object().turn();
+    constexpr float pace = 0.25f;  // of the way, each frame: it tips over an edge softly
+    object().setTurn(turn + (steep - turn) * pace);
 }
 
 void Sledge::push(float seconds) {
-    float x = way;
+    float x = position().x;
     if (isMove && game().isArrow && velocity < topSpeed) velocity += game().speed * seconds;
     if (course->isLeap(x))
         velocity = std::max(velocity, leastInAir);
@@ -69,7 +70,7 @@ void Sledge::push(float seconds) {
 
 void Sledge::frame() {
     if (!game().isArrow) return;
-    float before = way;
+    float before = position().x;
     push(frameSeconds());
     float now = before + velocity * frameSeconds();
     for (auto& point : findAll<CoursePoint>()) {
@@ -78,7 +79,6 @@ void Sledge::frame() {
         point->passed();
         if (!game().isArrow) now = x;
     }
-    if (!isFlying) isTumbling = isMove;
     place(now);
     if (snow) snow->rate = course->isLeap(now) ? 0 : velocity * 3;
     if (std::exchange(isFlying, course->isLeap(now)) == isFlying) return;
@@ -92,43 +92,16 @@ void Sledge::frame() {
     }
 }
 
-// ---- Who comes along
-
-Routine Companion::join(Ref<Sledge> first) {
-    constexpr float apart = 2.3f, flying = 0.9f, high = 3.4f;
-    object().show();
-    copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 1.6f});
-    behind = apart * static_cast<float>(++first->companions) + 0.3f;
-    Vec2 from = position();
-    auto fly = [this, first, from](float share) {
-        Vec2 to = first->course->way(first->way - behind);
-        setPosition(mix(from, to, share) + Vec2{0, 4 * high * share * (1 - share)});
-    };
-    co_await seconds(0.5f);
-    co_await number(0, 1, flying, fly).ease(Ease::linear);
-    copyAt(objectTemplate("core/effects/puff"), position());
-    leader = first;
-}
-
-void Companion::frame() {
-    if (!leader) return;
-    float way = leader->way - behind;
-    if (!leader->course->isLeap(way)) isTumbling = leader->isTumbling;
-    leader->course->carry(object(), way, isTumbling);
-}
-
 // ---- The camera
 
-Tween CameraController::zoom(float size, float seconds) { return zoomTo(get<Camera>(), size, seconds); }
+Tween CameraController::zoom(float size, float seconds) {
+    auto camera = get<Camera>();
+    return number(camera->size, size, seconds, [camera](float to) { camera->size = to; });
+}
 
 constexpr float aboveSlider = 1;  // so that hats are seen in full
 
-/// Those who come along are seen, too, and little of the bare snow below.
-Vec2 CameraController::besideSlider() const {
-    constexpr float ahead = 2, closest = 3;
-    float back = 0.7f * static_cast<float>(slider->companions), rise = 0.5f * std::max(0.f, get<Camera>()->size - closest);
-    return slider->course->way(slider->way) + Vec2{ahead - back, aboveSlider + rise};
-}
+Vec2 CameraController::besideSlider() const { return slider->position() + Vec2{2, aboveSlider}; }
 
 Routine CameraController::zoomIn() {
     zoom(orthographicSizeMultiplier, camSpeed).ease(Ease::linear);

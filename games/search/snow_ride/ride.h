@@ -44,8 +44,7 @@ public:
     void passed() override { get<Onlooker>()->cheer(); }
 };
 
-/// The sledge goes along the line of the course, and is pushed while the child holds the button. Who holds it over an edge turns
-/// head over heels.
+/// The sledge goes along the line of the course, and is pushed while the child holds the button.
 class Sledge : public Component {
 public:
     COMPONENT(Sledge, Component, charAnim, course, snow)
@@ -57,9 +56,7 @@ public:
     bool isMove = false;  ///< the button is held
 
     void sliderMove(bool move) { isMove = move; }
-    int companions = 0;
-    float way = 0;  ///< how far it has come on the course
-    bool isTumbling = false;
+    /// Puts it on the course.
     void place(float x);
 
     void frame() override;
@@ -67,19 +64,6 @@ public:
 private:
     void push(float seconds);
     bool isFlying = false;
-};
-
-/// Somebody whom a snowball has hidden. It comes along on a sledge of its own, behind all others.
-class Companion : public Component {
-public:
-    COMPONENT(Companion, Component)
-    Routine join(Ref<Sledge> first);
-    void frame() override;
-
-private:
-    Ref<Sledge> leader;
-    float behind = 0;
-    bool isTumbling = false;
 };
 
 /// Stays close to what is repaired, and then runs along with the sledge: the faster, the wider it sees.

@@ -106,7 +106,6 @@ void SceneManagerFixSlideAndSnowRide::started() {
         if (colourSprite->covered > 0 && std::ranges::find(used, brush->colour) == used.end()) used.push_back(brush->colour);
         if (step != painting || arrow->isShown() || colourSprite->covered < enoughPaint) return;
         slider->charAnim->play("drive_happy");
-        paintTheRest();
         arrow->show();
     });
     Drag::onHeld.listen(this, [this](Ref<Object>) { play(tap); });
@@ -182,17 +181,6 @@ void SceneManagerFixSlideAndSnowRide::nailed() {
     help->hurry();
 }
 
-/// No bare spots, and no more work for the child.
-void SceneManagerFixSlideAndSnowRide::paintTheRest() {
-    auto& board = colourSprite->seenTexture;
-    Pixel paint = Pixel::of(brush->colour);
-    for (Pixel& pixel : board.paint())
-        if (pixel.a == 0) pixel = paint;
-    board.changed();
-    for (float x : {-3.f, 0.f, 3.f})
-        copyAt(objectTemplate("core/effects/success"), colourSprite->position() + Vec2{x, -0.2f * x});
-}
-
 /// Its paint runs ahead along the whole course.
 void SceneManagerFixSlideAndSnowRide::nextButtonFunction() {
     if (step != painting) return;
@@ -228,7 +216,7 @@ Tween SceneManagerFixSlideAndSnowRide::slideIn(Ref<Object> panel, bool isIn) {
 }
 
 void SceneManagerFixSlideAndSnowRide::fillProgressBar() {
-    fillAmount += 1 / 8.f;
+    fillAmount += 1 / 6.f;
     auto bar = fillBar;
     number(bar->fill, std::min(1.f, fillAmount), 0.5f, [bar](float to) { bar->fill = to; });
 }
@@ -281,8 +269,6 @@ Routine SceneManagerFixSlideAndSnowRide::barGoDown() {
     auto ball = snowBall.at(stopPoint);
     auto cloth = garments.at(stopPoint);
     cloth->show();
-    auto friendBehind = companions.at(stopPoint);
-    after(0.6f, [this, friendBehind] { run(friendBehind->join(slider)); });
     co_await ball->rollAway(slider->course);
     ball->joinSnowman(snowman.at(stopPoint++));
     fillProgressBar();
@@ -291,43 +277,19 @@ Routine SceneManagerFixSlideAndSnowRide::barGoDown() {
 void SceneManagerFixSlideAndSnowRide::onEndStop() {
     step = done;
     play(endPoint);
-    fillProgressBar();
     slideIn(speedButton, false);
     run(end());
 }
 
 Routine SceneManagerFixSlideAndSnowRide::end() {
     cam->showStop(5, 2.6f);
-    co_await seconds(1);
-    std::vector<Ref<Object>> all(companions.begin(), companions.end());
-    all.push_back(slider);
-    all.push_back(snowBall.back());
-    auto celebrate = [this](Ref<Object> who) { sendRocket(who); };
-    auto celebrating = run(touchEach->go(all, celebrate));
-    co_await celebrating;
+    co_await seconds(2);
     play(yaaa);
     copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5.4f});
-    for (auto& one : all)
-        if (auto figure = one->getBelow<Animator>()) figure->play("drive_dance");
-    co_await seconds(2.2f);
+    slider->charAnim->play("drive_dance");
+    co_await seconds(4);
     circleMaskForGameEndTransition->setPosition(slider->position() + Vec2{0, 1.2f});
     gameOver();
-}
-
-/// Whoever is touched leaps for joy and sends a light into the night.
-void SceneManagerFixSlideAndSnowRide::sendRocket(Ref<Object> who) {
-    constexpr float rising = 0.7f;
-    jump(who, who->position(), 1.2f, 1, 0.6f);
-    play(leapSound, {.overlaps = true});
-    auto light = copyAt(rocket, who->position() + Vec2{0, 1});
-    float side = who->position().x - cam->position().x;
-    motion::move(light, {cam->position().x + side * 1.2f, cam->position().y + randomFloat(2.2f, 3.8f)}, rising)
-        .ease(Ease::quadOut)
-        .then([light] {
-            ::play(AudioClip("pop"), {.overlaps = true});
-            copyAt(light->child("Burst"), light->position())->show();
-            light->destroy();
-        });
 }
 
 HelpingHand::Move SceneManagerFixSlideAndSnowRide::nextMove() {
@@ -351,7 +313,7 @@ HelpingHand::Move SceneManagerFixSlideAndSnowRide::nextMove() {
                     if (!toy->isDropped && hollow->toySprite == toy->get<Sprite>()->picture) return {toy, hollow};
             return {};
         default:
-            return {touchEach->waiting().empty() ? nullptr : touchEach->waiting().front()};
+            return {};
     }
 }
 

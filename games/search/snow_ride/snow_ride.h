@@ -1,10 +1,8 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/bare_spot.h"
 #include "core/repair/repair.h"
 #include "core/scene_components/taps.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/interface/button.h"
 #include "games/search/snow_ride/ride.h"
 
@@ -63,7 +61,6 @@ public:
 
     void pressed() override {
         Button::pressed();
-        playUnlessAnswered("whoosh");
         slider->sliderMove(true);
     }
     void released() override {
@@ -78,9 +75,9 @@ class SceneManagerFixSlideAndSnowRide : public MiniGameManager {
 public:
     MANAGER(SceneManagerFixSlideAndSnowRide, MiniGameManager, slider, cam, story, dropObj, dragObj, patchSprite, patchParent,
             hammer, brush, colourSprite, enoughPaint, arrow, toyPrefab, shadowPrefab, toyTemplate, garments, puzzlePoint,
-            toySpawnPos, snowBall, companions, touchEach, rocket, snowman, box, colourButtonParent, lowerBar, speedButton,
-            fillBar, night, dusk, startPos, speed, boost, sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop,
-            jumpSound, endPoint, yaaa, leapSound, landSound, bumpSound)
+            toySpawnPos, snowBall, snowman, box, colourButtonParent, lowerBar, speedButton, fillBar, night, dusk, startPos, speed,
+            boost, sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, endPoint, yaaa, leapSound,
+            landSound, bumpSound)
     OPERATIONS(SceneManagerFixSlideAndSnowRide, nextButtonFunction)
     enum Step { intro, patching, nailing, painting, riding, playing, done } step = intro;
 
@@ -105,9 +102,6 @@ public:
     std::vector<Ref<Object>> puzzlePoint;  ///< where the sledge stops; the last one is the end
     std::vector<Ref<Object>> toySpawnPos;
     std::vector<Ref<SnowBall>> snowBall;
-    std::vector<Ref<Companion>> companions;  ///< one behind each snowball
-    Ref<TouchEach> touchEach;
-    Ref<Object> rocket;                ///< a template, and below it how it bursts
     std::vector<Ref<Object>> snowman;  ///< where each snowball ends up
     float speed = 9;                   ///< gained by a push, each second
     float boost = 1.5f;                ///< what a booster multiplies it by
@@ -147,11 +141,9 @@ private:
     void patched(Ref<Object> patch);
     void hammerActivated();
     void nailed();
-    void paintTheRest();
     Routine setOff();
     Routine barGoDown();
     Routine end();
-    void sendRocket(Ref<Object> who);
     Tween slideIn(Ref<Object> panel, bool isIn = true);
     std::vector<Colour> used;  ///< colours on the slide
     std::vector<Ref<Toy>> toys;

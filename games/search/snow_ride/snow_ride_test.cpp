@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace snow_ride {
@@ -17,53 +16,42 @@ void dropNowhere(Play& play, Ref<Object> thing) {
     EXPECT_LT(distance(thing->position(), home), 0.01f) << "it comes back to its panel";
 }
 
-void stroke(Play& play, Game& game, Vec2 from, Vec2 to) {
-    play.press(game.brush);
-    play.moveTo(from);
-    for (float way = 0; way <= 1; way += 0.25f) play.moveTo(mix(from, to, way));
-    play.lift();
-    play.wait(0.6f);
-}
-
-void patchAndNail(Play& play, Game& game) {
+/// As far as the ride.
+void repair(Play& play, Game& game) {
     play.waitFor([&] { return game.step == game.patching; }, 10);
+    dropNowhere(play, game.dragObj[0]);
     for (size_t i = 0; i < game.dragObj.size(); i++) play.drag(game.dragObj[i], game.dropObj[i]->position());
     play.waitFor([&] { return game.step == game.nailing; }, 3);
     while (game.step == game.nailing) {
         play.tap(game.hammer);
-        play.wait(0.6f);
+        play.wait(1);
     }
-}
-
-TEST(SnowRide, TakesNoPatchBesideItsHoleAndNoDabForPaint) {
-    Play play("SnowRide");
-    auto& game = *play.first<Game>();
-    play.waitFor([&] { return game.step == game.patching; }, 10);
-    dropNowhere(play, game.dragObj[0]);
-    patchAndNail(play, game);
     play.tap(game.colourButtonParent->child(0));
-    stroke(play, game, {-4.8f, 0.8f}, {-4, 0.7f});
-    EXPECT_FALSE(game.arrow->isShown());
+    auto stroke = [&](Vec2 from, Vec2 to) {
+        play.press(game.brush);
+        play.moveTo(from);
+        for (float way = 0; way <= 1; way += 0.05f) play.moveTo(mix(from, to, way));
+        play.lift();
+        play.wait(0.6f);
+    };
+    stroke({-4.8f, 0.8f}, {-4, 0.7f});
+    EXPECT_FALSE(game.arrow->isShown()) << "a dab is not enough";
     play.tap(game.colourButtonParent->child(3));
-    stroke(play, game, {-4.8f, 0.7f}, {4.8f, -1.2f});
+    stroke({-4.8f, 0.7f}, {4.8f, -1.2f});
+    stroke({-4.8f, 0}, {4.8f, -1.9f});
     ASSERT_TRUE(game.arrow->isShown()) << game.colourSprite->covered;
     play.tap(game.arrow);
     play.waitFor([&] { return game.isArrow; }, 5);
-    EXPECT_EQ(game.slider->course->paints.size(), 2u) << "the track has both colours";
 }
 
 TEST(SnowRide, PlaysToItsReward) {
     Play play("SnowRide");
     auto& game = *play.first<Game>();
-    patchAndNail(play, game);
-    play.tap(game.colourButtonParent->child(0));
-    stroke(play, game, {-4.8f, 0.7f}, {-2.6f, 0.4f});
-    play.tap(game.colourButtonParent->child(3));
-    stroke(play, game, {-2.6f, 0.4f}, {1.6f, -0.5f});
-    play.tap(game.arrow);
+    repair(play, game);
+    EXPECT_EQ(game.slider->course->paints.size(), 2u) << "the track has both colours";
     for (size_t ball = 0; ball <= game.snowBall.size(); ball++) {
         play.waitFor([&] { return game.isArrow; }, 8);
-        play.wait(0.5f);
+        play.wait(0.7f);
         play.press(game.speedButton->child(0));
         play.waitFor([&] { return !game.isArrow; }, 8);
         play.lift();
@@ -77,8 +65,6 @@ TEST(SnowRide, PlaysToItsReward) {
     }
     for (auto& cloth : game.garments)
         EXPECT_TRUE(cloth->get<WarmGarment>()->clothesOnBodyObject->picture) << "dressed for the snow";
-    touchAll(play);
-    EXPECT_EQ(game.slider->companions, 3);
     EXPECT_EQ(game.fillBar->fill, 1);
     play.waitFor("MiniGame", 15);
 }

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -38,13 +37,11 @@ TEST(StarryNight, PlaysToItsReward) {
             game.tap(star->position());  // once more, too late
             EXPECT_FALSE(waitingStar(game, constellation)) << "the next star comes when the rocket is there";
         }
-        if (constellation < 4) constellation % 2 ? touchAll(game) : steerToAll(game);
         game.waitFor([&] { return night.fillImage->fill > (constellation + 0.99f) / 5; }, 8);
         EXPECT_LT(night.fillImage->fill, (constellation + 1.01f) / 5);
     }
-    steerToAll(game);  // the monkey fetches them
-    game.wait(0.7f);
-    for (size_t i = 0; i < 5; i++) EXPECT_LT(distance(night.shapeItems.at(i)->position(), night.pos[i]), 1) << "around the moon";
+    game.waitFor([&] { return night.shapeItems.at(4)->localScale().x > 0.47f; }, 10);
+    EXPECT_EQ(night.shapeItems.size(), 5u);
     game.waitFor("MiniGame");
 }
 

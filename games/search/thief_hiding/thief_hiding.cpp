@@ -4,7 +4,6 @@
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/helpers/small_hands.h"
-#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
@@ -18,9 +17,8 @@ namespace {
 enum Window { withThief = 1, empty = 2 };
 enum Crying { lockedIn, found };
 constexpr float doorX = 2.8f;
-constexpr float feastMiddle = -0.7f;
-constexpr float inRoom = 0.51f;     ///< a thief's size in the tower
-constexpr Vec2 inWindow{0, -0.9f};  ///< his feet
+constexpr float inRoom = 0.51f;  ///< a thief's size in the tower
+
 }  // namespace
 
 // ---- The thieves
@@ -64,7 +62,6 @@ void Thief::thiefLayerDown() {
 void Thief::pressed() {
     auto& hideout = *Hideout::instance;
     if (!hideout.isGameStart || hideout.isTapOnThief) return;
-    stopFleeing();
     hideout.isTapOnThief = isCarried = true;
     thiefLayerUp();
     thiefCollider->setOn(false);
@@ -73,29 +70,6 @@ void Thief::pressed() {
     thiefAnimator->play("drag");
     hideout.policeStationScript->shadowOnOff(true);
     Drag::onHeld(this);
-}
-
-Routine Thief::flee(bool isOnLedge) {
-    constexpr float left = -5.2f, pace = 3.2f;
-    float right = isOnLedge ? 1.6f : -0.2f, height = isOnLedge ? -0.45f : -4.8f;
-    co_await seconds(0.7f);
-    thiefMaskOff();
-    gotoDefaultLayer();
-    thiefAnimator->play("run");
-    bool isGoingRight = position().x < (left + right) / 2;
-    co_await jump(this, {std::clamp(position().x, left, right), height}, 0.8f, 1, 0.4f);
-    for (;; isGoingRight = !isGoingRight) {
-        float goal = isGoingRight ? right : left;
-        object().setFlip(0, isGoingRight ? 0 : 180);
-        play(Hideout::instance->laughClip, {.overlaps = true});
-        co_await move(this, {goal, height}, std::abs(goal - position().x) / pace).ease(Ease::linear);
-    }
-}
-
-void Thief::stopFleeing() {
-    fleeing.stop();
-    motion::stopAll(this);
-    object().setFlip(0, 0);
 }
 
 void Thief::dragged() {
@@ -109,7 +83,6 @@ void Thief::released() {
         run(wriggle());
         return;
     }
-    play(Hideout::instance->laughClip, {.overlaps = true});
     auto below = collidersAt(pointer().position());
     if (!isTouchLost() && !below.empty() && below[0]->get<PoliceStation>())
         run(goToJail());
@@ -132,7 +105,7 @@ Routine Thief::goToJail() {
     after(1.2f, &Thief::laugh);
     station->shadowOnOff(false);
     station->shadowIndex = (station->shadowIndex + 1) % static_cast<int>(station->thiefShadow.size());
-    hideout->thiefCaught();
+    if (station->shadowIndex == 0) hideout->restartGame();
     station->jailGateClose();
     hideout->isTapOnThief = false;
 }
@@ -190,7 +163,6 @@ void Shutters::pressed() {
     if (!thief) return Drag::onRefused(this);  // baker and officer are surprised
     thief->show();
     thief->thiefAnimator->play("crying");
-    if (station.shadowIndex > 0 || hideout.gameRoundNumberComplete > 0) thief->beginToFlee(station.shadowIndex % 2 == 0);
     station.jailGateOpen();
     play(hideout.cryingClip[found]);
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
@@ -243,7 +215,7 @@ Routine Hideout::play() {
         co_await until([this, round] { return gameRoundNumberComplete > round && !isGameStart; });
         if (gameRoundNumberComplete >= gameRoundNumber) break;
         currentWindowSprite = {};
-        co_await moveIntoCake();
+        getDark();
     }
     gameOver();
 }
@@ -267,7 +239,7 @@ Routine Hideout::intro() {
     thiefPolice->hide();
     officer->show();
     ufoDefaultPos = ufo->position();
-    bombAni = bomb->object().child(0)->get<Animator>();
+    bombAni = bomb->child(0)->get<Animator>();
 }
 
 Routine Hideout::shuffleWindowList() {
@@ -287,7 +259,7 @@ Routine Hideout::shuffleWindowList() {
         window->picture = windowTypeList[hasThief ? withThief : empty];
         if (!hasThief) continue;
         auto thief = thiefList[i];
-        thief->setPosition(window->position() + inWindow);
+        thief->setPosition(window->position() + Vec2{0, -0.9f});
         thief->object().setParent(window);
         thief->show();
         thief->thiefAnimator->play("happy");
@@ -299,21 +271,15 @@ Routine Hideout::shuffleWindowList() {
     isGameStart = true;
 }
 
-/// Now and then somebody behind the shutters cannot help laughing, and his tail is seen.
+/// Now and then somebody behind the shutters cannot help laughing.
 Routine Hideout::tease() {
     while (true) {
-        co_await seconds(randomFloat(1.5f, 3));
+        co_await seconds(randomFloat(3.5f, 6));
         if (!isGameStart || isTapOnThief) continue;
         std::vector<Ref<Shutters>> hiding;
         for (auto& window : windowList)
             if (window->object().isShown() && window->windowChild->object().getBelow<Thief>(true)) hiding.push_back(window);
-        if (hiding.empty()) continue;
-        auto window = randomOf(hiding);
-        window->rattle();
-        auto tail = window->object().parent()->child("Tail");
-        tail->show();
-        co_await seconds(1.5f);
-        tail->hide();
+        if (!hiding.empty()) randomOf(hiding)->rattle();
     }
 }
 
@@ -322,14 +288,9 @@ void Hideout::closeAllWindow() {
     for (size_t i = 0; i < windowList.size(); i++) {
         windowList[i]->show();
         windowList[i]->windowCollider->setOn(true);
-        windowList[i]->object().parent()->child("Tail")->hide();
-        auto window = windowOpenCloseList[i];
-        if (auto thief = window->object().getBelow<Thief>(true)) {  // wherever he has run
-            thief->stopFleeing();
-            thief->setPosition(window->position() + inWindow);
-            thief->hide();
-        }
-        window->hide();
+        auto& window = windowOpenCloseList[i]->object();
+        if (!window.children().empty()) window.child(0)->hide();
+        window.hide();
     }
 }
 
@@ -342,7 +303,6 @@ void Hideout::toggleHint(Ref<Object> thief) {
 
 /// A window behind which somebody hides, and then the way to the tower.
 HelpingHand::Move Hideout::nextMove() {
-    if (bomb->object().isActive()) return {bomb, nullptr};
     if (!isGameStart || isTapOnThief || hand->object().isShown()) return {};
     for (auto& thief : thiefList)
         if (thief->object().isActive() && thief->thiefCollider->isWorking()) return {thief, policeStationScript};
@@ -351,52 +311,16 @@ HelpingHand::Move Hideout::nextMove() {
     return {};
 }
 
-void Hideout::thiefCaught() {
-    if (policeStationScript->shadowIndex == 0)
-        restartGame();
-    else if (gameRoundNumberComplete > 0)
-        run(changeWindows());
-}
-
-/// In the second round those who are left do not stay where they were. A child that looks on sees where they go.
-Routine Hideout::changeWindows() {
-    constexpr float way = 1;
-    isGameStart = false;
-    closeAllWindow();
-    std::vector<Ref<Thief>> left;
-    std::vector<Ref<Sprite>> free;
-    for (auto& window : windowOpenCloseList) {
-        if (auto thief = window->object().getBelow<Thief>(true))
-            left.push_back(thief);
-        else
-            free.push_back(window);
-    }
-    shuffle(free);
-    for (size_t i = 0; i < left.size(); i++) {
-        auto thief = left[i];
-        std::swap(thief->object().parent()->get<Sprite>()->picture, free.at(i)->picture);
-        thief->object().setParent(nullptr);
-        thief->show();
-        thief->thiefMaskOff();
-        thief->gotoDefaultLayer();
-        thief->thiefAnimator->play("happy");
-        jump(thief, free[i]->position() + inWindow, 1, 1, way);
-    }
-    ::play(happyClip);
-    co_await seconds(way);
-    for (size_t i = 0; i < left.size(); i++) {
-        left[i]->thiefMaskOn();
-        left[i]->object().setParent(free[i]);
-        left[i]->hide();
-    }
-    isGameStart = true;
-}
-
 Routine Hideout::breakOut() {
     gameRoundNumberComplete++;
     co_await seconds(0.3f);
-    co_await dropCake();
-    co_await burstCake();
+    run(ufoBombing());
+    co_await seconds(3.4f);
+    ::play(blastClip);
+    shake(mainCamera(), {0.1f, 0.1f}, 1);
+    co_await seconds(0.6f);
+    bombAni->reset();
+    bomb->hide();
     policeStationScript->jailGateOpen();
     if (gameRoundNumberComplete >= gameRoundNumber) {
         co_await share();
@@ -418,12 +342,11 @@ Routine Hideout::breakOut() {
     isGameStart = false;
 }
 
-/// Nobody hides any more: thieves, officer and baker eat up the hideout. Each touch is a bite.
+/// Nobody hides any more: there is cake for thieves, officer and baker.
 Routine Hideout::share() {
-    constexpr Vec2 onTheLamp{7.9f, 0.85f};
-    spreadOut();
-    for (auto& window : windowList) scaleTo(window->object().parent(), 0, 0.4f);
-    jump(bird, onTheLamp, 1, 1, 0.8f);
+    feast->show();
+    feast->setLocalScale(0.2f);
+    scaleTo(feast, 1, 0.5f).ease(Ease::backOut);
     ::play(windowClip);
     for (size_t i = 0; i < thiefList.size(); i++) {
         auto thief = thiefList[i];
@@ -436,79 +359,30 @@ Routine Hideout::share() {
         co_await seconds(0.3f);
     }
     JoinsIn::call();
-    co_await seconds(1.2f);
-    std::vector<Ref<Object>> guests{officer, baker};
-    for (auto& thief : thiefList) guests.push_back(thief);
-    co_await cakeHouse->feed(guests);
-    comeCloser();
-    for (auto& thief : thiefList) thief->thiefAnimator->play("happy");
+    scaleTo(mainCamera(), 0.92f, 1.2f).ease(Ease::sineInOut);
+    move(mainCamera(), {0, -0.4f}, 1.2f).ease(Ease::sineInOut);
+    co_await seconds(3);
     isGameStart = false;
 }
 
-/// On a long screen nobody has to stand before anybody.
-void Hideout::spreadOut() {
-    constexpr float wider = 1.4f;
-    if (!isLongScreen()) return;
-    auto spread = [](Vec2& place) { place.x = feastMiddle + wider * (place.x - feastMiddle); };
-    for (auto& seat : seats) spread(seat);
-    for (auto& friendly : {officer, baker}) spread(friendly->get<JoinsIn>()->place);
-}
-
-/// As close as all of them can be seen, with their feet at the lower edge. On a long screen they fill the view already.
-void Hideout::comeCloser() {
-    constexpr float ground = -5, allOfThem = 12.9f;
-    if (isLongScreen()) return;
-    float height = allOfThem * screenHeight / screenWidth();
-    scaleTo(mainCamera(), height / 10, 1.2f).ease(Ease::sineInOut);
-    move(mainCamera(), {feastMiddle, ground + height / 2}, 1.2f).ease(Ease::sineInOut);
-}
-
-/// Who loves cake hides in one: it grows out of the snow, and its windows are elsewhere.
-Routine Hideout::moveIntoCake() {
-    constexpr Vec2 shoulder{2.25f, -0.35f}, besideTheCake{2.85f, -4.65f};
-    outdoors->goTo(1);
+void Hideout::getDark() {
+    for (auto& thing : outdoors->allBelow<Sprite>()) tint(thing, {0.7f, 0.74f, 1}, 2);
     nightSky->show();
-    bird->setPosition(shoulder);
-    officer->setPosition(besideTheCake);
-    cakeHouse->show();
-    cakeHouse->object().setLocalScale(0.2f);
-    scaleTo(cakeHouse, 1, 0.6f).ease(Ease::backOut);
-    windowTypeList = cakeWindows;
-    for (size_t i = 0; i < windowList.size(); i++) {
-        auto window = windowList[i]->object().parent();
-        window->hide();
-        window->setPosition(cakePlaces.at(i));
-        window->child("Sill")->get<Sprite>()->picture = cakeSill;
-        windowList[i]->get<Sprite>()->picture = cakeWindows.front();
-    }
-    co_await seconds(0.6f);
-    for (auto& window : windowList) window->object().parent()->show();
 }
 
-Routine Hideout::dropCake() {
+Routine Hideout::ufoBombing() {
     float above = policeStationScript->position().x;
     ::play(ufoClip);
     co_await move(ufo, {above, ufo->position().y}, 0.7f);
     ::play(laughClip, {.overlaps = true});
-    bomb->object().setPosition(ufo->position());
-    bomb->object().setLocalScale(0);
+    bomb->setPosition(ufo->position());
+    bomb->setLocalScale(0);
     bomb->show();
     scaleTo(bomb, 1, 0.7f);
     co_await move(bomb, {above, -3.1f}, 0.7f).ease(Ease::quadIn);
     ::play(ufoClip);
     move(ufo, {ufoDefaultPos.x, ufo->position().y}, 1);
-}
-
-Routine Hideout::burstCake() {
-    bombAni->play("swells");
-    bomb->isTapped = false;
-    for (float patience = 3; patience > 0 && !bomb->isTapped; patience -= frameSeconds()) co_await nextFrame();
-    bombAni->play("bursts");
-    ::play(blastClip);
-    shake(mainCamera(), {0.1f, 0.1f}, 1);
-    co_await seconds(0.6f);
-    bombAni->reset();
-    bomb->hide();
+    bombAni->play("bomb_blast");
 }
 
 void Hideout::deactivateThief() {
@@ -517,7 +391,6 @@ void Hideout::deactivateThief() {
 
 std::string Hideout::mistakeInScene() const {
     if (windowList.size() != windowOpenCloseList.size()) return "each window needs its shutters";
-    if (cakePlaces.size() < windowList.size()) return "each window needs its place in the cake";
     if (seats.size() < thiefList.size()) return "each thief needs a seat at the feast";
     return windowList.size() < thiefList.size() ? "there are more thieves than windows" : "";
 }

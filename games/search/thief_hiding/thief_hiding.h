@@ -1,7 +1,5 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/shared_cake.h"
-#include "core/motion/places.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -33,13 +31,8 @@ public:
     void gotoDefaultLayer();
     void thiefLayerUp();
     void thiefLayerDown();
-    /// To and fro before the windows or on the ground, until a finger holds him.
-    void beginToFlee(bool isOnLedge) { fleeing = run(flee(isOnLedge)); }
-    void stopFleeing();
 
 private:
-    Routine flee(bool isOnLedge);
-    RoutineHandle fleeing;
     Routine goToJail();
     Routine goBack();
     Routine wriggle();
@@ -80,21 +73,13 @@ private:
     void moveGate(float x);
 };
 
-/// The cake that frees the thieves. It swells, and bursts at a tap, or by itself after a while.
-class CakeBomb : public Component {
-public:
-    COMPONENT(CakeBomb, Component)
-    bool isTapped = false;
-    void pressed() override { isTapped = true; }
-};
-
-/// Three thieves with a sweet tooth hide in a house, are found, and break out again. Only the first one waits until he is caught.
+/// Three thieves with a sweet tooth hide in a house, are found, and break out again.
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
     MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thiefPolice, windowList,
-            windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, baker, outdoors, nightSky, bird, seats,
-            cakeHouse, cakeWindows, cakeSill, cakePlaces, gameRoundNumber, ufo, bomb, sirenClip, jailGateClip, windowClip,
-            blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip, cryingClip)
+            windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, outdoors, nightSky, feast, seats,
+            gameRoundNumber, ufo, bomb, sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse,
+            happyClip, laughClip, tickleClip, cryingClip)
     Ref<Object> introPart, gamePart, introParent, bgParent, loader, thiefPolice;
     bool isIntroPanelOff = false;
     std::vector<Ref<Shutters>> windowList;  ///< each with the open window at the same place of the next list
@@ -102,20 +87,14 @@ public:
     std::vector<Picture> windowTypeList;  ///< shut, with a thief, empty
     std::vector<Ref<Thief>> thiefList;
     Ref<PoliceStation> policeStationScript;
-    Ref<Object> officer, baker;
-    Ref<Places> outdoors;  ///< summer, and a winter's night for the second round
-    Ref<Object> nightSky;
-    Ref<Object> bird;                  ///< on the roof
-    Ref<SharedCake> cakeHouse;         ///< where they hide in the second round, and what all eat in the end
-    std::vector<Picture> cakeWindows;  ///< like `windowTypeList`
-    Picture cakeSill;
-    std::vector<Vec2> cakePlaces;  ///< of its windows
-    std::vector<Vec2> seats;       ///< of the thieves before it
-    bool isGameStart = false;      ///< windows and thieves answer
-    bool isTapOnThief = false;     ///< one is carried, or on its way
+    Ref<Object> officer;
+    Ref<Object> outdoors, nightSky;  ///< it gets dark after the first round
+    Ref<Object> feast;               ///< a cake for all, after the last round
+    std::vector<Vec2> seats;         ///< of the thieves around it
+    bool isGameStart = false;        ///< windows and thieves answer
+    bool isTapOnThief = false;       ///< one is carried, or on its way
     int gameRoundNumberComplete = 0, gameRoundNumber = 2;
-    Ref<Object> ufo;
-    Ref<CakeBomb> bomb;
+    Ref<Object> ufo, bomb;
     Vec2 ufoDefaultPos;
     Ref<Animator> bombAni;
     AudioClip sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip;
@@ -127,7 +106,6 @@ public:
     /// Shows once how a thief is carried away; the next time the hand is gone.
     void toggleHint(Ref<Object> thief = nullptr);
     void restartGame() { run(breakOut()); }
-    void thiefCaught();
     std::string mistakeInScene() const override;
 
 private:
@@ -136,13 +114,9 @@ private:
     Routine intro();
     Routine shuffleWindowList();
     Routine breakOut();
-    Routine changeWindows();
     Routine share();
-    Routine moveIntoCake();
-    void spreadOut();
-    void comeCloser();
-    Routine dropCake();
-    Routine burstCake();
+    void getDark();
+    Routine ufoBombing();
     Routine tease();
     void deactivateThief();
 };

@@ -43,34 +43,13 @@ TEST(ThiefHiding, PlaysToItsReward) {
             auto next = windowWith(hideout, true);
             game.tap(next);
             game.wait(1);
-            auto thief = thiefIn(next);
-            if (caught > 1) {
-                game.wait(1.2f);
-                EXPECT_NE(thief->position(), thief->thiefDefaultPos) << "he runs away";
-                game.tap(windowWith(hideout, false));
-                EXPECT_EQ(thief->position(), thief->thiefDefaultPos) << "and hides again when another one is opened";
-                game.tap(next);
-                game.wait(1.5f);
-            }
-            game.drag(thief, hideout.policeStationScript);
+            game.drag(thiefIn(next), hideout.policeStationScript);
             game.wait(0.7f);
             EXPECT_EQ(station.shadowIndex, caught % 3);
             EXPECT_FALSE(hideout.isTapOnThief);
-            if (caught < 3) game.wait(1.5f);
+            game.wait(1.5f);
         }
         EXPECT_EQ(hideout.gameRoundNumberComplete, round);
-        game.waitFor([&] { return hideout.bomb->object().isActive(); });
-        game.wait(0.8f);
-        game.tap(hideout.bomb);
-        game.wait(0.1f);
-        EXPECT_EQ(hideout.bombAni->state(), "bursts") << "the child bursts the cake";
-        if (round == hideout.gameRoundNumber) {
-            game.wait(4);
-            for (int bite = 0; bite < 3; bite++) {
-                game.tap(Vec2{-1.5f, -1});
-                game.wait(0.8f);
-            }
-        }
         game.waitFor([&] { return !hideout.isGameStart; }, 12);
     }
     game.waitFor("MiniGame", 7);

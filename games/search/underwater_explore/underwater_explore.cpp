@@ -1,8 +1,6 @@
 #include "games/search/underwater_explore/underwater_explore.h"
 
 #include "core/drag/drag.h"
-#include "core/motion/journey.h"
-#include "core/motion/move_object.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -15,8 +13,7 @@ using Sea = UnderWaterExploreManager;
 
 namespace {
 constexpr int fishToFind = 5;
-constexpr float cruisingHeight = 1.95f;
-constexpr int inFrontOfLights = 20;
+constexpr float cruisingHeight = 2.4f;
 constexpr int insideSubmarine = 12;  ///< between its back and its hull
 
 }  // namespace
@@ -32,8 +29,7 @@ void HiddenFish::pressed() {
     auto& sea = *Sea::instance;
     if (!sea.isBigMaskOff || sea.isGameComplete) return dance();
     if (sea.isClicked) return;
-    if (!isLit(pointer().position())) return blink();
-    if (!sea.submarinePos->get<Collider>()->isOn()) return dance();  // it is not known yet who is sought
+    if (!isInLight()) return blink();
     sea.isClicked = true;
     motion::stopAll(this);
     if (sea.selectFish == Ref<HiddenFish>(this))
@@ -55,8 +51,8 @@ void HiddenFish::blink() {
 
 void HiddenFish::dance() { object().child(0)->get<Animator>()->play("happy"); }
 
-bool HiddenFish::isLit(Vec2 place) {
-    return std::ranges::any_of(collidersAt(place),
+bool HiddenFish::isInLight() const {
+    return std::ranges::any_of(collidersAt(pointer().position()),
                                [](auto& one) { return one->name().find("submarine_ray") != std::string::npos; });
 }
 
@@ -73,7 +69,7 @@ Routine HiddenFish::swimIntoSubmarine() {
     scaleTo(this, 0.4f, 0.7f);
     co_await move(this, submarine->porthole->position(), 0.7f);
     play(sea->matchSound);
-    sea->firstCorrect = isFound = true;
+    sea->firstCorrect = true;
     sea->fishCount++;
     object().setParent(submarine->porthole);
     setPosition(submarine->porthole->position());
@@ -102,33 +98,6 @@ Routine HiddenFish::flee() {
     hide();
 }
 
-// ---- The giant
-
-void SeaGiant::pressed() {
-    play(Sea::instance->matchSound);
-    object().getBelow<Animator>()->play("happy");
-    isAwake = true;
-    pace = std::min(pace + 50, 320.f);
-}
-
-void SeaGiant::juggle(std::vector<Ref<Object>> animals) {
-    inTheAir = std::move(animals);
-    for (auto& one : inTheAir) {
-        shiftOrder(one, inFrontOfLights + 50);
-        scaleTo(one, 1, 0.5f);
-    }
-}
-
-/// They fly in a ring above its head.
-void SeaGiant::frame() {
-    constexpr Vec2 ring{4.4f, 1.2f}, above{1.3f, 6.6f};  // beside the submarine
-    turn += pace * frameSeconds();
-    for (size_t i = 0; i < inTheAir.size(); i++) {
-        float angle = turn + 360 * static_cast<float>(i) / static_cast<float>(inTheAir.size());
-        inTheAir[i]->setPosition(mix(inTheAir[i]->position(), position() + above + turned({1, 0}, angle) * ring, 0.15f));
-    }
-}
-
 // ---- The submarine
 
 void Submarine::created() {
@@ -150,7 +119,7 @@ Vec2 Submarine::harbour() const { return {std::max(-6.8f, mainCamera()->view().m
 
 void Submarine::submarineAnimation() {
     submarineAnimationStop();
-    number(cruisingHeight, cruisingHeight - 0.4f, 0.5f,
+    number(cruisingHeight, 2, 0.5f,
            [this](float y) {
                setPosition({position().x, y});
            })
@@ -249,33 +218,6 @@ void Sea::started() {
     enterGame();
 }
 
-void Sea::frame() {
-    time += frameSeconds();
-    leadFriends();
-    // By and by, those who hide no longer keep still, except in the light.
-    for (auto& place : fishPosList)
-        place->get<MoveObject>()->isMoving = fishCount > 1 && !isGameComplete && !HiddenFish::isLit(place->position());
-}
-
-/// They swim on both sides of the submarine. Where it comes close to an edge, they make room and go to the other side.
-void Sea::leadFriends() {
-    constexpr float height = 1.35f, halfWidth = 1;
-    Rect view = mainCamera()->view();
-    bool isWide = screenWidth() > 2 * screenHeight;
-    float first = isWide ? 3.4f : 2.7f, apart = isWide ? 3.1f : 2.2f;
-    float middle = submarinePos->position().x;
-    std::array<float, 2> next{-first, first};
-    auto hasRoom = [&](float offset) {
-        return view.min.x + halfWidth < middle + offset && middle + offset < view.max.x - halfWidth;
-    };
-    for (size_t i = 0; i < foundFriends.size(); i++) {
-        size_t side = hasRoom(next[i % 2]) ? i % 2 : 1 - i % 2;
-        Vec2 goal{middle + next[side], height + 0.2f * std::sin(3 * time + static_cast<float>(i))};
-        next[side] += side == 0 ? -apart : apart;
-        foundFriends[i]->setPosition(mix(foundFriends[i]->position(), goal, 0.07f));
-    }
-}
-
 void Sea::fishShuffle() {
     int count = static_cast<int>(fishList.size());
     for (int i = 0; i < count; i++) {
@@ -283,12 +225,6 @@ void Sea::fishShuffle() {
         std::swap(fishList[i], fishList[j]);
         std::swap(fishImageList[i], fishImageList[j]);
     }
-    // Whoever was found is not sought again, and comes only if there are not enough others.
-    for (size_t i = 0, next = 0; i < fishList.size(); i++)
-        if (!fishList[i]->isFound) {
-            std::swap(fishList[i], fishList[next]);
-            std::swap(fishImageList[i], fishImageList[next++]);
-        }
     activeFishList.clear();
     inactiveFishList = fishList;
     selectFish = fishList.at(0);
@@ -305,7 +241,6 @@ void Sea::fishShuffle() {
 void Sea::fishSpawn() {
     shuffle(fishPosList);
     for (auto& place : fishPosList) {
-        if (inactiveFishList.empty()) return;
         auto fish = inactiveFishList.front();
         inactiveFishList.erase(inactiveFishList.begin());
         enter(fish, place);
@@ -350,15 +285,15 @@ Routine Sea::useMagnifyGlass() {
     help->hurry();
 }
 
-void Sea::tickOff() {
-    play(correctSound);
-    correctTick->show();
-    number(fillBar->fill, fillBar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { fillBar->fill = fill; });
-}
-
 Routine Sea::spriteChangeDelay() {
     if (firstCorrect) {
-        tickOff();
+        play(correctSound);
+        correctTick->show();
+        number(fillBar->fill, fillBar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { fillBar->fill = fill; });
+        if (fishCount == fishToFind) {
+            gameOver();
+            co_return;
+        }
         co_await seconds(0.5f);
         selectFishImage->hide();
         correctTick->hide();
@@ -369,10 +304,10 @@ Routine Sea::spriteChangeDelay() {
 
 /// The submarine goes to where its light falls on who is sought, and then that one is tapped.
 HelpingHand::Move Sea::nextMove() {
-    if (giant->object().isShown() && !giant->isAwake) return {giant};
     if (!submarinePos->get<Collider>()->isOn() || isClicked) return {};
     Vec2 fish = selectFish->position();
-    if (HiddenFish::isLit(fish)) return {selectFish};
+    constexpr float isLit = 1;
+    if (std::abs(submarinePos->position().x - fish.x) < isLit) return {selectFish};
     lightGoal->setPosition({fish.x, submarinePos->porthole->position().y});
     return {submarinePos->propeller->parent(), lightGoal};
 }
@@ -383,42 +318,14 @@ void Sea::found(Ref<HiddenFish> fish) {
         if (one != fish) one->hide();
     }
     submarinePos->submarineAnimation();
-    auto helper = copyAt(foundFriend, submarinePos->porthole->position());
-    helper->getBelow<Figure>()->become(fish->object().getBelow<Figure>()->figureName());
-    foundFriends.push_back(helper);
-    if (fishCount < fishToFind) {
-        Colour light = nights.at(fishCount - 1);
-        auto lamp = helper->child("Lamp");
-        lamp->child("Glow")->get<Sprite>()->colour = light;
-        scaleTo(lamp, 1, 0.6f).ease(Ease::backOut).after(0.5f);
-        tint(gradient, light, 1.5f);
-        Journey::getAllOn(static_cast<float>(fishCount) / fishToFind);
-    }
     run(gameObjectDelay(fish));
 }
 
-/// The largest of all has been there all the time. When the child wakes it, it is day again, and whoever still
-/// hides in the dark comes to dance.
+/// It is day again, and everybody who hid in the dark comes to dance.
 Routine Sea::celebrate() {
-    for (auto& one : foundFriends) one->child("Lamp")->hide();  // for a moment it is dark as never before
-    giant->show();
-    play(fishFleeSound);
-    help->hurry();
-    co_await until([this] { return giant->isAwake; });
-    tickOff();
-    moveBy(fillBar->object().parent(), {0, 3}, 0.6f).after(0.6f).ease(Ease::quadIn);  // it is full, and they dance there
-    for (auto& eye : giant->object().allBelow<OnPoint>()) eye->object().hide();
-    moveToLayer(giant, Layer("Character"));
-    shiftOrder(giant, inFrontOfLights);
-    giant->juggle(std::exchange(foundFriends, {}));
-    float aside = screenWidth() > 2 * screenHeight ? 7 : 4.9f;
-    fishPosList.resize(4);
-    for (size_t i = 0; i < fishPosList.size(); i++)  // on both sides of it
-        fishPosList[i]->setPosition({i % 2 ? -aside : aside, i < 2 ? -0.6f : -3.6f});
     fade(gradient, 0, 1);
     activeFishList.clear();
     inactiveFishList = fishList;
-    std::erase_if(inactiveFishList, [](auto& fish) { return fish->isFound; });
     fishSpawn();
     co_await seconds(1.3f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
@@ -426,7 +333,7 @@ Routine Sea::celebrate() {
         for (auto& fish : activeFishList) fish->dance();
         co_await seconds(1.2f);
     }
-    gameOver();
+    run(spriteChangeDelay());
 }
 
 Routine Sea::gameObjectDelay(Ref<HiddenFish> fish) {

@@ -9,7 +9,6 @@ namespace underwater_explore {
 class HiddenFish : public Component {
 public:
     COMPONENT(HiddenFish, Component)
-    bool isFound = false;
     void enabled() override;
     void pressed() override;
     /// In from the left, or on and out to the right.
@@ -17,27 +16,13 @@ public:
     /// In the dark nothing else is seen of it.
     void letEyesShine(bool isDark);
     void dance();
-    static bool isLit(Vec2 place);
 
 private:
+    bool isInLight() const;
     void blink();
     Routine swimIntoSubmarine();
     Routine flee();
     Ref<Object> parentPos;  ///< its hiding place
-};
-
-/// Lies in the dark until the child wakes it. Then it juggles with all who were found, faster with each touch.
-class SeaGiant : public Component {
-public:
-    COMPONENT(SeaGiant, Component)
-    bool isAwake = false;
-    void pressed() override;
-    void frame() override;
-    void juggle(std::vector<Ref<Object>> animals);
-
-private:
-    std::vector<Ref<Object>> inTheAir;
-    float turn = 0, pace = 110;  ///< degrees, and how many a second
 };
 
 /// The submarine, which the child draws along. Its lamp shines down.
@@ -88,8 +73,7 @@ class UnderWaterExploreManager : public MiniGameManager {
 public:
     MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, correctTick, magnifyGlass, fillBar,
             submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax, submarineSound,
-            matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal, foundFriend, giant,
-            nights)
+            matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal)
     std::vector<Ref<HiddenFish>> fishList;
     std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
     std::vector<Ref<Object>> fishPosList;
@@ -102,9 +86,8 @@ public:
     Vec2 magnifyDefaultPos;
     int fishCount = 0;
     bool firstCorrect = false;
-    std::vector<Colour> nights;  ///< of the dark, which has another colour after each find
-    Ref<Sprite> gradient;        ///< the dark
-    Ref<Object> bigMask;         ///< keeps it away at first
+    Ref<Sprite> gradient;  ///< the dark
+    Ref<Object> bigMask;   ///< keeps it away at first
     bool isBigMaskOff = false, isGameComplete = false;
     Ref<Object> bubbleBurst;
     bool isClicked = false;  ///< a tapped fish is on its way
@@ -113,13 +96,9 @@ public:
     float bubbleSpeedMax = 12;
     AudioClip submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound;
     std::vector<AudioClip> fishRandomSound;
-    Ref<Object> foundFriend;                ///< template
-    std::vector<Ref<Object>> foundFriends;  ///< they swim beside the submarine, each with a lamp
-    Ref<SeaGiant> giant;
     Ref<Object> lightGoal;  ///< where the hint takes the submarine to
 
     void started() override;
-    void frame() override;
     /// The sought fish is in the submarine: all others leave, and the next one is sought.
     void found(Ref<HiddenFish> fish);
     /// Takes a fish out of the game until its turn comes.
@@ -132,15 +111,11 @@ protected:
 private:
     void fishShuffle();
     void fishSpawn();
-    void leadFriends();
     Routine firstAnimation();
     Routine useMagnifyGlass();
-    /// Whoever was sought is found.
-    void tickOff();
     Routine spriteChangeDelay();
     Routine celebrate();
     Routine gameObjectDelay(Ref<HiddenFish> fish);
-    float time = 0;
 };
 
 }  // namespace underwater_explore

@@ -18,8 +18,7 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
     auto& sea = *game.first<Sea>();
     auto isReady = [&] { return sea.submarinePos->get<Collider>()->isOn(); };
     game.wait(3.5f);
-    game.tap(sea.activeFishList[1]);  // an impatient child taps fish before it knows whom it seeks
-    game.waitFor([&] { return !sea.isClicked; }, 2);
+    game.tap(sea.activeFishList[1]);  // an impatient child taps fish before it is dark
 
     for (int count = 1; count <= 5; count++) {
         game.waitFor(isReady, 15);
@@ -28,11 +27,8 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
             EXPECT_FLOAT_EQ(fish->object().scale().x, 1) << "who was in the submarine comes back as large as before";
         auto other = sea.activeFishList[sea.activeFishList[0] == sought];
         game.drag(sea.submarinePos, Vec2{sought->position().x > 0 ? -6.f : 6.f, 2.4f});
-        game.wait(1.5f);                               // until the others have come along
-        if (!HiddenFish::isLit(sought->position())) {  // nor by a friend who was found before
-            game.tap(sought->position());
-            EXPECT_FALSE(sea.isClicked) << "nobody is found in the dark";
-        }
+        game.tap(sought->position());
+        EXPECT_FALSE(sea.isClicked) << "nobody is found in the dark";
 
         lightUp(game, other);
         game.tap(other->position());
@@ -45,10 +41,6 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
         game.tap(sought->position());
         game.waitFor([&] { return sea.fishCount == count; }, 2);
     }
-    game.waitFor([&] { return sea.giant->object().isShown(); }, 5);
-    EXPECT_EQ(sea.foundFriends.size(), 5u);
-    game.wait(1);
-    game.tap(sea.giant);
     game.waitFor("MiniGame", 12);
 }
 

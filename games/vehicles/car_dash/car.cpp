@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/device/vibration.h"
@@ -27,7 +26,6 @@ void Car::frame() {
     DrivenCar::frame();
     drive();
     if (isCarDragging) drag();
-    showRotor();
     watchMotion();
 }
 
@@ -52,7 +50,7 @@ void Car::boost() {
 void Car::onVictoryPointReach() {
     hasArrived = true;
     direction = 0;
-    isCarDragging = isLifted = false;
+    isCarDragging = false;
     playExpression(Expression::FERRIS_WHEEL_STUNNED, 3);
 }
 
@@ -60,39 +58,20 @@ void Car::onVictoryPointReach() {
 
 void Car::pressed() {
     if (!body || !DrivingControls::instance->canPlay) return;
-    constexpr Vec2 belly{0, 1.2f};
     finger = touchingFinger().position();
-    offset = isCarried ? -belly : position() - finger;  // in a ring it may stand on its head
+    offset = position() - finger;
     isCarDragging = true;
 }
 
 void Car::dragged() { finger = touchingFinger().position(); }
 
-void Car::released() {
-    constexpr float justNow = 0.3f;  // its springs swing
-    isLifted = false;
-    if (std::exchange(isCarDragging, false) && isOnlyTapped() && sinceGround < justNow && !isCarried) hop();
-}
+void Car::released() { isCarDragging = false; }
 
-/// With all its wagons.
-void Car::hop() {
-    constexpr float ahead = 8, up = 9;
-    setSpeed({std::max(body->speed.x, ahead), up});
-    play(AudioClip("boing"), {.overlaps = true});
-    playExpression(Expression::LAUGHING);
-}
-
-void Car::lead(float way) {
-    constexpr float pull = 4, fastest = 10.5f;
-    setSpeed({std::clamp(way * pull, -fastest, fastest), body->speed.y});
-}
-
-/// On the road it comes along. Higher up it hangs on the finger and leans with it, and is thrown when that lets go.
+/// It hangs on the finger and leans with it, and what speed it has when it is let go throws it.
 void Car::drag() {
-    constexpr float pull = 6, fastest = 13, highest = 4.6f, steepest = 30, patience = 4, far = 4, lift = 1.2f;
+    constexpr float pull = 6, fastest = 13, highest = 4.6f, steepest = 30, patience = 4, far = 4;
     Vec2 way = Vec2{finger.x, std::min(finger.y, highest)} + offset - position();
-    isLifted = way.y > lift || (isLifted && !isCarGrounded);
-    if (!isLifted) return lead(way.x);
+    if (isCarGrounded) way.y = std::max(0.f, way.y);
     Vec2 speed = way * pull;
     if (speed.length() > fastest) speed *= fastest / speed.length();
     setSpeed(speed);
@@ -108,24 +87,12 @@ void Car::drag() {
     }
 }
 
-/// So everybody sees who makes it fly.
-void Car::showRotor() {
-    constexpr float appearing = 0.25f;
-    bool isFlying = isLifted && !isCarGrounded;
-    if (isFlying == static_cast<bool>(rotor)) return;
-    if (!isFlying) return std::exchange(rotor, nullptr)->destroy();
-    rotor = copy(SceneManagerCarDash::instance->rotor, &object());
-    rotor->setLocalScale(0);
-    scaleTo(rotor, 1, appearing).ease(Ease::backOut);
-}
-
 // ---- How it feels to the driver
 
 void Car::watchMotion() {
     constexpr float deep = -9, hard = -7.8f;
     sinceLaugh += frameLength;
     sinceHeightFear += frameLength;
-    sinceGround = isCarGrounded ? 0 : sinceGround + frameLength;
     if (!isCarGrounded) {
         fall = std::min(fall, body->speed.y);
         if (fall < deep && !isBoostedRecent) playExpression(Expression::HEIGHT_FEAR_GOING_DOWN);

@@ -5,13 +5,11 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
-#include "games/vehicles/car_dash/road_side.h"
 
 namespace car_dash {
 
 namespace {
 constexpr float road = -2.9f, carSize = 1.05f;
-constexpr int lands = 3;
 }  // namespace
 
 // ---- Which car, and where
@@ -41,44 +39,7 @@ void SceneManagerCarDash::onCarSelect() {
 
 void SceneManagerCarDash::readyLevel(int garageId) {
     std::vector levels{skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels};
-    course = randomOf(levels.at(garageId));
-    for (size_t i = 0; i < lands; i++) course->lands.push_back(levels.at((garageId + i) % levels.size()).front());
-    course->show();
-}
-
-/// It goes through three lands.
-void SceneManagerCarDash::frame() {
-    if (!course) return;
-    float done = (currentCar->position().x - course->position().x) / course->length();
-    callFriend(done);
-    if (auto& controls = *DrivingControls::instance; shownLift)
-        shownLift->setShown(controls.canPlay && !controls.isLeadShown() && !controls.carController->isLifted);
-    if (land + 1 >= lands || done * lands < static_cast<float>(land + 1)) return;
-    land++;
-    garages->travelOn();
-}
-
-/// One after the other; who was not fetched yet still waits.
-void SceneManagerCarDash::callFriend(float done) {
-    constexpr float apart = 0.2f, first = -0.05f, last = 0.7f;
-    constexpr Vec2 away{9, 4};
-    if (waiting || !DrivingControls::instance || !DrivingControls::instance->canPlay) return;
-    if (done > last || done < first + apart * static_cast<float>(friendsSaved)) return;
-    auto bunch = copyAt(balloons, currentCar->position() + away);
-    auto& all = course->lands.at(static_cast<size_t>(land))->friends;
-    waiting = bunch->get<Stranded>();
-    waiting->rider = copyAt(all.at(static_cast<size_t>(friendsSaved) % all.size()), bunch->position(), bunch);
-    moveToLayer(waiting->rider, Layer("layerondrag"));
-    waiting->rider->get<Friend>()->remove();
-    waiting->rider->getBelow<Animator>()->play("hang");
-    if (friendsSaved > 0) return;
-    shownLift = copy(liftingHand, currentCar);
-}
-
-void SceneManagerCarDash::saved() {
-    friendsSaved++;
-    waiting = nullptr;
-    if (shownLift) shownLift->destroy();
+    randomOf(levels.at(garageId))->show();
 }
 
 void SceneManagerCarDash::collectStar() {
@@ -89,7 +50,7 @@ void SceneManagerCarDash::collectStar() {
 const std::string& SceneManagerCarDash::driversVoice() const { return voices.at(currentCar->get<DecoratedCar>()->carId - 1); }
 
 Routine SceneManagerCarDash::rollOut(float way) {
-    constexpr float ahead = 2, speed = 7;
+    constexpr float ahead = 2, speed = 5;
     scaleTo(currentCar, carSize, 0.5f);
     co_await move(currentCar, {0, road}, 0.5f).ease(Ease::bounceOut);
     copyAt(objectTemplate("core/effects/puff"), currentCar->child("Pipe")->position());
@@ -112,11 +73,10 @@ void SceneManagerCarDash::onGameEnd() {
 void DrivingControls::started() {
     carController = SceneManagerCarDash::instance->currentCar->add<Car>();
     carController->readyCarToPlay(SceneManagerCarDash::instance->driversVoice());
-    carController->object().add<Caravan>();
     smoke = copyAt(smokePrefab, carController->object().child("Pipe")->position(), carController->object().child("Pipe"))
                 ->get<Particles>();
     canPlay = true;
-    leadingHand = copy(leadingHand, carController);
+    hint->show();
 }
 
 void DrivingControls::frame() {
@@ -138,12 +98,11 @@ void DrivingControls::carInput() {
     if (left || right || carController->isCarDragging) {
         noInputTimer = 0;
         hint->hide();
-        if (leadingHand) leadingHand->destroy();
         return showArrowButtons(false);
     }
     noInputTimer += frameLength;
     if (noInputTimer > pause) showArrowButtons(true);
-    if (noInputTimer > patience && !SceneManagerCarDash::instance->isLiftShown()) hint->show();
+    if (noInputTimer > patience) hint->show();
     if (noInputTimer < boredom) return;
     noInputTimer = patience;
     constexpr std::array bored{Expression::IDLE_YAWNING, Expression::IDLE_WHISTLING, Expression::SNEEZE};
@@ -156,46 +115,20 @@ void DrivingControls::showArrowButtons(bool areShown) {
     for (auto& button : {leftArrowButton, rightArrowButton}) fade(button->get<Group>(), areShown ? 1 : 0, seconds);
 }
 
-/// The ring that the car is about to go round, or has just left with all its wagons.
-Ref<RollerCoaster> DrivingControls::ringAtCar() const {
-    constexpr float size = 6.7f, edge = 2, farthest = 7;
-    if (carController->isLifted) return nullptr;
-    Vec2 view = mainCamera()->view().size();
-    float seen = size * view.x / view.y - edge;  // to each side of it
-    for (auto& ring : findAll<RollerCoaster>()) {
-        float past = carController->position().x - ring->position().x;
-        if (past > -seen && past < std::min(seen, farthest)) return ring;
-    }
-    return nullptr;
-}
-
 /// It leads the car a little and rises with it, but keeps the road and what lies below it in view; and it sees more the faster
 /// and higher the car is.
 void DrivingControls::follow() {
-    constexpr float leading = 2, middle = 0, smooth = 0.1f, calm = 1.2f, rise = 0.5f, low = 0.45f, drawBack = 0.25f,
-                    comeCloser = 0.08f;
-    constexpr float wide = 1.9f, lastWagon = -1.2f;
-    Vec2 view = mainCamera()->view().size();
-    float ahead = leading;
-    if (!canPlay && SceneManagerCarDash::instance->friendsSaved > 0)  // in the end all are seen
-        ahead = view.x > wide * view.y ? lastWagon : middle;
+    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, low = 0.45f, zoom = 0.08f;
     Vec2 at = mainCamera()->position(), car = carController->position();
     float height = rise * std::max(0.f, car.y - road - calm) - low;
-    Vec2 middleOfView{car.x + ahead, height};
-    float size = wantedSize();
-    if (auto ring = ringAtCar(); ring && canPlay) {  // all of it is seen
-        constexpr float margin = 1.6f;
-        middleOfView = ring->position();
-        size = ring->radius + margin;
-    }
-    mainCamera()->setPosition({mix(at.x, middleOfView.x, smooth), mix(at.y, middleOfView.y, smooth)});
-    mainCamera()->size = mix(mainCamera()->size, size, size > mainCamera()->size ? drawBack : comeCloser);
+    mainCamera()->setPosition({mix(at.x, car.x + ahead, smooth), mix(at.y, height, smooth)});
+    mainCamera()->size = mix(mainCamera()->size, wantedSize(), zoom);
 }
 
 float DrivingControls::wantedSize() const {
-    constexpr float least = 4.6f, most = 6.8f, driver = 3.7f, withFriends = 4.7f, withAll = 5.9f;
-    if (!canPlay) return SceneManagerCarDash::instance->friendsSaved > 0 ? withAll : withFriends;
-    float speed = carController->body->speed.length() * (carController->isLifted ? 0.2f : 0.12f);
+    constexpr float least = 4.6f, most = 6.3f, driver = 3.2f, withFriends = 4.7f;
+    if (!canPlay) return withFriends;
+    float speed = carController->body->speed.length() * (carController->isCarDragging ? 0.2f : 0.12f);
     float top = carController->position().y + driver - mainCamera()->position().y;
     return std::clamp(std::max(4.2f + speed, top), least, most);
 }
@@ -204,9 +137,7 @@ void DrivingControls::finish() {
     canPlay = false;
     for (Ref<Component> part : {Ref<Component>(leftArrowButton), Ref<Component>(rightArrowButton)}) part->hide();
     hint->hide();
-    if (leadingHand) leadingHand->destroy();
     hush(carAccelerating);
-    for (auto& late : findAll<Stranded>()) late->flyOff();
     auto& game = *SceneManagerCarDash::instance;
     game.confetti->setPosition(mainCamera()->position() + Vec2{0, mainCamera()->size + 1});
     game.confetti->show();

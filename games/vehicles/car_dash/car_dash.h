@@ -3,7 +3,6 @@
 #include "engine/particles.h"
 #include "engine/text.h"
 #include "games/vehicles/car_dash/car.h"
-#include "games/vehicles/car_dash/caravan.h"
 #include "games/vehicles/car_dash/road.h"
 #include "games/vehicles/garages.h"
 
@@ -14,7 +13,7 @@ class SceneManagerCarDash : public MiniGameManager {
 public:
     MANAGER(SceneManagerCarDash, MiniGameManager, garages, levelCanvas, skullLevels, monsterLevels, normalLevels, animalLevels,
             weirdLevels, confetti, prize, starCount, starSign, carStartSound, cheerSound, splashSound, giftSound, carHornSounds,
-            soundsObstacles, voices, balloons, wagon, rotor, liftingHand)
+            soundsObstacles, voices)
     OPERATIONS(SceneManagerCarDash, onCarSelect)
     Ref<Garages> garages;
     Ref<Object> levelCanvas;
@@ -26,32 +25,18 @@ public:
     AudioClip carStartSound, cheerSound, splashSound, giftSound;
     std::vector<AudioClip> carHornSounds, soundsObstacles;
     std::vector<std::string> voices;  ///< of the drivers, by the numbers of their cars
-    Ref<Object> balloons;             ///< a template, as are the next ones: on which somebody hangs
-    Ref<Object> wagon;                ///< for whom the child has fetched
-    Ref<Object> rotor;                ///< on the car while a finger carries it
-    Ref<Object> liftingHand;          ///< shows that it can be lifted
     Ref<Object> currentCar;
-    int stars = 0, friendsSaved = 0;
+    int stars = 0;
 
     void started() override;
-    void frame() override;
     void onCarSelect();
     void collectStar();
-    /// Somebody rides along from now on.
-    void saved();
-    /// A hand shows at the car how to fetch somebody; one is enough.
-    bool isLiftShown() const { return static_cast<bool>(shownLift); }
     const std::string& driversVoice() const;
     void onGameEnd();
 
 private:
     void onEnterGameFromCarDecoration();
-    void callFriend(float done);
     void readyLevel(int garageId);
-    Ref<Road> course;  ///< to the finish
-    int land = 0;      ///< of those that it leads through
-    Ref<Stranded> waiting;
-    Ref<Object> shownLift;
     /// From the garage to the start of the road, if it comes from there.
     Routine rollOut(float way);
 };
@@ -59,10 +44,9 @@ private:
 /// The arrows, and the camera that follows the car.
 class DrivingControls : public Manager {
 public:
-    MANAGER(DrivingControls, Manager, leftArrowButton, rightArrowButton, hint, leadingHand, carAccelerating, smokePrefab)
+    MANAGER(DrivingControls, Manager, leftArrowButton, rightArrowButton, hint, carAccelerating, smokePrefab)
     Ref<class PressButton> leftArrowButton, rightArrowButton;
     Ref<Object> hint;
-    Ref<Object> leadingHand;  ///< leads the car, until the child has touched anything
     AudioClip carAccelerating;
     Ref<Object> smokePrefab;  ///< comes out of the car's pipe
     Ref<Car> carController;
@@ -73,8 +57,6 @@ public:
     void frame() override;
     void disabled() override;
     void finish();
-    bool isLeadShown() const { return leadingHand && leadingHand->isShown(); }
-    Ref<class RollerCoaster> ringAtCar() const;
 
 private:
     void carInput();

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 
@@ -19,34 +18,6 @@ struct Child {
         game.waitFor([] { return DrivingControls::instance && DrivingControls::instance->canPlay; }, 5);
         return *DrivingControls::instance->carController;
     }
-
-    /// Leads the car along the road, and round each ring, until something is so.
-    void lead(Car& car, const std::function<bool()>& isDone, float most) {
-        constexpr float ahead = 4, belly = 1.2f, road = -2.9f, rim = 0.5f;
-        game.press(car.object().world()({0, belly}));
-        for (float seconds = 0; !isDone(); seconds += 0.05f) {
-            ASSERT_LT(seconds, most);
-            Vec2 place = car.isCarried ? car.position() + turned({ahead, belly}, car.object().turn())
-                                       : Vec2{car.position().x + ahead, road + belly};
-            game.moveTo(mainCamera()->view().shrunk(rim).nearest(place));
-            game.wait(0.05f);
-        }
-        game.lift();
-    }
-
-    /// Lifts the car up to whoever hangs there.
-    void fetchFriend(Car& car) {
-        auto waiting = game.first<Stranded>();
-        int before = SceneManagerCarDash::instance->friendsSaved;
-        game.press(car.object().world()({0, 1.5f}));
-        for (int i = 0; i < 60 && SceneManagerCarDash::instance->friendsSaved == before; i++) {
-            game.moveTo(waiting->position() + Vec2{0, 0.6f});
-            game.wait(0.05f);
-        }
-        game.wait(0.9f);
-        game.lift();
-        EXPECT_EQ(SceneManagerCarDash::instance->friendsSaved, before + 1);
-    }
 };
 
 TEST(CarDash, PlaysToItsReward) {
@@ -54,25 +25,15 @@ TEST(CarDash, PlaysToItsReward) {
     auto& game = child.game;
     auto& car = child.takeCar();
     game.press(DrivingControls::instance->leftArrowButton);
-    game.wait(1.5f);
+    game.wait(3);
     game.lift();
     EXPECT_GT(car.position().x, -9) << "there is no road behind the garage";
-    auto& controls = *DrivingControls::instance;
-    auto isFriendNear = [&] {
-        auto waiting = game.first<Stranded>();
-        return waiting && std::abs(waiting->position().x - car.position().x) < 4 && car.isCarGrounded && !car.isCarried;
-    };
-    for (int fetched = 0; fetched < 4; fetched++) {
-        child.lead(car, isFriendNear, 30);
-        child.fetchFriend(car);
-        game.wait(1.6f);
-    }
-    EXPECT_TRUE(controls.canPlay) << "a drive is not over before it has begun";
-    auto& wagons = car.get<Caravan>()->wagons;
-    EXPECT_GT(wagons.at(0)->position().x, wagons.at(3)->position().x + 6) << "they drive one after another";
-    child.lead(
-        car, [&] { return !controls.canPlay; }, 90);
-    EXPECT_GT(SceneManagerCarDash::instance->stars, 15);
+    game.press(DrivingControls::instance->rightArrowButton);
+    game.wait(30);
+    EXPECT_TRUE(DrivingControls::instance->canPlay) << "a drive is not over before it has begun";
+    game.waitFor([] { return !DrivingControls::instance->canPlay; }, 90);
+    game.lift();
+    EXPECT_GT(SceneManagerCarDash::instance->stars, 20);
     game.waitFor("MiniGame");
 }
 
@@ -199,34 +160,13 @@ static Vec2 stopBefore(Play& game, Car& car, std::string_view piece, int number 
     throw std::runtime_error("no such piece");
 }
 
-TEST(CarDash, WhoNeverLiftsTheCarArrivesAllTheSame) {
-    Child child;
-    auto& game = child.game;
-    auto& car = child.takeCar();
-    game.press(DrivingControls::instance->rightArrowButton);
-    game.waitFor([&] { return game.first<Stranded>() != nullptr; }, 15);
-    auto hand = findObject("LiftingHand");
-    EXPECT_TRUE(hand->isShown());
-    game.lift();
-    stopBefore(game, car, "Finish");
-    game.press(DrivingControls::instance->rightArrowButton);
-    game.waitFor([] { return !DrivingControls::instance->canPlay; }, 10);
-    game.lift();
-    game.wait(0.1f);
-    EXPECT_FALSE(hand->isShown()) << "there is nothing left to fetch";
-    game.tap(car.object().world()({0, 1.2f}));
-    game.wait(0.05f);
-    EXPECT_LT(car.body->speed.y, 4) << "it has arrived, and stays";
-    game.waitFor("MiniGame");
-}
-
 TEST(CarDash, TheRingTakesTheCarRoundOnce) {
     Child child;
     auto& game = child.game;
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Loop");
     game.press(DrivingControls::instance->rightArrowButton);
-    game.waitFor([&] { return car.position().y > start.y + 9; }, 5);
+    game.waitFor([&] { return car.position().y > start.y + 6; }, 5);
     EXPECT_GT(std::abs(std::remainder(car.object().turn(), 360.f)), 140) << "it drives on its head";
     game.waitFor([&] { return car.position().x > start.x + 14; }, 5);
     game.lift();
@@ -238,42 +178,21 @@ TEST(CarDash, TheRingTakesTheCarRoundOnce) {
     game.lift();
 }
 
-TEST(CarDash, AFingerLeadsTheCarRoundTheRing) {
+TEST(CarDash, AFingerTakesTheCarOutOfTheRing) {
     Child child;
     auto& game = child.game;
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Loop");
-    child.lead(
-        car, [&] { return car.position().y > start.y + 8; }, 8);
-    EXPECT_TRUE(car.isCarried) << "who lets go on top does not fall";
-    bool wasLifted = false;
-    auto isOut = [&] {
-        wasLifted |= car.isLifted;
-        return car.position().x > start.x + 14;
-    };
-    child.lead(car, isOut, 8);
-    EXPECT_FALSE(car.isCarried);
-    EXPECT_FALSE(wasLifted) << "the finger has only led it";
-}
-
-TEST(CarDash, ATapLetsTheWholeTrainHop) {
-    Child child;
-    auto& game = child.game;
-    auto& car = child.takeCar();
-    game.waitFor([&] { return game.first<Stranded>() != nullptr; }, 5);
-    game.wait(1.5f);  // it comes closer
-    child.fetchFriend(car);
-    game.wait(2);
-    Vec2 start = car.position();
-    game.tap(car.object().world()({0, 1.2f}));
-    float highest = start.y;
-    auto& wagon = car.get<Caravan>()->wagons.at(0);
-    for (int i = 0; i < 20; i++) {
-        game.wait(0.05f);
-        highest = std::max(highest, car.position().y);
-        EXPECT_LT(distance(wagon->position(), car.position()), 5);
-    }
-    EXPECT_GT(highest, start.y + 1);
+    game.press(DrivingControls::instance->rightArrowButton);
+    game.waitFor([&] { return car.position().y > start.y + 3; }, 5);
+    game.lift();
+    game.press(car.object().world()({0, 1.5f}));
+    game.wait(0.5f);
+    game.lift();
+    game.waitFor([&] { return car.isCarGrounded; }, 3);
+    game.press(DrivingControls::instance->rightArrowButton);
+    game.waitFor([&] { return car.position().x > start.x + 14; }, 6);
+    game.lift();
 }
 
 TEST(CarDash, TheSwitchOpensTheRoad) {
@@ -284,10 +203,8 @@ TEST(CarDash, TheSwitchOpensTheRoad) {
     game.press(DrivingControls::instance->rightArrowButton);
     game.waitFor([&] { return car.position().x > start.x + 12; }, 3);
 
-    game.lift();
     start = stopBefore(game, car, "Gate", 1);
     car.place(start + Vec2{5, 0});
-    game.press(DrivingControls::instance->rightArrowButton);
     game.wait(1);
     EXPECT_LT(car.position().x, start.x + 8) << "the road is barred for who has missed the switch,";
     game.waitFor([&] { return car.position().x > start.x + 12; }, 5);  // but not for good

@@ -27,23 +27,17 @@ void Road::frame() {
     }
 }
 
-float Road::length() const { return pieceLength * static_cast<float>(pieces.size()); }
-
 Ref<Object> Road::lay(size_t number) {
     auto piece = copyAt(pieces[number], position() + Vec2{pieceLength * static_cast<float>(number), 0}, this);
     auto look = piece->get<Sprite>();
-    auto& land = landOf(number);
-    for (auto& one : land.ground)
+    for (auto& one : ground)
         if (shapeOf(one) == shapeOf(look->picture)) look->picture = one;
-    for (auto& thing : piece->allBelow<LooseThing>()) thing->get<Sprite>()->picture = land.loose;
+    for (auto& thing : piece->allBelow<LooseThing>()) thing->get<Sprite>()->picture = loose;
     for (Ref<Object> post : piece->children())
-        if (post->name == "Post") copyAt(land.friends.at(guests++ % land.friends.size()), post->position(), post);
-    if (number > 0 && &landOf(number - 1) != &land) copyAt(land.joint, piece->position(), piece);
-    land.bury(piece, number);
+        if (post->name == "Post") copyAt(friends.at(guests++ % friends.size()), post->position(), post);
+    bury(piece, number);
     return piece;
 }
-
-const Road& Road::landOf(size_t number) const { return lands.empty() ? *this : *lands[number * lands.size() / pieces.size()]; }
 
 void Road::bury(Ref<Object> piece, size_t number) const {
     constexpr std::array places{0.3f, 6.3f};

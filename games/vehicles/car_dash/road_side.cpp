@@ -71,7 +71,7 @@ void RoadPosts::meet(Car&) {
 }
 
 void RollerCoaster::meet(Car& car) {
-    if (rider || car.isLifted || car.body->speed.x <= 0) return;
+    if (rider || car.isCarDragging || car.body->speed.x <= 0) return;
     rider = &car;
     rider->isCarried = true;
     speed = car.body->speed.x;
@@ -81,22 +81,14 @@ void RollerCoaster::meet(Car& car) {
 }
 
 void RollerCoaster::frame() {
-    constexpr float settled = 50, round = 360;
+    constexpr float slowest = 11, push = 25, uphill = 0.3f, settled = 50, round = 360;
     if (!rider) return;
-    if (degrees >= round) return letGo();
-    Vec2 along = turned({1, 0}, degrees);
-    float fast = pace((1 - along.x) / 2);
-    degrees = std::min(round, degrees + fast * frameLength / radius * 180 / std::numbers::pi_v<float>);
-    rider->place(way() + gap * std::max(0.f, 1 - degrees / settled), degrees, along * fast);
-}
-
-/// By itself, or as fast as the finger goes round before it; one that only rests there holds nobody up.
-float RollerCoaster::pace(float uphill) {
-    constexpr float slowest = 13, push = 25, slower = 0.3f, crawling = 4, pull = 0.5f, fastest = 18;
+    if (rider->isCarDragging || degrees >= round) return letGo();
     if (speed < slowest) speed += push * frameLength;
-    if (!rider->isCarDragging) return speed * (1 - slower * uphill);
-    float finger = (rider->fingersPlace() - position()).angle() + 90;
-    return std::clamp(std::remainder(finger - degrees, 360.f) * pull, crawling, fastest);
+    Vec2 along = turned({1, 0}, degrees);
+    float pace = speed * (1 - uphill * (1 - along.x) / 2);
+    degrees = std::min(round, degrees + pace * frameLength / radius * 180 / std::numbers::pi_v<float>);
+    rider->place(way() + gap * std::max(0.f, 1 - degrees / settled), degrees, along * pace);
 }
 
 /// Where the foot of the car is: its wheels touch the ring before and behind it, so it stands a little off.

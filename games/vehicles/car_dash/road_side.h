@@ -89,7 +89,7 @@ protected:
 };
 
 /// A ring that takes the car round on its inner side. The switch before it sets it going for one round, so it lets through who
-/// comes back. A finger on the car leads it round.
+/// comes back; and it never takes a car out of the child's hand.
 class RollerCoaster : public RoadSide {
 public:
     COMPONENT(RollerCoaster, RoadSide, radius)
@@ -101,7 +101,6 @@ protected:
 
 private:
     Vec2 way() const;
-    float pace(float uphill);
     void letGo();
 
     Ref<Car> rider;

@@ -10,7 +10,10 @@
 
 namespace car_decoration {
 
-void SceneManagerCarDecoration::started() { enterWithMusic(); }
+void SceneManagerCarDecoration::started() {
+    enterGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+}
 
 /// After each station's own work the hand leads on.
 HelpingHand::Move SceneManagerCarDecoration::nextMove() {

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace car_jigsaw {
@@ -29,17 +28,11 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
             EXPECT_EQ(game.matchCount, 0) << "another piece's place does not take it";
             EXPECT_LT(distance(pieces[0]->position(), pieces[0]->defaultPos->position()), 0.01f);
         }
-        for (auto& piece : pieces)
-            while (piece->isFrozen()) {
-                play.tap(piece);
-                play.wait(0.3f);
-            }
         for (auto& piece : pieces) play.drag(piece, cutter.placeOf(piece));
         EXPECT_EQ(game.matchCount, 4);
         EXPECT_TRUE(game.carMain->object().isShown()) << "the real car is back";
         if (car < 2) play.waitFor([&] { return game.carCount == car + 1; }, 15);
     }
-    touchAll(play, 1.2f);
     play.waitFor("MiniGame");
 }
 
@@ -50,7 +43,6 @@ TEST(CarJigsaw, EachCarFitsIntoItsPicture) {
         car->setPosition({0, car->position().y});
         car->show();
         play.wait(0.1f);
-        CarCutter::instance->aimAt(car->object());
         Texture photo = photograph(*CarCutter::instance->cam, side, side);
         int cutOff = 0;
         for (int i = 0; i < side; i++)

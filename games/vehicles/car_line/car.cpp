@@ -63,7 +63,6 @@ void Car::park() {
         joint->to->get<Rolling>()->setOn(true);
     }
     body->setOn(false);
-    for (auto& collider : object().allBelow<Collider>()) collider->setOn(false);
 }
 
 // ---- How it feels

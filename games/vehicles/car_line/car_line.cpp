@@ -1,9 +1,7 @@
 #include "games/vehicles/car_line/car_line.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/settings.h"
 
@@ -20,9 +18,8 @@ Ref<Car> carOf(Collider& collider) { return collider.object().getAbove<Car>(); }
 // ---- On the way
 
 void Goal::contactBegan(Collider& other) {
+    if (!carOf(other) || !object().isShown()) return;
     auto& game = *SceneManagerCarLineGame::instance;
-    auto car = carOf(other);
-    if (!car || car != game.carController || !object().isShown()) return;
     if (!isFlag) return game.collect(this);
     if (!std::exchange(isReached, true)) game.reachFlag(this);
 }
@@ -44,41 +41,14 @@ void Delivery::pressed() {
     object().setLocalScale(1.2f);
 }
 
-void Delivery::dragged() {
-    Drag::dragged();
-    if (!isDragged || isDropped) return;
-    auto guest = firstUnder<Guest>([](auto& one) { return !one.isDrop; });
-    if (!guest) return;
-    guest->matchComplete();
-    SceneManagerCarLineGame::instance->objectCount--;
-    if (others.empty()) {
-        GameManager::instance->isDragged = false;
-        accept();
-        destroy();
-        return;
-    }
-    stars(guest->position() + Vec2{0, 1.5f}, 0.7f);
-    SoundManager::instance->playButtonSound(1);
-    onAccepted(this);
-    others.back()->destroy();
-    others.pop_back();
-}
-
 void Delivery::released() {
     if (!isLetGo()) return Drag::released();
     GameManager::instance->isDragged = isDragged = false;
-    playUnlessAnswered("drop");
-    glideHome();
-}
-
-void Delivery::frame() {
-    Drag::frame();
-    constexpr float apart = 0.95f;
-    Vec2 ahead = position();
-    for (auto& thing : others) {
-        Vec2 way = thing->position() - ahead;
-        thing->setPosition(ahead += way.direction() * std::min(way.length(), apart));
-    }
+    auto guest = firstUnder<Guest>([](auto& one) { return !one.isDrop; });
+    if (!guest) return glideHome();
+    accept();
+    guest->matchComplete();
+    destroy();
 }
 
 void Delivery::arrivedHome() {
@@ -131,25 +101,20 @@ void SceneManagerCarLineGame::layOutLevel() {
 Routine SceneManagerCarLineGame::play() {
     while (true) {
         carController = cars.at(carCount);
-        get<Convoy>()->begin(carsSoFar());
         isAtFlag = false;
         letDraw(true);
         if (carCount == 0) showHowToDraw();  // otherwise only when the child does not begin
         co_await until([this] { return isAtFlag; });
         co_await completeFirstStep();
-        if (objectCount > 0) co_await handOut();
+        while (objectCount > 0) co_await collectObjectSpawn();
         if (++carCount == 3) break;
         co_await seconds(0.5f);
-        get<Journey>()->getOn(static_cast<float>(carCount) / 3);
         co_await moveCamera();
     }
     settings.set(savedLevel, (levelCount + 1) % static_cast<int>(allLevel.size()));
-    co_await skyRide->drive(carController);
+    co_await seconds(1);
     gameOver();
 }
-
-/// Whose turn it is, and behind it those who have delivered, the last one first.
-std::vector<Ref<Car>> SceneManagerCarLineGame::carsSoFar() const { return {cars.rend() - carCount - 1, cars.rend()}; }
 
 /// From the nose of the car to the flag.
 void SceneManagerCarLineGame::showHowToDraw() {
@@ -170,7 +135,6 @@ void SceneManagerCarLineGame::letDraw(bool canDraw) {
 }
 
 void SceneManagerCarLineGame::roadBegun() {
-    if (skyRide->isOpen()) return skyRide->roadBegun();
     hint.stop();
     tutorialHand1->hide();
     playAnimator->play("playBtn");
@@ -234,19 +198,15 @@ Routine SceneManagerCarLineGame::completeFirstStep() {
     car->carSound->stop();
 }
 
-/// All things come out of the car, one behind the other.
-Routine SceneManagerCarLineGame::handOut() {
-    Vec2 place = carController->position() + Vec2{1.2f, 1.3f};
+/// One thing comes out of the car, and the next one when it has been handed out.
+Routine SceneManagerCarLineGame::collectObjectSpawn() {
+    objectCount--;
+    Vec2 place = carController->position() + Vec2{0, 1.5f};
     auto thing = copyAt(carController->collectObject, place)->get<Delivery>();
-    for (int i = 1; i < objectCount; i++) {
-        auto other = copyAt(carController->collectObject, place);
-        other->get<Delivery>()->remove();
-        thing->others.push_back(other);
-    }
     thing->object().setLocalScale(0);
     ::play(moveSound, {.overlaps = true});
     scaleTo(thing, 1.2f, 0.4f);
-    co_await move(thing, place + Vec2{0, 2.3f}, 0.4f);
+    co_await move(thing, place + Vec2{0, 2.5f}, 0.4f);
     thing->defaultPosition = thing->position();
     thing->get<Collider>()->setOn(true);
     thing->scaleUpDown();

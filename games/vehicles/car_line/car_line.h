@@ -3,8 +3,8 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "core/people/made_person.h"
 #include "engine/animator.h"
-#include "games/vehicles/car_line/convoy.h"
-#include "games/vehicles/car_line/sky_ride.h"
+#include "games/vehicles/car_line/car.h"
+#include "games/vehicles/car_line/road.h"
 
 namespace car_line {
 
@@ -43,16 +43,12 @@ public:
     void contactBegan(Collider& other) override;
 };
 
-/// What the car has brought, for the child to hand out: a chain of things. Whoever it comes past takes one.
+/// What the car has brought, for the child to hand out.
 class Delivery : public Drag {
 public:
     COMPONENT(Delivery, Drag)
-    std::vector<Ref<Object>> others;  ///< they hang behind it
-
     void pressed() override;
-    void dragged() override;
     void released() override;
-    void frame() override;
     void scaleUpDown();
 
 private:
@@ -85,12 +81,11 @@ public:
 };
 
 /// Three cars, one after another: the child draws a road to the flag, the car drives over it and collects what floats above
-/// it, and the child hands that out to those who wait behind the flag. Who has delivered drives behind the next one, and in the
-/// end all drive where the child wants them to.
+/// it, and the child hands that out to those who wait behind the flag.
 class SceneManagerCarLineGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerCarLineGame, MiniGameManager, allLevel, allCar, flag, playButton, resetButton, lineDrawParent,
-            playAnimator, tutorialHand1, skyRide, collectableSound, flagSound, moveSound, cameraMoveSound, gameResetSound)
+            playAnimator, tutorialHand1, collectableSound, flagSound, moveSound, cameraMoveSound, gameResetSound)
     OPERATIONS(SceneManagerCarLineGame, onPlayButtonClick, resetGame)
     std::vector<Ref<LevelPlaces>> allLevel;  ///< templates, as are the cars
     std::vector<Ref<Car>> allCar;
@@ -99,7 +94,6 @@ public:
     Ref<RoadPen> lineDrawParent;
     Ref<Animator> playAnimator;
     Ref<SlidingHand> tutorialHand1;  ///< shows how to draw
-    Ref<SkyRide> skyRide;
     AudioClip collectableSound, flagSound, moveSound, cameraMoveSound, gameResetSound;
 
     int levelCount = 0;
@@ -123,9 +117,8 @@ private:
     void layOutLevel();
     Routine play();
     Routine completeFirstStep();
-    Routine handOut();
+    Routine collectObjectSpawn();
     Routine moveCamera();
-    std::vector<Ref<Car>> carsSoFar() const;
     void showHowToDraw();
     void letDraw(bool canDraw);
     void removeRoads();

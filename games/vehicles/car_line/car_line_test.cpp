@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/camera.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 
@@ -45,43 +44,25 @@ TEST(CarLine, PlaysToItsReward) {
     for (int car = 0; car < 3; car++) {
         child.waitToDraw();
         child.draw({{-2, -1.5f}, {0, -1.2f}, {2.5f, -1.6f}});
+        game.wait(5.5f);
+        EXPECT_TRUE(play.help->tap->isShown()) << "it shows who waits that the car can go";
         EXPECT_TRUE(child.drive());
         EXPECT_EQ(play.objectCount, 3);
-        auto guests = game.all<Guest>();
-        auto thing = child.nextThing();
-        auto handTo = [&](int guest) {
-            Vec2 home = thing->position();
-            game.drag(thing, guests.at(car * 3 + guest));
-            game.waitFor([&] { return !thing || (thing->position() == home && thing->get<Box>()->isOn()); }, 2);
-        };
-        if (car == 0) {
-            handTo(0);
-            handTo(0);
-            EXPECT_EQ(play.objectCount, 2) << "who has one takes no second";
+        for (int i = 0; i < 3; i++) {
+            auto thing = child.nextThing();
+            auto guests = game.all<Guest>();
+            if (i == 1) {
+                Vec2 home = thing->position();
+                game.drag(thing, guests.at(car * 3));
+                game.waitFor([&] { return thing->position() == home && thing->get<Box>()->isOn(); }, 2);
+                EXPECT_EQ(play.objectCount, 1) << "who has one takes no second";
+            }
+            game.drag(thing, guests.at(car * 3 + i));
+            EXPECT_TRUE(guests[car * 3 + i]->isDrop);
         }
-        handTo(2);  // past all others
-        EXPECT_EQ(play.objectCount, 0);
-        for (int i = 0; i < 3; i++) EXPECT_TRUE(guests.at(car * 3 + i)->isDrop);
     }
-    game.waitFor([&] { return play.skyRide->isOpen(); }, 5);
-    Vec2 middle = mainCamera()->position() + Vec2{0.8f, 2.6f};
-    game.tap(middle);
-    game.waitFor([&] { return play.skyRide->hand->object().isShown(); }, 3);
-    game.wait(2);
-    game.press(middle - Vec2{3.8f, 1.6f});
-    for (int turn = 0; turn <= 360; turn += 24) game.moveTo(middle + turned({0, -1.8f}, static_cast<float>(turn)));
-    game.moveTo(middle + Vec2{4, -1});
-    game.lift();
-    game.waitFor([&] { return play.carController->position().x > middle.x + 3; }, 12);
     game.waitFor("MiniGame");
     EXPECT_EQ(settings.get("save_level_NO", -1), 0) << "after the last level comes the first";
-}
-
-TEST(CarLine, WhoWaitsIsShownThatTheCarCanGo) {
-    Child child;
-    child.draw({{-2, -1.5f}, {2.5f, -1.6f}});
-    child.game.wait(5.5f);
-    EXPECT_TRUE(child.play.help->tap->isShown());
 }
 
 TEST(CarLine, WhateverIsDrawnCarriesTheCar) {
@@ -129,8 +110,7 @@ TEST(CarLine, RoadsBeginWhereThereIsRoom) {
     EXPECT_EQ(child.roads(), 0u) << "a tap is no road";
     child.draw({{-5, -1}, {-4.3f, -0.8f}});
     EXPECT_EQ(child.roads(), 0u) << "not on the car";
-    Vec2 button = child.play.playButton->position();
-    child.draw({button, button - Vec2{0.2f, 0.3f}});
+    child.draw({{5.4f, 3.9f}, {5.2f, 3.6f}});
     EXPECT_EQ(child.roads(), 0u) << "not on a button";
 }
 

@@ -16,21 +16,6 @@ void DrawnRoad::addPoint(Vec2 newPoint) {
     show();
 }
 
-float DrawnRoad::length() const {
-    float sum = 0;
-    for (size_t i = 1; i < points.size(); i++) sum += distance(points[i], points[i - 1]);
-    return sum;
-}
-
-Vec2 DrawnRoad::placeAt(float way) const {
-    for (size_t i = 1; i < points.size(); i++) {
-        float step = distance(points[i], points[i - 1]);
-        if (step > 0 && way <= step) return mix(points[i - 1], points[i], std::max(way, 0.f) / step);
-        way -= step;
-    }
-    return points.back();
-}
-
 void DrawnRoad::show() {
     for (auto& drawing : object().allBelow<LineDrawing>()) drawing->points = points;
     if (points.size() > 1) get<Edge>()->points = points;
@@ -57,31 +42,6 @@ void DrawnRoad::frame() {
 
 void DrawnRoad::finish() {
     while (framesToSettle > 0) frame();
-}
-
-void DrawnRoad::leadThrough(Vec2 from, Vec2 to) {
-    if (points.back().x < points.front().x) std::ranges::reverse(points);
-    auto whole = levelWay(from, 1);
-    std::ranges::reverse(points);
-    auto rest = levelWay(to, -1);
-    whole.insert(whole.end(), points.rbegin(), points.rend());
-    whole.insert(whole.end(), rest.rbegin(), rest.rend());
-    points = whole;
-    for (int pass = 0; pass < 3; pass++) tighten();
-    show();
-}
-
-/// From a place, where it is level, to the first point.
-std::vector<Vec2> DrawnRoad::levelWay(Vec2 from, float side) const {
-    constexpr float bend = 0.6f, step = 0.04f;
-    Vec2 start = points.front(), way = (points.at(std::min<size_t>(points.size() - 1, 4)) - start).direction();
-    float reach = bend * distance(from, start);
-    std::vector<Vec2> made;
-    for (float share = 0; share < 1; share += step) {
-        Vec2 leaving = from + Vec2{side * reach * share, 0}, arriving = start - way * (reach * (1 - share));
-        made.push_back(mix(leaving, arriving, share * share * (3 - 2 * share)));
-    }
-    return made;
 }
 
 /// Somewhere it goes up or down more than a car can climb, or back to where it came from.
@@ -180,7 +140,6 @@ void RoadPen::endDraw() {
     hush(lineDrawSound);
     auto road = std::exchange(currentLine, nullptr);
     if (!road) return;
-    if (SceneManagerCarLineGame::instance->skyRide->takes(road)) return;
     if (road->points.size() < 2) return road->destroy();
     road->settle();
 }

@@ -14,21 +14,15 @@ public:
     float pointsMinDistance = 0.1f;
 
     void addPoint(Vec2 newPoint);
-    float length() const;
-    /// So far along it.
-    Vec2 placeAt(float way) const;
     Vec2 getLastPoint() const { return points.back(); }
     /// It is finished: its ends bend to the ground or the road beside them. Then it tightens like a rope until a car can drive
     /// over it, whatever the child has drawn.
     void settle();
     /// At once, since a car is coming.
     void finish();
-    /// It keeps the form that the child has given it, loops and all, but begins and ends level at these places.
-    void leadThrough(Vec2 from, Vec2 to);
     void frame() override;
 
 private:
-    std::vector<Vec2> levelWay(Vec2 from, float side) const;
     void straighten();
     void joinEnd();
     bool isSteep() const;

@@ -1,16 +1,13 @@
 #include "games/vehicles/car_matching/car_matching.h"
 
 #include "core/button/pull_out.h"
-#include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
-#include "core/motion/journey.h"
 #include "core/motion/rolling.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
-#include "engine/figure.h"
 #include "engine/interface/button.h"
 #include "engine/palette.h"
 
@@ -246,7 +243,6 @@ Routine CarMatchSceneManager::play() {
         }
         co_await leave();
         if (++carComplete == gameRound) break;
-        get<Journey>()->getOn(static_cast<float>(carComplete) / static_cast<float>(gameRound));
         selectedCarIndex = (selectedCarIndex + 1) % static_cast<int>(films.size());
     }
     co_await parade();
@@ -254,7 +250,6 @@ Routine CarMatchSceneManager::play() {
 }
 
 Routine CarMatchSceneManager::arrive() {
-    endConfetti();
     clearCars();
     selectedProp = selectedWheel = -1;
     auto design = films.at(selectedCarIndex)->look;
@@ -316,13 +311,11 @@ Routine CarMatchSceneManager::leave() {
     finished.push_back(std::exchange(selectedCar, nullptr));
 }
 
-/// All cars that the child has made drive up side by side, and over them the screen shows the last one.
+/// All cars that the child has made drive up before the screen.
 Routine CarMatchSceneManager::parade() {
-    constexpr float roomForOne = 5.9f;
-    float size = std::min(mainCamera()->view().size().x / 19, 1.f), apart = roomForOne * size;
-    Vec2 middle{0, vehicleParent->position().y - 1.5f};
-    constexpr Vec2 aboveAll{0, 1.9f};
-    move(board, aboveAll, 1.4f).ease(Ease::sineInOut);
+    constexpr float roomForOne = 5.3f;
+    float size = std::min(mainCamera()->view().size().x / 18, 1.f), apart = roomForOne * size;
+    Vec2 middle{0, vehicleParent->position().y - 0.9f};
     ::play(craneSound, {.loops = true});
     for (size_t i = 0; i < finished.size(); i++) {
         auto car = finished[i];
@@ -342,28 +335,7 @@ Routine CarMatchSceneManager::parade() {
         jump(car, car->position(), 0.5f, 1, 0.5f);
         co_await seconds(0.3f);
     }
-    jump(boardCar, boardCar->position(), 0.4f, 4, 2);
-    co_await run(handOutPopcorn());
     circleMaskForGameEndTransition->setPosition(middle + Vec2{0, 1.6f});
-}
-
-Routine CarMatchSceneManager::handOutPopcorn() {
-    constexpr float flight = 0.6f;
-    for (auto& car : finished) {
-        auto bag = copyAt(popcorn, seller->position() + Vec2{0.6f, 1.8f});
-        Vec2 mouth = car->object().child("Driver")->get<Figure>()->point("mouth");
-        ::play(whooshSound, {.overlaps = true});
-        seller->get<Animator>()->play("happy");
-        jump(bag, mouth, 1.8f, 1, flight);
-        scaleTo(bag, 0, 0.6f).after(flight).then([bag] { bag->destroy(); });
-        Ref<OwnCar> guest = car;
-        after(flight, [this, guest] {
-            ::play(munchSound, {.overlaps = true});
-            letDriver(*guest, "drive_happy");
-        });
-        co_await seconds(0.35f);
-    }
-    co_await seconds(0.7f);
 }
 
 bool CarMatchSceneManager::isAsked(int which) const {

@@ -60,7 +60,7 @@ class CarMatchSceneManager : public MiniGameManager {
 public:
     MANAGER(CarMatchSceneManager, MiniGameManager, allCars, films, carSelectionPanel, listButton, vehicleParent, boardCarParent,
             board, beam, box, tray, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, craneSound, carHorn,
-            chimeSound, partsChangeSound, completeSound, boingSound, whooshSound, projectorSound, munchSound, seller, popcorn)
+            chimeSound, partsChangeSound, completeSound, boingSound, whooshSound, projectorSound)
     OPERATIONS(CarMatchSceneManager, onCarSelect, chooseCar, showHintBoard, saveCarData, loadCarData)
     enum Level { painting, props, wheels, stickers, done };
 
@@ -74,9 +74,7 @@ public:
     std::vector<Ref<Object>> trays;  ///< what lies in it, by `Level`
     Ref<Object> propsPanel, wheelPanel, stickerPanel;
     Ref<Object> card, stickerCard, sticker;  ///< templates
-    Ref<Object> seller, popcorn;             ///< what he throws to his guests at the end; a template
-    AudioClip craneSound, carHorn, chimeSound, partsChangeSound, completeSound, boingSound, whooshSound, projectorSound,
-        munchSound;
+    AudioClip craneSound, carHorn, chimeSound, partsChangeSound, completeSound, boingSound, whooshSound, projectorSound;
 
     int selectedCarIndex = -1, carComplete = 0;
     int level = painting;
@@ -107,7 +105,6 @@ private:
     Routine reveal();
     Routine leave();
     Routine parade();
-    Routine handOutPopcorn();
     std::vector<Ref<OwnCar>> finished;
     bool isAsked(int level) const;
     bool isMatched() const;

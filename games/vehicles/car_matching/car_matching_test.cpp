@@ -18,16 +18,12 @@ protected:
         game.waitFor([] { return cinema().canTapOnPlayableUI; }, 20);
         game.wait(0.4f);  // the tray comes up
     }
-    void goBackToList() {
-        game.tap(cinema().listButton);
-        EXPECT_FALSE(cinema().carSelectionPanel->isShown()) << "a single tap throws no car away";
-        game.tap(cinema().listButton);
-    }
     /// To and fro over the whole car.
     void scribble() {
         Vec2 painted = cinema().selectedCar->object().world()(Vec2{-1.5f, 1});
         game.press(painted + Vec2{-1, -1});
-        for (int row = 0; row < 8; row++) game.moveTo(painted + Vec2{row % 2 ? 4.4f : -1.2f, row * 0.42f - 1});
+        for (int row = 0; row < 8; row++)
+            game.moveTo(painted + Vec2{row % 2 ? 4.4f : -1.2f, row * 0.42f - 1});
         game.lift();
         game.wait(0.1f);
     }
@@ -82,13 +78,13 @@ TEST_F(Twins, AreDressedAlikeThreeTimes) {
 TEST_F(Twins, GoingBackToTheListEndsWhatIsOnItsWay) {
     game.tap(cinema().films.at(2)->object().parent());
     game.wait(1);
-    goBackToList();
+    game.tap(cinema().listButton);
     game.wait(0.2f);
     game.tap(cinema().films.at(1)->object().parent());
     waitForTray();
     EXPECT_EQ(game.all<OwnCar>().size(), 1u);
     EXPECT_EQ(cinema().selectedCar->look.texPattern, 0);
-    goBackToList();
+    game.tap(cinema().listButton);
     game.wait(5);
     EXPECT_TRUE(game.all<OwnCar>().empty());
     EXPECT_TRUE(cinema().carSelectionPanel->isShown());

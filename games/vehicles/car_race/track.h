@@ -17,7 +17,7 @@ protected:
     void leaveRoad();
 };
 
-/// A cookie, which flies to where they are counted, or a fuel can, which the car takes in. Only the child's car picks it up.
+/// A cookie or a fuel can. It flies to where its kind is counted; only the child's car picks it up.
 class Collectable : public TrackItem {
 public:
     COMPONENT(Collectable, TrackItem, isFuel)
@@ -36,39 +36,11 @@ protected:
     void hit(RaceCar& car) override;
 };
 
-/// A hungry friend beside the road gets a cookie from the tower of the child's car and comes along. The car leaps for joy.
+/// Friends beside the road. They jump for every car and cheer for the child's.
 class CheeringFans : public TrackItem {
 public:
     COMPONENT(CheeringFans, TrackItem, cheer)
     AudioClip cheer;
-
-protected:
-    void hit(RaceCar& car) override;
-};
-
-/// A stair of cookies. The child's car takes off from it, through the finish.
-class CookieRamp : public TrackItem {
-public:
-    COMPONENT(CookieRamp, TrackItem)
-
-protected:
-    void hit(RaceCar& car) override;
-};
-
-/// Balloons that carry the child's car for a while.
-class Lift : public TrackItem {
-public:
-    COMPONENT(Lift, TrackItem, balloons)
-    Ref<Object> balloons;  ///< a template
-
-protected:
-    void hit(RaceCar& car) override;
-};
-
-/// A cookie that makes the child's car a giant.
-class GiantCookie : public TrackItem {
-public:
-    COMPONENT(GiantCookie, TrackItem)
 
 protected:
     void hit(RaceCar& car) override;

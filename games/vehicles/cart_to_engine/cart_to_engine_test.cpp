@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -42,19 +41,7 @@ TEST_F(CartToEngine, PlaysToItsReward) {
             game.drag(cart, place(engine == 1 ? 1 - i : i));  // either place may be the first
             EXPECT_EQ(cart->object().parent(), Ref<Object>(station.engineInstantiated));
             EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
-            if (i == 0) continue;
-            for (auto& one : station.watchers) {
-                if (engine < 2) break;
-                game.waitFor([&] { return one->isWaiting; }, 12);
-                game.wait(0.7f);
-                game.drag(one, station.engineInstantiated->eTopBox->position());
-            }
-            game.waitFor([&] { return station.isReady; }, 3);
-            game.wait(0.7f);
-            game.tap(station.engineInstantiated->eFront->position());
-            EXPECT_FALSE(station.isReady) << "it whistles and is off";
         }
-    pullAlong(game);  // through the looping
     game.waitFor("MiniGame");
 }
 

@@ -1,7 +1,6 @@
 #include "games/vehicles/fix_the_boat/fix_the_boat.h"
 
 #include "core/helpers/draw.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
@@ -9,9 +8,7 @@ namespace fix_the_boat {
 
 namespace {
 SceneManagerFixTheBoat& game() { return *SceneManagerFixTheBoat::instance; }
-constexpr int enoughBubbles = 70, enoughPaint = 5000, enoughSpouts = 3;
-constexpr float onWhale = 0.52f;  // so small is the boat there
-constexpr Vec2 whalesBack{-0.5f, 0.3f};
+constexpr int enoughBubbles = 70, enoughPaint = 5000;
 }  // namespace
 
 void Scrubber::work() {
@@ -25,12 +22,10 @@ void Scrubber::work() {
     for (auto* bubble : foamParent->children())
         if (distance(bubble->position(), place) < 0.25f) return;
     startPos = place;
-    for (Vec2 beside : {Vec2{0, 0}, Vec2{-0.3f, 0.35f}, Vec2{0.3f, -0.35f}}) {
-        auto bubble = copyAt(soapBubble, place + beside, foamParent);
-        bubble->setLocalTurn(randomFloat(-30, 30));
-        bubble->setLocalScale(randomFloat(0.5f, 0.9f));
-        foamCount++;
-    }
+    auto bubble = copyAt(soapBubble, place, foamParent);
+    bubble->setLocalTurn(randomFloat(-30, 30));
+    bubble->setLocalScale(randomFloat(0.5f, 0.9f));
+    foamCount++;
 }
 
 void Scrubber::rest() {
@@ -40,7 +35,7 @@ void Scrubber::rest() {
 }
 
 void Bucket::work() {
-    setPosition({position().x, 3.5f});
+    setPosition({position().x, 2.9f});
     if (!water->isShown()) pour(true);
     play(game().showerSound, {.loops = true});
     game().wash();
@@ -69,12 +64,6 @@ void Bucket::rest() {
 void Fish::released() {
     if (isLetGo() && game().deliver(this)) accept();
     Drag::released();
-}
-
-void Whale::pressed() {
-    if (game().step != SceneManagerFixTheBoat::spouting) return;
-    spouts++;
-    game().spouted();
 }
 
 void SceneManagerFixTheBoat::started() {
@@ -115,7 +104,6 @@ void SceneManagerFixTheBoat::started() {
 
 void SceneManagerFixTheBoat::next(Step to, Ref<Object> tool) {
     step = to;
-    coast->getOn(static_cast<float>(to) / static_cast<float>(sailing));
     play(sparkleSound);
     tool->show();
     help->hurry();
@@ -141,7 +129,6 @@ void SceneManagerFixTheBoat::rinsed() {
     face->picture = proud;
     bucket->hide();
     step = painting;
-    coast->getOn(static_cast<float>(painting) / static_cast<float>(sailing));
     run(colourSetup());
 }
 
@@ -170,14 +157,10 @@ void SceneManagerFixTheBoat::fishGameEnterAnimationPlay() {
 }
 
 Routine SceneManagerFixTheBoat::sail() {
-    constexpr float sizeAtSea = 1.2f;
-    constexpr Vec2 atSea{0, -0.5f};
     play(yaySound);
     monkey->play("happy");
-    moveBy(beach, {0, -1}, 1.2f);
-    scaleTo(boat, sizeAtSea, 1.2f).ease(Ease::sineInOut);  // the sail needs room
-    move(boat, atSea, 1.2f).ease(Ease::sineInOut);
-    co_await moveBy(swell, {0, 4.3f}, 1.2f);
+    moveBy(beach, {0, -1}, 1.5f);
+    co_await moveBy(swell, {0, 4.3f}, 1.5f);
     stripes->colour = brush->colour;
     mast->show();
     play(slideSound);
@@ -188,7 +171,7 @@ Routine SceneManagerFixTheBoat::sail() {
     monkey->play("wave");
     play(splashSound);
     for (auto& friendly : beach->allBelow<Figure>()) friendly->get<Animator>()->play("happy");
-    co_await moveBy(beach, {-26, -4}, 2.4f).ease(Ease::quadIn);
+    co_await moveBy(beach, {-26, -4}, 3.5f).ease(Ease::quadIn);
     beach->hide();
     moveBy(swimmers, {0, 3}, 1).ease(Ease::backOut);
     play(helloSound);
@@ -198,9 +181,7 @@ Routine SceneManagerFixTheBoat::sail() {
 
 void SceneManagerFixTheBoat::fishActive() {
     std::vector<int> kinds = draw(static_cast<int>(fishes.size()), numberOfFishToAppear);
-    // Whoever is aboard already is not wished for again.
-    auto isAboard = [this](int kind) { return std::ranges::count(crew, fishes.at(kind)) > 0; };
-    auto thought = std::ranges::find_if_not(kinds, isAboard) - kinds.begin();
+    int thought = randomInt(0, numberOfFishToAppear);
     for (int i = 0; i < numberOfFishToAppear; i++) {
         Vec2 place = fishPlaces.at(i)->position();
         auto fish = copyAt(fishPrefab, place - Vec2{0, 4}, fishPlaces[i]);
@@ -235,79 +216,36 @@ bool SceneManagerFixTheBoat::deliver(Ref<Fish> fish) {
             Ref<Object> other = one;
             moveBy(other, {0, -4}, 0.5f).ease(Ease::quadIn).then([other] { other->destroy(); });
         }
-    crew.push_back(wished->picture);
     run(climbIn(fish, rim.at(fishGameCounter)));
-    fishGameCounter++;
-    get<Journey>()->getOn(static_cast<float>(fishGameCounter) / static_cast<float>(numberOfFishToAppear));
-    if (fishGameCounter < numberOfFishToAppear) {
+    if (++fishGameCounter < numberOfFishToAppear) {
         after(1, &SceneManagerFixTheBoat::fishActive);
     } else {
-        run(whaleComes());
+        step = done;
+        play(cheerSound);
+        run(comeHome());
     }
     return true;
 }
 
-/// The largest of all wants to play, too.
-Routine SceneManagerFixTheBoat::whaleComes() {
-    constexpr float rising = 1.2f, low = 2.6f;
-    constexpr Vec2 place{0.3f, -4.5f};
-    co_await seconds(0.9f);
-    motion::stopAll(swell);
-    play(splashSound);
-    whale->show();
-    moveBy(swell, {0, -low}, rising).ease(Ease::sineInOut);
-    move(whale, place, rising).ease(Ease::backOut);
-    scaleTo(boat, boat->object().localScale() * onWhale, rising).ease(Ease::sineInOut);
-    monkey->play("happy");
-    co_await move(boat, whalesBack, rising).ease(Ease::backOut);
-    play(cheerSound);
-    step = spouting;
-    help->hurry();
-}
-
-/// Higher each time, and all who are aboard leap.
-void SceneManagerFixTheBoat::spouted() {
-    constexpr float higher = 0.62f, leaping = 0.7f, leap = 0.7f, keel = 0.6f, column = 7;
-    play(splashSound, {.overlaps = true});
-    copyAt(objectTemplate("core/effects/splash"), whale->fountain->position() + Vec2{0, 1});
-    punchScale(whale, {0.06f, -0.08f}, 0.5f);
-    whale->fountain->show();
-    Vec2 top = whalesBack + Vec2{0, higher * static_cast<float>(whale->spouts)};  // wherever the last leap has got to
-    float height = top.y - keel - whale->fountain->position().y;
-    scaleTo(whale->fountain, {1, std::max(0.05f, height / column)}, 0.3f).ease(Ease::backOut);
-    jump(boat, top, leap, 1, leaping);
-    jump(rim.front()->parent(), top, leap * 1.8f, 1, leaping);
-    monkey->play("happy");
-    if (whale->spouts < enoughSpouts) return;
-    step = done;
-    run(comeHome());
-}
-
-/// It brings them back to the beach with all that was caught, and who waited there comes aboard. The sea stays in front of the
-/// sand, so that the whale swims, and who lives in it dives.
+/// Back to the beach with all that was caught, and who waited there comes aboard.
 Routine SceneManagerFixTheBoat::comeHome() {
-    constexpr float below = 9, behindHull = 8;
-    constexpr float tide = 2;
-    constexpr Vec2 shore{0, -1.6f}, aboard{2.3f, 0.46f};
-    play(cheerSound);
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    beach->setPosition(shore - Vec2{0, below});
+    constexpr float away = 26, behindHull = 8;
+    constexpr Vec2 shore{0, -2.2f}, aboard{-0.95f, 0.55f};
+    co_await seconds(0.9f);
+    beach->setPosition(shore + Vec2{away, 0});
     beach->show();
-    beach->child("Blossoms")->child("Rainbow")->hide();  // not over the moon
-    moveBy(swimmers, {0, -4}, 0.8f).ease(Ease::quadIn);
-    moveBy(swell, {0, tide}, 1.4f).ease(Ease::sineInOut);
-    co_await move(beach, shore, 1.4f).ease(Ease::quadOut);
+    co_await move(beach, shore, 2).ease(Ease::quadOut);
     play(helloSound);
     cub->setParent(boat);
     shiftOrder(cub, behindHull);
-    co_await jump(cub, boat->object().world()(aboard), 1.8f, 1, 0.7f);
+    co_await jump(cub, boat->position() + aboard, 1.8f, 1, 0.7f);
     cub->getBelow<Animator>()->play("dance");
     monkey->play("dance");
     play(yaySound);
     gameOver();
 }
 
-/// It leaps behind the boat's rim and looks out from there. Each one brings something that makes the boat finer.
+/// It leaps behind the boat's rim and looks out from there.
 Routine SceneManagerFixTheBoat::climbIn(Ref<Object> fish, Ref<Object> seat) {
     fish->get<Collider>()->setOn(false);
     co_await moveBy(fish, Vec2{0, 2}, 0.3f);
@@ -315,14 +253,10 @@ Routine SceneManagerFixTheBoat::climbIn(Ref<Object> fish, Ref<Object> seat) {
     fish->get<Fish>()->remove();
     auto picture = fish->get<Sprite>();
     picture->order = 9;
-    scaleTo(fish, 0.6f, 0.4f);
+    scaleTo(fish, 0.75f, 0.4f);
     co_await jump(fish, seat->position() + Vec2{0, 0.85f}, 1.5f, 1, 0.5f);
     play(splashSound);
     punchScale(fish, {0.2f, -0.2f}, 0.4f);
-    boat->play("tap");
-    auto gift = gifts.at(fishGameCounter - 1);
-    gift->show();
-    copyAt(objectTemplate("core/effects/success"), boundsOf(*gift).middle());
 }
 
 /// The one farthest from where the bucket hangs: on its way it washes away the others.
@@ -349,7 +283,6 @@ HelpingHand::Move SceneManagerFixTheBoat::nextMove() {
     if (step == painting && brush->object().isShown()) return {brush, bare.at(colourSprite->barestPlace())};
     if (step == painting && !colourButtonParent->children().empty() && colourButtonParent->children().back()->isActive())
         return {colourButtonParent->child(0)};
-    if (step == spouting) return {whale};
     if (step == fishing && wishedFish && thoughtBubble->isShown()) return {wishedFish, boat};
     return {};
 }
@@ -358,7 +291,7 @@ std::string SceneManagerFixTheBoat::mistakeInScene() const {
     if (!patch || patch->children().size() != boatHole.size() || boatPatchSprite.size() < boatHole.size())
         return "each hole needs a patch and a shape of its own";
     auto catches = static_cast<size_t>(numberOfFishToAppear);
-    return fishes.size() < catches || fishPlaces.size() < catches || rim.size() < catches || gifts.size() < catches
+    return fishes.size() < catches || fishPlaces.size() < catches || rim.size() < catches
                ? "there are too few fish, or places for them"
                : "";
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/bare_spot.h"
-#include "core/motion/journey.h"
 #include "core/repair/repair.h"
 #include "engine/animator.h"
 
@@ -46,25 +45,15 @@ public:
     void released() override;
 };
 
-/// Comes up below the boat and lifts it, higher with each touch, on its fountain.
-class Whale : public Component {
-public:
-    COMPONENT(Whale, Component, fountain)
-    Ref<Object> fountain;
-    int spouts = 0;  ///< so often the child has let it
-    void pressed() override;
-};
-
 /// A boat is patched, nailed, scrubbed, rinsed and painted, and then catches fish.
 class SceneManagerFixTheBoat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFixTheBoat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite,
-            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, whale, monkey, thoughtBubble,
-            wished, fishes, fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, gifts, coast,
-            sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound,
-            cheerSound)
+            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished,
+            fishes, fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound,
+            scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(SceneManagerFixTheBoat, fishGameEnterAnimationPlay)
-    enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, spouting, done } step = patching;
+    enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
     std::vector<Ref<Object>> boatHole;
     Ref<Object> patch;  ///< holds the patches
     Ref<NailHammer> hammer;
@@ -80,7 +69,6 @@ public:
     Ref<Object> beach, swell;  ///< one stays behind when the boat sails, the other comes up before it
     Ref<Object> swimmers;      ///< come along at sea
     Ref<Object> cub;           ///< waits on the beach until the boat is back
-    Ref<Whale> whale;          ///< has watched how much was caught
     Ref<Animator> monkey;
     Ref<Object> thoughtBubble;
     Ref<Sprite> wished;
@@ -90,9 +78,7 @@ public:
     std::vector<Picture> boatPatchSprite;
     Ref<Sprite> face;  ///< of the boat
     Picture seasick, ticklish, proud;
-    std::vector<Ref<Object>> rim;    ///< where the fish that it has caught look out,
-    std::vector<Ref<Object>> gifts;  ///< and what each of them adds to the boat
-    Ref<Journey> coast;              ///< behind the boat, another one for each kind of work
+    std::vector<Ref<Object>> rim;  ///< where the fish that it has caught look out
     AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound,
         cheerSound;
     int patchDropCount = 0, fishGameCounter = 0;
@@ -107,12 +93,10 @@ public:
     void wash();
     void showerAt(float x);
     void rinsed();
-    void spouted();
 
 private:
     void next(Step to, Ref<Object> tool);
     Routine colourSetup();
-    Routine whaleComes();
     Routine comeHome();
     Routine sail();
     void fishActive();
@@ -121,7 +105,6 @@ private:
     Ref<Object> lastFoam() const;
     std::vector<Ref<Object>> patches;
     Ref<Object> wishedFish;
-    std::vector<Picture> crew;  ///< all fish that are aboard
     BareSpot bare;
 };
 

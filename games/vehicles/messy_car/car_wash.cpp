@@ -23,7 +23,6 @@ Routine CarWash::automaticCarWash() {
 Routine CarWash::brush() {
     pompom->show();
     applySoap = true;
-    take(sponge, {});
     play(soapAudio, {.loops = true});
     feel("drive_giggle");
     float start = pompom->localPosition().x, end = start + 20;
@@ -37,37 +36,32 @@ Routine CarWash::brush() {
 }
 
 Routine CarWash::rinse() {
-    take(shower, {0, 1});
     waterHose->show();
-    moveBy(waterHose, {0, -3.6f}, 1.3f).ease(Ease::linear);
-    co_await seconds(1.4f);
+    moveBy(waterHose, {0, -3.6f}, 1.8f).ease(Ease::linear);
+    co_await seconds(2);
 
     waterBillow->show();
-    scaleTo(waterBillow, 1, 3).ease(Ease::linear);
-    fade(waterBillow->get<Sprite>(), 1, 3).ease(Ease::linear);
+    scaleTo(waterBillow, 1, 5).ease(Ease::linear);
+    fade(waterBillow->get<Sprite>(), 1, 5).ease(Ease::linear);
     play(waterHoseAudio, {.loops = true});
     feel("drive_shiver");
     touch = objectTemplate("core/effects/splash");
-    co_await seconds(1);
+    co_await seconds(2);
     removeFoam();
-    passed = 0;
-    co_await until([this] { return passed >= 6; });
+    co_await seconds(4);
 
     hush(waterHoseAudio);
     for (auto& jet : waterHose->allBelow<Particles>()) jet->stop();
     moveBy(waterHose, {0, 4}, 2).after(1).ease(Ease::linear);
-    scaleTo(waterBillow, 0, 3).after(2).ease(Ease::linear);
-    fade(waterBillow->get<Sprite>(), 0, 3).after(2).ease(Ease::linear);
+    scaleTo(waterBillow, 0, 5).after(5).ease(Ease::linear);
+    fade(waterBillow->get<Sprite>(), 0, 5).after(5).ease(Ease::linear);
 }
 
 Routine CarWash::dry() {
-    tool->hide();
-    tool = nullptr;
     autoDryer->show();
-    moveBy(autoDryer, {-8, 2}, 1.8f).ease(Ease::sineOut);
-    co_await seconds(1.2f);
+    moveBy(autoDryer, {-8, 2}, 3).ease(Ease::linear);
+    co_await seconds(2);
 
-    take(autoDryer, {2.8f, 0.2f});
     autoDryer->getBelow<Animator>()->play("blow");
     dryAirParticle->play();
     play(dryerAudio, {.loops = true, .delay = 1});
@@ -76,7 +70,6 @@ Routine CarWash::dry() {
     passed = 0;
     co_await until([this] { return passed >= 10; });
 
-    tool = nullptr;
     hush(dryerAudio);
     waterDroplet->hide();
     dryAirParticle->stop();
@@ -90,60 +83,38 @@ Routine CarWash::driveOff() {
     copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     feel("drive_happy");
     MessyCarManager::instance->welcomeCleanCar();
-    co_await seconds(2);
+    co_await seconds(3);
 
     car->followCam = false;
     AudioClip motor = MessyCarManager::instance->carMoveAudio;
     play(motor, {.loops = true});
-    co_await moveBy(car, {20, 0}, 1).ease(Ease::quadIn);
+    co_await moveBy(car, {30, 0}, 2).ease(Ease::linear);
     hush(motor);
 }
 
 void CarWash::frame() {
-    constexpr float alone = 1.7f, withHelp = 4;
+    constexpr float withHelp = 3;
     if (!isWashing) return;
     if (applySoap) applySoapOnCarInAutomaticCarWash();
     help();
-    passed += frameLength * (isHelped ? withHelp : alone);
-}
-
-/// It waits on the car for the child's hand.
-void CarWash::take(Ref<Object> next, Vec2 fromFinger) {
-    constexpr Vec2 bonnet{1.4f, 1};
-    Vec2 place = tool ? tool->position() - grip : MessyCarManager::instance->selectedCar->position() + bonnet;
-    if (tool) tool->hide();
-    tool = next;
-    grip = fromFinger;
-    if (!tool->isShown()) tool->setPosition(place + grip);
-    tool->show();
+    passed += frameLength * (isHelped ? withHelp : 1);
 }
 
 void CarWash::help() {
-    constexpr float pause = 0.12f, elasticity = 14;
+    constexpr float pause = 0.12f;
     isHelped = false;
     nextTouch -= frameLength;
     for (auto& finger : fingers()) {
         auto parts = collidersAt(finger.position());
         if (finger.isGone || std::ranges::none_of(parts, [](auto& part) { return part->object().tag == "car"; })) continue;
         isHelped = wasHelped = true;
-        if (tool) tool->setPosition(mix(tool->position(), finger.position() + grip, std::min(1.f, elasticity * frameLength)));
-        if (nextTouch <= 0) rub(finger.position());
+        if (nextTouch > 0) continue;
+        if (touch)
+            copyAt(touch, finger.position())->setLocalScale(0.6f);
+        else
+            for (int i = 0; i < 3; i++) addFoam(finger.position() + Vec2{randomFloat(-0.5f, 0.5f), randomFloat(-0.5f, 0.5f)});
     }
     if (nextTouch <= 0) nextTouch = pause;
-}
-
-/// Dirt and foam go where the finger is.
-void CarWash::rub(Vec2 place) {
-    constexpr float reach = 0.9f;
-    auto& car = *MessyCarManager::instance->selectedCar;
-    for (auto& dirty : {Car::messOn(car.body), Car::messOn(car.wheel1), Car::messOn(car.wheel2), touch ? soap : Ref<Object>()})
-        if (dirty)
-            for (Object* spot : dirty->children())
-                if (distance(spot->position(), place) < reach) spot->destroy();
-    if (touch)
-        copyAt(touch, place)->setLocalScale(0.6f);
-    else
-        for (int i = 0; i < 3; i++) addFoam(place + Vec2{randomFloat(-0.5f, 0.5f), randomFloat(-0.5f, 0.5f)});
 }
 
 void CarWash::addFoam(Vec2 place) {

@@ -4,15 +4,14 @@
 
 namespace messy_car {
 
-/// The car stands still while brush, water and dryer pass over it. A finger on the car has sponge, shower and dryer in hand,
-/// and then all goes faster. It hangs on the view.
+/// The car stands still while brush, water and dryer pass over it. A finger on the car helps with foam, water and a shine, and
+/// then all goes faster. It hangs on the view.
 class CarWash : public Component {
 public:
-    COMPONENT(CarWash, Component, pompom, waterHose, waterBillow, autoDryer, sponge, shower, dryAirParticle, waterDroplet, soap,
-              soapBubble, soapAudio, waterHoseAudio, dryerAudio, shineAudio)
+    COMPONENT(CarWash, Component, pompom, waterHose, waterBillow, autoDryer, dryAirParticle, waterDroplet, soap, soapBubble,
+              soapAudio, waterHoseAudio, dryerAudio, shineAudio)
     Ref<Object> pompom;  ///< the brush
     Ref<Object> waterHose, waterBillow, autoDryer;
-    Ref<Object> sponge, shower;  ///< for the child
     Ref<Particles> dryAirParticle, waterDroplet;
     Ref<Object> soap;        ///< holds the foam
     Ref<Object> soapBubble;  ///< a template: one bubble of the foam
@@ -29,9 +28,7 @@ private:
     Routine rinse();
     Routine dry();
     Routine driveOff();
-    void take(Ref<Object> next, Vec2 fromFinger);
     void help();
-    void rub(Vec2 place);
     void addFoam(Vec2 place);
     void applySoapOnCarInAutomaticCarWash();
     void letBubbleRise();
@@ -40,8 +37,6 @@ private:
     void feel(const std::string& feeling);
     int startingLayer = 5000;  ///< later bubbles lie on top
     Ref<Object> touch;         ///< a template: what a finger on the car leaves; none is foam
-    Ref<Object> tool;          ///< follows the finger
-    Vec2 grip;                 ///< from the finger to its place
     float passed = 0;          ///< of the present step, in seconds that pass faster with help
     float nextTouch = 0;
 };

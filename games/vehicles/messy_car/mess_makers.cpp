@@ -1,9 +1,7 @@
 #include "games/vehicles/messy_car/mess_makers.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
-#include "engine/touch.h"
 #include "games/vehicles/messy_car/messy_car.h"
 
 namespace messy_car {
@@ -44,11 +42,8 @@ void MessMaker::splash(Vec2 place, float turn) {
     spot->setTurn(turn);
     if (auto face = spot->child("Upright")) face->setTurn(0);
     shiftOrder(spot, game.splashCounter);
-    constexpr float fresh = 2.1f, older = 0.9f;
-    auto mess = Car::messOn(splashParent);
-    for (Object* before : mess->children()) scaleTo(before, before->localScale() * older, 0.25f);
-    spot->setParent(mess);
-    Vec2 size = spot->localScale() * fresh;
+    spot->setParent(Car::messOn(splashParent));
+    Vec2 size = spot->localScale();
     spot->setLocalScale(size * 0.3f);
     scaleTo(spot, size, 0.25f).ease(Ease::backOut);
 
@@ -71,23 +66,11 @@ void MessMaker::spawnFloorSplash(float x) {
 
 // ---- Throwing
 
-void Thrower::aim(Vec2 finger) {
-    isHeld = true;
-    throwPrefab->setPosition(finger);
-    throwPrefab->show();
-}
-
-void Thrower::letGo() {
-    if (std::exchange(isHeld, false)) throwPrefab->hide();
-}
-
 Routine Thrower::act(Vec2 place) {
     perform();
-    if (!std::exchange(isHeld, false)) {
-        if (windUp > 0) co_await seconds(windUp);
-        throwPrefab->setPosition(handPos->position());
-    }
+    if (windUp > 0) co_await seconds(windUp);
     launched();
+    throwPrefab->setPosition(handPos->position());
     throwPrefab->show();
     co_await move(throwPrefab, place, flight).ease(Ease::linear);
     throwPrefab->hide();
@@ -102,18 +85,6 @@ void Slingshot::createNewBalloon() {
     load(true);
 }
 
-void Slingshot::aim(Vec2 finger) {
-    isHeld = true;
-    idleRope->hide();
-    frontRope->show();
-    balloon->setPosition(finger);
-    throwPrefab->setPosition(finger);
-}
-
-void Slingshot::letGo() {
-    if (std::exchange(isHeld, false)) load(true);
-}
-
 void Slingshot::launched() {
     load(false);
     turnBy(throwPrefab, -200, flight);
@@ -121,17 +92,11 @@ void Slingshot::launched() {
 
 void Slingshot::load(bool isLoaded) {
     balloon->setShown(isLoaded);
-    balloon->setPosition(handPos->position());
     idleRope->setShown(isLoaded);
     frontRope->setShown(!isLoaded);
 }
 
 // ---- Shooting
-
-void Shooter::aim(Vec2 finger) {
-    Vec2 way = finger - muzzle->position();
-    if (way.x < -1) mainGun->setTurn(way.angle() - 180);
-}
 
 Routine Shooter::act(Vec2 place) {
     float angle = (place - muzzle->position()).angle();
@@ -196,7 +161,6 @@ void Smasher::enter() {
 }
 
 void Smasher::drop() {
-    motion::finishAll(fallingObject);
     auto place = static_cast<float>(randomInt(fallsFrom, fallsTo + 1));
     object().setPosition({place + offset, position().y});
     fallingObject->setPosition({place, 8});
@@ -206,14 +170,6 @@ void Smasher::drop() {
         punchScale(fallingObject, {0.2f, -0.25f}, 0.4f);
     });
 }
-
-void Smasher::aim(Vec2 finger) {
-    constexpr Vec2 belowFinger{0, -0.4f};
-    motion::finishAll(fallingObject);
-    fallingObject->setPosition(finger + belowFinger);
-}
-
-void Smasher::letGo() { move(fallingObject, {fallingObject->position().x, position().y + radius}, 0.25f).ease(Ease::quadIn); }
 
 Routine Stamper::act(Vec2 place) {
     perform();
@@ -243,30 +199,7 @@ Routine Rhino::act(Vec2 place) {
     co_await seconds(rest);
 }
 
-bool MessTap::isReady() const {
-    auto& game = *MessyCarManager::instance;
-    return !game.isActionPlaying && game.currentItem == parent;
-}
-
-void MessTap::take() {
-    finger = touchingFinger().position();
-    if (!isReady()) return;
-    MessyCarManager::instance->removeHand();
-    parent->aim(finger);
-}
-
 void MessTap::pressed() {
-    playUnlessAnswered("piece-up");
-    take();
-}
-
-void MessTap::dragged() { take(); }
-
-void MessTap::released() {
-    if (!isReady()) return;
-    if (isTouchLost()) return parent->letGo();
-    for (auto& hit : collidersAt(finger))
-        if (hit->get<CarPart>()) return parent->makeMess(finger, hit->objectPointer());
     auto car = MessyCarManager::instance->selectedCar;
     parent->makeMess(car->position() + Vec2{randomFloat(-2, 2), randomFloat(1, 1.6f)}, car->body);
 }

@@ -25,10 +25,6 @@ public:
     void makeMess(Vec2 place, Ref<Object> part);
     /// The child wants it on the stage.
     virtual void enter();
-    /// The child's finger has taken what is thrown, or leads the aim.
-    virtual void aim(Vec2) {}
-    /// Nothing comes of it.
-    virtual void letGo() {}
 
 protected:
     virtual Routine act(Vec2 place) = 0;
@@ -52,12 +48,8 @@ public:
     COMPONENT(Thrower, MessMaker, throwPrefab, handPos)
     Ref<Object> throwPrefab, handPos;
 
-    void aim(Vec2 finger) override;
-    void letGo() override;
-
 protected:
     Routine act(Vec2 place) override;
-    bool isHeld = false;  ///< by the child, who throws instead
     virtual void launched() {}
     virtual void landed() {}
     float windUp = 0.25f, flight = 0.2f, rest = 0;
@@ -117,8 +109,6 @@ public:
     Slingshot() { windUp = 0; }
     void started() override { createNewBalloon(); }
     void createNewBalloon();
-    void aim(Vec2 finger) override;
-    void letGo() override;
 
 protected:
     void launched() override;
@@ -138,9 +128,6 @@ public:
     Ref<Object> mainGun;  ///< what turns; it points to the left
     Ref<Object> muzzle;
     Ref<Object> jet;  ///< one unit long, from its place to the right
-
-    void aim(Vec2 finger) override;
-    void letGo() override { turnTo(mainGun, 0, 0.1f); }
 
 protected:
     Routine act(Vec2 place) override;
@@ -221,8 +208,6 @@ public:
     AudioClip fallAudio{"land"};
 
     void enter() override;
-    void aim(Vec2 finger) override;
-    void letGo() override;
 
 protected:
     void drop();
@@ -262,19 +247,12 @@ protected:
     Routine act(Vec2 place) override;
 };
 
-/// What lies ready can be flung at the car, and lands where the finger lets it go. A tap sends it somewhere onto the car.
+/// A tap on what lies ready sends it somewhere onto the car.
 class MessTap : public Component {
 public:
     COMPONENT(MessTap, Component, parent)
     Ref<MessMaker> parent;
     void pressed() override;
-    void dragged() override;
-    void released() override;
-
-private:
-    void take();
-    bool isReady() const;
-    Vec2 finger;
 };
 
 }  // namespace messy_car

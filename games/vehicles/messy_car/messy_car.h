@@ -1,8 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/bare_spot.h"
-#include "core/motion/places.h"
 #include "engine/animator.h"
 #include "games/vehicles/car_row.h"
 #include "games/vehicles/messy_car/car_wash.h"
@@ -22,8 +20,6 @@ public:
     void created() override;
     static Ref<Object> messOn(Ref<Object> part) { return part->child("Dirt/Mess"); }
     static void clean(Ref<Object> part);
-    /// What is on it dries on the way, and leaves room for more.
-    void letDry();
     void wipeFace();
 
 private:
@@ -43,9 +39,8 @@ enum class Location { ZOO, CITY, GARAGE };
 class MessyCarManager : public MiniGameManager {
 public:
     MANAGER(MessyCarManager, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton,
-            previousButton, washButton, signs, evening, touchEach, pie, cream, floorSplashParent, wash, fans, balloons,
-            passingBird, droppingInAir, dropping, spatter, handTutorialPrefab, carMoveAudio, hornAudio, cawAudio, boingAudio,
-            splatAudio, laughAudio)
+            previousButton, washButton, signs, tray, floorSplashParent, wash, fans, balloons, handTutorialPrefab, carMoveAudio,
+            hornAudio)
     OPERATIONS(MessyCarManager, carPlayButton, onNextButtonClicked, onPreviousButtonClicked, startWash, onItemSelection)
 
     Ref<CarRow> row;
@@ -55,9 +50,7 @@ public:
     std::vector<Ref<Object>> carTarget, itemsPanels;
     std::vector<Ref<MessMaker>> zooItems, cityItems, garageItems;
     std::vector<Picture> signs;  ///< of the places, for the buttons that lead there
-    Ref<Places> evening;         ///< the sky at the second place, and at the last
-    Ref<TouchEach> touchEach;
-    Ref<Object> pie, cream;  ///< templates: what the child may throw back, and what becomes of it
+    Ref<Object> tray;            ///< below the panels
     Ref<Object> nextButton, previousButton;
     Ref<Object> washButton;  ///< starts the wash
     Location currentLocation = Location::ZOO;
@@ -67,11 +60,10 @@ public:
 
     Ref<Object> floorSplashParent;
     Ref<CarWash> wash;
-    Ref<Object> fans;                                           ///< come to see the clean car
-    Ref<Object> balloons;                                       ///< a template: what they tie to it
-    Ref<Object> passingBird, droppingInAir, dropping, spatter;  ///< templates: the last mess, and who makes it
+    Ref<Object> fans;      ///< come to see the clean car
+    Ref<Object> balloons;  ///< a template: what they tie to it
     Ref<Object> handTutorialPrefab;
-    AudioClip carMoveAudio, hornAudio, cawAudio, boingAudio, splatAudio, laughAudio;
+    AudioClip carMoveAudio, hornAudio;
     bool isActionPlaying = false;  ///< one thing at a time: a mess or a drive
     int splashCounter = 330;       ///< later messes lie on top
 
@@ -86,7 +78,6 @@ public:
     void onItemSelection(int index);
     void carTouchPosition(Vec2 place, Ref<Object> part);
     void messMade();
-    void removeHand();
 
     /// The view leads the car by so much, to leave room for those who make a mess.
     void lookAhead(float distance);
@@ -101,13 +92,10 @@ private:
     Routine drive(int to);
     void arrive();
     void leaveStage();
-    void dismiss();
-    Routine throwBack();
     void showSigns();
     void pointAt(Vec2 spot);
-    Routine celebrate();
+    void removeHand();
     Routine lapOfHonour();
-    Routine lastMess();
     HelpingHand::Move nextMove() override;
 
     BareSpot rubFrom, rubTo;

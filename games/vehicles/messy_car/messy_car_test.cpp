@@ -2,10 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <cmath>
-
 #include "core/drag/joins_in.h"
-#include "core/game_frame/last_touches.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -17,10 +14,7 @@ struct Child {
     MessyCarManager& play = *game.first<MessyCarManager>();
 
     void waitUntilFree(float most = 12) {
-        game.waitFor([&] { return !play.isActionPlaying || !play.touchEach->waiting().empty(); }, most);
-        if (!play.isActionPlaying) return;
-        touchAll(game);  // the pie
-        game.waitFor([&] { return !play.isActionPlaying; }, 3);
+        game.waitFor([&] { return !play.isActionPlaying; }, most);
     }
     void chooseCar() {
         game.tap(play.row->object().child("Buttons/Play"));
@@ -29,14 +23,6 @@ struct Child {
     void choose(int item) {
         game.tap(play.itemsPanels.at(static_cast<int>(play.currentLocation))->child(item));
         game.wait(0.5f);
-    }
-    /// What lies ready goes to where the finger lets it go.
-    void fling(Vec2 to) {
-        Vec2 ready = play.currentItem->position() + Vec2{0, 0.7f};
-        game.press(ready);
-        for (float way : {0.3f, 0.6f, 1.f}) game.moveTo(mix(ready, to, way));
-        game.lift();
-        EXPECT_TRUE(play.isActionPlaying);
     }
     Vec2 onCar(Vec2 place) { return play.selectedCar->position() + place * 1.28f; }
     static size_t dirtOn(Ref<Object> part) { return Car::messOn(part)->children().size(); }
@@ -62,42 +48,20 @@ TEST(MessyCar, PlaysToItsReward) {
         EXPECT_EQ(static_cast<int>(play.currentLocation), place);
         for (int item = 0; item < 6; item++) {
             child.choose(item);
-            Vec2 target = child.onCar({-1.7f + 0.68f * static_cast<float>(item), item % 2 ? 0.75f : 1.05f});
-            item % 3 == 2 ? game.tap(target) : child.fling(target);
+            game.tap(child.onCar({-1.2f + 0.4f * static_cast<float>(item), 0.95f}));
             game.tap(child.onCar({0, 1}));  // too early: one mess at a time
             child.waitUntilFree(3);
             EXPECT_EQ(child.dirt(), ++messes) << "place " << place << ", item " << item;
         }
-        child.fling(play.selectedCar->face->position());  // and one more, right into the face
-        child.waitUntilFree(3);
+        game.wait(7.5f);
+        EXPECT_TRUE(play.help->tap->isShown()) << "who stands still is shown the way on, at place " << place;
         if (place < 2) game.tap(play.nextButton);
         child.waitUntilFree();
     }
     game.tap(play.washButton);
-    game.wait(0.5f);
-    game.press(child.onCar({-1, 1}));
-    for (int rubs = 0; play.selectedCar->followCam && rubs < 60; rubs++)
-        game.moveTo(child.onCar({-1.8f * std::cos(0.4f * static_cast<float>(rubs)), rubs % 2 ? 0.6f : 1.1f}));
-    game.lift();
+    game.wait(20);
     EXPECT_EQ(child.dirt(), 0u);
     game.waitFor("MiniGame");
-}
-
-TEST(MessyCar, WhoStandsStillIsShownTheWayOn) {
-    Child child;
-    auto& [game, play] = child;
-    child.chooseCar();
-    for (Ref<Object> next : {play.nextButton, play.nextButton, play.washButton}) {
-        for (int item = 0; item < 3; item++) {
-            child.choose(item);
-            game.tap(child.onCar({0, 1}));
-            child.waitUntilFree(3);
-        }
-        game.waitFor([&] { return play.help->tap->isShown(); }, 8);
-        EXPECT_LT(distance(play.help->tap->position(), next->position()), 1.5f) << next->name;
-        game.tap(next);
-        if (next != play.washButton) child.waitUntilFree();
-    }
 }
 
 TEST(MessyCar, WithHelpTheWashIsSoonDone) {
@@ -127,13 +91,10 @@ TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
     child.waitUntilFree(3);
     EXPECT_EQ(child.dirtOn(car->wheel1), 1u);
     EXPECT_TRUE(play.nextButton->isShown());
-    child.fling(car->wheel2->position());
-    child.waitUntilFree(3);
-    EXPECT_EQ(child.dirtOn(car->wheel2), 1u);
 
     game.tap(car->face);
-    game.waitFor([&] { return child.dirtOn(car->face) == 1; }, 3);
     child.waitUntilFree(3);
+    EXPECT_EQ(child.dirtOn(car->face), 1u);
     game.wait(2);
     EXPECT_EQ(child.dirtOn(car->face), 0u) << "the driver wipes it off";
 

@@ -48,13 +48,6 @@ void FeedingAnimalSceneManager::beginPlay() {
     thrower->begin();
 }
 
-/// All that it has eaten makes it rounder.
-void FeedingAnimalSceneManager::scored(int side) {
-    constexpr Vec2 slim{1.4f, 1.4f}, round{2.2f, 1.6f};
-    scaleTo(allCharacters.at(side), mix(slim, round, fillBarIncreaseValue.at(side) / static_cast<float>(highestScore)), 0.4f)
-        .ease(Ease::backOut);
-}
-
 void FeedingAnimalSceneManager::endPlay() {
     thrower->stop();
     aiSensor->hide();

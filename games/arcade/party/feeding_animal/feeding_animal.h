@@ -42,7 +42,6 @@ protected:
     void getReady() override;
     void beginPlay() override;
     void endPlay() override;
-    void scored(int side) override;
     std::vector<Ref<Object>> toTouch() const override { return {allCharacters[0]}; }
 
 private:

@@ -28,19 +28,8 @@ void ComputerLight::contactBegan(Collider& other) {
 
 void FireworksGameManager::started() {
     PartyManager::started();
-    Rocket::onBlast.listen(this, &FireworksGameManager::burst);
+    Rocket::onBlast.listen(this, [this](Ref<Rocket> rocket) { progressBarFill(rocket->rocketId); });
     Rocket::onRefused.listen(this, [this](Ref<Rocket>) { refuse(); });
-}
-
-void FireworksGameManager::playersChosen() {
-    for (int side : {0, 1})
-        for (auto& one : friends)
-            if (one.name().starts_with(screens->friendOf(side) + ":")) starPictures.at(side)->show(one);
-}
-
-void FireworksGameManager::burst(Ref<Rocket> rocket) {
-    if (!isWinPopUpOn) starPictures.at(rocket->rocketId)->add(rocket->position());
-    progressBarFill(rocket->rocketId);
 }
 
 void FireworksGameManager::beginPlay() {

@@ -1,7 +1,6 @@
 #pragma once
 #include "games/arcade/party/party_manager.h"
 #include "games/arcade/party/rockets.h"
-#include "games/arcade/party/star_picture.h"
 
 namespace fireworks {
 
@@ -23,27 +22,23 @@ private:
 /// Rockets rise on both halves. The first side to burst twenty of its own wins.
 class FireworksGameManager : public PartyManager {
 public:
-    MANAGER(FireworksGameManager, PartyManager, maxRocketCount, aiSensor, launcher, yPoint, starPictures, friends)
+    MANAGER(FireworksGameManager, PartyManager, maxRocketCount, aiSensor, launcher, yPoint)
     int maxRocketCount = 20;
     Ref<Object> aiSensor;
     Ref<RocketLauncher> launcher;
-    float yPoint = -5.4f;                        ///< where rockets start
-    std::vector<Ref<StarPicture>> starPictures;  ///< one a side: its own friend
-    std::vector<Picture> friends;                ///< how each of them looks among the stars
+    float yPoint = -5.4f;  ///< where rockets start
 
     void started() override;
     void rocketSpawn(int sideIndex);
 
 protected:
     int goal() const override { return maxRocketCount; }
-    void playersChosen() override;
     void beginPlay() override;
     void endPlay() override { stopCalls(&FireworksGameManager::generateRockets); }
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
     void generateRockets();
-    void burst(Ref<Rocket> rocket);
 };
 
 }  // namespace fireworks

@@ -1,17 +1,16 @@
 #include "games/arcade/party/fruit_slicing/fruit_slicing.h"
 
-#include "core/game_frame/last_touches.h"
 #include "games/arcade/party/party_test.h"
 
 namespace fruit_slicing {
 
 using Fruit = Sliceable;
 
-/// In the middle of the view, where a child sees them, and not yet out of reach.
+/// In the middle of the view, where a child sees them.
 std::vector<Ref<Fruit>> inSight(Play& play, int side) {
     std::vector<Ref<Fruit>> seen;
     for (auto& one : play.all<Fruit>())
-        if (one->foodSideId == side && one->cut && one->position().y > -2.5f && one->position().y < 4) seen.push_back(one);
+        if (one->foodSideId == side && one->cut && one->position().y > -2.5f) seen.push_back(one);
     return seen;
 }
 
@@ -22,48 +21,27 @@ void swipe(Play& play, Vec2 from, Vec2 to) {
     play.lift();
 }
 
-/// Nothing flies but what the test puts there.
-FruitSlicingSceneManagerTwoPlayer& beginWithoutFruit(Play& play) {
-    beginParty(play, false);
-    auto& game = *play.first<FruitSlicingSceneManagerTwoPlayer>();
-    game.stopCalls();
-    for (auto& one : play.all<Fruit>()) one->destroy();
-    return game;
-}
-
 TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
     Play play("FruitNinja_TwoPlayer");
-    auto game = getPartyReady(play, false);
-    auto cutNext = [&] {
-        play.waitFor([&] { return !inSight(play, 0).empty(); });
-        play.wait(randomFloat(0, 0.4f));  // now lower, now higher
-        auto seen = inSight(play, 0);
-        if (seen.empty()) return;
-        auto next = seen.front();
-        if (!next->isBomb) swipe(play, next->position() + Vec2{-0.9f, 0.6f}, next->position() + Vec2{0.9f, -0.6f});
-    };
-    for (int i = 0; i < 3; i++) {
-        cutNext();
-        play.wait(0.3f);
-    }
-    EXPECT_EQ(game->fillBarIncreaseValue[0], 0) << "before the whistle it is for practice";
-    play.waitFor([&] { return !game->screens->timer->isShown(); });
+    auto game = beginParty(play, false);
     while (!game->isWinPopUpOn) {
-        cutNext();
+        play.waitFor([&] { return !inSight(play, 0).empty(); });
+        auto next = inSight(play, 0).front();
+        if (!next->isBomb) swipe(play, next->position() + Vec2{-0.9f, 0.6f}, next->position() + Vec2{0.9f, -0.6f});
         play.wait(0.2f);
-        auto others = inSight(play, 1);  // the slower child
-        if (!others.empty() && !others[0]->isBomb && randomInt(0, 3) == 0) play.tap(others[0]);
     }
     EXPECT_EQ(game->fillBarIncreaseValue[0], 20);
     for (auto& late : play.all<Fruit>()) late->mouseEnterWork();
     EXPECT_EQ(game->fillBarIncreaseValue[0], 20) << "the game is decided";
-    touchAll(play, 0.4f);  // the melon
     endParty(play, 0, game->nextGame());
 }
 
 TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {
     Play play("FruitNinja_TwoPlayer");
-    auto& game = beginWithoutFruit(play);
+    beginParty(play, false);
+    auto& game = *play.first<FruitSlicingSceneManagerTwoPlayer>();
+    game.stopCalls();
+    for (auto& one : play.all<Fruit>()) one->destroy();
     for (float x : {-5.f, -3.4f, -1.8f}) copyAt(game.thrower->fruit, {x, 0}, game.halves[0]);
     swipe(play, Vec2{-6.2f, 0.2f}, Vec2{-0.6f, 0.2f});
     EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{3, 0}));
@@ -75,32 +53,6 @@ TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {
     EXPECT_EQ(game.fillBarIncreaseValue[1], 0) << "nobody has less than none";
     play.wait(4);
     EXPECT_TRUE(play.all<Fruit>().empty()) << "what fell is gone";
-}
-
-TEST(FruitNinjaTwoPlayer, TheStrokeThatFreesAFruitLeavesItWhole) {
-    Play play("FruitNinja_TwoPlayer");
-    auto& game = beginWithoutFruit(play);
-    auto fruit = copyAt(game.throwers[2]->fruit, {-3, 0}, game.halves[0])->get<BubbleFruit>();
-    play.press(fruit);
-    play.wait(0.1f);
-    EXPECT_FALSE(fruit->bubble);
-    EXPECT_TRUE(fruit->cut);
-    play.lift();
-    play.wait(0.3f);
-    play.tap(fruit);
-    EXPECT_FALSE(fruit->cut);
-}
-
-TEST(FruitNinjaTwoPlayer, ABombTakesNobodyBackToThePlaceBefore) {
-    Play play("FruitNinja_TwoPlayer");
-    beginParty(play, false);
-    auto& game = *play.first<FruitSlicingSceneManagerTwoPlayer>();
-    game.fillBarIncreaseValue[0] = 10;
-    play.wait(1.1f);
-    EXPECT_EQ(game.thrower, game.throwers[2]);
-    game.fillBarIncreaseValue[0] = 8;
-    play.wait(1.1f);
-    EXPECT_EQ(game.thrower, game.throwers[2]);
 }
 
 TEST(FruitNinjaTwoPlayer, IsFairToBothSides) {

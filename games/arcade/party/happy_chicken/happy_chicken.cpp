@@ -1,7 +1,5 @@
 #include "games/arcade/party/happy_chicken/happy_chicken.h"
 
-#include <algorithm>
-
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -30,7 +28,6 @@ Routine HappyChickenEgg::eggHatchDelay() {
     eggSmoke->show();
     play(game.particleSound, {.overlaps = true});
     get<Sprite>()->setOn(false);
-    game.plant(position());
     co_await seconds(0.5f);
     chicks->show();
     play(game.chickSound, {.overlaps = true, .delay = 0.2f});
@@ -42,14 +39,7 @@ Routine HappyChickenEgg::eggHatchDelay() {
     scaleTo(this, object().localScale() * 0.5f, 2);
     co_await jump(this, home->position() + door, 0.8f, 5, 2).ease(Ease::linear);
     if (!motion::isAnyRunning(home)) punchScale(home, {0.06f, 0.1f}, 0.3f);
-    if (auto perch = game.freePerch(eggId)) {
-        constexpr float inFront = 0.68f;
-        scaleTo(this, inFront, 0.4f);
-        co_await jump(this, perch->position(), 0.6f, 1, 0.4f);
-        placeByDepth(this);
-        chicks->get<Animator>()->play("idle");
-    } else
-        destroy();
+    destroy();
 }
 
 // ---- Hens
@@ -57,7 +47,7 @@ Routine HappyChickenEgg::eggHatchDelay() {
 void Hen::pressed() {
     auto& game = *SceneManagerHappyChicken::instance;
     if (isComputer) return game.refuse();
-    if (!game.isTapOn || std::exchange(isTouched, true)) return;
+    if (!game.isTapOn) return;
     play(game.henSound, {.overlaps = true});
     chickenControl(currentPos + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
 }
@@ -109,18 +99,9 @@ void SceneManagerHappyChicken::beginPlay() {
     isTapOn = true;
 }
 
-Ref<Object> SceneManagerHappyChicken::freePerch(int side) {
-    auto places = perches.at(side)->children();
-    int every = maxEggCount / static_cast<int>(places.size()), count = atHome[side]++;
-    return count % every == every - 1 && count / every < static_cast<int>(places.size()) ? places[count / every] : nullptr;
-}
-
 void SceneManagerHappyChicken::endPlay() {
     isTapOn = false;
     aiSensor->hide();
-    for (auto& egg : findAll<HappyChickenEgg>())
-        if (egg->chicks->isShown()) egg->chicks->get<Animator>()->play("happy");
-    for (auto& hen : henList) hen->get<Animator>()->play("happy");
 }
 
 void SceneManagerHappyChicken::eggCreate(Vec2 place, int chickenId) {
@@ -131,18 +112,6 @@ void SceneManagerHappyChicken::eggCreate(Vec2 place, int chickenId) {
     placeByDepth(laid);
     play(eggDrop, {.overlaps = true});
     progressBarFill(chickenId);
-}
-
-/// The yards turn into gardens.
-void SceneManagerHappyChicken::plant(Vec2 place) {
-    constexpr float apart = 1, highest = 0.2f;  // above stand the chicks
-    if (place.y > highest) return;
-    if (std::ranges::any_of(planted, [&](Vec2 other) { return distance(other, place) < apart; })) return;
-    planted.push_back(place);
-    auto flower = copyAt(randomOf(flowers), place);
-    placeByDepth(flower);
-    flower->setLocalScale(0);
-    scaleTo(flower, 1, 0.6f).ease(Ease::backOut);
 }
 
 }  // namespace happy_chicken

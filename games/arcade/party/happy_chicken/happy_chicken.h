@@ -60,22 +60,17 @@ private:
 class SceneManagerHappyChicken : public PartyManager {
 public:
     MANAGER(SceneManagerHappyChicken, PartyManager, henList, homes, eggImageList, egg, maxEggCount, aiSensor, henSound, eggDrop,
-            chickSound, particleSound, perches, flowers)
+            chickSound, particleSound)
     std::vector<Ref<Hen>> henList;      ///< one a side
     std::vector<Ref<Object>> homes;     ///< the chicks'
-    std::vector<Ref<Object>> perches;   ///< one a side, with the places in front of its home below it
     std::vector<Picture> eggImageList;  ///< the left side's, then as many for the right side
     Ref<Object> egg;
-    std::vector<Ref<Object>> flowers;  ///< one kind grows where a chick has hatched
     int maxEggCount = 50;
     Ref<Object> aiSensor;
     bool isTapOn = false;
     AudioClip henSound, eggDrop, chickSound, particleSound;
 
     void eggCreate(Vec2 place, int chickenId);
-    void plant(Vec2 place);
-    /// Every few chicks one stays in front of the house instead of going in.
-    Ref<Object> freePerch(int side);
 
 protected:
     int goal() const override { return maxEggCount; }
@@ -83,10 +78,6 @@ protected:
     void beginPlay() override;
     void endPlay() override;
     std::vector<Ref<Object>> toTouch() const override { return {henList[0]}; }
-
-private:
-    int atHome[2] = {0, 0};  ///< chicks that have arrived
-    std::vector<Vec2> planted;
 };
 
 }  // namespace happy_chicken

@@ -10,11 +10,10 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     auto& game = *play.first<SceneManagerHappyChicken>();
     auto& hen = game.henList[0];
     Vec2 home = hen->position();
-    Vec2 beside = home + Vec2{2, 1};  // not onto the hen, which stands further out on a phone
-    play.tap(beside);
-    play.tap(home - Vec2{2, 0});  // an impatient child
+    play.tap(Vec2{-5, 0});
+    play.tap(Vec2{-2, 0});  // an impatient child
     play.wait(0.6f);
-    EXPECT_NEAR(hen->position().x, beside.x, 0.01f) << "one move at a time";
+    EXPECT_NEAR(hen->position().x, -5, 0.01f) << "one move at a time";
     ASSERT_EQ(play.all<HappyChickenEgg>().size(), 1);
     auto egg = play.first<HappyChickenEgg>();
     EXPECT_LT(distance(egg->position(), home), 0.01f);

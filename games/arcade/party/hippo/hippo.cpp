@@ -17,28 +17,6 @@ void SnappingHippo::pressed() {
     if (!game.isWinPopUpOn) onHippoTouch();
 }
 
-/// Its eyes stay where they were.
-void SnappingHippo::setSize(float size) {
-    constexpr Vec2 head{0.6f, 2.5f};
-    float before = object().localScale().y;
-    object().setLocalPosition(object().localPosition() + head * (before - size));
-    object().setLocalScale(size);
-}
-
-void SnappingHippo::grow(float share) {
-    constexpr float slim = 1.5f, round = 1.9f;
-    number(object().localScale().y, slim + (round - slim) * share, 0.3f, [this](float size) {
-        setSize(size);
-    }).ease(Ease::backOut);
-}
-
-Routine SnappingHippo::flop() {
-    Vec2 place = object().localPosition();
-    hippoAnimator->play("hippo_food");
-    co_await moveLocal(this, place + Vec2{0, 1.6f}, 0.35f).ease(Ease::quadOut);
-    co_await moveLocal(this, place, 0.25f).ease(Ease::quadIn);
-}
-
 float SnappingHippo::awayFrom(const RopeItem& item) const {
     return std::abs(item.position().x - playerCollider->bounds().middle().x);
 }
@@ -91,10 +69,8 @@ Routine SnappingHippo::animationDelay(Ref<RopeItem> item) {
 
 // ---- Things on the rope
 
-constexpr float hidden = 0.4f;  ///< so far behind a trunk, or beside the view, they come and go
-
-void RopeItem::glideTo(float x, float speed) {
-    move(this, {x, position().y}, std::abs(x - position().x) / speed).ease(Ease::linear).then([this] { destroy(); });
+void RopeItem::glideTo(float x) {
+    move(this, {x, position().y}, 8).ease(Ease::linear).then([this] { destroy(); });
 }
 
 void RopeItem::letGo() {
@@ -153,31 +129,21 @@ void HippoGameManagerTwoPlayer::beginPlay() {
 Routine HippoGameManagerTwoPlayer::itemDelay(int side) {
     co_await seconds(side == 0 ? 1 : 1.2f);
     std::vector<Ref<Object>> items;
-    bool isFirst = true;
     while (true) {
         if (items.empty()) {
             items = itemPrefab;
             shuffle(items);
         }
-        float edge = partyField(side).max.x + (side == 1 ? hidden : 0), near = hippoPlayers.at(side)->position().x + 3;
-        hang(side, items.back(), std::exchange(isFirst, false) ? std::min(near, edge) : edge);
+        Rect field = partyField(side);
+        constexpr float hidden = 0.4f;  // behind a trunk, or beside the view
+        auto item = copyAt(items.back(), {field.max.x + (side == 1 ? hidden : 0), ropeHeight})->get<RopeItem>();
         items.pop_back();
+        item->itemIndex = side;
+        item->stopTouch = isComputer(side);
+        item->glideTo(field.min.x - (side == 0 ? hidden : 0));
+        hippoPlayers.at(side)->get<Figure>()->lookAt(item);
         co_await seconds(2);
     }
-}
-
-void HippoGameManagerTwoPlayer::hang(int side, Ref<Object> kind, float x) {
-    constexpr float slowest = 1.25f;  // else they would touch each other on a narrow screen
-    Rect field = partyField(side);
-    auto item = copyAt(kind, {x, ropeHeight})->get<RopeItem>();
-    item->itemIndex = side;
-    item->stopTouch = isComputer(side);
-    item->glideTo(field.min.x - (side == 0 ? hidden : 0), std::max(field.size().x / 8, slowest));
-    hippoPlayers.at(side)->get<Figure>()->lookAt(item);
-}
-
-void HippoGameManagerTwoPlayer::scored(int side) {
-    hippoPlayers.at(side)->grow(fillBarIncreaseValue.at(side) / static_cast<float>(maxCount));
 }
 
 /// The hippo, while food hangs above it.
@@ -190,23 +156,6 @@ std::vector<Ref<Object>> HippoGameManagerTwoPlayer::toTouch() const {
 void HippoGameManagerTwoPlayer::endPlay() {
     for (auto& one : itemDelays) one.stop();
     aiSensor->hide();
-    run(wave(fillBarIncreaseValue[1] > fillBarIncreaseValue[0]));
-}
-
-/// The fat one jumps for joy, and everybody gets wet.
-Routine HippoGameManagerTwoPlayer::wave(int winner) {
-    auto& hippo = hippoPlayers.at(winner);
-    co_await seconds(0.3f);  // until it has grown
-    co_await run(hippo->flop());
-    play(AudioClip("splash"), {.overlaps = true});
-    Vec2 middle = hippo->playerCollider->bounds().middle();
-    for (float aside : {-2.2f, 0.f, 2.2f})
-        copyAt(objectTemplate("core/effects/splash"), {middle.x + aside, -2.6f})->setLocalScale(1.8f);
-    for (int side : {0, 1}) {
-        punchScale(water.at(side), {0, 0.35f}, 1);
-        jump(playerFriends.at(side), playerFriends[side]->position(), 0.9f, 1, 0.6f);
-        playerFriends[side]->get<Animator>()->play("hit");
-    }
 }
 
 }  // namespace hippo

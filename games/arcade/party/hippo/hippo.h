@@ -19,14 +19,9 @@ public:
     void started() override;
     void pressed() override;
     void onHippoTouch();
-    /// By as much as it has eaten of all that it can.
-    void grow(float share);
-    /// Out of the water and back, with a wave for everybody.
-    Routine flop();
     bool isBelow(const RopeItem& item) const { return awayFrom(item) < reach; }
 
 private:
-    void setSize(float size);
     float awayFrom(const RopeItem& item) const;
     Ref<RopeItem> itemAbove() const;
     Routine animationDelay(Ref<RopeItem> item);
@@ -44,8 +39,7 @@ public:
     int itemIndex = 0;       ///< the side
     bool stopTouch = false;  ///< the computer's
 
-    /// At so many units a second.
-    void glideTo(float x, float speed);
+    void glideTo(float x);
     void pressed() override;
     /// Leaves the rope.
     void letGo();
@@ -86,12 +80,9 @@ protected:
     int goal() const override { return maxCount; }
     void beginPlay() override;
     void endPlay() override;
-    void scored(int side) override;
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
-    Routine wave(int winner);
-    void hang(int side, Ref<Object> kind, float x);
     Routine itemDelay(int side);
     RoutineHandle itemDelays[2];
 };

@@ -48,9 +48,6 @@ TEST(hippoPlayers, OnlyFoodOfTheOwnSideCounts) {
 
     while (!game.isWinPopUpOn) feed(0, true);
     EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{10, 1}));
-    play.wait(0.4f);
-    auto width = [&](int side) { return game.hippoPlayers[side]->playerCollider->bounds().size().x; };
-    EXPECT_GT(width(0), width(1) * 1.15f) << "all that food shows";
     endParty(play, 0, "BugSmasher_TwoPlayers");
 }
 

@@ -1,6 +1,5 @@
 #include "games/arcade/party/pizza_snatching/pizza_snatching.h"
 
-#include "engine/particles.h"
 #include "games/arcade/party/party_test.h"
 
 namespace pizza_snatching {
@@ -28,33 +27,14 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
     play.tap(outerCorner());  // too soon
     play.wait(0.7f);
     EXPECT_LE(game.starCount[0], 1);
-    for (int snatches = 0; !game.isWinPopUpOn; snatches++) {
-        ASSERT_LT(snatches, 200);
-        if (snatches % 3 == 0) play.tap(Vec2{-4, 1});  // the slower child
+    while (!game.isWinPopUpOn) {
         play.tap(Vec2{4, 1});
         play.wait(0.7f);
         EXPECT_LE(game.starCount[0] + game.starCount[1], 7);
     }
-    EXPECT_EQ(game.fillBarIncreaseValue[1], 5);
-    play.waitFor([&] { return game.isPulling; }, 6);
-    for (int pulls = 0; game.isPulling; pulls++) {
-        ASSERT_LT(pulls, 12);
-        play.tap(Vec2{pulls % 2 == 0 ? -4.f : 4.f, 1});
-        play.wait(0.4f);
-    }
+    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 5}));
+    for (auto& star : game.progress[1]->children()) EXPECT_EQ(star->get<Sprite>()->picture, game.filledStar);
     endParty(play, 1, "HappyMrsChicken");
-}
-
-TEST(PizzaSnatching, TheCheeseHelpsWhoIsBehind) {
-    Play play("PizzaSnatchingMain");
-    auto& game = serve(play, false);
-    for (int snatches = 0; !game.isWinPopUpOn; snatches++) {
-        ASSERT_LT(snatches, 200);
-        if (snatches % 2 == 0) play.tap(Vec2{-4, 1});
-        play.tap(Vec2{4, 1});
-        play.wait(0.7f);
-    }
-    EXPECT_GT(game.fillBarIncreaseValue[0], 0);
 }
 
 TEST(PizzaSnatching, TheComputerWaitsForTheChildAndSnatchesBlindly) {
@@ -66,18 +46,6 @@ TEST(PizzaSnatching, TheComputerWaitsForTheChildAndSnatchesBlindly) {
     play.tap(Vec2{-4, 1});
     play.waitFor([&] { return game.isWinPopUpOn; }, 900);
     EXPECT_EQ(game.fillBarIncreaseValue[1], 5);
-}
-
-TEST(PizzaSnatching, WhoeverEatsTheJokePuffsItOut) {
-    Play play("PizzaSnatchingMain");
-    auto& game = serve(play, false);
-    play.waitFor([&] {
-        play.tap(Vec2{-4, 1});
-        play.wait(0.7f);
-        return !game.funnySlice;
-    });
-    auto puffs = play.all<Particles>();
-    EXPECT_TRUE(std::ranges::any_of(puffs, [&](auto& one) { return one->pictures == std::vector{game.breaths[0]}; }));
 }
 
 TEST(PizzaSnatching, IsFairToBothSides) {

@@ -3,12 +3,12 @@
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
-#include "engine/camera.h"
 #include "engine/device/photos.h"
 #include "engine/interface/button.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/play.h"
 #include "engine/settings.h"
-#include "games/dressup/nail_salon/paint_gestures.h"
+#include "games/dressup/nail_salon/free_design.h"
 #include "games/dressup/nail_salon/rings.h"
 
 namespace nail_salon {
@@ -25,20 +25,20 @@ struct Salon {
         game.wait(0.6f);
     }
     void openTool(int tab) {
-        ASSERT_TRUE(tools.isAtHand(tab));
-        tap(tools.menuItem.at(tab)->parent());
-    }
-    void open(int finger) {
-        tap(scene.nails.at(finger));
-        game.wait(1);
-        ASSERT_TRUE(scene.nail);
-    }
-    void close() {
-        tap(findObject("WholeHand"));
+        auto button = tools.menuItem.at(tab)->parent();
+        auto row = findObject("Tools")->parent()->get<ScrollView>();
+        row->setPlace(-button->localPosition().y);
         game.wait(1.5f);
+        tap(button);
     }
     Ref<Object> choice(int index) { return tools.allItemHolder.at(tools.openTab())->content->child(index); }
-    void scribble() { paintNail(game); }
+    void scribble() {
+        Vec2 nail = scene.nail->position();
+        game.press(nail + Vec2{-1.3f, 2.4f});
+        for (int i = 1; i < 14; i++) game.moveTo(nail + Vec2{i % 2 ? 1.3f : -1.3f, 2.4f - i * 0.38f});
+        game.lift();
+        game.wait(0.3f);
+    }
     int painted() const {
         auto pixels = scene.nail->surface->seenTexture.pixels();
         return static_cast<int>(std::ranges::count_if(pixels, [](auto& one) { return one.a > 0; }));
@@ -83,50 +83,20 @@ TEST(NailDesign, PaintsThePhotographOfTheChildsOwnHand) {
     Constant::isCameraSelected = false;
 }
 
-TEST(NailDesign, EachFingerThrowsPaintOnce) {
-    Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = false; });
-    Salon salon{game};
-    game.wait(1);
-    salon.open(4);
-    ASSERT_EQ(salon.tools.paintTool->way(), PaintTool::splat);
-    auto& surface = *salon.scene.nail->surface;
-    int thrown = 0;
-    surface.onMove.listen(&surface, [&](Vec2) { thrown++; });
-    game.drag(salon.choice(1), surface.position());
-    EXPECT_EQ(thrown, 0) << "it only pushes the paints along";
-    for (int finger : {0, 1}) input::fingerDown(finger, mainCamera()->toScreen(surface.position() + Vec2{0, 2.f * finger - 1}));
-    game.wait(1);
-    EXPECT_EQ(thrown, 2);
-    for (int finger : {0, 1}) input::fingerUp(finger);
-    game.wait(0.5f);
-}
-
-TEST(NailDesign, AFingerThatIsOpenedWhileItSingsIsAsLargeAsBefore) {
-    Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = false; });
-    Salon salon{game};
-    game.wait(1);
-    auto place = salon.scene.places.at(0);
-    float size = place->localScale().x;
-    salon.open(0);
-    salon.scribble();
-    salon.close();
-    EXPECT_GT(place->localScale().x, 1.3f * size) << "it sings";
-    salon.open(0);
-    EXPECT_NEAR(place->localScale().x, size, 0.01f);
-}
-
 TEST(NailDesign, PlaysWithEveryTool) {
     Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = false; });
     Salon salon{game};
     game.wait(1);
     for (int i = 0; i < 3; i++) salon.tap(salon.scene.tabs[i]->parent());
     Vec2 place = salon.scene.nails[2]->position();
-    game.tap(salon.scene.skin);
-    game.wait(0.2f);
-    EXPECT_GT(distance(salon.scene.nails[2]->position(), place), 0.001f) << "it is ticklish";
+    salon.tap(salon.scene.skin);
+    EXPECT_NE(salon.scene.nails[2]->position(), place) << "it is ticklish";
     game.wait(1);
     EXPECT_NEAR(distance(salon.scene.nails[2]->position(), place), 0, 0.01f);
-    salon.open(0);
+    salon.tap(salon.scene.nails[2]);
+    game.wait(1);
+    ASSERT_TRUE(salon.scene.nail);
+
     salon.tap(salon.choice(3));
     salon.scribble();
     int all = salon.painted();
@@ -134,64 +104,23 @@ TEST(NailDesign, PlaysWithEveryTool) {
     salon.tap(findObject("EraserTool"));
     game.drag(salon.scene.nail->position() + Vec2{0, 1}, salon.scene.nail->position() - Vec2{0, 1});
     EXPECT_LT(salon.painted(), all);
-    salon.tap(salon.choice(2));
-    salon.scribble();
-
-    // Each finger comes with three other tools, and what was used makes room for the next one.
-    EXPECT_TRUE(salon.tools.isAtHand(1));
-    auto layTwo = [&](int tab, DecorationType kind) {
-        salon.openTool(tab);
-        salon.tap(salon.choice(0));
-        salon.tap(salon.choice(1));
-        auto things = salon.scene.nail->things(kind);
-        ASSERT_EQ(things.size(), kind == DecorationType::PATTERN ? 1u : 2u) << tab;
-        if (kind == DecorationType::PATTERN) return;
-        game.drag(things[1], things[1]->position() + Vec2{3, 0});
-        game.wait(0.1f);
-        EXPECT_EQ(salon.scene.nail->things(kind).size(), 1u) << "beside the nail it is gone";
-    };
     for (int tab : {1, 2}) {
         salon.openTool(tab);
         salon.tap(salon.choice(1));
         salon.scribble();
     }
-    EXPECT_FALSE(salon.tools.isAtHand(1));
-    layTwo(3, DecorationType::PATTERN);
-    salon.close();
-
-    salon.open(1);
-    salon.tap(salon.choice(1));
-    salon.scribble();
-    layTwo(4, DecorationType::WHITESTICKER);
-    layTwo(5, DecorationType::COLORSTICKER);
-    layTwo(6, DecorationType::GEMS);
-    salon.close();
-
-    salon.open(2);
-    salon.openTool(8);
-    salon.tap(salon.choice(1));
-    game.tap(findObject("Sheet"));
-    game.wait(1);
-    EXPECT_EQ(salon.painted(), 218 * 383);
-    layTwo(7, DecorationType::DIMONDS);
-    salon.openTool(9);
-    salon.tap(salon.choice(0));
-    auto before = salon.scene.nail->surface->seenTexture.copy();
-    salon.scribble();
-    auto after = salon.scene.nail->surface->seenTexture;
-    EXPECT_EQ(before.at(3, 3), after.at(3, 3)) << "paint only comes through the holes";
-    EXPECT_NE(before.at(109, 270), after.at(109, 270));
-    salon.close();
-
-    salon.open(3);
-    salon.openTool(2);
-    salon.tap(salon.choice(3));
-    salon.scribble();
-    salon.close();
-
-    salon.open(4);
-    salon.tap(salon.choice(2));
-    salon.scribble();
+    for (int tab = 3; tab < 8; tab++) {
+        salon.openTool(tab);
+        salon.tap(salon.choice(0));
+        salon.tap(salon.choice(1));
+        auto kind = static_cast<DecorationType>(tab == 3 ? 0 : tab == 4 ? 3 : tab == 5 ? 2 : tab == 6 ? 1 : 4);
+        auto things = salon.scene.nail->things(kind);
+        ASSERT_EQ(things.size(), tab == 3 ? 1u : 2u) << tab;
+        if (tab == 3) continue;
+        game.drag(things[1], things[1]->position() + Vec2{3, 0});
+        game.wait(0.1f);
+        EXPECT_EQ(salon.scene.nail->things(kind).size(), 1u) << "beside the nail it is gone";
+    }
     // What costs smileys has to be bought first, once.
     salon.openTool(5);
     auto dear = salon.choice(14);
@@ -199,15 +128,32 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.wait(1.2f);
     int smileys = GameManager::instance->gameData.TotalSmiley;
     salon.tap(dear);
-    EXPECT_TRUE(salon.scene.nail->things(DecorationType::COLORSTICKER).empty()) << "that only asks";
-    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys);
-    salon.tap(dear);
+    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 1u);
+    salon.tap(findObject("Buy"));
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
+    game.wait(1);
     salon.tap(dear);
-    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 2u);
+    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 3u);
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
-    onBackKey();
-    game.waitFor([&] { return salon.scene.handPanel->isShown(); });
+
+    salon.openTool(9);
+    salon.tap(salon.choice(0));
+    auto before = salon.scene.nail->surface->seenTexture.copy();
+    salon.scribble();
+    auto after = salon.scene.nail->surface->seenTexture;
+    EXPECT_EQ(before.at(3, 3), after.at(3, 3)) << "paint only comes through the holes";
+    EXPECT_NE(before.at(109, 270), after.at(109, 270));
+    salon.tap(findObject("WholeHand"));
+    game.wait(1);
+
+    salon.tap(salon.scene.nails[0]);
+    game.wait(1);
+    salon.openTool(8);
+    salon.tap(salon.choice(1));
+    game.tap(findObject("Sheet"));
+    game.wait(1);
+    EXPECT_EQ(salon.painted(), 218 * 383);
+    salon.tap(findObject("WholeHand"));
     game.wait(1);
 
     salon.tap(findObject("PhotoButton"));
@@ -233,14 +179,6 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_EQ(savedPictures(nailGallery).size(), 1u);
     game.wait(2);
     salon.tap(findObject("PhotoBack"));
-    auto& choir = *salon.scene.touchEach;
-    game.waitFor([&] { return choir.waiting().size() == 5; });
-    for (auto& finger : salon.scene.nails) {
-        game.tap(finger);
-        EXPECT_EQ(finger->face->state(), "laugh") << "it sings";
-        game.wait(0.9f);
-    }
-    game.waitFor([&] { return salon.scene.handPanel->isShown(); });
     game.wait(1);
     onBackKey();
     game.waitFor("ZadEvezUraveMainMenu");
@@ -278,19 +216,16 @@ TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     });
     Salon salon{game};
     game.wait(1);
-    salon.tap(salon.scene.nails[0]);
+    salon.tap(salon.scene.nails[1]);
     game.wait(1);
-    EXPECT_FALSE(findObject("ToolRow")) << "one thing at a time";
+    salon.openTool(2);
+    salon.tap(salon.choice(1));
     salon.scribble();
-    for (int tab : {1, 2}) {
-        salon.openTool(tab);
-        salon.tap(salon.choice(1));
-        salon.scribble();
-    }
     salon.openTool(4);
     salon.tap(salon.choice(2));
     auto sticker = salon.scene.nail->things(DecorationType::WHITESTICKER).at(0);
-    salon.tap(findObject("Colour"));
+    salon.tools.colourSlider->value = 0.25f;
+    salon.tools.colourChange();
     sticker->object().setLocalPosition({0.5f, -0.25f});
     salon.tap(findObject("WholeHand"));
     game.wait(1);
@@ -299,9 +234,10 @@ TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     std::string level;
     for (auto& file : std::filesystem::directory_iterator(dataFolder()))
         if (file.path().filename().string().starts_with("leveldata")) level = *readFile(file.path());
-    EXPECT_TRUE(level.starts_with(
-        R"({"characterNumber":0,"fdata":[{"nailNumber":1,"colorType":"gradent","colorIndex":13,"data":[{"indexNumber":2,)"
-        R"("itemType":"WHITESTICKER","colorIndex":133,"size":1.5,"position":{"x":0.5,"y":-0.25,"z":0}}]})"))
+    EXPECT_TRUE(
+        level.starts_with(R"({"characterNumber":0,"fdata":[{"nailNumber":1,"colorType":"","colorIndex":0,"data":[]},)"
+                          R"({"nailNumber":2,"colorType":"gradent","colorIndex":13,"data":[{"indexNumber":2,)"
+                          R"("itemType":"WHITESTICKER","colorIndex":84,"size":1.0,"position":{"x":0.5,"y":-0.25,"z":0}}]})"))
         << level;
 }
 

@@ -79,9 +79,6 @@ void MainMenu::nailMatchButtonClick(std::string scene) {
     GameManager::instance->goToScene(scene, false);
 }
 
-HelpingHand::Move MainMenu::nextMove() {
-    if (isWalking || clickBlocker || PictureGallery::instance->wall->isShown()) return {};
-    return {paw, {}};
-}
+HelpingHand::Move MainMenu::nextMove() { return {isWalking || clickBlocker ? Ref<Object>() : paw, {}}; }
 
 }  // namespace nail_salon

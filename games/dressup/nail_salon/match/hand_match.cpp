@@ -4,10 +4,8 @@
 #include "core/back/back_key.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
-#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "games/dressup/nail_salon/match/singing_nail.h"
 
 namespace nail_salon {
 
@@ -35,18 +33,11 @@ void HandMatch::started() {
     auto& tools = *NailTools::instance;
     salon.activateSpecificBG(3);
     freePanel->hide();
-    for (auto& one : salon.nails) one->surface->onStrokeEnd.forget(&salon);  // here no other tools come
+    toolRow->hide();
     salon.handPanel = matchPanel;
-    salon.besideFinger = {-4.4f, -2.4f};
-    salon.sizeBesideFinger = 1.15f;
-    salon.hasRoomBesideFinger = true;
-    salon.wakesThings = false;  // they come to life on the finger
-    salon.seatOwner({isWide() ? 7 : 5.1f, 0.3f}, isWide() ? 1.9f : 1.25f, {isWide() ? 0.9f : 0.3f, -5.1f},
-                    isWide() ? 0.92f : 0.68f);
-    salon.owner->get<Figure>()->wear("upper_arm_r");
-    salon.owner->get<Figure>()->takeOff("upper_arm_l");  // it lies on the table
-    motion::stopAll(salon.hand);
-    salon.comeIn();
+    salon.handPlace.x = 0.9f;  // between its goal and the guest
+    salon.hand->setLocalScale(0.85f);
+    move(salon.hand, salon.handPlace, 0.4f);
 
     layOutGoal();
     isComplete.assign(salon.nails.size(), false);
@@ -57,9 +48,6 @@ void HandMatch::started() {
     back->destination.add(this, [] { GameManager::instance->goToScene(menu, false); });
     findFirst<GameBackKey>()->previousSceneName = menu;
 
-    tools.onTab.forget(&salon);  // here it travels with each finished nail
-    salon.onClosed.forget(&salon);
-    salon.outlooks->goTo(0);
     salon.onOpened.listen(this, &HandMatch::nailOpened);
     salon.onClosed.listen(this, &HandMatch::nailClosed);
     tools.onTake = [this](int index) { return took(index); };
@@ -76,10 +64,7 @@ void HandMatch::layOutGoal() {
     for (auto& one : goalHand->allBelow<Collider>()) one->setOn(false);
     for (auto& place : salon.places) goalNails.push_back(goalHand->child(place->name)->getBelow<Nail>());
     auto& wantedNails = levels().at(SELECTEDLEVELDATA).fdata;
-    for (size_t i = 0; i < goalNails.size(); i++) {
-        copyNail(goalNails[i], wantedNails.at(i));
-        goalNails[i]->face->object().hide();  // as long as it is small
-    }
+    for (size_t i = 0; i < goalNails.size(); i++) copyNail(goalNails[i], wantedNails.at(i));
 }
 
 void HandMatch::copyNail(const Ref<Nail>& to, const NailData& from) const {
@@ -125,6 +110,7 @@ void HandMatch::nailOpened() {
     nailRef->show();
     goal->object().setLocalPosition({});
     auto [from, index] = paintIn(nail);
+    NailTools::instance->brushSizeSlider->value = 0.55f;  // so that a scribble soon fills the nail
     NailTools::instance->activateSpecificItem(from);
     NailTools::instance->paletteOf(from)->reveal(index);
     salon.nail->surface->onStrokeEnd.listen(this, &HandMatch::checkColour);
@@ -160,12 +146,12 @@ void HandMatch::nextKind() {
         for (auto& item : wanted().data)
             if (item.itemType == order[kind] && !isLaid(item)) goals.push_back({item});
     if (goals.empty()) {
+        step = done;
         run(finishNail());
         return;
     }
     step = things;
     tools.activateSpecificItem(kindOf(order[kind]));
-    tools.paletteOf(kindOf(order[kind]))->tintWith(colourOfBar(goals[0].item.colorIndex));
     for (auto& goal : goals) {
         goal.ghost = tools.put(*salon.nail, goal.item.itemType, goal.item.indexNumber);
         goal.ghost->object().setLocalPosition(goal.item.position);
@@ -209,7 +195,7 @@ bool HandMatch::took(int index) {
         return true;
     }
     auto piece = tools.put(*salon.nail, order[kind], index);
-    tools.tint(*piece, colourOfBar(goals[0].item.colorIndex));
+    tools.tint(*piece, colourOfBar(10));
     punchScale(piece, {0.3f, 0.3f}, 0.4f);
     if (fitting == goals.end()) {
         play(tools.refusal);
@@ -260,34 +246,14 @@ void HandMatch::settle(Goal& goal, Ref<Decoration> piece) {
 // ---- Finished nails
 
 Routine HandMatch::finishNail() {
-    auto& salon = *FreeDesign::instance;
     isNailComplete = true;
-    step = done;
     play(cheer);
-    salon.paintPanel->hide();
-    co_await playWithThing(salon.nail);
-    salon.handButtonClick();
-}
-
-/// What lies on it comes to life, for whoever lives here.
-Routine HandMatch::playWithThing(Ref<Nail> nail) {
-    auto& salon = *FreeDesign::instance;
-    const Vec2 home = salon.finger->position();
-    auto guest = salon.outlooks->object().child(nailMatchingProgress)->getBelow<Figure>(true);
-    nail->laugh();
-    salon.owner->play("happy");
-    auto thing = salon.lastThingOn(nail);
-    if (!thing) thing = nail->things(DecorationType::PATTERN).at(0);
-    nailRef->hide();
-    co_await motif->playWith(thing, guest, salon.owner->get<Figure>(), nailMatchingProgress);
-    play(cheer);
-    nail->laugh();
-    co_await jump(salon.finger, home, 0.8f, 2, 0.8f);
+    co_await seconds(1);
+    FreeDesign::instance->handButtonClick();
 }
 
 /// What was done right stays on a nail that is left before it is finished.
 void HandMatch::nailClosed() {
-    constexpr float untilHandIsBack = 0.85f;
     auto& salon = *FreeDesign::instance;
     int number = salon.numberOf(salon.nail);
     salon.nail->surface->onStrokeEnd.forget(this);
@@ -302,36 +268,28 @@ void HandMatch::nailClosed() {
             if (std::ranges::none_of(wanted().data, [&](auto& item) { return liesAt(*one, item); })) one->destroy();
         return;
     }
-    letSing(salon.nail, rightNotes.at(number));
-    after(untilHandIsBack, [nail = salon.nail] { nail->get<SingingNail>()->sing(); });
+    salon.nail->get<Collider>()->setOn(false);
     isComplete[number] = true;
     stars.at(nailMatchingProgress++)->child("Lit")->show();
-    if (nailMatchingProgress < static_cast<int>(isComplete.size())) return salon.outlooks->goTo(nailMatchingProgress);
-    salon.goOnStage();
-    salon.inviteGuests({{-7.3f, -3}, {7.3f, -3}, {-9.4f, -2.8f}, {9.4f, -2.8f}});
-    run(reward());
+    if (nailMatchingProgress == static_cast<int>(isComplete.size())) run(reward());
 }
 
 /// The finished hand comes out of its frame, turns round, and now they are a pair.
 Routine HandMatch::clapHands() {
     auto& salon = *FreeDesign::instance;
-    const float size = 0.75f, aside = 3.5f, low = salon.handPlace.y;
-    const Vec2 mouthPlace{0, 1};
-    const Vec2 left{-aside, low}, right{aside, low};
+    const float size = 0.8f, low = salon.handPlace.y;
+    const Vec2 left{-3.1f, low}, right{3.1f, low};
     salon.handPlace = right;
     goalFrame->hide();
     goalHand->setParent(matchPanel);
-    salon.owner->get<Figure>()->takeOff("upper_arm_r");  // that one, too
-    salon.ownerSizeAtHome = std::min(salon.ownerSizeAtHome, 0.9f * salon.largestGuest(mouthPlace.y));
-    salon.moveOwner(mouthPlace, salon.ownerSizeAtHome, 0.7f);
     number(0, 180, 0.7f, [this](float degrees) { goalHand->setFlip(0, degrees); });
     scaleTo(goalHand, size, 0.7f);
     move(goalHand, left, 0.7f);
     scaleTo(salon.hand, size, 0.7f);
     co_await move(salon.hand, right, 0.7f);
     salon.owner->play("clap");
-    for (int i = 0; i < 2; i++) {
-        const Vec2 together{1.55f, 0.5f};
+    for (int i = 0; i < 4; i++) {
+        const Vec2 together{1.3f, 0.5f};
         move(goalHand, left + together, 0.14f);
         co_await move(salon.hand, right + Vec2{-together.x, together.y}, 0.14f);
         play(clap, {.overlaps = true});
@@ -339,40 +297,22 @@ Routine HandMatch::clapHands() {
         move(goalHand, left, 0.2f);
         co_await move(salon.hand, right, 0.2f);
     }
-    for (size_t i = 0; i < goalNails.size(); i++) {
-        goalNails[i]->face->object().show();
-        goalNails[i]->calmDown();
-        letSing(goalNails[i], leftNotes.at(i));
-    }
-    co_await singTogether();
     co_await showOff();
 }
 
-/// It does not open any more.
-void HandMatch::letSing(const Ref<Nail>& nail, const AudioClip& note) {
-    nail->setOn(false);
-    nail->get<Collider>()->setOn(true);
-    nail->object().add<SingingNail>()->note = note;
-}
-
-/// What the nails were painted for: the fingers of both hands are a choir, and the child lets them sing.
-Routine HandMatch::singTogether() {
-    auto& salon = *FreeDesign::instance;
-    std::vector<Ref<Object>> singers(goalNails.begin(), goalNails.end());
-    singers.insert(singers.end(), salon.nails.begin(), salon.nails.end());
-    auto sing = [](Ref<Object> nail) { nail->get<SingingNail>()->sing(); };
-    co_await salon.touchEach->go(singers, sing);
-    for (auto& one : singers) one->get<Collider>()->setOn(true);
-    co_await seconds(0.5f);
-}
-
-/// The guest holds them up beside her face.
+/// The guest comes to the middle and holds them up beside her face.
 Routine HandMatch::showOff() {
     auto& salon = *FreeDesign::instance;
-    const float tilt = 9;
+    const float large = 1.6f, mouth = -0.2f, aside = 0.8f, tilt = 9;
+    float height =
+        (salon.owner->get<Figure>()->point("mouth").y - salon.owner->position().y) / salon.owner->object().localScale().y;
+    scaleTo(salon.owner, large, 0.5f);
+    salon.peepAt({0, mouth - height * large});
+    move(goalHand, goalHand->position() - Vec2{aside, 0}, 0.5f);
+    co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
     salon.owner->play("happy");
     play(cheer);
-    for (float turn : {tilt, -tilt, 0.f}) {
+    for (float turn : {tilt, -tilt, tilt, 0.f}) {
         turnTo(goalHand, turn, 0.3f).ease(Ease::sineInOut);
         co_await turnTo(salon.hand, -turn, 0.3f).ease(Ease::sineInOut);
     }
@@ -387,14 +327,13 @@ Routine HandMatch::reward() {
     GameManager::instance->saveGameData();
     auto& buttons = GameManager::instance->disableClickOnUI;
     buttons = true;
-    co_await seconds(0.4f);
+    co_await seconds(1);
     co_await clapHands();
     buttons = false;
     coinScore->text = std::to_string(shown += forLevel);
     for (auto& star : stars) star->hide();
     coinPop->show();
     play(coinPopSound);
-    menuButton->show();
     co_await seconds(1);
     for (auto& smiley : smileyList) {
         co_await move(smiley, coin->position(), 0.3f);
@@ -405,6 +344,7 @@ Routine HandMatch::reward() {
     }
     co_await seconds(1);
     coinPop->hide();
+    menuButton->show();
 }
 
 void HandMatch::goToMainMenu() {
@@ -418,14 +358,11 @@ HelpingHand::Move HandMatch::nextMove() {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     if (salon.isBusy()) return {};
-    if (motif->isWaiting()) return {motif, motif->goal};
-    if (auto& singers = salon.touchEach->waiting(); !singers.empty()) return {singers.front(), {}};
     for (auto& one : {goalFrame, nailRef})
         if (one->isClose) return {one, {}};
     if (!salon.nail) {
         for (size_t i = 0; i < isComplete.size(); i++)
             if (!isComplete[i]) return {salon.nails[i], {}};
-        if (coinPop->isShown()) return {salon.nails[0], {}};
         return {menuButton->isShown() ? menuButton : Ref<Object>(), {}};
     }
     auto button = [&](Kind from, int index) { return tools.paletteOf(from)->content->child(index); };

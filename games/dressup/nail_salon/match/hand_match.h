@@ -3,7 +3,6 @@
 #include "games/dressup/nail_salon/free_design.h"
 #include "games/dressup/nail_salon/match/closer_look.h"
 #include "games/dressup/nail_salon/match/levels.h"
-#include "games/dressup/nail_salon/match/living_motif.h"
 
 namespace nail_salon {
 
@@ -18,20 +17,19 @@ struct Goal {
 /// what lies on it, one kind after the other. A thing that is laid near its place slips into it, also into its size and colour.
 class HandMatch : public Manager {
 public:
-    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, motif, freePanel, matchPanel, stars, coinPop, coinScore,
-            smileyList, coin, menuButton, cheer, fits, clap, coinPopSound, leftNotes, rightNotes)
+    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore,
+            smileyList, coin, menuButton, cheer, fits, clap, coinPopSound)
     OPERATIONS(HandMatch, goToMainMenu)
     Ref<Object> goalPlace;               ///< of the finished hand
     Ref<CloserLook> goalFrame, nailRef;  ///< around it, and around its nail, beside the one that is open
-    Ref<LivingMotif> motif;              ///< what lay on a nail
     Ref<Object> freePanel, matchPanel;   ///< the choices of the free design, and what the match has instead
-    std::vector<Ref<Object>> stars;      ///< one lights up for each finished nail
+    Ref<Object> toolRow;
+    std::vector<Ref<Object>> stars;  ///< one lights up for each finished nail
     Ref<Object> coinPop;
     Ref<Text> coinScore;
     std::vector<Ref<Object>> smileyList;  ///< fly to the `coin`
     Ref<Object> coin, menuButton;
     AudioClip cheer, fits, clap, coinPopSound;
-    std::vector<AudioClip> leftNotes, rightNotes;  ///< of the finished nails, from the thumb on
 
     bool isNailComplete = false;
     int nailMatchingProgress = 0;
@@ -59,10 +57,7 @@ private:
     void letGo(Ref<Decoration> which);
     void settle(Goal& goal, Ref<Decoration> piece);
     Routine finishNail();
-    Routine playWithThing(Ref<Nail> nail);
     Routine clapHands();
-    static void letSing(const Ref<Nail>& nail, const AudioClip& note);
-    Routine singTogether();
     Routine showOff();
     Routine reward();
     HelpingHand::Move nextMove();

@@ -1,29 +1,26 @@
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 #include "games/dressup/nail_salon/match/hand_match.h"
-#include "games/dressup/nail_salon/match/singing_nail.h"
-#include "games/dressup/nail_salon/paint_gestures.h"
 
 namespace nail_salon {
 
 namespace {
 
-/// A level whose hand has come in.
-struct MatchGame : Play {
-    explicit MatchGame(int level) : Play((SELECTEDLEVELDATA = level, "ZadEvezUraveMatchGamePlay")) { wait(1.5f); }
-    HandMatch& match = *HandMatch::instance;
-    FreeDesign& salon = *FreeDesign::instance;
-};
+void scribble(Play& game, Vec2 nail) {
+    game.press(nail + Vec2{-1.4f, 2.6f});
+    for (int i = 1; i < 18; i++) game.moveTo(nail + Vec2{i % 2 ? 1.4f : -1.4f, 2.6f - i * 0.31f});
+    game.lift();
+    game.wait(0.2f);
+}
 
-/// Plays by the hint, as a child that does what the hand shows, or only looks on once the nail is finished.
-void playNail(Play& game, bool looksOn = false) {
+/// Plays by the hint, as a child that does what the hand shows.
+void playNail(Play& game) {
     auto& match = *HandMatch::instance;
     auto& salon = *FreeDesign::instance;
-    for (int moves = 0; moves < 60 && salon.nail && !(looksOn && match.motif->isWaiting()); moves++) {
+    for (int moves = 0; moves < 60 && salon.nail; moves++) {
         auto move = salon.help->next();
         if (!move.thing) {
             game.wait(0.3f);
@@ -31,7 +28,7 @@ void playNail(Play& game, bool looksOn = false) {
             game.drag(move.thing, move.goal->position());
             game.wait(0.4f);
         } else if (move.thing == Ref<Object>(salon.nail->surface)) {
-            paintNail(game);
+            scribble(game, salon.nail->position());
         } else {
             game.wait(1.2f);
             game.tap(move.thing);
@@ -46,35 +43,13 @@ void playNail(Play& game, bool looksOn = false) {
 struct NailMatch : testing::TestWithParam<int> {};
 
 TEST_P(NailMatch, PlaysToItsReward) {
-    MatchGame game(GetParam());
-    auto& match = game.match;
-    auto& salon = game.salon;
+    SELECTEDLEVELDATA = GetParam();
+    Play game("ZadEvezUraveMatchGamePlay");
+    game.wait(1.5f);
+    auto& match = *HandMatch::instance;
+    auto& salon = *FreeDesign::instance;
     int before = GameManager::instance->gameData.TotalSmiley;
 
-    for (auto& nail : salon.nails) {
-        game.tap(nail);
-        game.waitFor([&] { return salon.nail && !salon.isBusy(); });
-        playNail(game);
-        game.waitFor([&] { return !salon.isBusy() && !salon.nail; });
-        game.tap(nail);
-        EXPECT_FALSE(salon.nail) << "a finished nail sounds, and does not open";
-    }
-    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, before + 10);
-    EXPECT_LE(std::ranges::count(salon.owner->object().children(), "Worn", &Object::name), 1) << "one hat over the other";
-    touchAll(game);  // both hands sing
-    game.waitFor([&] { return match.menuButton->isActive(); });
-    for (auto& one : game.all<SingingNail>()) {
-        game.tap(one);
-        EXPECT_FALSE(salon.nail) << "finished nails sound, and do not open";
-    }
-    game.tap(match.menuButton);
-    game.waitFor("ZadEvezUraveMatchMenu");
-}
-
-TEST(NailMatchPaint, AnotherColourAndAnUnfinishedNailDoNotCount) {
-    MatchGame game(4);
-    auto& match = game.match;
-    auto& salon = game.salon;
     game.tap(salon.nails[0]);
     game.wait(1.5f);
     auto& tools = *NailTools::instance;
@@ -84,38 +59,39 @@ TEST(NailMatchPaint, AnotherColourAndAnUnfinishedNailDoNotCount) {
         game.wait(0.5f);
     }
     EXPECT_FALSE(salon.nail->surface->hasPainted) << "a closer look at the goal leaves no paint";
-    auto paint = match.paintIn(levels()[4].fdata[0]);
+    auto paint = match.paintIn(levels()[GetParam()].fdata[0]);
     game.tap(tools.paletteOf(paint.first)->content->child(paint.second ^ 1));
-    paintNail(game);
+    scribble(game, nail);
     game.tap(findObject("EraserTool"));
     game.drag(nail + Vec2{0, 2}, nail - Vec2{0, 2});
     EXPECT_EQ(tools.openTab(), paint.first) << "that was another colour";
     tools.take(paint.second);
-    paintNail(game);
-    paintNail(game);
+    scribble(game, nail);
+    scribble(game, nail);
     ASSERT_GT(tools.openTab(), paint.first);
     for (int i = 0; i < 15; i++) tools.take(i % 10);
     game.tap(findObject("WholeHand"));
     game.wait(1.5f);
     EXPECT_EQ(match.nailMatchingProgress, 0) << "a nail that was left is not finished";
     EXPECT_TRUE(salon.nails[0]->surface->hasPainted) << "but it keeps its paint";
-}
 
-TEST(NailMatchPaint, WhatLayOnANailDoesItsPartAlsoForAChildThatOnlyLooksOn) {
-    for (int level : {0, 1, 3, 4, 7, 14}) {  // worn, a light, a rocket, rain, a carpet, eaten
-        MatchGame game(level);
-        game.tap(game.salon.nails[0]);
-        game.wait(1.5f);
-        playNail(game, true);
-        ASSERT_TRUE(game.match.motif->isWaiting());
-        game.waitFor([&] { return !game.salon.nail; }, 20);
-        EXPECT_EQ(game.match.nailMatchingProgress, 1);
+    for (auto& nail : salon.nails) {
+        game.tap(nail);
+        game.waitFor([&] { return salon.nail && !salon.isBusy(); });
+        playNail(game);
+        game.waitFor([&] { return !salon.isBusy() && !salon.nail; });
     }
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, before + 10);
+    game.waitFor([&] { return match.menuButton->isActive(); });
+    game.tap(match.menuButton);
+    game.waitFor("ZadEvezUraveMatchMenu");
 }
 
 TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
-    MatchGame game(0);
-    auto& salon = game.salon;
+    SELECTEDLEVELDATA = 0;
+    Play game("ZadEvezUraveMatchGamePlay");
+    game.wait(1.5f);
+    auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     for (int scribble = 0; scribble < 20; scribble++) {
         salon.nails[1]->surface->resetBoard();

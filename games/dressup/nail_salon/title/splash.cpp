@@ -81,7 +81,7 @@ Routine Splash::letIn() {
 }
 
 HelpingHand::Move Splash::nextMove() {
-    if (isOpen || settingPop->object().isShown() || GrownUpPopup::instance->myPanel->isShown()) return {};
+    if (isOpen || settingPop->object().isShown()) return {};
     return {door, {}};
 }
 
