@@ -98,7 +98,7 @@ public:
             for (auto& one : game.all<CarriedFood>())
                 if (std::abs(one->position().x) < 4) food = one;
             if (food && food->get<Collider>()->isOn()) {
-                game.drag(food, AnimalFeedingManager::instance->playerCharacter->position() + Vec2{0, 2});
+                game.drag(food, AnimalFeedingGame::instance->playerCharacter->position() + Vec2{0, 2});
                 game.wait(1.5f);
             } else {
                 game.press(mainCamera()->position() + Vec2{0, 2.9f});
@@ -138,7 +138,7 @@ TEST(StudioVisit, PlaysFromWhitePaperToFiveTrophies) {
     Visitor child(device);
     for (std::string name : friends) {
         child.find(name);
-        ASSERT_TRUE(MainMenuUIController::instance->modeSelectionPanel->isShown()) << name << " has lost its colours";
+        ASSERT_TRUE(StudioMenu::instance->modeSelectionPanel->isShown()) << name << " has lost its colours";
         child.game.wait(0.5f);
         child.game.tap(findObject("GameButton"));
         child.game.waitFor([] { return activeScene() != "MainMenu"; });

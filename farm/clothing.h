@@ -7,7 +7,7 @@ namespace farm {
 
 /// Clothes: folded as they lie about, unfolded in the finger, in the air and on the line. Once washed they drip until they have
 /// hung for long enough.
-class Clothing : public Movable, public ISaveable {
+class Clothing : public Movable, public Saveable {
 public:
     COMPONENT(Clothing, Movable, hung, drips, dries)
     Picture hung;

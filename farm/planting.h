@@ -30,7 +30,7 @@ private:
 };
 
 /// Lies in a bed and drinks four times: it sprouts, gets leaves and a bud, and is a vegetable.
-class Seed : public Plant, public ISaveable {
+class Seed : public Plant, public Saveable {
 public:
     COMPONENT(Seed, Plant, shoot, stages)
     Ref<Sprite> shoot;

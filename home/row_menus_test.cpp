@@ -3,19 +3,19 @@
 #include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
 #include "engine/play.h"
-#include "home/scene_manager_sub_menu.h"
+#include "home/games_menu.h"
 
 namespace {
 
 /// A menu with rows of so many games, whose names say where they stand.
-Ref<SceneManagerSubMenu> menuOf(std::vector<int> counts) {
+Ref<GamesMenu> menuOf(std::vector<int> counts) {
     auto content = createObject("Content");
     for (size_t row = 0; row < counts.size(); row++) {
         auto line = createObject("Row", content);
         for (int i = 0; i < counts[row]; i++)
             createObject(std::string(1, char('A' + row)) + std::to_string(i), createObject("Place", line));
     }
-    auto menu = createObject("Menu")->add<SceneManagerSubMenu>();
+    auto menu = createObject("Menu")->add<GamesMenu>();
     menu->content = content;
     return menu;
 }
@@ -24,13 +24,13 @@ TEST(RowMenus, GamesFollowColumnByColumn) {
     Play play("VehicleStart");
     menuOf({3, 5, 4});
     play.wait(0.1f);
-    EXPECT_EQ(GameManager::instance->allSceneNames,
+    EXPECT_EQ(GameManager::instance->categoryGames,
               (std::vector<std::string>{"A0", "B0", "C0", "A1", "B1", "C1", "A2", "B2", "C2", "B3", "C3", "B4"}));
 }
 
 TEST(RowMenus, TheListOpensWhereTheChildLeftIt) {
     Play play("VehicleStart");
-    GameManager::instance->submenuContentPos = {-7, 0};
+    GameManager::instance->submenuPlace = {-7, 0};
     auto menu = menuOf({2});
     play.wait(0.1f);
     EXPECT_EQ(menu->content->position(), (Vec2{-7, 0}));
@@ -48,7 +48,7 @@ TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {
     EXPECT_FALSE(choice.toggled);
     EXPECT_EQ(GameManager::instance->petCareCharacterId, 2);
     EXPECT_EQ(choice.characterButton->getBelow<Figure>()->figureName(), "lamb");
-    EXPECT_FALSE(GameManager::instance->disableClickOnUI);
+    EXPECT_FALSE(GameManager::instance->buttonLock);
     for (auto scene : {"0_HomeScreen", "0_SubmenuPetCare"}) {
         GameManager::instance->goToScene(scene, false);
         play.wait(4);
@@ -66,7 +66,7 @@ TEST(RowMenus, HastyTapsLeaveThePetsAsTheChildWantsThem) {
     for (int taps = 0; taps < 2; taps++) play.tap(choice.characterChoosePopUp->object().child(2));
     play.wait(1);
     EXPECT_FALSE(choice.toggled);
-    EXPECT_FALSE(GameManager::instance->disableClickOnUI);
+    EXPECT_FALSE(GameManager::instance->buttonLock);
 }
 
 }  // namespace

@@ -4,13 +4,12 @@
 #include "engine/text.h"
 
 /// The page on which a finished room pays a smiley into the piggy bank.
-class CoinPageController : public Manager {
+class CoinPage : public Manager {
 public:
-    MANAGER(CoinPageController, Manager, piggyAnimator, piggyBankObject, glow, piggyCollider, coinText, coinPanel, closer,
-            coinSound)
-    OPERATIONS(CoinPageController, animatePiggyClick)
-    Ref<Animator> piggyAnimator;
-    Ref<Object> piggyBankObject, glow, piggyCollider;
+    MANAGER(CoinPage, Manager, piggy, piggyBank, glow, piggyCollider, coinText, coinPanel, closer, coinSound)
+    OPERATIONS(CoinPage, animatePiggyClick)
+    Ref<Animator> piggy;
+    Ref<Object> piggyBank, glow, piggyCollider;
     Ref<Text> coinText;
     Ref<Object> coinPanel;  ///< the coin, while it drops
     Ref<Object> closer;     ///< for who only looks

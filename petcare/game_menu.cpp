@@ -2,7 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 void GameMenu::enabled() {
     int count = 0;
@@ -20,5 +20,5 @@ void GameMenu::disabled() { startTime(); }
 void GameMenu::loadGame(std::string sceneName) {
     SoundManager::instance->playButtonSound();
     hide();
-    PetHouseManager::instance->goToScene(sceneName);
+    PetHouse::instance->goToScene(sceneName);
 }

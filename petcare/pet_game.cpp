@@ -3,29 +3,29 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 void PetGame::started() {
-    GameManager::instance->disableClickOnScreen = false;
-    PetHouseManager::instance->disableClickOnScreen = false;
-    SoundManager::instance->playBackgroundMusic(bgMusic, true);
+    GameManager::instance->worldLock = false;
+    PetHouse::instance->worldLock = false;
+    SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
 }
 
 void PetGame::returnHome() {
     SoundManager::instance->playButtonSound();
-    PetHouseManager::instance->goToScene("Menu");
+    PetHouse::instance->goToScene("Menu");
 }
 
 void PetGame::replay() {
     SoundManager::instance->playButtonSound();
-    PetHouseManager::instance->goToScene(activeScene());
+    PetHouse::instance->goToScene(activeScene());
 }
 
 void PetGame::openGameMenuPopup() {
-    if (PetHouseManager::instance->disableClickOnScreen) return;
+    if (PetHouse::instance->worldLock) return;
     SoundManager::instance->playButtonSound();
-    gamesMenuCanvas->show();
+    gamesPanel->show();
 }
 
 Ref<Pet> PetGame::bringPet(Ref<Object> place) {

@@ -5,10 +5,10 @@
 /// A small game of the pets. It opens from their panel of games, and ends with a page on which the chosen pet is glad.
 class PetGame : public Manager {
 public:
-    COMPONENT(PetGame, Manager, bgMusic, gamesMenuCanvas, completePanel, allStar, completePopupSound)
+    COMPONENT(PetGame, Manager, music, gamesPanel, completePanel, allStar, completePopupSound)
     OPERATIONS(PetGame, returnHome, replay, openGameMenuPopup)
-    AudioClip bgMusic;
-    Ref<Object> gamesMenuCanvas;
+    AudioClip music;
+    Ref<Object> gamesPanel;
     Ref<Object> completePanel;
     std::vector<Ref<Object>> allStar;
     AudioClip completePopupSound{"fanfare"};

@@ -5,7 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/coin_page.h"
 #include "petcare/next_scene_thought_bubble.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 #include "petcare/shop/shop.h"
 
 void PetRoom::started() {
@@ -13,7 +13,7 @@ void PetRoom::started() {
     baby = copy(prefabPets ? prefabPets : objectTemplate("core/pet/pet"), babyContainer)->get<Pet>();
     baby->beChosen();
     baby->get<Figure>()->lookAtFinger();
-    if (auto shop = ShopController::instance) shop->onShopVisibilityChange.listen(this, &PetRoom::giveWayToShop);
+    if (auto shop = PetShop::instance) shop->onShopVisibilityChange.listen(this, &PetRoom::giveWayToShop);
 }
 
 void PetRoom::giveWayToShop(bool isOpen) {
@@ -22,16 +22,16 @@ void PetRoom::giveWayToShop(bool isOpen) {
 }
 
 bool PetRoom::isCovered() const {
-    auto shop = ShopController::instance;
+    auto shop = PetShop::instance;
     return (shop && (shop->isShopOpen || shop->buyPop->object().isShown())) || isPageOpen();
 }
 
 void PetRoom::enter() {
-    GameManager::instance->disableClickOnScreen = false;
-    PetHouseManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
+    PetHouse::instance->worldLock = false;
     NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetRoom::showNextPopUp);
     nextGamePopUp->onStay.listen(this, [this] { beginAnew(); });
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
 }
 
@@ -47,13 +47,13 @@ void PetRoom::fillBar(float to, float seconds) {
 
 void PetRoom::did(int mark, float seconds) {
     if (!marks.insert(mark).second) return;
-    fillBar(static_cast<float>(marks.size()) / static_cast<float>(totalNumberOfProgress), seconds);
+    fillBar(static_cast<float>(marks.size()) / static_cast<float>(progressCount), seconds);
 }
 
 void PetRoom::earn(int mark) {
     if (beginAnew()) return;
     did(mark, 1);
-    if (static_cast<int>(marks.size()) == totalNumberOfProgress) run(reward(1.6f));
+    if (static_cast<int>(marks.size()) == progressCount) run(reward(1.6f));
 }
 
 bool PetRoom::beginAnew() {
@@ -70,15 +70,15 @@ void PetRoom::emptyBar() {
 }
 
 Routine PetRoom::reward(float firstWait) {
-    CoinPageController::collectCoin();
+    CoinPage::collectCoin();
     play(randomOf(completeSound));
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     isThoughtVisible = true;
     touchBlocker->show();
     co_await seconds(firstWait);
     touchBlocker->hide();
-    coinCanvas->show();
-    coinCanvas->get<CoinPageController>()->dropCoin();
+    coinPage->show();
+    coinPage->get<CoinPage>()->dropCoin();
     rewarded();
     co_await seconds(1);
     thinkOfNextRoom();
@@ -97,7 +97,7 @@ void PetRoom::thinkOfNextRoom() {
     scaleTo(thought, 0.85f, 1).ease(Ease::linear).loops(0, Loop::backAndForth);
 }
 
-bool PetRoom::isPageOpen() const { return coinCanvas->isShown() || touchBlocker->isShown() || nextGamePopUp->object().isShown(); }
+bool PetRoom::isPageOpen() const { return coinPage->isShown() || touchBlocker->isShown() || nextGamePopUp->object().isShown(); }
 
 void PetRoom::forgetThought() {
     if (thought) thought->destroy();

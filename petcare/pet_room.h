@@ -9,17 +9,17 @@
 /// thinks of another room, into which a tap leads.
 class PetRoom : public Manager {
 public:
-    COMPONENT(PetRoom, Manager, prefabPets, babyContainer, progressBar, touchBlocker, coinCanvas, thoughtHolder, nextGamePopUp,
-              bgSound, completeSound, totalNumberOfProgress)
+    COMPONENT(PetRoom, Manager, prefabPets, babyContainer, progressBar, touchBlocker, coinPage, thoughtHolder, nextGamePopUp,
+              music, completeSound, progressCount)
     Ref<Object> prefabPets;     ///< the pet, where it is another one than in most rooms
     Ref<Object> babyContainer;  ///< where the pet is
     Ref<Sprite> progressBar;
-    Ref<Object> touchBlocker, coinCanvas;
+    Ref<Object> touchBlocker, coinPage;
     Ref<Object> thoughtHolder;  ///< where the pet's thoughts end, at its head
     Ref<NextGamePopUp> nextGamePopUp;
-    AudioClip bgSound;
+    AudioClip music;
     std::vector<AudioClip> completeSound;
-    int totalNumberOfProgress = 0;  ///< marks that fill the bar, in rooms that count so
+    int progressCount = 0;  ///< marks that fill the bar, in rooms that count so
 
     Ref<Pet> baby;
     Ref<Object> thought;  ///< of the next room

@@ -31,7 +31,7 @@ TEST(PetRooms, WhoFollowsTheHandEarnsASmileyAndGoesOnByThePetsThought) {
         for (int moves = 0; moves < 150 && !room->thought; moves++) follow(game);
         ASSERT_TRUE(room->thought);
         EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys + 1);
-        game.waitFor([&] { return !room->coinCanvas->isShown(); }, 12);
+        game.waitFor([&] { return !room->coinPage->isShown(); }, 12);
         game.wait(0.5f);
         std::string next = room->thought->get<NextSceneThoughtBubble>()->sceneName;
         game.tap(room->thought);

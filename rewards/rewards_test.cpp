@@ -10,9 +10,9 @@
 #include "engine/play.h"
 #include "engine/test_device.h"
 #include "engine/window.h"
+#include "home/home_screen/home_screen.h"
 #include "home/home_screen/props.h"
-#include "home/home_screen/scene_manager_home.h"
-#include "home/sub_menu/new_submenu_manager.h"
+#include "home/sub_menu/category_menu.h"
 #include "rewards/dress_up/dress_up.h"
 #include "rewards/gifts/reward_collect_manager.h"
 #include "rewards/pizza_making/pizza_making.h"
@@ -66,11 +66,11 @@ struct Finder : Play {
         waitFor([&] { return first<RewardCollectManager>() != nullptr; });
         wait(0.5f);
         tap(first<RewardCollectManager>()->giftBoxImage);
-        waitFor([] { return SceneManagerPopGames::instance->gameOverPanel->isShown(); });
+        waitFor([] { return ClosingScene::instance->gameOverPanel->isShown(); });
         GameManager::instance->goToScene("0_HomeScreen", false);
         waitFor("0_HomeScreen");
         GameManager::instance->selectedMenuId = treasures;
-        SceneManagerHome::instance->setMenuBackFromSubmenu();
+        HomeScreen::instance->setMenuBackFromSubmenu();
         wait(1);
         tap(findObject(house.door));
         waitFor(house.scene);
@@ -110,13 +110,13 @@ TEST(Rewards, BadgesLeadFromTheIslandAndFromTheChestToWhatIsNew) {
         {
             Winner child("0_HomeScreen", badge);
             GameManager::instance->selectedMenuId = treasures;
-            SceneManagerHome::instance->setMenuBackFromSubmenu();
+            HomeScreen::instance->setMenuBackFromSubmenu();
             child.wait(1);
             EXPECT_TRUE(child.hasBadge(findObject(door))) << door;
             child.enter(findObject(door), scene);
         }
         Winner child("newsubmenuandroid", badge);
-        auto& menu = *NewSubmenuManager::instance;
+        auto& menu = *CategoryMenu::instance;
         child.wait(1);
         EXPECT_TRUE(child.hasBadge(menu.chest));
         child.tap(menu.chest);
@@ -150,7 +150,7 @@ TEST(Rewards, WhatWasWonIsFoundUsedAndKept) {
              Case{{Badge::pizza, "Pizzeria", "PizzaMaking"},
                   has(9, enough, enough, enough),
                   [](Finder& child) {
-                      auto& kitchen = *pizza_making::SceneManagerPizzaMaking::instance;
+                      auto& kitchen = *pizza_making::PizzaMakingGame::instance;
                       while (kitchen.toppingList->gifts.empty()) child.doNext();
                       child.tap(child.newest());
                       child.tap(kitchen.pizza);
@@ -161,13 +161,13 @@ TEST(Rewards, WhatWasWonIsFoundUsedAndKept) {
              Case{{Badge::toys, "ToyShop", "ToyStore"},
                   has(enough, 0, enough, enough),
                   [](Finder& child) {
-                      auto& shop = *SceneManagerToyStoreGame::instance;
+                      auto& shop = *ToyStoreGame::instance;
                       child.drag(shop.ticketToTapCollider, shop.punchingMachine->position() + Vec2{0, 2});
                       while (shop.toyBalloon) child.doNext();
                   },
                   [](Play& child) {
-                      child.tap(SceneManagerToyStoreGame::instance->nextButton);
-                      child.waitFor([] { return SceneManagerToyStoreGame::instance->canTapOnToyBalloon; });
+                      child.tap(ToyStoreGame::instance->nextButton);
+                      child.waitFor([] { return ToyStoreGame::instance->canTapOnToyBalloon; });
                       child.wait(1);
                       return std::ranges::count(child.all<toy_store::Toy>(), 0, [](auto& toy) { return toy->id; }) == 1;
                   }},
@@ -175,7 +175,7 @@ TEST(Rewards, WhatWasWonIsFoundUsedAndKept) {
                   has(enough, enough, 4, enough),
                   [](Finder& child) { child.tap(child.newest()); },
                   [](Play&) {
-                      auto hat = dress_up::SceneManagerDressUpGame::instance->tuvo->object().child("Hat");
+                      auto hat = dress_up::DressUpGame::instance->tuvo->object().child("Hat");
                       return hat->get<DressedPart>()->worn().picture == Picture("noto:sunflower 1.05");
                   }},
              Case{{Badge::rooms, "PlayHouse", "RoomDecoration"},

@@ -98,12 +98,12 @@ Pixel Paper::paintedOver(Pixel there, int x, int y) const {
 // ---- The brushes
 
 void BrushToggle::tapped() {
-    SoundManager::instance->playSfxSound(std::string("MenuButton"));
+    SoundManager::instance->playSound(std::string("MenuButton"));
     DrawManager::instance->selectBrush(brush);
 }
 
 void DrawManager::started() {
-    rainbow->setParent(box->allColourSections.at(PaintBox::colour), false);
+    rainbow->setParent(box->colourSections.at(PaintBox::colour), false);
     rainbow->setIndex(0);
     rainbow->get<Button>()->onTap.add(this, [this] {
         SoundManager::instance->playButtonSound();

@@ -77,8 +77,8 @@ TEST(DrawingScene, EachBrushKeepsItsPaintAndWhoTakesAnyLaysTheEraserDown) {
     game.tap(findObject("PatternBrushBtn"));
     game.tap(box.patternButton.at(3));
     game.tap(findObject("EraserBrushBtn"));
-    EXPECT_TRUE(box.allColourSections.at(PaintBox::colour)->isShown());
-    EXPECT_FALSE(box.allColourSections.at(PaintBox::pattern)->isShown()) << "what is painted with it would count as rubbed away";
+    EXPECT_TRUE(box.colourSections.at(PaintBox::colour)->isShown());
+    EXPECT_FALSE(box.colourSections.at(PaintBox::pattern)->isShown()) << "what is painted with it would count as rubbed away";
     game.tap(box.colourButton.at(2));
     EXPECT_EQ(drawing.brush, BrushType::Crayon);
     game.tap(findObject("PatternBrushBtn"));

@@ -53,19 +53,19 @@ void DoodleBoard::pauseDrawing(bool isPaused) {
 
 // ---- The whole scene
 
-void DrawViewUIController::created() { isHosted = GameInitializer::isHosting(GameMode::Draw); }
+void DrawView::created() { isHosted = GameInitializer::isHosting(GameMode::Draw); }
 
-void DrawViewUIController::started() {
+void DrawView::started() {
     if (!isHosted) return;
     isQuick = GameSceneManager::instance->currentMode == GameMode::QuickDraw;
-    if (isQuick) cameraController->offSet *= 0.6f;  // what is smaller is seen from nearer
+    if (isQuick) camera->offSet *= 0.6f;  // what is smaller is seen from nearer
     character->cameraFocusEvent.listen(this, [this](Rect bounds) {
         showPartButtons(false);
-        cameraController->focusCamera(bounds, character->isDone());
+        camera->focusCamera(bounds, character->isDone());
     });
-    cameraController->onCameraFocusEnded.listen(this, [this] { showPartButtons(true); });
+    camera->onCameraFocusEnded.listen(this, [this] { showPartButtons(true); });
     character->onPartChanged.listen(this, [this] { showPartButtons(true); });
-    character->onDrawingCompleted.listen(this, &DrawViewUIController::onDrawingCompleted);
+    character->onDrawingCompleted.listen(this, &DrawView::onDrawingCompleted);
     savePanel->onClose.listen(this, [this] { hud->show(); });
     auto who = isQuick ? DrawnCharacter::selectedQuickDrawCharacter : DrawnCharacter::selectedCharacter;
     if (who->isGlowable) darkenBackgroundColour();
@@ -73,20 +73,20 @@ void DrawViewUIController::started() {
 }
 
 /// Somebody who shines is painted in the dark, and its pictures hang in black frames.
-void DrawViewUIController::darkenBackgroundColour() {
+void DrawView::darkenBackgroundColour() {
     isDark = true;
     ground->colour = Colour::bytes(70, 55, 105);
     character->light = nightLight;
     savePanel->suffix = glowSuffix;
 }
 
-void DrawViewUIController::showPartButtons(bool isShown) {
+void DrawView::showPartButtons(bool isShown) {
     bool isColouring = isShown && !character->isDone();
     nextPartSelectButton->setShown(isColouring && character->canGoNext);
     previousPartSelectButton->setShown(isColouring && character->canGoBack);
 }
 
-void DrawViewUIController::onDrawingCompleted() {
+void DrawView::onDrawingCompleted() {
     if (isQuick) {
         hud->hide();
         return UIManager::instance->backButton->hide();  // it goes back by itself
@@ -99,7 +99,7 @@ void DrawViewUIController::onDrawingCompleted() {
 }
 
 /// The trays slide out over the edge that they lie at.
-void DrawViewUIController::toggleDrawingControlsGroup(bool isShown) {
+void DrawView::toggleDrawingControlsGroup(bool isShown) {
     if (std::exchange(areToolsShown, isShown) == isShown) return;
     for (auto& tray : tools) {
         Vec2 at = tray->localPosition();
@@ -109,10 +109,10 @@ void DrawViewUIController::toggleDrawingControlsGroup(bool isShown) {
     }
 }
 
-void DrawViewUIController::requestGameMode() { StudioEvents::onGameModeChangeRequested(GameMode::Gameplay); }
+void DrawView::requestGameMode() { StudioEvents::onGameModeChangeRequested(GameMode::Gameplay); }
 
 /// The camera steps back, so that there is room around who stands there; the way to its game moves into a tray.
-void DrawViewUIController::onEnableGroupButtonClicked() {
+void DrawView::onEnableGroupButtonClicked() {
     constexpr float room = 1.35f;
     enableGroupButton->hide();
     character->light->hide();
@@ -122,14 +122,14 @@ void DrawViewUIController::onEnableGroupButtonClicked() {
     gameButton->setLocalPosition({});
     gameButton->setLocalScale(0.9f);
     Rect whole = character->wholeFigure();
-    cameraController->focusCamera(Rect::around(whole.middle(), whole.size() * room), false);
-    cameraController->onCameraFocusEnded.listen(this, [this] {
-        cameraController->onCameraFocusEnded.forget(this);
+    camera->focusCamera(Rect::around(whole.middle(), whole.size() * room), false);
+    camera->onCameraFocusEnded.listen(this, [this] {
+        camera->onCameraFocusEnded.forget(this);
         board->init(isDark ? darkPaper : Pixel{255, 251, 240, 255});
     });
 }
 
-void DrawViewUIController::requestSnapshot() {
+void DrawView::requestSnapshot() {
     constexpr float paper = 0.8f, wide = 1.35f;  // what the trays leave free, as a share of the view's height
     auto& camera = *savePanel->screenshotCamera;
     float height = 2 * mainCamera()->size;
@@ -145,13 +145,13 @@ void DrawViewUIController::requestSnapshot() {
     }
     savePanel->seen = Vec2{wide, 1} * (height * paper);
     hud->hide();
-    savePanel->cameraClick();
+    savePanel->takePhoto();
 }
 
-void DrawViewUIController::requestPhotoGallery() { PictureGallery::instance->show(); }
+void DrawView::requestPhotoGallery() { PictureGallery::instance->show(); }
 
 /// No finger paints through a picture that lies over the drawing, and none leaves by it: that has a way back of its own.
-void DrawViewUIController::frame() {
+void DrawView::frame() {
     if (!isHosted) return;
     bool isLooking = savePanel->isOpen() || PictureGallery::instance->wall->isShown();
     if (std::exchange(isLookingAtPictures, isLooking) == isLooking) return;

@@ -30,14 +30,14 @@ private:
 };
 
 /// The drawing scene: who is coloured, the trays around it, and what can be done with it in the end.
-class DrawViewUIController : public Manager {
+class DrawView : public Manager {
 public:
-    MANAGER(DrawViewUIController, Manager, character, cameraController, board, tools, nextPartSelectButton,
-            previousPartSelectButton, gameButton, gameTray, enableGroupButton, savePanel, hud, ground, nightLight)
-    OPERATIONS(DrawViewUIController, gotoNextPart, gotoPreviousPart, requestGameMode, onEnableGroupButtonClicked, requestSnapshot,
+    MANAGER(DrawView, Manager, character, camera, board, tools, nextPartSelectButton, previousPartSelectButton, gameButton,
+            gameTray, enableGroupButton, savePanel, hud, ground, nightLight)
+    OPERATIONS(DrawView, gotoNextPart, gotoPreviousPart, requestGameMode, onEnableGroupButtonClicked, requestSnapshot,
                requestPhotoGallery)
     Ref<DrawableCharacter> character;
-    Ref<CloseUpCamera> cameraController;
+    Ref<CloseUpCamera> camera;
     Ref<DoodleBoard> board;
     std::vector<Ref<Object>> tools;  ///< the trays; each slides out over the nearest edge
     Ref<Object> nextPartSelectButton, previousPartSelectButton;

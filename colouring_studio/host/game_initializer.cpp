@@ -72,7 +72,7 @@ void GameInitializer::chooseFirstFigure() const {
 void GameInitializer::changeMusic(GameMode mode) const {
     if (mode == GameMode::QuickDraw) return;  // the game's goes on
     SoundManager::instance->setMusicVolume(mode == GameMode::Menu ? 1 : 0.3f);
-    SoundManager::instance->playBackgroundMusic(mode == GameMode::Menu ? menuBackGroundMusic : drawBackGroundMusic, true);
+    SoundManager::instance->playMusic(mode == GameMode::Menu ? menuBackGroundMusic : drawBackGroundMusic, true);
 }
 
 void GameInitializer::callAPIMethods(GameMode mode) const {

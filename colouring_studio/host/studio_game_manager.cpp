@@ -26,7 +26,7 @@ void StudioGameManager::onGameWin() {
     isPaused = true;
     onPause();
     play(gameWinSound);
-    if (gameWinParticleEffect) copyAt(gameWinParticleEffect, mainCamera()->position() + Vec2{0, 6}, sceneElement);
+    if (winEffect) copyAt(winEffect, mainCamera()->position() + Vec2{0, 6}, sceneElement);
     onMiniGameComplete(gameCategory());
 }
 

@@ -15,7 +15,7 @@ public:
 /// in between, and ends with a trophy and the way back to the menu.
 class StudioGameManager : public Manager {
 public:
-    COMPONENT(StudioGameManager, Manager, playerTemplate, playerHolder, sceneElement, gameWinParticleEffect, gameWinSound)
+    COMPONENT(StudioGameManager, Manager, playerTemplate, playerHolder, sceneElement, winEffect, gameWinSound)
     static constexpr float GAME_START_DELAY_TIME = 0.8f;  ///< after a quick draw, until moving things answer the finger again
 
     static inline Event<> onEndGameRequested;  ///< its last scene begins: nothing can be drawn any more
@@ -23,7 +23,7 @@ public:
     Ref<Object> playerTemplate;  ///< with a `PlayerCharacter`
     Ref<Object> playerHolder;    ///< where the player comes
     Ref<Object> sceneElement;    ///< all else of the game
-    Ref<Object> gameWinParticleEffect;
+    Ref<Object> winEffect;
     AudioClip gameWinSound;
     Ref<PlayerCharacter> playerCharacter;
     bool isPaused = false;

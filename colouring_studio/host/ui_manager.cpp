@@ -30,7 +30,7 @@ void UIManager::show(bool isBackShown) {
 void UIManager::onBackButtonClicked() {
     auto& scenes = *GameSceneManager::instance;
     if (scenes.isChanging()) return;
-    SoundManager::instance->playSfxSound(std::string("CharacterButton"));
+    SoundManager::instance->playSound(std::string("CharacterButton"));
     if (scenes.currentMode == GameMode::Gameplay) StudioEvents::onMiniGameQuit();
     if (scenes.currentMode != GameMode::QuickDraw) AdManager::instance->showInterstitial();
     StudioEvents::onGameModeChangeRequested(GameMode::Menu);

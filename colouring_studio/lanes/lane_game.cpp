@@ -22,15 +22,15 @@ void LaneGame::begin(float playerSize) {
     removePlayerTypeFromQuickDrawCollection(drawableCharacter);
     shuffle(drawableCharacter);
     std::vector<Ref<Object>> chosen(drawableCharacter.begin(),
-                                    drawableCharacter.begin() + std::min<size_t>(numberOfObject, drawableCharacter.size()));
+                                    drawableCharacter.begin() + std::min<size_t>(thingCount, drawableCharacter.size()));
     auto toTheStart = [this](Ref<Object> who) {
         auto from = visits().from;
         who->setPosition(randomOf(from)->position());
     };
     auto outOfSight = [](Ref<Object> who) { who->setPosition({1000, 1000}); };
     quickDrawObjectsPool = ObjectPool(chosen, toTheStart, outOfSight, npcElements);
-    playerTransform = playerCharacter;
-    playerTransform->setLocalScale(playerSize);
+    player = playerCharacter;
+    player->setLocalScale(playerSize);
     currentSpawnTime = visits().interval;
     objectSpawnTime = thingsInterval();
 }
@@ -55,11 +55,11 @@ void LaneGame::updateGame() {
 
 /// Nobody is in the way on the last flight.
 void LaneGame::clearTheWay() {
-    for (auto& [who, way] : allCharacters) {
+    for (auto& [who, way] : characters) {
         way.stop();
-        move(who, {objectDestroyPos->position().x, who->position().y}, 1).ease(Ease::quadIn);
+        move(who, {endOfLane->position().x, who->position().y}, 1).ease(Ease::quadIn);
     }
-    allCharacters.clear();
+    characters.clear();
 }
 
 void LaneGame::sendVisitor() {
@@ -68,11 +68,11 @@ void LaneGame::sendVisitor() {
     if (!who) return;
     auto [from, seconds, interval, state] = visits();
     who->getBelow<CharacterModel>()->play(state);
-    auto way = move(who, {objectDestroyPos->position().x, who->position().y}, seconds).ease(Ease::linear).then([this, who] {
-        std::erase_if(allCharacters, [&](auto& one) { return one.who == who; });
+    auto way = move(who, {endOfLane->position().x, who->position().y}, seconds).ease(Ease::linear).then([this, who] {
+        std::erase_if(characters, [&](auto& one) { return one.who == who; });
         quickDrawObjectsPool.release(who);
     });
-    allCharacters.push_back({who, way});
+    characters.push_back({who, way});
 }
 
 void LaneGame::end(Ref<LanePlayer> control) {
@@ -84,13 +84,13 @@ void LaneGame::end(Ref<LanePlayer> control) {
 
 void LaneGame::onPause() {
     resumeDelay.stop();
-    for (auto& one : allCharacters) one.way.pause();
+    for (auto& one : characters) one.way.pause();
 }
 
 /// Whoever was about to be coloured waits a moment longer than the rest.
 void LaneGame::onResume() {
     resumeDelay = after(GAME_START_DELAY_TIME, [this] {
-        for (auto& one : allCharacters) {
+        for (auto& one : characters) {
             one.way.goOn();
             one.who->getBelow<CharacterModel>()->play(visits().state);
         }

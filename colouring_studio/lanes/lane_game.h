@@ -34,19 +34,19 @@ private:
 /// Things come towards the player for a while, and somebody to colour comes by now and then. Then it goes home.
 class LaneGame : public StudioGameManager {
 public:
-    COMPONENT(LaneGame, StudioGameManager, npcElements, drawableCharacter, numberOfObject, objectDestroyPos, fillBar, duration,
-              background, nearBackground)
+    COMPONENT(LaneGame, StudioGameManager, npcElements, drawableCharacter, thingCount, endOfLane, fillBar, duration, background,
+              nearBackground)
     Ref<Object> npcElements;  ///< holds all that comes by
     std::vector<Ref<QuickDrawItem>> drawableCharacter;
-    int numberOfObject = 1;        ///< so many of them come
-    Ref<Object> objectDestroyPos;  ///< so far do things go
+    int thingCount = 1;     ///< so many of them come
+    Ref<Object> endOfLane;  ///< so far do things go
     Ref<Sprite> fillBar;
     float duration = 45;
     Ref<LaneScenery> background, nearBackground;
     float timePlayed = 0;  ///< played so far
     bool isEnd = false;
     float currentSpawnTime = 0, objectSpawnTime = 0;  ///< since somebody came, and since something came
-    Ref<Object> playerTransform;
+    Ref<Object> player;
 
 protected:
     /// How those come by who can be coloured.
@@ -77,7 +77,7 @@ private:
         Tween way;
     };
     ObjectPool quickDrawObjectsPool;
-    std::vector<Visitor> allCharacters;  ///< who are out
+    std::vector<Visitor> characters;  ///< who are out
     Call resumeDelay;
 };
 

@@ -14,7 +14,7 @@ void PageCharacter::created() { model()->play(model()->who()->isColoured() ? "da
 void PageCharacter::tapped() {
     play(tap);
     play(model()->who()->characterSound);
-    MainMenuUIController::instance->onCharacterButtonClicked(model()->who());
+    StudioMenu::instance->onCharacterButtonClicked(model()->who());
 }
 
 // ---- The wheel
@@ -30,7 +30,7 @@ void WheelButton::released() {
 
 void WheelButton::turn(int by) {
     if (isLocked || GameSceneManager::instance->isChanging()) return;
-    int count = int(MainMenuUIController::instance->pages.size());
+    int count = int(StudioMenu::instance->pages.size());
     isLocked = true;
     currentIndex = (currentIndex + by + count) % count;
     turnBy(this, ANGLE_DEGREES * float(by), ROTATE_ANIM_DURATION).ease(Ease::backOut);
@@ -69,7 +69,7 @@ Ref<Object> backgroundOf(const CharacterPage& page) { return page.page->child("S
 
 }  // namespace
 
-void MainMenuUIController::created() {
+void StudioMenu::created() {
     if (!GameInitializer::isHosting(GameMode::Menu)) return;
     constexpr int behindAllPages = -10;
     for (int i = 0; i < int(pages.size()); i++) {
@@ -81,12 +81,12 @@ void MainMenuUIController::created() {
     wheel->onWheelMoveStarted.listen(this, [this](int to) { run(changePage(to)); });
 }
 
-void MainMenuUIController::started() {
+void StudioMenu::started() {
     if (GameSceneManager::instance) GameSceneManager::instance->setCurrentGameplaySceneAsPerCategory(pages.at(shown).category);
 }
 
 /// One page leaves in all directions, while the colour behind it turns into that of the next, which comes together there.
-Routine MainMenuUIController::changePage(int to) {
+Routine StudioMenu::changePage(int to) {
     constexpr float leaving = 0.6f, coming = 0.7f;
     play(turning);
     auto before = pages[shown], next = pages[to];
@@ -112,7 +112,7 @@ Routine MainMenuUIController::changePage(int to) {
 }
 
 /// While the pages change, nobody of the old one is taken into the game of the next.
-void MainMenuUIController::onCharacterButtonClicked(Ref<StudioCharacter> character) {
+void StudioMenu::onCharacterButtonClicked(Ref<StudioCharacter> character) {
     if (wheel->isLocked) return;
     selectedCharacter = character;
     if (!character->isColoured()) return requestDrawMode();
@@ -130,14 +130,14 @@ void MainMenuUIController::onCharacterButtonClicked(Ref<StudioCharacter> charact
     }
 }
 
-void MainMenuUIController::requestDrawMode() {
+void StudioMenu::requestDrawMode() {
     close();
     ChosenCharacter::value = DrawnCharacter::selectedCharacter = selectedCharacter;
-    SoundManager::instance->playSfxSound(std::string("CharacterButton"));
+    SoundManager::instance->playSound(std::string("CharacterButton"));
     StudioEvents::onGameModeChangeRequested(GameMode::Draw);
 }
 
-void MainMenuUIController::requestGameMode() {
+void StudioMenu::requestGameMode() {
     close();
     ChosenCharacter::value = selectedCharacter;
     StudioEvents::onGameModeChangeRequested(GameMode::Gameplay);

@@ -44,10 +44,10 @@ private:
 };
 
 /// Where the child chooses whom to colour.
-class MainMenuUIController : public Manager {
+class StudioMenu : public Manager {
 public:
-    MANAGER(MainMenuUIController, Manager, pages, wheel, turning, modeSelectionPanel, drawingModel, playingModel)
-    OPERATIONS(MainMenuUIController, requestDrawMode, requestGameMode, close, nextPage, previousPage)
+    MANAGER(StudioMenu, Manager, pages, wheel, turning, modeSelectionPanel, drawingModel, playingModel)
+    OPERATIONS(StudioMenu, requestDrawMode, requestGameMode, close, nextPage, previousPage)
     std::vector<CharacterPage> pages;
     Ref<WheelButton> wheel;
     AudioClip turning;

@@ -24,7 +24,7 @@ void PlayerCar::frame() {
 }
 
 void PlayerCar::follow() {
-    if (followCamTransform) followCamTransform->setPosition({position().x, 0});
+    if (followCamera) followCamera->setPosition({position().x, 0});
 }
 
 void PlayerCar::accelerate() { currentSpeed = std::clamp(currentSpeed + acceleration * frameLength, 0.f, maxSpeed); }
@@ -78,28 +78,28 @@ void SleepingBird::contactBegan(Collider& other) {
 
 // ---- The game
 
-void CarMoveManager::initialize() {
-    playerTransform = playerCharacter;
+void CarGame::initialize() {
+    player = playerCharacter;
     auto car = playerCharacter->model()->body();
     carController = car->add<PlayerCar>();
     auto weight = car->add<CentreOfWeight>();
     weight->com = createObject("Weight", car);
     weight->com->setLocalPosition({0, 0.4f});
-    distance = ::distance(carStartPos->position(), carEndPos->position());
+    distance = ::distance(carStartPlace->position(), carEndPlace->position());
     carController->setFollowCamera(mainCamera);
 }
 
-void CarMoveManager::updateGame() {
+void CarGame::updateGame() {
     constexpr float step = 0.9f;
-    float at = carController->position().x, end = carEndPos->position().x;
+    float at = carController->position().x, end = carEndPlace->position().x;
     if (isPointerReleased() && carController->doDrive && at <= end) {
         hush(carSound);
         play(carBrake, {.overlaps = true, .delay = 0.5f});
         carController->stopCar();
     }
     if (isPointerOverInterface()) return;
-    if (at >= previousPos.x + step) {
-        previousPos.x = at;
+    if (at >= previousPlace.x + step) {
+        previousPlace.x = at;
         fillBar->fill = ++stepsMade / distance;
         dawn->playFrom("dawn", std::min(fillBar->fill, 1.f));
     }
@@ -116,16 +116,16 @@ void CarMoveManager::updateGame() {
     }
 }
 
-void CarMoveManager::callMorning() {
+void CarGame::callMorning() {
     isMorning = true;
     rooster->play("hop");
     play(crow);
     for (auto& giant : findAll<SleepingGiant>()) giant->wakeUp();
 }
 
-void CarMoveManager::onPause() { carController->disableMotor(); }
+void CarGame::onPause() { carController->disableMotor(); }
 
-void CarMoveManager::onResume() {
+void CarGame::onResume() {
     carController->enableMotor();
     carController->stopCar();
 }

@@ -13,9 +13,9 @@ public:
     float acceleration = 200, deceleration = 400;
     float currentSpeed = 0;
     bool doDrive = false;
-    Ref<Object> followCamTransform;
+    Ref<Object> followCamera;
 
-    void setFollowCamera(Ref<Object> camera) { followCamTransform = camera; }
+    void setFollowCamera(Ref<Object> camera) { followCamera = camera; }
     void moveCar() { doDrive = true; }
     void stopCar() { doDrive = false; }
     void accelerate();
@@ -64,18 +64,17 @@ public:
 };
 
 /// The child holds a finger on the screen, and the car drives over the heads of giants into the morning.
-class CarMoveManager : public StudioGameManager {
+class CarGame : public StudioGameManager {
 public:
-    MANAGER(CarMoveManager, StudioGameManager, carStartPos, carEndPos, mainCamera, carSound, carBrake, fillBar, dawn, rooster,
-            crow)
+    MANAGER(CarGame, StudioGameManager, carStartPlace, carEndPlace, mainCamera, carSound, carBrake, fillBar, dawn, rooster, crow)
     Ref<PlayerCar> carController;
-    Ref<Object> carStartPos, carEndPos;
+    Ref<Object> carStartPlace, carEndPlace;
     Ref<Object> mainCamera;
     AudioClip carSound, carBrake;
-    Ref<Object> playerTransform;
+    Ref<Object> player;
     float distance = 0;   ///< from the start to the end
     float stepsMade = 0;  ///< steps that the car has made
-    Vec2 previousPos;     ///< where it made the last one
+    Vec2 previousPlace;   ///< where it made the last one
     Ref<Sprite> fillBar;
     Ref<Animator> dawn;     ///< its state `dawn` goes as far as the car has come
     Ref<Animator> rooster;  ///< at the end of the road

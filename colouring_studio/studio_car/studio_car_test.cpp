@@ -9,12 +9,10 @@ namespace colouring_studio {
 struct Driver {
     Play game{"StudioCar"};
     Driver() {
-        game.waitFor([] {
-            return CarMoveManager::instance && CarMoveManager::instance->carController &&
-                   CarMoveManager::instance->carController->body;
-        });
+        game.waitFor(
+            [] { return CarGame::instance && CarGame::instance->carController && CarGame::instance->carController->body; });
     }
-    CarMoveManager& play() { return *CarMoveManager::instance; }
+    CarGame& play() { return *CarGame::instance; }
     float at() { return play().carController->position().x; }
     void hold() { game.press(play().mainCamera->position() + Vec2{0, 3}); }
 };

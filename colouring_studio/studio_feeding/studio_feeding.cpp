@@ -40,8 +40,8 @@ void CarriedFood::reset() {
 void CarriedFood::pressed() {
     play(tap);
     if (!std::exchange(isLifted, true)) shiftOrder(this, 1000);
-    startMousePos = touchingFinger().position();
-    offset = position() - startMousePos;
+    pressedAt = touchingFinger().position();
+    offset = position() - pressedAt;
     isHeld = true;
     flight.pause();
 }
@@ -96,7 +96,7 @@ Vec2 FeedingMouth::eatingPoint() const { return get<PlayerCharacter>()->model()-
 
 // ---- The game
 
-void AnimalFeedingManager::created() {
+void AnimalFeedingGame::created() {
     StudioGameManager::created();
     shuffle(drawableFood);
     shuffle(nonDrawableFood);
@@ -108,20 +108,20 @@ void AnimalFeedingManager::created() {
     take(nonDrawableFood, nonDrawableCharacter);
 }
 
-void AnimalFeedingManager::initialize() {
+void AnimalFeedingGame::initialize() {
     currentTime = spawnTime;
     mouth = createObject("Mouth", playerCharacter);
     auto comes = [this](Ref<Object> item) {
         auto food = item->get<CarriedFood>();
-        item->setPosition(createPos->position());
+        item->setPosition(createPlace->position());
         food->reset();
-        food->onFeedingRequested.listen(this, &AnimalFeedingManager::onFoodInteracted);
-        food->onFoodDropped.listen(this, &AnimalFeedingManager::releaseFood);
+        food->onFeedingRequested.listen(this, &AnimalFeedingGame::onFoodInteracted);
+        food->onFoodDropped.listen(this, &AnimalFeedingGame::releaseFood);
         out.push_back(food);
     };
     auto goes = [this](Ref<Object> item) {
         auto food = item->get<CarriedFood>();
-        item->setPosition(createPos->position());
+        item->setPosition(createPlace->position());
         food->onFeedingRequested.forget(this);
         food->onFoodDropped.forget(this);
         std::erase(out, food);
@@ -129,7 +129,7 @@ void AnimalFeedingManager::initialize() {
     quickDrawObjectsPool = ObjectPool(storeFood, comes, goes, npcElements);
 }
 
-void AnimalFeedingManager::updateGame() {
+void AnimalFeedingGame::updateGame() {
     int all = static_cast<int>(storeFood.size());
     if (count == all && !std::exchange(isEnd, true)) {
         playerCharacter->model()->play("Dance");
@@ -142,16 +142,16 @@ void AnimalFeedingManager::updateGame() {
     if (!isEnd) watchFood();
 }
 
-void AnimalFeedingManager::sendFood() {
+void AnimalFeedingGame::sendFood() {
     currentTime = 0;
     auto item = quickDrawObjectsPool.getFirstObject();
     if (!item) return;
     auto food = item->get<CarriedFood>();
-    food->flight = move(item, endPos->position(), speed).ease(Ease::linear).then([this, food] { releaseFood(food); });
+    food->flight = move(item, endPlace->position(), speed).ease(Ease::linear).then([this, food] { releaseFood(food); });
 }
 
 /// The animal looks after what the child holds, and opens its mouth when it is near.
-void AnimalFeedingManager::watchFood() {
+void AnimalFeedingGame::watchFood() {
     constexpr float near = 3.2f, patience = 5;
     auto body = playerCharacter->model();
     auto held = std::ranges::find_if(out, [](auto& food) { return food->isHeld; });
@@ -169,7 +169,7 @@ void AnimalFeedingManager::watchFood() {
 }
 
 /// How the food that is nearest to the middle gets into the mouth.
-void AnimalFeedingManager::showHow() {
+void AnimalFeedingGame::showHow() {
     auto food = std::ranges::min_element(out, {}, [](auto& one) { return std::abs(one->position().x); });
     if (food == out.end() || std::abs((*food)->position().x) > 4) return;
     sinceTouch = 0;
@@ -178,7 +178,7 @@ void AnimalFeedingManager::showHow() {
     after(3, [this] { hint->hide(); });
 }
 
-void AnimalFeedingManager::onFoodInteracted(Ref<CarriedFood> food) {
+void AnimalFeedingGame::onFoodInteracted(Ref<CarriedFood> food) {
     Drag::onAccepted(food);
     play(AudioClip("whoosh"), {.overlaps = true});
     flyingIn++;
@@ -200,14 +200,14 @@ void AnimalFeedingManager::onFoodInteracted(Ref<CarriedFood> food) {
 }
 
 /// With each kind that it has eaten.
-void AnimalFeedingManager::growRounder() {
+void AnimalFeedingGame::growRounder() {
     constexpr float each = 0.07f;
     auto model = playerCharacter->model();
     float high = model->object().localScale().y;
     scaleTo(model, Vec2{high * (1 + each * static_cast<float>(count)), high}, 0.7f).ease(Ease::backOut);
 }
 
-Routine AnimalFeedingManager::welcome(Ref<Object> guest) {
+Routine AnimalFeedingGame::welcome(Ref<Object> guest) {
     constexpr float outside = 13, running = 1.3f;
     Vec2 place = guest->position();
     float side = place.x < playerCharacter->position().x ? -1.f : 1.f, size = guest->localScale().y;
@@ -221,15 +221,15 @@ Routine AnimalFeedingManager::welcome(Ref<Object> guest) {
     animator->play("eat");
 }
 
-void AnimalFeedingManager::releaseFood(Ref<CarriedFood> food) { quickDrawObjectsPool.release(food); }
+void AnimalFeedingGame::releaseFood(Ref<CarriedFood> food) { quickDrawObjectsPool.release(food); }
 
-void AnimalFeedingManager::onPause() {
+void AnimalFeedingGame::onPause() {
     resumeDelay.stop();
     for (auto& food : out) food->flight.pause();
 }
 
 /// The child finds everything as it was, and has a moment to look.
-void AnimalFeedingManager::onResume() {
+void AnimalFeedingGame::onResume() {
     for (auto& food : out) food->disableInteraction();
     resumeDelay = after(GAME_START_DELAY_TIME, [this] {
         for (auto& food : out) {

@@ -40,7 +40,7 @@ public:
 private:
     void takeFromBee();
     void fall();
-    Vec2 startMousePos, offset, iconSize;
+    Vec2 pressedAt, offset, iconSize;
     bool isLifted = false, isTaken = false;
 };
 
@@ -52,12 +52,12 @@ public:
 };
 
 /// Bees bring breakfast, and the animal that the child has coloured eats all kinds of it.
-class AnimalFeedingManager : public StudioGameManager {
+class AnimalFeedingGame : public StudioGameManager {
 public:
-    MANAGER(AnimalFeedingManager, StudioGameManager, drawableFood, nonDrawableFood, createPos, endPos, npcElements, fillBar,
+    MANAGER(AnimalFeedingGame, StudioGameManager, drawableFood, nonDrawableFood, createPlace, endPlace, npcElements, fillBar,
             drawableCharacter, nonDrawableCharacter, spawnTime, speed, eating, hint, guests)
     std::vector<Ref<Object>> drawableFood, nonDrawableFood;  ///< templates
-    Ref<Object> createPos, endPos;
+    Ref<Object> createPlace, endPlace;
     Ref<Object> npcElements;
     Ref<Sprite> fillBar;
     int drawableCharacter = 2, nonDrawableCharacter = 3;  ///< so many of each come

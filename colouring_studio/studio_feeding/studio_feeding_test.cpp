@@ -10,9 +10,9 @@ namespace colouring_studio {
 struct Breakfast {
     Play game{"StudioFeeding"};
     Breakfast() {
-        game.waitFor([] { return AnimalFeedingManager::instance && AnimalFeedingManager::instance->playerCharacter; });
+        game.waitFor([] { return AnimalFeedingGame::instance && AnimalFeedingGame::instance->playerCharacter; });
     }
-    AnimalFeedingManager& play() { return *AnimalFeedingManager::instance; }
+    AnimalFeedingGame& play() { return *AnimalFeedingGame::instance; }
     /// One that it has not eaten, in the view.
     Ref<CarriedFood> next() {
         Ref<CarriedFood> found;

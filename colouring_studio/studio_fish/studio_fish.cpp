@@ -34,14 +34,14 @@ void PlayerFish::grow(float by) {
 
 // ---- The game
 
-void FishGameManager::initialize() {
+void FishGame::initialize() {
     begin(smallest);
     playerFish = playerCharacter->get<PlayerFish>();
-    playerFish->onFishFed.listen(this, &FishGameManager::removeBiscuit);
+    playerFish->onFishFed.listen(this, &FishGame::removeBiscuit);
     playerCharacter->model()->play("Swim");
 }
 
-void FishGameManager::sendThings() {
+void FishGame::sendThings() {
     constexpr float apart = 2;
     int count = randomInt(1, 7);
     for (int i = 0; i < count; i++) {
@@ -53,22 +53,22 @@ void FishGameManager::sendThings() {
     }
 }
 
-void FishGameManager::moveThings() {
+void FishGame::moveThings() {
     for (size_t i = spawnedBiscuits.size(); i-- > 0;) {
         auto biscuit = spawnedBiscuits[i];
         biscuit->setPosition(biscuit->position() - Vec2{biscuitSpeed * frameLength, 0});
-        if (biscuit->position().x <= objectDestroyPos->position().x) removeBiscuit(biscuit);
+        if (biscuit->position().x <= endOfLane->position().x) removeBiscuit(biscuit);
     }
 }
 
-void FishGameManager::removeBiscuit(Ref<Object> biscuit) {
+void FishGame::removeBiscuit(Ref<Object> biscuit) {
     copyAt(feedParticle, biscuit->position(), sceneElement);
     std::erase(spawnedBiscuits, biscuit);
     biscuit->get<Collider>()->setOn(false);
     scaleTo(biscuit, 0, gulp).then([biscuit] { biscuit->destroy(); });
 }
 
-void FishGameManager::playerToCave() {
+void FishGame::playerToCave() {
     constexpr float seconds = 15, atHome = 0.35f, lastWindow = 8, beside = 2.2f;
     for (auto& biscuit : spawnedBiscuits) scaleTo(biscuit, 0, 0.4f).then([biscuit] { biscuit->destroy(); });
     spawnedBiscuits.clear();
@@ -76,22 +76,22 @@ void FishGameManager::playerToCave() {
     Vec2 home = cave->position();
     float seen = mainCamera->get<Camera>()->view().size().x / 2;
     move(mainCamera, {home.x + std::max(0.f, lastWindow + beside - seen), 0}, seconds).ease(Ease::sineInOut);
-    if (playerTransform->localScale().x > smallest) scaleTo(playerTransform, atHome, 12);
-    move(playerTransform, home + Vec2{lastWindow, 0}, seconds).ease(Ease::sineInOut).then([this] { onGameWin(); });
+    if (player->localScale().x > smallest) scaleTo(player, atHome, 12);
+    move(player, home + Vec2{lastWindow, 0}, seconds).ease(Ease::sineInOut).then([this] { onGameWin(); });
     run(lightUp());
 }
 
-Routine FishGameManager::lightUp() {
+Routine FishGame::lightUp() {
     constexpr float ahead = 2.4f;
     for (auto& light : homeLights) {
-        co_await until([this, &light] { return playerTransform->position().x > light->position().x - ahead; });
+        co_await until([this, &light] { return player->position().x > light->position().x - ahead; });
         light->show();
         punchScale(light, {0.3f, 0.3f}, 0.5f);
         play(welcome, {.overlaps = true});
     }
 }
 
-void FishGameManager::onResume() {
+void FishGame::onResume() {
     LaneGame::onResume();
     playerCharacter->model()->play("Swim");
 }

@@ -21,9 +21,9 @@ private:
 };
 
 /// A sea in which a tea party has sunk. The fish eats what is left of it, and swims home into the pot.
-class FishGameManager : public LaneGame {
+class FishGame : public LaneGame {
 public:
-    MANAGER(FishGameManager, LaneGame, biscuits, cave, biscuitsPos1, biscuitsPos2, charPos1, charPos2, biscuitSpeed, fishSpeed,
+    MANAGER(FishGame, LaneGame, biscuits, cave, biscuitsPos1, biscuitsPos2, charPos1, charPos2, biscuitSpeed, fishSpeed,
             feedParticle, fishIntervalTime, biscuitsIntervalTime, mainCamera, homeLights, welcome)
     std::vector<Ref<Object>> biscuits;  ///< templates; the first one is the good one
     Ref<Object> cave;

@@ -9,14 +9,14 @@ namespace colouring_studio {
 
 struct Sea : Play {
     Sea() : Play("StudioFish") {
-        waitFor([] { return FishGameManager::instance && FishGameManager::instance->playerFish; });
+        waitFor([] { return FishGame::instance && FishGame::instance->playerFish; });
     }
 };
 
 /// Swims to the next good biscuit.
 TEST(StudioFish, WhoAimsComesHomeAsABigFish) {
     Sea game;
-    auto& play = *FishGameManager::instance;
+    auto& play = *FishGame::instance;
     auto fish = play.playerFish;
     float largest = 0;
     while (play.timePlayed < play.duration) {
@@ -37,7 +37,7 @@ TEST(StudioFish, WhoAimsComesHomeAsABigFish) {
 TEST(StudioFish, TapsSendItFromLaneToLane) {
     Sea game;
     game.wait(0.5f);
-    auto fish = FishGameManager::instance->playerFish;
+    auto fish = FishGame::instance->playerFish;
     float start = fish->position().y;
     auto tapTwice = [&](float between) {
         game.tap(Vec2{3, -4.3f});
@@ -52,7 +52,7 @@ TEST(StudioFish, TapsSendItFromLaneToLane) {
 
 TEST(StudioFish, BiscuitsChangeItsSizeWithinLimits) {
     Sea game;
-    auto& play = *FishGameManager::instance;
+    auto& play = *FishGame::instance;
     auto feed = [&](int kind) {
         auto biscuit = copyAt(play.biscuits[kind], play.playerFish->position(), play.npcElements);
         biscuit->name = kind == 0 ? "Biscuits" : "Biscuits1";
@@ -67,7 +67,7 @@ TEST(StudioFish, BiscuitsChangeItsSizeWithinLimits) {
 
 TEST(StudioFish, WaitsWhileSomebodyIsColoured) {
     Sea game;
-    auto& play = *FishGameManager::instance;
+    auto& play = *FishGame::instance;
     Ref<QuickDrawItem> visitor;
     game.waitFor([&] {
         for (auto& one : game.all<QuickDrawItem>())

@@ -20,8 +20,8 @@ void FoodHopperPlay::initialize() {
     constexpr float size = 0.3f;
     removePlayerTypeFromQuickDrawCollection(fruits);
     shuffle(fruits);
-    playerTransform = playerCharacter;
-    playerTransform->setLocalScale(size);
+    player = playerCharacter;
+    player->setLocalScale(size);
     seatFruits();
     gameProgress = fillAmount = 1 / static_cast<float>(pillar.size() - 1);
 }
@@ -29,7 +29,7 @@ void FoodHopperPlay::initialize() {
 void FoodHopperPlay::seatFruits() {
     constexpr float size = 0.4f;
     for (size_t i = 1; i < pillar.size(); i++)
-        copyAt(randomOf(fruits), pillar[i]->pillarPos->position(), npcElements)->setLocalScale(size);
+        copyAt(randomOf(fruits), pillar[i]->pillarPlace->position(), npcElements)->setLocalScale(size);
 }
 
 void FoodHopperPlay::updateGame() {
@@ -48,12 +48,12 @@ void FoodHopperPlay::hop() {
     Vec2 goal = pillar[index]->position();
     move(cameraMain, {cameraMain->position().x, goal.y}, climb);
     playerCharacter->model()->play("Hopping");
-    jump(playerTransform, goal + Vec2{0, 0.3f}, hopHeight, 1, hopSeconds).then([this] { land(); });
+    jump(player, goal + Vec2{0, 0.3f}, hopHeight, 1, hopSeconds).then([this] { land(); });
 }
 
 void FoodHopperPlay::land() {
     pillar[index]->wobble(tune.at((index - 1) % tune.size()));
-    copyAt(sprinkles, playerTransform->position());
+    copyAt(sprinkles, player->position());
     number(fillBar->fill, gameProgress, 0.5f, [this](float fill) { fillBar->fill = fill; });
     gameProgress += fillAmount;
     isInAir = false;
@@ -64,7 +64,7 @@ void FoodHopperPlay::hopToEnd() {
     onEndGameRequested();
     move(cameraMain, {cameraMain->position().x, endPosition->position().y}, climb);
     playerCharacter->model()->play("Hopping");
-    jump(playerTransform, endPosition->position(), hopHeight, 1, hopSeconds).then([this] {
+    jump(player, endPosition->position(), hopHeight, 1, hopSeconds).then([this] {
         play(tune.back(), {.overlaps = true});
         playerCharacter->model()->play("Happy");
         for (auto& one : party) one->play("happy");

@@ -6,8 +6,8 @@ namespace colouring_studio {
 /// A pudding to land on. It wobbles, and sounds.
 class Pudding : public Component {
 public:
-    COMPONENT(Pudding, Component, pillarPos)
-    Ref<Object> pillarPos;  ///< where a fruit sits
+    COMPONENT(Pudding, Component, pillarPlace)
+    Ref<Object> pillarPlace;  ///< where a fruit sits
     void wobble(const AudioClip& note);
 };
 
@@ -26,7 +26,7 @@ public:
     std::vector<AudioClip> tune;       ///< a note for each landing
     Ref<Object> sprinkles;             ///< a template, for each landing
     std::vector<Ref<Animator>> party;  ///< who wait on the cake
-    Ref<Object> playerTransform;
+    Ref<Object> player;
     int index = 1;  ///< where the next hop goes
     float gameProgress = 0, fillAmount = 0;
     bool isInAir = false;   ///< it is in the air

@@ -8,7 +8,7 @@ namespace colouring_studio {
 
 TEST(StudioHopper, HopsToTheTipOfTheCake) {
     Play game("StudioHopper");
-    game.waitFor([] { return FoodHopperPlay::instance && FoodHopperPlay::instance->playerTransform; });
+    game.waitFor([] { return FoodHopperPlay::instance && FoodHopperPlay::instance->player; });
     auto& play = *FoodHopperPlay::instance;
     game.wait(1);
     int taps = 0;
@@ -26,7 +26,7 @@ TEST(StudioHopper, HopsToTheTipOfTheCake) {
     EXPECT_EQ(taps, 15);
     game.waitFor([&] { return play.isPaused; }, 5);
     EXPECT_NEAR(play.fillBar->fill, 1, 0.01f);
-    EXPECT_EQ(play.playerTransform->position(), play.endPosition->position());
+    EXPECT_EQ(play.player->position(), play.endPosition->position());
 }
 
 }  // namespace colouring_studio

@@ -17,45 +17,45 @@ void PlayerRocket::contactBegan(Collider& other) {
     onStarCollected(caught);
 }
 
-void SpaceRunManager::initialize() {
+void SpaceRunGame::initialize() {
     constexpr float size = 0.4f;
     begin(size);
     playerRocket = playerCharacter->get<PlayerRocket>();
-    playerRocket->onStarCollected.listen(this, &SpaceRunManager::removeStar);
+    playerRocket->onStarCollected.listen(this, &SpaceRunGame::removeStar);
     copy(hat, playerCharacter->model()->body());
     playerCharacter->model()->play("Riding");
 }
 
-void SpaceRunManager::sendThings() {
-    auto made = copyAt(stars, (randomInt(0, 2) ? starUpPos : starLowerPos)->position(), npcElements);
+void SpaceRunGame::sendThings() {
+    auto made = copyAt(stars, (randomInt(0, 2) ? starsTop : starsBottom)->position(), npcElements);
     made->name = star;
     allStars.push_back(made);
-    move(made, {objectDestroyPos->position().x, made->position().y}, starSpeed).ease(Ease::linear).then([this, made] {
+    move(made, {endOfLane->position().x, made->position().y}, starSpeed).ease(Ease::linear).then([this, made] {
         removeStar(made);
     });
 }
 
-void SpaceRunManager::removeStar(Ref<Object> gone) {
+void SpaceRunGame::removeStar(Ref<Object> gone) {
     motion::stopAll(gone);
     std::erase(allStars, gone);
     gone->get<Collider>()->setOn(false);
     scaleTo(gone, 0, 0.15f).then([gone] { gone->destroy(); });
 }
 
-Routine SpaceRunManager::playerToSpaceStation() {
+Routine SpaceRunGame::playerToSpaceStation() {
     end(playerRocket);
     Vec2 station = spaceStation->position();
-    move(gameCameraTransform, {station.x, 0}, 4);
+    move(gameCamera, {station.x, 0}, 4);
     play(spaceLanding, {.overlaps = true, .delay = 0.5f});
-    co_await move(playerTransform, station + Vec2{0, 6}, 3);
+    co_await move(player, station + Vec2{0, 6}, 3);
     for (auto& one : friends) one->play("happy");
-    co_await move(playerTransform, station + Vec2{0, 3}, 1);
+    co_await move(player, station + Vec2{0, 3}, 1);
     playerCharacter->model()->play("happy");
     co_await seconds(1);
     onGameWin();
 }
 
-void SpaceRunManager::onResume() {
+void SpaceRunGame::onResume() {
     LaneGame::onResume();
     playerCharacter->model()->play("Riding");
 }

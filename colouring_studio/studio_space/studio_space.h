@@ -17,14 +17,14 @@ protected:
 };
 
 /// A night of fireworks. The monster catches stars, and lands where its friends celebrate.
-class SpaceRunManager : public LaneGame {
+class SpaceRunGame : public LaneGame {
 public:
-    MANAGER(SpaceRunManager, LaneGame, gameCameraTransform, stars, spaceStation, starUpPos, starLowerPos, monsterCreatePos1,
-            monsterCreatePos2, starSpeed, monsterSpeed, spaceLanding, monsterIntervalTime, starsIntervalTime, hat, friends)
-    Ref<Object> gameCameraTransform;
+    MANAGER(SpaceRunGame, LaneGame, gameCamera, stars, spaceStation, starsTop, starsBottom, monsterCreatePos1, monsterCreatePos2,
+            starSpeed, monsterSpeed, spaceLanding, monsterIntervalTime, starsIntervalTime, hat, friends)
+    Ref<Object> gameCamera;
     Ref<Object> stars;  ///< a template
     Ref<Object> spaceStation;
-    Ref<Object> starUpPos, starLowerPos;
+    Ref<Object> starsTop, starsBottom;
     Ref<Object> monsterCreatePos1, monsterCreatePos2;
     float starSpeed = 5, monsterSpeed = 10;  ///< seconds in which they cross the view
     AudioClip spaceLanding;

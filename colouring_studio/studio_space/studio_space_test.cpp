@@ -8,8 +8,8 @@ namespace colouring_studio {
 
 TEST(StudioSpace, CatchesStarsAndLandsAmongFriends) {
     Play game("StudioSpace");
-    game.waitFor([] { return SpaceRunManager::instance && SpaceRunManager::instance->playerRocket; });
-    auto& play = *SpaceRunManager::instance;
+    game.waitFor([] { return SpaceRunGame::instance && SpaceRunGame::instance->playerRocket; });
+    auto& play = *SpaceRunGame::instance;
     auto rocket = play.playerRocket;
     int caught = 0;
     rocket->onStarCollected.listen(rocket.get(), [&](Ref<Object>) { caught++; });

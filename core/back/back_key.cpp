@@ -19,7 +19,7 @@ void PopUpCloser::created() {
 }
 
 void UnlocksWorld::disabled() {
-    if (GameManager::instance) GameManager::instance->disableClickOnScreen = false;
+    if (GameManager::instance) GameManager::instance->worldLock = false;
 }
 
 void PopUp::enabled() { BackKey::addPopUpEvent(&object()); }

@@ -13,7 +13,7 @@ const std::vector<const char*> wheels{"Wheel1", "Wheel2"};
 }  // namespace
 
 std::string CarDecorations::mistakeInScene() const {
-    return allProps.size() == propsPlaces.size() ? "" : "each prop needs a place";
+    return props.size() == propsPlaces.size() ? "" : "each prop needs a place";
 }
 
 void DecoratedCar::created() {
@@ -27,7 +27,7 @@ void DecoratedCar::created() {
     createObject("Shape", body->child("Stickers"))->add<Mask>()->picture = ownBody;
 
     auto wheel = object().child(wheels[0])->get<Sprite>()->picture.name();
-    auto& all = CarDecorations::instance->allWheelSprites;
+    auto& all = CarDecorations::instance->wheelPictures;
     auto own = std::ranges::find(all, wheel.substr(0, wheel.find(' ')), &Picture::name);
     ownWheel = own == all.end() ? 0 : static_cast<int>(own - all.begin());
     setWheel(ownWheel);
@@ -52,10 +52,10 @@ void DecoratedCar::dress(const CarData& data) {
     }
     auto& all = *CarDecorations::instance;
     for (auto& one : data.stickerDatas)
-        if (one.spriteId >= 0 && one.spriteId < static_cast<int>(all.allStickerSprites.size()))
+        if (one.spriteId >= 0 && one.spriteId < static_cast<int>(all.stickerPictures.size()))
             addSticker(one.spriteId, one.position)->order = one.sortingOrder;
-    if (data.propsId > 0 && data.propsId <= static_cast<int>(all.allProps.size())) setProps(data.propsId);
-    if (data.wheelId >= 0 && data.wheelId < static_cast<int>(all.allWheelSprites.size())) setWheel(data.wheelId);
+    if (data.propsId > 0 && data.propsId <= static_cast<int>(all.props.size())) setProps(data.propsId);
+    if (data.wheelId >= 0 && data.wheelId < static_cast<int>(all.wheelPictures.size())) setWheel(data.wheelId);
 }
 
 CarData DecoratedCar::parts() const {
@@ -164,7 +164,7 @@ Ref<CarSticker> DecoratedCar::addSticker(int id, Vec2 localPosition) {
     sticker->setLocalPosition(localPosition);
     auto sprite = sticker->add<CarSticker>();
     sprite->spriteId = id;
-    sprite->picture = CarDecorations::instance->allStickerSprites.at(id);
+    sprite->picture = CarDecorations::instance->stickerPictures.at(id);
     sprite->masked = Masked::inside;
     return sprite;
 }
@@ -177,7 +177,7 @@ void DecoratedCar::setWheel(int id) {
     selectedWheelId = id;
     for (auto name : wheels) {
         auto wheel = object().child(name);
-        wheel->get<Sprite>()->picture = CarDecorations::instance->allWheelSprites.at(id);
+        wheel->get<Sprite>()->picture = CarDecorations::instance->wheelPictures.at(id);
         wheel->setLocalScale(wheel->get<Rolling>()->radius / wheelRadius);
     }
 }
@@ -190,6 +190,6 @@ void DecoratedCar::setProps(int id) {
     auto& all = *CarDecorations::instance;
     currentProps = createObject("Props", object().child(all.propsPlaces.at(id - 1)));
     auto sprite = currentProps->add<Sprite>();
-    sprite->picture = all.allProps.at(id - 1);
+    sprite->picture = all.props.at(id - 1);
     sprite->layer = colouringArea->layer;
 }

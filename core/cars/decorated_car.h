@@ -9,8 +9,8 @@
 /// All that cars can be decorated with. Files of cars count in these lists: what is new comes last.
 class CarDecorations : public Manager {
 public:
-    MANAGER(CarDecorations, Manager, allStickerSprites, allWheelSprites, allProps, propsPlaces)
-    std::vector<Picture> allStickerSprites, allWheelSprites, allProps;
+    MANAGER(CarDecorations, Manager, stickerPictures, wheelPictures, props, propsPlaces)
+    std::vector<Picture> stickerPictures, wheelPictures, props;
     std::vector<std::string> propsPlaces;  ///< where on a car each prop belongs
 
     std::string mistakeInScene() const override;

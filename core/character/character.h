@@ -5,9 +5,9 @@
 /// What scenes need to know of a figure that plays along.
 class Character : public Component {
 public:
-    COMPONENT(Character, Component, colouredObjects, allBodyParts, animator, mouth, setLayer)
+    COMPONENT(Character, Component, colouredObjects, bodyParts, animator, mouth, setLayer)
     std::vector<Ref<Visual>> colouredObjects;  ///< parts that games recolour
-    std::vector<Ref<Visual>> allBodyParts;     ///< the body, which games tint as a whole
+    std::vector<Ref<Visual>> bodyParts;        ///< the body, which games tint as a whole
     Ref<Animator> animator;
     Ref<Object> mouth;  ///< where food goes
     bool setLayer = true;

@@ -6,7 +6,7 @@
 TEST(MusicalNotes, AppearRiseAndFadeAway) {
     game::reset();
     auto original = createObject("Note"), body = createObject("Body", original);
-    original->add<RisingNote>()->musicalNoteSprites = {Picture::from(Texture(4, 4))};
+    original->add<RisingNote>()->musicalNotePictures = {Picture::from(Texture(4, 4))};
     auto sprite = body->add<Sprite>();
     auto mover = body->add<MoveObject>();
     mover->speed = 5;
@@ -15,7 +15,7 @@ TEST(MusicalNotes, AppearRiseAndFadeAway) {
     original->hide();
     auto note = copyAt(original, {1, -2});
     note->show();
-    note->get<RisingNote>()->moveNotePrefab(2.5f, 0.2f);
+    note->get<RisingNote>()->moveNote(2.5f, 0.2f);
     note->get<RisingNote>()->destroyAfter(1.9f);
     sprite = note->getBelow<Sprite>();
     std::vector<float> alphas;

@@ -6,12 +6,12 @@ void RisingNote::rise(Ref<Object> noteTemplate, Vec2 from, float scale, Ref<Obje
     auto note = copyAt(noteTemplate, from)->get<RisingNote>();
     note->setScale(scale);
     note->object().setParent(parent);
-    note->moveNotePrefab(2.5f, 0.2f);
+    note->moveNote(2.5f, 0.2f);
     note->destroyAfter(1.9f);
 }
 
 void RisingNote::started() {
-    object().getBelow<Sprite>()->picture = randomOf(musicalNoteSprites);
+    object().getBelow<Sprite>()->picture = randomOf(musicalNotePictures);
     if (randomInt(0, 2) == 0) turnAbout(object());
     show();
     number(0, 1, 0.5f, [this](float share) {
@@ -20,7 +20,7 @@ void RisingNote::started() {
     }).ease(Ease::linear);
 }
 
-void RisingNote::moveNotePrefab(float distance, float startAfterSec) {
+void RisingNote::moveNote(float distance, float startAfterSec) {
     auto mover = object().getBelow<MoveObject>();
     mover->newPosition = mover->position() + Vec2{0, distance};
     mover->setOn(true);

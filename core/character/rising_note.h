@@ -4,8 +4,8 @@
 /// A note that rises from a key that was played: it appears, floats up and fades away.
 class RisingNote : public Component {
 public:
-    COMPONENT(RisingNote, Component, musicalNoteSprites, fadingSeconds)
-    std::vector<Picture> musicalNoteSprites;
+    COMPONENT(RisingNote, Component, musicalNotePictures, fadingSeconds)
+    std::vector<Picture> musicalNotePictures;
     float fadingSeconds = 1;
 
     /// A copy of the template rises from there and is gone. The parent takes it along when it leaves.
@@ -13,7 +13,7 @@ public:
 
     void setScale(float scale) { object().setLocalScale(scale); }
     /// Its mover carries it up.
-    void moveNotePrefab(float distance, float startAfterSec);
+    void moveNote(float distance, float startAfterSec);
     void destroyAfter(float destroyTime);
     void started() override;
 

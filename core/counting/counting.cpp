@@ -49,7 +49,7 @@ void NumberCloud::setTappable(bool on) {
 }
 
 void NumberCloud::pressed() {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     SoundManager::instance->playButtonSound(0);
     setTappable(false);
     if (isRight()) {

@@ -90,13 +90,13 @@ void AdInHouse::showPicture(const Texture& picture) {
 }
 
 void AdInHouse::showInHouseAdCanvas() {
-    inHouseCanvas = copy(inHouseAdsPrefab);
+    inHouseCanvas = copy(adTemplate);
     run(lockScene());
 }
 
 Routine AdInHouse::lockScene() {
     co_await realSeconds(0.5f);
-    if (inHouseCanvas && inHouseCanvas->isShown()) GameManager::instance->disableClickOnScreen = true;
+    if (inHouseCanvas && inHouseCanvas->isShown()) GameManager::instance->worldLock = true;
 }
 
 void AdInHouse::inHouseAdClick() {
@@ -117,15 +117,15 @@ void AdInHouse::inHouseNeverClick() {
 void AdInHouse::inHouseCanvasClose() {
     if (inHouseCanvas) inHouseCanvas->destroy();
     inHouseCanvas = nullptr;
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
 }
 
 /// As large as the picture that keeps its place.
 void AdInHouseCanvas::started() {
-    Vec2 room = myImage->box().size();
-    myImage->picture = Picture::from(GameManager::instance->inHouseAds->adImage);
-    Vec2 size = myImage->box().size();
-    myImage->object().setLocalScale(std::min(room.x / size.x, room.y / size.y));
+    Vec2 room = sprite->box().size();
+    sprite->picture = Picture::from(GameManager::instance->inHouseAds->adImage);
+    Vec2 size = sprite->box().size();
+    sprite->object().setLocalScale(std::min(room.x / size.x, room.y / size.y));
 }
 
 void AdInHouseCanvas::inHouseCanvasClose() {

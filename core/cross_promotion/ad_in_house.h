@@ -6,11 +6,11 @@
 /// device. Once it was opened or refused it does not come back until the list names another one.
 class AdInHouse : public Manager {
 public:
-    MANAGER(AdInHouse, Manager, inHouseAdsPrefab, fileName, imageExtension, marketId)
+    MANAGER(AdInHouse, Manager, adTemplate, fileName, imageExtension, marketId)
     OPERATIONS(AdInHouse, inHouseAdClick, inHouseNeverClick, inHouseCanvasClose)
     std::string fileName = "android_petcare.txt", imageExtension = ".png";
     std::string marketId = "market://details?id=";  ///< leads to the app's page where the list gives no link
-    Ref<Object> inHouseAdsPrefab, inHouseCanvas;
+    Ref<Object> adTemplate, inHouseCanvas;
     Texture adImage;
 
     /// Asks the server at every other start of the app.
@@ -32,9 +32,9 @@ private:
 /// The page with the picture.
 class AdInHouseCanvas : public Component {
 public:
-    COMPONENT(AdInHouseCanvas, Component, myImage)
+    COMPONENT(AdInHouseCanvas, Component, sprite)
     OPERATIONS(AdInHouseCanvas, inHouseCanvasClose)
-    Ref<Sprite> myImage;
+    Ref<Sprite> sprite;
     void started() override;
     void inHouseCanvasClose();
 };

@@ -88,15 +88,15 @@ TEST_F(CrossPromotion, ADamagedPictureIsNotKept) {
 }
 
 TEST_F(CrossPromotion, APageThatIsClosedAtOnceLocksNothing) {
-    ad.inHouseAdsPrefab = createObject("Page");
+    ad.adTemplate = createObject("Page");
     ad.showInHouseAdCanvas();
     TestApp::wait(0.2f);
     ad.inHouseCanvasClose();
     TestApp::wait(1);
-    EXPECT_FALSE(manager.disableClickOnScreen);
+    EXPECT_FALSE(manager.worldLock);
     ad.showInHouseAdCanvas();
     TestApp::wait(1);
-    EXPECT_TRUE(manager.disableClickOnScreen);
+    EXPECT_TRUE(manager.worldLock);
     std::string opened;
     auto opener = std::exchange(linkOpener, [&](auto& link) { return opened = link, true; });
     manager.gameData.inHouseAdURL = "market://details?id=org.example.app";
@@ -104,7 +104,7 @@ TEST_F(CrossPromotion, APageThatIsClosedAtOnceLocksNothing) {
     TestApp::wait(0.1f);
     linkOpener = opener;
     EXPECT_TRUE(opened.starts_with("market://details?id=org.example.app&referrer=")) << opened;
-    EXPECT_FALSE(manager.disableClickOnScreen);
+    EXPECT_FALSE(manager.worldLock);
 }
 
 TEST(Actions, FindManagersThatComeLater) {

@@ -13,7 +13,7 @@ void Drag::created() {
     yMinSetValue = 2.5f;
     clampWidth = std::floor(screenWidth() / 100) * 5;
     clampHeight = std::floor(screenHeight / 100) * 8;
-    defaultPosition = position();
+    homePlace = position();
 }
 
 void Drag::setCollider(bool on) {
@@ -21,12 +21,12 @@ void Drag::setCollider(bool on) {
 }
 
 void Drag::pressed() {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     GameManager::instance->isDragged = true;
     if (isDropped) return;
     isDragged = true;
     isMoving = false;
-    offsetToMouse = position() - touchingFinger().position();
+    offsetToFinger = position() - touchingFinger().position();
     setCollider(false);
     raise(true);
     onHeld(this);
@@ -39,7 +39,7 @@ void Drag::raise(bool isHeld) {
 }
 
 bool Drag::isLetGo() const {
-    return isDragged && !isDropped && !isTouchLost() && !isOnlyTapped() && !GameManager::instance->disableClickOnScreen;
+    return isDragged && !isDropped && !isTouchLost() && !isOnlyTapped() && !GameManager::instance->worldLock;
 }
 
 void Drag::accept() {
@@ -55,18 +55,18 @@ void Drag::settle() {
 }
 
 void Drag::dragged() {
-    if (GameManager::instance->disableClickOnScreen || isDropped || !isDragged) return;
+    if (GameManager::instance->worldLock || isDropped || !isDragged) return;
     Vec2 finger = touchingFinger().screen;
     finger.x = std::clamp(finger.x, clampWidth, screenWidth() - clampWidth);
     finger.y = std::clamp(finger.y, clampHeight * yMinSetValue, screenHeight - clampHeight * 1.2f);
     Vec2 place = mainCamera()->toWorld(finger);
-    setPosition(willAddOffset ? place + offsetToMouse : place);
+    setPosition(willAddOffset ? place + offsetToFinger : place);
 }
 
 void Drag::released() {
     GameManager::instance->isDragged = false;
     if (!std::exchange(isDragged, false) || isDropped) return;
-    if (isTouchLost() || GameManager::instance->disableClickOnScreen)
+    if (isTouchLost() || GameManager::instance->worldLock)
         glideHome();  // nobody let it go on purpose, so without a word
     else if (isOnlyTapped())
         hop();
@@ -77,14 +77,14 @@ void Drag::released() {
 /// "Carry me."
 void Drag::hop() {
     play(AudioClip("boing-small"), {.overlaps = true});
-    jump(this, defaultPosition, 0.6f, 1, 0.35f).then([this] { glideHome(); });
+    jump(this, homePlace, 0.6f, 1, 0.35f).then([this] { glideHome(); });
 }
 
 void Drag::wiggle() {
     auto target = dropObject ? dropObject->get<Box>() : nullptr;
     if (!willDisableCollider) target = nullptr;
     if (target) target->setOn(false);
-    offsetToMouse = {};
+    offsetToFinger = {};
     Vec2 place = position();
     move(this, place + Vec2{0.4f, 0}, 0.1f);
     move(this, place - Vec2{0.4f, 0}, 0.2f).after(0.1f);
@@ -102,8 +102,8 @@ void Drag::frame() {
     if (isDropped) isMoving = false;
     if (!isMoving) return;
     float step = speed * frameSeconds();
-    bool arrives = distance(position(), defaultPosition) <= step;  // asked before: far from 0 0 no place is met exactly
-    setPosition(towards(position(), defaultPosition, step));
+    bool arrives = distance(position(), homePlace) <= step;  // asked before: far from 0 0 no place is met exactly
+    setPosition(towards(position(), homePlace, step));
     if (!arrives) return;
     isMoving = false;
     arrivedHome();
@@ -150,8 +150,8 @@ void Drop::left() {
 void Drop::dropComplete() {
     isDropped = true;
     motion::finishAll(this);
-    if (!willAnimate) return accepted(dragItemRef);
-    scaleTo(this, defaultScale + scaleAdd, 0.2f).then([this, item = dragItemRef] {
+    if (!willAnimate) return accepted(ownItem);
+    scaleTo(this, defaultScale + scaleAdd, 0.2f).then([this, item = ownItem] {
         scaleTo(this, defaultScale, 0.2f).after(0.2f).then([this, item] { accepted(item); });
     });
 }

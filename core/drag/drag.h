@@ -14,14 +14,14 @@ public:
     COMPONENT(Drag, Component, isDropped, speed, yMinSetValue, willAddOffset, willDisableCollider)
     bool isDropped = false;  ///< accepted: it can no longer be carried
     bool isDragged = false;
-    Vec2 defaultPosition;  ///< where it glides home to, in the world
+    Vec2 homePlace;  ///< where it glides home to, in the world
     bool isMoving = false;
     float speed = 20;
     float yMinSetValue = 2.5f;
     bool willAddOffset = false;  ///< keeps its distance to the finger
     Ref<Object> dropObject;      ///< the target that was found under it last
     bool willDisableCollider = true;
-    Vec2 offsetToMouse;
+    Vec2 offsetToFinger;
     float clampWidth = 0, clampHeight = 0;
 
     /// For those who watch: something was picked up, has found its place, or was let go where it does not belong. What is
@@ -82,8 +82,8 @@ private:
 /// A target. It swells while the child holds an item over it and pulses when it accepts one.
 class Drop : public Component {
 public:
-    COMPONENT(Drop, Component, dragItemRef, scaleAdd, willAnimate)
-    Ref<Drag> dragItemRef;  ///< the item that belongs here, or was put here
+    COMPONENT(Drop, Component, ownItem, scaleAdd, willAnimate)
+    Ref<Drag> ownItem;  ///< the item that belongs here, or was put here
     Vec2 defaultScale;
     Vec2 scaleAdd{0.1f, 0.1f};
     bool isDropped = false;

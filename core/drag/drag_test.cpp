@@ -17,7 +17,7 @@ public:
         if (isLetGo())
             if (auto shelf = firstUnder<Drop>([](auto&) { return true; })) {
                 settle();
-                shelf->dragItemRef = this;
+                shelf->ownItem = this;
                 shelf->dropComplete();
             }
         Drag::released();
@@ -112,7 +112,7 @@ TEST_F(Dragging, AThingComesHomeInAPanelFarAway) {
     panel->setLocalScale(0.77f);
     ball->object().setParent(panel);
     for (float x = 129; x < 132; x += 0.37f) {
-        ball->defaultPosition = {x, 1.1f};
+        ball->homePlace = {x, 1.1f};
         ball->isMoving = true;
         TestApp::wait(8);
         EXPECT_FALSE(ball->isMoving) << x;
@@ -124,8 +124,8 @@ TEST_F(Dragging, WhatTheChildDidNotLetGoComesHomeWithoutAWord) {
         const char* what;
         std::function<void()> interrupt, goOn;
     } cases[] = {
-        {"the screen is locked", [] { GameManager::instance->disableClickOnScreen = true; },
-         [] { GameManager::instance->disableClickOnScreen = false; }},
+        {"the screen is locked", [] { GameManager::instance->worldLock = true; },
+         [] { GameManager::instance->worldLock = false; }},
         {"the app sleeps", [] { game::pause(true); }, [] { game::pause(false); }},
         {"it is hidden", [this] { ball->hide(); }, [this] { ball->show(); }},
     };

@@ -10,8 +10,8 @@ void RollingPin::pressed() {
 
 void RollingPin::dragged() {
     if (!isHeld) return;
-    float y = std::clamp(touchingFinger().position().y + grip, defaultPos.y, defaultPos.y + way);
-    setPosition({defaultPos.x, y});
+    float y = std::clamp(touchingFinger().position().y + grip, startPlace.y, startPlace.y + way);
+    setPosition({startPlace.x, y});
     int strokes = static_cast<int>(std::abs(y - countedAt) / stroke);
     if (!strokes) return;
     countedAt = y;

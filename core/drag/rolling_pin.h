@@ -7,9 +7,9 @@ public:
     COMPONENT(RollingPin, Component, way, stroke)
     float way = 4;        ///< so far up from its place
     float stroke = 0.2f;  ///< each of this length counts
-    Vec2 defaultPos;
+    Vec2 startPlace;
 
-    void created() override { defaultPos = position(); }
+    void created() override { startPlace = position(); }
     void pressed() override;
     void dragged() override;
     void released() override;

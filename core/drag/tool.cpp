@@ -5,7 +5,7 @@
 
 void Tool::dragged() {
     Drag::dragged();
-    if (isDragged && !GameManager::instance->disableClickOnScreen) work();
+    if (isDragged && !GameManager::instance->worldLock) work();
 }
 
 void Tool::released() {

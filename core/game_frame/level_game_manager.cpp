@@ -14,16 +14,16 @@ void LevelGameManager::saveProgress() {
 }
 
 void LevelGameManager::goOn(const AudioClip& sound) {
-    if (levelsPlayed() + 1 >= noOfPlayTime) {
+    if (levelsPlayed() + 1 >= levelsPerReward) {
         saveProgress();
         levelsPlayed() = 0;
         return gameOver();
     }
     isFinished = true;
     play(sound);
-    buttonsDefaultPos = buttons->position();
-    sliding = move(buttons, buttonsMovePos->position(), 0.5f).ease(Ease::linear).then([this] {
-        disableButtonClick = false;
+    buttonsHome = buttons->position();
+    sliding = move(buttons, buttonsPlace->position(), 0.5f).ease(Ease::linear).then([this] {
+        areButtonsLocked = false;
         pulses = {run(animateButtons())};
     });
 }
@@ -47,24 +47,24 @@ void LevelGameManager::closeLevel() {
     if (!isFinished) return;
     isFinished = false;
     levelsPlayed()++;
-    disableButtonClick = true;
+    areButtonsLocked = true;
     sliding.stop();
     for (auto& one : pulses) one.stop();
     for (size_t i = 0; i < 2; i++) {
         motion::stopAll(buttons->child(i));
         buttons->child(i)->setLocalScale(1);
     }
-    buttons->setPosition(buttonsDefaultPos);
+    buttons->setPosition(buttonsHome);
 }
 
-void LevelGameManager::nextButtonClick() {
-    if (disableButtonClick) return;
+void LevelGameManager::playNext() {
+    if (areButtonsLocked) return;
     saveProgress();
     leaveLevel();
 }
 
-void LevelGameManager::replayButtonClick() {
-    if (!disableButtonClick) leaveLevel();
+void LevelGameManager::playAgain() {
+    if (!areButtonsLocked) leaveLevel();
 }
 
 void LevelGameManager::leaveLevel() {
@@ -73,7 +73,7 @@ void LevelGameManager::leaveLevel() {
 }
 
 void LevelGameManager::beginLevel() {
-    disableButtonClick = true;
+    areButtonsLocked = true;
     levelsPlayed()++;
     GameManager::instance->goToScene(activeScene(), false);
 }

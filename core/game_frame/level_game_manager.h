@@ -5,17 +5,17 @@
 /// buttons: again, or on.
 class LevelGameManager : public MiniGameManager {
 public:
-    COMPONENT(LevelGameManager, MiniGameManager, buttons, buttonsMovePos, noOfPlayTime)
-    OPERATIONS(LevelGameManager, nextButtonClick, replayButtonClick)
-    Ref<Object> buttons;         ///< the first two below it are the buttons
-    Ref<Object> buttonsMovePos;  ///< where they slide to
-    bool disableButtonClick = true;
+    COMPONENT(LevelGameManager, MiniGameManager, buttons, buttonsPlace, levelsPerReward)
+    OPERATIONS(LevelGameManager, playNext, playAgain)
+    Ref<Object> buttons;       ///< the first two below it are the buttons
+    Ref<Object> buttonsPlace;  ///< where they slide to
+    bool areButtonsLocked = true;
     int levelId = 0;
     int totalNumberOfLevels = 0;
-    int noOfPlayTime = 3;  ///< levels from one reward to the next
+    int levelsPerReward = 3;  ///< levels from one reward to the next
 
-    void nextButtonClick();
-    void replayButtonClick();
+    void playNext();
+    void playAgain();
 
 protected:
     /// The level that is saved, and how many were left through the buttons since the last reward.
@@ -37,7 +37,7 @@ private:
     Routine pulse(Ref<Object> button);
     void leaveLevel();
     bool isFinished = false;
-    Vec2 buttonsDefaultPos;
+    Vec2 buttonsHome;
     Tween sliding;
     std::vector<RoutineHandle> pulses;
 };

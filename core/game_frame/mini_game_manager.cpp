@@ -16,15 +16,15 @@ void MiniGameManager::beginGame() {
 }
 
 void MiniGameManager::enterWithMusic() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     enterGame();
 }
 
 void MiniGameManager::enterGame() {
     bool isMenuMusic = mixer.music().position() > 0.2f;  // a game's own has just begun, if it has any
-    if (isMenuMusic) SoundManager::instance->stopBgMusic();
-    GameManager::instance->disableClickOnScreen = false;
-    GameManager::instance->disableClickOnUI = false;
+    if (isMenuMusic) SoundManager::instance->stopMusic();
+    GameManager::instance->worldLock = false;
+    GameManager::instance->buttonLock = false;
     getSceneNumber();
     AnalyticsManager::instance->logEventSceneName();
     if (!help && hand) {
@@ -33,12 +33,12 @@ void MiniGameManager::enterGame() {
         help->takeTime();
     }
     if (!help) return;
-    help->next = [this] { return isEnding || GameManager::instance->disableClickOnScreen ? HelpingHand::Move{} : nextMove(); };
+    help->next = [this] { return isEnding || GameManager::instance->worldLock ? HelpingHand::Move{} : nextMove(); };
 }
 
 /// A game that was not opened from its category is followed by itself.
 void MiniGameManager::getSceneNumber() {
-    auto& names = GameManager::instance->allSceneNames;
+    auto& names = GameManager::instance->categoryGames;
     const std::string& own = object().scene().name;
     if (std::ranges::find(names, own) == names.end()) names = {own};
     auto last = std::find(names.rbegin(), names.rend(), own);
@@ -104,7 +104,7 @@ Routine MiniGameManager::popIn(std::vector<Ref<Object>> things, AudioClip pop, f
 }
 
 Routine MiniGameManager::throughCircle(Ref<Object> from, Ref<Object> to) {
-    Ref<Object> circle = circleMaskForGameEndTransition;
+    Ref<Object> circle = endCircle;
     float open = circle->localScale().x;
     circle->show();
     co_await scaleTo(circle, 0, 0.8f);
@@ -127,20 +127,19 @@ static void surroundView(const Ref<Object>& circle) {
 void MiniGameManager::closeCircle(float delay, float seconds) {
     if (std::exchange(isEnding, true)) return;
     constexpr float joy = 2;  // at least so long all see what the child has done
-    surroundView(circleMaskForGameEndTransition);
+    surroundView(endCircle);
     celebrate();
-    circleMaskForGameEndTransition->show();
-    scaleTo(circleMaskForGameEndTransition, 0, seconds)
-        .after(std::max(delay, joy))
-        .onStart([] { SoundManager::instance->playGameCompleteSound(); })
-        .then([] { openScene("MiniGame"); });
+    endCircle->show();
+    scaleTo(endCircle, 0, seconds).after(std::max(delay, joy)).onStart([] { SoundManager::instance->playEndSound(); }).then([] {
+        openScene("MiniGame");
+    });
 }
 
 void MiniGameManager::celebrate() {
     constexpr float cheering = 1.2f;
     cheerAll();
     after(cheering, [] { JoinsIn::goOn(); });
-    auto confetti = copyAt(objectTemplate("core/effects/confetti"), circleMaskForGameEndTransition->position() + Vec2{0, 5.4f});
+    auto confetti = copyAt(objectTemplate("core/effects/confetti"), endCircle->position() + Vec2{0, 5.4f});
     moveToLayer(confetti, Layer("UIDown"));
     if (!guest) return;
     Vec2 place = guest->position();

@@ -7,14 +7,14 @@
 /// tells its own story.
 class MiniGameManager : public Manager {
 public:
-    COMPONENT(MiniGameManager, Manager, bgSound, hand, help, circleMaskForGameEndTransition, guest, gameRound)
-    AudioClip bgSound;
+    COMPONENT(MiniGameManager, Manager, music, hand, help, endCircle, guest, gameRound)
+    AudioClip music;
     Ref<SlidingHand> hand;
-    Ref<HelpingHand> help;                       ///< hands for dragging and tapping; a game with `hand` alone gets one
-    Ref<Object> circleMaskForGameEndTransition;  ///< closes where the happiest figure is
-    Ref<Object> guest;                           ///< jumps up there to cheer, where the game leaves nobody
-    int dropCount = 0;                           ///< right moves in this round
-    int roundCount = 0;                          ///< rounds completed
+    Ref<HelpingHand> help;  ///< hands for dragging and tapping; a game with `hand` alone gets one
+    Ref<Object> endCircle;  ///< closes where the happiest figure is
+    Ref<Object> guest;      ///< jumps up there to cheer, where the game leaves nobody
+    int dropCount = 0;      ///< right moves in this round
+    int roundCount = 0;     ///< rounds completed
     int gameRound = 3;
     bool isTutorialComplete = false;  ///< the hand was shown
 

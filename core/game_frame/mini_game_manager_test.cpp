@@ -10,9 +10,9 @@ TEST(MiniGameManager, LetsJoyLastBeforeTheCircleCloses) {
     auto manager = game.first<MiniGameManager>();
     manager->gameOver();
     game.wait(0.1f);
-    Vec2 open = manager->circleMaskForGameEndTransition->localScale();
+    Vec2 open = manager->endCircle->localScale();
     game.wait(1.8f);
-    EXPECT_EQ(manager->circleMaskForGameEndTransition->localScale(), open);
+    EXPECT_EQ(manager->endCircle->localScale(), open);
     game.waitFor("MiniGame", 2.5f);
 }
 
@@ -25,10 +25,10 @@ TEST(MiniGameManager, FindsItsGameAmongThoseOfTheCategory) {
     auto& manager = *GameManager::instance;
     for (auto& one : {Case{{"ShapeClock", "AppleBaskets", "TruckSizes"}, 1},
                       Case{{"AppleBaskets", "ShapeClock", "AppleBaskets"}, 2}, Case{{"ShapeClock", "TruckSizes"}, 0}}) {
-        manager.allSceneNames = one.names;
+        manager.categoryGames = one.names;
         openScene("AppleBaskets");
         game.wait(0.1f);
         EXPECT_EQ(manager.currentSceneIndex, one.place);
-        EXPECT_EQ(manager.allSceneNames.at(one.place), "AppleBaskets") << "to be played again";
+        EXPECT_EQ(manager.categoryGames.at(one.place), "AppleBaskets") << "to be played again";
     }
 }

@@ -40,7 +40,9 @@ private:
         return nullptr;
     }
     /// As a `TapInvitation` does.
-    static bool pointsFromBeside(const SlidingHand& hand) { return distance(hand.endPos - hand.startPos, {-0.5f, 0.7f}) < 0.01f; }
+    static bool pointsFromBeside(const SlidingHand& hand) {
+        return distance(hand.endPlace - hand.startPlace, {-0.5f, 0.7f}) < 0.01f;
+    }
 
     bool watch(const Ref<Object>& hand, float seconds) {
         for (int frames = static_cast<int>(seconds * 60); frames > 0; frames--) {
@@ -91,7 +93,7 @@ private:
         if (!watch(&hand->object(), std::min(1.f, hand->animationDelay + hand->animationTime))) return true;
         Ref<Object> thing = hand->thing, goal = hand->goal;
         if (!thing) return true;
-        Vec2 from = pointedAt(*thing), end = hand->endPos;
+        Vec2 from = pointedAt(*thing), end = hand->endPlace;
         note("carry " + thing->path() + " to " +
              (goal == thing ? "above"
               : goal        ? goal->path()

@@ -26,8 +26,8 @@ std::string reachReward(Play& game, const std::string& scene, const std::functio
     for (double begin = gameSeconds(), last = begin; problem.empty();) {
         if (!isOpen(scene)) game.wait(2);  // the next level opens it again
         if (!isOpen(scene)) break;
-        if (auto level = findFirst<LevelGameManager>(); level && !level->disableButtonClick) {
-            level->nextButtonClick();
+        if (auto level = findFirst<LevelGameManager>(); level && !level->areButtonsLocked) {
+            level->playNext();
         } else {
             bool hasFollowed = child.follow();
             if (hasFollowed) last = gameSeconds();
@@ -46,7 +46,7 @@ std::string reachReward(Play& game, const std::string& scene, const std::functio
 
 bool endsWithAReward() {
     auto manager = findFirst<MiniGameManager>();
-    return manager && manager->circleMaskForGameEndTransition;
+    return manager && manager->endCircle;
 }
 
 void beginAnew() {

@@ -24,7 +24,7 @@ std::vector<std::string> comingScenes;  ///< behind the loading screen
 const bool unlocksBetweenScenes = [] {
     game::at(game::Phase::closed, [] {
         if (!comingScenes.empty() && GameManager::instance)
-            GameManager::instance->disableClickOnScreen = GameManager::instance->disableClickOnUI = false;
+            GameManager::instance->worldLock = GameManager::instance->buttonLock = false;
     });
     return true;
 }();
@@ -104,33 +104,33 @@ void GameManager::goToScene(const std::string& sceneName, std::function<void()> 
 bool GameManager::canLoad(const std::string& sceneName) {
     if (sceneExists(sceneName)) return true;
     logMistake("there is no scene called " + sceneName);
-    disableClickOnScreen = disableClickOnUI = false;
+    worldLock = buttonLock = false;
     return false;
 }
 
 Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
     comingScenes.push_back(sceneName);
-    disableClickOnScreen = true;
-    disableClickOnUI = true;
+    worldLock = true;
+    buttonLock = true;
     co_await realSeconds(0.1f);
-    SoundManager::instance->stopAllSfxAndButtonSound();
+    SoundManager::instance->stopSounds();
     enableLoadingScreen();
     co_await realSeconds(0.5f);
     auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
     std::erase(comingScenes, sceneName);
     disableLoadingScreen();
-    if (isAdditive) disableClickOnScreen = disableClickOnUI = false;
+    if (isAdditive) worldLock = buttonLock = false;
 }
 
 Routine GameManager::loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode) {
-    disableClickOnScreen = true;
+    worldLock = true;
     co_await realSeconds(0.1f);
     auto load = mode == LoadSceneMode::Additive ? addScene(sceneName) : loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
     makeActive(sceneName);
     if (whenDone) events::guarded(this, whenDone);
-    disableClickOnScreen = false;
+    worldLock = false;
 }
 
 void GameManager::unloadScene(const std::string& sceneName, std::function<void()> onUnloadComplete) {
@@ -142,11 +142,11 @@ void GameManager::unloadScene(const std::string& sceneName, std::function<void()
 
 void GameManager::enableLoadingScreen() {
     if (loadingCamera) loadingCamera->show();
-    if (loadingCanvas) loadingCanvas->show();
+    if (loadingScreen) loadingScreen->show();
 }
 
 void GameManager::disableLoadingScreen() {
-    if (loadingCanvas) loadingCanvas->hide();
+    if (loadingScreen) loadingScreen->hide();
     if (loadingCamera) loadingCamera->hide();
 }
 
@@ -162,7 +162,7 @@ void GameManager::keepMessagesBack() {
 
 void GameManager::showMessage(const std::string& message) {
     if (!notificationPanel) return;
-    notificationPanelText->text = message;
+    notificationText->text = message;
     notificationPanel->show();
     static Call ending;
     ending.stop();  // a message that has taken the place of another one has its full time, too
@@ -170,14 +170,14 @@ void GameManager::showMessage(const std::string& message) {
 }
 
 void GameManager::openLink(const std::string& link) {
-    if (!disableClickOnUI) run(openAfterSound(link));
+    if (!buttonLock) run(openAfterSound(link));
 }
 
 Routine GameManager::openAfterSound(std::string link) {
-    disableClickOnUI = true;
+    buttonLock = true;
     SoundManager::instance->playButtonSound(0);
     co_await seconds(0.6f);
-    disableClickOnUI = false;
+    buttonLock = false;
     openOrExplain(link);
 }
 
@@ -190,12 +190,10 @@ void GameManager::fetchMoreApps() {
     });
 }
 
-void GameManager::fbButtonClick() { openLink(Constant::FACEBOOK()); }
+void GameManager::openFacebook() { openLink(Constant::FACEBOOK()); }
 void GameManager::moreAppsButtonClick() { openLink(moreApps); }
 
-void GameManager::youtubeButtonClick() {
-    openOrExplain(settings.get(randomInt(0, 2) == 1 ? "YOUTUBE_VIDEO" : "YOUTUBE_SUBSCRIBE", ""));
-}
+void GameManager::openYoutube() { openOrExplain(settings.get(randomInt(0, 2) == 1 ? "YOUTUBE_VIDEO" : "YOUTUBE_SUBSCRIBE", "")); }
 
 void GameManager::exit() {
     SoundManager::instance->playButtonSound(0);

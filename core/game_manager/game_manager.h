@@ -13,13 +13,13 @@ enum class LoadSceneMode { Single, Additive };
 /// and links, and what scenes hand to each other. It comes before the first scene and lives as long as the app.
 class GameManager : public Manager {
 public:
-    MANAGER(GameManager, Manager, mainSceneName, disableAllLogInGame, scaleTutorialPos, loadingCanvas, loadingCamera,
-            particleEffect, notificationPanel, notificationPanelText)
-    OPERATIONS(GameManager, fbButtonClick, youtubeButtonClick, moreAppsButtonClick, exit)
+    MANAGER(GameManager, Manager, mainSceneName, disableAllLogInGame, scaleTutorialPos, loadingScreen, loadingCamera,
+            particleEffect, notificationPanel, notificationText)
+    OPERATIONS(GameManager, openFacebook, openYoutube, moreAppsButtonClick, exit)
 
     GameData gameData;
-    InputLock disableClickOnScreen{"disableClickOnScreen"};  ///< while it is set, nothing in the world answers the finger
-    InputLock disableClickOnUI{"disableClickOnUI"};          ///< while it is set, no button does
+    InputLock worldLock{"worldLock"};    ///< while it is set, nothing in the world answers the finger
+    InputLock buttonLock{"buttonLock"};  ///< while it is set, no button does
     bool disableAllLogInGame = false;
     static inline bool isFocused = false;
     static inline int gameLoadTimes = 0;  ///< how often the home scene has started since the app was opened
@@ -35,7 +35,7 @@ public:
     void enableLoadingScreen();
     void disableLoadingScreen();
     std::string mainSceneName;
-    Ref<Object> loadingCanvas, loadingCamera;
+    Ref<Object> loadingScreen, loadingCamera;
 
     // ---- The player's record
 
@@ -50,11 +50,11 @@ public:
 
     void showMessage(const std::string& message);
     Ref<Object> notificationPanel;
-    Ref<Text> notificationPanelText;
+    Ref<Text> notificationText;
     /// Locks the buttons for a moment, so that a second tap opens no second page.
     void openLink(const std::string& link);
-    void fbButtonClick();
-    void youtubeButtonClick();
+    void openFacebook();
+    void openYoutube();
     void moreAppsButtonClick();
     std::string moreApps;
     void exit();
@@ -68,11 +68,11 @@ public:
 
     // ---- What scenes hand to each other
 
-    std::vector<std::string> allSceneNames;  ///< the games of the category that the child has entered
+    std::vector<std::string> categoryGames;  ///< the games of the category that the child has entered
     int currentSceneIndex = 0;               ///< the running game among them
     std::string selectedSubmenuName;         ///< where the templates of that category's game icons are
     int selectedMenuId = 0;                  ///< the island of the home screen that was chosen last
-    Vec2 submenuContentPos;
+    Vec2 submenuPlace;
     Ref<Object> particleEffect;  ///< the stars where a right move lands
     bool isDragged = false;      ///< the child carries something
     Vec2 scaleTutorialPos;

@@ -13,7 +13,7 @@ public:
     COMPONENT(StoryFirst, Component)
     static inline int times = 0;
     void started() override {
-        GameManager::instance->disableClickOnScreen = true;
+        GameManager::instance->worldLock = true;
         times++;
     }
 };
@@ -24,8 +24,8 @@ struct GameManagers : testing::Test {
     TestApp app;
     GameManager& manager = *GameManager::instance;
 
-    bool isLocked() const { return manager.disableClickOnScreen && manager.disableClickOnUI; }
-    bool isUnlocked() const { return !manager.disableClickOnScreen && !manager.disableClickOnUI; }
+    bool isLocked() const { return manager.worldLock && manager.buttonLock; }
+    bool isUnlocked() const { return !manager.worldLock && !manager.buttonLock; }
 };
 
 }  // namespace
@@ -65,23 +65,23 @@ TEST_F(GameManagers, ALaterCopyLeaves) {
 }
 
 TEST_F(GameManagers, ScenesChangeBehindTheLoadingScreenWithoutTaps) {
-    manager.loadingCanvas = createObject("Loading", app.managers);
-    manager.loadingCanvas->hide();
+    manager.loadingScreen = createObject("Loading", app.managers);
+    manager.loadingScreen->hide();
     app.writeScene("Meadow", "<object name='Cow'/>");
     createObject("Old");
     manager.goToScene("Meadow", false);
     EXPECT_TRUE(isLocked());
     TestApp::wait(0.08f);
-    EXPECT_FALSE(manager.loadingCanvas->isShown());
+    EXPECT_FALSE(manager.loadingScreen->isShown());
     TestApp::wait(0.1f);
-    EXPECT_TRUE(manager.loadingCanvas->isShown());
+    EXPECT_TRUE(manager.loadingScreen->isShown());
     TestApp::wait(0.4f);
     EXPECT_TRUE(findObject("Old"));
     EXPECT_TRUE(isLocked());
     TestApp::wait(0.1f);
     EXPECT_TRUE(findObject("Cow"));
     EXPECT_FALSE(findObject("Old"));
-    EXPECT_FALSE(manager.loadingCanvas->isShown());
+    EXPECT_FALSE(manager.loadingScreen->isShown());
     EXPECT_TRUE(isUnlocked());
 }
 
@@ -94,14 +94,14 @@ TEST_F(GameManagers, ASceneComesOnceAndCanBeginLocked) {
     }
     TestApp::wait(1);
     EXPECT_EQ(StoryFirst::times, 1);
-    EXPECT_TRUE(manager.disableClickOnScreen);
-    EXPECT_FALSE(manager.disableClickOnUI);
+    EXPECT_TRUE(manager.worldLock);
+    EXPECT_FALSE(manager.buttonLock);
 }
 
 TEST_F(GameManagers, AMissingSceneLeavesTheChildWhereItIs) {
     setLogListener([](auto) {});
     createObject("Old");
-    manager.disableClickOnScreen = manager.disableClickOnUI = true;  // as by the button that asks for the scene
+    manager.worldLock = manager.buttonLock = true;  // as by the button that asks for the scene
     manager.goToScene("Nowhere", false);
     TestApp::wait(1);
     EXPECT_TRUE(findObject("Old"));
@@ -117,8 +117,8 @@ TEST_F(GameManagers, TheMainSceneStaysWhenOthersAreAddedAndClosed) {
     manager.goToScene("Studio", count, LoadSceneMode::Single);
     TestApp::wait(0.2f);
     manager.goToScene("Page", count, LoadSceneMode::Additive);
-    EXPECT_TRUE(manager.disableClickOnScreen);
-    EXPECT_FALSE(manager.disableClickOnUI);
+    EXPECT_TRUE(manager.worldLock);
+    EXPECT_FALSE(manager.buttonLock);
     TestApp::wait(0.2f);
     EXPECT_EQ(activeScene(), "Page");
     manager.unloadScene("Page", count);
@@ -144,9 +144,9 @@ TEST_F(GameManagers, ASecondTapOpensNoSecondPage) {
 
 TEST_F(GameManagers, AMessageStaysForThreeSeconds) {
     manager.notificationPanel = createObject("Panel");
-    manager.notificationPanelText = manager.notificationPanel->add<Text>();
+    manager.notificationText = manager.notificationPanel->add<Text>();
     manager.showMessage("Hello");
-    EXPECT_EQ(manager.notificationPanelText->text, "Hello");
+    EXPECT_EQ(manager.notificationText->text, "Hello");
     TestApp::wait(2);
     manager.showMessage("Good-bye");
     TestApp::wait(2.9f);

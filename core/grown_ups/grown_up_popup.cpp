@@ -8,9 +8,9 @@ void GrownUpPopup::created() {
     if (instance.get() != this) destroy();
 }
 
-void GrownUpPopup::addOnParentAccessListener(std::function<void()> action) {
-    myPanel->show();
-    onParentAccess = std::move(action);
+void GrownUpPopup::askThen(std::function<void()> action) {
+    panel->show();
+    onPassed = std::move(action);
     clear();
     viewEquation->text = generateSumEquation();
 }
@@ -26,15 +26,15 @@ void GrownUpPopup::clear() {
     isShaking = false;
 }
 
-void GrownUpPopup::onNumberButtonClick(int index) {
+void GrownUpPopup::typeDigit(int index) {
     if (isShaking) return;
     SoundManager::instance->playButtonSound(0);
     std::string typed = inputText->text += std::to_string(index), expected = std::to_string(sumOfEquation);
     if (typed.size() < expected.size()) return;
     if (typed != expected) return refuse();
     SoundManager::instance->playButtonSound(0);
-    myPanel->hide();
-    if (onParentAccess) onParentAccess();
+    panel->hide();
+    if (onPassed) onPassed();
 }
 
 void GrownUpPopup::refuse() {
@@ -49,7 +49,7 @@ void GrownUpPopup::refuse() {
 
 void GrownUpPopup::closeButtonClick() {
     SoundManager::instance->playButtonSound(0);
-    myPanel->hide();
+    panel->hide();
 }
 
 // ---- Its keys
@@ -58,7 +58,7 @@ void NumberPad::created() {
     for (int digit : {1, 2, 3, 4, 5, 6, 7, 8, 9, 0}) {
         auto one = copy(key, this);
         one->object().getBelow<Text>()->text = std::to_string(digit);
-        one->onTap.add(this, [digit] { GrownUpPopup::instance->onNumberButtonClick(digit); });
+        one->onTap.add(this, [digit] { GrownUpPopup::instance->typeDigit(digit); });
     }
     key->hide();
 }
@@ -67,7 +67,7 @@ void NumberPad::enabled() {
     if (keyboard::isOnScreen()) return;  // it would cover the question
     keyboard::onTyped.listen(this, [](const std::string& letters) {
         for (char letter : letters)
-            if (letter >= '0' && letter <= '9') GrownUpPopup::instance->onNumberButtonClick(letter - '0');
+            if (letter >= '0' && letter <= '9') GrownUpPopup::instance->typeDigit(letter - '0');
     });
     keyboard::open(GrownUpPopup::instance->inputText->bounds());
 }

@@ -5,15 +5,15 @@
 /// Keeps children out of what is for grown-ups: asks for a sum, and does what the caller wants only after the right answer.
 class GrownUpPopup : public Manager {
 public:
-    MANAGER(GrownUpPopup, Manager, inputText, viewEquation, myPanel)
-    OPERATIONS(GrownUpPopup, onNumberButtonClick, closeButtonClick)
+    MANAGER(GrownUpPopup, Manager, inputText, viewEquation, panel)
+    OPERATIONS(GrownUpPopup, typeDigit, closeButtonClick)
     Ref<Text> inputText, viewEquation;
-    Ref<Object> myPanel;
+    Ref<Object> panel;
 
     /// Asks, and then does this.
-    void addOnParentAccessListener(std::function<void()> onParentAccess);
+    void askThen(std::function<void()> onPassed);
     std::string generateSumEquation();
-    void onNumberButtonClick(int index);
+    void typeDigit(int index);
     void closeButtonClick();
     void created() override;
 
@@ -21,7 +21,7 @@ private:
     void clear();
     void refuse();
 
-    std::function<void()> onParentAccess;
+    std::function<void()> onPassed;
     int sumOfEquation = 0;
     bool isShaking = false;
 };

@@ -20,20 +20,20 @@ struct Gate : GrownUps {
     int opened = 0;
 
     void SetUp() override {
-        gate.myPanel = createObject("Panel");
+        gate.panel = createObject("Panel");
         gate.inputText = createObject("Input")->add<Text>();
         gate.viewEquation = createObject("Question")->add<Text>();
         ask();
     }
     void ask() {
-        gate.addOnParentAccessListener([this] { opened++; });
+        gate.askThen([this] { opened++; });
     }
     int answer() const {
         const std::string& question = gate.viewEquation->text;
         return question[0] - '0' + question[4] - '0';
     }
     void type(int number) {
-        for (char digit : std::to_string(number)) gate.onNumberButtonClick(digit - '0');
+        for (char digit : std::to_string(number)) gate.typeDigit(digit - '0');
     }
 };
 
@@ -45,7 +45,7 @@ TEST_F(Gate, OpensForTheRightSum) {
         ASSERT_EQ(gate.viewEquation->text.substr(1), " + " + gate.viewEquation->text.substr(4, 1) + " = ?");
         type(answer());
         EXPECT_EQ(opened, i + 1);
-        EXPECT_FALSE(gate.myPanel->isShown());
+        EXPECT_FALSE(gate.panel->isShown());
     }
 }
 
@@ -75,7 +75,7 @@ struct HeldButton : GrownUps {
         createObject("Camera")->add<Camera>();
         manager.notificationPanel = createObject("Message");
         manager.notificationPanel->hide();
-        manager.notificationPanelText = createObject("Words")->add<Text>();
+        manager.notificationText = createObject("Words")->add<Text>();
         auto exit = createObject("Exit");
         exit->add<Box>()->size = Vec2{2, 2};
         button = exit->add<PressAndHold>();
@@ -112,19 +112,19 @@ TEST_F(HeldButton, ActsAfterTwoSecondsOnly) {
 TEST_F(HeldButton, LettingGoCancelsThoughButtonsAreLocked) {
     touch(true);
     TestApp::wait(1);
-    manager.disableClickOnUI = true;
+    manager.buttonLock = true;
     touch(false);
     TestApp::wait(2);
     EXPECT_EQ(acted, 0);
 }
 
 TEST_F(HeldButton, FollowsTheGrownUpsSettingAndTheLock) {
-    manager.disableClickOnUI = true;
+    manager.buttonLock = true;
     touch(true);
     TestApp::wait(2.1f);
     touch(false);
     EXPECT_EQ(acted, 0);
-    manager.disableClickOnUI = false;
+    manager.buttonLock = false;
     manager.gameData.isPressHoldOff = true;
     touch(true);
     EXPECT_EQ(acted, 1);

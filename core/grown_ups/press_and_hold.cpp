@@ -7,7 +7,7 @@
 
 void PressAndHold::pressed() {
     GameManager& game = *GameManager::instance;
-    if (game.disableClickOnUI) return;
+    if (game.buttonLock) return;
     if (game.gameData.isPressHoldOff) return onHeld();
     holding = run(hold());
     hiding.stop();
@@ -26,7 +26,7 @@ Routine PressAndHold::hold() {
 void PressAndHold::say(const std::string& key) const {
     GameManager& game = *GameManager::instance;
     LocalizationManager& words = *LocalizationManager::instance;
-    game.notificationPanelText->text = words.getLocalizedValue(key, game.notificationPanelText) + words.getLocalizedValue(verb);
+    game.notificationText->text = words.getLocalizedValue(key, game.notificationText) + words.getLocalizedValue(verb);
     game.notificationPanel->show();
 }
 

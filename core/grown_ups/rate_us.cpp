@@ -19,8 +19,8 @@ void openStarsPage() {
 
 bool RateUsManager::mayAskForStars() { return !app().gameData.isRateUs && !app().gameData.isRateUsNever; }
 
-void RateUsManager::showRateUsCanvas() {
-    if (app().gameData.isRateUs || app().disableClickOnScreen || starsPage().empty()) return;
+void RateUsManager::showRateUs() {
+    if (app().gameData.isRateUs || app().worldLock || starsPage().empty()) return;
     play(please);
     rateUs->show();
     run(lockBehindRateUs());
@@ -28,36 +28,36 @@ void RateUsManager::showRateUsCanvas() {
 
 Routine RateUsManager::lockBehindRateUs() {
     co_await realSeconds(0.5f);
-    if (rateUs->isShown()) app().disableClickOnScreen = true;
+    if (rateUs->isShown()) app().worldLock = true;
 }
 
-void RateUsManager::hideRateUsCanvas() {
-    if (app().disableClickOnUI) return;
+void RateUsManager::hideRateUs() {
+    if (app().buttonLock) return;
     SoundManager::instance->playButtonSound(0);
-    app().disableClickOnScreen = false;
+    app().worldLock = false;
     rateUs->hide();
 }
 
 void RateUsManager::rateButtonClick() {
     SoundManager::instance->playButtonSound();
-    GrownUpPopup::instance->addOnParentAccessListener([this] {
-        if (rateUs && rateUs->isShown()) hideRateUsCanvas();
+    GrownUpPopup::instance->askThen([this] {
+        if (rateUs && rateUs->isShown()) hideRateUs();
         run(rate());
     });
 }
 
 Routine RateUsManager::rate() {
-    if (app().disableClickOnUI) co_return;
-    app().disableClickOnUI = true;
+    if (app().buttonLock) co_return;
+    app().buttonLock = true;
     SoundManager::instance->playButtonSound(0);
     co_await seconds(0.6f);
-    app().disableClickOnUI = false;
+    app().buttonLock = false;
     openStarsPage();
 }
 
-void RateUsManager::rateUsNeverButtonClick() {
-    if (app().disableClickOnUI) return;
+void RateUsManager::neverRate() {
+    if (app().buttonLock) return;
     app().gameData.isRateUs = true;
     app().saveGameData();
-    hideRateUsCanvas();
+    hideRateUs();
 }

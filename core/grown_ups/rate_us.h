@@ -7,14 +7,14 @@
 class RateUsManager : public Manager {
 public:
     COMPONENT(RateUsManager, Manager, rateUs, please)
-    OPERATIONS(RateUsManager, rateButtonClick, rateUsNeverButtonClick, hideRateUsCanvas)
+    OPERATIONS(RateUsManager, rateButtonClick, neverRate, hideRateUs)
     Ref<Object> rateUs;  ///< the page, `core/grown_ups/rate_us`; none where only the settings offer it
     AudioClip please;
 
-    void showRateUsCanvas();
-    void hideRateUsCanvas();
+    void showRateUs();
+    void hideRateUs();
     void rateButtonClick();
-    void rateUsNeverButtonClick();
+    void neverRate();
 
 protected:
     /// Nobody has answered yet.

@@ -109,7 +109,7 @@ TEST(HelpingHands, LeadToWhereAFigureCanBeTouched) {
     body->offset = Vec2{0, 3};
     auto hand = createObject("Way")->add<SlidingHand>();
     hand->showWay(biscuit, dog);
-    EXPECT_TRUE(body->holds(hand->endPos));
+    EXPECT_TRUE(body->holds(hand->endPlace));
     game::reset();
 }
 

@@ -37,35 +37,35 @@ Vec2 pointedAt(const Object& thing) {
 }
 
 void SlidingHand::enabled() {
-    object().setLocalPosition(startPos);
+    object().setLocalPosition(startPlace);
     motion::stopAll(this);
     pass();
 }
 
 void SlidingHand::pass() {
     if (isLocalMove)
-        object().setLocalPosition(startPos);
+        object().setLocalPosition(startPlace);
     else
-        setPosition(startPos);
+        setPosition(startPlace);
     if (auto hand = object().child("Hand")) {
-        float from = position().y, to = isLocalMove ? from + endPos.y - startPos.y : endPos.y;
-        point(*hand, std::min(from, to), std::max(from, to), std::max(position().x, endPos.x));
+        float from = position().y, to = isLocalMove ? from + endPlace.y - startPlace.y : endPlace.y;
+        point(*hand, std::min(from, to), std::max(from, to), std::max(position().x, endPlace.x));
     }
-    auto way = isLocalMove ? moveLocal(this, endPos, animationTime)
-                           : number(0, 1, animationTime, [this](float share) { setPosition(mix(startPos, goalNow(), share)); });
+    auto way = isLocalMove ? moveLocal(this, endPlace, animationTime)
+                           : number(0, 1, animationTime, [this](float share) { setPosition(mix(startPlace, goalNow(), share)); });
     way.after(animationDelay).then([this] { pass(); });
 }
 
-Vec2 SlidingHand::goalNow() const { return goal && goal != thing ? pointedAt(*goal) : endPos; }
+Vec2 SlidingHand::goalNow() const { return goal && goal != thing ? pointedAt(*goal) : endPlace; }
 
 void SlidingHand::showWay(Ref<Object> carriedThing, Ref<Object> to) {
     thing = carriedThing;
     goal = to;
     isLocalMove = false;
-    startPos = pointedAt(*thing);
-    endPos = to == thing ? startPos + Vec2{0, 1.4f} : pointedAt(*to);
+    startPlace = pointedAt(*thing);
+    endPlace = to == thing ? startPlace + Vec2{0, 1.4f} : pointedAt(*to);
     if (auto carried = object().child("Carried")) {
-        carried->setLocalPosition(thing->position() - startPos);
+        carried->setLocalPosition(thing->position() - startPlace);
         for (Object* former : carried->children()) former->destroy();
         copyLooks(thing, carried);
     }

@@ -8,8 +8,8 @@ Vec2 pointedAt(const Object& thing);
 /// The hand that shows what to do: it slides from a start to an end again and again while it is shown.
 class SlidingHand : public Component {
 public:
-    COMPONENT(SlidingHand, Component, startPos, endPos, animationTime, animationDelay, isLocalMove)
-    Vec2 startPos, endPos;
+    COMPONENT(SlidingHand, Component, startPlace, endPlace, animationTime, animationDelay, isLocalMove)
+    Vec2 startPlace, endPlace;
     float animationTime = 1.2f, animationDelay = 0.3f;
     bool isLocalMove = true;  ///< places count from the parent, not in the world
 

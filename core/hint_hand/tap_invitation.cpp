@@ -25,7 +25,7 @@ void TapInvitation::point() {
     Vec2 spot = get<Collider>()->bounds().middle();
     hand->isLocalMove = false;
     hand->animationTime = 0.4f;
-    hand->startPos = spot + Vec2{0.5f, -0.7f};
-    hand->endPos = spot;
+    hand->startPlace = spot + Vec2{0.5f, -0.7f};
+    hand->endPlace = spot;
     hand->show();
 }

@@ -97,10 +97,10 @@ TEST_F(Keyboard, FingersPlayByThemselves) {
 
 TEST_F(Keyboard, IsSilentWhileTheScreenIsLocked) {
     play("1A");
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     EXPECT_EQ(play("1B 2C 1- 2-"), "");
     EXPECT_EQ(pressed(), "A");
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     game::step();
     EXPECT_EQ(pressed(), "") << "though nobody saw the finger lift";
     EXPECT_EQ(play("1B"), "B");

@@ -65,8 +65,8 @@ bool MultiTouchKeyboard::isHeldByOther(const Key& key, const Finger& finger) con
 
 void MultiTouchKeyboard::rest(Key key) { key->get<Visual>()->colour = {}; }
 
-bool MultiTouchKeyboard::isLocked() const { return GameManager::instance->disableClickOnScreen; }
+bool MultiTouchKeyboard::isLocked() const { return GameManager::instance->worldLock; }
 
-void MultiTouchKeyboard::generateNotePrefab(Vec2 notePosition, float scale, Ref<Object> noteParent) const {
-    RisingNote::rise(musicNotePrefab, notePosition, scale, noteParent);
+void MultiTouchKeyboard::makeNote(Vec2 notePosition, float scale, Ref<Object> noteParent) const {
+    RisingNote::rise(noteTemplate, notePosition, scale, noteParent);
 }

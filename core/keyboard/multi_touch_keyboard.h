@@ -8,7 +8,7 @@
 /// each further one it glides over. What a key does is for each instrument to say.
 class MultiTouchKeyboard : public Component {
 public:
-    COMPONENT(MultiTouchKeyboard, Component, musicNotePrefab)
+    COMPONENT(MultiTouchKeyboard, Component, noteTemplate)
     using Key = Ref<Collider>;
     /// What a finger plays, and where it was when that was looked up last.
     struct Touch {
@@ -18,7 +18,7 @@ public:
 
     std::vector<Key> colliders;
     std::map<int, Touch> touchRecorder;  ///< by the fingers' ids; a finger that landed beside the keys has none
-    Ref<Object> musicNotePrefab;
+    Ref<Object> noteTemplate;
 
     void started() override;
     void frame() override;
@@ -30,7 +30,7 @@ protected:
     /// No finger counts at the moment.
     virtual bool isLocked() const;
     /// A note that rises from there and fades away.
-    void generateNotePrefab(Vec2 notePosition, float scale, Ref<Object> noteParent) const;
+    void makeNote(Vec2 notePosition, float scale, Ref<Object> noteParent) const;
 
 private:
     void checkTouch(const Finger& finger);

@@ -10,8 +10,8 @@ void Strings::swing(Key string, float interval) {
 }
 
 Routine Strings::swinging(Key string, float interval) {
-    for (size_t i = 0; i < stringAnimationSprites.size(); i++) {
-        string->get<Sprite>()->picture = stringAnimationSprites[i];
+    for (size_t i = 0; i < swingPictures.size(); i++) {
+        string->get<Sprite>()->picture = swingPictures[i];
         co_await seconds(interval);
     }
 }

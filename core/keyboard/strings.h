@@ -5,8 +5,8 @@
 /// The strings of a guitar: each swings when a finger touches it or slides over it, and comes to rest by itself.
 class Strings : public MultiTouchKeyboard {
 public:
-    COMPONENT(Strings, MultiTouchKeyboard, stringAnimationSprites)
-    std::vector<Picture> stringAnimationSprites;  ///< one after another, the last one at rest
+    COMPONENT(Strings, MultiTouchKeyboard, swingPictures)
+    std::vector<Picture> swingPictures;  ///< one after another, the last one at rest
 
 protected:
     /// Each picture stays so many seconds.

@@ -1,11 +1,11 @@
 #include "core/loading/loading.h"
 
 void Loading::enabled() {
-    index = randomInt(0, static_cast<int>(allLoadingPrefabs.size()));
-    allLoadingPrefabs.at(index)->show();
+    index = randomInt(0, static_cast<int>(loadingTemplates.size()));
+    loadingTemplates.at(index)->show();
 }
 
-void Loading::disabled() { allLoadingPrefabs.at(index)->hide(); }
+void Loading::disabled() { loadingTemplates.at(index)->hide(); }
 
 void LoadingCaterpillar::enabled() {
     if (places.empty())

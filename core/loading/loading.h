@@ -4,8 +4,8 @@
 /// Chooses one of its pictures each time the loading screen is shown.
 class Loading : public Component {
 public:
-    COMPONENT(Loading, Component, allLoadingPrefabs)
-    std::vector<Ref<Object>> allLoadingPrefabs;
+    COMPONENT(Loading, Component, loadingTemplates)
+    std::vector<Ref<Object>> loadingTemplates;
     int index = 0;
 
     void enabled() override;

@@ -23,18 +23,18 @@ void LocalizationManager::setFont(const Ref<Text>& text) const {
     text->font = fonts.at(isJapanese ? 1 : 0);
 }
 
-void LocalizedUIText::created() {
+void LocalizedText::created() {
     if (auto text = get<Text>(); text && key.empty()) key = text->text;
 }
 
-void LocalizedUIText::enabled() {
-    LocalizationManager::onLanguageChanged.listen(this, &LocalizedUIText::setLocalizeFont);
+void LocalizedText::enabled() {
+    LocalizationManager::onLanguageChanged.listen(this, &LocalizedText::setLocalizeFont);
     setLocalizeFont();
 }
 
-void LocalizedUIText::disabled() { LocalizationManager::onLanguageChanged.forget(this); }
+void LocalizedText::disabled() { LocalizationManager::onLanguageChanged.forget(this); }
 
-void LocalizedUIText::setLocalizeFont() {
+void LocalizedText::setLocalizeFont() {
     auto text = get<Text>();
     if (!text || !LocalizationManager::instance) return;
     std::string translated = LocalizationManager::instance->getLocalizedValue(key, text);

@@ -25,9 +25,9 @@ private:
 };
 
 /// Shows the text of a key in the current language, or what the scene wrote where there is none.
-class LocalizedUIText : public Component {
+class LocalizedText : public Component {
 public:
-    COMPONENT(LocalizedUIText, Component, key)
+    COMPONENT(LocalizedText, Component, key)
     std::string key;  ///< by default what the scene wrote
 
     void setLocalizeFont();

@@ -10,40 +10,40 @@
 #include "engine/log.h"
 #include "engine/touch.h"
 
-void SceneManagerPopGames::created() {
+void ClosingScene::created() {
     if (instance.get() != this) remove();
 }
 
-void SceneManagerPopGames::enabled() {
-    GameManager::onMiniGameComplete.listen(this, &SceneManagerPopGames::onCompleteMiniGame);
+void ClosingScene::enabled() {
+    GameManager::onMiniGameComplete.listen(this, &ClosingScene::onCompleteMiniGame);
     PopGame::onRelease.listen(this, [this] { showBackButton(false); });
-    GamePacks::onSceneDownloadComplete.listen(this, &SceneManagerPopGames::onDownloadComplete);
+    GamePacks::onSceneDownloadComplete.listen(this, &ClosingScene::onDownloadComplete);
 }
 
-void SceneManagerPopGames::disabled() {
+void ClosingScene::disabled() {
     GameManager::onMiniGameComplete.forget(this);
     PopGame::onRelease.forget(this);
     GamePacks::onSceneDownloadComplete.forget(this);
     if (rewardCollectCanvas) rewardCollectCanvas->destroy();
 }
 
-void SceneManagerPopGames::started() {
+void ClosingScene::started() {
     letEachFingerHold();
     AdManager::instance->hideBanner();
-    auto& games = GameManager::instance->allSceneNames;
+    auto& games = GameManager::instance->categoryGames;
     if (games.empty()) games = {object().scene().name};  // opened by itself, it follows itself
-    randomOf(allMiniGames)->show();
+    randomOf(miniGames)->show();
     scaleTo(circleMask, 35, 2).after(1);
 }
 
-void SceneManagerPopGames::showBackButton(bool isShown) {
+void ClosingScene::showBackButton(bool isShown) {
     for (auto& part : backButton) part->setShown(isShown);
 }
 
-void SceneManagerPopGames::onCompleteMiniGame() {
+void ClosingScene::onCompleteMiniGame() {
     showBackButton(true);
     auto& game = *GameManager::instance;
-    if (!game.gameData.isRewardAssetsDownloaded) return void(after(1, &SceneManagerPopGames::gameOver));
+    if (!game.gameData.isRewardAssetsDownloaded) return void(after(1, &ClosingScene::gameOver));
     try {
         if (!game.rewardGameAssetsBundleAssets) throw std::runtime_error("the reward pack is not open");
         rewardCollectCanvas = copy(loadAsset(*game.rewardGameAssetsBundleAssets, "RewardCollectCanvas"), rewardParent);
@@ -55,14 +55,14 @@ void SceneManagerPopGames::onCompleteMiniGame() {
 
 // ---- The panel at the end
 
-void SceneManagerPopGames::gameOver() {
+void ClosingScene::gameOver() {
     RateAndReview::instance->rateReview();
     ::play(kidsCheer);
     gameIndex = GameManager::instance->currentSceneIndex;
     showIcon(gameIndex, -220);
-    if (gameIndex + 1 >= int(GameManager::instance->allSceneNames.size())) gameIndex = -1;
+    if (gameIndex + 1 >= int(GameManager::instance->categoryGames.size())) gameIndex = -1;
     auto next = showIcon(gameIndex + 1, 220);
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     gameOverPanel->show();
     Vec2 size = gameOverPanel->localScale();
     gameOverPanel->setLocalScale(size * 0.5f);
@@ -70,8 +70,8 @@ void SceneManagerPopGames::gameOver() {
     if (next) run(waitForObjectDestroyingTime(next));
 }
 
-Ref<Object> SceneManagerPopGames::showIcon(int index, float x) {
-    std::string path = GameManager::instance->selectedSubmenuName + "/" + GameManager::instance->allSceneNames.at(index);
+Ref<Object> ClosingScene::showIcon(int index, float x) {
+    std::string path = GameManager::instance->selectedSubmenuName + "/" + GameManager::instance->categoryGames.at(index);
     log(path);
     if (!templateExists(path)) return nullptr;
     auto icon = copy(objectTemplate(path), gameOverPanel);
@@ -82,14 +82,14 @@ Ref<Object> SceneManagerPopGames::showIcon(int index, float x) {
 }
 
 /// The covers of packs that are on the device have gone away by then.
-Routine SceneManagerPopGames::waitForObjectDestroyingTime(Ref<Object> nextIcon) {
+Routine ClosingScene::waitForObjectDestroyingTime(Ref<Object> nextIcon) {
     co_await seconds(0.01f);
     if (auto cover = nextIcon->getBelow<PackCover>()) asseteBundleName = cover->asseteBundleName;
 }
 
-void SceneManagerPopGames::replayButtonClick() { play(GameManager::instance->currentSceneIndex); }
+void ClosingScene::playAgain() { play(GameManager::instance->currentSceneIndex); }
 
-void SceneManagerPopGames::nextButtonClick() {
+void ClosingScene::playNext() {
     if (asseteBundleName.empty()) return play(gameIndex + 1);
     auto& packs = *GamePacks::instance;
     packs.openPopUp();
@@ -97,13 +97,13 @@ void SceneManagerPopGames::nextButtonClick() {
 }
 
 /// The next tap on Next then loads the game.
-void SceneManagerPopGames::onDownloadComplete(std::string bundle) {
+void ClosingScene::onDownloadComplete(std::string bundle) {
     if (bundle == asseteBundleName && GamePacks::instance->isUpToDate(bundle)) asseteBundleName.clear();
 }
 
 /// Two fingers may tap both buttons; the first one counts.
-void SceneManagerPopGames::play(int index) {
-    const std::string& game = GameManager::instance->allSceneNames.at(index);
+void ClosingScene::play(int index) {
+    const std::string& game = GameManager::instance->categoryGames.at(index);
     if (std::exchange(isLeavingScene, sceneExists(game))) return;
     hush(kidsCheer);
     SoundManager::instance->playButtonSound();

@@ -3,11 +3,11 @@
 #include "engine/game.h"
 
 /// The scene that closes every game: the child pops fifteen balloons, gets a reward, and plays again or goes on.
-class SceneManagerPopGames : public Manager {
+class ClosingScene : public Manager {
 public:
-    MANAGER(SceneManagerPopGames, Manager, allMiniGames, gameOverPanel, circleMask, rewardParent, kidsCheer, backButton)
-    OPERATIONS(SceneManagerPopGames, replayButtonClick, nextButtonClick)
-    std::vector<Ref<Object>> allMiniGames;
+    MANAGER(ClosingScene, Manager, miniGames, gameOverPanel, circleMask, rewardParent, kidsCheer, backButton)
+    OPERATIONS(ClosingScene, playAgain, playNext)
+    std::vector<Ref<Object>> miniGames;
     Ref<Object> gameOverPanel, circleMask;
     int gameIndex = 0;  ///< of the game before the next one; -1 when the next one is the first of its category
     Ref<Object> rewardParent, rewardCollectCanvas;
@@ -17,8 +17,8 @@ public:
 
     void onCompleteMiniGame();
     void gameOver();
-    void replayButtonClick();
-    void nextButtonClick();
+    void playAgain();
+    void playNext();
     void onDownloadComplete(std::string bundle);
 
     void created() override;

@@ -20,22 +20,22 @@ struct Reward : Play {
 
     explicit Reward(std::vector<std::string> games, int played = 0, const std::function<void()>& before = {})
         : Play("MiniGame", before) {
-        GameManager::instance->allSceneNames = std::move(games);
+        GameManager::instance->categoryGames = std::move(games);
         GameManager::instance->currentSceneIndex = played;
         GameManager::instance->selectedSubmenuName = "Submenu/Shapes";
     }
 
     std::string popGame() const {
-        for (auto& game : SceneManagerPopGames::instance->allMiniGames)
+        for (auto& game : ClosingScene::instance->miniGames)
             if (game->isShown()) return game->name;
         return "";
     }
-    bool isOver() const { return SceneManagerPopGames::instance->gameOverPanel->isShown(); }
+    bool isOver() const { return ClosingScene::instance->gameOverPanel->isShown(); }
 
     /// Taps whatever asks for it, and every balloon within reach; returns how many have popped.
     int popAll() {
         int popped = 0;
-        Balloon::onPop.listen(SceneManagerPopGames::instance.get(), [&](Vec2) { popped++; });
+        Balloon::onPop.listen(ClosingScene::instance.get(), [&](Vec2) { popped++; });
         waitFor([&] { return std::ranges::any_of(all<TapInvitation>(), canTap); });
         for (int tries = 0; !isOver() && tries < 300; tries++) {
             auto balloons = all<Balloon>();
@@ -114,7 +114,7 @@ TEST(MiniGame, WithoutRewardPacksThePanelComesAfterASecond) {
     game.wait(0.2f);
     EXPECT_TRUE(game.isOver());
     EXPECT_EQ(GameManager::instance->gameData.rewardCollectCount, 0);
-    auto icons = SceneManagerPopGames::instance->gameOverPanel->children();
+    auto icons = ClosingScene::instance->gameOverPanel->children();
     EXPECT_EQ(icons.at(icons.size() - 2)->localPosition(), (Vec2{-220, 40}));
     EXPECT_EQ(icons.back()->localPosition(), (Vec2{220, 40}));
 }

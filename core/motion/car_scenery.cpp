@@ -5,13 +5,13 @@
 void CentredCar::frame() { myCar->setPosition({cam->position().x, myCar->position().y}); }
 
 void CameraParallax::started() {
-    startPos = position().x;
+    startX = position().x;
     length = get<Sprite>()->bounds().size().x;
 }
 
 void CameraParallax::frame() {
     float seen = cam->position().x, passed = seen * (1 - parallaxEffect);
-    setPosition({startPos + seen * parallaxEffect, position().y});
-    if (passed > startPos + length) startPos += length;
-    if (passed < startPos - length) startPos -= length;
+    setPosition({startX + seen * parallaxEffect, position().y});
+    if (passed > startX + length) startX += length;
+    if (passed < startX - length) startX -= length;
 }

@@ -21,5 +21,5 @@ public:
     void frame() override;
 
 private:
-    float startPos = 0, length = 0;
+    float startX = 0, length = 0;
 };

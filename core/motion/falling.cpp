@@ -6,14 +6,14 @@
 #include "engine/sprite.h"
 
 void RotateObject::pressed() {
-    if (!singleRotate || GameManager::instance->disableClickOnScreen) return;
+    if (!singleRotate || GameManager::instance->worldLock) return;
     startSingleRotate = true;
     if (auto source = get<AudioSource>(); source && !source->isPlaying()) source->play();
 }
 
 void RotateObject::frame() {
     constexpr float wholeTurn = 359.9f, fastestSingleTurn = 10;
-    if (GameManager::instance->disableClickOnScreen || (singleRotate && !startSingleRotate)) return;
+    if (GameManager::instance->worldLock || (singleRotate && !startSingleRotate)) return;
     angle += singleRotate ? std::clamp(speed, -fastestSingleTurn, fastestSingleTurn) : speed;
     if (singleRotate && std::abs(angle) >= wholeTurn) {
         angle = 0;
@@ -42,9 +42,9 @@ Routine FallingObjects::fall() {
 }
 
 void FallingObjects::drop() {
-    auto thing = copyAt(objectPrefab, {randomFloat(maxLeft, maxRight), startPositionY}, this);
+    auto thing = copyAt(thingTemplate, {randomFloat(maxLeft, maxRight), startPositionY}, this);
     auto picture = thing->getBelow<Sprite>();
-    picture->picture = randomOf(allSprites);
+    picture->picture = randomOf(pictures);
     picture->order = layerIndex;
     auto mover = thing->get<MoveObject>();
     mover->newPosition = {randomFloat(maxLeft, maxRight), endPositionY};

@@ -19,12 +19,12 @@ public:
 /// Lets things fall, each another picture, at another speed and turning in another way.
 class FallingObjects : public Component {
 public:
-    COMPONENT(FallingObjects, Component, objectPrefab, delaySpeed, allSprites, startPositionY, endPositionY, maxLeft, maxRight,
+    COMPONENT(FallingObjects, Component, thingTemplate, delaySpeed, pictures, startPositionY, endPositionY, maxLeft, maxRight,
               layerIndex, selfStopTime)
     OPERATIONS(FallingObjects, letStart, stopFalling)
-    Ref<Object> objectPrefab;  ///< its mover carries it, a child shows the picture
-    float delaySpeed = 0.5f;   ///< seconds from one to the next
-    std::vector<Picture> allSprites;
+    Ref<Object> thingTemplate;  ///< its mover carries it, a child shows the picture
+    float delaySpeed = 0.5f;    ///< seconds from one to the next
+    std::vector<Picture> pictures;
     float startPositionY = 6, endPositionY = -6, maxLeft = -6, maxRight = 6;  ///< in the world
     int layerIndex = 25;
     float selfStopTime = 0;  ///< begins by itself and ends after so many seconds; with 0 it waits for `letStart`

@@ -78,7 +78,7 @@ TEST_F(Movers, VisitThePointsOfTheirPath) {
         points->cycleCount = cycles;
         path->show();
         auto train = createObject("Train")->add<FollowPath>();
-        train->myPath = points;
+        train->way = points;
         train->speed = 6;
         train->maxDistanceToGoal = 0.01f;
         std::string visited;
@@ -171,8 +171,8 @@ TEST_F(Followers, ThingsFallUntilToldToStop) {
     auto rain = leader->add<FallingObjects>();
     auto drop = mover({9, 0}, 0.01f)->objectPointer();
     createObject("Picture", Ref<Object>(drop))->add<Sprite>();
-    rain->objectPrefab = drop;
-    rain->allSprites = {Picture::from(Texture(10, 10))};
+    rain->thingTemplate = drop;
+    rain->pictures = {Picture::from(Texture(10, 10))};
     wait(1);
     EXPECT_EQ(leader->children().size(), 0u) << "without a time of its own it waits";
     rain->letStart();

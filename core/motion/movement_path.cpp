@@ -38,14 +38,14 @@ void MovementPath::stepAround() {
 }
 
 void FollowPath::started() {
-    if (!myPath) return logMistake(object().path() + ": there is no path to follow");
-    movementDirection = myPath->movementDirection;
-    movingTo = myPath->movingTo;
+    if (!way) return logMistake(object().path() + ": there is no path to follow");
+    movementDirection = way->movementDirection;
+    movingTo = way->movingTo;
     begin();
 }
 
 bool FollowPath::begin() {
-    point = myPath->currentPoint();
+    point = way->currentPoint();
     if (point)
         setPosition(point->position());
     else
@@ -55,10 +55,10 @@ bool FollowPath::begin() {
 
 void FollowPath::startAgain() {
     if (isMoving) return;
-    if (!myPath) return logMistake(object().path() + ": there is no path to follow");
-    myPath->movementDirection = movementDirection;
-    myPath->movingTo = movingTo;
-    myPath->cycleCounter = 0;
+    if (!way) return logMistake(object().path() + ": there is no path to follow");
+    way->movementDirection = movementDirection;
+    way->movingTo = movingTo;
+    way->cycleCounter = 0;
     isMoving = begin();
 }
 
@@ -72,9 +72,9 @@ void FollowPath::frame() {
 
 void FollowPath::reachPoint() {
     if (flip && point->index() == flipNodeNo) turnAbout(object());
-    if (auto next = myPath->nextPoint()) point = next;
-    if (!myPath->isCycleComplete) return;
+    if (auto next = way->nextPoint()) point = next;
+    if (!way->isCycleComplete) return;
     turnAbout(object());
     isMoving = false;
-    myPath->isCycleComplete = false;
+    way->isCycleComplete = false;
 }

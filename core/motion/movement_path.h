@@ -30,9 +30,9 @@ class FollowPath : public Component {
 public:
     enum Kind { MoveTowards, LerpTowards };  ///< evenly, or by a share of what is left
 
-    COMPONENT(FollowPath, Component, Type, myPath, speed, maxDistanceToGoal, flip, flipNodeNo, isMoving)
+    COMPONENT(FollowPath, Component, Type, way, speed, maxDistanceToGoal, flip, flipNodeNo, isMoving)
     Kind Type = MoveTowards;
-    Ref<MovementPath> myPath;
+    Ref<MovementPath> way;
     float speed = 1;
     float maxDistanceToGoal = 0.1f;  ///< nearer than this counts as reached
     bool flip = false;               ///< turns about at the point `flipNodeNo`

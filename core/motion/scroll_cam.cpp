@@ -25,7 +25,7 @@ Vec2 ScrollCam::clamped(Vec2 middle) const {
 
 void ScrollCam::frame() {
     auto gameManager = GameManager::instance.get();
-    if (!canScroll || (gameManager && gameManager->disableClickOnScreen)) return held.reset();
+    if (!canScroll || (gameManager && gameManager->worldLock)) return held.reset();
     if (nearest > 0) pinch();
     if (auto thing = carried(); thing && !apart) {
         held.reset();

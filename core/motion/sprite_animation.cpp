@@ -16,10 +16,10 @@ Routine SpriteAnimation::pulse() {
 }
 
 Routine SpriteAnimation::swap() {
-    if (animationSequence == Reverse) std::reverse(spriteList.begin(), spriteList.end());
+    if (animationSequence == Reverse) std::reverse(pictures.begin(), pictures.end());
     while (true) {
         co_await seconds(changeInterval);
-        for (auto& picture : spriteList) {
+        for (auto& picture : pictures) {
             get<Sprite>()->picture = picture;
             co_await seconds(changeInterval);
         }
@@ -55,7 +55,7 @@ Vec2 outside(PanelEntrance::Side side) {
 }  // namespace
 
 void PanelEntrance::enabled() {
-    for (auto& one : allComponent) {
+    for (auto& one : elements) {
         Ref<Object> element = one.rectTransform;
         if (one.animationType != Scale) {
             Vec2 place = element->localPosition();
@@ -71,6 +71,6 @@ void PanelEntrance::enabled() {
 }
 
 void PanelEntrance::disabled() {
-    for (auto& one : allComponent)
+    for (auto& one : elements)
         if (one.rectTransform) motion::finishAll(one.rectTransform);
 }

@@ -6,12 +6,12 @@ class SpriteAnimation : public Component {
 public:
     enum Kind { SpriteSwap, Scale };
     enum Sequence { Forward, Reverse };
-    COMPONENT(SpriteAnimation, Component, changeInterval, inBetweenDelay, startScaleValue, endScaleValue, spriteList,
-              animationType, animationSequence, isPlaySound)
+    COMPONENT(SpriteAnimation, Component, changeInterval, inBetweenDelay, startScaleValue, endScaleValue, pictures, animationType,
+              animationSequence, isPlaySound)
     float changeInterval = 0.1f;  ///< seconds for one picture, or for growing
     float inBetweenDelay = 0;
     float startScaleValue = 1, endScaleValue = 1.2f;
-    std::vector<Picture> spriteList;
+    std::vector<Picture> pictures;
     Kind animationType = SpriteSwap;
     Sequence animationSequence = Forward;  ///< reversed, it turns round each time it is shown
     bool isPlaySound = false;              ///< sounds like the hand that appears
@@ -37,8 +37,8 @@ public:
         Vec2 fromScale;
         RECORD(Element, animationType, showingLocaion, rectTransform, easeType, animationTime, delayTime, fromScale)
     };
-    COMPONENT(PanelEntrance, Component, allComponent)
-    std::vector<Element> allComponent;
+    COMPONENT(PanelEntrance, Component, elements)
+    std::vector<Element> elements;
 
     void enabled() override;
     void disabled() override;

@@ -117,7 +117,7 @@ void FlyingBite::sink() {
 
 // ---- Who throws
 
-Routine FoodThrower::instantiateFlyingItem() {
+Routine FoodThrower::makeFlyingItem() {
     std::vector<int> order(mouths.size());
     std::iota(order.begin(), order.end(), 0);
     for (int i = 1;; i++) {
@@ -144,9 +144,9 @@ Routine FoodThrower::throwInTurns() {
 }
 
 void FoodThrower::throwTo(int side, bool isChilli) {
-    auto bite = copyAt(isChilli ? chilliItem : foodItem, spawnPoses.at(side)->position())->get<FlyingBite>();
+    auto bite = copyAt(isChilli ? chilliItem : foodItem, spawnPlaces.at(side)->position())->get<FlyingBite>();
     if (!isChilli)
-        bite->get<Sprite>()->picture = isInTurns ? allFoodSprites.at(served++ % allFoodSprites.size()) : randomOf(allFoodSprites);
+        bite->get<Sprite>()->picture = isInTurns ? foodPictures.at(served++ % foodPictures.size()) : randomOf(foodPictures);
     if (isInTurns) {
         constexpr int untilLarger = 3, most = 3;
         constexpr float larger = 0.3f;

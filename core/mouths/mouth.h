@@ -69,21 +69,21 @@ private:
 /// that nobody is always ahead. Or the mouths take turns, and whoever has eaten much gets more at once.
 class FoodThrower : public Component {
 public:
-    COMPONENT(FoodThrower, Component, allFoodSprites, foodItem, chilliItem, spawnPoses, mouths, height, chilliRhythm, isInTurns)
-    std::vector<Picture> allFoodSprites;
+    COMPONENT(FoodThrower, Component, foodPictures, foodItem, chilliItem, spawnPlaces, mouths, height, chilliRhythm, isInTurns)
+    std::vector<Picture> foodPictures;
     Ref<Object> foodItem, chilliItem;
-    std::vector<Ref<Object>> spawnPoses;  ///< where the food of each mouth comes from
+    std::vector<Ref<Object>> spawnPlaces;  ///< where the food of each mouth comes from
     std::vector<Ref<Mouth>> mouths;
     float height = 5;
     int chilliRhythm = 7;
     bool isInTurns = false;
     Event<int> onThrow;  ///< to which of the mouths
 
-    void begin() { flyingItemSpawn = run(isInTurns ? throwInTurns() : instantiateFlyingItem()); }
+    void begin() { flyingItemSpawn = run(isInTurns ? throwInTurns() : makeFlyingItem()); }
     void stop() { flyingItemSpawn.stop(); }
 
 private:
-    Routine instantiateFlyingItem();
+    Routine makeFlyingItem();
     Routine throwInTurns();
     void throwTo(int side, bool isChilli);
     RoutineHandle flyingItemSpawn;

@@ -12,7 +12,7 @@ void DownloadProgressPopup::show(float share) {
 }
 
 void DownloadProgressPopup::destroyThis() {
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     destroy();
 }
 
@@ -23,8 +23,8 @@ bool PackDownloader::isOnline() {
 }
 
 void PackDownloader::openPopUp() {
-    if (!downloadProgressPopUp) downloadProgressPopUp = copy(downloadProgressPopupPrefab)->getBelow<DownloadProgressPopup>();
-    GameManager::instance->disableClickOnScreen = true;
+    if (!downloadProgressPopUp) downloadProgressPopUp = copy(progressTemplate)->getBelow<DownloadProgressPopup>();
+    GameManager::instance->worldLock = true;
 }
 
 void PackDownloader::closePopUp() {

@@ -18,10 +18,10 @@ public:
 /// What both kinds of downloads have in common: one pop-up, and what is said when nothing comes.
 class PackDownloader : public Manager {
 public:
-    COMPONENT(PackDownloader, Manager, noInternetPopup, downloadProgressPopupPrefab)
+    COMPONENT(PackDownloader, Manager, noInternetPopup, progressTemplate)
     OPERATIONS(PackDownloader, onNoInternetCloseButtonClick)
     Ref<Object> noInternetPopup;
-    Ref<Object> downloadProgressPopupPrefab;
+    Ref<Object> progressTemplate;
     Ref<DownloadProgressPopup> downloadProgressPopUp;
 
     void onNoInternetCloseButtonClick() { noInternetPopup->hide(); }

@@ -14,10 +14,10 @@
 namespace {
 
 constexpr const char* managers = R"(<template name="Downloads">
-  <GamePacks noInternetPopup="NoInternet" downloadProgressPopupPrefab="Progress">
+  <GamePacks noInternetPopup="NoInternet" progressTemplate="Progress">
     <bundlePaths><pack name="cars" version="2"/><pack name="spooky" version="3"/><pack name="world" version="1"/></bundlePaths>
   </GamePacks>
-  <RewardPacks noInternetPopup="NoInternet" downloadProgressPopupPrefab="Progress"/>
+  <RewardPacks noInternetPopup="NoInternet" progressTemplate="Progress"/>
   <object name="NoInternet" shown="no"/>
   <template name="Progress">
     <DownloadProgressPopup progressBar="Bar" progressText="Words"/>
@@ -106,13 +106,13 @@ TEST_F(Downloads, EveryPackOnTheDeviceOpensAgain) {
     onDevice({"world", 1});
     open();
     EXPECT_FALSE(sceneExists("world1"));
-    game_().disableClickOnScreen = true;  // by a scene
+    game_().worldLock = true;  // by a scene
     waitFor([&] { return game_().gameData.dontDownloadScene; });
     EXPECT_TRUE(sceneExists("world1"));
     EXPECT_FALSE(sceneExists("cars1"));
     EXPECT_FALSE(packs().isUpToDate("spooky")) << "its games can be fetched again";
     EXPECT_FALSE(game_().isDownloading);
-    EXPECT_TRUE(game_().disableClickOnScreen) << "only its own pop-up may clear it";
+    EXPECT_TRUE(game_().worldLock) << "only its own pop-up may clear it";
 }
 
 TEST_F(Downloads, WithoutServerPacksComeWithTheApp) {
@@ -154,7 +154,7 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
 
     tap();
     ASSERT_TRUE(packs().downloadProgressPopUp);
-    EXPECT_TRUE(game_().disableClickOnScreen);
+    EXPECT_TRUE(game_().worldLock);
     waitFor([&] { return packs().downloadProgressPopUp->progressText->text == "Downloading 50%"; });
     server.release();
     waitFor([&] { return !game_().isDownloading; });
@@ -162,7 +162,7 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     EXPECT_FALSE(packs().downloadProgressPopUp) << "nobody waits for what will not come";
     EXPECT_TRUE(packs().noInternetPopup->isShown());
     EXPECT_FALSE(sceneExists("spooky3"));
-    EXPECT_FALSE(game_().disableClickOnScreen);
+    EXPECT_FALSE(game_().worldLock);
     packs().onNoInternetCloseButtonClick();
 
     isDamaged = false;
@@ -182,7 +182,7 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     EXPECT_TRUE(sceneExists("spooky3"));
     EXPECT_FALSE(covered);
     EXPECT_FALSE(packs().downloadProgressPopUp);
-    EXPECT_FALSE(game_().disableClickOnScreen);
+    EXPECT_FALSE(game_().worldLock);
     EXPECT_EQ(game_().gameData.phaseDownloadCount, 1);
 
     server.on(path, [](auto&) { return TestServer::Answer{.status = 500}; });

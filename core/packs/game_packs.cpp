@@ -25,14 +25,14 @@ bool note(std::vector<PackVersion>& bundles, const PackVersion& bundle) {
 void GamePacks::created() {
     if (instance.get() != this) return remove();
     baseURL = onContentServer(folder);
-    assetBundleDataList = downloadedPacks();
+    installedPacks = downloadedPacks();
     if (baseURL.empty())
         for (auto& bundle : bundlePaths)
-            if (findPack(bundle)) note(assetBundleDataList, bundle);
+            if (findPack(bundle)) note(installedPacks, bundle);
 }
 
 int GamePacks::getBundleIndex(const std::string& name) const { return indexOf(bundlePaths, name); }
-int GamePacks::getLoadedBundleIndex(const std::string& name) const { return indexOf(assetBundleDataList, name); }
+int GamePacks::getLoadedBundleIndex(const std::string& name) const { return indexOf(installedPacks, name); }
 
 uint32_t GamePacks::getBundleVersion(const std::string& name) const {
     int index = getBundleIndex(name);
@@ -41,7 +41,7 @@ uint32_t GamePacks::getBundleVersion(const std::string& name) const {
 
 bool GamePacks::isUpToDate(const std::string& name) const {
     int index = getLoadedBundleIndex(name);
-    return index >= 0 && assetBundleDataList[index].version == getBundleVersion(name);
+    return index >= 0 && installedPacks[index].version == getBundleVersion(name);
 }
 
 // ---- Opening what is on the device
@@ -54,7 +54,7 @@ Routine GamePacks::begin() {
 }
 
 void GamePacks::loadDownloadedBundle() {
-    int count = static_cast<int>(assetBundleDataList.size()), next = phaseDownloadCounter++;
+    int count = static_cast<int>(installedPacks.size()), next = phaseDownloadCounter++;
     if (next > count) return;
     if (next == count) {
         GameManager::instance->isDownloading = false;
@@ -63,7 +63,7 @@ void GamePacks::loadDownloadedBundle() {
         return closePopUp();
     }
     showProgress(0);
-    const PackVersion& bundle = assetBundleDataList[next];
+    const PackVersion& bundle = installedPacks[next];
     if (isUpToDate(bundle.name))
         run(fetch(bundle, Because::start));
     else
@@ -95,14 +95,14 @@ Routine GamePacks::fetch(PackVersion bundle, Because because) {
             co_return;
         }
         // It is lost, so its games get their covers back. The others open all the same.
-        std::erase(assetBundleDataList, bundle);
+        std::erase(installedPacks, bundle);
         phaseDownloadCounter--;
         loadDownloadedBundle();
     }
 }
 
 void GamePacks::complete(const PackVersion& bundle) {
-    if (note(assetBundleDataList, bundle)) noteDownloadedPack(bundle);
+    if (note(installedPacks, bundle)) noteDownloadedPack(bundle);
     GameManager::instance->gameData.phaseDownloadCount++;
     GameManager::instance->saveGameData();
     onSceneDownloadComplete(bundle.name);

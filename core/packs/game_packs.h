@@ -11,8 +11,8 @@ public:
     static constexpr const char* folder = "/wp-content/uploads/Rezavid/AsseteBundle/Android/March/";  ///< on the content server
     std::vector<PackVersion> bundlePaths;                      ///< in the versions that this app wants
     static inline Event<std::string> onSceneDownloadComplete;  ///< the pack of that name is open
-    int phaseDownloadCounter = 0;                  ///< where in `assetBundleDataList` the opening at the start has come to
-    std::vector<PackVersion> assetBundleDataList;  ///< on the device
+    int phaseDownloadCounter = 0;                              ///< where in `installedPacks` the opening at the start has come to
+    std::vector<PackVersion> installedPacks;                   ///< on the device
     std::string baseURL;
 
     void startDownload(const std::string& bundleName);

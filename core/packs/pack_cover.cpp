@@ -25,13 +25,11 @@ void DownloadCover::appear() {
 
 // ---- Its tap
 
-bool DownloadCover::canTap() {
-    return !IsPointerOverUI::isPointerOverUIElement() && !GameManager::instance->disableClickOnScreen;
-}
+bool DownloadCover::canTap() { return !IsPointerOverUI::isPointerOverUIElement() && !GameManager::instance->worldLock; }
 
 void DownloadCover::pressed() {
     isPressed = canTap();
-    startPos = pointer().screen;
+    startPlace = pointer().screen;
 }
 
 void DownloadCover::released() {

@@ -10,7 +10,7 @@ public:
     void pressed() override;
     void released() override;
 
-    Vec2 startPos;  ///< of the press, on the screen
+    Vec2 startPlace;  ///< of the press, on the screen
 
 protected:
     virtual const std::string& pack() const = 0;

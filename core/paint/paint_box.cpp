@@ -49,7 +49,7 @@ void PaintRow::arrange(const std::vector<Object*>& things) {
 // ---- The box
 
 void PaintBox::created() {
-    for (auto& row : allColourSections) {
+    for (auto& row : colourSections) {
         row->get<PaintRow>()->room = room;
         if (!hasWand) continue;
         auto wand = copy(objectTemplate("core/paint/wand"), row);
@@ -72,7 +72,7 @@ void PaintBox::created() {
 }
 
 std::string PaintBox::mistakeInScene() const {
-    return allColourSections.size() == 3 ? "" : "a paint box has three rows: for colours, glitter and patterns";
+    return colourSections.size() == 3 ? "" : "a paint box has three rows: for colours, glitter and patterns";
 }
 
 std::vector<Ref<Object>>& PaintBox::pansOf(int section) {
@@ -83,7 +83,7 @@ Ref<Object> PaintBox::addPan(int section) {
     constexpr std::array names{"Colour", "Glitter", "Pattern"};
     auto& pans = pansOf(section);
     int id = static_cast<int>(pans.size());
-    auto pan = copy(objectTemplate("core/paint/pan"), allColourSections.at(section));
+    auto pan = copy(objectTemplate("core/paint/pan"), colourSections.at(section));
     pan->name = names.at(section) + std::to_string(id);
     pan->get<Button>()->onTap.add(this, [this, section, id] {
         section == colour && !words.empty() ? play(words.at(id), {.overlaps = true}) : SoundManager::instance->playButtonSound();
@@ -140,7 +140,7 @@ void PaintBox::selectColourSection(int id) {
 }
 
 void PaintBox::bringBack() {
-    showOnly(allColourSections, openRow);
+    showOnly(colourSections, openRow);
     bool isErasing = brush == PaintSurface::BrushKind::Eraser;
     showOnly(tools, isErasing ? -1 : openRow);
     if (eraserTick) eraserTick->setShown(isErasing);
@@ -148,7 +148,7 @@ void PaintBox::bringBack() {
 
 void PaintBox::putAway() {
     disappearDrawer();
-    showOnly(allColourSections, -1);
+    showOnly(colourSections, -1);
     showOnly(tools, -1);
     if (eraserTick) eraserTick->hide();
 }

@@ -28,7 +28,7 @@ protected:
 /// at every touch, an eraser, and a drawer with brushes that comes out when a tool is taken. It serves any number of surfaces.
 class PaintBox : public Component {
 public:
-    COMPONENT(PaintBox, Component, surfaces, colours, symbols, glitters, patterns, words, hasWand, pen, room, allColourSections,
+    COMPONENT(PaintBox, Component, surfaces, colours, symbols, glitters, patterns, words, hasWand, pen, room, colourSections,
               tools, eraserTick, brushes, drawer, drawerWay, colourParticle, colourSound, fillSound, glitterTile, patternTile)
     OPERATIONS(PaintBox, selectColourSection, selectColour, selectGlitter, selectPattern, selectEraser, selectMagic,
                changePaintBrushSize)
@@ -43,8 +43,8 @@ public:
     PaintSurface::BrushKind pen = PaintSurface::BrushKind::colourImage;  ///< what colours paint with; it can be neon
     Vec2 room{0, 2};                                                     ///< for each row, see `PaintRow`
     // By `Section`
-    std::vector<Ref<Object>> allColourSections;  ///< the rows
-    std::vector<Ref<Object>> tools;              ///< marks on the buttons that open them
+    std::vector<Ref<Object>> colourSections;  ///< the rows
+    std::vector<Ref<Object>> tools;           ///< marks on the buttons that open them
     Ref<Object> eraserTick;
     std::vector<Ref<Object>> brushes;  ///< buttons named by the size of their brushes; the last thing on each is its mark
     Ref<Object> drawer;

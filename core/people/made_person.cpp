@@ -130,9 +130,9 @@ void MadePerson::changeWhitePantColour(int index) {
 }
 
 void MadePerson::changeEyeColour(int index) {
-    if (index < 0 || index >= static_cast<int>(allEyeColour.size())) return;
+    if (index < 0 || index >= static_cast<int>(eyeColours.size())) return;
     saveCharacter.eyeColorId = index;
-    for (auto pupil : {"pupil_l", "pupil_r"}) get<Figure>()->cover(pupil, iris, allEyeColour[index]);
+    for (auto pupil : {"pupil_l", "pupil_r"}) get<Figure>()->cover(pupil, iris, eyeColours[index]);
 }
 
 bool MadePerson::saveCharacterData() {
@@ -242,7 +242,7 @@ void MadePerson::changeRandom() {
         return index;
     };
     for (Type type : others) draw(type);
-    if (randomInt(0, 2) == 0) changeEyeColour(randomInt(0, static_cast<int>(allEyeColour.size())));
+    if (randomInt(0, 2) == 0) changeEyeColour(randomInt(0, static_cast<int>(eyeColours.size())));
 
     // Top and trousers of one colour are a stain.
     auto dress = [&](Type coloured, Type white, auto changeColour) {

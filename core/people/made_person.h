@@ -42,13 +42,13 @@ struct Catalogue {
 };
 
 /// A person that the child has made, on the figure of its object. It keeps the record of what it shows.
-class MadePerson : public Component, public ISaveable {
+class MadePerson : public Component, public Saveable {
 public:
-    COMPONENT(MadePerson, Component, characterId, catalogues, allColour, allEyeColour, iris, photoTransform, photo)
+    COMPONENT(MadePerson, Component, characterId, catalogues, allColour, eyeColours, iris, photoTransform, photo)
     int characterId = -1;
     std::vector<Catalogue> catalogues;
     std::vector<Colour> allColour;  ///< of white shirts and trousers
-    std::vector<Colour> allEyeColour;
+    std::vector<Colour> eyeColours;
     Picture iris;                ///< white, for both eyes
     Ref<Object> photoTransform;  ///< lies over the drawn face
     Ref<Sprite> photo;           ///< in it, turned and enlarged as the record says

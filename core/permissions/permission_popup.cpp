@@ -29,11 +29,11 @@ void PermissionPopup::permissionYesButtonClick() {
 }
 
 void PermissionPopup::openSettingsYesButtonClick() {
-    if (!GameManager::instance->disableClickOnUI) SoundManager::instance->playButtonSound(0);
+    if (!GameManager::instance->buttonLock) SoundManager::instance->playButtonSound(0);
 }
 
 void PermissionPopup::openSettingsNoButtonClick() {
-    if (GameManager::instance->disableClickOnUI) return;
+    if (GameManager::instance->buttonLock) return;
     SoundManager::instance->playButtonSound(0);
     popup->hide();
 }

@@ -51,7 +51,7 @@ void PetChooser::arrived() {
     closePopUpButton->setShown(toggled);
     blackOverLay->setShown(toggled);
     backButton->get<Collider>()->setOn(!toggled);
-    GameManager::instance->disableClickOnUI = toggled;
+    GameManager::instance->buttonLock = toggled;
 }
 
 void PetChooser::onCharacterButtonTap(int id) {

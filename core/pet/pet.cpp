@@ -12,11 +12,11 @@ void PetVoice::started() {
 void PetVoice::playSound(const std::string& state) {
     auto voice = get<AudioSource>();
     if (!canPlayAudio || !voice->isWorking()) return;
-    auto line = std::ranges::find(allAudioClips, state, &Line::state);
-    if (line == allAudioClips.end()) return;
+    auto line = std::ranges::find(lines, state, &Line::state);
+    if (line == lines.end()) return;
     voice->isLooping = line->lasts;
     lasting = line->lasts ? state : "";
-    SoundManager::instance->playSFX(voice, line->clip);
+    SoundManager::instance->playOn(voice, line->clip);
 }
 
 void PetVoice::frame() {
@@ -60,7 +60,7 @@ void Pet::play(const std::string& name) {
 }
 
 void Pet::frame() {
-    if (!isPointerPressed() || GameManager::instance->disableClickOnScreen || isPointerOverInterface()) return;
+    if (!isPointerPressed() || GameManager::instance->worldLock || isPointerOverInterface()) return;
     for (auto& touched : collidersAt(pointer().position()))
         for (auto [part, reaction] :
              {std::pair{"Head", "Touch_Head"}, {"Hand", "Touch_Hands"}, {"Belly", "Touch_Belly"}, {"Leg", "Touch_Feet"}})

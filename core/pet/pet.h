@@ -28,8 +28,8 @@ public:
         bool lasts = false;  ///< goes on as long as the movement does
         RECORD(Line, state, clip, lasts)
     };
-    COMPONENT(PetVoice, Component, allAudioClips)
-    std::vector<Line> allAudioClips;
+    COMPONENT(PetVoice, Component, lines)
+    std::vector<Line> lines;
     bool canPlayAudio = true;  ///< else it also ends what goes on
 
     void playSound(const std::string& state);

@@ -46,7 +46,7 @@ void PictureGallery::started() { run(loadImages()); }
 Routine PictureGallery::loadImages() {
     loading->show();
     for (auto& file : savedPictures(galleryFileName)) {
-        if (std::ranges::any_of(allImage, [&](auto& one) { return one->imagePath == file.string(); })) continue;
+        if (std::ranges::any_of(pictures, [&](auto& one) { return one->imagePath == file.string(); })) continue;
         auto coming = inBackground([file] {
             Texture picture = Texture::read(file);
             return picture ? smallOf(picture) : picture;
@@ -67,27 +67,27 @@ Ref<WallPicture> PictureGallery::hang(const Texture& small, const std::string& i
     one->frame->colour = frameOf(imagePath);
     fit(*one->frame, one->image->picture, 0.2f);
     one->get<Box>()->size = one->image->picture.size() + Vec2{0.7f, 0.4f};
-    one->imageIndex = static_cast<int>(allImage.size());
+    one->imageIndex = static_cast<int>(pictures.size());
     if (one->swing) one->swing->play(one->imageIndex % 2 == 0 ? "right" : "left");
-    allImage.push_back(one);
+    pictures.push_back(one);
     return one;
 }
 
-void PictureGallery::addCurrentSaveImageToGallery(const Texture& picture, const std::string& imagePath) {
+void PictureGallery::addToGallery(const Texture& picture, const std::string& imagePath) {
     hang(smallOf(picture), imagePath)->object().setIndex(0);
     showWhetherEmpty();
 }
 
 void PictureGallery::showWhetherEmpty() {
-    emptyText->setShown(std::ranges::none_of(allImage, [](auto& one) { return one->object().isShown(); }));
+    emptyText->setShown(std::ranges::none_of(pictures, [](auto& one) { return one->object().isShown(); }));
 }
 
 void PictureGallery::show() {
     if (room->children().empty()) copy(objectTemplate(place), room);
-    for (auto& one : allImage)
+    for (auto& one : pictures)
         if (!std::filesystem::exists(one->imagePath)) one->hide();  // its folder keeps only the last ones
     if (!loading->isShown()) showWhetherEmpty();
-    showGalleryImagePreviewPanel->hide();
+    previewPanel->hide();
     deleteConfirmation->hide();
     wall->show();
 }
@@ -98,16 +98,16 @@ void PictureGallery::close() { onClose.isEmpty() ? wall->hide() : onClose(); }
 
 void PictureGallery::showSelectedImage(const Picture& image, const std::string& path, int index) {
     Texture whole = Texture::read(path);
-    showGalleryImagePreview->picture = whole ? fittedInto(previewRoom, whole) : image;
+    preview->picture = whole ? fittedInto(previewRoom, whole) : image;
     boardBackdrop->colour = frameOf(path);
-    fit(*boardBackdrop, showGalleryImagePreview->picture, 0.45f);
+    fit(*boardBackdrop, preview->picture, 0.45f);
     deletedImagePath = path;
     imageIndex = index;
-    showGalleryImagePreviewPanel->show();
+    previewPanel->show();
 }
 
-void PictureGallery::backFromGalleryImageShowPanel() {
-    if (!shareIsInProcess) showGalleryImagePreviewPanel->hide();
+void PictureGallery::closePreview() {
+    if (!shareIsInProcess) previewPanel->hide();
 }
 
 void PictureGallery::confirmationPop() { deleteConfirmation->show(); }
@@ -118,14 +118,14 @@ void PictureGallery::deleteSelectedImage() {
     if (error)
         log("a picture could not be deleted: " + error.message());
     else
-        allImage.at(imageIndex)->hide();
+        pictures.at(imageIndex)->hide();
     deleteConfirmation->hide();
-    showGalleryImagePreviewPanel->hide();
+    previewPanel->hide();
     showWhetherEmpty();
 }
 
 void PictureGallery::shareImage() {
-    GrownUpPopup::instance->addOnParentAccessListener([this] {
+    GrownUpPopup::instance->askThen([this] {
         shareIsInProcess = true;
         after(2, &PictureGallery::endSharing);
         ShareManager::instance->shareImage(deletedImagePath);

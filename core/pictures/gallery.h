@@ -24,17 +24,15 @@ protected:
 /// saves pictures has a copy of `core/pictures/gallery` and of the gate for grown-ups.
 class PictureGallery : public Manager {
 public:
-    MANAGER(PictureGallery, Manager, wall, screenshotContainer, thumbnail, pegged, hasLine, showGalleryImagePreviewPanel,
-            showGalleryImagePreview, boardBackdrop, emptyText, deleteConfirmation, loading, galleryFileName, room, place, onClose,
-            shareEvent)
-    OPERATIONS(PictureGallery, show, close, confirmationPop, keepSelectedImage, deleteSelectedImage, shareImage,
-               backFromGalleryImageShowPanel)
+    MANAGER(PictureGallery, Manager, wall, screenshotContainer, thumbnail, pegged, hasLine, previewPanel, preview, boardBackdrop,
+            emptyText, deleteConfirmation, loading, galleryFileName, room, place, onClose, shareEvent)
+    OPERATIONS(PictureGallery, show, close, confirmationPop, keepSelectedImage, deleteSelectedImage, shareImage, closePreview)
     Ref<Object> wall;                 ///< all that is seen of it
     Ref<Object> screenshotContainer;  ///< the latest picture comes first
     Ref<WallPicture> thumbnail, pegged;
     bool hasLine = false;  ///< the pictures hang on a washing line, `pegged`
-    Ref<Object> showGalleryImagePreviewPanel;
-    Ref<Sprite> showGalleryImagePreview;
+    Ref<Object> previewPanel;
+    Ref<Sprite> preview;
     Ref<Sprite> boardBackdrop;  ///< around the large picture
     Ref<Object> emptyText, deleteConfirmation, loading;
     std::string galleryFileName = galleryFolder;
@@ -43,7 +41,7 @@ public:
     std::string shareEvent;  ///< what the statistics hear when a picture is shared, if anything
     Action onClose;          ///< leads away, where the gallery is a scene of its own
 
-    std::vector<Ref<WallPicture>> allImage;  ///< those that were deleted stay, hidden
+    std::vector<Ref<WallPicture>> pictures;  ///< those that were deleted stay, hidden
     int imageIndex = 0;                      ///< of the picture that is shown large
     std::string deletedImagePath;            ///< its file
     bool shareIsInProcess = false;
@@ -51,9 +49,9 @@ public:
     void show();
     void close();
     /// Hangs up a picture that was just saved.
-    void addCurrentSaveImageToGallery(const Texture& picture, const std::string& imagePath);
+    void addToGallery(const Texture& picture, const std::string& imagePath);
     void showSelectedImage(const Picture& image, const std::string& imagePath, int imageIndex);
-    void backFromGalleryImageShowPanel();
+    void closePreview();
     void confirmationPop();
     void keepSelectedImage() { deleteConfirmation->hide(); }
     void deleteSelectedImage();

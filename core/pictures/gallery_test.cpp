@@ -53,21 +53,21 @@ TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
     auto gallery = copy(objectTemplate("core/pictures/gallery"))->get<PictureGallery>();
     app.wait(0.1f);
     app.waitFor([&] { return !gallery->loading->isShown(); });
-    ASSERT_EQ(gallery->allImage.size(), 3u) << "and nothing for the damaged file";
-    EXPECT_EQ(gallery->allImage[0]->imagePath, fileOf(3)) << "the latest comes first";
+    ASSERT_EQ(gallery->pictures.size(), 3u) << "and nothing for the damaged file";
+    EXPECT_EQ(gallery->pictures[0]->imagePath, fileOf(3)) << "the latest comes first";
 
     gallery->show();
     app.wait(0.2f);
-    app.tap(gallery->allImage[1]);
+    app.tap(gallery->pictures[1]);
     EXPECT_EQ(gallery->deletedImagePath, fileOf(2));
     app.tap(buttonOf(*gallery, "icon/bin"));
     EXPECT_TRUE(fs::exists(fileOf(2)));
     app.tap(gallery->deleteConfirmation->getBelow<Button>());
     EXPECT_FALSE(fs::exists(fileOf(2)));
-    EXPECT_FALSE(gallery->showGalleryImagePreviewPanel->isShown());
+    EXPECT_FALSE(gallery->previewPanel->isShown());
     app.wait(0.2f);
 
-    app.tap(gallery->allImage[2]);
+    app.tap(gallery->pictures[2]);
     EXPECT_EQ(gallery->deletedImagePath, fileOf(1)) << "the others keep their pictures";
     Sharing shared;
     auto former = std::exchange(share, [&](const Sharing& what, auto) { shared = what; });
@@ -75,25 +75,25 @@ TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
     app.wait(1);
     EXPECT_TRUE(shared.picture.empty()) << "only a grown-up shares";
     auto& sum = GrownUpPopup::instance->viewEquation->text;
-    for (char digit : std::to_string(sum[0] - '0' + sum[4] - '0')) GrownUpPopup::instance->onNumberButtonClick(digit - '0');
+    for (char digit : std::to_string(sum[0] - '0' + sum[4] - '0')) GrownUpPopup::instance->typeDigit(digit - '0');
     app.wait(1);
     EXPECT_EQ(shared.picture, fileOf(1));
     share = former;
-    gallery->backFromGalleryImageShowPanel();
-    EXPECT_TRUE(gallery->showGalleryImagePreviewPanel->isShown()) << "it stays while it is being shared";
+    gallery->closePreview();
+    EXPECT_TRUE(gallery->previewPanel->isShown()) << "it stays while it is being shared";
     app.wait(2);
     app.tap(buttonOf(*gallery, "icon/check"));
-    EXPECT_FALSE(gallery->showGalleryImagePreviewPanel->isShown());
+    EXPECT_FALSE(gallery->previewPanel->isShown());
 
     for (int left : {0, 2}) {
         EXPECT_FALSE(gallery->emptyText->isShown());
-        gallery->showSelectedImage({}, gallery->allImage[left]->imagePath, left);
+        gallery->showSelectedImage({}, gallery->pictures[left]->imagePath, left);
         gallery->deleteSelectedImage();
     }
     EXPECT_TRUE(gallery->emptyText->isShown());
-    gallery->addCurrentSaveImageToGallery(Texture(900, 700), savePicture(Texture(900, 700)));
+    gallery->addToGallery(Texture(900, 700), savePicture(Texture(900, 700)));
     EXPECT_FALSE(gallery->emptyText->isShown());
-    EXPECT_EQ(gallery->screenshotContainer->child(0), Ref<Object>(gallery->allImage.back())) << "what is new hangs first";
+    EXPECT_EQ(gallery->screenshotContainer->child(0), Ref<Object>(gallery->pictures.back())) << "what is new hangs first";
 }
 
 }  // namespace

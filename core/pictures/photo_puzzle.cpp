@@ -46,7 +46,7 @@ void PhotoPiece::glideBack(float turningSeconds, std::function<void()> there) {
     get<Box>()->setOn(false);
     turnTo(this, defaultRotation, turningSeconds).ease(Ease::linear);
     scaleTo(this, restingScale(), turningSeconds).ease(Ease::linear);
-    move(this, defaultPos->position(), 0.5f).ease(Ease::linear).then([this, there] {
+    move(this, startPlace->position(), 0.5f).ease(Ease::linear).then([this, there] {
         shiftOrder(this, -std::exchange(raised, 0));
         get<Box>()->setOn(true);
         if (there) there();
@@ -67,29 +67,29 @@ void PhotoPiece::stir() {
 // ---- The cutter
 
 std::string PhotoCutter::mistakeInScene() const {
-    return dragObjectMovePoses.size() < size_t(rowCount * colCount) ? "there are more pieces than slots for them" : "";
+    return piecePlaces.size() < size_t(rowCount * colCount) ? "there are more pieces than slots for them" : "";
 }
 
 HelpingHand::Move PhotoCutter::nextPiece() const {
-    for (size_t i = 0; i < listOfDragImage.size(); i++)
-        if (auto piece = listOfDragImage[i]->get<PhotoPiece>(); piece && !piece->isDropped) return {piece, listOfCropImage[i]};
+    for (size_t i = 0; i < pieces.size(); i++)
+        if (auto piece = pieces[i]->get<PhotoPiece>(); piece && !piece->isDropped) return {piece, cells[i]};
     return {};
 }
 
 Ref<Sprite> PhotoCutter::addPiece(size_t index) {
-    auto piece = copy(piecePrefab, resultSprite);
+    auto piece = copy(pieceTemplate, resultSprite);
     piece->name = std::to_string(index);
     return piece->get<Sprite>();
 }
 
 Routine PhotoCutter::cutPhotograph() {
     for (int i = 0; i < rowCount * colCount; i++) {
-        listOfCropImage.push_back(addPiece(i));
-        listOfCropImage.back()->object().hide();
+        cells.push_back(addPiece(i));
+        cells.back()->object().hide();
     }
     for (int i = 0; i < rowCount * colCount; i++) {
-        listOfDragImage.push_back(addPiece(i));
-        listOfDragImage.back()->object().hide();
+        pieces.push_back(addPiece(i));
+        pieces.back()->object().hide();
     }
     co_await seconds(0.05f);
 
@@ -102,34 +102,34 @@ Routine PhotoCutter::cutPhotograph() {
         for (int column = 0; column < colCount; column++) {
             size_t index = size_t(row) * colCount + column;
             Picture picture = Picture::from(partOf(photo, column * width, row * height, width, height));
-            for (auto& piece : {listOfCropImage.at(index), listOfDragImage.at(index)}) {
+            for (auto& piece : {cells.at(index), pieces.at(index)}) {
                 piece->picture = picture;
                 piece->object().setLocalPosition(corner + size * Vec2(column + 0.5f, row + 0.5f));
                 auto box = piece->get<Box>() ? piece->get<Box>() : piece->object().add<Box>();
                 box->size = size;
                 piece->show();
             }
-            listOfCropImage[index]->setOn(false);
-            listOfDragImage[index]->get<Box>()->size = size * easyToTouch;
-            makeLoose(listOfDragImage[index]);
+            cells[index]->setOn(false);
+            pieces[index]->get<Box>()->size = size * easyToTouch;
+            makeLoose(pieces[index]);
             co_await nextFrame();
         }
 }
 
 void PhotoCutter::scatter() {
-    for (size_t i = 0; i < listOfDragImage.size(); i++) {
-        std::swap(dragObjectMovePoses[i], dragObjectMovePoses[randomInt(int(i), int(dragObjectMovePoses.size()))]);
-        auto piece = listOfDragImage[i]->get<PhotoPiece>();
-        piece->defaultPos = dragObjectMovePoses[i];
+    for (size_t i = 0; i < pieces.size(); i++) {
+        std::swap(piecePlaces[i], piecePlaces[randomInt(int(i), int(piecePlaces.size()))]);
+        auto piece = pieces[i]->get<PhotoPiece>();
+        piece->startPlace = piecePlaces[i];
         piece->defaultRotation = randomFloat(slant.x, slant.y);
-        move(piece, piece->defaultPos->position(), 0.5f).ease(Ease::linear);
+        move(piece, piece->startPlace->position(), 0.5f).ease(Ease::linear);
         turnTo(piece, piece->defaultRotation, 0.5f).ease(Ease::linear);
         scaleTo(piece, piece->restingScale(), 0.5f).ease(Ease::linear);
     }
 }
 
 void PhotoCutter::removePieces() {
-    for (auto* list : {&listOfCropImage, &listOfDragImage}) {
+    for (auto* list : {&cells, &pieces}) {
         for (auto& piece : *list) piece->destroy();
         list->clear();
     }

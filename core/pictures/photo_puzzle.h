@@ -8,11 +8,11 @@
 class PhotoPiece : public Component {
 public:
     COMPONENT(PhotoPiece, Component)
-    Ref<Object> defaultPos;  ///< the slot that it glides back to
+    Ref<Object> startPlace;  ///< the slot that it glides back to
     float defaultRotation = 0;
     bool isDropped = false;
     /// In its slot; a larger slot has room for a larger piece.
-    float restingScale() const { return 0.5f * defaultPos->localScale().x; }
+    float restingScale() const { return 0.5f * startPlace->localScale().x; }
 
 protected:
     /// Into the hand: upright, at its full size and in front of all others.
@@ -36,17 +36,17 @@ private:
 /// Photographs what its camera sees and cuts the photograph into a grid of pieces.
 class PhotoCutter : public Manager {
 public:
-    COMPONENT(PhotoCutter, Manager, cam, resultSprite, piecePrefab, rowCount, colCount, fixedWidth, fixedHeight, slant,
-              dragObjectMovePoses)
+    COMPONENT(PhotoCutter, Manager, cam, resultSprite, pieceTemplate, rowCount, colCount, fixedWidth, fixedHeight, slant,
+              piecePlaces)
     Ref<Camera> cam;
     Ref<Sprite> resultSprite;  ///< the whole photograph; all pieces lie below it
-    Ref<Object> piecePrefab;
+    Ref<Object> pieceTemplate;
     int rowCount = 2, colCount = 2;
-    int fixedWidth = 800, fixedHeight = 600;   ///< of the photograph, in pixels
-    Vec2 slant{30, 60};                        ///< degrees, between which the pieces lie turned in their slots
-    std::vector<Ref<Sprite>> listOfCropImage;  ///< the cells, row by row from below
-    std::vector<Ref<Sprite>> listOfDragImage;  ///< the loose pieces, in the same order
-    std::vector<Ref<Object>> dragObjectMovePoses;
+    int fixedWidth = 800, fixedHeight = 600;  ///< of the photograph, in pixels
+    Vec2 slant{30, 60};                       ///< degrees, between which the pieces lie turned in their slots
+    std::vector<Ref<Sprite>> cells;           ///< the cells, row by row from below
+    std::vector<Ref<Sprite>> pieces;          ///< the loose pieces, in the same order
+    std::vector<Ref<Object>> piecePlaces;
 
     /// A piece that still lies about, and where it belongs.
     HelpingHand::Move nextPiece() const;

@@ -14,7 +14,7 @@ bool StoredPicture::hangUp() {
     if (path.empty())
         SoundManager::instance->playButtonSound(2);
     else if (PictureGallery::instance)
-        PictureGallery::instance->addCurrentSaveImageToGallery(picture, path);
+        PictureGallery::instance->addToGallery(picture, path);
     return !path.empty();
 }
 
@@ -25,7 +25,7 @@ Texture SavePanel::photographNow() const {
     return photograph(*screenshotCamera, int(size.x * pixelsPerUnit), int(size.y * pixelsPerUnit));
 }
 
-void SavePanel::cameraClick() {
+void SavePanel::takePhoto() {
     if (isSaving) return;
     play(shutter);
     snapshot = photographNow();

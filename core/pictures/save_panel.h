@@ -25,7 +25,7 @@ class SavePanel : public Component {
 public:
     COMPONENT(SavePanel, Component, screenshotCamera, seen, galleryFileName, panel, saveImage, shutter, complete, praise,
               confetti, guest)
-    OPERATIONS(SavePanel, cameraClick, saveImageYes, doNotSaveImage)
+    OPERATIONS(SavePanel, takePhoto, saveImageYes, doNotSaveImage)
     Ref<Camera> screenshotCamera;  ///< sees nothing but what is to be kept
     Vec2 seen;                     ///< so much of it, in units; by default as much as the screen shows
     std::string galleryFileName = galleryFolder;
@@ -38,7 +38,7 @@ public:
     std::string suffix;  ///< of the picture's name
     Event<> onClose;     ///< kept or not
 
-    void cameraClick();
+    void takePhoto();
     void saveImageYes();
     void doNotSaveImage() { panel->hide(); }
     bool isOpen() const { return panel->isShown(); }

@@ -5,20 +5,20 @@
 #include "engine/collider.h"
 #include "engine/touch.h"
 
-void BeeTap::started() { beeDefaultPos = bee->localPosition(); }
+void BeeTap::started() { beeDefaultPlace = bee->localPosition(); }
 
 void BeeTap::pressed() {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     play(clip1);
     play(clip2, {.loops = true});
     get<Collider>()->setOn(false);
     bee->get<Animator>()->setOn(true);
-    move(bee, beePos->position(), 3).ease(Ease::linear).then([this] { comeBack(); });
+    move(bee, beePlace->position(), 3).ease(Ease::linear).then([this] { comeBack(); });
 }
 
 void BeeTap::comeBack() {
     hush(clip2);
-    bee->setLocalPosition(beeDefaultPos);
+    bee->setLocalPosition(beeDefaultPlace);
     bee->get<Animator>()->setOn(false);
     get<Collider>()->setOn(true);
 }
@@ -47,22 +47,22 @@ void TouchMovement::answer() {
 }
 
 void PlayfulThing::started() {
-    if (!thisCollider) thisCollider = get<Collider>();
+    if (!collider) collider = get<Collider>();
 }
 
-bool PlayfulThing::canAnswer() const { return !GameManager::instance->disableClickOnScreen && !isPointerOverInterface(); }
+bool PlayfulThing::canAnswer() const { return !GameManager::instance->worldLock && !isPointerOverInterface(); }
 
 void PlayfulThing::pressed() {
     if (canAnswer()) run(answer());
 }
 
 Routine PlayfulThing::answer() {
-    if (thisCollider) thisCollider->setOn(false);
+    if (collider) collider->setOn(false);
     stir();
     if (AudioClip said = voice()) play(said, {.overlaps = true});
     co_await seconds(animDuration);
     settle();
-    if (thisCollider) thisCollider->setOn(true);
+    if (collider) collider->setOn(true);
 }
 
 void LayerChangeForAnimation::enabled() {

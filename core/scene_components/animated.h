@@ -5,8 +5,8 @@
 /// A bee that flies off when its place is pressed, and is back at once.
 class BeeTap : public Component {
 public:
-    COMPONENT(BeeTap, Component, bee, beePos, clip1, clip2)
-    Ref<Object> bee, beePos;
+    COMPONENT(BeeTap, Component, bee, beePlace, clip1, clip2)
+    Ref<Object> bee, beePlace;
     AudioClip clip1, clip2;  ///< the tap, and the flight
 
     void started() override;
@@ -15,7 +15,7 @@ public:
 
 private:
     void comeBack();
-    Vec2 beeDefaultPos;
+    Vec2 beeDefaultPlace;
 };
 
 /// Spins for two seconds.
@@ -52,11 +52,11 @@ protected:
 /// A thing that moves and sounds as soon as a finger comes down on it, and then takes a moment for itself.
 class PlayfulThing : public Component {
 public:
-    COMPONENT(PlayfulThing, Component, animator, audioClip, animDuration, thisCollider)
+    COMPONENT(PlayfulThing, Component, animator, audioClip, animDuration, collider)
     Ref<Animator> animator;
     AudioClip audioClip;
     float animDuration = 0.5f;
-    Ref<Collider> thisCollider;  ///< is off meanwhile; its own, unless the scene names another one
+    Ref<Collider> collider;  ///< is off meanwhile; its own, unless the scene names another one
 
     void started() override;
     void pressed() override;

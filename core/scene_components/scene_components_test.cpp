@@ -89,9 +89,9 @@ TEST_F(SceneComponents, TapsCountOnceAndOnlyWhileTheSceneIsOpen) {
     EXPECT_GE(cow->count, 5) << "it answers a child that never stops tapping, too";
     cow->count = 2;
     TestApp::wait(0.4f);
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     tap({0, 0});
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     TestApp::wait(0.4f);
     thing({0, 0}, "UI");
     tap({0, 0});
@@ -103,10 +103,10 @@ TEST_F(SceneComponents, AThingAnswersAtOnceAndThenTakesAMoment) {
     toy->animDuration = 0.5f;
     game::step();
     auto isTouchable = [&] { return toy->get<Collider>()->isOn(); };
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     tap({0, 0});
     EXPECT_EQ(toy->count, 0);
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     input::fingerDown(0, mainCamera()->toScreen({0, 0}));
     game::step();
     EXPECT_EQ(toy->count, 1);
@@ -168,8 +168,8 @@ TEST_F(SceneComponents, SoundsAreRepeatedWithTheirPauses) {
     clock->add<AudioSource>()->clip = AudioClip::fromSamples(std::vector<float>(4410, 0.1f));
     auto sounds = clock->add<PlaySoundOnAnimation>();
     game::step();
-    sounds->allSounds.at(0).playCount = 3;
-    sounds->allSounds.at(0).pauseTime = 0.2f;
+    sounds->sounds.at(0).playCount = 3;
+    sounds->sounds.at(0).pauseTime = 0.2f;
     int heard = 0;
     mixer.setListener([&](auto&) { heard++; });
     sounds->startSound(0);
@@ -198,7 +198,7 @@ TEST_F(SceneComponents, PicturesTakeTurnsInBothDirections) {
     std::vector<Picture> pictures;
     for (int i = 0; i < 3; i++) pictures.push_back(Picture::from(Texture(4, 4)));
     auto animation = lamp->add<SpriteAnimation>();
-    animation->spriteList = pictures;
+    animation->pictures = pictures;
     animation->animationSequence = SpriteAnimation::Reverse;
     animation->setOn(false);
     for (bool isReversed : {true, false}) {
@@ -219,8 +219,7 @@ TEST_F(SceneComponents, PanelsComeInAndArriveAtOnceWhenTheyAreClosed) {
     sign->setLocalPosition({1, 2});
     panel->hide();
     auto animator = panel->add<PanelEntrance>();
-    animator->allComponent = {
-        {.animationType = PanelEntrance::PositionAndScale, .rectTransform = sign, .fromScale = {0.5f, 0.5f}}};
+    animator->elements = {{.animationType = PanelEntrance::PositionAndScale, .rectTransform = sign, .fromScale = {0.5f, 0.5f}}};
     panel->show();
     EXPECT_EQ(sign->localPosition(), (Vec2{-14, 2}));
     EXPECT_EQ(sign->localScale(), (Vec2{0.5f, 0.5f}));
@@ -265,7 +264,7 @@ TEST_F(SceneComponents, TheBeeIsSilentOnceItsSceneIsLeft) {
     far->setPosition({6, 0});
     auto tap = flower->add<BeeTap>();
     tap->bee = bee;
-    tap->beePos = far;
+    tap->beePlace = far;
     tap->clip2 = AudioClip::fromSamples(std::vector<float>(44100, 0.1f));
     TestApp::wait(0.1f);
     auto isHumming = [&] {
@@ -293,7 +292,7 @@ TEST_F(SceneComponents, TheLoadingScreenShowsOneOfItsPictures) {
         pictures.push_back(createObject("Picture", screen));
         pictures.back()->hide();
     }
-    screen->add<Loading>()->allLoadingPrefabs = pictures;
+    screen->add<Loading>()->loadingTemplates = pictures;
     auto shown = [&] { return std::count_if(pictures.begin(), pictures.end(), [](auto& one) { return one->isShown(); }); };
     for (int i = 0; i < 10; i++) {
         screen->show();

@@ -4,26 +4,26 @@
 
 void PlaySoundAtStart::started() {
     if (audioSource)
-        SoundManager::instance->playSFX(audioSource);
+        SoundManager::instance->playOn(audioSource);
     else
         play(audioClip);
 }
 
-void PlayScrollSound::started() { previousPos = object().localPosition(); }
+void PlayScrollSound::started() { previousPlace = object().localPosition(); }
 
 void PlayScrollSound::frame() {
-    if (distance(object().localPosition(), previousPos) < pace) return;
-    previousPos = object().localPosition();
+    if (distance(object().localPosition(), previousPlace) < pace) return;
+    previousPlace = object().localPosition();
     play(audioClip);
 }
 
 void PlaySoundOnAnimation::started() {
-    if (!allSounds.empty()) return;
+    if (!sounds.empty()) return;
     for (auto& one : object().allComponents())
-        if (auto source = Object::as<AudioSource>(*one)) allSounds.push_back({source});
+        if (auto source = Object::as<AudioSource>(*one)) sounds.push_back({source});
 }
 
-void PlaySoundOnAnimation::startSound(int soundNo) { run(play(allSounds.at(soundNo))); }
+void PlaySoundOnAnimation::startSound(int soundNo) { run(play(sounds.at(soundNo))); }
 
 Routine PlaySoundOnAnimation::play(Sound sound) {
     for (int i = 0; i < sound.playCount; i++) {

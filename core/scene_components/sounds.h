@@ -20,7 +20,7 @@ public:
     void frame() override;
 
 private:
-    Vec2 previousPos;
+    Vec2 previousPlace;
 };
 
 /// Sounds that a movement calls by their numbers.
@@ -32,9 +32,9 @@ public:
         float pauseTime = 0;  ///< seconds after each time
         RECORD(Sound, audio, playCount, pauseTime)
     };
-    COMPONENT(PlaySoundOnAnimation, Component, allSounds)
+    COMPONENT(PlaySoundOnAnimation, Component, sounds)
     OPERATIONS(PlaySoundOnAnimation, startSound)
-    std::vector<Sound> allSounds;  ///< by default all sources on its object, each once
+    std::vector<Sound> sounds;  ///< by default all sources on its object, each once
 
     void startSound(int soundNo);
     void started() override;

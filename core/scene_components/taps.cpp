@@ -10,7 +10,7 @@ void SceneTap::tapped() {
     auto camera = mainCamera();
     if (auto view = camera ? camera->get<ScrollCam>() : nullptr; view && view->isPushed()) return;
     constexpr double pause = 0.3;
-    if (gameSeconds() - lastAnswer < pause || GameManager::instance->disableClickOnScreen || isPointerOverInterface()) return;
+    if (gameSeconds() - lastAnswer < pause || GameManager::instance->worldLock || isPointerOverInterface()) return;
     lastAnswer = gameSeconds();
     answer();
 }
@@ -48,7 +48,7 @@ void ItemClick::pressed() {
 }
 
 namespace {
-bool isWorldLocked() { return GameManager::instance->disableClickOnScreen || isPointerOverInterface(); }
+bool isWorldLocked() { return GameManager::instance->worldLock || isPointerOverInterface(); }
 }  // namespace
 
 void StillTap::pressed() {
@@ -74,8 +74,8 @@ void SceneLink::tapped() {
 }
 
 void UnlocksButtons::unlockButtons() {
-    GameManager::instance->disableClickOnUI = false;
-    after(0.1f, [] { GameManager::instance->disableClickOnUI = true; });
+    GameManager::instance->buttonLock = false;
+    after(0.1f, [] { GameManager::instance->buttonLock = true; });
 }
 
 void PlayfulFigure::pressed() {

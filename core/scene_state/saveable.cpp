@@ -15,7 +15,7 @@ namespace {
 template <class Function>
 void eachSaveable(const Object& object, const Function& call) {
     for (auto& component : object.allComponents())
-        if (auto saveable = dynamic_cast<ISaveable*>(component.get())) call(*component, *saveable);
+        if (auto saveable = dynamic_cast<Saveable*>(component.get())) call(*component, *saveable);
 }
 
 /// Spreads texts evenly over all numbers.
@@ -48,14 +48,14 @@ Texture pictureIn(const Json& state) {
 
 Json captureStates(const Object& object) {
     Json states = Json::object();
-    eachSaveable(object, [&](Component& component, ISaveable& one) {
+    eachSaveable(object, [&](Component& component, Saveable& one) {
         events::guarded(&component, [&] { states[one.stateName()] = one.captureState(); });
     });
     return states;
 }
 
 void restoreStates(const Object& object, const Json& states) {
-    eachSaveable(object, [&](Component& component, ISaveable& one) {
+    eachSaveable(object, [&](Component& component, Saveable& one) {
         if (auto part = states.find(one.stateName()); part != states.end())
             events::guarded(&component, [&] { one.restoreState(*part); });
     });

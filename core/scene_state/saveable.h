@@ -16,21 +16,21 @@ Json keptPicture(const Texture& picture);
 Texture pictureIn(const Json& state);
 
 /// A component whose state is kept between visits. What it returns is what it gets back: `state.get<MyRecord>()`.
-class ISaveable {
+class Saveable {
 public:
-    virtual ~ISaveable() = default;
+    virtual ~Saveable() = default;
     /// The name of its state in the file, such as "CityGame.CitySaveableObject". It must never change.
     virtual std::string stateName() const = 0;
     virtual Json captureState() const = 0;
     virtual void restoreState(const Json& state) = 0;
 };
 
-/// The states of all `ISaveable` components of an object, by their names.
+/// The states of all `Saveable` components of an object, by their names.
 Json captureStates(const Object& object);
 /// Gives each its part; those without one stay as they are.
 void restoreStates(const Object& object, const Json& states);
 
-/// Marks an object whose `ISaveable` components are kept.
+/// Marks an object whose `Saveable` components are kept.
 class SaveableEntity : public Component {
 public:
     COMPONENT(SaveableEntity, Component, id)

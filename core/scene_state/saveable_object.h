@@ -2,7 +2,7 @@
 #include "core/scene_state/saveable.h"
 
 /// Keeps where an object is: its place, its turn and what it hangs on.
-class SaveableObject : public Component, public ISaveable {
+class SaveableObject : public Component, public Saveable {
 public:
     COMPONENT(SaveableObject, Component)
     struct Angles {

@@ -13,7 +13,7 @@
 
 namespace scene_state_test {
 
-class Counter : public Component, public ISaveable {
+class Counter : public Component, public Saveable {
 public:
     COMPONENT(Counter, Component)
     int count = 0;

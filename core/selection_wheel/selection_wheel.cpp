@@ -18,11 +18,11 @@ float halfTurn(float degrees) {
 }  // namespace
 
 void PictureRing::started() {
-    int count = static_cast<int>(spriteList.size());
+    int count = static_cast<int>(pictures.size());
     for (int i = 0; i < count; i++) {
-        auto item = copy(imagePrefab, this);
+        auto item = copy(imageTemplate, this);
         Object* image = item->children().at(0);
-        image->get<Sprite>()->picture = spriteList[i];
+        image->get<Sprite>()->picture = pictures[i];
         image->children().at(0)->get<Text>()->text = std::to_string(i);
         item->setLocalTurn(static_cast<float>(-360 + i * (360 / count)));
         item->show();
@@ -56,7 +56,7 @@ float ChoiceWheel::fingerAngle() const {
 
 void ChoiceWheel::pressed() {
     turning.stop();
-    tempAngle = snapped(object().localTurn());
+    restAngle = snapped(object().localTurn());
     offsetAngle = fingerAngle() - object().localTurn();
 }
 
@@ -66,7 +66,7 @@ void ChoiceWheel::restNear(float degrees) {
     float angle = snapped(degrees);
     turning = turnTo(this, angle, 0.3f);
     chosen(checkWheelAngleWiseIndex(static_cast<int>(std::lround(-angle))) % totalCount);
-    if (scrollRect && angle != tempAngle) moveListTo(angle);
+    if (scrollRect && angle != restAngle) moveListTo(angle);
 }
 
 // ---- The list
@@ -78,13 +78,13 @@ void ChoiceWheel::moveListTo(float angle) {
     previousAngle = angle;
     scrollRect->isLocked = true;
     // From the last item to the second the list starts near its end, so that it does not run all the way back.
-    if (comesRound) moveList(static_cast<int>(allRects.size()) - 2, 0);
+    if (comesRound) moveList(static_cast<int>(items.size()) - 2, 0);
     moveList(index, movementDelay).then([this] { scrollRect->isLocked = false; });
 }
 
 Tween ChoiceWheel::moveList(int index, float seconds) {
     scrollRect->stop();
-    return number(scrollRect->place(), -allRects.at(index)->localPosition().x, seconds,
+    return number(scrollRect->place(), -items.at(index)->localPosition().x, seconds,
                   [this](float to) { scrollRect->setPlace(to); });
 }
 

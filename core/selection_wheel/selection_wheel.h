@@ -5,9 +5,9 @@
 /// Lays pictures out on a ring. Each is a copy whose first child shows the picture, and that one's first child its number.
 class PictureRing : public Component {
 public:
-    COMPONENT(PictureRing, Component, spriteList, imagePrefab)
-    std::vector<Picture> spriteList;
-    Ref<Object> imagePrefab;
+    COMPONENT(PictureRing, Component, pictures, imageTemplate)
+    std::vector<Picture> pictures;
+    Ref<Object> imageTemplate;
     void started() override;
 };
 
@@ -15,12 +15,12 @@ public:
 /// moves into its middle.
 class ChoiceWheel : public Component {
 public:
-    COMPONENT(ChoiceWheel, Component, angleOffset, totalCount, allRects, scrollRect, movementDelay)
+    COMPONENT(ChoiceWheel, Component, angleOffset, totalCount, items, scrollRect, movementDelay)
     float angleOffset = 45;  ///< degrees from one item to the next
     int totalCount = 8;
-    std::vector<Ref<Object>> allRects;  ///< the list's items, in the order of the wheel
-    Ref<ScrollView> scrollRect;         ///< cannot be pushed while the wheel moves it
-    float movementDelay = 0.5f;         ///< seconds of a movement
+    std::vector<Ref<Object>> items;  ///< the list's items, in the order of the wheel
+    Ref<ScrollView> scrollRect;      ///< cannot be pushed while the wheel moves it
+    float movementDelay = 0.5f;      ///< seconds of a movement
 
     /// Turns an item to the top. With `isBuffer` the next turn counts as one from the second item.
     void rotateCircle(int index, bool isBuffer);
@@ -47,6 +47,6 @@ private:
 
     Tween turning;
     float offsetAngle = 0;  ///< from the wheel to the finger that holds it
-    float tempAngle = 0;    ///< where it rested before the finger came
+    float restAngle = 0;    ///< where it rested before the finger came
     float previousAngle = 0;
 };

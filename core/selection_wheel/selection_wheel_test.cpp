@@ -26,7 +26,7 @@ struct SelectionWheel : testing::Test {
         for (int i = 0; i < 8; i++) {
             auto item = createObject("Item", list->content);
             item->setLocalPosition({2.f * static_cast<float>(i), 0});
-            wheel->allRects.push_back(item);
+            wheel->items.push_back(item);
         }
         steps(2);
     }
@@ -81,8 +81,8 @@ TEST_F(SelectionWheel, ItsRingIsEvenToWholeDegrees) {
     image->add<Sprite>();
     createObject("Number", image)->add<Text>();
     auto ring = createObject("Ring")->add<PictureRing>();
-    ring->imagePrefab = item;
-    ring->spriteList.resize(7);
+    ring->imageTemplate = item;
+    ring->pictures.resize(7);
     steps(2);
     ASSERT_EQ(ring->object().children().size(), 7);
     EXPECT_NEAR(std::remainder(ring->object().children()[2]->localTurn() - (-360 + 2 * 51), 360.f), 0, 0.01f);

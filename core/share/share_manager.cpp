@@ -33,15 +33,15 @@ void ShareManager::created() {
 }
 
 void ShareManager::shareImage(const std::string& imagePath) {
-    if (GameManager::instance->disableClickOnUI) return;
-    GameManager::instance->disableClickOnUI = true;
+    if (GameManager::instance->buttonLock) return;
+    GameManager::instance->buttonLock = true;
     SoundManager::instance->playButtonSound(0);
     run(shareAfterSound(imagePath));
 }
 
 Routine ShareManager::shareAfterSound(std::string imagePath) {
     co_await seconds(0.6f);
-    GameManager::instance->disableClickOnUI = false;
+    GameManager::instance->buttonLock = false;
     constexpr const char* text = "TRY THIS AWESOME KIDS PETCARE GAME. GET IT ON THE PLAYSTORE AT -";
     share({.picture = imagePath,
            .subject = imagePath.empty() ? "Rezavid Game for Kids" : "",

@@ -5,7 +5,7 @@
 #include "engine/game.h"
 #include "engine/log.h"
 
-AudioClip AudioLibrary::getAudioClip(const std::string& id) const {
+AudioClip AudioLibrary::clip(const std::string& id) const {
     for (auto& one : audioCollection)
         if (one.id == id) return one.audioClip;
     return {};
@@ -28,7 +28,7 @@ void SoundManager::initialize() {
     }
     isSoundOn = game.gameData.isSoundOn;
     isMusicOn = game.gameData.isMusicOn;
-    playBackgroundMusic(menuMusic, true);
+    playMusic(menuMusic, true);
     playWelcomeMessage();
 }
 
@@ -37,21 +37,21 @@ void SoundManager::followSwitches() {
     isSoundOn = data.isSoundOn;
     if (isMusicOn == data.isMusicOn) return;
     isMusicOn = data.isMusicOn;
-    isMusicOn ? playBackgroundMusic(menuMusic, true) : stopBgMusic();
+    isMusicOn ? playMusic(menuMusic, true) : stopMusic();
 }
 
 void SoundManager::playWelcomeMessage() {
     auto recorded = dataFolder() / "MotherNote.wav";
-    if (std::filesystem::exists(recorded)) playSfxSound(AudioClip::fromFile(recorded, SoundGroup::speech));
+    if (std::filesystem::exists(recorded)) playSound(AudioClip::fromFile(recorded, SoundGroup::speech));
 }
 
 // ---- Music
 
-void SoundManager::playBackgroundMusic(const AudioClip& clip, bool isLoop) {
+void SoundManager::playMusic(const AudioClip& clip, bool isLoop) {
     if (isMusicOn) mixer.playMusic(clip, isLoop).setVolume(musicVolume);
 }
 
-void SoundManager::stopBgMusic() { mixer.stopMusic(); }
+void SoundManager::stopMusic() { mixer.stopMusic(); }
 
 void SoundManager::setMusicVolume(float value) {
     musicVolume = value;
@@ -67,11 +67,11 @@ void SoundManager::playButtonSound(int index) {
 }
 
 void SoundManager::playButtonSound() { playButtonSound(defaultButtonSound); }
-void SoundManager::playButtonSound(const AudioClip& clip) { playSFX(asForButtons, clip); }
+void SoundManager::playButtonSound(const AudioClip& clip) { playOn(asForButtons, clip); }
 
 // ---- Effects
 
-void SoundManager::playSfxSound(const AudioClip& audio, bool isLoop, bool canPlaySameAudio, float delay) {
+void SoundManager::playSound(const AudioClip& audio, bool isLoop, bool canPlaySameAudio, float delay) {
     if (!isSoundOn || (!canPlaySameAudio && isHeard(audio))) return;
     auto source = freeSource();
     source->clip = audio;
@@ -79,12 +79,12 @@ void SoundManager::playSfxSound(const AudioClip& audio, bool isLoop, bool canPla
     source->playAfter(delay);
 }
 
-void SoundManager::playSfxSound(const std::string& audioID) {
-    if (currentAudioLibrary) playSfxSound(currentAudioLibrary->getAudioClip(audioID));
+void SoundManager::playSound(const std::string& audioID) {
+    if (currentAudioLibrary) playSound(currentAudioLibrary->clip(audioID));
 }
 
-void SoundManager::playGameCompleteSound() {
-    if (!gameCompleteSfx.empty()) playSfxSound(randomOf(gameCompleteSfx), false, true);
+void SoundManager::playEndSound() {
+    if (!gameCompleteSfx.empty()) playSound(randomOf(gameCompleteSfx), false, true);
 }
 
 bool SoundManager::isHeard(const AudioClip& clip) const {
@@ -99,12 +99,12 @@ Ref<AudioSource> SoundManager::freeSource() {
     return asForAnySFX.back();
 }
 
-void SoundManager::stopSfx(const AudioClip& clip) {
+void SoundManager::stopSound(const AudioClip& clip) {
     for (auto& source : asForAnySFX)
         if (source->clip == clip) source->stop();
 }
 
-void SoundManager::stopAllSfxAndButtonSound() {
+void SoundManager::stopSounds() {
     asForButtons->stop();
     for (auto& source : asForAnySFX) source->setOn(false);
     stopCalls(&SoundManager::openSources);
@@ -115,17 +115,17 @@ void SoundManager::openSources() {
     for (auto& source : asForAnySFX) source->setOn(true);
 }
 
-void SoundManager::playSFX(Ref<AudioSource> source) {
+void SoundManager::playOn(Ref<AudioSource> source) {
     if (isSoundOn && source) source->play();
 }
 
-void SoundManager::playSFX(Ref<AudioSource> source, const AudioClip& clip) {
+void SoundManager::playOn(Ref<AudioSource> source, const AudioClip& clip) {
     if (!isSoundOn || !source) return;
     source->clip = clip;
     source->play();
 }
 
-void SoundManager::stopSfx(Ref<AudioSource> source) {
+void SoundManager::stopSound(Ref<AudioSource> source) {
     if (source) source->stop();
 }
 
@@ -141,15 +141,15 @@ void SoundManager::toggleMusic() {
     playButtonSound(0);
     GameManager::instance->gameData.isMusicOn = isMusicOn = !isMusicOn;
     GameManager::instance->saveGameData();
-    isMusicOn ? playBackgroundMusic(menuMusic, true) : stopBgMusic();
+    isMusicOn ? playMusic(menuMusic, true) : stopMusic();
 }
 
 // ---- For scenes
 
 void play(const AudioClip& clip, PlayOptions options) {
-    SoundManager::instance->playSfxSound(clip, options.loops, options.overlaps, options.delay);
+    SoundManager::instance->playSound(clip, options.loops, options.overlaps, options.delay);
 }
 
 void hush(const AudioClip& clip) {
-    if (SoundManager::instance) SoundManager::instance->stopSfx(clip);  // it is gone before the last scene
+    if (SoundManager::instance) SoundManager::instance->stopSound(clip);  // it is gone before the last scene
 }

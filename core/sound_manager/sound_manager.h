@@ -13,14 +13,14 @@ public:
     std::vector<AudioData> audioCollection;
 
     /// Empty if there is no such id.
-    AudioClip getAudioClip(const std::string& id) const;
+    AudioClip clip(const std::string& id) const;
 };
 
 /// All music and sounds of the app. It follows the grown-up's switches and lives as long as the app.
 class SoundManager : public Manager {
 public:
     MANAGER(SoundManager, Manager, defaultButtonSound, handAppear, buttonSound, gameCompleteSfx, menuMusic)
-    OPERATIONS(SoundManager, toggleSound, toggleMusic, stopBgMusic)
+    OPERATIONS(SoundManager, toggleSound, toggleMusic, stopMusic)
     AudioClip defaultButtonSound;
     AudioClip handAppear;
     std::vector<AudioClip> buttonSound;  ///< 0 the click, 1 a right move, 2 a wrong one
@@ -36,8 +36,8 @@ public:
     /// The player's record has been replaced by another one.
     void followSwitches();
 
-    void playBackgroundMusic(const AudioClip& clip, bool isLoop);
-    void stopBgMusic();
+    void playMusic(const AudioClip& clip, bool isLoop);
+    void stopMusic();
     void setMusicVolume(float value);
 
     void playButtonSound(int index);
@@ -45,18 +45,18 @@ public:
     void playButtonSound(const AudioClip& clip);
 
     /// With `canPlaySameAudio` the clip may overlap itself.
-    void playSfxSound(const AudioClip& audio, bool isLoop = false, bool canPlaySameAudio = false, float delay = 0);
+    void playSound(const AudioClip& audio, bool isLoop = false, bool canPlaySameAudio = false, float delay = 0);
     /// By its id in the current library.
-    void playSfxSound(const std::string& audioID);
-    void playGameCompleteSound();
-    void stopSfx(const AudioClip& clip);
+    void playSound(const std::string& audioID);
+    void playEndSound();
+    void stopSound(const AudioClip& clip);
     /// Silences all effects; those that are asked for in the next half second are not heard either.
-    void stopAllSfxAndButtonSound();
+    void stopSounds();
 
     // Sources that belong to the caller
-    void playSFX(Ref<AudioSource> source);
-    void playSFX(Ref<AudioSource> source, const AudioClip& clip);
-    void stopSfx(Ref<AudioSource> source);
+    void playOn(Ref<AudioSource> source);
+    void playOn(Ref<AudioSource> source, const AudioClip& clip);
+    void stopSound(Ref<AudioSource> source);
 
     void toggleSound();
     void toggleMusic();

@@ -58,7 +58,7 @@ TEST_F(SoundManagers, AWipingFingerIsNotHeardInEveryFrame) {
 
 TEST_F(SoundManagers, ASceneChangeSilencesEffectsForHalfASecond) {
     play(chirp, {.loops = true});
-    sounds.stopAllSfxAndButtonSound();
+    sounds.stopSounds();
     TestApp::wait(0.4f);
     play(chirp, {.loops = true});
     EXPECT_EQ(playing(chirp), 0);
@@ -76,7 +76,7 @@ TEST_F(SoundManagers, TheGrownUpsSwitchesAreKept) {
     heard.clear();
     play(chirp);
     sounds.playButtonSound(0);
-    sounds.playBackgroundMusic(music, true);
+    sounds.playMusic(music, true);
     sounds.initialize();
     EXPECT_TRUE(heard.empty());
     EXPECT_FALSE(GameManager::instance->gameData.isMusicOn || GameManager::instance->gameData.isSoundOn);

@@ -111,7 +111,7 @@ void FoodPacketForBirds::answer() {
 
 Routine FoodPacketForBirds::pour() {
     Vec2 home = position();
-    for (auto& place : foodDropPos) {
+    for (auto& place : foodDropPlaces) {
         co_await move(this, place->position() + Vec2{1.2f, 1.7f}, 0.5f);
         co_await turnTo(&object(), 125, 0.4f);  // its opening is above the place then
         World::soundFrom("rattle", position());

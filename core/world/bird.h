@@ -62,8 +62,8 @@ private:
 /// A tap pours a heap of grains at each place. It waits until all are gone.
 class FoodPacketForBirds : public SceneTap {
 public:
-    COMPONENT(FoodPacketForBirds, SceneTap, foodDropPos, foodGrain, grains)
-    std::vector<Ref<Object>> foodDropPos;
+    COMPONENT(FoodPacketForBirds, SceneTap, foodDropPlaces, foodGrain, grains)
+    std::vector<Ref<Object>> foodDropPlaces;
     Ref<Object> foodGrain;
     Ref<Particles> grains;  ///< at its opening
 

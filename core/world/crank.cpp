@@ -61,24 +61,24 @@ void Crank::turnBy(float degrees) {
 void DoorWheel::started() { showInside(); }
 
 void DoorWheel::tapped() {
-    speed = door->localPosition().y < maxYPos - 0.01f ? -7.f : 7.f;
+    speed = door->localPosition().y < maxY - 0.01f ? -7.f : 7.f;
     run(coast());
 }
 
 void DoorWheel::stepped(float degrees) {
-    float way = -degrees * (maxYPos - minYPos) / 330;
+    float way = -degrees * (maxY - minY) / 330;
     if (way == 0) return;
-    Vec2 from = door->localPosition(), to{from.x, std::clamp(from.y + way, minYPos, maxYPos)};
+    Vec2 from = door->localPosition(), to{from.x, std::clamp(from.y + way, minY, maxY)};
     door->setLocalPosition(to);
     if (std::floor((turned() - degrees) / 30) != std::floor(turned() / 30)) World::soundFrom(wheelSound, position());
     if (to.y == from.y) return;
     showInside();
-    if (to.y == minYPos) shut();
-    if (from.y == minYPos) opened();
+    if (to.y == minY) shut();
+    if (from.y == minY) opened();
 }
 
 void DoorWheel::showInside() {
-    bool isOpen = door->localPosition().y > (minYPos + maxYPos) / 2;
+    bool isOpen = door->localPosition().y > (minY + maxY) / 2;
     for (auto& spot : opens)
         if (spot->isOpen != isOpen) spot->open(isOpen);
 }

@@ -33,10 +33,10 @@ private:
 /// A wheel that winds a door up, and down again against the clock. A tap winds it all the way.
 class DoorWheel : public Crank {
 public:
-    COMPONENT(DoorWheel, Crank, door, opens, minYPos, maxYPos, wheelSound)
+    COMPONENT(DoorWheel, Crank, door, opens, minY, maxY, wheelSound)
     Ref<Object> door;
     std::vector<Ref<Spot>> opens;  ///< what lies behind it
-    float minYPos = 0, maxYPos = 3;
+    float minY = 0, maxY = 3;
     AudioClip wheelSound = "ratchet";
 
     void started() override;

@@ -33,7 +33,7 @@ protected:
 
 /// The people that the child has made come out of a list that slides in from above, and go back into it. A button opens it,
 /// another one the character maker, behind which this world waits.
-class FigureList : public Component, public ISaveable {
+class FigureList : public Component, public Saveable {
 public:
     enum class Place { town, farm };
     COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, totalCharacter, readyMade, home)

@@ -6,7 +6,7 @@
 #include "engine/sprite.h"
 
 /// A photograph that can be carried about. It is kept between visits.
-class Photo : public Component, public ISaveable {
+class Photo : public Component, public Saveable {
 public:
     COMPONENT(Photo, Component, picture)
     Ref<Sprite> picture;

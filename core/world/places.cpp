@@ -49,7 +49,7 @@ void SingingPlace::left(Movable&) {
 /// As soon as somebody can hear it, and no other music.
 void SingingPlace::sing() {
     if (World::loudness(position()) > 0 && !World::instance->isTuneHeard())
-        World::instance->playTune(randomOf(stageSongList), &object());
+        World::instance->playTune(randomOf(stageSongs), &object());
 }
 
 // ---- The trampoline

@@ -29,8 +29,8 @@ SPOT(Window, Door);
 /// A stage: whoever stands here sings while the child is near.
 class SingingPlace : public Spot {
 public:
-    COMPONENT(SingingPlace, Spot, stageSongList)
-    std::vector<AudioClip> stageSongList;
+    COMPONENT(SingingPlace, Spot, stageSongs)
+    std::vector<AudioClip> stageSongs;
     SingingPlace() { does = "singing1"; }
 
 protected:

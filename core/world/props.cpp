@@ -87,7 +87,7 @@ void Clock::answer() {
 
 // ---- Posters
 
-void SpriteChangeOnTap::started() { get<Sprite>()->picture = imageList[0]; }
+void SpriteChangeOnTap::started() { get<Sprite>()->picture = pictures[0]; }
 
 void SpriteChangeOnTap::answer() {
     auto sprite = get<Sprite>();
@@ -97,8 +97,8 @@ void SpriteChangeOnTap::answer() {
     old->setDepth(World::depthAt(-5));
     auto flying = old->add<Sprite>();
     flying->picture = sprite->picture;
-    index = (index + 1) % imageList.size();
-    sprite->picture = imageList[index];
+    index = (index + 1) % pictures.size();
+    sprite->picture = pictures[index];
     float side = randomInt(0, 2) ? 1.f : -1.f;
     motion::jump(old, position() + Vec2{side * 3, 4}, 1, 1, 1.4f);
     motion::turnBy(old, side * -200, 1.4f);

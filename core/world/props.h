@@ -68,8 +68,8 @@ private:
 /// A tap shows the next of its pictures, and the wind takes the old one away.
 class SpriteChangeOnTap : public SceneTap {
 public:
-    COMPONENT(SpriteChangeOnTap, SceneTap, imageList, soundOnTap)
-    std::vector<Picture> imageList;
+    COMPONENT(SpriteChangeOnTap, SceneTap, pictures, soundOnTap)
+    std::vector<Picture> pictures;
     AudioClip soundOnTap = "whoosh";
     void started() override;
 

@@ -5,18 +5,18 @@
 #include "engine/collider.h"
 
 Colour SprayCan::paint() const {
-    if (canColourList.empty()) return canColour;
+    if (rainbow.empty()) return canColour;
     constexpr float pace = 1.6f;  // colours a second
-    size_t count = canColourList.size();
+    size_t count = rainbow.size();
     float at = static_cast<float>(gameSeconds() - since) * pace;
     auto first = static_cast<size_t>(at);
-    return mix(canColourList[first % count], canColourList[(first + 1) % count], at - std::floor(at));
+    return mix(rainbow[first % count], rainbow[(first + 1) % count], at - std::floor(at));
 }
 
 /// Not with something on its head.
 void SprayCan::pressed() {
     if (get<Movable>()->height() > 1 || isPointerOverInterface()) return;
-    since = gameSeconds() - randomFloat(0, static_cast<float>(canColourList.size()));
+    since = gameSeconds() - randomFloat(0, static_cast<float>(rainbow.size()));
     spray->colour = paint();
     spray->play();
     World::loop(spraySound, object());

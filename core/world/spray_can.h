@@ -6,9 +6,9 @@
 /// Beside a `Movable`: held by the finger, it sprays its colour on each `SprayedSurface` below its nozzle.
 class SprayCan : public Component {
 public:
-    COMPONENT(SprayCan, Component, canColour, canColourList, nozzle, spray, spraySound)
+    COMPONENT(SprayCan, Component, canColour, rainbow, nozzle, spray, spraySound)
     Colour canColour;
-    std::vector<Colour> canColourList;  ///< a rainbow can goes through these instead
+    std::vector<Colour> rainbow;  ///< a rainbow can goes through these instead
     Ref<Object> nozzle;
     Ref<Particles> spray;
     AudioClip spraySound = "spray-hiss";
@@ -29,7 +29,7 @@ private:
 
 /// A picture that only spray cans paint on; it rests while none is held over it. What lies in front keeps the paint off, but for
 /// things to carry and the car that it is a part of. It is still there at the next visit.
-class SprayedSurface : public PaintSurface, public ISaveable {
+class SprayedSurface : public PaintSurface, public Saveable {
 public:
     COMPONENT(SprayedSurface, PaintSurface, onBegan, onEnded)
     Action onBegan, onEnded;  ///< it feels the paint, and no more

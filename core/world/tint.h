@@ -3,7 +3,7 @@
 #include "engine/game.h"
 
 /// The colour of a fruit, and of all that is made of it: juice, ice cream and paint are drawn in white, and show it on `parts`.
-class Tint : public Component, public ISaveable {
+class Tint : public Component, public Saveable {
 public:
     COMPONENT(Tint, Component, colour, parts)
     Colour colour;

@@ -5,7 +5,7 @@
 #include "engine/sprite.h"
 
 /// Holds something to drink, to paint or to water with. It stands beside what is carried, or beside a barrel.
-class Vessel : public Component, public ISaveable {
+class Vessel : public Component, public Saveable {
 public:
     COMPONENT(Vessel, Component, content, colour, level, size, mouth, isBottle)
     Ref<Sprite> content;  ///< is filled as far as there is something in it

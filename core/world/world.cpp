@@ -48,7 +48,7 @@ constexpr size_t mostExtras = 80;  // the newest; more would litter the world fr
 /// The menu's music ends before anything here begins to play.
 void World::created() {
     object().add<TapAnswers>();
-    SoundManager::instance->stopBgMusic();
+    SoundManager::instance->stopMusic();
     if (!savedAs.empty()) ObjectFinder::instance().fetchAllSceneObjects(object().scene());
 }
 
@@ -59,7 +59,7 @@ void World::started() {
     for (auto& thing : findAll<Movable>(true))
         if (ObjectFinder::instance().idOf(&thing->object())) thing->isMade = false;
     if (!savedAs.empty()) load();
-    if (music && !hasTune) SoundManager::instance->playBackgroundMusic(music, true);
+    if (music && !hasTune) SoundManager::instance->playMusic(music, true);
     isReady = true;
     quiet = true;
     after(0.5f, [this] { quiet = false; });
@@ -83,7 +83,7 @@ Ref<AudioSource> playOn(Object& object, const AudioClip& clip, float volume, boo
     if (!free) free = object.add<AudioSource>();
     free->volume = volume;
     free->isLooping = isLooping;
-    SoundManager::instance->playSFX(free, clip);
+    SoundManager::instance->playOn(free, clip);
     return free;
 }
 
@@ -127,7 +127,7 @@ void World::playTune(const AudioClip& clip, Ref<Object> from) {
     tuneFrom = from;
     tune = clip;
     hasTune = true;
-    SoundManager::instance->playBackgroundMusic(clip, true);
+    SoundManager::instance->playMusic(clip, true);
     mixer.music().setVolume(loudness(from->position()));
 }
 void World::endTune(const Object& from) {
@@ -137,7 +137,7 @@ void World::endTune() {
     hasTune = false;
     tuneFrom = nullptr;
     mixer.music().setVolume(1);
-    music ? SoundManager::instance->playBackgroundMusic(music, true) : SoundManager::instance->stopBgMusic();
+    music ? SoundManager::instance->playMusic(music, true) : SoundManager::instance->stopMusic();
 }
 
 /// A scene on top has had its own.

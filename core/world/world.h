@@ -13,7 +13,7 @@ public:
     AudioClip touched = "boing-small", dropped = "drop", piled = "click";
     AudioClip music;  ///< its own, which comes back after each tune
     /// The file in the data folder that keeps where everything is, also what was made in play, and the states of all that is
-    /// `ISaveable`; without it all begins anew.
+    /// `Saveable`; without it all begins anew.
     std::string savedAs;
     std::string leadsBackTo;  ///< the menu that its back button opens
 

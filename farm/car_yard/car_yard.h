@@ -23,7 +23,7 @@ private:
 
 /// Goes up and down with the finger, and leaves soap on whatever car it passes: on what has the tag `car`.
 /// It is still there at the next visit.
-class CarBrush : public Rail, public ISaveable {
+class CarBrush : public Rail, public Saveable {
 public:
     COMPONENT(CarBrush, Rail, soap, reach, hum)
     Ref<Object> soap;

@@ -110,7 +110,7 @@ void Blades::cutAlong(Vec2 from, Vec2 to) {
     constexpr float least = 0.01f;  // a finger that rests is a blade, too
     Vec2 way = distance(from, to) > least ? to - from : Vec2{0, least};
     for (auto& hit : castRay(from, way.direction(), way.length())) {
-        if (GameManager::instance->disableClickOnScreen) return;  // what was cut before can end it all
+        if (GameManager::instance->worldLock) return;  // what was cut before can end it all
         if (!hit.collider) continue;
         if (auto thing = hit.collider->get<Sliceable>(); thing && thing->isTouchable) thing->mouseEnterWork(way);
     }

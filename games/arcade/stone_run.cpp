@@ -45,24 +45,24 @@ void StoneRun::started() {
 }
 
 void StoneRun::layStones() {
-    for (int i = 0; i < numberOfObstacle; i++) {
+    for (int i = 0; i < obstacleCount; i++) {
         int kind = kindOf(i);
         Vec2 place{firstStone + static_cast<float>(i) * spacing, randomOf(heights)};
-        auto stone = copyAt(obstaclePrefab.at(kind), place, obstacleParent)->get<DriftingStone>();
+        auto stone = copyAt(obstacleTemplates.at(kind), place, obstacleParent)->get<DriftingStone>();
         stone->id = i;
-        obstacleList.push_back(stone);
+        obstacles.push_back(stone);
         if (i == heartsPlace)
-            put(lifePrefab, *stone);
+            put(lifeTemplate, *stone);
         else
             furnish(*stone, kind);
     }
-    farSide->setPosition(farSide->position() + Vec2{obstacleList.back()->position().x, 0});
+    farSide->setPosition(farSide->position() + Vec2{obstacles.back()->position().x, 0});
 }
 
 void StoneRun::put(Ref<Object> what, DriftingStone& stone) { copy(what, stone.seat); }
 
 /// The last stone then lies left of the middle, and the far side fits into any view.
-float StoneRun::lastView() const { return obstacleList.back()->position().x + 3.2f; }
+float StoneRun::lastView() const { return obstacles.back()->position().x + 3.2f; }
 
 void StoneRun::frame() {
     if (isPointerPressed() && !isPointerOverInterface()) tap();
@@ -88,8 +88,8 @@ bool StoneRun::isInReach(const Ref<Object>& place) const {
 HelpingHand::Move StoneRun::nextMove() {
     if (replayPopUp->isShown()) return {replayPopUp->getBelow<Button>()};
     if (isOver || !canJump) return {};
-    bool isLast = jumpCount == numberOfObstacle;
-    Ref<Object> next = isLast ? lastJumpPos : obstacleList[jumpCount]->seat;
+    bool isLast = jumpCount == obstacleCount;
+    Ref<Object> next = isLast ? lastJumpPlace : obstacles[jumpCount]->seat;
     return isInReach(next) ? HelpingHand::Move{next, nullptr} : HelpingHand::Move{};
 }
 
@@ -98,12 +98,12 @@ HelpingHand::Move StoneRun::nextMove() {
 void StoneRun::tap() {
     if (isOver || !canJump) return;
     if (mainCamera()->position().x < lastView()) stopMove = false;
-    if (jumpCount == numberOfObstacle) {
-        if (!isInReach(lastJumpPos)) return hop();
+    if (jumpCount == obstacleCount) {
+        if (!isInReach(lastJumpPlace)) return hop();
         isOver = true;
-        return jumpTo(lastJumpPos, [this] { run(reachFarSide()); });
+        return jumpTo(lastJumpPlace, [this] { run(reachFarSide()); });
     }
-    auto next = obstacleList[jumpCount];
+    auto next = obstacles[jumpCount];
     if (!isInReach(next->seat)) return hop();
     jumpCount++;
     jumpTo(next->seat, [this, next] {
@@ -130,7 +130,7 @@ void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
 }
 
 void StoneRun::fill() {
-    float share = static_cast<float>(jumpCount) / static_cast<float>(numberOfObstacle);
+    float share = static_cast<float>(jumpCount) / static_cast<float>(obstacleCount);
     number(fillBar->fill, share, 0.3f, [this](float now) { fillBar->fill = now; });
 }
 
@@ -140,7 +140,7 @@ Routine StoneRun::reachFarSide() {
 }
 
 void StoneRun::finish() {
-    circleMaskForGameEndTransition->setPosition(hero->position() + Vec2{0, 1.5f});
+    endCircle->setPosition(hero->position() + Vec2{0, 1.5f});
     gameOver();
 }
 
@@ -165,8 +165,8 @@ Routine StoneRun::stopGame() {
 
 void StoneRun::replay() {
     SoundManager::instance->playButtonSound();
-    circleMaskForGameEndTransition->show();
-    scaleTo(circleMaskForGameEndTransition, 0, 1).then([this] { openScene(object().scene().name); });
+    endCircle->show();
+    scaleTo(endCircle, 0, 1).then([this] { openScene(object().scene().name); });
 }
 
 Routine StoneRun::comeBack() {

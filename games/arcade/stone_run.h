@@ -34,23 +34,23 @@ public:
 /// far side. Who is carried out of view loses one of three hearts, and comes back from above.
 class StoneRun : public MiniGameManager {
 public:
-    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, shadow, jumpState, landState, obstacleParent, obstaclePrefab, lifePrefab,
-              numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, lastJumpPos, lifeHeart, fillBar,
-              replayPopUp, jumpExpression, moveSound)
+    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, shadow, jumpState, landState, obstacleParent, obstacleTemplates,
+              lifeTemplate, obstacleCount, obstacleMoveSpeed, firstStone, spacing, heights, farSide, lastJumpPlace, lifeHeart,
+              fillBar, replayPopUp, jumpExpression, moveSound)
     OPERATIONS(StoneRun, replay)
     Ref<Object> hero;
     Ref<Animator> heroAnim;
     Ref<Object> shadow;  ///< its own, on the ground
     std::string jumpState = "jump", landState = "jump";
     Ref<Object> obstacleParent;
-    std::vector<Ref<Object>> obstaclePrefab;  ///< kinds of stones
-    Ref<Object> lifePrefab;                   ///< the heart that lies on one of the last stones
-    int numberOfObstacle = 40;
+    std::vector<Ref<Object>> obstacleTemplates;  ///< kinds of stones
+    Ref<Object> lifeTemplate;                    ///< the heart that lies on one of the last stones
+    int obstacleCount = 40;
     float obstacleMoveSpeed = 1.8f;
     float firstStone = -2, spacing = 6;
     std::vector<float> heights{-1, -2};  ///< of the stones, by chance
     Ref<Object> farSide;                 ///< its place is counted from the last stone
-    Ref<Object> lastJumpPos;             ///< on the far side
+    Ref<Object> lastJumpPlace;           ///< on the far side
     std::vector<Ref<Object>> lifeHeart;
     int heartCount = 2;  ///< the last heart that is left; -1 for none
     Ref<Sprite> fillBar;
@@ -58,7 +58,7 @@ public:
     std::vector<AudioClip> jumpExpression;
     AudioClip moveSound;
 
-    std::vector<Ref<DriftingStone>> obstacleList;
+    std::vector<Ref<DriftingStone>> obstacles;
     int jumpCount = 0;     ///< the stone that comes next
     bool stopMove = true;  ///< nothing drifts: before the first tap, after a lost heart, and when the far side is reached
     bool canJump = true;   ///< false while the hero is in the air or away

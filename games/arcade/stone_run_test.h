@@ -9,7 +9,7 @@
 /// where the hero jumps on to the far side.
 inline void runToTheFarSide(Play& game, int losses) {
     auto& run = *game.first<StoneRun>();
-    const int all = run.numberOfObstacle, dreamEvery = 12;
+    const int all = run.obstacleCount, dreamEvery = 12;
     int hearts = 2;
     auto tap = [&] { game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f}); };
     game.waitFor([&] { return run.canJump; }, 15);
@@ -28,6 +28,6 @@ inline void runToTheFarSide(Play& game, int losses) {
         EXPECT_TRUE(mainCamera()->view().holds(run.hero->position()));
     }
     game.waitFor([&] { return run.stopMove; }, 20);
-    EXPECT_TRUE(mainCamera()->view().holds(run.lastJumpPos->position()));
+    EXPECT_TRUE(mainCamera()->view().holds(run.lastJumpPlace->position()));
     tap();
 }

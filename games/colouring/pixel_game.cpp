@@ -19,10 +19,9 @@ void PixelPaint::pressed() {
 
 std::string PixelGame::mistakeInScene() const {
     if (letters.size() != colourList.size()) return "as many letters as colours are needed";
-    for (auto& picture : allLevelGamePlayImages)
+    for (auto& picture : levelPictures)
         for (auto& row : picture->rows) {
-            if (row.size() != allLevelGamePlayImages[0]->rows[0].size())
-                return picture->name() + " has rows of different lengths";
+            if (row.size() != levelPictures[0]->rows[0].size()) return picture->name() + " has rows of different lengths";
             if (row.find_first_not_of(letters + ".") != std::string::npos)
                 return picture->name() + " has a letter without a colour";
         }
@@ -54,9 +53,9 @@ std::vector<Colour> PixelGame::coloursOf(const PixelPicture& picture) const {
 
 void PixelGame::setPixelColour() {
     allPixelInfo = coloursOf(*image);
-    totalNumberOfBlock = static_cast<int>(allPixelInfo.size());
+    blockCount = static_cast<int>(allPixelInfo.size());
     Vec2 middle = Vec2{static_cast<float>(columns() - 1), static_cast<float>(image->rows.size() - 1)} / 2;
-    for (int i = 0; i < totalNumberOfBlock; i++) {
+    for (int i = 0; i < blockCount; i++) {
         Vec2 cell{static_cast<float>(i % columns()), static_cast<float>(i / columns())};
         for (auto& [grid, original] : {std::pair{mainLayout, block}, std::pair{hintLayout, hintBlock}}) {
             if (grid->children().size() <= static_cast<size_t>(i))
@@ -83,7 +82,7 @@ void PixelGame::changeColourWork(int pixelIndex) {
         one->colour = selectedColour;
         painted(pixelIndex, isRight);
     }
-    if (filledColourCount == totalNumberOfBlock) {
+    if (filledColourCount == blockCount) {
         isGameEnd = true;
         complete();
     }
@@ -132,7 +131,7 @@ HelpingHand::Move PixelGame::nextMove() {
     auto lacks = [&](int i, Colour colour) {
         return isThere(i) && allPixelInfo[static_cast<size_t>(i)] == colour && !(blockAt(i)->colour == colour);
     };
-    for (int i = 0; i < totalNumberOfBlock; i++)
+    for (int i = 0; i < blockCount; i++)
         if (lacks(i, selectedColour)) {
             int last = i;
             while ((last + 1) % columns() != 0 && lacks(last + 1, selectedColour)) last++;
@@ -140,7 +139,7 @@ HelpingHand::Move PixelGame::nextMove() {
                     last > i ? mainLayout->child(static_cast<size_t>(last)) : Ref<Object>()};
         }
     for (size_t paint = 0; paint < colourList.size(); paint++)
-        for (int i = 0; i < totalNumberOfBlock; i++)
+        for (int i = 0; i < blockCount; i++)
             if (lacks(i, colourList[paint])) return {colourButtonParent->child(paint)->child(0)};
     return {};
 }

@@ -19,12 +19,12 @@ public:
 /// the blocks.
 class PixelGame : public LevelGameManager {
 public:
-    COMPONENT(PixelGame, LevelGameManager, allLevelGamePlayImages, letters, colourList, colourButtonParent, tick, hintButtons,
+    COMPONENT(PixelGame, LevelGameManager, levelPictures, letters, colourList, colourButtonParent, tick, hintButtons,
               hintButtonImage, mainLayout, hintLayout, block, hintBlock, blockSize)
     OPERATIONS(PixelGame, selectColour, onHintButtonTap)
-    std::vector<Ref<PixelPicture>> allLevelGamePlayImages;  ///< all of one size
-    Ref<PixelPicture> image;                                ///< being played
-    std::string letters;                                    ///< of the colours, in their order
+    std::vector<Ref<PixelPicture>> levelPictures;  ///< all of one size
+    Ref<PixelPicture> image;                       ///< being played
+    std::string letters;                           ///< of the colours, in their order
     std::vector<Colour> colourList;
     Ref<Object> colourButtonParent;  ///< each child holds a button as its first child
     Ref<Object> tick;
@@ -36,7 +36,7 @@ public:
     Ref<Object> block, hintBlock;        ///< templates
     float blockSize = 0.8f;
     std::vector<Colour> allPixelInfo;  ///< rows from the bottom, each from left to right; white where there is no block
-    int totalNumberOfBlock = 0;
+    int blockCount = 0;
     int filledColourCount = 0;  ///< with those that are not there
     bool isGameEnd = true;      ///< nothing can be painted
 

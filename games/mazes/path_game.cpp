@@ -6,19 +6,19 @@
 void PathGameManager::createLine() {
     removeLine();
     currentLine = copyAt(line, {0, 0});
-    lineRenderer = currentLine->get<LineDrawing>();
+    drawnLine = currentLine->get<LineDrawing>();
     Vec2 place = touchingFinger().position();
-    lineRenderer->points = {place, place};
+    drawnLine->points = {place, place};
 }
 
 void PathGameManager::continueCreateLine(float least) {
-    if (lineRenderer) lineRenderer->growTo(touchingFinger().position(), least);
+    if (drawnLine) drawnLine->growTo(touchingFinger().position(), least);
 }
 
 void PathGameManager::removeLine() {
     if (currentLine) currentLine->destroy();
     currentLine = nullptr;
-    lineRenderer = nullptr;
+    drawnLine = nullptr;
 }
 
 float PathGameManager::getMovementDuration(const std::vector<Vec2>& positions) const {
@@ -29,11 +29,11 @@ float PathGameManager::getMovementDuration(const std::vector<Vec2>& positions) c
 
 Tween PathGameManager::walk(Ref<Object> walker) {
     Drag::onHeld(walker);
-    auto places = lineRenderer->points;
-    std::reverse(lineRenderer->points.begin(), lineRenderer->points.end());
+    auto places = drawnLine->points;
+    std::reverse(drawnLine->points.begin(), drawnLine->points.end());
     return follow(walker, places, getMovementDuration(places), false, [this](int index) { eraseLine(index); });
 }
 
 void PathGameManager::eraseLine(int) {
-    if (lineRenderer && lineRenderer->points.size() > 1) lineRenderer->points.pop_back();
+    if (drawnLine && drawnLine->points.size() > 1) drawnLine->points.pop_back();
 }

@@ -8,10 +8,10 @@
 class PathGameManager : public LevelGameManager {
 public:
     COMPONENT(PathGameManager, LevelGameManager, line, moveTimePerUnit, audioClips)
-    Ref<Object> line;               ///< template of a drawn line
-    Ref<Object> currentLine;        ///< being drawn or walked along; none between walks
-    Ref<LineDrawing> lineRenderer;  ///< of that line
-    float moveTimePerUnit = 0.3f;   ///< seconds
+    Ref<Object> line;              ///< template of a drawn line
+    Ref<Object> currentLine;       ///< being drawn or walked along; none between walks
+    Ref<LineDrawing> drawnLine;    ///< of that line
+    float moveTimePerUnit = 0.3f;  ///< seconds
     std::vector<AudioClip> audioClips;
 
     /// At the finger.

@@ -68,7 +68,7 @@ void RopePiece::hangAgain() {
 }
 
 void RopePiece::pressed() {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     WalkGameManager::instance->hideHint();
     Drag::pressed();
     if (isDragged && !detached) rope->pulled = &object();
@@ -105,7 +105,7 @@ void RopePiece::place(WalkHole& hole) {
     play(game.shapeAttachSound);
     hide();
     hole.performAfterDrop();
-    copyAt(game.sparkMagicPrefab, position());
+    copyAt(game.sparkMagicTemplate, position());
     game.dropSucceed();
 }
 

@@ -76,7 +76,7 @@ void WalkLevel::chooseNext() {
     auto& game = *WalkGameManager::instance;
     moveUp = realm == UNDERGROUND || (realm == NORMAL && randomInt(0, 2) == 1);
     nextLevel = realm != NORMAL ? game.normalLevel : moveUp ? game.heavenLevel : game.undergroundLevel;
-    nextPos = (moveUp ? upPos : downPos)->position();
+    nextPlace = (moveUp ? upPos : downPos)->position();
 }
 
 void WalkLevel::startGame() {
@@ -142,7 +142,7 @@ void WalkLevel::endPart() {
         return game.onGameEnd();
     }
     auto next = nextLevel->get<WalkLevel>();
-    next->moveTo(nextPos);
+    next->moveTo(nextPlace);
     game.levelChanged = true;
     nextLevel->show();
     tuvoMoveToOtherScene(*next);
@@ -195,7 +195,7 @@ void WalkLevel::dropSuccess() {
     auto& game = *WalkGameManager::instance;
     if (!game.isMoving) game.animateTuvo(WalkGameManager::CORRECT);
     offering.stop();
-    if (++dropCount < allDropShapes.size()) {
+    if (++dropCount < dropShapes.size()) {
         offering = run(setUpDragItems());
         return;
     }
@@ -239,24 +239,24 @@ Routine WalkLevel::activateCheckPoint() {
 
 /// First the first shapes of those holes that have several, then all others in any order.
 void WalkLevel::sortDropSprites() {
-    allDropShapes.clear();
+    dropShapes.clear();
     std::vector<Picture> others;
     for (auto& hole : dropItems) {
         bool isHybrid = hole->shapes.size() > 1;
-        (isHybrid ? allDropShapes : others).push_back(hole->shapes[0]);
+        (isHybrid ? dropShapes : others).push_back(hole->shapes[0]);
         others.insert(others.end(), hole->shapes.begin() + 1, hole->shapes.end());
     }
     shuffle(others);
-    allDropShapes.insert(allDropShapes.end(), others.begin(), others.end());
+    dropShapes.insert(dropShapes.end(), others.begin(), others.end());
 }
 
 /// The right shape and two that fit nowhere here.
 std::vector<Picture> WalkLevel::offer() const {
     auto& game = *WalkGameManager::instance;
-    std::vector<Picture> offered{allDropShapes.at(dropCount)};
+    std::vector<Picture> offered{dropShapes.at(dropCount)};
     shuffle(game.allShapes);
     for (auto& shape : game.allShapes)
-        if (offered.size() < game.ropePlaces.size() && std::ranges::find(allDropShapes, shape) == allDropShapes.end())
+        if (offered.size() < game.ropePlaces.size() && std::ranges::find(dropShapes, shape) == dropShapes.end())
             offered.push_back(shape);
     shuffle(offered);
     return offered;
@@ -275,28 +275,28 @@ Routine WalkLevel::hangUp(size_t slot, Picture shape) {
     auto& game = *WalkGameManager::instance;
     co_await seconds(0.25f);
     auto option = game.ropePlaces.at(slot);
-    auto rope = copy(ropePrefab, option->parent())->get<WalkRope>();
+    auto rope = copy(ropeTemplate, option->parent())->get<WalkRope>();
     rope->object().setLocalPosition(option->localPosition());
-    auto piece = copy(game.dragItemPrefab, &rope->object())->get<RopePiece>();
+    auto piece = copy(game.dragItemTemplate, &rope->object())->get<RopePiece>();
     piece->object().setIndex(1);  // the rope's hook stays its last child
     piece->get<Sprite>()->picture = shape;
     piece->hangOn(rope);
     ropeList.push_back(rope);
-    dragItems.push_back(piece);
+    ropePieces.push_back(piece);
     moveLocal(rope->top(), {0, 0}, 0.5f);
     play(game.ropeSound);
 }
 
 Picture WalkLevel::missing() const {
-    return dragItems.empty() || dropCount >= allDropShapes.size() ? Picture{} : allDropShapes[dropCount];
+    return ropePieces.empty() || dropCount >= dropShapes.size() ? Picture{} : dropShapes[dropCount];
 }
 
 HelpingHand::Move WalkLevel::rightMove() const {
     Picture shape = missing();
     auto fits = std::ranges::find_if(dropItems, [&](auto& hole) { return hole->needs(shape); });
     auto isRight = [&](auto& one) { return one->template get<Sprite>()->picture == shape && one->checkDistance; };
-    auto piece = std::ranges::find_if(dragItems, isRight);
-    if (!shape || fits == dropItems.end() || piece == dragItems.end()) return {};
+    auto piece = std::ranges::find_if(ropePieces, isRight);
+    if (!shape || fits == dropItems.end() || piece == ropePieces.end()) return {};
     return {*piece, *fits};
 }
 
@@ -311,7 +311,7 @@ void WalkLevel::showHints() {
 /// One after another: the pieces fall and the ropes go up.
 Routine WalkLevel::ropeMoveUp(float height) {
     auto ropes = std::exchange(ropeList, {});
-    auto pieces = std::exchange(dragItems, {});
+    auto pieces = std::exchange(ropePieces, {});
     for (size_t i = 0; i < ropes.size(); i++) co_await pullUp(ropes[i], pieces[i], height);
 }
 
@@ -327,14 +327,14 @@ Routine WalkLevel::pullUp(Ref<WalkRope> rope, Ref<RopePiece> piece, float height
 
 Ref<Object> WalkGameManager::camera() const { return &mainCamera()->object(); }
 
-void WalkGameManager::instantiateCharacter() {
+void WalkGameManager::makeCharacter() {
     for (auto& level : {normalLevel, heavenLevel, undergroundLevel}) level->hide();
     int number = levelDesign ? defaultLevel : randomInt(0, 3);
     auto& first = number == 1 ? heavenLevel : number == 0 ? normalLevel : undergroundLevel;
     first->setPosition({0, 0});
     first->show();
     level = first->get<WalkLevel>();
-    tuvoCharacter = copyAt(characterPrefab, level->path.front());
+    tuvoCharacter = copyAt(characterTemplate, level->path.front());
     tuvoCharacter->setLocalScale(0.6f);
     tuvoAnimator = tuvoCharacter->getBelow<Animator>();
     tuvoCollider = tuvoCharacter->get<Collider>();

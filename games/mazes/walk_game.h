@@ -24,28 +24,28 @@ public:
 class WalkLevel : public Component {
 public:
     enum Realm { HEAVEN, NORMAL, UNDERGROUND };
-    COMPONENT(WalkLevel, Component, realm, obstacles, posPoints, checkPoints, Lift, WaterFall, upPos, downPos, ropePrefab, road)
+    COMPONENT(WalkLevel, Component, realm, obstacles, posPoints, checkPoints, Lift, WaterFall, upPos, downPos, ropeTemplate, road)
     Realm realm = NORMAL;
     std::vector<Ref<Object>> obstacles;  ///< the groups; below each are the places of its holes, named after their difficulty
     std::vector<Vec2> posPoints;         ///< the road, on this object
     std::vector<int> checkPoints;        ///< where in the road each part of it ends
     Ref<Object> Lift, WaterFall;         ///< carries the mascot up; carries it down, with the falling water as its second child
     Ref<Object> upPos, downPos;          ///< where the next level begins
-    Ref<Object> ropePrefab;
+    Ref<Object> ropeTemplate;
     std::vector<Ref<LineDrawing>> road;  ///< is paved along the points
 
     std::vector<Vec2> path;  ///< the road in the world
     std::vector<Vec2> subPath;
     size_t checkPointIndex = 0;  ///< the part that is being walked or was finished last
-    size_t dropCount = 0;        ///< which of `allDropShapes` is offered
+    size_t dropCount = 0;        ///< which of `dropShapes` is offered
     Ref<Object> nextLevel;
-    Vec2 nextPos;
+    Vec2 nextPlace;
     bool moveUp = false;
     bool controlCam = false;  ///< the camera may still follow
 
     std::vector<Ref<WalkHole>> dropItems;
-    std::vector<Picture> allDropShapes;  ///< in the order in which they are offered
-    std::vector<Ref<RopePiece>> dragItems;
+    std::vector<Picture> dropShapes;  ///< in the order in which they are offered
+    std::vector<Ref<RopePiece>> ropePieces;
     std::vector<Ref<WalkRope>> ropeList;
 
     void created() override;
@@ -89,15 +89,15 @@ class WalkGameManager : public MiniGameManager {
 public:
     /// What the mascot does.
     enum Movement { IDLE, WALK, OBSTACLE, CORRECT, FALL };
-    MANAGER(WalkGameManager, MiniGameManager, defaultLevel, levelDesign, characterPrefab, dragItemPrefab, sparkMagicPrefab, House,
-            ropePlaces, shapeObjsEasy, shapeObjsMedium, shapeObjsHard, allShapes, normalLevel, heavenLevel, undergroundLevel,
-            giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectFallSound, shapeAttachSound,
-            collectSound, pace)
+    MANAGER(WalkGameManager, MiniGameManager, defaultLevel, levelDesign, characterTemplate, dragItemTemplate, sparkMagicTemplate,
+            House, ropePlaces, shapeObjsEasy, shapeObjsMedium, shapeObjsHard, allShapes, normalLevel, heavenLevel,
+            undergroundLevel, giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectFallSound,
+            shapeAttachSound, collectSound, pace)
     static constexpr float rideDelay = 0.3f, rideTime = 2.2f;  ///< from one road to the other
     using MiniGameManager::showHint;
     int defaultLevel = 0;  ///< the first level if `levelDesign` is set; else it is drawn
     bool levelDesign = false;
-    Ref<Object> characterPrefab, dragItemPrefab, sparkMagicPrefab;
+    Ref<Object> characterTemplate, dragItemTemplate, sparkMagicTemplate;
     Ref<WalkHouse> House;
     std::vector<Ref<Object>> ropePlaces;  ///< where the ropes hang
     std::vector<Ref<Object>> shapeObjsEasy, shapeObjsMedium, shapeObjsHard;
@@ -134,7 +134,7 @@ public:
 
 protected:
     HelpingHand::Move nextMove() override { return level->rightMove(); }
-    void instantiateCharacter();
+    void makeCharacter();
     Routine startCameraFollow();
     /// The camera has caught up with the mascot.
     virtual void caughtUp() {}

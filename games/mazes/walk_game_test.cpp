@@ -8,7 +8,7 @@ TEST(WalkGame, EachRoadLeadsToTheRightOne) {
     for (auto& level : {game->heavenLevel, game->normalLevel, game->undergroundLevel}) {
         level->show();
         auto road = level->get<WalkLevel>();
-        bool isUp = road->nextPos.y > level->position().y;
+        bool isUp = road->nextPlace.y > level->position().y;
         if (road->realm == WalkLevel::NORMAL) {
             EXPECT_EQ(road->nextLevel, isUp ? game->heavenLevel : game->undergroundLevel);
         } else {
@@ -28,12 +28,12 @@ TEST(WalkGame, OffersOneRightPieceAndTwoWrongOnes) {
         play.waitFor([&] { return bool(hole = walk_play::openHole(play, piece)); }, 40);
         play.wait(1.5f);
         Ref<WalkLevel> road = play.first<WalkLevel>();
-        bool hasHybrid = road->allDropShapes.size() > road->dropItems.size();
+        bool hasHybrid = road->dropShapes.size() > road->dropItems.size();
         EXPECT_TRUE(!hasHybrid || road->dropCount > 0 || hole->shapes.size() == 2) << "a hole of two shapes is begun first";
         most = std::max(most, road->dropItems.size());
-        ASSERT_EQ(road->dragItems.size(), 3);
+        ASSERT_EQ(road->ropePieces.size(), 3);
         int fitting = 0;
-        for (auto& one : road->dragItems) fitting += std::ranges::count(road->allDropShapes, one->get<Sprite>()->picture);
+        for (auto& one : road->ropePieces) fitting += std::ranges::count(road->dropShapes, one->get<Sprite>()->picture);
         EXPECT_EQ(fitting, 1);
         play.drag(piece, hole);
         play.wait(0.1f);

@@ -26,7 +26,7 @@ inline Ref<WalkHole> openHole(const Play& play, Ref<RopePiece>& piece) {
 inline int mendRoads(Play& play) {
     auto game = play.first<WalkGameManager>();
     int placed = 0;
-    auto isOver = [&] { return game->levelChanged && game->circleMaskForGameEndTransition->isShown(); };
+    auto isOver = [&] { return game->levelChanged && game->endCircle->isShown(); };
     while (true) {
         Ref<RopePiece> piece;
         Ref<WalkHole> hole;

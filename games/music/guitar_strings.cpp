@@ -32,12 +32,12 @@ std::vector<MelodyNote> readMelody(const std::string& score) {
 }  // namespace
 
 void GuitarStrings::playKey(Key key) {
-    SoundManager::instance->playSFX(key->get<AudioSource>());
+    SoundManager::instance->playOn(key->get<AudioSource>());
     auto index = std::ranges::find(colliders, key) - colliders.begin();
     swingString(static_cast<int>(index));
     Vec2 place = touchedPlace(key);
-    generateNotePrefab(place, 1, key->object().parent()->parent());
-    copyAt(sparkPrefab, place);
+    makeNote(place, 1, key->object().parent()->parent());
+    copyAt(sparkTemplate, place);
 }
 
 void GuitarStrings::swingString(int index) { swing(colliders.at(index), 0.07f - 0.012f * static_cast<float>(index)); }
@@ -46,7 +46,7 @@ void GuitarStrings::strum(int degree) { swingString(degree / 2 % 4); }
 
 void GuitarButtons::started() {
     PressedColliders::started();
-    SoundManager::instance->playBackgroundMusic(bgMusic, true);
+    SoundManager::instance->playMusic(music, true);
     campfire = findFirst<Campfire>();
 }
 
@@ -55,9 +55,9 @@ void GuitarButtons::disabled() { SoundManager::instance->setMusicVolume(1); }
 void GuitarButtons::onRhymesButtonClick(int i) {
     Ref<Object> button = colliders.at(i)->objectPointer();
     if (isScaleButton(*button)) {
-        SoundManager::instance->playSFX(audioSource.at(1), audioClips.at(i));
+        SoundManager::instance->playOn(audioSource.at(1), audioClips.at(i));
         showNote(i);
-        if (currentButtonId < 0) guitarAnimator->play("guitar_nod");
+        if (currentButtonId < 0) guitar->play("guitar_nod");
         return;
     }
     bool isSame = i == currentButtonId;
@@ -70,8 +70,8 @@ void GuitarButtons::onRhymesButtonClick(int i) {
 Routine GuitarButtons::playRhyme(int i) {
     currentButtonId = i;
     SoundManager::instance->setMusicVolume(0);
-    SoundManager::instance->playSFX(audioSource.at(0), audioClips.at(i));
-    guitarAnimator->play("guitar_head");
+    SoundManager::instance->playOn(audioSource.at(0), audioClips.at(i));
+    guitar->play("guitar_head");
     campfire->dance();
     melody = run(playMelody(i));
     for (float rest = audioClips.at(i).length(); rest > 0; rest -= 0.5f) {
@@ -97,9 +97,9 @@ void GuitarButtons::endRhyme() {
     if (currentButtonId < 0) return;
     melody.stop();
     campfire->listen();
-    SoundManager::instance->stopSfx(audioSource.at(0));
+    SoundManager::instance->stopSound(audioSource.at(0));
     SoundManager::instance->setMusicVolume(1);
-    guitarAnimator->play("Idle");
+    guitar->play("Idle");
     currentButtonId = -1;
 }
 

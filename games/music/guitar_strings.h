@@ -8,8 +8,8 @@
 /// Low strings swing wide, high ones shiver.
 class GuitarStrings : public Strings {
 public:
-    COMPONENT(GuitarStrings, Strings, sparkPrefab)
-    Ref<Object> sparkPrefab;
+    COMPONENT(GuitarStrings, Strings, sparkTemplate)
+    Ref<Object> sparkTemplate;
     /// The string of that note of the scale swings by itself.
     void strum(int degree);
 
@@ -24,12 +24,12 @@ private:
 /// notes hops, so that a child can play along.
 class GuitarButtons : public PressedColliders {
 public:
-    COMPONENT(GuitarButtons, PressedColliders, guitarAnimator, audioSource, audioClips, melodies, bgMusic, strings, note)
-    Ref<Animator> guitarAnimator;
+    COMPONENT(GuitarButtons, PressedColliders, guitar, audioSource, audioClips, melodies, music, strings, note)
+    Ref<Animator> guitar;
     std::vector<Ref<AudioSource>> audioSource;  ///< 0 for rhymes, 1 for notes
     std::vector<AudioClip> audioClips;          ///< of the buttons, in their order
     std::vector<std::string> melodies;          ///< of the rhymes, as in their scores: "c3 d2 c'"
-    AudioClip bgMusic;                          ///< silent during a rhyme
+    AudioClip music;                            ///< silent during a rhyme
     Ref<GuitarStrings> strings;
     Ref<Object> note;          ///< rises from what sounds
     int currentButtonId = -1;  ///< the rhyme that plays

@@ -8,7 +8,7 @@ void KeyLabels::toggleDoReMiButton() {
     hideTexts(showDoReMi ? doReMi : cde);
     showDoReMi = !showDoReMi;
     run(showPianoText(showDoReMi ? doReMi : cde));
-    doReMiButton->picture = doReMiImage.at(!showDoReMi);
+    doReMiButton->picture = doReMiPictures.at(!showDoReMi);
 }
 
 void KeyLabels::hideTexts(const std::vector<Ref<Object>>& texts) {

@@ -3,7 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 
 void VoiceButtons::press(int index) {
-    SoundManager::instance->playSFX(colliders[index]->get<AudioSource>());
+    SoundManager::instance->playOn(colliders[index]->get<AudioSource>());
     select(index);
 }
 

@@ -2,12 +2,12 @@
 
 void Garages::started() {
     markPlace(0);
-    if (int first = randomInt(0, static_cast<int>(allGarages.size()))) appearGarage(first);
+    if (int first = randomInt(0, static_cast<int>(garages.size()))) appearGarage(first);
 }
 
 void Garages::appearGarage(int garageId) {
-    if (!canTapOnGarageUIButton || garageId == selectedGarageId) return;
-    canTapOnGarageUIButton = false;
+    if (!canTapGarage || garageId == selectedGarageId) return;
+    canTapGarage = false;
     markPlace(garageId);
     run(turnTo(garageId));
 }
@@ -20,7 +20,7 @@ void Garages::markPlace(int garageId) {
 /// The next garage comes up from the right while the last one goes down.
 Routine Garages::turnTo(int garageId) {
     constexpr float apart = 42, swing = 4;
-    auto former = allGarages.at(selectedGarageId), next = allGarages.at(garageId);
+    auto former = garages.at(selectedGarageId), next = garages.at(garageId);
     former->isResting = next->isResting = false;
     float angle = -apart - object().turn(), radius = -position().y;
     next->object().setLocalPosition(turned({0, radius}, angle));
@@ -37,18 +37,18 @@ Routine Garages::turnTo(int garageId) {
     formerView->hide();
     selectedGarageId = garageId;
     former->isResting = next->isResting = true;
-    canTapOnGarageUIButton = true;
+    canTapGarage = true;
 }
 
 void Garages::play() {
-    canTapOnGarageUIButton = false;
-    selectedCar = allGarages.at(selectedGarageId)->chosen()->get<DecoratedCar>();
+    canTapGarage = false;
+    selectedCar = garages.at(selectedGarageId)->chosen()->get<DecoratedCar>();
     garageButtons->hide();
     onPlay();
 }
 
 void Garages::skip(int carId, int garageId) {
-    canTapOnGarageUIButton = false;
+    canTapGarage = false;
     selectedGarageId = garageId;
     for (int i = 0; i < static_cast<int>(environment.size()); i++) {
         motion::stopAll(environment[i]);
@@ -64,14 +64,14 @@ void Garages::skip(int carId, int garageId) {
 
 std::vector<Ref<Object>> Garages::allCars() const {
     std::vector<Ref<Object>> all;
-    for (auto& garage : allGarages) all.insert(all.end(), garage->cars.begin(), garage->cars.end());
+    for (auto& garage : garages) all.insert(all.end(), garage->cars.begin(), garage->cars.end());
     return all;
 }
 
 void Garages::letOthersGo() const {
-    for (auto& garage : allGarages) garage->tables->destroy();
+    for (auto& garage : garages) garage->tables->destroy();
 }
 
 std::string Garages::mistakeInScene() const {
-    return !environment.empty() && allGarages.size() != environment.size() ? "each garage needs an environment" : "";
+    return !environment.empty() && garages.size() != environment.size() ? "each garage needs an environment" : "";
 }

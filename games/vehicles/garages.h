@@ -7,14 +7,14 @@
 /// one it likes stands in the middle.
 class Garages : public Component {
 public:
-    COMPONENT(Garages, Component, allGarages, environment, garageButtons, onPlay)
+    COMPONENT(Garages, Component, garages, environment, garageButtons, onPlay)
     OPERATIONS(Garages, appearGarage, play)
-    std::vector<Ref<CarRow>> allGarages;
+    std::vector<Ref<CarRow>> garages;
     std::vector<Ref<Group>> environment;  ///< one for each garage
     Ref<Object> garageButtons;
     Action onPlay;  ///< `selectedCar` is on the road now, and its garage is gone
     int selectedGarageId = 0;
-    bool canTapOnGarageUIButton = true;
+    bool canTapGarage = true;
     Ref<DecoratedCar> selectedCar;
 
     void started() override;

@@ -20,7 +20,7 @@ void paintAllCars(const std::string& scene) {
     if (child == 0) {
         openGarages(scene);
         auto garages = findFirst<Garages>();
-        for (auto& garage : garages->allGarages) {
+        for (auto& garage : garages->garages) {
             garage->show();
             for (auto& car : garage->cars) {
                 auto body = car->get<DecoratedCar>();
@@ -47,11 +47,11 @@ void garagesWithPaintedCars(benchmark::State& state, const std::string& scene) {
     auto garages = findFirst<Garages>();
     for (auto _ : state) {
         screen.play(100);
-        for (int i = 0; i < static_cast<int>(garages->allGarages.size()); i++) {
+        for (int i = 0; i < static_cast<int>(garages->garages.size()); i++) {
             garages->appearGarage(i);
             screen.play(100);
         }
-        garages->allGarages.at(garages->selectedGarageId)->play();
+        garages->garages.at(garages->selectedGarageId)->play();
         screen.play(400);
     }
     state.counters["MB"] = mostMemory();

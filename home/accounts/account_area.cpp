@@ -46,7 +46,7 @@ void AccountArea::checkLoginStatus() {
     size_t state = Account::isSignedIn()                                 ? signedIn
                    : Account::teacher() == Account::Teacher::underReview ? underReview
                                                                          : signedOut;
-    for (size_t i = 0; i < allLoginButton.size(); i++) allLoginButton[i]->setShown(i == state);
+    for (size_t i = 0; i < loginButtons.size(); i++) loginButtons[i]->setShown(i == state);
     emailText->text = state == signedOut ? "" : Account::mail();  // half a sign-in leaves an address, too
     for (auto& button : signOutButton) button->setOn(true);
 }

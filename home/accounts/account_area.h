@@ -20,9 +20,9 @@ private:
 /// The settings' page about the account: who is signed in, the way out, and how a teacher's document is doing.
 class AccountArea : public DocumentStatus {
 public:
-    COMPONENT(AccountArea, DocumentStatus, allLoginButton, emailText, signOutPopUp, signOutButton)
+    COMPONENT(AccountArea, DocumentStatus, loginButtons, emailText, signOutPopUp, signOutButton)
     OPERATIONS(AccountArea, onSignOutButtonClick, signOutYesButtonClick, checkStatusUploadDocument)
-    std::vector<Ref<Object>> allLoginButton;  ///< signed out, signed in, document under review: one is shown
+    std::vector<Ref<Object>> loginButtons;  ///< signed out, signed in, document under review: one is shown
     Ref<Text> emailText;
     Ref<Object> signOutPopUp;
     std::vector<Ref<Button>> signOutButton;  ///< off while the last backup is on its way

@@ -39,14 +39,14 @@ void addDevice(Web::Form& form, const char* appsData) {
 
 // ---- What parents and teachers have in common
 
-void LoginController::onSignInButtonClick() {
+void Login::onSignInButtonClick() {
     gmailTextField->setValue("");
     loginPopUp->show();
     gmailTextField->beginTyping();
 }
 
-void LoginController::ask(const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered) {
-    Ref<LoginController> dialog(this);
+void Login::ask(const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered) {
+    Ref<Login> dialog(this);
     submitButtonActive(false);
     saying.finish();
     AccountServer::postAPICall<AccountAnswer>(
@@ -64,25 +64,25 @@ void LoginController::ask(const std::string& url, const Web::Form& form, const c
         });
 }
 
-void LoginController::submitButtonActive(bool enable) {
-    for (auto& button : allSubmitButton) button->setOn(enable);
+void Login::submitButtonActive(bool enable) {
+    for (auto& button : submitButtons) button->setOn(enable);
     working->setShown(!enable);
 }
 
 /// The enter key sends, too, but nothing twice.
-bool LoginController::isWaiting() const { return !allSubmitButton.at(0)->isOn(); }
+bool Login::isWaiting() const { return !submitButtons.at(0)->isOn(); }
 
-void LoginController::signInSubmit() {
+void Login::signInSubmit() {
     if (isWaiting() || !AccountServer::isOnline()) return;
     gmailText = lowerCase(trimmed(gmailTextField->value()));
     if (!Helpers::checkEmail(gmailText)) {
         gmailTextField->beginTyping();
         return say(noAddress);
     }
-    ask(signInAddress(), signInForm(), signInFailure(), &LoginController::signInAnswered);
+    ask(signInAddress(), signInForm(), signInFailure(), &Login::signInAnswered);
 }
 
-void LoginController::signInAnswered(const AccountAnswer& answer) {
+void Login::signInAnswered(const AccountAnswer& answer) {
     if (answer.code == good) {
         otpTextField->setValue("");
         emailText->text = shownAddress();
@@ -97,22 +97,22 @@ void LoginController::signInAnswered(const AccountAnswer& answer) {
         say(failure);
 }
 
-void LoginController::otpVerifySubmit() {
+void Login::otpVerifySubmit() {
     if (isWaiting() || !AccountServer::isOnline()) return;
     ask(passwordAddress(), {{"email", gmailText}, {"otp", trimmed(otpTextField->value())}, {"phone_uid", device::id()}},
-        serviceFailed, &LoginController::passwordAnswered);
+        serviceFailed, &Login::passwordAnswered);
 }
 
-void LoginController::passwordAnswered(const AccountAnswer& answer) {
+void Login::passwordAnswered(const AccountAnswer& answer) {
     passwordChecked(answer);
     if (!otpPopup->isShown()) return;
     otpTextField->setValue("");
     otpTextField->beginTyping();
 }
 
-void LoginController::say(Response what) {
+void Login::say(Response what) {
     saying.finish();
-    auto text = allResponseText.at(what);
+    auto text = responseTexts.at(what);
     text->object().show();
     saying = fade(text, 0, what == passwordSent ? 3 : 2).ease(Ease::cubicIn).then([text] {
         text->object().hide();
@@ -120,25 +120,25 @@ void LoginController::say(Response what) {
     });
 }
 
-void LoginController::showSuccess() {
+void Login::showSuccess() {
     loginSuccessPopup->show();
     after(2, [this] { loginSuccessPopup->hide(); });
 }
 
 // ---- Parents
 
-std::string LoginControllerParent::signInAddress() const { return Constant::SIGNIN(); }
-std::string LoginControllerParent::passwordAddress() const { return Constant::OTPVERIFY(); }
+std::string ParentLogin::signInAddress() const { return Constant::SIGNIN(); }
+std::string ParentLogin::passwordAddress() const { return Constant::OTPVERIFY(); }
 
-Web::Form LoginControllerParent::signInForm() const {
+Web::Form ParentLogin::signInForm() const {
     Web::Form form{{"email", gmailText}};
     addDevice(form, "Nibleton Apps");
     return form;
 }
 
-bool LoginControllerParent::isOpenElsewhere(int code) const { return code == 429; }
+bool ParentLogin::isOpenElsewhere(int code) const { return code == 429; }
 
-void LoginControllerParent::passwordChecked(const AccountAnswer& answer) {
+void ParentLogin::passwordChecked(const AccountAnswer& answer) {
     constexpr int openElsewhere = 202;
     bool isAccepted = answer.session && (answer.code == good || answer.code == administrator);
     if (!isAccepted && answer.code != openElsewhere) return say(failure);
@@ -153,24 +153,24 @@ void LoginControllerParent::passwordChecked(const AccountAnswer& answer) {
 
 // ---- Teachers
 
-std::string LoginControllerTeacher::signInAddress() const { return Constant::TEACHER_SIGNIN(); }
-std::string LoginControllerTeacher::passwordAddress() const { return Constant::TEACHER_OTPVERIFY(); }
+std::string TeacherLogin::signInAddress() const { return Constant::TEACHER_SIGNIN(); }
+std::string TeacherLogin::passwordAddress() const { return Constant::TEACHER_OTPVERIFY(); }
 
-Web::Form LoginControllerTeacher::signInForm() const {
+Web::Form TeacherLogin::signInForm() const {
     Web::Form form{{"email", gmailText}, {"name", nameTextTeacher->value()}};
     addDevice(form, "Nibbleton Apps");
     return form;
 }
 
-bool LoginControllerTeacher::isOpenElsewhere(int code) const { return code == 202 || code == 429; }
+bool TeacherLogin::isOpenElsewhere(int code) const { return code == 202 || code == 429; }
 
-void LoginControllerTeacher::onSignInButtonClick() {
+void TeacherLogin::onSignInButtonClick() {
     nameTextTeacher->setValue("");
-    LoginController::onSignInButtonClick();
+    Login::onSignInButtonClick();
     nameTextTeacher->beginTyping();
 }
 
-void LoginControllerTeacher::passwordChecked(const AccountAnswer& answer) {
+void TeacherLogin::passwordChecked(const AccountAnswer& answer) {
     bool isVerified = answer.session && (answer.code == good || answer.code == administrator);
     bool isDocumentNeeded = answer.code == 202 || answer.code == 403, isUnderReview = answer.code == 203;
     if (!isVerified && !isDocumentNeeded && !isUnderReview) return say(failure);
@@ -190,32 +190,32 @@ void LoginControllerTeacher::passwordChecked(const AccountAnswer& answer) {
     }
 }
 
-void LoginControllerTeacher::uploadDocumentPageOpen() {
+void TeacherLogin::uploadDocumentPageOpen() {
     showDocument({});
     otpPopup->hide();
     documentUploadAsTeacher->show();
 }
 
-void LoginControllerTeacher::showDocument(const Texture& picture) {
+void TeacherLogin::showDocument(const Texture& picture) {
     documentTexture = picture;
-    allSubmitButton.back()->setOn(bool(picture));
+    submitButtons.back()->setOn(bool(picture));
     documentImage->picture = picture ? Picture::from(picture) : Picture();
     if (!picture) return;
     Vec2 size = documentImage->picture.size();
     documentImage->object().setLocalScale(std::min(3.4f / size.x, 2.6f / size.y));
 }
 
-void LoginControllerTeacher::selectImageFromGallery() {
+void TeacherLogin::selectImageFromGallery() {
     permissions->ask({"android.permission.READ_EXTERNAL_STORAGE", "Permission require to select photo from gallery",
                       "To give the permission go to app setting and enable ExternalStorageRead permission", [this] {
-                          bool canChoose = choosePhoto([page = Ref<LoginControllerTeacher>(this)](Texture picture) {
+                          bool canChoose = choosePhoto([page = Ref<TeacherLogin>(this)](Texture picture) {
                               if (page && picture) page->showDocument(picture);
                           });
                           if (!canChoose) permissions->say("Not available on this device");
                       }});
 }
 
-void LoginControllerTeacher::takeImageFromCamera() {
+void TeacherLogin::takeImageFromCamera() {
     permissions->ask({"android.permission.CAMERA", "Camera Permission required to take picture",
                       "To give the permission go to app setting and enable Camera permission", [this] {
                           bool isOpen = takePhotoFromCamera->open([this](const Texture& picture) { showDocument(picture); });
@@ -223,14 +223,14 @@ void LoginControllerTeacher::takeImageFromCamera() {
                       }});
 }
 
-void LoginControllerTeacher::documentSubmitAsTeacher() {
+void TeacherLogin::documentSubmitAsTeacher() {
     if (!documentTexture || !AccountServer::isOnline()) return;
     ask(Constant::TEACHER_DOCUMENT_UPLOAD(),
         {{"email", Account::mail()}, {"document_obj", toBase64(documentTexture.png())}, {"document_name", device::id() + ".png"}},
-        serviceFailed, static_cast<Answered>(&LoginControllerTeacher::documentAnswered));
+        serviceFailed, static_cast<Answered>(&TeacherLogin::documentAnswered));
 }
 
-void LoginControllerTeacher::documentAnswered(const AccountAnswer& answer) {
+void TeacherLogin::documentAnswered(const AccountAnswer& answer) {
     if (answer.code != good) return say(failure);
     Account::setTeacher(Account::Teacher::underReview);
     submissionGmailText->text = Account::mail();

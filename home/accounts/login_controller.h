@@ -7,17 +7,17 @@
 #include "home/accounts/account.h"
 
 /// Lets a grown-up sign in: an e-mail address first, then the one-time password that was sent there.
-class LoginController : public Component {
+class Login : public Component {
 public:
-    COMPONENT(LoginController, Component, loginPopUp, otpPopup, alreadyLoginPopup, loginSuccessPopup, gmailTextField,
-              otpTextField, emailText, allResponseText, allSubmitButton, working)
-    OPERATIONS(LoginController, onSignInButtonClick, signInSubmit, otpVerifySubmit)
+    COMPONENT(Login, Component, loginPopUp, otpPopup, alreadyLoginPopup, loginSuccessPopup, gmailTextField, otpTextField,
+              emailText, responseTexts, submitButtons, working)
+    OPERATIONS(Login, onSignInButtonClick, signInSubmit, otpVerifySubmit)
     Ref<Object> loginPopUp, otpPopup;                  ///< the two dialogs
     Ref<Object> alreadyLoginPopup, loginSuccessPopup;  ///< notices
     Ref<TextField> gmailTextField, otpTextField;
-    Ref<Text> emailText;                      ///< on the second dialog: where the password went
-    std::vector<Ref<Group>> allResponseText;  ///< that this is no address, that a password was sent, that something failed
-    std::vector<Ref<Button>> allSubmitButton;
+    Ref<Text> emailText;                    ///< on the second dialog: where the password went
+    std::vector<Ref<Group>> responseTexts;  ///< that this is no address, that a password was sent, that something failed
+    std::vector<Ref<Button>> submitButtons;
     Ref<Object> working;  ///< shown until the answer is there
 
     virtual void onSignInButtonClick();
@@ -26,7 +26,7 @@ public:
 
 protected:
     enum Response { noAddress, passwordSent, failure };
-    using Answered = void (LoginController::*)(const AccountAnswer&);
+    using Answered = void (Login::*)(const AccountAnswer&);
 
     virtual std::string signInAddress() const = 0;
     virtual std::string passwordAddress() const = 0;
@@ -51,9 +51,9 @@ private:
     Tween saying;
 };
 
-class LoginControllerParent : public LoginController {
+class ParentLogin : public Login {
 public:
-    COMPONENT(LoginControllerParent, LoginController)
+    COMPONENT(ParentLogin, Login)
 
 protected:
     std::string signInAddress() const override;
@@ -66,11 +66,11 @@ protected:
 };
 
 /// A teacher also sends a picture of a document, which the service looks at.
-class LoginControllerTeacher : public LoginController {
+class TeacherLogin : public Login {
 public:
-    COMPONENT(LoginControllerTeacher, LoginController, nameTextTeacher, documentUploadAsTeacher, documentSubmitSuccessAsTeacher,
-              checkStatusPopUp, submissionGmailText, documentImage, permissions, takePhotoFromCamera)
-    OPERATIONS(LoginControllerTeacher, selectImageFromGallery, takeImageFromCamera, documentSubmitAsTeacher)
+    COMPONENT(TeacherLogin, Login, nameTextTeacher, documentUploadAsTeacher, documentSubmitSuccessAsTeacher, checkStatusPopUp,
+              submissionGmailText, documentImage, permissions, takePhotoFromCamera)
+    OPERATIONS(TeacherLogin, selectImageFromGallery, takeImageFromCamera, documentSubmitAsTeacher)
     Ref<TextField> nameTextTeacher;
     Ref<Object> documentUploadAsTeacher, documentSubmitSuccessAsTeacher;  ///< the page, and what follows it
     Ref<Object> checkStatusPopUp;                                         ///< the document is still being looked at

@@ -9,7 +9,7 @@
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "home/home_screen/scene_manager_home.h"
+#include "home/home_screen/home_screen.h"
 #include "home/spoken_sign.h"
 
 /// What has just been touched does not answer again at once. An eager second tap on it must not fall through to the door.
@@ -50,7 +50,7 @@ void PlaySign::frame() {
 void IslandName::tapped() {
     motion::finishAll(this);
     punchTurn(this, 5, 0.7f);
-    sayAloud(get<LocalizedUIText>()->key);
+    sayAloud(get<LocalizedText>()->key);
     for (auto& sign : object().parent()->allBelow<PlaySign>()) {
         motion::finishAll(sign->object().parent());
         punchScale(sign->object().parent(), {0.12f, 0.12f}, 0.6f);
@@ -60,7 +60,7 @@ void IslandName::tapped() {
 void DoorHint::frame() {
     auto& game = *GameManager::instance;
     bool isAnythingOpen = !get<BackKey>()->activePopUps.empty();
-    bool isBusy = isFingerAtWork() || isAnythingOpen || game.disableClickOnScreen || game.disableClickOnUI;
+    bool isBusy = isFingerAtWork() || isAnythingOpen || game.worldLock || game.buttonLock;
     waited = isBusy || waited > patience + length ? 0 : waited + frameSeconds();
     bool isDue = waited > patience;
     if (isDue == hand->isShown()) return;
@@ -72,7 +72,7 @@ void DoorHint::frame() {
 Ref<Object> DoorHint::whereToGoOn() const {
     for (auto& sign : findAll<PlaySign>())
         if (sign->invites()) return sign;
-    auto& home = *SceneManagerHome::instance;
+    auto& home = *HomeScreen::instance;
     return home.rightArrow->isShown() ? home.rightArrow : home.leftArrow;
 }
 
@@ -80,12 +80,12 @@ bool SceneDoor::leadsSomewhere() const {
     return sceneExists(submenuName) && (games.empty() || std::ranges::any_of(games, sceneExists));
 }
 void SceneDoor::open() {
-    SceneManagerHome::instance->onPlayButtonClick(submenuName);
+    HomeScreen::instance->onPlayButtonClick(submenuName);
     GameManager::instance->selectedSubmenuName = submenuName;
 }
 
 void CategoryDoor::open() {
-    SceneManagerHome::instance->onPlayButtonClick(std::string(Constant::SUBMENU));
+    HomeScreen::instance->onPlayButtonClick(std::string(Constant::SUBMENU));
     Constant::submenuIndex = submenuID;
 }
 
@@ -93,4 +93,4 @@ bool RewardDoor::leadsSomewhere() const {
     bool canBeFetched = !GameManager::instance->gameData.isRewardAssetsDownloaded && hasContentServer();
     return canBeFetched || sceneExists(sceneName);
 }
-void RewardDoor::open() { SceneManagerHome::instance->loadRewardGame(sceneName); }
+void RewardDoor::open() { HomeScreen::instance->loadRewardGame(sceneName); }

@@ -3,7 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "engine/bench_screen.h"
 #include "engine/test_folder.h"
-#include "home/home_screen/scene_manager_home.h"
+#include "home/home_screen/home_screen.h"
 
 namespace {
 
@@ -12,7 +12,7 @@ void openHome(int island) {
     openScene("0_HomeScreen");
     game::step();
     GameManager::instance->selectedMenuId = island;
-    SceneManagerHome::instance->setMenuBackFromSubmenu();
+    HomeScreen::instance->setMenuBackFromSubmenu();
     for (int frame = 0; frame < 60; frame++) game::step();
 }
 
@@ -28,7 +28,7 @@ BENCHMARK(oneIsland)->DenseRange(0, 13)->Unit(benchmark::kMicrosecond);
 void onTheWay(benchmark::State& state) {
     openHome(0);
     for (auto _ : state) {
-        auto& home = *SceneManagerHome::instance;
+        auto& home = *HomeScreen::instance;
         GameManager::instance->selectedMenuId == 13 ? home.setMenuBackFromSubmenu() : home.onMenuSwipeRightButtonClick();
         game::step();
     }
@@ -46,7 +46,7 @@ void homeWalk(benchmark::State& state) {
     for (auto _ : state)
         for (int island = 0; island < 14; island++) {
             screen.play(120);
-            SceneManagerHome::instance->onMenuSwipeRightButtonClick();
+            HomeScreen::instance->onMenuSwipeRightButtonClick();
         }
     state.counters["MB"] = mostMemory();
     game::reset();

@@ -1,3 +1,5 @@
+#include "home/home_screen/home_screen.h"
+
 #include <gtest/gtest.h>
 
 #include <set>
@@ -13,7 +15,6 @@
 #include "engine/play.h"
 #include "engine/web.h"
 #include "home/home_screen/doors.h"
-#include "home/home_screen/scene_manager_home.h"
 #include "home/settings/grown_up_test.h"
 #include "home/settings/settings_panel.h"
 #include "home/sub_menu/items.h"
@@ -41,10 +42,10 @@ public:
         wait(0.7f);
     }
     static int island() { return GameManager::instance->selectedMenuId; }
-    static int lastIsland() { return SceneManagerHome::instance->totalNumberOfMenus - 1; }
+    static int lastIsland() { return HomeScreen::instance->menuCount - 1; }
     static bool isShown(const std::string& name) { return bool(findObject(name)); }
     static Ref<Object> shownIsland() {
-        for (Object* one : SceneManagerHome::instance->menus->children())
+        for (Object* one : HomeScreen::instance->menus->children())
             if (one->isShown()) return one;
         return nullptr;
     }
@@ -96,7 +97,7 @@ TEST_P(HomeScreenShapes, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
 TEST(HomeScreen, WhoPushesTheIslandsSeesTheArrowThatMovesThem) {
     AtHome child;
     child.comeBack(1);
-    auto& home = *SceneManagerHome::instance;
+    auto& home = *HomeScreen::instance;
     for (bool isToTheLeft : {true, false}) {
         auto arrow = isToTheLeft ? home.rightArrow : home.leftArrow, other = isToTheLeft ? home.leftArrow : home.rightArrow;
         float side = isToTheLeft ? 1 : -1;
@@ -133,7 +134,7 @@ TEST(HomeScreen, GrownUpsAreAskedOnceThenTheChildPlays) {
     family.tapOn("LanguageYes");
     EXPECT_EQ(SavedGame::load().language, static_cast<int>(Language::deutsch));
     ASSERT_TRUE(family.first<SettingsPanel>()) << "now the grown-up can fill in the profile";
-    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+    EXPECT_TRUE(GameManager::instance->worldLock);
     family.tapOn("Beginning");
     family.wait(1);
     family.tap(family.shownIsland()->getBelow<IslandDoor>());
@@ -155,7 +156,7 @@ TEST(HomeScreen, AsksForStarsOnlyNowAndThenOnAReturn) {
         for (int times = 0; times < 20; times++) {
             child.comeBack();
             asked += child.isShown("RateUs");
-            EXPECT_EQ(GameManager::instance->disableClickOnScreen, child.isShown("RateUs"));
+            EXPECT_EQ(GameManager::instance->worldLock, child.isShown("RateUs"));
         }
         EXPECT_EQ(asked > 0, isAsked) << data.timesPlayed << data.isRateUs << data.isRateUsNever;
         EXPECT_LT(asked, 20);
@@ -167,16 +168,16 @@ TEST(HomeScreen, TheBackKeyClosesWhatIsOpenAndTheWorldAnswersAgain) {
     auto& game = *GameManager::instance;
     game.inHouseAds->adImage = Texture(200, 100);
     for (float until : {0.2f, 1.f}) {
-        SceneManagerHome::instance->showRateUsCanvas();
+        HomeScreen::instance->showRateUs();
         child.wait(until);
         onBackKey();
         child.wait(1);
-        EXPECT_FALSE(child.isShown("RateUs") || game.disableClickOnScreen) << until;
+        EXPECT_FALSE(child.isShown("RateUs") || game.worldLock) << until;
         game.inHouseAds->showInHouseAdCanvas();
         child.wait(until);
         onBackKey();
         child.wait(1);
-        EXPECT_FALSE(child.first<AdInHouseCanvas>() || game.disableClickOnScreen) << until;
+        EXPECT_FALSE(child.first<AdInHouseCanvas>() || game.worldLock) << until;
     }
     onBackKey();
     EXPECT_TRUE(child.isShown("Quit"));
@@ -200,9 +201,9 @@ TEST(HomeScreen, OtherAppsOpenForGrownUpsOnly) {
     settings.set("APPAD16", "https://store.example.org/app?id=lions");
     auto gate = GrownUpPopup::instance;
     for (int app : {0, 16, 17, 18}) {
-        SceneManagerHome::instance->appAdClick(app);
+        HomeScreen::instance->appAdClick(app);
         bool isThere = app == 16 || app == 17;
-        EXPECT_EQ(gate->myPanel->isShown(), isThere) << "nothing asks for what is not there: " << app;
+        EXPECT_EQ(gate->panel->isShown(), isThere) << "nothing asks for what is not there: " << app;
         if (!isThere) continue;
         answerGate();
         child.wait(1);
@@ -229,7 +230,7 @@ TEST(HomeScreen, AMoonSleepsOnADoorUntilItsSceneIsBuilt) {
     child.wait(2);
     EXPECT_EQ(activeScene(), home);
     EXPECT_TRUE(std::ranges::count(heard, "boing-low"));
-    EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
+    EXPECT_FALSE(GameManager::instance->worldLock);
 
     door->submenuName = "VehicleStart";
     child.wait(0.1f);

@@ -8,11 +8,11 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/touch.h"
-#include "home/home_screen/scene_manager_home.h"
+#include "home/home_screen/home_screen.h"
 
 namespace {
 
-bool isWorldLocked() { return GameManager::instance->disableClickOnScreen; }
+bool isWorldLocked() { return GameManager::instance->worldLock; }
 bool answersFinger() { return !isWorldLocked() && !IsPointerOverUI::isPointerOverUIElement(); }
 
 }  // namespace
@@ -27,7 +27,7 @@ void HomeTap::pressed() {
 void HomeTap::released() {
     constexpr float farthest = 0.5f;
     bool isTap = std::exchange(isDown, false) && !isTouchLost() && distance(downPos, touchingFinger().position()) < farthest;
-    if (isTap && answersFinger() && !GameManager::instance->disableClickOnUI) tapped();
+    if (isTap && answersFinger() && !GameManager::instance->buttonLock) tapped();
 }
 
 void HomePress::pressed() {
@@ -65,7 +65,7 @@ void HomeProp::answer() {
     }
     restFor(animDuration);
     animator->play(movement);
-    play(clip ? clip : randomOf(SceneManagerHome::instance->monsterSounds), {.overlaps = true});
+    play(clip ? clip : randomOf(HomeScreen::instance->monsterSounds), {.overlaps = true});
 }
 
 void VampireCoffin::onAnimComplete() {
@@ -74,17 +74,17 @@ void VampireCoffin::onAnimComplete() {
 }
 
 void SpookyScene::enabled() {
-    SceneManagerHome::onArrived.listen(this, [this](int) { play(); });
-    for (auto& animator : {spookyHomeAnimator, draculaCoffinAnimator, mummyCoffinAnimator}) animator->reset();
+    HomeScreen::onArrived.listen(this, [this](int) { play(); });
+    for (auto& animator : {spookyHome, draculaCoffin, mummyCoffinAnimator}) animator->reset();
     mummyCoffinAnimator->object().parent()->hide();
-    draculaCoffinAnimator->object().parent()->show();
+    draculaCoffin->object().parent()->show();
     commonObjTapHome->playTap = true;
 }
-void SpookyScene::disabled() { SceneManagerHome::onArrived.forget(this); }
+void SpookyScene::disabled() { HomeScreen::onArrived.forget(this); }
 
 void SpookyScene::play() {
-    spookyHomeAnimator->play("dracula dara");
-    draculaCoffinAnimator->play("dracula_sleep");
+    spookyHome->play("dracula dara");
+    draculaCoffin->play("dracula_sleep");
 }
 
 // ---- Things that open and close
@@ -98,8 +98,8 @@ Routine FigureCurtain::changeFigure() {
     auto collider = get<Collider>();
     collider->setOn(false);
     charIndex = (charIndex + 1) % static_cast<int>(characters.size());
-    curtainAnimator->reset();
-    curtainAnimator->play("curtain_close");
+    curtain->reset();
+    curtain->play("curtain_close");
     play(curtainSound, {.overlaps = true});
     co_await realSeconds(animDuration);
     play(curtainSound, {.overlaps = true});
@@ -128,7 +128,7 @@ void BurstingApple::pressed() {
         scaleTo(this, ripe, 1).ease(Ease::sineIn);
         SoundManager::instance->playButtonSound(1);
     } else if (size.x == ripe) {
-        copyAt(blastPrefab, position());
+        copyAt(blastTemplate, position());
         object().setLocalScale(0);
         scaleTo(this, 1, 0.1f).after(2);
     }

@@ -67,8 +67,8 @@ public:
 /// The haunted house and the coffins play a scene when the child comes to them, and begin anew the next time.
 class SpookyScene : public Component {
 public:
-    COMPONENT(SpookyScene, Component, spookyHomeAnimator, draculaCoffinAnimator, mummyCoffinAnimator, commonObjTapHome)
-    Ref<Animator> spookyHomeAnimator, draculaCoffinAnimator, mummyCoffinAnimator;
+    COMPONENT(SpookyScene, Component, spookyHome, draculaCoffin, mummyCoffinAnimator, commonObjTapHome)
+    Ref<Animator> spookyHome, draculaCoffin, mummyCoffinAnimator;
     Ref<HomeProp> commonObjTapHome;
 
     void enabled() override;
@@ -81,9 +81,9 @@ private:
 /// A curtain that closes and opens again, each time before another figure.
 class FigureCurtain : public HomeTap {
 public:
-    COMPONENT(FigureCurtain, HomeTap, characters, curtainAnimator, animDuration, curtainSound)
+    COMPONENT(FigureCurtain, HomeTap, characters, curtain, animDuration, curtainSound)
     std::vector<Ref<Object>> characters;
-    Ref<Animator> curtainAnimator;
+    Ref<Animator> curtain;
     float animDuration = 0.5f;
     AudioClip curtainSound;
     int charIndex = 0;
@@ -111,8 +111,8 @@ public:
 /// Swells at the first touch, bursts at the second, and soon grows anew.
 class BurstingApple : public Component {
 public:
-    COMPONENT(BurstingApple, Component, blastPrefab)
-    Ref<Object> blastPrefab;
+    COMPONENT(BurstingApple, Component, blastTemplate)
+    Ref<Object> blastTemplate;
     void pressed() override;
 };
 
@@ -163,7 +163,7 @@ class TalesOrCars : public Component {
 public:
     COMPONENT(TalesOrCars, Component, vehicleIsland, videoIsland, text)
     Ref<Object> vehicleIsland, videoIsland;
-    Ref<LocalizedUIText> text;  ///< the island's title
+    Ref<LocalizedText> text;  ///< the island's title
     void started() override;
     void refresh();
 };

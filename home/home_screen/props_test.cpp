@@ -6,7 +6,7 @@
 #include "core/pet/pet.h"
 #include "core/player/saved_game.h"
 #include "engine/play.h"
-#include "home/home_screen/scene_manager_home.h"
+#include "home/home_screen/home_screen.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ public:
               SavedGame::save(data);
           }) {
         GameManager::instance->selectedMenuId = island;
-        SceneManagerHome::instance->setMenuBackFromSubmenu();
+        HomeScreen::instance->setMenuBackFromSubmenu();
         wait(0.1f);
         mixer.setListener([this](auto& clip) { heard.push_back(clip.name()); });
     }
@@ -130,7 +130,7 @@ TEST(HomeProps, ThePetWearsWhatItWoreLast) {
     PetOutfits::instance->outfits[2].garments.assign(6, cap);
     game.petCareCharacterId = 2;
     game.selectedMenuId = 2;
-    SceneManagerHome::instance->setMenuBackFromSubmenu();
+    HomeScreen::instance->setMenuBackFromSubmenu();
     child.wait(0.1f);
     auto pet = child.first<Pet>();
     EXPECT_EQ(pet->get<Figure>()->figureName(), "lamb");

@@ -10,7 +10,7 @@
 void MoreAppsRow::created() {
     auto& apps = gameAppList->gameAppData;
     for (int i = 0; i < static_cast<int>(apps.size()); i++) {
-        auto button = copy(buttonPrefab, row);
+        auto button = copy(buttonTemplate, row);
         button->name = std::to_string(i);
         button->get<MoreAppButton>()->buttonId = i;
         button->get<MoreAppButton>()->buttonImage->picture = apps[i].icon;
@@ -36,7 +36,7 @@ void MoreAppsRow::clickMoreAppsButton(int index) {
         GameManager::instance->openLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS));
     };
     if (!asksGrownUp) return open();
-    GrownUpPopup::instance->addOnParentAccessListener(open);
+    GrownUpPopup::instance->askThen(open);
 }
 
 void MoreAppButton::open() { object().getAbove<MoreAppsRow>()->clickMoreAppsButton(buttonId); }

@@ -20,11 +20,11 @@ public:
 /// Its icons grow at one end and shrink away at the other, so that none is ever cut.
 class MoreAppsRow : public Component {
 public:
-    COMPONENT(MoreAppsRow, Component, scrollRect, row, gameAppList, buttonPrefab, asksGrownUp)
+    COMPONENT(MoreAppsRow, Component, scrollRect, row, gameAppList, buttonTemplate, asksGrownUp)
     Ref<ScrollView> scrollRect;
     Ref<EndlessRow> row;
     Ref<AppList> gameAppList;
-    Ref<Object> buttonPrefab;
+    Ref<Object> buttonTemplate;
     bool asksGrownUp = true;  ///< a child could touch it
 
     void clickMoreAppsButton(int index);

@@ -7,7 +7,7 @@
 #include "core/links/links.h"
 #include "core/player/saved_game.h"
 #include "engine/play.h"
-#include "home/home_screen/scene_manager_home.h"
+#include "home/home_screen/home_screen.h"
 
 namespace {
 
@@ -28,7 +28,7 @@ struct Shop : Play {
         GrownUpPopup& gate = *GrownUpPopup::instance;
         std::string question = gate.viewEquation->text;
         int sum = std::stoi(question) + std::stoi(question.substr(question.find('+') + 1));
-        for (char digit : std::to_string(sum)) gate.onNumberButtonClick(digit - '0');
+        for (char digit : std::to_string(sum)) gate.typeDigit(digit - '0');
     }
 };
 
@@ -50,8 +50,8 @@ TEST(MoreAppsStrip, InTheSettingsAnAppOpensOnceHoweverOftenTheyWereOpened) {
     Shop shop;
     size_t icons = 0;
     for (int times = 0; times < 3; times++) {
-        if (times > 0) SceneManagerHome::instance->enableDisableSettingsCanvas(false);
-        SceneManagerHome::instance->enableDisableSettingsCanvas(true);
+        if (times > 0) HomeScreen::instance->enableDisableSettingsCanvas(false);
+        HomeScreen::instance->enableDisableSettingsCanvas(true);
         shop.wait(0.2f);
         auto all = shop.all<MoreAppButton>().size();
         EXPECT_EQ(std::exchange(icons, all), times > 0 ? all : 0);

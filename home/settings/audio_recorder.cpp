@@ -9,7 +9,7 @@
 namespace {
 
 constexpr float longest = 20;
-bool isLocked() { return GameManager::instance->disableClickOnUI; }
+bool isLocked() { return GameManager::instance->buttonLock; }
 
 }  // namespace
 
@@ -61,7 +61,7 @@ void AudioRecorder::stop() {
 }
 
 void AudioRecorder::showButton() {
-    recordingImage->picture = isRecording ? stopImage : startImage;
+    recordingImage->picture = isRecording ? stopPicture : startPicture;
     recordingText->text = LocalizationManager::instance->getLocalizedValue(
         isRecording ? "STOP RECORDING" : "RECORD A WELCOME MESSAGE", recordingText);
 }
@@ -74,7 +74,7 @@ Routine AudioRecorder::playBack() {
     audioPanel->show();
     audioSlider->value = 0;
     audioSource->clip = AudioClip::fromSamples(recorded, Microphone::rate);
-    SoundManager::instance->playSFX(audioSource);
+    SoundManager::instance->playOn(audioSource);
     float length = audioSource->clip.length();
     for (float played = 0; played < length; played += frameLength) {
         audioSlider->value = played / length;

@@ -9,11 +9,11 @@ class PermissionPopup;
 /// Records what the child hears each time the app opens: a few words from a grown-up, twenty seconds at most.
 class AudioRecorder : public Component {
 public:
-    COMPONENT(AudioRecorder, Component, recordingImage, startImage, stopImage, recordingText, audioPanel, audioSlider,
+    COMPONENT(AudioRecorder, Component, recordingImage, startPicture, stopPicture, recordingText, audioPanel, audioSlider,
               audioSource, permissions)
     OPERATIONS(AudioRecorder, onRecordButtonClick, recordingSaveButtonClick, cancelAndRecordAgainButton, closeRecordingPopup)
     Ref<Sprite> recordingImage;  ///< of the button, and its two faces
-    Picture startImage, stopImage;
+    Picture startPicture, stopPicture;
     Ref<Text> recordingText;
     Ref<Object> audioPanel;  ///< plays it back
     Ref<Slider> audioSlider;

@@ -15,7 +15,7 @@
 inline void answerGate() {
     auto& gate = *GrownUpPopup::instance;
     const std::string& question = gate.viewEquation->text;
-    for (char digit : std::to_string(question[0] - '0' + question[4] - '0')) gate.onNumberButtonClick(digit - '0');
+    for (char digit : std::to_string(question[0] - '0' + question[4] - '0')) gate.typeDigit(digit - '0');
 }
 
 /// A scene with nothing but the settings in it.

@@ -15,9 +15,9 @@ void OurStoryPanel::disabled() {
 }
 
 void OurStoryPanel::highlight(std::optional<int> section) {
-    if (selected) allButtonText.at(*selected)->colour = colours.at(0);
+    if (selected) buttonTexts.at(*selected)->colour = colours.at(0);
     selected = section;
-    if (selected) allButtonText.at(*selected)->colour = colours.at(1);
+    if (selected) buttonTexts.at(*selected)->colour = colours.at(1);
 }
 
 void OurStoryPanel::onSelectedButtonClick(int section) {
@@ -26,7 +26,7 @@ void OurStoryPanel::onSelectedButtonClick(int section) {
     highlight(section);
     scroll->stop();
     moving.stop();
-    moving = number(scroll->place(), startPlace + allContentSpecificYPos.at(section), 0.8f, [this](float place) {
+    moving = number(scroll->place(), startPlace + textHeights.at(section), 0.8f, [this](float place) {
                  scroll->setPlace(place);
              }).ease(Ease::linear);
 }
@@ -36,7 +36,7 @@ void OurStoryPanel::frame() {
     if (scroll->isHeld()) moving.stop();
     if (moving.isRunning()) return;
     auto away = [&](float section) { return std::abs(scroll->place() - startPlace - section); };
-    auto nearest = std::ranges::min_element(allContentSpecificYPos, {}, away);
-    int section = static_cast<int>(nearest - allContentSpecificYPos.begin());
+    auto nearest = std::ranges::min_element(textHeights, {}, away);
+    int section = static_cast<int>(nearest - textHeights.begin());
     if (section != selected) highlight(section);
 }

@@ -5,12 +5,12 @@
 /// A long text in sections. A button for each brings it to the top, and the one that is read has the colour of its button.
 class OurStoryPanel : public Component {
 public:
-    COMPONENT(OurStoryPanel, Component, scroll, allButtonText, colours, allContentSpecificYPos)
+    COMPONENT(OurStoryPanel, Component, scroll, buttonTexts, colours, textHeights)
     OPERATIONS(OurStoryPanel, onSelectedButtonClick)
     Ref<ScrollView> scroll;
-    std::vector<Ref<Text>> allButtonText;       ///< the captions of the buttons
-    std::vector<Colour> colours;                ///< of captions: closed, open
-    std::vector<float> allContentSpecificYPos;  ///< how far the text is moved up for each section
+    std::vector<Ref<Text>> buttonTexts;  ///< the captions of the buttons
+    std::vector<Colour> colours;         ///< of captions: closed, open
+    std::vector<float> textHeights;      ///< how far the text is moved up for each section
     std::optional<int> selected;
 
     void onSelectedButtonClick(int section);

@@ -10,7 +10,7 @@
 namespace {
 
 std::filesystem::path photoFile() { return dataFolder() / "ProfilePic.png"; }
-bool isLocked() { return GameManager::instance->disableClickOnUI; }
+bool isLocked() { return GameManager::instance->buttonLock; }
 GameData& record() { return GameManager::instance->gameData; }
 
 }  // namespace
@@ -49,8 +49,8 @@ void ProfilePage::saveDateOfBirth() {
 // ---- The picture
 
 void ProfilePage::showPicture() {
-    size_t icon = std::clamp(record().playerChosenIconId, 0, static_cast<int>(allIconImage.size()) - 1);
-    plusImage->picture = allIconImage.at(icon);
+    size_t icon = std::clamp(record().playerChosenIconId, 0, static_cast<int>(iconPictures.size()) - 1);
+    plusImage->picture = iconPictures.at(icon);
     Texture photo = Texture::read(photoFile());
     cameraPanel->setShown(bool(photo));
     if (!photo) return;

@@ -8,14 +8,14 @@
 /// The child's name, birth date and picture. The picture is a friend's head, or a photo in its place.
 class ProfilePage : public Component {
 public:
-    COMPONENT(ProfilePage, Component, nameText, dateOfBirthText, calendar, plusImage, allIconImage, sp, cameraPanel, permissions,
+    COMPONENT(ProfilePage, Component, nameText, dateOfBirthText, calendar, plusImage, iconPictures, sp, cameraPanel, permissions,
               takePhotoFromCamera)
     OPERATIONS(ProfilePage, saveName, openCalendar, saveDateOfBirth, onImageIconButtonClick, cameraButtonClick)
     Ref<TextField> nameText;
     Ref<Text> dateOfBirthText;
     Ref<CalendarPanel> calendar;
     Ref<Sprite> plusImage;              ///< the chosen head
-    std::vector<Picture> allIconImage;  ///< the heads to choose from
+    std::vector<Picture> iconPictures;  ///< the heads to choose from
     Ref<Sprite> sp;                     ///< the photo
     Ref<Object> cameraPanel;            ///< its frame, which covers the head
     Ref<PermissionPopup> permissions;

@@ -9,7 +9,7 @@
 
 static constexpr int profile = 1;  // its page
 
-static bool isLocked() { return GameManager::instance->disableClickOnUI; }
+static bool isLocked() { return GameManager::instance->buttonLock; }
 
 void SettingsPanel::enabled() {
     ProgressBackup::onRecordReplaced.listen(this, &SettingsPanel::refresh);
@@ -36,7 +36,7 @@ void SettingsPanel::refresh() {
     showSwitch(childLockOnOffImage, !data.isPressHoldOff);
 }
 
-void SettingsPanel::showSwitch(const Ref<Sprite>& face, bool isOn) { face->picture = onOffSprites.at(isOn ? 0 : 1); }
+void SettingsPanel::showSwitch(const Ref<Sprite>& face, bool isOn) { face->picture = onOffPictures.at(isOn ? 0 : 1); }
 
 void SettingsPanel::close() {
     SoundManager::instance->playButtonSound(0);
@@ -54,13 +54,13 @@ void SettingsPanel::changePanel(int id) {
 void SettingsPanel::open(int id) {
     longPress->object().hide();
     beginning->setShown(isBeginning && id == profile);
-    allPanel.at(profile)->child("RecordHint")->setShown(!isBeginning);  // which lies in the same place
+    panels.at(profile)->child("RecordHint")->setShown(!isBeginning);  // which lies in the same place
     if (id != profile) onPageChanged();
-    for (int i = 0; i < static_cast<int>(allPanel.size()); i++) {
+    for (int i = 0; i < static_cast<int>(panels.size()); i++) {
         bool isOpen = i == id;
-        allPanel[i]->setShown(isOpen);
-        allButtons[i]->children().at(0)->setShown(isOpen);
-        allButtons[i]->children().at(1)->get<Text>()->colour = selectColour.at(isOpen ? 1 : 0);
+        panels[i]->setShown(isOpen);
+        buttons[i]->children().at(0)->setShown(isOpen);
+        buttons[i]->children().at(1)->get<Text>()->colour = selectColour.at(isOpen ? 1 : 0);
     }
 }
 

@@ -8,17 +8,17 @@
 /// The grown-ups' part of the home screen: pages that are opened by their tabs, the language, and three switches.
 class SettingsPanel : public Component {
 public:
-    COMPONENT(SettingsPanel, Component, allPanel, allButtons, selectColour, dropdown, soundOnOffImage, musicOnOffImage,
-              childLockOnOffImage, onOffSprites, longPress, longPressText, beginning)
+    COMPONENT(SettingsPanel, Component, panels, buttons, selectColour, dropdown, soundOnOffImage, musicOnOffImage,
+              childLockOnOffImage, onOffPictures, longPress, longPressText, beginning)
     OPERATIONS(SettingsPanel, changePanel, setFlag, soundToggle, musicToggle, longPressToggle, rateButtonClick, shareButtonClick,
                close)
-    std::vector<Ref<Object>> allPanel;    ///< the pages
-    std::vector<Ref<Object>> allButtons;  ///< their tabs; each has a highlight and a caption
-    std::vector<Colour> selectColour;     ///< of the captions: closed, open
-    Ref<DropDown> dropdown;               ///< all languages
+    std::vector<Ref<Object>> panels;   ///< the pages
+    std::vector<Ref<Object>> buttons;  ///< their tabs; each has a highlight and a caption
+    std::vector<Colour> selectColour;  ///< of the captions: closed, open
+    Ref<DropDown> dropdown;            ///< all languages
     Ref<Sprite> soundOnOffImage, musicOnOffImage, childLockOnOffImage;
-    std::vector<Picture> onOffSprites;  ///< on, off
-    Ref<Group> longPress;               ///< says for a moment what was switched
+    std::vector<Picture> onOffPictures;  ///< on, off
+    Ref<Group> longPress;                ///< says for a moment what was switched
     Ref<Text> longPressText;
     Ref<Object> beginning;  ///< the large button that lets the child play, when the app is opened for the first time
 

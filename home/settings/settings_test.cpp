@@ -91,13 +91,13 @@ TEST(GrownUpSettings, LeadToTheStoreWhereverTheyAreOpened) {
         parent.tap(findObject("Settings"));
         answerGate();
         parent.wait(0.1f);  // until the tabs have closed their gaps
-        bool isWorldLocked = GameManager::instance->disableClickOnScreen;
+        bool isWorldLocked = GameManager::instance->worldLock;
         parent.tap(findObject("ContactTab"));
         parent.tap(findObject("Rate"));
         answerGate();
         parent.wait(1);
         EXPECT_EQ(opened, std::vector<std::string>{"https://store.example.org/app"}) << scene;
-        EXPECT_EQ(GameManager::instance->disableClickOnScreen, isWorldLocked) << scene << ": the settings are still open";
+        EXPECT_EQ(GameManager::instance->worldLock, isWorldLocked) << scene << ": the settings are still open";
     }
     linkOpener = opener;
 }
@@ -109,7 +109,7 @@ TEST(GrownUpSettings, TheStoryGoesToTheSectionThatIsAskedFor) {
     float start = story.scroll->place();
     parent.tap(findObject("Caption3")->parent());
     parent.wait(1);
-    EXPECT_NEAR(story.scroll->place(), start + story.allContentSpecificYPos[2], 0.1f);
+    EXPECT_NEAR(story.scroll->place(), start + story.textHeights[2], 0.1f);
     EXPECT_EQ(story.selected, 2);
     parent.drag(story.scroll->position() + Vec2{0, -2}, story.scroll->position() + Vec2{0, 1.5f});
     parent.wait(2);

@@ -27,7 +27,7 @@ void GameItem::loadSceneOnValidClick() {
     auto panel = object().getAbove<CategoryPanel>();
     auto category = Categories::named(panel ? panel->name() : "");
     if (!category) return logMistake("the list of games has no category for " + name());
-    GameManager::instance->allSceneNames = category->allGames;
+    GameManager::instance->categoryGames = category->allGames;
     GameManager::instance->selectedSubmenuName = category->submenuPrefabPath;
     SoundManager::instance->playButtonSound(0);
     open();

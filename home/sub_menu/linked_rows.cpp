@@ -17,7 +17,7 @@ const Colour grey{2 / 3.f, 2 / 3.f, 2 / 3.f};
 
 float viewWidth() { return screenWidth() / screenHeight * 10; }
 
-void say(Ref<LocalizedUIText> where, const std::string& key) {
+void say(Ref<LocalizedText> where, const std::string& key) {
     where->key = where->get<Text>()->text = key;
     where->setLocalizeFont();
 }

@@ -86,7 +86,7 @@ class CategoryIcon;
 class CategoryRowMovement : public RowMovement {
 public:
     COMPONENT(CategoryRowMovement, RowMovement, title, description)
-    Ref<LocalizedUIText> title, description;  ///< of the category in the middle
+    Ref<LocalizedText> title, description;  ///< of the category in the middle
     void storeValue(int value) { contentMovement(value, movementTime); }
     void contentMovement(int elementIndex, float time);
     /// Both rows go to a category.

@@ -46,7 +46,7 @@ TEST(SubMenu, AChildFindsItsGameAndComesBackToIt) {
 
     menu.tap(menu.item("ShapeClock"));
     EXPECT_EQ(GameManager::instance->selectedSubmenuName, "Submenu/Shapes");
-    EXPECT_EQ(GameManager::instance->allSceneNames.at(0), "ShapeClock");
+    EXPECT_EQ(GameManager::instance->categoryGames.at(0), "ShapeClock");
     menu.waitFor("ShapeClock");
     menu.wait(1);
     for (int taps = 0; taps < 2; taps++) menu.tap(menu.first<DoubleTapToBack>());
@@ -96,7 +96,7 @@ TEST(SubMenu, AGameLeftHalfWayLeavesNothingBehind) {
         menu.waitFor("newsubmenuandroid");
         menu.wait(1);
         EXPECT_EQ(menu.all<Sprite>().size(), things);
-        EXPECT_FALSE(GameManager::instance->disableClickOnScreen || GameManager::instance->disableClickOnUI);
+        EXPECT_FALSE(GameManager::instance->worldLock || GameManager::instance->buttonLock);
         open();
     }
 }
@@ -145,7 +145,7 @@ TEST(SubMenu, ADragThatBeginsOnAGameOpensNothing) {
     Menu menu(shapes);
     Vec2 at = menu.item("ShapeClock")->position();
     menu.drag(at, at + Vec2{-0.8f, 0});
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     menu.tap(menu.item("ShapeClock")->position());
     menu.wait(2);
     EXPECT_EQ(activeScene(), "newsubmenuandroid");

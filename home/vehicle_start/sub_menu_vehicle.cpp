@@ -9,13 +9,13 @@ void SubMenuVehicle::created() {
     if (instance.get() != this) return remove();
     SettingsPanel::onRate.listen(this, &SubMenuVehicle::rateButtonClick);
 }
-void SubMenuVehicle::started() { SoundManager::instance->playBackgroundMusic(bgClip, true); }
+void SubMenuVehicle::started() { SoundManager::instance->playMusic(music, true); }
 
 void SubMenuVehicle::playButton() { GameManager::instance->goToScene("0_SubMenuVehicle", false); }
 
 void SubMenuVehicle::settingsButton() {
     SoundManager::instance->playButtonSound();
-    GrownUpPopup::instance->addOnParentAccessListener([this] { settingsPanel->show(); });
+    GrownUpPopup::instance->askThen([this] { settingsPanel->show(); });
 }
 void SubMenuVehicle::settingClose() {
     SoundManager::instance->playButtonSound();

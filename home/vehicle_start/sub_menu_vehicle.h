@@ -5,10 +5,10 @@
 /// The garage door before the games with cars.
 class SubMenuVehicle : public RateUsManager {
 public:
-    MANAGER(SubMenuVehicle, RateUsManager, settingsPanel, bgClip)
+    MANAGER(SubMenuVehicle, RateUsManager, settingsPanel, music)
     OPERATIONS(SubMenuVehicle, playButton, settingsButton, settingClose, localizedEvent)
     Ref<Object> settingsPanel;
-    AudioClip bgClip;
+    AudioClip music;
     Event<> setLocalized;  ///< texts have to be shown anew
 
     void playButton();

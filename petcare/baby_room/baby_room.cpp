@@ -7,7 +7,7 @@
 #include "engine/collider.h"
 #include "engine/touch.h"
 #include "petcare/next_scene_thought_bubble.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 namespace baby_room {
 
@@ -15,22 +15,22 @@ constexpr int bigFrom = 4, biggerFrom = 7, eggAt = 8;
 constexpr float bedTop = -1.9f, bedBottom = -3.9f;
 
 namespace {
-auto& garden() { return *SceneManagerBabyRoom::instance; }
+auto& garden() { return *BabyRoom::instance; }
 float edge() { return mainCamera()->view().max.x; }
 }  // namespace
 
 // ---- The pets
 
 void PetArrival::started() {
-    GameManager::instance->disableClickOnScreen = false;
-    PetHouseManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
+    PetHouse::instance->worldLock = false;
     AnalyticsManager::instance->logEventSceneName();
     NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetArrival::open);
     std::erase_if(wishes, [](auto& wish) { return !sceneExists(wish.scene); });
     shuffle(wishes);
-    shuffle(allBaby);
-    for (size_t i = 0; i < babyPos.size(); i++)
-        run(walkIn(allBaby.at(i), babyPos[i]->position(), wishes.at(i % wishes.size()), float(i) * 0.7f));
+    shuffle(babies);
+    for (size_t i = 0; i < babyPlaces.size(); i++)
+        run(walkIn(babies.at(i), babyPlaces[i]->position(), wishes.at(i % wishes.size()), float(i) * 0.7f));
 }
 
 Routine PetArrival::walkIn(Ref<Pet> pet, Vec2 place, Wish wish, float delay) {
@@ -57,29 +57,29 @@ void WishingPet::pressed() {
 }
 
 void PetArrival::watch(Ref<Object> what) {
-    for (auto& pet : allBaby) pet->get<Figure>()->lookAt(what);
+    for (auto& pet : babies) pet->get<Figure>()->lookAt(what);
 }
 
 void PetArrival::cheer() {
-    for (auto& pet : allBaby)
+    for (auto& pet : babies)
         if (pet->object().isShown()) pet->get<Animator>()->play("clap");
 }
 
 void PetArrival::open(std::string sceneName) {
-    if (garden().isEggPanelOn || PetHouseManager::instance->disableClickOnScreen) return;
+    if (garden().isEggPanelOn || PetHouse::instance->worldLock) return;
     SoundManager::instance->playButtonSound();
-    for (auto& pet : allBaby)
+    for (auto& pet : babies)
         if (pet->get<WishingPet>()->sceneName == sceneName) {
             GameManager::instance->petCareCharacterId = pet->number();
             pet->play("Clapping");
         }
-    PetHouseManager::instance->goToScene(sceneName);
+    PetHouse::instance->goToScene(sceneName);
 }
 
 void PetArrival::openMainMenu() {
-    if (garden().isEggPanelOn || PetHouseManager::instance->disableClickOnScreen) return;
+    if (garden().isEggPanelOn || PetHouse::instance->worldLock) return;
     SoundManager::instance->playButtonSound();
-    PetHouseManager::instance->goToScene("Menu");
+    PetHouse::instance->goToScene("Menu");
 }
 
 // ---- Worms
@@ -122,8 +122,8 @@ void Worm::released() {
 
 // ---- The hen
 
-void SceneManagerBabyRoom::started() {
-    SoundManager::instance->playBackgroundMusic(AudioClip("calm"), true);
+void BabyRoom::started() {
+    SoundManager::instance->playMusic(AudioClip("calm"), true);
     help->next = [this] { return nextMove(); };
     int& kept = GameManager::instance->gameData.henSize;
     wormEatCount = kept < 0 || kept >= eggAt ? 0 : kept;
@@ -133,12 +133,12 @@ void SceneManagerBabyRoom::started() {
     run(spawnWorms());
 }
 
-void SceneManagerBabyRoom::look(const char* little, const char* big, const char* bigger) {
+void BabyRoom::look(const char* little, const char* big, const char* bigger) {
     hen->get<Animator>()->play(wormEatCount < bigFrom ? little : wormEatCount < biggerFrom ? big : bigger);
 }
 
 /// Rounder with every worm, and now and then another hen.
-void SceneManagerBabyRoom::grow(float seconds) {
+void BabyRoom::grow(float seconds) {
     struct Look {
         const char* figure;
         int from;
@@ -156,7 +156,7 @@ void SceneManagerBabyRoom::grow(float seconds) {
     bloom(seconds);
 }
 
-void SceneManagerBabyRoom::bloom(float seconds) {
+void BabyRoom::bloom(float seconds) {
     for (size_t i = 0; i < flowers.size(); i++) {
         auto flower = flowers[i];
         bool isThere = static_cast<int>(i) < wormEatCount;
@@ -170,7 +170,7 @@ void SceneManagerBabyRoom::bloom(float seconds) {
     }
 }
 
-Routine SceneManagerBabyRoom::spawnWorms() {
+Routine BabyRoom::spawnWorms() {
     constexpr size_t most = 10;
     while (true) {
         if (worms->children().size() < most) {
@@ -182,7 +182,7 @@ Routine SceneManagerBabyRoom::spawnWorms() {
     }
 }
 
-void SceneManagerBabyRoom::holdWorm(Ref<Worm> held) {
+void BabyRoom::holdWorm(Ref<Worm> held) {
     sleeping.stop();
     hush(AudioClip("snore"));
     play(AudioClip("hens-cluck"), {.loops = true});
@@ -190,7 +190,7 @@ void SceneManagerBabyRoom::holdWorm(Ref<Worm> held) {
     look("little_henfollowup", "big_hen_follow_up", "big_hen_followup2");
 }
 
-void SceneManagerBabyRoom::letGo(Ref<Worm> held) {
+void BabyRoom::letGo(Ref<Worm> held) {
     constexpr float reach = 1.6f;
     hush(AudioClip("hens-cluck"));
     hen->get<Figure>()->lookAround();
@@ -209,7 +209,7 @@ void SceneManagerBabyRoom::letGo(Ref<Worm> held) {
     run(feed());
 }
 
-Routine SceneManagerBabyRoom::feed() {
+Routine BabyRoom::feed() {
     look("little_hen_eating", "big_hen_eating", "Big_henEating2");
     play(AudioClip("munch"), {.overlaps = true});
     PetArrival::instance->watch(hen);
@@ -228,7 +228,7 @@ Routine SceneManagerBabyRoom::feed() {
 }
 
 /// Nobody is more surprised than the hen.
-Routine SceneManagerBabyRoom::layEgg() {
+Routine BabyRoom::layEgg() {
     sleeping.stop();
     auto animator = hen->get<Animator>();
     animator->play("Big_henEating2");
@@ -248,12 +248,12 @@ Routine SceneManagerBabyRoom::layEgg() {
 
 void EggTap::pressed() { garden().openEgg(); }
 
-void SceneManagerBabyRoom::openEgg() {
-    if (!isEggPanelOn || coinCanvas->object().isShown()) return;
+void BabyRoom::openEgg() {
+    if (!isEggPanelOn || coinPage->object().isShown()) return;
     run(giveSmiley());
 }
 
-Routine SceneManagerBabyRoom::giveSmiley() {
+Routine BabyRoom::giveSmiley() {
     henEgg->get<EggTap>()->setOn(false);
     for (int knocks = 0; knocks < 3; knocks++) {
         play(AudioClip("egg-crack"), {.overlaps = true});
@@ -263,9 +263,9 @@ Routine SceneManagerBabyRoom::giveSmiley() {
     copyAt(objectTemplate("core/effects/success"), henEgg->position());
     henEgg->hide();
     henEgg->get<EggTap>()->setOn(true);
-    coinCanvas->show();
-    coinCanvas->dropCoin();
-    co_await until([this] { return !coinCanvas->object().isShown(); });
+    coinPage->show();
+    coinPage->dropCoin();
+    co_await until([this] { return !coinPage->object().isShown(); });
     eggPanel->hide();
     wormEatCount = 0;
     copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});
@@ -282,28 +282,28 @@ void Hen::pressed() {
     if (!isPointerOverInterface() && !garden().isBusy()) garden().wake();
 }
 
-void SceneManagerBabyRoom::wake() {
+void BabyRoom::wake() {
     hush(AudioClip("snore"));
     play(AudioClip("cluck"), {.overlaps = true});
     look("little_hen_shake", "big_hen_shake", "big_hen_shake");
     countToSleep();
 }
 
-void SceneManagerBabyRoom::countToSleep() {
+void BabyRoom::countToSleep() {
     constexpr float patience = 15;
     sleeping.stop();
-    sleeping = after(patience, &SceneManagerBabyRoom::fallAsleep);
+    sleeping = after(patience, &BabyRoom::fallAsleep);
 }
 
-void SceneManagerBabyRoom::fallAsleep() {
-    bool isLeaving = PetHouseManager::instance->disableClickOnScreen;
+void BabyRoom::fallAsleep() {
+    bool isLeaving = PetHouse::instance->worldLock;
     if (isBusy() || isLeaving) return;
     play(AudioClip("snore"), {.loops = true});
     look("little_hen_sleeping", "big_hen_sleep", "big_hen_sleep2");
 }
 
-HelpingHand::Move SceneManagerBabyRoom::nextMove() const {
-    if (isEggPanelOn) return coinCanvas->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{henEgg, nullptr};
+HelpingHand::Move BabyRoom::nextMove() const {
+    if (isEggPanelOn) return coinPage->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{henEgg, nullptr};
     if (isHenGrowthDone) return {};
     for (auto& one : worms->allBelow<Worm>())
         if (std::abs(one->position().x) < edge() - 1.6f) return {one, hen};

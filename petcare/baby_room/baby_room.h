@@ -23,9 +23,9 @@ public:
         std::string scene, state;
         RECORD(Wish, scene, state)
     };
-    MANAGER(PetArrival, Manager, allBaby, babyPos, wishes)
-    std::vector<Ref<Pet>> allBaby;
-    std::vector<Ref<Object>> babyPos;
+    MANAGER(PetArrival, Manager, babies, babyPlaces, wishes)
+    std::vector<Ref<Pet>> babies;
+    std::vector<Ref<Object>> babyPlaces;
     std::vector<Wish> wishes;
 
     void open(std::string sceneName);
@@ -85,15 +85,15 @@ private:
 };
 
 /// Before the pets, the hen lives. It grows with every worm, and the eighth becomes an egg with a smiley in it.
-class SceneManagerBabyRoom : public Manager {
+class BabyRoom : public Manager {
 public:
-    MANAGER(SceneManagerBabyRoom, Manager, hen, worm, worms, eggPanel, henEgg, coinCanvas, help, flowers)
+    MANAGER(BabyRoom, Manager, hen, worm, worms, eggPanel, henEgg, coinPage, help, flowers)
     Ref<Hen> hen;
     Ref<Worm> worm;
     Ref<Object> worms;     ///< all that are there
     Ref<Object> eggPanel;  ///< lies over the garden while there is an egg
     Ref<Object> henEgg;
-    Ref<CoinPageController> coinCanvas;
+    Ref<CoinPage> coinPage;
     Ref<HelpingHand> help;
     std::vector<Ref<Object>> flowers;  ///< one more with each worm, until the egg
     int wormEatCount = 0;              ///< since the last egg

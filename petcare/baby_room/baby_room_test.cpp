@@ -8,7 +8,7 @@
 namespace baby_room {
 
 struct Garden : Play {
-    SceneManagerBabyRoom& now() const { return *SceneManagerBabyRoom::instance; }
+    BabyRoom& now() const { return *BabyRoom::instance; }
     GameData& data = GameManager::instance->gameData;
     Garden() : Play("BabyRoom") { wait(4); }
     void visit(int henSize) {

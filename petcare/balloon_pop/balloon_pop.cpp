@@ -8,18 +8,18 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 namespace balloon_pop {
 
 // ---- Balloons
 
-void PoppingBalloon::started() { object().getBelow<Sprite>()->picture = randomOf(allBalloonSprites); }
+void PoppingBalloon::started() { object().getBelow<Sprite>()->picture = randomOf(balloonPictures); }
 
 void PoppingBalloon::frame() {
     constexpr float above = 9;
     if (position().y > above) return destroy();
-    if (blasted || isTimeStopped() || PetHouseManager::instance->disableClickOnScreen) return;
+    if (blasted || isTimeStopped() || PetHouse::instance->worldLock) return;
     for (auto& finger : fingers()) {
         bool hasMoved = finger.isNew || !finger.hasStayed;
         if (!hasMoved || finger.isGone || !get<Collider>()->holds(finger.position())) continue;
@@ -37,27 +37,27 @@ Routine BalloonPop::spawn() {
     float side = mainCamera()->view().max.x - room;
     while (time < patience) {
         co_await seconds(0.5f);
-        auto balloon = copyAt(balloonPrefab, {randomFloat(-side, side), below}, &object());
+        auto balloon = copyAt(balloonTemplate, {randomFloat(-side, side), below}, &object());
         balloon->get<MoveObject>()->speed = randomFloat(1.4f, 4);
     }
     co_await seconds(0.2f);
-    SceneManagerBalloonPop::instance->gameOver();
+    BalloonPopGame::instance->gameOver();
 }
 
 // ---- The pet
 
-void SceneManagerBalloonPop::started() {
+void BalloonPopGame::started() {
     PetGame::started();
     letEachFingerHold();
     Balloon::popped = 0;
-    Balloon::onPop.listen(this, &SceneManagerBalloonPop::popped);
+    Balloon::onPop.listen(this, &BalloonPopGame::popped);
     pet = bringPet(petPlace);
     findFirst<GameBackKey>()->previousSceneName = home();
     help->next = [this] { return nextMove(); };
 }
 
 /// The balloon that stays longest, until it has risen too far.
-HelpingHand::Move SceneManagerBalloonPop::nextMove() {
+HelpingHand::Move BalloonPopGame::nextMove() {
     constexpr float lowest = -3.5f, highest = 3.5f;
     if (completePanel->isShown()) return {};
     if (shown && shown->position().y < highest) return {shown, nullptr};
@@ -72,7 +72,7 @@ HelpingHand::Move SceneManagerBalloonPop::nextMove() {
     return {shown, nullptr};
 }
 
-void SceneManagerBalloonPop::popped(Vec2 place) {
+void BalloonPopGame::popped(Vec2 place) {
     constexpr float forNight = 40;
     journey->getOn(static_cast<float>(++count) / forNight);
     pet->get<Figure>()->lookAt(place);
@@ -80,9 +80,9 @@ void SceneManagerBalloonPop::popped(Vec2 place) {
 }
 
 /// One scrap flies to its mouth, and tastes of nothing.
-Routine SceneManagerBalloonPop::snapAt(Vec2 place) {
+Routine BalloonPopGame::snapAt(Vec2 place) {
     isSnapping = true;
-    auto scrap = copyAt(scrapPrefab, place);
+    auto scrap = copyAt(scrapTemplate, place);
     pet->play("open");
     turnBy(scrap, 500, 0.9f);
     co_await jump(scrap, pet->get<Figure>()->point("mouth"), 1, 1, 0.9f);
@@ -93,20 +93,18 @@ Routine SceneManagerBalloonPop::snapAt(Vec2 place) {
     isSnapping = false;
 }
 
-void SceneManagerBalloonPop::gameOver() {
+void BalloonPopGame::gameOver() {
     constexpr int forStar = 12;
     for (auto& balloon : findAll<PoppingBalloon>()) balloon->setOn(false);  // fingers are for the page now
     petPlace->hide();                                                       // it is on the page, too
     complete(std::clamp(count / forStar, 1, 3));
 }
 
-std::string SceneManagerBalloonPop::home() {
-    return PetHouseManager::instance->isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu";
-}
+std::string BalloonPopGame::home() { return PetHouse::instance->isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu"; }
 
-void SceneManagerBalloonPop::returnHome() {
+void BalloonPopGame::returnHome() {
     SoundManager::instance->playButtonSound();
-    PetHouseManager::instance->goToScene(home());
+    PetHouse::instance->goToScene(home());
 }
 
 }  // namespace balloon_pop

@@ -9,8 +9,8 @@ namespace balloon_pop {
 /// A balloon that pops under any finger that comes down on it or slides over it.
 class PoppingBalloon : public Balloon {
 public:
-    COMPONENT(PoppingBalloon, Balloon, allBalloonSprites)
-    std::vector<Picture> allBalloonSprites;
+    COMPONENT(PoppingBalloon, Balloon, balloonPictures)
+    std::vector<Picture> balloonPictures;
     void started() override;
     void frame() override;
 
@@ -21,8 +21,8 @@ private:
 /// Lets balloons rise as long as the child pops them. After ten seconds without a finger it is over.
 class BalloonPop : public Component {
 public:
-    COMPONENT(BalloonPop, Component, balloonPrefab)
-    Ref<PoppingBalloon> balloonPrefab;
+    COMPONENT(BalloonPop, Component, balloonTemplate)
+    Ref<PoppingBalloon> balloonTemplate;
     float time = 0;  ///< since the last touch
     void started() override;
     void frame() override;
@@ -32,11 +32,11 @@ private:
 };
 
 /// Ten fingers play a tune on balloons, and the pet snaps at the scraps.
-class SceneManagerBalloonPop : public PetGame {
+class BalloonPopGame : public PetGame {
 public:
-    MANAGER(SceneManagerBalloonPop, PetGame, petPlace, scrapPrefab, help, journey)
+    MANAGER(BalloonPopGame, PetGame, petPlace, scrapTemplate, help, journey)
     Ref<Object> petPlace;
-    Ref<Object> scrapPrefab;  ///< what a balloon leaves
+    Ref<Object> scrapTemplate;  ///< what a balloon leaves
     Ref<HelpingHand> help;
     Ref<Journey> journey;
     int count = 0;

@@ -4,12 +4,12 @@
 
 #include "core/back/back_key.h"
 #include "engine/play.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 namespace balloon_pop {
 
 struct Party : Play {
-    SceneManagerBalloonPop& now = *SceneManagerBalloonPop::instance;
+    BalloonPopGame& now = *BalloonPopGame::instance;
     Party() : Play("BalloonPop") { wait(0.2f); }
 };
 
@@ -33,12 +33,12 @@ TEST(BalloonPop, GoesOnWhileFingersPopAndEndsWhenTheyRest) {
 TEST(BalloonPop, LeadsBackToTheToyRoomThatOpenedIt) {
     for (bool isFromToyRoom : {true, false}) {
         Party game;
-        PetHouseManager::instance->isFromToyRoom = isFromToyRoom;
+        PetHouse::instance->isFromToyRoom = isFromToyRoom;
         openScene("BalloonPop");
         game.wait(0.1f);
         std::string home = isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu";
         EXPECT_EQ(findFirst<GameBackKey>()->previousSceneName, home) << "for the device's own key";
-        SceneManagerBalloonPop::instance->returnHome();
+        BalloonPopGame::instance->returnHome();
         game.waitFor(home);
     }
 }

@@ -11,7 +11,7 @@ constexpr float showerTime = 10;
 
 namespace {
 
-auto& room() { return *SceneManagerBathroom::instance; }
+auto& room() { return *Bathroom::instance; }
 
 /// Lathers what lies under the finger; true if that is foam.
 bool rub(const Colour& colour) {
@@ -41,7 +41,7 @@ void backToRest() { room().baby->play("Baby_All_Through"); }
 
 void ShampooInHand::pressed() {
     Tool::pressed();
-    touchDownPos = touchingFinger().position();
+    touchDownPlace = touchingFinger().position();
     room().playTapSound();
 }
 
@@ -50,8 +50,8 @@ void ShampooInHand::work() { rubbingSound(rub(get<Bottle>()->dropColour)); }
 void ShampooInHand::rest() {
     rubbingSound(false);
     backToRest();
-    if (!isTouchLost() && distance(touchingFinger().position(), touchDownPos) < 0.1f && get<Bottle>()->pour())
-        room().earn(SceneManagerBathroom::shampooDrop);
+    if (!isTouchLost() && distance(touchingFinger().position(), touchDownPlace) < 0.1f && get<Bottle>()->pour())
+        room().earn(Bathroom::shampooDrop);
 }
 
 // ---- What is in the bottles
@@ -118,7 +118,7 @@ void Towel::rest() {
 
 void BubbleBlower::pressed() {
     Tool::pressed();
-    room().earn(SceneManagerBathroom::airBubbles);
+    room().earn(Bathroom::airBubbles);
     room().baby->play("Bathroom_enjoying_bath");
 }
 
@@ -162,7 +162,7 @@ void WaterSplash::disabled() { waterSplash->object().hide(); }
 
 // ---- The room
 
-void SceneManagerBathroom::started() {
+void Bathroom::started() {
     PetRoom::started();
     auto foam = copy(allFoamImages, baby);
     moveToLayer(foam, Layer("Objects"));
@@ -172,15 +172,15 @@ void SceneManagerBathroom::started() {
     DoubleTapToBack::onButtonClick.listen(this, [this] { showerWater->hide(); });  // nobody hears it behind the loading picture
 }
 
-void SceneManagerBathroom::frame() {
+void Bathroom::frame() {
     if (!isPointerPressed()) return;
     for (auto& toy : findAll<Toy>(true))
         if (toy->action != rubberDuck) toy->interrupt();
 }
 
-void SceneManagerBathroom::playTapSound() { play(tap); }
+void Bathroom::playTapSound() { play(tap); }
 
-HelpingHand::Move SceneManagerBathroom::nextMove() const {
+HelpingHand::Move Bathroom::nextMove() const {
     if (isThoughtVisible || isCovered()) return {isCovered() ? nullptr : thought, nullptr};
     auto hair = foams.front();
     if (soapCount == 0) return {sponge, hair};
@@ -191,16 +191,16 @@ HelpingHand::Move SceneManagerBathroom::nextMove() const {
     return {};
 }
 
-void SceneManagerBathroom::rewarded() {
+void Bathroom::rewarded() {
     isSoapActivity = isShowerActivity = isTowelActivity = false;
     soapCount = 0;
 }
 
-void SceneManagerBathroom::soaped() {
+void Bathroom::soaped() {
     if (++soapCount > soapNeeded) isSoapActivity = true;
 }
 
-void SceneManagerBathroom::dried() {
+void Bathroom::dried() {
     if (std::exchange(isTowelActivity, true)) return;
     copyAt(objectTemplate("core/effects/hearts"), thoughtHolder->position());
     baby->play("Clapping");
@@ -208,7 +208,7 @@ void SceneManagerBathroom::dried() {
 
 // ---- Water
 
-void SceneManagerBathroom::setWater(bool isOn, Ref<Object> jet) {
+void Bathroom::setWater(bool isOn, Ref<Object> jet) {
     isShowerOn = isOn;
     if (isOn && isSoapActivity) isShowerActivity = true;
     showerWater->setShown(isOn);
@@ -217,36 +217,36 @@ void SceneManagerBathroom::setWater(bool isOn, Ref<Object> jet) {
     run(clearFoam());
 }
 
-void SceneManagerBathroom::startHotShower() {
+void Bathroom::startHotShower() {
     if (std::exchange(isHotShowerOn, true)) return;
-    tubAnimator->play("bathtub_hot_water");
+    tub->play("bathtub_hot_water");
     tuvoAnimator->play("Tuvo_Idle");
     setWater(true, showerJet);
-    fogObject->show();
+    fog->show();
     turnTo(knob, 45, 0.5f);
     for (auto& steam : steamParent->allBelow<Visual>()) fade(steam, 1, 0.75f);
-    after(showerTime, &SceneManagerBathroom::closeHotWater);
+    after(showerTime, &Bathroom::closeHotWater);
 }
 
-void SceneManagerBathroom::closeHotWater() {
-    fogObject->hide();
-    tubAnimator->play("bathtub_foam");
+void Bathroom::closeHotWater() {
+    fog->hide();
+    tub->play("bathtub_foam");
     tuvoAnimator->play("Tuvo_Idle");
     setWater(false, nullptr);
     turnTo(knob, 0, 0.5f);
     for (auto& steam : steamParent->allBelow<Visual>()) fade(steam, 0, 0.5f).then([this] { isHotShowerOn = false; });
 }
 
-void SceneManagerBathroom::startColdShower() {
+void Bathroom::startColdShower() {
     tuvoAnimator->play(isShowerOn ? "Tuvo_Idle" : "Tuvo_Waterspray");
     setWater(!isShowerOn, tuvoJet);
 }
 
-void SceneManagerBathroom::clearFoamByTowel() {
+void Bathroom::clearFoamByTowel() {
     if (!std::exchange(isCleaningByTowel, true)) run(clearFoam());
 }
 
-Routine SceneManagerBathroom::clearFoam() {
+Routine Bathroom::clearFoam() {
     while (isShowerOn || isCleaningByTowel)
         for (auto& foam : foams) {
             if (!isShowerOn && !isCleaningByTowel) co_return;

@@ -43,7 +43,7 @@ protected:
     void rest() override;
 
 private:
-    Vec2 touchDownPos;
+    Vec2 touchDownPlace;
 };
 
 /// The sponge: white foam.
@@ -86,7 +86,7 @@ protected:
 class Toy : public Component {
 public:
     COMPONENT(Toy, Component, action, sound, inPlay, reaction, playTime)
-    int action = 0;  ///< by `SceneManagerBathroom::Action`
+    int action = 0;  ///< by `Bathroom::Action`
     AudioClip sound;
     Ref<Object> inPlay;    ///< how it looks while the pet plays with it
     std::string reaction;  ///< what the pet does
@@ -110,20 +110,20 @@ public:
     void disabled() override;
 };
 
-class SceneManagerBathroom : public PetRoom {
+class Bathroom : public PetRoom {
 public:
-    MANAGER(SceneManagerBathroom, PetRoom, allFoamImages, help, tubAnimator, tuvoAnimator, showerWater, showerJet, tuvoJet, knob,
-            fogObject, steamParent, sponge, tap, rubbing)
-    OPERATIONS(SceneManagerBathroom, startHotShower, startColdShower)
+    MANAGER(Bathroom, PetRoom, allFoamImages, help, tub, tuvoAnimator, showerWater, showerJet, tuvoJet, knob, fog, steamParent,
+            sponge, tap, rubbing)
+    OPERATIONS(Bathroom, startHotShower, startColdShower)
     /// What fills the bar.
     enum Action { boat, waterGun, rubberDuck, shampooDrop, airBubbles };
 
     Ref<Object> allFoamImages;  ///< the foam that comes onto the pet
     Ref<HelpingHand> help;
-    Ref<Animator> tubAnimator, tuvoAnimator;
+    Ref<Animator> tub, tuvoAnimator;
     Ref<Object> showerWater;         ///< what falls onto the pet, with its sound
     Ref<Object> showerJet, tuvoJet;  ///< where it comes from
-    Ref<Object> knob, fogObject, steamParent, sponge;
+    Ref<Object> knob, fog, steamParent, sponge;
     AudioClip tap, rubbing;
     bool isShowerOn = false, isHotShowerOn = false, isCleaningByTowel = false;
     bool isSoapActivity = false, isShowerActivity = false, isTowelActivity = false;

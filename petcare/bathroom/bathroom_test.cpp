@@ -10,7 +10,7 @@
 namespace bathroom {
 
 struct Bath : Play {
-    SceneManagerBathroom& room = *SceneManagerBathroom::instance;
+    Bathroom& room = *Bathroom::instance;
     Bath() : Play("Bathroom") { wait(0.5f); }
     float bar() {
         wait(1.1f);
@@ -66,8 +66,8 @@ TEST(Bathroom, FiveThingsPayASmileyAndLeadToAnotherRoom) {
     EXPECT_FLOAT_EQ(game.bar(), 0.8f);
     game.tap(game.toy(room.rubberDuck));
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 5);
-    game.waitFor([&] { return room.coinCanvas->isShown(); }, 12);
-    game.waitFor([&] { return !room.coinCanvas->isShown(); }, 10);
+    game.waitFor([&] { return room.coinPage->isShown(); }, 12);
+    game.waitFor([&] { return !room.coinPage->isShown(); }, 10);
 
     game.tap(game.first<BubbleBlower>());
     EXPECT_FLOAT_EQ(game.bar(), 0) << "all begins anew";

@@ -12,10 +12,10 @@ namespace bedroom {
 constexpr Vec2 pulledUp{0, 1.05f};
 constexpr float nightDepth = 0.7f;
 
-void SceneManagerBedroom::started() {
+void Bedroom::started() {
     PetRoom::started();
     for (auto& collider : baby->object().allBelow<Collider>()) collider->setOn(false);
-    blanketDownPos = blanket->localPosition();
+    blanketDownPlace = blanket->localPosition();
     isDay = randomInt(0, 10) % 2 == 0;
     setDay(0);
     help->next = [this] { return nextMove(); };
@@ -23,34 +23,34 @@ void SceneManagerBedroom::started() {
     iFlow = run(flow(true));
 }
 
-void SceneManagerBedroom::frame() {
+void Bedroom::frame() {
     if (!isPointerPressed() || isPointerOverInterface() || collidersAt(pointer().position()).empty()) return;
-    isClick = true;
+    isTapped = true;
     if (buddy->state() == "Sleep") buddy->play("idle");  // it sleeps lightly
 }
 
-void SceneManagerBedroom::giveWayToShop(bool isOpen) {
+void Bedroom::giveWayToShop(bool isOpen) {
     PetRoom::giveWayToShop(isOpen);
     if (!isOpen) return;
     dreamAnim->hide();
-    isClick = true;  // it asks again when the shop is shut
+    isTapped = true;  // it asks again when the shop is shut
 }
 
 // ---- What the child does
 
-void SceneManagerBedroom::blanketTap() {
+void Bedroom::blanketTap() {
     count(0, 3);
     play(blanketSound);
     pullBlanket(!has[isBlanketUp]);
     changed(!has[isBlanketUp]);
 }
 
-void SceneManagerBedroom::pullBlanket(bool isUp) {
+void Bedroom::pullBlanket(bool isUp) {
     has[isBlanketUp] = isUp;
-    moveLocal(blanket, isUp ? blanketDownPos + pulledUp : blanketDownPos, 0.5f);
+    moveLocal(blanket, isUp ? blanketDownPlace + pulledUp : blanketDownPlace, 0.5f);
 }
 
-void SceneManagerBedroom::merryGoRoundTap() {
+void Bedroom::merryGoRoundTap() {
     count(1, 3);
     has[isPlayingMerryGoRound] = !has[isPlayingMerryGoRound];
     merryGoRound->play(has[isPlayingMerryGoRound] ? "Touch" : "Merry-go-round_idle");
@@ -59,19 +59,19 @@ void SceneManagerBedroom::merryGoRoundTap() {
 }
 
 /// The lullaby rests while the merry-go-round plays.
-void SceneManagerBedroom::setTune(bool isOn) {
+void Bedroom::setTune(bool isOn) {
     if (std::exchange(isTuneOn, isOn) == isOn) return;
     auto tune = merryGoRound->get<AudioSource>();
     if (isOn) {
-        SoundManager::instance->stopBgMusic();
-        SoundManager::instance->playSFX(tune);
+        SoundManager::instance->stopMusic();
+        SoundManager::instance->playOn(tune);
     } else {
         tune->stop();
-        SoundManager::instance->playBackgroundMusic(bgSound, true);
+        SoundManager::instance->playMusic(music, true);
     }
 }
 
-void SceneManagerBedroom::lampTap() {
+void Bedroom::lampTap() {
     count(2, 3);
     play(switchSound);
     has[isLightOff] = !has[isLightOff];
@@ -79,17 +79,17 @@ void SceneManagerBedroom::lampTap() {
     changed(!has[isLightOff]);
 }
 
-void SceneManagerBedroom::curtainTap() {
+void Bedroom::curtainTap() {
     count(3, 3);
     play(curtainSound);
     has[isCurtainClose] = !has[isCurtainClose];
-    curtainAnim->play(has[isCurtainClose] ? "Bedroom_Curtain_Close" : "Bedroom_Curtain_Open");
+    curtain->play(has[isCurtainClose] ? "Bedroom_Curtain_Close" : "Bedroom_Curtain_Open");
     setLight(1);
     if (isDay) return changed(!has[isCurtainClose]);
     nightWind->setShown(!has[isCurtainClose]);
 }
 
-void SceneManagerBedroom::changed(bool isUndone) {
+void Bedroom::changed(bool isUndone) {
     if (isMorning) return;
     if (isSleeping && isUndone) return wake();
     if (isSleeping) return;
@@ -99,7 +99,7 @@ void SceneManagerBedroom::changed(bool isUndone) {
     iBabySleep = run(babySleep());
 }
 
-void SceneManagerBedroom::skyTap() {
+void Bedroom::skyTap() {
     if (has[isCurtainClose]) return;
     play(boingSound);
     for (auto& body : {sun, moon}) {
@@ -110,7 +110,7 @@ void SceneManagerBedroom::skyTap() {
     }
 }
 
-void SceneManagerBedroom::buddyTap() {
+void Bedroom::buddyTap() {
     if (buddy->state() == "tap") return;
     play(boingSound);
     buddy->play("tap");
@@ -119,14 +119,14 @@ void SceneManagerBedroom::buddyTap() {
 
 // ---- Light
 
-void SceneManagerBedroom::setDay(float seconds) {
+void Bedroom::setDay(float seconds) {
     fade(nightScene, isDay ? 0 : 1, seconds);
     fade(sun, isDay ? 1 : 0, seconds);
     fade(moon, isDay ? 0 : 1, seconds);
     setLight(seconds);
 }
 
-void SceneManagerBedroom::setLight(float seconds) {
+void Bedroom::setLight(float seconds) {
     bool isDark = isMet(isCurtainClose);
     fade(nightBg, isDark ? 1 : 0, seconds);
     fade(darkness, isDark && has[isLightOff] ? nightDepth : 0, seconds);
@@ -136,23 +136,23 @@ void SceneManagerBedroom::setLight(float seconds) {
 
 // ---- What the pet does
 
-bool SceneManagerBedroom::checkSleepingCondition() const {
+bool Bedroom::checkSleepingCondition() const {
     return !isSleeping && isMet(isBlanketUp) && isMet(isLightOff) && isMet(isPlayingMerryGoRound) && isMet(isCurtainClose);
 }
 
-int SceneManagerBedroom::nextNeed() const {
+int Bedroom::nextNeed() const {
     int need = isBlanketUp;
     while (need < isCurtainClose && isMet(need)) need++;
     return need;
 }
 
-HelpingHand::Move SceneManagerBedroom::nextMove() const {
+HelpingHand::Move Bedroom::nextMove() const {
     if (isSleeping || !isFree() || isMet(nextNeed())) return {};
     return {needed.at(nextNeed()), nullptr};
 }
 
 /// Shows what it needs, then cries for it until the child does something.
-Routine SceneManagerBedroom::flow(bool isNormalFlow) {
+Routine Bedroom::flow(bool isNormalFlow) {
     static const std::array<std::string, 4> signs{"Bedroom_Feeling_cold", "Bedroom_LightsOFF", "Bedroom_Baby_Crying",
                                                   "Bedroom_LightsOFF"};
     while (true) {
@@ -165,17 +165,17 @@ Routine SceneManagerBedroom::flow(bool isNormalFlow) {
             co_await seconds(2);
         }
         if (!isMet(need)) {
-            isClick = false;
+            isTapped = false;
             baby->play("Bedroom_Baby_Crying");
         }
-        co_await until([this] { return isClick; });
-        isClick = false;
+        co_await until([this] { return isTapped; });
+        isTapped = false;
     }
 }
 
-bool SceneManagerBedroom::isFree() const { return !isCovered() && !ColouringBoard::isAnyOpen(); }
+bool Bedroom::isFree() const { return !isCovered() && !ColouringBoard::isAnyOpen(); }
 
-void SceneManagerBedroom::wake() {
+void Bedroom::wake() {
     isSleeping = false;
     iBabySleep.stop();
     dreamAnim->hide();
@@ -185,7 +185,7 @@ void SceneManagerBedroom::wake() {
     iFlow = run(flow(false));
 }
 
-Routine SceneManagerBedroom::babySleep() {
+Routine Bedroom::babySleep() {
     isSleeping = true;
     iFlow.stop();
     co_await seconds(1);
@@ -208,7 +208,7 @@ Routine SceneManagerBedroom::babySleep() {
     count(8, 2);
     isDay = isMorning = true;
     has[isCurtainClose] = false;
-    curtainAnim->play("Bedroom_Curtain_Open");
+    curtain->play("Bedroom_Curtain_Open");
     nightWind->hide();
     setDay(1);
     co_await seconds(2);
@@ -223,7 +223,7 @@ Routine SceneManagerBedroom::babySleep() {
     iFlow = run(flow(true));
 }
 
-void SceneManagerBedroom::resetForNextSleep() {
+void Bedroom::resetForNextSleep() {
     pullBlanket(false);
     has.fill(false);
     isSleeping = isMorning = false;
@@ -232,13 +232,13 @@ void SceneManagerBedroom::resetForNextSleep() {
     setLight(0.3f);
 }
 
-void SceneManagerBedroom::dream() {
+void Bedroom::dream() {
     previousDream = drawOther(static_cast<int>(dreams.size()), {previousDream});
     dreamAnim->child("Dream")->get<Sprite>()->picture = dreams.at(previousDream);
-    dreamAnim->setShown(!ShopController::instance->isShopOpen);
+    dreamAnim->setShown(!PetShop::instance->isShopOpen);
 }
 
-void SceneManagerBedroom::count(int step, float seconds) {
+void Bedroom::count(int step, float seconds) {
     beginAnew();
     did(step, seconds);
 }

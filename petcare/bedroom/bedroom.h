@@ -7,17 +7,17 @@ namespace bedroom {
 
 /// The pet falls asleep when its blanket is up, the lamp is off, the merry-go-round turns, and it is dark outside or the curtains
 /// are closed. Until then it shows what it still needs.
-class SceneManagerBedroom : public PetRoom {
+class Bedroom : public PetRoom {
 public:
-    MANAGER(SceneManagerBedroom, PetRoom, blanket, lamp, lampGlowImage, merryGoRound, curtainAnim, nightBg, nightScene, darkness,
-            sun, moon, nightWind, buddy, dreamAnim, dreams, help, needed, curtainSound, blanketSound, boingSound, switchSound)
-    OPERATIONS(SceneManagerBedroom, blanketTap, lampTap, merryGoRoundTap, curtainTap, skyTap, buddyTap)
+    MANAGER(Bedroom, PetRoom, blanket, lamp, lampGlowImage, merryGoRound, curtain, nightBg, nightScene, darkness, sun, moon,
+            nightWind, buddy, dreamAnim, dreams, help, needed, curtainSound, blanketSound, boingSound, switchSound)
+    OPERATIONS(Bedroom, blanketTap, lampTap, merryGoRoundTap, curtainTap, skyTap, buddyTap)
     /// What the pet needs, in the order in which it asks.
     enum Need { isBlanketUp, isLightOff, isPlayingMerryGoRound, isCurtainClose };
 
     Ref<Object> blanket;
     Ref<Object> lamp, lampGlowImage;
-    Ref<Animator> merryGoRound, curtainAnim;
+    Ref<Animator> merryGoRound, curtain;
     Ref<Visual> nightBg;     ///< the room in the dark
     Ref<Visual> nightScene;  ///< the view out of the window by night
     Ref<Visual> darkness;    ///< over everything while neither lamp nor sun shines
@@ -69,10 +69,10 @@ private:
     bool isFree() const;
 
     RoutineHandle iFlow, iBabySleep;
-    bool isClick = false;  ///< something was tapped since the pet last asked
+    bool isTapped = false;  ///< something was tapped since the pet last asked
     int previousDream = -1;
     bool isMorning = false;  ///< it has slept enough, and nothing keeps it from its smiley
-    Vec2 blanketDownPos;
+    Vec2 blanketDownPlace;
 };
 
 }  // namespace bedroom

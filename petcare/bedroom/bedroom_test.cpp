@@ -16,7 +16,7 @@ struct Night : Play {
             wait(0.1f);
         }
     }
-    SceneManagerBedroom& now() const { return *SceneManagerBedroom::instance; }
+    Bedroom& now() const { return *Bedroom::instance; }
     void putToBed() {
         tap(now().blanket->position());
         tap(now().merryGoRound);
@@ -35,7 +35,7 @@ TEST(Bedroom, ThePetSleepsAndWakesToASmiley) {
     game.wait(3);
     EXPECT_TRUE(game.now().dreamAnim->isShown());
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 25);
-    EXPECT_FALSE(game.now().has[SceneManagerBedroom::isBlanketUp]);
+    EXPECT_FALSE(game.now().has[Bedroom::isBlanketUp]);
     EXPECT_FLOAT_EQ(game.now().progressBar->fill, 1);
 }
 

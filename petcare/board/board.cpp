@@ -10,11 +10,11 @@ void BoardCard::tapped() { object().getAbove<ColouringBoard>()->imageOnClick(ind
 void ColouringBoard::started() {
     constexpr int columns = 3;
     constexpr Vec2 pace{3.9f, 2.75f};
-    for (int i = 0; i < static_cast<int>(glowImageList.size()); i++) {
+    for (int i = 0; i < static_cast<int>(glowPictures.size()); i++) {
         auto one = copy(card, cards)->get<BoardCard>();
         one->object().setLocalPosition(pace * Vec2{float(i % columns) - 1, 0.5f - float(i / columns)});
         one->index = i;
-        one->look->picture = glowImageList[i];
+        one->look->picture = glowPictures[i];
         if (paper) one->paper->picture = paper;
     }
     if (paper) sheet->picture = paper;
@@ -56,7 +56,7 @@ void ColouringBoard::holdRoom(bool isHeld) {
 /// The finger that has chosen leaves no dot on the sheet.
 void ColouringBoard::imageOnClick(int id) {
     SoundManager::instance->playButtonSound();
-    colourAreaGlowImage->picture = glowImageList.at(id);
+    colourAreaGlowImage->picture = glowPictures.at(id);
     imagePanel->hide();
     after(0.1f, [this] {
         colourActivityPanel->show();
@@ -71,7 +71,7 @@ void ColouringBoard::imagePanelBackButtonClick() {
 
 void ColouringBoard::colourActivityBackButtonClick() {
     SoundManager::instance->playButtonSound();
-    if (colouringArea->hasPainted) return savePanel->cameraClick();
+    if (colouringArea->hasPainted) return savePanel->takePhoto();
     close();
 }
 

@@ -7,11 +7,11 @@
 /// picture hangs on the room's wall from then on. Its folder keeps the last five.
 class ColouringBoard : public Component {
 public:
-    COMPONENT(ColouringBoard, Component, glowImageList, paper, brush, card, cards, imagePanel, colourActivityPanel,
+    COMPONENT(ColouringBoard, Component, glowPictures, paper, brush, card, cards, imagePanel, colourActivityPanel,
               colourAreaGlowImage, sheet, colouringArea, box, savePanel, folder, wallInsidePicture, wallSize)
     OPERATIONS(ColouringBoard, open, imagePanelBackButtonClick, colourActivityBackButtonClick)
-    std::vector<Picture> glowImageList;  ///< the lines of all pictures
-    Picture paper;                       ///< what they lie on, in place of a white sheet
+    std::vector<Picture> glowPictures;  ///< the lines of all pictures
+    Picture paper;                      ///< what they lie on, in place of a white sheet
     PaintSurface::BrushKind brush = PaintSurface::BrushKind::colourImage;
     Ref<Object> card, cards;  ///< one of them to choose, and where they lie
     Ref<Object> imagePanel, colourActivityPanel;

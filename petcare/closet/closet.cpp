@@ -30,7 +30,7 @@ Routine Companion::grow(Vec2 ground) {
     for (Vec2 place : places) {
         co_await seconds(0.2f);
         auto one = copyAt(spawnObject, ground + place);
-        allSpawnObjects.push_back(one);
+        spawnObjects.push_back(one);
         play(objSpawnSound, {.overlaps = true});
         one->setLocalScale(0.01f);
         scaleTo(one, 1, 0.5f).ease(Ease::backOut);
@@ -40,7 +40,7 @@ Routine Companion::grow(Vec2 ground) {
 }
 
 void Companion::wither() {
-    for (auto& one : std::exchange(allSpawnObjects, {})) motion::scaleTo(one, 0.01f, 0.5f).then([one] { one->destroy(); });
+    for (auto& one : std::exchange(spawnObjects, {})) motion::scaleTo(one, 0.01f, 0.5f).then([one] { one->destroy(); });
 }
 
 void Companion::leave() {

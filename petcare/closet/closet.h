@@ -37,7 +37,7 @@ private:
     Routine come(Ref<Pet> pet);
     Routine grow(Vec2 ground);
     void wither();
-    std::vector<Ref<Object>> allSpawnObjects;
+    std::vector<Ref<Object>> spawnObjects;
 };
 
 /// Where companions come to.

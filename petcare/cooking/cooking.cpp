@@ -21,7 +21,7 @@ void Offer::released() {
     copyAt(GameManager::instance->particleEffect, position());
     SoundManager::instance->playButtonSound(1);
     onAccepted(this);
-    setPosition(defaultPosition);
+    setPosition(homePlace);
     arrivedHome();
 }
 
@@ -50,7 +50,7 @@ void Portion::released() {
 // ---- Meal
 
 void HeldMeal::enabled() {
-    setPosition(defaultPosition);
+    setPosition(homePlace);
     bitesTaken = 0;
     noCount = 0;
     for (auto& hole : bites) hole->hide();

@@ -3,27 +3,27 @@
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 namespace cup_cake {
 
 namespace {
-auto& room() { return *SceneManagerCupCake::instance; }
+auto& room() { return *CupCakeGame::instance; }
 }  // namespace
 
 void CreamTopping::letGo() {
     Topping::letGo();
-    if (isDropped) room().decorated(SceneManagerCupCake::topping);
+    if (isDropped) room().decorated(CupCakeGame::topping);
 }
 
 void Sticker::letGo() {
     Topping::letGo();
-    if (isDropped) room().decorated(SceneManagerCupCake::sticker);
+    if (isDropped) room().decorated(CupCakeGame::sticker);
 }
 
 // ---- The panels
 
-void SceneManagerCupCake::started() {
+void CupCakeGame::started() {
     CookingRoom::started();
     constexpr int beforeBakers = 20;
     baby->dress();
@@ -32,10 +32,10 @@ void SceneManagerCupCake::started() {
     cake->setOn(false);
     table->open();
     help->next = [this] { return nextMove(); };
-    nextGamePopUp->onStay.listen(this, &SceneManagerCupCake::replayButtonClick);
+    nextGamePopUp->onStay.listen(this, &CupCakeGame::playAgain);
 }
 
-HelpingHand::Move SceneManagerCupCake::nextMove() const {
+HelpingHand::Move CupCakeGame::nextMove() const {
     if (isEating) return {cake->object().isShown() ? cake->objectPointer() : nullptr, belowMouth};
     if (isEaten && !isPageOpen()) return {thought ? thought : replayButton, nullptr};
     if (completeCakeTask) return {};
@@ -44,7 +44,7 @@ HelpingHand::Move SceneManagerCupCake::nextMove() const {
 }
 
 /// They come from above and go back there.
-void SceneManagerCupCake::choose(Ref<Object> panel, bool) {
+void CupCakeGame::choose(Ref<Object> panel, bool) {
     constexpr float above = 4.5f, panelMoveSpeed = 0.35f;
     for (Object* other : topPanels->children()) {
         if (panel == other || !other->isShown()) continue;
@@ -64,7 +64,7 @@ void SceneManagerCupCake::choose(Ref<Object> panel, bool) {
     moveLocal(panel, home, panelMoveSpeed).ease(Ease::backOut);
 }
 
-bool SceneManagerCupCake::take(const Offer& offer) {
+bool CupCakeGame::take(const Offer& offer) {
     constexpr float workArea = 0.2f;
     if (table->isBusy || completeCakeTask || offer.position().y > workArea) return false;
     Picture picture = offer.get<Sprite>()->picture;
@@ -75,8 +75,8 @@ bool SceneManagerCupCake::take(const Offer& offer) {
         return true;
     }
     const std::string& panel = table->step().panel->name;
-    if (panel == "Powders") cakeSprite->picture = ovenCakeSprite->picture = cakeSprites.at(offer.object().index());
-    if (panel == "Ovens") ovenDoorSprite->picture = ovenDoorSprites.at(offer.object().index());
+    if (panel == "Powders") cakeSprite->picture = ovenCakeSprite->picture = cakePictures.at(offer.object().index());
+    if (panel == "Ovens") ovenDoorSprite->picture = ovenDoorPictures.at(offer.object().index());
     bool isStaged = !table->step().state.empty();
     if (!isStaged) throwAway(table->step().pictured.at(0));
     table->put(offer);
@@ -86,7 +86,7 @@ bool SceneManagerCupCake::take(const Offer& offer) {
 }
 
 /// What the child has replaced tumbles off the table.
-void SceneManagerCupCake::throwAway(Ref<Sprite> former) {
+void CupCakeGame::throwAway(Ref<Sprite> former) {
     if (!former->picture || !former->object().isShown()) return;
     auto leaving = createObject("Former");
     leaving->setPosition(former->position());
@@ -97,14 +97,14 @@ void SceneManagerCupCake::throwAway(Ref<Sprite> former) {
 
 // ---- Decoration
 
-void SceneManagerCupCake::decorated(Mark mark) {
+void CupCakeGame::decorated(Mark mark) {
     did(mark);
     if (mark == topping) return table->chosen();
-    if (!std::exchange(completeCakeTask, true)) run(instantiatePetAndMove());
+    if (!std::exchange(completeCakeTask, true)) run(bringPet());
 }
 
 /// All on it is now a part of it, and is bitten with it.
-void SceneManagerCupCake::freeze() {
+void CupCakeGame::freeze() {
     for (auto& one : cake->object().allBelow<Topping>()) {
         if (auto collider = one->get<Collider>()) collider->remove();
         one->remove();
@@ -114,7 +114,7 @@ void SceneManagerCupCake::freeze() {
 }
 
 /// First a nose comes round the corner.
-Routine SceneManagerCupCake::instantiatePetAndMove() {
+Routine CupCakeGame::bringPet() {
     choose(nullptr, false);
     table->nextButton->hide();
     table->previousButton->hide();
@@ -133,7 +133,7 @@ Routine SceneManagerCupCake::instantiatePetAndMove() {
     baby->get<Animator>()->play("walk");
     co_await move(baby, seat->position(), 1.8f).ease(Ease::linear);
     baby->play("Giggle");
-    cake->defaultPosition = plate->position();
+    cake->homePlace = plate->position();
     cake->setOn(true);
     cake->get<Box>()->setOn(true);
     isEating = true;
@@ -141,9 +141,9 @@ Routine SceneManagerCupCake::instantiatePetAndMove() {
 
 // ---- Eating
 
-void SceneManagerCupCake::bitten(const HeldMeal& meal) { did(firstBite + static_cast<int>(meal.bitesTaken)); }
+void CupCakeGame::bitten(const HeldMeal& meal) { did(firstBite + static_cast<int>(meal.bitesTaken)); }
 
-void SceneManagerCupCake::eaten() {
+void CupCakeGame::eaten() {
     isEating = false;
     onNose = copy(onNose, baby);
     onNose->picture = cream->picture;
@@ -153,9 +153,9 @@ void SceneManagerCupCake::eaten() {
     isEaten = true;
 }
 
-void SceneManagerCupCake::replayButtonClick() {
+void CupCakeGame::playAgain() {
     SoundManager::instance->playButtonSound();
-    PetHouseManager::instance->goToScene("CupCake");
+    PetHouse::instance->goToScene("CupCake");
 }
 
 }  // namespace cup_cake

@@ -27,12 +27,11 @@ public:
 };
 
 /// The child bakes one cupcake and decorates it. Its smell brings the pet, which eats it.
-class SceneManagerCupCake : public CookingRoom {
+class CupCakeGame : public CookingRoom {
 public:
-    MANAGER(SceneManagerCupCake, CookingRoom, table, topPanels, bowl, cake, cakeSprite, ovenCakeSprite, cakeSprites,
-            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, belowMouth, replayButton, panelDisappearSound, cream,
-            onNose)
-    OPERATIONS(SceneManagerCupCake, replayButtonClick)
+    MANAGER(CupCakeGame, CookingRoom, table, topPanels, bowl, cake, cakeSprite, ovenCakeSprite, cakePictures, ovenDoorSprite,
+            ovenDoorPictures, onCream, onLiner, plate, seat, belowMouth, replayButton, panelDisappearSound, cream, onNose)
+    OPERATIONS(CupCakeGame, playAgain)
     /// What fills the bar after the steps of the table.
     enum Mark { topping = 16, sticker, firstBite };
 
@@ -41,9 +40,9 @@ public:
     Ref<Object> bowl;          ///< where ingredients go
     Ref<KitchenCupCake> cake;  ///< once it is baked
     Ref<Sprite> cakeSprite, ovenCakeSprite;
-    std::vector<Picture> cakeSprites;  ///< by the baking powder
+    std::vector<Picture> cakePictures;  ///< by the baking powder
     Ref<Sprite> ovenDoorSprite;
-    std::vector<Picture> ovenDoorSprites;
+    std::vector<Picture> ovenDoorPictures;
     Ref<Object> onCream, onLiner;  ///< where the hand shows that decorations go
     Ref<Object> plate;             ///< where it stands when it is eaten
     Ref<Object> seat;              ///< where the pet eats
@@ -61,11 +60,11 @@ public:
     void eaten() override;
     /// A topping or a sticker has found its place.
     void decorated(Mark mark);
-    void replayButtonClick();
+    void playAgain();
     void started() override;
 
 private:
-    Routine instantiatePetAndMove();
+    Routine bringPet();
     void freeze();
     void throwAway(Ref<Sprite> former);
     HelpingHand::Move nextMove() const;

@@ -9,7 +9,7 @@
 namespace cup_cake {
 
 struct Bakery : Play {
-    SceneManagerCupCake& room = *SceneManagerCupCake::instance;
+    CupCakeGame& room = *CupCakeGame::instance;
     Bakery() : Play("CupCake") { wait(1); }
     /// Does what the helping hand would show, or waits.
     void follow() {
@@ -46,7 +46,7 @@ TEST(CupCake, IsBakedDecoratedAndEaten) {
     auto nextRoom = game.room.nextGamePopUp;
     ASSERT_TRUE(nextRoom->object().isShown());
     game.tap(nextRoom->object().getBelow<Button>());
-    game.waitFor([] { return SceneManagerCupCake::instance && !SceneManagerCupCake::instance->completeCakeTask; });
+    game.waitFor([] { return CupCakeGame::instance && !CupCakeGame::instance->completeCakeTask; });
 }
 
 TEST(CupCake, ChoicesCanChangeUntilTheDoughIsMixed) {

@@ -43,26 +43,26 @@ std::vector<DressData> DressData::list(const std::string& json) {
 const DressBook& DressBook::get() { return *objectTemplate("petcare/dress/book")->get<DressBook>(); }
 
 const std::vector<Picture>& DressBook::decorations(OrnamentType type) const {
-    return type == OrnamentType::Props ? allPropSprites : type == OrnamentType::Sticker ? allStickerSprites : allGlitterSprites;
+    return type == OrnamentType::Props ? propPictures : type == OrnamentType::Sticker ? stickerPictures : glitterPictures;
 }
 
 // ---- A dress
 
 void Dress::cut(int id) {
     base.dressId = id;
-    dress->picture = mask->picture = DressBook::get().allDress.at(id);
-    outline->picture = DressBook::get().allOutline.at(id);
+    dress->picture = mask->picture = DressBook::get().dresses.at(id);
+    outline->picture = DressBook::get().outlines.at(id);
     if (auto edge = dress->get<Outline>()) edge->fit();
 }
 
 void Dress::dye(int id) {
     base.dressColorId = id;
-    dress->colour = DressBook::get().allColourImage.at(id);
+    dress->colour = DressBook::get().clothColours.at(id);
 }
 
 void Dress::print(int id) {
     base.dressPatternId = id;
-    pattern->picture = id < 0 ? Picture() : DressBook::get().allPatternImage.at(id);
+    pattern->picture = id < 0 ? Picture() : DressBook::get().patternPictures.at(id);
 }
 
 Ref<Sprite> Dress::add(const DressData::Item& item) {

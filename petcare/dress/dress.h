@@ -24,14 +24,14 @@ struct DressData {
 /// All that dresses are made of. Levels keep the places in these lists: new things go last.
 class DressBook : public Component {
 public:
-    COMPONENT(DressBook, Component, allDress, allOutline, allColourImage, allPatternImage, allPropSprites, allGlitterSprites,
-              allStickerSprites, allShoeSprites)
-    std::vector<Picture> allDress;    ///< white cloth
-    std::vector<Picture> allOutline;  ///< what keeps its colour on it
-    std::vector<Colour> allColourImage;
-    std::vector<Picture> allPatternImage;  ///< one piece of each pattern
-    std::vector<Picture> allPropSprites, allGlitterSprites, allStickerSprites;
-    std::vector<Garment> allShoeSprites;
+    COMPONENT(DressBook, Component, dresses, outlines, clothColours, patternPictures, propPictures, glitterPictures,
+              stickerPictures, shoes)
+    std::vector<Picture> dresses;   ///< white cloth
+    std::vector<Picture> outlines;  ///< what keeps its colour on it
+    std::vector<Colour> clothColours;
+    std::vector<Picture> patternPictures;  ///< one piece of each pattern
+    std::vector<Picture> propPictures, glitterPictures, stickerPictures;
+    std::vector<Garment> shoes;
 
     static const DressBook& get();
     const std::vector<Picture>& decorations(OrnamentType type) const;

@@ -5,7 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/outline.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 namespace {
 
@@ -67,10 +67,10 @@ void DressShelf::created() {
 void DressChoice::showOn(DressData now) {
     hanger->object().setShown(step == DressStep::Shoes);
     dress->object().setShown(step != DressStep::Shoes);
-    if (step == DressStep::Shoes) return hanger->hang(DressBook::get().allShoeSprites.at(index));
+    if (step == DressStep::Shoes) return hanger->hang(DressBook::get().shoes.at(index));
     dress->cut(step == DressStep::Shapes ? index : now.dressId);
     if (step == DressStep::Shapes) {
-        dress->dress->colour = DressBook::get().allColourImage.at(index);
+        dress->dress->colour = DressBook::get().clothColours.at(index);
         return;
     }
     dress->dye(step == DressStep::Colours ? index : now.dressColorId);
@@ -146,7 +146,7 @@ Routine DressMaker::cut(int index) {
     SoundManager::instance->playButtonSound();
     mark(index);
     sheet->show();
-    auto way = wayAround(DressBook::get().allDress.at(index));
+    auto way = wayAround(DressBook::get().dresses.at(index));
     for (Vec2& place : way) place = place * dress->object().scale().x + sheet->position();
     scissors->setPosition(way.front());
     scissors->show();
@@ -161,7 +161,7 @@ Routine DressMaker::cut(int index) {
     dressParent->show();
     for (auto& one : dress->decorations->allBelow<DressOrnament>(true))
         if (!dress->dress->get<Outline>()->holds(one->position())) one->fall();
-    hole->picture = DressBook::get().allDress.at(index);
+    hole->picture = DressBook::get().dresses.at(index);
     sway();
     play(AudioClip("whoosh"), {.overlaps = true});
     Vec2 home = sheet->localPosition();
@@ -200,7 +200,7 @@ void DressMaker::selectShoe(int index) {
 Outfit DressMaker::outfit() const {
     Outfit all;
     all.garments.resize(4);
-    if (shoeSelected) all.garments[0] = DressBook::get().allShoeSprites.at(selectedShoeId);
+    if (shoeSelected) all.garments[0] = DressBook::get().shoes.at(selectedShoeId);
     all.garments[3] = dress->photograph();
     return all;
 }

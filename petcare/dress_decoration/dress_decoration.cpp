@@ -2,11 +2,11 @@
 
 #include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 namespace dress_decoration {
 
-void SceneManagerDressDecoration::started() {
+void DressDecorationGame::started() {
     DressMaker::started();
     home = baby->position();
     homeSize = baby->object().localScale().x;
@@ -14,7 +14,7 @@ void SceneManagerDressDecoration::started() {
     help->next = [this] { return nextMove(); };
 }
 
-HelpingHand::Move SceneManagerDressDecoration::nextMove() const {
+HelpingHand::Move DressDecorationGame::nextMove() const {
     if (isCutting || !canClick || babyPopup->isShown()) return {};
     if (step == DressStep::Done) return {buttonPanel->child("Wear"), nullptr};
     bool isPlaced = step >= DressStep::Props && step <= DressStep::Stickers &&
@@ -27,44 +27,44 @@ HelpingHand::Move SceneManagerDressDecoration::nextMove() const {
 
 // ---- The steps
 
-void SceneManagerDressDecoration::dressSelect(int index) {
+void DressDecorationGame::dressSelect(int index) {
     if (!isCutting) run(cut(index));
 }
 
-void SceneManagerDressDecoration::cutOut() {
+void DressDecorationGame::cutOut() {
     babyTryButton->show();
     baby->play("Clapping");
     goTo(DressStep::Colours);
 }
 
-void SceneManagerDressDecoration::colourSelect(int index) {
+void DressDecorationGame::colourSelect(int index) {
     DressMaker::colourSelect(index);
     colours++;
     nextButton->setShown(canGoOn());
 }
 
-void SceneManagerDressDecoration::selectShoe(int index) {
+void DressDecorationGame::selectShoe(int index) {
     DressMaker::selectShoe(index);
-    shoe->hang(DressBook::get().allShoeSprites.at(index));
+    shoe->hang(DressBook::get().shoes.at(index));
     shoe->show();
     jump(shoe, shoe->position(), 0.6f, 1, 0.4f);
     play(AudioClip("boing-small"), {.overlaps = true});
     nextButton->show();
 }
 
-bool SceneManagerDressDecoration::canGoOn() const {
+bool DressDecorationGame::canGoOn() const {
     if (step == DressStep::Colours) return colours > 1;
     if (step == DressStep::Shoes) return shoeSelected;
     return step != DressStep::Done;
 }
 
-void SceneManagerDressDecoration::nextButtonClick() {
+void DressDecorationGame::playNext() {
     if (!canClick || isCutting) return;
     SoundManager::instance->playButtonSound();
     goTo(static_cast<DressStep>(static_cast<int>(step) + 1));
 }
 
-void SceneManagerDressDecoration::previousButtonClick() {
+void DressDecorationGame::previousButtonClick() {
     if (!canClick || isCutting) return;
     SoundManager::instance->playButtonSound();
     if (step == DressStep::Done) {
@@ -74,7 +74,7 @@ void SceneManagerDressDecoration::previousButtonClick() {
     goTo(static_cast<DressStep>(static_cast<int>(step) - 1));
 }
 
-void SceneManagerDressDecoration::goTo(DressStep next) {
+void DressDecorationGame::goTo(DressStep next) {
     canClick = false;
     after(0.5f, [this] { canClick = true; });
     open(next);
@@ -95,7 +95,7 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
 
 // ---- The pet shows it
 
-void SceneManagerDressDecoration::walk(Vec2 place, float size) {
+void DressDecorationGame::walk(Vec2 place, float size) {
     constexpr float seconds = 1;
     baby->get<Animator>()->play("walk");
     motion::stopAll(baby);
@@ -103,7 +103,7 @@ void SceneManagerDressDecoration::walk(Vec2 place, float size) {
     scaleTo(baby, size, seconds).ease(Ease::linear);
 }
 
-Routine SceneManagerDressDecoration::comeOut() {
+Routine DressDecorationGame::comeOut() {
     baby->show(outfit());
     play(AudioClip("rattle"), {.overlaps = true});
     walk(catwalk->position(), catwalk->localScale().x);
@@ -115,7 +115,7 @@ Routine SceneManagerDressDecoration::comeOut() {
     JoinsIn::call();
 }
 
-Routine SceneManagerDressDecoration::goBack() {
+Routine DressDecorationGame::goBack() {
     glow->hide();
     JoinsIn::sendHome();
     walk(home, homeSize);
@@ -124,10 +124,10 @@ Routine SceneManagerDressDecoration::goBack() {
     baby->play("Baby_All_Through");
 }
 
-void SceneManagerDressDecoration::babyButtonClick() {
+void DressDecorationGame::babyButtonClick() {
     SoundManager::instance->playButtonSound();
     handOver();
-    PetHouseManager::instance->goToScene("Dressroom");
+    PetHouse::instance->goToScene("Dressroom");
 }
 
 }  // namespace dress_decoration

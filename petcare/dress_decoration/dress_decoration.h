@@ -4,10 +4,10 @@
 namespace dress_decoration {
 
 /// The child makes any dress it likes. The pet peeps round its screen meanwhile, and then comes out in it.
-class SceneManagerDressDecoration : public DressMaker {
+class DressDecorationGame : public DressMaker {
 public:
-    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, buttonPanel, glow, shoe, podium, catwalk)
-    OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
+    MANAGER(DressDecorationGame, DressMaker, nextButton, previousButton, buttonPanel, glow, shoe, podium, catwalk)
+    OPERATIONS(DressDecorationGame, playNext, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> buttonPanel;  ///< of the last step
     Ref<Object> glow;
@@ -18,7 +18,7 @@ public:
     void dressSelect(int index) override;
     void colourSelect(int index) override;
     void selectShoe(int index) override;
-    void nextButtonClick();
+    void playNext();
     void previousButtonClick();
     /// The pet keeps the dress on.
     void babyButtonClick();

@@ -8,7 +8,7 @@
 namespace dress_decoration {
 
 struct Workshop : Play {
-    SceneManagerDressDecoration& room = *SceneManagerDressDecoration::instance;
+    DressDecorationGame& room = *DressDecorationGame::instance;
     Workshop() : Play("DressDecoration") { wait(1); }
     Ref<Object> item(int index) const { return room.bottomPanels.at(static_cast<int>(room.step))->object().child(index + 1); }
     void choose(int index) {
@@ -61,7 +61,7 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     game.wait(2);
     auto& worn = PetOutfits::instance->outfits.at(pet).garments;
     EXPECT_TRUE(worn.at(3).motif);
-    EXPECT_EQ(worn.at(0).colour, DressBook::get().allShoeSprites.at(2).colour);
+    EXPECT_EQ(worn.at(0).colour, DressBook::get().shoes.at(2).colour);
     EXPECT_FALSE(findObject("Designed"));
     game.tap(findObject("Undress"));
     EXPECT_TRUE(findObject("Designed")) << "it can be put on again";
@@ -95,7 +95,7 @@ TEST(DressDecoration, AnotherShapeKeepsWhatStillFits) {
 TEST(DressDecoration, ItsWriterKeepsALevel) {
     Play game("DressDecorationLevelDesign");
     game.wait(1);
-    auto& room = *SceneManagerDressDecoration::instance;
+    auto& room = *DressDecorationGame::instance;
     room.dressSelect(4);
     game.waitFor([&] { return room.step == DressStep::Colours; }, 5);
     room.colourSelect(2);
@@ -110,7 +110,7 @@ TEST(DressDecoration, ItsWriterKeepsALevel) {
     EXPECT_TRUE(plain.data.empty());
     for (int i = 0; i < 3; i++) {
         game.wait(0.6f);
-        room.nextButtonClick();
+        room.playNext();
     }
     game.wait(0.6f);
     game.drag(room.bottomPanels.at(4)->object().child(2), room.dress->position());

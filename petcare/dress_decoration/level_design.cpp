@@ -6,7 +6,7 @@
 
 namespace dress_decoration {
 
-void SceneManagerDressDecorationLevelDesign::saveData() {
+void LevelWriter::saveData() {
     auto file = dataFolder() / "leveldata.txt";
     bool isWritten = writeFile(file, dress->data().json());
     if (isWritten) log("the level is in " + file.string());

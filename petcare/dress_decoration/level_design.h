@@ -4,10 +4,10 @@
 namespace dress_decoration {
 
 /// Writes the dress that was just made as a level of the copying game, for those who build these.
-class SceneManagerDressDecorationLevelDesign : public Manager {
+class LevelWriter : public Manager {
 public:
-    MANAGER(SceneManagerDressDecorationLevelDesign, Manager, dress)
-    OPERATIONS(SceneManagerDressDecorationLevelDesign, saveData)
+    MANAGER(LevelWriter, Manager, dress)
+    OPERATIONS(LevelWriter, saveData)
     Ref<Dress> dress;
     void saveData();
 };

@@ -8,7 +8,7 @@ namespace dress_decoration_matching {
 
 namespace {
 
-auto& game() { return *SceneManagerDressMatching::instance; }
+auto& game() { return *DressMatchingGame::instance; }
 
 DressStep stepOf(OrnamentType type) {
     return type == OrnamentType::Props      ? DressStep::Props
@@ -45,7 +45,7 @@ void OrnamentPlace::take(Ref<DressOrnament> decoration) {
 
 // ---- The game
 
-void SceneManagerDressMatching::started() {
+void DressMatchingGame::started() {
     DressMaker::started();
     level = dress_levels::next(baby->number());
     dollSize = dressOnPop->object().localScale().x;
@@ -54,14 +54,14 @@ void SceneManagerDressMatching::started() {
         dressOnPop->add(item)->hide();
         auto place = dress->add(item);
         place->setOn(false);
-        allSlots.push_back(place->object().add<OrnamentPlace>());
-        allSlots.back()->item = item;
+        slots.push_back(place->object().add<OrnamentPlace>());
+        slots.back()->item = item;
     }
     for (Object* one : {happyFace.get(), glow.get(), buttonPanel.get()}) one->hide();
     help->next = [this] { return nextMove(); };
 }
 
-HelpingHand::Move SceneManagerDressMatching::nextMove() const {
+HelpingHand::Move DressMatchingGame::nextMove() const {
     if (isCutting || babyPopup->isShown()) return {};
     switch (step) {
         case DressStep::Shapes:
@@ -71,12 +71,12 @@ HelpingHand::Move SceneManagerDressMatching::nextMove() const {
         case DressStep::Patterns:
             return offer(level.dressPatternId);
         case DressStep::Done:
-            return buttonPanel->isShown() && !coinCanvas->isShown() ? HelpingHand::Move{buttonPanel->child("Again"), nullptr}
-                                                                    : HelpingHand::Move{};
+            return buttonPanel->isShown() && !coinPage->isShown() ? HelpingHand::Move{buttonPanel->child("Again"), nullptr}
+                                                                  : HelpingHand::Move{};
         default:
             break;
     }
-    for (auto& slot : allSlots)
+    for (auto& slot : slots)
         if (!slot->isTaken && stepOf(slot->item.itemType) == step) {
             auto move = offer(slot->item.itemId);
             move.goal = slot;
@@ -85,7 +85,7 @@ HelpingHand::Move SceneManagerDressMatching::nextMove() const {
     return {};
 }
 
-void SceneManagerDressMatching::right() {
+void DressMatchingGame::right() {
     copyAt(objectTemplate("core/effects/success"), dress->position());
     SoundManager::instance->playButtonSound(1);
     face->hide();
@@ -99,7 +99,7 @@ void SceneManagerDressMatching::right() {
     });
 }
 
-void SceneManagerDressMatching::wrong() {
+void DressMatchingGame::wrong() {
     SoundManager::instance->playButtonSound(2);
     motion::finishAll(face);
     motion::finishAll(dressOnTopRefPanel);
@@ -108,43 +108,43 @@ void SceneManagerDressMatching::wrong() {
 }
 
 /// A second tap on the right one is no mistake.
-void SceneManagerDressMatching::dressSelect(int index) {
+void DressMatchingGame::dressSelect(int index) {
     if (index != level.dressId) return wrong();
     if (!isCutting) run(cut(index));
 }
 
-void SceneManagerDressMatching::cutOut() {
+void DressMatchingGame::cutOut() {
     babyTryButton->show();
     right();
     goTo(DressStep::Colours);
 }
 
-void SceneManagerDressMatching::colourSelect(int index) {
+void DressMatchingGame::colourSelect(int index) {
     DressMaker::colourSelect(index);
     if (index != level.dressColorId) return wrong();
     right();
     goOnFrom(DressStep::Colours);
 }
 
-void SceneManagerDressMatching::patternSelect(int index) {
+void DressMatchingGame::patternSelect(int index) {
     DressMaker::patternSelect(index);
     if (index != level.dressPatternId) return wrong();
     right();
     goOnFrom(DressStep::Patterns);
 }
 
-void SceneManagerDressMatching::took(Ref<DressOrnament> decoration) { allDragItemCreated.push_back(decoration); }
+void DressMatchingGame::took(Ref<DressOrnament> decoration) { ornaments.push_back(decoration); }
 
-void SceneManagerDressMatching::checkStepComplete() {
+void DressMatchingGame::checkStepComplete() {
     if (step == DressStep::Done) return;  // two came at once
     right();
     bool isComplete =
-        std::ranges::all_of(allSlots, [this](auto& slot) { return slot->isTaken || stepOf(slot->item.itemType) != step; });
+        std::ranges::all_of(slots, [this](auto& slot) { return slot->isTaken || stepOf(slot->item.itemType) != step; });
     if (isComplete) goOnFrom(step);
 }
 
 /// To the next step that this dress has.
-void SceneManagerDressMatching::goOnFrom(DressStep done) {
+void DressMatchingGame::goOnFrom(DressStep done) {
     if (done == DressStep::Colours && level.dressPatternId >= 0) return goTo(DressStep::Patterns);
     for (DressStep next : {DressStep::Props, DressStep::Glitters, DressStep::Stickers})
         if (next > done && std::ranges::any_of(level.data, [&](auto& item) { return stepOf(item.itemType) == next; }))
@@ -152,10 +152,10 @@ void SceneManagerDressMatching::goOnFrom(DressStep done) {
     goTo(DressStep::Done);
 }
 
-void SceneManagerDressMatching::goTo(DressStep next) {
-    for (auto& one : allDragItemCreated)
+void DressMatchingGame::goTo(DressStep next) {
+    for (auto& one : ornaments)
         if (one) one->fall();
-    allDragItemCreated.clear();
+    ornaments.clear();
     open(next);
     if (next == DressStep::Done) return (void)run(finish());
     scaleTo(dressOnPop, 0, 0.4f).then([this] {
@@ -165,7 +165,7 @@ void SceneManagerDressMatching::goTo(DressStep next) {
 }
 
 /// The doll shows what the next shelf is about.
-void SceneManagerDressMatching::reveal() {
+void DressMatchingGame::reveal() {
     if (step >= DressStep::Colours) dressOnPop->dye(level.dressColorId);
     if (step >= DressStep::Patterns) dressOnPop->print(level.dressPatternId);
     for (size_t i = 0; i < level.data.size(); i++)
@@ -173,11 +173,11 @@ void SceneManagerDressMatching::reveal() {
 }
 
 /// The pet has it on.
-Routine SceneManagerDressMatching::finish() {
+Routine DressMatchingGame::finish() {
     constexpr float away = 16;
     babyTryButton->hide();
     handOver();
-    CoinPageController::collectCoin();
+    CoinPage::collectCoin();
     dress_levels::advance(baby->number());
     co_await seconds(1);
     moveBy(topRefPanel, {-away, 0}, 1).ease(Ease::quadIn);
@@ -191,8 +191,8 @@ Routine SceneManagerDressMatching::finish() {
     baby->play("Dressup_3");
     buttonPanel->show();
     co_await seconds(2);
-    coinCanvas->show();
-    coinCanvas->get<CoinPageController>()->dropCoin();
+    coinPage->show();
+    coinPage->get<CoinPage>()->dropCoin();
 }
 
 }  // namespace dress_decoration_matching

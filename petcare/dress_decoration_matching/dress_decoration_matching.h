@@ -16,16 +16,16 @@ private:
 };
 
 /// The doll in the shop window wears what the child copies, step by step. It shakes its head, or is glad.
-class SceneManagerDressMatching : public DressMaker {
+class DressMatchingGame : public DressMaker {
 public:
-    MANAGER(SceneManagerDressMatching, DressMaker, topRefPanel, dressOnTopRefPanel, dressOnPop, face, happyFace, dressHolder,
-            catwalk, glow, buttonPanel, coinCanvas)
+    MANAGER(DressMatchingGame, DressMaker, topRefPanel, dressOnTopRefPanel, dressOnPop, face, happyFace, dressHolder, catwalk,
+            glow, buttonPanel, coinPage)
     Ref<Object> topRefPanel;         ///< the shop window
     Ref<Object> dressOnTopRefPanel;  ///< the doll
     Ref<Dress> dressOnPop;           ///< what it wears
     Ref<Object> face, happyFace;
     Ref<Object> dressHolder;  ///< the child's dress
-    Ref<Object> catwalk, glow, buttonPanel, coinCanvas;
+    Ref<Object> catwalk, glow, buttonPanel, coinPage;
 
     void dressSelect(int index) override;
     void colourSelect(int index) override;
@@ -49,8 +49,8 @@ private:
     DressData level;
     float dollSize = 1;
     Call gladness;  ///< of the doll, until it ends
-    std::vector<Ref<OrnamentPlace>> allSlots;
-    std::vector<Ref<DressOrnament>> allDragItemCreated;  ///< in this step
+    std::vector<Ref<OrnamentPlace>> slots;
+    std::vector<Ref<DressOrnament>> ornaments;  ///< in this step
 };
 
 }  // namespace dress_decoration_matching

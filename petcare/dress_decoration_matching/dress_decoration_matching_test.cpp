@@ -11,12 +11,12 @@
 namespace dress_decoration_matching {
 
 struct Shop : Play {
-    SceneManagerDressMatching* room = SceneManagerDressMatching::instance.get();
+    DressMatchingGame* room = DressMatchingGame::instance.get();
     Shop() : Play("DressDecorationMatching") { wait(1); }
     void reopen() {
         openScene("DressDecorationMatching");
         wait(1);
-        room = SceneManagerDressMatching::instance.get();
+        room = DressMatchingGame::instance.get();
     }
     Ref<Object> item(int index) const { return room->bottomPanels.at(static_cast<int>(room->step))->object().child(index + 1); }
     /// Does what the helping hand would show.
@@ -40,11 +40,11 @@ TEST(DressDecorationMatching, ACopiedDressIsWornAndPaysASmiley) {
     int smileys = data.TotalSmiley;
     game.win();
     game.waitFor([&] { return data.TotalSmiley == smileys + 1; }, 12);
-    game.waitFor([&] { return game.room->coinCanvas->isShown(); }, 12);
+    game.waitFor([&] { return game.room->coinPage->isShown(); }, 12);
     EXPECT_EQ(data.levelNumberDressMatchingForGirl, 1);
     EXPECT_EQ(data.levelNumberDressMatchingForBoy, 0);
     EXPECT_TRUE(PetOutfits::instance->outfits.at(0).garments.at(3).motif);
-    game.waitFor([&] { return !game.room->coinCanvas->isShown(); }, 12);
+    game.waitFor([&] { return !game.room->coinPage->isShown(); }, 12);
     game.tap(findObject("Again"));
     game.wait(1);
     game.waitFor("DressDecorationMatching");

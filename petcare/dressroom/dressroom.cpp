@@ -4,14 +4,14 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/dress/levels.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 namespace dressroom {
 
 namespace {
 
-auto& room() { return *SceneManagerDressroom::instance; }
-bool isInterfaceLocked() { return PetHouseManager::instance->disableClickOnScreen; }
+auto& room() { return *Dressroom::instance; }
+bool isInterfaceLocked() { return PetHouse::instance->worldLock; }
 
 /// What the player's record says of a kind; none for costumes, which are free.
 BoolList* locks(DressType type) {
@@ -80,10 +80,10 @@ void ShelfTab::tapped() {
 
 // ---- The room
 
-void SceneManagerDressroom::started() {
-    GameManager::instance->disableClickOnScreen = false;
-    PetHouseManager::instance->disableClickOnScreen = false;
-    SoundManager::instance->playBackgroundMusic(bgMusic, true);
+void Dressroom::started() {
+    GameManager::instance->worldLock = false;
+    PetHouse::instance->worldLock = false;
+    SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
     baby = copy(objectTemplate("core/pet/pet"), babyContainer)->get<Pet>();
     baby->beChosen();
@@ -96,18 +96,18 @@ void SceneManagerDressroom::started() {
         if (!isChanging && baby->outfit().garments.empty()) move.thing = findFirst<ShelfItem>();
         return move;
     };
-    show(allAccessories.at(0));
+    show(accessories.at(0));
     showState();
     companionPlace->callFor(baby);
     run(idle());
 }
 
-void SceneManagerDressroom::show(Ref<Object> shelf) {
-    for (auto& one : allAccessories) one->setShown(one == shelf);
+void Dressroom::show(Ref<Object> shelf) {
+    for (auto& one : accessories) one->setShown(one == shelf);
     for (auto& tab : tabs) tab->chosen->setShown(tab->shelf == shelf);
 }
 
-void SceneManagerDressroom::showState() {
+void Dressroom::showState() {
     smileys->text = std::to_string(GameManager::instance->gameData.TotalSmiley);
     auto isWorn = [](const Garment& garment) { return !garment.isEmpty(); };
     auto& worn = baby->outfit().garments;
@@ -117,7 +117,7 @@ void SceneManagerDressroom::showState() {
     customDressButton->setShown(!designed.empty() && !isDesignedOn);
 }
 
-void SceneManagerDressroom::choose(Ref<ShelfItem> item) {
+void Dressroom::choose(Ref<ShelfItem> item) {
     if (isChanging || isInterfaceLocked()) return;
     SoundManager::instance->playButtonSound();
     if (!item->isLocked()) return put(item);
@@ -128,7 +128,7 @@ void SceneManagerDressroom::choose(Ref<ShelfItem> item) {
     });
 }
 
-void SceneManagerDressroom::put(Ref<ShelfItem> item) {
+void Dressroom::put(Ref<ShelfItem> item) {
     if (item->dressType == DressType::Dress) return (void)run(changeDress(item->id));
     constexpr const char* parts[] = {"Hat", "Shirt", "Shoes"};
     baby->wear(parts[static_cast<int>(item->dressType)], garments(item->dressType).at(item->id));
@@ -140,7 +140,7 @@ void SceneManagerDressroom::put(Ref<ShelfItem> item) {
 }
 
 /// It rumbles and giggles, and a sock flies out.
-Routine SceneManagerDressroom::changeDress(int costume) {
+Routine Dressroom::changeDress(int costume) {
     isChanging = true;
     Vec2 home = baby->object().localPosition();
     play(AudioClip("jump"), {.overlaps = true});
@@ -177,7 +177,7 @@ Routine SceneManagerDressroom::changeDress(int costume) {
     sock->hide();
 }
 
-void SceneManagerDressroom::resetDress() {
+void Dressroom::resetDress() {
     if (isChanging) return;
     SoundManager::instance->playButtonSound();
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
@@ -187,7 +187,7 @@ void SceneManagerDressroom::resetDress() {
     showState();
 }
 
-void SceneManagerDressroom::setupCustomDress() {
+void Dressroom::setupCustomDress() {
     if (isChanging) return;
     SoundManager::instance->playButtonSound();
     baby->wear(PetOutfits::instance->designed.at(baby->number()));
@@ -196,7 +196,7 @@ void SceneManagerDressroom::setupCustomDress() {
     showState();
 }
 
-Routine SceneManagerDressroom::idle() {
+Routine Dressroom::idle() {
     constexpr const char* states[] = {"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
     while (true) {
         co_await seconds(float(randomInt(7, 15)));
@@ -204,15 +204,15 @@ Routine SceneManagerDressroom::idle() {
     }
 }
 
-void SceneManagerDressroom::clickOnDressMatching() {
+void Dressroom::clickOnDressMatching() {
     SoundManager::instance->playButtonSound();
-    PetHouseManager::instance->goToScene("DressDecorationMatching");
+    PetHouse::instance->goToScene("DressDecorationMatching");
 }
 
-void SceneManagerDressroom::backButtonClick() {
+void Dressroom::backButtonClick() {
     baby->play("Baby_Bye");
     SoundManager::instance->playButtonSound();
-    PetHouseManager::instance->goToScene("Menu");
+    PetHouse::instance->goToScene("Menu");
 }
 
 }  // namespace dressroom

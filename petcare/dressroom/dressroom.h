@@ -50,14 +50,14 @@ protected:
 };
 
 /// The chosen pet puts on what the child taps. For a costume it goes into the cupboard, and nobody knows what happens there.
-class SceneManagerDressroom : public Manager {
+class Dressroom : public Manager {
 public:
-    MANAGER(SceneManagerDressroom, Manager, bgMusic, babyContainer, allAccessories, tabs, cupboard, doors, openDoors, sock,
-            resetDressButton, customDressButton, buyPopUp, smileys, companionPlace, help, dressOnPop)
-    OPERATIONS(SceneManagerDressroom, resetDress, setupCustomDress, clickOnDressMatching, backButtonClick)
-    AudioClip bgMusic;
+    MANAGER(Dressroom, Manager, music, babyContainer, accessories, tabs, cupboard, doors, openDoors, sock, resetDressButton,
+            customDressButton, buyPopUp, smileys, companionPlace, help, dressOnPop)
+    OPERATIONS(Dressroom, resetDress, setupCustomDress, clickOnDressMatching, backButtonClick)
+    AudioClip music;
     Ref<Object> babyContainer;
-    std::vector<Ref<Object>> allAccessories;  ///< the shelves
+    std::vector<Ref<Object>> accessories;  ///< the shelves
     std::vector<Ref<ShelfTab>> tabs;
     Ref<Object> cupboard, doors, openDoors, sock;
     Ref<Object> resetDressButton, customDressButton;

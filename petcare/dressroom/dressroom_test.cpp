@@ -8,13 +8,13 @@
 namespace dressroom {
 
 struct Room : Play {
-    SceneManagerDressroom& now() const { return *SceneManagerDressroom::instance; }
+    Dressroom& now() const { return *Dressroom::instance; }
     GameData& data = GameManager::instance->gameData;
     Room() : Play("Dressroom") { wait(1); }
     std::vector<Ref<ShelfItem>> open(int shelf) {
         tap(now().tabs.at(shelf));
         wait(0.2f);
-        return now().allAccessories.at(shelf)->allBelow<ShelfItem>();
+        return now().accessories.at(shelf)->allBelow<ShelfItem>();
     }
     bool wears(const char* part) const { return !now().baby->clothes->child(part)->get<DressedPart>()->worn().isEmpty(); }
 };

@@ -5,7 +5,7 @@
 #include "engine/camera.h"
 #include "engine/group.h"
 #include "engine/touch.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 namespace egg_collect {
 
@@ -15,8 +15,8 @@ constexpr int eggsAChick = 9;
 constexpr float ground = -3.1f;
 
 namespace {
-auto& game() { return *SceneManagerEggCollect::instance; }
-bool isLocked() { return PetHouseManager::instance->disableClickOnScreen; }
+auto& game() { return *EggCollectGame::instance; }
+bool isLocked() { return PetHouse::instance->worldLock; }
 /// As far as it is seen, with room for a whole egg.
 float edge() { return mainCamera()->view().max.x - 0.9f; }
 }  // namespace
@@ -24,7 +24,7 @@ float edge() { return mainCamera()->view().max.x - 0.9f; }
 // ---- Falling
 
 void Egg::started() {
-    look->picture = randomOf(game().allEggSprites);
+    look->picture = randomOf(game().eggPictures);
     object().setLocalScale(0.3f);
     scaleTo(this, 1, 0.7f).ease(Ease::backOut);
     falling = move(this, {position().x, randomFloat(ground, ground + 0.5f)}, 1).ease(Ease::quadIn);
@@ -125,7 +125,7 @@ bool RunEgg::checkForBasket() {
     get<Group>()->order = inBasket;
     copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 0.8f});
     auto points = copyAt(counter, position() + Vec2{0, 0.8f})->get<Sprite>();
-    points->picture = randomOf(counterSprites);
+    points->picture = randomOf(counterPictures);
     motion::moveBy(points, {0, 1.8f}, 0.8f);
     motion::fade(points, 0, 0.5f).after(0.4f).then([points] { points->object().destroy(); });
     moveLocal(this, {0, 1.1f}, 0.25f).then([this] {
@@ -164,22 +164,22 @@ void Ground::dragged() {
 
 // ---- The game
 
-void SceneManagerEggCollect::started() {
+void EggCollectGame::started() {
     PetGame::started();
     help->next = [this] { return nextMove(); };
     basket->showCount(0);
     run(lay());
 }
 
-Routine SceneManagerEggCollect::lay() {
+Routine EggCollectGame::lay() {
     co_await seconds(1.5f);
     while (eggCount < totalEggCount) {
         eggCount++;
         number(progressBar->fill, float(eggCount) / totalEggCount, 0.3f, [this](float fill) { progressBar->fill = fill; });
-        auto hen = randomOf(allHen);
+        auto hen = randomOf(hens);
         hen->play("Lay_Egg");
         if (randomInt(0, 2)) play(AudioClip("cluck"), {.overlaps = true});
-        copyAt(eggPrefab, hen->position() + Vec2{randomFloat(-0.5f, 0.5f), 0});
+        copyAt(eggTemplate, hen->position() + Vec2{randomFloat(-0.5f, 0.5f), 0});
         bool isHurrying = eggCount > totalEggCount * hurryFrom;
         journey->getOn(float(eggCount) / totalEggCount);
         co_await seconds(randomFloat(0.8f, 1.1f) * (isHurrying ? 0.5f : 1));
@@ -187,7 +187,7 @@ Routine SceneManagerEggCollect::lay() {
     run(end());
 }
 
-void SceneManagerEggCollect::collect(int points) {
+void EggCollectGame::collect(int points) {
     eggCollectCount += points;
     eggCountText->text = std::to_string(eggCollectCount);
     punchScale(eggCountImage, {0.3f, 0.3f}, 0.5f);
@@ -197,7 +197,7 @@ void SceneManagerEggCollect::collect(int points) {
 }
 
 /// Out of the full basket, and on to the meadow.
-void SceneManagerEggCollect::hatch() {
+void EggCollectGame::hatch() {
     auto place = meadow->child(chicks.size());
     auto one = copyAt(chick, basket->position() + Vec2{0, 1}, place);
     copyAt(objectTemplate("core/effects/pop"), one->position());
@@ -207,8 +207,8 @@ void SceneManagerEggCollect::hatch() {
     jump(one, place->position(), 2.2f, 1, 0.8f).then([anim] { anim->play("happy"); });
 }
 
-Routine SceneManagerEggCollect::end() {
-    for (auto& hen : allHen) hen->play("hen_exit");
+Routine EggCollectGame::end() {
+    for (auto& hen : hens) hen->play("hen_exit");
     for (auto& one : chicks) {
         one->play("dance");
         play(AudioClip("chirp"), {.overlaps = true});
@@ -223,7 +223,7 @@ Routine SceneManagerEggCollect::end() {
     eggCountTextCompletePopup->text = std::to_string(eggCollectCount);
 }
 
-HelpingHand::Move SceneManagerEggCollect::nextMove() const {
+HelpingHand::Move EggCollectGame::nextMove() const {
     if (completePanel->isShown()) return {};
     constexpr float edge = 2;  // beyond it a runner is gone before a child has seen the hand
     if (eggCollectCount > 0)

@@ -25,11 +25,11 @@ private:
 /// An egg with legs. It runs to and fro, looks back, and at last it is gone. The child can carry it to the basket.
 class RunEgg : public Component {
 public:
-    COMPONENT(RunEgg, Component, eggSprite, leftLeg, rightLeg, crack, face, counter, counterSprites)
+    COMPONENT(RunEgg, Component, eggSprite, leftLeg, rightLeg, crack, face, counter, counterPictures)
     Ref<Sprite> eggSprite;
     Ref<Object> leftLeg, rightLeg, crack, face;
     Ref<Sprite> counter;  ///< rises from the basket: it counts twice
-    std::vector<Picture> counterSprites;
+    std::vector<Picture> counterPictures;
     bool isCaughtInBasket = false;
 
     void started() override;
@@ -72,13 +72,13 @@ public:
 };
 
 /// A hundred eggs fall, and the child catches what it can.
-class SceneManagerEggCollect : public PetGame {
+class EggCollectGame : public PetGame {
 public:
-    MANAGER(SceneManagerEggCollect, PetGame, allHen, eggPrefab, allEggSprites, basket, progressBar, eggCountText, eggCountImage,
+    MANAGER(EggCollectGame, PetGame, hens, eggTemplate, eggPictures, basket, progressBar, eggCountText, eggCountImage,
             eggCountTextCompletePopup, help, hintGoal, chick, meadow, journey)
-    std::vector<Ref<Animator>> allHen;
-    Ref<Egg> eggPrefab;
-    std::vector<Picture> allEggSprites;
+    std::vector<Ref<Animator>> hens;
+    Ref<Egg> eggTemplate;
+    std::vector<Picture> eggPictures;
     Ref<Basket> basket;
     Ref<Sprite> progressBar;  ///< how many eggs are laid
     Ref<Text> eggCountText;

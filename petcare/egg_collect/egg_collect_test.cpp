@@ -8,7 +8,7 @@
 namespace egg_collect {
 
 struct Hunt : Play {
-    SceneManagerEggCollect& now = *SceneManagerEggCollect::instance;
+    EggCollectGame& now = *EggCollectGame::instance;
     Hunt() : Play("EggCollect") { wait(0.2f); }
 };
 
@@ -45,7 +45,7 @@ TEST(EggCollect, BehindThePanelOfGamesTheHensWait) {
     game.tap(findObject("GamesButton"));
     game.wait(5);
     EXPECT_EQ(game.now.eggCount, laid);
-    game.now.gamesMenuCanvas->hide();
+    game.now.gamesPanel->hide();
     game.wait(4);
     EXPECT_GT(game.now.eggCount, laid);
 }

@@ -4,7 +4,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 namespace find_the_object {
 
@@ -13,8 +13,8 @@ constexpr size_t smallHeap = 19;  ///< two pulls fill a tablet half, and what is
 constexpr float ropeAway = 5;
 
 namespace {
-auto& game() { return *SceneManagerFindTheObject::instance; }
-bool isLocked() { return PetHouseManager::instance->disableClickOnScreen; }
+auto& game() { return *FindTheObjectGame::instance; }
+bool isLocked() { return PetHouse::instance->worldLock; }
 }  // namespace
 
 // ---- Things
@@ -25,7 +25,7 @@ void HeapThing::pressed() {
     if (game().isWanted(blockId)) return game().found(this);
     isHeld = true;
     game().pet->get<Figure>()->lookAt(&object());
-    lastPos = position();
+    lastPlace = position();
     get<Body>()->kind = BodyKind::moved;
     shiftOrder(this, 100);
 }
@@ -38,7 +38,7 @@ void HeapThing::released() {
     if (!std::exchange(isHeld, false)) return;
     game().pet->get<Figure>()->lookAround();
     constexpr float force = 4, fastest = 10;
-    Vec2 throwing = (position() - lastPos) * force;
+    Vec2 throwing = (position() - lastPlace) * force;
     auto body = get<Body>();
     body->kind = BodyKind::free;
     body->speed = throwing.direction() * std::min(throwing.length(), fastest);
@@ -61,32 +61,32 @@ void Rope::tapped() { game().pullRope(); }
 
 // ---- The game
 
-void SceneManagerFindTheObject::started() {
+void FindTheObjectGame::started() {
     PetGame::started();
     help->next = [this] { return nextMove(); };
     pet = bringPet(petPlace);
     for (auto& collider : pet->object().allBelow<Collider>()) collider->isTrigger = true;  // things fall past it
     ropePlace = rope->object().localPosition();
-    std::vector<int> kinds(allObjectPrefab.size());
-    for (size_t i = 0; i < kinds.size(); i++) allObjectPrefab[i]->blockId = kinds[i] = static_cast<int>(i);
+    std::vector<int> kinds(objectTemplates.size());
+    for (size_t i = 0; i < kinds.size(); i++) objectTemplates[i]->blockId = kinds[i] = static_cast<int>(i);
     shuffle(kinds);
     numbers.assign(kinds.begin(), kinds.begin() + static_cast<int>(collectables.size()));
-    for (size_t i = 0; i < numbers.size(); i++) collectables[i]->picture = allObjectPrefab.at(numbers[i])->get<Sprite>()->picture;
+    for (size_t i = 0; i < numbers.size(); i++) collectables[i]->picture = objectTemplates.at(numbers[i])->get<Sprite>()->picture;
     run(showWanted());
 }
 
 /// One after another comes forward, says its name and goes up into the row.
-Routine SceneManagerFindTheObject::showWanted() {
+Routine FindTheObjectGame::showWanted() {
     std::vector<int> wanted = numbers;  // a quick child finds some meanwhile
     for (auto& picture : collectables) picture->object().parent()->hide();
-    co_await until([] { return !PetHouseManager::instance->loadingCanvas->isShown(); });
+    co_await until([] { return !PetHouse::instance->loadingScreen->isShown(); });
     for (size_t i = 0; i < collectables.size(); i++) {
         Ref<Object> frame = collectables[i]->object().parent();
         Vec2 home = frame->localPosition();
         frame->setLocalPosition({0, -1});
         frame->setLocalScale(0.01f);
         frame->show();
-        play(allObjectPrefab.at(wanted[i])->voice, {.overlaps = true});
+        play(objectTemplates.at(wanted[i])->voice, {.overlaps = true});
         co_await scaleTo(frame, 2.2f, 0.3f).ease(Ease::backOut);
         co_await seconds(0.2f);
         scaleTo(frame, 1, 0.4f);
@@ -94,14 +94,14 @@ Routine SceneManagerFindTheObject::showWanted() {
     }
 }
 
-void SceneManagerFindTheObject::frame() {
+void FindTheObjectGame::frame() {
     if (isRopeOn || !canPullRope || objectParent->children().size() > smallHeap) return;
     isRopeOn = true;
     play(ropeDownSound);
     moveLocal(rope, ropePlace, 0.5f).ease(Ease::backOut);
 }
 
-void SceneManagerFindTheObject::pullRope() {
+void FindTheObjectGame::pullRope() {
     if (!canPullRope || !isRopeOn || isLocked()) return;
     canPullRope = false;
     play(ropeClickSound);
@@ -112,18 +112,18 @@ void SceneManagerFindTheObject::pullRope() {
 }
 
 /// What is still wanted and not there comes for certain, the rest by chance.
-Routine SceneManagerFindTheObject::drop() {
+Routine FindTheObjectGame::drop() {
     std::vector<int> kinds;
     for (int id : numbers) {
         auto isThere = [id](auto& thing) { return thing->blockId == id; };
         if (id >= 0 && std::ranges::none_of(objectParent->allBelow<HeapThing>(), isThere)) kinds.push_back(id);
     }
-    while (kinds.size() < perPull) kinds.push_back(randomInt(0, static_cast<int>(allObjectPrefab.size())));
+    while (kinds.size() < perPull) kinds.push_back(randomInt(0, static_cast<int>(objectTemplates.size())));
     shuffle(kinds);
     for (int id : kinds) {
         constexpr float above = 6.2f, room = 1;
         float edge = mainCamera()->view().max.x - room;
-        auto thing = copyAt(allObjectPrefab.at(id), {randomFloat(-edge, edge), above}, objectParent);
+        auto thing = copyAt(objectTemplates.at(id), {randomFloat(-edge, edge), above}, objectParent);
         moveToLayer(thing, Layer("Character"));
         thing->get<HeapThing>()->blockId = id;
         thing->get<Body>()->spin = randomFloat(-200, 200);
@@ -135,7 +135,7 @@ Routine SceneManagerFindTheObject::drop() {
     canPullRope = true;
 }
 
-void SceneManagerFindTheObject::found(Ref<HeapThing> thing) {
+void FindTheObjectGame::found(Ref<HeapThing> thing) {
     int slot = static_cast<int>(std::ranges::find(numbers, thing->blockId) - numbers.begin());
     numbers[slot] = -1;
     bowing++;
@@ -143,7 +143,7 @@ void SceneManagerFindTheObject::found(Ref<HeapThing> thing) {
 }
 
 /// It comes forward, takes a bow and sits down beside the pet.
-Routine SceneManagerFindTheObject::present(Ref<HeapThing> thing, int slot) {
+Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
     tickImages.at(slot)->show();
     play(AudioClip("right"), {.overlaps = true});
     pet->play("Clapping");
@@ -168,7 +168,7 @@ Routine SceneManagerFindTheObject::present(Ref<HeapThing> thing, int slot) {
     if (--bowing == 0 && std::ranges::all_of(numbers, [](int id) { return id < 0; })) complete(static_cast<int>(allStar.size()));
 }
 
-HelpingHand::Move SceneManagerFindTheObject::nextMove() const {
+HelpingHand::Move FindTheObjectGame::nextMove() const {
     if (isLocked() || !canPullRope || completePanel->isShown()) return {};
     for (auto& thing : objectParent->allBelow<HeapThing>())
         if (isWanted(thing->blockId)) return {thing, nullptr};

@@ -19,7 +19,7 @@ public:
     void frame() override;
 
 private:
-    Vec2 lastPos;
+    Vec2 lastPlace;
     bool isHeld = false;
 };
 
@@ -33,13 +33,13 @@ protected:
 };
 
 /// A rope brings down twenty things at a time, and five of them are wanted.
-class SceneManagerFindTheObject : public PetGame {
+class FindTheObjectGame : public PetGame {
 public:
-    MANAGER(SceneManagerFindTheObject, PetGame, petPlace, rope, allObjectPrefab, collectables, tickImages, objectParent, shine,
-            seats, help, ropeClickSound, ropeUpSound, ropeDownSound, objectFallSound)
+    MANAGER(FindTheObjectGame, PetGame, petPlace, rope, objectTemplates, collectables, tickImages, objectParent, shine, seats,
+            help, ropeClickSound, ropeUpSound, ropeDownSound, objectFallSound)
     Ref<Object> petPlace;
     Ref<Rope> rope;
-    std::vector<Ref<HeapThing>> allObjectPrefab;  ///< one of each kind
+    std::vector<Ref<HeapThing>> objectTemplates;  ///< one of each kind
     std::vector<Ref<Sprite>> collectables;        ///< show what is wanted
     std::vector<Ref<Object>> tickImages;
     Ref<Object> objectParent, shine;

@@ -8,7 +8,7 @@
 namespace find_the_object {
 
 struct Search : Play {
-    SceneManagerFindTheObject& now = *SceneManagerFindTheObject::instance;
+    FindTheObjectGame& now = *FindTheObjectGame::instance;
     Search() : Play("FindTheObject") { wait(0.2f); }
     void pull() {
         tap(now.rope);
@@ -44,7 +44,7 @@ TEST(FindTheObject, OnePullBringsAllThatIsWanted) {
     EXPECT_TRUE(game.now.completePanel->isShown());
     EXPECT_TRUE(game.now.allStar.at(2)->isShown());
     game.tap(game.now.completePanel->allBelow<Button>().at(1));
-    EXPECT_TRUE(game.now.gamesMenuCanvas->isShown());
+    EXPECT_TRUE(game.now.gamesPanel->isShown());
 }
 
 TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {

@@ -15,7 +15,7 @@ constexpr Vec2 cloudMiddle{-1.22f, 1.42f};  // of the thought
 constexpr int inFrontOfPet = 300;
 
 namespace {
-auto& room() { return *SceneManagerKitchen::instance; }
+auto& room() { return *Kitchen::instance; }
 }  // namespace
 
 // ---- Drinks and the napkin
@@ -60,7 +60,7 @@ void Drink::disabled() {
 void Napkin::work() {
     if (!room().isAtMouth(position())) return;
     if (!room().baby->plays("Lunchroom_CLEANface")) room().baby->play("Lunchroom_CLEANface");
-    for (auto& crumb : room().allFoodCrumbs)
+    for (auto& crumb : room().foodCrumbs)
         if (crumb->colour.a == 1) fade(crumb, 0, 1);
 }
 
@@ -70,22 +70,22 @@ void Napkin::rest() {
 
 // ---- The room
 
-void SceneManagerKitchen::started() {
+void Kitchen::started() {
     PetRoom::started();
     baby->dress();
     onPet = copy(onPet, baby);
-    allFoodCrumbs = onPet->child("Crumbs")->allBelow<Visual>();
+    foodCrumbs = onPet->child("Crumbs")->allBelow<Visual>();
     for (auto& sprite : special) sprite->picture = specialFood.at(GameManager::instance->petCareCharacterId);
     help->next = [this] { return nextMove(); };
 }
 
-Ref<Object> SceneManagerKitchen::dish(int button) const {
+Ref<Object> Kitchen::dish(int button) const {
     int made = static_cast<int>(tables.size());
     if (button >= firstMade && button < firstMade + made) return nullptr;
-    return allFoods.at(button < firstMade ? button : button - made);
+    return foods.at(button < firstMade ? button : button - made);
 }
 
-HelpingHand::Move SceneManagerKitchen::nextMove() const {
+HelpingHand::Move Kitchen::nextMove() const {
     Ref<Object> mouth = baby->object().child("Head");
     if (isCovered()) return {};
     if (!isWearBib) return {bibPanel->child(1), mouth};
@@ -95,14 +95,14 @@ HelpingHand::Move SceneManagerKitchen::nextMove() const {
         return move;
     }
     if (!isHungry)
-        return allFoodCrumbs.at(0)->colour.a == 1 ? HelpingHand::Move{onTable->child("Tissue"), mouth} : HelpingHand::Move{};
+        return foodCrumbs.at(0)->colour.a == 1 ? HelpingHand::Move{onTable->child("Tissue"), mouth} : HelpingHand::Move{};
     if (auto drink = onTable->getBelow<Drink>()) return {drink, nullptr};
     if (auto food = onTable->getBelow<Food>(); food && wants(food->dish)) return {food, mouth};
     return {bibPanel->isShown() ? bibHook : wish, nullptr};
 }
 
 /// A child that stands still finds what the pet wishes, wherever the menu was pushed: it moves now and then.
-void SceneManagerKitchen::frame() {
+void Kitchen::frame() {
     constexpr float patience = 3;
     if (standstill.count() <= patience || !wish) return;
     scrollToWish();
@@ -111,25 +111,25 @@ void SceneManagerKitchen::frame() {
     punchScale(wish, {0.12f, 0.12f}, 0.5f);
 }
 
-void SceneManagerKitchen::scrollToWish() {
+void Kitchen::scrollToWish() {
     if (!wish || wish->parent() != menu || !buttonPanel->isShown()) return;
     auto view = menu->parent()->get<ScrollView>();
     view->scrollTo(view->place() - wish->position().y + buttonPanel->position().y, 0.4f);
 }
 
-void SceneManagerKitchen::giveWayToShop(bool isOpen) {
+void Kitchen::giveWayToShop(bool isOpen) {
     PetRoom::giveWayToShop(isOpen);
     buttonPanel->parent()->setShown(!isOpen);
 }
 
-void SceneManagerKitchen::showPanel(Ref<Object> panel) {
+void Kitchen::showPanel(Ref<Object> panel) {
     for (Object* other : buttonPanel->parent()->children()) other->setShown(panel == other);
     if (!panel) return;
     panel->setLocalScale(0.8f);
     scaleTo(panel, 1, 0.3f).ease(Ease::backOut);
 }
 
-bool SceneManagerKitchen::take(const Offer& offer) {
+bool Kitchen::take(const Offer& offer) {
     Vec2 place = offer.position();
     if (offer.object().parent() == bibPanel) {
         bool isOnPet = distance(place, baby->get<Figure>()->point("mouth")) < 2;
@@ -151,7 +151,7 @@ bool SceneManagerKitchen::take(const Offer& offer) {
 
 // ---- Bibs
 
-void SceneManagerKitchen::changeBibs(const Offer& offer) {
+void Kitchen::changeBibs(const Offer& offer) {
     onPet->child("Bib")->get<Sprite>()->picture = offer.get<Sprite>()->picture;
     onPet->child("Bib")->show();
     baby->play("Clapping");
@@ -162,7 +162,7 @@ void SceneManagerKitchen::changeBibs(const Offer& offer) {
 }
 
 /// While something is made the hook is only good for a giggle.
-void SceneManagerKitchen::toggleBibPanel() {
+void Kitchen::toggleBibPanel() {
     if (table) return play(AudioClip("boing-small"));
     SoundManager::instance->playButtonSound();
     showPanel(bibPanel->isShown() && isWearBib ? buttonPanel : bibPanel);
@@ -170,15 +170,15 @@ void SceneManagerKitchen::toggleBibPanel() {
 
 // ---- What the pet wishes
 
-void SceneManagerKitchen::showThoughtFood(float delay) {
+void Kitchen::showThoughtFood(float delay) {
     if (thoughtFoodCount >= wishesInRound) thoughtFoodCount = 0;
     stopThinking();
-    stopCalls(&SceneManagerKitchen::foodFlow);
-    after(delay, &SceneManagerKitchen::foodFlow);
+    stopCalls(&Kitchen::foodFlow);
+    after(delay, &Kitchen::foodFlow);
 }
 
 /// A dish, milk, a dish, juice, a dish, toast.
-void SceneManagerKitchen::foodFlow() {
+void Kitchen::foodFlow() {
     if (wish || table) return;
     int button = firstMade + thoughtFoodCount / 2;
     while (thoughtFoodCount % 2 == 0 && !dish(button)) button = randomInt(0, static_cast<int>(menu->children().size()));
@@ -187,7 +187,7 @@ void SceneManagerKitchen::foodFlow() {
     scrollToWish();
 }
 
-void SceneManagerKitchen::think(Ref<Object> of) {
+void Kitchen::think(Ref<Object> of) {
     constexpr float widest = 1.4f;
     wish = of;
     Picture picture = (of->get<Offer>() ? of : of->child("Dish"))->get<Sprite>()->picture;
@@ -200,18 +200,18 @@ void SceneManagerKitchen::think(Ref<Object> of) {
     baby->play("hungry");
 }
 
-void SceneManagerKitchen::stopThinking() {
+void Kitchen::stopThinking() {
     thoughtCloud->hide();
     wish = nullptr;
 }
 
-bool SceneManagerKitchen::wants(const Ref<Object>& dish) const {
+bool Kitchen::wants(const Ref<Object>& dish) const {
     return isHungry && (thoughtFoodCount >= wishesInRound || !dish || wish == dish);
 }
 
 // ---- The menu
 
-void SceneManagerKitchen::selectFood(int index) {
+void Kitchen::selectFood(int index) {
     if (table) return;
     SoundManager::instance->playButtonSound();
     forgetThought();
@@ -228,21 +228,21 @@ void SceneManagerKitchen::selectFood(int index) {
     table->open();
 }
 
-void SceneManagerKitchen::serve(Ref<Object> food) {
-    for (Object* other : allFoods.front()->parent()->children()) other->setShown(food == other);
+void Kitchen::serve(Ref<Object> food) {
+    for (Object* other : foods.front()->parent()->children()) other->setShown(food == other);
     if (!food) return;
     food->setLocalScale(0.3f);
     scaleTo(food, 1, 0.3f).ease(Ease::backOut);
 }
 
-void SceneManagerKitchen::choose(Ref<Object> panel, bool hasWish) {
+void Kitchen::choose(Ref<Object> panel, bool hasWish) {
     showPanel(panel);
     if (!hasWish) return;
     auto offers = panel->allBelow<Offer>();
     think(randomOf(offers));
 }
 
-void SceneManagerKitchen::made(Ref<Object> result) {
+void Kitchen::made(Ref<Object> result) {
     table = nullptr;
     onTable->show();
     serve(result);
@@ -250,32 +250,32 @@ void SceneManagerKitchen::made(Ref<Object> result) {
     isHungry = true;
 }
 
-void SceneManagerKitchen::bitten(const HeldMeal&) {
+void Kitchen::bitten(const HeldMeal&) {
     thoughtCloud->hide();
-    for (auto& crumb : allFoodCrumbs) crumb->colour.a = 1;
+    for (auto& crumb : foodCrumbs) crumb->colour.a = 1;
 }
 
 /// It says what it wants instead.
-void SceneManagerKitchen::refused() {
+void Kitchen::refused() {
     if (!wish) return foodFlow();
     thoughtCloud->show();
     punchScale(thoughtCloud, {0.15f, 0.15f}, 0.5f);
 }
 
-void SceneManagerKitchen::eaten() {
+void Kitchen::eaten() {
     isHungry = false;
     robotMovement(robotHome, "robot_entry");
     checkActivityComplete();
     showThoughtFood();
 }
 
-void SceneManagerKitchen::robotMovement(float x, const std::string& state) {
+void Kitchen::robotMovement(float x, const std::string& state) {
     play(robotSound, {.overlaps = true});
     for (auto& robot : robotTrans->allBelow<Figure>()) robot->get<Animator>()->play(state);
     moveLocal(robotTrans, {x, robotTrans->localPosition().y}, 0.5f).ease(Ease::linear);
 }
 
-void SceneManagerKitchen::checkActivityComplete() {
+void Kitchen::checkActivityComplete() {
     if (activityCount == 0) emptyBar();
     activityCount++;
     fillBar(static_cast<float>(activityCount) / mealsForSmiley, 3);
@@ -284,7 +284,7 @@ void SceneManagerKitchen::checkActivityComplete() {
     run(reward(1.2f));
 }
 
-void SceneManagerKitchen::suckPacifier() {
+void Kitchen::suckPacifier() {
     baby->play("Pacifier");
     pacifier->hide();
     onPet->child("Pacifier")->show();

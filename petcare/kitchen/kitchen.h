@@ -39,18 +39,18 @@ protected:
 
 // ---- The room
 
-class SceneManagerKitchen : public CookingRoom {
+class Kitchen : public CookingRoom {
 public:
-    MANAGER(SceneManagerKitchen, CookingRoom, bibPanel, bibHook, buttonPanel, menu, onPet, thoughtCloud, thoughtFood, robotTrans,
-            allFoods, tables, specialFood, special, onTable, pacifier, robotSound)
-    OPERATIONS(SceneManagerKitchen, selectFood, suckPacifier, toggleBibPanel)
+    MANAGER(Kitchen, CookingRoom, bibPanel, bibHook, buttonPanel, menu, onPet, thoughtCloud, thoughtFood, robotTrans, foods,
+            tables, specialFood, special, onTable, pacifier, robotSound)
+    OPERATIONS(Kitchen, selectFood, suckPacifier, toggleBibPanel)
     Ref<Object> bibPanel, bibHook, buttonPanel;
     Ref<Object> menu;   ///< all buttons of that panel, which scroll
     Ref<Object> onPet;  ///< what the pet has on it here: its bib, crumbs, and the pacifier
     Ref<Object> thoughtCloud;
     Ref<Sprite> thoughtFood;
     Ref<Object> robotTrans;              ///< with one robot for each look that the shop has
-    std::vector<Ref<Object>> allFoods;   ///< on the plate, in the order of the menu without what is made
+    std::vector<Ref<Object>> foods;      ///< on the plate, in the order of the menu without what is made
     std::vector<Ref<WorkTable>> tables;  ///< for milk, juice and toast, which stand in the middle of the menu
     std::vector<Picture> specialFood;    ///< what each pet likes best
     std::vector<Ref<Sprite>> special;    ///< where that is shown
@@ -58,7 +58,7 @@ public:
     Ref<Object> pacifier;
     AudioClip robotSound;
 
-    std::vector<Ref<Visual>> allFoodCrumbs;
+    std::vector<Ref<Visual>> foodCrumbs;
     bool isHungry = false;
     int thoughtFoodCount = 0;  ///< wishes in this round of six
     int activityCount = 0;     ///< meals since the last smiley

@@ -9,7 +9,7 @@
 namespace kitchen {
 
 struct Breakfast : Play {
-    SceneManagerKitchen& room = *SceneManagerKitchen::instance;
+    Kitchen& room = *Kitchen::instance;
     Breakfast() : Play("Kitchen") { wait(0.5f); }
     Vec2 mouth() const { return room.baby->get<Figure>()->point("mouth"); }
     void putOnBib() {
@@ -70,7 +70,7 @@ TEST(Kitchen, BreakfastPaysASmiley) {
     EXPECT_EQ(room.activityCount, 2);
     game.eatWish();
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 5);
-    game.waitFor([&] { return !room.coinCanvas->isShown(); }, 10);
+    game.waitFor([&] { return !room.coinPage->isShown(); }, 10);
     game.make(6);
     game.tap(game.first<Drink>());
     game.eatWish();
@@ -135,11 +135,11 @@ TEST(Kitchen, TheNapkinWipesTheCrumbsAway) {
     Breakfast game;
     game.putOnBib();
     game.eatWish();
-    EXPECT_EQ(game.room.allFoodCrumbs.at(0)->colour.a, 1);
+    EXPECT_EQ(game.room.foodCrumbs.at(0)->colour.a, 1);
     auto move = game.room.help->next();
     game.drag(move.thing, game.mouth());
     game.wait(1.1f);
-    EXPECT_EQ(game.room.allFoodCrumbs.at(0)->colour.a, 0);
+    EXPECT_EQ(game.room.foodCrumbs.at(0)->colour.a, 0);
 }
 
 /// Wherever a child has got to: the hand comes soon, and who does what it shows gets there.

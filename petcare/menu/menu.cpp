@@ -6,7 +6,7 @@
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 namespace menu {
 
@@ -15,37 +15,37 @@ constexpr float chosenSize = 0.96f, otherSize = 0.7f;
 // ---- Rooms and games
 
 void RoomDoor::tapped() {
-    auto& house = *MenuManager::instance;
+    auto& house = *PetMenu::instance;
     if (sceneName.empty()) return house.openGameMenu();
     if (isOpen()) return house.clickOnPlayButton(sceneName);
     play(AudioClip("giggle"), {.overlaps = true});
     shakeTurn(shutter, 8, 0.5f);
 }
 
-void MenuManager::openGameMenu() {
-    if (PetHouseManager::instance->disableClickOnScreen) return;
+void PetMenu::openGameMenu() {
+    if (PetHouse::instance->worldLock) return;
     SoundManager::instance->playButtonSound();
-    gamesMenuCanvas->show();
+    gamesPanel->show();
 }
 
-void MenuManager::clickOnPlayButton(const std::string& sceneName) {
-    if (PetHouseManager::instance->disableClickOnScreen) return;
+void PetMenu::clickOnPlayButton(const std::string& sceneName) {
+    if (PetHouse::instance->worldLock) return;
     SoundManager::instance->playButtonSound();
     chosen()->play("Baby_Bye");
-    PetHouseManager::instance->goToScene(sceneName);
+    PetHouse::instance->goToScene(sceneName);
 }
 
 // ---- For grown-ups
 
-void MenuManager::askGrownUp() {
+void PetMenu::askGrownUp() {
     SoundManager::instance->playButtonSound();
-    GrownUpPopup::instance->addOnParentAccessListener([this] { settingsCanvas->show(); });
+    GrownUpPopup::instance->askThen([this] { settingsPanel->show(); });
 }
 
 void GrownUpPage::enabled() {
     auto& data = GameManager::instance->gameData;
-    soundOnOffImage->picture = onOffSprites.at(data.isSoundOn ? 0 : 1);
-    musicOnOffImage->picture = onOffSprites.at(data.isMusicOn ? 0 : 1);
+    soundOnOffImage->picture = onOffPictures.at(data.isSoundOn ? 0 : 1);
+    musicOnOffImage->picture = onOffPictures.at(data.isMusicOn ? 0 : 1);
 }
 
 void GrownUpPage::soundToggle() {
@@ -64,25 +64,25 @@ void StarsLink::openPage() const {
 }
 
 /// A question for stars, or another app at every other visit.
-void MenuManager::greetGrownUps() {
+void PetMenu::greetGrownUps() {
     auto& app = *GameManager::instance;
     int starts = app.gameData.timesPlayed;
     if (starts >= 2 && mayAskForStars() && (starts == 2 || randomInt(0, 3) == 0))
-        showRateUsCanvas();
-    else if (PetHouseManager::gameLoadTimes % 2 == 0 && app.isInHouseAdReady && !app.gameData.isInHouseAdClicked)
+        showRateUs();
+    else if (PetHouse::gameLoadTimes % 2 == 0 && app.isInHouseAdReady && !app.gameData.isInHouseAdClicked)
         app.inHouseAds->showInHouseAdCanvas();
 }
 
 // ---- Pets
 
-void MenuManager::started() {
-    PetHouseManager::instance->disableClickOnScreen = false;
-    GameManager::instance->disableClickOnScreen = false;
-    PetHouseManager::gameLoadTimes++;
-    PetHouseManager::instance->isFromToyRoom = false;
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void PetMenu::started() {
+    PetHouse::instance->worldLock = false;
+    GameManager::instance->worldLock = false;
+    PetHouse::gameLoadTimes++;
+    PetHouse::instance->isFromToyRoom = false;
+    SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
-    for (auto& pet : allBaby) {
+    for (auto& pet : babies) {
         pet->get<Figure>()->lookAtFinger();
         pet->dress();
     }
@@ -96,31 +96,31 @@ void MenuManager::started() {
     run(pulseDoors());
 }
 
-Ref<Pet> MenuManager::chosen() const { return allBaby.at(GameManager::instance->petCareCharacterId); }
+Ref<Pet> PetMenu::chosen() const { return babies.at(GameManager::instance->petCareCharacterId); }
 
 void WaitingPet::pressed() {
-    if (!isPointerOverInterface()) MenuManager::instance->choose(get<Pet>());
+    if (!isPointerOverInterface()) PetMenu::instance->choose(get<Pet>());
 }
 
-void MenuManager::choose(Ref<Pet> pet) {
-    if (PetHouseManager::instance->disableClickOnScreen || GameManager::instance->disableClickOnScreen) return;
+void PetMenu::choose(Ref<Pet> pet) {
+    if (PetHouse::instance->worldLock || GameManager::instance->worldLock) return;
     stopCrying();
     pacifierInMouth->hide();
     if (pet == chosen()) return pet->play("Touch_Head");
-    GameManager::instance->petCareCharacterId = static_cast<int>(std::ranges::find(allBaby, pet) - allBaby.begin());
+    GameManager::instance->petCareCharacterId = static_cast<int>(std::ranges::find(babies, pet) - babies.begin());
     showChosen();
     copyAt(objectTemplate("core/effects/hearts"), pet->position() + Vec2{0, 2.4f});
     pet->play("Greet_HELLO");
 }
 
-void MenuManager::showChosen() {
-    for (auto& pet : allBaby) scaleTo(pet, pet == chosen() ? chosenSize : otherSize, 0.3f).ease(Ease::backOut);
+void PetMenu::showChosen() {
+    for (auto& pet : babies) scaleTo(pet, pet == chosen() ? chosenSize : otherSize, 0.3f).ease(Ease::backOut);
 }
 
-Routine MenuManager::callNowAndThen() {
+Routine PetMenu::callNowAndThen() {
     while (true) {
         co_await seconds(static_cast<float>(randomInt(10, 20)));
-        if (PetHouseManager::instance->disableClickOnScreen) continue;
+        if (PetHouse::instance->worldLock) continue;
         int call = randomInt(0, 3);
         if (call > 0) {
             pacifier->hide();  // it has calmed down by itself
@@ -133,13 +133,13 @@ Routine MenuManager::callNowAndThen() {
     }
 }
 
-void MenuManager::stopCrying() {
+void PetMenu::stopCrying() {
     if (!std::exchange(isCrying, false)) return;
     pacifier->hide();
     chosen()->play("Baby_All_Through");
 }
 
-void MenuManager::suckPacifier() {
+void PetMenu::suckPacifier() {
     stopCrying();
     chosen()->play("Pacifier");
     pacifierInMouth->setPosition(chosen()->get<Figure>()->point("mouth"));
@@ -147,7 +147,7 @@ void MenuManager::suckPacifier() {
     after(2.2f, [this] { pacifierInMouth->hide(); });
 }
 
-Routine MenuManager::pulseDoors() {
+Routine PetMenu::pulseDoors() {
     while (true) {
         std::vector<Ref<RoomDoor>> open;
         for (auto& door : findAll<RoomDoor>())

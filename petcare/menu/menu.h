@@ -31,10 +31,10 @@ public:
 /// What grown-ups can switch here.
 class GrownUpPage : public Component {
 public:
-    COMPONENT(GrownUpPage, Component, soundOnOffImage, musicOnOffImage, onOffSprites)
+    COMPONENT(GrownUpPage, Component, soundOnOffImage, musicOnOffImage, onOffPictures)
     OPERATIONS(GrownUpPage, soundToggle, musicToggle)
     Ref<Sprite> soundOnOffImage, musicOnOffImage;
-    std::vector<Picture> onOffSprites;  ///< on, off
+    std::vector<Picture> onOffPictures;  ///< on, off
     void soundToggle();
     void musicToggle();
     void enabled() override;
@@ -49,17 +49,17 @@ protected:
     void openPage() const override;
 };
 
-class MenuManager : public RateUsManager {
+class PetMenu : public RateUsManager {
 public:
-    MANAGER(MenuManager, RateUsManager, allBaby, pacifier, pacifierInMouth, gamesMenuCanvas, levelDesign, settingsCanvas, bgSound)
-    OPERATIONS(MenuManager, suckPacifier, askGrownUp)
-    std::vector<Ref<Pet>> allBaby;  ///< by their numbers
-    Ref<Object> pacifier;           ///< helps the one that cries
+    MANAGER(PetMenu, RateUsManager, babies, pacifier, pacifierInMouth, gamesPanel, levelDesign, settingsPanel, music)
+    OPERATIONS(PetMenu, suckPacifier, askGrownUp)
+    std::vector<Ref<Pet>> babies;  ///< by their numbers
+    Ref<Object> pacifier;          ///< helps the one that cries
     Ref<Object> pacifierInMouth;
-    Ref<Object> gamesMenuCanvas;
+    Ref<Object> gamesPanel;
     Ref<Object> levelDesign;  ///< leads those who build the app to where dresses to copy are made
-    Ref<Object> settingsCanvas;
-    AudioClip bgSound;
+    Ref<Object> settingsPanel;
+    AudioClip music;
     bool isCrying = false;
 
     void clickOnPlayButton(const std::string& sceneName);

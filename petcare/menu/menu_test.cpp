@@ -11,7 +11,7 @@
 #include "engine/play.h"
 #include "engine/settings.h"
 #include "petcare/next_scene_thought_bubble.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 #include "petcare/pet_room.h"
 
 namespace menu {
@@ -29,13 +29,13 @@ static void answerGate(Play& game) {
     auto sum = GrownUpPopup::instance->viewEquation->text;
     int first = 0, second = 0;
     ASSERT_EQ(std::sscanf(sum.c_str(), "%d + %d", &first, &second), 2) << sum;
-    for (char digit : std::to_string(first + second)) GrownUpPopup::instance->onNumberButtonClick(digit - '0');
+    for (char digit : std::to_string(first + second)) GrownUpPopup::instance->typeDigit(digit - '0');
     game.wait(1);
 }
 
 TEST(PetsHouse, TheChosenPetGoesIntoTheRooms) {
     House game;
-    game.tap(MenuManager::instance->allBaby.at(3));
+    game.tap(PetMenu::instance->babies.at(3));
     EXPECT_EQ(GameManager::instance->petCareCharacterId, 3);
     game.wait(0.5f);
     game.tap(game.door("Kitchen"));
@@ -53,10 +53,10 @@ TEST(PetsHouse, TheChosenPetGoesIntoTheRooms) {
 
 TEST(PetsHouse, NothingIsTouchedBehindThePictureOfTheNextRoom) {
     House game;
-    PetHouseManager::instance->goToScene("Bathroom");
+    PetHouse::instance->goToScene("Bathroom");
     game.waitFor("Bathroom", 10);
     game.wait(0.3f);
-    ASSERT_TRUE(PetHouseManager::instance->loadingCanvas->isShown());
+    ASSERT_TRUE(PetHouse::instance->loadingScreen->isShown());
     auto toy = game.first<Drag>();
     Vec2 place = toy->position();
     game.press(place);
@@ -100,12 +100,12 @@ TEST(PetsHouse, GivesSmileysOnceAndKeepsWhatTheChildHas) {
     openScene("Kitchen");
     game.wait(0.5f);
     EXPECT_EQ(data.TotalSmiley, 9);
-    EXPECT_EQ(findAll<PetHouseManager>().size(), 1u);
+    EXPECT_EQ(findAll<PetHouse>().size(), 1u);
 
     data.isDataUpdatedForPhase2 = false;
     data.tShirtIsLocked.assign(20, false);
     settings.set("isItNotVeryFirstTime", 1);
-    PetHouseManager::instance->started();
+    PetHouse::instance->started();
     EXPECT_EQ(std::ranges::count(data.tShirtIsLocked, true), 0) << "who comes from an earlier version keeps what was bought";
     EXPECT_TRUE(data.isDataUpdatedForPhase2);
     EXPECT_FALSE(settings.has("isItNotVeryFirstTime"));
@@ -116,9 +116,9 @@ TEST(PetsHouse, SwitchesAreBehindTheGate) {
     auto& data = GameManager::instance->gameData;
     data.isMusicOn = true;
     game.tap(findObject("Settings"));
-    EXPECT_FALSE(MenuManager::instance->settingsCanvas->isShown());
+    EXPECT_FALSE(PetMenu::instance->settingsPanel->isShown());
     answerGate(game);
-    ASSERT_TRUE(MenuManager::instance->settingsCanvas->isShown());
+    ASSERT_TRUE(PetMenu::instance->settingsPanel->isShown());
     game.tap(findObject("MusicSwitch"));
     EXPECT_FALSE(data.isMusicOn);
 }

@@ -7,16 +7,16 @@
 
 namespace mud_room {
 
-void SceneManagerMudRoom::started() {
+void MudRoom::started() {
     World::started();
     letPetsIn();
-    GameManager::instance->disableClickOnScreen = false;
-    music = bgSound;  // comes back after each tune
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    GameManager::instance->worldLock = false;
+    music = music;  // comes back after each tune
+    SoundManager::instance->playMusic(music, true);
 }
 
 /// The child's own pet stands in front, and others have come to see it.
-void SceneManagerMudRoom::letPetsIn() {
+void MudRoom::letPetsIn() {
     auto pets = findAll<MudPet>();
     std::ranges::sort(pets, {}, [](auto& pet) { return pet->position().y; });
     size_t who = GameManager::instance->petCareCharacterId;

@@ -4,10 +4,10 @@
 namespace mud_room {
 
 /// The house where pets may be as dirty as they like.
-class SceneManagerMudRoom : public World {
+class MudRoom : public World {
 public:
-    MANAGER(SceneManagerMudRoom, World, bgSound)
-    AudioClip bgSound;
+    MANAGER(MudRoom, World, music)
+    AudioClip music;
     void started() override;
 
 private:

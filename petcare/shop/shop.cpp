@@ -45,8 +45,8 @@ void ShopItem::showState() {
 
 void ShopItem::buyButtonClick() {
     SoundManager::instance->playButtonSound();
-    if (!isPurchased) return ShopController::instance->activateBuyPop(this);
-    ShopController::instance->choose(this);
+    if (!isPurchased) return PetShop::instance->activateBuyPop(this);
+    PetShop::instance->choose(this);
     GameManager::instance->saveGameData();
 }
 
@@ -68,25 +68,25 @@ std::vector<Ref<ShopItem>> ShopKind::layOut(Ref<Object> item) {
 
 void KindTab::open() {
     SoundManager::instance->playButtonSound();
-    ShopController::instance->enablePanel(kind);
+    PetShop::instance->enablePanel(kind);
 }
 
 // ---- The shop
 
-void ShopController::created() {
+void PetShop::created() {
     for (auto& panel : itemPanel)
-        for (auto& one : panel->get<ShopKind>()->layOut(item)) allItems.push_back(one);
+        for (auto& one : panel->get<ShopKind>()->layOut(item)) shopItems.push_back(one);
     Json kept = keptItems();
-    for (size_t i = 0; i < std::min(allItems.size(), kept.size()); i++) {
-        allItems[i]->isPurchased = isSet(kept[i], "buyStatus");
-        allItems[i]->isActivated = isSet(kept[i], "isActivated");
+    for (size_t i = 0; i < std::min(shopItems.size(), kept.size()); i++) {
+        shopItems[i]->isPurchased = isSet(kept[i], "buyStatus");
+        shopItems[i]->isActivated = isSet(kept[i], "isActivated");
     }
-    if (kept.size() >= allItems.size()) return;
+    if (kept.size() >= shopItems.size()) return;
     updateJson();  // the rest is as on the first visit
     GameManager::instance->saveGameData();
 }
 
-void ShopController::started() {
+void PetShop::started() {
     constexpr float first = -1.15f, pace = 1.45f;
     auto things = findAll<ShopThing>(true);
     float x = first;
@@ -100,18 +100,18 @@ void ShopController::started() {
     }
 }
 
-void ShopController::updateJson() {
+void PetShop::updateJson() {
     Json data = Json::array();
-    for (auto& one : allItems)
+    for (auto& one : shopItems)
         data.push_back({{"itemUniqueId", one->itemName}, {"buyStatus", one->isPurchased}, {"isActivated", one->isActivated}});
     record().shopData = Json{{"data", data}}.dump();
 }
 
-void ShopController::showSmileys() { coinText->text = std::to_string(record().TotalSmiley); }
+void PetShop::showSmileys() { coinText->text = std::to_string(record().TotalSmiley); }
 
-Vec2 ShopController::outside() const { return trayPlace + Vec2{0, trayPlace.y < 0 ? -wayOut : 2 * wayOut}; }
+Vec2 PetShop::outside() const { return trayPlace + Vec2{0, trayPlace.y < 0 ? -wayOut : 2 * wayOut}; }
 
-void ShopController::toggle() {
+void PetShop::toggle() {
     SoundManager::instance->playButtonSound();
     if (!isShopOpen) return enablePanel(tabs->children().front()->get<KindTab>()->kind);
     isShopOpen = false;
@@ -123,7 +123,7 @@ void ShopController::toggle() {
     onShopVisibilityChange(false);
 }
 
-void ShopController::enablePanel(const std::string& kind) {
+void PetShop::enablePanel(const std::string& kind) {
     for (auto& panel : itemPanel) panel->setShown(panel->name == kind);
     for (auto& one : tabs->allBelow<KindTab>(true)) {
         bool isOpen = one->kind == kind;
@@ -139,7 +139,7 @@ void ShopController::enablePanel(const std::string& kind) {
     onShopVisibilityChange(true);
 }
 
-void ShopController::tapRoom() {
+void PetShop::tapRoom() {
     auto things = findAll<ShopThing>();
     for (auto& thing : things | std::views::reverse) {
         if (!thing->bounds().holds(pointer().position())) continue;
@@ -150,12 +150,12 @@ void ShopController::tapRoom() {
     toggle();
 }
 
-void ShopController::piggyBankButtonClick() {
+void PetShop::piggyBankButtonClick() {
     toggle();
-    CoinPageController::instance->lookInside();
+    CoinPage::instance->lookInside();
 }
 
-void ShopController::activateBuyPop(Ref<ShopItem> shopItem) {
+void PetShop::activateBuyPop(Ref<ShopItem> shopItem) {
     buyPop->ask(shopItem->itemImage, shopItem->itemPrice, [this, shopItem] {
         shopItem->isPurchased = true;
         choose(shopItem);
@@ -163,24 +163,24 @@ void ShopController::activateBuyPop(Ref<ShopItem> shopItem) {
     });
 }
 
-void ShopController::choose(Ref<ShopItem> shopItem) {
+void PetShop::choose(Ref<ShopItem> shopItem) {
     for (auto& other : shopItem->object().parent()->allBelow<ShopItem>()) {
         other->isActivated = other == shopItem;
         other->showState();
     }
     updateJson();
-    copyAt(starBurstPrefab, shopItem->object().position());
+    copyAt(starBurstTemplate, shopItem->object().position());
     buyOrActiveNewItemFromShop();
     stepAside(shopItem->itemName);
 }
 
 /// What the tray hides is seen for a moment in its new look.
-void ShopController::stepAside(const std::string& kind) {
+void PetShop::stepAside(const std::string& kind) {
     constexpr float look = 2;
     Rect hidden = boundsOf(*tray);
     for (auto& thing : findAll<ShopThing>()) {
         if (thing->kind() != kind || !thing->bounds().meets(hidden)) continue;
-        copyAt(starBurstPrefab, thing->bounds().middle());
+        copyAt(starBurstTemplate, thing->bounds().middle());
         sliding.stop();
         sliding = moveLocal(tray, outside(), slideTime);
         returning.stop();
@@ -192,7 +192,7 @@ void ShopController::stepAside(const std::string& kind) {
 // ---- Things in the rooms
 
 void ShopThing::started() {
-    ShopController::instance->buyOrActiveNewItemFromShop.listen(this, &ShopThing::showChosen);
+    PetShop::instance->buyOrActiveNewItemFromShop.listen(this, &ShopThing::showChosen);
     showChosen();
 }
 
@@ -213,9 +213,9 @@ void ShopThing::showChosen() {
 }
 
 void ShopPicture::show(int variant) {
-    if (variant < static_cast<int>(itemImages.size())) get<Sprite>()->picture = itemImages[variant];
+    if (variant < static_cast<int>(itemPictures.size())) get<Sprite>()->picture = itemPictures[variant];
 }
 
 void ShopObject::show(int variant) {
-    for (int i = 0; i < static_cast<int>(itemPrefab.size()); i++) itemPrefab[i]->setShown(i == variant);
+    for (int i = 0; i < static_cast<int>(itemTemplates.size()); i++) itemTemplates[i]->setShown(i == variant);
 }

@@ -44,10 +44,10 @@ public:
 };
 
 /// Where smileys are spent on the things of the pets' rooms. A tap on a thing in the room shows its variants.
-class ShopController : public Manager {
+class PetShop : public Manager {
 public:
-    MANAGER(ShopController, Manager, itemPanel, item, tab, tabs, tray, shopOverlay, buyPop, coinText, starBurstPrefab, trayPlace)
-    OPERATIONS(ShopController, toggle, tapRoom, piggyBankButtonClick)
+    MANAGER(PetShop, Manager, itemPanel, item, tab, tabs, tray, shopOverlay, buyPop, coinText, starBurstTemplate, trayPlace)
+    OPERATIONS(PetShop, toggle, tapRoom, piggyBankButtonClick)
     std::vector<Ref<Object>> itemPanel;  ///< called like the kinds of things
     Ref<Object> item, tab;               ///< what all variants and all kinds look like
     Ref<Object> tabs;                    ///< the kinds that are in this room, also those that the tray hides
@@ -56,7 +56,7 @@ public:
     Ref<Object> shopOverlay;             ///< keeps taps from the room while the shop is open
     Ref<BuyPop> buyPop;
     Ref<Text> coinText;
-    Ref<Object> starBurstPrefab;
+    Ref<Object> starBurstTemplate;
     Event<> buyOrActiveNewItemFromShop;
     Event<bool> onShopVisibilityChange;
     bool isShopOpen = false;
@@ -78,7 +78,7 @@ private:
     void showSmileys();
     /// Writes down what was bought and chosen.
     void updateJson();
-    std::vector<Ref<ShopItem>> allItems;
+    std::vector<Ref<ShopItem>> shopItems;
     Tween sliding;   ///< of the tray
     Call returning;  ///< after it has stepped aside
 };
@@ -104,8 +104,8 @@ private:
 /// It looks like the variant that was chosen in the shop.
 class ShopPicture : public ShopThing {
 public:
-    COMPONENT(ShopPicture, ShopThing, itemImages)
-    std::vector<Picture> itemImages;  ///< by variant
+    COMPONENT(ShopPicture, ShopThing, itemPictures)
+    std::vector<Picture> itemPictures;  ///< by variant
 
 protected:
     void show(int variant) override;
@@ -114,8 +114,8 @@ protected:
 /// Each variant is an object of its own.
 class ShopObject : public ShopThing {
 public:
-    COMPONENT(ShopObject, ShopThing, itemPrefab)
-    std::vector<Ref<Object>> itemPrefab;  ///< by variant
+    COMPONENT(ShopObject, ShopThing, itemTemplates)
+    std::vector<Ref<Object>> itemTemplates;  ///< by variant
 
 protected:
     void show(int variant) override;

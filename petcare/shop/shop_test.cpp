@@ -22,7 +22,7 @@ struct Shopping : Play {
         FAIL() << kind;
     }
     void openShop() {
-        tap(ShopController::instance->object().child("Button"));
+        tap(PetShop::instance->object().child("Button"));
         wait(0.6f);
     }
 };
@@ -41,7 +41,7 @@ TEST(PetsShop, ALampIsBoughtOnceAndStaysInTheRoom) {
     EXPECT_EQ(game.data().TotalSmiley, 1);
     EXPECT_TRUE(game.lampLooksLike(" sun=blossom apricot=berry"));
     game.wait(1);
-    EXPECT_FALSE(boundsOf(*ShopController::instance->tray).meets(boundsOf(*findObject("TableLamp")))) << "one sees the new lamp";
+    EXPECT_FALSE(boundsOf(*PetShop::instance->tray).meets(boundsOf(*findObject("TableLamp")))) << "one sees the new lamp";
 
     game.wait(2);
     game.tap(game.lamps().at(0));
@@ -64,21 +64,21 @@ TEST(PetsShop, HidesThePetAndShowsThePiggyBank) {
     game.openShop();
     EXPECT_EQ(pet->object().localScale().x, 0);
     game.tap(findObject("PiggyBank"));
-    EXPECT_TRUE(CoinPageController::instance->object().isShown());
+    EXPECT_TRUE(CoinPage::instance->object().isShown());
     EXPECT_GT(pet->object().localScale().x, 0);
     game.tap(findObject("Closer"));
-    EXPECT_FALSE(CoinPageController::instance->object().isShown());
+    EXPECT_FALSE(CoinPage::instance->object().isShown());
     EXPECT_EQ(game.data().TotalSmiley, 10) << "looking pays nothing";
 }
 
 TEST(PetsShop, OpensAgainWhileItStillCloses) {
     Shopping game;
     game.openShop();
-    auto button = ShopController::instance->object().child("Button");
+    auto button = PetShop::instance->object().child("Button");
     game.tap(button);
     game.tap(button);
     game.wait(1);
-    auto& shop = *ShopController::instance;
+    auto& shop = *PetShop::instance;
     EXPECT_TRUE(shop.isShopOpen && shop.tray->isShown());
     EXPECT_EQ(shop.tray->localPosition(), shop.trayPlace);
 }

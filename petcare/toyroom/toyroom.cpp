@@ -6,14 +6,14 @@
 #include "engine/camera.h"
 #include "engine/touch.h"
 #include "petcare/board/board.h"
-#include "petcare/pet_house_manager.h"
+#include "petcare/pet_house.h"
 
 namespace toyroom {
 
 constexpr float behindFrame = 10;  ///< so far beside its place nothing is seen any more
 
 namespace {
-auto& room() { return *SceneManagerToyroom::instance; }
+auto& room() { return *Toyroom::instance; }
 }  // namespace
 
 // ---- Toys
@@ -29,7 +29,7 @@ void Toy::released() {
     if (!isLetGo()) return Drag::released();
     isDragged = GameManager::instance->isDragged = false;
     constexpr Vec2 rack{1.8f, 2.2f};
-    Vec2 away = position() - defaultPosition;
+    Vec2 away = position() - homePlace;
     if (std::abs(away.x) < rack.x && std::abs(away.y) < rack.y) return glideHome();
     constexpr float floor = -3.5f;
     move(this, {position().x, floor}, 0.35f).ease(Ease::quadIn);
@@ -38,7 +38,7 @@ void Toy::released() {
 }
 
 void Toy::putBack() {
-    setPosition(defaultPosition);
+    setPosition(homePlace);
     show();
     arrivedHome();
 }
@@ -111,10 +111,10 @@ void Plane::tapped() {
 }
 
 Routine BranchBird::flyIntoScene(float delay) {
-    setPosition(flyOutPos->position());
+    setPosition(flyOutPlace->position());
     co_await seconds(delay);
     get<Animator>()->play("bird_fly");
-    co_await move(this, sitPos->position(), 2);
+    co_await move(this, sitPlace->position(), 2);
     get<Animator>()->play("idle");
     sits = true;
 }
@@ -128,7 +128,7 @@ Routine BranchBird::flyOut() {
     get<Animator>()->play("happy");
     co_await seconds(0.7f);
     get<Animator>()->play("bird_fly");
-    co_await move(this, flyOutPos->position(), 2);
+    co_await move(this, flyOutPlace->position(), 2);
     run(flyIntoScene(7));
 }
 
@@ -207,7 +207,7 @@ void Chat::post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji) {
     after(moodTime, [sender, mood = moods.at(emoji)] {
         if (sender->state() == mood) sender->play("idle");
     });
-    bubble->picture = allEmoji.at(emoji);
+    bubble->picture = emojis.at(emoji);
     ::play(emojiSound.at(emoji), {.overlaps = true});
     auto whole = bubble->object().parent();
     whole->show();
@@ -219,7 +219,7 @@ void Chat::chatMessages(int index) {
     if (!std::exchange(enableMessage, false)) return;
     post(me, mine, index);
     after(0.9f, [this] {
-        post(them, theirs, randomInt(0, static_cast<int>(allEmoji.size())));
+        post(them, theirs, randomInt(0, static_cast<int>(emojis.size())));
         enableMessage = true;
     });
 }
@@ -227,14 +227,14 @@ void Chat::chatMessages(int index) {
 void Chat::close() {
     SoundManager::instance->playButtonSound();
     hide();
-    room().earn(SceneManagerToyroom::chatted);
+    room().earn(Toyroom::chatted);
 }
 
 // ---- The room
 
-void SceneManagerToyroom::started() {
+void Toyroom::started() {
     PetRoom::started();
-    PetHouseManager::instance->isFromToyRoom = true;
+    PetHouse::instance->isFromToyRoom = true;
     baby->dress();
     inHand = copy(inHand, baby);
     inHand->show();
@@ -243,27 +243,27 @@ void SceneManagerToyroom::started() {
     run(idle());
 }
 
-bool SceneManagerToyroom::isNearPet(Vec2 place) const {
+bool Toyroom::isNearPet(Vec2 place) const {
     constexpr Vec2 reach{1.3f, 1.9f};
     Vec2 away = place - baby->position() - Vec2{0, 1.7f};
     return std::abs(away.x) < reach.x && std::abs(away.y) < reach.y;
 }
 
-Routine SceneManagerToyroom::playAnimation(std::string state) {
+Routine Toyroom::playAnimation(std::string state) {
     baby->play(state);
     co_await seconds(std::clamp(baby->get<Animator>()->length(), 1.5f, 4.5f));
     if (baby->plays(state)) baby->play("Baby_All_Through");
 }
 
-void SceneManagerToyroom::playWith(Ref<Toy> toy) { run(play(toy)); }
+void Toyroom::playWith(Ref<Toy> toy) { run(play(toy)); }
 
-void SceneManagerToyroom::hold(Ref<Toy> toy, const Picture& look) {
+void Toyroom::hold(Ref<Toy> toy, const Picture& look) {
     if (toyInHand) toyInHand->putBack();
     toyInHand = toy;
     inHand->getBelow<Sprite>()->picture = look;
 }
 
-Routine SceneManagerToyroom::play(Ref<Toy> toy) {
+Routine Toyroom::play(Ref<Toy> toy) {
     toy->hide();
     hold(toy, toy->object().getBelow<Sprite>(true)->picture);
     ::play(AudioClip("right"), {.overlaps = true});
@@ -272,12 +272,12 @@ Routine SceneManagerToyroom::play(Ref<Toy> toy) {
     if (toyInHand == toy) hold(nullptr, {});
 }
 
-void SceneManagerToyroom::playWithMusicStick() {
+void Toyroom::playWithMusicStick() {
     earn(played);
     if (!std::exchange(isDrumming, true)) run(drum());
 }
 
-Routine SceneManagerToyroom::drum() {
+Routine Toyroom::drum() {
     hold(nullptr, Picture("drumstick"));
     baby->play("Toyroom_PLAY_musicstick");
     Vec2 floor = musicStick->position();
@@ -297,11 +297,11 @@ Routine SceneManagerToyroom::drum() {
     isDrumming = false;
 }
 
-void SceneManagerToyroom::animateWithSeat() {
+void Toyroom::animateWithSeat() {
     if (!std::exchange(isSitting, true)) run(sit());
 }
 
-Routine SceneManagerToyroom::sit() {
+Routine Toyroom::sit() {
     earn(sat);
     Vec2 home = baby->position();
     ::play(AudioClip("jump"), {.overlaps = true});
@@ -315,12 +315,12 @@ Routine SceneManagerToyroom::sit() {
     isSitting = false;
 }
 
-void SceneManagerToyroom::clickOnCarpet() {
+void Toyroom::clickOnCarpet() {
     earn(sat);
     run(playAnimation("Baby_dancing"));
 }
 
-void SceneManagerToyroom::clownTap() {
+void Toyroom::clownTap() {
     clown->show();
     clown->setLocalScale({1, 0.1f});
     scaleTo(clown, 1, 0.4f).ease(Ease::backOut);
@@ -328,13 +328,13 @@ void SceneManagerToyroom::clownTap() {
     run(playAnimation("Toyroom_REACT_jackinbox"));
 }
 
-void SceneManagerToyroom::openChat() { messagingPanel->show(); }
-void SceneManagerToyroom::openGameSelectionPopup() { gameSelectionPopUp->show(); }
+void Toyroom::openChat() { messagingPanel->show(); }
+void Toyroom::openGameSelectionPopup() { gameSelectionPopUp->show(); }
 
-void SceneManagerToyroom::changeSky(Ref<SkyBody> from) { run(skyChanges(from)); }
+void Toyroom::changeSky(Ref<SkyBody> from) { run(skyChanges(from)); }
 
 /// It always comes back to the same place, however hastily it is sent away.
-Routine SceneManagerToyroom::skyChanges(Ref<SkyBody> from) {
+Routine Toyroom::skyChanges(Ref<SkyBody> from) {
     for (auto& body : bodies) body->setOn(false);
     earn(changedSky);
     ::play(AudioClip("boing"), {.overlaps = true});
@@ -353,9 +353,9 @@ Routine SceneManagerToyroom::skyChanges(Ref<SkyBody> from) {
     for (auto& body : bodies) body->setOn(true);
 }
 
-void SceneManagerToyroom::dropPear() { run(pearFalls()); }
+void Toyroom::dropPear() { run(pearFalls()); }
 
-Routine SceneManagerToyroom::pearFalls() {
+Routine Toyroom::pearFalls() {
     pear->setOn(false);
     earn(droppedPear);
     auto guest = randomOf(characters);
@@ -377,9 +377,9 @@ Routine SceneManagerToyroom::pearFalls() {
     guest->setOn(true);
 }
 
-void SceneManagerToyroom::sendAway(Ref<PearFriend> guest) { run(guestLeaves(guest)); }
+void Toyroom::sendAway(Ref<PearFriend> guest) { run(guestLeaves(guest)); }
 
-Routine SceneManagerToyroom::guestLeaves(Ref<PearFriend> guest) {
+Routine Toyroom::guestLeaves(Ref<PearFriend> guest) {
     guest->setOn(false);
     ::play(guest->sound, {.overlaps = true});
     guest->object().getBelow<Animator>()->play(guest->state);
@@ -395,7 +395,7 @@ Routine SceneManagerToyroom::guestLeaves(Ref<PearFriend> guest) {
     pear->setOn(true);
 }
 
-Routine SceneManagerToyroom::idle() {
+Routine Toyroom::idle() {
     constexpr const char* states[] = {"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
     while (true) {
         co_await seconds(float(randomInt(7, 15)));
@@ -404,7 +404,7 @@ Routine SceneManagerToyroom::idle() {
 }
 
 /// One thing of each kind that is still missing; in the chat a face, and then the way out.
-HelpingHand::Move SceneManagerToyroom::nextMove() const {
+HelpingHand::Move Toyroom::nextMove() const {
     if (isCovered() || ColouringBoard::isAnyOpen()) return {};
     if (isThoughtVisible) return {thought, nullptr};
     if (messagingPanel->isShown())

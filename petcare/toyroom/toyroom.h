@@ -81,8 +81,8 @@ private:
 /// Sits on its branch until it is touched, and comes back after a while.
 class BranchBird : public Tappable {
 public:
-    COMPONENT(BranchBird, Tappable, sitPos, flyOutPos)
-    Ref<Object> sitPos, flyOutPos;
+    COMPONENT(BranchBird, Tappable, sitPlace, flyOutPlace)
+    Ref<Object> sitPlace, flyOutPlace;
     void started() override { run(flyIntoScene(3)); }
 
 protected:
@@ -152,9 +152,9 @@ private:
 /// The child sends a face, and a friend sends one back.
 class Chat : public Component {
 public:
-    COMPONENT(Chat, Component, allEmoji, emojiSound, moods, mine, theirs, me, them)
+    COMPONENT(Chat, Component, emojis, emojiSound, moods, mine, theirs, me, them)
     OPERATIONS(Chat, chatMessages, close)
-    std::vector<Picture> allEmoji;
+    std::vector<Picture> emojis;
     std::vector<AudioClip> emojiSound;
     std::vector<std::string> moods;  ///< how it looks on who sends it
     Ref<Sprite> mine, theirs;        ///< the last face of each
@@ -171,13 +171,12 @@ private:
 // ---- The room
 
 /// Five kinds of play fill the bar.
-class SceneManagerToyroom : public PetRoom {
+class Toyroom : public PetRoom {
 public:
     enum Activity { chatted, changedSky, sat, played, droppedPear };
-    MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, theatre, seat, musicStick, inHand, messagingPanel,
-            gameSelectionPopUp, clown, help)
-    OPERATIONS(SceneManagerToyroom, playWithMusicStick, animateWithSeat, clickOnCarpet, clownTap, openChat,
-               openGameSelectionPopup)
+    MANAGER(Toyroom, PetRoom, bodies, pear, characters, theatre, seat, musicStick, inHand, messagingPanel, gameSelectionPopUp,
+            clown, help)
+    OPERATIONS(Toyroom, playWithMusicStick, animateWithSeat, clickOnCarpet, clownTap, openChat, openGameSelectionPopup)
     std::vector<Ref<SkyBody>> bodies;
     Ref<Pear> pear;
     std::vector<Ref<PearFriend>> characters;

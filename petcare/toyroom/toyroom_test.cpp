@@ -9,7 +9,7 @@
 namespace toyroom {
 
 struct Playroom : Play {
-    SceneManagerToyroom& now = *SceneManagerToyroom::instance;
+    Toyroom& now = *Toyroom::instance;
     Playroom() : Play("Toyroom") { wait(0.5f); }
     float bar() {
         wait(1.6f);
@@ -43,8 +43,8 @@ TEST(Toyroom, FiveKindsOfPlayPayASmiley) {
     game.wait(0.5f);
     game.tap(findObject("EndChat"));
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 8);
-    game.waitFor([&] { return game.now.coinCanvas->isShown(); }, 12);
-    game.waitFor([&] { return !game.now.coinCanvas->isShown(); }, 12);
+    game.waitFor([&] { return game.now.coinPage->isShown(); }, 12);
+    game.waitFor([&] { return !game.now.coinPage->isShown(); }, 12);
     game.wait(4);
     game.tap(findObject("MusicStick"));
     EXPECT_FLOAT_EQ(game.bar(), 0) << "the first deed only empties the bar";
@@ -139,9 +139,9 @@ TEST(Toyroom, NothingCoversWhatIsToBeTouched) {
 TEST(Toyroom, TheShopHasOtherSeats) {
     Playroom game;
     GameManager::instance->gameData.TotalSmiley = 2;
-    game.tap(ShopController::instance->object().child("Button"));
+    game.tap(PetShop::instance->object().child("Button"));
     game.wait(0.6f);
-    ShopController::instance->enablePanel("seat");
+    PetShop::instance->enablePanel("seat");
     game.wait(0.2f);
     game.tap(findObject("Kinds")->child("seat")->allBelow<ShopItem>().at(1));
     game.tap(findObject("Buy"));

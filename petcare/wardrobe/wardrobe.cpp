@@ -15,7 +15,7 @@ constexpr float doorOpen = 2.8f, slideTime = 0.5f;
 
 namespace {
 
-auto& room() { return *SceneManagerWardrobe::instance; }
+auto& room() { return *Wardrobe::instance; }
 
 /// Until its foot is at that height.
 void moveDown(Ref<Hanger> hanger, float height) {
@@ -38,7 +38,7 @@ void Category::created() {
         auto hung = copy(item, this);
         hung->object().setLocalPosition(
             {(float(i % columns) - float(columns - 1) / 2) * width, (i < columns ? 0.5f : -0.5f) * cell.y});
-        hung->defaultPosition = hung->position();
+        hung->homePlace = hung->position();
         if (part.empty()) {
             hung->costume = i;
             hung->hanger->hang(closet.costumes[i].garments);
@@ -57,7 +57,7 @@ void DressItem::released() {
     isDragged = GameManager::instance->isDragged = false;
     copyAt(GameManager::instance->particleEffect, room().baby->position());  // where it hides nothing
     room().putOn(*this);
-    setPosition(defaultPosition);
+    setPosition(homePlace);
     arrivedHome();
     scaleTo(hanger, hanger->object().localScale(), 0.4f).ease(Ease::backOut);
     hanger->object().setLocalScale(0.01f);
@@ -67,7 +67,7 @@ void DressItem::released() {
 void DressItem::disabled() {
     Drag::disabled();
     if (!std::exchange(isDragged, false) && !std::exchange(isMoving, false)) return;
-    setPosition(defaultPosition);
+    setPosition(homePlace);
     arrivedHome();
 }
 
@@ -91,22 +91,22 @@ void ResetPopUp::enabled() {
 
 // ---- The show
 
-void SceneManagerWardrobe::started() {
+void Wardrobe::started() {
     enter();
     help->next = [this] { return nextMove(); };
-    for (auto& pet : allBabies) {
+    for (auto& pet : babies) {
         pet->get<Figure>()->lookAtFinger();
         pet->dress();
     }
-    baby = allBabies.at(0);
-    petScrollList->onRest.listen(this, &SceneManagerWardrobe::changePet);
+    baby = babies.at(0);
+    petScrollList->onRest.listen(this, &Wardrobe::changePet);
     run(parade());
 }
 
-Routine SceneManagerWardrobe::parade() {
+Routine Wardrobe::parade() {
     isMoving = petScrollList->isLocked = true;
     co_await seconds(0.5f);
-    int count = static_cast<int>(allBabies.size()), chosen = GameManager::instance->petCareCharacterId;
+    int count = static_cast<int>(babies.size()), chosen = GameManager::instance->petCareCharacterId;
     for (int i = chosen + 1; i <= chosen + count; i++) {
         goToPet(i % count);
         co_await seconds(slideTime + 0.15f);
@@ -115,14 +115,14 @@ Routine SceneManagerWardrobe::parade() {
     baby->play("Greet_HELLO");
 }
 
-void SceneManagerWardrobe::goToPet(int index) {
+void Wardrobe::goToPet(int index) {
     play(AudioClip("whoosh"), {.overlaps = true});
     petScrollList->goTo(index, slideTime);
 }
 
-void SceneManagerWardrobe::changePet(int index, int) {
+void Wardrobe::changePet(int index, int) {
     selectedBabyIndex = index;
-    baby = allBabies.at(index);
+    baby = babies.at(index);
     baby->get<Animator>()->play("Baby_All_Through");
     for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != selectedBabyIndex);
     companionPlace->callFor(baby);
@@ -130,14 +130,14 @@ void SceneManagerWardrobe::changePet(int index, int) {
 
 // ---- The cupboard
 
-void SceneManagerWardrobe::showItems(Ref<Category> category) {
+void Wardrobe::showItems(Ref<Category> category) {
     if (isMoving) return;
     SoundManager::instance->playButtonSound();
     for (auto& button : buttons) button->enableButton(button->category == category);
     run(openDoors(category));
 }
 
-Routine SceneManagerWardrobe::openDoors(Ref<Category> category) {
+Routine Wardrobe::openDoors(Ref<Category> category) {
     isMoving = true;
     play(doorSound, {.overlaps = true});
     moveLocal(door1, {0, 0}, slideTime);
@@ -152,7 +152,7 @@ Routine SceneManagerWardrobe::openDoors(Ref<Category> category) {
     isMoving = false;
 }
 
-void SceneManagerWardrobe::putOn(const DressItem& item) {
+void Wardrobe::putOn(const DressItem& item) {
     play(boingSound, {.overlaps = true});
     count();
     if (item.costume >= 0) {
@@ -166,7 +166,7 @@ void SceneManagerWardrobe::putOn(const DressItem& item) {
 }
 
 /// Three things of each pet count.
-void SceneManagerWardrobe::count() {
+void Wardrobe::count() {
     if (std::exchange(isComplete, false)) {
         progressCounter = {};
         forgetThought();
@@ -182,12 +182,12 @@ void SceneManagerWardrobe::count() {
     baby->get<Figure>()->lookAt(heads.at(nextPet()));
 }
 
-void SceneManagerWardrobe::enableResetPopUp(bool enable) {
+void Wardrobe::enableResetPopUp(bool enable) {
     SoundManager::instance->playButtonSound();
     resetPopUp->setShown(enable);
 }
 
-void SceneManagerWardrobe::resetClothing() {
+void Wardrobe::resetClothing() {
     enableResetPopUp(false);
     baby->undress();
     baby->play("Giggle");
@@ -197,13 +197,13 @@ void SceneManagerWardrobe::resetClothing() {
 
 // ---- What comes next
 
-int SceneManagerWardrobe::nextPet() const {
-    for (int i = 1; i < static_cast<int>(allBabies.size()); i++)
-        if (int other = (selectedBabyIndex + i) % int(allBabies.size()); progressCounter[other] < countedThings) return other;
+int Wardrobe::nextPet() const {
+    for (int i = 1; i < static_cast<int>(babies.size()); i++)
+        if (int other = (selectedBabyIndex + i) % int(babies.size()); progressCounter[other] < countedThings) return other;
     return selectedBabyIndex;
 }
 
-HelpingHand::Move SceneManagerWardrobe::nextMove() const {
+HelpingHand::Move Wardrobe::nextMove() const {
     if (isMoving || isComplete) return {isMoving || isPageOpen() ? nullptr : thought, nullptr};
     if (progressCounter[selectedBabyIndex] == countedThings) return {heads.at(nextPet()), nullptr};
     if (!shown) return {buttons.at(1), nullptr};

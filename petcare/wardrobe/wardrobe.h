@@ -62,13 +62,13 @@ public:
 };
 
 /// All six pets are dressed, one after another, and show themselves on a stage.
-class SceneManagerWardrobe : public PetRoom {
+class Wardrobe : public PetRoom {
 public:
-    MANAGER(SceneManagerWardrobe, PetRoom, petScrollList, allBabies, heads, buttons, door1, door2, companionPlace, resetPopUp,
-            help, doorSound, boingSound)
-    OPERATIONS(SceneManagerWardrobe, enableResetPopUp, resetClothing)
+    MANAGER(Wardrobe, PetRoom, petScrollList, babies, heads, buttons, door1, door2, companionPlace, resetPopUp, help, doorSound,
+            boingSound)
+    OPERATIONS(Wardrobe, enableResetPopUp, resetClothing)
     Ref<ScrollView> petScrollList;
-    std::vector<Ref<Pet>> allBabies;
+    std::vector<Ref<Pet>> babies;
     std::vector<Ref<PetHead>> heads;
     std::vector<Ref<DressUpButton>> buttons;
     Ref<Object> door1, door2;  ///< of the cupboard

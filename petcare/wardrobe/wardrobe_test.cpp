@@ -9,7 +9,7 @@
 namespace wardrobe {
 
 struct Show : Play {
-    SceneManagerWardrobe& now = *SceneManagerWardrobe::instance;
+    Wardrobe& now = *Wardrobe::instance;
     Show() : Play("Wardrobe") { wait(6); }
     void open(int category) {
         tap(now.buttons.at(category));
@@ -25,7 +25,7 @@ struct Show : Play {
     }
     static std::string worn(int pet) {
         std::string all;
-        auto& parts = SceneManagerWardrobe::instance->allBabies.at(pet)->clothes->children();
+        auto& parts = Wardrobe::instance->babies.at(pet)->clothes->children();
         for (auto& part : parts)
             if (!part->get<DressedPart>()->worn().isEmpty()) all += part->name + " ";
         return all;
@@ -45,7 +45,7 @@ TEST(Wardrobe, SixDressedPetsPayASmiley) {
         EXPECT_NEAR(game.now.progressBar->fill, pet < 5 ? 0.0555f * 3 * float(pet + 1) : 1, 0.02f);
     }
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys + 1) << "at once, should the child leave now";
-    game.waitFor([&] { return bool(game.now.thought) && !game.now.coinCanvas->isShown(); }, 12);
+    game.waitFor([&] { return bool(game.now.thought) && !game.now.coinPage->isShown(); }, 12);
     game.give(0);
     game.wait(1.2f);
     EXPECT_FALSE(game.now.thought);
@@ -59,7 +59,7 @@ TEST(Wardrobe, ThePetsThoughtLeadsToTheNextRoom) {
         if (i % 3 == 0) game.call(i / 3);
         game.give(i % 3);
     }
-    game.waitFor([&] { return bool(game.now.thought) && !game.now.coinCanvas->isShown(); }, 15);
+    game.waitFor([&] { return bool(game.now.thought) && !game.now.coinPage->isShown(); }, 15);
     std::string room = game.now.thought->get<NextSceneThoughtBubble>()->sceneName;
     game.tap(game.now.thought);
     game.wait(0.6f);

@@ -10,17 +10,17 @@
 namespace dress_up {
 
 namespace {
-auto& game() { return *SceneManagerDressUpGame::instance; }
+auto& game() { return *DressUpGame::instance; }
 constexpr int bees = 3;
 }  // namespace
 
 // ---- The clothes
 
-void SceneManagerDressUpGame::started() {
-    bool hasNewest = beginVisit(Badge::dresses, bgSound);
-    auto& kinds = allGifts()->allDressPrefabs;
+void DressUpGame::started() {
+    bool hasNewest = beginVisit(Badge::dresses, music);
+    auto& kinds = allGifts()->dressTemplates;
     auto& owned = GameManager::instance->gameData.avalableDressCount;
-    DressGift::onChosen.listen(this, &SceneManagerDressUpGame::choose);
+    DressGift::onChosen.listen(this, &DressUpGame::choose);
     for (size_t kind = 0; kind < kinds.size(); kind++) {
         dressContainers.at(kind)->fill(kinds[kind].dressPrefab, owned.at(kind));
         for (auto& gift : dressContainers[kind]->gifts) gift->get<DressGift>()->itemType = static_cast<int>(kind);
@@ -31,8 +31,8 @@ void SceneManagerDressUpGame::started() {
     else if (hasNewest)
         showNewestCostume();
     bananaLeafDefaultRotation = bananaLeaf->localTurn();
-    for (auto& bee : allBeeInJar) allJarBeeDefaultPos.push_back(bee->position());
-    for (auto& bee : allBeeCollider) places.push_back(bee->position());
+    for (auto& bee : beesInJar) jarBeePlaces.push_back(bee->position());
+    for (auto& bee : beeColliders) places.push_back(bee->position());
     help->next = [this]() -> HelpingHand::Move {
         if (dressContainers[0]->object().getAbove<ScrollView>()->isMoving() || photo->isOpen() ||
             PictureGallery::instance->wall->isShown() || !canChangeRack)
@@ -42,13 +42,13 @@ void SceneManagerDressUpGame::started() {
     };
 }
 
-void SceneManagerDressUpGame::showNewestCostume() {
+void DressUpGame::showNewestCostume() {
     hasNewestCostume = true;
-    after(1, &SceneManagerDressUpGame::changeRack);
+    after(1, &DressUpGame::changeRack);
 }
 
 /// A costume takes off all else; what is put on over it stays.
-void SceneManagerDressUpGame::choose(int kind, int serialNo) {
+void DressUpGame::choose(int kind, int serialNo) {
     auto& chosen = GameManager::instance->gameData.selectedItemNo;
     if (kind == static_cast<int>(chosen.size()) - 1) chosen.assign(chosen.size(), -1);
     chosen.at(kind) = serialNo;
@@ -59,7 +59,7 @@ void SceneManagerDressUpGame::choose(int kind, int serialNo) {
 }
 
 /// He turns before the mirror, and has it on when he is back.
-void SceneManagerDressUpGame::spin() {
+void DressUpGame::spin() {
     motion::finishAll(tuvoAnimator);
     cheerAll();
     tuvoAnimator->play("happy1");
@@ -68,27 +68,27 @@ void SceneManagerDressUpGame::spin() {
     copyAt(objectTemplate("core/effects/success"), tuvoAnimator->position() + Vec2{0, 2});
 }
 
-void SceneManagerDressUpGame::tuvoDressReset() {
+void DressUpGame::tuvoDressReset() {
     tuvo->onResetDress();
     tuvoAnimator->play("giggle");
     play(selectSound);
 }
 
-void SceneManagerDressUpGame::cameraClick() {
+void DressUpGame::takePhoto() {
     tuvoAnimator->play("happy");
-    after(0.45f, [this] { photo->cameraClick(); });
+    after(0.45f, [this] { photo->takePhoto(); });
 }
 
 // ---- The racks
 
-void SceneManagerDressUpGame::changeRack() {
+void DressUpGame::changeRack() {
     if (!std::exchange(canChangeRack, false)) return;
     SoundManager::instance->playButtonSound();
     punch(ropeParent, {0, -0.6f}, 0.5f);
     run(swapRacks());
 }
 
-Routine SceneManagerDressUpGame::swapRacks() {
+Routine DressUpGame::swapRacks() {
     play(curtainSound);
     co_await turnTo(bananaLeaf, 0, 0.8f).ease(Ease::quadOut);
     isCostumeRackOn = !isCostumeRackOn;
@@ -105,25 +105,25 @@ Routine SceneManagerDressUpGame::swapRacks() {
 
 void FireflyJar::answer() { game().doFlyAnim(); }
 
-void SceneManagerDressUpGame::doFlyAnim() {
+void DressUpGame::doFlyAnim() {
     if (!canChangeRack || jarTapCount >= bees) return;
     play(jarTapSound);
     play(jarSound, {.delay = 1});
     jarCollider->setOn(false);
-    jarAnimator->play("fly jar");
+    jar->play("fly jar");
     run(letOut(jarTapCount));
 }
 
-Routine SceneManagerDressUpGame::letOut(int bee) {
-    auto inside = allBeeInJar.at(bee);
+Routine DressUpGame::letOut(int bee) {
+    auto inside = beesInJar.at(bee);
     co_await seconds(0.8f);
-    co_await move(inside, jarBeeExitPos.at(0)->position(), 0.25f);
-    co_await move(inside, jarBeeExitPos.at(1)->position(), 0.25f);
-    jarAnimator->play("fly_idle");
+    co_await move(inside, jarBeeExitPlaces.at(0)->position(), 0.25f);
+    co_await move(inside, jarBeeExitPlaces.at(1)->position(), 0.25f);
+    jar->play("fly_idle");
     play(fireFlySound);
     co_await move(inside, places.at(bee), 1).ease(Ease::sineInOut);
     inside->hide();
-    allBeeCollider.at(bee)->show();
+    beeColliders.at(bee)->show();
     jarCollider->setOn(++jarTapCount < bees);
 }
 
@@ -132,7 +132,7 @@ void Firefly::answer() {
     game().lightChanged(beeLight->isShown());
 }
 
-void SceneManagerDressUpGame::lightChanged(bool isOn) {
+void DressUpGame::lightChanged(bool isOn) {
     constexpr float darkness = 0.2f;
     play(fireFlyLightOffSound);
     beeTapCount += isOn ? -1 : 1;
@@ -144,30 +144,30 @@ void SceneManagerDressUpGame::lightChanged(bool isOn) {
 }
 
 /// All dark: they fly home, and it is day again.
-Routine SceneManagerDressUpGame::doResetWork() {
-    for (auto& bee : allBeeCollider) bee->setOn(false);
-    jarAnimator->play("jar animation open");
+Routine DressUpGame::doResetWork() {
+    for (auto& bee : beeColliders) bee->setOn(false);
+    jar->play("jar animation open");
     co_await seconds(1.5f);
     beeTapCount = jarTapCount = 0;
     fade(night, 0, 1.5f);
     for (int bee = 0; bee < bees; bee++) {
-        allBeeCollider[bee]->hide();
-        allBeeCollider[bee]->get<Firefly>()->beeLight->show();
-        allBeeCollider[bee]->setOn(true);
-        allBeeInJar[bee]->show();
+        beeColliders[bee]->hide();
+        beeColliders[bee]->get<Firefly>()->beeLight->show();
+        beeColliders[bee]->setOn(true);
+        beesInJar[bee]->show();
         run(backToJar(bee));
     }
 }
 
-Routine SceneManagerDressUpGame::backToJar(int bee) {
-    auto inside = allBeeInJar.at(bee);
+Routine DressUpGame::backToJar(int bee) {
+    auto inside = beesInJar.at(bee);
     co_await seconds(0.3f * static_cast<float>(bee + 1));
     play(fireFlySound);
-    co_await move(inside, jarBeeExitPos.at(1)->position(), 1).ease(Ease::sineInOut);
-    co_await move(inside, jarBeeExitPos.at(0)->position(), 0.2f);
-    co_await move(inside, allJarBeeDefaultPos.at(bee), 0.2f);
+    co_await move(inside, jarBeeExitPlaces.at(1)->position(), 1).ease(Ease::sineInOut);
+    co_await move(inside, jarBeeExitPlaces.at(0)->position(), 0.2f);
+    co_await move(inside, jarBeePlaces.at(bee), 0.2f);
     if (bee < bees - 1) co_return;
-    jarAnimator->play("fly_idle");
+    jar->play("fly_idle");
     jarCollider->setOn(true);
     play(jarSound);
 }

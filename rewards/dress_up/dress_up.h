@@ -27,12 +27,12 @@ protected:
 };
 
 /// Two racks full of clothes behind a curtain, a mirror, fireflies for the light, and a camera.
-class SceneManagerDressUpGame : public Manager {
+class DressUpGame : public Manager {
 public:
-    MANAGER(SceneManagerDressUpGame, Manager, help, tuvo, tuvoAnimator, dressContainers, costumeRack, otherRack, bananaLeaf,
-            ropeParent, jarBeeExitPos, allBeeCollider, allBeeInJar, jarCollider, jarAnimator, night, photo, bgSound, selectSound,
-            curtainSound, jarSound, jarTapSound, fireFlySound, fireFlyLightOffSound, yawnSound)
-    OPERATIONS(SceneManagerDressUpGame, changeRack, tuvoDressReset, cameraClick)
+    MANAGER(DressUpGame, Manager, help, tuvo, tuvoAnimator, dressContainers, costumeRack, otherRack, bananaLeaf, ropeParent,
+            jarBeeExitPlaces, beeColliders, beesInJar, jarCollider, jar, night, photo, music, selectSound, curtainSound, jarSound,
+            jarTapSound, fireFlySound, fireFlyLightOffSound, yawnSound)
+    OPERATIONS(DressUpGame, changeRack, tuvoDressReset, takePhoto)
     Ref<HelpingHand> help;
     Ref<TuvoDressManager> tuvo;
     Ref<Animator> tuvoAnimator;
@@ -40,15 +40,15 @@ public:
     Ref<Object> costumeRack, otherRack;
     Ref<Object> bananaLeaf;  ///< the curtain
     float bananaLeafDefaultRotation = 0;
-    Ref<Object> ropeParent;                  ///< pulls it
-    std::vector<Ref<Object>> jarBeeExitPos;  ///< the jar's mouth, and a place before it
-    std::vector<Ref<Collider>> allBeeCollider;
-    std::vector<Ref<Object>> allBeeInJar;
+    Ref<Object> ropeParent;                     ///< pulls it
+    std::vector<Ref<Object>> jarBeeExitPlaces;  ///< the jar's mouth, and a place before it
+    std::vector<Ref<Collider>> beeColliders;
+    std::vector<Ref<Object>> beesInJar;
     Ref<Collider> jarCollider;
-    Ref<Animator> jarAnimator;
+    Ref<Animator> jar;
     Ref<Sprite> night;  ///< gets darker with every light that goes out
     Ref<SavePanel> photo;
-    AudioClip bgSound, selectSound, curtainSound, jarSound, jarTapSound, fireFlySound, fireFlyLightOffSound, yawnSound;
+    AudioClip music, selectSound, curtainSound, jarSound, jarTapSound, fireFlySound, fireFlyLightOffSound, yawnSound;
     bool isCostumeRackOn = false, canChangeRack = true;
     int beeTapCount = 0;  ///< lights that are off
     int jarTapCount = 0;  ///< fireflies that are out
@@ -56,7 +56,7 @@ public:
     void started() override;
     void choose(int kind, int serialNo);
     void tuvoDressReset();
-    void cameraClick();
+    void takePhoto();
     void changeRack();
     void doFlyAnim();
     void lightChanged(bool isOn);
@@ -70,7 +70,7 @@ private:
     void showNewestCostume();
     bool hasNewestCostume = false;
     bool hasChosen = false;  ///< something from the rack that is shown
-    std::vector<Vec2> allJarBeeDefaultPos, places;
+    std::vector<Vec2> jarBeePlaces, places;
 };
 
 }  // namespace dress_up

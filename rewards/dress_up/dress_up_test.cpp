@@ -15,7 +15,7 @@ namespace {
 
 struct DressingRoom : Play {
     DressingRoom() : Play("DressUp") { wait(3); }
-    static SceneManagerDressUpGame& room() { return *SceneManagerDressUpGame::instance; }
+    static DressUpGame& room() { return *DressUpGame::instance; }
     static std::vector<int> kept() { return SavedGame::load().selectedItemNo; }
     Ref<Gift> dress(int kind, int serialNo) const { return room().dressContainers.at(kind)->gifts.at(serialNo); }
     void put(int kind, int serialNo) {
@@ -70,11 +70,11 @@ TEST(DressUp, ThreeLightsOutAndTheFirefliesGoHome) {
         child.tap(room.jarCollider);
         child.waitFor([&] { return room.jarTapCount == bee + 1; }, 5);
     }
-    child.tap(room.allBeeCollider[0]);
+    child.tap(room.beeColliders[0]);
     child.wait(0.5f);
-    child.tap(room.allBeeCollider[0]);
+    child.tap(room.beeColliders[0]);
     EXPECT_EQ(room.beeTapCount, 0) << "on again";
-    for (auto& bee : room.allBeeCollider) {
+    for (auto& bee : room.beeColliders) {
         child.wait(0.5f);
         child.tap(bee);
     }
@@ -91,7 +91,7 @@ TEST(DressUp, APhotoGoesIntoItsOwnAlbum) {
     child.waitFor([&] { return !DressingRoom::room().photo->isOpen(); }, 3);
     auto files = savedPictures("/DressupGalleryImage");
     ASSERT_EQ(files.size(), 1u);
-    EXPECT_EQ(PictureGallery::instance->allImage.size(), 1u);
+    EXPECT_EQ(PictureGallery::instance->pictures.size(), 1u);
 }
 
 TEST(DressUpByChance, AnyChildCanPlayIt) { childPlays("DressUp", 200); }

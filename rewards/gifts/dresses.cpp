@@ -27,7 +27,7 @@ void TuvoDressManager::changeDress() {
     bare();
     for (int kind = static_cast<int>(chosen.size()) - 1; kind >= 0; kind--) {
         if (chosen[kind] < 0) continue;
-        auto& garments = gifts->allDressPrefabs.at(kind).dressPrefab.at(chosen[kind])->get<DressGift>()->garments;
+        auto& garments = gifts->dressTemplates.at(kind).dressPrefab.at(chosen[kind])->get<DressGift>()->garments;
         if (garments.size() == 1)
             part(partOf[kind])->wear(garments[0]);
         else

@@ -20,7 +20,7 @@ struct Hand : Play {
         wait(0.5f);  // the box falls into the light
     }
     static GameData& player() { return GameManager::instance->gameData; }
-    static bool isOver() { return SceneManagerPopGames::instance->gameOverPanel->isShown(); }
+    static bool isOver() { return ClosingScene::instance->gameOverPanel->isShown(); }
     RewardCollectManager& gift() { return *first<RewardCollectManager>(); }
 };
 
@@ -39,7 +39,7 @@ constexpr int all = 100;
 TEST(Gifts, TheFirstOneIsAToppingForTheLion) {
     Hand child;
     auto& gift = child.gift();
-    EXPECT_EQ(gift.collectObjectImage->picture, gift.rewardGameCommonData->toppingSprites[6]);
+    EXPECT_EQ(gift.collectObjectImage->picture, gift.rewardGameCommonData->toppingPictures[6]);
     EXPECT_EQ(gift.selectedCharacter->name, "Zaz");
     EXPECT_EQ(Hand::player().avalableToppinsCount, 7) << "it is the child's before the box is open";
     EXPECT_EQ(Hand::player().showRewardNotification, (std::vector<bool>{false, true, false, false}));

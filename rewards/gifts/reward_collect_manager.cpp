@@ -26,11 +26,11 @@ void RewardCollectManager::started() try {
 
 void RewardCollectManager::startRewardCollect() {
     auto& all = *rewardGameCommonData;
-    totalToppingsCount = static_cast<int>(all.toppingSprites.size());
-    totalTicketCount = static_cast<int>(all.allToySprites.size());
-    totalObjectsCount = static_cast<int>(all.allScrollImage.size());
+    totalToppingsCount = static_cast<int>(all.toppingPictures.size());
+    totalTicketCount = static_cast<int>(all.toyPictures.size());
+    totalObjectsCount = static_cast<int>(all.scrollPictures.size());
     totalDressCount.clear();
-    for (auto& kind : all.allDressPrefabs) totalDressCount.push_back(static_cast<int>(kind.dressPrefab.size()));
+    for (auto& kind : all.dressTemplates) totalDressCount.push_back(static_cast<int>(kind.dressPrefab.size()));
     checkAvailableRewardGame();
     showRewardAndCollect();
 }
@@ -80,8 +80,8 @@ bool RewardCollectManager::findDress() {
 void RewardCollectManager::showRewardAndCollect() {
     if (availableRewardGame == RewardGame::NONE) return void(run(giveSmileys()));
     rewardPanel->show();
-    selectedGiftBoxId = randomInt(0, static_cast<int>(allGiftBox.size()));
-    giftBoxImage->picture = allGiftBox.at(selectedGiftBoxId);
+    selectedGiftBoxId = randomInt(0, static_cast<int>(giftBoxes.size()));
+    giftBoxImage->picture = giftBoxes.at(selectedGiftBoxId);
     dropGiftBox();
     give();
     GameManager::instance->saveGameData();
@@ -103,28 +103,28 @@ void RewardCollectManager::give() {
     auto& all = *rewardGameCommonData;
     switch (availableRewardGame) {
         case RewardGame::PIZZA_MAKING:
-            showPicture(all.toppingSprites.at(player.avalableToppinsCount++));
+            showPicture(all.toppingPictures.at(player.avalableToppinsCount++));
             return choose(2, "zaz", {0, -500}, Badge::pizza);
         case RewardGame::TOY_STORE_GAME:
-            showPicture(all.allToySprites.at(player.avalableTicketCount++ + player.totalNumberOfActiveToy));
+            showPicture(all.toyPictures.at(player.avalableTicketCount++ + player.totalNumberOfActiveToy));
             return choose(1, "bini", {-450, 0}, Badge::toys);
         case RewardGame::DRESS_UP:
             settings.set(newestDressKey, availableDressItemNo);
-            showDress(all.allDressPrefabs.at(availableDressItemNo)
-                          .dressPrefab.at(player.avalableDressCount.at(availableDressItemNo)++));
+            showDress(
+                all.dressTemplates.at(availableDressItemNo).dressPrefab.at(player.avalableDressCount.at(availableDressItemNo)++));
             return choose(0, "tuvo", {500, 0}, Badge::dresses);
         default:
-            showPicture(all.allScrollImage.at(player.avalableObjectsCount++));
+            showPicture(all.scrollPictures.at(player.avalableObjectsCount++));
             return choose(3, "dara", {}, Badge::rooms);
     }
 }
 
 void RewardCollectManager::choose(int character, const char* movement, Vec2 way, Badge badge) {
     characterIndex = character;
-    selectedCharacter = allCharacters.at(character);
+    selectedCharacter = characters.at(character);
     if (availableRewardGame != RewardGame::ROOM_DECORATION) selectedCharacter->show();
     animName = movement;
-    movePos = selectedCharacter->localPosition() + way;
+    movePlace = selectedCharacter->localPosition() + way;
     GameManager::instance->gameData.showRewardNotification.at(static_cast<size_t>(badge)) = true;
 }
 
@@ -178,7 +178,7 @@ void RewardCollectManager::putAway(Ref<Object> smiley, int now) {
 void RewardCollectManager::onGiftBoxTap() {
     play(audioClip.at(1));
     giftBoxImage->hide();
-    allGiftBoxParticles.at(selectedGiftBoxId)->show();
+    giftBoxParticles.at(selectedGiftBoxId)->show();
     collectObjectImage->show();
     run(collect());
 }
@@ -200,7 +200,7 @@ Routine RewardCollectManager::swingBy() {
     selectedCharacter->setLocalPosition({});
     selectedCharacter->child(0)->get<Animator>()->play(animName);
     co_await seconds(1);
-    auto hand = allCharacterObjectCollectPoses.at(characterIndex);
+    auto hand = collectPlaces.at(characterIndex);
     collectObjectImage->setPosition(hand->position());
     collectObjectImage->object().setParent(hand);
     scaleTo(rewardPanel->child(0), 0, 0.8f).after(1.2f);  // the light goes along
@@ -213,7 +213,7 @@ Routine RewardCollectManager::flyToFriend() {
     constexpr float whileHeld = 0.9f;
     play(audioClip.at(2));
     selectedCharacter->child(0)->get<Animator>()->play(animName);
-    auto hands = allCharacterObjectCollectPoses.at(characterIndex);
+    auto hands = collectPlaces.at(characterIndex);
     Vec2 above{rewardPanel->position().x, hands->position().y};
     Vec2 side = selectedCharacter->localPosition();
     moveLocal(selectedCharacter, {0, side.y}, 0.6f);
@@ -223,9 +223,9 @@ Routine RewardCollectManager::flyToFriend() {
         collectObjectImage->object().setParent(hands);
     });
     co_await seconds(3);
-    scaleTo(rewardPanel->child(0), 0, 0.8f);  // the light goes along
-    if (movePos.x == side.x) movePos.x = 0;   // straight down from the middle
-    co_await moveLocal(selectedCharacter, movePos, 1);
+    scaleTo(rewardPanel->child(0), 0, 0.8f);     // the light goes along
+    if (movePlace.x == side.x) movePlace.x = 0;  // straight down from the middle
+    co_await moveLocal(selectedCharacter, movePlace, 1);
 }
 
-void RewardCollectManager::onRewardCollectComplete() { SceneManagerPopGames::instance->gameOver(); }
+void RewardCollectManager::onRewardCollectComplete() { ClosingScene::instance->gameOver(); }

@@ -10,18 +10,18 @@ enum class RewardGame { NONE, PIZZA_MAKING, TOY_STORE_GAME, DRESS_UP, ROOM_DECOR
 /// After a game the child finds a present: one new thing for one of the reward games, whose friend comes and takes it along.
 class RewardCollectManager : public Component {
 public:
-    COMPONENT(RewardCollectManager, Component, audioClip, rewardPanel, allCharacters, allCharacterObjectCollectPoses, allGiftBox,
-              allGiftBoxParticles, giftBoxImage, collectObjectImage, coinPage, smileys, savings)
+    COMPONENT(RewardCollectManager, Component, audioClip, rewardPanel, characters, collectPlaces, giftBoxes, giftBoxParticles,
+              giftBoxImage, collectObjectImage, coinPage, smileys, savings)
     OPERATIONS(RewardCollectManager, onGiftBoxTap)
     int totalNoOfRewardGame = 4;
     std::vector<AudioClip> audioClip;  ///< the present comes, is opened, its content flies, and two cheers
     RewardGame availableRewardGame = RewardGame::NONE;
     int availableDressItemNo = 0;  ///< the kind of dress
     Ref<Object> rewardPanel;
-    std::vector<Ref<Object>> allCharacters;                   ///< of dress-up, toy store, pizza making and rooms
-    std::vector<Ref<Object>> allCharacterObjectCollectPoses;  ///< where each takes the present
-    std::vector<Picture> allGiftBox;
-    std::vector<Ref<Object>> allGiftBoxParticles;  ///< what flies out of each box
+    std::vector<Ref<Object>> characters;     ///< of dress-up, toy store, pizza making and rooms
+    std::vector<Ref<Object>> collectPlaces;  ///< where each takes the present
+    std::vector<Picture> giftBoxes;
+    std::vector<Ref<Object>> giftBoxParticles;  ///< what flies out of each box
     Ref<Sprite> giftBoxImage, collectObjectImage;
     Ref<Object> selectedCharacter;
     int selectedGiftBoxId = 0;
@@ -30,7 +30,7 @@ public:
     std::vector<int> totalDressCount;
     int totalObjectsCount = 0;
     Ref<RewardGameCommonData> rewardGameCommonData;
-    Vec2 movePos;  ///< where the friend leaves to
+    Vec2 movePlace;  ///< where the friend leaves to
     int characterIndex = 0;
     Ref<Object> coinPage;
     std::vector<Ref<Object>> smileys;  ///< on it; they fall into a purse

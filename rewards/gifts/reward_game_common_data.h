@@ -11,9 +11,9 @@ struct DressKind {
 /// reward pack: a template that carries this component.
 class RewardGameCommonData : public Component {
 public:
-    COMPONENT(RewardGameCommonData, Component, toppingSprites, allToySprites, allDressPrefabs, allScrollImage)
-    std::vector<Picture> toppingSprites;
-    std::vector<Picture> allToySprites;
-    std::vector<DressKind> allDressPrefabs;
-    std::vector<Picture> allScrollImage;  ///< things for the rooms
+    COMPONENT(RewardGameCommonData, Component, toppingPictures, toyPictures, dressTemplates, scrollPictures)
+    std::vector<Picture> toppingPictures;
+    std::vector<Picture> toyPictures;
+    std::vector<DressKind> dressTemplates;
+    std::vector<Picture> scrollPictures;  ///< things for the rooms
 };

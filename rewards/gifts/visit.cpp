@@ -9,13 +9,13 @@ Ref<RewardGameCommonData> allGifts() { return objectTemplate("rewards/gifts/Rewa
 
 bool beginVisit(Badge badge, const AudioClip& music) {
     auto& game = *GameManager::instance;
-    SoundManager::instance->playBackgroundMusic(music, true);
+    SoundManager::instance->playMusic(music, true);
     auto badges = game.gameData.showRewardNotification.begin() + static_cast<int>(badge);
     bool isForTheNewest = *badges;
     *badges = false;
     game.saveGameData();
-    game.disableClickOnScreen = false;
-    game.disableClickOnUI = false;
+    game.worldLock = false;
+    game.buttonLock = false;
     AnalyticsManager::instance->logEventSceneName();
     return isForTheNewest;
 }

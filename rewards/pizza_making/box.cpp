@@ -7,14 +7,14 @@
 namespace pizza_making {
 
 namespace {
-auto& game() { return *SceneManagerPizzaMaking::instance; }
+auto& game() { return *PizzaMakingGame::instance; }
 constexpr float grillX = 24, tableX = 48;
 constexpr Vec2 below{0, -8}, toTheLeft{-8, 0}, toTheRight{8, 0};
 }  // namespace
 
 // ---- The grill
 
-Routine SceneManagerPizzaMaking::appearPhase4() {
+Routine PizzaMakingGame::appearPhase4() {
     co_await slideOut(toppingPanel, {14, 0});
     pizzaAndPlane->setParent(phases.at(3));
     showStep(3);
@@ -45,7 +45,7 @@ void Grill::startCookingPizza() {
     isCookingStarted = true;
     begin = gameSeconds();
     game().ask();
-    grillPlayButton->picture = grillPlayButtonSprites.at(1);
+    grillPlayButton->picture = grillButtonPictures.at(1);
     play(grillSound, {.loops = true});
     get<Animator>()->play("hot");
     glasses->play("on");
@@ -74,13 +74,13 @@ void Grill::finish() {
     hush(grillSound);
     get<Animator>()->play("cold");
     glasses->play("off");
-    grillPlayButton->picture = grillPlayButtonSprites.at(0);
+    grillPlayButton->picture = grillButtonPictures.at(0);
     game().onPizzaReady();
 }
 
 // ---- Into the box
 
-Routine SceneManagerPizzaMaking::appearPhase5() {
+Routine PizzaMakingGame::appearPhase5() {
     pizza->object().setParent(phases.at(4), true);
     phases.at(4)->show();
     co_await move(pizza, {grillX + 6, 1}, 0.7f);
@@ -89,7 +89,7 @@ Routine SceneManagerPizzaMaking::appearPhase5() {
     phases.at(3)->hide();
     co_await slideIn(pizzaBox, below);
     play(arrival, {.overlaps = true});
-    co_await pizza->leap(pizzaMovePos->position(), 1.5f, 0.8f);
+    co_await pizza->leap(pizzaMovePlace->position(), 1.5f, 0.8f);
     pizza->object().setParent(pizzaBox);
     co_await slideIn(sachetsBar, toTheLeft);
     canTapOnSachets = true;
@@ -98,19 +98,19 @@ Routine SceneManagerPizzaMaking::appearPhase5() {
 
 void SachetsTap::tapped() { game().onSachetsBarTap(touchingFinger().position()); }
 
-void SceneManagerPizzaMaking::onSachetsBarTap(Vec2 finger) {
+void PizzaMakingGame::onSachetsBarTap(Vec2 finger) {
     if (!std::exchange(canTapOnSachets, false)) return;
     SoundManager::instance->playButtonSound();
     ask();
     run(packSachet(finger));
 }
 
-Routine SceneManagerPizzaMaking::packSachet(Vec2 from) {
+Routine PizzaMakingGame::packSachet(Vec2 from) {
     auto sachet = copyAt(sachets, from, phases.at(4));
     play(arrival, {.overlaps = true});
     slideOut(sachetsBar, toTheLeft);
     scaleTo(sachet, 0.65f, 0.7f);
-    co_await jump(sachet, sachetsMovePos->position(), 1.5f, 1, 1);
+    co_await jump(sachet, sachetsMovePlace->position(), 1.5f, 1, 1);
     sachet->setParent(pizzaBox);
     pizzaBox->get<Box>()->setOn(true);
     ask(pizzaBox);
@@ -125,10 +125,10 @@ void PizzaBox::tapped() {
         punchScale(this, {0.06f, -0.08f}, 0.4f);
         play(AudioClip("giggle"));
     }
-    if (!game().book->isOpen() && game().selectedSticker) game().instantiateSticker(touchingFinger().position());
+    if (!game().book->isOpen() && game().selectedSticker) game().makeSticker(touchingFinger().position());
 }
 
-void SceneManagerPizzaMaking::appearStickyTape() {
+void PizzaMakingGame::appearStickyTape() {
     play(arrival, {.overlaps = true});
     ask();
     slideIn(pizzaBoxStickyTape, toTheLeft).then([this] {
@@ -144,7 +144,7 @@ void StickyTapeTap::tapped() {
 }
 
 /// The pizza does not want to: taps make it giggle until the tape holds.
-Routine SceneManagerPizzaMaking::closeBox() {
+Routine PizzaMakingGame::closeBox() {
     ask();
     pizzaBox->isClosing = true;
     auto lid = pizzaBox->get<Animator>();
@@ -161,7 +161,7 @@ Routine SceneManagerPizzaMaking::closeBox() {
 
 // ---- The stamp
 
-Routine SceneManagerPizzaMaking::appearPhase6() {
+Routine PizzaMakingGame::appearPhase6() {
     showStep(5);
     play(arrival, {.overlaps = true});
     co_await slideIn(stamp, toTheRight);
@@ -169,7 +169,7 @@ Routine SceneManagerPizzaMaking::appearPhase6() {
     ask(stamp);
 }
 
-void SceneManagerPizzaMaking::onStampButtonTap() {
+void PizzaMakingGame::onStampButtonTap() {
     if (!std::exchange(canTapOnStamp, false)) return;
     canSelectSticker = false;
     ask();
@@ -182,7 +182,7 @@ void SceneManagerPizzaMaking::onStampButtonTap() {
 
 void StampChoice::tapped() { game().onStampSelect(&object()); }
 
-void SceneManagerPizzaMaking::onStampSelect(Ref<Object> image) {
+void PizzaMakingGame::onStampSelect(Ref<Object> image) {
     if (!std::exchange(canSelectStamps, false)) return;
     SoundManager::instance->playButtonSound();
     canSelectSticker = false;
@@ -193,7 +193,7 @@ void SceneManagerPizzaMaking::onStampSelect(Ref<Object> image) {
     run(doStampAnimation());
 }
 
-Routine SceneManagerPizzaMaking::doStampAnimation() {
+Routine PizzaMakingGame::doStampAnimation() {
     co_await slideOut(stampLine, below);
     Vec2 home = stamp->position();
     randomAppearSoundPlay();
@@ -211,22 +211,22 @@ Routine SceneManagerPizzaMaking::doStampAnimation() {
 
 // ---- Stickers on the box
 
-void SceneManagerPizzaMaking::onStickerButtonTap(const Picture& picture) {
+void PizzaMakingGame::onStickerButtonTap(const Picture& picture) {
     if (!canSelectSticker) return;
     selectedSticker = picture;
     if (!std::exchange(isStampPanelDisappeared, true)) run(disappearStampFunctionality());
     ask(pizzaBox);
 }
 
-Routine SceneManagerPizzaMaking::disappearStampFunctionality() {
+Routine PizzaMakingGame::disappearStampFunctionality() {
     canSelectStamps = canTapOnStamp = false;
     if (stampLine->isShown()) co_await slideOut(stampLine, below);
     co_await slideOut(stamp, toTheRight);
 }
 
-void SceneManagerPizzaMaking::instantiateSticker(Vec2 pos) {
+void PizzaMakingGame::makeSticker(Vec2 pos) {
     constexpr float length = 1.3f;
-    auto sticker = copyAt(stickerPrefab, pos, pizzaBox);
+    auto sticker = copyAt(stickerTemplate, pos, pizzaBox);
     showWhole(sticker->getBelow<Sprite>(), selectedSticker, length);
     punchScale(sticker, {0.2f, 0.2f}, 0.3f);
     play(putSound, {.overlaps = true});

@@ -9,14 +9,14 @@ namespace pizza_making {
 /// Bakes the pizza in three stages, or as far as the child lets it.
 class Grill : public Component {
 public:
-    COMPONENT(Grill, Component, progressMask, grillPlayButton, grillPlayButtonSprites, stages, glasses, grillSound, maxCookTime)
+    COMPONENT(Grill, Component, progressMask, grillPlayButton, grillButtonPictures, stages, glasses, grillSound, maxCookTime)
     struct Stage {
         std::vector<Ref<Sprite>> layers;  ///< cheese and crust, as they look then
         RECORD(Stage, layers)
     };
     Ref<Sprite> progressMask;
     Ref<Sprite> grillPlayButton;
-    std::vector<Picture> grillPlayButtonSprites;  ///< idle and cooking
+    std::vector<Picture> grillButtonPictures;  ///< idle and cooking
     std::vector<Stage> stages;
     Ref<Animator> glasses;
     AudioClip grillSound;

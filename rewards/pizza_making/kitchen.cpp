@@ -8,7 +8,7 @@
 namespace pizza_making {
 
 namespace {
-auto& game() { return *SceneManagerPizzaMaking::instance; }
+auto& game() { return *PizzaMakingGame::instance; }
 constexpr Vec2 above{0, 10}, below{0, -10}, toTheLeft{-14, 0}, toTheRight{14, 0};
 }  // namespace
 
@@ -34,7 +34,7 @@ void DoughRoller::rolled(int strokes) {
 
 void DoughRoller::rest() { hush(sound); }
 
-Routine SceneManagerPizzaMaking::appearPhase1() {
+Routine PizzaMakingGame::appearPhase1() {
     showStep(0);
     co_await seconds(0.8f);
     co_await slideIn(flatPlane, toTheLeft);
@@ -45,7 +45,7 @@ Routine SceneManagerPizzaMaking::appearPhase1() {
 }
 
 /// The baker tosses the dough, and it comes down as the base of a pizza.
-Routine SceneManagerPizzaMaking::removePhase1() {
+Routine PizzaMakingGame::removePhase1() {
     ask();
     rollingPin->get<Box>()->setOn(false);
     slideOut(rollingPin, below);
@@ -65,7 +65,7 @@ void SauceCup::tapped() {
     game().onCupTap(this);
 }
 
-Routine SceneManagerPizzaMaking::appearPhase2() {
+Routine PizzaMakingGame::appearPhase2() {
     showStep(1);
     co_await slideIn(flatPlane2, toTheRight);
     co_await slideIn(pizza, above);
@@ -74,13 +74,13 @@ Routine SceneManagerPizzaMaking::appearPhase2() {
     ask(sauceBoard->getBelow<SauceCup>());
 }
 
-void SceneManagerPizzaMaking::onCupTap(Ref<SauceCup> cup) {
+void PizzaMakingGame::onCupTap(Ref<SauceCup> cup) {
     canTapOnCup = false;
     ask();
     run(pour(cup));
 }
 
-Routine SceneManagerPizzaMaking::pour(Ref<SauceCup> cup) {
+Routine PizzaMakingGame::pour(Ref<SauceCup> cup) {
     for (auto& part : spoon->spoonColourSprites) part->colour = cup->sauce;
     co_await slideIn(spoon, toTheRight);
     spoon->get<Animator>()->play("sauce pouring");
@@ -131,7 +131,7 @@ void Spoon::released() {
     if (canDrag) animateSpoon();
 }
 
-void SceneManagerPizzaMaking::onSpoonTap() { slideOut(sauceBoard, toTheLeft); }
+void PizzaMakingGame::onSpoonTap() { slideOut(sauceBoard, toTheLeft); }
 
 /// The sauce grows out of its splash, and covers better and better.
 void Pizza::spread(int strokes) {
@@ -154,7 +154,7 @@ void Pizza::putOn(Ref<Object> toppingLayer) {
 }
 
 void Pizza::tapped() {
-    if (touchingFinger().hasStayed && !GameManager::instance->disableClickOnScreen) put(touchingFinger().position());
+    if (touchingFinger().hasStayed && !GameManager::instance->worldLock) put(touchingFinger().position());
 }
 
 void Pizza::put(Vec2 place) {
@@ -188,19 +188,19 @@ void ToppingChoice::released() {
     pulled = nullptr;
 }
 
-void SceneManagerPizzaMaking::select(Ref<ToppingChoice> box) {
+void PizzaMakingGame::select(Ref<ToppingChoice> box) {
     if (selectedTopping != box) SoundManager::instance->playButtonSound();
     if (selectedTopping) selectedTopping->tick->hide();
     selectedTopping = box;
     box->tick->show();
     canCreateToppings = true;
-    if (box->isItCheeseBox) cheeseMelt->picture = meltPizzaImages.at(box->id);
+    if (box->isItCheeseBox) cheeseMelt->picture = meltingPictures.at(box->id);
     if (toppingsPutCount == 0) ask(pizza);
 }
 
-Ref<PizzaTopping> SceneManagerPizzaMaking::newTopping(Vec2 at) {
+Ref<PizzaTopping> PizzaMakingGame::newTopping(Vec2 at) {
     constexpr float length = 1.1f, cheeseLength = 1.6f;
-    auto piece = copyAt(toppingsPrefab, at)->get<PizzaTopping>();
+    auto piece = copyAt(toppingsTemplate, at)->get<PizzaTopping>();
     Picture picture = selectedTopping->picture();
     piece->get<Sprite>()->picture = picture;
     piece->stuckSize = scaleFor(picture, selectedTopping->isItCheeseBox ? cheeseLength : length);
@@ -211,7 +211,7 @@ Ref<PizzaTopping> SceneManagerPizzaMaking::newTopping(Vec2 at) {
 }
 
 /// What falls beside the pizza later on has counted all the same.
-void SceneManagerPizzaMaking::countTopping() {
+void PizzaMakingGame::countTopping() {
     play(putSound, {.overlaps = true});
     auto& next = resetCheese ? nextButton1 : nextButton2;
     if (++toppingsPutCount == 1) resetButton1->show();
@@ -233,7 +233,7 @@ void PizzaTopping::released() {
     if (wasTapped && isDropped) game().pizza->put(touchingFinger().position());
 }
 
-Routine SceneManagerPizzaMaking::appearPhase3() {
+Routine PizzaMakingGame::appearPhase3() {
     ask();
     co_await slideOut(spoon, toTheRight);
     pizzaAndPlane->setParent(phases.at(2));
@@ -248,7 +248,7 @@ Routine SceneManagerPizzaMaking::appearPhase3() {
 }
 
 /// The stage ends at once: what is tapped while the panel leaves counts for none.
-void SceneManagerPizzaMaking::onCheesePutComplete() {
+void PizzaMakingGame::onCheesePutComplete() {
     nextButton1->hide();
     resetButton1->hide();
     baker->play("happy");
@@ -259,9 +259,9 @@ void SceneManagerPizzaMaking::onCheesePutComplete() {
     run(appearToppingPanel());
 }
 
-Routine SceneManagerPizzaMaking::appearToppingPanel() {
+Routine PizzaMakingGame::appearToppingPanel() {
     toppingPanel->show();
-    toppingList->fill(allGifts()->toppingSprites, GameManager::instance->gameData.avalableToppinsCount);
+    toppingList->fill(allGifts()->toppingPictures, GameManager::instance->gameData.avalableToppinsCount);
     toppingPanel->hide();
     co_await slideOut(cheesePanel, toTheRight);
     co_await slideIn(toppingPanel, toTheRight);
@@ -270,7 +270,7 @@ Routine SceneManagerPizzaMaking::appearToppingPanel() {
     if (!canCreateToppings) ask(toppingList->gifts.at(hasNewTopping ? toppingList->wonCount() - 1 : 0));
 }
 
-void SceneManagerPizzaMaking::onPizzaResetButtonClick() {
+void PizzaMakingGame::onPizzaResetButtonClick() {
     resetButton1->hide();
     (resetCheese ? nextButton1 : nextButton2)->hide();
     toppingsPutCount = 0;
@@ -279,7 +279,7 @@ void SceneManagerPizzaMaking::onPizzaResetButtonClick() {
     ask(pizza);
 }
 
-void SceneManagerPizzaMaking::onToppingsPutComplete() {
+void PizzaMakingGame::onToppingsPutComplete() {
     nextButton2->hide();
     resetButton1->hide();
     baker->play("happy");

@@ -9,7 +9,7 @@
 namespace pizza_making {
 
 namespace {
-auto& game() { return *SceneManagerPizzaMaking::instance; }
+auto& game() { return *PizzaMakingGame::instance; }
 }  // namespace
 
 void PizzaOrder::answer() {
@@ -32,14 +32,14 @@ void GuestTap::pressed() {
 
 // ---- The shop
 
-void SceneManagerPizzaMaking::started() {
-    hasNewTopping = beginVisit(Badge::pizza, bgMusic);
+void PizzaMakingGame::started() {
+    hasNewTopping = beginVisit(Badge::pizza, music);
     AdManager::instance->showBanner();
-    guestExitPos = guest->position();
+    guestExitPlace = guest->position();
     book->readyStickerPanel();
     help->next = [this]() -> HelpingHand::Move {
         if (book->isOpen()) return {book->stickerToTake(), {}};
-        return GameManager::instance->disableClickOnScreen ? HelpingHand::Move{} : asked;
+        return GameManager::instance->worldLock ? HelpingHand::Move{} : asked;
     };
     ask(pizzaFull);
     after(0.2f, [this] {
@@ -48,17 +48,17 @@ void SceneManagerPizzaMaking::started() {
     });
 }
 
-void SceneManagerPizzaMaking::ask(Ref<Object> thing, Ref<Object> goal) {
+void PizzaMakingGame::ask(Ref<Object> thing, Ref<Object> goal) {
     asked = {thing, goal};
     help->hurry();
 }
 
-void SceneManagerPizzaMaking::transitGameToPizzaMakingPart() {
+void PizzaMakingGame::transitGameToPizzaMakingPart() {
     ask();
     run(orderPizza());
 }
 
-Routine SceneManagerPizzaMaking::orderPizza() {
+Routine PizzaMakingGame::orderPizza() {
     auto circle = transitCircle->get<ClosingCircle>();
     co_await circle->close(0.6f);
     pizzaShopPart->hide();
@@ -69,12 +69,12 @@ Routine SceneManagerPizzaMaking::orderPizza() {
 
 // ---- From step to step
 
-void SceneManagerPizzaMaking::showStep(int step) {
+void PizzaMakingGame::showStep(int step) {
     phases.at(step)->show();
     if (step > 0) phases.at(step - 1)->hide();
 }
 
-Tween SceneManagerPizzaMaking::slideIn(Ref<Object> thing, Vec2 from) {
+Tween PizzaMakingGame::slideIn(Ref<Object> thing, Vec2 from) {
     thing->show();
     Vec2 home = thing->localPosition();
     thing->setLocalPosition(home + from);
@@ -82,7 +82,7 @@ Tween SceneManagerPizzaMaking::slideIn(Ref<Object> thing, Vec2 from) {
     return moveLocal(thing, home, 0.8f).ease(Ease::backOut);
 }
 
-Tween SceneManagerPizzaMaking::slideOut(Ref<Object> thing, Vec2 by) {
+Tween PizzaMakingGame::slideOut(Ref<Object> thing, Vec2 by) {
     Vec2 home = thing->localPosition();
     randomAppearSoundPlay();
     return moveLocal(thing, home + by, 0.7f).ease(Ease::quadIn).then([thing, home] {
@@ -91,7 +91,7 @@ Tween SceneManagerPizzaMaking::slideOut(Ref<Object> thing, Vec2 by) {
     });
 }
 
-Tween SceneManagerPizzaMaking::goOnTo(float x, float seconds) {
+Tween PizzaMakingGame::goOnTo(float x, float seconds) {
     constexpr float besideTheView = 3.6f;
     baker->play("run");
     Vec2 place{x + besideTheView, baker->position().y};
@@ -101,15 +101,15 @@ Tween SceneManagerPizzaMaking::goOnTo(float x, float seconds) {
 
 // ---- The guest takes the box
 
-void SceneManagerPizzaMaking::onNextButtonPhase6Tap() {
+void PizzaMakingGame::onNextButtonPhase6Tap() {
     ask();
     nextButtonPhase6->hide();
     selectedSticker = {};
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     run(deliver());
 }
 
-Routine SceneManagerPizzaMaking::deliver() {
+Routine PizzaMakingGame::deliver() {
     co_await slideOut(stickerBookButton, {-8, 0});
     auto circle = transitCircle->get<ClosingCircle>();
     transitCircle->setPosition(mainCamera()->position());
@@ -127,7 +127,7 @@ Routine SceneManagerPizzaMaking::deliver() {
 
     play(greeting);
     guest->play("bunny walk no hand");
-    co_await move(guest, guestMovePos->position(), 1).ease(Ease::linear);
+    co_await move(guest, guestMovePlace->position(), 1).ease(Ease::linear);
     guest->play("sniff");
     showWhole(guess->child(1)->getBelow<Sprite>(), selectedTopping->picture(), 1.3f);
     guess->get<Animator>()->play("appear");
@@ -141,7 +141,7 @@ Routine SceneManagerPizzaMaking::deliver() {
     run(removeGuest());
 }
 
-Routine SceneManagerPizzaMaking::removeGuest() {
+Routine PizzaMakingGame::removeGuest() {
     play(happySound);
     copyAt(objectTemplate("core/effects/hearts"), guest->position() + Vec2{0, 3.5f});
     co_await seconds(0.6f);
@@ -157,7 +157,7 @@ Routine SceneManagerPizzaMaking::removeGuest() {
     }
     turnGuest();
     guest->play("bunny pizza walk");
-    co_await move(guest, guestExitPos, 1.6f).ease(Ease::linear);
+    co_await move(guest, guestExitPlace, 1.6f).ease(Ease::linear);
     guest->play("happy with pizza anim");
     int sheet = book->checkAvailableSticker();
     if (sheet >= 0) {
@@ -170,13 +170,13 @@ Routine SceneManagerPizzaMaking::removeGuest() {
 }
 
 /// He walks off the other way; what he holds is not mirrored.
-void SceneManagerPizzaMaking::turnGuest() {
+void PizzaMakingGame::turnGuest() {
     pizzaBox->object().setParent(pizzaShopPart);
     guest->object().setLocalScale(guest->object().localScale() * Vec2{-1, 1});
     pizzaBox->object().setParent(guestPizzaHand);
 }
 
-Routine SceneManagerPizzaMaking::showStickerCollectPanel(Picture sticker) {
+Routine PizzaMakingGame::showStickerCollectPanel(Picture sticker) {
     play(panelOnSound);
     showWhole(stickerObjectImage, sticker, 3.4f);
     stickerCollectPanel->show();
@@ -184,9 +184,9 @@ Routine SceneManagerPizzaMaking::showStickerCollectPanel(Picture sticker) {
     randomAppearSoundPlay();
     Vec2 size = stickerObjectImage->object().localScale();
     scaleTo(stickerObjectImage, size * 0.3f, 0.6f);
-    co_await move(stickerObjectImage, stickerObjectMovePos->position(), 0.6f);
+    co_await move(stickerObjectImage, stickerObjectMovePlace->position(), 0.6f);
     stickerCollectPanel->hide();
-    stickerObjectMovePos->getBelow<Animator>()->play("calender");
+    stickerObjectMovePlace->getBelow<Animator>()->play("calender");
 }
 
 }  // namespace pizza_making

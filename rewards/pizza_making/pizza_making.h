@@ -40,29 +40,29 @@ public:
 };
 
 /// The guest orders, the child makes a pizza in six steps, and the guest dances off with it.
-class SceneManagerPizzaMaking : public Manager {
+class PizzaMakingGame : public Manager {
 public:
-    MANAGER(SceneManagerPizzaMaking, Manager, bgMusic, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker,
-            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, bite, pizzaFull, guess,
-            flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel,
-            cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseMelt,
-            grill, pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxStickyTape, stamp, stampLine, stampSprite,
-            stickerBookButton, stickerPrefab, nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage,
-            stickerObjectMovePos, greeting, happySound, panelOnSound, randomAppearSound, arrival, putSound, saucePouring,
+    MANAGER(PizzaMakingGame, Manager, music, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker, baker, guest,
+            guestMovePlace, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, bite, pizzaFull, guess, flatPlane,
+            flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList,
+            toppingList, toppingsTemplate, nextButton1, nextButton2, resetButton1, cheeses, meltingPictures, cheeseMelt, grill,
+            pizzaBox, pizzaMovePlace, sachetsBar, sachets, sachetsMovePlace, pizzaBoxStickyTape, stamp, stampLine, stampSprite,
+            stickerBookButton, stickerTemplate, nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage,
+            stickerObjectMovePlace, greeting, happySound, panelOnSound, randomAppearSound, arrival, putSound, saucePouring,
             stamping, stickyTapeSound)
-    OPERATIONS(SceneManagerPizzaMaking, onCheesePutComplete, onToppingsPutComplete, onPizzaResetButtonClick, onStampButtonTap,
+    OPERATIONS(PizzaMakingGame, onCheesePutComplete, onToppingsPutComplete, onPizzaResetButtonClick, onStampButtonTap,
                onNextButtonPhase6Tap)
 
     // ---- The shop and the way through the kitchen
-    AudioClip bgMusic;
+    AudioClip music;
     Ref<HelpingHand> help;
     Ref<Object> transitCircle, pizzaShopPart, pizzaMakingPart;
     std::vector<Ref<Object>> phases;  ///< what each of the six steps shows
     Ref<Animator> shopBaker;
     Ref<Animator> baker;  ///< runs along behind the worktop
     Ref<Animator> guest;
-    Vec2 guestExitPos;  ///< where the guest came in
-    Ref<Object> guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform;
+    Vec2 guestExitPlace;  ///< where the guest came in
+    Ref<Object> guestMovePlace, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform;
     Ref<Object> bite;       ///< a slice with the child's topping
     Ref<Object> pizzaFull;  ///< the pizza that invites the child to begin
     Ref<Object> guess;      ///< the guest's thought of what may be on it
@@ -73,9 +73,9 @@ public:
     Ref<Spoon> spoon;
     Ref<Object> sauceBoard, cheesePanel, toppingPanel;
     Ref<GiftList> cheeseList, toppingList;
-    Ref<Object> toppingsPrefab;
+    Ref<Object> toppingsTemplate;
     Ref<Object> nextButton1, nextButton2, resetButton1;
-    std::vector<Picture> cheeses, meltPizzaImages;  ///< as they are put there, and as they melt
+    std::vector<Picture> cheeses, meltingPictures;  ///< as they are put there, and as they melt
     Ref<Sprite> cheeseMelt;
     bool canTapOnCup = false, canSelectToppings = false, canCreateToppings = false, resetCheese = true;
     int toppingsPutCount = 0;
@@ -85,8 +85,8 @@ public:
     // ---- Grill and box
     Ref<Grill> grill;
     Ref<PizzaBox> pizzaBox;
-    Ref<Object> pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxStickyTape;
-    Ref<Object> stamp, stampLine, stickerBookButton, stickerPrefab, nextButtonPhase6;
+    Ref<Object> pizzaMovePlace, sachetsBar, sachets, sachetsMovePlace, pizzaBoxStickyTape;
+    Ref<Object> stamp, stampLine, stickerBookButton, stickerTemplate, nextButtonPhase6;
     Ref<Sprite> stampSprite;  ///< its print on the box
     Ref<Object> selectedStampImage;
     bool canTapOnSachets = false, canTapOnStamp = false, canSelectStamps = false;
@@ -95,7 +95,7 @@ public:
 
     // ---- Stickers
     Ref<StickerBook> book;
-    Ref<Object> stickerCollectPanel, stickerObjectMovePos;
+    Ref<Object> stickerCollectPanel, stickerObjectMovePlace;
     Ref<Sprite> stickerObjectImage;
 
     AudioClip greeting, happySound, panelOnSound, arrival, putSound, saucePouring, stamping, stickyTapeSound;
@@ -120,7 +120,7 @@ public:
     void onStampButtonTap();
     void onStampSelect(Ref<Object> image);
     void onStickerButtonTap(const Picture& picture);
-    void instantiateSticker(Vec2 pos);
+    void makeSticker(Vec2 pos);
     void onNextButtonPhase6Tap();
     void randomAppearSoundPlay() { play(randomOf(randomAppearSound), {.overlaps = true}); }
     /// What the hand shows from now on; nothing while the game goes on by itself.

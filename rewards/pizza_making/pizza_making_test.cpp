@@ -23,7 +23,7 @@ struct Cook : Play {
           }) {}
     enum { usual, hasty, hesitant } pace = usual;
     static GameData& player() { return GameManager::instance->gameData; }
-    static SceneManagerPizzaMaking& kitchen() { return *SceneManagerPizzaMaking::instance; }
+    static PizzaMakingGame& kitchen() { return *PizzaMakingGame::instance; }
     static int stickers() {
         int sum = 0;
         for (int count : player().numberOfStickerToShow) sum += count;
@@ -65,11 +65,11 @@ struct Cook : Play {
     void finishPizza() {
         int before = stickers();
         goOnUntil([] { return kitchen().book->isOpen(); });
-        tap(kitchen().book->allStickerPanels.at(0)->gifts.at(0));
-        goOnUntil([] { return bool(GameManager::instance->disableClickOnScreen); });
+        tap(kitchen().book->stickerPanels.at(0)->gifts.at(0));
+        goOnUntil([] { return bool(GameManager::instance->worldLock); });
         waitFor([&] { return stickers() == before + 1; }, 14);
         Ref<Object> old = &kitchen().object();
-        waitFor([&] { return !old && SceneManagerPizzaMaking::instance; }, 10);
+        waitFor([&] { return !old && PizzaMakingGame::instance; }, 10);
         wait(2);
     }
 };
@@ -143,8 +143,8 @@ TEST(PizzaMaking, ADoubleTapOnTheGrillDoesNotServeThePizzaRaw) {
 TEST(PizzaMaking, OnlyStickersThatWereWonLeaveTheBook) {
     Cook child;
     auto& kitchen = Cook::kitchen();
-    auto gift = [&](int id) { return kitchen.book->allStickerPanels.at(0)->gifts.at(id); };
-    child.tap(kitchen.stickerObjectMovePos);
+    auto gift = [&](int id) { return kitchen.book->stickerPanels.at(0)->gifts.at(id); };
+    child.tap(kitchen.stickerObjectMovePlace);
     child.tap(gift(0));
     EXPECT_TRUE(kitchen.book->isOpen()) << "in the shop it is only looked at";
     kitchen.book->closeStickerPanel();

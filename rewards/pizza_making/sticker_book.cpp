@@ -6,40 +6,40 @@
 namespace pizza_making {
 
 namespace {
-auto& game() { return *SceneManagerPizzaMaking::instance; }
+auto& game() { return *PizzaMakingGame::instance; }
 auto& wonOf(int sheet) { return GameManager::instance->gameData.numberOfStickerToShow.at(sheet); }
 }  // namespace
 
 void StickerBook::readyStickerPanel() {
     for (int sheet = 0; sheet < static_cast<int>(allStickers.size()); sheet++)
-        allStickerPanels.at(sheet)->fill(allStickers[sheet].stickers, wonOf(sheet));
+        stickerPanels.at(sheet)->fill(allStickers[sheet].stickers, wonOf(sheet));
 }
 
 void StickerBook::selectStickerPanel(int id) {
     SoundManager::instance->playButtonSound();
-    allStickerPanels.at(selectedStickerPanelId)->hide();
+    stickerPanels.at(selectedStickerPanelId)->hide();
     selectedStickerPanelId = id;
-    allStickerPanels.at(id)->show();
+    stickerPanels.at(id)->show();
 }
 
 void StickerBook::open(bool toUse) {
     auto& app = *GameManager::instance;
-    app.disableClickOnScreen = app.disableClickOnUI = true;
+    app.worldLock = app.buttonLock = true;
     canUseSticker = canUseSticker || toUse;
     show();
-    for (int sheet = 0; canUseSticker && !stickerToTake() && sheet < static_cast<int>(allStickerPanels.size()); sheet++)
-        if (allStickerPanels[sheet]->wonCount() > 0) selectStickerPanel(sheet);
+    for (int sheet = 0; canUseSticker && !stickerToTake() && sheet < static_cast<int>(stickerPanels.size()); sheet++)
+        if (stickerPanels[sheet]->wonCount() > 0) selectStickerPanel(sheet);
 }
 
 Ref<Object> StickerBook::stickerToTake() const {
-    auto& page = allStickerPanels.at(selectedStickerPanelId);
+    auto& page = stickerPanels.at(selectedStickerPanelId);
     return canUseSticker && page->wonCount() > 0 ? Ref<Object>(page->gifts.at(0)) : nullptr;
 }
 
 void StickerBook::closeStickerPanel() {
     auto& app = *GameManager::instance;
     hide();
-    app.disableClickOnScreen = app.disableClickOnUI = false;
+    app.worldLock = app.buttonLock = false;
     if (game().canSelectSticker) game().nextButtonPhase6->show();
 }
 
@@ -55,7 +55,7 @@ int StickerBook::checkAvailableSticker() const {
 Picture StickerBook::win(int sheet) {
     int index = wonOf(sheet)++;
     GameManager::instance->saveGameData();
-    allStickerPanels.at(sheet)->gifts.at(index)->setWon(true);
+    stickerPanels.at(sheet)->gifts.at(index)->setWon(true);
     return allStickers.at(sheet).stickers.at(index);
 }
 

@@ -13,10 +13,10 @@ struct StickerSheet {
 /// All stickers, a sheet on each page. The child wins one for every pizza and sticks them on the next box.
 class StickerBook : public Component {
 public:
-    COMPONENT(StickerBook, Component, allStickers, allStickerPanels)
+    COMPONENT(StickerBook, Component, allStickers, stickerPanels)
     OPERATIONS(StickerBook, selectStickerPanel, closeStickerPanel)
     std::vector<StickerSheet> allStickers;
-    std::vector<Ref<GiftList>> allStickerPanels;
+    std::vector<Ref<GiftList>> stickerPanels;
     int selectedStickerPanelId = 0;
     bool canUseSticker = false;  ///< opened to take one out
 

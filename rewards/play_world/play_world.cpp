@@ -9,10 +9,10 @@
 
 namespace play_world {
 
-void DaraRewardManager::started() {
+void PlayWorld::started() {
     World::started();
-    GameManager::instance->disableClickOnScreen = false;
-    SoundManager::instance->playBackgroundMusic(bgMusic, true);
+    GameManager::instance->worldLock = false;
+    SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
 }
 

@@ -5,10 +5,10 @@
 namespace play_world {
 
 /// The dolls' house.
-class DaraRewardManager : public World {
+class PlayWorld : public World {
 public:
-    MANAGER(DaraRewardManager, World, bgMusic)
-    AudioClip bgMusic;
+    MANAGER(PlayWorld, World, music)
+    AudioClip music;
     void started() override;
 };
 

@@ -14,8 +14,8 @@
 namespace room_decoration {
 
 namespace {
-auto& game() { return *SceneManagerRoomDecoration::instance; }
-bool isLocked() { return GameManager::instance->disableClickOnScreen; }
+auto& game() { return *RoomDecorationGame::instance; }
+bool isLocked() { return GameManager::instance->worldLock; }
 }  // namespace
 
 // ---- The bar
@@ -64,19 +64,19 @@ void BarThing::chosen() {
 void RoomThing::show(const Picture& picture, ThingRecord* record) {
     csvDataStructure = record;
     Vec2 size = picture.size();
-    showWhole(spriteRenderer, picture, std::max(size.x, size.y));
-    spriteRenderer->order = record->sortingOrder;
+    showWhole(sprite, picture, std::max(size.x, size.y));
+    sprite->order = record->sortingOrder;
     get<Box>()->size = size;
     setPosition({record->posX, record->posY});
-    spriteRenderer->object().parent()->setLocalScale(Vec2{record->scaleX, 1});
+    sprite->object().parent()->setLocalScale(Vec2{record->scaleX, 1});
 }
 
 void RoomThing::onMouseDownFn(Vec2 finger) {
     SoundManager::instance->playButtonSound();
     game().select(canvas);
-    csvDataStructure->sortingOrder = spriteRenderer->order = ++game().sortingOrder;
+    csvDataStructure->sortingOrder = sprite->order = ++game().sortingOrder;
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
-    offsetToMouse = position() - finger;
+    offsetToFinger = position() - finger;
     isDownCalled = true;
     Drag::onHeld(&object());
 }
@@ -87,13 +87,13 @@ void RoomThing::pressed() {
 
 void RoomThing::dragged() {
     if (playingFingers().size() > 1) return released();
-    if (isDownCalled && !touchingFinger().hasStayed) setPosition(touchingFinger().position() + offsetToMouse);
+    if (isDownCalled && !touchingFinger().hasStayed) setPosition(touchingFinger().position() + offsetToFinger);
 }
 
 /// No thing gets lost behind the house.
 void RoomThing::released() {
     if (!std::exchange(isDownCalled, false)) return;
-    auto& house = *game().zoomScrollController;
+    auto& house = *game().scrollCam;
     Vec2 place = Rect{house.from, house.to}.shrunk(0.5f).nearest(position());
     setPosition(place);
     csvDataStructure->posX = place.x;
@@ -117,7 +117,7 @@ void RoomThing::lateFrame() {
 
 void RoomThing::onRotateButtonClick() {
     csvDataStructure->scaleX = -csvDataStructure->scaleX;
-    scaleTo(spriteRenderer->object().parent(), Vec2{csvDataStructure->scaleX, 1}, 0.3f);
+    scaleTo(sprite->object().parent(), Vec2{csvDataStructure->scaleX, 1}, 0.3f);
 }
 
 void RoomThing::onDeleteButtonClick() {
@@ -137,11 +137,11 @@ void RaccoonTap::lookOut() {
 }
 
 /// Dara, in one of her ways.
-Routine SceneManagerRoomDecoration::swingBy() {
+Routine RoomDecorationGame::swingBy() {
     constexpr const char* ways[] = {"1", "4", "3", "4"};
     for (int i = 0;; i++) {
         co_await seconds(static_cast<float>(randomInt(20, 25)));
-        hangingMonkey->setPosition({zoomScrollController->position().x, hangingMonkey->position().y});
+        hangingMonkey->setPosition({scrollCam->position().x, hangingMonkey->position().y});
         hangingMonkey->object().show();
         hangingMonkey->play(ways[i % 4]);
         play(monkeySound);
@@ -150,16 +150,16 @@ Routine SceneManagerRoomDecoration::swingBy() {
 
 // ---- The room
 
-void SceneManagerRoomDecoration::created() {
-    allScrollImage = allGifts()->allScrollImage;
-    RoomFile::onLoadComplete.listen(this, &SceneManagerRoomDecoration::reloadLevelProgress);
+void RoomDecorationGame::created() {
+    scrollPictures = allGifts()->scrollPictures;
+    RoomFile::onLoadComplete.listen(this, &RoomDecorationGame::reloadLevelProgress);
 }
 
-void SceneManagerRoomDecoration::started() {
-    hasNewest = beginVisit(Badge::rooms, bgSound);
+void RoomDecorationGame::started() {
+    hasNewest = beginVisit(Badge::rooms, music);
     play(starMusic);
     barHome = itemScrollView->localPosition();
-    scrollContent->fill(allScrollImage, GameManager::instance->gameData.avalableObjectsCount);
+    scrollContent->fill(scrollPictures, GameManager::instance->gameData.avalableObjectsCount);
     help->next = [this]() -> HelpingHand::Move {
         bool isBusy = isOpening || isLocked() || scrollContent->object().getAbove<ScrollView>()->isMoving();
         if (hasPlacedThing || isBusy) return {};
@@ -172,41 +172,41 @@ void SceneManagerRoomDecoration::started() {
 }
 
 /// Out of the clouds, along the house, and nearer.
-Routine SceneManagerRoomDecoration::open() {
+Routine RoomDecorationGame::open() {
     constexpr float near = 4, lower = -1;
     float away = -25;
     for (auto& cloud : clouds)
         moveBy(cloud, {std::exchange(away, -away), 0}, 1.1f).ease(Ease::quadInOut).then([cloud] { cloud->hide(); });
     co_await seconds(0.4f);
-    auto camera = zoomScrollController->get<Camera>();
-    co_await move(zoomScrollController, zoomScrollController->position() + Vec2{20, 0}, 1.5f).ease(Ease::sineInOut);
-    moveBy(zoomScrollController, {0, lower}, 0.5f);  // where the floor is seen above the bar
+    auto camera = scrollCam->get<Camera>();
+    co_await move(scrollCam, scrollCam->position() + Vec2{20, 0}, 1.5f).ease(Ease::sineInOut);
+    moveBy(scrollCam, {0, lower}, 0.5f);  // where the floor is seen above the bar
     co_await zoomTo(camera, near, 0.5f);
-    isOpening = GameManager::instance->disableClickOnScreen = false;
+    isOpening = GameManager::instance->worldLock = false;
     findFirst<RaccoonTap>()->lookOut();  // who comes there?
     run(scrollContent->present(hasNewest));
 }
 
 /// What was touched last lies in front again.
-void SceneManagerRoomDecoration::reloadLevelProgress() {
+void RoomDecorationGame::reloadLevelProgress() {
     std::vector<ThingRecord*> things;
     for (auto& one : keeper->csvDataObjects)
         if (one.damaged.empty()) things.push_back(&one);
     std::ranges::stable_sort(things, {}, &ThingRecord::sortingOrder);
     for (auto* one : things) {
         sortingOrder = std::max(sortingOrder, one->sortingOrder);
-        auto picture = std::ranges::find(allScrollImage, one->name, giftName);
-        if (picture != allScrollImage.end()) make(*picture, one);
+        auto picture = std::ranges::find(scrollPictures, one->name, giftName);
+        if (picture != scrollPictures.end()) make(*picture, one);
     }
 }
 
-Ref<RoomThing> SceneManagerRoomDecoration::make(const Picture& picture, ThingRecord* record) {
+Ref<RoomThing> RoomDecorationGame::make(const Picture& picture, ThingRecord* record) {
     auto thing = copy(dragObject, dragObjectsParent)->get<RoomThing>();
     thing->show(picture, record);
     return thing;
 }
 
-Ref<RoomThing> SceneManagerRoomDecoration::place(const Picture& picture, Vec2 at) {
+Ref<RoomThing> RoomDecorationGame::place(const Picture& picture, Vec2 at) {
     hasPlacedThing = true;
     select(nullptr);
     play(plop, {.overlaps = true});
@@ -217,7 +217,7 @@ Ref<RoomThing> SceneManagerRoomDecoration::place(const Picture& picture, Vec2 at
 }
 
 /// Where a tapped thing stands on the floor or hangs on the wall, in view and in front of as little as possible.
-Vec2 SceneManagerRoomDecoration::freePlace(const Picture& picture) const {
+Vec2 RoomDecorationGame::freePlace(const Picture& picture) const {
     constexpr float floor = -3, wall = 1.5f, pace = 0.3f, dearWay = 0.15f;
     constexpr Vec2 window{3, 4};
     Vec2 size = picture.size();
@@ -244,21 +244,21 @@ Vec2 SceneManagerRoomDecoration::freePlace(const Picture& picture) const {
     return best;
 }
 
-void SceneManagerRoomDecoration::select(Ref<Object> canvas) {
+void RoomDecorationGame::select(Ref<Object> canvas) {
     if (selectedDragObjCanvas) selectedDragObjCanvas->hide();
     selectedDragObjCanvas = canvas;
     if (canvas) canvas->show();
 }
 
 /// A touch on the room puts the bar away, and one beside all things their buttons, too.
-void SceneManagerRoomDecoration::frame() {
-    if (isOpening) GameManager::instance->disableClickOnScreen = true;  // also after the loading screen, which opens all locks
+void RoomDecorationGame::frame() {
+    if (isOpening) GameManager::instance->worldLock = true;  // also after the loading screen, which opens all locks
     if (isLocked() || !isPointerPressed() || isPointerOverInterface()) return;
     lowerBar();
     if (touchableAt(pointer().position()).empty()) select(nullptr);
 }
 
-void SceneManagerRoomDecoration::itemScrollViewUpDown() {
+void RoomDecorationGame::itemScrollViewUpDown() {
     constexpr float hidden = 1.9f;
     isBarUp = !isBarUp;
     play(scrollSound);
@@ -267,7 +267,7 @@ void SceneManagerRoomDecoration::itemScrollViewUpDown() {
     moveLocal(itemScrollView, isBarUp ? barHome : barHome - Vec2{0, hidden}, 0.5f);
 }
 
-void SceneManagerRoomDecoration::lowerBar() {
+void RoomDecorationGame::lowerBar() {
     if (isBarUp) itemScrollViewUpDown();
 }
 

@@ -27,10 +27,10 @@ private:
 /// A thing in the room: carried about, turned round, taken away.
 class RoomThing : public Component {
 public:
-    COMPONENT(RoomThing, Component, spriteRenderer, canvas)
+    COMPONENT(RoomThing, Component, sprite, canvas)
     OPERATIONS(RoomThing, onRotateButtonClick, onDeleteButtonClick)
     ThingRecord* csvDataStructure = nullptr;
-    Ref<Sprite> spriteRenderer;
+    Ref<Sprite> sprite;
     Ref<Object> canvas;  ///< its two buttons
 
     void show(const Picture& picture, ThingRecord* record);
@@ -44,7 +44,7 @@ public:
     void lateFrame() override;
 
 private:
-    Vec2 offsetToMouse;
+    Vec2 offsetToFinger;
     bool isDownCalled = false;
 };
 
@@ -62,25 +62,24 @@ protected:
 };
 
 /// A house cut open, from the garden to the bedroom, for all that the child has won.
-class SceneManagerRoomDecoration : public Manager {
+class RoomDecorationGame : public Manager {
 public:
-    MANAGER(SceneManagerRoomDecoration, Manager, help, keeper, dragObject, dragObjectsParent, scrollContent, itemScrollView,
-            upDownButton, zoomScrollController, clouds, hangingMonkey, hanging, keptFree, bgSound, starMusic, monkeySound,
-            scrollSound, plop)
-    OPERATIONS(SceneManagerRoomDecoration, itemScrollViewUpDown)
+    MANAGER(RoomDecorationGame, Manager, help, keeper, dragObject, dragObjectsParent, scrollContent, itemScrollView, upDownButton,
+            scrollCam, clouds, hangingMonkey, hanging, keptFree, music, starMusic, monkeySound, scrollSound, plop)
+    OPERATIONS(RoomDecorationGame, itemScrollViewUpDown)
     Ref<HelpingHand> help;
     Ref<RoomFile> keeper;
     Ref<Object> dragObject, dragObjectsParent;
     Ref<GiftList> scrollContent;
     Ref<Object> itemScrollView;  ///< the bar
     Ref<Object> upDownButton;
-    Ref<ScrollCam> zoomScrollController;
+    Ref<ScrollCam> scrollCam;
     std::vector<Ref<Object>> clouds;
     Ref<Animator> hangingMonkey;     ///< swings by on her vine now and then
     std::vector<Picture> hanging;    ///< things for the wall; all others stand on the floor
     std::vector<Ref<Box>> keptFree;  ///< what shall be seen beside what is tapped out of the bar
-    AudioClip bgSound, starMusic, monkeySound, scrollSound, plop;
-    std::vector<Picture> allScrollImage;
+    AudioClip music, starMusic, monkeySound, scrollSound, plop;
+    std::vector<Picture> scrollPictures;
     Ref<Object> selectedDragObjCanvas;
     bool hasPlacedThing = false;  ///< something was put into the room in this visit
     bool isBarUp = true;          ///< the bar is up

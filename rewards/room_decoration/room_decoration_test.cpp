@@ -24,10 +24,10 @@ struct House : Play {
     /// Until the bar has come to rest.
     void beIn() {
         wait(1);
-        waitFor([] { return !GameManager::instance->disableClickOnScreen; });
+        waitFor([] { return !GameManager::instance->worldLock; });
         wait(6);
     }
-    static SceneManagerRoomDecoration& house() { return *SceneManagerRoomDecoration::instance; }
+    static RoomDecorationGame& house() { return *RoomDecorationGame::instance; }
     Ref<Gift> item(int id) const { return house().scrollContent->gifts.at(id); }
     /// What is in the file once the child has left.
     std::string leave() {

@@ -26,7 +26,7 @@ void expectAllWithinReach() {
 TEST(Toys, StandInTheTableAsTheyAreGivenAway) {
     Play game("TicketPlayroom");
     auto& all = AllToys::get();
-    auto& presents = allGifts()->allToySprites;
+    auto& presents = allGifts()->toyPictures;
     ASSERT_EQ(all.size(), presents.size() + AllToys::everyones);
     for (size_t i = 0; i < presents.size(); i++) EXPECT_EQ(all[i + AllToys::everyones].picture, presents[i]) << i;
 

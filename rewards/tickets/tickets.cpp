@@ -8,8 +8,8 @@
 #include "engine/touch.h"
 
 namespace {
-auto& store() { return *SceneManagerToyStoreGame::instance; }
-bool isLocked() { return GameManager::instance->disableClickOnScreen; }
+auto& store() { return *ToyStoreGame::instance; }
+bool isLocked() { return GameManager::instance->worldLock; }
 }  // namespace
 
 // ---- The ticket
@@ -22,7 +22,7 @@ void TicketStand::pressed() {
         return play(store().noSound);
     }
     SoundManager::instance->playButtonSound();
-    auto ticket = copyAt(ticketPrefab, touchingFinger().position());
+    auto ticket = copyAt(ticketTemplate, touchingFinger().position());
     if (ticket->get<HeldTicket>()->fliesBack) store().showTickets(store().tickets() - 1);
     handTouchTo(ticket);
 }
@@ -60,12 +60,12 @@ Routine HeldTicket::flyBack() {
     destroy();
 }
 
-int SceneManagerToyStoreGame::tickets() const {
+int ToyStoreGame::tickets() const {
     auto& player = GameManager::instance->gameData;
-    return std::clamp(static_cast<int>(allToySprites.size()) - player.totalNumberOfActiveToy, 0, player.avalableTicketCount);
+    return std::clamp(static_cast<int>(toyPictures.size()) - player.totalNumberOfActiveToy, 0, player.avalableTicketCount);
 }
 
-void SceneManagerToyStoreGame::showTickets(int count) {
+void ToyStoreGame::showTickets(int count) {
     if (!ticket) return;
     ticket->text = std::to_string(count);
     ticketToTapCollider->object().child("Paper")->setShown(count > 0);
@@ -73,25 +73,25 @@ void SceneManagerToyStoreGame::showTickets(int count) {
 
 // ---- The shop
 
-void SceneManagerToyStoreGame::started() {
-    allToySprites = allGifts()->allToySprites;
-    beginVisit(Badge::toys, bgMusic);
+void ToyStoreGame::started() {
+    toyPictures = allGifts()->toyPictures;
+    beginVisit(Badge::toys, music);
     showTickets(tickets());
     if (!help) return;
     help->next = [this] { return isLocked() ? HelpingHand::Move{} : asked; };
-    if (shopPart) repeatBoxAni = run(takeTurns());
+    if (shopPart) fidgeting = run(takeTurns());
     if (tickets() > 0)
         return ask(ticketToTapCollider->object().child("Paper"), punchingMachine->object().child("punchingMachine"));
     nextButton->get<Animator>()->play("pulse");
     ask(nextButton);
 }
 
-void SceneManagerToyStoreGame::ask(Ref<Object> thing, Ref<Object> goal) {
+void ToyStoreGame::ask(Ref<Object> thing, Ref<Object> goal) {
     asked = {thing, goal};
     if (help) help->hurry();
 }
 
-void SceneManagerToyStoreGame::spendTicket() {
+void ToyStoreGame::spendTicket() {
     canDragTicket = false;
     ask();
     showTickets(tickets() - 1);
@@ -101,27 +101,27 @@ void SceneManagerToyStoreGame::spendTicket() {
 }
 
 /// The machine chews it and burps, and the glass before the presents slides aside.
-Routine SceneManagerToyStoreGame::feedMachine() {
+Routine ToyStoreGame::feedMachine() {
     play(ticketSound, {.delay = 0.4f});
     punchingMachine->play("chew");
     guest->play("bunny shop idle2");
-    cashRegisterAnimator->play("cash register");
+    cashRegister->play("cash register");
     co_await seconds(2);
     play(slidingSound);
-    co_await move(mirror, mirrorMovePos->position(), 1);
+    co_await move(glass, glassOpen->position(), 1);
     canTapOnGiftBox = true;
     ask(giftBoxes.at(0));
 }
 
 /// They take turns in asking to be chosen.
-Routine SceneManagerToyStoreGame::takeTurns() {
-    for (size_t countBoxAni = 0;; countBoxAni++) {
-        giftBoxes.at(countBoxAni % giftBoxes.size())->play("choose me");
+Routine ToyStoreGame::takeTurns() {
+    for (size_t turn = 0;; turn++) {
+        giftBoxes.at(turn % giftBoxes.size())->play("choose me");
         co_await seconds(canTapOnGiftBox ? 1.f : 2.2f);
     }
 }
 
-Routine SceneManagerToyStoreGame::fidget(Ref<Animator> box) {
+Routine ToyStoreGame::fidget(Ref<Animator> box) {
     for (;;) {
         box->play("choose me");
         co_await seconds(1);
@@ -137,35 +137,35 @@ void ToyPresent::created() {
 
 void ToyPresent::pressed() { store().openGift(&object()); }
 
-void SceneManagerToyStoreGame::openGift(Ref<Object> box) {
+void ToyStoreGame::openGift(Ref<Object> box) {
     if (!std::exchange(canTapOnGiftBox, false)) {
         if (motion::isAnyRunning(box)) return;
         punchScale(box, {0.08f, -0.1f}, 0.4f);
         return play(AudioClip("boing-small"));
     }
     SoundManager::instance->playButtonSound();
-    repeatBoxAni.stop();
+    fidgeting.stop();
     ask();
     run(unpack(box));
 }
 
-Routine SceneManagerToyStoreGame::unpack(Ref<Object> box) {
+Routine ToyStoreGame::unpack(Ref<Object> box) {
     shiftOrder(box, 300);
     scaleTo(box, box->localScale() * 1.9f, 0.7f);
-    co_await jump(box, giftBoxAppearPos->position(), 1.5f, 1, 0.7f);
+    co_await jump(box, giftBoxAppearPlace->position(), 1.5f, 1, 0.7f);
     box->get<Animator>()->play("box anim");
     play(giftOpenSound, {.delay = 0.5f});
     co_await seconds(0.8f);
     appearToyBalloon(box->position());
 }
 
-void SceneManagerToyStoreGame::appearToyBalloon(Vec2 from) {
+void ToyStoreGame::appearToyBalloon(Vec2 from) {
     constexpr float length = 2.5f;
     auto& player = GameManager::instance->gameData;
     toyBalloon->id = player.totalNumberOfActiveToy++;
     player.avalableTicketCount--;
     GameManager::instance->saveGameData();
-    showWhole(toyBalloon->toy, allToySprites.at(toyBalloon->id), length);
+    showWhole(toyBalloon->toy, toyPictures.at(toyBalloon->id), length);
     toyBalloon->setPosition(from + Vec2{0, 1.6f});
     toyBalloon->show();
     toyBalloon->object().setLocalScale(0.3f);
@@ -178,7 +178,7 @@ void SceneManagerToyStoreGame::appearToyBalloon(Vec2 from) {
 
 // ---- To the toys
 
-void SceneManagerToyStoreGame::onNextButtonClick() {
+void ToyStoreGame::onNextButtonClick() {
     isNextButtonClicked = true;
     canDragTicket = false;
     nextButton->object().parent()->hide();
@@ -186,10 +186,10 @@ void SceneManagerToyStoreGame::onNextButtonClick() {
     run(changePart(0));
 }
 
-Routine SceneManagerToyStoreGame::changePart(float delay) {
+Routine ToyStoreGame::changePart(float delay) {
     co_await seconds(delay + 0.01f);
-    SoundManager::instance->playGameCompleteSound();
-    auto circle = circleMaskForGameEndTransition->get<ClosingCircle>();
+    SoundManager::instance->playEndSound();
+    auto circle = endCircle->get<ClosingCircle>();
     co_await circle->close(0.7f);
     shopPart->hide();
     playArea->show();
@@ -203,7 +203,7 @@ Routine SceneManagerToyStoreGame::changePart(float delay) {
     if (toyBalloon && !isNextButtonClicked) ask(toyBalloon);
 }
 
-void SceneManagerToyStoreGame::floatBalloon(float x) {
+void ToyStoreGame::floatBalloon(float x) {
     move(toyBalloon, {x, toyBalloon->position().y}, 4).ease(Ease::sineInOut).then([this, x] { floatBalloon(-x); });
 }
 

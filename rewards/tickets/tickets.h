@@ -9,8 +9,8 @@
 /// Where tickets are taken from. It shows how many are left.
 class TicketStand : public Component {
 public:
-    COMPONENT(TicketStand, Component, ticketPrefab)
-    Ref<Object> ticketPrefab;
+    COMPONENT(TicketStand, Component, ticketTemplate)
+    Ref<Object> ticketTemplate;
     void pressed() override;
 };
 
@@ -49,26 +49,26 @@ public:
 
 /// A ticket buys a toy: it is eaten, and the toy rises out of one of three presents. The ticket and the toy change hands in the
 /// same moment, so that nobody who leaves has lost one of them. It also serves scenes without a shop.
-class SceneManagerToyStoreGame : public Manager {
+class ToyStoreGame : public Manager {
 public:
-    MANAGER(SceneManagerToyStoreGame, Manager, help, circleMaskForGameEndTransition, ticket, ticketToTapCollider, punchingMachine,
-            mirror, mirrorMovePos, giftBoxes, giftBoxAppearPos, toyBalloon, shopPart, playArea, nextButton, cashRegisterAnimator,
-            guest, bgMusic, dragRightSound, slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound)
-    OPERATIONS(SceneManagerToyStoreGame, onNextButtonClick)
+    MANAGER(ToyStoreGame, Manager, help, endCircle, ticket, ticketToTapCollider, punchingMachine, glass, glassOpen, giftBoxes,
+            giftBoxAppearPlace, toyBalloon, shopPart, playArea, nextButton, cashRegister, guest, music, dragRightSound,
+            slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound)
+    OPERATIONS(ToyStoreGame, onNextButtonClick)
     Ref<HelpingHand> help;
-    Ref<Object> circleMaskForGameEndTransition;
+    Ref<Object> endCircle;
     Ref<Text> ticket;  ///< how many there are
     Ref<Collider> ticketToTapCollider;
     Ref<Animator> punchingMachine;
-    Ref<Object> mirror, mirrorMovePos;  ///< the glass before the presents, and where it opens to
+    Ref<Object> glass, glassOpen;  ///< before the presents, and where it slides to
     std::vector<Ref<Animator>> giftBoxes;
-    Ref<Object> giftBoxAppearPos;
+    Ref<Object> giftBoxAppearPlace;
     Ref<ToyBalloon> toyBalloon;
     Ref<Object> shopPart, playArea;
     Ref<Button> nextButton;
-    Ref<Animator> cashRegisterAnimator, guest;
-    AudioClip bgMusic, dragRightSound, slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound;
-    std::vector<Picture> allToySprites;
+    Ref<Animator> cashRegister, guest;
+    AudioClip music, dragRightSound, slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound;
+    std::vector<Picture> toyPictures;
     bool canDragTicket = true, canTapOnGiftBox = false, canTapOnToyBalloon = false;
     bool isNextButtonClicked = false;  ///< the child went to its toys without a new one
 
@@ -88,7 +88,7 @@ protected:
     virtual Routine unpack(Ref<Object> box);
     /// One present that cannot keep still.
     Routine fidget(Ref<Animator> box);
-    RoutineHandle repeatBoxAni;
+    RoutineHandle fidgeting;
 
 private:
     Routine takeTurns();

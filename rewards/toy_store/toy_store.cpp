@@ -10,7 +10,7 @@ namespace toy_store {
 namespace {
 
 constexpr float length = 1.7f, sky = 7;
-auto& game() { return *SceneManagerToyStoreGame::instance; }
+auto& game() { return *ToyStoreGame::instance; }
 Ref<ToyTray> area() { return findFirst<ToyTray>(); }
 void mark(int id, bool isInTray) {
     GameManager::instance->gameData.isPresentInScene.at(id) = isInTray;
@@ -22,14 +22,14 @@ void mark(int id, bool isInTray) {
 // ---- A toy
 
 void Toy::pressed() {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     canDrag = true;
     area()->openSides();
     Drag::onHeld(&object());
     play(dragSound, {.loops = true});
     SoundManager::instance->playButtonSound();
     poses[0] = poses[1] = touchingFinger().position();
-    offsetToMouse = position() - poses[0];
+    offsetToFinger = position() - poses[0];
     delayTime = 0;
     shiftOrder(this, 100);
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);  // the one played with last lies in front
@@ -46,7 +46,7 @@ void Toy::dragged() {
     body->gravity = 0;
     body->speed = {};
     body->spin = 0;
-    setPosition(finger + offsetToMouse);
+    setPosition(finger + offsetToFinger);
     delayTime += frameSeconds();
     if (delayTime <= sampled) return;
     delayTime = 0;
@@ -111,7 +111,7 @@ void ToyTray::makeToy(int id, Vec2 from) {
     auto toy = copyAt(toyPrefab, from, this)->get<Toy>();
     toy->id = id;
     auto sprite = toy->get<Sprite>();
-    if (id >= 0) sprite->picture = game().allToySprites.at(id);
+    if (id >= 0) sprite->picture = game().toyPictures.at(id);
     auto isOne = [&](auto& list) { return std::ranges::find(list, sprite->picture) != list.end(); };
     toy->object().setLocalScale(scaleFor(sprite->picture, length));
     toy->get<Outline>()->fit();
@@ -129,7 +129,7 @@ void ToyTray::takeOut(int id, Vec2 from) {
 void ToyTray::putAway(int id) {
     auto button = copy(toyButton, scrollContent)->get<ListedToy>();
     button->id = id;
-    showWhole(button->image, game().allToySprites.at(id), length);
+    showWhole(button->image, game().toyPictures.at(id), length);
     if (GameManager::instance->gameData.isPresentInScene.at(id)) mark(id, false);
 }
 
@@ -143,7 +143,7 @@ void ToyTray::frame() {
     bool isAnyThere = !scrollContent->children().empty() && !(balloon && balloon->object().isShown());
     scrollView->setShown(isAnyThere);
     showButton->setShown(isAnyThere && !isListShown);
-    bool isWorldTouched = isPointerPressed() && !isPointerOverInterface() && !GameManager::instance->disableClickOnScreen;
+    bool isWorldTouched = isPointerPressed() && !isPointerOverInterface() && !GameManager::instance->worldLock;
     if (isWorldTouched && isListShown) slideList(false);
 }
 

@@ -19,7 +19,7 @@ public:
     void released() override;
 
 private:
-    Vec2 offsetToMouse;
+    Vec2 offsetToFinger;
     Vec2 poses[2];  ///< where the finger was, some hundredths of a second apart
     float delayTime = 0;
     bool canDrag = false;

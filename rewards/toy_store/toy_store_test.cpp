@@ -25,7 +25,7 @@ struct Visit : Play {
         wait(0.5f);
     }
     static GameData& player() { return GameManager::instance->gameData; }
-    static SceneManagerToyStoreGame& shop() { return *SceneManagerToyStoreGame::instance; }
+    static ToyStoreGame& shop() { return *ToyStoreGame::instance; }
     /// What the child would find if the app ended now.
     static std::pair<int, int> kept() {
         auto data = SavedGame::load();

@@ -71,7 +71,7 @@ Routine Helicopter::missing(Vec2) {
 
 void Plane::started() {
     Rail::started();
-    defaultPos = position();
+    startPlace = position();
     size = object().localScale();
     depth = object().depth();
 }
@@ -96,19 +96,19 @@ void Plane::setReady(bool isReady) {
 Routine Plane::fly() {
     setReady(false);
     turnTo(this, 16, 2).after(3);
-    co_await move(this, defaultPos + outPos, 6).ease(Ease::cubicIn);
+    co_await move(this, startPlace + outPlace, 6).ease(Ease::cubicIn);
     // Far away it looks small, and comes back behind the houses.
     object().setDepth(0);
     object().setLocalTurn(0);
     object().setLocalScale({size.x * -0.3f, size.y * 0.3f});
-    setPosition(defaultPos + Vec2{outPos.x, airportPos.y});
-    co_await move(this, defaultPos + airportPos, seconds).ease(Ease::linear);
+    setPosition(startPlace + Vec2{outPlace.x, airportPlace.y});
+    co_await move(this, startPlace + airportPlace, seconds).ease(Ease::linear);
     object().setDepth(depth);
     object().setLocalTurn(-10);
     object().setLocalScale(size);
     turnTo(this, 0, 1).after(1.8f);
-    co_await move(this, defaultPos, 3);
-    travel(nearestTo(defaultPos));
+    co_await move(this, startPlace, 3);
+    travel(nearestTo(startPlace));
     setReady(true);
 }
 

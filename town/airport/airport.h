@@ -119,10 +119,10 @@ private:
 /// The red plane rolls along the runway under the finger. Let go, it takes off, crosses the sky far away and lands again.
 class Plane : public Rail {
 public:
-    COMPONENT(Plane, Rail, seats, outPos, airportPos, seconds, planeSound)
+    COMPONENT(Plane, Rail, seats, outPlace, airportPlace, seconds, planeSound)
     std::vector<Ref<Spot>> seats;
-    Vec2 outPos, airportPos;  ///< where it leaves the view and comes back, as seen from where it is parked
-    float seconds = 20;       ///< far away
+    Vec2 outPlace, airportPlace;  ///< where it leaves the view and comes back, as seen from where it is parked
+    float seconds = 20;           ///< far away
     AudioClip planeSound = "propeller";
 
     void started() override;
@@ -134,7 +134,7 @@ private:
     Routine fly();
     void setReady(bool isReady);
     RoutineHandle flight;
-    Vec2 defaultPos, size;
+    Vec2 startPlace, size;
     float depth = 0;
 };
 

@@ -57,15 +57,15 @@ void TreasureBox::started() {
 }
 
 void TreasureBox::lockShapeSet() {
-    lockShapeId = randomInt(0, static_cast<int>(lockShapeList.size()));
-    shape->picture = lockShapeList[lockShapeId];
-    hintShape->picture = hintKeyList[lockShapeId];
+    lockShapeId = randomInt(0, static_cast<int>(lockShapes.size()));
+    shape->picture = lockShapes[lockShapeId];
+    hintShape->picture = hintKeys[lockShapeId];
     callOut->show();
 }
 
 void TreasureBox::setOpen(bool isOpen) {
-    boxOpenCloseList[0]->setShown(!isOpen);
-    boxOpenCloseList[1]->setShown(isOpen);
+    boxStates[0]->setShown(!isOpen);
+    boxStates[1]->setShown(isOpen);
 }
 
 void TreasureBox::released() {
@@ -102,7 +102,7 @@ Routine TreasureBox::open() {
 }
 
 void TreasureBox::treasureItemSpawn() {
-    auto treasure = copyAt(randomOf(treasureList), position() + Vec2{0, 1.4f})->get<Movable>();
+    auto treasure = copyAt(randomOf(treasures), position() + Vec2{0, 1.4f})->get<Movable>();
     if (!treasure->get<Spare>()) treasure->object().add<Spare>();
     Vec2 speed = World::speedOf(push);
     treasure->letGo({speed.x * randomFloat(0.4f, 1), speed.y});  // not all onto one place

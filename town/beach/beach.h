@@ -48,12 +48,11 @@ public:
 /// Shows in a bubble which key it would like. At another one it sticks out its tongue.
 class TreasureBox : public Gulp {
 public:
-    COMPONENT(TreasureBox, Gulp, lockShapeList, shape, boxOpenCloseList, treasureList, callOut, hintShape, hintKeyList, tongue,
-              callOutSound)
-    std::vector<Picture> lockShapeList, hintKeyList;
+    COMPONENT(TreasureBox, Gulp, lockShapes, shape, boxStates, treasures, callOut, hintShape, hintKeys, tongue, callOutSound)
+    std::vector<Picture> lockShapes, hintKeys;
     Ref<Sprite> shape, hintShape;
-    std::vector<Ref<Object>> boxOpenCloseList;  ///< shut, open
-    std::vector<Ref<Object>> treasureList;
+    std::vector<Ref<Object>> boxStates;  ///< shut, open
+    std::vector<Ref<Object>> treasures;
     Ref<Object> callOut, tongue;
     AudioClip callOutSound = "boing-small";
     int lockShapeId = 0;

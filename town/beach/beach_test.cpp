@@ -62,7 +62,7 @@ TEST_F(Beach, OnlyTheKeyThatItWishesForOpensTheTreasure) {
     auto treasures = [&] {
         size_t count = 0;
         for (auto& one : findAll<Movable>())
-            for (auto& kind : box->treasureList) count += one->name() == kind->name && one->position().x > middle - 5;
+            for (auto& kind : box->treasures) count += one->name() == kind->name && one->position().x > middle - 5;
         return count;
     };
     for (int visit = 0; visit < 3; visit++) {

@@ -53,15 +53,15 @@ void IceCreamCart::done(Ref<Movable> ice) {
 void TicketVendingMachine::swallowed(Movable&) { printing = run(print()); }
 
 Routine TicketVendingMachine::print() {
-    auto coin = copy(dummyCoinPrefab, coinDropZone);
-    coin->setLocalPosition({numberOfCoins * 0.35f, 1});
+    auto coin = copy(dummyCoinTemplate, coinDropZone);
+    coin->setLocalPosition({coinCount * 0.35f, 1});
     World::soundFrom(putCoin, position());
-    co_await moveLocal(coin, {numberOfCoins * 0.35f, 0}, 1).ease(Ease::bounceOut);
-    if (numberOfCoins < 3)
-        numberOfCoins++;
+    co_await moveLocal(coin, {coinCount * 0.35f, 0}, 1).ease(Ease::bounceOut);
+    if (coinCount < 3)
+        coinCount++;
     else
         coin->destroy();
-    auto ticket = copyAt(ticketPrefab, ticketSlot->position())->get<Movable>();
+    auto ticket = copyAt(ticketTemplate, ticketSlot->position())->get<Movable>();
     ticketSlot->open(false);
     ticket->putInto(*ticketSlot);
     Vec2 out = ticketSlot->object().localPosition();
@@ -74,13 +74,13 @@ Routine TicketVendingMachine::print() {
 
 void WhackingDoll::moveUp() {
     motion::stopAll(&object());
-    moveLocal(&object(), initPosition, moveSpeed).then([this] { get<Collider>()->setOn(true); });
+    moveLocal(&object(), startPlace, moveSpeed).then([this] { get<Collider>()->setOn(true); });
 }
 
 void WhackingDoll::moveDown() {
     motion::stopAll(&object());
     get<Collider>()->setOn(false);
-    moveLocal(&object(), initPosition - Vec2{0, 1.3f}, moveSpeed);
+    moveLocal(&object(), startPlace - Vec2{0, 1.3f}, moveSpeed);
 }
 
 void WhackingDoll::answer() {

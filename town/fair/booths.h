@@ -56,12 +56,12 @@ public:
 /// Swallows a coin and puts out a ticket.
 class TicketVendingMachine : public Gulp {
 public:
-    COMPONENT(TicketVendingMachine, Gulp, coinDropZone, ticketSlot, dummyCoinPrefab, ticketPrefab, putCoin)
+    COMPONENT(TicketVendingMachine, Gulp, coinDropZone, ticketSlot, dummyCoinTemplate, ticketTemplate, putCoin)
     Ref<Object> coinDropZone;  ///< its first coin comes to lie there
     Ref<Spot> ticketSlot;
-    Ref<Object> dummyCoinPrefab, ticketPrefab;
+    Ref<Object> dummyCoinTemplate, ticketTemplate;
     AudioClip putCoin = "coin";
-    int numberOfCoins = 0;  ///< that are seen in it, at most 3
+    int coinCount = 0;  ///< that are seen in it, at most 3
     TicketVendingMachine() { takes = "Coin"; }
 
 protected:
@@ -79,7 +79,7 @@ public:
     COMPONENT(WhackingDoll, SceneTap, moveSpeed, onTap)
     float moveSpeed = 0.25f;
     Action onTap;
-    void created() override { initPosition = object().localPosition(); }
+    void created() override { startPlace = object().localPosition(); }
     void moveUp();
     void moveDown();
 
@@ -87,7 +87,7 @@ protected:
     void answer() override;
 
 private:
-    Vec2 initPosition;
+    Vec2 startPlace;
 };
 
 /// One of its dolls is up at a time.

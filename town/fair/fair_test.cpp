@@ -129,7 +129,7 @@ TEST_F(Fair, EachCoinBuysATicket) {
         game.waitFor([] { return bool(findFirst<town::Coin>()); }, 20);
         game.drag(game.first<town::Coin>(), machine->position());
         game.wait(4);
-        EXPECT_EQ(machine->numberOfCoins, std::min(i, 3));
+        EXPECT_EQ(machine->coinCount, std::min(i, 3));
         EXPECT_EQ(machine->coinDropZone->children().size(), static_cast<size_t>(std::min(i, 3)));
         EXPECT_TRUE(machine->ticketSlot->first());
     }

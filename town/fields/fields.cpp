@@ -39,7 +39,7 @@ Scarecrow::Scarecrow() {
 }
 
 void Scarecrow::started() {
-    crowDefaultPos = crow->position();
+    crowDefaultPlace = crow->position();
     Spot::started();
 }
 
@@ -55,7 +55,7 @@ void Scarecrow::callCrow() {
     motion::stopAll(&crow->object());
     crow->play("fly");
     World::soundFrom("flutter", crow->position());
-    jump(&crow->object(), isWanted ? crowOnScarecrow->position() : crowDefaultPos, 1, 1, 1).then([this] {
+    jump(&crow->object(), isWanted ? crowOnScarecrow->position() : crowDefaultPlace, 1, 1, 1).then([this] {
         crow->play(isCrowHere ? "happy" : "idle");
     });
 }
@@ -67,13 +67,13 @@ void Scarecrow::undress() {
 // ---- Small neighbours
 
 void Fly::started() {
-    startPos = position();
+    startPlace = position();
     moveFly();
 }
 
 void Fly::moveFly() {
     get<Collider>()->setOn(false);
-    setPosition(startPos);
+    setPosition(startPlace);
     move(this, pos->position(), 0.8f).after(randomFloat(5, 10)).then([this] {
         get<Collider>()->setOn(true);
         World::soundFrom("bee", position());
@@ -89,7 +89,7 @@ void Fly::answer() {
 }
 
 void Mole::swallowed(Movable&) {
-    moleAnimator->play("eating");
+    mole->play("eating");
     World::soundFrom("munch", position());
 }
 

@@ -53,7 +53,7 @@ protected:
 
 private:
     void callCrow();
-    Vec2 crowDefaultPos;
+    Vec2 crowDefaultPlace;
     bool isCrowHere = false;
 };
 
@@ -69,14 +69,14 @@ protected:
 
 private:
     void moveFly();
-    Vec2 startPos;
+    Vec2 startPlace;
 };
 
 /// Eats whatever the child brings.
 class Mole : public Gulp {
 public:
-    COMPONENT(Mole, Gulp, moleAnimator)
-    Ref<Animator> moleAnimator;
+    COMPONENT(Mole, Gulp, mole)
+    Ref<Animator> mole;
 
 protected:
     void swallowed(Movable&) override;

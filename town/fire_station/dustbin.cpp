@@ -13,8 +13,8 @@ Dustbin::Dustbin() {
 }
 
 std::string Dustbin::mistakeInScene() const {
-    return itemList.size() <= raccoonIndex ? "a dustbin needs eight things to throw out, the last one a raccoon"
-                                           : Gulp::mistakeInScene();
+    return items.size() <= raccoonIndex ? "a dustbin needs eight things to throw out, the last one a raccoon"
+                                        : Gulp::mistakeInScene();
 }
 
 bool Dustbin::wants(const Movable& thing) const { return gameSeconds() >= busyUntil && Gulp::wants(thing); }
@@ -46,10 +46,10 @@ void Dustbin::released() {
 
 /// The raccoon once, all others again and again.
 Ref<Object> Dustbin::draw() {
-    int index = randomInt(0, static_cast<int>(itemList.size()) - isRaccoon);
+    int index = randomInt(0, static_cast<int>(items.size()) - isRaccoon);
     if (isRaccoon && index >= raccoonIndex) index++;
     isRaccoon = isRaccoon || index == raccoonIndex;
-    return itemList[index];
+    return items[index];
 }
 
 void Dustbin::openLid(float time) {

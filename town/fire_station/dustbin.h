@@ -6,8 +6,8 @@ namespace fire_station {
 /// Swallows what the town can spare, shakes off whoever lives there, and throws something out when it is tapped.
 class Dustbin : public Gulp {
 public:
-    COMPONENT(Dustbin, Gulp, itemList, lid, throwIn, throwOut)
-    std::vector<Ref<Object>> itemList;  ///< what can come out; the eighth is the raccoon, who comes once a visit
+    COMPONENT(Dustbin, Gulp, items, lid, throwIn, throwOut)
+    std::vector<Ref<Object>> items;  ///< what can come out; the eighth is the raccoon, who comes once a visit
     Ref<Object> lid;
     AudioClip throwIn = "gulp", throwOut = "burp";
     static constexpr int raccoonIndex = 7;

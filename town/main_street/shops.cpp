@@ -18,7 +18,7 @@ void WeightMachine::left(Movable&) { weightText->text = "00"; }
 // ---- The school bag
 
 void SchoolBag::showBook() {
-    if (bookPos) bookPos->setShown(load().empty() && !spot());
+    if (bookPlace) bookPlace->setShown(load().empty() && !spot());
 }
 
 // ---- Presents
@@ -30,7 +30,7 @@ void GiftBoxMaker::started() {
 void GiftBoxMaker::make(int count) {
     Vec2 middle = giftBoxOnScreen->position();
     for (int i = 0; i < count; i++) {
-        auto box = copyAt(randomOf(giftBoxPrefab), middle + Vec2{(static_cast<float>(i) - (count - 1) / 2.f) * 0.46f, 0});
+        auto box = copyAt(randomOf(giftBoxTemplates), middle + Vec2{(static_cast<float>(i) - (count - 1) / 2.f) * 0.46f, 0});
         box->get<Movable>()->putInto(*giftBoxOnScreen);
     }
 }
@@ -46,7 +46,7 @@ void GiftBoxMaker::answer() {
 void GiftBoxMaker::bringOut() {
     auto waiting = giftBoxOnScreen->content();
     auto box = randomOf(waiting);
-    box->lieAt(boxOutPos->position());
+    box->lieAt(boxOutPlace->position());
     presents.add(box);
     box->letGo(World::speedOf(Vec2{randomInt(0, 2) ? 0.4f : -0.4f, 0.5f} * static_cast<float>(randomInt(15, 25))));
     World::soundFrom(glassSound, position());

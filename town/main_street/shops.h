@@ -37,8 +37,8 @@ SPOT(ShoppingCart, Spot, refuses = "Creature");
 /// A book looks out of it unless something lies on it or it lies on something.
 class SchoolBag : public Movable {
 public:
-    COMPONENT(SchoolBag, Movable, bookPos)
-    Ref<Object> bookPos;
+    COMPONENT(SchoolBag, Movable, bookPlace)
+    Ref<Object> bookPlace;
 
 protected:
     void loadChanged() override { showBook(); }
@@ -51,10 +51,10 @@ private:
 /// Presents wait behind its glass. A tap brings one out, every five seconds, and it never runs empty.
 class GiftBoxMaker : public SceneTap {
 public:
-    COMPONENT(GiftBoxMaker, SceneTap, giftBoxPrefab, giftBoxOnScreen, boxOutPos, machineLid, glassSound)
-    std::vector<Ref<Object>> giftBoxPrefab;
+    COMPONENT(GiftBoxMaker, SceneTap, giftBoxTemplates, giftBoxOnScreen, boxOutPlace, machineLid, glassSound)
+    std::vector<Ref<Object>> giftBoxTemplates;
     Ref<Spot> giftBoxOnScreen;  ///< where they wait: wide, and shut
-    Ref<Object> boxOutPos, machineLid;
+    Ref<Object> boxOutPlace, machineLid;
     AudioClip glassSound = "slide-out";
     void started() override;
 

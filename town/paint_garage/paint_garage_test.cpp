@@ -34,7 +34,7 @@ struct Garage : testing::Test {
 TEST_F(Garage, ACanPaintsTheVanUntilTheShutterWashesIt) {
     Ref<SprayCan> red;
     for (auto& one : game.all<SprayCan>())
-        if (one->canColourList.empty() && one->canColour == colour("poppy")) red = one;
+        if (one->rainbow.empty() && one->canColour == colour("poppy")) red = one;
     size_t before = painted();
     // The nozzle is up and to the left of the finger.
     game.drag(red, van->position() + Vec2{0, 1.2f});

@@ -89,7 +89,7 @@ Vec2 OuterSpace::placeOf(const Object& position) const {
 }
 
 void OuterSpace::enabled() {
-    auto& slots = spaceRocksTubeController->slots;
+    auto& slots = rocksTube->slots;
     for (size_t i = 0; i < slots.size(); i++) {
         auto thing = slots[i]->first();
         if (!thing) continue;
@@ -112,7 +112,7 @@ void OuterSpace::disabled() {
 }
 
 std::string OuterSpace::mistakeInScene() const {
-    return movePositions.size() < spaceRocksTubeController->slots.size() ? "there are more slots than places in space" : "";
+    return movePositions.size() < rocksTube->slots.size() ? "there are more slots than places in space" : "";
 }
 
 void EndlessStars::frame() {

@@ -76,8 +76,8 @@ private:
 /// While it is shown, copies of all that is in the tube float about.
 class OuterSpace : public Component {
 public:
-    COMPONENT(OuterSpace, Component, spaceRocksTubeController, movePositions, floater)
-    Ref<StoneTube> spaceRocksTubeController;
+    COMPONENT(OuterSpace, Component, rocksTube, movePositions, floater)
+    Ref<StoneTube> rocksTube;
     std::vector<Ref<Object>> movePositions;  ///< on a tablet; at least as many as the tube has slots
     Ref<Object> floater;                     ///< an empty one
     void enabled() override;

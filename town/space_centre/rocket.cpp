@@ -12,7 +12,7 @@ void SolarPanel::wink() { get<Animator>()->play("wink"); }
 // ---- The rack
 
 void BatteryRack::started() {
-    for (auto& cell : batteryDropPos) {
+    for (auto& cell : batteryDropPlaces) {
         cell->onCame.add(this, [this] { changed(); });
         cell->onLeft.add(this, [this] { changed(); });
     }
@@ -21,7 +21,7 @@ void BatteryRack::started() {
 
 std::vector<Ref<Movable>> BatteryRack::battery() const {
     std::vector<Ref<Movable>> all;
-    for (auto& cell : batteryDropPos)
+    for (auto& cell : batteryDropPlaces)
         if (auto one = cell->first()) all.push_back(one);
     return all;
 }
@@ -35,8 +35,8 @@ void BatteryRack::changed() {
 
 /// Each by one cell; what has moved lets the next ones follow.
 void BatteryRack::slide() {
-    for (size_t i = batteryDropPos.size() - 1; i > 0; i--) {
-        auto from = batteryDropPos[i - 1], to = batteryDropPos[i];
+    for (size_t i = batteryDropPlaces.size() - 1; i > 0; i--) {
+        auto from = batteryDropPlaces[i - 1], to = batteryDropPlaces[i];
         auto one = from->first();
         if (!one || to->first()) continue;
         Vec2 way = from->position() - to->position();
@@ -100,11 +100,11 @@ void RocketPlatform::started() { after(0, &RocketPlatform::park); }
 
 /// Once the town is as it was left: whoever sits in a rocket is not left above the clouds.
 void RocketPlatform::park() {
-    shuffle(rocketList);
-    std::ranges::stable_partition(rocketList, [](auto& one) { return bool(one->pilot()); });
-    for (auto& one : rocketList) one->setPosition(rocketUpPos->position());
-    lastUsedRocket = rocketList[0];
-    lastUsedRocket->setPosition(rocketDownPos->position());
+    shuffle(rockets);
+    std::ranges::stable_partition(rockets, [](auto& one) { return bool(one->pilot()); });
+    for (auto& one : rockets) one->setPosition(rocketUpPlace->position());
+    lastUsedRocket = rockets[0];
+    lastUsedRocket->setPosition(rocketDownPlace->position());
 }
 
 void RocketPlatform::heard(const AudioClip& clip) { World::soundFrom(clip, position()); }
@@ -136,18 +136,18 @@ Routine RocketPlatform::launch() {
         heard(floatingLightSound);
         co_await seconds(rocketFlyTime);
     }
-    co_await move(leaving, rocketUpPos->position(), 5).ease(Ease::cubicIn);
+    co_await move(leaving, rocketUpPlace->position(), 5).ease(Ease::cubicIn);
     for (auto& lamp : glowLight) lamp->hide();
 
     std::vector<Ref<Rocket>> others;
-    for (auto& one : rocketList)
+    for (auto& one : rockets)
         if (one != leaving) others.push_back(one);
     lastUsedRocket = randomOf(others);
     if (auto pilot = leaving->pilot()) pilot->putInto(*lastUsedRocket->dropOnRocket);
     leaving->setFlying(false);
     leaving->get<Animator>()->play("idle");
     lastUsedRocket->setFlying(true);
-    co_await move(lastUsedRocket, rocketDownPos->position(), 3);
+    co_await move(lastUsedRocket, rocketDownPlace->position(), 3);
     lastUsedRocket->setFlying(false);
     lastUsedRocket->get<Animator>()->play("landed");
 }

@@ -24,8 +24,8 @@ public:
 /// The rack. Its batteries slide together, and its board counts them: green if there are enough for a flight.
 class BatteryRack : public Component {
 public:
-    COMPONENT(BatteryRack, Component, batteryDropPos, batteryCount, countBoard, green, red)
-    std::vector<Ref<Spot>> batteryDropPos;  ///< its cells; the last one is the lowest
+    COMPONENT(BatteryRack, Component, batteryDropPlaces, batteryCount, countBoard, green, red)
+    std::vector<Ref<Spot>> batteryDropPlaces;  ///< its cells; the last one is the lowest
     Ref<Text> batteryCount;
     Ref<Sprite> countBoard;
     Colour green, red;
@@ -71,12 +71,12 @@ public:
 /// wishes for one.
 class RocketPlatform : public SceneTap {
 public:
-    COMPONENT(RocketPlatform, SceneTap, batteryController, solarPanel, rocketList, rocketDownPos, rocketUpPos, glowLight, wish,
+    COMPONENT(RocketPlatform, SceneTap, batteryController, solarPanel, rockets, rocketDownPlace, rocketUpPlace, glowLight, wish,
               rocketFlyTime, floatingLightSound, rocketLaunch, hungry)
     Ref<BatteryRack> batteryController;
     Ref<SolarPanel> solarPanel;
-    std::vector<Ref<Rocket>> rocketList;
-    Ref<Object> rocketDownPos, rocketUpPos;
+    std::vector<Ref<Rocket>> rockets;
+    Ref<Object> rocketDownPlace, rocketUpPlace;
     std::vector<Ref<Object>> glowLight;
     Ref<Object> wish;            ///< a battery in a thought bubble
     float rocketFlyTime = 0.5f;  ///< from one lamp to the next

@@ -17,24 +17,24 @@ void Apple::released() {
 Routine Apple::landIn(Ref<Basket> basket) {
     Vec2 place{static_cast<float>(basket->apples++) * 0.7f - 0.7f, 1.7f};
     co_await jump(this, basket->position() + place, 1, 1, 0.3f);
-    AppleBaskets::instance->appleLanded();
+    AppleBasketsGame::instance->appleLanded();
     remove();  // it is no longer to be carried, but still seen
 }
 
-void AppleBaskets::started() {
+void AppleBasketsGame::started() {
     beginGame();
     showHint(findObject("Apple"), findObject("RedBasket"));
 }
 
 /// What the hand shows a child that stands still.
-HelpingHand::Move AppleBaskets::nextMove() {
+HelpingHand::Move AppleBasketsGame::nextMove() {
     for (auto& apple : findAll<Apple>())
         for (auto& basket : findAll<Basket>())
             if (!apple->isDropped && apple->colour == basket->colour) return {apple, basket};
     return {};
 }
 
-void AppleBaskets::appleLanded() {
+void AppleBasketsGame::appleLanded() {
     play(crunch, {.overlaps = true});
     if (!countDrop(6)) return;
     JoinsIn::call();  // a friend comes and eats one

@@ -24,9 +24,9 @@ private:
 };
 
 /// Begins the game, shows how it goes, and ends it with the last apple.
-class AppleBaskets : public MiniGameManager {
+class AppleBasketsGame : public MiniGameManager {
 public:
-    MANAGER(AppleBaskets, MiniGameManager, crunch)
+    MANAGER(AppleBasketsGame, MiniGameManager, crunch)
     AudioClip crunch;
     void started() override;
     void appleLanded();

@@ -21,7 +21,7 @@ void AppleGame::createBubble() {
     float toStart = int(appleCar->localPosition().x) == int(start) ? 0.f : 1.f;
     drive(start, toStart);
     drive(end, 4, toStart).ease(Ease::linear);
-    run(release({.balloon = bubble, .from = appleCar->child(0), .pictures = allBubbleSprite, .size = {1, 1.2f}}, toStart));
+    run(release({.balloon = bubble, .from = appleCar->child(0), .pictures = bubblePictures, .size = {1, 1.2f}}, toStart));
 }
 
 // ---- The mouse

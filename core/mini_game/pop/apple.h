@@ -4,10 +4,10 @@
 /// In the country: a mouse calls an apple car that is shy at first.
 class AppleGame : public PopGame {
 public:
-    COMPONENT(AppleGame, PopGame, appleCar, bubble, allBubbleSprite)
+    COMPONENT(AppleGame, PopGame, appleCar, bubble, bubblePictures)
     static inline Ref<AppleGame> instance;
     Ref<Object> appleCar, bubble;
-    std::vector<Picture> allBubbleSprite;
+    std::vector<Picture> bubblePictures;
 
     void created() override;
     /// Drives to a place of its lane.

@@ -11,8 +11,8 @@ void BananaGame::submarineAppear() {
 }
 
 void BananaGame::createBubble() {
-    leave(submarine, secondPos->position(), thirdPos->position(), 4).onStart([this] {
-        run(release({.balloon = bubble, .from = bubblePos, .pictures = allBubbleSprite, .size = {0.5f, 0.6f}}, 0));
+    leave(submarine, secondPlace->position(), thirdPlace->position(), 4).onStart([this] {
+        run(release({.balloon = bubble, .from = bubblePlace, .pictures = bubblePictures, .size = {0.5f, 0.6f}}, 0));
     });
 }
 

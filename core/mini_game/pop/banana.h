@@ -4,13 +4,13 @@
 /// Under water: a banana submarine lets go of bubbles with little sea animals in them.
 class BananaGame : public PopGame {
 public:
-    COMPONENT(BananaGame, PopGame, firstPos, secondPos, thirdPos, submarine, bubble, particle, bubblePos, pathPoint,
-              allBubbleSprite)
+    COMPONENT(BananaGame, PopGame, firstPlace, secondPlace, thirdPlace, submarine, bubble, particle, bubblePlace, pathPoint,
+              bubblePictures)
     static inline Ref<BananaGame> instance;
-    Ref<Object> firstPos, secondPos, thirdPos;
-    Ref<Object> submarine, bubble, particle, bubblePos;
+    Ref<Object> firstPlace, secondPlace, thirdPlace;
+    Ref<Object> submarine, bubble, particle, bubblePlace;
     std::vector<Ref<Object>> pathPoint;
-    std::vector<Picture> allBubbleSprite;
+    std::vector<Picture> bubblePictures;
     std::vector<Vec2> path;
 
     void created() override;

@@ -12,12 +12,12 @@ void CarrotGame::created() {
 void CarrotGame::spaceShipAppear() {
     particle->show();
     play(giftOpen, {.overlaps = true});
-    move(spaceship, firstPos->position(), 1);
+    move(spaceship, firstPlace->position(), 1);
     scaleTo(spaceship, 1, 1).after(0.2f);
     move(spaceship, path.at(0), 2).after(1);
     follow(spaceship, path, 8).ease(Ease::linear).after(3).then([this] {
-        move(spaceship, secondPos->position(), 4);
-        move(spaceship, thirdPos->position(), 5).after(4).ease(Ease::linear).onStart([this] { createBubble(0); });
+        move(spaceship, secondPlace->position(), 4);
+        move(spaceship, thirdPlace->position(), 5).after(4).ease(Ease::linear).onStart([this] { createBubble(0); });
     });
 }
 
@@ -52,7 +52,7 @@ void CarrotRocket::tapped() {
     motion::stopAll(this);
     letTap(false);
     auto& game = *CarrotGame::instance;
-    game.move(this, game.secondPos->position(), 1);
-    game.move(this, game.thirdPos->position(), 5).after(1).ease(Ease::linear);
+    game.move(this, game.secondPlace->position(), 1);
+    game.move(this, game.thirdPlace->position(), 5).after(1).ease(Ease::linear);
     game.createBubble(0.5f);
 }

@@ -4,9 +4,10 @@
 /// At night: a carrot rocket comes out of a gift.
 class CarrotGame : public PopGame {
 public:
-    COMPONENT(CarrotGame, PopGame, firstPos, secondPos, thirdPos, spaceship, pathPoint, balloons, bubble, particle, giftOpen)
+    COMPONENT(CarrotGame, PopGame, firstPlace, secondPlace, thirdPlace, spaceship, pathPoint, balloons, bubble, particle,
+              giftOpen)
     static inline Ref<CarrotGame> instance;
-    Ref<Object> firstPos, secondPos, thirdPos;
+    Ref<Object> firstPlace, secondPlace, thirdPlace;
     Ref<Object> spaceship, bubble, particle;
     std::vector<Ref<Object>> pathPoint;
     std::vector<Picture> balloons;

@@ -7,11 +7,11 @@ void PineappleGame::created() {
 }
 
 void PineappleGame::pineappleAppear() {
-    appear(pineapple->get<PopGameTap>(), firstPos->position(), particle, path, [this] { createBubble(); });
+    appear(pineapple->get<PopGameTap>(), firstPlace->position(), particle, path, [this] { createBubble(); });
 }
 
 void PineappleGame::createBubble() {
-    leave(pineapple, secondPos->position(), thirdPos->position(), 3).onStart([this] {
+    leave(pineapple, secondPlace->position(), thirdPlace->position(), 3).onStart([this] {
         run(release({.balloon = bubble, .from = pineapple, .interval = 0.07f, .size = {1, 1.4f}}, 0));
     });
 }

@@ -4,9 +4,9 @@
 /// Above the clouds: a pineapple helicopter blows soap bubbles.
 class PineappleGame : public PopGame {
 public:
-    COMPONENT(PineappleGame, PopGame, firstPos, secondPos, thirdPos, pineapple, bubble, particle, pathPoint)
+    COMPONENT(PineappleGame, PopGame, firstPlace, secondPlace, thirdPlace, pineapple, bubble, particle, pathPoint)
     static inline Ref<PineappleGame> instance;
-    Ref<Object> firstPos, secondPos, thirdPos;
+    Ref<Object> firstPlace, secondPlace, thirdPlace;
     Ref<Object> pineapple, bubble, particle;
     std::vector<Ref<Object>> pathPoint;
     std::vector<Vec2> path;

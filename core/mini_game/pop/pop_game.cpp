@@ -28,7 +28,7 @@ void PopGameTap::letTap(bool can) { get<Collider>()->setOn(can); }
 void PopGame::created() {
     GameManager::instance->balloonCount = 0;
     Balloon::popped = 0;
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
 }
 
 Routine PopGame::release(Release how, float delay) {

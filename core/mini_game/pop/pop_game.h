@@ -19,8 +19,8 @@ protected:
 /// balloons.
 class PopGame : public Component {
 public:
-    COMPONENT(PopGame, Component, bgSound)
-    AudioClip bgSound;
+    COMPONENT(PopGame, Component, music)
+    AudioClip music;
     static inline Event<> onRelease;  ///< the first balloon leaves
 
     void created() override;

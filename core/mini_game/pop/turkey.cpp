@@ -45,7 +45,7 @@ void Turkey::started() {
     boxCollider2D = get<Collider>();
     boxCollider2D->setOn(false);
     turkeyAnimator = object().child(0)->get<Animator>();
-    path = placesOf(pointList);
+    path = placesOf(points);
 }
 
 void Turkey::pressed() {
@@ -56,5 +56,5 @@ void Turkey::pressed() {
     turkeyAnimator->play("run");
     follow(this, path, 4, false);
     play(chickenSound);
-    Component::run(release({.balloon = egg, .from = this, .pictures = eggSprites, .size = {}, .spread = 0}, 0.1f));
+    Component::run(release({.balloon = egg, .from = this, .pictures = eggPictures, .size = {}, .spread = 0}, 0.1f));
 }

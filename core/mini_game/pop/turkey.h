@@ -26,11 +26,11 @@ private:
 /// Tapped, it runs across the farm and lays fifteen eggs that fly.
 class Turkey : public PopGame {
 public:
-    COMPONENT(Turkey, PopGame, egg, eggSprites, chickenSound, pointList)
+    COMPONENT(Turkey, PopGame, egg, eggPictures, chickenSound, points)
     Ref<Object> egg;
-    std::vector<Picture> eggSprites;
+    std::vector<Picture> eggPictures;
     AudioClip chickenSound;
-    std::vector<Ref<Object>> pointList;
+    std::vector<Ref<Object>> points;
     std::vector<Vec2> path;
     Ref<Collider> boxCollider2D;
     Ref<Animator> turkeyAnimator;

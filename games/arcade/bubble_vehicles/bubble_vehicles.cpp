@@ -13,7 +13,7 @@ namespace bubble_vehicles {
 
 void BubbleTouch::started() {
     bubbleAudio = object().allBelow<AudioSource>();
-    if (auto invitation = get<TapInvitation>()) invitation->hand = BubbleStreet::instance->hand;
+    if (auto invitation = get<TapInvitation>()) invitation->hand = BubbleVehiclesGame::instance->hand;
 }
 
 void BubbleTouch::pressed() { scaleTo(this, {1.12f, 0.9f}, 0.08f); }
@@ -41,7 +41,7 @@ void BubbleTouch::showVehicle() {
 void BubbleTouch::wakeVehicle() {
     auto look = correspondingVehicle->get<Visual>();
     if (look->colour != Colour()) {
-        auto blast = copyAt(vehicleUnlockedBlastPrefab, correspondingVehicle->position(), correspondingVehicle);
+        auto blast = copyAt(unlockedTemplate, correspondingVehicle->position(), correspondingVehicle);
         after(1.5f, [blast] {
             if (blast) blast->destroy();
         });
@@ -51,15 +51,15 @@ void BubbleTouch::wakeVehicle() {
 }
 
 void BubbleTouch::bubbleBlast() {
-    copyAt(blastPrefab, position(), &object());
-    after(0.2f, [this] { SoundManager::instance->playSFX(bubbleAudio.at(0)); });
+    copyAt(blastTemplate, position(), &object());
+    after(0.2f, [this] { SoundManager::instance->playOn(bubbleAudio.at(0)); });
 }
 
 void BubbleTouch::removeBubble() {
     if (!object().children().empty()) object().child(0)->hide();
     get<Sprite>()->setOn(false);
     get<Collider>()->setOn(false);
-    if (otherPrefab) copyAt(otherPrefab, position(), object().parent());
+    if (otherTemplate) copyAt(otherTemplate, position(), object().parent());
 }
 
 // ---- The street
@@ -73,7 +73,7 @@ void BubbleStop::bringNext() {
     turn = (turn + 1) % next.size();
 }
 
-void BubbleStreet::started() {
+void BubbleVehiclesGame::started() {
     beginGame();
     letEachFingerHold();
 }

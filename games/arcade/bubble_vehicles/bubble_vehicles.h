@@ -7,11 +7,11 @@ namespace bubble_vehicles {
 /// A soap bubble that a tap pops. Those that belong to a vehicle make it a third more visible each, until it comes to life.
 class BubbleTouch : public Component {
 public:
-    COMPONENT(BubbleTouch, Component, vehicleIndex, blastPrefab, otherPrefab, vehicleUnlockedBlastPrefab)
+    COMPONENT(BubbleTouch, Component, vehicleIndex, blastTemplate, otherTemplate, unlockedTemplate)
     int vehicleIndex = -1;  ///< below 0 for one without a vehicle
-    Ref<Object> blastPrefab;
-    Ref<Object> otherPrefab;  ///< who was in it
-    Ref<Object> vehicleUnlockedBlastPrefab;
+    Ref<Object> blastTemplate;
+    Ref<Object> otherTemplate;  ///< who was in it
+    Ref<Object> unlockedTemplate;
     Ref<Object> correspondingVehicle;
     std::vector<Ref<AudioSource>> bubbleAudio;
 
@@ -42,9 +42,9 @@ private:
 };
 
 /// Bubbles and vehicles without end.
-class BubbleStreet : public MiniGameManager {
+class BubbleVehiclesGame : public MiniGameManager {
 public:
-    MANAGER(BubbleStreet, MiniGameManager)
+    MANAGER(BubbleVehiclesGame, MiniGameManager)
     void started() override;
 };
 

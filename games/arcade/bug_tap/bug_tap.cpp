@@ -38,7 +38,7 @@ Routine PaintBug::bodyAnimation() {
 }
 
 void PaintBug::tap() {
-    auto& game = *SceneManagerBugTap::instance;
+    auto& game = *BugTapGame::instance;
     play(randomOf(game.splashSound), {.overlaps = true});
     get<Collider>()->setOn(false);
     scareOthers();
@@ -57,7 +57,7 @@ void PaintBug::scareOthers() {
     bool firstTime = true;
     for (auto& near : collidersInCircle(position(), fright))
         if (auto bug = near->get<PaintBug>()) {
-            if (std::exchange(firstTime, false)) play(randomOf(SceneManagerBugTap::instance->randomMoveSound));
+            if (std::exchange(firstTime, false)) play(randomOf(BugTapGame::instance->randomMoveSound));
             bug->moveRandom();
         }
 }
@@ -66,19 +66,19 @@ void PaintBug::moveRandom() {
     motion::stopAll(this);
     auto seconds = static_cast<float>(randomInt(1, 3));
     speed = seconds / 10;
-    crawlTo(randomInt(0, 2) ? endPos : startPos, seconds);
+    crawlTo(randomInt(0, 2) ? endPlace : startPlace, seconds);
 }
 
 // ---- The paper
 
-void SceneManagerBugTap::started() {
+void BugTapGame::started() {
     beginGame();
     letEachFingerHold();
-    GameManager::instance->disableClickOnScreen = true;
-    run(instantiateBug());
+    GameManager::instance->worldLock = true;
+    run(makeBug());
 }
 
-Routine SceneManagerBugTap::instantiateBug() {
+Routine BugTapGame::makeBug() {
     for (float ahead : {0.2f, 0.3f}) generateMonster(ahead);  // so that the child can begin at once
     while (true) {
         co_await seconds(randomFloat(0.5f, 1));
@@ -86,29 +86,29 @@ Routine SceneManagerBugTap::instantiateBug() {
     }
 }
 
-void SceneManagerBugTap::generateConstantBug() {
+void BugTapGame::generateConstantBug() {
     generateMonster();
     generateMonster();
 }
 
 /// Each corner sends its bugs to the opposite edge, more often than not to the far half of it.
-void SceneManagerBugTap::generateMonster(float ahead) {
+void BugTapGame::generateMonster(float ahead) {
     int corner = randomInt(0, 4);
     bool fromLeft = corner == 0 || corner == 3, fromAbove = corner < 2;
     Vec2 start = positions.at(corner)->position() + Vec2(randomInt(-20, 20), randomInt(-20, 20)) * unit;
     Vec2 exit(fromLeft ? randomInt(-300, 600) : randomInt(-600, 300), fromAbove ? -400 : 400);
 
-    auto bug = copyAt(randomOf(bugList), start, parent)->get<PaintBug>();
+    auto bug = copyAt(randomOf(bugs), start, parent)->get<PaintBug>();
     bug->object().setLocalScale(randomFloat(0.8f, 1.25f));
-    bug->startPos = start;
-    bug->endPos = exit * unit;
-    bug->setPosition(mix(start, bug->endPos, ahead));
+    bug->startPlace = start;
+    bug->endPlace = exit * unit;
+    bug->setPosition(mix(start, bug->endPlace, ahead));
     float seconds = randomFloat(12, 16) * (1 - ahead);
     bug->speed = seconds / 50;
-    bug->crawlTo(bug->endPos, seconds);
+    bug->crawlTo(bug->endPlace, seconds);
 }
 
-void SceneManagerBugTap::paintNear(Vec2 place) {
+void BugTapGame::paintNear(Vec2 place) {
     Ref<Object> next;
     size_t pale = 0;
     for (auto& thing : drawing) {
@@ -124,7 +124,7 @@ void SceneManagerBugTap::paintNear(Vec2 place) {
 }
 
 /// All of it dances, and the next child finds the paper as it was.
-Routine SceneManagerBugTap::celebrate() {
+Routine BugTapGame::celebrate() {
     for (auto& bug : findAll<PaintBug>())
         if (bug->get<Collider>()->isOn()) bug->moveRandom();  // the picture is to be seen
     co_await seconds(0.6f);

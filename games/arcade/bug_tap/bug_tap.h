@@ -16,7 +16,7 @@ public:
 
     void created() override;
     float speed = 0.3f;  ///< seconds for a step
-    Vec2 startPos, endPos;
+    Vec2 startPlace, endPlace;
 
     void started() override;
     void pressed() override { tap(); }
@@ -32,10 +32,10 @@ private:
 };
 
 /// Bugs without end. Two new ones come for each that is tapped.
-class SceneManagerBugTap : public MiniGameManager {
+class BugTapGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBugTap, MiniGameManager, bugList, positions, parent, randomMoveSound, splashSound, drawing, cheer)
-    std::vector<Ref<Object>> bugList;
+    MANAGER(BugTapGame, MiniGameManager, bugs, positions, parent, randomMoveSound, splashSound, drawing, cheer)
+    std::vector<Ref<Object>> bugs;
     std::vector<Ref<Object>> positions;  ///< the four corners where they come in, with the clock
     Ref<Object> parent;
     std::vector<AudioClip> randomMoveSound, splashSound;
@@ -49,7 +49,7 @@ public:
 
 private:
     Routine celebrate();
-    Routine instantiateBug();
+    Routine makeBug();
     /// `ahead` is the share of its way that it has already gone.
     void generateMonster(float ahead = 0);
 };

@@ -56,7 +56,7 @@ TEST_F(BugTap, FingersHitCrawlingBugs) {
 }
 
 TEST_F(BugTap, ThePaintBringsTheDrawingToLifeAgainAndAgain) {
-    auto& things = game.first<SceneManagerBugTap>()->drawing;
+    auto& things = game.first<BugTapGame>()->drawing;
     auto isAllShown = [&] { return std::ranges::all_of(things, [](auto& thing) { return thing->isShown(); }); };
     for (int picture = 0; picture < 2; picture++) {
         while (!isAllShown()) {
@@ -69,7 +69,7 @@ TEST_F(BugTap, ThePaintBringsTheDrawingToLifeAgainAndAgain) {
 
 TEST_F(BugTap, TheyComeFromTheCornersHoweverLongItGoes) {
     game.wait(900);
-    for (auto& bug : game.all<PaintBug>()) EXPECT_GT(std::abs(bug->startPos.y), 5.5f);
+    for (auto& bug : game.all<PaintBug>()) EXPECT_GT(std::abs(bug->startPlace.y), 5.5f);
     EXPECT_LT(bugs(), 40);
 }
 

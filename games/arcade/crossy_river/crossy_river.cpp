@@ -14,30 +14,29 @@ void RiverWater::lateFrame() {
     setPosition({view - std::fmod(view + flown, wave), position().y});
 }
 
-void SceneManagerCrossyRiver::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void CrossyRiverGame::started() {
+    SoundManager::instance->playMusic(music, true);
     play(daraSound);
     StoneRun::started();
 }
 
 /// The day goes by along the way.
-void SceneManagerCrossyRiver::frame() {
+void CrossyRiverGame::frame() {
     StoneRun::frame();
-    float stretch =
-        mainCamera()->position().x / (spacing * static_cast<float>(numberOfObstacle)) * static_cast<float>(skies.size());
+    float stretch = mainCamera()->position().x / (spacing * static_cast<float>(obstacleCount)) * static_cast<float>(skies.size());
     for (size_t i = 1; i < skies.size(); i++)
         skies[i]->colour.a = std::clamp((stretch - static_cast<float>(i)) * 3 + 1, 0.f, 1.f);
 }
 
-int SceneManagerCrossyRiver::kindOf(int index) {
-    if (index == numberOfObstacle - 1) return lily;
-    int kind = randomInt(0, static_cast<int>(obstaclePrefab.size()));
+int CrossyRiverGame::kindOf(int index) {
+    if (index == obstacleCount - 1) return lily;
+    int kind = randomInt(0, static_cast<int>(obstacleTemplates.size()));
     return randomInt(0, 2) ? kind : lily;
 }
 
-void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
-    if (kind == lily && randomInt(0, 2)) put(bananaPrefab, stone);
-    if (stone.id + 1 == numberOfObstacle) return;
+void CrossyRiverGame::furnish(DriftingStone& stone, int kind) {
+    if (kind == lily && randomInt(0, 2)) put(bananaTemplate, stone);
+    if (stone.id + 1 == obstacleCount) return;
     bool isBehind = stone.id % 3 == 2;  // a smaller one on the far side of the river
     Vec2 place{stone.position().x + spacing / 2, isBehind ? -0.75f : -4.1f};
     auto neighbour = copyAt(neighbours.at(stone.id % neighbours.size()), place, obstacleParent);
@@ -46,11 +45,11 @@ void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
     neighbour->setLocalScale(neighbour->localScale() * 0.7f);
 }
 
-void SceneManagerCrossyRiver::collected(StoneFind::Type) { bananaCount++; }
+void CrossyRiverGame::collected(StoneFind::Type) { bananaCount++; }
 
-void SceneManagerCrossyRiver::showHeart(Ref<Object> heart) { heart->child("Broken")->hide(); }
+void CrossyRiverGame::showHeart(Ref<Object> heart) { heart->child("Broken")->hide(); }
 
-Routine SceneManagerCrossyRiver::loseHeart(Ref<Object> heart) {
+Routine CrossyRiverGame::loseHeart(Ref<Object> heart) {
     ::play(stopSound);
     co_await seconds(0.5f);
     ::play(noSound);
@@ -61,7 +60,7 @@ Routine SceneManagerCrossyRiver::loseHeart(Ref<Object> heart) {
     hero->hide();
 }
 
-Routine SceneManagerCrossyRiver::arrive() {
+Routine CrossyRiverGame::arrive() {
     ::play(dovarSound);
     heroAnim->play("mimigivinggiftbox");
     giftBox->setLocalScale(0);
@@ -74,12 +73,12 @@ Routine SceneManagerCrossyRiver::arrive() {
     co_await jump(giftBox, place, 1.5f, 1, 0.5f);
 
     ::play(boxShakeSound);
-    bunnyAnimator->play("clap");
+    bunny->play("clap");
     shakeTurn(giftBox, 8, 1);
     co_await seconds(1.2f);
 
     ::play(surpriseSound);
-    bunnyAnimator->play("happy");
+    bunny->play("happy");
     heroAnim->play("dara_giggle_reaction");
     jump(giftLid, giftLid->position() + Vec2{1.6f, -0.9f}, 2, 1, 0.7f);
     turnBy(giftLid, -200, 0.7f);

@@ -17,14 +17,14 @@ private:
 };
 
 /// Dara crosses a river on the backs of turtles and hippos and on lilies, to bring Dovar a gift.
-class SceneManagerCrossyRiver : public StoneRun {
+class CrossyRiverGame : public StoneRun {
 public:
-    MANAGER(SceneManagerCrossyRiver, StoneRun, bunnyAnimator, bananaPrefab, giftBox, giftLid, giftInside, bananaPopUp,
-            bananaCountText, skies, neighbours, daraSound, stopSound, noSound, blastSound, dovarSound, boxShakeSound,
-            surpriseSound, popUpSound, numberSound)
-    OPERATIONS(SceneManagerCrossyRiver, onReplayButtonClick)
-    Ref<Animator> bunnyAnimator;
-    Ref<Object> bananaPrefab;
+    MANAGER(CrossyRiverGame, StoneRun, bunny, bananaTemplate, giftBox, giftLid, giftInside, bananaPopUp, bananaCountText, skies,
+            neighbours, daraSound, stopSound, noSound, blastSound, dovarSound, boxShakeSound, surpriseSound, popUpSound,
+            numberSound)
+    OPERATIONS(CrossyRiverGame, onReplayButtonClick)
+    Ref<Animator> bunny;
+    Ref<Object> bananaTemplate;
     Ref<Object> giftBox, giftLid, giftInside;
     Ref<Object> bananaPopUp;
     Ref<Text> bananaCountText;

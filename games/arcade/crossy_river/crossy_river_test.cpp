@@ -9,7 +9,7 @@ struct CrossyRiver : testing::TestWithParam<int> {};
 
 TEST_P(CrossyRiver, PlaysToItsReward) {
     Play game("CrossyRiver");
-    auto& river = *game.first<SceneManagerCrossyRiver>();
+    auto& river = *game.first<CrossyRiverGame>();
     runToTheFarSide(game, GetParam());
     game.waitFor([&] { return river.bananaPopUp->isShown(); }, 12);
     EXPECT_GT(river.bananaCount, 4);
@@ -21,7 +21,7 @@ INSTANTIATE_TEST_SUITE_P(Lost, CrossyRiver, testing::Values(0, 1, 2));
 
 TEST(CrossyRiverStones, ATapTooEarlyIsAHopOnTheSpot) {
     Play game("CrossyRiver");
-    auto& river = *game.first<SceneManagerCrossyRiver>();
+    auto& river = *game.first<CrossyRiverGame>();
     auto tap = [&] { game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f}); };
     for (int i = 0; i < 12; i++) {
         tap();
@@ -29,13 +29,13 @@ TEST(CrossyRiverStones, ATapTooEarlyIsAHopOnTheSpot) {
         EXPECT_TRUE(mainCamera()->view().holds(river.hero->position()));
     }
     EXPECT_LT(river.jumpCount, 5);
-    auto stone = river.obstacleList.at(river.jumpCount - 1);
+    auto stone = river.obstacles.at(river.jumpCount - 1);
     EXPECT_LT(distance(river.hero->position(), stone->seat->position()), 0.01f) << "in the middle of its stone";
 }
 
 TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
     Play game("CrossyRiver");
-    auto& river = *game.first<SceneManagerCrossyRiver>();
+    auto& river = *game.first<CrossyRiverGame>();
     for (int left : {1, 0, -1}) {
         game.waitFor([&] { return river.canJump; }, 10);
         game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
@@ -44,8 +44,7 @@ TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
     EXPECT_TRUE(river.replayPopUp->isShown());
     game.wait(1);
     game.tap(river.replayPopUp->getBelow<Button>());
-    game.waitFor([&] { return game.first<SceneManagerCrossyRiver>() && game.first<SceneManagerCrossyRiver>()->heartCount == 2; },
-                 5);
+    game.waitFor([&] { return game.first<CrossyRiverGame>() && game.first<CrossyRiverGame>()->heartCount == 2; }, 5);
 }
 
 TEST(CrossyRiverAtRandom, AnyChildCanPlayIt) { childPlays("CrossyRiver", 600); }

@@ -10,8 +10,8 @@ namespace fruit_slicing {
 
 constexpr Vec2 belowView{0, 15};
 
-void SceneManagerFruitSlicing::started() {
-    Sliceable::onSliced.listen(this, &SceneManagerFruitSlicing::sliced);
+void FruitSlicingGame::started() {
+    Sliceable::onSliced.listen(this, &FruitSlicingGame::sliced);
     createFruit = run(createWatermelonBalloon());
     after(0.1f, [this] { play(beginSound); });
     rest = 4;  // the first hint comes with the first fruit
@@ -19,7 +19,7 @@ void SceneManagerFruitSlicing::started() {
 
 // ---- Throwing
 
-Routine SceneManagerFruitSlicing::createWatermelonBalloon() {
+Routine FruitSlicingGame::createWatermelonBalloon() {
     zaz->get<Animator>()->play("wave");
     co_await seconds(2.1f);
     co_await moveBy(zaz, -belowView, 0.4f).ease(Ease::backIn);
@@ -33,7 +33,7 @@ Routine SceneManagerFruitSlicing::createWatermelonBalloon() {
     }
 }
 
-void SceneManagerFruitSlicing::sliced(Ref<Sliceable> thing) {
+void FruitSlicingGame::sliced(Ref<Sliceable> thing) {
     if (thing->isBomb) {
         play(chilliSound, {.overlaps = true});
         punch(&mainCamera()->object(), {0.35f, 0.15f}, 0.8f);
@@ -50,26 +50,26 @@ void SceneManagerFruitSlicing::sliced(Ref<Sliceable> thing) {
     fillBar();
 }
 
-void SceneManagerFruitSlicing::fillBar() {
+void FruitSlicingGame::fillBar() {
     float share = static_cast<float>(cutFruit) / static_cast<float>(maxFruitToCut);
     number(progressBar->fill, share, 0.3f, [this](float fill) { progressBar->fill = fill; });
 }
 
 /// That was hot! Nothing can be cut while he says so.
-Routine SceneManagerFruitSlicing::bombTapZazAnimation() {
-    GameManager::instance->disableClickOnScreen = true;
+Routine FruitSlicingGame::bombTapZazAnimation() {
+    GameManager::instance->worldLock = true;
     co_await moveBy(zaz, belowView, 0.5f).ease(Ease::linear);
     play(hotSound);
     zaz->get<Animator>()->play("zaz chili oil");
     for (auto& smoke : chilliSmoke) smoke->get<Particles>()->play();
     co_await seconds(1);
     co_await moveBy(zaz, -belowView, 0.5f).ease(Ease::linear);
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
 }
 
 // ---- On to the factory
 
-Routine SceneManagerFruitSlicing::nextButtonAppear() {
+Routine FruitSlicingGame::nextButtonAppear() {
     moveBy(progressBar->object().parent(), {0, 5}, 1).ease(Ease::linear);
     auto button = &nextButton->object();
     nextButton->setOn(false);
@@ -77,7 +77,7 @@ Routine SceneManagerFruitSlicing::nextButtonAppear() {
     button->show();
     play(buttonSound);
     co_await scaleTo(button, 2.5f, 1).ease(Ease::backOut);
-    move(button, appearPos->position(), 1).ease(Ease::linear);
+    move(button, appearPlace->position(), 1).ease(Ease::linear);
     co_await scaleTo(button, 1, 1);
     nextButton->setOn(true);
     // From now on it is faster and higher, with fewer chillies.
@@ -87,24 +87,24 @@ Routine SceneManagerFruitSlicing::nextButtonAppear() {
     thrower->bombComePos *= 2;
 }
 
-void SceneManagerFruitSlicing::nextLevelAppear() {
+void FruitSlicingGame::nextLevelAppear() {
     if (std::exchange(hasGone, true)) return;
     nextButton->hide();
     createFruit.stop();
     blades->setOn(false);
     move(levelParent, {0, levelParent->position().y}, 1).ease(Ease::sineInOut).then([] {
-        SceneManagerMatchTheHalfFruits::instance->setHandTutorial();
+        HalfFruitsGame::instance->setHandTutorial();
     });
 }
 
 // ---- How it is done
 
 /// After a while without a cut a hand swipes through a fruit that is in sight.
-void SceneManagerFruitSlicing::frame() {
+void FruitSlicingGame::frame() {
     constexpr float patience = 5;
     rest += frameSeconds();
     Ref<Sliceable> best;
-    if (rest > patience && !isButtonComing && !GameManager::instance->disableClickOnScreen)
+    if (rest > patience && !isButtonComing && !GameManager::instance->worldLock)
         for (auto& fruit : findAll<Sliceable>())
             if (fruit->cut && !fruit->isBomb && fruit->position().y > -2.5f && std::abs(fruit->position().x) < 5.5f) best = fruit;
     swiper->setShown(bool(best));

@@ -9,11 +9,11 @@ namespace fruit_slicing {
 
 /// In the orchard fruit flies up, and now and then a chilli, for which Zaz has to suffer. Twenty fruits fill the bar; then it
 /// flies faster, until the child goes on into the juice factory.
-class SceneManagerFruitSlicing : public Manager {
+class FruitSlicingGame : public Manager {
 public:
-    MANAGER(SceneManagerFruitSlicing, Manager, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, zaz,
-            chilliSmoke, nextButton, appearPos, swiper, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
-    OPERATIONS(SceneManagerFruitSlicing, nextLevelAppear)
+    MANAGER(FruitSlicingGame, Manager, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, zaz, chilliSmoke,
+            nextButton, appearPlace, swiper, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
+    OPERATIONS(FruitSlicingGame, nextLevelAppear)
     Ref<Object> levelParent, orchard;
     int maxFruitToCut = 20;
     Ref<Sprite> progressBar;  ///< its parent is the frame
@@ -22,7 +22,7 @@ public:
     Ref<Figure> zaz;  ///< Zaz, below the view unless he is needed
     std::vector<Ref<Object>> chilliSmoke;
     Ref<Button> nextButton;
-    Ref<Object> appearPos;
+    Ref<Object> appearPlace;
     Ref<Object> swiper;  ///< shows how to slice
     std::vector<Ref<Onlooker>> friends;
     AudioClip beginSound, sliceSound, chilliSound, hotSound, buttonSound;

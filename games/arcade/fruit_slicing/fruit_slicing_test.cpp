@@ -29,17 +29,17 @@ Ref<Sliceable> waitFor(Play& play, bool isBomb) {
 
 TEST(FruitSlicing, PlaysToItsReward) {
     Play play("FruitSlicing");
-    auto& orchard = *play.first<SceneManagerFruitSlicing>();
-    auto& game = *play.first<SceneManagerMatchTheHalfFruits>();
+    auto& orchard = *play.first<FruitSlicingGame>();
+    auto& game = *play.first<HalfFruitsGame>();
     play.waitFor([&] { return orchard.swiper->isShown(); }, 8);
     for (int i = 0; i < 4; i++) slice(play, waitFor(play, false));
     EXPECT_EQ(orchard.cutFruit, 4);
 
     slice(play, waitFor(play, true));  // the seventh is a chilli
     EXPECT_EQ(orchard.cutFruit, 2);
-    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+    EXPECT_TRUE(GameManager::instance->worldLock);
     play.wait(2.1f);
-    EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
+    EXPECT_FALSE(GameManager::instance->worldLock);
 
     while (orchard.cutFruit < 20) slice(play, waitFor(play, false));
     play.waitFor([&] { return orchard.canGoOn(); }, 3);

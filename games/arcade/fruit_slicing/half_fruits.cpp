@@ -19,7 +19,7 @@ void HookDrag::created() {
 }
 
 void HookDrag::pressed() {
-    if (SceneManagerMatchTheHalfFruits::instance->isLocked) return;
+    if (HalfFruitsGame::instance->isLocked) return;
     Drag::pressed();
     if (isDragged) rope->pulled = &object();
 }
@@ -38,7 +38,7 @@ Ref<OtherHalf> HookDrag::otherHalf() {
 }
 
 void HookDrag::released() {
-    auto& game = *SceneManagerMatchTheHalfFruits::instance;
+    auto& game = *HalfFruitsGame::instance;
     if (!isDragged) return;
     if (isLetGo() && !game.isLocked)
         if (auto other = otherHalf()) return game.match(this, other);
@@ -62,13 +62,13 @@ void HookDrag::putAway() {
 
 // ---- Dealing
 
-void SceneManagerMatchTheHalfFruits::started() {
+void HalfFruitsGame::started() {
     beginGame();
     deal();
     bowlSet();
 }
 
-void SceneManagerMatchTheHalfFruits::deal() {
+void HalfFruitsGame::deal() {
     auto all = objectTemplate("games/arcade/fruit")->get<Sliceable>()->kinds;
     for (int kind : draw(static_cast<int>(all.size()), static_cast<int>(hooks.size()))) kinds.push_back(all[kind]);
     shuffle(fruitPart2Containers);
@@ -82,14 +82,14 @@ void SceneManagerMatchTheHalfFruits::deal() {
     }
 }
 
-void SceneManagerMatchTheHalfFruits::bowlSet() {
-    int look = randomInt(0, static_cast<int>(bowlUpPartSprites.size()));
-    bowlUpPart->picture = bowlUpPartSprites[look];
-    bowlBackPart->picture = bowlBackPartSprites.at(look);
+void HalfFruitsGame::bowlSet() {
+    int look = randomInt(0, static_cast<int>(bowlUpPartPictures.size()));
+    bowlUpPart->picture = bowlUpPartPictures[look];
+    bowlBackPart->picture = bowlBackPartPictures.at(look);
 }
 
-HelpingHand::Move SceneManagerMatchTheHalfFruits::nextMove() {
-    auto& orchard = *SceneManagerFruitSlicing::instance;
+HelpingHand::Move HalfFruitsGame::nextMove() {
+    auto& orchard = *FruitSlicingGame::instance;
     if (orchard.canGoOn()) return {&orchard.nextButton->object(), nullptr};
     if (isLocked) return {};
     for (auto& hook : hooks)
@@ -101,7 +101,7 @@ HelpingHand::Move SceneManagerMatchTheHalfFruits::nextMove() {
 
 // ---- Two halves become one
 
-void SceneManagerMatchTheHalfFruits::match(Ref<HookDrag> hook, Ref<OtherHalf> other) {
+void HalfFruitsGame::match(Ref<HookDrag> hook, Ref<OtherHalf> other) {
     isLocked = true;
     play(matchSound);
     GameManager::instance->isDragged = hook->isDragged = false;
@@ -112,7 +112,7 @@ void SceneManagerMatchTheHalfFruits::match(Ref<HookDrag> hook, Ref<OtherHalf> ot
     run(doFruitCreateAnimation(hook, other));
 }
 
-Routine SceneManagerMatchTheHalfFruits::doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf> other) {
+Routine HalfFruitsGame::doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf> other) {
     co_await seconds(0.3f);
     for (auto& half : {hook->half, other->half}) {
         half->object().setParent(levelParent);
@@ -126,7 +126,7 @@ Routine SceneManagerMatchTheHalfFruits::doFruitCreateAnimation(Ref<HookDrag> hoo
     scaleTo(blackHole, 1, 0.25f).ease(Ease::backOut);
     play(holeSound);
     for (auto& half : {hook->half, other->half}) {
-        move(half, animationPos->position(), 0.9f).ease(Ease::quadIn);
+        move(half, animationPlace->position(), 0.9f).ease(Ease::quadIn);
         turnBy(half, 540, 0.9f).ease(Ease::quadIn);
         scaleTo(half, 0, 0.9f).ease(Ease::quadIn);
     }
@@ -135,22 +135,22 @@ Routine SceneManagerMatchTheHalfFruits::doFruitCreateAnimation(Ref<HookDrag> hoo
 }
 
 /// Beside the black hole, upright.
-Tween SceneManagerMatchTheHalfFruits::fruitPartDisappearAnimation(Ref<Sprite> half, float side) {
+Tween HalfFruitsGame::fruitPartDisappearAnimation(Ref<Sprite> half, float side) {
     turnTo(half, 0, 0.4f);
-    return move(half, animationPos->position() + Vec2{side * 0.7f, 0}, 0.4f).ease(Ease::linear);
+    return move(half, animationPlace->position() + Vec2{side * 0.7f, 0}, 0.4f).ease(Ease::linear);
 }
 
-Routine SceneManagerMatchTheHalfFruits::fruitAppearAnimation(int id) {
+Routine HalfFruitsGame::fruitAppearAnimation(int id) {
     auto fruit = &fruitContainers.at(id)->object();
     play(wholeSound);
-    fruit->setPosition(animationPos->position());
+    fruit->setPosition(animationPlace->position());
     co_await scaleTo(fruit, 1, 0.4f).ease(Ease::backOut);
     scaleTo(blackHole, 0, 0.3f).then([this] { blackHole->hide(); });
     co_await moveBy(fruit, {0, -0.5f}, 0.3f);
     play(pipeSound);
     vacuum->play("pipe2");
     co_await moveBy(fruit, {0, 10}, 0.6f).ease(Ease::quadIn);
-    fruit->setPosition({pourPos->position().x, fruit->position().y});
+    fruit->setPosition({pourPlace->position().x, fruit->position().y});
     fruit->setLocalScale(1 / 1.5f);
     isLocked = false;
     if (++counter < static_cast<int>(fruitContainers.size())) co_return;
@@ -160,27 +160,27 @@ Routine SceneManagerMatchTheHalfFruits::fruitAppearAnimation(int id) {
 
 // ---- The squeezer
 
-Routine SceneManagerMatchTheHalfFruits::gotoNextLevel() {
+Routine HalfFruitsGame::gotoNextLevel() {
     co_await seconds(0.6f);
     co_await move(levelParent, {-24, levelParent->position().y}, 1).ease(Ease::sineInOut);
     for (int id = 0; id < static_cast<int>(fruitContainers.size()); id++) co_await squeeze(id);
     run(characterAAppear());
 }
 
-Routine SceneManagerMatchTheHalfFruits::squeeze(int id) {
+Routine HalfFruitsGame::squeeze(int id) {
     auto fruit = &fruitContainers.at(id)->object();
     Vec2 mouth = squeezer->position();
     fruit->setPosition({mouth.x, 7});
     co_await move(fruit, mouth, 0.45f).ease(Ease::quadIn);
     squeezer->play("pipe");
-    auto squirt = copyAt(juice, pourPos->position(), levelParent);
+    auto squirt = copyAt(juice, pourPlace->position(), levelParent);
     for (auto& drops : squirt->allBelow<Particles>()) drops->tints = {kinds[id].juice};
     fruit->setLocalScale(0);
     co_await seconds(0.25f);
     play(bowlSound, {.overlaps = true});
     tint(drink, id == 0 ? kinds[id].juice : mix(drink->colour, kinds[id].juice, 0.5f), 0.5f);
     // Out of the spout into the punch, where it swims.
-    fruit->setPosition(pourPos->position());
+    fruit->setPosition(pourPlace->position());
     shiftOrder(fruit, intoBowl);
     scaleTo(fruit, 0.62f, 0.35f);
     co_await jump(fruit, slots.at(id)->position(), 0.6f, 1, 0.4f).ease(Ease::linear);
@@ -189,7 +189,7 @@ Routine SceneManagerMatchTheHalfFruits::squeeze(int id) {
     co_await seconds(0.1f);
 }
 
-Routine SceneManagerMatchTheHalfFruits::characterAAppear() {
+Routine HalfFruitsGame::characterAAppear() {
     auto animator = character->get<Animator>();
     character->show();
     play(stepSound);
@@ -204,7 +204,7 @@ Routine SceneManagerMatchTheHalfFruits::characterAAppear() {
     bowl->setParent(&character->object());
     co_await seconds(0.4f);
     animator->play("happy");
-    circleMaskForGameEndTransition->setPosition(character->object().position() + onHead / 2);
+    endCircle->setPosition(character->object().position() + onHead / 2);
     gameOver();
 }
 

@@ -38,22 +38,22 @@ private:
 };
 
 /// Halves that hang on hooks go to their other halves; a black hole makes them whole. Then the squeezer fills a bowl with them.
-class SceneManagerMatchTheHalfFruits : public MiniGameManager {
+class HalfFruitsGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, hooks, fruitPart2Containers, fruitContainers, animationPos, vacuum,
-            squeezer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites, bowlBackPartSprites,
-            slots, character, audience, blackHole, holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound,
+    MANAGER(HalfFruitsGame, MiniGameManager, hooks, fruitPart2Containers, fruitContainers, animationPlace, vacuum, squeezer,
+            pourPlace, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartPictures, bowlBackPartPictures, slots,
+            character, audience, blackHole, holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound,
             takeSound)
     std::vector<Ref<HookDrag>> hooks;
     std::vector<Ref<OtherHalf>> fruitPart2Containers;
     std::vector<Ref<Sprite>> fruitContainers;  ///< the whole fruits
-    Ref<Object> animationPos;                  ///< the black hole's place
+    Ref<Object> animationPlace;                ///< the black hole's place
     Ref<Animator> vacuum, squeezer;
-    Ref<Object> pourPos, juice;  ///< the squeezer's spout, and what squirts out of it
-    Ref<Sprite> drink;           ///< in the bowl
+    Ref<Object> pourPlace, juice;  ///< the squeezer's spout, and what squirts out of it
+    Ref<Sprite> drink;             ///< in the bowl
     Ref<Object> levelParent, bowl;
     Ref<Sprite> bowlUpPart, bowlBackPart;
-    std::vector<Picture> bowlUpPartSprites, bowlBackPartSprites;
+    std::vector<Picture> bowlUpPartPictures, bowlBackPartPictures;
     std::vector<Ref<Object>> slots;  ///< where fruit swims in the bowl
     Ref<Figure> character;
     Ref<Onlooker> audience;

@@ -16,13 +16,13 @@ constexpr int usual = 3;       ///< kinds that every play has
 // ---- Hook, lanterns and wheels
 
 void GoldMineHook::contactBegan(Collider& other) {
-    if (auto thing = other.get<MineFind>()) SceneManagerGoldMine::instance->objectCollision(thing);
+    if (auto thing = other.get<MineFind>()) GoldMineGame::instance->objectCollision(thing);
 }
 
 void GoldMineLantern::pressed() {
-    auto& game = *SceneManagerGoldMine::instance;
+    auto& game = *GoldMineGame::instance;
     bool isTravelling = game.fillBar->fill == 0;  // a lantern put out now would be left behind
-    if (GameManager::instance->disableClickOnScreen || isTravelling) return;
+    if (GameManager::instance->worldLock || isTravelling) return;
     game.isLanternTap = true;
     game.after(0.3f, [&game] { game.isLanternTap = false; });
     play(game.lightSound, {.overlaps = true});
@@ -45,7 +45,7 @@ void WheelRotate::frame() {
 
 // ---- The opening
 
-void SceneManagerGoldMine::started() {
+void GoldMineGame::started() {
     beginGame();
     counts.assign(finds.size(), 0);
     kinds = {0, 1, 2};
@@ -53,7 +53,7 @@ void SceneManagerGoldMine::started() {
     run(opening());
 }
 
-Routine SceneManagerGoldMine::opening() {
+Routine GoldMineGame::opening() {
     play(helloSound);
     introCart->getBelow<Figure>()->get<Animator>()->play("goldmine_tuvo_greet");
     co_await seconds(0.8f);
@@ -65,13 +65,13 @@ Routine SceneManagerGoldMine::opening() {
     co_await scaleTo(iris, 0, 0.7f);
     firstBackGround->hide();
     secondBackground->show();
-    instantiateCollectableObject();
+    makeCollectableObject();
     co_await scaleTo(iris, 13, 0.7f).ease(Ease::quadIn);
     iris->hide();
     run(rollIn());
 }
 
-Routine SceneManagerGoldMine::rollIn() {
+Routine GoldMineGame::rollIn() {
     cartMain->show();
     float y = cartMain->position().y;
     cartMain->setPosition({mainCamera()->view().min.x - 3, y});
@@ -82,7 +82,7 @@ Routine SceneManagerGoldMine::rollIn() {
     rest = 4;
 }
 
-Routine SceneManagerGoldMine::dropClock() {
+Routine GoldMineGame::dropClock() {
     fillBar->fill = 1;
     fillBarObject->show();
     Vec2 place = fillBarObject->localPosition();
@@ -94,14 +94,14 @@ Routine SceneManagerGoldMine::dropClock() {
     progress = true;
 }
 
-void SceneManagerGoldMine::instantiateCollectableObject() {
+void GoldMineGame::makeCollectableObject() {
     bool isSecond = randomInt(0, 2);
     for (auto* spots : {isSecond ? &spots2 : &spots1, isSecond ? &spots3 : &spots4})
         for (Vec2 spot : *spots) grow(spread(spot));
 }
 
 /// A wide screen shows more of the earth, so things lie further apart, as far as the hook reaches.
-Vec2 SceneManagerGoldMine::spread(Vec2 spot) const {
+Vec2 GoldMineGame::spread(Vec2 spot) const {
     constexpr float tablet = 20 / 3.f, slant = 1.2f;  // half of its view; how far aside the hook gets with each step down
     float middle = spot.x > secondArea / 2 ? secondArea : 0, aside = spot.x - middle;
     float most = std::max(std::abs(aside), (1 - spot.y) * slant);
@@ -109,8 +109,8 @@ Vec2 SceneManagerGoldMine::spread(Vec2 spot) const {
     return {middle + (aside < 0 ? -further : further), spot.y};
 }
 
-void SceneManagerGoldMine::grow(Vec2 spot) {
-    auto thing = copyAt(findPrefab, spot, secondBackground)->get<MineFind>();
+void GoldMineGame::grow(Vec2 spot) {
+    auto thing = copyAt(findTemplate, spot, secondBackground)->get<MineFind>();
     float size = randomOf(objSize);
     thing->kind = randomOf(kinds);
     thing->weight = finds[thing->kind].weight * size;
@@ -122,7 +122,7 @@ void SceneManagerGoldMine::grow(Vec2 spot) {
 
 // ---- The hook
 
-void SceneManagerGoldMine::frame() {
+void GoldMineGame::frame() {
     if (progress) {
         fillBar->fill = std::max(0.f, left() - frameSeconds() / partSeconds);
         if (left() < 0.1f && !std::exchange(wasWarned, true)) {
@@ -142,7 +142,7 @@ void SceneManagerGoldMine::frame() {
 }
 
 /// Where the way of the hook meets the ground or the side of the area.
-Vec2 SceneManagerGoldMine::endOfShot() const {
+Vec2 GoldMineGame::endOfShot() const {
     constexpr float ground = -4.6f;
     Vec2 from = rope->top()->position(), way = (rope->hook()->position() - from).direction();
     Rect view = mainCamera()->view();
@@ -151,7 +151,7 @@ Vec2 SceneManagerGoldMine::endOfShot() const {
     return from + way * length;
 }
 
-Routine SceneManagerGoldMine::shoot() {
+Routine GoldMineGame::shoot() {
     constexpr float speed = 8;
     isHookMoving = true;
     play(ropeSound);
@@ -161,13 +161,13 @@ Routine SceneManagerGoldMine::shoot() {
     isHookMoving = false;
 }
 
-void SceneManagerGoldMine::objectCollision(Ref<MineFind> thing) {
+void GoldMineGame::objectCollision(Ref<MineFind> thing) {
     if (!isHookMoving || std::exchange(collided, true)) return;
     shot.stop();
     run(reel(thing));
 }
 
-Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
+Routine GoldMineGame::reel(Ref<MineFind> thing) {
     constexpr float ratWeight = 4, heavy = 2;
     play(collisionSound);
     thing->get<Collider>()->setOn(false);
@@ -180,7 +180,7 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);
     co_await rope->comeBack(speed * 1.5f);
-    auto& places = firstPartComplete ? secondCartPos : firstCartPos;
+    auto& places = firstPartComplete ? secondCartPlaces : firstCartPlaces;
     auto place = randomOf(places);
     thing->object().setParent(place);
     turnTo(thing, 0, 0.3f);
@@ -203,20 +203,20 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
 }
 
 /// Each free spot gets something of its own. Rats come in pairs at most, or nothing else is left to catch.
-void SceneManagerGoldMine::replace(Vec2 spot) {
+void GoldMineGame::replace(Vec2 spot) {
     constexpr int most = 2;
     int rats = 0;
     for (auto& thing : findAll<MineFind>()) rats += thing->isRat;
-    rats < most&& randomInt(0, 2) ? void(run(instantiateRat(spot))) : grow(spot);
+    rats < most&& randomInt(0, 2) ? void(run(makeRat(spot))) : grow(spot);
 }
 
 // ---- Rats
 
-Routine SceneManagerGoldMine::instantiateRat(Vec2 spot) {
+Routine GoldMineGame::makeRat(Vec2 spot) {
     Rect view = mainCamera()->view();
     bool isFromLeft = randomInt(0, 2);
     constexpr float outside = 1.5f;
-    auto rat = copyAt(ratPrefab, {isFromLeft ? view.min.x - outside : view.max.x + outside, spot.y - 0.5f}, secondBackground)
+    auto rat = copyAt(ratTemplate, {isFromLeft ? view.min.x - outside : view.max.x + outside, spot.y - 0.5f}, secondBackground)
                    ->get<MineFind>();
     rat->spot = spot;
     rat->object().setLocalScale(rat->object().localScale() * Vec2{isFromLeft ? 1.f : -1.f, 1});
@@ -229,7 +229,7 @@ Routine SceneManagerGoldMine::instantiateRat(Vec2 spot) {
 }
 
 /// It tips its hat, takes what lies deepest in the cart and is off.
-Routine SceneManagerGoldMine::ratExit(Ref<MineFind> rat) {
+Routine GoldMineGame::ratExit(Ref<MineFind> rat) {
     play(ratEscapeSound);
     rat->get<Animator>()->play("tip the hat");
     co_await seconds(1.5f);
@@ -247,7 +247,7 @@ Routine SceneManagerGoldMine::ratExit(Ref<MineFind> rat) {
     checkTimeAndStarTransition();
 }
 
-void SceneManagerGoldMine::steal(float x) {
+void GoldMineGame::steal(float x) {
     for (float aside : {1.f, -2.f}) {
         if (cartObj.empty()) return;
         auto loot = cartObj.front();
@@ -260,24 +260,24 @@ void SceneManagerGoldMine::steal(float x) {
 
 // ---- Lanterns
 
-void SceneManagerGoldMine::checkDarkness() {
+void GoldMineGame::checkDarkness() {
     constexpr float darkness[] = {0, 0.5f, 1};
     fade(darkOverlay, darkness[std::clamp(lanternTapCount, 0, 2)], 0.5f);
 }
 
 // ---- Parts
 
-void SceneManagerGoldMine::checkTimeAndStarTransition() {
+void GoldMineGame::checkTimeAndStarTransition() {
     if (left() == 0) return endPart();
     isHookMoving = collided = false;
 }
 
-void SceneManagerGoldMine::endPart() {
+void GoldMineGame::endPart() {
     isHookMoving = collided = true;
     after(1, [this] { run(firstPartComplete ? gameEnd() : secondPartStart()); });
 }
 
-Routine SceneManagerGoldMine::secondPartStart() {
+Routine GoldMineGame::secondPartStart() {
     // A second car for the second part; what is in the first one is safe from now on.
     Vec2 coupled = cart2ndBogie->localPosition();
     cart2ndBogie->setLocalPosition(coupled - Vec2{14, 0});
@@ -301,7 +301,7 @@ Routine SceneManagerGoldMine::secondPartStart() {
     co_await dropClock();
 }
 
-Routine SceneManagerGoldMine::gameEnd() {
+Routine GoldMineGame::gameEnd() {
     pointer->hide();
     play(cartSound, {.loops = true});
     float y = cartMain->position().y;
@@ -312,7 +312,7 @@ Routine SceneManagerGoldMine::gameEnd() {
 }
 
 /// The way of the opening, back into the sun.
-Routine SceneManagerGoldMine::comeOut() {
+Routine GoldMineGame::comeOut() {
     iris->setPosition(mainCamera()->position());
     iris->show();
     co_await scaleTo(iris, 0, 0.5f);
@@ -326,14 +326,14 @@ Routine SceneManagerGoldMine::comeOut() {
     co_await move(introCart, {0, -3.7f}, 1.2f).ease(Ease::quadOut);
 }
 
-int SceneManagerGoldMine::total() const {
+int GoldMineGame::total() const {
     int sum = 0;
     for (size_t kind = 0; kind < finds.size(); kind++)
         if (finds[kind].isTreasure) sum += counts[kind];
     return sum;
 }
 
-Routine SceneManagerGoldMine::showPopUp() {
+Routine GoldMineGame::showPopUp() {
     constexpr int beforeMountain = 450;
     constexpr float loaded = 0.36f, interval = 0.1f;
     shiftOrder(popUp, beforeMountain);

@@ -57,11 +57,11 @@ private:
 };
 
 /// Tuvo's hook swings below his cart, and each press shoots it. What it brings counts, unless a rat takes it away again.
-class SceneManagerGoldMine : public MiniGameManager {
+class GoldMineGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, fillBarObject, fillBar,
-            mainCartTuvo, rope, firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab,
-            ratPrefab, cartMain, cart2ndBogie, partSeconds, popUp, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns,
+    MANAGER(GoldMineGame, MiniGameManager, introCart, iris, firstBackGround, secondBackground, fillBarObject, fillBar,
+            mainCartTuvo, rope, firstCartPlaces, secondCartPlaces, finds, objSize, spots1, spots2, spots3, spots4, findTemplate,
+            ratTemplate, cartMain, cart2ndBogie, partSeconds, popUp, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns,
             pointer, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound,
             cartClashSound, tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound)
     // ---- The opening
@@ -71,13 +71,13 @@ public:
     Ref<Object> cartMain, cart2ndBogie;
     Ref<Figure> mainCartTuvo;
     Ref<Rope> rope;
-    std::vector<Ref<Object>> firstCartPos, secondCartPos;  ///< where finds lie in the two cars
+    std::vector<Ref<Object>> firstCartPlaces, secondCartPlaces;  ///< where finds lie in the two cars
 
     // ---- The mine
     std::vector<FindKind> finds;  ///< gold, diamond, stone, and five of which each play has two
     std::vector<float> objSize;
     std::vector<Vec2> spots1, spots2, spots3, spots4;  ///< spots; 2 and 3 belong together, and 1 and 4
-    Ref<Object> findPrefab, ratPrefab;
+    Ref<Object> findTemplate, ratTemplate;
     Ref<Visual> darkOverlay;
     std::vector<Ref<GoldMineLantern>> lanterns;
 
@@ -114,11 +114,11 @@ private:
     Routine opening();
     Routine rollIn();
     Routine dropClock();
-    void instantiateCollectableObject();
+    void makeCollectableObject();
     Vec2 spread(Vec2 spot) const;
     void grow(Vec2 spot);
     void replace(Vec2 spot);
-    Routine instantiateRat(Vec2 spot);
+    Routine makeRat(Vec2 spot);
     Routine shoot();
     Routine reel(Ref<MineFind> thing);
     Routine ratExit(Ref<MineFind> rat);

@@ -7,13 +7,13 @@
 
 namespace gold_mine {
 
-void waitForHook(Play& play, SceneManagerGoldMine& game) {
+void waitForHook(Play& play, GoldMineGame& game) {
     play.waitFor([&] { return !game.isHookMoving; }, 20);
 }
 
 TEST(GoldMine, PlaysToItsReward) {
     Play play("GoldMine");
-    auto& game = *play.first<SceneManagerGoldMine>();
+    auto& game = *play.first<GoldMineGame>();
     play.tap(Vec2{3, -3});
     waitForHook(play, game);
     EXPECT_EQ(play.all<MineFind>().size(), 14);
@@ -45,15 +45,15 @@ TEST(GoldMine, PlaysToItsReward) {
 
 TEST(GoldMine, ARatTakesTheTwoOldestFinds) {
     Play play("GoldMine");
-    auto& game = *play.first<SceneManagerGoldMine>();
+    auto& game = *play.first<GoldMineGame>();
     waitForHook(play, game);
     for (int i = 0; i < 3; i++) {
-        auto find = copyAt(game.findPrefab, game.firstCartPos[i]->position(), game.cartMain)->get<MineFind>();
+        auto find = copyAt(game.findTemplate, game.firstCartPlaces[i]->position(), game.cartMain)->get<MineFind>();
         game.counts[0]++;
         game.cartObj.push_back(find);
     }
     auto newest = game.cartObj.back();
-    auto rat = copyAt(game.ratPrefab, {0, -2}, game.secondBackground)->get<MineFind>();
+    auto rat = copyAt(game.ratTemplate, {0, -2}, game.secondBackground)->get<MineFind>();
     rat->spot = {0, -2};
     game.isHookMoving = true;
     game.objectCollision(rat);
@@ -69,7 +69,7 @@ TEST(GoldMine, WhoShootsAtRandomBringsHomeFourFinds) {
     for (int seed = 1; seed <= 10; seed++) {
         Play play("GoldMine");
         seedRandom(seed);
-        auto& game = *play.first<SceneManagerGoldMine>();
+        auto& game = *play.first<GoldMineGame>();
         while (!game.popUp->isShown()) {
             waitForHook(play, game);
             play.wait(randomFloat(0.2f, 2));

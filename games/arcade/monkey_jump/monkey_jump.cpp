@@ -14,7 +14,7 @@ constexpr float gravity = -usualGravity.y;
 constexpr float treeDistance = 9, wayHome = 18;
 constexpr Vec2 onHippo{0.6f, -2.2f};  // who carries each gift on its head while it opens
 
-SceneManagerMonkeyGame& game() { return *SceneManagerMonkeyGame::instance; }
+MonkeyJumpGame& game() { return *MonkeyJumpGame::instance; }
 }  // namespace
 
 // ---- Leaps
@@ -51,7 +51,7 @@ void MonkeyJumpCharacter::aim() {
         if (auto gift = under->get<MonkeyGameGiftBox>()) {
             outcome = Outcome::gift;
             target = gift->position();
-            goal = game().allTrees.at(treeCount)->perch;
+            goal = game().trees.at(treeCount)->perch;
             break;
         }
         if (!tree || (tree->id != treeCount && tree->id != treeCount + 1)) continue;
@@ -75,21 +75,21 @@ void MonkeyJumpCharacter::drawPath() {
 void MonkeyJumpCharacter::released() {
     if (!std::exchange(isAiming, false)) return;
     if (isTouchLost()) return line->points.clear();
-    defaultPos = position();
+    startPlace = position();
     lastSeat = std::exchange(seat, nullptr);
     isCharacterMoving = true;
     run(fly());
 }
 
 Routine MonkeyJumpCharacter::fly() {
-    characterAnim->play("Monkey_Jump_Start");
+    animator->play("Monkey_Jump_Start");
     play(jumpSound);
     co_await seconds(0.2f);
     for (float time = 0; time < leap.time; time += frameLength) {
-        setPosition(defaultPos + leap.at(time));
+        setPosition(startPlace + leap.at(time));
         co_await nextFrame();
     }
-    setPosition(defaultPos + leap.at(leap.time));
+    setPosition(startPlace + leap.at(leap.time));
     line->points.clear();
     if (outcome == Outcome::wrong) {
         wrongJump();
@@ -107,14 +107,14 @@ Routine MonkeyJumpCharacter::fly() {
 
 void MonkeyJumpCharacter::jumpEnd() {
     if (outcome != Outcome::gift) play(landSound);
-    characterAnim->play("Monkey_jump_end");
+    animator->play("Monkey_jump_end");
 }
 
 /// Into the river, and back to where it came from.
 void MonkeyJumpCharacter::wrongJump() {
     constexpr float riverBed = -5.6f, surface = -4.3f;
     play(fallSound);
-    characterAnim->play("Monkey_fall");
+    animator->play("Monkey_fall");
     float depth = std::max(0.f, position().y - riverBed);
     move(this, {position().x, riverBed}, std::sqrt(2 * depth / gravity)).ease(Ease::quadIn).then([this] {
         copyAt(objectTemplate("core/effects/splash"), {position().x, surface});
@@ -125,9 +125,9 @@ void MonkeyJumpCharacter::wrongJump() {
 
 void MonkeyJumpCharacter::resetMonkey() {
     isCharacterMoving = false;
-    setPosition(defaultPos);
+    setPosition(startPlace);
     seat = lastSeat;
-    characterAnim->play("Baby_Monkey_Idle");
+    animator->play("Baby_Monkey_Idle");
     copyAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 1});
     play(appearSound);
 }
@@ -154,20 +154,20 @@ void MonkeyJumpCharacter::frame() {
 void MonkeyJumpCharacter::tapStart() { isCharacterMoving = false; }
 
 void MonkeyJumpCharacter::eatFood() {
-    characterAnim->play("Monkey_eat");
+    animator->play("Monkey_eat");
     play(eat);
 }
 
 void MonkeyJumpCharacter::happyAnimPlay() {
-    characterAnim->play("Monkey_happy");
+    animator->play("Monkey_happy");
     play(laugh);
 }
 
-void MonkeyJumpCharacter::jackInBox() { characterAnim->play("jackInBox"); }
+void MonkeyJumpCharacter::jackInBox() { animator->play("jackInBox"); }
 
 void MonkeyJumpCharacter::lastJump(Ref<Object> target, std::function<void()> landed) {
     seat = nullptr;
-    characterAnim->play("Monkey_Jump_Start");
+    animator->play("Monkey_Jump_Start");
     play(jumpSound);
     jump(this, target->position(), 4.5f, 1, 2.5f).then([this, landed] {
         play(landSound);
@@ -181,8 +181,8 @@ void MonkeyJumpCharacter::lastJump(Ref<Object> target, std::function<void()> lan
 void MonkeyGameTree::hangBananas(Vec2 from) {
     constexpr Vec2 belly{0, 1.1f};
     Leap leap = Leap::onto(perch->position() - from);
-    for (size_t i = 0; i < allBanana.size(); i++)
-        allBanana[i]->setPosition(from + belly + leap.at(leap.time * (0.28f + 0.22f * static_cast<float>(i))));
+    for (size_t i = 0; i < bananas.size(); i++)
+        bananas[i]->setPosition(from + belly + leap.at(leap.time * (0.28f + 0.22f * static_cast<float>(i))));
 }
 
 Routine MonkeyGameTree::appearGiftAndBanana() {
@@ -190,7 +190,7 @@ Routine MonkeyGameTree::appearGiftAndBanana() {
     co_await seconds(0.3f);
     co_await scaleTo(giftBox, 1, 0.3f).ease(Ease::backOut);
     co_await seconds(0.3f);
-    for (auto& banana : allBanana) {
+    for (auto& banana : bananas) {
         play(appearSound, {.overlaps = true});
         co_await scaleTo(banana, 0.55f, 0.3f).ease(Ease::backOut);
         co_await seconds(0.1f);
@@ -237,10 +237,10 @@ void MonkeyGameGiftBox::letOut() {
 
 void MonkeyGameSurpriseElement::activateSurprise() {
     auto& monkey = *game().monkeyJumpCharacter;
-    game().after(2, &SceneManagerMonkeyGame::progressFill);
+    game().after(2, &MonkeyJumpGame::progressFill);
     switch (types) {
         case FOOD:
-            flyTo(monkey.mouthPos->position(), 0.4f).then([this, &monkey] {
+            flyTo(monkey.mouthPlace->position(), 0.4f).then([this, &monkey] {
                 monkey.eatFood();
                 hide();
             });
@@ -285,34 +285,34 @@ void MonkeyGameSurpriseElement::playAnimation() {
 
 // ---- The journey
 
-void SceneManagerMonkeyGame::started() { run(play()); }
+void MonkeyJumpGame::started() { run(play()); }
 
-Routine SceneManagerMonkeyGame::play() {
+Routine MonkeyJumpGame::play() {
     enterGame();
     ::play(startingSound);
     dealSurprises();
     Vec2 from = monkeyJumpCharacter->position();
-    for (auto& tree : allTrees) {
+    for (auto& tree : trees) {
         tree->hangBananas(from);
         from = tree->perch->position();
     }
     co_await seconds(transitionTime);
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     ::play(cameraMoveSound);
     co_await moveCamera(0);
     fillBar->show();
     fillBar->setLocalScale(0);
     scaleTo(fillBar, 1, 0.5f).ease(Ease::backOut).then([this] { punchScale(fillBar, {0.1f, 0.1f}, 0.2f); });
-    co_await allTrees.at(0)->appearGiftAndBanana();
+    co_await trees.at(0)->appearGiftAndBanana();
     monkeyJumpCharacter->tapStart();
-    showHint(monkeyJumpCharacter, allTrees.at(0)->perch);
+    showHint(monkeyJumpCharacter, trees.at(0)->perch);
 }
 
-void SceneManagerMonkeyGame::dealSurprises() {
-    shuffle(allSurpriseElements);
-    for (size_t i = 0; i < allTrees.size(); i++) {
-        auto& box = *allTrees[i]->giftBox;
-        auto surprise = copy(allSurpriseElements.at(i), &box.object());
+void MonkeyJumpGame::dealSurprises() {
+    shuffle(surpriseElements);
+    for (size_t i = 0; i < trees.size(); i++) {
+        auto& box = *trees[i]->giftBox;
+        auto surprise = copy(surpriseElements.at(i), &box.object());
         surprise->setLocalPosition({0, 1.3f});
         shiftOrder(surprise, 100);
         surprise->hide();
@@ -320,49 +320,49 @@ void SceneManagerMonkeyGame::dealSurprises() {
     }
 }
 
-Tween SceneManagerMonkeyGame::moveCamera(float further) {
+Tween MonkeyJumpGame::moveCamera(float further) {
     camMoveAmount += further;
     return move(mainCamera(), {camMoveAmount, 0}, 1.5f).ease(Ease::sineInOut);
 }
 
-void SceneManagerMonkeyGame::afterCorrectJump(bool enable) {
+void MonkeyJumpGame::afterCorrectJump(bool enable) {
     moveCamera(treeDistance);
-    after(1.5f, [this, enable] { allTrees.at(giftBoxCount++)->giftBox->activateGiftBox(enable); });
+    after(1.5f, [this, enable] { trees.at(giftBoxCount++)->giftBox->activateGiftBox(enable); });
 }
 
-void SceneManagerMonkeyGame::progressFill() {
+void MonkeyJumpGame::progressFill() {
     ::play(fillSound);
-    float share = static_cast<float>(giftBoxCount) / static_cast<float>(allTrees.size());
+    float share = static_cast<float>(giftBoxCount) / static_cast<float>(trees.size());
     number(fillImage->fill, share, 0.3f, [this](float fill) { fillImage->fill = fill; }).then([this] { leapOn(); });
 }
 
-void SceneManagerMonkeyGame::nextTreeAppear() {
-    if (++treeAppearCount < allTrees.size()) run(allTrees[treeAppearCount]->appearGiftAndBanana());
+void MonkeyJumpGame::nextTreeAppear() {
+    if (++treeAppearCount < trees.size()) run(trees[treeAppearCount]->appearGiftAndBanana());
 }
 
-void SceneManagerMonkeyGame::leapOn() {
-    if (treeAppearCount < allTrees.size()) return monkeyJumpCharacter->tapStart();
+void MonkeyJumpGame::leapOn() {
+    if (treeAppearCount < trees.size()) return monkeyJumpCharacter->tapStart();
     fillBar->hide();
     monkeyJumpCharacter->lastJump(lastJumpPoint, [this] { lastSceneTask(); });
 }
 
 /// The hand shows the next leap whenever the child has none in mind.
-HelpingHand::Move SceneManagerMonkeyGame::nextMove() {
+HelpingHand::Move MonkeyJumpGame::nextMove() {
     auto& monkey = *monkeyJumpCharacter;
-    if (monkey.isCharacterMoving || treeAppearCount >= allTrees.size()) return {};
-    return {&monkey.object(), allTrees[treeAppearCount]->perch};
+    if (monkey.isCharacterMoving || treeAppearCount >= trees.size()) return {};
+    return {&monkey.object(), trees[treeAppearCount]->perch};
 }
 
-void SceneManagerMonkeyGame::lastSceneTask() {
+void MonkeyJumpGame::lastSceneTask() {
     ::play(cameraMoveSound);
     moveCamera(wayHome).then([this] {
         ::play(lastSound);
-        lastSceneAnim->play("monkey_exit_scene");
+        lastScene->play("monkey_exit_scene");
         run(popUp());
     });
 }
 
-Routine SceneManagerMonkeyGame::popUp() {
+Routine MonkeyJumpGame::popUp() {
     co_await seconds(4);
     ::play(popupSound);
     lastPopUp->show();

@@ -25,9 +25,9 @@ class MonkeyGameGiftBox;
 /// A tree to land on. Its bananas hang on the way to it.
 class MonkeyGameTree : public Component {
 public:
-    COMPONENT(MonkeyGameTree, Component, id, allBanana, giftBox, perch, appearSound)
+    COMPONENT(MonkeyGameTree, Component, id, bananas, giftBox, perch, appearSound)
     int id = 0;  ///< in jumping order, from 0 on
-    std::vector<Ref<Object>> allBanana;
+    std::vector<Ref<Object>> bananas;
     Ref<MonkeyGameGiftBox> giftBox;
     Ref<Object> perch;  ///< where the monkey stands
     AudioClip appearSound;
@@ -76,16 +76,16 @@ private:
 /// The child pulls it to where it should leap.
 class MonkeyJumpCharacter : public Component {
 public:
-    COMPONENT(MonkeyJumpCharacter, Component, line, step, characterAnim, mouthPos, hatSprite, sunglassesSprite, fallSound,
-              jumpSound, landSound, splashSound, appearSound, eat, laugh, bananaCollectSounds)
+    COMPONENT(MonkeyJumpCharacter, Component, line, step, animator, mouthPlace, hatSprite, sunglassesSprite, fallSound, jumpSound,
+              landSound, splashSound, appearSound, eat, laugh, bananaCollectSounds)
     Ref<LineDrawing> line;
     float step = 0.03f;
     bool isCharacterMoving = true;  ///< it is on its way, or waits for the next tree
-    Vec2 defaultPos;                ///< where the leap began
+    Vec2 startPlace;                ///< where the leap began
     Leap leap;
-    Ref<Animator> characterAnim;
+    Ref<Animator> animator;
     int treeCount = 0;
-    Ref<Object> mouthPos;
+    Ref<Object> mouthPlace;
     std::vector<Ref<Sprite>> hatSprite, sunglassesSprite;
     AudioClip fallSound, jumpSound, landSound, splashSound, appearSound, eat, laugh;
     std::vector<AudioClip> bananaCollectSounds;
@@ -119,22 +119,22 @@ private:
 };
 
 /// Nine trees, a gift on each, and home.
-class SceneManagerMonkeyGame : public MiniGameManager {
+class MonkeyJumpGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMonkeyGame, MiniGameManager, monkeyJumpCharacter, transitionTime, camMoveAmount, allSurpriseElements,
-            allTrees, lastJumpPoint, fillBar, lastPopUp, fillImage, lastSceneAnim, bananaText, particle, burst, giftHand,
-            cameraMoveSound, fillSound, popupSound, textSound, startingSound, lastSound)
+    MANAGER(MonkeyJumpGame, MiniGameManager, monkeyJumpCharacter, transitionTime, camMoveAmount, surpriseElements, trees,
+            lastJumpPoint, fillBar, lastPopUp, fillImage, lastScene, bananaText, particle, burst, giftHand, cameraMoveSound,
+            fillSound, popupSound, textSound, startingSound, lastSound)
     Ref<MonkeyJumpCharacter> monkeyJumpCharacter;
     float transitionTime = 2;
     float camMoveAmount = 23;  ///< where the camera goes
     int giftBoxCount = 0;      ///< readied so far
-    std::vector<Ref<Object>> allSurpriseElements;
-    std::vector<Ref<MonkeyGameTree>> allTrees;
+    std::vector<Ref<Object>> surpriseElements;
+    std::vector<Ref<MonkeyGameTree>> trees;
     size_t treeAppearCount = 0;
     Ref<Object> lastJumpPoint;
     Ref<Object> fillBar, lastPopUp;
     Ref<Sprite> fillImage;
-    Ref<Animator> lastSceneAnim;
+    Ref<Animator> lastScene;
     Ref<Text> bananaText;
     int bananaCount = 0;
     Ref<Object> particle;

@@ -22,17 +22,17 @@ TEST(MonkeyLeap, GoesThroughItsTargetOnTheWayDown) {
 
 struct MonkeyJump : testing::Test {
     Play game{"MonkeyJump"};
-    SceneManagerMonkeyGame& manager = *game.first<SceneManagerMonkeyGame>();
+    MonkeyJumpGame& manager = *game.first<MonkeyJumpGame>();
     MonkeyJumpCharacter& monkey = *manager.monkeyJumpCharacter;
 
     void waitUntilReady() {
         game.waitFor([&] { return !monkey.isCharacterMoving; });
     }
-    Ref<MonkeyGameTree> nextTree() { return manager.allTrees.at(monkey.treeCount); }
+    Ref<MonkeyGameTree> nextTree() { return manager.trees.at(monkey.treeCount); }
     void leapTo(Vec2 place) { game.drag(Ref<Object>(&monkey.object()), place); }
     void openGift() {
         game.waitFor([&] { return manager.giftHand->isShown(); }, 4);
-        game.tap(manager.allTrees.at(manager.giftBoxCount - 1)->giftBox);
+        game.tap(manager.trees.at(manager.giftBoxCount - 1)->giftBox);
     }
 };
 

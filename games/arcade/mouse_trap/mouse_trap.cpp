@@ -12,7 +12,7 @@ constexpr float hintDistance = 3.8f;  ///< from the kitten to a house that waits
 constexpr float smelling = 4.5f, reach = 1.5f;
 constexpr float lineGap = 1.15f;  ///< between mice, where there is room
 
-MouseTrapSceneManager& game() { return *MouseTrapSceneManager::instance; }
+MouseTrapGame& game() { return *MouseTrapGame::instance; }
 }  // namespace
 
 // ---- Houses of mice
@@ -34,7 +34,7 @@ void Kitten::changePosition() {
     isUp = !isUp;
     play(catJumping);
     anim->play("Cat_Jump_Anticipation");
-    jump(this, isUp ? upperPos : lowerPos, isUp ? 1.5f : 0.8f, 1, 0.7f).after(0.15f).then([this] {
+    jump(this, isUp ? upperPlace : lowerPlace, isUp ? 1.5f : 0.8f, 1, 0.7f).after(0.15f).then([this] {
         stopMove = false;
         play(fallSound);
         anim->play(game().isMoving ? "CatCrawl" : "Catidle");
@@ -68,7 +68,7 @@ void Kitten::lure() {
 void Kitten::cheeseFollowers() {
     if (!isLeading) return;
     float count = static_cast<float>(trappedMouse.size());
-    Vec2 first = cheesePosition->position() + Vec2{-1.7f, -0.8f};
+    Vec2 first = cheesePlace->position() + Vec2{-1.7f, -0.8f};
     float room = first.x - mainCamera()->view().min.x - 0.8f, gap = std::min(lineGap, room / std::max(count - 1, 1.f));
     for (size_t i = 0; i < trappedMouse.size(); i++) {
         float place = static_cast<float>(i), pace = 5 / (1 + 0.25f * place);
@@ -80,21 +80,21 @@ void Kitten::cheeseFollowers() {
 
 // ---- The way through the town
 
-void MouseTrapSceneManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void MouseTrapGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     AdManager::instance->showBanner();
     stopMovement();
     run(sceneTransition());
 }
 
-void MouseTrapSceneManager::letMove(bool willMove) {
+void MouseTrapGame::letMove(bool willMove) {
     isMoving = willMove;
     for (auto& layer : houseSlide) layer->setOn(willMove);
     if (!cat->stopMove) cat->anim->play(willMove ? "CatCrawl" : "Catidle");
 }
 
-Routine MouseTrapSceneManager::sceneTransition() {
+Routine MouseTrapGame::sceneTransition() {
     Vec2 street = cat->position();
     cat->stopMove = true;
     cat->setPosition(street + Vec2{0, 9});
@@ -108,7 +108,7 @@ Routine MouseTrapSceneManager::sceneTransition() {
 }
 
 /// A press moves the kitten, and the street, where that was waiting for it.
-void MouseTrapSceneManager::frame() {
+void MouseTrapGame::frame() {
     if (isPointerPressed() && !isPointerOverInterface() && !isGameComplete) {
         cat->changePosition();
         if (!isMoving && !carOnPos && played > 0) playGame();
@@ -122,7 +122,7 @@ void MouseTrapSceneManager::frame() {
 }
 
 /// The first houses wait for the child. After that no way gets more than two in a row.
-Routine MouseTrapSceneManager::spawnController() {
+Routine MouseTrapGame::spawnController() {
     spawnHole(true, true);
     co_await until([this] { return played > 4.5f; });
     spawnHole(false, true);
@@ -146,7 +146,7 @@ Routine MouseTrapSceneManager::spawnController() {
     }
 }
 
-void MouseTrapSceneManager::spawnHole(bool isUp, bool willStop) {
+void MouseTrapGame::spawnHole(bool isUp, bool willStop) {
     Vec2 place = pos.at(isUp ? 0 : 1)->position();
     auto house = copyAt(hole, {mainCamera()->view().max.x + 1.6f, place.y})->get<MouseHouse>();
     house->isUp = isUp;
@@ -155,7 +155,7 @@ void MouseTrapSceneManager::spawnHole(bool isUp, bool willStop) {
 }
 
 /// To jump where mice wait, or down to the street at the end.
-HelpingHand::Move MouseTrapSceneManager::nextMove() {
+HelpingHand::Move MouseTrapGame::nextMove() {
     if (isGameComplete || cat->stopMove) return {};
     if (carOnPos) return cat->isUp ? HelpingHand::Move{cat, nullptr} : HelpingHand::Move{};
     for (auto& house : findAll<MouseHouse>()) {
@@ -167,7 +167,7 @@ HelpingHand::Move MouseTrapSceneManager::nextMove() {
 
 // ---- The bus
 
-Routine MouseTrapSceneManager::onEndBar() {
+Routine MouseTrapGame::onEndBar() {
     auto hasPassed = [this](auto& house) { return house->position().x < cat->position().x - 3; };
     co_await until([&] { return std::ranges::all_of(findAll<MouseHouse>(), hasPassed); });
     Vec2 stop = car->position();
@@ -187,7 +187,7 @@ Routine MouseTrapSceneManager::onEndBar() {
     co_await onGameEnd();
 }
 
-Routine MouseTrapSceneManager::onGameEnd() {
+Routine MouseTrapGame::onGameEnd() {
     panel->show();
     if (cat->trappedMouse.empty()) {
         cat->anim->play("sad");
@@ -200,16 +200,16 @@ Routine MouseTrapSceneManager::onGameEnd() {
     cat->anim->play("wave");
     co_await seconds(1.4f);
     cat->anim->play("eat");  // the cheese is its own now
-    scaleTo(cat->cheesePosition, 0, 0.4f);
+    scaleTo(cat->cheesePlace, 0, 0.4f);
     play(happy);
     co_await seconds(1.2f);
     cat->anim->play("happy");
-    circleMaskForGameEndTransition->setPosition(cat->position() + Vec2{0, 1.2f});
+    endCircle->setPosition(cat->position() + Vec2{0, 1.2f});
     gameOver();
 }
 
 /// One after another, and those who find no seat climb onto the roof.
-Routine MouseTrapSceneManager::boardCar() {
+Routine MouseTrapGame::boardCar() {
     auto& mice = cat->trappedMouse;
     for (size_t i = 0; i < mice.size(); i++) {
         auto seat = seats.at(i % seats.size());

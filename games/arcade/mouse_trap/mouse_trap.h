@@ -28,10 +28,10 @@ public:
 /// A kitten with a piece of cheese on its back. It jumps from the street onto the garden wall and back.
 class Kitten : public Component {
 public:
-    COMPONENT(Kitten, Component, upperPos, lowerPos, anim, cheesePosition, catJumping, fallSound)
-    Vec2 upperPos, lowerPos;
+    COMPONENT(Kitten, Component, upperPlace, lowerPlace, anim, cheesePlace, catJumping, fallSound)
+    Vec2 upperPlace, lowerPlace;
     Ref<Animator> anim;
-    Ref<Object> cheesePosition;
+    Ref<Object> cheesePlace;
     AudioClip catJumping, fallSound;
     std::vector<Ref<Mouse>> trappedMouse;  ///< the newest first
     bool isUp = false;
@@ -48,9 +48,9 @@ private:
 };
 
 /// The kitten leads mice through the town, until their bus comes.
-class MouseTrapSceneManager : public MiniGameManager {
+class MouseTrapGame : public MiniGameManager {
 public:
-    MANAGER(MouseTrapSceneManager, MiniGameManager, houseSlide, journey, cat, pos, hole, panel, car, seats, fillBar, timing,
+    MANAGER(MouseTrapGame, MiniGameManager, houseSlide, journey, cat, pos, hole, panel, car, seats, fillBar, timing,
             mouseHoleSpeed, mouseCountText, catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage)
     std::vector<Ref<Parallax>> houseSlide;
     Ref<Journey> journey;

@@ -9,7 +9,7 @@ namespace mouse_trap {
 
 struct MouseTrap : testing::Test {
     Play game{"MouseTrap"};
-    MouseTrapSceneManager& town = *game.first<MouseTrapSceneManager>();
+    MouseTrapGame& town = *game.first<MouseTrapGame>();
     Kitten& cat = *town.cat;
 
     void tap() { game.tap(Vec2{0, 2.6f}); }
@@ -53,7 +53,7 @@ TEST_F(MouseTrap, TwoQuickTapsAreOneJump) {
     tap();
     game.wait(1.5f);
     EXPECT_TRUE(cat.isUp);
-    EXPECT_EQ(cat.position(), cat.upperPos);
+    EXPECT_EQ(cat.position(), cat.upperPlace);
 }
 
 TEST(MouseTrapAtRandom, AnyChildCanPlayIt) { childPlays("MouseTrap", 400); }

@@ -12,7 +12,7 @@ constexpr float pace = 1.7f;  ///< what one step of speed is, in units a second
 constexpr float tilt = -20;
 constexpr float small = 0.8f, large = 1.2f;
 
-SceneManagerPandaSlide& game() { return *SceneManagerPandaSlide::instance; }
+PandaSlideGame& game() { return *PandaSlideGame::instance; }
 }  // namespace
 
 // ---- The panda
@@ -59,8 +59,8 @@ void Panda::setCharacterSize(float size) { scaleTo(object().child(0), size, 1); 
 
 void Panda::setSpeed(float speed) { animationSpeed = anim->speed = track->moveSpeed = speed; }
 
-void Panda::characterMove(float endPos, float time) {
-    moveLocal(this, {endPos, object().localPosition().y}, time).ease(Ease::linear);
+void Panda::characterMove(float endPlace, float time) {
+    moveLocal(this, {endPlace, object().localPosition().y}, time).ease(Ease::linear);
 }
 
 void Panda::pauseCharacter() {
@@ -111,16 +111,16 @@ void PandaSlideBamboo::started() {
 }
 
 void PandaSlideBamboo::setRandomLeaf() {
-    for (auto& leaf : allBambooLeaf) leaf->setShown(randomInt(0, 2) == 0);
+    for (auto& leaf : bambooLeaves) leaf->setShown(randomInt(0, 2) == 0);
 }
 
 /// The panda comes on the upper side. Food below teaches to change sides, food above to come back, and the first animal to
 /// keep out of its way.
 void PandaSlideBamboo::firstTimeSetObstacle() {
-    if (layout == first) foodSpawnFirstTime(allDownSpawnPos);
+    if (layout == first) foodSpawnFirstTime(downSpawnPlaces);
     if (layout == second) {
-        foodSpawnFirstTime(allUpperSpawnPos);
-        auto obstacle = spawn(allObstaclePrefab.at(0), allUpperSpawnPos.back());
+        foodSpawnFirstTime(upperSpawnPlaces);
+        auto obstacle = spawn(obstacleTemplates.at(0), upperSpawnPlaces.back());
         obstacle->getBelow<PausePoint>()->pauseBool = true;
     }
     if (layout == random) spawnFoodAndObstacle();
@@ -128,33 +128,33 @@ void PandaSlideBamboo::firstTimeSetObstacle() {
 
 void PandaSlideBamboo::foodSpawnFirstTime(const std::vector<Ref<Object>>& points) {
     for (int i : {0, 1}) {
-        auto food = spawn(randomOf(allFoodPrefab), points.at(i));
+        auto food = spawn(randomOf(foodTemplates), points.at(i));
         food->getBelow<PausePoint>()->pauseBool = i == 0;
     }
 }
 
 void PandaSlideBamboo::spawnFoodAndObstacle() {
-    for (size_t i = 0; i < allDownSpawnPos.size(); i++) {
+    for (size_t i = 0; i < downSpawnPlaces.size(); i++) {
         bool isBelow = randomInt(0, 2) == 1, isFood = randomInt(0, 2) == 1;
-        auto point = (isBelow ? allDownSpawnPos : allUpperSpawnPos).at(i);
+        auto point = (isBelow ? downSpawnPlaces : upperSpawnPlaces).at(i);
         if (isFood) {
-            spawn(randomOf(allFoodPrefab), point);
+            spawn(randomOf(foodTemplates), point);
             obstacleSpawnTrackId = std::max(0, obstacleSpawnTrackId - 1);
         } else if (obstacleSpawnTrackId == 0) {
-            spawn(allObstaclePrefab.at(isBelow), point);
+            spawn(obstacleTemplates.at(isBelow), point);
             obstacleSpawnTrackId = 2;
         }
     }
 }
 
 Ref<Object> PandaSlideBamboo::spawn(Ref<Object> what, Ref<Object> point) {
-    return allObstacle.emplace_back(copyAt(what, point->position(), point));
+    return obstacles.emplace_back(copyAt(what, point->position(), point));
 }
 
 void PandaSlideBamboo::resetBamboo() {
-    for (auto& one : allObstacle)
+    for (auto& one : obstacles)
         if (one) one->destroy();
-    allObstacle.clear();
+    obstacles.clear();
     if (!game().isFull) spawnFoodAndObstacle();
 }
 
@@ -174,7 +174,7 @@ void PandaSlideFood::onCollision(Panda& panda) {
     (isApple ? panda.appleCount : panda.orangeCount)++;
     get<Collider>()->setOn(false);
     shiftOrder(this, 20);
-    move(this, panda.mouthPos->position(), 0.2f);
+    move(this, panda.mouthPlace->position(), 0.2f);
     scaleTo(this, 0, 0.2f).then([this, eater = Ref<Panda>(&panda)] {
         play(eatSound, {.overlaps = true});
         eater->anim->play("panda_munch");
@@ -230,28 +230,28 @@ void PausePoint::onCollision(Panda& panda) {
 
 // ---- The game
 
-void SceneManagerPandaSlide::started() {
+void PandaSlideGame::started() {
     enterGame();
     play(entrySound);
-    after(transitTime, &SceneManagerPandaSlide::transitScene);
+    after(transitTime, &PandaSlideGame::transitScene);
 }
 
-void SceneManagerPandaSlide::transitScene() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void PandaSlideGame::transitScene() {
+    SoundManager::instance->playMusic(music, true);
     defaultSize = askedSize = mainCamera()->size;
-    allScene.at(0)->hide();
-    allScene.at(1)->show();
+    scenes.at(0)->hide();
+    scenes.at(1)->show();
     mainCamera()->object().setTurn(tilt);
     panda->anim->play("panda_crawl");
     panda->characterMove(-1, 5);
     bar->show();
 }
 
-void SceneManagerPandaSlide::stopMovement(bool enable) {
+void PandaSlideGame::stopMovement(bool enable) {
     for (auto& layer : strips) layer->stopMove = enable;
 }
 
-void SceneManagerPandaSlide::playGame() {
+void PandaSlideGame::playGame() {
     stopMovement(false);
     tapHand->hide();
     panda->anim->play("panda_crawl");
@@ -265,37 +265,37 @@ void SceneManagerPandaSlide::playGame() {
                   .then([this] { onGameEnd(); });
 }
 
-void SceneManagerPandaSlide::pauseGame(bool isHandShow) {
+void PandaSlideGame::pauseGame(bool isHandShow) {
     stopMovement(true);
     tapHand->setShown(isHandShow);
     panda->anim->play("panda_idle");
     filling.pause();
 }
 
-void SceneManagerPandaSlide::setOrthographicSize(float step) {
+void PandaSlideGame::setOrthographicSize(float step) {
     askedSize += step;
     if (askedSize < defaultSize + 2) zoomTo(askedSize, 0.5f);
 }
 
-void SceneManagerPandaSlide::resetOrthographicSize() {
+void PandaSlideGame::resetOrthographicSize() {
     askedSize = defaultSize;
     shakeTurn(mainCamera(), 2, 0.3f).then([this] { zoomTo(defaultSize, 1); });
 }
 
-void SceneManagerPandaSlide::zoomTo(float size, float seconds) {
+void PandaSlideGame::zoomTo(float size, float seconds) {
     zoom.stop();
     zoom = number(mainCamera()->size, size, seconds, [](float now) { mainCamera()->size = now; }).ease(Ease::linear);
 }
 
-void SceneManagerPandaSlide::onGameEnd() {
+void PandaSlideGame::onGameEnd() {
     isFull = true;
     destroyEvent();
     play(particleSound);
     leafParticle->show();
-    after(2, &SceneManagerPandaSlide::afterGameComplete);
+    after(2, &PandaSlideGame::afterGameComplete);
 }
 
-void SceneManagerPandaSlide::afterGameComplete() {
+void PandaSlideGame::afterGameComplete() {
     pauseGame(false);
     bar->hide();
     panda->complete();
@@ -303,7 +303,7 @@ void SceneManagerPandaSlide::afterGameComplete() {
 }
 
 /// The view turns until the bamboo lies level, as a bench for everybody.
-Routine SceneManagerPandaSlide::popUp() {
+Routine PandaSlideGame::popUp() {
     zoomTo(4.6f, 1.2f);
     turnTo(mainCamera(), 0, 1.2f).ease(Ease::sineInOut);
     co_await move(mainCamera(), {0, 1.7f}, 1.2f).ease(Ease::sineInOut);

@@ -20,12 +20,12 @@ public:
 /// The panda stays in its place while the bamboo glides past. Each tap sends it to the other side.
 class Panda : public Component {
 public:
-    COMPONENT(Panda, Component, track, anim, animationSpeed, mouthPos, tapSound, sleepSound)
+    COMPONENT(Panda, Component, track, anim, animationSpeed, mouthPlace, tapSound, sleepSound)
     Ref<PassingStrip> track;
     Ref<Animator> anim;
     float animationSpeed = 1.5f;
     bool stopMove = false;  ///< taps count
-    Ref<Object> mouthPos;
+    Ref<Object> mouthPlace;
     float characterSize = 0.8f;
     int appleCount = 0, orangeCount = 0;
     AudioClip tapSound, sleepSound;
@@ -35,7 +35,7 @@ public:
     void flipCharacter();
     void increaseSize();
     void decreaseSize();
-    void characterMove(float endPos, float time);
+    void characterMove(float endPlace, float time);
     /// Waits for a tap.
     void pauseCharacter();
     void pauseGameAfterCollisionObstacle();
@@ -66,12 +66,12 @@ private:
 class PandaSlideBamboo : public Component {
 public:
     enum Kind { empty, first, second, random };
-    COMPONENT(PandaSlideBamboo, Component, allBambooLeaf, allObstaclePrefab, allFoodPrefab, allUpperSpawnPos, allDownSpawnPos,
+    COMPONENT(PandaSlideBamboo, Component, bambooLeaves, obstacleTemplates, foodTemplates, upperSpawnPlaces, downSpawnPlaces,
               layout)
-    std::vector<Ref<Object>> allBambooLeaf;
-    std::vector<Ref<Object>> allObstaclePrefab;  ///< for the upper and for the lower side
-    std::vector<Ref<Object>> allFoodPrefab;
-    std::vector<Ref<Object>> allUpperSpawnPos, allDownSpawnPos;
+    std::vector<Ref<Object>> bambooLeaves;
+    std::vector<Ref<Object>> obstacleTemplates;  ///< for the upper and for the lower side
+    std::vector<Ref<Object>> foodTemplates;
+    std::vector<Ref<Object>> upperSpawnPlaces, downSpawnPlaces;
     Kind layout = empty;           ///< the first ones teach
     int obstacleSpawnTrackId = 1;  ///< so much food comes before the next obstacle
 
@@ -85,7 +85,7 @@ private:
     void spawnFoodAndObstacle();
     Ref<Object> spawn(Ref<Object> what, Ref<Object> point);
 
-    std::vector<Ref<Object>> allObstacle;
+    std::vector<Ref<Object>> obstacles;
 };
 
 /// Leaves the bamboo when the game is over.
@@ -164,11 +164,11 @@ public:
 };
 
 /// The bar fills while the panda is on its way. Then it has eaten enough.
-class SceneManagerPandaSlide : public MiniGameManager {
+class PandaSlideGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, strips, panda, tapHand, fillBar, bar, transitTime, totalTime,
-            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey)
-    std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
+    MANAGER(PandaSlideGame, MiniGameManager, scenes, strips, panda, tapHand, fillBar, bar, transitTime, totalTime, lastPopUp,
+            appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey)
+    std::vector<Ref<Object>> scenes;  ///< the greeting and the slide
     std::vector<Ref<PassingStrip>> strips;
     Ref<Panda> panda;
     Ref<Object> tapHand;

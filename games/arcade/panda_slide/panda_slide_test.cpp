@@ -9,7 +9,7 @@ namespace panda_slide {
 
 struct PandaSlide : testing::Test {
     Play game{"PandaSlide"};
-    SceneManagerPandaSlide& manager = *game.first<SceneManagerPandaSlide>();
+    PandaSlideGame& manager = *game.first<PandaSlideGame>();
     Ref<Panda> panda = manager.panda;
     PassingStrip& track = *panda->track;
 

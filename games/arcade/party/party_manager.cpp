@@ -80,7 +80,7 @@ void PartyManager::openField() {
 
 /// The friends giggle under a finger all the same. The computer's half is not for the child's.
 void PartyManager::frame() {
-    if (!isFieldOpen || isWinPopUpOn) return;
+    if (!isFieldOpen || isWon) return;
     for (auto& finger : playingFingers()) {
         if (!finger.isNew) continue;
         auto isTouched = [&](auto& one) {
@@ -98,32 +98,32 @@ void PartyManager::frame() {
 HelpingHand::Move PartyManager::nextMove() {
     for (auto& choice : {screens->selectionPanel, screens->startPanel})
         if (choice->isShown()) return {choice->getBelow<Button>()};
-    if (!isFieldOpen || isWinPopUpOn) return {};
+    if (!isFieldOpen || isWon) return {};
     return {screens->help->keepTo(toTouch())};
 }
 
 void PartyManager::progressBarFill(int index) {
-    if (isWinPopUpOn) return;
-    float count = fillBarIncreaseValue.at(index) += 1;
+    if (isWon) return;
+    float count = sideProgress.at(index) += 1;
     showScore(index);
     if (auto journey = get<Journey>()) journey->getOn(count / static_cast<float>(goal()));
     if (auto animator = playerFriends.at(index)->get<Animator>(); animator->state() != "happy") animator->play("happy");
     if (count < static_cast<float>(goal())) return;
-    isWinPopUpOn = true;
+    isWon = true;
     endPlay();
     run(winDelay(index));
 }
 
 void PartyManager::progressBarLower(int index, float points) {
-    if (isWinPopUpOn) return;
-    float& count = fillBarIncreaseValue.at(index);
+    if (isWon) return;
+    float& count = sideProgress.at(index);
     count = std::max(0.f, count - points);
     showScore(index);
     playerFriends.at(index)->get<Animator>()->play("no");
 }
 
 void PartyManager::showScore(int index) {
-    int count = static_cast<int>(fillBarIncreaseValue.at(index));
+    int count = static_cast<int>(sideProgress.at(index));
     screens->showScore(index, scoreText(count), static_cast<float>(count) / static_cast<float>(goal()));
 }
 
@@ -154,7 +154,7 @@ std::string PartyManager::nextGame() const {
 }
 
 void PartyManager::resetButtonClick() { go(object().scene().name); }
-void PartyManager::nextButtonClick() { go(nextGame()); }
+void PartyManager::playNext() { go(nextGame()); }
 
 void PartyManager::go(const std::string& scene) {
     if (std::exchange(isLeavingScene, true)) return;

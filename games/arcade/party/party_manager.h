@@ -9,16 +9,16 @@
 class PartyManager : public Manager {
 public:
     COMPONENT(PartyManager, Manager, screens, tutorial, playerFriends, winPause, willCountDown)
-    OPERATIONS(PartyManager, selectionPanelClick, readyButtonClick, resetButtonClick, nextButtonClick)
+    OPERATIONS(PartyManager, selectionPanelClick, readyButtonClick, resetButtonClick, playNext)
     Ref<PartyScreens> screens;
-    Ref<Object> tutorial;                           ///< shows how it is done; the second thing below it is for the second child
-    std::vector<Ref<Figure>> playerFriends;         ///< stand on each side, and become those that the children have chosen
-    std::vector<float> fillBarIncreaseValue{0, 0};  ///< what each side has reached
-    float winPause = 0.5f;                          ///< seconds from the last point to the celebration
-    bool willCountDown = true;                      ///< else play begins as soon as all are ready
-    int countDownTime = 3;                          ///< seconds
-    bool isAIOn = false;                            ///< one child plays against the computer
-    bool isWinPopUpOn = false;                      ///< a side has won, and nothing counts any more
+    Ref<Object> tutorial;                    ///< shows how it is done; the second thing below it is for the second child
+    std::vector<Ref<Figure>> playerFriends;  ///< stand on each side, and become those that the children have chosen
+    std::vector<float> sideProgress{0, 0};   ///< what each side has reached
+    float winPause = 0.5f;                   ///< seconds from the last point to the celebration
+    bool willCountDown = true;               ///< else play begins as soon as all are ready
+    int countDownTime = 3;                   ///< seconds
+    bool isAIOn = false;                     ///< one child plays against the computer
+    bool isWon = false;                      ///< a side has won, and nothing counts any more
 
     void started() override;
     void frame() override;
@@ -26,7 +26,7 @@ public:
     void selectionPanelClick(int buttonIndex);
     void readyButtonClick();
     void resetButtonClick();
-    void nextButtonClick();
+    void playNext();
 
     /// A point for this side.
     void progressBarFill(int index);

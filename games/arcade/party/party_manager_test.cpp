@@ -31,7 +31,7 @@ TEST(PartyGames, ThePhotoOrElseTheChosenFriendPlaysAgainstAnother) {
     for (int id = 0; id < 8; id++) {
         GameManager::instance->gameData.playerChosenIconId = id;
         auto& screens = playAgain(play);
-        EXPECT_EQ(screens.twoPlayerImage->picture, screens.avatarList.at(id));
+        EXPECT_EQ(screens.twoPlayerImage->picture, screens.avatars.at(id));
         EXPECT_NE(screens.twoPlayerImage->picture, screens.opponentFace->picture);
     }
     Texture(40, 40, {200, 30, 0, 255}).writePng(dataFolder() / "ProfilePic.png");
@@ -46,14 +46,14 @@ TEST_P(PartyHint, ShowsChildrenWhoWaitWhatBringsAPoint) {
     Play play(GetParam());
     auto game = beginParty(play, false);
     auto& hand = game->screens->help->tap;
-    for (int tries = 0; tries < 5 && game->fillBarIncreaseValue[0] == 0; tries++) {
+    for (int tries = 0; tries < 5 && game->sideProgress[0] == 0; tries++) {
         play.waitFor([&] { return hand->isShown(); }, 20);
         play.press(hand->position());
         play.wait(2);
         play.lift();
         play.wait(0.2f);
     }
-    EXPECT_GT(game->fillBarIncreaseValue[0], 0);
+    EXPECT_GT(game->sideProgress[0], 0);
 }
 INSTANTIATE_TEST_SUITE_P(Games, PartyHint,
                          testing::Values("BugSmasher_TwoPlayers", "FeedingAnimal", "FireCrackerTwoPlayer", "FruitNinja_TwoPlayer",

@@ -34,8 +34,8 @@ void play(Ref<Figure> figure, const std::string& state) { figure->get<Animator>(
 // ---- Who plays
 
 const Picture& PartyScreens::chosenAvatar() const {
-    int last = static_cast<int>(avatarList.size()) - 1;
-    return avatarList.at(std::clamp(GameManager::instance->gameData.playerChosenIconId, 0, last));
+    int last = static_cast<int>(avatars.size()) - 1;
+    return avatars.at(std::clamp(GameManager::instance->gameData.playerChosenIconId, 0, last));
 }
 
 void PartyScreens::setImage(Ref<Sprite> image) const { fit(image, child); }
@@ -43,9 +43,9 @@ void PartyScreens::setImage(Ref<Sprite> image) const { fit(image, child); }
 void PartyScreens::started() {
     Texture photo = roundPhoto();
     child = photo ? Picture::from(photo) : chosenAvatar();
-    std::erase(opponentImage, chosenAvatar());  // the children must be told apart
-    opponent = randomOf(opponentImage);
-    robot = randomOf(robotImage);
+    std::erase(opponentPictures, chosenAvatar());  // the children must be told apart
+    opponent = randomOf(opponentPictures);
+    robot = randomOf(robotPictures);
     setImage(twoPlayerImage);
     setImage(onePlayerImage);
     fit(opponentFace, opponent);

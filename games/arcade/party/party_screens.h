@@ -10,7 +10,7 @@
 class PartyScreens : public Component {
 public:
     COMPONENT(PartyScreens, Component, selectionPanel, startPanel, scorePanel, endPanel, winner, winnerImage, progressBar,
-              playerScore, playerImage, avatarList, robotImage, opponentImage, twoPlayerImage, onePlayerImage, opponentFace,
+              playerScore, playerImage, avatars, robotPictures, opponentPictures, twoPlayerImage, onePlayerImage, opponentFace,
               robotFace, countDownDisplay, timer, whistle, winParticle, blackOverlay, winnerFriend, otherFriend, treat, treats,
               endImage, help, tick, whistleSound, winSound, winPopUpSound)
     Ref<Object> selectionPanel, startPanel, scorePanel;
@@ -19,10 +19,10 @@ public:
     Ref<Sprite> winnerImage;
     std::vector<Ref<Sprite>> progressBar, playerImage, endImage;  ///< one a side
     std::vector<Ref<Text>> playerScore;
-    std::vector<Picture> avatarList;                 ///< in the order of the settings
-    std::vector<Picture> robotImage, opponentImage;  ///< the computer, and a second child
-    Ref<Sprite> twoPlayerImage, onePlayerImage;      ///< the child on the two buttons of the choice,
-    Ref<Sprite> opponentFace, robotFace;             ///< and beside it who would play on the other side
+    std::vector<Picture> avatars;                          ///< in the order of the settings
+    std::vector<Picture> robotPictures, opponentPictures;  ///< the computer, and a second child
+    Ref<Sprite> twoPlayerImage, onePlayerImage;            ///< the child on the two buttons of the choice,
+    Ref<Sprite> opponentFace, robotFace;                   ///< and beside it who would play on the other side
     Ref<Text> countDownDisplay;
     Ref<Object> timer, whistle;             ///< what the count-down and the whistle stand on
     Ref<Object> winParticle, blackOverlay;  ///< the celebration and the dark behind it

@@ -56,7 +56,7 @@ inline void expectFair(const std::string& scene, const std::function<std::option
         seedRandom(round + 1);
         auto game = beginParty(play, false);
         float waits[2] = {0, 0};
-        for (int steps = 0; !game->isWinPopUpOn; steps++) {
+        for (int steps = 0; !game->isWon; steps++) {
             ASSERT_LT(steps, 6000) << "nobody wins";
             for (int side : {round / 2 % 2, 1 - round / 2 % 2})
                 if ((waits[side] -= 0.05f) <= 0)
@@ -68,7 +68,7 @@ inline void expectFair(const std::string& scene, const std::function<std::option
             for (int side : {0, 1}) input::fingerUp(side + 1);
             play.wait(0.017f);
         }
-        wins[game->fillBarIncreaseValue[1] > game->fillBarIncreaseValue[0]]++;
+        wins[game->sideProgress[1] > game->sideProgress[0]]++;
     }
     EXPECT_GT(std::min(wins[0], wins[1]), 2) << wins[0] << " to " << wins[1];
 }

@@ -7,7 +7,7 @@ void Rocket::pressed() { isComputer ? onRefused(this) : fireWorkBlast(); }
 void Rocket::fireWorkBlast() {
     auto& launcher = *object().getAbove<RocketLauncher>();
     play(randomOf(launcher.rocketBlast), {.overlaps = true});
-    burst = copyAt(blastPrefab, position(), &launcher.object());
+    burst = copyAt(blastTemplate, position(), &launcher.object());
     if (!isSpecial)
         for (auto& sparks : burst->allBelow<Particles>()) sparks->tints = {blastColour};
     hide();
@@ -16,7 +16,7 @@ void Rocket::fireWorkBlast() {
 
 Ref<Rocket> RocketLauncher::rocketSpawn(int colours, Vec2 start, Vec2 end) {
     play(randomOf(rocketLaunch), {.overlaps = true});
-    auto holder = copyAt(rocketPrefab, start, this);
+    auto holder = copyAt(rocketTemplate, start, this);
     holder->setTurn((end - start).angle() - 90);
 
     auto rocket = holder->child(0)->get<Rocket>();
@@ -33,15 +33,15 @@ Ref<Rocket> RocketLauncher::rocketSpawn(int colours, Vec2 start, Vec2 end) {
 
 void RocketLauncher::paint(Rocket& rocket, int kind) {
     auto trail = rocket.object().child("Trail")->get<Particles>();
-    rocket.get<Sprite>()->picture = rocketSprites.at(kind);
+    rocket.get<Sprite>()->picture = rocketPictures.at(kind);
     rocket.isSpecial = kind % kinds == kinds - 1;
     if (rocket.isSpecial) {
         rocket.object().setLocalScale(1.35f);
-        rocket.blastPrefab = specialBlast;
+        rocket.blastTemplate = specialBlast;
         trail->tints = gradient;
     } else {
         rocket.blastColour = trailColours.at(kind);
-        rocket.blastPrefab = randomOf(fireworks);
+        rocket.blastTemplate = randomOf(fireworks);
         trail->tints = {rocket.blastColour};
     }
 }

@@ -8,8 +8,8 @@
 /// A rocket on its way up. A touch bursts it.
 class Rocket : public Component {
 public:
-    COMPONENT(Rocket, Component, blastPrefab, blastColour, isSpecial, rocketId, isComputer)
-    Ref<Object> blastPrefab;
+    COMPONENT(Rocket, Component, blastTemplate, blastColour, isSpecial, rocketId, isComputer)
+    Ref<Object> blastTemplate;
     Colour blastColour;
     bool isSpecial = false;
     int rocketId = 0;         ///< the side that it rises on
@@ -26,15 +26,15 @@ public:
 /// Launches rockets of ten kinds: five in warm colours, then five in cool ones. The fifth of each is special.
 class RocketLauncher : public Component {
 public:
-    COMPONENT(RocketLauncher, Component, rocketSprites, trailColours, fireworks, specialBlast, gradient, rocketPrefab,
+    COMPONENT(RocketLauncher, Component, rocketPictures, trailColours, fireworks, specialBlast, gradient, rocketTemplate,
               rocketBlast, rocketLaunch)
     static constexpr int kinds = 5;
-    std::vector<Picture> rocketSprites;
+    std::vector<Picture> rocketPictures;
     std::vector<Colour> trailColours;    ///< of their trails and bursts
     std::vector<Ref<Object>> fireworks;  ///< their bursts
     Ref<Object> specialBlast;
     std::vector<Colour> gradient;  ///< the special rocket's trail
-    Ref<Object> rocketPrefab;
+    Ref<Object> rocketTemplate;
     std::vector<AudioClip> rocketBlast, rocketLaunch;
     int layerOrder = 1;  ///< later rockets fly in front
 

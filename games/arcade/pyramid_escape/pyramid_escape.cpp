@@ -6,49 +6,49 @@
 
 namespace pyramid_escape {
 
-void SceneManagerPyramidEscape::started() {
+void PyramidEscapeGame::started() {
     shuffleCollectable();
     StoneRun::started();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     AdManager::instance->showBanner();
-    for (auto& one : popupShapeList) one->picture = popUpSpriteList[0];
-    scrollSnap->onRest.listen(this, &SceneManagerPyramidEscape::collectableShapeMatch);
+    for (auto& one : popupShapes) one->picture = popUpPictures[0];
+    scrollSnap->onRest.listen(this, &PyramidEscapeGame::collectableShapeMatch);
     canJump = false;
     run(intro());
 }
 
-void SceneManagerPyramidEscape::shuffleCollectable() {
+void PyramidEscapeGame::shuffleCollectable() {
     for (size_t i = 0; i < shapeCollectable.size(); i++) {
         int other = randomInt(0, static_cast<int>(shapeCollectable.size()));
         std::swap(shapeCollectable[0], shapeCollectable[other]);
-        std::swap(popUpSpriteList[0], popUpSpriteList[other]);
+        std::swap(popUpPictures[0], popUpPictures[other]);
     }
 }
 
 /// The gate falls shut behind him.
-Routine SceneManagerPyramidEscape::intro() {
+Routine PyramidEscapeGame::intro() {
     play(introSound);
     co_await seconds(1.7f);
     co_await throughCircle(introPanel, gamePanel);
     canJump = true;
 }
 
-void SceneManagerPyramidEscape::furnish(DriftingStone& stone, int) {
+void PyramidEscapeGame::furnish(DriftingStone& stone, int) {
     if (randomInt(0, 2)) return;
-    put(randomInt(0, 2) ? nymphPrefab : shapeCollectable[0], stone);
+    put(randomInt(0, 2) ? nymphTemplate : shapeCollectable[0], stone);
 }
 
-void SceneManagerPyramidEscape::collected(StoneFind::Type what) {
+void PyramidEscapeGame::collected(StoneFind::Type what) {
     if (what == StoneFind::nymph) butterflies++;
 }
 
-void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) { play(tune.at(stone.id % tune.size()), {.overlaps = true}); }
+void PyramidEscapeGame::landedOn(DriftingStone& stone) { play(tune.at(stone.id % tune.size()), {.overlaps = true}); }
 
 // ---- Hearts
 
-void SceneManagerPyramidEscape::showHeart(Ref<Object> heart) { heart->show(); }
+void PyramidEscapeGame::showHeart(Ref<Object> heart) { heart->show(); }
 
-Routine SceneManagerPyramidEscape::loseHeart(Ref<Object> heart) {
+Routine PyramidEscapeGame::loseHeart(Ref<Object> heart) {
     auto ghost = copyAt(dovarGhost, hero->position());
     hero->hide();
     play(ghostSound);
@@ -61,14 +61,14 @@ Routine SceneManagerPyramidEscape::loseHeart(Ref<Object> heart) {
     heart->hide();
 }
 
-void SceneManagerPyramidEscape::outOfHearts() {
+void PyramidEscapeGame::outOfHearts() {
     replayPopUpAnimator->play("sad_dovar");
     play(ohNoSound);
 }
 
 // ---- The gate
 
-Routine SceneManagerPyramidEscape::arrive() {
+Routine PyramidEscapeGame::arrive() {
     co_await seconds(1);
     lastPopUp->show();
     play(popUpSound);
@@ -77,22 +77,22 @@ Routine SceneManagerPyramidEscape::arrive() {
     isSearching = true;
 }
 
-void SceneManagerPyramidEscape::collectableShapeMatch(int current, int) {
+void PyramidEscapeGame::collectableShapeMatch(int current, int) {
     if (!isSearching || !isRight(current)) return;
     isSearching = false;
     scrollSnap->isLocked = true;
     run(leave());
 }
 
-HelpingHand::Move SceneManagerPyramidEscape::nextMove() {
+HelpingHand::Move PyramidEscapeGame::nextMove() {
     if (isSearching) return {pushFrom, pushTo};
     return StoneRun::nextMove();
 }
 
-Routine SceneManagerPyramidEscape::leave() {
+Routine PyramidEscapeGame::leave() {
     play(matchSound);
-    copyAt(objectTemplate("core/effects/success"), popupShapeList.at(0)->position(), lastPopUp);
-    for (auto& one : popupShapeList) punchScale(one, {0.2f, 0.2f}, 0.5f);
+    copyAt(objectTemplate("core/effects/success"), popupShapes.at(0)->position(), lastPopUp);
+    for (auto& one : popupShapes) punchScale(one, {0.2f, 0.2f}, 0.5f);
     co_await seconds(1);
     lastPopUp->hide();
     Vec2 shut = blueGate->localPosition();
@@ -109,7 +109,7 @@ Routine SceneManagerPyramidEscape::leave() {
 }
 
 /// The butterflies that he has let out of their bubbles fly around him.
-Routine SceneManagerPyramidEscape::thankHim() {
+Routine PyramidEscapeGame::thankHim() {
     constexpr int most = 8;
     int count = std::clamp(butterflies, 2, most);
     Vec2 middle = hero->position() + Vec2{0, 1.9f};

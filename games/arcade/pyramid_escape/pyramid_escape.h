@@ -6,20 +6,19 @@ namespace pyramid_escape {
 
 /// Dovar finds his way out of a pyramid, over drums that play a tune as he goes. The lock of the gate wants the shape that flew
 /// along with him.
-class SceneManagerPyramidEscape : public StoneRun {
+class PyramidEscapeGame : public StoneRun {
 public:
-    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, shapeCollectable,
-            popUpSpriteList, lastPopUp, popupShapeList, scrollSnap, contentListImage, pushFrom, pushTo, blueGate, gateOpening,
-            wayOut, replayPopUpAnimator, tune, introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound,
-            popUpSound)
-    OPERATIONS(SceneManagerPyramidEscape, replayGame)
+    MANAGER(PyramidEscapeGame, StoneRun, introPanel, gamePanel, dovarGhost, nymphTemplate, butterfly, shapeCollectable,
+            popUpPictures, lastPopUp, popupShapes, scrollSnap, contentListImage, pushFrom, pushTo, blueGate, gateOpening, wayOut,
+            replayPopUpAnimator, tune, introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound)
+    OPERATIONS(PyramidEscapeGame, replayGame)
     Ref<Object> introPanel, gamePanel;
     Ref<Object> dovarGhost;
-    Ref<Object> nymphPrefab, butterfly;         ///< in its bubble, and free
+    Ref<Object> nymphTemplate, butterfly;       ///< in its bubble, and free
     std::vector<Ref<Object>> shapeCollectable;  ///< the first one after the shuffle is the shape of this run
-    std::vector<Picture> popUpSpriteList;       ///< their pictures, in the same order
+    std::vector<Picture> popUpPictures;         ///< their pictures, in the same order
     Ref<Object> lastPopUp;
-    std::vector<Ref<Sprite>> popupShapeList;  ///< all that show the shape to find
+    std::vector<Ref<Sprite>> popupShapes;  ///< all that show the shape to find
     Ref<ScrollView> scrollSnap;
     std::vector<Ref<Sprite>> contentListImage;  ///< its panels
     Ref<Object> pushFrom, pushTo;               ///< the hint's way over them
@@ -36,7 +35,7 @@ public:
     void collectableShapeMatch(int current, int previous);
 
 protected:
-    int kindOf(int) override { return randomInt(0, static_cast<int>(obstaclePrefab.size())); }
+    int kindOf(int) override { return randomInt(0, static_cast<int>(obstacleTemplates.size())); }
     void furnish(DriftingStone& stone, int kind) override;
     void collected(StoneFind::Type what) override;
     void landedOn(DriftingStone& stone) override;
@@ -52,7 +51,7 @@ private:
     Routine leave();
     Routine thankHim();
     int butterflies = 0;  ///< set free
-    bool isRight(int panel) const { return contentListImage.at(panel)->picture == popUpSpriteList[0]; }
+    bool isRight(int panel) const { return contentListImage.at(panel)->picture == popUpPictures[0]; }
     bool isSearching = false;
 };
 

@@ -8,14 +8,14 @@ struct PyramidEscape : testing::TestWithParam<int> {};
 
 TEST_P(PyramidEscape, PlaysToItsReward) {
     Play game("PyramidEscape");
-    auto& tomb = *game.first<SceneManagerPyramidEscape>();
+    auto& tomb = *game.first<PyramidEscapeGame>();
     game.tap(Vec2{0, 0});  // an impatient child, during the story
     EXPECT_TRUE(tomb.stopMove);
     runToTheFarSide(game, GetParam());
     game.waitFor([&] { return tomb.lastPopUp->isShown(); }, 5);
     game.wait(1.5f);
     auto& wheel = *tomb.scrollSnap;
-    auto isRight = [&] { return tomb.contentListImage.at(wheel.panel())->picture == tomb.popUpSpriteList[0]; };
+    auto isRight = [&] { return tomb.contentListImage.at(wheel.panel())->picture == tomb.popUpPictures[0]; };
     EXPECT_FALSE(isRight()) << "there is something left to do";
     for (int pushes = 0; !isRight(); pushes++) {
         ASSERT_LT(pushes, 5);

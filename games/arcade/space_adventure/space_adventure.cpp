@@ -14,7 +14,7 @@ namespace space_adventure {
 namespace {
 constexpr float behindView = -15;
 
-SceneManagerSpaceAdventure& game() { return *SceneManagerSpaceAdventure::instance; }
+SpaceAdventureGame& game() { return *SpaceAdventureGame::instance; }
 
 enum class Clip { wrong, candy, tap, right };
 void play(Clip clip) { play(game().audioClips.at(static_cast<size_t>(clip)), {.overlaps = clip == Clip::candy}); }
@@ -40,29 +40,29 @@ void TreatSender::started() { run(generateCandy()); }
 /// Every other toy is a wanted one, and those change lanes, so that there is always something to do.
 Routine TreatSender::generateCandy() {
     constexpr float near = 5;
-    Vec2 next = instantiatePosition.back();
+    Vec2 next = toyPlaces.back();
     auto wanted = [&] { return findFirst<SpaceAdventurePlayer>()->selectedToy->picture; };
-    instantiateToy({near, next.y}, wanted());
+    makeToy({near, next.y}, wanted());
     while (game().canGenerateCandies) {
-        Vec2 lane = randomOf(instantiatePosition);
+        Vec2 lane = randomOf(toyPlaces);
         if (++instantiateCounter == 7) {
             instantiateCounter = 0;
             Picture sweet = randomOf(sweetPictures);
             for (int made = 0; made < randomInt(2, 5); made++) {
-                instantiateToy(lane, sweet);
+                makeToy(lane, sweet);
                 co_await seconds(0.3f);
             }
         } else if (instantiateCounter % 2 == 1) {
-            next = instantiatePosition.at(next == instantiatePosition[0] ? 1 : 0);
-            instantiateToy(next, wanted());
+            next = toyPlaces.at(next == toyPlaces[0] ? 1 : 0);
+            makeToy(next, wanted());
         } else
-            instantiateToy(lane, randomOf(toyPictures));
+            makeToy(lane, randomOf(toyPictures));
         co_await seconds(waitTime);
     }
 }
 
-void TreatSender::instantiateToy(Vec2 lane, const Picture& picture) {
-    auto item = copy(candyPrefab, &object());
+void TreatSender::makeToy(Vec2 lane, const Picture& picture) {
+    auto item = copy(candyTemplate, &object());
     item->setLocalPosition(lane);
     item->child(0)->get<Sprite>()->picture = picture;
     item->get<MoveObject>()->newPosition.y = item->position().y;
@@ -71,7 +71,7 @@ void TreatSender::instantiateToy(Vec2 lane, const Picture& picture) {
 // ---- The balloon
 
 void SpaceAdventurePlayer::started() {
-    defaultPos = position();
+    startPlace = position();
     selectedToy->picture = randomOf(treatSender->toyPictures);
     game().fillBarImage->picture = selectedToy->picture;
     floatUpAndDown();
@@ -82,7 +82,7 @@ void SpaceAdventurePlayer::floatUpAndDown() {
 }
 
 void SpaceAdventurePlayer::frame() {
-    if (isPointerPressed() && !GameManager::instance->disableClickOnScreen && !game().isGameComplete) changeLane();
+    if (isPointerPressed() && !GameManager::instance->worldLock && !game().isGameComplete) changeLane();
 }
 
 void SpaceAdventurePlayer::changeLane() {
@@ -90,7 +90,7 @@ void SpaceAdventurePlayer::changeLane() {
     play(Clip::tap);
     flight.stop();
     bool isGoingDown = std::exchange(moveDownBalloon, !moveDownBalloon);
-    flight = move(this, defaultPos - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
+    flight = move(this, startPlace - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
     punchTurn(this, isGoingDown ? -9.f : 9.f, 0.8f);
 }
 
@@ -114,14 +114,14 @@ bool SpaceAdventurePlayer::likes(const Picture& treat) const {
 }
 
 void SpaceAdventurePlayer::catchCandy(Ref<Object> item) {
-    game().selectedCharacterAnimator->play("a_happy");
+    game().selectedCharacter->play("a_happy");
     candyCounter++;
     play(Clip::candy);
     onCorrectToyCollide(item, true);
 }
 
 void SpaceAdventurePlayer::catchToy(Ref<Object> item) {
-    game().selectedCharacterAnimator->play("a_happy");
+    game().selectedCharacter->play("a_happy");
     play(Clip::right);
     copyAt(objectTemplate("core/effects/right_move"), item->position());
     onCorrectToyCollide(item, false);
@@ -130,7 +130,7 @@ void SpaceAdventurePlayer::catchToy(Ref<Object> item) {
 
 void SpaceAdventurePlayer::bumpInto(Ref<Object> item) {
     play(Clip::wrong);
-    game().selectedCharacterAnimator->play("a_no");
+    game().selectedCharacter->play("a_no");
     fillAmount -= 1 / (game().numbersOfToysToCollect * 2);
     copyAt(objectTemplate("core/effects/puff"), item->position());
     if (item->get<Sprite>()->picture == tug->child("Rocket")->get<Sprite>()->picture)
@@ -168,7 +168,7 @@ Routine SpaceAdventurePlayer::beTowed() {
 
 void SpaceAdventurePlayer::onCorrectToyCollide(Ref<Object> item, bool updateScore) {
     scaleTo(item, item->localScale() / 3, 0.4f);
-    move(item, toyDropPos->position(), 0.4f).then([this, item, updateScore] {
+    move(item, toyDropPlace->position(), 0.4f).then([this, item, updateScore] {
         if (updateScore)
             game().candyCounterText->text = GameManager::instance->getLocalizedNumber(candyCounter);
         else
@@ -188,7 +188,7 @@ void SpaceAdventurePlayer::load() {
                                                  {0, -0.1f},
                                                  {-0.6f, 0.6f}}};
     if (toys == places.size()) return;
-    auto toy = copy(game().loaded, toyDropPos);
+    auto toy = copy(game().loaded, toyDropPlace);
     toy->picture = selectedToy->picture;
     toy->object().setLocalPosition(places[toys++]);
     toy->object().setLocalScale(0);
@@ -210,7 +210,7 @@ void SpaceAdventurePlayer::updateBar() {
     game().journey->getOn(fillAmount);
     if (fillAmount < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     game().onGameComplete();
 }
 
@@ -230,16 +230,16 @@ void SpaceRow::frame() {
     lastElement = first;
 }
 
-void SceneManagerSpaceAdventure::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void SpaceAdventureGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     auto flyer = characters.at(GameManager::instance->petCareCharacterId);
     flyer->show();
-    selectedCharacterAnimator = flyer->child(0)->get<Animator>();
+    selectedCharacter = flyer->child(0)->get<Animator>();
 }
 
 /// To the other lane, when something good comes along there, or something wrong here.
-HelpingHand::Move SceneManagerSpaceAdventure::nextMove() {
+HelpingHand::Move SpaceAdventureGame::nextMove() {
     constexpr float tooLate = 1.5f, farAhead = 8;
     auto balloon = findFirst<SpaceAdventurePlayer>();
     if (!balloon || isComplete) return {};
@@ -254,13 +254,13 @@ HelpingHand::Move SceneManagerSpaceAdventure::nextMove() {
     return {isHere == balloon->likes(next->object().child(0)->get<Sprite>()->picture) ? nullptr : balloon->objectPointer()};
 }
 
-void SceneManagerSpaceAdventure::onGameComplete() {
+void SpaceAdventureGame::onGameComplete() {
     onGameCompleted();
     isComplete = true;
     run(gameComplete());
 }
 
-Routine SceneManagerSpaceAdventure::gameComplete() {
+Routine SpaceAdventureGame::gameComplete() {
     canGenerateCandies = false;
     co_await seconds(1);
     isGameComplete = true;

@@ -25,16 +25,16 @@ private:
 /// Sends toys one by one, and after six of them a handful of sweets.
 class TreatSender : public Component {
 public:
-    COMPONENT(TreatSender, Component, candyPrefab, toyPictures, sweetPictures, instantiatePosition, waitTime)
-    Ref<Object> candyPrefab;
+    COMPONENT(TreatSender, Component, candyTemplate, toyPictures, sweetPictures, toyPlaces, waitTime)
+    Ref<Object> candyTemplate;
     std::vector<Picture> toyPictures;
     std::vector<Picture> sweetPictures;
-    std::vector<Vec2> instantiatePosition{{15, 2.5f}, {15, -2.5f}};
+    std::vector<Vec2> toyPlaces{{15, 2.5f}, {15, -2.5f}};
     float waitTime = 1.1f;
     int instantiateCounter = 0;
 
     void started() override;
-    void instantiateToy(Vec2 lane, const Picture& picture);
+    void makeToy(Vec2 lane, const Picture& picture);
 
 private:
     Routine generateCandy();
@@ -43,13 +43,13 @@ private:
 /// The balloon with its pilot. Each tap sends it to the other lane.
 class SpaceAdventurePlayer : public Component {
 public:
-    COMPONENT(SpaceAdventurePlayer, Component, selectedToy, treatSender, toyDropPos, bumped, tug)
+    COMPONENT(SpaceAdventurePlayer, Component, selectedToy, treatSender, toyDropPlace, bumped, tug)
     Ref<Sprite> selectedToy;  ///< what it collects
     Ref<TreatSender> treatSender;
-    Ref<Object> toyDropPos;
+    Ref<Object> toyDropPlace;
     Ref<Sprite> bumped;  ///< what has bumped into it and bounces off
     Ref<Object> tug;     ///< the rocket that tows it for a while
-    Vec2 defaultPos;     ///< the upper lane
+    Vec2 startPlace;     ///< the upper lane
     int candyCounter = 0;
     float fillAmount = 0;
     bool moveDownBalloon = true;  ///< what the next tap does
@@ -90,9 +90,9 @@ public:
 };
 
 /// Ten toys of one kind fill the bar; then the sweets are counted.
-class SceneManagerSpaceAdventure : public MiniGameManager {
+class SpaceAdventureGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
+    MANAGER(SpaceAdventureGame, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
             candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
@@ -106,7 +106,7 @@ public:
     Ref<Journey> journey;
     Ref<Sprite> loaded;              ///< a caught toy in the basket
     std::vector<Ref<Sprite>> gifts;  ///< toys in the hands of those who wait at the end
-    Ref<Animator> selectedCharacterAnimator;
+    Ref<Animator> selectedCharacter;
     bool isGameComplete = false;  ///< the sweets are being counted
     bool canGenerateCandies = true;
     bool isComplete = false;

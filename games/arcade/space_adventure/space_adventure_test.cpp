@@ -9,7 +9,7 @@ namespace space_adventure {
 
 struct SpaceAdventure : testing::Test {
     Play game{"SpaceAdventure"};
-    SceneManagerSpaceAdventure& manager = *game.first<SceneManagerSpaceAdventure>();
+    SpaceAdventureGame& manager = *game.first<SpaceAdventureGame>();
     SpaceAdventurePlayer& balloon = *game.first<SpaceAdventurePlayer>();
     TreatSender& sender = *game.first<TreatSender>();
 
@@ -22,7 +22,7 @@ struct SpaceAdventure : testing::Test {
     const Picture& unwanted() { return sender.toyPictures[wanted() == sender.toyPictures[0] ? 1 : 0]; }
     /// Sends something right before the balloon's nose, and waits until it is past.
     void meet(const Picture& what, int lane = 0) {
-        sender.instantiateToy({1.5f, sender.instantiatePosition[lane].y}, what);
+        sender.makeToy({1.5f, sender.toyPlaces[lane].y}, what);
         game.wait(1.2f);
     }
 };
@@ -56,13 +56,13 @@ TEST_F(SpaceAdventure, EachTapChangesTheLane) {
     game.tap(Vec2{2, -2});  // an impatient child changes its mind on the way
     game.tap(Vec2{2, -2});
     game.wait(0.6f);
-    EXPECT_NEAR(balloon.position().y, balloon.defaultPos.y, 0.1f);
+    EXPECT_NEAR(balloon.position().y, balloon.startPlace.y, 0.1f);
 }
 
 TEST(SpaceAdventureFlight, PlaysToItsReward) {
     Play game("SpaceAdventure");
     auto& balloon = *game.first<SpaceAdventurePlayer>();
-    auto& manager = *game.first<SceneManagerSpaceAdventure>();
+    auto& manager = *game.first<SpaceAdventureGame>();
     // Looks at what comes next and flies there if it is wanted, else out of its way.
     auto steer = [&] {
         for (auto& item : game.all<FlyingTreat>()) {

@@ -25,10 +25,10 @@ Routine Alien::alienUpDown() {
     isWaiting = false;
     collider->setOn(false);
     co_await moveLocal(this, top + inHole, climb).ease(Ease::quadIn);
-    SceneManagerSpaceAlien::instance->alienSank(this);
+    SpaceAlienCatchGame::instance->alienSank(this);
 }
 
-void Alien::pressed() { SceneManagerSpaceAlien::instance->tap(*this); }
+void Alien::pressed() { SpaceAlienCatchGame::instance->tap(*this); }
 
 void Alien::beHooked() {
     cycle.stop();
@@ -41,7 +41,7 @@ void Alien::beHooked() {
 
 void Alien::duck() {
     get<Animator>()->play("giggle");
-    play(SceneManagerSpaceAlien::instance->laugh, {.overlaps = true});
+    play(SpaceAlienCatchGame::instance->laugh, {.overlaps = true});
 }
 
 void Alien::sink() {
@@ -52,38 +52,38 @@ void Alien::sink() {
     moveLocal(this, inHole, 0.5f).ease(Ease::quadIn).then([this] { destroy(); });
 }
 
-void SpaceLand::pressed() { SceneManagerSpaceAlien::instance->shootAt(touchingFinger().position()); }
+void SpaceLand::pressed() { SpaceAlienCatchGame::instance->shootAt(touchingFinger().position()); }
 
 // ---- Who comes out
 
-void SceneManagerSpaceAlien::started() {
+void SpaceAlienCatchGame::started() {
     beginGame();
     alienShuffle();
 }
 
 /// Saucer by saucer, the shuffled order says which kind is wanted.
-void SceneManagerSpaceAlien::alienShuffle() {
+void SpaceAlienCatchGame::alienShuffle() {
     std::vector<int> order;
-    for (int i = 0; i < static_cast<int>(alienList.size()); i++) order.push_back(i);
+    for (int i = 0; i < static_cast<int>(aliens.size()); i++) order.push_back(i);
     shuffle(order);
-    auto before = std::tuple(alienList, alienColour, alienImageList);
+    auto before = std::tuple(aliens, alienColour, alienPictures);
     for (size_t i = 0; i < order.size(); i++) {
-        alienList[i] = std::get<0>(before).at(order[i]);
+        aliens[i] = std::get<0>(before).at(order[i]);
         alienColour[i] = std::get<1>(before).at(order[i]);
-        alienImageList[i] = std::get<2>(before).at(order[i]);
+        alienPictures[i] = std::get<2>(before).at(order[i]);
     }
     run(alienAdd());
 }
 
-Routine SceneManagerSpaceAlien::alienAdd() {
+Routine SpaceAlienCatchGame::alienAdd() {
     selectAlien = spaceshipCount;
     inactiveAlienList.clear();
-    int kinds = static_cast<int>(alienList.size());
+    int kinds = static_cast<int>(aliens.size());
     for (int i = 0; i < kinds; i++) inactiveAlienList.push_back((selectAlien + i) % kinds);  // the wanted one is there at once
     co_await seconds(0.5f);
     run(ufoMove());
     std::vector<int> holes;
-    for (int i = 0; i < static_cast<int>(alienPosList.size()); i++) holes.push_back(i);
+    for (int i = 0; i < static_cast<int>(alienPlaces.size()); i++) holes.push_back(i);
     shuffle(holes);
     for (size_t i = 0; i < holes.size(); i++) {  // every second one
         int kind = inactiveAlienList.at(i);
@@ -93,20 +93,20 @@ Routine SceneManagerSpaceAlien::alienAdd() {
     }
 }
 
-void SceneManagerSpaceAlien::comeOut(int kind, int hole) {
-    auto alien = copy(alienList.at(kind), alienPosList.at(hole))->get<Alien>();
+void SpaceAlienCatchGame::comeOut(int kind, int hole) {
+    auto alien = copy(aliens.at(kind), alienPlaces.at(hole))->get<Alien>();
     alien->object().setLocalPosition({0, 0});
     alien->kind = kind;
     alien->hole = hole;
 }
 
-void SceneManagerSpaceAlien::nextOut(int hole) {
+void SpaceAlienCatchGame::nextOut(int hole) {
     int next = inactiveAlienList.front();
     inactiveAlienList.pop_front();
     comeOut(next, hole);
 }
 
-void SceneManagerSpaceAlien::alienSank(Ref<Alien> alien) {
+void SpaceAlienCatchGame::alienSank(Ref<Alien> alien) {
     alien->destroy();
     inactiveAlienList.insert(inactiveAlienList.begin() + 1, alien->kind);
     nextOut(alien->hole);
@@ -114,14 +114,14 @@ void SceneManagerSpaceAlien::alienSank(Ref<Alien> alien) {
 
 // ---- The saucer and its rope
 
-Routine SceneManagerSpaceAlien::ufoMove() {
+Routine SpaceAlienCatchGame::ufoMove() {
     auto saucer = copy(ufo);
     currentSaucer = saucer->get<Saucer>();
     currentSaucer->ufoFront->colour = currentSaucer->ufoBack->colour = alienColour.at(selectAlien);
-    currentSaucer->alienImage->picture = alienImageList.at(selectAlien);
+    currentSaucer->alienImage->picture = alienPictures.at(selectAlien);
     currentSaucer->thoughtBubble->hide();
     play(ufoSound);
-    Vec2 place = ufoPos->position();
+    Vec2 place = ufoPlace->position();
     saucer->setPosition(place + Vec2{0, 8});
     co_await move(saucer, place, 1).ease(Ease::backOut);
     auto bubble = currentSaucer->thoughtBubble;
@@ -133,18 +133,18 @@ Routine SceneManagerSpaceAlien::ufoMove() {
     help->hurry();
 }
 
-void SceneManagerSpaceAlien::tap(Alien& alien) {
+void SpaceAlienCatchGame::tap(Alien& alien) {
     if (!isGameReset || std::exchange(isClicked, true)) return;
     if (alien.kind == selectAlien) return void(run(fetch(&alien)));
     alien.duck();
     run(miss(alien.position() + Vec2{0, 1.6f}));
 }
 
-void SceneManagerSpaceAlien::shootAt(Vec2 place) {
+void SpaceAlienCatchGame::shootAt(Vec2 place) {
     if (isGameReset && !std::exchange(isClicked, true)) run(miss(place));
 }
 
-Routine SceneManagerSpaceAlien::miss(Vec2 place) {
+Routine SpaceAlienCatchGame::miss(Vec2 place) {
     auto rope = currentSaucer->rope;
     play(ropeSound);
     co_await rope->shootTo(place, 0.5f);
@@ -153,7 +153,7 @@ Routine SceneManagerSpaceAlien::miss(Vec2 place) {
     isClicked = false;
 }
 
-Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
+Routine SpaceAlienCatchGame::fetch(Ref<Alien> alien) {
     auto rope = currentSaucer->rope;
     int seat = countAlien++;
     alien->beHooked();
@@ -171,7 +171,7 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
     turnTo(alien, 0, 0.3f);
     co_await scaleTo(alien, 0.46f, 0.5f);
     auto light = currentSaucer->ufoLight.at(seat);
-    light->picture = onOffList.at(1);
+    light->picture = onOffPictures.at(1);
     punchScale(light, {0.5f, 0.5f}, 0.5f);
     play(correct);
     alien->get<Animator>()->play("nose on the glass");
@@ -188,7 +188,7 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
 
 // ---- It is full
 
-Routine SceneManagerSpaceAlien::resetUfo() {
+Routine SpaceAlienCatchGame::resetUfo() {
     auto saucer = &currentSaucer->object();
     currentSaucer->thoughtBubble->hide();
     for (auto& friendly : saucer->allBelow<Alien>()) friendly->get<Animator>()->play("happy");
@@ -198,7 +198,7 @@ Routine SceneManagerSpaceAlien::resetUfo() {
         if (!alien->isCorrect) alien->sink();
     co_await seconds(0.8f);
     currentSaucer->rope->hide();
-    auto place = ufoEndPos.at(spaceshipCount);
+    auto place = ufoEndPlaces.at(spaceshipCount);
     countAlien = 0;
     bool isLast = ++spaceshipCount == saucers;
     if (!isLast) run(alienAdd());  // the next one comes while this one leaves
@@ -214,7 +214,7 @@ Routine SceneManagerSpaceAlien::resetUfo() {
 }
 
 /// All saucers fly to Earth, and everybody hops out and dances there.
-Routine SceneManagerSpaceAlien::ufoDestroy() {
+Routine SpaceAlienCatchGame::ufoDestroy() {
     constexpr float apart = 0.84f;
     move(cameraMove, {0, 15}, 1.4f).ease(Ease::sineInOut);
     co_await seconds(1);
@@ -222,7 +222,7 @@ Routine SceneManagerSpaceAlien::ufoDestroy() {
     co_await moveBy(landing, {0, 8}, 0.7f).ease(Ease::sineOut);
     std::vector<Ref<Alien>> travellers;
     for (int seat = 0; seat < seats; seat++)
-        for (auto& place : ufoEndPos) travellers.push_back(place->allBelow<Alien>().at(seat));
+        for (auto& place : ufoEndPlaces) travellers.push_back(place->allBelow<Alien>().at(seat));
     float x = -apart * static_cast<float>(travellers.size() - 1) / 2;
     for (auto& alien : travellers) {
         alien->object().setParent(nullptr);
@@ -238,7 +238,7 @@ Routine SceneManagerSpaceAlien::ufoDestroy() {
     gameOver();
 }
 
-HelpingHand::Move SceneManagerSpaceAlien::nextMove() {
+HelpingHand::Move SpaceAlienCatchGame::nextMove() {
     if (!isGameReset || isClicked) return {};
     for (auto& alien : findAll<Alien>())
         if (alien->kind == selectAlien && alien->isWaiting) return {&alien->object(), nullptr};

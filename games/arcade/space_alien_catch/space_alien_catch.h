@@ -54,17 +54,17 @@ public:
 };
 
 /// Three saucers come, each for five aliens of its colour.
-class SceneManagerSpaceAlien : public MiniGameManager {
+class SpaceAlienCatchGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColour, alienImageList, alienPosList, ufo, ufoPos, onOffList,
-            ufoEndPos, cameraMove, earth, landing, journey, correct, wrong, ufoSound, ufoGone, ropeSound, laugh)
-    std::vector<Ref<Object>> alienList;     ///< one of each kind,
-    std::vector<Colour> alienColour;        ///< its colour,
-    std::vector<Picture> alienImageList;    ///< and how saucers think of it
-    std::vector<Ref<Object>> alienPosList;  ///< the holes
-    Ref<Object> ufo, ufoPos;
-    std::vector<Picture> onOffList;
-    std::vector<Ref<Object>> ufoEndPos;  ///< where full saucers park, high above
+    MANAGER(SpaceAlienCatchGame, MiniGameManager, aliens, alienColour, alienPictures, alienPlaces, ufo, ufoPlace, onOffPictures,
+            ufoEndPlaces, cameraMove, earth, landing, journey, correct, wrong, ufoSound, ufoGone, ropeSound, laugh)
+    std::vector<Ref<Object>> aliens;       ///< one of each kind,
+    std::vector<Colour> alienColour;       ///< its colour,
+    std::vector<Picture> alienPictures;    ///< and how saucers think of it
+    std::vector<Ref<Object>> alienPlaces;  ///< the holes
+    Ref<Object> ufo, ufoPlace;
+    std::vector<Picture> onOffPictures;
+    std::vector<Ref<Object>> ufoEndPlaces;  ///< where full saucers park, high above
     Ref<Object> cameraMove;
     Ref<Object> earth, landing;  ///< far away, and at the end
     Ref<Journey> journey;

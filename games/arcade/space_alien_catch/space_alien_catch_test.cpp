@@ -10,7 +10,7 @@ namespace space_alien_catch {
 
 /// One that looks out and can be hooked, wanted or not.
 Ref<Alien> waitForAlien(Play& play, bool isWanted) {
-    auto& game = *play.first<SceneManagerSpaceAlien>();
+    auto& game = *play.first<SpaceAlienCatchGame>();
     Ref<Alien> found;
     play.waitFor([&] {
         if (!game.isGameReset || game.isClicked) return false;
@@ -24,7 +24,7 @@ Ref<Alien> waitForAlien(Play& play, bool isWanted) {
 
 TEST(SpaceAlienCatch, PlaysToItsReward) {
     Play play("SpaceAlienCatch");
-    auto& game = *play.first<SceneManagerSpaceAlien>();
+    auto& game = *play.first<SpaceAlienCatchGame>();
     play.tap(Vec2{0, -4.5f});  // no saucer yet
     EXPECT_FALSE(game.currentSaucer);
 
@@ -42,7 +42,7 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
             play.tap(Vec2{alien->position().x, -1.5f});  // a hasty child
             EXPECT_EQ(game.countAlien, seat + 1);
         }
-        play.waitFor([&] { return game.ufoEndPos[saucer]->allBelow<Alien>().size() == 5; }, 8);
+        play.waitFor([&] { return game.ufoEndPlaces[saucer]->allBelow<Alien>().size() == 5; }, 8);
     }
     EXPECT_EQ(wanted.size(), 3) << "each saucer wants another kind";
     play.waitFor("MiniGame", 15);

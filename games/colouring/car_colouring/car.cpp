@@ -92,16 +92,16 @@ void CarEye::frame() {
 // ---- Stickers
 
 /// All are of one size, however large the car.
-void StickerOnCar::created() { stuckSize = 1 / SceneManagerCarColouring::instance->carObject->sizeInYard(); }
+void StickerOnCar::created() { stuckSize = 1 / CarColouringGame::instance->carObject->sizeInYard(); }
 
 void StickerOnCar::pressed() {
     Topping::pressed();
-    SceneManagerCarColouring::instance->dustbin->show();
+    CarColouringGame::instance->dustbin->show();
 }
 
 void StickerOnCar::released() {
     Topping::released();
-    SceneManagerCarColouring::instance->dustbin->hide();
+    CarColouringGame::instance->dustbin->hide();
 }
 
 void StickerOnCar::letGo() {

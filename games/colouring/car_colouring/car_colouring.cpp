@@ -14,7 +14,7 @@ Vec2 roomInYard() {
     return {std::min(most, screenWidth() / screenHeight * 10 - tools), height};
 }
 
-void SceneManagerCarColouring::created() {
+void CarColouringGame::created() {
     box->onTool.listen(this, [this] {
         if (isInYard()) letWork(painting);
     });
@@ -22,13 +22,13 @@ void SceneManagerCarColouring::created() {
     for (auto& picture : stickers) copy(sticker, stickerTab)->get<Sprite>()->picture = picture;
 }
 
-void SceneManagerCarColouring::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void CarColouringGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     showTools(false);
 }
 
-std::string SceneManagerCarColouring::mistakeInScene() const {
+std::string CarColouringGame::mistakeInScene() const {
     for (auto& course : courses)
         if (course->object().allBelow<CarColouringStar>().size() > star.size())
             return "a course has more stars than the end can show";
@@ -37,19 +37,19 @@ std::string SceneManagerCarColouring::mistakeInScene() const {
 
 // ---- A car comes
 
-void SceneManagerCarColouring::instantiateCar(int id) {
+void CarColouringGame::makeCar(int id) {
     if (carObject) return;
     AdManager::instance->showBanner();
     imageSelectMenu->hide();
     constexpr Vec2 outside{-18, 0};
-    carObject = copyAt(allCarPrefabs.at(id), carPlace->position() + outside, carPlace->parent())->get<Car>();
+    carObject = copyAt(carTemplates.at(id), carPlace->position() + outside, carPlace->parent())->get<Car>();
     carObject->object().setLocalScale(carObject->sizeInYard());
     carObject->letPaint(false);
     box->serve(carObject->areas());
     run(arrive());
 }
 
-Routine SceneManagerCarColouring::arrive() {
+Routine CarColouringGame::arrive() {
     carObject->setDriving(true);
     co_await move(carObject, carPlace->position(), 1.5f).ease(Ease::sineOut);
     carObject->setDriving(false);
@@ -65,9 +65,9 @@ Routine SceneManagerCarColouring::arrive() {
     showPlay(true);
 }
 
-void SceneManagerCarColouring::goToSubGameMenu() {
+void CarColouringGame::goToSubGameMenu() {
     if (!isInYard()) return;
-    SoundManager::instance->stopAllSfxAndButtonSound();
+    SoundManager::instance->stopSounds();
     AdManager::instance->hideBanner();
     stopRoutines();
     letWork(nothing);
@@ -79,7 +79,7 @@ void SceneManagerCarColouring::goToSubGameMenu() {
 
 // ---- Tools
 
-void SceneManagerCarColouring::letWork(Work what) {
+void CarColouringGame::letWork(Work what) {
     work = what;
     carObject->letPaint(what == painting);
     carObject->letMoveStickers(what == sticking);
@@ -88,7 +88,7 @@ void SceneManagerCarColouring::letWork(Work what) {
     if (what == sticking) box->putAway();
 }
 
-void SceneManagerCarColouring::showTools(bool isShown) {
+void CarColouringGame::showTools(bool isShown) {
     constexpr float below = -11, time = 0.5f;
     motion::stopAll(colouringPalette);
     moveLocal(colouringPalette, {0, isShown ? 0 : below}, time);
@@ -96,7 +96,7 @@ void SceneManagerCarColouring::showTools(bool isShown) {
 }
 
 /// It comes down from above the screen, and leaves there.
-void SceneManagerCarColouring::showPlay(bool isShown) {
+void CarColouringGame::showPlay(bool isShown) {
     constexpr Vec2 above{0, 3};
     auto place = playButton->parent();
     motion::stopAll(place);
@@ -107,16 +107,16 @@ void SceneManagerCarColouring::showPlay(bool isShown) {
     moveLocal(place, {}, 0.5f).ease(Ease::backOut);
 }
 
-void SceneManagerCarColouring::stickerSelection() {
+void CarColouringGame::stickerSelection() {
     if (isInYard()) letWork(sticking);
 }
 
-void SceneManagerCarColouring::cameraClick() { savePanel->cameraClick(); }
+void CarColouringGame::takePhoto() { savePanel->takePhoto(); }
 
-void SceneManagerCarColouring::showGallery() { PictureGallery::instance->show(); }
+void CarColouringGame::showGallery() { PictureGallery::instance->show(); }
 
 /// What lies over the car keeps the paint from it, until the finger has left the button that closes it.
-void SceneManagerCarColouring::frame() {
+void CarColouringGame::frame() {
     bool isOpen = savePanel->isOpen() || PictureGallery::instance->wall->isShown();
     if (!carObject || isOpen == isCovered || (!isOpen && isFingerAtWork())) return;
     isCovered = isOpen;
@@ -125,7 +125,7 @@ void SceneManagerCarColouring::frame() {
 
 // ---- To the course
 
-void SceneManagerCarColouring::carPlayButtonClick() {
+void CarColouringGame::carPlayButtonClick() {
     if (work == nothing) return;
     SoundManager::instance->playButtonSound();
     letWork(nothing);
@@ -136,7 +136,7 @@ void SceneManagerCarColouring::carPlayButtonClick() {
 }
 
 /// It grows smaller on its way, and the view goes along.
-Routine SceneManagerCarColouring::lineDrawCarSpawn() {
+Routine CarColouringGame::lineDrawCarSpawn() {
     constexpr float time = 2.2f, small = 0.38f;
     carObject->setDriving(true);
     carObject->cheer();
@@ -150,7 +150,7 @@ Routine SceneManagerCarColouring::lineDrawCarSpawn() {
     showWay(0.5f);
 }
 
-void SceneManagerCarColouring::showWay(float delay) {
+void CarColouringGame::showWay(float delay) {
     hint.stop();
     hint = after(delay, [this] {
         if (!course) return;
@@ -161,12 +161,12 @@ void SceneManagerCarColouring::showWay(float delay) {
     });
 }
 
-void SceneManagerCarColouring::hideWay() {
+void CarColouringGame::hideWay() {
     hint.stop();
     tutorialHand->killExistingAnimation();
 }
 
-void SceneManagerCarColouring::onLineRendererPanelBackButtonClick() {
+void CarColouringGame::onLineRendererPanelBackButtonClick() {
     SoundManager::instance->playButtonSound();
     hideWay();
     carMovePanel->hide();
@@ -175,7 +175,7 @@ void SceneManagerCarColouring::onLineRendererPanelBackButtonClick() {
     run(driveBack());
 }
 
-Routine SceneManagerCarColouring::driveBack() {
+Routine CarColouringGame::driveBack() {
     constexpr float time = 2;
     carObject->object().setFlip(0, 180);
     carObject->setDriving(true);
@@ -195,20 +195,20 @@ Routine SceneManagerCarColouring::driveBack() {
 
 // ---- The end
 
-void SceneManagerCarColouring::carCollidedStar(Vec2 place) {
+void CarColouringGame::carCollidedStar(Vec2 place) {
     starCount++;
     copyAt(GameManager::instance->particleEffect, place);
     play(dragRightSound, {.overlaps = true});
 }
 
-void SceneManagerCarColouring::gameEnd() {
+void CarColouringGame::gameEnd() {
     carMovePanel->hide();
     carObject->get<Collider>()->setOn(false);
     run(starAppear());
 }
 
 /// They come to both sides of the car.
-void SceneManagerCarColouring::gatherCows() {
+void CarColouringGame::gatherCows() {
     constexpr Vec2 places[] = {{-5.2f, -4.1f}, {5.2f, -4.1f}, {-3, -4.4f}};
     constexpr int beforeAll = 500;
     size_t i = 0;
@@ -221,7 +221,7 @@ void SceneManagerCarColouring::gatherCows() {
 }
 
 /// It is home: all cows get up and dance. Then the car itself stands in the middle, as large as there is room.
-Routine SceneManagerCarColouring::starAppear() {
+Routine CarColouringGame::starAppear() {
     constexpr float large = 0.84f;
     constexpr Vec2 place{0, -2.9f};
     play(AudioClip("moo"));
@@ -229,7 +229,7 @@ Routine SceneManagerCarColouring::starAppear() {
     co_await seconds(1.1f);
     for (auto& one : star) one->child(size_t(0))->hide();
     play(completeSound);
-    popUpObject->show();
+    popUp->show();
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
     moveToLayer(carObject, Layer("UIDown"));
     carObject->setPosition(mainCamera()->position() + place);
@@ -250,7 +250,7 @@ Routine SceneManagerCarColouring::starAppear() {
     gameOver();
 }
 
-HelpingHand::Move SceneManagerCarColouring::nextMove() {
+HelpingHand::Move CarColouringGame::nextMove() {
     if (imageSelectMenu->isShown()) return {imageSelectMenu->child("Cars")->child(size_t(0))};
     if (work != painting || isCovered) return {};
     if (!carObject->isPainted()) return {brushStart, brushEnd};

@@ -15,17 +15,17 @@ constexpr float leastRoom = 9.2f;  ///< a tablet's width between the tools
 Vec2 roomInYard();
 
 /// The child chooses a car, colours it, and then draws the road on which it drives home.
-class SceneManagerCarColouring : public MiniGameManager {
+class CarColouringGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarColouring, MiniGameManager, allCarPrefabs, imageSelectMenu, carPlace, brushStart, brushEnd, box,
+    MANAGER(CarColouringGame, MiniGameManager, carTemplates, imageSelectMenu, carPlace, brushStart, brushEnd, box,
             colouringPalette, stickerTab, stickerTool, sticker, stickers, dustbin, savePanel, playButton, courses, coursePlace,
-            startPlace, line, tutorialHand, carMovePanel, popUpObject, star, breakSound, drawingSound, erasingSound,
-            dragRightSound, starAppearSound, completeSound, moveSound)
-    OPERATIONS(SceneManagerCarColouring, instantiateCar, goToSubGameMenu, stickerSelection, cameraClick, showGallery,
-               carPlayButtonClick, onLineRendererPanelBackButtonClick)
+            startPlace, line, tutorialHand, carMovePanel, popUp, star, breakSound, drawingSound, erasingSound, dragRightSound,
+            starAppearSound, completeSound, moveSound)
+    OPERATIONS(CarColouringGame, makeCar, goToSubGameMenu, stickerSelection, takePhoto, showGallery, carPlayButtonClick,
+               onLineRendererPanelBackButtonClick)
     // Colouring
-    std::vector<Ref<Car>> allCarPrefabs;  ///< templates
-    Ref<Object> imageSelectMenu;          ///< where the child chooses one
+    std::vector<Ref<Car>> carTemplates;  ///< templates
+    Ref<Object> imageSelectMenu;         ///< where the child chooses one
     Ref<Object> carPlace;
     Ref<Object> brushStart, brushEnd;  ///< where the hand shows how to paint
     Ref<PaintBox> box;
@@ -42,7 +42,7 @@ public:
     Ref<Object> line;  ///< the road, in several layers
     Ref<LineHand> tutorialHand;
     Ref<Object> carMovePanel;  ///< the way back to the paint
-    Ref<Object> popUpObject;
+    Ref<Object> popUp;
     std::vector<Ref<Object>> star;  ///< places there; the first thing on each is the star
     std::vector<AudioClip> breakSound;
     AudioClip drawingSound, erasingSound, dragRightSound, starAppearSound, completeSound;
@@ -52,11 +52,11 @@ public:
     Ref<Course> course;
     int starCount = 0;
 
-    void instantiateCar(int id);
+    void makeCar(int id);
     /// Back to the choice. The car is gone, with its paint.
     void goToSubGameMenu();
     void stickerSelection();
-    void cameraClick();
+    void takePhoto();
     void showGallery();
     void carPlayButtonClick();
     /// Back to the paint, with the same car.

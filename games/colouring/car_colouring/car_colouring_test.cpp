@@ -11,7 +11,7 @@ namespace {
 
 class CarColouring : public testing::Test {
 protected:
-    static SceneManagerCarColouring& yard() { return *SceneManagerCarColouring::instance; }
+    static CarColouringGame& yard() { return *CarColouringGame::instance; }
     void choose(size_t car) {
         game.wait(0.5f);
         game.tap(yard().imageSelectMenu->child("Cars")->child(car));
@@ -78,7 +78,7 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     game.waitFor([&] { return driver->path.empty(); });
     EXPECT_EQ(yard().starCount, 0);
     draw(rightWay());
-    game.waitFor([] { return yard().popUpObject->isShown(); });
+    game.waitFor([] { return yard().popUp->isShown(); });
     game.wait(3);
     EXPECT_FALSE(yard().tutorialHand->object().isShown()) << "no hand lies over the reward";
     EXPECT_EQ(yard().starCount, static_cast<int>(yard().star.size()));

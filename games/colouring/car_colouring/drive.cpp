@@ -12,7 +12,7 @@ namespace {
 
 constexpr float pace = 0.15f;  ///< of car and road, in each frame
 
-SceneManagerCarColouring& game() { return *SceneManagerCarColouring::instance; }
+CarColouringGame& game() { return *CarColouringGame::instance; }
 
 template <class T>
 Ref<T> firstAt(Vec2 place) {

@@ -20,54 +20,54 @@ float outside(bool isBefore) {
 }
 }  // namespace
 
-void CarSceneManagerPixelArt::started() {
+void CarPixelArtGame::started() {
     beginGame();
     hintButton->hide();
     preparePaints();
     selectColour(0);
     levelCount = settings.get(saveLevel, 0);
-    chooseLevel(allLevelGamePlayImages.size());
+    chooseLevel(levelPictures.size());
     run(startingSceneActivity());
 }
 
-void CarSceneManagerPixelArt::disabled() {
+void CarPixelArtGame::disabled() {
     if (!SoundManager::instance) return;
     for (auto& sound : {carSound, fallSound, daraAppear, daraDuster}) hush(sound);
 }
 
-void CarSceneManagerPixelArt::saveProgress() {
+void CarPixelArtGame::saveProgress() {
     levelCount = (levelId + 1) % totalNumberOfLevels;
     settings.set(saveLevel, levelCount);
 }
 
 /// The picture comes complete.
-void CarSceneManagerPixelArt::setPixelColour() {
+void CarPixelArtGame::setPixelColour() {
     PixelGame::setPixelColour();
-    for (int i = 0; i < totalNumberOfBlock; i++) blockAt(i)->colour = allPixelInfo[static_cast<size_t>(i)];
-    filledColourCount = totalNumberOfBlock;
+    for (int i = 0; i < blockCount; i++) blockAt(i)->colour = allPixelInfo[static_cast<size_t>(i)];
+    filledColourCount = blockCount;
 }
 
 // ---- The truck arrives, and half of its picture falls off
 
-Routine CarSceneManagerPixelArt::startingSceneActivity() {
-    image = allLevelGamePlayImages.at(static_cast<size_t>(levelId));
+Routine CarPixelArtGame::startingSceneActivity() {
+    image = levelPictures.at(static_cast<size_t>(levelId));
     setPixelColour();
     bool isFirst = !std::exchange(oneTimeShow, true);
     dust1->colour = dust2->colour = Colour{1, 1, 1, isFirst ? 1.f : 0.f};
     play(carSound, {.loops = true});
-    pixelBoardAnimator->play("drives");
+    pixelBoard->play("drives");
     carBoardArea->setPosition({outside(true), carBoardArea->position().y});
     auto coming = move(carBoardArea, Vec2{-3, carBoardArea->position().y}, isFirst ? 1.8f : 1.2f).ease(Ease::quadOut);
     if (isFirst) run(daraDusts());
     co_await coming;
     hush(carSound);
     selectColour(0);
-    carAnimator->play("vehicleidle");
-    pixelBoardAnimator->play("idle");
+    car->play("vehicleidle");
+    pixelBoard->play("idle");
     if (isFirst) co_await seconds(1.2f);
     co_await blockFall();
     play(moveSound);
-    co_await moveLocal(selectionObject, Vec2{0, 0}, 0.4f);
+    co_await moveLocal(paints, Vec2{0, 0}, 0.4f);
     isGameEnd = false;
     hintButton->show();
     if (!isHintSelected) onHintButtonTap();
@@ -76,7 +76,7 @@ Routine CarSceneManagerPixelArt::startingSceneActivity() {
 }
 
 /// She only wanted to dust it. Later the truck's brakes are enough.
-Routine CarSceneManagerPixelArt::daraDusts() {
+Routine CarPixelArtGame::daraDusts() {
     float floor = daraCharacter->position().y;
     daraCharacter->setPosition({-20, floor});
     daraAnimator->play("dara_pixelart_walk");
@@ -94,9 +94,9 @@ Routine CarSceneManagerPixelArt::daraDusts() {
     co_await move(daraCharacter, Vec2{20, floor}, 4);
 }
 
-Routine CarSceneManagerPixelArt::blockFall() {
+Routine CarPixelArtGame::blockFall() {
     play(fallSound, {.loops = true});
-    for (int i = 0; i < totalNumberOfBlock; i++) {
+    for (int i = 0; i < blockCount; i++) {
         if (i % 10 < 5) continue;
         if (i % 2) co_await seconds(0.03f);
         drop(i);
@@ -106,13 +106,13 @@ Routine CarSceneManagerPixelArt::blockFall() {
 }
 
 /// Each block has a note of its own; many at once would be a din.
-void CarSceneManagerPixelArt::playBell(int index) {
+void CarPixelArtGame::playBell(int index) {
     if (gameSeconds() < lastBell + 0.08) return;
     lastBell = gameSeconds();
     play(bells.at(static_cast<size_t>(index) % bells.size()), {.overlaps = true});
 }
 
-void CarSceneManagerPixelArt::drop(int index) {
+void CarPixelArtGame::drop(int index) {
     if (!isThere(index)) return;
     auto one = blockAt(index);
     auto falling = copyLooks(one, introBackup);
@@ -126,7 +126,7 @@ void CarSceneManagerPixelArt::drop(int index) {
 
 // ---- The child builds it again
 
-void CarSceneManagerPixelArt::changeColourWork(int pixelIndex) {
+void CarPixelArtGame::changeColourWork(int pixelIndex) {
     if (isGameEnd && isThere(pixelIndex)) {
         blockAt(pixelIndex)->get<Animator>()->play("wobble");
         playBell(pixelIndex);
@@ -134,42 +134,42 @@ void CarSceneManagerPixelArt::changeColourWork(int pixelIndex) {
     PixelGame::changeColourWork(pixelIndex);
 }
 
-void CarSceneManagerPixelArt::painted(int index, bool isRight) {
+void CarPixelArtGame::painted(int index, bool isRight) {
     blockAt(index)->get<Animator>()->play(isRight ? "click" : "wobble");
     if (!isRight) Drag::onRefused(blockAt(index));
 }
 
-void CarSceneManagerPixelArt::complete() {
+void CarPixelArtGame::complete() {
     play(completeSound);
     play(cheerSound);
     Drag::onAccepted(mainLayout);
     if (isHintSelected) onHintButtonTap();
     hintButton->hide();
     copyLooks(mainLayout, toys.at(static_cast<size_t>(currentGamePlayCount)));
-    run(++currentGamePlayCount == noOfPlayTime ? onGameEnd() : onGameComplete());
+    run(++currentGamePlayCount == levelsPerReward ? onGameEnd() : onGameComplete());
 }
 
-Routine CarSceneManagerPixelArt::truckLeaves() {
+Routine CarPixelArtGame::truckLeaves() {
     co_await seconds(0.2f);
-    co_await moveLocal(selectionObject, Vec2{0, -loweredBy}, 0.4f);
-    carAnimator->play("vehiclehi");
+    co_await moveLocal(paints, Vec2{0, -loweredBy}, 0.4f);
+    car->play("vehiclehi");
     play(daraByeSound);
     co_await seconds(0.4f);
-    pixelBoardAnimator->play("drives");
+    pixelBoard->play("drives");
     play(carSound, {.loops = true});
     float road = carBoardArea->position().y;
     co_await move(carBoardArea, Vec2{outside(false), road}, 1.3f).ease(Ease::quadIn);
     hush(carSound);
 }
 
-Routine CarSceneManagerPixelArt::onGameComplete() {
+Routine CarPixelArtGame::onGameComplete() {
     co_await truckLeaves();
     saveProgress();
     levelId = levelCount;
     run(startingSceneActivity());
 }
 
-Routine CarSceneManagerPixelArt::onGameEnd() {
+Routine CarPixelArtGame::onGameEnd() {
     run(truckLeaves());
     co_await seconds(2);  // until there is room behind it
     Vec2 place = parade->position();

@@ -5,15 +5,15 @@
 namespace car_pixel_art {
 
 /// A truck brings a picture of toy bricks. Dara dusts it too well, half of it falls off, and the child builds it again.
-class CarSceneManagerPixelArt : public PixelGame {
+class CarPixelArtGame : public PixelGame {
 public:
-    MANAGER(CarSceneManagerPixelArt, PixelGame, carBoardArea, carAnimator, pixelBoardAnimator, selectionObject, introBackup,
-            daraCharacter, daraAnimator, dust1, dust2, hintButton, carSound, moveSound, appearSound, fallSound, daraAppear,
-            daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, parade, toys)
+    MANAGER(CarPixelArtGame, PixelGame, carBoardArea, car, pixelBoard, paints, introBackup, daraCharacter, daraAnimator, dust1,
+            dust2, hintButton, carSound, moveSound, appearSound, fallSound, daraAppear, daraDuster, daraExit, daraByeSound,
+            completeSound, cheerSound, bells, parade, toys)
     Ref<Object> carBoardArea;
-    Ref<Animator> carAnimator, pixelBoardAnimator;
-    Ref<Object> selectionObject;  ///< the paints, below the screen until they are needed
-    Ref<Object> introBackup;      ///< holds the falling blocks
+    Ref<Animator> car, pixelBoard;
+    Ref<Object> paints;       ///< the paints, below the screen until they are needed
+    Ref<Object> introBackup;  ///< holds the falling blocks
     Ref<Object> daraCharacter;
     Ref<Animator> daraAnimator;
     Ref<Sprite> dust1, dust2;

@@ -8,11 +8,11 @@
 namespace car_pixel_art {
 
 /// Gives every fallen block its colour back, as the hints on them show.
-void repair(Play& play, CarSceneManagerPixelArt& game) {
+void repair(Play& play, CarPixelArtGame& game) {
     play.waitFor([&] { return !game.isGameEnd; }, 30);
     for (size_t colour = 0; colour < game.colourList.size(); colour++) {
         bool isTaken = false;
-        for (int i = 0; i < game.totalNumberOfBlock; i++) {
+        for (int i = 0; i < game.blockCount; i++) {
             if (!(game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[colour]) ||
                 game.blockAt(i)->colour == game.colourList[colour])
                 continue;
@@ -26,10 +26,10 @@ void repair(Play& play, CarSceneManagerPixelArt& game) {
 
 TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
     Play play("CarPixelArt");
-    auto& game = *play.first<CarSceneManagerPixelArt>();
+    auto& game = *play.first<CarPixelArtGame>();
     play.wait(2);
     play.tap(game.blockAt(32));
-    EXPECT_EQ(game.filledColourCount, game.totalNumberOfBlock) << "nothing is painted before the blocks have fallen";
+    EXPECT_EQ(game.filledColourCount, game.blockCount) << "nothing is painted before the blocks have fallen";
     for (int picture = 0; picture < 3; picture++) {
         EXPECT_EQ(game.levelId, picture);
         repair(play, game);
@@ -41,7 +41,7 @@ TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
 
 TEST(CarPixelArt, ASavedPictureThatIsNoLongerThereMeansTheFirst) {
     Play play("CarPixelArt", [] { settings.set("save_level", 99); });
-    EXPECT_EQ(play.first<CarSceneManagerPixelArt>()->levelId, 0);
+    EXPECT_EQ(play.first<CarPixelArtGame>()->levelId, 0);
 }
 
 TEST(CarPixelArt, AnyChildCanPlayIt) { childPlays("CarPixelArt", 300); }

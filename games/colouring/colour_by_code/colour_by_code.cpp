@@ -119,7 +119,7 @@ Picture CodedPage::cutOut() const {
     return Picture::from(figure.scaled(figure.width() / 2, figure.height() / 2), get<Sprite>()->picture.box());
 }
 
-void CodedPage::tapped() { SceneManagerColourFill::instance->tapped(touchingFinger().position()); }
+void CodedPage::tapped() { ColourByCodeGame::instance->tapped(touchingFinger().position()); }
 
 // ---- Leaves
 
@@ -129,32 +129,32 @@ void HidingLeaf::close(float seconds) {
 }
 
 void HidingLeaf::pressed() {
-    auto& game = *SceneManagerColourFill::instance;
+    auto& game = *ColourByCodeGame::instance;
     if (isAway || !game.canTapOnLeaf) {
         shakeTurn(this, 6, 0.4f);
         return;
     }
     isAway = true;
     play(sound, {.overlaps = true});
-    move(this, defaultPos, 1).ease(Ease::linear);
+    move(this, startPlace, 1).ease(Ease::linear);
     game.leafLeft();
 }
 
 // ---- The game
 
-int& SceneManagerColourFill::savedLevel() { return GameManager::instance->gameData.currentImageIndex; }
-int& SceneManagerColourFill::levelsPlayed() { return GameManager::instance->halfColouringPlayCount; }
+int& ColourByCodeGame::savedLevel() { return GameManager::instance->gameData.currentImageIndex; }
+int& ColourByCodeGame::levelsPlayed() { return GameManager::instance->halfColouringPlayCount; }
 
-void SceneManagerColourFill::started() {
+void ColourByCodeGame::started() {
     beginGame();
-    for (size_t i = 0; i < allColourButton.size(); i++) allColourButton[i]->colour = codedPage->allColour.at(i);
+    for (size_t i = 0; i < colourButtons.size(); i++) colourButtons[i]->colour = codedPage->allColour.at(i);
     for (auto& leaf : leaves) leaf->close(0.6f);
     run(startGame(true, 1.5f));
 }
 
-Routine SceneManagerColourFill::startGame(bool playLeafAppearSound, float delayTime) {
-    chooseLevel(allColouringSprites.size());
-    imagePart1->picture = imagePart2->picture = allColouringSprites[static_cast<size_t>(levelId)];
+Routine ColourByCodeGame::startGame(bool playLeafAppearSound, float delayTime) {
+    chooseLevel(colouringPictures.size());
+    imagePart1->picture = imagePart2->picture = colouringPictures[static_cast<size_t>(levelId)];
     imagePart1->object().hide();
     imagePart2->object().hide();
     page->play("idle");
@@ -168,28 +168,28 @@ Routine SceneManagerColourFill::startGame(bool playLeafAppearSound, float delayT
     canTapOnLeaf = true;
 }
 
-void SceneManagerColourFill::cheer() {
-    hangingMonkeyAnimator->play(monkeyStates.at(static_cast<size_t>(randomInt(0, static_cast<int>(monkeyStates.size())))));
+void ColourByCodeGame::cheer() {
+    hangingMonkey->play(monkeyStates.at(static_cast<size_t>(randomInt(0, static_cast<int>(monkeyStates.size())))));
 }
 
-void SceneManagerColourFill::leafLeft() {
+void ColourByCodeGame::leafLeft() {
     if (!std::ranges::all_of(leaves, [](auto& leaf) { return leaf->isAway; })) return;
     canTapOnLeaf = false;
     canTapOnImage = true;
 }
 
 /// Always taken, also while the page does not listen yet.
-void SceneManagerColourFill::selectColour(int i) {
+void ColourByCodeGame::selectColour(int i) {
     SoundManager::instance->playButtonSound();
     wanted = -1;
     selected = i;
-    auto paint = allColourButton.at(static_cast<size_t>(i));
+    auto paint = colourButtons.at(static_cast<size_t>(i));
     paint->get<Animator>()->play("tap");
     colourTick->show();
     colourTick->setPosition(paint->position() + Vec2{0.5f, -0.5f});
 }
 
-void SceneManagerColourFill::tapped(Vec2 place) {
+void ColourByCodeGame::tapped(Vec2 place) {
     if (!canTapOnImage) return;
     play(audioClips[tappedPage]);
     auto region = codedPage->regionAt(place);
@@ -206,9 +206,9 @@ void SceneManagerColourFill::tapped(Vec2 place) {
     recentlyTappedColour = region->code;
 }
 
-Routine SceneManagerColourFill::paint(Vec2 place, int region) {
+Routine ColourByCodeGame::paint(Vec2 place, int region) {
     canTapOnImage = false;
-    auto pot = allColourButton.at(static_cast<size_t>(selected));
+    auto pot = colourButtons.at(static_cast<size_t>(selected));
     auto holder = pot->object().parent();
     Vec2 home = holder->position();
     play(audioClips[flies]);
@@ -231,7 +231,7 @@ Routine SceneManagerColourFill::paint(Vec2 place, int region) {
         canTapOnImage = true;
 }
 
-Routine SceneManagerColourFill::refuse() {
+Routine ColourByCodeGame::refuse() {
     canTapOnImage = false;
     play(audioClips[walks]);
     auto animator = noNoMonkey->child(0)->get<Animator>();
@@ -246,7 +246,7 @@ Routine SceneManagerColourFill::refuse() {
     canTapOnImage = true;
 }
 
-Routine SceneManagerColourFill::onAllFillComplete() {
+Routine ColourByCodeGame::onAllFillComplete() {
     play(audioClips[allFilled]);
     copyAt(endParticle, page->position());
     page->play("hop");
@@ -259,7 +259,7 @@ Routine SceneManagerColourFill::onAllFillComplete() {
     imagePart1->object().hide();
     imagePart2->object().hide();
     play(audioClips[shown]);
-    if (levelsPlayed() + 1 < noOfPlayTime) {
+    if (levelsPlayed() + 1 < levelsPerReward) {
         settle(one);
         co_await seconds(1.6f);
         for (auto& leaf : leaves) leaf->close(0.6f);
@@ -272,7 +272,7 @@ Routine SceneManagerColourFill::onAllFillComplete() {
 }
 
 /// It jumps off its page and stays beside the next ones, as large as there is room.
-void SceneManagerColourFill::settle(Ref<Object> one) {
+void ColourByCodeGame::settle(Ref<Object> one) {
     constexpr float besidePage = 4.4f, pictureWidth = 6.6f;
     auto home = homes.at((alive.size() - 1) % homes.size());
     float room = mainCamera()->view().size().x / 2 - besidePage;
@@ -281,7 +281,7 @@ void SceneManagerColourFill::settle(Ref<Object> one) {
 }
 
 /// In the end all that was painted meets in the jungle, and the friends come and dance with it.
-void SceneManagerColourFill::showAll() {
+void ColourByCodeGame::showAll() {
     constexpr float pictureWidth = 6.6f, pictureHeight = 5.4f, ground = -2.1f, sky = 1.7f;
     page->play("vanish");
     colourTick->hide();
@@ -301,26 +301,26 @@ void SceneManagerColourFill::showAll() {
     JoinsIn::call();
 }
 
-void SceneManagerColourFill::beginLevel() {
+void ColourByCodeGame::beginLevel() {
     closeLevel();
     colourTick->hide();
     selected = -1;
     run(startGame(false, 0));
 }
 
-HelpingHand::Move SceneManagerColourFill::nextMove() {
+HelpingHand::Move ColourByCodeGame::nextMove() {
     if (canTapOnLeaf)
         for (auto& leaf : leaves)
             if (!leaf->isAway) return {leaf};
     if (!canTapOnImage) return {};
-    if (wanted >= 0) return {allColourButton.at(static_cast<size_t>(wanted))};
+    if (wanted >= 0) return {colourButtons.at(static_cast<size_t>(wanted))};
     for (auto& region : codedPage->regions)
         if (!region.isFilled && region.colour == selected) {
             spot->setPosition(codedPage->placeOf(region));
             return {spot};
         }
     for (auto& region : codedPage->regions)
-        if (!region.isFilled) return {allColourButton.at(static_cast<size_t>(region.colour))};
+        if (!region.isFilled) return {colourButtons.at(static_cast<size_t>(region.colour))};
     return {};
 }
 

@@ -48,30 +48,30 @@ public:
     AudioClip sound;
     bool isAway = false;
 
-    void created() override { defaultPos = position(); }
+    void created() override { startPlace = position(); }
     void close(float seconds);
     void pressed() override;
 
 private:
-    Vec2 defaultPos;
+    Vec2 startPlace;
 };
 
 /// The child finds the paint for each region.
-class SceneManagerColourFill : public LevelGameManager {
+class ColourByCodeGame : public LevelGameManager {
 public:
-    MANAGER(SceneManagerColourFill, LevelGameManager, allColourButton, allColouringSprites, imagePart1, imagePart2, page,
-            noNoMonkey, leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colourTick, codedPage, spot, pots, painted,
-            homes, standing, swimming, pond, endParticle)
-    OPERATIONS(SceneManagerColourFill, selectColour)
+    MANAGER(ColourByCodeGame, LevelGameManager, colourButtons, colouringPictures, imagePart1, imagePart2, page, noNoMonkey,
+            leaves, hangingMonkey, monkeyStates, audioClips, colourTick, codedPage, spot, pots, painted, homes, standing,
+            swimming, pond, endParticle)
+    OPERATIONS(ColourByCodeGame, selectColour)
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
-    std::vector<Ref<Sprite>> allColourButton;  ///< each in a holder that flies to the page
-    std::vector<Picture> allColouringSprites;
+    std::vector<Ref<Sprite>> colourButtons;  ///< each in a holder that flies to the page
+    std::vector<Picture> colouringPictures;
     Ref<Sprite> imagePart1;  ///< lines and what is filled
     Ref<Sprite> imagePart2;  ///< a breath of all colours below it
     Ref<Animator> page;
     Ref<Object> noNoMonkey;
     std::vector<Ref<HidingLeaf>> leaves;
-    Ref<Animator> hangingMonkeyAnimator;
+    Ref<Animator> hangingMonkey;
     std::vector<std::string> monkeyStates;
     std::vector<AudioClip> audioClips;
     Ref<Object> colourTick;

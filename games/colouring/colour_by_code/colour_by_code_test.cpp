@@ -7,17 +7,17 @@
 
 namespace colour_by_code {
 
-void openPage(Play& play, SceneManagerColourFill& game) {
+void openPage(Play& play, ColourByCodeGame& game) {
     play.waitFor([&] { return game.canTapOnLeaf; }, 10);
     for (auto& leaf : game.leaves) play.tap(leaf);
     play.wait(1.1f);
 }
 
-void fillPage(Play& play, SceneManagerColourFill& game) {
+void fillPage(Play& play, ColourByCodeGame& game) {
     for (size_t i = 0; i < game.codedPage->regions.size(); i++) {
         play.waitFor([&] { return game.canTapOnImage; }, 5);
         auto region = game.codedPage->regions[i];
-        if (game.selected != region.colour) play.tap(game.allColourButton[static_cast<size_t>(region.colour)]);
+        if (game.selected != region.colour) play.tap(game.colourButtons[static_cast<size_t>(region.colour)]);
         play.tap(game.codedPage->placeOf(region));
         play.waitFor([&] { return game.codedPage->colourFillCounter == static_cast<int>(i) + 1; }, 5);
     }
@@ -25,8 +25,8 @@ void fillPage(Play& play, SceneManagerColourFill& game) {
 
 TEST(ColourByCode, PlaysThreePagesToItsReward) {
     Play play("ColourByCode");
-    auto& game = *play.first<SceneManagerColourFill>();
-    play.tap(game.allColourButton[1]);
+    auto& game = *play.first<ColourByCodeGame>();
+    play.tap(game.colourButtons[1]);
     openPage(play, game);
     EXPECT_EQ(game.selected, 1) << "a colour chosen too early counts";
     for (int page = 0; page < 3; page++) {
@@ -34,7 +34,7 @@ TEST(ColourByCode, PlaysThreePagesToItsReward) {
         if (page > 0) openPage(play, game);
         fillPage(play, game);
         if (page == 2) break;
-        play.waitFor([&] { return !game.disableButtonClick; }, 10);
+        play.waitFor([&] { return !game.areButtonsLocked; }, 10);
         play.tap(game.buttons->child(1)->child(0));
     }
     play.waitFor("MiniGame");
@@ -43,7 +43,7 @@ TEST(ColourByCode, PlaysThreePagesToItsReward) {
 
 TEST(ColourByCode, OnlyTheFigureLeavesItsPage) {
     Play play("ColourByCode");
-    auto& game = *play.first<SceneManagerColourFill>();
+    auto& game = *play.first<ColourByCodeGame>();
     openPage(play, game);
     for (auto& region : game.codedPage->regions) game.codedPage->fillColour(region);
     auto fish = game.codedPage->cutOut().texture();
@@ -56,25 +56,25 @@ TEST(ColourByCode, OnlyTheFigureLeavesItsPage) {
 
 TEST(ColourByCode, AWrongPaintTwiceBringsTheHandToTheRightOne) {
     Play play("ColourByCode");
-    auto& game = *play.first<SceneManagerColourFill>();
+    auto& game = *play.first<ColourByCodeGame>();
     openPage(play, game);
     auto region = game.codedPage->regions[0];
-    play.tap(game.allColourButton[static_cast<size_t>((region.colour + 1) % 8)]);
+    play.tap(game.colourButtons[static_cast<size_t>((region.colour + 1) % 8)]);
     for (int i = 0; i < 2; i++) {
         play.tap(game.codedPage->placeOf(region));
         play.waitFor([&] { return game.canTapOnImage; }, 5);
     }
     EXPECT_EQ(game.codedPage->colourFillCounter, 0);
     play.waitFor([&] { return game.help->tap->isShown(); }, 2);
-    EXPECT_LT(distance(game.help->tap->position(), game.allColourButton[static_cast<size_t>(region.colour)]->position()), 0.1f);
+    EXPECT_LT(distance(game.help->tap->position(), game.colourButtons[static_cast<size_t>(region.colour)]->position()), 0.1f);
 }
 
 TEST(ColourByCode, AHastyTapOnThePaintAtWorkChoosesNothing) {
     Play play("ColourByCode");
-    auto& game = *play.first<SceneManagerColourFill>();
+    auto& game = *play.first<ColourByCodeGame>();
     openPage(play, game);
     auto region = game.codedPage->regions[0];
-    auto pot = game.allColourButton[static_cast<size_t>(region.colour)];
+    auto pot = game.colourButtons[static_cast<size_t>(region.colour)];
     Vec2 home = pot->position();
     play.tap(pot);
     play.tap(game.codedPage->placeOf(region));
@@ -88,10 +88,10 @@ TEST(ColourByCode, EveryPageHasAFewLargeRegions) {
     Play play("ColourByCode");
     for (int page = 0; page < 6; page++) {
         GameManager::instance->gameData.currentImageIndex = page;
-        auto before = play.first<SceneManagerColourFill>();
+        auto before = play.first<ColourByCodeGame>();
         openScene("ColourByCode");
-        play.waitFor([&] { return !before && play.first<SceneManagerColourFill>(); });
-        auto& game = *play.first<SceneManagerColourFill>();
+        play.waitFor([&] { return !before && play.first<ColourByCodeGame>(); });
+        auto& game = *play.first<ColourByCodeGame>();
         play.waitFor([&] { return game.canTapOnLeaf; }, 10);
         EXPECT_EQ(game.levelId, page);
         EXPECT_GE(game.codedPage->regions.size(), 6u) << page;

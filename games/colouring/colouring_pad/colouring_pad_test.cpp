@@ -170,7 +170,7 @@ TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     EXPECT_EQ(saved(), 2u) << "but not an empty one";
     tap("AlbumButton");
     EXPECT_TRUE(PictureGallery::instance->wall->isActive());
-    EXPECT_EQ(PictureGallery::instance->allImage.size(), 2u);
+    EXPECT_EQ(PictureGallery::instance->pictures.size(), 2u);
 }
 
 TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {

@@ -47,7 +47,7 @@ void GlowPad::selectMagic() {
 void GlowPad::selectGlowColourForMagic(int id) { paintWith(Type::GlowDraw, glowColourButton, id); }
 
 void GlowPad::frame() {
-    PadController::frame();
+    ColouringPad::frame();
     if (isMagicBrush && isPointerPressed()) selectGlowColourForMagic(randomInt(0, static_cast<int>(colourButton.size()) - 2));
 }
 

@@ -1,12 +1,12 @@
 #pragma once
-#include "games/colouring/pads/pad_controller.h"
+#include "games/colouring/pads/colouring_pad.h"
 
 namespace glow_colouring {
 
 /// Neon pens on night paper. The magic one, with which every visit begins, shines in another colour at every touch.
-class GlowPad : public PadController {
+class GlowPad : public ColouringPad {
 public:
-    MANAGER(GlowPad, PadController, colourButton, glowColourButton, neons, chalks, magicGlowTick, colourButtonTick,
+    MANAGER(GlowPad, ColouringPad, colourButton, glowColourButton, neons, chalks, magicGlowTick, colourButtonTick,
             magicColourTick, stickerButtonTick, eraserTick)
     OPERATIONS(GlowPad, selectPen, selectGlowColour, selectMagic, selectChalk, selectColourForMagic, selectEraser,
                stickerSelection)

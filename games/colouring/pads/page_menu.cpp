@@ -5,30 +5,30 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 #include "engine/camera.h"
-#include "games/colouring/pads/pad_controller.h"
+#include "games/colouring/pads/colouring_pad.h"
 #include "games/colouring/pads/page_downloader.h"
 
 // ---- A page
 
 void PageCard::showCard() {
-    Texture painted = PadController::instance->keptPages.card(page.name);
+    Texture painted = ColouringPad::instance->keptPages.card(page.name);
     image->picture = painted ? fittedInto(ColouringPage::small, painted) : page.card;
 }
 
 void PageCard::tapped() {
     SoundManager::instance->playButtonSound();
-    PadController::instance->setBgImage(page);
+    ColouringPad::instance->setBgImage(page);
 }
 
 // ---- The menu
 
-void SceneManagerColouringPad::created() {
+void PageMenu::created() {
     if (instance.get() != this) return remove();
-    if (PageDownloader::instance) PageDownloader::instance->onDownload.listen(this, &SceneManagerColouringPad::loadImage);
+    if (PageDownloader::instance) PageDownloader::instance->onDownload.listen(this, &PageMenu::loadImage);
 }
 
-void SceneManagerColouringPad::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void PageMenu::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     help->takeTime();  // most children know what to do with pictures
     if (hasBanner) AdManager::instance->showBanner();
@@ -38,19 +38,19 @@ void SceneManagerColouringPad::started() {
     loadDownloadedLevel();
 }
 
-void SceneManagerColouringPad::loadLevel() {
+void PageMenu::loadLevel() {
     if (blank) add({.card = blank});
     for (auto& page : pages) add(page);
 }
 
-void SceneManagerColouringPad::loadDownloadedLevel() {
+void PageMenu::loadDownloadedLevel() {
     for (auto& file : PageDownloader::instance->downloadedPages()) loadImage(file.string());
 }
 
-void SceneManagerColouringPad::loadImage(std::string path) { run(addStored(path)); }
+void PageMenu::loadImage(std::string path) { run(addStored(path)); }
 
 /// Pages are large, so another thread reads them, in their order. One that cannot be read has no place in the menu.
-Routine SceneManagerColouringPad::addStored(std::string path) {
+Routine PageMenu::addStored(std::string path) {
     auto coming = inBackground([path] {
         constexpr float width = ColouringPage::small.x * 108;
         Texture picture = Texture::read(path);
@@ -64,15 +64,15 @@ Routine SceneManagerColouringPad::addStored(std::string path) {
 }
 
 /// To a page, as long as none is open.
-HelpingHand::Move SceneManagerColouringPad::nextMove() {
-    if (!PadController::instance->imageSelectMenu->isShown()) return {};
+HelpingHand::Move PageMenu::nextMove() {
+    if (!ColouringPad::instance->imageSelectMenu->isShown()) return {};
     for (auto& card : findAll<PageCard>())
         if (!card->page.name.empty() && mainCamera()->view().holds(card->position())) return {card};
     return {};
 }
 
 /// Two rows, which go on to the right.
-void SceneManagerColouringPad::add(const ColouringPage& page) {
+void PageMenu::add(const ColouringPage& page) {
     constexpr Vec2 apart{4.6f, 4.05f};
     int place = static_cast<int>(levelParent->children().size());
     auto button = copy(level, levelParent);

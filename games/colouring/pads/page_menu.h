@@ -20,9 +20,9 @@ protected:
 
 /// The menu of a pad: the pages that come with the app and, where the scene has a downloader, those that were fetched earlier and
 /// each one that arrives meanwhile.
-class SceneManagerColouringPad : public MiniGameManager {
+class PageMenu : public MiniGameManager {
 public:
-    MANAGER(SceneManagerColouringPad, MiniGameManager, pages, blank, level, levelParent, hasBanner)
+    MANAGER(PageMenu, MiniGameManager, pages, blank, level, levelParent, hasBanner)
     std::vector<ColouringPage> pages;
     Picture blank;  ///< the card of an empty sheet, if the pad has one
     Ref<PageCard> level;

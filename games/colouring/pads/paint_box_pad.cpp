@@ -3,7 +3,7 @@
 #include "core/ads/ad_manager.h"
 
 void PaintBoxPad::created() {
-    PadController::created();
+    ColouringPad::created();
     box->symbols = symbols;
     box->colourSound = box->fillSound = brushSound;
     box->onTool.listen(this, &PaintBoxPad::selectItem);
@@ -31,16 +31,16 @@ void PaintBoxPad::stickerSelection() {
 
 void PaintBoxPad::setBgImage(const ColouringPage& page) {
     if (hasBanner) AdManager::instance->showBanner();
-    PadController::setBgImage(page);
+    ColouringPad::setBgImage(page);
 }
 
 void PaintBoxPad::goToSubGameMenu() {
-    PadController::goToSubGameMenu();
+    ColouringPad::goToSubGameMenu();
     if (hasBanner) AdManager::instance->hideBanner();
 }
 
 void PaintBoxPad::galleryBackButton() {
-    PadController::galleryBackButton();
+    ColouringPad::galleryBackButton();
     stickerTool->hide();
     box->bringBack();
 }

@@ -1,11 +1,11 @@
 #pragma once
 #include "core/paint/paint_box.h"
-#include "games/colouring/pads/pad_controller.h"
+#include "games/colouring/pads/colouring_pad.h"
 
 /// A pad with a paint box.
-class PaintBoxPad : public PadController {
+class PaintBoxPad : public ColouringPad {
 public:
-    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes)
+    MANAGER(PaintBoxPad, ColouringPad, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes)
     OPERATIONS(PaintBoxPad, stickerSelection)
     Ref<PaintBox> box;
     std::vector<Picture> symbols;  ///< on its colours, if it has any

@@ -3,10 +3,10 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
-#include "games/colouring/pads/pad_controller.h"
+#include "games/colouring/pads/colouring_pad.h"
 
 namespace {
-PadController& pad() { return *PadController::instance; }
+ColouringPad& pad() { return *ColouringPad::instance; }
 }  // namespace
 
 void PageSticker::created() { pad().onClicked.listen(this, &PageSticker::enableDisableCollider); }

@@ -16,13 +16,13 @@ void fill(Texture& texture, int column, int row, Colour colour) {
 }
 }  // namespace
 
-void SceneManagerPixelArt::started() {
+void PixelArtGame::started() {
     beginGame();
     preparePaints();
-    chooseLevel(allLevelGamePlayImages.size());
+    chooseLevel(levelPictures.size());
     for (int i = 0; i < totalNumberOfLevels; i++) {
         auto entry = copy(submenuItem, submenuItemHolder);
-        auto& picture = *allLevelGamePlayImages[static_cast<size_t>(i)];
+        auto& picture = *levelPictures[static_cast<size_t>(i)];
         entry->child(1)->get<Sprite>()->picture = Picture::from(drawn(coloursOf(picture), picture));
         entry->get<Button>()->onTap.add(this, [this, i] { selectLevel(i); });
     }
@@ -30,7 +30,7 @@ void SceneManagerPixelArt::started() {
 }
 
 /// No block, no paint: the paper shows through.
-Texture SceneManagerPixelArt::drawn(const std::vector<Colour>& colours, const PixelPicture& picture) const {
+Texture PixelArtGame::drawn(const std::vector<Colour>& colours, const PixelPicture& picture) const {
     int width = static_cast<int>(picture.rows[0].size()), height = static_cast<int>(picture.rows.size());
     Texture texture(width * pixelsPerBlock, height * pixelsPerBlock);
     auto there = coloursOf(picture);
@@ -41,33 +41,33 @@ Texture SceneManagerPixelArt::drawn(const std::vector<Colour>& colours, const Pi
 
 // ---- Which picture
 
-void SceneManagerPixelArt::selectLevel(int index) {
+void PixelArtGame::selectLevel(int index) {
     SoundManager::instance->playButtonSound();
     submenuPanel->hide();
     open(index);
 }
 
-void SceneManagerPixelArt::open(int level) {
+void PixelArtGame::open(int level) {
     levelId = level;
-    image = allLevelGamePlayImages.at(static_cast<size_t>(level));
+    image = levelPictures.at(static_cast<size_t>(level));
     resetColourArea();
     setPixelColour();
     help->hurry();
 }
 
-void SceneManagerPixelArt::shift(int by) {
+void PixelArtGame::shift(int by) {
     SoundManager::instance->playButtonSound();
     open((levelId + by + totalNumberOfLevels) % totalNumberOfLevels);
 }
 
-void SceneManagerPixelArt::backToSubmenu() {
+void PixelArtGame::backToSubmenu() {
     SoundManager::instance->playButtonSound();
     resetColourArea();
     isGameEnd = true;
     submenuPanel->show();
 }
 
-void SceneManagerPixelArt::resetColourArea() {
+void PixelArtGame::resetColourArea() {
     closeLevel();
     joy.stop();
     alive->play("idle");
@@ -79,42 +79,42 @@ void SceneManagerPixelArt::resetColourArea() {
 
 // ---- Painting
 
-void SceneManagerPixelArt::setPixelColour() {
+void PixelArtGame::setPixelColour() {
     PixelGame::setPixelColour();
     sideImagePixelLayout->picture = Picture::from(drawn(allPixelInfo, *image));
     copyOnWall = drawn(std::vector<Colour>(allPixelInfo.size()), *image);
     mainLayout2->picture = Picture::from(copyOnWall);
 }
 
-void SceneManagerPixelArt::selectColour(int buttonId) {
+void PixelArtGame::selectColour(int buttonId) {
     SoundManager::instance->playButtonSound();
     PixelGame::selectColour(buttonId);
 }
 
-void SceneManagerPixelArt::onHintButtonTap() {
+void PixelArtGame::onHintButtonTap() {
     SoundManager::instance->playButtonSound();
     PixelGame::onHintButtonTap();
 }
 
-void SceneManagerPixelArt::painted(int index, bool isRight) {
+void PixelArtGame::painted(int index, bool isRight) {
     fill(copyOnWall, index % columns(), index / columns(), selectedColour);
     blockAt(index)->get<Animator>()->play(isRight ? "click" : "wobble");
     if (!isRight) Drag::onRefused(blockAt(index));
 }
 
-void SceneManagerPixelArt::complete() {
+void PixelArtGame::complete() {
     play(foodDropSound);
     play(gameEndSound);
     if (isHintSelected) PixelGame::onHintButtonTap();
     Drag::onAccepted(mainLayout);
     joy = run(comeAlive());
     finished.push_back(Picture::from(drawn(coloursOf(*image), *image)));
-    if (levelsPlayed() + 1 == noOfPlayTime) showAll();
+    if (levelsPlayed() + 1 == levelsPerReward) showAll();
     goOn(appearSound);
 }
 
 /// What was painted before comes back to dance on both sides.
-void SceneManagerPixelArt::showAll() {
+void PixelArtGame::showAll() {
     finished.pop_back();
     for (auto& tool : tools) scaleTo(tool, 0, 0.3f).ease(Ease::backIn);
     for (size_t i = 0; i < std::min(finished.size(), places.size()); i++) {
@@ -124,7 +124,7 @@ void SceneManagerPixelArt::showAll() {
     }
 }
 
-Routine SceneManagerPixelArt::comeAlive() {
+Routine PixelArtGame::comeAlive() {
     alive->play(image->alive);
     while (true) {
         play(image->voice);
@@ -132,7 +132,7 @@ Routine SceneManagerPixelArt::comeAlive() {
     }
 }
 
-HelpingHand::Move SceneManagerPixelArt::nextMove() {
+HelpingHand::Move PixelArtGame::nextMove() {
     if (submenuPanel->isShown()) return {submenuItemHolder->child(0)};
     return PixelGame::nextMove();
 }

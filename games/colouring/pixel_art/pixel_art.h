@@ -6,11 +6,11 @@
 namespace pixel_art {
 
 /// Toy bricks: a white shape gets its colours, brick by brick, and comes alive.
-class SceneManagerPixelArt : public PixelGame {
+class PixelArtGame : public PixelGame {
 public:
-    MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
-            alive, dancer, places, tools, foodDropSound, gameEndSound, appearSound)
-    OPERATIONS(SceneManagerPixelArt, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
+    MANAGER(PixelArtGame, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem, alive,
+            dancer, places, tools, foodDropSound, gameEndSound, appearSound)
+    OPERATIONS(PixelArtGame, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
     Ref<Sprite> mainLayout2;           ///< the same picture on the wall, as far as it is painted
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
     Ref<Object> submenuPanel, submenuItemHolder;

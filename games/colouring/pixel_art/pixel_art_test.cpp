@@ -6,18 +6,18 @@
 
 namespace pixel_art {
 
-Ref<SceneManagerPixelArt> choose(Play& play, size_t picture) {
+Ref<PixelArtGame> choose(Play& play, size_t picture) {
     play.wait(0.1f);
-    auto game = play.first<SceneManagerPixelArt>();
+    auto game = play.first<PixelArtGame>();
     play.tap(game->submenuItemHolder->child(picture));
     return game;
 }
 
 /// Takes each paint and slides over all rows, from side to side, wherever blocks are to have that colour.
-void paint(Play& play, SceneManagerPixelArt& game) {
+void paint(Play& play, PixelArtGame& game) {
     for (size_t colour = 0; colour < game.colourList.size(); colour++) {
         std::vector<int> missing;
-        for (int i = 0; i < game.totalNumberOfBlock; i++)
+        for (int i = 0; i < game.blockCount; i++)
             if (game.isThere(i) && game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[colour]) missing.push_back(i);
         if (missing.empty()) continue;
         play.tap(game.colourButtonParent->child(colour)->child(0));
@@ -39,15 +39,15 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
     EXPECT_FALSE(game.blockAt(56)->object().isShown());
     paint(play, game);
     ASSERT_TRUE(game.isGameEnd);
-    play.waitFor([&] { return !game.disableButtonClick; }, 3);
+    play.waitFor([&] { return !game.areButtonsLocked; }, 3);
     play.wait(2);
     play.tap(game.buttons->child(1)->child(0));
     EXPECT_EQ(game.levelId, 1);
     paint(play, game);
-    play.waitFor([&] { return !game.disableButtonClick; }, 3);
+    play.waitFor([&] { return !game.areButtonsLocked; }, 3);
     play.tap(findObject("Left"));
     EXPECT_EQ(game.levelId, 0) << "the arrows work beside the end buttons";
-    EXPECT_TRUE(game.disableButtonClick) << "and put them away";
+    EXPECT_TRUE(game.areButtonsLocked) << "and put them away";
     paint(play, game);
     play.waitFor("MiniGame");
 }

@@ -6,10 +6,10 @@
 namespace printables {
 
 /// A picture book to colour. Its corners turn the pages, round and round.
-class SceneManagerPrintables : public SceneManagerColouringPad {
+class Printables : public PageMenu {
 public:
-    MANAGER(SceneManagerPrintables, SceneManagerColouringPad)
-    OPERATIONS(SceneManagerPrintables, turnPage)
+    MANAGER(Printables, PageMenu)
+    OPERATIONS(Printables, turnPage)
     void turnPage(bool isLeft);
 };
 

@@ -30,7 +30,7 @@ TEST(SpookyColouringPad, PaintsAndKeepsItsOwnPages) {
     game.wait(1.2f);
     EXPECT_EQ(pad.colouringArea->seenTexture.at(960, 495).a, 0);
     EXPECT_TRUE(isBrushesOut());
-    EXPECT_EQ(PictureGallery::instance->allImage.size(), 1u) << "in the gallery of all pads";
+    EXPECT_EQ(PictureGallery::instance->pictures.size(), 1u) << "in the gallery of all pads";
 }
 
 TEST(SpookyColouringPad, AnyChildCanPlayIt) { childPlays("SpookyColouringPad", 300); }

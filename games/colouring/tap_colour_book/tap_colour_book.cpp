@@ -12,7 +12,7 @@ namespace {
 /// How large the first and the second drawing are while they are coloured. The first one steps back to its own size.
 constexpr std::array sizeAtWork{1.3f, 1.15f};
 
-SceneManagerTapColourAnimation& book() { return *SceneManagerTapColourAnimation::instance; }
+TapColourBookGame& book() { return *TapColourBookGame::instance; }
 }  // namespace
 
 // ---- A region
@@ -114,7 +114,7 @@ void Drawing::frame() {
 void Drawing::timeEndAction() { book().beeHintActive(); }
 
 void Drawing::setLayer(std::string lName) {
-    allSpriteRenderer = object().allBelow<Visual>(true);
+    visuals = object().allBelow<Visual>(true);
     moveToLayer(this, Layer(lName));
 }
 
@@ -138,29 +138,29 @@ void ColourButton::tapped() {
     punchScale(object().child(1), {0.15f, 0.15f}, 0.4f);
 }
 
-void SceneManagerTapColourAnimation::colourButtonSelect(std::string colourValue) {
+void TapColourBookGame::colourButtonSelect(std::string colourValue) {
     buttonColourValue = colourValue;
     setButtonToDefault();
 }
 
-void SceneManagerTapColourAnimation::buttonTickToggle(Ref<Object> tick) {
+void TapColourBookGame::buttonTickToggle(Ref<Object> tick) {
     SoundManager::instance->playButtonSound(0);
     if (previousTick) previousTick->hide();
     tick->show();
     previousTick = tick;
 }
 
-void SceneManagerTapColourAnimation::setButtonToDefault() {
-    for (auto& pot : colourButtonList) {
+void TapColourBookGame::setButtonToDefault() {
+    for (auto& pot : colourButtons) {
         motion::stopAll(pot);
         pot->setLocalScale(1);
     }
 }
 
 /// The chosen pot says no; while none is chosen, all ask for it.
-void SceneManagerTapColourAnimation::refuse() {
+void TapColourBookGame::refuse() {
     play(wrongTap);
-    for (auto& pot : colourButtonList)
+    for (auto& pot : colourButtons)
         if (buttonColourValue.empty())
             punchScale(pot->child(1), {0.2f, 0.2f}, 0.5f);
         else if (pot->name == buttonColourValue)
@@ -169,31 +169,31 @@ void SceneManagerTapColourAnimation::refuse() {
 
 // ---- Pages
 
-void SceneManagerTapColourAnimation::started() {
+void TapColourBookGame::started() {
     AnalyticsManager::instance->logEventSceneName();
-    buttonDefaultPos = button->position();
+    buttonDefaultPlace = button->position();
     pictureList = itemData->pictureList;
     shuffle(pictureList);
     buildPage();
 }
 
-void SceneManagerTapColourAnimation::buildPage() {
+void TapColourBookGame::buildPage() {
     setPictureBookPage(pageIndex);
     run(setItemDelay());
 }
 
-void SceneManagerTapColourAnimation::setPictureBookPage(int index) {
+void TapColourBookGame::setPictureBookPage(int index) {
     auto& shown = pictureList.at(index);
     int i = currentItemIndex;
     showPlace();
 
-    auto item = copyAt(shown.itemPrefabs.at(i), i == 0 ? shown.middlePos : shown.posOffset.at(i), currentItemPos.at(i));
+    auto item = copyAt(shown.itemPrefabs.at(i), i == 0 ? shown.middlePos : shown.posOffset.at(i), currentItemPlaces.at(i));
     item->setLocalScale(0);
     currentItem.push_back(item);
     drawings.push_back(item->getBelow<Drawing>());
 
     refParent->show();
-    currentRefImage = copyAt(shown.itemPrefabs[i], refImagePos->position() + shown.refImgPosOffset.at(i), refImagePos);
+    currentRefImage = copyAt(shown.itemPrefabs[i], refImagePlace->position() + shown.refImgPosOffset.at(i), refImagePlace);
     currentRefImage->setLocalScale(0);
     auto copy = currentRefImage->getBelow<Drawing>();
     copy->setLayer("UIDown");
@@ -202,7 +202,7 @@ void SceneManagerTapColourAnimation::setPictureBookPage(int index) {
     refParent->hide();   // until there is something in the frame
 }
 
-void SceneManagerTapColourAnimation::showPlace() {
+void TapColourBookGame::showPlace() {
     if (bg->picture == page().bgImage) return;
     bg->picture = page().bgImage;
     for (Object* old : surroundingsPlace->children()) old->destroy();
@@ -217,7 +217,7 @@ static void fitToWork(Ref<Object> item, float size) {
     if (top > highest) item->setLocalScale(size * (highest - foot) / (top - foot));
 }
 
-Routine SceneManagerTapColourAnimation::setItemDelay() {
+Routine TapColourBookGame::setItemDelay() {
     co_await seconds(1);
     refParent->show();
     fitToWork(currentItem.at(currentItemIndex), sizeAtWork.at(currentItemIndex));
@@ -225,14 +225,14 @@ Routine SceneManagerTapColourAnimation::setItemDelay() {
     for (auto& one : {currentItem[currentItemIndex], currentRefImage}) punchScale(one, {0.1f, 0.1f}, 0.5f);
 }
 
-void SceneManagerTapColourAnimation::itemColourCompleteCheck() {
+void TapColourBookGame::itemColourCompleteCheck() {
     if (colourImageCount != static_cast<int>(drawings.at(currentItemIndex)->colouringItems.size())) return;
     if (currentItemIndex == 1) return setNextImage();
     scaleTo(currentItem.at(0), 1, 1).after(0.5f);
     move(currentItem.at(0), page().posOffset.at(0), 1).ease(Ease::linear).after(0.5f).then([this] { setNextImage(); });
 }
 
-void SceneManagerTapColourAnimation::setNextImage() {
+void TapColourBookGame::setNextImage() {
     currentRefImage->destroy();
     currentRefImage = nullptr;
     refParent->hide();
@@ -241,26 +241,26 @@ void SceneManagerTapColourAnimation::setNextImage() {
     animationPlay();
     celebration = copyAt(particle, particle->position());
     play(particleSound);
-    buttonMove(buttonMovePos->position());
+    buttonMove(buttonMovePlace->position());
     currentItemIndex = 0;
 }
 
-void SceneManagerTapColourAnimation::animationPlay() {
+void TapColourBookGame::animationPlay() {
     for (auto& drawing : drawings) drawing->setAnimator(true);
 }
 
-void SceneManagerTapColourAnimation::buttonMove(Vec2 position) { move(button, position, 1).ease(Ease::linear); }
+void TapColourBookGame::buttonMove(Vec2 position) { move(button, position, 1).ease(Ease::linear); }
 
-void SceneManagerTapColourAnimation::nextButtonClick() {
+void TapColourBookGame::playNext() {
     if (!isPageFinished()) return;
     if (++pageIndex == static_cast<int>(pictureList.size())) pageIndex = 0;
-    replayButtonClick();
+    playAgain();
 }
 
-void SceneManagerTapColourAnimation::replayButtonClick() {
+void TapColourBookGame::playAgain() {
     if (!isPageFinished()) return;
     SoundManager::instance->playButtonSound(0);
-    buttonMove(buttonDefaultPos);
+    buttonMove(buttonDefaultPlace);
     if (celebration) celebration->destroy();
     for (auto& item : currentItem) item->destroy();
     currentItem.clear();
@@ -270,16 +270,16 @@ void SceneManagerTapColourAnimation::replayButtonClick() {
 
 // ---- The hint
 
-void SceneManagerTapColourAnimation::beeHintActive() {
+void TapColourBookGame::beeHintActive() {
     auto& regions = drawings.at(currentItemIndex)->colouringItems;
     auto white = std::ranges::find_if(regions, [](auto& region) { return !region->isTouched; });
     if (white == regions.end()) return;
     bee->show();
     bee->setPosition((*white)->place());
     setButtonToDefault();
-    for (size_t i = 0; i < colourButtonList.size(); i++)
-        if (colourButtonCode.at(i) == (*white)->colourValue && !colourButtonList[i]->child(2)->isActive())
-            scaleTo(colourButtonList[i], 1.25f, 0.7f).ease(Ease::linear).loops(0, Loop::backAndForth);
+    for (size_t i = 0; i < colourButtons.size(); i++)
+        if (colourButtonCode.at(i) == (*white)->colourValue && !colourButtons[i]->child(2)->isActive())
+            scaleTo(colourButtons[i], 1.25f, 0.7f).ease(Ease::linear).loops(0, Loop::backAndForth);
 }
 
 }  // namespace tap_colour_book

@@ -64,7 +64,7 @@ public:
     COMPONENT(Drawing, Component)
     std::vector<Ref<Region>> colouringItems;
     Ref<Animator> itemAnimator;  ///< off until the page is finished
-    std::vector<Ref<Visual>> allSpriteRenderer;
+    std::vector<Ref<Visual>> visuals;
     std::optional<FunctionTimer> functionTimer;
 
     void created() override;
@@ -86,30 +86,29 @@ protected:
 };
 
 /// A book to colour in: the child picks a colour and taps where it belongs.
-class SceneManagerTapColourAnimation : public Manager {
+class TapColourBookGame : public Manager {
 public:
-    MANAGER(SceneManagerTapColourAnimation, Manager, itemData, bg, surroundingsPlace, refImagePos, refParent, pageIndex,
-            currentItemPos, button, buttonMovePos, bee, correctTap, wrongTap, particleSound, colourButtonList, colourButtonCode,
-            particle)
-    OPERATIONS(SceneManagerTapColourAnimation, nextButtonClick, replayButtonClick)
+    MANAGER(TapColourBookGame, Manager, itemData, bg, surroundingsPlace, refImagePlace, refParent, pageIndex, currentItemPlaces,
+            button, buttonMovePlace, bee, correctTap, wrongTap, particleSound, colourButtons, colourButtonCode, particle)
+    OPERATIONS(TapColourBookGame, playNext, playAgain)
     Ref<BookPages> itemData;
     std::vector<BookPage> pictureList;  ///< in the order of this visit
     Ref<Sprite> bg;
     Ref<Object> surroundingsPlace;
-    Ref<Object> refImagePos, refParent;  ///< where the finished look is shown
+    Ref<Object> refImagePlace, refParent;  ///< where the finished look is shown
     int pageIndex = 0;
     int currentItemIndex = 0;
-    std::vector<Ref<Object>> currentItem, currentItemPos;
+    std::vector<Ref<Object>> currentItem, currentItemPlaces;
     Ref<Object> currentRefImage;
     std::string buttonColourValue;  ///< the chosen colour; none at first
     int colourImageCount = 0;
     std::vector<Ref<Drawing>> drawings;
-    Ref<Object> button, buttonMovePos;  ///< the next page, or the same again
-    Vec2 buttonDefaultPos;
+    Ref<Object> button, buttonMovePlace;  ///< the next page, or the same again
+    Vec2 buttonDefaultPlace;
     Ref<Object> previousTick, bee;
     bool isTapped = false;  ///< a region was coloured in this frame
     AudioClip correctTap, wrongTap, particleSound;
-    std::vector<Ref<Object>> colourButtonList;
+    std::vector<Ref<Object>> colourButtons;
     std::vector<std::string> colourButtonCode;
     Ref<Object> particle;
     Ref<Object> celebration;
@@ -119,8 +118,8 @@ public:
 
     void colourButtonSelect(std::string colourValue);
     void buttonTickToggle(Ref<Object> tick);
-    void nextButtonClick();
-    void replayButtonClick();
+    void playNext();
+    void playAgain();
     void setPictureBookPage(int index);
     Routine setItemDelay();
     void itemColourCompleteCheck();

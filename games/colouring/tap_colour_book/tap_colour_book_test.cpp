@@ -8,12 +8,12 @@ namespace tap_colour_book {
 
 namespace {
 
-SceneManagerTapColourAnimation& book() { return *SceneManagerTapColourAnimation::instance; }
+TapColourBookGame& book() { return *TapColourBookGame::instance; }
 Drawing& drawing() { return *book().drawings.at(book().currentItemIndex); }
 
 Ref<Object> potOf(const std::string& colour) {
     for (size_t i = 0; i < book().colourButtonCode.size(); i++)
-        if (book().colourButtonCode[i] == colour) return book().colourButtonList.at(i);
+        if (book().colourButtonCode[i] == colour) return book().colourButtons.at(i);
     return nullptr;
 }
 
@@ -100,7 +100,7 @@ TEST(TapColourBook, ABeeShowsWhereAndThePotWithWhat) {
     child.tap(potOf(next->colourValue));
     child.wait(9);
     EXPECT_TRUE(book().bee->isShown());
-    for (auto& one : book().colourButtonList) EXPECT_EQ(one->localScale(), (Vec2{1, 1})) << one->name;
+    for (auto& one : book().colourButtons) EXPECT_EQ(one->localScale(), (Vec2{1, 1})) << one->name;
 }
 
 TEST(TapColourBook, AnyChildCanPlayIt) { childPlays("TapColourBook", 600); }

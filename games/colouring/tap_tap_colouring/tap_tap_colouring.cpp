@@ -11,7 +11,7 @@
 namespace tap_tap_colouring {
 
 namespace {
-SceneManagerTapTapColouring& game() { return *SceneManagerTapTapColouring::instance; }
+TapTapColouringGame& game() { return *TapTapColouringGame::instance; }
 }  // namespace
 
 // ---- A region
@@ -26,7 +26,7 @@ void Region::pressed() {
     game().newColouringPage->get<TapTapColouringPage>()->onColourItemTouched();
 }
 
-Vec2 Region::place() const { return imagePosition ? imagePosition->position() : get<Collider>()->bounds().middle(); }
+Vec2 Region::place() const { return imagePlace ? imagePlace->position() : get<Collider>()->bounds().middle(); }
 
 // ---- A page
 
@@ -36,7 +36,7 @@ void TapTapColouringPage::created() {
 }
 
 void TapTapColouringPage::started() {
-    game = SceneManagerTapTapColouring::instance;
+    game = TapTapColouringGame::instance;
     run(startCounter());
 }
 
@@ -61,79 +61,79 @@ void TapTapColouringPage::appearHint() {
     auto next = std::ranges::find_if(colouringItems, [](auto& item) { return !item->isTouched && item->object().isActive(); });
     if (next == colouringItems.end() || !game->bird) return;
     game->bird->show();
-    SoundManager::instance->playSFX(game->birdSound);
+    SoundManager::instance->playOn(game->birdSound);
     game->bird->setLocalPosition((*next)->place());
 }
 
 // ---- The game
 
-void SceneManagerTapTapColouring::created() {
+void TapTapColouringGame::created() {
     if (bird) birdSound = bird->get<AudioSource>();
 }
 
-void SceneManagerTapTapColouring::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void TapTapColouringGame::started() {
+    SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
     defaultButtonScale = buttons->child(0)->localScale();
-    buttonsDefaultPos = buttons->position();
+    buttonsHome = buttons->position();
     coloringPageNumber = GameManager::instance->gameData.coloringPageNumber;
-    if (coloringPageNumber < 0 || coloringPageNumber >= static_cast<int>(colouringPagesPrefabs.size())) coloringPageNumber = 0;
+    if (coloringPageNumber < 0 || coloringPageNumber >= static_cast<int>(pageTemplates.size())) coloringPageNumber = 0;
     loadNextColouringPage();
     getSceneNumber();
 }
 
 /// The new page slides over the old one.
-void SceneManagerTapTapColouring::loadNextColouringPage() {
+void TapTapColouringGame::loadNextColouringPage() {
     constexpr Vec2 beside{26, 0};
     auto old = newColouringPage;
-    newColouringPage = copyAt(colouringPagesPrefabs.at(coloringPageNumber), old ? beside : Vec2{}, this);
+    newColouringPage = copyAt(pageTemplates.at(coloringPageNumber), old ? beside : Vec2{}, this);
     if (old) move(newColouringPage, {}, 0.5f).then([old] { old->destroy(); });
 }
 
-void SceneManagerTapTapColouring::hideBird() {
+void TapTapColouringGame::hideBird() {
     if (!bird) return;
-    SoundManager::instance->stopSfx(birdSound);
+    SoundManager::instance->stopSound(birdSound);
     bird->hide();
 }
 
-void SceneManagerTapTapColouring::finishPage() {
-    move(buttons, buttonsMovePos->position(), 0.5f).ease(Ease::linear).onStart([this] { play(sounds.at(1)); }).then([this] {
+void TapTapColouringGame::finishPage() {
+    move(buttons, buttonsPlace->position(), 0.5f).ease(Ease::linear).onStart([this] { play(sounds.at(1)); }).then([this] {
         play(sounds.at(0));
         endParticle->show();
         endParticle->play();
         for (auto& thing : newColouringPage->allBelow<Alive>()) thing->celebrate();
-        disableButtonClick = false;
+        areButtonsLocked = false;
         buttonAnimation = run(animateButtons());
     });
 }
 
-void SceneManagerTapTapColouring::nextButtonClick() {
-    if (disableButtonClick) return;
+void TapTapColouringGame::playNext() {
+    if (areButtonsLocked) return;
     leavePage();
-    coloringPageNumber = (coloringPageNumber + 1) % static_cast<int>(colouringPagesPrefabs.size());
+    coloringPageNumber = (coloringPageNumber + 1) % static_cast<int>(pageTemplates.size());
     GameManager::instance->gameData.coloringPageNumber = coloringPageNumber;
     GameManager::instance->saveGameData();
     loadNextColouringPage();
 }
 
-void SceneManagerTapTapColouring::restartButtonClick() {
-    if (disableButtonClick) return;
+void TapTapColouringGame::playAgain() {
+    if (areButtonsLocked) return;
     leavePage();
     loadNextColouringPage();
 }
 
-void SceneManagerTapTapColouring::leavePage() {
+void TapTapColouringGame::leavePage() {
     endParticle->stop();
     endParticle->hide();  // nothing coloured falls on the new page
     SoundManager::instance->playButtonSound();
     stopButtonsAnimation();
-    disableButtonClick = true;
-    move(buttons, buttonsDefaultPos, 0.5f).ease(Ease::linear);
+    areButtonsLocked = true;
+    move(buttons, buttonsHome, 0.5f).ease(Ease::linear);
 }
 
 // ---- The pulse of the two buttons
 
-Routine SceneManagerTapTapColouring::animateButtons() {
+Routine TapTapColouringGame::animateButtons() {
     while (true) {
         pulse(0);
         co_await seconds(0.5f);
@@ -142,12 +142,12 @@ Routine SceneManagerTapTapColouring::animateButtons() {
     }
 }
 
-void SceneManagerTapTapColouring::pulse(int button) {
+void TapTapColouringGame::pulse(int button) {
     auto one = buttons->child(button);
     scaleTo(one, one->localScale() * 1.2f, 1).ease(Ease::linear).loops(2, Loop::backAndForth);
 }
 
-void SceneManagerTapTapColouring::stopButtonsAnimation() {
+void TapTapColouringGame::stopButtonsAnimation() {
     buttonAnimation.stop();
     for (int button : {0, 1}) {
         motion::stopAll(buttons->child(button));
@@ -157,15 +157,15 @@ void SceneManagerTapTapColouring::stopButtonsAnimation() {
 
 // ---- What movements and buttons can call
 
-void SceneManagerTapTapColouring::playUnlessBusy(const AudioClip& clip) {
+void TapTapColouringGame::playUnlessBusy(const AudioClip& clip) {
     if (sound->isPlaying()) return;
-    SoundManager::instance->playSFX(sound, clip);
+    SoundManager::instance->playOn(sound, clip);
 }
 
-void SceneManagerTapTapColouring::playGameOverSound() { playUnlessBusy(sounds.at(0)); }
-void SceneManagerTapTapColouring::playShowSound() { playUnlessBusy(sounds.at(1)); }
-void SceneManagerTapTapColouring::playCheerSound() { SoundManager::instance->playSFX(sound, sounds.at(2)); }
+void TapTapColouringGame::playGameOverSound() { playUnlessBusy(sounds.at(0)); }
+void TapTapColouringGame::playShowSound() { playUnlessBusy(sounds.at(1)); }
+void TapTapColouringGame::playCheerSound() { SoundManager::instance->playOn(sound, sounds.at(2)); }
 
-void SceneManagerTapTapColouring::gameOver() { onTapTapColouringOver(); }
+void TapTapColouringGame::gameOver() { onTapTapColouringOver(); }
 
 }  // namespace tap_tap_colouring

@@ -5,15 +5,15 @@
 
 namespace tap_tap_colouring {
 
-class SceneManagerTapTapColouring;
+class TapTapColouringGame;
 
 /// A white region of a page. One tap colours it.
 class Region : public Component {
 public:
-    COMPONENT(Region, Component, colourImage, nextImage, imagePosition)
+    COMPONENT(Region, Component, colourImage, nextImage, imagePlace)
     Ref<Object> colourImage;
     std::vector<Ref<Object>> nextImage;  ///< what the tap reveals besides, such as more regions
-    Ref<Object> imagePosition;           ///< where the bird comes to show it; in its middle unless said otherwise
+    Ref<Object> imagePlace;              ///< where the bird comes to show it; in its middle unless said otherwise
     bool isTouched = false;
 
     void started() override;
@@ -28,7 +28,7 @@ public:
     std::vector<Ref<Region>> colouringItems;  ///< all of them, in the order in which the bird shows them
     static inline int waitTime = 0;           ///< idle seconds, also those of the page before
     int itemsTouchedCounter = 0;
-    Ref<SceneManagerTapTapColouring> game;
+    Ref<TapTapColouringGame> game;
 
     void created() override;
     void started() override;
@@ -38,23 +38,22 @@ public:
 };
 
 /// Pages on which every tap colours something. When one is finished, two buttons offer the next one or the same again.
-class SceneManagerTapTapColouring : public MiniGameManager {
+class TapTapColouringGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerTapTapColouring, MiniGameManager, bird, sound, sounds, colouringPagesPrefabs, buttons, buttonsMovePos,
-            audioSource, endParticle)
-    OPERATIONS(SceneManagerTapTapColouring, nextButtonClick, restartButtonClick, playGameOverSound, playShowSound, playCheerSound,
-               gameOver)
+    MANAGER(TapTapColouringGame, MiniGameManager, bird, sound, sounds, pageTemplates, buttons, buttonsPlace, audioSource,
+            endParticle)
+    OPERATIONS(TapTapColouringGame, playNext, playAgain, playGameOverSound, playShowSound, playCheerSound, gameOver)
     Ref<Object> bird;
     Ref<AudioSource> birdSound;
     Ref<AudioSource> sound;         ///< for what movements call
     std::vector<AudioClip> sounds;  ///< a page is finished, the buttons come, cheers
     int coloringPageNumber = 0;
-    std::vector<Ref<Object>> colouringPagesPrefabs;
-    Ref<Object> buttons, buttonsMovePos;
-    Vec2 buttonsDefaultPos;
+    std::vector<Ref<Object>> pageTemplates;
+    Ref<Object> buttons, buttonsPlace;
+    Vec2 buttonsHome;
     Ref<Object> newColouringPage;
     static inline Event<> onTapTapColouringOver;
-    bool disableButtonClick = true;
+    bool areButtonsLocked = true;
     RoutineHandle buttonAnimation;
     AudioClip audioSource;  ///< each tap
     Ref<Particles> endParticle;
@@ -62,8 +61,8 @@ public:
 
     void created() override;
     void started() override;
-    void nextButtonClick();
-    void restartButtonClick();
+    void playNext();
+    void playAgain();
     void loadNextColouringPage();
     void finishPage();
     void hideBird();

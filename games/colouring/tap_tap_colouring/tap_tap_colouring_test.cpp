@@ -9,7 +9,7 @@ namespace tap_tap_colouring {
 
 namespace {
 
-SceneManagerTapTapColouring& game() { return *SceneManagerTapTapColouring::instance; }
+TapTapColouringGame& game() { return *TapTapColouringGame::instance; }
 TapTapColouringPage& page() { return *game().newColouringPage->get<TapTapColouringPage>(); }
 void forgetIdleTime() { TapTapColouringPage::waitTime = 0; }
 
@@ -27,7 +27,7 @@ void colourPage(Play& child) {
         EXPECT_FALSE(region->object().isShown()) << region->object().path() << " is still white";
         EXPECT_TRUE(region->colourImage->isActive()) << region->object().path();
     }
-    child.waitFor([] { return !game().disableButtonClick; }, 2);
+    child.waitFor([] { return !game().areButtonsLocked; }, 2);
     child.wait(2);
 }
 
@@ -35,9 +35,9 @@ void colourPage(Play& child) {
 
 TEST(TapTapColouring, GoesRoundThroughAllPages) {
     Play child("TapTapColouring");
-    int pages = static_cast<int>(game().colouringPagesPrefabs.size());
+    int pages = static_cast<int>(game().pageTemplates.size());
     for (int number = 0; number < pages; number++) {
-        game().nextButtonClick();  // its buttons are still away
+        game().playNext();  // its buttons are still away
         EXPECT_EQ(game().coloringPageNumber, number);
         colourPage(child);
         child.tap(game().buttons->child("Next"));

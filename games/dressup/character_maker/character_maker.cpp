@@ -18,13 +18,13 @@ constexpr int photoSide = 400;
 bool isComplete(const PersonRecord& person) { return person.isNormalCharacter || !person.imagePath.empty(); }
 }  // namespace
 
-void SceneManagerCharacterMaker::created() {
+void CharacterMakerGame::created() {
     if (!isOnTopOfWorld()) return;
     coverWorld();
     startPanel->hide();
 }
 
-void SceneManagerCharacterMaker::started() {
+void CharacterMakerGame::started() {
     beginGame();
     normalBackButton->setShown(isOnTopOfWorld());
     characterMakerHomeButton->setShown(!isOnTopOfWorld());
@@ -36,26 +36,26 @@ void SceneManagerCharacterMaker::started() {
 
 // ---- Who comes onto the stage
 
-void SceneManagerCharacterMaker::onNewCharacterImageClick() {
+void CharacterMakerGame::onNewCharacterImageClick() {
     SoundManager::instance->playButtonSound(0);
     askHow();
 }
 
 /// Without a camera there is nothing to ask.
-void SceneManagerCharacterMaker::askHow() {
+void CharacterMakerGame::askHow() {
     if (photoCamera)
         selectPopUp->show();
     else
         chooseNormalCharacter();
 }
 
-void SceneManagerCharacterMaker::closeQuestion() {
+void CharacterMakerGame::closeQuestion() {
     SoundManager::instance->playButtonSound(0);
     selectPopUp->hide();
     if (isOnTopOfWorld()) returnToWorld();
 }
 
-void SceneManagerCharacterMaker::chooseNormalCharacter() {
+void CharacterMakerGame::chooseNormalCharacter() {
     selectPopUp->hide();
     isNewCharacter = true;
     callOnStage(MadePeople::nextId());
@@ -63,27 +63,27 @@ void SceneManagerCharacterMaker::chooseNormalCharacter() {
     showMenus();
 }
 
-void SceneManagerCharacterMaker::onExistingCharacterImageClick(int id) {
+void CharacterMakerGame::onExistingCharacterImageClick(int id) {
     isNewCharacter = false;
     callOnStage(id);
     currentCharacter->loadIdData(id);
     showMenus();
 }
 
-void SceneManagerCharacterMaker::callOnStage(int id) {
+void CharacterMakerGame::callOnStage(int id) {
     startPanel->hide();
     for (auto& one : backButtons) one->hide();
     characterPanel->show();
-    currentCharacter = copy(objectTemplate("core/people/person"), characterPos)->get<MadePerson>();
+    currentCharacter = copy(objectTemplate("core/people/person"), characterPlace)->get<MadePerson>();
     currentCharacter->characterId = id;
     currentCharacter->object().setLocalPosition({0, 7});
-    jump(currentCharacter, characterPos->position(), 0.3f, 1, 0.5f).then([this] {
+    jump(currentCharacter, characterPlace->position(), 0.3f, 1, 0.5f).then([this] {
         play(landing);
         answer(2);
     });
 }
 
-void SceneManagerCharacterMaker::emptyStage() {
+void CharacterMakerGame::emptyStage() {
     closePanels();
     menuContent->hide();
     tools->hide();
@@ -94,7 +94,7 @@ void SceneManagerCharacterMaker::emptyStage() {
 }
 
 /// True if it has its file.
-bool SceneManagerCharacterMaker::keepPerson() {
+bool CharacterMakerGame::keepPerson() {
     if (!currentCharacter->saveCharacterData()) return false;
     if (isNewCharacter) MadePeople::useId(currentCharacter->characterId);
     return true;
@@ -102,13 +102,13 @@ bool SceneManagerCharacterMaker::keepPerson() {
 
 // ---- The way back
 
-void SceneManagerCharacterMaker::takePicture() {
+void CharacterMakerGame::takePicture() {
     play(shutter);
     flash->colour.a = 1;
     fade(flash, 0, 0.6f);
 }
 
-void SceneManagerCharacterMaker::onCharacterHomeButtonClick() {
+void CharacterMakerGame::onCharacterHomeButtonClick() {
     if (!currentCharacter) return;
     takePicture();
     int id = currentCharacter->characterId;
@@ -117,26 +117,26 @@ void SceneManagerCharacterMaker::onCharacterHomeButtonClick() {
     if (isNewcomer) photo->add(id);
 }
 
-void SceneManagerCharacterMaker::backToPhoto() {
+void CharacterMakerGame::backToPhoto() {
     emptyStage();
     startPanel->show();
     for (auto& one : backButtons) one->show();
 }
 
-void SceneManagerCharacterMaker::leave() {
+void CharacterMakerGame::leave() {
     if (isOnTopOfWorld()) return normalBackButtonClick();
     if (isComplete(currentCharacter->saveCharacter)) return onCharacterHomeButtonClick();
     backToPhoto();
 }
 
-void SceneManagerCharacterMaker::normalBackButtonClick() {
+void CharacterMakerGame::normalBackButtonClick() {
     SoundManager::instance->playButtonSound(0);
     if (currentCharacter && isComplete(currentCharacter->saveCharacter)) keepPerson();
     returnToWorld();
 }
 
 /// Who stands on the stage comes along.
-void SceneManagerCharacterMaker::onCityGameButtonClick() {
+void CharacterMakerGame::onCityGameButtonClick() {
     SoundManager::instance->playButtonSound(0);
     if (currentCharacter && keepPerson()) arrivingPerson = currentCharacter->characterId;
     GameManager::instance->goToScene("citygame", false);
@@ -144,7 +144,7 @@ void SceneManagerCharacterMaker::onCityGameButtonClick() {
 
 // ---- Quite another look
 
-void SceneManagerCharacterMaker::onRandomCharacterButtonClick() {
+void CharacterMakerGame::onRandomCharacterButtonClick() {
     AnalyticsManager::instance->logEvent("OnRandomCharacterBtnClick");
     play(randomChangeSound);
     closePanels();
@@ -155,7 +155,7 @@ void SceneManagerCharacterMaker::onRandomCharacterButtonClick() {
 }
 
 /// The photo stays where it is.
-void SceneManagerCharacterMaker::onResetYesButtonClick() {
+void CharacterMakerGame::onResetYesButtonClick() {
     SoundManager::instance->playButtonSound(0);
     resetPopUpPanel->hide();
     closePanels();
@@ -169,42 +169,42 @@ void SceneManagerCharacterMaker::onResetYesButtonClick() {
 }
 
 /// It is kept at once, also if the child leaves now.
-void SceneManagerCharacterMaker::keepLook() {
+void CharacterMakerGame::keepLook() {
     currentCharacter->saveCharacterData();
-    copyAt(objectTemplate("core/effects/puff"), characterPos->position() + Vec2{0, 2});
+    copyAt(objectTemplate("core/effects/puff"), characterPlace->position() + Vec2{0, 2});
     answer(1);
 }
 
 // ---- Who has to go
 
-void SceneManagerCharacterMaker::onBinClick() {
+void CharacterMakerGame::onBinClick() {
     SoundManager::instance->playButtonSound(0);
     photo->showCrosses(!photo->hasCrosses());
 }
 
-void SceneManagerCharacterMaker::onDeleteButtonClick(Ref<Classmate> who) {
+void CharacterMakerGame::onDeleteButtonClick(Ref<Classmate> who) {
     SoundManager::instance->playButtonSound(0);
-    deleteObj = who;
+    leavingPerson = who;
     deletePopUpPanel->show();
 }
 
-void SceneManagerCharacterMaker::onDeleteYesClick() {
+void CharacterMakerGame::onDeleteYesClick() {
     deletePopUpPanel->hide();
-    MadePeople::deleteFile(deleteObj->character->characterId);
+    MadePeople::deleteFile(leavingPerson->character->characterId);
     play(goodbye);
-    copyAt(objectTemplate("core/effects/puff"), deleteObj->position() + Vec2{0, 1});
-    photo->remove(deleteObj);
+    copyAt(objectTemplate("core/effects/puff"), leavingPerson->position() + Vec2{0, 1});
+    photo->remove(leavingPerson);
 }
 
 // ---- A photo for a face
 
-void SceneManagerCharacterMaker::chooseCamera() {
+void CharacterMakerGame::chooseCamera() {
     SoundManager::instance->playButtonSound(0);
     permissions->ask(
         {"android.permission.CAMERA", "Camera Permission required", "enable camera permission", [this] { makePhotoPerson(); }});
 }
 
-void SceneManagerCharacterMaker::makePhotoPerson() {
+void CharacterMakerGame::makePhotoPerson() {
     selectPopUp->hide();
     isNewCharacter = true;
     callOnStage(MadePeople::nextId());
@@ -212,7 +212,7 @@ void SceneManagerCharacterMaker::makePhotoPerson() {
 }
 
 /// Without a picture the child would stand before an empty stage.
-void SceneManagerCharacterMaker::cameraResetClick() {
+void CharacterMakerGame::cameraResetClick() {
     sliderPanel->hide();
     auto giveUp = [this] {
         isOnTopOfWorld() ? emptyStage() : backToPhoto();
@@ -230,12 +230,12 @@ void SceneManagerCharacterMaker::cameraResetClick() {
 }
 
 /// From half its size to twice as large.
-void SceneManagerCharacterMaker::scaleUpDown() {
+void CharacterMakerGame::scaleUpDown() {
     currentCharacter->photo->object().setLocalScale(std::pow(4.f, scaleSlider->value - 0.5f));
 }
-void SceneManagerCharacterMaker::rotate() { currentCharacter->photo->object().setLocalTurn((0.5f - rotateSlider->value) * 120); }
+void CharacterMakerGame::rotate() { currentCharacter->photo->object().setLocalTurn((0.5f - rotateSlider->value) * 120); }
 
-void SceneManagerCharacterMaker::cropSaveButtonClick() {
+void CharacterMakerGame::cropSaveButtonClick() {
     SoundManager::instance->playButtonSound(0);
     if (!currentCharacter->saveCharacterImage()) return;
     sliderPanel->hide();
@@ -246,8 +246,8 @@ void SceneManagerCharacterMaker::cropSaveButtonClick() {
 
 // ---- Panels
 
-void SceneManagerCharacterMaker::showMenus() {
-    for (auto& one : allDisabledFeatures) one->setShown(currentCharacter->saveCharacter.isNormalCharacter);
+void CharacterMakerGame::showMenus() {
+    for (auto& one : drawnOnly) one->setShown(currentCharacter->saveCharacter.isNormalCharacter);
     Vec2 place = menuContent->localPosition();
     menuContent->show();
     menuContent->get<ScrollView>()->scrollTo(menuItems.at(0), 0);
@@ -256,13 +256,13 @@ void SceneManagerCharacterMaker::showMenus() {
     moveLocal(menuContent, place, 0.5f).ease(Ease::backOut);
 }
 
-Ref<ChoicePanel> SceneManagerCharacterMaker::openPanel() const {
-    for (auto& one : allPanel)
+Ref<ChoicePanel> CharacterMakerGame::openPanel() const {
+    for (auto& one : panels)
         if (one->object().isShown()) return one;
     return nullptr;
 }
 
-void SceneManagerCharacterMaker::menuButtonClick(Ref<ChoicePanel> panel) {
+void CharacterMakerGame::menuButtonClick(Ref<ChoicePanel> panel) {
     SoundManager::instance->playButtonSound(0);
     if (auto open = openPanel())
         open->hide();
@@ -271,16 +271,16 @@ void SceneManagerCharacterMaker::menuButtonClick(Ref<ChoicePanel> panel) {
     panel->show();
 }
 
-void SceneManagerCharacterMaker::closePanels() {
+void CharacterMakerGame::closePanels() {
     if (auto open = openPanel()) {
         open->hide();
         stepTo(0);
     }
 }
 
-void SceneManagerCharacterMaker::stepTo(float x) { jump(characterPos, {x, characterPos->position().y}, 0.4f, 2, 0.5f); }
+void CharacterMakerGame::stepTo(float x) { jump(characterPlace, {x, characterPlace->position().y}, 0.4f, 2, 0.5f); }
 
-void SceneManagerCharacterMaker::changeSprite(PersonPart type, int imageIndex) {
+void CharacterMakerGame::changeSprite(PersonPart type, int imageIndex) {
     hasTriedOn = true;
     bool hasNewColour = putOn(*currentCharacter, type, imageIndex);
     admire(type);
@@ -293,7 +293,7 @@ void SceneManagerCharacterMaker::changeSprite(PersonPart type, int imageIndex) {
     panel->markChosen();
 }
 
-void SceneManagerCharacterMaker::setColour(int index, ColourWheelType type) {
+void CharacterMakerGame::setColour(int index, ColourWheelType type) {
     if (type == ColourWheelType::ShirtColourWheel)
         currentCharacter->changeWhiteShirtColour(index);
     else if (type == ColourWheelType::PantColourWheel)
@@ -305,13 +305,13 @@ void SceneManagerCharacterMaker::setColour(int index, ColourWheelType type) {
 
 // ---- The person is glad
 
-void SceneManagerCharacterMaker::answer(int rand) {
+void CharacterMakerGame::answer(int rand) {
     currentCharacter->playRandomAnimation(rand);
     play(characterSound.at(rand));
 }
 
 /// Now and then it cheers; else it looks at what is new, or turns round in it.
-void SceneManagerCharacterMaker::admire(PersonPart type) {
+void CharacterMakerGame::admire(PersonPart type) {
     using Type = PersonPart;
     if (randomInt(0, 3) == 0) return answer(randomInt(0, 4));
     bool isDress =
@@ -324,9 +324,9 @@ void SceneManagerCharacterMaker::admire(PersonPart type) {
     motion::number(who, 0, 360, 0.7f, [who](float degrees) { who->setFlip(0, degrees); });
 }
 
-void SceneManagerCharacterMaker::tickle() { answer(0); }
+void CharacterMakerGame::tickle() { answer(0); }
 
-void SceneManagerCharacterMaker::sayCheese() {
+void CharacterMakerGame::sayCheese() {
     if (flash->colour.a > 0) return;  // quick flashes are bad for some children
     takePicture();
     if (currentCharacter) return answer(3);
@@ -335,13 +335,13 @@ void SceneManagerCharacterMaker::sayCheese() {
 
 // ---- The hand
 
-HelpingHand::Move SceneManagerCharacterMaker::nextMove() {
+HelpingHand::Move CharacterMakerGame::nextMove() {
     if (selectPopUp->isShown()) return {drawnAnswer, {}};
     if (resetPopUpPanel->isShown() || deletePopUpPanel->isShown()) return {};
     if (startPanel->isShown()) return {photo->characterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
     if (sliderPanel->isShown() || !menuContent->isShown()) return {};
     if (hasTriedOn) return {normalBackButton->isShown() ? normalBackButton : characterMakerHomeButton, {}};
-    if (auto panel = openPanel()) return {panel->allItem.at(1), {}};
+    if (auto panel = openPanel()) return {panel->choices.at(1), {}};
     return {menuItems.at(0), {}};
 }
 

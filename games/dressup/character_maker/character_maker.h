@@ -10,14 +10,13 @@
 namespace character_maker {
 
 /// Lets the child make people, dress them and send them away. Opened on top of a world, it makes one person for that.
-class SceneManagerCharacterMaker : public MiniGameManager {
+class CharacterMakerGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel,
-            resetPopUpPanel, sliderPanel, photo, characterPos, allPanel, menuContent, tools, menuItems, allDisabledFeatures,
-            randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton, scaleSlider, rotateSlider,
-            permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing, tryOn, goodbye,
-            characterSound)
-    OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
+    MANAGER(CharacterMakerGame, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel, resetPopUpPanel,
+            sliderPanel, photo, characterPlace, panels, menuContent, tools, menuItems, drawnOnly, randomButton, backButtons,
+            characterMakerHomeButton, normalBackButton, cityGameButton, scaleSlider, rotateSlider, permissions,
+            takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing, tryOn, goodbye, characterSound)
+    OPERATIONS(CharacterMakerGame, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
                onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
                onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,
                tickle, sayCheese)
@@ -25,11 +24,11 @@ public:
     Ref<Object> selectPopUp;                 ///< drawn, or with a photo?
     Ref<Object> deletePopUpPanel, resetPopUpPanel, sliderPanel;
     Ref<ClassPhoto> photo;
-    Ref<Object> characterPos;  ///< where the person stands; it goes aside for a panel
-    std::vector<Ref<ChoicePanel>> allPanel;
+    Ref<Object> characterPlace;  ///< where the person stands; it goes aside for a panel
+    std::vector<Ref<ChoicePanel>> panels;
     Ref<Object> menuContent, tools;
     std::vector<Ref<Object>> menuItems;
-    std::vector<Ref<Object>> allDisabledFeatures;  ///< only for faces that are drawn
+    std::vector<Ref<Object>> drawnOnly;  ///< only for faces that are drawn
     Ref<Button> randomButton;
     std::vector<Ref<Object>> backButtons;  ///< out of the scene
     Ref<Object> characterMakerHomeButton, normalBackButton;
@@ -57,7 +56,9 @@ public:
     void onDeleteButtonClick(Ref<Classmate> who);
     void onDeleteYesClick();
     /// Who stands on the stage, or may have to go.
-    Ref<MadePerson> personInQuestion() const { return currentCharacter || !deleteObj ? currentCharacter : deleteObj->character; }
+    Ref<MadePerson> personInQuestion() const {
+        return currentCharacter || !leavingPerson ? currentCharacter : leavingPerson->character;
+    }
     void onCityGameButtonClick();
     void normalBackButtonClick();
     /// The back key, while a person is on the stage.
@@ -98,7 +99,7 @@ private:
     void admire(PersonPart type);
     HelpingHand::Move nextMove() override;
 
-    Ref<Classmate> deleteObj;
+    Ref<Classmate> leavingPerson;
     bool hasTriedOn = false;  ///< anything, in this visit
 };
 

@@ -15,7 +15,7 @@ namespace {
 
 struct Maker {
     Play& game;
-    SceneManagerCharacterMaker& scene = *SceneManagerCharacterMaker::instance;
+    CharacterMakerGame& scene = *CharacterMakerGame::instance;
 
     void tap(std::string_view name) {
         game.tap(findObject(name));
@@ -42,9 +42,9 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
     Play game("CharacterMaker");
     Maker maker{game};
     maker.makeSomebody();
-    for (auto& panel : maker.scene.allPanel) {
+    for (auto& panel : maker.scene.panels) {
         maker.open(panel);
-        auto things = panel->allItem;
+        auto things = panel->choices;
         ASSERT_GT(things.size(), 2u) << panel->name();
         game.tap(things[1]);
         EXPECT_EQ(maker.scene.currentCharacter->getItemIndex(panel->kind), 1) << panel->name();
@@ -195,8 +195,8 @@ TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
         game.wait(0.5f);
         EXPECT_FALSE(findObject("EyesButton")) << "a photo has its own eyes";
         EXPECT_FALSE(findObject("Random"));
-        maker.open(maker.scene.allPanel.at(4));
-        game.tap(maker.scene.allPanel.at(4)->allItem.at(2));
+        maker.open(maker.scene.panels.at(4));
+        game.tap(maker.scene.panels.at(4)->choices.at(2));
         game.wait(1);
         maker.tap("Done");
         game.wait(1);

@@ -4,8 +4,8 @@
 
 namespace character_maker {
 
-void Classmate::tapped() { SceneManagerCharacterMaker::instance->onExistingCharacterImageClick(character->characterId); }
-void Classmate::deleteCharacter() { SceneManagerCharacterMaker::instance->onDeleteButtonClick(this); }
+void Classmate::tapped() { CharacterMakerGame::instance->onExistingCharacterImageClick(character->characterId); }
+void Classmate::deleteCharacter() { CharacterMakerGame::instance->onDeleteButtonClick(this); }
 
 void ClassPhoto::created() {
     for (auto& person : MadePeople::loadAllData()) join(person.characterId);

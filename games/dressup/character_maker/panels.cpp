@@ -8,11 +8,11 @@ namespace character_maker {
 
 // ---- The wheel
 
-void ColourWheel::created() { defaultPos = object().localPosition(); }
+void ColourWheel::created() { startPlace = object().localPosition(); }
 
 void ColourWheel::show(const MadePerson& person) {
     bool isForEyes = wheelType == ColourWheelType::EyeColourWheel;
-    auto& colours = isForEyes ? person.allEyeColour : person.allColour;
+    auto& colours = isForEyes ? person.eyeColours : person.allColour;
     if (object().children().size() == 1)
         for (int i = 0; i < totalCount; i++) {
             auto one = i == 0 ? sector : copy(sector, this);
@@ -24,14 +24,14 @@ void ColourWheel::show(const MadePerson& person) {
                  : wheelType == ColourWheelType::PantColourWheel ? record.whitepantColorId
                                                                  : record.whiteshirtColorId;
     object().setLocalTurn(-checkIndexWiseAngle(colour));
-    object().setLocalPosition(colour < 0 ? parked() : defaultPos);
+    object().setLocalPosition(colour < 0 ? parked() : startPlace);
     pointer->setShown(colour >= 0);
 }
 
 /// Its first colour is on top, as the person now has it.
 void ColourWheel::wheelMove() {
     object().setLocalTurn(0);
-    moveLocal(this, defaultPos, 0.5f).ease(Ease::backOut);
+    moveLocal(this, startPlace, 0.5f).ease(Ease::backOut);
     pointer->show();
 }
 void ColourWheel::wheelReset() {
@@ -51,7 +51,7 @@ void ColourWheel::released() {
     restNear(touchingFinger().hasStayed ? turn + top - fingerAngle() : turn);
 }
 
-void ColourWheel::chosen(int index) { SceneManagerCharacterMaker::instance->setColour(index, wheelType); }
+void ColourWheel::chosen(int index) { CharacterMakerGame::instance->setColour(index, wheelType); }
 
 // ---- Things
 
@@ -61,7 +61,7 @@ void Choice::dress(const MadePerson& like) {
     putOn(*person, kind, imageIndex);
 }
 
-void Choice::onButtonClick() { SceneManagerCharacterMaker::instance->changeSprite(kind, imageIndex); }
+void Choice::onButtonClick() { CharacterMakerGame::instance->changeSprite(kind, imageIndex); }
 
 bool putOn(MadePerson& person, PersonPart type, int index) {
     person.changeSprite(type, index);
@@ -79,14 +79,14 @@ bool putOn(MadePerson& person, PersonPart type, int index) {
 }
 
 void ChoicePanel::enabled() {
-    auto& person = *SceneManagerCharacterMaker::instance->currentCharacter;
-    for (int i = static_cast<int>(allItem.size()); i < person.count(kind); i++) {
+    auto& person = *CharacterMakerGame::instance->currentCharacter;
+    for (int i = static_cast<int>(choices.size()); i < person.count(kind); i++) {
         auto one = copy(item, content);
         one->kind = kind;
         one->imageIndex = i;
         one->view->setLocalScale(zoom);
         one->view->setLocalPosition(lookAt * -zoom);
-        allItem.push_back(one);
+        choices.push_back(one);
     }
     if (wheel) wheel->show(person);
     dressAll();
@@ -94,12 +94,12 @@ void ChoicePanel::enabled() {
 }
 
 void ChoicePanel::dressAll() {
-    for (auto& one : allItem) one->dress(*SceneManagerCharacterMaker::instance->currentCharacter);
+    for (auto& one : choices) one->dress(*CharacterMakerGame::instance->currentCharacter);
 }
 
 /// A white shirt is not the coloured one whose number the record still has, and the other way round.
 void ChoicePanel::markChosen() {
-    auto& person = *SceneManagerCharacterMaker::instance->currentCharacter;
+    auto& person = *CharacterMakerGame::instance->currentCharacter;
     auto& record = person.saveCharacter;
     using Type = PersonPart;
     bool isWorn = kind == Type::shirt        ? record.colortopexit == 1
@@ -107,16 +107,16 @@ void ChoicePanel::markChosen() {
                   : kind == Type::pant       ? record.colorpantexit == 1
                   : kind == Type::whitePant  ? record.colorpantexit == 0
                                              : true;
-    for (auto& one : allItem) one->selectBoard->setShown(isWorn && one->imageIndex == person.getItemIndex(kind));
+    for (auto& one : choices) one->selectBoard->setShown(isWorn && one->imageIndex == person.getItemIndex(kind));
 }
 
 void Portrait::enabled() {
-    auto asked = SceneManagerCharacterMaker::instance->personInQuestion();
+    auto asked = CharacterMakerGame::instance->personInQuestion();
     if (!asked) return;
     if (!person) person = copy(objectTemplate("core/people/person"), this)->get<MadePerson>();
     person->lookLike(*asked);
 }
 
-void PanelButton::onButtonClick() { SceneManagerCharacterMaker::instance->menuButtonClick(panel->get<ChoicePanel>()); }
+void PanelButton::onButtonClick() { CharacterMakerGame::instance->menuButtonClick(panel->get<ChoicePanel>()); }
 
 }  // namespace character_maker

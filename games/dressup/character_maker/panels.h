@@ -31,8 +31,8 @@ protected:
     void chosen(int index) override;
 
 private:
-    Vec2 parked() const { return defaultPos - Vec2{0, 3.2f}; }
-    Vec2 defaultPos;
+    Vec2 parked() const { return startPlace - Vec2{0, 3.2f}; }
+    Vec2 startPlace;
 };
 
 /// One thing of a panel. The child's own person shows how it looks.
@@ -62,7 +62,7 @@ public:
     Vec2 lookAt{0, 2.3f};  ///< what of the person is seen in the buttons, from its feet
     float zoom = 1;
     Ref<ColourWheel> wheel;  ///< for things that can be coloured
-    std::vector<Ref<Choice>> allItem;
+    std::vector<Ref<Choice>> choices;
 
     void enabled() override;
     /// All persons in it look like the one on the stage.

@@ -34,7 +34,7 @@ void FreeDesign::started() {
     activateSpecificBG(0);
     activateSpecificNail(0);
     activateSpecificHand(guest().colour);
-    allItemHolder.at(shape)->show();
+    itemHolders.at(shape)->show();
     tabs.at(shape)->show();
     hand->setPosition(handPlace + below);
     if (!hasOwnHand) comeIn();
@@ -56,12 +56,12 @@ void FreeDesign::takeInGuest() {
     if (guest().isPaw) {
         places = pawPlaces;
         fingers = pawFingers;
-        allHandColourCode = pawSkins;
+        handPictures = pawSkins;
         fingerSkins = pawFingerSkins;
     }
     auto& icons = guest().isPaw ? pawIcons : handIcons;
     for (size_t i = 0; i < skinIcons.size(); i++) skinIcons[i]->child("Icon")->get<Sprite>()->picture = icons.at(i);
-    for (auto& place : places) nails.push_back(copy(nailPrefab, place));
+    for (auto& place : places) nails.push_back(copy(nailTemplate, place));
 }
 
 /// Whoever came for the camera goes back to the games.
@@ -78,16 +78,16 @@ void FreeDesign::leadBackToMenu() {
 void FreeDesign::activateSpecificItem(int index) {
     SoundManager::instance->playButtonSound(0);
     if (index == background) activateSpecificBG(randomInt(0, static_cast<int>(bgList.size())));
-    if (index == shape) activateSpecificNail(randomInt(0, static_cast<int>(allNailImage.size())));
-    if (index == colour) activateSpecificHand(randomInt(0, static_cast<int>(allHandColourCode.size())));
-    for (int i = 0; i < static_cast<int>(allItemHolder.size()); i++) {
-        allItemHolder[i]->setShown(i == index);
+    if (index == shape) activateSpecificNail(randomInt(0, static_cast<int>(nailPictures.size())));
+    if (index == colour) activateSpecificHand(randomInt(0, static_cast<int>(handPictures.size())));
+    for (int i = 0; i < static_cast<int>(itemHolders.size()); i++) {
+        itemHolders[i]->setShown(i == index);
         tabs[i]->setShown(i == index);
     }
 }
 
 void FreeDesign::mark(int tab, int index) {
-    auto& buttons = allItemHolder.at(tab)->children();
+    auto& buttons = itemHolders.at(tab)->children();
     for (int i = 0; i < static_cast<int>(buttons.size()); i++) buttons[i]->child("Chosen")->setShown(i == index);
 }
 
@@ -103,15 +103,15 @@ void FreeDesign::activateSpecificBG(int index) {
 
 void FreeDesign::activateSpecificNail(int index) {
     for (auto& one : findAll<Nail>(true)) {
-        one->shape->picture = allNailImage.at(index);
-        one->rim->picture = allNailRim.at(index);
+        one->shape->picture = nailPictures.at(index);
+        one->rim->picture = nailRims.at(index);
     }
     SELECTEDNAIL = index;
     mark(shape, index);
 }
 
 void FreeDesign::activateSpecificHand(int index) {
-    skin->picture = allHandColourCode.at(index);
+    skin->picture = handPictures.at(index);
     fingerSkin->picture = fingerSkins.at(index);
     SELECTEDHAND = index;
     mark(colour, index);

@@ -21,26 +21,26 @@ struct GuestHand {
 /// The free design: a hand whose nails are painted one by one, and photographed in the end.
 class FreeDesign : public MiniGameManager {
 public:
-    MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHandList, skin, fingers, pawFingers, fingerSkin, marks,
-            fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
-            pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, backButtons, finger, fingerPlace,
+    MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHands, skin, fingers, pawFingers, fingerSkin, marks,
+            fingerMarks, places, pawPlaces, nailTemplate, nailPictures, nailRims, handPictures, fingerSkins, pawSkins,
+            pawFingerSkins, skinIcons, handIcons, pawIcons, itemHolders, tabs, handPanel, backButtons, finger, fingerPlace,
             paintPanel, owner, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound, drumming)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
     std::vector<Picture> bgList;
     Ref<Sprite> bgImage;
     Ref<Object> hand;
-    std::vector<GuestHand> animalHandList;
+    std::vector<GuestHand> animalHands;
     Ref<Sprite> skin, fingerSkin, marks, fingerMarks;
     Ref<LivingHand> fingers, pawFingers;
     std::vector<Ref<Object>> places, pawPlaces;  ///< of the nails, on a hand and on a paw
-    Ref<Nail> nailPrefab;
-    std::vector<Picture> allNailImage, allNailRim;                                  ///< for each shape
-    std::vector<Picture> allHandColourCode, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
-    std::vector<Ref<Object>> skinIcons;                                             ///< buttons that show them
-    std::vector<Picture> handIcons, pawIcons;                                       ///< as small as they are on these buttons
-    std::vector<Ref<Object>> allItemHolder;  ///< what can be chosen for the hand: backgrounds, shapes, colours, rings
-    std::vector<Ref<Object>> tabs;           ///< marks on the buttons that open them
+    Ref<Nail> nailTemplate;
+    std::vector<Picture> nailPictures, nailRims;                               ///< for each shape
+    std::vector<Picture> handPictures, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
+    std::vector<Ref<Object>> skinIcons;                                        ///< buttons that show them
+    std::vector<Picture> handIcons, pawIcons;                                  ///< as small as they are on these buttons
+    std::vector<Ref<Object>> itemHolders;  ///< what can be chosen for the hand: backgrounds, shapes, colours, rings
+    std::vector<Ref<Object>> tabs;         ///< marks on the buttons that open them
     Ref<Object> handPanel;
     std::vector<Ref<Object>> backButtons;  ///< out of the scene, while the whole hand is seen
     Ref<Object> finger, fingerPlace;       ///< one finger, close by, and where its nail belongs
@@ -80,7 +80,7 @@ public:
 
 private:
     void mark(int tab, int index);
-    const GuestHand& guest() const { return animalHandList.at(SELECTEDCHARACTER); }
+    const GuestHand& guest() const { return animalHands.at(SELECTEDCHARACTER); }
     void takeInGuest();
     void leadBackToMenu();
     Routine growImpatient();

@@ -156,7 +156,7 @@ void NailTools::close() {
     setPainting(false);
     for (auto& one : nail->gemsAndStickerParent->allBelow<Collider>()) one->setOn(false);
     nail->get<Collider>()->setOn(true);
-    changeableObject = nullptr;
+    chosen = nullptr;
     nail = nullptr;
 }
 
@@ -168,19 +168,19 @@ void NailTools::setPainting(bool on) {
 void NailTools::activateSpecificItem(int index) {
     SoundManager::instance->playButtonSound(0);
     tab = index;
-    for (int i = 0; i < static_cast<int>(allItemHolder.size()); i++) {
-        allItemHolder[i]->object().setShown(i == index);
+    for (int i = 0; i < static_cast<int>(itemHolders.size()); i++) {
+        itemHolders[i]->object().setShown(i == index);
         menuItem[i]->setShown(i == index);
     }
     liftCover();
     sheet->hide();
     eraserMark->hide();
     setPainting(palette()->paints());
-    changeableObject = nullptr;
+    chosen = nullptr;
     for (auto& one : nail->gemsAndStickerParent->allBelow<Decoration>()) {
         bool isMeant = !palette()->paints() && palette()->kind < Kind::papers && one->itemType == typeOf(palette()->kind);
         one->get<Collider>()->setOn(isMeant && one->itemType != DecorationType::PATTERN);
-        if (isMeant) changeableObject = one;
+        if (isMeant) chosen = one;
     }
     palette()->tintWith(patternColour);
     palette()->mark(-1);
@@ -300,35 +300,35 @@ void NailTools::tint(Decoration& one, const Colour& colour) const {
 int NailTools::barColumn() const { return static_cast<int>(colourSlider->value * (barWidth - 1)); }
 
 void NailTools::selectObjectByTapping(const Ref<Decoration>& which) {
-    changeableObject = which;
+    chosen = which;
     showSliders();
 }
 
 void NailTools::throwAway(const Ref<Decoration>& which) {
     copyAt(objectTemplate("core/effects/pop"), which->position());
     which->destroy();
-    changeableObject = nullptr;
+    chosen = nullptr;
     showSliders();
 }
 
 void NailTools::showSliders() {
-    bool hasThing = hasSizes && changeableObject;
+    bool hasThing = hasSizes && chosen;
     brushSizeSlider->object().setShown(palette()->paints() || nail->surface->stencil);
     scaleSlider->object().setShown(hasThing);
-    rotationSlider->object().setShown(hasThing && changeableObject->itemType != DecorationType::PATTERN);
-    colourSlider->object().setShown(nail->surface->stencil || (hasThing && takesColour(*changeableObject)));
+    rotationSlider->object().setShown(hasThing && chosen->itemType != DecorationType::PATTERN);
+    colourSlider->object().setShown(nail->surface->stencil || (hasThing && takesColour(*chosen)));
     if (!hasThing) return;
-    scaleSlider->value = (changeableObject->object().localScale().x - smallest) / (largest - smallest);
-    rotationSlider->value = 0.5f - std::remainder(changeableObject->object().localTurn(), 360.f) / 360;
+    scaleSlider->value = (chosen->object().localScale().x - smallest) / (largest - smallest);
+    rotationSlider->value = 0.5f - std::remainder(chosen->object().localTurn(), 360.f) / 360;
 }
 
 void NailTools::scaleChange() {
     playApart("pixel", 0.3f);
-    if (changeableObject) changeableObject->object().setLocalScale(mix(smallest, largest, scaleSlider->value));
+    if (chosen) chosen->object().setLocalScale(mix(smallest, largest, scaleSlider->value));
 }
 void NailTools::rotationChange() {
     playApart("pixel", 0.3f);
-    if (changeableObject) changeableObject->object().setLocalTurn((0.5f - rotationSlider->value) * 360);
+    if (chosen) chosen->object().setLocalTurn((0.5f - rotationSlider->value) * 360);
 }
 void NailTools::colourChange() {
     playApart("pixel", 0.3f);
@@ -336,9 +336,9 @@ void NailTools::colourChange() {
     patternColour = colourOfBar(patternColumn);
     palette()->tintWith(patternColour);
     if (nail->surface->stencil) Constant::PENCOLOR = patternColour;
-    if (changeableObject) {
-        tint(*changeableObject, patternColour);
-        if (takesColour(*changeableObject)) changeableObject->colourCode = patternColumn;
+    if (chosen) {
+        tint(*chosen, patternColour);
+        if (takesColour(*chosen)) chosen->colourCode = patternColumn;
     }
 }
 

@@ -58,13 +58,13 @@ public:
 /// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
 class NailTools : public Manager {
 public:
-    MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider, colourSlider,
+    MANAGER(NailTools, Manager, itemHolders, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider, colourSlider,
             colourBar, thing, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, brushSound, knifeSound, landing,
             refusal)
     OPERATIONS(NailTools, activateSpecificItem, eraserSelected, paintBrushSize, scaleChange, rotationChange, colourChange,
                cutPaper)
-    std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
-    std::vector<Ref<Object>> menuItem;            ///< marks on the buttons that open them
+    std::vector<Ref<NailPalette>> itemHolders;  ///< by their kinds
+    std::vector<Ref<Object>> menuItem;          ///< marks on the buttons that open them
     Ref<Object> eraserMark;
     Ref<Slider> brushSizeSlider, scaleSlider, rotationSlider, colourSlider;
     Ref<Sprite> colourBar;
@@ -92,7 +92,7 @@ public:
     /// On any nail, wherever the child is.
     Ref<Decoration> put(const Nail& on, DecorationType type, int index) const;
     void tint(Decoration& one, const Colour& colour) const;
-    const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return allItemHolder.at(kind); }
+    const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return itemHolders.at(kind); }
     int barColumn() const;
     void selectObjectByTapping(const Ref<Decoration>& which);
     void throwAway(const Ref<Decoration>& which);
@@ -106,7 +106,7 @@ public:
     void created() override;
 
 private:
-    const Ref<NailPalette>& palette() const { return allItemHolder.at(tab); }
+    const Ref<NailPalette>& palette() const { return itemHolders.at(tab); }
     void setPainting(bool on);
     void showSliders();
     void paintWith(int index);
@@ -118,7 +118,7 @@ private:
     void sprinkle(Vec2 place);
 
     Ref<Nail> nail;
-    Ref<Decoration> changeableObject;
+    Ref<Decoration> chosen;
     Call sprinklesEnd;
     Texture paper;
     int tab = 0;

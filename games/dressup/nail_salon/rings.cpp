@@ -27,8 +27,8 @@ void Ring::released() { RingPalette::instance->settle(this); }
 /// It goes to a finger that has none, if there is one.
 void RingPalette::ringButtonClick(int index) {
     auto finger = *std::ranges::min_element(fingers(), {}, [](auto& one) { return one->template allBelow<Ring>().size(); });
-    auto ring = copy(ringPrefab, finger);
-    ring->get<Sprite>()->picture = ringSprite.at(index);
+    auto ring = copy(ringTemplate, finger);
+    ring->get<Sprite>()->picture = ringPictures.at(index);
     slipOn(ring, finger, usual);
     selectRingByTapping(ring);
 }
@@ -63,15 +63,15 @@ void RingPalette::settle(const Ref<Ring>& ring) {
 }
 
 void RingPalette::selectRingByTapping(const Ref<Ring>& ring) {
-    changeableObject = ring;
+    chosen = ring;
     scaleSliderOfRing->object().setShown(static_cast<bool>(ring));
     if (ring) scaleSliderOfRing->value = (ring->size - smallest) / (largest - smallest);
 }
 
 void RingPalette::scaleChangeOfRing() {
-    if (!changeableObject) return;
-    changeableObject->size = mix(smallest, largest, scaleSliderOfRing->value);
-    changeableObject->object().setLocalScale(changeableObject->size * widthOf(*changeableObject->object().parent()));
+    if (!chosen) return;
+    chosen->size = mix(smallest, largest, scaleSliderOfRing->value);
+    chosen->object().setLocalScale(chosen->size * widthOf(*chosen->object().parent()));
 }
 
 }  // namespace nail_salon

@@ -21,10 +21,10 @@ private:
 /// Puts rings on the hand. The one touched last can be made larger or smaller.
 class RingPalette : public Manager {
 public:
-    MANAGER(RingPalette, Manager, ringPrefab, ringSprite, scaleSliderOfRing, landing, falling)
+    MANAGER(RingPalette, Manager, ringTemplate, ringPictures, scaleSliderOfRing, landing, falling)
     OPERATIONS(RingPalette, ringButtonClick, scaleChangeOfRing)
-    Ref<Ring> ringPrefab;
-    std::vector<Picture> ringSprite;
+    Ref<Ring> ringTemplate;
+    std::vector<Picture> ringPictures;
     Ref<Slider> scaleSliderOfRing;
     AudioClip landing, falling;
 
@@ -37,7 +37,7 @@ public:
 private:
     /// So far below the middle of the nail.
     void slipOn(const Ref<Ring>& ring, const Ref<Object>& finger, float below);
-    Ref<Ring> changeableObject;
+    Ref<Ring> chosen;
 };
 
 }  // namespace nail_salon

@@ -48,13 +48,13 @@ void ScreenshotPanel::tick() {
         auto buttons = choices->allBelow<Button>(true);
         for (size_t i = 0; i < buttons.size(); i++) buttons[i]->object().child("Chosen")->setShown(pictures.at(i) == shown);
     };
-    mark(allItem.at(0), specialBg, part("Ground")->picture);
-    mark(allItem.at(1), frameList, part("Frame")->picture);
+    mark(items.at(0), specialBg, part("Ground")->picture);
+    mark(items.at(1), frames, part("Frame")->picture);
 }
 
 void ScreenshotPanel::activateSpecificItem(int index) {
-    for (int i = 0; i < static_cast<int>(allItem.size()); i++) {
-        allItem[i]->setShown(i == index);
+    for (int i = 0; i < static_cast<int>(items.size()); i++) {
+        items[i]->setShown(i == index);
         menuImage[i]->setShown(i == index);
     }
 }
@@ -64,12 +64,12 @@ void ScreenshotPanel::changeBG(int index) {
     tick();
 }
 void ScreenshotPanel::changeFrame(int index) {
-    part("Frame")->picture = frameList.at(index);
+    part("Frame")->picture = frames.at(index);
     tick();
 }
 
 void ScreenshotPanel::createSticker(int index) {
-    auto made = copy(stickerPrefab, pages.at(indexCounter)->child("Stickers"));
+    auto made = copy(stickerTemplate, pages.at(indexCounter)->child("Stickers"));
     made->get<Sprite>()->picture = stickerImage.at(index);
     made->setLocalPosition({randomFloat(-1.8f, 1.8f), randomFloat(-2.2f, 2.2f)});
     punchScale(made, {0.4f, 0.4f}, 0.4f);
@@ -85,7 +85,7 @@ void ScreenshotPanel::storeImage() {
 }
 
 void ScreenshotPanel::shareImageBeforeSave() {
-    GrownUpPopup::instance->addOnParentAccessListener([this] {
+    GrownUpPopup::instance->askThen([this] {
         auto file = std::filesystem::temp_directory_path() / "sharedimg.png";
         if (photograph(*pageCamera, 600, 700).writePng(file)) ShareManager::instance->shareImage(file.string());
     });

@@ -21,15 +21,15 @@ private:
 /// The photographs of a hand, one a page. Each gets a background, a frame and stickers, and can be kept.
 class ScreenshotPanel : public Component {
 public:
-    COMPONENT(ScreenshotPanel, Component, handCamera, pageCamera, pages, specialBg, frameList, stickerImage, stickerPrefab,
-              allItem, menuImage, forward, backward, savePanel, sticking, kept, failed)
+    COMPONENT(ScreenshotPanel, Component, handCamera, pageCamera, pages, specialBg, frames, stickerImage, stickerTemplate, items,
+              menuImage, forward, backward, savePanel, sticking, kept, failed)
     OPERATIONS(ScreenshotPanel, activateSpecificItem, changeBG, changeFrame, createSticker, forwardButtonClick,
                backwardButtonClick, storeImage, shareImageBeforeSave)
     Ref<Camera> handCamera, pageCamera;  ///< see nothing but the hand, and a page
     std::vector<Ref<Object>> pages;      ///< with `Ground`, `Photo`, `Stickers` and `Frame` in each
-    std::vector<Picture> specialBg, frameList, stickerImage;
-    Ref<Object> stickerPrefab;
-    std::vector<Ref<Object>> allItem, menuImage;  ///< what can be chosen, and marks on the buttons that open it
+    std::vector<Picture> specialBg, frames, stickerImage;
+    Ref<Object> stickerTemplate;
+    std::vector<Ref<Object>> items, menuImage;  ///< what can be chosen, and marks on the buttons that open it
     Ref<Object> forward, backward;
     Ref<Object> savePanel;  ///< says that it is kept
     AudioClip sticking, kept, failed;

@@ -11,7 +11,7 @@ namespace bat_pieces {
 constexpr Colour shadow{0.47f, 0.47f, 0.47f, 0.82f};
 
 namespace {
-BatPiecesSceneManager& game() { return *BatPiecesSceneManager::instance; }
+BatPiecesGame& game() { return *BatPiecesGame::instance; }
 
 void tintAll(const Object& thing, const Colour& colour) {
     for (auto& one : thing.allBelow<Sprite>(true)) one->colour = colour;
@@ -156,22 +156,22 @@ void StreetPiece::released() {
 void StreetStop::created() {
     constexpr float tablet = 13.3f;
     float wider = std::max(1.f, mainCamera()->view().size().x / tablet);
-    for (auto& spot : piecesPos) spot->setLocalPosition({spot->localPosition().x * wider, spot->localPosition().y});
+    for (auto& spot : piecesPlaces) spot->setLocalPosition({spot->localPosition().x * wider, spot->localPosition().y});
 }
 
 void StreetStop::setUpMachine(Ref<Object> machine) {
-    machineScript = copyAt(machine, machinePos->position(), machinePos)->get<ThingInPieces>();
+    machineScript = copyAt(machine, machinePlace->position(), machinePlace)->get<ThingInPieces>();
 }
 
 Ref<StreetPiece> StreetStop::addPiece(int i) {
-    auto piece = copyAt(game().piece, piecesPos.at(i)->position())->get<StreetPiece>();
-    piece->object().setParent(piecesPos.at(i));
+    auto piece = copyAt(game().piece, piecesPlaces.at(i)->position())->get<StreetPiece>();
+    piece->object().setParent(piecesPlaces.at(i));
     piece->beFor(machineScript, i);
     return piece;
 }
 
 void StreetStop::setUpDragItem() {
-    shuffle(piecesPos);
+    shuffle(piecesPlaces);
     for (size_t i = 0; i < machineScript->list.size(); i++) addPiece(static_cast<int>(i))->get<Collider>()->setOn(false);
 }
 
@@ -180,7 +180,7 @@ void StreetStop::enablePieces() {
 }
 
 Routine StreetStop::photoCrack() {
-    shuffle(piecesPos);
+    shuffle(piecesPlaces);
     auto slots = machineScript->list;
     std::vector<Vec2> whole;
     for (auto& slot : slots) whole.push_back(slot->position());
@@ -196,15 +196,15 @@ Routine StreetStop::photoCrack() {
     machineScript->outline->object().show();
 }
 
-Routine StreetStop::setUpCrackParts(int i, Vec2 defaultPos) {
+Routine StreetStop::setUpCrackParts(int i, Vec2 startPlace) {
     auto slot = machineScript->list.at(i);
     co_await seconds(1);
     play(game().pieceFallSound);
     scaleTo(slot, StreetPiece::sizeInTheStreet(*slot), 0.5f).ease(Ease::linear);
     Vec2 middle = lookOf(*slot).middle() - slot->position();
-    co_await move(slot, piecesPos.at(i)->position() - middle, 0.5f).ease(Ease::linear);
+    co_await move(slot, piecesPlaces.at(i)->position() - middle, 0.5f).ease(Ease::linear);
     slot->hide();
-    slot->setPosition(defaultPos);
+    slot->setPosition(startPlace);
     slot->setLocalScale(1);
     addPiece(i);
 }
@@ -279,19 +279,19 @@ void HitEffect::started() {
 
 using BatState = Bat::ANIMATION_STATE;
 
-void BatPiecesSceneManager::started() {
+void BatPiecesGame::started() {
     enterGame();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    shuffle(machinePrefabs);
+    SoundManager::instance->playMusic(music, true);
+    shuffle(machineTemplates);
     setUpGame();
 }
 
-void BatPiecesSceneManager::nextLevel() {
+void BatPiecesGame::nextLevel() {
     level++;
     setUpGame();
 }
 
-void BatPiecesSceneManager::setUpGame() {
+void BatPiecesGame::setUpGame() {
     if (level == 0) {
         checkPoint()->setUpMachine(photo);
         run(rollIn());
@@ -301,17 +301,17 @@ void BatPiecesSceneManager::setUpGame() {
         play(moveSound);
         travel(false);
         if (level == 4) return void(checkPoint()->run(checkPoint()->zazJumpIntoScene()));
-        checkPoint()->setUpMachine(machinePrefabs.at(level - 1));
+        checkPoint()->setUpMachine(machineTemplates.at(level - 1));
         checkPoint()->setUpDragItem();
     }
 }
 
-Routine BatPiecesSceneManager::rollIn() {
+Routine BatPiecesGame::rollIn() {
     constexpr float stop = -4.9f;
     play(cartSound, {.loops = true, .overlaps = true});
     play(shakeSound, {.loops = true, .overlaps = true, .delay = 0.2f});
     zaz->rotateWheel = true;
-    auto bumps = cameraMoveScript->shake(cameraMoveScript, {0, 0.1f}, 0.3f).loops(0, Loop::backAndForth);
+    auto bumps = travellingCamera->shake(travellingCamera, {0, 0.1f}, 0.3f).loops(0, Loop::backAndForth);
     checkPoint()->run(checkPoint()->photoCrack());
     co_await move(zaz, {stop, zaz->position().y}, 3).ease(Ease::linear);
     hush(cartSound);
@@ -320,49 +320,49 @@ Routine BatPiecesSceneManager::rollIn() {
     bumps.finish();
 }
 
-void BatPiecesSceneManager::travel(bool withCart) {
-    cameraMoveScript->move = true;
-    cameraMoveScript->moveObj = withCart;
+void BatPiecesGame::travel(bool withCart) {
+    travellingCamera->move = true;
+    travellingCamera->moveObj = withCart;
 }
 
-Routine BatPiecesSceneManager::photoTurnIntoBat() {
+Routine BatPiecesGame::photoTurnIntoBat() {
     auto before = checkPoints.at(0);
     co_await seconds(0.5f);
-    checkPoint()->setUpMachine(machinePrefabs.at(0));
+    checkPoint()->setUpMachine(machineTemplates.at(0));
     checkPoint()->setUpDragItem();
-    Vec2 place = before->machinePos->position() + Vec2{-0.2f, 3};
+    Vec2 place = before->machinePlace->position() + Vec2{-0.2f, 3};
     copyAt(smokeParticle, place);
     play(poofSound, {.overlaps = true});
     before->machineScript->object().destroy();
     bat->object().setPosition(place);
     bat->show();
-    cameraMoveScript->objects.push_back(bat->objectPointer());
+    travellingCamera->objects.push_back(bat->objectPointer());
     bat->switchAnimation(BatState::FLY);
     co_await seconds(0.4f);
     play(batSound);
-    co_await move(bat, before->batPos->position(), 1);
+    co_await move(bat, before->batPlace->position(), 1);
     zaz->rotateWheel = true;
     play(batSound);
     play(cartSound, {.loops = true, .overlaps = true});
     travel(true);
 }
 
-void BatPiecesSceneManager::stoppedAtCheckPoint() {
+void BatPiecesGame::stoppedAtCheckPoint() {
     zaz->rotateWheel = false;
     checkPoint()->enablePieces();
     if (level == 1) {
         hush(cartSound);
-        cameraMoveScript->objects.pop_back();
+        travellingCamera->objects.pop_back();
         play(batSound, {.delay = 0.5f});
-        move(bat, checkPoint()->batPos->position(), 0.5f);
+        move(bat, checkPoint()->batPlace->position(), 0.5f);
     }
     bat->switchAnimation(BatState::HANG);
 }
 
-void BatPiecesSceneManager::batHit() { run(tumble(checkPoints.at(level + 1))); }
+void BatPiecesGame::batHit() { run(tumble(checkPoints.at(level + 1))); }
 
 /// Down it goes, and hangs at the next place before the view gets there.
-Routine BatPiecesSceneManager::tumble(Ref<StreetStop> next) {
+Routine BatPiecesGame::tumble(Ref<StreetStop> next) {
     play(batHitSound, {.overlaps = true});
     bat->get<Collider>()->setOn(false);
     copyAt(hitEffect, bat->position());
@@ -374,20 +374,20 @@ Routine BatPiecesSceneManager::tumble(Ref<StreetStop> next) {
     hush(batFallSound);
     rocking.stop();
     bat->object().setTurn(0);
-    bat->object().setPosition(next->batPos->position());
+    bat->object().setPosition(next->batPlace->position());
     bat->switchAnimation(BatState::IDLE);
 }
 
-void BatPiecesSceneManager::onGameEnd() {
+void BatPiecesGame::onGameEnd() {
     Rect view = mainCamera()->view();
-    if (!view.holds(circleMaskForGameEndTransition->position())) circleMaskForGameEndTransition->setPosition(view.middle());
+    if (!view.holds(endCircle->position())) endCircle->setPosition(view.middle());
     closeCircle(1.5f, 2);
 }
 
 /// The next piece, or the machine that waits for a tap.
-HelpingHand::Move BatPiecesSceneManager::nextMove() {
+HelpingHand::Move BatPiecesGame::nextMove() {
     auto machine = checkPoint()->machineScript;
-    if (!machine || cameraMoveScript->move) return {};
+    if (!machine || travellingCamera->move) return {};
     if (machine->clickable) return {machine->objectPointer(), nullptr};
     for (auto& piece : checkPoint()->object().allBelow<StreetPiece>())
         if (!piece->isMoving && !piece->isDropped) return {piece->objectPointer(), machine->list.at(piece->TAG)};

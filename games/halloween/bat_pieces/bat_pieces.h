@@ -67,12 +67,12 @@ private:
 /// Where the view stops. Its machine, the pieces and whoever waits there.
 class StreetStop : public Component {
 public:
-    COMPONENT(StreetStop, Component, flyPoint, flyPath, batPos, machinePos, piecesPos, cartZaz)
+    COMPONENT(StreetStop, Component, flyPoint, flyPath, batPlace, machinePlace, piecesPlaces, cartZaz)
     Ref<Object> flyPoint;  ///< where Zaz lands in the end
     std::vector<Ref<Object>> flyPath;
-    Ref<Object> batPos, machinePos;
-    std::vector<Ref<Object>> piecesPos;  ///< at least one for each piece
-    Ref<Object> cartZaz;                 ///< Zaz as he waits here
+    Ref<Object> batPlace, machinePlace;
+    std::vector<Ref<Object>> piecesPlaces;  ///< at least one for each piece
+    Ref<Object> cartZaz;                    ///< Zaz as he waits here
     Ref<ThingInPieces> machineScript;
 
     void created() override;
@@ -83,7 +83,7 @@ public:
     Routine zazJumpIntoScene();
 
 private:
-    Routine setUpCrackParts(int i, Vec2 defaultPos);
+    Routine setUpCrackParts(int i, Vec2 startPlace);
     Ref<StreetPiece> addPiece(int i);
 };
 
@@ -131,16 +131,16 @@ public:
 };
 
 /// Zaz and the bat play tag along the street.
-class BatPiecesSceneManager : public MiniGameManager {
+class BatPiecesGame : public MiniGameManager {
 public:
-    MANAGER(BatPiecesSceneManager, MiniGameManager, cameraMoveScript, smokeParticle, bat, hitEffect, checkPoints, machinePrefabs,
-            photo, piece, zaz, dropSound, shakeSound, cartSound, glassBreakSound, pieceFallSound, poofSound, batSound,
-            batHitSound, batFallSound, cheerSound, objHitSound, moveSound, tabSound)
-    Ref<TravellingCamera> cameraMoveScript;
+    MANAGER(BatPiecesGame, MiniGameManager, travellingCamera, smokeParticle, bat, hitEffect, checkPoints, machineTemplates, photo,
+            piece, zaz, dropSound, shakeSound, cartSound, glassBreakSound, pieceFallSound, poofSound, batSound, batHitSound,
+            batFallSound, cheerSound, objHitSound, moveSound, tabSound)
+    Ref<TravellingCamera> travellingCamera;
     Ref<Object> smokeParticle, hitEffect;
     Ref<Bat> bat;
     std::vector<Ref<StreetStop>> checkPoints;
-    std::vector<Ref<Object>> machinePrefabs;
+    std::vector<Ref<Object>> machineTemplates;
     Ref<Object> photo, piece;
     Ref<HatCart> zaz;
     int level = 0;

@@ -10,7 +10,7 @@ namespace bat_pieces {
 
 struct BatPieces : testing::Test {
     Play game{"BatPieces"};
-    BatPiecesSceneManager& street = *BatPiecesSceneManager::instance;
+    BatPiecesGame& street = *BatPiecesGame::instance;
 
     Ref<StreetPiece> piece() const {
         for (auto& one : game.all<StreetPiece>())

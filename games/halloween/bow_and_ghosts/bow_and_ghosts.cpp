@@ -15,12 +15,12 @@ constexpr int fewestGhosts = 5, chimney = 1;
 constexpr Vec2 bowPlace{-5, -3.2f};
 constexpr Colour white{1, 1, 1}, red{1, 0.25f, 0.25f};
 
-SceneManagerBowAndGhosts& game() { return *SceneManagerBowAndGhosts::instance; }
+BowAndGhostsGame& game() { return *BowAndGhostsGame::instance; }
 }  // namespace
 
 // ---- Ghosts and their house
 
-void Ghost::created() { ghostAnim->get<Figure>()->colour = randomOf(sheets); }
+void Ghost::created() { ghost->get<Figure>()->colour = randomOf(sheets); }
 
 void Ghost::hitArrow() {
     get<Collider>()->setOn(false);
@@ -37,12 +37,12 @@ Routine Ghost::afterHit() {
 
     switch (randomInt(0, 3)) {
         case 0:
-            ghostAnim->play("bhoot_puff");
+            ghost->play("bhoot_puff");
             play(popSound);
             co_await seconds(0.5f);
             break;
         case 1:
-            ghostAnim->play("ghost_slap_and_hit_expression");
+            ghost->play("ghost_slap_and_hit_expression");
             play(slapSound, {.overlaps = true});
             co_await seconds(0.5f);
             play(hitSound, {.overlaps = true});
@@ -52,7 +52,7 @@ Routine Ghost::afterHit() {
             co_await moveBy(this, {0, -10}, 2);
             break;
         default:
-            ghostAnim->play("ghost_angel_two");
+            ghost->play("ghost_angel_two");
             play(slapSound, {.overlaps = true});
             play(fallSound);
             co_await seconds(8);
@@ -201,20 +201,20 @@ void FollowingCamera::frame() {
 
 // ---- The game
 
-std::string SceneManagerBowAndGhosts::mistakeInScene() const {
-    if (allGhostMovePosition.size() <= fewestGhosts) return "there are too few places for ghosts";
+std::string BowAndGhostsGame::mistakeInScene() const {
+    if (ghostMovePlaces.size() <= fewestGhosts) return "there are too few places for ghosts";
     size_t looks = static_cast<size_t>(totalNumberOfRounds) + 1;
-    if (allBow.size() < looks || allArrow.size() < looks) return "each wave brings another bow and arrow";
+    if (bows.size() < looks || arrows.size() < looks) return "each wave brings another bow and arrow";
     return "";
 }
 
-void SceneManagerBowAndGhosts::started() {
+void BowAndGhostsGame::started() {
     beginGame();
     setGravity({0, gravity});
     run(gameIntroTask());
 }
 
-Routine SceneManagerBowAndGhosts::gameIntroTask() {
+Routine BowAndGhostsGame::gameIntroTask() {
     play(homeShakeSound);
     co_await seconds(0.5f);
     play(daraScareSound);
@@ -228,27 +228,27 @@ Routine SceneManagerBowAndGhosts::gameIntroTask() {
     moveBy(dara, {-16, 0}, 1.8f).ease(Ease::sineIn);
 }
 
-void SceneManagerBowAndGhosts::spawnBow() {
-    bowObject = copyAt(bowPrefab, bowPlace - Vec2{10, 0})->get<Bow>();
-    bowObject->arrowCol->setOn(false);
+void BowAndGhostsGame::spawnBow() {
+    bow = copyAt(bowTemplate, bowPlace - Vec2{10, 0})->get<Bow>();
+    bow->arrowCol->setOn(false);
     play(moveSound);
-    move(bowObject, bowPlace, 1).then([this] {
-        bowSceneDefaultPos = bowObject->position();
-        hand->showWay(bowObject->arrowSprite, houseAnimator->object().child("Look/Attic"));
+    move(bow, bowPlace, 1).then([this] {
+        bowStart = bow->position();
+        hand->showWay(bow->arrowSprite, houseAnimator->object().child("Look/Attic"));
         arrowOn();
     });
 }
 
 /// The loaded arrow belongs to the attic, and then to any ghost.
-HelpingHand::Move SceneManagerBowAndGhosts::nextMove() {
-    if (!bowObject || !bowObject->arrowCol->isWorking()) return {};
-    if (!house->tap) return {bowObject->arrowSprite, houseAnimator->object().child("Look/Attic")};
-    for (auto& ghost : allGhosts)
-        if (ghost && ghost->get<Collider>()->isWorking()) return {bowObject->arrowSprite, ghost};
+HelpingHand::Move BowAndGhostsGame::nextMove() {
+    if (!bow || !bow->arrowCol->isWorking()) return {};
+    if (!house->tap) return {bow->arrowSprite, houseAnimator->object().child("Look/Attic")};
+    for (auto& ghost : ghosts)
+        if (ghost && ghost->get<Collider>()->isWorking()) return {bow->arrowSprite, ghost};
     return {};
 }
 
-void SceneManagerBowAndGhosts::spawnGhostAndMove() {
+void BowAndGhostsGame::spawnGhostAndMove() {
     hush(windowShakeSound);
     play(windowBreakSound);
     houseAnimator->play("crack_window");
@@ -256,26 +256,26 @@ void SceneManagerBowAndGhosts::spawnGhostAndMove() {
     run(spawnDelay());
 }
 
-Routine SceneManagerBowAndGhosts::spawnDelay() {
-    allGhosts.clear();
+Routine BowAndGhostsGame::spawnDelay() {
+    ghosts.clear();
     play(ghostSound);
     co_await seconds(0.3f);
-    ghostCount = randomInt(fewestGhosts, static_cast<int>(allGhostMovePosition.size()));
+    ghostCount = randomInt(fewestGhosts, static_cast<int>(ghostMovePlaces.size()));
     int withGift = randomInt(0, ghostCount);
     for (int i = 0; i < ghostCount; i++) {
         co_await seconds(0.25f);
         bringGhost(i, i == withGift);
     }
     co_await seconds(0.8f);
-    if (!std::exchange(oneTime, true)) hand->showWay(bowObject->arrowSprite, randomOf(allGhosts));
+    if (!std::exchange(oneTime, true)) hand->showWay(bow->arrowSprite, randomOf(ghosts));
     arrowOn();
 }
 
-void SceneManagerBowAndGhosts::bringGhost(int index, bool hasGift) {
+void BowAndGhostsGame::bringGhost(int index, bool hasGift) {
     float size = randomFloat(0.4f, 0.7f);
-    int from = randomInt(0, static_cast<int>(ghostSpawnPosition.size()));
-    auto ghost = copyAt(ghostPrefab, ghostSpawnPosition[from]->position())->get<Ghost>();
-    allGhosts.push_back(ghost);
+    int from = randomInt(0, static_cast<int>(ghostSpawnPlaces.size()));
+    auto ghost = copyAt(ghostTemplate, ghostSpawnPlaces[from]->position())->get<Ghost>();
+    ghosts.push_back(ghost);
     ghost->giftBox->setShown(hasGift);
     ghost->object().setLocalScale(0);
     scaleTo(ghost, Vec2{randomInt(0, 2) ? size : -size, size}, 1.2f);
@@ -289,21 +289,21 @@ void SceneManagerBowAndGhosts::bringGhost(int index, bool hasGift) {
         out.x = static_cast<float>(randomInt(-1, 2));
     move(ghost, out, 0.5f).ease(Ease::linear).then([this, ghost, index] {
         shiftOrder(ghost, 100 + 20 * index);
-        move(ghost, allGhostMovePosition[index]->position(), 0.7f).ease(Ease::quadOut);
+        move(ghost, ghostMovePlaces[index]->position(), 0.7f).ease(Ease::quadOut);
     });
 }
 
-void SceneManagerBowAndGhosts::arrowOn() { bowObject->ropeChange(false, true); }
+void BowAndGhostsGame::arrowOn() { bow->ropeChange(false, true); }
 
-void SceneManagerBowAndGhosts::arrowReset() {
-    if (hitCount != ghostCount) after(0.5f, &SceneManagerBowAndGhosts::arrowOn);
+void BowAndGhostsGame::arrowReset() {
+    if (hitCount != ghostCount) after(0.5f, &BowAndGhostsGame::arrowOn);
 }
 
-void SceneManagerBowAndGhosts::checkHitCount() {
-    if (++hitCount == ghostCount) after(0.7f, &SceneManagerBowAndGhosts::nextRoundCheck);
+void BowAndGhostsGame::checkHitCount() {
+    if (++hitCount == ghostCount) after(0.7f, &BowAndGhostsGame::nextRoundCheck);
 }
 
-void SceneManagerBowAndGhosts::collectGiftBox(Ref<Object> trans) {
+void BowAndGhostsGame::collectGiftBox(Ref<Object> trans) {
     bool goesOn = hitCount != ghostCount;
     log(goesOn ? "true" : "false");
     trans->setParent(nullptr);
@@ -313,7 +313,7 @@ void SceneManagerBowAndGhosts::collectGiftBox(Ref<Object> trans) {
     play(giftFallSound);
     scaleTo(trans, 3.5f, 0.8f);
     move(trans, {0, 0}, 0.8f).then([this, trans, goesOn] {
-        bowObject->setPosition(trans->position() + Vec2{0, 1});
+        bow->setPosition(trans->position() + Vec2{0, 1});
         play(giftBlastSound, {.overlaps = true});
         play(confettiSound, {.overlaps = true});
         changeBow(goesOn);
@@ -321,18 +321,18 @@ void SceneManagerBowAndGhosts::collectGiftBox(Ref<Object> trans) {
     });
 }
 
-void SceneManagerBowAndGhosts::changeBow(bool f) {
+void BowAndGhostsGame::changeBow(bool f) {
     changeCount++;
     play(bowChangeSound);
-    copyAt(particle, bowObject->position());
+    copyAt(particle, bow->position());
     arrowOn();
-    bowObject->arrowCol->setOn(false);
-    bowObject->bowSprite->picture = allBow.at(changeCount);
-    bowObject->arrowSprite->picture = allArrow.at(changeCount);
-    move(bowObject, bowSceneDefaultPos, 0.6f).after(0.6f).then([this, f] { bowObject->arrowCol->setOn(f); });
+    bow->arrowCol->setOn(false);
+    bow->bowSprite->picture = bows.at(changeCount);
+    bow->arrowSprite->picture = arrows.at(changeCount);
+    move(bow, bowStart, 0.6f).after(0.6f).then([this, f] { bow->arrowCol->setOn(f); });
 }
 
-void SceneManagerBowAndGhosts::nextRoundCheck() {
+void BowAndGhostsGame::nextRoundCheck() {
     clearedRoundCount++;
     progressBar->fill = static_cast<float>(clearedRoundCount) / static_cast<float>(totalNumberOfRounds);
     punchScale(progressBar->object().parent(), {0.15f, 0.15f}, 0.6f);
@@ -343,27 +343,27 @@ void SceneManagerBowAndGhosts::nextRoundCheck() {
         return;
     }
     hitCount = 0;
-    after(0.3f, &SceneManagerBowAndGhosts::nextGhostAppear);
+    after(0.3f, &BowAndGhostsGame::nextGhostAppear);
     log(std::to_string(clearedRoundCount) + "Round complete");
 }
 
-Routine SceneManagerBowAndGhosts::lastScene() {
-    bowObject->arrowCol->setOn(false);
-    move(bowObject, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bowObject->hide(); });
+Routine BowAndGhostsGame::lastScene() {
+    bow->arrowCol->setOn(false);
+    move(bow, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bow->hide(); });
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     play(daraAppearSound, {.loops = true});
     daraAnimator->play("dara walk cycle 2 whistle");
     moveBy(dara, {16, 0}, 2).ease(Ease::linear);
     // All ghosts come out again: they want to dance, too.
-    allGhosts.clear();
-    for (int i = 0; i < static_cast<int>(allGhostMovePosition.size()); i++) {
+    ghosts.clear();
+    for (int i = 0; i < static_cast<int>(ghostMovePlaces.size()); i++) {
         bringGhost(i, false);
         co_await seconds(0.2f);
     }
     co_await seconds(1);
     hush(daraAppearSound);
     daraAnimator->play("deviremimi_dance");
-    for (auto& ghost : allGhosts) ghost->ghostAnim->play("dance");
+    for (auto& ghost : ghosts) ghost->ghost->play("dance");
     play(daraLastSound);
     gameOver();
 }

@@ -13,8 +13,8 @@ namespace bow_and_ghosts {
 /// A ghost that came out of the house. A soft arrow makes it giggle, and then it is gone.
 class Ghost : public Component {
 public:
-    COMPONENT(Ghost, Component, ghostAnim, giftBox, sheets, hitSound, fallSound, popSound, slapSound, moveDown)
-    Ref<Animator> ghostAnim;
+    COMPONENT(Ghost, Component, ghost, giftBox, sheets, hitSound, fallSound, popSound, slapSound, moveDown)
+    Ref<Animator> ghost;
     Ref<Object> giftBox;         ///< shown on the one ghost of a wave that carries it
     std::vector<Colour> sheets;  ///< it wears one of them
     AudioClip hitSound, fallSound, popSound, slapSound, moveDown;
@@ -105,10 +105,10 @@ public:
 };
 
 /// A house full of ghosts. Three waves of them come out, and one ghost of each has a new bow for the child.
-class SceneManagerBowAndGhosts : public MiniGameManager {
+class BowAndGhostsGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, journey,
-            ghostPrefab, ghostSpawnPosition, allGhostMovePosition, totalNumberOfRounds, progressBar, allBow, allArrow, particle,
+    MANAGER(BowAndGhostsGame, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowTemplate, line, target, journey,
+            ghostTemplate, ghostSpawnPlaces, ghostMovePlaces, totalNumberOfRounds, progressBar, bows, arrows, particle,
             homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound, ghostSound,
             ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraAppearSound,
             daraLastSound, broomMoveSound, broomDisappearSound)
@@ -117,26 +117,26 @@ public:
     Ref<HauntedHouse> house;
     Ref<Journey> journey;  ///< into the night
     Ref<Animator> houseAnimator;
-    Ref<Object> bowPrefab;
+    Ref<Object> bowTemplate;
     Ref<LineDrawing> line;
     Ref<Sprite> target;  ///< lies under the finger that aims
-    Ref<Object> ghostPrefab;
-    std::vector<Ref<Object>> ghostSpawnPosition;  ///< the second one is the chimney
-    std::vector<Ref<Object>> allGhostMovePosition;
+    Ref<Object> ghostTemplate;
+    std::vector<Ref<Object>> ghostSpawnPlaces;  ///< the second one is the chimney
+    std::vector<Ref<Object>> ghostMovePlaces;
     int totalNumberOfRounds = 3;
     Ref<Sprite> progressBar;
-    std::vector<Picture> allBow, allArrow;  ///< the looks after each wave; the first is never taken
+    std::vector<Picture> bows, arrows;  ///< the looks after each wave; the first is never taken
     Ref<Object> particle;
     AudioClip homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound, ghostSound,
         ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraAppearSound,
         daraLastSound, broomMoveSound, broomDisappearSound;
 
-    Ref<Bow> bowObject;
-    Vec2 bowSceneDefaultPos;
-    std::vector<Ref<Ghost>> allGhosts;  ///< of this wave
-    int ghostCount = 0, hitCount = 0;   ///< in this wave
-    int clearedRoundCount = 0;          ///< waves cleared
-    int changeCount = 0;                ///< how often the bow has changed
+    Ref<Bow> bow;
+    Vec2 bowStart;
+    std::vector<Ref<Ghost>> ghosts;    ///< of this wave
+    int ghostCount = 0, hitCount = 0;  ///< in this wave
+    int clearedRoundCount = 0;         ///< waves cleared
+    int changeCount = 0;               ///< how often the bow has changed
 
     void started() override;
     std::string mistakeInScene() const override;

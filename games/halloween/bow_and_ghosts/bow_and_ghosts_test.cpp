@@ -8,14 +8,14 @@ namespace bow_and_ghosts {
 
 struct BowAndGhosts : testing::Test {
     Play game{"BowAndGhosts"};
-    SceneManagerBowAndGhosts& night = *game.first<SceneManagerBowAndGhosts>();
+    BowAndGhostsGame& night = *game.first<BowAndGhostsGame>();
 
     void waitForArrow() {
-        game.waitFor([&] { return night.bowObject && night.bowObject->arrowCol->isOn(); }, 20);
+        game.waitFor([&] { return night.bow && night.bow->arrowCol->isOn(); }, 20);
     }
     void shootAt(const Play::Target& target) {
         waitForArrow();
-        game.drag(night.bowObject->arrowSprite, target);
+        game.drag(night.bow->arrowSprite, target);
     }
     void openHouse() {
         shootAt(night.house);
@@ -23,7 +23,7 @@ struct BowAndGhosts : testing::Test {
     }
     Ref<Ghost> nextGhost(bool withGift) {
         waitForArrow();
-        for (auto& ghost : night.allGhosts)
+        for (auto& ghost : night.ghosts)
             if (ghost && ghost->get<Collider>()->isOn() && ghost->giftBox->isShown() == withGift) return ghost;
         return nullptr;
     }
@@ -47,9 +47,9 @@ TEST_F(BowAndGhosts, PlaysToItsReward) {
 
     openHouse();
     for (int wave = 1; wave <= 3; wave++) {
-        game.waitFor([&] { return !night.allGhosts.empty() && night.bowObject->arrowCol->isOn(); }, 15);
+        game.waitFor([&] { return !night.ghosts.empty() && night.bow->arrowCol->isOn(); }, 15);
         EXPECT_GE(night.ghostCount, 5);
-        EXPECT_EQ(night.allGhosts.size(), static_cast<size_t>(night.ghostCount));
+        EXPECT_EQ(night.ghosts.size(), static_cast<size_t>(night.ghostCount));
         shootWave(wave == 2);
         game.waitFor([&] { return night.clearedRoundCount == wave; }, 1.5f);
         EXPECT_EQ(night.changeCount + (wave == 2), wave) << "each wave brings another bow";
@@ -70,13 +70,13 @@ TEST_F(BowAndGhosts, TheWayEndsUnderTheFinger) {
 TEST_F(BowAndGhosts, TheOpenHouseIsNoTargetAnyMore) {
     openHouse();
     waitForArrow();
-    int ghosts = static_cast<int>(night.allGhosts.size());
-    for (auto& ghost : night.allGhosts) ghost->get<Collider>()->setOn(false);
+    int ghosts = static_cast<int>(night.ghosts.size());
+    for (auto& ghost : night.ghosts) ghost->get<Collider>()->setOn(false);
     shootAt(night.house->position() + Vec2{0, 1});
     game.wait(0.1f);
-    EXPECT_FALSE(night.bowObject->arrowCol->isOn());
+    EXPECT_FALSE(night.bow->arrowCol->isOn());
     waitForArrow();
-    EXPECT_EQ(static_cast<int>(night.allGhosts.size()), ghosts) << "no second wave came out";
+    EXPECT_EQ(static_cast<int>(night.ghosts.size()), ghosts) << "no second wave came out";
     EXPECT_EQ(night.hitCount, 0);
 }
 

@@ -10,7 +10,7 @@ namespace {
 constexpr size_t houses = 3;
 constexpr int setSize = 3, upperThings = 21;
 
-ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySceneManager::instance; }
+HalloweenPartyGame& party() { return *HalloweenPartyGame::instance; }
 }  // namespace
 
 // ---- Houses
@@ -54,8 +54,8 @@ void Decoration::created() {
 
 void Decoration::pressed() {
     party().hideHint();
-    party().playAudioSource(party().tapClip);
-    defaultPosition = position();
+    party().playAudioSource(party().tapSound);
+    homePlace = position();
     Drag::pressed();
 }
 
@@ -65,7 +65,7 @@ void Decoration::released() {
     auto house = firstBelow<House>();
     if (house && house->spriteRendererDrop->colour == spriteRendererDrag->colour) return giveTo(house);
     if (house) house->get<Animator>()->play("no");
-    party().playAudioSource(party().wrongClip);
+    party().playAudioSource(party().wrongSound);
     onRefused(this);
     run(returnHome());
 }
@@ -73,7 +73,7 @@ void Decoration::released() {
 void Decoration::giveTo(Ref<House> house) {
     settle();
     copyAt(GameManager::instance->particleEffect, position());
-    party().playAudioSource(party().rightClip);
+    party().playAudioSource(party().rightSound);
     party().checkCount();
     if (gameCharacter || needAnimation) {
         run(enter(house));
@@ -95,7 +95,7 @@ Routine Decoration::enter(Ref<House> house) {
 
 Routine Decoration::returnHome() {
     co_await shake(this, {1, 0}, 0.5f);
-    co_await move(this, defaultPosition, 0.5f);
+    co_await move(this, homePlace, 0.5f);
     arrivedHome();
 }
 
@@ -107,26 +107,26 @@ void PartyButton::pressed() {
 
 // ---- The story
 
-std::string ColourfulHalloweenPartySceneManager::mistakeInScene() const {
-    if (upperSpawnPos.size() != houses || lowerSecondSpawnPos.size() != houses) return "each set has three places";
+std::string HalloweenPartyGame::mistakeInScene() const {
+    if (upperSpawnPlaces.size() != houses || lowerSecondSpawnPlaces.size() != houses) return "each set has three places";
     if (colourList.size() < houses) return "three houses need three colours";
     return "";
 }
 
-void ColourfulHalloweenPartySceneManager::started() {
+void HalloweenPartyGame::started() {
     enterGame();
-    DoubleTapToBack::onButtonClick.listen(this, &ColourfulHalloweenPartySceneManager::stopAudio);
+    DoubleTapToBack::onButtonClick.listen(this, &HalloweenPartyGame::stopAudio);
     shuffleColour();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
 }
 
-void ColourfulHalloweenPartySceneManager::shuffleColour() {
+void HalloweenPartyGame::shuffleColour() {
     shuffle(colourList);
     changeHousesColour();
     move(houseParent, {houseParent->position().x, -4.3f}, 1.5f).then([this] { coroutine = run(spawnUpperObjects()); });
 }
 
-void ColourfulHalloweenPartySceneManager::changeHousesColour() {
+void HalloweenPartyGame::changeHousesColour() {
     size_t i = 0;
     for (auto& house : {houseOne, houseTwo, houseThree}) {
         for (auto& part : house->allBelow<Visual>(true)) part->colour = colourList[i];
@@ -134,21 +134,21 @@ void ColourfulHalloweenPartySceneManager::changeHousesColour() {
     }
 }
 
-void ColourfulHalloweenPartySceneManager::changeObjectsColour(Ref<Object> gameObjects, const Colour& colour) {
+void HalloweenPartyGame::changeObjectsColour(Ref<Object> gameObjects, const Colour& colour) {
     for (auto& part : gameObjects->allBelow<Visual>()) part->colour = colour;
 }
 
-Routine ColourfulHalloweenPartySceneManager::spawnUpperObjects() {
-    makeSet(upperSpawnPos, 10, indexNumber > 0);
+Routine HalloweenPartyGame::spawnUpperObjects() {
+    makeSet(upperSpawnPlaces, 10, indexNumber > 0);
     co_await arrive(-6.5f, appear);
     moveHintArrow();
     co_await seconds(0.35f);
     openSet();
 }
 
-Routine ColourfulHalloweenPartySceneManager::spawnLowerSecondObjects() {
+Routine HalloweenPartyGame::spawnLowerSecondObjects() {
     bool isLast = indexNumber + 1 == static_cast<int>(spawnObjects.size());
-    makeSet(lowerSecondSpawnPos, -15, !isLast);
+    makeSet(lowerSecondSpawnPlaces, -15, !isLast);
     if (isLast) playAudioSource(playButtonSound);
     AudioClip sound;
     if (!isLast) sound = appear;
@@ -158,7 +158,7 @@ Routine ColourfulHalloweenPartySceneManager::spawnLowerSecondObjects() {
 }
 
 /// One thing for each house. Nothing of it can be touched before all have come.
-void ColourfulHalloweenPartySceneManager::makeSet(const std::vector<Ref<Object>>& places, float y, bool isMixed) {
+void HalloweenPartyGame::makeSet(const std::vector<Ref<Object>>& places, float y, bool isMixed) {
     for (size_t i = 0; i < houses; i++) {
         places[i]->setPosition({places[i]->position().x, y});
         auto thing = copyAt(spawnObjects.at(indexNumber), places[i]->position(), places[i]);
@@ -176,7 +176,7 @@ void ColourfulHalloweenPartySceneManager::makeSet(const std::vector<Ref<Object>>
     for (size_t i = 0; i < houses; i++) currentSet[i]->setPosition(places[i]->position());
 }
 
-Routine ColourfulHalloweenPartySceneManager::arrive(float way, AudioClip sound) {
+Routine HalloweenPartyGame::arrive(float way, AudioClip sound) {
     constexpr float moving = 1.2f, untilSound = 0.3f, untilNext = 0.3f;
     for (size_t i = 0; i < houses; i++) {
         auto thing = currentSet[i];
@@ -188,15 +188,15 @@ Routine ColourfulHalloweenPartySceneManager::arrive(float way, AudioClip sound) 
     co_await seconds(moving - untilSound - untilNext);
 }
 
-void ColourfulHalloweenPartySceneManager::openSet() {
+void HalloweenPartyGame::openSet() {
     for (auto& collider : touchables) collider->setOn(true);
     indexNumber++;
 }
 
-void ColourfulHalloweenPartySceneManager::moveHintArrow() { showHint(currentSet[1], houseTwo->child(2)); }
+void HalloweenPartyGame::moveHintArrow() { showHint(currentSet[1], houseTwo->child(2)); }
 
 /// A thing and the house of its colour; at the end any of the buttons.
-HelpingHand::Move ColourfulHalloweenPartySceneManager::nextMove() {
+HelpingHand::Move HalloweenPartyGame::nextMove() {
     for (auto& collider : touchables) {
         if (!collider || !collider->isWorking()) continue;
         auto thing = collider->get<Decoration>();
@@ -207,7 +207,7 @@ HelpingHand::Move ColourfulHalloweenPartySceneManager::nextMove() {
     return {};
 }
 
-void ColourfulHalloweenPartySceneManager::checkCount() {
+void HalloweenPartyGame::checkCount() {
     if (++placedCount % setSize != 0) return;
     touchables.clear();
     currentSet.clear();
@@ -219,7 +219,7 @@ void ColourfulHalloweenPartySceneManager::checkCount() {
     run(spawnLowerSecondObjects());
 }
 
-void ColourfulHalloweenPartySceneManager::lookDown() {
+void HalloweenPartyGame::lookDown() {
     move(gameCamera, {gameCamera->position().x, -3.9f}, 1.5f);
     move(houseParent, {houseParent->position().x, -4.5f}, 1.5f);
     for (auto& house : {houseOne, houseTwo, houseThree}) scaleTo(house, 0.78f, 1.5f);
@@ -227,25 +227,23 @@ void ColourfulHalloweenPartySceneManager::lookDown() {
 
 // ---- The party
 
-void ColourfulHalloweenPartySceneManager::showLastPage(const Colour& instanceColour) {
+void HalloweenPartyGame::showLastPage(const Colour& instanceColour) {
     for (auto& one : lastPageObject) changeObjectsColour(one, instanceColour);
     for (size_t i = 0; i < dancers.size(); i++) changeObjectsColour(dancers[i], colourList[i % houses]);
     lastPage->show();
     for (auto& house : {houseOne, houseTwo, houseThree}) house->hide();
     for (auto& button : currentSet) button->destroy();
     currentSet.clear();
-    after(4.5f, &ColourfulHalloweenPartySceneManager::onGameEnd);
+    after(4.5f, &HalloweenPartyGame::onGameEnd);
 }
 
-void ColourfulHalloweenPartySceneManager::onGameEnd() { closeCircle(1.5f, 2); }
+void HalloweenPartyGame::onGameEnd() { closeCircle(1.5f, 2); }
 
 // ---- Sound
 
-void ColourfulHalloweenPartySceneManager::playAudioSource(const AudioClip& clip) {
-    SoundManager::instance->playSFX(audioSource, clip);
-}
+void HalloweenPartyGame::playAudioSource(const AudioClip& clip) { SoundManager::instance->playOn(audioSource, clip); }
 
-void ColourfulHalloweenPartySceneManager::stopAudio() {
+void HalloweenPartyGame::stopAudio() {
     coroutine.stop();
     audioSource->stop();
 }

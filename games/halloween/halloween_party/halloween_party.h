@@ -59,12 +59,12 @@ public:
 
 /// Three houses of three colours are decorated for a party. Things come by threes, one for each house: first from above,
 /// then, further down in the garden, the guests.
-class ColourfulHalloweenPartySceneManager : public MiniGameManager {
+class HalloweenPartyGame : public MiniGameManager {
 public:
-    MANAGER(ColourfulHalloweenPartySceneManager, MiniGameManager, upperSpawnPos, lowerSecondSpawnPos, spawnObjects, colourList,
-            lastPageObject, dancers, houseOne, houseTwo, houseThree, houseParent, gameCamera, lastPage, audioSource, tapClip,
-            wrongClip, rightClip, playButtonSound, appear, endAnimationSound)
-    std::vector<Ref<Object>> upperSpawnPos, lowerSecondSpawnPos;
+    MANAGER(HalloweenPartyGame, MiniGameManager, upperSpawnPlaces, lowerSecondSpawnPlaces, spawnObjects, colourList,
+            lastPageObject, dancers, houseOne, houseTwo, houseThree, houseParent, gameCamera, lastPage, audioSource, tapSound,
+            wrongSound, rightSound, playButtonSound, appear, endAnimationSound)
+    std::vector<Ref<Object>> upperSpawnPlaces, lowerSecondSpawnPlaces;
     std::vector<Ref<Object>> spawnObjects;    ///< a template for each set; the last one is the play buttons
     std::vector<Colour> colourList;           ///< the first three are those of the houses
     std::vector<Ref<Object>> lastPageObject;  ///< take the colour of the chosen button
@@ -72,7 +72,7 @@ public:
     Ref<Object> houseOne, houseTwo, houseThree, houseParent, gameCamera;
     Ref<Object> lastPage;          ///< the party
     Ref<AudioSource> audioSource;  ///< one sound at a time: each cuts off the one before
-    AudioClip tapClip, wrongClip, rightClip, playButtonSound, appear, endAnimationSound;
+    AudioClip tapSound, wrongSound, rightSound, playButtonSound, appear, endAnimationSound;
 
     int placedCount = 0;                    ///< things that have found their house
     int indexNumber = 0;                    ///< the next set

@@ -11,7 +11,7 @@ using Thing = Decoration;
 
 struct HalloweenParty : testing::Test {
     Play game{"HalloweenParty"};
-    ColourfulHalloweenPartySceneManager& party = *game.first<ColourfulHalloweenPartySceneManager>();
+    HalloweenPartyGame& party = *game.first<HalloweenPartyGame>();
 
     Ref<House> houseFor(const Ref<Thing>& thing, bool fits = true) {
         for (auto& house : game.all<House>())

@@ -20,8 +20,8 @@ void Monster::created() {
 }
 
 void Monster::pressed() {
-    SceneManagerMonsterMusical& scene = *SceneManagerMonsterMusical::instance;
-    if (GameManager::instance->disableClickOnScreen || !scene.canTapOnObject()) return;
+    MonsterMusicalGame& scene = *MonsterMusicalGame::instance;
+    if (GameManager::instance->worldLock || !scene.canTapOnObject()) return;
     if (isFirstTap) return wake();
     if (scene.characterOnStage == Ref<Monster>(this)) {
         scene.characterOnStage = nullptr;
@@ -35,7 +35,7 @@ void Monster::pressed() {
 void Monster::wake() {
     isFirstTap = false;
     thisAnimator->play("wakes");
-    SceneManagerMonsterMusical& scene = *SceneManagerMonsterMusical::instance;
+    MonsterMusicalGame& scene = *MonsterMusicalGame::instance;
     play(randomOf(scene.monsterSounds), {.overlaps = true});
     scene.hasWoken();
 }
@@ -55,11 +55,11 @@ void Monster::released() {
 }
 
 void Monster::takeStage(SoloStage& stage) {
-    SceneManagerMonsterMusical& scene = *SceneManagerMonsterMusical::instance;
+    MonsterMusicalGame& scene = *MonsterMusicalGame::instance;
     if (scene.characterOnStage) scene.characterOnStage->leaveStage();
     scene.characterOnStage = this;
     isInStage = true;
-    hop = jump(this, stage.characterStandingPos->position(), 0.4f, 1, 0.25f);
+    hop = jump(this, stage.characterStandingPlace->position(), 0.4f, 1, 0.25f);
     settle();
     isDropped = false;
     setCollider(true);
@@ -83,23 +83,23 @@ void Monster::toggleMusic() {
 }
 
 void Monster::perform(const AudioClip& part, const std::string& state) {
-    auto& band = SceneManagerMonsterMusical::instance->band;
+    auto& band = MonsterMusicalGame::instance->band;
     band->join(part);
     thisAnimator->playFrom(state, band->time());
     notes->play();
 }
 
 void Monster::stop(const AudioClip& part) {
-    SceneManagerMonsterMusical::instance->band->leave(part);
+    MonsterMusicalGame::instance->band->leave(part);
     if (!isSinging() && !isPlaying()) notes->stop();
 }
 
 void Monster::walkHome() {
     hop.stop();
-    if (distance(position(), defaultPosition) > aTap) {
+    if (distance(position(), homePlace) > aTap) {
         thisAnimator->play("walk");
         Vec2 size = object().localScale();
-        object().setLocalScale({std::copysign(size.x, defaultPosition.x - position().x), size.y});
+        object().setLocalScale({std::copysign(size.x, homePlace.x - position().x), size.y});
     }
     glideHome();
 }
@@ -112,14 +112,14 @@ void Monster::arrivedHome() {
     if (!isPlaying()) thisAnimator->play("idle");
 }
 
-bool Monster::isSinging() const { return SceneManagerMonsterMusical::instance->band->isPlaying(song); }
-bool Monster::isPlaying() const { return SceneManagerMonsterMusical::instance->band->isPlaying(music); }
+bool Monster::isSinging() const { return MonsterMusicalGame::instance->band->isPlaying(song); }
+bool Monster::isPlaying() const { return MonsterMusicalGame::instance->band->isPlaying(music); }
 void Monster::stopSong() { stop(song); }
 void Monster::stopMusic() { stop(music); }
 
 // ---- The view
 
-bool ScrollCamera::isFree() const { return !SceneManagerMonsterMusical::instance->tappedOnDraggableCharacter(); }
+bool ScrollCamera::isFree() const { return !MonsterMusicalGame::instance->tappedOnDraggableCharacter(); }
 
 /// One that sleeps is only pushed along with the street.
 Ref<Object> ScrollCamera::carried() const {
@@ -137,10 +137,10 @@ void DarkEyes::lateFrame() {
 // ---- Keys
 
 void ToothPiano::playKey(Key key) {
-    SoundManager::instance->playSFX(key->get<AudioSource>());
+    SoundManager::instance->playOn(key->get<AudioSource>());
     show(key, tiles);
     animator->play("tap");
-    generateNotePrefab(key->position() - Vec2{0, 1}, 1.5f, key->object().parent()->parent());
+    makeNote(key->position() - Vec2{0, 1}, 1.5f, key->object().parent()->parent());
 }
 
 void ToothPiano::rest(Key key) { show(key, tilesDefault); }
@@ -151,48 +151,48 @@ void ToothPiano::show(const Key& key, const std::vector<Picture>& looks) {
 
 // ---- The street
 
-void SceneManagerMonsterMusical::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void MonsterMusicalGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     letEachFingerHold();
     run(showTutorial1());
     fade(blackOverlay, 0, 3).after(3).ease(Ease::linear).then([this] { blackOverlay->hide(); });
 }
 
-Routine SceneManagerMonsterMusical::showTutorial1() {
+Routine MonsterMusicalGame::showTutorial1() {
     co_await seconds(4);
     if (showTutorial[0]) hintArrows.at(0)->show();
 }
 
-Routine SceneManagerMonsterMusical::showTutorial2() {
+Routine MonsterMusicalGame::showTutorial2() {
     co_await seconds(2);
     if (showTutorial[1]) hintArrows.at(1)->show();
 }
 
-void SceneManagerMonsterMusical::hasWoken() {
+void MonsterMusicalGame::hasWoken() {
     showTutorial[0] = false;
     hintArrows.at(0)->hide();
     run(showTutorial2());
 }
 
-void SceneManagerMonsterMusical::hasSung() {
+void MonsterMusicalGame::hasSung() {
     showTutorial[1] = false;
     hintArrows.at(1)->hide();
 }
 
-bool SceneManagerMonsterMusical::tappedOnDraggableCharacter() const {
+bool MonsterMusicalGame::tappedOnDraggableCharacter() const {
     return !piano->touchRecorder.empty() || std::ranges::any_of(findAll<Monster>(), [](auto& one) { return one->isDragged; });
 }
 
-void SceneManagerMonsterMusical::setLights(bool areOn) {
-    for (auto& light : {moonAnimator, stageAnimator}) light->play(areOn ? "tap" : "idle");
+void MonsterMusicalGame::setLights(bool areOn) {
+    for (auto& light : {moon, stageAnimator}) light->play(areOn ? "tap" : "idle");
 }
 
 /// Wake somebody; then bring somebody to the stage. Where neither is in view, the street is there to be explored.
-HelpingHand::Move SceneManagerMonsterMusical::nextMove() {
+HelpingHand::Move MonsterMusicalGame::nextMove() {
     if (!canTapOnObject() || !showTutorial[1]) return {};
     Rect view = mainCamera()->view();
-    Vec2 middle = stage->characterStandingPos->position();
+    Vec2 middle = stage->characterStandingPlace->position();
     if (!showTutorial[0] && !view.holds(middle)) return {};
     Ref<Monster> nearest;
     for (auto& one : findAll<Monster>()) {

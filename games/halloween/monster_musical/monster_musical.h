@@ -14,8 +14,8 @@ namespace monster_musical {
 /// Where one monster at a time sings for all.
 class SoloStage : public Component {
 public:
-    COMPONENT(SoloStage, Component, characterStandingPos)
-    Ref<Object> characterStandingPos;
+    COMPONENT(SoloStage, Component, characterStandingPlace)
+    Ref<Object> characterStandingPlace;
 };
 
 /// A monster of the street. The first tap wakes it; then a tap lets it play its own part, and on the stage it sings.
@@ -91,13 +91,13 @@ public:
 };
 
 /// A street where everybody is a musician. All parts belong to one piece, so whoever is woken joins the band.
-class SceneManagerMonsterMusical : public MiniGameManager {
+class MonsterMusicalGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMonsterMusical, MiniGameManager, balloonSprites, zoomCamera, moonAnimator, stageAnimator, hintArrows,
-            blackOverlay, monsterSounds, monsterSoundsLong, piano, stage)
-    std::vector<Picture> balloonSprites;
+    MANAGER(MonsterMusicalGame, MiniGameManager, balloonPictures, zoomCamera, moon, stageAnimator, hintArrows, blackOverlay,
+            monsterSounds, monsterSoundsLong, piano, stage)
+    std::vector<Picture> balloonPictures;
     Ref<ScrollCamera> zoomCamera;
-    Ref<Animator> moonAnimator, stageAnimator;
+    Ref<Animator> moon, stageAnimator;
     std::vector<Ref<Object>> hintArrows;  ///< over a monster, and over the stage
     std::array<bool, 2> showTutorial{true, true};
     Ref<Visual> blackOverlay;

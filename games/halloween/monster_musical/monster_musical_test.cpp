@@ -9,7 +9,7 @@ namespace monster_musical {
 
 struct MonsterMusical : testing::Test {
     Play game{"MonsterMusical"};
-    SceneManagerMonsterMusical& street = *SceneManagerMonsterMusical::instance;
+    MonsterMusicalGame& street = *MonsterMusicalGame::instance;
 
     Ref<Monster> who(const std::string& name) { return findObject(name)->get<Monster>(); }
     void waitForTheView() {
@@ -55,7 +55,7 @@ TEST_F(MonsterMusical, TheFirstTapWakesTheNextOnePlaysAndOnTheStageItSings) {
     game.wait(0.5f);
     EXPECT_EQ(heard(), "song-of-toot ");
     EXPECT_EQ(toot->thisAnimator->state(), "sing");
-    EXPECT_EQ(street.moonAnimator->state(), "tap");
+    EXPECT_EQ(street.moon->state(), "tap");
     game.tap(toot);
     EXPECT_EQ(heard(), "song-of-toot ") << "a tap on the stage does not send it away";
 
@@ -67,7 +67,7 @@ TEST_F(MonsterMusical, TheFirstTapWakesTheNextOnePlaysAndOnTheStageItSings) {
     EXPECT_EQ(street.characterOnStage, gong);
     game.drag(gong, Vec2{-4, 2});
     EXPECT_EQ(heard(), "");
-    EXPECT_EQ(street.moonAnimator->state(), "idle");
+    EXPECT_EQ(street.moon->state(), "idle");
     settle(gong);
     EXPECT_EQ(gong->thisAnimator->state(), "idle");
 }
@@ -142,7 +142,7 @@ TEST_F(MonsterMusical, TheDoorWaitsForTheCrocodile) {
     game.wait(2.2f);
     EXPECT_EQ(crocodile->thisAnimator->state(), "crocodile peeping");
     Vec2 outside = crocodile->position();
-    EXPECT_EQ(outside, door->crocodileOutPos->position());
+    EXPECT_EQ(outside, door->crocodileOutPlace->position());
 
     game.drag(crocodile, outside + Vec2{5, 3});
     EXPECT_TRUE(crocodile->isMoving);
@@ -160,7 +160,7 @@ TEST_F(MonsterMusical, TheDoorWaitsForTheCrocodile) {
 TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
     auto hole = game.first<Manhole>();
     hole->pressed();
-    EXPECT_EQ(hole->manholeAnimator->state(), "tap2") << "it does not wait for the view";
+    EXPECT_EQ(hole->manhole->state(), "tap2") << "it does not wait for the view";
     waitForTheView();
     auto balloon = game.first<FaceBalloon>();
     goTo(balloon);

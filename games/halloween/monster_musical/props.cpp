@@ -7,8 +7,8 @@
 namespace monster_musical {
 
 namespace {
-const SceneManagerMonsterMusical& street() { return *SceneManagerMonsterMusical::instance; }
-bool isStreetOpen() { return !GameManager::instance->disableClickOnScreen && street().canTapOnObject(); }
+const MonsterMusicalGame& street() { return *MonsterMusicalGame::instance; }
+bool isStreetOpen() { return !GameManager::instance->worldLock && street().canTapOnObject(); }
 }  // namespace
 
 bool StreetThing::canAnswer() const { return PlayfulThing::canAnswer() && isStreetOpen(); }
@@ -30,12 +30,12 @@ void CarpetDancer::stir() {
 
 void FaceBalloon::started() {
     StreetThing::started();
-    auto& looks = street().balloonSprites;
+    auto& looks = street().balloonPictures;
     selectedBalloonSpriteId = static_cast<int>(std::ranges::find(looks, body->picture) - looks.begin());
 }
 
 void FaceBalloon::stir() {
-    auto& looks = street().balloonSprites;
+    auto& looks = street().balloonPictures;
     selectedBalloonSpriteId = drawOther(static_cast<int>(looks.size()), {selectedBalloonSpriteId});
     body->picture = looks.at(selectedBalloonSpriteId);
     StreetThing::stir();
@@ -56,8 +56,8 @@ void CrocodileDoor::pressed() {
 Routine CrocodileDoor::letOut() {
     thisAnimator->play("door open");
     co_await seconds(1);
-    co_await walk(crocodileOutPos);
-    crocodile->defaultPosition = crocodile->position();
+    co_await walk(crocodileOutPlace);
+    crocodile->homePlace = crocodile->position();
     thisAnimator->play("door closed");
     crocodile->thisAnimator->play("crocodile peeping");
     play(hello);
@@ -70,7 +70,7 @@ Routine CrocodileDoor::letIn() {
     crocodile->thisAnimator->play("idle");
     thisAnimator->play("door open");
     co_await seconds(1);
-    co_await walk(crocodileInPos);
+    co_await walk(crocodileInPlace);
     thisAnimator->play("door closed");
     play(audioClip);
     get<Collider>()->setOn(true);
@@ -100,7 +100,7 @@ Routine GhostPumpkin::flyAway() {
     Vec2 home = whiteGhost->position(), size = whiteGhost->localScale();
     play(audioClip);
     scaleTo(whiteGhost, size * 2, 3).ease(Ease::linear);
-    co_await move(whiteGhost, ghostExitPos->position(), 1).ease(Ease::linear);
+    co_await move(whiteGhost, ghostExitPlace->position(), 1).ease(Ease::linear);
     Vec2 away(static_cast<float>(randomInt(17, 27)), 10);
     co_await move(whiteGhost, away, 2).ease(Ease::linear);
     whiteGhost->setPosition(home);
@@ -117,16 +117,16 @@ void Manhole::pressed() {
 
 Routine Manhole::tapOneTime() {
     wasOut = true;
-    play(firstTapAudioClip, {.overlaps = true});
-    manholeAnimator->play("tap2");
+    play(firstTapSound, {.overlaps = true});
+    manhole->play("tap2");
     co_await seconds(2.3f);
-    manholeAnimator->play("monster_idle");
+    manhole->play("monster_idle");
     get<Collider>()->setOn(true);
 }
 
 Routine Manhole::delayForCollider() {
-    manholeAnimator->play("tap_light_glow");
-    play(nextTapAudioClip, {.overlaps = true});
+    manhole->play("tap_light_glow");
+    play(nextTapSound, {.overlaps = true});
     co_await seconds(12);
     wasOut = false;
     get<Collider>()->setOn(true);

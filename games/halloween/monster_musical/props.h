@@ -52,9 +52,9 @@ protected:
 /// Lets the crocodile out, and in again when it is back from wherever the child has taken it.
 class CrocodileDoor : public Component {
 public:
-    COMPONENT(CrocodileDoor, Component, crocodile, crocodileOutPos, crocodileInPos, thisAnimator, audioClip, hello)
+    COMPONENT(CrocodileDoor, Component, crocodile, crocodileOutPlace, crocodileInPlace, thisAnimator, audioClip, hello)
     Ref<Monster> crocodile;
-    Ref<Object> crocodileOutPos, crocodileInPos;  ///< how it stands there, and how large
+    Ref<Object> crocodileOutPlace, crocodileInPlace;  ///< how it stands there, and how large
     Ref<Animator> thisAnimator;
     bool isOpen = false;  ///< the crocodile is outside
     AudioClip audioClip, hello;
@@ -72,8 +72,8 @@ private:
 /// A ghost has hidden behind the pumpkin.
 class GhostPumpkin : public Component {
 public:
-    COMPONENT(GhostPumpkin, Component, whiteGhost, ghostExitPos, pumpkin, audioClip)
-    Ref<Object> whiteGhost, ghostExitPos;
+    COMPONENT(GhostPumpkin, Component, whiteGhost, ghostExitPlace, pumpkin, audioClip)
+    Ref<Object> whiteGhost, ghostExitPlace;
     Ref<StreetThing> pumpkin;
     AudioClip audioClip;
 
@@ -86,10 +86,10 @@ private:
 /// Who lives down there comes out, and the next time only lets its hole glow. It answers even while the view still flies by.
 class Manhole : public Component {
 public:
-    COMPONENT(Manhole, Component, manholeAnimator, firstTapAudioClip, nextTapAudioClip)
+    COMPONENT(Manhole, Component, manhole, firstTapSound, nextTapSound)
     bool wasOut = false;
-    Ref<Animator> manholeAnimator;
-    AudioClip firstTapAudioClip, nextTapAudioClip;
+    Ref<Animator> manhole;
+    AudioClip firstTapSound, nextTapSound;
 
     void pressed() override;
 

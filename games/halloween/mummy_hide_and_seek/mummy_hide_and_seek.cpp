@@ -10,7 +10,7 @@ constexpr float belowSand = -4, lidOpen = -1.45f;
 constexpr float look = 0.9f, search = 0.3f;          ///< how long a coffin stands open; how long its lid takes for the child
 constexpr Colour behindOthers{0.72f, 0.66f, 0.88f};  ///< an open lid stands in the shade
 
-MummyHideAndSeekManager& game() { return *MummyHideAndSeekManager::instance; }
+MummyHideAndSeekGame& game() { return *MummyHideAndSeekGame::instance; }
 Ref<Coffin> coffinOf(const Ref<Object>& mummy) { return mummy->getAbove<Coffin>(); }
 }  // namespace
 
@@ -123,7 +123,7 @@ void Coffin::pressed() {
 
 void Coffin::mummyRun() {
     coffinMummy->hide();
-    auto runner = copyAt(mummyPrefab, coffinMummy->position(), this);
+    auto runner = copyAt(mummyTemplate, coffinMummy->position(), this);
     runner->setLocalScale(coffinMummy->localScale() * Vec2{static_cast<float>(scaleX), 1});
     runner->setParent(object().parent());  // the coffin may sink meanwhile
     shiftOrder(runner, layeringUpValue);
@@ -177,51 +177,51 @@ Routine SandFall::trickle() {
 
 // ---- The game
 
-void MummyHideAndSeekManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void MummyHideAndSeekGame::started() {
+    SoundManager::instance->playMusic(music, true);
     lightTorches();
     startGame();
     enterGame();
 }
 
-void MummyHideAndSeekManager::lightTorches() {
+void MummyHideAndSeekGame::lightTorches() {
     torch1->setPosition(camera->toWorld({0.04f * screenWidth(), 0.8f * screenHeight}));
     torch2->setPosition(camera->toWorld({0.96f * screenWidth(), 0.8f * screenHeight}));
 }
 
 /// Should the child not know how to go on, a hand points at a mummy.
-HelpingHand::Move MummyHideAndSeekManager::nextMove() {
+HelpingHand::Move MummyHideAndSeekGame::nextMove() {
     for (auto& mummy : mummies)
         if (auto coffin = coffinOf(mummy); coffin->mummyExists && coffin->collider2D->isWorking()) return {coffin};
     return {};
 }
 
-void MummyHideAndSeekManager::startGame() {
+void MummyHideAndSeekGame::startGame() {
     mummiesFound = mummiesGone = 0;
     disableMummies();
     randomEnableMummies();
     if (playCount == 0) {
         playCoffinMoveSound();
         enableCoffins(true);
-        after(3, &MummyHideAndSeekManager::sandStorm);
+        after(3, &MummyHideAndSeekGame::sandStorm);
     } else {
         for (auto& coffin : coffins) coffin->get<Coffin>()->showInside();
-        after(1.3f, &MummyHideAndSeekManager::sandStorm);
+        after(1.3f, &MummyHideAndSeekGame::sandStorm);
     }
 }
 
-void MummyHideAndSeekManager::enableCoffins(bool enable) {
+void MummyHideAndSeekGame::enableCoffins(bool enable) {
     for (auto& coffin : coffins) coffin->setShown(enable);
 }
 
-void MummyHideAndSeekManager::disableMummies() {
+void MummyHideAndSeekGame::disableMummies() {
     for (auto& mummy : mummies) {
         mummy->hide();
         coffinOf(mummy)->mummyExists = false;
     }
 }
 
-void MummyHideAndSeekManager::randomEnableMummies() {
+void MummyHideAndSeekGame::randomEnableMummies() {
     shuffle(mummies);
     for (int i = 0; i < hiding; i++) {
         mummies.at(i)->show();
@@ -229,22 +229,22 @@ void MummyHideAndSeekManager::randomEnableMummies() {
     }
 }
 
-void MummyHideAndSeekManager::sandStorm() {
+void MummyHideAndSeekGame::sandStorm() {
     sand->show();
     play(sandStormSound);
 }
 
-void MummyHideAndSeekManager::checkGameStatus() {
+void MummyHideAndSeekGame::checkGameStatus() {
     if (mummiesGone < hiding) return;
     progressFill->fill = static_cast<float>(++playCount) / rounds;
     punchScale(progressFill->object().parent(), {0.15f, 0.15f}, 0.6f);
     joinBand(band.at(playCount - 1));
     if (playCount == rounds) return void(run(concert()));
     guard->play("happy");
-    after(0.9f, &MummyHideAndSeekManager::startGame);
+    after(0.9f, &MummyHideAndSeekGame::startGame);
 }
 
-void MummyHideAndSeekManager::joinBand(Ref<Object> one) {
+void MummyHideAndSeekGame::joinBand(Ref<Object> one) {
     Vec2 place = one->position();
     one->setPosition({place.x < 0 ? -12.f : 12.f, place.y});
     one->show();
@@ -252,11 +252,11 @@ void MummyHideAndSeekManager::joinBand(Ref<Object> one) {
 }
 
 /// The coffins go, and the band plays for the cat.
-Routine MummyHideAndSeekManager::concert() {
+Routine MummyHideAndSeekGame::concert() {
     roundOver();
     playCoffinMoveSound();
     co_await seconds(0.8f);
-    SoundManager::instance->playBackgroundMusic(bandMusic, true);
+    SoundManager::instance->playMusic(bandMusic, true);
     guard->play("dance");
     float place = -4.7f;
     for (auto& one : band) {
@@ -270,20 +270,20 @@ Routine MummyHideAndSeekManager::concert() {
     gameOver();
 }
 
-void MummyHideAndSeekManager::playMummyRunSound() { play(randomOf(mummyRunSounds)); }
+void MummyHideAndSeekGame::playMummyRunSound() { play(randomOf(mummyRunSounds)); }
 
-void MummyHideAndSeekManager::playMummyFoundSound() {
+void MummyHideAndSeekGame::playMummyFoundSound() {
     play(mummyFound, {.overlaps = true});
     guard->play("happy");
 }
 
-void MummyHideAndSeekManager::playWrongSound() {
+void MummyHideAndSeekGame::playWrongSound() {
     play(incorrectSound);
     guard->play("no");
 }
 
-void MummyHideAndSeekManager::playCoffinMoveSound() { play(coffinMoveSound); }
+void MummyHideAndSeekGame::playCoffinMoveSound() { play(coffinMoveSound); }
 
-void MummyHideAndSeekManager::playCoffinDoorSound(Ref<AudioSource> audioSource) { SoundManager::instance->playSFX(audioSource); }
+void MummyHideAndSeekGame::playCoffinDoorSound(Ref<AudioSource> audioSource) { SoundManager::instance->playOn(audioSource); }
 
 }  // namespace mummy_hide_and_seek

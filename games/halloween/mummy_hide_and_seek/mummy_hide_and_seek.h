@@ -22,7 +22,7 @@ public:
 class Coffin : public Component {
 public:
     COMPONENT(Coffin, Component, sand, coffin, coffinCover, box, lid, mummyEyes, coffinMummy, path, layeringUpValue, scaleX,
-              mummyPrefab)
+              mummyTemplate)
     Ref<Visual> sand;  ///< flies about while the coffin moves
     Ref<Object> coffin, coffinCover;
     Picture box, lid;  ///< each coffin has its own colour, which helps to remember
@@ -34,7 +34,7 @@ public:
     int scaleX = 1;  ///< -1 for a mummy that runs to the left
     bool mummyExists = false;
     Ref<Collider> collider2D;
-    Ref<Object> mummyPrefab;
+    Ref<Object> mummyTemplate;
 
     void created() override;
     void enabled() override;
@@ -80,9 +80,9 @@ private:
 };
 
 /// Three mummies show where they hide. Five times the child finds them all.
-class MummyHideAndSeekManager : public MiniGameManager {
+class MummyHideAndSeekGame : public MiniGameManager {
 public:
-    MANAGER(MummyHideAndSeekManager, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, progressFill, guard, band,
+    MANAGER(MummyHideAndSeekGame, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, progressFill, guard, band,
             bandMusic, coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds)
     Ref<Camera> camera;
     Ref<Object> torch1, torch2;  ///< torches at the sides of the view

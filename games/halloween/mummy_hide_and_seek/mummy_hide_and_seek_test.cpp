@@ -8,7 +8,7 @@ namespace mummy_hide_and_seek {
 
 struct MummyHideAndSeek : testing::Test {
     Play game{"MummyHideAndSeek"};
-    MummyHideAndSeekManager& hall = *game.first<MummyHideAndSeekManager>();
+    MummyHideAndSeekGame& hall = *game.first<MummyHideAndSeekGame>();
 
     std::vector<Ref<Coffin>> coffins(bool withMummy) {
         std::vector<Ref<Coffin>> found;

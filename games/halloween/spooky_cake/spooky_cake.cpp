@@ -14,7 +14,7 @@ namespace {
 constexpr int flavourStage = 6, mixingStage = 7;
 constexpr float toOven = 4.25f;  ///< from a flying bowl down to its oven
 
-CakeBakingSpookyManager& game() { return *CakeBakingSpookyManager::instance; }
+SpookyCakeGame& game() { return *SpookyCakeGame::instance; }
 void setCollider(Ref<Object> thing, bool isOn) { thing->get<Collider>()->setOn(isOn); }
 }  // namespace
 
@@ -233,18 +233,18 @@ Routine CakeTopping::fall() {
 
 // ---- The story
 
-std::string CakeBakingSpookyManager::mistakeInScene() const {
+std::string SpookyCakeGame::mistakeInScene() const {
     if (bowls.size() != sizes || cakeMakingItems.size() != stages) return "three bowls and eight ingredients are needed";
     if (cakes.size() != cakeMakingItems[flavourStage]->children().size()) return "each flavour needs its cake";
     return "";
 }
 
-void CakeBakingSpookyManager::started() {
+void SpookyCakeGame::started() {
     beginGame();
     run(bowlActivate());
 }
 
-Routine CakeBakingSpookyManager::bowlActivate() {
+Routine SpookyCakeGame::bowlActivate() {
     for (auto& one : bowls) {
         co_await seconds(0.3f);
         one->show();
@@ -252,17 +252,17 @@ Routine CakeBakingSpookyManager::bowlActivate() {
         SoundManager::instance->playButtonSound(1);
     }
     co_await seconds(0.5f);
-    instantiateCakeMakingItems();
+    makeCakeMakingItems();
 }
 
-void CakeBakingSpookyManager::instantiateCakeMakingItems() {
+void SpookyCakeGame::makeCakeMakingItems() {
     scaleShuffle();
-    run(instantiateItems());
+    run(makeItems());
 }
 
-void CakeBakingSpookyManager::scaleShuffle() { shuffle(scale); }
+void SpookyCakeGame::scaleShuffle() { shuffle(scale); }
 
-Routine CakeBakingSpookyManager::instantiateItems() {
+Routine SpookyCakeGame::makeItems() {
     auto item = cakeMakingItems[currentStage];
     if (currentStage == flavourStage) {
         flavourIndex = randomInt(0, static_cast<int>(cakes.size()));
@@ -271,7 +271,7 @@ Routine CakeBakingSpookyManager::instantiateItems() {
     for (size_t i = 0; i < sizes; i++) {
         co_await seconds(currentStage == 0 ? 0.4f : 0.2f);
         play(balloonHit);
-        auto made = cakeMakingItemsInstantiated[i] = copyAt(item, cakeMakingItemsPos[i]);
+        auto made = cakeMakingItemsInstantiated[i] = copyAt(item, cakeMakingItemsPlaces[i]);
         made->setLocalScale(scale[i]);
         if (!isTutorialComplete && bowls[i]->fits(scale[0])) {
             isTutorialComplete = true;
@@ -280,19 +280,19 @@ Routine CakeBakingSpookyManager::instantiateItems() {
     }
 }
 
-void CakeBakingSpookyManager::handActive(Ref<Object> thing, Ref<Object> target) {
+void SpookyCakeGame::handActive(Ref<Object> thing, Ref<Object> target) {
     after(0.2f, [this, thing, target] {
         if (!knowsHow) hand->showWay(thing, target);
     });
 }
 
-const AudioClip& CakeBakingSpookyManager::soundOfStage() const {
+const AudioClip& SpookyCakeGame::soundOfStage() const {
     static const AudioClip silence;
     const AudioClip* sounds[stages] = {&powder, &eggCrack, &sugarDrop, &milkPouring, &powder, &silence, &silence, &mixing};
     return *sounds[currentStage];
 }
 
-void CakeBakingSpookyManager::ingredientMixed() {
+void SpookyCakeGame::ingredientMixed() {
     if (++dropCount < static_cast<int>(sizes)) return;
     if (currentStage == mixingStage) {
         run(bowlRiseUp());
@@ -300,11 +300,11 @@ void CakeBakingSpookyManager::ingredientMixed() {
     }
     dropCount = 0;
     currentStage++;
-    instantiateCakeMakingItems();
+    makeCakeMakingItems();
 }
 
 /// The bowls spread their wings. From now on they can be carried.
-Routine CakeBakingSpookyManager::bowlRiseUp() {
+Routine SpookyCakeGame::bowlRiseUp() {
     for (auto& one : bowls) setCollider(one, false);
     co_await seconds(0.5f);
     play(appear);
@@ -313,7 +313,7 @@ Routine CakeBakingSpookyManager::bowlRiseUp() {
         one->object().child("Wings")->show();
     }
     co_await move(bowl, {bowl->position().x, 6}, 1);
-    run(instantiateOven());
+    run(makeOven());
     for (auto& one : bowls) {
         one->remove();
         auto carried = one->object().add<CarriedThing>();
@@ -323,7 +323,7 @@ Routine CakeBakingSpookyManager::bowlRiseUp() {
     }
 }
 
-Routine CakeBakingSpookyManager::instantiateOven() {
+Routine SpookyCakeGame::makeOven() {
     play(appear);
     for (size_t i = 0; i < sizes; i++) {
         auto above = bowl->child(i);
@@ -342,28 +342,28 @@ Routine CakeBakingSpookyManager::instantiateOven() {
 }
 
 /// Each oven that has something to do next.
-void CakeBakingSpookyManager::inviteTaps() {
+void SpookyCakeGame::inviteTaps() {
     for (auto& one : ovenInstantiated)
         if (one && (one->canTapOnOven || one->cakeAppearStatus)) one->invite(true);
 }
 
-Ref<Object> CakeBakingSpookyManager::appearCake(Vec2 pos, float scale) {
+Ref<Object> SpookyCakeGame::appearCake(Vec2 pos, float scale) {
     auto cake = copyAt(cakes[flavourIndex], pos - Vec2{0, 0.5f});
     cake->setLocalScale(scale);
     setCollider(cake, false);
     cakeInstantiated[index++] = cake;
-    if (index == static_cast<int>(sizes)) after(4, &CakeBakingSpookyManager::appearDecorationItem);
+    if (index == static_cast<int>(sizes)) after(4, &SpookyCakeGame::appearDecorationItem);
     return cake;
 }
 
-void CakeBakingSpookyManager::appearDecorationItem() {
+void SpookyCakeGame::appearDecorationItem() {
     decorate->show();
     SoundManager::instance->playButtonSound();
     hand->showWay(decorateParent->child(0), cakeInstantiated[0]->child("Top"));
 }
 
 /// Each thing belongs to what has its size. The cakes are decorated before, for as long as the child likes.
-HelpingHand::Move CakeBakingSpookyManager::nextMove() {
+HelpingHand::Move SpookyCakeGame::nextMove() {
     if (tickButton->isShown()) return {tickButton};
     if (decorate->isShown())
         return {decorateParent->child(decorateParent->localPosition().x > 0 ? 0 : 4), cakeInstantiated[0]->child("Top")};
@@ -376,7 +376,7 @@ HelpingHand::Move CakeBakingSpookyManager::nextMove() {
 }
 
 /// The arrow to what is in view already only nudges the strip.
-void CakeBakingSpookyManager::showToppings(int page) {
+void SpookyCakeGame::showToppings(int page) {
     float x = page == 0 ? 5.8f : -4.8f, further = page == 0 ? 0.5f : -0.5f;
     Vec2 place = decorateParent->localPosition();
     SoundManager::instance->playButtonSound(1);
@@ -386,14 +386,14 @@ void CakeBakingSpookyManager::showToppings(int page) {
         punch(decorateParent, {further, 0}, 0.2f);
 }
 
-void CakeBakingSpookyManager::animalEntry() {
+void SpookyCakeGame::animalEntry() {
     tickButton->hide();
     decorate->hide();
     hideHint();
     run(welcomeGuests());
 }
 
-Routine CakeBakingSpookyManager::welcomeGuests() {
+Routine SpookyCakeGame::welcomeGuests() {
     play(appear);
     feast = copy(cakeInstantiated[0]);
     feast->hide();
@@ -418,7 +418,7 @@ Routine CakeBakingSpookyManager::welcomeGuests() {
 }
 
 /// Nobody goes home: there is more cake, and everybody comes to it.
-Routine CakeBakingSpookyManager::gameOver() {
+Routine SpookyCakeGame::gameOver() {
     constexpr Vec2 onTable{-0.4f, -4.1f};
     constexpr float large = 1.45f, besideCake[] = {-4.4f, 3, 4.9f};
     co_await seconds(0.8f);
@@ -442,7 +442,7 @@ Routine CakeBakingSpookyManager::gameOver() {
     closeCircle(1.5f, 2);
 }
 
-Routine CakeBakingSpookyManager::tastes(size_t guest) {
+Routine SpookyCakeGame::tastes(size_t guest) {
     auto eater = animalInstantiated[guest];
     eater->get<Animator>()->play("eating");
     play(munch, {.overlaps = true});

@@ -83,12 +83,12 @@ public:
 };
 
 /// Three cakes of three sizes are stirred, baked and decorated for three guests.
-class CakeBakingSpookyManager : public MiniGameManager {
+class SpookyCakeGame : public MiniGameManager {
 public:
-    MANAGER(CakeBakingSpookyManager, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, oven, ovenPlace, animals, animalPlace,
-            decorate, decorateParent, tickButton, balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose,
+    MANAGER(SpookyCakeGame, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, oven, ovenPlace, animals, animalPlace, decorate,
+            decorateParent, tickButton, balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose,
             microwave, yea, munch, ovenHand)
-    OPERATIONS(CakeBakingSpookyManager, animalEntry, showToppings)
+    OPERATIONS(SpookyCakeGame, animalEntry, showToppings)
 
     std::vector<Ref<Receiver>> bowls;
     Ref<Object> bowl;                          ///< holds the three bowls
@@ -104,7 +104,7 @@ public:
     AudioClip balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose, microwave, yea, munch;
 
     std::array<float, sizes> scale{1, 0.75f, 0.5f};  ///< of the copies, from left to right
-    std::array<Vec2, sizes> cakeMakingItemsPos{{{-4.63f, 2.3f}, {0.97f, 2.3f}, {5.55f, 2.3f}}};
+    std::array<Vec2, sizes> cakeMakingItemsPlaces{{{-4.63f, 2.3f}, {0.97f, 2.3f}, {5.55f, 2.3f}}};
     std::array<Ref<Object>, sizes> cakeMakingItemsInstantiated, cakeInstantiated;
     std::array<Ref<Receiver>, sizes> ovenInstantiated, animalInstantiated;
     int tapped = 0;     ///< toppings that have found a cake by themselves
@@ -130,11 +130,11 @@ protected:
 
 private:
     Routine bowlActivate();
-    void instantiateCakeMakingItems();
+    void makeCakeMakingItems();
     void scaleShuffle();
-    Routine instantiateItems();
+    Routine makeItems();
     Routine bowlRiseUp();
-    Routine instantiateOven();
+    Routine makeOven();
     void appearDecorationItem();
     Routine welcomeGuests();
     Routine gameOver();

@@ -11,7 +11,7 @@ using Item = CarriedThing;
 
 struct SpookyCake : testing::Test {
     Play game{"SpookyCake"};
-    CakeBakingSpookyManager& kitchen = *game.first<CakeBakingSpookyManager>();
+    SpookyCakeGame& kitchen = *game.first<SpookyCakeGame>();
 
     bool isTouchable(const Ref<Object>& thing) { return thing && thing->isShown() && thing->get<Collider>()->isOn(); }
     template <class Targets>

@@ -14,7 +14,7 @@ const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
 enum Task { shape, size, orientation, shapeAndOrientation, split };
 
-SpookyConnectDotsSceneManager& game() { return *SpookyConnectDotsSceneManager::instance; }
+SpookyDotsGame& game() { return *SpookyDotsGame::instance; }
 void tintAll(Ref<Object> thing, Colour colour) {
     for (auto& sprite : thing->allBelow<Sprite>(true)) sprite->colour = colour;
 }
@@ -31,7 +31,7 @@ void DrawingBug::setMovingValue(bool isMoving) {
 void DrawingBug::lookTo(Vec2 place) { object().setLocalScale({place.x < position().x ? -1.f : 1.f, 1}); }
 
 void DrawingBug::frame() {
-    if (startMoving) lineRenderer->growTo(position());
+    if (startMoving) drawnLine->growTo(position());
 }
 
 void Star::wait() {
@@ -72,7 +72,7 @@ void ConnectDots::started() {
 
 Routine ConnectDots::bugComesToFirstPoint() {
     bug = copyAt(prefabBug, points[0]->position() + Vec2{4, 3}, this)->get<DrawingBug>();
-    bug->lineRenderer = line;
+    bug->drawnLine = line;
     bug->lookTo(points[0]->position());
     play(game().beeFly);
     co_await move(bug, points[0]->position(), 0.8f);
@@ -143,7 +143,7 @@ Routine ConnectDots::matchOne() {
     game().maxDrag = 1;
     play(game().moveSound);
     scaleTo(revealItem, 1, 0.6f);
-    co_await move(revealItem, dragItemPos[0]->position(), 0.6f);
+    co_await move(revealItem, dragItemPlaces[0]->position(), 0.6f);
     play(game().appearSound);
     co_await showDropBoard();
     layShadows(game().checkPointIndex);
@@ -167,7 +167,7 @@ Routine ConnectDots::splitShapeMatching() {
     int first = randomInt(0, 3);
     for (int i = 0; i < 3; i++) {
         scaleTo(pieces[i], splitSizes[i], 0.6f);
-        move(pieces[i], dragItemPos[(first + i) % 3]->position(), 0.6f);
+        move(pieces[i], dragItemPlaces[(first + i) % 3]->position(), 0.6f);
     }
     play(game().moveSound);
     co_await seconds(0.6f);
@@ -187,14 +187,14 @@ Tween ConnectDots::showDropBoard() {
 
 std::vector<Ref<Object>> ConnectDots::otherShapes() {
     std::vector<Ref<Object>> others;
-    for (auto& one : game().allObjectItemsList)
+    for (auto& one : game().shapeItems)
         if (one->name != revealItem->name) others.push_back(one);
     shuffle(others);
     return others;
 }
 
 void ConnectDots::addShadow(Ref<Object> shape, int slot, float size, float turn, const std::string& tag) {
-    auto shadow = copy(shape, shadowPos[slot]);
+    auto shadow = copy(shape, shadowPlaces[slot]);
     shadow->setLocalPosition({0, 0});
     shadow->setLocalScale(size);
     shadow->setLocalTurn(turn);
@@ -208,7 +208,7 @@ void ConnectDots::letDrag(Ref<Object> item, const std::string& tag) {
     auto drag = item->get<DrawnShape>();
     drag->setOn(true);
     drag->TAG = tag;
-    drag->defaultPosition = item->position();
+    drag->homePlace = item->position();
     item->get<Collider>()->setOn(true);
 }
 
@@ -254,29 +254,29 @@ void BridgeLever::pressed() {
 
 // ---- The story
 
-std::string SpookyConnectDotsSceneManager::mistakeInScene() const {
-    if (connectDotsItemList.size() < checkPoints.size()) return "each checkpoint needs a puzzle";
+std::string SpookyDotsGame::mistakeInScene() const {
+    if (puzzles.size() < checkPoints.size()) return "each checkpoint needs a puzzle";
     if (mummyCheckPoint.size() != checkPoints.size()) return "each checkpoint needs a place for the kid";
     return "";
 }
 
-void SpookyConnectDotsSceneManager::started() {
+void SpookyDotsGame::started() {
     beginGame();
-    shuffle(connectDotsItemList);
+    shuffle(puzzles);
     run(wakeUp());
 }
 
-void SpookyConnectDotsSceneManager::pointAt(Vec2 place) {
+void SpookyDotsGame::pointAt(Vec2 place) {
     if (std::exchange(isTutorialComplete, true)) return;
     hand->isLocalMove = false;
     hand->animationTime = 0.4f;
-    hand->startPos = place + Vec2{0.5f, -0.7f};
-    hand->endPos = place;
+    hand->startPlace = place + Vec2{0.5f, -0.7f};
+    hand->endPlace = place;
     hand->show();
 }
 
 /// The next star, and later a shape and its shadow. The lever has a hand of its own.
-HelpingHand::Move SpookyConnectDotsSceneManager::nextMove() {
+HelpingHand::Move SpookyDotsGame::nextMove() {
     for (auto& star : findAll<Star>())
         if (star->isActive) return {star};
     for (auto& item : findAll<DrawnShape>()) {
@@ -287,24 +287,24 @@ HelpingHand::Move SpookyConnectDotsSceneManager::nextMove() {
     return {};
 }
 
-void SpookyConnectDotsSceneManager::onClick() {
+void SpookyDotsGame::onClick() {
     hideHint();
     connectDotItem->nextPoint();
 }
 
-void SpookyConnectDotsSceneManager::showSpark(Vec2 place) {
+void SpookyDotsGame::showSpark(Vec2 place) {
     play(chimeSound);
     copyAt(prefabSpark, place);
 }
 
 /// The smell of the cake wakes the kid, which hops out.
-Routine SpookyConnectDotsSceneManager::wakeUp() {
+Routine SpookyDotsGame::wakeUp() {
     play(cookingSound);
     play(coffinOpenSound);
     coffin->play("sarcofagus open");
     co_await move(smell, smellNearCoffin->position(), 0.9f);
     play(sniffingSound);
-    kidMummy = copyAt(kidMummyPrefab, coffinMummy->position());
+    kidMummy = copyAt(kidMummyTemplate, coffinMummy->position());
     coffinMummy->hide();
     kidMummy->get<Animator>()->play("mummy fly");
     play(flyingSound);
@@ -314,7 +314,7 @@ Routine SpookyConnectDotsSceneManager::wakeUp() {
     run(moveMummyToNext());
 }
 
-void SpookyConnectDotsSceneManager::travel(Ref<Object> to, float seconds) {
+void SpookyDotsGame::travel(Ref<Object> to, float seconds) {
     Vec2 goal{to->position().x, ground};
     if (drawn.empty()) {
         play(walkingSound);
@@ -330,15 +330,15 @@ void SpookyConnectDotsSceneManager::travel(Ref<Object> to, float seconds) {
     });
 }
 
-Routine SpookyConnectDotsSceneManager::moveMummyToNext() {
+Routine SpookyDotsGame::moveMummyToNext() {
     travel(mummyCheckPoint[checkPointIndex], ride);
     co_await move(gameCamera, {here().position().x, 0}, ride).ease(Ease::sineInOut);
     run(activateCheckPoint());
 }
 
 /// What was drawn flies to the kid, takes it onto its back, and carries it to the next bridge.
-Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
-    auto steed = copyAt(*std::ranges::find(allObjectItemsList, shape->name, [](auto& one) { return one->name; }), from);
+Routine SpookyDotsGame::callSteed(Ref<Object> shape, Vec2 from) {
+    auto steed = copyAt(*std::ranges::find(shapeItems, shape->name, [](auto& one) { return one->name; }), from);
     steed->get<Collider>()->setOn(false);
     steed->get<ShapeShadow>()->remove();
     co_await jump(steed, kidMummy->position() + Vec2{0, steedHeight}, 1, 1, 0.8f);
@@ -350,8 +350,8 @@ Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
 }
 
 /// The bridge breaks, and lava rises.
-Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
-    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position())->get<ConnectDots>();
+Routine SpookyDotsGame::activateCheckPoint() {
+    connectDotItem = copyAt(puzzles[checkPointIndex], here().position())->get<ConnectDots>();
     shake(gameCamera, {0.1f, 0.1f}, 0.8f);
     play(bridgeBreakSound);
     turnTo(here().bridge[0], -30, 0.7f);
@@ -367,16 +367,16 @@ Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
     moveLocal(here().lava, {here().lava->localPosition().x, 0}, 2);
 }
 
-void SpookyConnectDotsSceneManager::kidMummyCheer(bool next) {
+void SpookyDotsGame::kidMummyCheer(bool next) {
     kidMummy->get<Animator>()->play("mummy dance");
     play(yaaySound);
     if (!next) return;
-    run(callSteed(connectDotItem->revealItem, connectDotItem->shadowPos[0]->position()));
+    run(callSteed(connectDotItem->revealItem, connectDotItem->shadowPlaces[0]->position()));
     run(removeCheckPointGame());
     run(activateLever());
 }
 
-Routine SpookyConnectDotsSceneManager::removeCheckPointGame() {
+Routine SpookyDotsGame::removeCheckPointGame() {
     auto puzzle = connectDotItem;
     co_await seconds(0.3f);
     scaleTo(puzzle, 0.2f, 0.7f);
@@ -384,13 +384,13 @@ Routine SpookyConnectDotsSceneManager::removeCheckPointGame() {
     puzzle->destroy();
 }
 
-Routine SpookyConnectDotsSceneManager::activateLever() {
+Routine SpookyDotsGame::activateLever() {
     play(leverSound);
     co_await turnTo(here().lever, 0, 1);
     here().lever->raise();
 }
 
-Routine SpookyConnectDotsSceneManager::mendBridge() {
+Routine SpookyDotsGame::mendBridge() {
     moveLocal(here().lava, {here().lava->localPosition().x, lavaLow}, 0.6f);
     play(bridgeSound);
     for (auto& half : here().bridge) turnTo(half, 0, 0.5f);
@@ -404,11 +404,11 @@ Routine SpookyConnectDotsSceneManager::mendBridge() {
 }
 
 /// All that was drawn comes to the cake.
-Routine SpookyConnectDotsSceneManager::gameOver() {
+Routine SpookyDotsGame::gameOver() {
     travel(endMummyPoint, ride);
     co_await move(gameCamera, {endCamPoint->position().x, 0}, ride).ease(Ease::sineInOut);
     play(cheerSound);
-    momMummyAnimator->play("baking happy");
+    momMummy->play("baking happy");
     float x = -4.2f;
     for (auto& steed : drawn) {
         motion::stopAll(steed);
@@ -418,9 +418,9 @@ Routine SpookyConnectDotsSceneManager::gameOver() {
         x += 2.1f;
     }
     co_await seconds(1);
-    std::vector<Ref<Object>> family{kidMummy, &momMummyAnimator->object()};
+    std::vector<Ref<Object>> family{kidMummy, &momMummy->object()};
     co_await cake->feed(family);
-    momMummyAnimator->play("baking happy");
+    momMummy->play("baking happy");
     kidMummy->get<Animator>()->play("mummy dance");
     for (auto& steed : drawn) steed->get<Animator>()->play("alive");
     MiniGameManager::gameOver();

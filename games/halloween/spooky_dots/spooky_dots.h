@@ -13,7 +13,7 @@ class DrawingBug : public Component {
 public:
     COMPONENT(DrawingBug, Component, animator)
     Ref<Animator> animator;
-    Ref<LineDrawing> lineRenderer;
+    Ref<LineDrawing> drawnLine;
     bool startMoving = false;
 
     void setMovingValue(bool isMoving);
@@ -53,17 +53,17 @@ public:
 /// First the child draws a shape from star to star, then it finds the shadow of that shape.
 class ConnectDots : public Component {
 public:
-    COMPONENT(ConnectDots, Component, points, line, revealItem, shine, prefabBug, dragItemBoard, dropItemBoard, dragItemPos,
-              shadowPos)
+    COMPONENT(ConnectDots, Component, points, line, revealItem, shine, prefabBug, dragItemBoard, dropItemBoard, dragItemPlaces,
+              shadowPlaces)
     std::vector<Ref<Star>> points;  ///< in the order of the drawing
     Ref<LineDrawing> line;
     Ref<Object> revealItem;
     Ref<Object> shine;
     Ref<DrawingBug> prefabBug, bug;
     Ref<Object> dragItemBoard, dropItemBoard;
-    std::vector<Ref<Object>> dragItemPos;  ///< the middle one first
-    std::vector<Ref<Object>> shadowPos;    ///< that of the right shadow first
-    int counter = 1;                       ///< the star that the insect is to reach next
+    std::vector<Ref<Object>> dragItemPlaces;  ///< the middle one first
+    std::vector<Ref<Object>> shadowPlaces;    ///< that of the right shadow first
+    int counter = 1;                          ///< the star that the insect is to reach next
 
     void started() override;
     void nextPoint();
@@ -106,24 +106,23 @@ public:
 };
 
 /// A little mummy follows the smell of its mother's cake. Wherever a bridge breaks, a picture of stars mends it.
-class SpookyConnectDotsSceneManager : public MiniGameManager {
+class SpookyDotsGame : public MiniGameManager {
 public:
-    MANAGER(SpookyConnectDotsSceneManager, MiniGameManager, connectDotsItemList, allObjectItemsList, checkPoints, mummyCheckPoint,
-            endCamPoint, endMummyPoint, smell, smellNearCoffin, cake, coffin, coffinMummy, kidMummyPrefab, momMummyAnimator,
-            prefabSpark, gameCamera, cookingSound, coffinOpenSound, sniffingSound, flyingSound, walkingSound, bridgeBreakSound,
-            crySound, yaaySound, boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound,
-            correctDropSound, wrongDropSound)
+    MANAGER(SpookyDotsGame, MiniGameManager, puzzles, shapeItems, checkPoints, mummyCheckPoint, endCamPoint, endMummyPoint, smell,
+            smellNearCoffin, cake, coffin, coffinMummy, kidMummyTemplate, momMummy, prefabSpark, gameCamera, cookingSound,
+            coffinOpenSound, sniffingSound, flyingSound, walkingSound, bridgeBreakSound, crySound, yaaySound, boingSound,
+            leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound, correctDropSound, wrongDropSound)
 
-    std::vector<Ref<Object>> connectDotsItemList;  ///< the puzzles, in the order of this game
-    std::vector<Ref<Object>> allObjectItemsList;   ///< all shapes that a puzzle can show
+    std::vector<Ref<Object>> puzzles;     ///< the puzzles, in the order of this game
+    std::vector<Ref<Object>> shapeItems;  ///< all shapes that a puzzle can show
     std::vector<Ref<LavaBridge>> checkPoints;
     std::vector<Ref<Object>> mummyCheckPoint;  ///< where the kid stops before each of them
     Ref<Object> endCamPoint, endMummyPoint;
     Ref<Object> smell, smellNearCoffin;
     Ref<SharedCake> cake;
     Ref<Animator> coffin;
-    Ref<Object> coffinMummy, kidMummyPrefab;
-    Ref<Animator> momMummyAnimator;
+    Ref<Object> coffinMummy, kidMummyTemplate;
+    Ref<Animator> momMummy;
     Ref<Object> prefabSpark, gameCamera;
     AudioClip cookingSound, coffinOpenSound, sniffingSound, flyingSound, walkingSound, bridgeBreakSound, crySound, yaaySound,
         boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound, correctDropSound,

@@ -8,7 +8,7 @@ namespace spooky_dots {
 
 struct SpookyDots : testing::Test {
     Play game{"SpookyDots"};
-    SpookyConnectDotsSceneManager& desert = *game.first<SpookyConnectDotsSceneManager>();
+    SpookyDotsGame& desert = *game.first<SpookyDotsGame>();
 
     Ref<BridgeLever> lever() { return desert.checkPoints[desert.checkPointIndex]->lever; }
     Ref<Star> nextStar() {
@@ -100,11 +100,11 @@ TEST_F(SpookyDots, EachBridgeAsksForSomethingElse) {
         SCOPED_TRACE(bridge);
         openScene("SpookyDots");
         game.wait(0.1f);
-        auto& desert = *game.first<SpookyConnectDotsSceneManager>();
+        auto& desert = *game.first<SpookyDotsGame>();
         desert.checkPointIndex = bridge;
         draw();
         for (int i = 0; i < 3; i++) {
-            auto shadow = desert.connectDotItem->shadowPos[i]->child(0);
+            auto shadow = desert.connectDotItem->shadowPlaces[i]->child(0);
             const Shadow& wanted = bridges[bridge][i];
             EXPECT_NEAR(shadow->localScale().x, wanted.size, 0.001f);
             EXPECT_NEAR(shadow->localTurn(), wanted.turn, 0.001f);

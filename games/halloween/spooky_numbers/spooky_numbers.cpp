@@ -16,7 +16,7 @@ constexpr float onWeb = 1.2f;  ///< a treat's longer side
 constexpr float away = 20, groupsHang = 3, groupsWait = 12;
 constexpr float untilNext = 0.1f;  ///< a train follows the one before, so that the bank is never empty
 
-SpookyNumberSortingManager& game() { return *SpookyNumberSortingManager::instance; }
+SpookyNumbersGame& game() { return *SpookyNumbersGame::instance; }
 }  // namespace
 
 // ---- Riders
@@ -64,10 +64,10 @@ Routine Treats::goHome(bool isRefused) {
         punchScale(this, {0.12f, 0.12f}, 1);
         shakeTurn(this, 8, 1);
         co_await seconds(1);
-        co_await move(this, defaultPosition, 0.5f);
+        co_await move(this, homePlace, 0.5f);
     } else {
         play(AudioClip("boing-small"), {.overlaps = true});
-        co_await jump(this, defaultPosition, 0.5f, 1, 0.35f);
+        co_await jump(this, homePlace, 0.5f, 1, 0.35f);
     }
     arrivedHome();
     game().itemCollider(true);
@@ -78,7 +78,7 @@ Routine Treats::comeDown(AudioClip landing) {
     isDropped = false;
     co_await move(this, {position().x, groupsHang}, 0.5f).ease(Ease::backOut);
     play(landing);
-    defaultPosition = position();
+    homePlace = position();
 }
 
 Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
@@ -90,13 +90,13 @@ Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
     game().letNightCome();
     scaleTo(this, 0, 0.3f);
     co_await seconds(1.4f);
-    setPosition(defaultPosition);
+    setPosition(homePlace);
     scaleTo(this, 1, 0.3f);
     game().goOn();
 }
 
 Routine Treats::itemTypeWiseAction(int loopNo, Ref<PumpkinRider> rider) {
-    auto treat = collectablePosList.at(loopNo)->child(0);
+    auto treat = collectablePlaces.at(loopNo)->child(0);
     treat->setParent(nullptr);
     moveToLayer(treat, Layer("layerondrag"));
     scaleTo(treat, 1, 0.5f);
@@ -121,70 +121,69 @@ Routine Treats::itemTypeWiseAction(int loopNo, Ref<PumpkinRider> rider) {
 
 // ---- The game
 
-std::string SpookyNumberSortingManager::mistakeInScene() const {
+std::string SpookyNumbersGame::mistakeInScene() const {
     size_t seats = 0;
     for (auto& train : numberSortingList) {
-        seats += train->pumpkinPosList.size();
-        for (auto& group : collectableItemPosList)
-            if (group->itemId == train->pumpkinId && group->collectablePosList.size() != train->pumpkinPosList.size())
+        seats += train->pumpkinPlaces.size();
+        for (auto& group : treats)
+            if (group->itemId == train->pumpkinId && group->collectablePlaces.size() != train->pumpkinPlaces.size())
                 return "a group has another number of treats than its train has riders";
     }
-    if (numberSortingList.size() != trains || collectableItemPosList.size() != trains)
-        return "three trains and three groups are needed";
-    return characterList.size() == seats ? "" : "there are more or fewer characters than seats";
+    if (numberSortingList.size() != trains || treats.size() != trains) return "three trains and three groups are needed";
+    return characters.size() == seats ? "" : "there are more or fewer characters than seats";
 }
 
-void SpookyNumberSortingManager::started() {
-    DoubleTapToBack::onButtonClick.listen(this, &SpookyNumberSortingManager::stopSound);
+void SpookyNumbersGame::started() {
+    DoubleTapToBack::onButtonClick.listen(this, &SpookyNumbersGame::stopSound);
     beginGame();
     itemCollider(false);
     shuffleNumberSorting();
 }
 
-void SpookyNumberSortingManager::shuffleNumberSorting() {
+void SpookyNumbersGame::shuffleNumberSorting() {
     shuffle(numberSortingList);
-    for (auto pictures : {&maskList, &toffeeList, &stickersList, &balloonList, &capList}) shuffle(*pictures);
-    shuffle(characterList);
+    for (auto pictures : {&maskPictures, &toffeePictures, &stickerPictures, &balloonList, &capPictures}) shuffle(*pictures);
+    shuffle(characters);
     spawnCharacter();
     collectableItemSpawn = run(spawnCollectableItem());
 }
 
-void SpookyNumberSortingManager::spawnCharacter() {
+void SpookyNumbersGame::spawnCharacter() {
     size_t next = 0;
     for (auto& train : numberSortingList)
-        for (auto& seat : train->pumpkinPosList) {
-            auto rider = copyAt(characterList.at(next++), seat->position(), seat)->get<PumpkinRider>();
+        for (auto& seat : train->pumpkinPlaces) {
+            auto rider = copyAt(characters.at(next++), seat->position(), seat)->get<PumpkinRider>();
             rider->pumpkin->picture = train->pumpkin;
         }
 }
 
-const Picture& SpookyNumberSortingManager::treatPicture() const {
-    return std::array{&toffeeList, &stickersList, &capList, &maskList, &balloonList}.at(treatKind)->at(0);
+const Picture& SpookyNumbersGame::treatPicture() const {
+    return std::array{&toffeePictures, &stickerPictures, &capPictures, &maskPictures, &balloonList}.at(treatKind)->at(0);
 }
 
-Routine SpookyNumberSortingManager::spawnCollectableItem() {
+Routine SpookyNumbersGame::spawnCollectableItem() {
     run(bringTreats());
     co_await currentPumpkinTrain();
     auto train = numberSortingList.at(roundCount);
-    for (auto& group : collectableItemPosList)
-        if (group->itemId == train->pumpkinId) showHint(group, train->pumpkinPosList.at(0)->parent());
+    for (auto& group : treats)
+        if (group->itemId == train->pumpkinId) showHint(group, train->pumpkinPlaces.at(0)->parent());
     isBusy = false;
     itemCollider(true);
 }
 
 /// While the train rolls in.
-Routine SpookyNumberSortingManager::bringTreats() {
+Routine SpookyNumbersGame::bringTreats() {
     co_await seconds(0.35f);
     dealTreats();
-    for (auto& group : collectableItemPosList) {
+    for (auto& group : treats) {
         run(group->comeDown(dropSound));
         co_await seconds(0.12f);
     }
 }
 
-void SpookyNumberSortingManager::dealTreats() {
-    for (auto& group : collectableItemPosList)
-        for (auto& spot : group->collectablePosList) {
+void SpookyNumbersGame::dealTreats() {
+    for (auto& group : treats)
+        for (auto& spot : group->collectablePlaces) {
             auto treat = copyAt(collectableItem, spot->position(), spot);
             auto sprite = treat->get<Sprite>();
             sprite->picture = treatPicture();
@@ -194,7 +193,7 @@ void SpookyNumberSortingManager::dealTreats() {
         }
 }
 
-Routine SpookyNumberSortingManager::currentPumpkinTrain() {
+Routine SpookyNumbersGame::currentPumpkinTrain() {
     auto train = numberSortingList.at(roundCount);
     move(train, {0, train->position().y}, pumpkinCartSpeed).ease(Ease::linear);
     play(entry);
@@ -206,17 +205,17 @@ Routine SpookyNumberSortingManager::currentPumpkinTrain() {
     }
 }
 
-void SpookyNumberSortingManager::itemCollider(bool state) {
-    for (auto& group : collectableItemPosList) group->get<Collider>()->setOn(state);
+void SpookyNumbersGame::itemCollider(bool state) {
+    for (auto& group : treats) group->get<Collider>()->setOn(state);
 }
 
-void SpookyNumberSortingManager::letNightCome() {
+void SpookyNumbersGame::letNightCome() {
     moonlight->fill = static_cast<float>(treatKind * trains + roundCount) / (kinds * trains);
     for (auto& one : evening) fade(one, 1 - moonlight->fill, 1);
     punchScale(moonlight->object().parent(), {0.12f, 0.12f}, 0.6f);
 }
 
-void SpookyNumberSortingManager::goOn() {
+void SpookyNumbersGame::goOn() {
     if (roundCount < trains) {
         run(roundCycle());
         return;
@@ -226,13 +225,13 @@ void SpookyNumberSortingManager::goOn() {
     run(nextItemCycle());
 }
 
-Routine SpookyNumberSortingManager::roundCycle() {
+Routine SpookyNumbersGame::roundCycle() {
     previousPumpkinTrain();
     co_await seconds(untilNext);
     collectableItemSpawn = run(spawnCollectableItem());
 }
 
-Routine SpookyNumberSortingManager::nextItemCycle() {
+Routine SpookyNumbersGame::nextItemCycle() {
     previousPumpkinTrain();
     if (treatKind == kinds) {
         log("end part");
@@ -245,7 +244,7 @@ Routine SpookyNumberSortingManager::nextItemCycle() {
     collectableItemSpawn = run(spawnCollectableItem());
 }
 
-void SpookyNumberSortingManager::previousPumpkinTrain() {
+void SpookyNumbersGame::previousPumpkinTrain() {
     auto train = numberSortingList.at(roundCount - 1);
     for (auto& rider : train->riders()) {
         rider->pumpkinWheelRotate();
@@ -257,18 +256,18 @@ void SpookyNumberSortingManager::previousPumpkinTrain() {
         hush(entry);
     });
     destroyAboveItems();
-    for (auto& group : collectableItemPosList) move(group, {group->position().x, groupsWait}, 0.35f).ease(Ease::quadIn);
+    for (auto& group : treats) move(group, {group->position().x, groupsWait}, 0.35f).ease(Ease::quadIn);
 }
 
-void SpookyNumberSortingManager::destroyAboveItems() {
-    for (auto& group : collectableItemPosList)
-        for (auto& spot : group->collectablePosList)
+void SpookyNumbersGame::destroyAboveItems() {
+    for (auto& group : treats)
+        for (auto& spot : group->collectablePlaces)
             for (Object* treat : spot->children())
                 scaleTo(treat, 0, 0.3f).then([treat = Ref<Object>(treat)] { treat->destroy(); });
 }
 
 /// A ghost wants to play catch.
-Routine SpookyNumberSortingManager::lastPhaseOfGame() {
+Routine SpookyNumbersGame::lastPhaseOfGame() {
     roundCount = 0;
     Ref<Object> last;
     std::vector<Ref<Object>> others;
@@ -299,14 +298,14 @@ Routine SpookyNumberSortingManager::lastPhaseOfGame() {
 }
 
 /// All riders in one long train, in all that they have been given; the ghost only wanted to play.
-Routine SpookyNumberSortingManager::comeBack(Ref<Object> ghost) {
+Routine SpookyNumbersGame::comeBack(Ref<Object> ghost) {
     constexpr float carLength = 2.84f, time = 1.4f, largest = 0.8f;
     float size = std::min(largest, mainCamera()->view().size().x / carLength / 9.5f), car = carLength * size;
     jump(ghost, {0, 2 * size - 0.8f}, 1, 2, time);
     float x = -car * 4.5f;
     play(entry);
     for (auto& train : numberSortingList) {
-        float length = car * static_cast<float>(train->pumpkinPosList.size());
+        float length = car * static_cast<float>(train->pumpkinPlaces.size());
         motion::stopAll(train);
         train->object().setLocalScale(size);
         train->setPosition({x + length / 2 - away, train->position().y});
@@ -321,15 +320,15 @@ Routine SpookyNumberSortingManager::comeBack(Ref<Object> ghost) {
         for (auto& rider : train->riders()) rider->stopWheelRotate();
 }
 
-HelpingHand::Move SpookyNumberSortingManager::nextMove() {
+HelpingHand::Move SpookyNumbersGame::nextMove() {
     if (isBusy || roundCount >= trains) return {};
     auto train = numberSortingList.at(roundCount);
-    for (auto& group : collectableItemPosList)
+    for (auto& group : treats)
         if (group->itemId == train->pumpkinId && group->get<Collider>()->isOn()) return {group, train};
     return {};
 }
 
-void SpookyNumberSortingManager::stopSound() {
+void SpookyNumbersGame::stopSound() {
     collectableItemSpawn.stop();
     hush(entry);
 }

@@ -26,8 +26,8 @@ public:
 /// A train of pumpkins.
 class PumpkinTrain : public Component {
 public:
-    COMPONENT(PumpkinTrain, Component, pumpkinPosList, pumpkinId, pumpkin)
-    std::vector<Ref<Object>> pumpkinPosList;
+    COMPONENT(PumpkinTrain, Component, pumpkinPlaces, pumpkinId, pumpkin)
+    std::vector<Ref<Object>> pumpkinPlaces;
     int pumpkinId = 0;  ///< the group with this number has one treat for each rider
     Picture pumpkin;    ///< all riders of a train have the same
 
@@ -37,8 +37,8 @@ public:
 /// Some treats on a cobweb. The child carries all of them to the train that has as many riders.
 class Treats : public Drag {
 public:
-    COMPONENT(Treats, Drag, collectablePosList, itemId)
-    std::vector<Ref<Object>> collectablePosList;
+    COMPONENT(Treats, Drag, collectablePlaces, itemId)
+    std::vector<Ref<Object>> collectablePlaces;
     int itemId = 0;
 
     void pressed() override;
@@ -53,17 +53,17 @@ private:
 };
 
 /// Three trains come five times: for sweets, stickers, caps, masks and balloons.
-class SpookyNumberSortingManager : public MiniGameManager {
+class SpookyNumbersGame : public MiniGameManager {
 public:
-    MANAGER(SpookyNumberSortingManager, MiniGameManager, numberSortingList, characterList, scaryGhost, toffeeList, stickersList,
-            capList, maskList, balloonList, collectableItem, collectableItemPosList, midPoint, moonlight, evening,
-            pumpkinCartSpeed, match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound, tapSound)
+    MANAGER(SpookyNumbersGame, MiniGameManager, numberSortingList, characters, scaryGhost, toffeePictures, stickerPictures,
+            capPictures, maskPictures, balloonList, collectableItem, treats, midPoint, moonlight, evening, pumpkinCartSpeed,
+            match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound, tapSound)
     std::vector<Ref<PumpkinTrain>> numberSortingList;  ///< in the order in which they come
-    std::vector<Ref<Object>> characterList;
+    std::vector<Ref<Object>> characters;
     Ref<Object> scaryGhost;
-    std::vector<Picture> toffeeList, stickersList, capList, maskList, balloonList;  ///< the first of each is dealt
+    std::vector<Picture> toffeePictures, stickerPictures, capPictures, maskPictures, balloonList;  ///< the first of each is dealt
     Ref<Object> collectableItem;
-    std::vector<Ref<Treats>> collectableItemPosList;
+    std::vector<Ref<Treats>> treats;
     Ref<Object> midPoint;
     Ref<Sprite> moonlight;             ///< fills the moon as the child gets on
     std::vector<Ref<Visual>> evening;  ///< fades meanwhile

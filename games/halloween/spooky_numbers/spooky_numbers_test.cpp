@@ -10,14 +10,14 @@ using Group = Treats;
 
 struct SpookyNumbers : testing::Test {
     Play game{"SpookyNumbers"};
-    SpookyNumberSortingManager& night = *game.first<SpookyNumberSortingManager>();
+    SpookyNumbersGame& night = *game.first<SpookyNumbersGame>();
 
     void waitForTreats() {
-        game.waitFor([&] { return night.collectableItemPosList[0]->get<Collider>()->isOn(); }, 15);
+        game.waitFor([&] { return night.treats[0]->get<Collider>()->isOn(); }, 15);
     }
     Ref<PumpkinTrain> train() { return night.numberSortingList.at(night.roundCount); }
     Ref<Group> group(bool fits) {
-        for (auto& one : night.collectableItemPosList)
+        for (auto& one : night.treats)
             if ((one->itemId == train()->pumpkinId) == fits) return one;
         return nullptr;
     }
@@ -53,7 +53,7 @@ TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
     game.wait(0.5f);
     sort();
     auto riders = night.numberSortingList[0]->riders();
-    EXPECT_EQ(riders.size(), night.numberSortingList[0]->pumpkinPosList.size());
+    EXPECT_EQ(riders.size(), night.numberSortingList[0]->pumpkinPlaces.size());
     game.wait(3);
     for (auto& rider : riders) EXPECT_TRUE(rider->sticker->object().isShown());
 }

@@ -10,7 +10,7 @@ constexpr int ofEachKind = 6, perBatch = 4;
 constexpr float foodSize = 0.7f, clothSize = 0.4f;
 constexpr float mummyServes = -8.3f, mummyAway = -18, endPace = 1.5f;
 
-SpookyObjectSortingSceneManager& game() { return *SpookyObjectSortingSceneManager::instance; }
+SpookySortingGame& game() { return *SpookySortingGame::instance; }
 Ref<Object> mouthFor(ItemKind type) {
     for (auto& machine : findAll<HungryMachine>())
         if (machine->TYPE == type) return machine->dropPoint;
@@ -32,7 +32,7 @@ void HungryMachine::checkDropWashMachine(Ref<Object> dropObj) {
 /// What finds every shelf full stays where it was let go.
 void HungryMachine::checkDropFridge(Ref<Object> dropObj) {
     get<Animator>()->play("gulp");
-    for (auto& slot : itemPos)
+    for (auto& slot : itemPlaces)
         if (slot->children().empty()) {
             dropObj->setParent(slot, false);
             dropObj->setLocalPosition({0, 0});
@@ -64,24 +64,24 @@ void ServedThing::released() {
 
 void ServedThing::arrivedHome() {
     play(game().boingSound);
-    jump(this, defaultPosition, 1, 1, 0.5f).then([this] { Drag::arrivedHome(); });
+    jump(this, homePlace, 1, 1, 0.5f).then([this] { Drag::arrivedHome(); });
 }
 
 // ---- The game
 
-std::string SpookyObjectSortingSceneManager::mistakeInScene() const {
+std::string SpookySortingGame::mistakeInScene() const {
     if (foods.size() < ofEachKind || clothes.empty()) return "six foods and something to wear are needed";
     return "";
 }
 
-void SpookyObjectSortingSceneManager::started() {
+void SpookySortingGame::started() {
     beginGame();
     shuffleList();
     objAnimator->setOn(false);
     run(skeletonHide());
 }
 
-void SpookyObjectSortingSceneManager::shuffleList() {
+void SpookySortingGame::shuffleList() {
     shuffle(clothes);
     shuffle(foods);
     for (size_t i = 0; i < ofEachKind; i++) {
@@ -91,18 +91,18 @@ void SpookyObjectSortingSceneManager::shuffleList() {
     shuffle(tempList);
 }
 
-Routine SpookyObjectSortingSceneManager::skeletonHide() {
+Routine SpookySortingGame::skeletonHide() {
     co_await seconds(0.4f);
     objAnimator->setOn(true);
     play(skeletonOutOfFridgeSound, {.overlaps = true});
     startGame(0.3f);
 }
 
-void SpookyObjectSortingSceneManager::startGame(float delay) {
+void SpookySortingGame::startGame(float delay) {
     walkMummy(mummyServes, 1.6f, delay, [this] { setUpGame(); });
 }
 
-void SpookyObjectSortingSceneManager::walkMummy(float to, float seconds, float delay, std::function<void()> arrived) {
+void SpookySortingGame::walkMummy(float to, float seconds, float delay, std::function<void()> arrived) {
     move(mummy, {to, mummy->position().y}, seconds)
         .after(delay)
         .onStart([this] {
@@ -117,13 +117,13 @@ void SpookyObjectSortingSceneManager::walkMummy(float to, float seconds, float d
         });
 }
 
-void SpookyObjectSortingSceneManager::setUpGame() {
+void SpookySortingGame::setUpGame() {
     const SortItem& next = tempList.at(dropCount);
-    auto item = copy(dragObjPrefab, objSpawnPoint);
+    auto item = copy(dragObjTemplate, spawnPoint);
     auto drag = item->get<ServedThing>();
     drag->TYPE = next.type;
     item->get<Sprite>()->picture = next.sprite;
-    instantiatedItemList.push_back(item);
+    madeItems.push_back(item);
     item->setLocalPosition({0, 0});
     item->setLocalScale(0);
     item->get<Collider>()->setOn(false);
@@ -138,13 +138,13 @@ void SpookyObjectSortingSceneManager::setUpGame() {
         });
 }
 
-HelpingHand::Move SpookyObjectSortingSceneManager::nextMove() {
+HelpingHand::Move SpookySortingGame::nextMove() {
     for (auto& thing : findAll<ServedThing>())
         if (!thing->isDropped && thing->get<Collider>()->isWorking()) return {thing, mouthFor(thing->TYPE)};
     return {};
 }
 
-void SpookyObjectSortingSceneManager::dropComplete() {
+void SpookySortingGame::dropComplete() {
     hideHint();
     dropCount++;
     bool isLast = dropCount == static_cast<int>(tempList.size());
@@ -153,14 +153,14 @@ void SpookyObjectSortingSceneManager::dropComplete() {
     walkMummy(mummyAway, 1.4f, 0, [this, isLast] { isLast ? finalAnimation() : startGame(0); });
 }
 
-void SpookyObjectSortingSceneManager::place(Ref<Object> point) {
+void SpookySortingGame::place(Ref<Object> point) {
     skeleton->setParent(point, false);
     skeleton->setLocalPosition({0, 0});
     skeleton->setLocalScale(1);
     skeleton->setLocalTurn(0);
 }
 
-Routine SpookyObjectSortingSceneManager::skeletonPeek() {
+Routine SpookySortingGame::skeletonPeek() {
     play(peekingSound);
     place(randomOf(skeletonHidingPoints));
     skeleton->show();
@@ -171,12 +171,12 @@ Routine SpookyObjectSortingSceneManager::skeletonPeek() {
 
 // ---- How it ends
 
-void SpookyObjectSortingSceneManager::finalAnimation() {
+void SpookySortingGame::finalAnimation() {
     objAnimator->speed = skeletonAnimator->speed = endPace;
     run(randomInt(0, 2) ? tearsFillTheRoom() : washingIsTooMuch());
 }
 
-void SpookyObjectSortingSceneManager::walkSkeleton(float delay, std::function<void()> arrived) {
+void SpookySortingGame::walkSkeleton(float delay, std::function<void()> arrived) {
     place(skeletonHidingPoints.at(0));
     skeleton->show();
     move(skeleton, skeletonOutPoint->position(), 1.5f)
@@ -189,15 +189,15 @@ void SpookyObjectSortingSceneManager::walkSkeleton(float delay, std::function<vo
 }
 
 /// The fridge eats everything by itself, and the skeleton cries until it can swim.
-Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
+Routine SpookySortingGame::tearsFillTheRoom() {
     walkSkeleton(0, [this] {
         skeletonAnimator->play("skeleton cry 0");
         play(crySound, {.loops = true, .overlaps = true, .delay = 1});
         play(chewSound);
         objAnimator->play("fridge_chew");
-        for (auto& item : instantiatedItemList)
+        for (auto& item : madeItems)
             if (item) item->destroy();
-        instantiatedItemList.clear();
+        madeItems.clear();
     });
     co_await seconds(5.3f / endPace);
     play(waterSound);
@@ -208,7 +208,7 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
 }
 
 /// The washing machine bursts with clothes, and the skeleton finds a hat for itself.
-Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
+Routine SpookySortingGame::washingIsTooMuch() {
     objAnimator->play("washing machine water out anim");
     play(washingMachineSound, {.overlaps = true});
     co_await seconds(5 / endPace);
@@ -224,7 +224,7 @@ Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
     onGameEnd();
 }
 
-void SpookyObjectSortingSceneManager::stopAllSound() {
+void SpookySortingGame::stopAllSound() {
     if (!SoundManager::instance) return;
     for (auto& sound : {washingMachineSound, skeletonPickHatSound, crySound}) hush(sound);
 }

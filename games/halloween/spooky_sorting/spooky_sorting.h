@@ -18,10 +18,10 @@ struct SortItem {
 /// The fridge or the washing machine. Both are hungry.
 class HungryMachine : public Component {
 public:
-    COMPONENT(HungryMachine, Component, TYPE, dropPoint, itemPos)
+    COMPONENT(HungryMachine, Component, TYPE, dropPoint, itemPlaces)
     ItemKind TYPE = ItemKind::KEY_FOOD;
-    Ref<Object> dropPoint;             ///< in its mouth; what lies below that of the drum is seen only through the window
-    std::vector<Ref<Object>> itemPos;  ///< the places on the shelves
+    Ref<Object> dropPoint;                ///< in its mouth; what lies below that of the drum is seen only through the window
+    std::vector<Ref<Object>> itemPlaces;  ///< the places on the shelves
 
     void checkDropWashMachine(Ref<Object> dropObj);
     void checkDropFridge(Ref<Object> dropObj);
@@ -33,7 +33,7 @@ public:
     COMPONENT(ServedThing, Drag, TYPE)
     ItemKind TYPE = ItemKind::KEY_FOOD;
 
-    void setDefaultPos() { defaultPosition = position(); }
+    void setDefaultPos() { homePlace = position(); }
     void released() override;
 
 protected:
@@ -41,13 +41,13 @@ protected:
 };
 
 /// A mummy serves twelve things, one after another. Food belongs into the fridge, clothes into the washing machine.
-class SpookyObjectSortingSceneManager : public MiniGameManager {
+class SpookySortingGame : public MiniGameManager {
 public:
-    MANAGER(SpookyObjectSortingSceneManager, MiniGameManager, dragObjPrefab, objSpawnPoint, mummy, mummyAudioSource,
-            mummyAnimator, skeleton, skeletonAnimator, skeletonHidingPoints, skeletonOutPoint, water, objAnimator, clothes, foods,
+    MANAGER(SpookySortingGame, MiniGameManager, dragObjTemplate, spawnPoint, mummy, mummyAudioSource, mummyAnimator, skeleton,
+            skeletonAnimator, skeletonHidingPoints, skeletonOutPoint, water, objAnimator, clothes, foods,
             skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound,
             crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound, waterSound)
-    Ref<Object> dragObjPrefab, objSpawnPoint;
+    Ref<Object> dragObjTemplate, spawnPoint;
     Ref<Object> mummy;  ///< comes in with its trolley and leaves with it
     Ref<AudioSource> mummyAudioSource;
     Ref<Animator> mummyAnimator;
@@ -61,7 +61,7 @@ public:
     AudioClip skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound,
         crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound, waterSound;
     std::vector<SortItem> tempList;  ///< what this game serves, in its order
-    std::vector<Ref<Object>> instantiatedItemList;
+    std::vector<Ref<Object>> madeItems;
 
     void started() override;
     void disabled() override { stopAllSound(); }

@@ -11,7 +11,7 @@ using Machine = HungryMachine;
 
 struct SpookySorting : testing::Test {
     Play game{"SpookySorting"};
-    SpookyObjectSortingSceneManager& kitchen = *game.first<SpookyObjectSortingSceneManager>();
+    SpookySortingGame& kitchen = *game.first<SpookySortingGame>();
 
     Ref<Item> served() {
         Ref<Item> item;
@@ -53,13 +53,13 @@ TEST_F(SpookySorting, PlaysToItsReward) {
     }
     int onShelves = 0;
     for (auto& machine : game.all<Machine>())
-        for (auto& slot : machine->itemPos) onShelves += static_cast<int>(slot->children().size());
+        for (auto& slot : machine->itemPlaces) onShelves += static_cast<int>(slot->children().size());
     EXPECT_EQ(onShelves, 6);
     game.waitFor("MiniGame", 25);
 }
 
 TEST_F(SpookySorting, FoodThatFindsNoShelfStaysAndCounts) {
-    for (auto& machine : game.all<Machine>()) machine->itemPos.clear();
+    for (auto& machine : game.all<Machine>()) machine->itemPlaces.clear();
     kitchen.tempList.at(0) = kitchen.foods[0];
     auto cheese = served();
     game.drag(cheese, mouth(ItemKind::KEY_FOOD)->position());
@@ -72,7 +72,7 @@ TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
     bool hasFlooded = false, hasBurst = false;
     for (uint64_t luck = 1; luck < 12 && !(hasFlooded && hasBurst); luck++) {
         served();
-        auto& kitchen = *game.first<SpookyObjectSortingSceneManager>();
+        auto& kitchen = *game.first<SpookySortingGame>();
         kitchen.dropCount = 11;
         seedRandom(luck);
         sortNext();

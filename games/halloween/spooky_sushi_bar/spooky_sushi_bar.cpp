@@ -12,7 +12,7 @@ constexpr int ordinaryGuest = 1;
 constexpr float rideSeconds = 10, counterHeight = -4.5f, hidden = -9, peeking = -5.5f;
 constexpr float places[guests] = {-4.4f, 0, 4.4f};
 
-SpookySushiBarManager& game() { return *SpookySushiBarManager::instance; }
+SpookySushiBarGame& game() { return *SpookySushiBarGame::instance; }
 }  // namespace
 
 // ---- Guests
@@ -82,7 +82,7 @@ Routine Dish::hopOn() {
 
 void Dish::serve(int guest, int thoughtItem) {
     accept();
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     play(game().eatSound, {.overlaps = true});
     game().animal[guest]->eat();
     game().onComplete(guest, thoughtItem);
@@ -93,7 +93,7 @@ Routine Dish::beEaten(Ref<Guest> guest) {
     scaleTo(this, 0.5f, 0.2f);
     co_await move(this, guest->mouth->position(), 0.2f);
     co_await seconds(0.3f);
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     co_await scaleTo(this, 0, 0.4f);
     destroy();
 }
@@ -121,7 +121,7 @@ void Dish::allFoodDestroy() {
 
 // ---- The bar opens
 
-std::string SpookySushiBarManager::mistakeInScene() const {
+std::string SpookySushiBarGame::mistakeInScene() const {
     if (food.size() < guests || food.size() != rottenFood.size()) return "both kinds of food need as many dishes, at least three";
     if (spookyAnimals.size() < 3) return "three spooks are needed: the first one never sits on the left";
     if (emojiActive.size() < static_cast<size_t>(roundNo) || emojiInactive.size() < emojiActive.size())
@@ -129,17 +129,17 @@ std::string SpookySushiBarManager::mistakeInScene() const {
     return "";
 }
 
-void SpookySushiBarManager::started() {
+void SpookySushiBarGame::started() {
     beginGame();
     run(open());
 }
 
-void SpookySushiBarManager::disabled() {
+void SpookySushiBarGame::disabled() {
     if (!SoundManager::instance) return;
     for (auto& sound : {lightFlicker, enterSound}) hush(sound);
 }
 
-Routine SpookySushiBarManager::open() {
+Routine SpookySushiBarGame::open() {
     chooseWishes();
     bgLight->play("flicker");
     play(lightFlicker, {.loops = true});
@@ -151,23 +151,23 @@ Routine SpookySushiBarManager::open() {
     run(animalEntry());
 }
 
-void SpookySushiBarManager::doorMove() {
+void SpookySushiBarGame::doorMove() {
     play(doorOpen);
     moveLocal(leftDoor, {-6, leftDoor->localPosition().y}, 0.8f);
     moveLocal(rightDoor, {6, rightDoor->localPosition().y}, 0.8f);
 }
 
-void SpookySushiBarManager::hangLanterns() {
+void SpookySushiBarGame::hangLanterns() {
     for (int guest = 0; guest < guests; guest++)
         for (int round = 0; round < roundNo; round++) {
             Vec2 place = thoughtBubbles[guest]->position() + Vec2{static_cast<float>(round) - 1.5f, 2};
-            auto lantern = copyAt(emojiPrefab, place, emojiParent)->get<Sprite>();
+            auto lantern = copyAt(emojiTemplate, place, emojiParent)->get<Sprite>();
             lantern->picture = emojiInactive[round];
             emojis[guest].push_back(lantern);
         }
 }
 
-Routine SpookySushiBarManager::animalEntry() {
+Routine SpookySushiBarGame::animalEntry() {
     int left = randomInt(1, static_cast<int>(spookyAnimals.size()));
     int right = randomInt(0, static_cast<int>(spookyAnimals.size()) - 1);
     int spooks[guests] = {left, 0, right < left ? right : right + 1};
@@ -181,13 +181,13 @@ Routine SpookySushiBarManager::animalEntry() {
     run(thoughtBubbleActive());
 }
 
-void SpookySushiBarManager::sit(int guest, Ref<Object> from) {
+void SpookySushiBarGame::sit(int guest, Ref<Object> from) {
     seated[guest] = from;
     animal[guest] = copyAt(from, {places[guest], hidden}, guestParent)->get<Guest>();
 }
 
 /// Who has had enough makes room for somebody else.
-Routine SpookySushiBarManager::nextGuest(int guest) {
+Routine SpookySushiBarGame::nextGuest(int guest) {
     auto full = animal[guest];
     co_await seconds(0.6f);
     play(peek);
@@ -202,7 +202,7 @@ Routine SpookySushiBarManager::nextGuest(int guest) {
 }
 
 /// A spook peeks over the counter, ducks and then comes up for good.
-Routine SpookySushiBarManager::animalMoveToSpot(int guest) {
+Routine SpookySushiBarGame::animalMoveToSpot(int guest) {
     auto who = animal[guest];
     Vec2 place{places[guest], counterHeight};
     if (guest == ordinaryGuest) {
@@ -226,36 +226,36 @@ Routine SpookySushiBarManager::animalMoveToSpot(int guest) {
 
 // ---- The belt runs
 
-std::vector<Vec2> SpookySushiBarManager::pathFrom(Vec2 place) const {
+std::vector<Vec2> SpookySushiBarGame::pathFrom(Vec2 place) const {
     std::vector<Vec2> path{place};
-    for (auto& point : foodPathList)
+    for (auto& point : foodPaths)
         if (point->position().x < place.x) path.push_back(point->position());
     return path;
 }
 
-float SpookySushiBarManager::wayLeft(Vec2 place) const {
-    float end = foodPathList.back()->position().x;
-    return (place.x - end) / (foodPathList[0]->position().x - end);
+float SpookySushiBarGame::wayLeft(Vec2 place) const {
+    float end = foodPaths.back()->position().x;
+    return (place.x - end) / (foodPaths[0]->position().x - end);
 }
 
 /// Some dishes are there when the bar opens.
-Routine SpookySushiBarManager::foodInstantiate() {
+Routine SpookySushiBarGame::foodInstantiate() {
     constexpr float apart = 3.2f;
     for (auto& arrow : findAll<BeltMark>()) arrow->arrowMovement();
-    Vec2 entrance = foodPathList[0]->position();
+    Vec2 entrance = foodPaths[0]->position();
     int count = 1;
     for (float x = -1; x < entrance.x; x += apart)
-        copyAt(foodPrefab, {x, entrance.y}, foodParent)->get<Sprite>()->picture = dish(count++);
+        copyAt(foodTemplate, {x, entrance.y}, foodParent)->get<Sprite>()->picture = dish(count++);
     for (;; count++) {
         copyAt(conveyorArrow, entrance, conveyorBelt);
         co_await seconds(0.4f);
-        copyAt(foodPrefab, entrance, foodParent)->get<Sprite>()->picture = dish(count);
+        copyAt(foodTemplate, entrance, foodParent)->get<Sprite>()->picture = dish(count);
         co_await seconds(0.8f);
     }
 }
 
 /// Everybody's wish comes by again and again.
-const Picture& SpookySushiBarManager::dish(int count) const {
+const Picture& SpookySushiBarGame::dish(int count) const {
     if (count % 4 == 0) return rottenFood[0];
     if (count % 5 == 0) return food[1];
     if (count % 3 == 0) return rottenFood[2];
@@ -267,7 +267,7 @@ const Picture& SpookySushiBarManager::dish(int count) const {
 }
 
 /// The first three of both kinds.
-void SpookySushiBarManager::chooseWishes() {
+void SpookySushiBarGame::chooseWishes() {
     for (int guest = 0; guest < guests; guest++)
         for (auto* list : {&food, &rottenFood})
             std::swap((*list)[guest], (*list)[randomInt(guest, static_cast<int>(list->size()))]);
@@ -275,18 +275,18 @@ void SpookySushiBarManager::chooseWishes() {
 
 // ---- Orders
 
-Routine SpookySushiBarManager::thoughtBubbleActive() {
+Routine SpookySushiBarGame::thoughtBubbleActive() {
     for (int guest = 0; guest < guests; guest++) {
         think(guest);
         co_await seconds(0.2f);
     }
 }
 
-void SpookySushiBarManager::think(int guest) {
+void SpookySushiBarGame::think(int guest) {
     int count = randomInt(1, 4);
     float size = count == 1 ? 0.8f : count == 2 ? 0.7f : 0.5f;
     for (int i = 0; i < count; i++) {
-        auto item = copy(thoughtItemPrefab, thoughtBubbles[guest])->get<Sprite>();
+        auto item = copy(thoughtItemTemplate, thoughtBubbles[guest])->get<Sprite>();
         item->object().setLocalScale(size);
         item->object().setLocalPosition({2.35f * size * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
         item->picture = (guest == ordinaryGuest ? food : rottenFood)[guest];
@@ -297,20 +297,20 @@ void SpookySushiBarManager::think(int guest) {
     if (guest == guests - 1) isThoughtFoodEnable = true;
 }
 
-int SpookySushiBarManager::wish(int guest, const Picture& dish) const {
+int SpookySushiBarGame::wish(int guest, const Picture& dish) const {
     auto& wishes = thoughtItems[guest];
     size_t next = bubbleTickCount[guest];
     return next < wishes.size() && wishes[next]->picture == dish ? static_cast<int>(next) : -1;
 }
 
-int SpookySushiBarManager::guestWith(const Picture& dish) const {
+int SpookySushiBarGame::guestWith(const Picture& dish) const {
     for (int guest = 0; guest < guests; guest++)
         if (wish(guest, dish) >= 0) return guest;
     return -1;
 }
 
 /// A dish in the middle of the belt, and who wants it. It stays the same one until it is taken or has passed.
-HelpingHand::Move SpookySushiBarManager::nextMove() {
+HelpingHand::Move SpookySushiBarGame::nextMove() {
     constexpr int nowAndThen = 30;  // frames
     constexpr float leftmost = -4, hasTime = 0, rightmost = 5;
     auto guestOf = [this](const Ref<Dish>& dish) {
@@ -329,19 +329,19 @@ HelpingHand::Move SpookySushiBarManager::nextMove() {
 }
 
 /// The hand rides along with the dish.
-void SpookySushiBarManager::frame() {
+void SpookySushiBarGame::frame() {
     auto [dish, mouth] = nextMove();
     if (dish && handStatus && !isFingerAtWork() && !hand->object().isShown()) hand->showWay(dish, mouth);
     if (dish)
-        hand->startPos = dish->position();
+        hand->startPlace = dish->position();
     else if (handStatus)
         hideHint();
 }
 
-void SpookySushiBarManager::onComplete(int bubbleNo, int thoughtItem) {
+void SpookySushiBarGame::onComplete(int bubbleNo, int thoughtItem) {
     handStatus = false;
     auto served = thoughtItems[bubbleNo][thoughtItem];
-    copy(tickPrefab, served)->setLocalPosition({0, 0.6f});
+    copy(tickTemplate, served)->setLocalPosition({0, 0.6f});
     if (++bubbleTickCount[bubbleNo] < static_cast<int>(thoughtItems[bubbleNo].size())) return;
 
     auto lantern = emojis[bubbleNo][roundIndex];
@@ -359,7 +359,7 @@ void SpookySushiBarManager::onComplete(int bubbleNo, int thoughtItem) {
         run(feast());
 }
 
-Routine SpookySushiBarManager::disableThoughtBubble(int guest) {
+Routine SpookySushiBarGame::disableThoughtBubble(int guest) {
     co_await seconds(1);
     for (auto& item : thoughtItems[guest]) item->destroy();
     thoughtItems[guest].clear();
@@ -370,7 +370,7 @@ Routine SpookySushiBarManager::disableThoughtBubble(int guest) {
 // ---- The end
 
 /// The dishes burst, the spooks grin, and the third guest ducks. But they only have a surprise for all.
-Routine SpookySushiBarManager::feast() {
+Routine SpookySushiBarGame::feast() {
     auto& timid = animal[ordinaryGuest];
     co_await seconds(0.9f);
     foodCoroutine.stop();

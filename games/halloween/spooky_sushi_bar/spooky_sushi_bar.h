@@ -52,21 +52,21 @@ private:
 };
 
 /// Three guests, two of them spooks, think of what they would like. It comes by on the belt.
-class SpookySushiBarManager : public MiniGameManager {
+class SpookySushiBarGame : public MiniGameManager {
 public:
-    MANAGER(SpookySushiBarManager, MiniGameManager, thoughtItemPrefab, emojiPrefab, food, rottenFood, animals, spookyAnimals,
-            thoughtBubbles, emojiActive, emojiInactive, foodPrefab, tickPrefab, emojiParent, foodParent, guestParent,
-            foodPathList, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, surprise, roundNo, lightFlicker, blastSound,
+    MANAGER(SpookySushiBarGame, MiniGameManager, thoughtItemTemplate, emojiTemplate, food, rottenFood, animals, spookyAnimals,
+            thoughtBubbles, emojiActive, emojiInactive, foodTemplate, tickTemplate, emojiParent, foodParent, guestParent,
+            foodPaths, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, surprise, roundNo, lightFlicker, blastSound,
             spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound,
             thoughtSound)
 
-    Ref<Object> thoughtItemPrefab, emojiPrefab, foodPrefab, tickPrefab, conveyorArrow;
+    Ref<Object> thoughtItemTemplate, emojiTemplate, foodTemplate, tickTemplate, conveyorArrow;
     std::vector<Picture> food, rottenFood;  ///< each round mixes them anew
     std::vector<Ref<Object>> animals, spookyAnimals;
     std::vector<Ref<Object>> thoughtBubbles;
     std::vector<Picture> emojiActive, emojiInactive;  ///< one for each round
     Ref<Object> emojiParent, foodParent, guestParent, conveyorBelt;
-    std::vector<Ref<Object>> foodPathList;
+    std::vector<Ref<Object>> foodPaths;
     Ref<Object> leftDoor, rightDoor;
     Ref<Animator> bgLight;
     Ref<SharedCake> surprise;  ///< for all guests at the end

@@ -9,7 +9,7 @@ namespace spooky_sushi_bar {
 
 struct SpookySushiBar : testing::Test {
     Play game{"SpookySushiBar"};
-    SpookySushiBarManager& bar = *game.first<SpookySushiBarManager>();
+    SpookySushiBarGame& bar = *game.first<SpookySushiBarGame>();
 
     void waitForOrders() {
         game.waitFor([&] { return bar.isThoughtFoodEnable; }, 20);
@@ -22,7 +22,7 @@ struct SpookySushiBar : testing::Test {
                 if (one->isRiding() && std::abs(one->position().x) < 5.5f &&
                     (bar.wish(guest, one->get<Sprite>()->picture) >= 0) == isWanted)
                     found = one;
-            return found && !GameManager::instance->disableClickOnScreen;
+            return found && !GameManager::instance->worldLock;
         });
         return found;
     }
@@ -80,7 +80,7 @@ TEST_F(SpookySushiBar, TheHandRidesAlongWithADishThatSomebodyWants) {
         game.waitFor([&] { return bar.hand->object().isShown(); }, 20);
         game.wait(0.4f);
         auto dish = bar.hand->thing;
-        EXPECT_LT(distance(bar.hand->startPos, dish->position()), 0.1f);
+        EXPECT_LT(distance(bar.hand->startPlace, dish->position()), 0.1f);
         EXPECT_EQ(dish, bar.help->next().thing);
         game.waitFor([&] { return !bar.hand->object().isShown(); }, 5);
     }
@@ -94,7 +94,7 @@ TEST_F(SpookySushiBar, BetweenTheRoundsNobodyEats) {
         [&] {
             for (auto& one : game.all<Dish>())
                 if (one->isRiding() && std::abs(one->position().x) < 5) early = one;
-            return early && !GameManager::instance->disableClickOnScreen;
+            return early && !GameManager::instance->worldLock;
         },
         1.5f);
     game.drag(early, bar.animal[1]->mouth->position());
@@ -107,7 +107,7 @@ TEST_F(SpookySushiBar, TwoDifferentSpooksCome) {
         seedRandom(luck);
         openScene("SpookySushiBar");
         game.wait(3);
-        auto& guests = game.first<SpookySushiBarManager>()->animal;
+        auto& guests = game.first<SpookySushiBarGame>()->animal;
         EXPECT_NE(guests[0]->name(), guests[2]->name());
         EXPECT_NE(guests[0]->name(), "Dracula") << "the first spook never sits on the left";
     }

@@ -14,7 +14,7 @@ constexpr int hitsToWin = 20, beforeCoffins = 200;
 // ---- Coffins
 
 void Coffin::started() {
-    WhackAVampireManager::instance->nightTime.listen(this, &Coffin::startShakeAnimation);
+    WhackAVampireGame::instance->nightTime.listen(this, &Coffin::startShakeAnimation);
     collider2D = get<Collider>();
     collider2D->setOn(false);
     object().getBelow<Figure>(true)->become(who.puppet->name());
@@ -32,7 +32,7 @@ void Coffin::startShakeAnimation() {
         .after(0.5f)
         .onStart([this] {
             animator->play("rattle");
-            WhackAVampireManager::instance->playShakeSound();
+            WhackAVampireGame::instance->playShakeSound();
         })
         .then([this] {
             sleep();
@@ -46,19 +46,19 @@ Routine Coffin::draculaWakeUp() {
         isHit = false;
         animator->play("dracula_wake_up_1");
         collider2D->setOn(true);
-        WhackAVampireManager::instance->playDraculaUpSound();
+        WhackAVampireGame::instance->playDraculaUpSound();
         co_await seconds(1.1f);
         if (!isHit) animator->play("Idle");
         co_await seconds(0.4f);
         collider2D->setOn(false);
-        WhackAVampireManager::instance->playDraculaUpSound();
+        WhackAVampireGame::instance->playDraculaUpSound();
         co_await seconds(0.6f);
     }
 }
 
 void Coffin::pressed() {
-    auto& game = *WhackAVampireManager::instance;
-    if (GameManager::instance->disableClickOnScreen || !game.clickable) return;
+    auto& game = *WhackAVampireGame::instance;
+    if (GameManager::instance->worldLock || !game.clickable) return;
     log("CLICKED!!!");
     collider2D->setOn(false);
     isHit = true;
@@ -73,13 +73,13 @@ void Coffin::pressed() {
 
 Routine Coffin::draculaKO() {
     co_await seconds(0.3f);
-    WhackAVampireManager::instance->playDraculaKOSound();
+    WhackAVampireGame::instance->playDraculaKOSound();
     animator->play(randomInt(0, 2) ? "dracula knocked2" : "dracula_knocked");
 }
 
 void Coffin::moveBroom() {
     auto holdStill = [] {
-        auto broom = WhackAVampireManager::instance->beatingObject->getBelow<Animator>(true);
+        auto broom = WhackAVampireGame::instance->beatingObject->getBelow<Animator>(true);
         if (!broom) return;
         broom->setOn(false);
         broom->reset();
@@ -93,16 +93,16 @@ void Coffin::movePumpkin() {
 }
 
 void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {
-    auto& game = *WhackAVampireManager::instance;
-    Ref<Object> weapon = game.beatingObjPos;
+    auto& game = *WhackAVampireGame::instance;
+    Ref<Object> weapon = game.weaponHolder;
     turnTo(weapon, turn, 0.15f);
     move(weapon, position() + beside, 0.15f).then([this, weapon, home, isHome] {
-        auto& game = *WhackAVampireManager::instance;
+        auto& game = *WhackAVampireGame::instance;
         auto star = copyAt(game.flyingStar, position() + Vec2{0, 0.9f});
         move(star, game.progressBar->position(), 0.4f).ease(Ease::sineIn).then([star] { star->destroy(); });
         turnTo(weapon, 0, 0.4f);
         move(weapon, home, 0.4f).then([isHome] {
-            WhackAVampireManager::instance->updateProgress();
+            WhackAVampireGame::instance->updateProgress();
             isHome();
         });
     });
@@ -118,27 +118,27 @@ void Coffin::letOut(Ref<Object> resident) {
 
 // ---- Day and night
 
-void WhackAVampireManager::started() {
+void WhackAVampireGame::started() {
     clickable = true;
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     run(dayToNight());
     playHowlSound();
-    instantiateBroom();
-    showBeatingObject(3);
+    makeBroom();
+    showWeapon(3);
 }
 
-Tween WhackAVampireManager::fadeDay(float alpha) {
+Tween WhackAVampireGame::fadeDay(float alpha) {
     for (auto& layer : {sky, ground, bush1, bush2}) fade(layer, alpha, 2);
     return fade(bush3, alpha, 2);
 }
 
-Routine WhackAVampireManager::dayToNight() {
+Routine WhackAVampireGame::dayToNight() {
     co_await seconds(0.2f);
     fadeDay(0).then([this] { nightTime(); });
 }
 
-Routine WhackAVampireManager::nightToDay() {
+Routine WhackAVampireGame::nightToDay() {
     co_await seconds(0.2f);
     fadeDay(1).then([this] {
         if (clickable) run(dayToNight());
@@ -147,44 +147,44 @@ Routine WhackAVampireManager::nightToDay() {
 
 // ---- The weapon
 
-void WhackAVampireManager::takeWeapon(Ref<Object> weapon) {
+void WhackAVampireGame::takeWeapon(Ref<Object> weapon) {
     if (beatingObject) beatingObject->destroy();
-    beatingObject = copyAt(weapon, beatingObjPos->position(), beatingObjPos);
+    beatingObject = copyAt(weapon, weaponHolder->position(), weaponHolder);
     shiftOrder(beatingObject, beforeCoffins);
     beatingObject->setLocalPosition({0, 7});
 }
 
-void WhackAVampireManager::showBeatingObject(int delay) {
+void WhackAVampireGame::showWeapon(int delay) {
     moveLocal(beatingObject, {beatingObject->localPosition().x, 0}, 1).after(static_cast<float>(delay));
 }
 
-void WhackAVampireManager::weaponPanelEnable(bool enable) {
+void WhackAVampireGame::weaponPanelEnable(bool enable) {
     if (!clickable) return;
     weaponPanel->setShown(enable);
-    GameManager::instance->disableClickOnScreen = enable;
+    GameManager::instance->worldLock = enable;
 }
 
-void WhackAVampireManager::switchWeapon(bool broom) {
+void WhackAVampireGame::switchWeapon(bool broom) {
     weaponPanelEnable(false);
     isBroom = broom;
     if (broom)
-        instantiateBroom();
+        makeBroom();
     else
-        instantiatePumpkin();
-    showBeatingObject(0);
+        makePumpkin();
+    showWeapon(0);
 }
 
 // ---- Hits
 
 /// Whoever looks out, and the same one as long as that lasts.
-HelpingHand::Move WhackAVampireManager::nextMove() {
+HelpingHand::Move WhackAVampireGame::nextMove() {
     std::vector<Ref<Object>> awake;
     for (auto& coffin : findAll<Coffin>())
         if (clickable && coffin->collider2D && coffin->collider2D->isWorking()) awake.push_back(coffin);
     return {help->keepTo(awake)};
 }
 
-void WhackAVampireManager::updateProgress() {
+void WhackAVampireGame::updateProgress() {
     progressBar->fill = static_cast<float>(++beatCount) / hitsToWin;
     punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
     constexpr int hitsForLantern = 4;
@@ -194,7 +194,7 @@ void WhackAVampireManager::updateProgress() {
 }
 
 /// The way to the reward is free, though the child may just have been choosing a weapon.
-void WhackAVampireManager::onGameEnd() {
+void WhackAVampireGame::onGameEnd() {
     weaponPanelEnable(false);
     clickable = false;
     run(nightToDay());
@@ -203,8 +203,8 @@ void WhackAVampireManager::onGameEnd() {
 }
 
 /// The moon is full and everybody is awake: out of the coffins, with glasses against the sun.
-void WhackAVampireManager::danceAtSunrise() {
-    beatingObjPos->hide();
+void WhackAVampireGame::danceAtSunrise() {
+    weaponHolder->hide();
     auto coffins = findAll<Coffin>();
     for (size_t i = 0; i < coffins.size(); i++) {
         auto resident = residents->child(static_cast<int>(i));
@@ -214,9 +214,9 @@ void WhackAVampireManager::danceAtSunrise() {
     JoinsIn::call();
 }
 
-void WhackAVampireManager::playHowlSound() { play(howlSound); }
-void WhackAVampireManager::playShakeSound() { play(shakeSound); }
-void WhackAVampireManager::playDraculaKOSound() { play(draculaKOSound); }
-void WhackAVampireManager::playDraculaUpSound() { play(draculaUpSound, {.overlaps = true}); }
+void WhackAVampireGame::playHowlSound() { play(howlSound); }
+void WhackAVampireGame::playShakeSound() { play(shakeSound); }
+void WhackAVampireGame::playDraculaKOSound() { play(draculaKOSound); }
+void WhackAVampireGame::playDraculaUpSound() { play(draculaUpSound, {.overlaps = true}); }
 
 }  // namespace whack_a_vampire

@@ -34,14 +34,14 @@ private:
 };
 
 /// Night falls over the graveyard. Twenty hits with the broom or the pumpkin fill the moon with light.
-class WhackAVampireManager : public MiniGameManager {
+class WhackAVampireGame : public MiniGameManager {
 public:
-    MANAGER(WhackAVampireManager, MiniGameManager, sky, ground, bush1, bush2, bush3, progressBar, beatingObjPos, prefabBroom,
+    MANAGER(WhackAVampireGame, MiniGameManager, sky, ground, bush1, bush2, bush3, progressBar, weaponHolder, prefabBroom,
             prefabPumpkin, weaponPanel, flyingStar, residents, lanterns, howlSound, draculaKOSound, draculaUpSound, shakeSound)
-    OPERATIONS(WhackAVampireManager, weaponPanelEnable, switchWeapon)
+    OPERATIONS(WhackAVampireGame, weaponPanelEnable, switchWeapon)
     Ref<Visual> sky, ground, bush1, bush2, bush3;  ///< the day, which hides the night behind it
     Ref<Sprite> progressBar;                       ///< the light of the moon
-    Ref<Object> beatingObjPos;                     ///< holds the weapon, and moves with it
+    Ref<Object> weaponHolder;                      ///< holds the weapon, and moves with it
     Ref<Object> prefabBroom, prefabPumpkin, weaponPanel;
     Ref<Object> flyingStar;             ///< goes up to the moon from each vampire that was hit
     Ref<Object> residents;              ///< all vampires, for the sunrise: one below it for each coffin
@@ -66,10 +66,10 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void instantiateBroom() { takeWeapon(prefabBroom); }
-    void instantiatePumpkin() { takeWeapon(prefabPumpkin); }
+    void makeBroom() { takeWeapon(prefabBroom); }
+    void makePumpkin() { takeWeapon(prefabPumpkin); }
     void takeWeapon(Ref<Object> weapon);
-    void showBeatingObject(int delay);
+    void showWeapon(int delay);
     Routine dayToNight();
     Routine nightToDay();
     Tween fadeDay(float alpha);

@@ -9,7 +9,7 @@ namespace whack_a_vampire {
 
 struct WhackAVampire : testing::Test {
     Play game{"WhackAVampire"};
-    WhackAVampireManager& night = *game.first<WhackAVampireManager>();
+    WhackAVampireGame& night = *game.first<WhackAVampireGame>();
 
     Ref<Coffin> nextVampire() {
         Ref<Coffin> up;
@@ -73,7 +73,7 @@ TEST_F(WhackAVampire, TheRewardCanBePlayedAlthoughTheWeaponsWereOpen) {
     game.tap(nextVampire());
     game.tap(findObject("Choose"));
     game.waitFor("MiniGame", 8);
-    EXPECT_FALSE(GameManager::instance->disableClickOnScreen);
+    EXPECT_FALSE(GameManager::instance->worldLock);
 }
 
 TEST(WhackAVampireAtRandom, AnyChildCanPlayIt) { childPlays("WhackAVampire", 600); }

@@ -22,7 +22,7 @@ constexpr float places[] = {-4.2f, 0.4f, 4.5f};
 constexpr float shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.5f, tableEdge = -1.7f;
 constexpr float offStage = 20, toppingsPage = 8;
 
-auto& game() { return *SceneManagerCakeBaking::instance; }
+auto& game() { return *CakeBakingGame::instance; }
 
 }  // namespace
 
@@ -202,21 +202,21 @@ void Toppings::letGo() {
 
 // ---- The dough
 
-void SceneManagerCakeBaking::started() {
+void CakeBakingGame::started() {
     beginGame();
     run(bowlActivate());
 }
 
-Routine SceneManagerCakeBaking::bowlActivate() {
+Routine CakeBakingGame::bowlActivate() {
     for (auto& one : bowls) {
         co_await seconds(0.25f);
         one->show();
         SoundManager::instance->playButtonSound(1);
     }
-    run(instantiateItems());
+    run(makeItems());
 }
 
-Routine SceneManagerCakeBaking::instantiateItems() {
+Routine CakeBakingGame::makeItems() {
     Ref<Object> item = cakeMakingItems.at(currentStep);
     if (currentStep == flavour) {
         flavourIndex = randomInt(0, 3);
@@ -232,7 +232,7 @@ Routine SceneManagerCakeBaking::instantiateItems() {
     }
 }
 
-void SceneManagerCakeBaking::poured() {
+void CakeBakingGame::poured() {
     if (++dropCount < 3) return;
     if (currentStep == mixing) {
         run(bowlRiseUp());
@@ -240,10 +240,10 @@ void SceneManagerCakeBaking::poured() {
     }
     dropCount = 0;
     currentStep++;
-    run(instantiateItems());
+    run(makeItems());
 }
 
-Routine SceneManagerCakeBaking::bowlRiseUp() {
+Routine CakeBakingGame::bowlRiseUp() {
     for (auto& one : bowls) one->get<Box>()->setOn(false);
     play(appearSound);
     co_await move(bowl, {0, shelfTop - tableY}, 1);
@@ -254,12 +254,12 @@ Routine SceneManagerCakeBaking::bowlRiseUp() {
         one->add<BowlDrag>();
         one->get<Box>()->setOn(true);
     }
-    run(instantiateOven());
+    run(makeOven());
 }
 
 // ---- The ovens
 
-Routine SceneManagerCakeBaking::instantiateOven() {
+Routine CakeBakingGame::makeOven() {
     play(appearSound);
     std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
     shuffle(dealt);
@@ -275,44 +275,44 @@ Routine SceneManagerCakeBaking::instantiateOven() {
     help->hurry();
 }
 
-void SceneManagerCakeBaking::bowlIsIn() {
+void CakeBakingGame::bowlIsIn() {
     if (++bowlDropCount == 3) inviteToTap();
 }
 
-void SceneManagerCakeBaking::inviteToTap() {
+void CakeBakingGame::inviteToTap() {
     for (auto& one : ovenInstantiated)
         if (one && one->awaitsTap()) one->get<Box>()->setOn(true);
     help->hurry();
 }
 
-void SceneManagerCakeBaking::ovenStopped() {
+void CakeBakingGame::ovenStopped() {
     if (++ovenStopCount == 3) run(colliderOn());
 }
 
-Routine SceneManagerCakeBaking::colliderOn() {
+Routine CakeBakingGame::colliderOn() {
     co_await seconds(0.5f);
     for (auto& one : ovenInstantiated) one->cakeAppearStatus = true;
     inviteToTap();
 }
 
-Ref<Object> SceneManagerCakeBaking::appearCake(Vec2 pos, float scale) {
+Ref<Object> CakeBakingGame::appearCake(Vec2 pos, float scale) {
     auto cake = copyAt(cakes.at(flavourIndex), pos);
     cake->setLocalScale(scale);
     cakeInstantiated.push_back(cake);
-    if (cakeInstantiated.size() == 3) after(2.1f, &SceneManagerCakeBaking::appearDecorationItem);
+    if (cakeInstantiated.size() == 3) after(2.1f, &CakeBakingGame::appearDecorationItem);
     return cake;
 }
 
 // ---- The feast
 
-void SceneManagerCakeBaking::appearDecorationItem() {
+void CakeBakingGame::appearDecorationItem() {
     shelves->hide();
     decorate->show();
     SoundManager::instance->playButtonSound();
     help->hurry();
 }
 
-void SceneManagerCakeBaking::slideToppings(int page) {
+void CakeBakingGame::slideToppings(int page) {
     SoundManager::instance->playButtonSound(1);
     float x = -toppingsPage * static_cast<float>(page);
     motion::finishAll(decorateParent);
@@ -322,7 +322,7 @@ void SceneManagerCakeBaking::slideToppings(int page) {
         punch(decorateParent, {page ? -0.5f : 0.5f, 0}, 0.2f);
 }
 
-void SceneManagerCakeBaking::animalEntry() {
+void CakeBakingGame::animalEntry() {
     copyAt(GameManager::instance->particleEffect, tickButton->position());
     tickButton->hide();
     decorate->hide();
@@ -331,7 +331,7 @@ void SceneManagerCakeBaking::animalEntry() {
     run(welcome());
 }
 
-Routine SceneManagerCakeBaking::welcome() {
+Routine CakeBakingGame::welcome() {
     Ref<Object> species = animals.at(randomInt(0, static_cast<int>(animals.size())));
     for (auto& cake : cakeInstantiated) {
         float size = cake->localScale().x;
@@ -351,29 +351,29 @@ Routine SceneManagerCakeBaking::welcome() {
         animal->get<Box>()->setOn(true);
     }
     for (auto& cake : cakeInstantiated) {
-        cake->get<Drag>()->defaultPosition = cake->position();
+        cake->get<Drag>()->homePlace = cake->position();
         cake->get<Box>()->setOn(true);
     }
     help->hurry();
 }
 
-void SceneManagerCakeBaking::cakeEaten() {
+void CakeBakingGame::cakeEaten() {
     if (++cakeEatCount == 3) run(sayThanks());
 }
 
-Routine SceneManagerCakeBaking::eatingSound() {
+Routine CakeBakingGame::eatingSound() {
     play(eatSound);
     co_await seconds(1.5f);
     play(heheSound);
 }
 
-Routine SceneManagerCakeBaking::sayThanks() {
+Routine CakeBakingGame::sayThanks() {
     co_await seconds(0.6f);
     play(yaySound);
     for (auto& animal : animalInstantiated) {
         animal->get<Animator>()->play("dance");
         copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
-        if (animal->scale == 1) circleMaskForGameEndTransition->setPosition(animal->get<Figure>()->point("mouth"));
+        if (animal->scale == 1) endCircle->setPosition(animal->get<Figure>()->point("mouth"));
     }
     co_await seconds(1);
     gameOver();
@@ -381,7 +381,7 @@ Routine SceneManagerCakeBaking::sayThanks() {
 
 // ---- What the child can do next
 
-HelpingHand::Move SceneManagerCakeBaking::nextMove() {
+HelpingHand::Move CakeBakingGame::nextMove() {
     if (tickButton->isShown()) return {tickButton};
     if (decorate->isActive()) return {decorateParent->child(0), cakeInstantiated[0]};
     for (auto& thing : findAll<Ingredient>())

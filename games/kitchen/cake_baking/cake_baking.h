@@ -77,12 +77,12 @@ public:
     void letGo() override;
 };
 
-class SceneManagerCakeBaking : public MiniGameManager {
+class CakeBakingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCakeBaking, MiniGameManager, bowls, animals, cakeMakingItems, cakes, oven, bowl, decorate, openedOven,
+    MANAGER(CakeBakingGame, MiniGameManager, bowls, animals, cakeMakingItems, cakes, oven, bowl, decorate, openedOven,
             decorateParent, tickButton, shelves, gateCloseSound, mixingSound, powderSound, eggCrackSound, sugarDropSound,
             milkPourSound, microwaveSound, balloonPopSound, appearSound, helloSound, yaySound, eatSound, heheSound)
-    OPERATIONS(SceneManagerCakeBaking, animalEntry, showFirstToppings, showMoreToppings)
+    OPERATIONS(CakeBakingGame, animalEntry, showFirstToppings, showMoreToppings)
     std::vector<Ref<Station>> bowls;
     std::vector<Ref<Object>> animals, cakeMakingItems, cakes;  ///< species, steps, flavours
     Ref<Object> oven, openedOven;
@@ -113,9 +113,9 @@ public:
 
 private:
     Routine bowlActivate();
-    Routine instantiateItems();
+    Routine makeItems();
     Routine bowlRiseUp();
-    Routine instantiateOven();
+    Routine makeOven();
     Routine colliderOn();
     Routine welcome();
     Routine sayThanks();

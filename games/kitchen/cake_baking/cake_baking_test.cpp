@@ -8,14 +8,14 @@ namespace cake_baking {
 
 struct CakeBaking : testing::Test {
     Play game{"CakeBaking"};
-    SceneManagerCakeBaking& kitchen = *game.first<SceneManagerCakeBaking>();
+    CakeBakingGame& kitchen = *game.first<CakeBakingGame>();
 
     Ref<Station> stationFor(Ref<Ingredient> thing, bool fits = true) {
         for (auto& station : game.all<Station>())
             if (station->accepts(thing->object().localScale().x) == fits) return station;
         return nullptr;
     }
-    bool isHome(Ref<Drag> thing) { return !thing->isMoving && distance(thing->position(), thing->defaultPosition) < 0.001f; }
+    bool isHome(Ref<Drag> thing) { return !thing->isMoving && distance(thing->position(), thing->homePlace) < 0.001f; }
 
     void pourAll() {
         for (int step = 0; step < 8; step++) {

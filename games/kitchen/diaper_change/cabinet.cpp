@@ -9,7 +9,7 @@ namespace diaper_change {
 
 namespace {
 
-SceneManagerDiaperDesign& game() { return *SceneManagerDiaperDesign::instance; }
+DiaperChangeGame& game() { return *DiaperChangeGame::instance; }
 
 bool isOnPet(Vec2 place) {
     return std::ranges::any_of(collidersAt(place), [](auto& one) { return bool(one->template get<DiaperPet>()); });
@@ -55,7 +55,7 @@ Routine Drawer::showNext() {
     letTake(false);
     play(AudioClip("drawer"));
     if (std::exchange(isOpen, false)) co_await moveLocal(drawer, {}, time);
-    if (makesDiapers && childGameObject.size() < 2) instantiateObject();
+    if (makesDiapers && childGameObject.size() < 2) makeObject();
     showOnly(tapCount);
     tapCount = (tapCount + 1) % static_cast<int>(childGameObject.size());
     letTake(false);
@@ -69,9 +69,9 @@ void Drawer::letTake(bool canBeTaken) {
     if (auto thing = shownThing()) thing->get<Collider>()->setOn(canBeTaken);
 }
 
-void Drawer::instantiateObject() {
+void Drawer::makeObject() {
     tapCount = static_cast<int>(childGameObject.size());
-    childGameObject.push_back(copy(game().newDesignDiaperPrefab, drawer));
+    childGameObject.push_back(copy(game().diaperTemplate, drawer));
 }
 
 void Drawer::keepOnly(Ref<Object> thing) {
@@ -98,7 +98,7 @@ void Drawer::closeCabinetForNew() {
 
 void TissueBox::pressed() {
     play(tissueUse);
-    tissue = copyAt(tissuePrefab, touchingFinger().position());
+    tissue = copyAt(tissueTemplate, touchingFinger().position());
     tissue->get<Sprite>()->colour = randomOf(colours);
 }
 
@@ -124,7 +124,7 @@ void TissueBox::released() {
 // ---- What pets like
 
 void PowderOrToy::pressed() {
-    if (!isMoving) defaultPosition = position();
+    if (!isMoving) homePlace = position();
     Tool::pressed();
     if (!isDragged) return;
     if (isPowder) object().setTurn(130);
@@ -145,7 +145,7 @@ void PowderOrToy::rest() {
 }
 
 void PetBubbleWand::pressed() {
-    if (!isMoving) defaultPosition = position();
+    if (!isMoving) homePlace = position();
     Tool::pressed();
     game().character().play("happy");
 }
@@ -154,7 +154,7 @@ void PetBubbleWand::rest() { game().character().play("idle"); }
 
 // ---- The guest
 
-void WindowGuest::created() { defaultPos = parent->localPosition(); }
+void WindowGuest::created() { startPlace = parent->localPosition(); }
 
 void WindowGuest::enabled() {
     if (sound) play(sound, {.loops = playLoop, .overlaps = true});
@@ -165,8 +165,8 @@ Routine WindowGuest::enableClick() {
     constexpr float way = 10;
     if (itemCollider) itemCollider->setOn(false);
     if (customAnimation) {
-        parent->setLocalPosition(defaultPos - Vec2{way, 0});
-        moveLocal(parent, defaultPos, 2);
+        parent->setLocalPosition(startPlace - Vec2{way, 0});
+        moveLocal(parent, startPlace, 2);
     } else {
         animator->play("entry");
     }
@@ -181,7 +181,7 @@ Routine WindowGuest::playTapAnim() {
     constexpr float way = 10;
     if (itemCollider) itemCollider->setOn(false);
     if (customAnimation) {
-        co_await moveLocal(parent, defaultPos + Vec2{way, 0}, 2);
+        co_await moveLocal(parent, startPlace + Vec2{way, 0}, 2);
         if (itemCollider) itemCollider->setOn(true);
     } else {
         animator->play("tap");
@@ -194,7 +194,7 @@ Routine WindowGuest::playTapAnim() {
 void WindowGuest::disabled() {
     if (sound && SoundManager::instance) hush(sound);
     motion::stopAll(parent);
-    parent->setLocalPosition(defaultPos);
+    parent->setLocalPosition(startPlace);
 }
 
 }  // namespace diaper_change

@@ -32,7 +32,7 @@ private:
     void showOnly(int index);
     /// What lies in it; not while it glides, or it would come back to a wrong place.
     void letTake(bool canBeTaken);
-    void instantiateObject();
+    void makeObject();
     Call shaking;
     bool isBusy = false;
 };
@@ -40,8 +40,8 @@ private:
 /// Each touch takes a tissue out of it, which wipes as long as it is held.
 class TissueBox : public Component {
 public:
-    COMPONENT(TissueBox, Component, tissuePrefab, colours, tissueUse, eraseSound)
-    Ref<Object> tissuePrefab;
+    COMPONENT(TissueBox, Component, tissueTemplate, colours, tissueUse, eraseSound)
+    Ref<Object> tissueTemplate;
     std::vector<Colour> colours;  ///< of the tissues
     AudioClip tissueUse, eraseSound;
     void pressed() override;
@@ -103,7 +103,7 @@ public:
 private:
     Routine enableClick();
     Routine playTapAnim();
-    Vec2 defaultPos;
+    Vec2 startPlace;
 };
 
 }  // namespace diaper_change

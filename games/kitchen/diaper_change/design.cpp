@@ -9,7 +9,7 @@
 
 namespace diaper_change {
 
-void NewDiaper::pressed() { SceneManagerDiaperDesign::instance->doDiaperDesign(this); }
+void NewDiaper::pressed() { DiaperChangeGame::instance->doDiaperDesign(this); }
 
 void NewDiaper::childCollider(bool isOn) {
     for (auto& one : object().allBelow<Collider>()) one->setOn(isOn);
@@ -19,12 +19,12 @@ void NewDiaper::childCollider(bool isOn) {
 // ---- Colours
 
 void DiaperPattern::pressed() {
-    if (!isMoving) defaultPosition = position();
+    if (!isMoving) homePlace = position();
     Drag::pressed();
 }
 
 void DiaperPattern::released() {
-    auto diaper = SceneManagerDiaperDesign::instance->currentDiaper;
+    auto diaper = DiaperChangeGame::instance->currentDiaper;
     Ref<DiaperPart> part;
     if (isDragged && isOnlyTapped()) {
         auto parts = diaper->object().allBelow<DiaperPart>();
@@ -47,7 +47,7 @@ const Picture& DiaperPattern::look(const DiaperPart& part) const { return diaper
 // ---- Perfume
 
 void Perfume::pressed() {
-    if (!isMoving) defaultPosition = position();
+    if (!isMoving) homePlace = position();
     Tool::pressed();
     if (!isDragged) return;
     object().child(size_t(0))->show();

@@ -17,22 +17,22 @@ void showOnly(const std::vector<Ref<Object>>& things, int index) {
 
 }  // namespace
 
-void SceneManagerDiaperDesign::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void DiaperChangeGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     cabinetParent->setLocalPosition(outside);
     for (auto& pet : characters) pet->wear(Picture("worn-diaper"));
-    after(0.5f, &SceneManagerDiaperDesign::popUpScene);
+    after(0.5f, &DiaperChangeGame::popUpScene);
     every(14, 40, [this] { guestAtWindow->show(); });
 }
 
-std::string SceneManagerDiaperDesign::mistakeInScene() const {
+std::string DiaperChangeGame::mistakeInScene() const {
     return cabinets.size() == 3 ? "" : "it needs three drawers: tissues, powder, diapers";
 }
 
 // ---- Whose turn it is
 
-void SceneManagerDiaperDesign::popUpScene() {
+void DiaperChangeGame::popUpScene() {
     if (isBusy) return;
     if (isPopUpOpen()) {
         scaleTo(popUp, 0.1f, 0.2f).ease(Ease::backIn).then([this] { popUp->hide(); });
@@ -45,7 +45,7 @@ void SceneManagerDiaperDesign::popUpScene() {
     chooseCharacter(characterCount);
 }
 
-void SceneManagerDiaperDesign::chooseCharacter(int index) {
+void DiaperChangeGame::chooseCharacter(int index) {
     if (isBusy) return;
     characterCount = index;
     ::play(tap, {.overlaps = true});
@@ -58,7 +58,7 @@ void SceneManagerDiaperDesign::chooseCharacter(int index) {
 }
 
 /// From here on neither the tick nor the button of the pop-up answers, until the room is ready.
-void SceneManagerDiaperDesign::onTickButtonClick() {
+void DiaperChangeGame::onTickButtonClick() {
     if (isBusy) return;
     ::play(dragSelected);
     popUpScene();
@@ -71,7 +71,7 @@ void SceneManagerDiaperDesign::onTickButtonClick() {
 
 // ---- A new diaper
 
-Routine SceneManagerDiaperDesign::change() {
+Routine DiaperChangeGame::change() {
     constexpr float close = 3.1f;  // with its face
     auto pet = characters.at(characterCount);
     isWiped = isPowdered = isThrown = false;
@@ -98,7 +98,7 @@ Routine SceneManagerDiaperDesign::change() {
     dirtyOne = copyAt(dirtyDiaper, pet->bottom())->get<RolledDiaper>();
     Vec2 floor = characterForMove->position() + Vec2{2.3f, -2.8f}, binPlace = dustBin->position();
     dirtyOne->get<Collider>()->setOn(false);
-    dirtyOne->defaultPosition = floor;
+    dirtyOne->homePlace = floor;
     jump(dirtyOne, floor, 1.5f, 1, 0.6f);
     ::play(whooshSound);
     co_await jump(dustBin, binPlace - outside, 0.6f, 4, 1.2f);
@@ -123,21 +123,21 @@ Routine SceneManagerDiaperDesign::change() {
 }
 
 /// To a pet that has its diaper: all drawers are at hand.
-Routine SceneManagerDiaperDesign::comeBack() {
+Routine DiaperChangeGame::comeBack() {
     moveRoom(true);
     co_await seconds(0.8f);
     characterButton->show();
     isBusy = false;
 }
 
-void SceneManagerDiaperDesign::moveRoom(bool hasChest) {
+void DiaperChangeGame::moveRoom(bool hasChest) {
     moveLocal(characterForMove, hasChest ? aside : Vec2{}, 0.6f);
     moveLocal(cabinetParent, hasChest ? Vec2{} : outside, 0.6f);
 }
 
-void SceneManagerDiaperDesign::cabinetDoShake(int index) { cabinets.at(index)->shakePosition(); }
+void DiaperChangeGame::cabinetDoShake(int index) { cabinets.at(index)->shakePosition(); }
 
-Routine SceneManagerDiaperDesign::zoom(Vec2 place, float size) {
+Routine DiaperChangeGame::zoom(Vec2 place, float size) {
     constexpr float time = 1.2f;
     ::play(cameraEffect);
     auto camera = mainCamera();
@@ -145,7 +145,7 @@ Routine SceneManagerDiaperDesign::zoom(Vec2 place, float size) {
     co_await move(camera, place, time).ease(Ease::sineInOut);
 }
 
-void SceneManagerDiaperDesign::wiped() {
+void DiaperChangeGame::wiped() {
     if (std::exchange(isWiped, true)) return;
     for (auto& cloud : character().dirt->allBelow<Sprite>()) {
         fade(cloud, 0, 1.2f);
@@ -154,7 +154,7 @@ void SceneManagerDiaperDesign::wiped() {
     after(1.3f, [dirt = character().dirt] { dirt->hide(); });
 }
 
-void SceneManagerDiaperDesign::pleased() {
+void DiaperChangeGame::pleased() {
     isPowdered = true;
     character().play("expression3");
     ::play(happy);
@@ -162,35 +162,35 @@ void SceneManagerDiaperDesign::pleased() {
 
 // ---- Its design
 
-void SceneManagerDiaperDesign::doDiaperDesign(Ref<NewDiaper> diaper) {
+void DiaperChangeGame::doDiaperDesign(Ref<NewDiaper> diaper) {
     if (currentDiaper || isPopUpOpen()) return;
     currentDiaper = diaper;
     cabinets.at(2)->keepOnly(diaper);
     run(design());
 }
 
-Routine SceneManagerDiaperDesign::design() {
+Routine DiaperChangeGame::design() {
     constexpr float time = 1.6f;
     isBusy = true;
     characterButton->hide();
     ::play(cameraEffect);
     currentDiaper->object().setParent(nullptr);
     shiftOrder(currentDiaper, inFront);
-    move(mainCamera(), Vec2{diaperDesignPos->position().x, 0}, time).ease(Ease::sineInOut);
-    scaleTo(currentDiaper, diaperDesignPos->scale(), time);
-    co_await move(currentDiaper, diaperDesignPos->position(), time).ease(Ease::sineInOut);
+    move(mainCamera(), Vec2{diaperDesignPlace->position().x, 0}, time).ease(Ease::sineInOut);
+    scaleTo(currentDiaper, diaperDesignPlace->scale(), time);
+    co_await move(currentDiaper, diaperDesignPlace->position(), time).ease(Ease::sineInOut);
     primaryButton(0);
     co_await moveLocal(designPanel, {}, 0.5f).ease(Ease::backOut);
     currentDiaper->childCollider(true);
     designTickButton->show();
 }
 
-void SceneManagerDiaperDesign::primaryButton(int index) {
+void DiaperChangeGame::primaryButton(int index) {
     showOnly(secondaryObject, index);
     showOnly(primaryMarks, index);
 }
 
-void SceneManagerDiaperDesign::closeDiaperDesign() {
+void DiaperChangeGame::closeDiaperDesign() {
     if (!designTickButton->isShown()) return;
     designTickButton->hide();
     ::play(dragSelected);
@@ -198,7 +198,7 @@ void SceneManagerDiaperDesign::closeDiaperDesign() {
 }
 
 /// The pet wears a picture of it, and the diaper itself lies in its drawer again.
-Routine SceneManagerDiaperDesign::putOn() {
+Routine DiaperChangeGame::putOn() {
     constexpr float time = 1.6f;
     constexpr Vec2 onPet{1.43f, 0.762f}, below{0, -11};
     auto pet = characters.at(characterCount);
@@ -233,7 +233,7 @@ Routine SceneManagerDiaperDesign::putOn() {
 }
 
 /// Once all have a new one, they come and show what the child has made for them.
-Routine SceneManagerDiaperDesign::parade() {
+Routine DiaperChangeGame::parade() {
     constexpr float apart = 3.2f, smaller = 0.72f, outside = 14, time = 0.9f;
     Ref<Object> host = &characters.at(characterCount)->object();
     Vec2 home = host->localPosition(), size = host->localScale();
@@ -269,7 +269,7 @@ Routine SceneManagerDiaperDesign::parade() {
     co_await seconds(0.8f);
 }
 
-HelpingHand::Move SceneManagerDiaperDesign::nextMove() {
+HelpingHand::Move DiaperChangeGame::nextMove() {
     auto pet = characters.at(characterCount);
     if (isPopUpOpen()) {
         if (!pet->isChanged) return {popUp->child("Tick")};

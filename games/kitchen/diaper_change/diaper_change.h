@@ -8,13 +8,13 @@
 namespace diaper_change {
 
 /// Pets get new diapers, which the child designs. There is no end, and nothing is kept.
-class SceneManagerDiaperDesign : public MiniGameManager {
+class DiaperChangeGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerDiaperDesign, MiniGameManager, characters, characterForMove, popUp, characterButton, dustBin, dirtyDiaper,
-            cabinetParent, cabinets, newDesignDiaperPrefab, diaperDesignPos, photoCamera, designPanel, designTickButton,
+    MANAGER(DiaperChangeGame, MiniGameManager, characters, characterForMove, popUp, characterButton, dustBin, dirtyDiaper,
+            cabinetParent, cabinets, diaperTemplate, diaperDesignPlace, photoCamera, designPanel, designTickButton,
             secondaryObject, primaryMarks, guestAtWindow, tap, appearAnything, cameraEffect, whooshSound, expression, happy,
             dragSelected)
-    OPERATIONS(SceneManagerDiaperDesign, chooseCharacter, onTickButtonClick, popUpScene, primaryButton, closeDiaperDesign)
+    OPERATIONS(DiaperChangeGame, chooseCharacter, onTickButtonClick, popUpScene, primaryButton, closeDiaperDesign)
     std::vector<Ref<DiaperPet>> characters;
     Ref<Object> characterForMove;  ///< where they stand
     Ref<Object> popUp, characterButton;
@@ -22,8 +22,8 @@ public:
     Ref<Object> dirtyDiaper;  ///< a template
     Ref<Object> cabinetParent;
     std::vector<Ref<Drawer>> cabinets;  ///< tissues, powder, diapers
-    Ref<Object> newDesignDiaperPrefab;
-    Ref<Object> diaperDesignPos;
+    Ref<Object> diaperTemplate;
+    Ref<Object> diaperDesignPlace;
     Ref<Camera> photoCamera;  ///< sees nothing but the diaper that is designed
     Ref<Object> designPanel, designTickButton;
     std::vector<Ref<Object>> secondaryObject, primaryMarks;  ///< the tools of each tab, and the mark on it

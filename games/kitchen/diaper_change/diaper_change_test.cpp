@@ -11,7 +11,7 @@ namespace {
 
 class DiaperChange : public testing::Test {
 protected:
-    static SceneManagerDiaperDesign& room() { return *SceneManagerDiaperDesign::instance; }
+    static DiaperChangeGame& room() { return *DiaperChangeGame::instance; }
     /// Does what the hand shows, until that is so.
     template <class Condition>
     void playUntil(Condition isMet) {

@@ -28,12 +28,12 @@ void WornDiaper::colliderOnSequenceOpen() {
 }
 
 void RolledDiaper::pressed() {
-    SceneManagerDiaperDesign::instance->dustBin->holdBreath(true);
+    DiaperChangeGame::instance->dustBin->holdBreath(true);
     Drag::pressed();
 }
 
 void RolledDiaper::released() {
-    auto& game = *SceneManagerDiaperDesign::instance;
+    auto& game = *DiaperChangeGame::instance;
     if (auto bin = isLetGo() ? firstUnder<DustBin>([](auto&) { return true; }) : nullptr) {
         accept();
         Vec2 mouth = bin->position() + Vec2{0, 2.2f};
@@ -62,7 +62,7 @@ void DiaperPet::wear(const Picture& picture) {
 
 void DiaperPet::answer() {
     play("giggle");
-    ::play(SceneManagerDiaperDesign::instance->happy);
+    ::play(DiaperChangeGame::instance->happy);
 }
 
 }  // namespace diaper_change

@@ -16,7 +16,7 @@ constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
 constexpr float dogHidden = 5;
 
-auto& game() { return *SceneManagerDoggyCookie::instance; }
+auto& game() { return *DoggyCookiesGame::instance; }
 
 /// Two rows of three, on the dough, on the tray and on the table.
 Vec2 spot(int index, float wide = 2.3f, float high = 1.8f) {
@@ -118,13 +118,13 @@ void TapOnBakedCookie::pressed() { game().tapBakedCookie(); }
 
 // ---- What comes next
 
-HelpingHand::Move SceneManagerDoggyCookie::nextMove() {
+HelpingHand::Move DoggyCookiesGame::nextMove() {
     if (isReady || isComplete) return {oven};
     if (tray->get<Box>()->isOn()) return {tray};
     if (isRollerActive) {
         auto pin = roller->get<RollerDrag>();
-        bool isUp = roller->position().y > pin->defaultPos.y + pin->way / 2;
-        return {roller, rolled.at(pin->defaultPos + Vec2{0, isUp ? 0 : pin->way})};
+        bool isUp = roller->position().y > pin->startPlace.y + pin->way / 2;
+        return {roller, rolled.at(pin->startPlace + Vec2{0, isUp ? 0 : pin->way})};
     }
     if (shapeBox->isShown()) {
         auto mark = findFirst<CookieMarkDrop>();
@@ -144,7 +144,7 @@ HelpingHand::Move SceneManagerDoggyCookie::nextMove() {
 
 // ---- The dough
 
-void SceneManagerDoggyCookie::started() {
+void DoggyCookiesGame::started() {
     beginGame();
     help->tap = tapHand;
     for (int i = 0; i < static_cast<int>(rawCookie.size()); i++) {
@@ -157,7 +157,7 @@ void SceneManagerDoggyCookie::started() {
     run(dogComingScene());
 }
 
-Routine SceneManagerDoggyCookie::dogComingScene() {
+Routine DoggyCookiesGame::dogComingScene() {
     dog->setPosition(dogHome - Vec2{0, dogHidden});
     dog->show();
     play(dogEntry);
@@ -170,18 +170,18 @@ Routine SceneManagerDoggyCookie::dogComingScene() {
     move(dog, dogHome - Vec2{0, dogHidden}, 1);
     play(appear);
     auto pin = roller->get<RollerDrag>();
-    pin->defaultPos = worktop - Vec2{0, pin->way / 2};
-    co_await move(roller, pin->defaultPos, 1);
+    pin->startPlace = worktop - Vec2{0, pin->way / 2};
+    co_await move(roller, pin->startPlace, 1);
     isRollerActive = true;
     showHint(roller, dough);
 }
 
-void SceneManagerDoggyCookie::fillProgressBar() {
+void DoggyCookiesGame::fillProgressBar() {
     float from = fillImage->fill, to = static_cast<float>(++steps) / progressSteps;
     number(from, to, 0.5f, [this](float share) { fillImage->fill = share; });
 }
 
-void SceneManagerDoggyCookie::showShapeBox() {
+void DoggyCookiesGame::showShapeBox() {
     shapeBox->show();
     std::vector<int> slots{0, 1, 2};
     shuffle(slots);
@@ -192,9 +192,9 @@ void SceneManagerDoggyCookie::showShapeBox() {
         if (cutter->id == findFirst<CookieMarkDrop>()->id) hand->showWay(cutter, findFirst<CookieMarkDrop>());
 }
 
-void SceneManagerDoggyCookie::createCookieMark() { copyAt(cookieMark[positionIndex % shapeCount], spot(positionIndex)); }
+void DoggyCookiesGame::createCookieMark() { copyAt(cookieMark[positionIndex % shapeCount], spot(positionIndex)); }
 
-void SceneManagerDoggyCookie::shapeMatch(Ref<CookieMarkDrop> mark) {
+void DoggyCookiesGame::shapeMatch(Ref<CookieMarkDrop> mark) {
     play(rightAudio);
     auto cookie = copyAt(rawCookie[positionIndex % shapeCount], mark->position());
     punchScale(cookie, {0.15f, 0.15f}, 0.4f);
@@ -207,7 +207,7 @@ void SceneManagerDoggyCookie::shapeMatch(Ref<CookieMarkDrop> mark) {
 
 // ---- The tray
 
-Routine SceneManagerDoggyCookie::secondPhase() {
+Routine DoggyCookiesGame::secondPhase() {
     co_await seconds(1);
     shapeBox->hide();
     rawCookieMenuBar->show();
@@ -218,13 +218,13 @@ Routine SceneManagerDoggyCookie::secondPhase() {
     play(slowMove);
     co_await move(tray, worktop, 1);
     for (auto& cookie : storeRawCookie) {
-        cookie->get<Drag>()->defaultPosition = cookie->position();
+        cookie->get<Drag>()->homePlace = cookie->position();
         cookie->get<Box>()->setOn(true);
     }
     hand->showWay(storeRawCookie[0], findFirst<TrayPlace>());
 }
 
-void SceneManagerDoggyCookie::matchComplete(Ref<Object> cookie, Ref<TrayPlace> place) {
+void DoggyCookiesGame::matchComplete(Ref<Object> cookie, Ref<TrayPlace> place) {
     cookie->setParent(tray);
     cookie->get<Box>()->setOn(false);
     move(cookie, place->position(), 0.1f);
@@ -236,7 +236,7 @@ void SceneManagerDoggyCookie::matchComplete(Ref<Object> cookie, Ref<TrayPlace> p
 
 // ---- The oven
 
-Routine SceneManagerDoggyCookie::secondScene() {
+Routine DoggyCookiesGame::secondScene() {
     co_await seconds(0.7f);
     rawCookieMenuBar->hide();
     play(slowMove);
@@ -254,12 +254,12 @@ Routine SceneManagerDoggyCookie::secondScene() {
     pointAt(oven);
 }
 
-void SceneManagerDoggyCookie::pointAt(Ref<Object> thing) {
+void DoggyCookiesGame::pointAt(Ref<Object> thing) {
     thing->get<Box>()->setOn(true);
     help->hurry();
 }
 
-void SceneManagerDoggyCookie::tapOven() {
+void DoggyCookiesGame::tapOven() {
     if (!isReady && !isComplete) return;
     oven->get<Box>()->setOn(false);
     play(tap);
@@ -267,7 +267,7 @@ void SceneManagerDoggyCookie::tapOven() {
     run(isReady ? ovenClose() : ovenOpen());
 }
 
-Routine SceneManagerDoggyCookie::ovenClose() {
+Routine DoggyCookiesGame::ovenClose() {
     isReady = false;
     oven->get<Animator>()->play("bake");
     play(microwaveAudio);
@@ -278,7 +278,7 @@ Routine SceneManagerDoggyCookie::ovenClose() {
     pointAt(oven);
 }
 
-Routine SceneManagerDoggyCookie::ovenOpen() {
+Routine DoggyCookiesGame::ovenOpen() {
     isComplete = false;
     hush(microwaveAudio);
     oven->get<Animator>()->play("open");
@@ -294,13 +294,13 @@ Routine SceneManagerDoggyCookie::ovenOpen() {
 
 // ---- The plates
 
-void SceneManagerDoggyCookie::tapBakedCookie() {
+void DoggyCookiesGame::tapBakedCookie() {
     tray->get<Box>()->setOn(false);
     play(tap);
     run(createPlate());
 }
 
-Routine SceneManagerDoggyCookie::createPlate() {
+Routine DoggyCookiesGame::createPlate() {
     play(slowMove);
     co_await move(tray, worktop - offStage, 1).ease(Ease::quadIn);
     fillProgressBar();
@@ -318,7 +318,7 @@ Routine SceneManagerDoggyCookie::createPlate() {
     startDecorating();
 }
 
-void SceneManagerDoggyCookie::startDecorating() {
+void DoggyCookiesGame::startDecorating() {
     for (auto& cookie : storeRawCookie) {
         cookie->get<RawCookieDrag>()->remove();
         cookie->add<DecoratedCookie>();
@@ -334,7 +334,7 @@ void SceneManagerDoggyCookie::startDecorating() {
 
 // ---- The puppy
 
-void SceneManagerDoggyCookie::clickOnDogButton() {
+void DoggyCookiesGame::clickOnDogButton() {
     play(tap);
     dogIcon->hide();
     toppingsMenuBar->hide();
@@ -348,7 +348,7 @@ void SceneManagerDoggyCookie::clickOnDogButton() {
     if (auto cookie = findFirst<DecoratedCookie>(); cookie && eatenCount == 0) hand->showWay(cookie, dog);
 }
 
-void SceneManagerDoggyCookie::clickOnToppingsButton() {
+void DoggyCookiesGame::clickOnToppingsButton() {
     play(tap);
     hideHint();
     toppingsButton->hide();
@@ -361,18 +361,18 @@ void SceneManagerDoggyCookie::clickOnToppingsButton() {
     move(dog, dogHome - Vec2{0, dogHidden}, 1);
 }
 
-void SceneManagerDoggyCookie::buttonDeactivate() {
+void DoggyCookiesGame::buttonDeactivate() {
     if (std::ranges::all_of(findAll<DecoratedCookie>(), [](auto& cookie) { return cookie->isDropped; })) toppingsButton->hide();
 }
 
-void SceneManagerDoggyCookie::cookieEaten() {
+void DoggyCookiesGame::cookieEaten() {
     copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 3.6f});
     fillProgressBar();
     if (++eatenCount == cookieCount) run(feast());
 }
 
 /// A giant bone of what was left of the dough, for the puppy and all who have helped.
-Routine SceneManagerDoggyCookie::feast() {
+Routine DoggyCookiesGame::feast() {
     co_await seconds(0.6f);
     play(slowMove);
     for (auto& dish : plates) move(dish, dish->position() - offStage, 0.8f).ease(Ease::quadIn);

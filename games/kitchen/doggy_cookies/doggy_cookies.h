@@ -84,12 +84,12 @@ public:
     void pressed() override;
 };
 
-class SceneManagerDoggyCookie : public MiniGameManager {
+class DoggyCookiesGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
+    MANAGER(DoggyCookiesGame, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
             dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, giant, fillImage, rightAudio,
             appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
-    OPERATIONS(SceneManagerDoggyCookie, clickOnDogButton, clickOnToppingsButton)
+    OPERATIONS(DoggyCookiesGame, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
     Ref<SharedCake> giant;                                    ///< the last cookie
     Ref<Object> shapeBox, rawCookieMenuBar, toppingsMenuBar;  ///< the panels: cutters, raw cookies, toppings

@@ -8,7 +8,7 @@ namespace doggy_cookies {
 
 TEST(DoggyCookies, PlaysToItsReward) {
     Play game("DoggyCookies");
-    auto& kitchen = *game.first<SceneManagerDoggyCookie>();
+    auto& kitchen = *game.first<DoggyCookiesGame>();
     game.waitFor([&] { return kitchen.isRollerActive; });
     game.press(kitchen.roller);
     for (int i = 0; i < 20 && kitchen.isRollerActive; i++) game.moveTo(Vec2{0, i % 2 ? -4.f : 0.f});
@@ -31,7 +31,7 @@ TEST(DoggyCookies, PlaysToItsReward) {
 
     game.waitFor([&] { return kitchen.storeRawCookie[0]->get<Box>()->isOn(); });
     for (auto& cookie : kitchen.storeRawCookie) game.drag(cookie, game.first<TrayPlace>());
-    for (auto flag : {&SceneManagerDoggyCookie::isReady, &SceneManagerDoggyCookie::isComplete}) {
+    for (auto flag : {&DoggyCookiesGame::isReady, &DoggyCookiesGame::isComplete}) {
         game.waitFor([&] { return kitchen.*flag; });
         game.tap(kitchen.oven);
     }
@@ -63,7 +63,7 @@ TEST(DoggyCookies, PlaysToItsReward) {
 
 TEST(DoggyCookies, TheHandComesBackToWhoeverLetGoOnce) {
     Play game("DoggyCookies");
-    auto& kitchen = *game.first<SceneManagerDoggyCookie>();
+    auto& kitchen = *game.first<DoggyCookiesGame>();
     game.waitFor([&] { return kitchen.isRollerActive; });
     game.tap(kitchen.roller);
     EXPECT_FALSE(kitchen.hand->object().isShown());

@@ -8,8 +8,8 @@ namespace flying_food {
 // ---- The boxes
 
 void BoxTap::pressed() {
-    auto& game = *SceneManagerFlyingFood::instance;
-    if (GameManager::instance->disableClickOnScreen || !game.canTapOnBox) return;
+    auto& game = *FlyingFoodGame::instance;
+    if (GameManager::instance->worldLock || !game.canTapOnBox) return;
     SoundManager::instance->playButtonSound(0);
     game.canTapOnBox = false;
     get<Collider>()->setOn(false);
@@ -20,7 +20,7 @@ void BoxTap::pressed() {
 }
 
 void BoxTap::checkMatch() {
-    auto& game = *SceneManagerFlyingFood::instance;
+    auto& game = *FlyingFoodGame::instance;
     game.canTapOnBox = true;
     isOpened = true;
     auto first = std::exchange(game.previousBoxSelected, nullptr);
@@ -49,35 +49,35 @@ void BoxTap::shut() {
 
 // ---- The game
 
-void SceneManagerFlyingFood::started() {
+void FlyingFoodGame::started() {
     setFoodToVendingMachine();
     beginGame();
-    for (auto& character : allCharacters)
+    for (auto& character : characters)
         character->onBite.listen(this, [this, side = character->characterId] { doProgress(side); });
 }
 
 /// Each food lies in two places.
-void SceneManagerFlyingFood::setFoodToVendingMachine() {
-    shuffle(allFoodSprites);
+void FlyingFoodGame::setFoodToVendingMachine() {
+    shuffle(foodPictures);
     auto places = vendingFoodHolders;
     shuffle(places);
-    for (size_t i = 0; i < places.size(); i++) places[i]->picture = allFoodSprites.at(i / 2);
-    thrower->allFoodSprites = allFoodSprites;
+    for (size_t i = 0; i < places.size(); i++) places[i]->picture = foodPictures.at(i / 2);
+    thrower->foodPictures = foodPictures;
 }
 
-bool SceneManagerFlyingFood::isPair(const BoxTap& one, const BoxTap& other) const {
+bool FlyingFoodGame::isPair(const BoxTap& one, const BoxTap& other) const {
     return vendingFoodHolders.at(one.id)->picture == vendingFoodHolders.at(other.id)->picture;
 }
 
-void SceneManagerFlyingFood::pairFound() {
+void FlyingFoodGame::pairFound() {
     play(pairSound);
-    vendingMachineAnimator->play("giggle");
+    vendingMachine->play("giggle");
     if (++matchCount * 2 == static_cast<int>(boxes.size())) run(onMatchComplete());
 }
 
 /// It swells and swells, and bursts.
-Routine SceneManagerFlyingFood::onMatchComplete() {
-    vendingMachineAnimator->play("vending machine");
+Routine FlyingFoodGame::onMatchComplete() {
+    vendingMachine->play("vending machine");
     play(machineSound);
     co_await seconds(2.2f);
     play(burstSound);
@@ -88,41 +88,41 @@ Routine SceneManagerFlyingFood::onMatchComplete() {
     foodEatingPart->show();
     isFeeding = true;
     help->tap = holdingHand;
-    for (auto& character : allCharacters) character->isTapOn = true;
+    for (auto& character : characters) character->isTapOn = true;
     thrower->begin();
     co_await scaleTo(transitCircle, 0, 0.5f).ease(Ease::linear);
     transitCircle->hide();
 }
 
-void SceneManagerFlyingFood::doProgress(int side) {
+void FlyingFoodGame::doProgress(int side) {
     int count = ++eaten.at(side);
     progressBars.at(side)->fill = static_cast<float>(count) / static_cast<float>(maxCollect);
     if (count < maxCollect) return;
     thrower->stop();
     isFeeding = false;
-    for (auto& character : allCharacters) character->close();
+    for (auto& character : characters) character->close();
     run(feast());
-    circleMaskForGameEndTransition->setPosition(allCharacters.at(side)->playerCollider->position());
+    endCircle->setPosition(characters.at(side)->playerCollider->position());
     closeCircle(3.6f, 2);
 }
 
 /// The rest of the food is for everybody.
-Routine SceneManagerFlyingFood::feast() {
+Routine FlyingFoodGame::feast() {
     shower->show();
-    for (auto& character : allCharacters) character->thisAnimator->play("happy");
+    for (auto& character : characters) character->thisAnimator->play("happy");
     play(cheerSound);
     co_await seconds(1.5f);
     for (int bite = 0; bite < 3; bite++) {
-        for (auto& character : allCharacters) character->thisAnimator->play("eat");
-        play(allCharacters[0]->eatingSound);
+        for (auto& character : characters) character->thisAnimator->play("eat");
+        play(characters[0]->eatingSound);
         co_await seconds(1.3f);
     }
 }
 
-HelpingHand::Move SceneManagerFlyingFood::nextMove() {
+HelpingHand::Move FlyingFoodGame::nextMove() {
     if (isFeeding) {
-        bool isHeld = std::ranges::any_of(allCharacters, [](auto& one) { return one->isDown; });
-        return isHeld ? HelpingHand::Move{} : HelpingHand::Move{allCharacters[0]};
+        bool isHeld = std::ranges::any_of(characters, [](auto& one) { return one->isDown; });
+        return isHeld ? HelpingHand::Move{} : HelpingHand::Move{characters[0]};
     }
     if (!canTapOnBox) return {};
     for (auto& box : boxes) {

@@ -23,25 +23,25 @@ private:
 
 /// A machine full of food: the child finds what is hidden there twice, until it bursts. Then food rains, and whoever is held
 /// opens its mouth.
-class SceneManagerFlyingFood : public MiniGameManager {
+class FlyingFoodGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFlyingFood, MiniGameManager, memoryMatchPart, foodEatingPart, transitCircle, allFoodSprites,
-            vendingFoodHolders, boxes, vendingMachineAnimator, thrower, maxCollect, progressBars, allCharacters, bounceSound,
-            cheerSound, pairSound, machineSound, burstSound, holdingHand, shower)
+    MANAGER(FlyingFoodGame, MiniGameManager, memoryMatchPart, foodEatingPart, transitCircle, foodPictures, vendingFoodHolders,
+            boxes, vendingMachine, thrower, maxCollect, progressBars, characters, bounceSound, cheerSound, pairSound,
+            machineSound, burstSound, holdingHand, shower)
     Ref<Object> holdingHand;  ///< asks for a finger that stays
     Ref<Object> shower;       ///< what is left is for everybody
     Ref<Object> memoryMatchPart, foodEatingPart, transitCircle;
-    std::vector<Picture> allFoodSprites;
+    std::vector<Picture> foodPictures;
     std::vector<Ref<Sprite>> vendingFoodHolders;
     std::vector<Ref<BoxTap>> boxes;
-    Ref<Animator> vendingMachineAnimator;
+    Ref<Animator> vendingMachine;
     Ref<BoxTap> previousBoxSelected;
     bool canTapOnBox = true;
     int matchCount = 0;
     Ref<FoodThrower> thrower;
     int maxCollect = 15;
     std::vector<Ref<Sprite>> progressBars;
-    std::vector<Ref<Mouth>> allCharacters;
+    std::vector<Ref<Mouth>> characters;
     AudioClip bounceSound, cheerSound, pairSound, machineSound, burstSound;
 
     void started() override;

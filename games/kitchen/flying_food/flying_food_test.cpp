@@ -9,7 +9,7 @@ namespace {
 
 /// Opens all pairs, one wrong one first.
 void emptyTheMachine(Play& play) {
-    auto& game = *play.first<SceneManagerFlyingFood>();
+    auto& game = *play.first<FlyingFoodGame>();
     auto first = game.boxes[0];
     auto other = *std::ranges::find_if(game.boxes, [&](auto& box) { return !game.isPair(*box, *first); });
     play.tap(first);
@@ -31,7 +31,7 @@ void emptyTheMachine(Play& play) {
         EXPECT_TRUE(box->isFound && like->isFound);
     }
     EXPECT_EQ(game.matchCount, 4);
-    play.waitFor([&] { return game.allCharacters[0]->isTapOn; }, 9);
+    play.waitFor([&] { return game.characters[0]->isTapOn; }, 9);
 }
 
 }  // namespace
@@ -39,10 +39,10 @@ void emptyTheMachine(Play& play) {
 TEST(FlyingFood, PlaysToItsRewardWithOneFinger) {
     Play play("FlyingFood");
     emptyTheMachine(play);
-    auto& game = *play.first<SceneManagerFlyingFood>();
+    auto& game = *play.first<FlyingFoodGame>();
     play.wait(3);
     EXPECT_EQ(game.progressBars[0]->fill, 0) << "nothing gets into a closed mouth";
-    play.press(game.allCharacters[0]);
+    play.press(game.characters[0]);
     play.waitFor([&] { return game.progressBars[0]->fill >= 1; }, 40);
     play.lift();
     EXPECT_EQ(game.progressBars[1]->fill, 0);

@@ -11,7 +11,7 @@
 namespace funny_animal {
 
 namespace {
-auto& game() { return *SceneManagerFunnyAnimal::instance; }
+auto& game() { return *FunnyAnimalGame::instance; }
 constexpr float drawerDown = 0, drawerUp = 11;
 constexpr Vec2 onStump{-0.2f, -4.1f};
 }  // namespace
@@ -95,7 +95,7 @@ void ThingOffer::offer(ThingKind type, const Picture& picture, float delay) {
 
 /// The finger goes on with a copy.
 void ThingOffer::pressed() {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     SoundManager::instance->playButtonSound(0);
     auto sprite = object().child(0)->get<Sprite>();
     punchScale(sprite, {0.2f, 0.2f}, 0.3f);
@@ -141,32 +141,32 @@ void LeverWork::springBack() {
 
 // ---- The drawer
 
-void SceneManagerFunnyAnimal::started() {
+void FunnyAnimalGame::started() {
     beginGame();
     topDrawerButtons->hide();
     nextThings();
-    selectedAnimalPrefab = randomOf(characterAnimals);  // stands there until the child chooses
+    selectedAnimalTemplate = randomOf(characterAnimals);  // stands there until the child chooses
     openDrawer();
 }
 
-Ref<AnimalBody> SceneManagerFunnyAnimal::animal() const {
+Ref<AnimalBody> FunnyAnimalGame::animal() const {
     return characterAnimalInstantiated ? characterAnimalInstantiated->getBelow<AnimalBody>() : nullptr;
 }
 
-void SceneManagerFunnyAnimal::openDrawer() {
-    if (disableClickOnScreen) return;
-    disableClickOnScreen = isDrawerOpen = true;
+void FunnyAnimalGame::openDrawer() {
+    if (worldLock) return;
+    worldLock = isDrawerOpen = true;
     play(AudioClip("slide-in"));
     submenuPopup->show();
     topDrawerButtons->hide();
     fade(submenuPopup->child("Behind")->get<Visual>(), 0.7f, 0.6f);
     showPicked();
-    moveLocal(submenuPopup->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { disableClickOnScreen = false; });
+    moveLocal(submenuPopup->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { worldLock = false; });
 }
 
-void SceneManagerFunnyAnimal::onAnimalMenuButtonClick(int animal) {
-    if (disableClickOnScreen) return;
-    selectedAnimalPrefab = characterAnimals.at(animal);
+void FunnyAnimalGame::onAnimalMenuButtonClick(int animal) {
+    if (worldLock) return;
+    selectedAnimalTemplate = characterAnimals.at(animal);
     hasChosen = true;
     showPicked();
     selectedAnimal->getBelow<AnimalBody>()->playAnimation();
@@ -174,9 +174,9 @@ void SceneManagerFunnyAnimal::onAnimalMenuButtonClick(int animal) {
 }
 
 /// As it is now, with all that it wears.
-void SceneManagerFunnyAnimal::showPicked() {
+void FunnyAnimalGame::showPicked() {
     for (Object* former : selectedAnimal->children()) former->destroy();
-    auto preview = copy(selectedAnimalPrefab, selectedAnimal);
+    auto preview = copy(selectedAnimalTemplate, selectedAnimal);
     preview->show();
     preview->setLocalPosition({});
     preview->setLocalScale(0.62f);
@@ -185,18 +185,18 @@ void SceneManagerFunnyAnimal::showPicked() {
     punchScale(preview, {0.08f, 0.1f}, 0.5f);
 }
 
-void SceneManagerFunnyAnimal::instantiateCharacterAnimal() {
-    if (disableClickOnScreen) return;
-    if (characterAnimalInstantiated != selectedAnimalPrefab) {
+void FunnyAnimalGame::makeCharacterAnimal() {
+    if (worldLock) return;
+    if (characterAnimalInstantiated != selectedAnimalTemplate) {
         if (characterAnimalInstantiated) stepAside(characterAnimalInstantiated);
-        stepForward(selectedAnimalPrefab);
+        stepForward(selectedAnimalTemplate);
     }
-    characterAnimalInstantiated = selectedAnimalPrefab;
-    disableClickOnScreen = true;
+    characterAnimalInstantiated = selectedAnimalTemplate;
+    worldLock = true;
     play(AudioClip("slide-out"));
     fade(submenuPopup->child("Behind")->get<Visual>(), 0, 1);
     moveLocal(submenuPopup->child(0), {0, drawerUp}, 1).ease(Ease::backIn).then([this] {
-        disableClickOnScreen = isDrawerOpen = false;
+        worldLock = isDrawerOpen = false;
         submenuPopup->hide();
         topDrawerButtons->show();
         animal()->get<Animator>()->play("hello");
@@ -205,7 +205,7 @@ void SceneManagerFunnyAnimal::instantiateCharacterAnimal() {
 }
 
 /// Whoever was on the stump stays and watches, with the face that the child has made.
-void SceneManagerFunnyAnimal::stepAside(Ref<Object> one) {
+void FunnyAnimalGame::stepAside(Ref<Object> one) {
     constexpr Vec2 places[] = {{-3.5f, -2.6f}, {3.1f, -2.6f}, {-8.1f, -2.7f}, {8.1f, -2.7f}, {10.3f, -1.9f}};
     size_t free = std::ranges::find(watching, Ref<Object>()) - watching.begin();
     if (free == watching.size()) watching.emplace_back();
@@ -214,7 +214,7 @@ void SceneManagerFunnyAnimal::stepAside(Ref<Object> one) {
     jump(one, places[free], 1.2f, 2, 0.8f);
 }
 
-void SceneManagerFunnyAnimal::stepForward(Ref<Object> one) {
+void FunnyAnimalGame::stepForward(Ref<Object> one) {
     one->show();
     auto seat = std::ranges::find(watching, one);
     if (seat == watching.end()) return;
@@ -226,15 +226,15 @@ void SceneManagerFunnyAnimal::stepForward(Ref<Object> one) {
 
 // ---- What it does
 
-void SceneManagerFunnyAnimal::playAnimation() { animal()->playAnimation(); }
+void FunnyAnimalGame::playAnimation() { animal()->playAnimation(); }
 
-void SceneManagerFunnyAnimal::activateDeactivateOutlines(bool status, ThingKind objectType) {
+void FunnyAnimalGame::activateDeactivateOutlines(bool status, ThingKind objectType) {
     for (auto& spot : animal()->spots())
         if (spot->objectType == objectType) spot->outline->setShown(status);
 }
 
 /// Two round things and two long ones.
-void SceneManagerFunnyAnimal::nextThings() {
+void FunnyAnimalGame::nextThings() {
     page++;
     for (size_t i = 0; i < offers.size(); i++) {
         auto& things = i % 2 ? longThings : roundThings;
@@ -245,17 +245,17 @@ void SceneManagerFunnyAnimal::nextThings() {
     play(AudioClip("things-tumble"), {.delay = 0.25f});
 }
 
-void SceneManagerFunnyAnimal::onResetButtonClick() { resetPopUp->show(); }
-void SceneManagerFunnyAnimal::onResetPopupCloseButtonClick() { resetPopUp->hide(); }
+void FunnyAnimalGame::onResetButtonClick() { resetPopUp->show(); }
+void FunnyAnimalGame::onResetPopupCloseButtonClick() { resetPopUp->hide(); }
 
-void SceneManagerFunnyAnimal::onResetPopupTickButtonClick() {
+void FunnyAnimalGame::onResetPopupTickButtonClick() {
     resetPopUp->hide();
     run(resetBehindLeaves());
 }
 
-Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
+Routine FunnyAnimalGame::resetBehindLeaves() {
     onLeafAnimationTouchOffPanel->show();
-    leafAnimator->play("monkey hanging leaf animation");
+    leaf->play("monkey hanging leaf animation");
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);
     auto former = animal();
@@ -269,8 +269,8 @@ Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
     animal()->playAnimation();
 }
 
-HelpingHand::Move SceneManagerFunnyAnimal::nextMove() {
-    if (disableClickOnScreen || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
+HelpingHand::Move FunnyAnimalGame::nextMove() {
+    if (worldLock || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
     if (isDrawerOpen) return {hasChosen ? drawerUpButton : submenuPopup->child("Panel/Animal1")};
     if (hasFitted) return {};
     for (auto& spot : animal()->spots())

@@ -77,31 +77,31 @@ private:
 };
 
 /// An animal from the drawer gets a clock for an eye and a banana for an ear. There is no end, and nothing is kept.
-class SceneManagerFunnyAnimal : public MiniGameManager {
+class FunnyAnimalGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFunnyAnimal, MiniGameManager, dragObject, submenuPopup, characterAnimals, selectedAnimal, drawerUpButton,
-            topDrawerButtons, resetPopUp, onLeafAnimationTouchOffPanel, leafAnimator, offers, roundThings, longThings)
-    OPERATIONS(SceneManagerFunnyAnimal, onAnimalMenuButtonClick, instantiateCharacterAnimal, openDrawer, playAnimation,
-               onResetButtonClick, onResetPopupCloseButtonClick, onResetPopupTickButtonClick, nextThings)
+    MANAGER(FunnyAnimalGame, MiniGameManager, dragObject, submenuPopup, characterAnimals, selectedAnimal, drawerUpButton,
+            topDrawerButtons, resetPopUp, onLeafAnimationTouchOffPanel, leaf, offers, roundThings, longThings)
+    OPERATIONS(FunnyAnimalGame, onAnimalMenuButtonClick, makeCharacterAnimal, openDrawer, playAnimation, onResetButtonClick,
+               onResetPopupCloseButtonClick, onResetPopupTickButtonClick, nextThings)
     Ref<Object> dragObject;
     Ref<Object> submenuPopup;                   ///< the drawer; its first child glides
     std::vector<Ref<Object>> characterAnimals;  ///< each holds a body
     Ref<Object> selectedAnimal;                 ///< where the drawer shows the one that was picked
     Ref<Object> drawerUpButton, topDrawerButtons;
     Ref<Object> resetPopUp, onLeafAnimationTouchOffPanel;
-    Ref<Animator> leafAnimator;
+    Ref<Animator> leaf;
     std::vector<Ref<ThingOffer>> offers;
     std::vector<Picture> roundThings, longThings;
 
     Ref<Object> characterAnimalInstantiated;  ///< the one that stands there
-    Ref<Object> selectedAnimalPrefab;         ///< the one that was picked
-    bool disableClickOnScreen = false;        ///< the drawer is gliding
+    Ref<Object> selectedAnimalTemplate;       ///< the one that was picked
+    bool worldLock = false;                   ///< the drawer is gliding
     bool isDrawerOpen = false;
     bool hasChosen = false, hasFitted = false;
 
     void started() override;
     void onAnimalMenuButtonClick(int animal);
-    void instantiateCharacterAnimal();
+    void makeCharacterAnimal();
     void openDrawer();
     void playAnimation();
     void onResetButtonClick();

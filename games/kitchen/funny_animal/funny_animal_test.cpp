@@ -7,7 +7,7 @@
 namespace funny_animal {
 
 struct Jungle : Play {
-    SceneManagerFunnyAnimal& jungle = *SceneManagerFunnyAnimal::instance;
+    FunnyAnimalGame& jungle = *FunnyAnimalGame::instance;
     Jungle() : Play("FunnyAnimal") { wait(1.2f); }
 
     void close() {
@@ -48,7 +48,7 @@ TEST(FunnyAnimal, AThingOfAnotherKindFallsAndAnotherOneReplaces) {
     Jungle game;
     auto& jungle = game.jungle;
     game.close();
-    EXPECT_TRUE(jungle.selectedAnimalPrefab) << "who came by chance counts as picked";
+    EXPECT_TRUE(jungle.selectedAnimalTemplate) << "who came by chance counts as picked";
     auto eye = game.spot("eye_r");
     game.drag(jungle.offers[1], eye);
     EXPECT_FALSE(eye->isFilled()) << "a long thing is no eye";

@@ -18,32 +18,32 @@ namespace {
 /// What the crocodile does with each kind of food, and when that is heard.
 struct Answer {
     const char* state;
-    AudioClip HungryCrocodileManager::*sound;
+    AudioClip HungryCrocodileGame::*sound;
     float delay;
 };
-constexpr Answer answers[] = {{"eat", &HungryCrocodileManager::swallow, 1},
-                              {"chilli", &HungryCrocodileManager::chilli, 1.7f},
-                              {"bubble_gum", &HungryCrocodileManager::bubbleGum, 1.5f},
-                              {"teeth", &HungryCrocodileManager::nut, 1},
-                              {"soap", &HungryCrocodileManager::soap, 1}};
+constexpr Answer answers[] = {{"eat", &HungryCrocodileGame::swallow, 1},
+                              {"chilli", &HungryCrocodileGame::chilli, 1.7f},
+                              {"bubble_gum", &HungryCrocodileGame::bubbleGum, 1.5f},
+                              {"teeth", &HungryCrocodileGame::nut, 1},
+                              {"soap", &HungryCrocodileGame::soap, 1}};
 
 }  // namespace
 
 // ---- Bats
 
-void HungryCrocBat::created() { HungryCrocodileManager::instance->batFlyAway.listen(this, &HungryCrocBat::batFlyAway); }
+void HungryCrocBat::created() { HungryCrocodileGame::instance->batFlyAway.listen(this, &HungryCrocBat::batFlyAway); }
 
 void HungryCrocBat::batMovement() {
-    auto& game = *HungryCrocodileManager::instance;
+    auto& game = *HungryCrocodileGame::instance;
     game.foodItemSpawn(this);
     moveLocal(this, {batWay, object().localPosition().y}, game.batSpeed).after(1.5f).ease(Ease::linear).then([this] { leave(); });
 }
 
 void HungryCrocBat::pressed() {
-    auto& game = *HungryCrocodileManager::instance;
+    auto& game = *HungryCrocodileGame::instance;
     game.batTapped();
     play(game.batSound);
-    auto food = foodItemHolder->getBelow<HungryCrocFoodItem>();
+    auto food = foodItemHolder->getBelow<CrocodileFood>();
     batFlyAway();
     if (food) food->fall();
 }
@@ -55,21 +55,21 @@ void HungryCrocBat::batFlyAway() {
 }
 
 void HungryCrocBat::leave() {
-    HungryCrocodileManager::instance->batCount--;
+    HungryCrocodileGame::instance->batCount--;
     destroy();
 }
 
 // ---- Food
 
-void HungryCrocFoodItem::fall() {
+void CrocodileFood::fall() {
     object().setParent(nullptr);
     foodBody->kind = BodyKind::free;
     foodCollider->setOn(true);
-    HungryCrocodileManager::instance->crocodile->crocodileAnimator->get<Figure>()->lookAt(this);
+    HungryCrocodileGame::instance->crocodile->crocodile->get<Figure>()->lookAt(this);
 }
 
-void HungryCrocFoodItem::contactBegan(Collider& other) {
-    auto& game = *HungryCrocodileManager::instance;
+void CrocodileFood::contactBegan(Collider& other) {
+    auto& game = *HungryCrocodileGame::instance;
     if (other.isTrigger || !foodCollider->isOn()) return;
     if (&other == game.crocodile->crocCollider.get())
         caught();
@@ -77,12 +77,12 @@ void HungryCrocFoodItem::contactBegan(Collider& other) {
         play(game.waterSplash);
         copyAt(objectTemplate("core/effects/splash"), position());
         destroy();
-    } else if (!other.get<HungryCrocFoodItem>())
+    } else if (!other.get<CrocodileFood>())
         bounceOff();
 }
 
-void HungryCrocFoodItem::caught() {
-    auto& game = *HungryCrocodileManager::instance;
+void CrocodileFood::caught() {
+    auto& game = *HungryCrocodileGame::instance;
     if (game.isEatingAniOn) return;
     game.eatCount++;
     auto& [state, sound, delay] = answers[static_cast<int>(foodType)];
@@ -95,7 +95,7 @@ void HungryCrocFoodItem::caught() {
     game.fillBarControl();
 }
 
-void HungryCrocFoodItem::eaten(const std::string& state) {
+void CrocodileFood::eaten(const std::string& state) {
     foodCollider->setOn(false);
     foodBody->kind = BodyKind::moved;
     foodBody->speed = {};
@@ -103,19 +103,19 @@ void HungryCrocFoodItem::eaten(const std::string& state) {
     Vec2 from = position();
     number(0, 1, 1, [this, from](float share) {
         Vec2 arc{0, 1.6f * share * (1 - share) * 4};
-        setPosition(mix(from, HungryCrocodileManager::instance->crocodile->eatingPoint->position(), share) + arc);
+        setPosition(mix(from, HungryCrocodileGame::instance->crocodile->eatingPoint->position(), share) + arc);
     }).then([this, state] {
-        auto& eater = *HungryCrocodileManager::instance->crocodile;
+        auto& eater = *HungryCrocodileGame::instance->crocodile;
         copyAt(objectTemplate("core/effects/success"), eater.eatingPoint->position());
-        eater.crocodileAnimator->get<Figure>()->lookAround();
-        eater.crocodileAnimator->play(state);
+        eater.crocodile->get<Figure>()->lookAround();
+        eater.crocodile->play(state);
         destroy();
     });
 }
 
-void HungryCrocFoodItem::bounceOff() {
-    auto& game = *HungryCrocodileManager::instance;
-    if (!game.isEatingAniOn) game.crocodile->crocodileAnimator->play("hit");
+void CrocodileFood::bounceOff() {
+    auto& game = *HungryCrocodileGame::instance;
+    if (!game.isEatingAniOn) game.crocodile->crocodile->play("hit");
     float side = randomInt(0, 2) ? 1 : -1;
     foodBody->push({randomFloat(0.2f, 0.5f) * 30 * side, 18});
     play(game.hitSound);
@@ -136,11 +136,11 @@ void Crocodile::created() {
 void Crocodile::started() { run(arrive()); }
 
 Routine Crocodile::arrive() {
-    auto& game = *HungryCrocodileManager::instance;
+    auto& game = *HungryCrocodileGame::instance;
     co_await seconds(0.6f);
     co_await move(this, {position().x, swimDepth}, 0.5f);
     co_await seconds(1);
-    crocodileAnimator->play("open");
+    crocodile->play("open");
     play(game.crocodileSound, {.delay = 0.5f});
     co_await seconds(0.5f);
     game.crocodileIsReady();
@@ -178,7 +178,7 @@ void CrocAnimationEvent::burn() { get<Figure>()->figure = hot; }
 void CrocAnimationEvent::cool() { get<Figure>()->figure = usual; }
 
 void CrocAnimationEvent::crocAnimationComplete() {
-    auto& game = *HungryCrocodileManager::instance;
+    auto& game = *HungryCrocodileGame::instance;
     game.isEatingAniOn = false;
     if (!game.isGameEnd) game.crocodile->crocCollider->setOn(true);
     cheerAll();
@@ -186,49 +186,49 @@ void CrocAnimationEvent::crocAnimationComplete() {
 
 // ---- The game
 
-void HungryCrocodileManager::started() {
-    SoundManager::instance->stopBgMusic();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void HungryCrocodileGame::started() {
+    SoundManager::instance->stopMusic();
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     spawning = run(batSpawn());
 }
 
-Routine HungryCrocodileManager::batSpawn() {
+Routine HungryCrocodileGame::batSpawn() {
     while (batCount < mostBats) {
-        Vec2 start = batListHolder->position() + Vec2{0, batHeights[randomInt(0, std::size(batHeights))]};
-        copyAt(bat, start, batListHolder)->setTurn(static_cast<float>(randomInt(-4, 21)));
+        Vec2 start = bats->position() + Vec2{0, batHeights[randomInt(0, std::size(batHeights))]};
+        copyAt(bat, start, bats)->setTurn(static_cast<float>(randomInt(-4, 21)));
         batCount++;
         co_await seconds(2);
     }
 }
 
-void HungryCrocodileManager::foodItemSpawn(Ref<HungryCrocBat> carrier) {
+void HungryCrocodileGame::foodItemSpawn(Ref<HungryCrocBat> carrier) {
     if (randomInt(0, 5) == 2)
         specialFoodSpawn(carrier);
     else
         normalFoodSpawn(carrier);
 }
 
-void HungryCrocodileManager::normalFoodSpawn(Ref<HungryCrocBat> carrier) {
+void HungryCrocodileGame::normalFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
-    copyAt(foodItem, holder->position(), holder)->get<Sprite>()->picture = randomOf(foodImage);
+    copyAt(foodItem, holder->position(), holder)->get<Sprite>()->picture = randomOf(foodPictures);
 }
 
-void HungryCrocodileManager::specialFoodSpawn(Ref<HungryCrocBat> carrier) {
+void HungryCrocodileGame::specialFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
     copyAt(randomOf(specialFoodItems), holder->position(), holder);
     carrier->body->figure = specialBat;
 }
 
-void HungryCrocodileManager::crocodileIsReady() { hintArrow->setShown(!isFirstTap); }
+void HungryCrocodileGame::crocodileIsReady() { hintArrow->setShown(!isFirstTap); }
 
-void HungryCrocodileManager::batTapped() {
+void HungryCrocodileGame::batTapped() {
     hintArrow->hide();
     isFirstTap = true;
 }
 
 /// The hint stays on the bat that is nearest to the crocodile, and comes back when the child stands still.
-void HungryCrocodileManager::frame() {
+void HungryCrocodileGame::frame() {
     constexpr float patience = 5;
     bool isStill = standstill.count() > patience;
     if (isFirstTap) hintArrow->setShown(isStill && !isGameEnd);
@@ -240,7 +240,7 @@ void HungryCrocodileManager::frame() {
     if (nearest) hintArrow->setPosition(nearest->position());
 }
 
-void HungryCrocodileManager::fillBarControl() {
+void HungryCrocodileGame::fillBarControl() {
     float share = static_cast<float>(eatCount) / foodsToEat;
     number(fillBar->fill, share, 0.5f, [this](float fill) { fillBar->fill = fill; });
     crocodile->grow(share);
@@ -248,13 +248,13 @@ void HungryCrocodileManager::fillBarControl() {
     run(hungryCrocEndGame());
 }
 
-Routine HungryCrocodileManager::hungryCrocEndGame() {
+Routine HungryCrocodileGame::hungryCrocEndGame() {
     spawning.stop();
     batFlyAway();
     crocodile->stopSwimming();
     co_await seconds(2);
     co_await until([this] { return !isEatingAniOn; });
-    crocodile->crocodileAnimator->play("happy");
+    crocodile->crocodile->play("happy");
     play(happySound);
     co_await seconds(2);
     co_await move(crocodile, {0, -10}, 1);
@@ -266,10 +266,10 @@ Routine HungryCrocodileManager::hungryCrocEndGame() {
     co_await move(crocodile, {0, 0}, 1);
     play(laughing);
     co_await move(crocodile, {0, -2}, 1);
-    crocodile->crocodileAnimator->play("dance");
+    crocodile->crocodile->play("dance");
     JoinsIn::call();
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
-    SoundManager::instance->stopBgMusic();
+    SoundManager::instance->stopMusic();
     play(crocodileDance);
     co_await seconds(4);
     hush(crocodileDance);

@@ -31,9 +31,9 @@ private:
 };
 
 /// It hangs from its bat, falls, and is eaten, bounces off or sinks.
-class HungryCrocFoodItem : public Component {
+class CrocodileFood : public Component {
 public:
-    COMPONENT(HungryCrocFoodItem, Component, foodType, foodBody, foodCollider)
+    COMPONENT(CrocodileFood, Component, foodType, foodBody, foodCollider)
     FoodItemsTypes foodType = FoodItemsTypes::normal;
     Ref<Body> foodBody;
     Ref<Collider> foodCollider;  ///< off until it falls
@@ -51,10 +51,10 @@ private:
 /// Swims to and fro with its mouth open and grows rounder with all it eats.
 class Crocodile : public Component {
 public:
-    COMPONENT(Crocodile, Component, crocSpeed, crocodileAnimator, eatingPoint, crocCollider, body)
+    COMPONENT(Crocodile, Component, crocSpeed, crocodile, eatingPoint, crocCollider, body)
     float crocSpeed = 15;  ///< seconds from one end of its swim to the other
     float crocOffsetLeft = 0, crocOffsetRight = 0;
-    Ref<Animator> crocodileAnimator;
+    Ref<Animator> crocodile;
     Ref<Object> eatingPoint;
     Ref<Collider> crocCollider;  ///< catches food
     Ref<Object> body;            ///< turns to where it swims
@@ -87,17 +87,17 @@ private:
     FigureName usual;
 };
 
-class HungryCrocodileManager : public MiniGameManager {
+class HungryCrocodileGame : public MiniGameManager {
 public:
-    MANAGER(HungryCrocodileManager, MiniGameManager, crocodile, foodItem, foodImage, specialFoodItems, specialBat, bat,
-            batListHolder, batSpeed, fillBar, waterCollider, hintArrow, lilyRaft, batSound, swallow, chilli, bubbleGum, nut, soap,
-            waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
+    MANAGER(HungryCrocodileGame, MiniGameManager, crocodile, foodItem, foodPictures, specialFoodItems, specialBat, bat, bats,
+            batSpeed, fillBar, waterCollider, hintArrow, lilyRaft, batSound, swallow, chilli, bubbleGum, nut, soap, waterSplash,
+            hitSound, crocodileSound, happySound, laughing, crocodileDance)
     Ref<Crocodile> crocodile;
     Ref<Object> foodItem;
-    std::vector<Picture> foodImage;
+    std::vector<Picture> foodPictures;
     std::vector<Ref<Object>> specialFoodItems;
     FigureName specialBat;  ///< how a bat with special food looks
-    Ref<Object> bat, batListHolder;
+    Ref<Object> bat, bats;
     float batSpeed = 20;  ///< seconds that a bat takes to cross
     int batCount = 0;     ///< alive
     int eatCount = 0;

@@ -8,7 +8,7 @@ namespace hungry_crocodile {
 
 /// Waits for a bat whose food would fall into the mouth, or far beside the crocodile.
 Ref<HungryCrocBat> nextBat(Play& game, bool isAbove = true) {
-    auto& manager = *HungryCrocodileManager::instance;
+    auto& manager = *HungryCrocodileGame::instance;
     Ref<HungryCrocBat> found;
     game.waitFor([&] {
         for (auto& bat : game.all<HungryCrocBat>()) {
@@ -22,7 +22,7 @@ Ref<HungryCrocBat> nextBat(Play& game, bool isAbove = true) {
 
 TEST(HungryCrocodile, PlaysToItsReward) {
     Play game("HungryCrocodile");
-    auto& manager = *game.first<HungryCrocodileManager>();
+    auto& manager = *game.first<HungryCrocodileGame>();
     game.waitFor([&] { return manager.hintArrow->isShown(); }, 10);
 
     game.tap(nextBat(game, false));
@@ -38,15 +38,15 @@ TEST(HungryCrocodile, PlaysToItsReward) {
 }
 
 /// Lets a piece of food fall from above the crocodile's mouth, or beside it.
-Ref<HungryCrocFoodItem> letFall(Ref<Object> food, float beside = 0) {
-    auto one = copyAt(food, HungryCrocodileManager::instance->crocodile->position() + Vec2{beside, 5})->get<HungryCrocFoodItem>();
+Ref<CrocodileFood> letFall(Ref<Object> food, float beside = 0) {
+    auto one = copyAt(food, HungryCrocodileGame::instance->crocodile->position() + Vec2{beside, 5})->get<CrocodileFood>();
     one->fall();
     return one;
 }
 
 TEST(HungryCrocodile, EatsOneSpecialFoodAtATime) {
     Play game("HungryCrocodile");
-    auto& manager = *game.first<HungryCrocodileManager>();
+    auto& manager = *game.first<HungryCrocodileGame>();
     game.wait(6);
     int eaten = 0;
     for (auto& food : manager.specialFoodItems) {
@@ -67,10 +67,10 @@ TEST(HungryCrocodile, EatsOneSpecialFoodAtATime) {
 
 TEST(HungryCrocodile, FoodBouncesOffItsBack) {
     Play game("HungryCrocodile");
-    auto& manager = *game.first<HungryCrocodileManager>();
+    auto& manager = *game.first<HungryCrocodileGame>();
     game.wait(6);
     auto food = letFall(manager.foodItem, 3.3f);  // it swims to the left, its back on the right
-    game.waitFor([&] { return manager.crocodile->crocodileAnimator->state() == "hit"; }, 2);
+    game.waitFor([&] { return manager.crocodile->crocodile->state() == "hit"; }, 2);
     EXPECT_GT(food->foodBody->speed.y, 1);
     EXPECT_EQ(manager.eatCount, 0);
 }

@@ -7,7 +7,7 @@
 namespace make_the_bed {
 
 namespace {
-auto& room() { return *SceneManagerMakeBedForMonkeyAndFriendsGame::instance; }
+auto& room() { return *MakeTheBedGame::instance; }
 constexpr int inBox = 20;  // in the draw list, behind its front
 }  // namespace
 
@@ -111,7 +111,7 @@ void Sneezer::sneeze() {
 // ---- Light
 
 void BedsideLamp::released() {
-    if (isTouchLost() || GameManager::instance->disableClickOnScreen || lightObject->isShown()) return;
+    if (isTouchLost() || GameManager::instance->worldLock || lightObject->isShown()) return;
     get<Collider>()->setOn(false);
     copyAt(GameManager::instance->particleEffect, position() + Vec2{0, 1});
     lightObject->show();
@@ -121,20 +121,20 @@ void BedsideLamp::released() {
 
 // ---- The evening
 
-void SceneManagerMakeBedForMonkeyAndFriendsGame::started() {
+void MakeTheBedGame::started() {
     beginGame();
     shuffle(colours);
     bed1->paint(colours.at(0));
     bed2->paint(colours.at(1));
-    int kinds = static_cast<int>(dropItems.size()) / 2, half = static_cast<int>(dropItemsPos.size()) / 2;
+    int kinds = static_cast<int>(dropItems.size()) / 2, half = static_cast<int>(dropItemsPlaces.size()) / 2;
     for (int i = 0; i < 2 * half; i++) {
         auto kind = dropItems.at(i < half ? randomInt(0, kinds) : randomInt(kinds, 2 * kinds));
-        things.push_back(copyAt(kind, dropItemsPos[i], dropItemParent));
+        things.push_back(copyAt(kind, dropItemsPlaces[i], dropItemParent));
     }
     run(dropBoxInstantiate());
 }
 
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::dropBoxInstantiate() {
+Routine MakeTheBedGame::dropBoxInstantiate() {
     for (auto& box : {toyDropBox, dustDropBox}) {
         co_await seconds(0.5f);
         Vec2 place = box->position();
@@ -145,12 +145,12 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::dropBoxInstantiate() {
     }
 }
 
-void SceneManagerMakeBedForMonkeyAndFriendsGame::placed(Ref<Object> thing) {
+void MakeTheBedGame::placed(Ref<Object> thing) {
     std::erase(things, thing);
     if (things.empty() && stage != lamps) goOn();
 }
 
-void SceneManagerMakeBedForMonkeyAndFriendsGame::slideOut(Ref<Object> thing) {
+void MakeTheBedGame::slideOut(Ref<Object> thing) {
     play(AudioClip("slide-out"));
     move(thing, {std::copysign(15.f, thing->position().x), thing->position().y}, 0.7f).ease(Ease::quadIn).then([thing] {
         thing->destroy();
@@ -158,7 +158,7 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::slideOut(Ref<Object> thing) {
 }
 
 /// With each stage it gets later.
-void SceneManagerMakeBedForMonkeyAndFriendsGame::goOn() {
+void MakeTheBedGame::goOn() {
     constexpr float darkest = 0.42f;
     stage = static_cast<Stage>(stage + 1);
     float late = static_cast<float>(stage) / static_cast<float>(sleeping);
@@ -173,10 +173,10 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::goOn() {
     else if (stage == sleeping)
         run(sleep());
     else
-        run(instantiateObjects(stage == dusting ? duster : stage == sheets ? bedSheet : stage == pillows ? pillow : lamp));
+        run(makeObjects(stage == dusting ? duster : stage == sheets ? bedSheet : stage == pillows ? pillow : lamp));
 }
 
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::instantiateObjects(Ref<Object> kind) {
+Routine MakeTheBedGame::makeObjects(Ref<Object> kind) {
     int colourIndex1 = randomInt(0, 2);
     for (int i = 0; i < 2; i++) {
         co_await seconds(0.5f);
@@ -195,7 +195,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::instantiateObjects(Ref<Objec
     help->hurry();
 }
 
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::bringGuests() {
+Routine MakeTheBedGame::bringGuests() {
     auto kind = randomOf(animals);
     int colourIndex1 = randomInt(0, 2);
     co_await seconds(0.8f);
@@ -203,7 +203,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::bringGuests() {
         Vec2 place = (i ? right : left)->position() - Vec2{0, 0.6f};
         auto guest = copyAt(kind, {i ? 15.f : -15.f, place.y})->get<ThingToPlace>();
         guest->paint(colours.at(i ? 1 - colourIndex1 : colourIndex1));
-        guest->defaultPosition = place;
+        guest->homePlace = place;
         guest->get<Collider>()->setOn(false);
         auto figure = guest->object().child("Figure");
         if (i) figure->setLocalScale(figure->localScale() * Vec2{-1, 1});
@@ -219,7 +219,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::bringGuests() {
 }
 
 /// Looked at when a duster is let go. Each bed counts once.
-void SceneManagerMakeBedForMonkeyAndFriendsGame::judgeDirt() {
+void MakeTheBedGame::judgeDirt() {
     for (auto& bed : {bed1, bed2}) {
         bed->dirt->rubWith(nullptr);
         if (bed->isSwept || !bed->dirt->isClean()) continue;
@@ -231,7 +231,7 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::judgeDirt() {
     if (stage == dusting && bed1->isSwept && bed2->isSwept) run(broomRemove());
 }
 
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::broomRemove() {
+Routine MakeTheBedGame::broomRemove() {
     auto dusters = std::exchange(things, {});
     for (auto& one : dusters) one->get<Collider>()->setOn(false);
     co_await seconds(0.8f);
@@ -239,14 +239,14 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::broomRemove() {
     goOn();
 }
 
-void SceneManagerMakeBedForMonkeyAndFriendsGame::lampLit() {
+void MakeTheBedGame::lampLit() {
     if (stage != lamps || !things.empty()) return;
     for (auto& bed : {bed1, bed2})
         if (!bed->lamp->isShown() || !bed->lamp->get<BedsideLamp>()->lightObject->isShown()) return;
     goOn();
 }
 
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
+Routine MakeTheBedGame::sleep() {
     co_await seconds(0.6f);
     for (auto& bed : {bed1, bed2}) {
         bed->sleeper->getBelow<Figure>()->get<Animator>()->play("sleepy_idle");
@@ -265,7 +265,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
 }
 
 /// While everybody sleeps, the toys and the fluff meet on the carpet, as soon as nobody looks.
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sneakOut() {
+Routine MakeTheBedGame::sneakOut() {
     constexpr int dancers = 8;
     constexpr Vec2 middle{0, -3.1f}, ring{4.3f, 1.2f};
     int kinds = static_cast<int>(dropItems.size()) / 2;
@@ -294,7 +294,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sneakOut() {
 
 // ---- What the child can do next
 
-HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() {
+HelpingHand::Move MakeTheBedGame::nextMove() {
     for (auto& thing : things) {
         if (!thing || !thing->get<Collider>()->isOn()) continue;
         if (stage == floor) {
@@ -316,7 +316,7 @@ HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() {
     return {};
 }
 
-std::string SceneManagerMakeBedForMonkeyAndFriendsGame::mistakeInScene() const {
+std::string MakeTheBedGame::mistakeInScene() const {
     if (colours.size() < 2) return "two beds need two colours";
     if (dropItems.size() < 2 || dropItems.size() % 2) return "as many kinds of fluff as of toys";
     return "";

@@ -78,18 +78,18 @@ public:
 };
 
 /// An evening: tidy up, dust, lay the beds, light the lamps, and good night.
-class SceneManagerMakeBedForMonkeyAndFriendsGame : public MiniGameManager {
+class MakeTheBedGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMakeBedForMonkeyAndFriendsGame, MiniGameManager, dropItems, colours, animals, dropItemParent,
-            dropItemsPos, toyDropBox, dustDropBox, bed1, bed2, duster, bedSheet, pillow, lamp, left, right, night, backGround,
-            rubSound, chimesSound, sleepBreathSound)
+    MANAGER(MakeTheBedGame, MiniGameManager, dropItems, colours, animals, dropItemParent, dropItemsPlaces, toyDropBox,
+            dustDropBox, bed1, bed2, duster, bedSheet, pillow, lamp, left, right, night, backGround, rubSound, chimesSound,
+            sleepBreathSound)
     enum Stage { floor, dusting, sheets, pillows, lamps, guests, sleeping };
 
     std::vector<Ref<Object>> dropItems;  ///< toys first, then as many kinds of fluff
     std::vector<Colour> colours;
     std::vector<Ref<Object>> animals;
     Ref<Object> dropItemParent;
-    std::vector<Vec2> dropItemsPos;  ///< on the floor: half of them for toys, half for fluff
+    std::vector<Vec2> dropItemsPlaces;  ///< on the floor: half of them for toys, half for fluff
     Ref<BedOrBox> toyDropBox, dustDropBox, bed1, bed2;
     Ref<Object> duster, bedSheet, pillow, lamp;  ///< templates
     Ref<Object> left, right;                     ///< where each pair waits
@@ -111,7 +111,7 @@ public:
 private:
     Routine dropBoxInstantiate();
     void goOn();
-    Routine instantiateObjects(Ref<Object> kind);
+    Routine makeObjects(Ref<Object> kind);
     Routine bringGuests();
     Routine broomRemove();
     Routine sleep();

@@ -6,7 +6,7 @@
 
 namespace make_the_bed {
 
-using Game = SceneManagerMakeBedForMonkeyAndFriendsGame;
+using Game = MakeTheBedGame;
 using Thing = ThingToPlace;
 
 struct Bedroom : Play {

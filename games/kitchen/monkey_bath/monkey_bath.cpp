@@ -18,7 +18,7 @@ constexpr Vec2 faceSize{1.65f, 1.2f};  ///< from its middle to its edge
 
 namespace {
 
-auto& game() { return *SceneManagerMonkeyBath::instance; }
+auto& game() { return *MonkeyBathGame::instance; }
 void stars(Vec2 place) { copyAt(GameManager::instance->particleEffect, place); }
 
 /// No soap in the eyes, and everybody sees how it laughs.
@@ -120,12 +120,12 @@ void Scrubber::applySoap() {
     if (++rubbedFrames % 35 == 0) copyAt(objectTemplate("core/effects/soap_bubble"), place);
     if (foam) return foam->swell();
     if (isFace(place)) return;
-    Vec2 way = place - startPos;
+    Vec2 way = place - startPlace;
     if (std::abs(way.x) > 0.4f || std::abs(way.y) > 0.4f) addFoam(place);
 }
 
 void Scrubber::addFoam(Vec2 place) {
-    startPos = place;
+    startPlace = place;
     auto& marks = game().marks();
     auto foam = copyAt(soapBubble, place, marks.foam);
     foam->setTurn(static_cast<float>(randomInt(0, 350)));
@@ -149,7 +149,7 @@ void Scrubber::rest() {
 // ---- The shower
 
 void DragShower::started() {
-    defaultPosition = showerHome;
+    homePlace = showerHome;
     yMinSetValue = 11;
 }
 
@@ -220,9 +220,9 @@ void MuddyAnimal::enabled() {
 }
 
 void MuddyAnimal::pressed() {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     SoundManager::instance->playButtonSound(0);
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     game().run(goToTheBath());
 }
 
@@ -234,7 +234,7 @@ Routine MuddyAnimal::goToTheBath() {
     for (auto& other : game().popupAnimals)
         if (other != this) other->dive();
     co_await seconds(1);
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     game().garden->hide();
     game().bathroom->show();
     game().loadGame();
@@ -242,25 +242,25 @@ Routine MuddyAnimal::goToTheBath() {
 
 // ---- The game
 
-void SceneManagerMonkeyBath::started() {
+void MonkeyBathGame::started() {
     beginGame();
     run(popupCreate());
 }
 
-Routine SceneManagerMonkeyBath::popupCreate() {
-    GameManager::instance->disableClickOnScreen = true;
+Routine MonkeyBathGame::popupCreate() {
+    GameManager::instance->worldLock = true;
     for (auto& animal : popupAnimals) {
         co_await seconds(0.5f);
         SoundManager::instance->playButtonSound(0);
         animal->show();
     }
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
 }
 
-void SceneManagerMonkeyBath::loadGame() {
+void MonkeyBathGame::loadGame() {
     for (int step : {fan, shampoo, scrubber, shower, towel}) buttonDeactivate(step);
     character = copy(characters.at(charIndex));
-    for (auto& part : character->allBodyParts) part->colour = dirtyGrey;
+    for (auto& part : character->bodyParts) part->colour = dirtyGrey;
     play(helloSound);
     Vec2 place = character->position();
     character->setPosition(place - Vec2{9, 0});
@@ -273,7 +273,7 @@ void SceneManagerMonkeyBath::loadGame() {
 
 // ---- The buttons
 
-void SceneManagerMonkeyBath::buttonActive(int buttonNo) {
+void MonkeyBathGame::buttonActive(int buttonNo) {
     auto button = buttons.at(buttonNo);
     button->setOn(true);
     button->get<Collider>()->setOn(true);
@@ -282,20 +282,20 @@ void SceneManagerMonkeyBath::buttonActive(int buttonNo) {
     calling = scaleTo(button, 1.2f, 0.5f).loops(0, Loop::backAndForth);
 }
 
-void SceneManagerMonkeyBath::buttonDeactivate(int buttonNo) {
+void MonkeyBathGame::buttonDeactivate(int buttonNo) {
     auto button = buttons.at(buttonNo);
     button->setOn(false);
     button->get<Collider>()->setOn(false);
     button->object().child(0)->get<Visual>()->colour.a = faded;
 }
 
-void SceneManagerMonkeyBath::stepDone(int step) {
+void MonkeyBathGame::stepDone(int step) {
     if (!buttons.at(step)->isOn()) return;
     buttonDeactivate(step);
     buttonActive(step + 1);
 }
 
-void SceneManagerMonkeyBath::take(int tool) {
+void MonkeyBathGame::take(int tool) {
     stars(pointer().position());
     SoundManager::instance->playButtonSound(1);
     calling.stop();
@@ -305,7 +305,7 @@ void SceneManagerMonkeyBath::take(int tool) {
     cleanItems->child(tool)->show();
 }
 
-HelpingHand::Move SceneManagerMonkeyBath::nextMove() {
+HelpingHand::Move MonkeyBathGame::nextMove() {
     if (!character) return {};
     for (int tool : {fan, scrubber, shower, towel}) {
         bool isInUse = tool == shower ? showerButtonClicked : cleanItems->child(tool)->isShown();
@@ -314,7 +314,7 @@ HelpingHand::Move SceneManagerMonkeyBath::nextMove() {
     return {};
 }
 
-Ref<Object> SceneManagerMonkeyBath::dirtyPlace(int tool) {
+Ref<Object> MonkeyBathGame::dirtyPlace(int tool) {
     if (tool == shower) {
         for (auto& foam : marks().foam->allBelow<Foam>())
             if (foam->get<Collider>()->isOn()) return bare.at({foam->position().x, aboveAnimal->position().y});
@@ -334,24 +334,24 @@ Ref<Object> SceneManagerMonkeyBath::dirtyPlace(int tool) {
     return bare.on(*character->get<Collider>(), marks().foam->children(), isFree);
 }
 
-void SceneManagerMonkeyBath::showWay(int tool, Ref<Object> to) { toolHand->showWay(cleanItems->child(tool), to); }
+void MonkeyBathGame::showWay(int tool, Ref<Object> to) { toolHand->showWay(cleanItems->child(tool), to); }
 
-void SceneManagerMonkeyBath::activateFan() {
+void MonkeyBathGame::activateFan() {
     take(fan);
     showWay(fan, onAnimal);
 }
 
-void SceneManagerMonkeyBath::activateShampoo() {
+void MonkeyBathGame::activateShampoo() {
     take(shampoo);
     bottleHand->show();
 }
 
-void SceneManagerMonkeyBath::activateScrubber() {
+void MonkeyBathGame::activateScrubber() {
     take(scrubber);
     showWay(scrubber, onAnimal);
 }
 
-void SceneManagerMonkeyBath::enterShower() {
+void MonkeyBathGame::enterShower() {
     showerButtonClicked = true;
     take(shower);
     auto head = cleanItems->child(shower);
@@ -360,13 +360,13 @@ void SceneManagerMonkeyBath::enterShower() {
     });
 }
 
-void SceneManagerMonkeyBath::activateTowel() {
+void MonkeyBathGame::activateTowel() {
     showerButtonClicked = false;
     take(towel);
     showWay(towel, onAnimal);
 }
 
-void SceneManagerMonkeyBath::deactivateAllCleanObjects() {
+void MonkeyBathGame::deactivateAllCleanObjects() {
     bottleHand->hide();
     toolHand->hide();
     for (int tool : {fan, shampoo, scrubber, towel}) cleanItems->child(tool)->hide();
@@ -376,7 +376,7 @@ void SceneManagerMonkeyBath::deactivateAllCleanObjects() {
 
 // ---- The animal
 
-void SceneManagerMonkeyBath::rubbed(bool isOnAnimal, const std::string& state) {
+void MonkeyBathGame::rubbed(bool isOnAnimal, const std::string& state) {
     act(isOnAnimal ? state : "idle");
     if (isOnAnimal)
         play(scrubbingSound, {.loops = true});
@@ -384,7 +384,7 @@ void SceneManagerMonkeyBath::rubbed(bool isOnAnimal, const std::string& state) {
         hush(scrubbingSound);
 }
 
-void SceneManagerMonkeyBath::createShampoo() {
+void MonkeyBathGame::createShampoo() {
     auto place = shampooDrop->parent()->position();
     shampooDrop->setPosition(place);
     scaleTo(shampooDrop, 1, 0.1f).ease(Ease::linear).then([this] { scaleTo(shampooDrop, 0.01f, 0.1f).ease(Ease::linear); });
@@ -396,20 +396,20 @@ void SceneManagerMonkeyBath::createShampoo() {
     act("giggle");
 }
 
-void SceneManagerMonkeyBath::deactivateShampooDrop() {
+void MonkeyBathGame::deactivateShampooDrop() {
     for (auto& lather : marks().lather) lather->hide();
 }
 
-void SceneManagerMonkeyBath::cleanCharacter() {
-    for (auto& part : character->allBodyParts) tint(part, {1, 1, 1}, 3);
+void MonkeyBathGame::cleanCharacter() {
+    for (auto& part : character->bodyParts) tint(part, {1, 1, 1}, 3);
     for (auto& dirt : marks().dirt) fade(dirt->get<Visual>(), 0, 1.2f).then([dirt] { dirt->hide(); });
     for (auto& drop : marks().waterSplash) drop->show();
     mudWater->show();
 }
 
 /// Dry fur stands on end and shines.
-void SceneManagerMonkeyBath::dried() {
-    GameManager::instance->disableClickOnScreen = true;
+void MonkeyBathGame::dried() {
+    GameManager::instance->worldLock = true;
     buttonDeactivate(towel);
     cleanItems->child(towel)->hide();
     auto figure = character->get<Figure>();
@@ -423,7 +423,7 @@ void SceneManagerMonkeyBath::dried() {
     run(endGame());
 }
 
-Routine SceneManagerMonkeyBath::endGame() {
+Routine MonkeyBathGame::endGame() {
     co_await seconds(2);
     act("hello");
     play(byeByeSound);

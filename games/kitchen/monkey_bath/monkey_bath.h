@@ -63,7 +63,7 @@ class Scrubber : public Tool {
 public:
     COMPONENT(Scrubber, Tool, soapBubble)
     Ref<Object> soapBubble;  ///< a handful of foam
-    Vec2 startPos;           ///< where the last one was put
+    Vec2 startPlace;         ///< where the last one was put
     int bubbleLayerNumber = 100;
     int foamCount = 0;  ///< handfuls put so far
 
@@ -124,12 +124,12 @@ private:
     Routine goToTheBath();
 };
 
-class SceneManagerMonkeyBath : public MiniGameManager {
+class MonkeyBathGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMonkeyBath, MiniGameManager, characters, buttons, cleanItems, shampooDrop, bottleHand, toolHand, bathroom,
-            garden, onAnimal, aboveAnimal, shine, mudWater, popupAnimals, fanSound, showerSound, scrubbingSound, bathHappySound,
+    MANAGER(MonkeyBathGame, MiniGameManager, characters, buttons, cleanItems, shampooDrop, bottleHand, toolHand, bathroom, garden,
+            onAnimal, aboveAnimal, shine, mudWater, popupAnimals, fanSound, showerSound, scrubbingSound, bathHappySound,
             helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
-    OPERATIONS(SceneManagerMonkeyBath, activateFan, activateShampoo, activateScrubber, enterShower, activateTowel)
+    OPERATIONS(MonkeyBathGame, activateFan, activateShampoo, activateScrubber, enterShower, activateTowel)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;
     std::vector<Ref<Button>> buttons;  ///< in the order of the steps, as are the tools below `cleanItems`

@@ -9,9 +9,9 @@
 namespace monkey_bath {
 
 struct Bath : Play {
-    SceneManagerMonkeyBath& bath = *SceneManagerMonkeyBath::instance;
+    MonkeyBathGame& bath = *MonkeyBathGame::instance;
     explicit Bath(int animal) : Play("MonkeyBath") {
-        waitFor([&] { return bath.popupAnimals.at(animal)->object().isShown() && !GameManager::instance->disableClickOnScreen; });
+        waitFor([&] { return bath.popupAnimals.at(animal)->object().isShown() && !GameManager::instance->worldLock; });
         wait(0.5f);
         tap(bath.popupAnimals.at(animal));
         waitFor([&] { return bath.character && isOpen(0); }, 5);

@@ -15,7 +15,7 @@ constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
 
 namespace {
 
-SceneManagerMovingShelves& game() { return *SceneManagerMovingShelves::instance; }
+MovingShelvesGame& game() { return *MovingShelvesGame::instance; }
 
 }  // namespace
 
@@ -29,17 +29,17 @@ void ShelfFood::started() {
 void ShelfFood::pressed() {
     PassingFood::pressed();
     if (!isDragged) return wobble();
-    spriteRenderer->masked = face->masked = Masked::always;
+    sprite->masked = face->masked = Masked::always;
     game().monkeyAnimator->get<Figure>()->lookAt(this);
 }
 
 void ShelfFood::become(int food) {
     foodIndex = food;
-    spriteRenderer->picture = game().food[food];
+    sprite->picture = game().food[food];
     face->object().setLocalPosition(game().faces[food]);
 }
 
-void ShelfFood::setOrder(int order) { spriteRenderer->order = face->order = order; }
+void ShelfFood::setOrder(int order) { sprite->order = face->order = order; }
 
 /// The monkey does not think of anything yet, but a finger is answered all the same.
 void ShelfFood::wobble() {
@@ -80,7 +80,7 @@ void ShelfFood::tumbleAway() {
 /// Where its shelf ends, it is out of view again.
 void ShelfFood::arrivedHome() {
     PassingFood::arrivedHome();
-    spriteRenderer->masked = face->masked = Masked::inside;
+    sprite->masked = face->masked = Masked::inside;
 }
 
 void ShelfFood::soundPlay() { play(game().noSound, {.overlaps = true}); }
@@ -114,11 +114,11 @@ void ShelfFiller::putOnShelves(float alreadyGone) {
 
 // ---- The monkey
 
-void SceneManagerMovingShelves::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void MovingShelvesGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
-    GameManager::instance->disableClickOnScreen = true;
-    wishes = draw(static_cast<int>(food.size()), numberOfFoodToCollect);
+    GameManager::instance->worldLock = true;
+    wishes = draw(static_cast<int>(food.size()), foodToCollect);
     monkeyAnimator->play("walk");
     moveLocal(monkey, {-4, monkey->localPosition().y}, 2.8f).then([this] {
         monkeyAnimator->play("idle");
@@ -126,7 +126,7 @@ void SceneManagerMovingShelves::started() {
     });
 }
 
-Routine SceneManagerMovingShelves::thoughtFoodCreate() {
+Routine MovingShelvesGame::thoughtFoodCreate() {
     co_await seconds(1);
     if (thoughtFood) thoughtFood->destroy();
     bubble->hide();
@@ -134,20 +134,20 @@ Routine SceneManagerMovingShelves::thoughtFoodCreate() {
     co_await seconds(0.4f);
     bubble->show();
     thoughtFoodIndex = wishes.at(foodCount);
-    thoughtFood = copy(thoughtPrefab, bubble);
+    thoughtFood = copy(thoughtTemplate, bubble);
     thoughtFood->get<Sprite>()->picture = food[thoughtFoodIndex];
     thoughtFood->child(0)->setLocalPosition(faces[thoughtFoodIndex]);
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
 }
 
-HelpingHand::Move SceneManagerMovingShelves::wantedFood() const {
+HelpingHand::Move MovingShelvesGame::wantedFood() const {
     for (auto& one : findAll<ShelfFood>())
         if (one->foodIndex == thoughtFoodIndex && std::abs(one->position().x - 3.2f) < 1.6f)
             return {one, basket->child("Inside")};
     return {};
 }
 
-void SceneManagerMovingShelves::onDropComplete() {
+void MovingShelvesGame::onDropComplete() {
     isTutorialComplete = true;
     hideHint();
     monkeyAnimator->get<Figure>()->lookAround();
@@ -155,16 +155,16 @@ void SceneManagerMovingShelves::onDropComplete() {
     thoughtFoodIndex = -1;
     foodCount++;
     tick->show();
-    if (foodCount < numberOfFoodToCollect) {
+    if (foodCount < foodToCollect) {
         run(thoughtFoodCreate());
     } else {
-        GameManager::instance->disableClickOnScreen = true;
+        GameManager::instance->worldLock = true;
         run(feast());
     }
 }
 
 /// The shelves make room for a table, and the basket is unpacked.
-Routine SceneManagerMovingShelves::feast() {
+Routine MovingShelvesGame::feast() {
     co_await seconds(1);
     bubble->hide();
     tick->hide();
@@ -199,7 +199,7 @@ Routine SceneManagerMovingShelves::feast() {
     co_await seconds(1);
     for (auto& eater : eaters) eater->play("dance");
     co_await seconds(1);
-    circleMaskForGameEndTransition->setPosition(monkeyAnimator->get<Figure>()->point("mouth"));
+    endCircle->setPosition(monkeyAnimator->get<Figure>()->point("mouth"));
     gameOver();
 }
 

@@ -11,8 +11,8 @@ enum class MoveDirection { None, Left, Right };
 /// A food that glides along its shelf.
 class ShelfFood : public PassingFood {
 public:
-    COMPONENT(ShelfFood, PassingFood, spriteRenderer, face)
-    Ref<Sprite> spriteRenderer, face;
+    COMPONENT(ShelfFood, PassingFood, sprite, face)
+    Ref<Sprite> sprite, face;
     int foodIndex = 0;  ///< which food of the manager's list it is
     MoveDirection moveDirection = MoveDirection::None;
 
@@ -56,11 +56,11 @@ private:
 };
 
 /// A monkey thinks of a food, five times, and the child finds it on the shelves. Then friends come, and they eat it together.
-class SceneManagerMovingShelves : public PassingFoodGame {
+class MovingShelvesGame : public PassingFoodGame {
 public:
-    MANAGER(SceneManagerMovingShelves, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtPrefab, monkeyAnimator, faces,
-            numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, biteSound, shelves, table, eaters)
-    Ref<Object> basket, monkey, bubble, tick, thoughtPrefab;
+    MANAGER(MovingShelvesGame, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtTemplate, monkeyAnimator, faces,
+            foodToCollect, yaySound, noSound, heheSound, cheerSound, biteSound, shelves, table, eaters)
+    Ref<Object> basket, monkey, bubble, tick, thoughtTemplate;
     std::vector<Picture> food;
     std::vector<Vec2> faces;  ///< where each food has its face
     Ref<Animator> monkeyAnimator;
@@ -69,7 +69,7 @@ public:
     Ref<Object> thoughtFood;
     int foodCount = 0;
     std::vector<int> wishes;  ///< all different
-    int numberOfFoodToCollect = 5;
+    int foodToCollect = 5;
     AudioClip yaySound, noSound, heheSound, cheerSound, biteSound;
     Ref<Object> shelves, table;         ///< make room for each other at the end
     std::vector<Ref<Animator>> eaters;  ///< who sit down at it

@@ -11,7 +11,7 @@ namespace moving_shelves {
 using Food = ShelfFood;
 
 struct Shelves : Play {
-    SceneManagerMovingShelves& shop = *SceneManagerMovingShelves::instance;
+    MovingShelvesGame& shop = *MovingShelvesGame::instance;
     Shelves() : Play("MovingShelves") {}
 
     void waitForThought() {
@@ -44,7 +44,7 @@ TEST(MovingShelves, PlaysToItsReward) {
     game.waitFor([&] { return !wrong; }, 4);
     EXPECT_EQ(shop.foodCount, 0);
 
-    for (int found = 1; found <= shop.numberOfFoodToCollect; found++) {
+    for (int found = 1; found <= shop.foodToCollect; found++) {
         game.waitForThought();
         game.drag(game.nextFood(true), shop.monkey);
         EXPECT_EQ(shop.foodCount, found);
@@ -52,7 +52,7 @@ TEST(MovingShelves, PlaysToItsReward) {
         game.drag(game.nextFood(false), shop.monkey);
         EXPECT_EQ(shop.foodCount, found) << "it thinks of nothing yet";
     }
-    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+    EXPECT_TRUE(GameManager::instance->worldLock);
     game.waitFor("MiniGame");
 }
 

@@ -7,7 +7,7 @@
 
 namespace pond_animals {
 
-using Pond = SceneManagerFindHiddenAnimalInPond;
+using Pond = PondAnimalsGame;
 
 /// The places of the sounds in `audioClips`.
 enum Sound { jumps, thudInBucket, touched, splashes, fishAtBucket, bubblesUp, bunnyLaughs, bunnyIsDone, coins, soundCount };
@@ -38,7 +38,7 @@ void PondSurprise::started() {
     shiftOrder(this, fish->order);
 }
 
-void PondSurprise::onTapPrefab() {
+void PondSurprise::onTap() {
     if (animator) {
         after(0.4f, &PondSurprise::playAnim);
         after(1, &PondSurprise::deactivateAnimator);
@@ -68,12 +68,12 @@ void PondSurprise::deactivateAnimator() { animator->object().hide(); }
 
 void PondPlace::started() {
     defaultScale = object().localScale();
-    defaultPos = position();
-    bucketPos = Pond::instance->bucket;
-    objCollider = get<Collider>();
+    startPlace = position();
+    bucketPlace = Pond::instance->bucket;
+    collider = get<Collider>();
     child = object().child(0);
     sp = child->getBelow<Sprite>();
-    objCollider->setOn(false);
+    collider->setOn(false);
     wave->colour.a = 0;
     fishObjectSpawn();
     fishMove();
@@ -91,19 +91,19 @@ void PondPlace::fishObjectSpawn() {
     if (isPrefab) {
         constexpr int catfish = 2;
         int item = 0;
-        do item = randomInt(0, static_cast<int>(pond.itemPrefab.size()));
+        do item = randomInt(0, static_cast<int>(pond.itemTemplates.size()));
         while (catFishWillNotCome && item == catfish);
-        previousObjectItem = copyAt(pond.itemPrefab[item], parents->position(), parents)->get<PondSurprise>();
+        previousObjectItem = copyAt(pond.itemTemplates[item], parents->position(), parents)->get<PondSurprise>();
         holdTime = previousObjectItem->animationTime;
     } else {
-        showCentred(sp, randomOf(isFish ? pond.fishImage : pond.otherImage));
+        showCentred(sp, randomOf(isFish ? pond.fishPictures : pond.otherPictures));
         holdTime = randomFloat(1, 3);
     }
 }
 
 void PondPlace::fishMove() {
     fade(wave, 1, 0.5f);
-    moveBy(this, {0, 2}, 0.5f).after(randomFloat(0.2f, 0.5f)).onStart([this] { objCollider->setOn(true); }).then([this] {
+    moveBy(this, {0, 2}, 0.5f).after(randomFloat(0.2f, 0.5f)).onStart([this] { collider->setOn(true); }).then([this] {
         resetWave();
     });
 }
@@ -112,7 +112,7 @@ void PondPlace::resetWave() {
     moveBy(this, {0, -2}, 0.5f)
         .after(holdTime)
         .onStart([this] {
-            objCollider->setOn(false);
+            collider->setOn(false);
             fade(wave, 0, 0.5f);
         })
         .then([this] {
@@ -131,13 +131,13 @@ Routine PondPlace::fishChangeDelay() {
 void PondPlace::floatInPlace() { moveLocal(child, child->localPosition() + Vec2{0, 0.05f}, 0.5f).loops(0, Loop::backAndForth); }
 
 void PondPlace::pressed() {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     Pond::instance->play(touched);
-    objCollider->setOn(false);
+    collider->setOn(false);
     motion::stopAll(this);
     if (isPrefab) {
         object().setLocalPosition({object().localPosition().x, waveUpPos});
-        previousObjectItem->onTapPrefab();
+        previousObjectItem->onTap();
         resetWave();
     } else
         run(jumpIntoBucket());
@@ -154,10 +154,10 @@ Routine PondPlace::jumpIntoBucket() {
     scaleTo(this, object().localScale() * 0.5f, 1);
     pond.play(jumps);
     fade(wave, 0, 0.5f);
-    co_await jump(this, bucketPos->position() + Vec2{0, 2}, 0.5f, 1, 0.5f).ease(Ease::linear);
+    co_await jump(this, bucketPlace->position() + Vec2{0, 2}, 0.5f, 1, 0.5f).ease(Ease::linear);
     sp->order -= inFront;
     if (isFish) Pond::instance->play(fishAtBucket);
-    co_await move(this, bucketPos->position(), 0.5f).ease(Ease::linear);
+    co_await move(this, bucketPlace->position(), 0.5f).ease(Ease::linear);
     if (isFish)
         stayInBucket();
     else
@@ -167,7 +167,7 @@ Routine PondPlace::jumpIntoBucket() {
 void PondPlace::stayInBucket() {
     Pond::instance->keepInBucket(sp->picture);
     Pond::instance->fishFillBar();
-    setPosition(defaultPos);
+    setPosition(startPlace);
     fishObjectSpawn();
     fishMove();
 }
@@ -176,13 +176,13 @@ void PondPlace::stayInBucket() {
 Routine PondPlace::flyBack() {
     Ref<Pond> pond = Pond::instance;
     pond->play(thudInBucket);
-    shake(bucketPos, {0.25f, 0.12f}, 1);
+    shake(bucketPlace, {0.25f, 0.12f}, 1);
     scaleTo(this, object().localScale() * 2, 0.5f);
-    co_await move(this, bucketPos->position() + Vec2{0, 2}, 0.5f);
+    co_await move(this, bucketPlace->position() + Vec2{0, 2}, 0.5f);
     sp->order += inFront;
     co_await turnBy(this, 360, 0.5f).ease(Ease::linear);
     pond->play(jumps);
-    co_await move(this, defaultPos + Vec2{0, 1.5f}, 0.5f);
+    co_await move(this, startPlace + Vec2{0, 1.5f}, 0.5f);
     copyAt(particle, wave->position());
     pond->bunny->animator->play("bunny water");
     pond->play(splashes);
@@ -214,23 +214,23 @@ Routine BunnyTap::soundPlay() {
 // ---- The game
 
 void Pond::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     enterGame();
 }
 
 void Pond::fishFillBar() {
-    if (GameManager::instance->disableClickOnScreen) return;  // the bar is full already
+    if (GameManager::instance->worldLock) return;  // the bar is full already
     fillBar->fill = static_cast<float>(++fishCount) / mostCount;
     bunny->animator->play("happy");
     if (fishCount < 10) return;
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     fishCount = 0;
     run(splashAbout());
 }
 
 /// Three side by side, the later ones behind and a little higher.
 void Pond::keepInBucket(const Picture& fish) {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     constexpr int inRow = 3;
     constexpr float apart = 0.62f, rim = 1.3f, higher = 0.2f, size = 0.55f;
     int index = static_cast<int>(caught.size()), row = index / inRow;

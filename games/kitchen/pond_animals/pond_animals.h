@@ -30,7 +30,7 @@ public:
     Ref<Animator> animator;  ///< a dark cloud that bursts out of it
 
     void started() override;
-    void onTapPrefab();
+    void onTap();
     void playAnim();
     void deactivateAnimator();
 
@@ -48,7 +48,7 @@ public:
     Ref<Object> parents;  ///< where surprises are put
     float waveUpPos = 1;  ///< where a surprise shows what it can do
     Ref<Sprite> sp;
-    Ref<Collider> objCollider;
+    Ref<Collider> collider;
     bool isFish = false, isPrefab = false;  ///< neither: something that does not belong into a bucket
     Ref<PondSurprise> previousObjectItem;
     float holdTime = 0;
@@ -57,7 +57,7 @@ public:
     void pressed() override;
     /// Nothing comes up here any more.
     void leave();
-    bool isFishInReach() const { return isFish && objCollider->isOn(); }
+    bool isFishInReach() const { return isFish && collider->isOn(); }
 
 private:
     void fishObjectSpawn();
@@ -70,8 +70,8 @@ private:
     Routine flyBack();
 
     RoutineHandle changing;
-    Vec2 defaultPos, defaultScale;
-    Ref<Object> child, bucketPos;
+    Vec2 startPlace, defaultScale;
+    Ref<Object> child, bucketPlace;
 };
 
 /// The friend who waits beside the bucket.
@@ -88,12 +88,12 @@ private:
 };
 
 /// Ten fish for the bucket.
-class SceneManagerFindHiddenAnimalInPond : public MiniGameManager {
+class PondAnimalsGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFindHiddenAnimalInPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips,
-            bunny, mostCount, splash)
-    std::vector<Picture> fishImage, otherImage;
-    std::vector<Ref<PondSurprise>> itemPrefab;
+    MANAGER(PondAnimalsGame, MiniGameManager, fishPictures, otherPictures, itemTemplates, bucket, fillBar, audioClips, bunny,
+            mostCount, splash)
+    std::vector<Picture> fishPictures, otherPictures;
+    std::vector<Ref<PondSurprise>> itemTemplates;
     Ref<Object> bucket;
     int fishCount = 0;
     Ref<Sprite> fillBar;

@@ -7,14 +7,14 @@
 
 namespace pond_animals {
 
-using Pond = SceneManagerFindHiddenAnimalInPond;
+using Pond = PondAnimalsGame;
 
 /// Waits until something of a kind has come up and can be touched.
 Ref<PondPlace> nextOne(Play& game, bool isFish, bool isPrefab = false) {
     Ref<PondPlace> found;
     game.waitFor([&] {
         for (auto& place : game.all<PondPlace>())
-            if (place->objCollider->isOn() && place->isFish == isFish && place->isPrefab == isPrefab) found = place;
+            if (place->collider->isOn() && place->isFish == isFish && place->isPrefab == isPrefab) found = place;
         return bool(found);
     });
     game.wait(0.4f);
@@ -29,7 +29,7 @@ TEST(PondAnimals, PlaysToItsReward) {
 
     auto boot = nextOne(game, false);
     game.tap(boot);
-    EXPECT_FALSE(boot->objCollider->isOn()) << "it is on its way";
+    EXPECT_FALSE(boot->collider->isOn()) << "it is on its way";
     game.wait(4.2f);
     EXPECT_EQ(pond.fishCount, 0) << "the bucket throws it back";
 
@@ -40,7 +40,7 @@ TEST(PondAnimals, PlaysToItsReward) {
         game.wait(0.2f);
         EXPECT_FLOAT_EQ(pond.fillBar->fill, static_cast<float>(caught) / 10);
     }
-    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+    EXPECT_TRUE(GameManager::instance->worldLock);
     game.wait(4);
     EXPECT_EQ(pond.bucket->children().size(), 2) << "all are back in the pond";
     EXPECT_LT(pond.bunny->position().y, -2) << "and Dovar with them";
@@ -59,8 +59,8 @@ TEST(PondAnimals, TheHandFindsAFishWheneverTheChildStandsStill) {
 TEST(PondAnimals, SurprisesPlayWhereTheyAreAndDive) {
     Play game("PondAnimals");
     auto& pond = *game.first<Pond>();
-    for (auto& item : std::vector(pond.itemPrefab)) {
-        pond.itemPrefab = {item, item, item, item};
+    for (auto& item : std::vector(pond.itemTemplates)) {
+        pond.itemTemplates = {item, item, item, item};
         game.wait(12);  // all that came up earlier has dived
         auto place = nextOne(game, false, true);
         auto surprise = place->previousObjectItem;

@@ -22,8 +22,8 @@ constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
 constexpr int inFrontOfAll = 800;
 constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
 
-auto& game() { return *SceneManagerShoppingGame::instance; }
-bool isLocked() { return game().disableTap || GameManager::instance->disableClickOnScreen; }
+auto& game() { return *SupermarketGame::instance; }
+bool isLocked() { return game().disableTap || GameManager::instance->worldLock; }
 AudioClip spoken(int number) { return AudioClip("words/" + std::to_string(number)); }
 
 }  // namespace
@@ -91,7 +91,7 @@ void Stand::started() {
 void Choice::pressed() { downPosX = touchingFinger().position().x; }
 
 void Choice::released() {
-    if (isTouchLost() || GameManager::instance->disableClickOnScreen) return;
+    if (isTouchLost() || GameManager::instance->worldLock) return;
     play(game().tapSound);
     if (std::abs(touchingFinger().position().x - downPosX) < 0.5f) game().choose(*this);
 }
@@ -104,7 +104,7 @@ void CheckoutBag::pressed() {
 }
 
 void Till::pressed() {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     play(game().machineSound);
     get<Animator>()->play("tap");
 }
@@ -115,10 +115,10 @@ void Coin::pressed() {
 
 // ---- The choices
 
-std::string SceneManagerShoppingGame::mistakeInScene() const {
+std::string SupermarketGame::mistakeInScene() const {
     constexpr size_t choices = 3, places = 6;
     for (size_t count : {animals.size(), carts.size(), stands.size(), standLooks.size(), trays.size(), signs.size(),
-                         choiceSounds.size(), bagMovePoses.size()})
+                         choiceSounds.size(), bagMovePlaces.size()})
         if (count != choices)
             return "the shop needs three of each thing to choose from, three sounds and three stops of the belt";
     for (auto goods : {&fishes, &foodItems, &toys})
@@ -126,7 +126,7 @@ std::string SceneManagerShoppingGame::mistakeInScene() const {
     return "";
 }
 
-void SceneManagerShoppingGame::started() {
+void SupermarketGame::started() {
     beginGame();
     for (int i = 0; i < 3; i++) {
         stands[i]->furnish(i, goodsOf(i));
@@ -136,12 +136,12 @@ void SceneManagerShoppingGame::started() {
     run(moveThreeAnimals());
 }
 
-void SceneManagerShoppingGame::frame() {
+void SupermarketGame::frame() {
     if (canScroll) dragArea();
 }
 
 /// The finger can push the stands to the left a little, and back.
-void SceneManagerShoppingGame::dragArea() {
+void SupermarketGame::dragArea() {
     float finger = pointer().position().x;
     if (isPointerPressed()) offset = walked + finger;
     if (!isPointerDown()) return;
@@ -150,7 +150,7 @@ void SceneManagerShoppingGame::dragArea() {
     walked = to;
 }
 
-Tween SceneManagerShoppingGame::stroll(Ref<Object> level, float distance, float seconds) {
+Tween SupermarketGame::stroll(Ref<Object> level, float distance, float seconds) {
     float from = walked;
     Vec2 place = level->localPosition();
     return number(0, distance, seconds,
@@ -161,7 +161,7 @@ Tween SceneManagerShoppingGame::stroll(Ref<Object> level, float distance, float 
         .ease(Ease::sineInOut);
 }
 
-void SceneManagerShoppingGame::walk(bool isOnTheWay) {
+void SupermarketGame::walk(bool isOnTheWay) {
     isWalking = isOnTheWay;
     selectedAnimal->get<Figure>()->lookAround();
     selectedAnimal->animator->play(isPushing ? (isWalking ? "push" : "pushStand") : (isWalking ? "walk" : "idle"));
@@ -173,14 +173,14 @@ void SceneManagerShoppingGame::walk(bool isOnTheWay) {
         hush(rollSound);
 }
 
-void SceneManagerShoppingGame::react(const std::string& state, float seconds) {
+void SupermarketGame::react(const std::string& state, float seconds) {
     selectedAnimal->animator->play(state);
     stopCalls();
     after(seconds, [this] { walk(isWalking); });
 }
 
 /// They wait behind the glass, and come in one after another.
-Routine SceneManagerShoppingGame::moveThreeAnimals() {
+Routine SupermarketGame::moveThreeAnimals() {
     disableTap = true;
     constexpr float behindGlass[] = {-1.58f, -0.66f, 1.12f};
     std::vector<Vec2> places;
@@ -206,7 +206,7 @@ Routine SceneManagerShoppingGame::moveThreeAnimals() {
     disableTap = false;
 }
 
-void SceneManagerShoppingGame::choose(Choice& button) {
+void SupermarketGame::choose(Choice& button) {
     int id = button.buttonId;
     Ref<Object> tapped = button.objectPointer();
     std::array<Ref<Object>, 3> choices{animals[id], carts[id], stands[id]};
@@ -226,7 +226,7 @@ void SceneManagerShoppingGame::choose(Choice& button) {
     }
 }
 
-Routine SceneManagerShoppingGame::onAnimalsButtonTap(int animalId) {
+Routine SupermarketGame::onAnimalsButtonTap(int animalId) {
     selectedAnimal = animals.at(animalId);
     selectedAnimal->object().setParent(nullptr);
     selectedAnimal->animator->play("happy");
@@ -242,7 +242,7 @@ Routine SceneManagerShoppingGame::onAnimalsButtonTap(int animalId) {
     disableTap = false;
 }
 
-Routine SceneManagerShoppingGame::cartAppearAnimationPlay() {
+Routine SupermarketGame::cartAppearAnimationPlay() {
     for (auto& cart : carts) {
         cart->show();
         cart->get<Animator>()->play("roll");
@@ -253,7 +253,7 @@ Routine SceneManagerShoppingGame::cartAppearAnimationPlay() {
     }
 }
 
-Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
+Routine SupermarketGame::onCartButtonTap(int cartId) {
     auto cart = carts.at(cartId);
     cart->get<Animator>()->play("hop");
     play(cart->voice);
@@ -279,50 +279,50 @@ Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
     disableTap = false;
 }
 
-Routine SceneManagerShoppingGame::onStandButtonTap(int standId) {
+Routine SupermarketGame::onStandButtonTap(int standId) {
     canScroll = false;
     department = standId;
-    selectedShoppingItemSprites = goodsOf(standId);
+    selectedShoppingItemPictures = goodsOf(standId);
     stands[standId]->get<Animator>()->play("hop");
     selectedAnimal->animator->play("pushHappy");
     co_await seconds(0.6f);
     for (auto& half : shoppingBg)
-        for (auto& stand : half->allBelow<Stand>(true)) stand->furnish(department, selectedShoppingItemSprites);
+        for (auto& stand : half->allBelow<Stand>(true)) stand->furnish(department, selectedShoppingItemPictures);
     Picture sign = signs[department];
     co_await wipeTo(firstLevelParent, shoppingLevel, sign);
     run(parallax());
 }
 
 /// The animal walks out, doors close over the screen, and open to another part of the shop.
-Routine SceneManagerShoppingGame::wipeTo(Ref<Object> from, Ref<Object> to, Picture sign) {
+Routine SupermarketGame::wipeTo(Ref<Object> from, Ref<Object> to, Picture sign) {
     disableTap = true;
     walk(true);
     wipeSign->picture = sign;
     move(selectedAnimal, selectedAnimal->position() + Vec2{offscreen, 0}, 1.6f).ease(Ease::quadIn);
     co_await seconds(0.6f);
     play(wipeSound);
-    levelEndAnimObject->object().show();
-    levelEndAnimObject->play("shut");
+    doors->object().show();
+    doors->play("shut");
     co_await seconds(1.3f);
     from->hide();
     to->show();
     motion::stopAll(selectedAnimal);
     selectedAnimal->object().setPosition(shoppingPlace - Vec2{offscreen / 2, 0});
-    levelEndAnimObject->play("part");
+    doors->play("part");
     play(wipeSound);
     co_await move(selectedAnimal, shoppingPlace, 0.9f);
-    levelEndAnimObject->object().hide();
+    doors->object().hide();
     walk(false);
     disableTap = false;
 }
 
 // ---- The aisle
 
-bool SceneManagerShoppingGame::isWanted(const StandPlace& item) const {
-    return objectCollectCounter < totalCollectableObject && item.get<Sprite>()->picture == shoppingObjectsSprite.back();
+bool SupermarketGame::isWanted(const StandPlace& item) const {
+    return objectCollectCounter < totalCollectableObject && item.get<Sprite>()->picture == billPictures.back();
 }
 
-Ref<StandPlace> SceneManagerShoppingGame::wantedInReach() const {
+Ref<StandPlace> SupermarketGame::wantedInReach() const {
     constexpr float least = 0, most = 5.5f;
     for (auto& half : shoppingBg)
         for (auto& item : half->allBelow<StandPlace>())
@@ -331,7 +331,7 @@ Ref<StandPlace> SceneManagerShoppingGame::wantedInReach() const {
 }
 
 /// The next wish: something that was not wanted yet, if possible one that is just coming by.
-void SceneManagerShoppingGame::chooseShoppingItems() {
+void SupermarketGame::chooseShoppingItems() {
     auto bubble = wish->child("Item")->get<Sprite>();
     wish->setLocalScale(0);
     wish->show();
@@ -340,29 +340,29 @@ void SceneManagerShoppingGame::chooseShoppingItems() {
         bubble->picture = tickMark;
         return;
     }
-    auto& goods = selectedShoppingItemSprites;
+    auto& goods = selectedShoppingItemPictures;
     int next = objectCollectCounter, count = static_cast<int>(goods.size());
     int drawn = randomInt(next, count);
     for (int tries = 0; tries < count; tries++, drawn = drawn + 1 < count ? drawn + 1 : next) {
-        shoppingObjectsSprite.push_back(goods[drawn]);
+        billPictures.push_back(goods[drawn]);
         if (wantedInReach()) break;
-        shoppingObjectsSprite.pop_back();
+        billPictures.pop_back();
     }
-    if (static_cast<int>(shoppingObjectsSprite.size()) == next) shoppingObjectsSprite.push_back(goods[drawn]);
+    if (static_cast<int>(billPictures.size()) == next) billPictures.push_back(goods[drawn]);
     std::swap(goods[next], goods[drawn]);
     bubble->picture = goods[next];
     restockUnseen();
 }
 
 /// On each stand that is still to come lies what is wanted.
-void SceneManagerShoppingGame::restockUnseen() {
+void SupermarketGame::restockUnseen() {
     for (auto& half : shoppingBg)
         for (auto& stand : half->allBelow<Stand>())
             if (std::abs(stand->position().x) > offscreen)
-                stand->restock(selectedShoppingItemSprites, std::min(objectCollectCounter, totalCollectableObject - 1));
+                stand->restock(selectedShoppingItemPictures, std::min(objectCollectCounter, totalCollectableObject - 1));
 }
 
-void SceneManagerShoppingGame::collect(Ref<StandPlace> item) {
+void SupermarketGame::collect(Ref<StandPlace> item) {
     objectCollectCounter++;
     canTap = false;
     isHalted = false;
@@ -385,14 +385,14 @@ void SceneManagerShoppingGame::collect(Ref<StandPlace> item) {
     });
 }
 
-void SceneManagerShoppingGame::refuse() {
+void SupermarketGame::refuse() {
     play(wrongSound);
     if (objectCollectCounter == totalCollectableObject) return;
     react(isWalking ? "pushDoubt" : "pushStand", 0.9f);
     punchScale(wish, {0.2f, 0.2f}, 0.5f);  // this is what I want
 }
 
-Routine SceneManagerShoppingGame::parallax() {
+Routine SupermarketGame::parallax() {
     chooseShoppingItems();
     co_await seconds(0.6f);
     walk(true);
@@ -422,7 +422,7 @@ Routine SceneManagerShoppingGame::parallax() {
 
 // ---- The checkout
 
-Routine SceneManagerShoppingGame::billingLevelEnterAnimation() {
+Routine SupermarketGame::billingLevelEnterAnimation() {
     disableTap = true;
     walk(false);
     selectedAnimal->animator->play("pushHappy");
@@ -439,18 +439,18 @@ Routine SceneManagerShoppingGame::billingLevelEnterAnimation() {
         }
     Picture sign = tillSign;
     co_await wipeTo(shoppingLevel, billingLevel, sign);
-    bobAnimator->play("bob hi");
+    bob->play("bob hi");
     play(AudioClip("words/hello"));
     co_await seconds(0.4f);
     startBillingWork();
 }
 
-void SceneManagerShoppingGame::startBillingWork() {
+void SupermarketGame::startBillingWork() {
     isCartWaiting = true;
     inCart.at(billItemCount)->get<Animator>()->play("pulse");
 }
 
-void SceneManagerShoppingGame::runBelt(bool isRunning) {
+void SupermarketGame::runBelt(bool isRunning) {
     conveyorBelt->play(isRunning ? "run" : "still");
     if (isRunning)
         play(beltSound, {.loops = true});
@@ -458,38 +458,38 @@ void SceneManagerShoppingGame::runBelt(bool isRunning) {
         hush(beltSound);
 }
 
-void SceneManagerShoppingGame::onScrollViewObjectTap() {
+void SupermarketGame::onScrollViewObjectTap() {
     isCartWaiting = false;
     play(tapSound);
     run(ride());
 }
 
 /// What the child has taken out of the cart rides to the scanner.
-Routine SceneManagerShoppingGame::ride() {
+Routine SupermarketGame::ride() {
     auto item = inCart.at(billItemCount++);
     item->get<Animator>()->reset();
-    bobAnimator->get<Figure>()->lookAt(item);
+    bob->get<Figure>()->lookAt(item);
     item->setParent(billingLevel);
     scaleTo(item, 0.9f, 0.5f);
-    co_await jump(item, bagMovePoses[0]->position(), 1.2f, 1, 0.5f);
+    co_await jump(item, bagMovePlaces[0]->position(), 1.2f, 1, 0.5f);
     play(setDownSound);
     runBelt(true);
-    co_await move(item, bagMovePoses[1]->position(), 0.55f).ease(Ease::linear);
+    co_await move(item, bagMovePlaces[1]->position(), 0.55f).ease(Ease::linear);
     runBelt(false);
     run(billingCycle());
 }
 
-Routine SceneManagerShoppingGame::billingCycle() {
+Routine SupermarketGame::billingCycle() {
     auto item = inCart.at(billItemCount - 1);
-    bobAnimator->play("bob scan");
+    bob->play("bob scan");
     co_await seconds(0.1f);
     beam->show();
     play(scanSound);
     punchScale(item, {0.12f, 0.12f}, 0.4f);
     co_await seconds(0.35f);
     beam->hide();
-    bobAnimator->play("bob packing");
-    bag->setPosition(bagMovePoses[1]->position());
+    bob->play("bob packing");
+    bag->setPosition(bagMovePlaces[1]->position());
     bag->setLocalScale(1);
     bag->show();
     item->setParent(bag);
@@ -500,15 +500,15 @@ Routine SceneManagerShoppingGame::billingCycle() {
     punchScale(bag, {0.12f, -0.12f}, 0.5f);
     play(packSound);
     co_await seconds(0.15f);
-    bobAnimator->play("idle");
+    bob->play("idle");
     bag->get<Box>()->setOn(true);
 }
 
-void SceneManagerShoppingGame::onBagTap() { run(sendOn()); }
+void SupermarketGame::onBagTap() { run(sendOn()); }
 
-Routine SceneManagerShoppingGame::sendOn() {
+Routine SupermarketGame::sendOn() {
     runBelt(true);
-    co_await move(bag, bagMovePoses[2]->position(), 0.55f).ease(Ease::linear);
+    co_await move(bag, bagMovePlaces[2]->position(), 0.55f).ease(Ease::linear);
     runBelt(false);
     auto full = copyAt(bag, bag->position());
     full->get<CheckoutBag>()->sold->hide();
@@ -527,10 +527,10 @@ Routine SceneManagerShoppingGame::sendOn() {
         startBillingWork();
 }
 
-Routine SceneManagerShoppingGame::endOfBilling() {
+Routine SupermarketGame::endOfBilling() {
     co_await seconds(0.6f);
-    bobAnimator->get<Figure>()->lookAround();
-    bobAnimator->play("bob cash");
+    bob->get<Figure>()->lookAround();
+    bob->play("bob cash");
     play(cashSound);
     drawer->show();
     co_await seconds(0.6f);
@@ -547,11 +547,10 @@ Routine SceneManagerShoppingGame::endOfBilling() {
     co_await until([this] { return coinsToPay == 0; });
     co_await seconds(0.9f);
     drawer->hide();
-    cashMachineAnimator->play("hop");
+    cashMachine->play("hop");
     play(machineSound);
-    bobAnimator->play("bob happy");
-    for (size_t i = 0; i < shoppingObjectsSprite.size(); i++)
-        receipt->child("Goods")->child(i)->get<Sprite>()->picture = shoppingObjectsSprite[i];
+    bob->play("bob happy");
+    for (size_t i = 0; i < billPictures.size(); i++) receipt->child("Goods")->child(i)->get<Sprite>()->picture = billPictures[i];
     play(receiptSound);
     co_await moveBy(receipt, {0, 3.45f}, 1.3f).ease(Ease::linear);
     play(AudioClip("words/thank-you"));
@@ -561,7 +560,7 @@ Routine SceneManagerShoppingGame::endOfBilling() {
     run(leave());
 }
 
-void SceneManagerShoppingGame::pay(Ref<Coin> coin) {
+void SupermarketGame::pay(Ref<Coin> coin) {
     if (coinsToPay == 0) return;
     coin->get<Collider>()->setOn(false);
     play(tapSound);
@@ -574,8 +573,8 @@ void SceneManagerShoppingGame::pay(Ref<Coin> coin) {
 }
 
 /// To the open door, where the others wait and get their share.
-Routine SceneManagerShoppingGame::leave() {
-    bobAnimator->play("wave");
+Routine SupermarketGame::leave() {
+    bob->play("wave");
     walk(true);
     move(selectedAnimal, shoppingPlace + Vec2{2.6f, 0}, 2.8f).ease(Ease::sineInOut);
     co_await stroll(billingLevel, toTheExit, 2.8f);
@@ -589,7 +588,7 @@ Routine SceneManagerShoppingGame::leave() {
 }
 
 /// All that was bought jumps out of the bags: a piece for each friend, and the rest lies on top of the bags.
-Routine SceneManagerShoppingGame::unpack() {
+Routine SupermarketGame::unpack() {
     constexpr float nearer = 0.85f, step = 0.12f;
     scaleTo(mainCamera(), nearer, 1.5f).ease(Ease::sineInOut);
     move(mainCamera(), {exit->position().x, -0.9f}, 1.5f).ease(Ease::sineInOut);
@@ -602,9 +601,9 @@ Routine SceneManagerShoppingGame::unpack() {
         }
     co_await seconds(0.3f);
     Vec2 cart = selectedAnimal->cart->position() + Vec2{0, 1.2f};
-    for (size_t i = 0; i < shoppingObjectsSprite.size(); i++) {
+    for (size_t i = 0; i < billPictures.size(); i++) {
         auto thing = copyAt(good, cart);
-        thing->get<Sprite>()->picture = shoppingObjectsSprite[i];
+        thing->get<Sprite>()->picture = billPictures[i];
         shiftOrder(thing, inFrontOfAll);
         bool isShared = i < friends.size();
         Vec2 place =
@@ -625,7 +624,7 @@ Routine SceneManagerShoppingGame::unpack() {
 
 // ---- What the child can do now
 
-Ref<Object> SceneManagerShoppingGame::awaited() const {
+Ref<Object> SupermarketGame::awaited() const {
     if (disableTap) return nullptr;
     if (tapCount == 0) return animals[1];
     if (tapCount == 1) return carts[1];
@@ -639,6 +638,6 @@ Ref<Object> SceneManagerShoppingGame::awaited() const {
     return nullptr;
 }
 
-HelpingHand::Move SceneManagerShoppingGame::nextMove() { return {awaited(), nullptr}; }
+HelpingHand::Move SupermarketGame::nextMove() { return {awaited(), nullptr}; }
 
 }  // namespace supermarket

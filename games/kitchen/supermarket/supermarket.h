@@ -87,28 +87,27 @@ public:
     void pressed() override;
 };
 
-class SceneManagerShoppingGame : public MiniGameManager {
+class SupermarketGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands,
-            firstLevelParent, shoppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign, shoppingBg, bagMovePoses, bag,
-            good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer, coins, receipt, entrance, exit, wish, tickMark,
-            parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, wipeSound,
-            setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, doorSound, coinSound,
-            receiptSound)
+    MANAGER(SupermarketGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands,
+            firstLevelParent, shoppingLevel, billingLevel, doors, wipeSign, tillSign, shoppingBg, bagMovePlaces, bag, good, bob,
+            cashMachine, conveyorBelt, beam, drawer, coins, receipt, entrance, exit, wish, tickMark, parallaxSpeed, tapSound,
+            wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, wipeSound, setDownSound, beltSound,
+            packedSound, happySound, cashSound, machineSound, rollSound, doorSound, coinSound, receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
     std::vector<Picture> standLooks, trays, signs;  ///< of the departments
     std::vector<Ref<Shopper>> animals;
     std::vector<Ref<ShoppingCart>> carts;
     std::vector<Ref<Stand>> stands;
     Ref<Object> firstLevelParent, shoppingLevel, billingLevel;
-    Ref<Animator> levelEndAnimObject;  ///< doors that close over the screen
+    Ref<Animator> doors;  ///< doors that close over the screen
     Ref<Sprite> wipeSign;
     Picture tillSign;
-    std::vector<Ref<Object>> shoppingBg;    ///< the two halves of the endless aisle
-    std::vector<Ref<Object>> bagMovePoses;  ///< start of the belt, scanner, end of the belt
+    std::vector<Ref<Object>> shoppingBg;     ///< the two halves of the endless aisle
+    std::vector<Ref<Object>> bagMovePlaces;  ///< start of the belt, scanner, end of the belt
     Ref<Object> bag;
     Ref<Object> good;  ///< what flies, lies in the cart and rides on the belt
-    Ref<Animator> bobAnimator, cashMachineAnimator, conveyorBelt;
+    Ref<Animator> bob, cashMachine, conveyorBelt;
     Ref<Object> beam, drawer;
     std::vector<Ref<Coin>> coins;
     Ref<Object> receipt;
@@ -130,8 +129,8 @@ public:
     bool canScroll = false;  ///< the finger can push the stands aside
     float walked = 0;        ///< how far the shop has gone by
     Ref<Shopper> selectedAnimal;
-    std::vector<Picture> selectedShoppingItemSprites;  ///< the goods of the chosen department, those already wanted first
-    std::vector<Picture> shoppingObjectsSprite;        ///< all that was wanted: the bill
+    std::vector<Picture> selectedShoppingItemPictures;  ///< the goods of the chosen department, those already wanted first
+    std::vector<Picture> billPictures;                  ///< all that was wanted: the bill
 
     void started() override;
     void frame() override;

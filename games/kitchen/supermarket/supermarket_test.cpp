@@ -7,7 +7,7 @@
 namespace supermarket {
 
 Ref<StandPlace> itemInReach(Play& game, bool isWanted) {
-    auto& shop = *game.first<SceneManagerShoppingGame>();
+    auto& shop = *game.first<SupermarketGame>();
     for (auto& item : game.all<StandPlace>())
         if (shop.isWanted(*item) == isWanted && item->position().x > 0 && item->position().x < 5) return item;
     return nullptr;
@@ -15,7 +15,7 @@ Ref<StandPlace> itemInReach(Play& game, bool isWanted) {
 
 TEST(Supermarket, PlaysToItsReward) {
     Play game("Supermarket");
-    auto& shop = *game.first<SceneManagerShoppingGame>();
+    auto& shop = *game.first<SupermarketGame>();
     game.tap(Vec2{0, 0});  // an impatient child
     for (int choice = 0; choice < 3; choice++) {
         game.waitFor([&] { return shop.awaited() != nullptr; });
@@ -40,8 +40,7 @@ TEST(Supermarket, PlaysToItsReward) {
         game.tap(shop.selectedAnimal->cart);
         game.waitFor([&] { return shop.awaited() == shop.bag; });
         EXPECT_EQ(shop.billItemCount, billed);
-        EXPECT_EQ(shop.bag->child(1)->get<Sprite>()->picture, shop.shoppingObjectsSprite[billed - 1])
-            << "in the order of the wishes";
+        EXPECT_EQ(shop.bag->child(1)->get<Sprite>()->picture, shop.billPictures[billed - 1]) << "in the order of the wishes";
         game.tap(shop.bag);
     }
     for (auto& coin : shop.coins) {
@@ -53,7 +52,7 @@ TEST(Supermarket, PlaysToItsReward) {
 
 TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
     Play game("Supermarket");
-    auto& shop = *game.first<SceneManagerShoppingGame>();
+    auto& shop = *game.first<SupermarketGame>();
     auto choose = [&](Ref<Object> thing) {
         game.waitFor([&] { return shop.awaited() != nullptr; });
         game.tap(thing);

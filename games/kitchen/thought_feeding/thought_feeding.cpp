@@ -39,17 +39,17 @@ void BeltFood::started() { rideTo(beltEnd, (position().x - beltEnd) / beltSpeed)
 
 void BeltFood::pressed() {
     PassingFood::pressed();
-    if (isDragged) SceneManagerThoughtBubbleEating::instance->lookAt(this);
+    if (isDragged) ThoughtFeedingGame::instance->lookAt(this);
 }
 
 bool BeltFood::offer() {
-    auto& game = *SceneManagerThoughtBubbleEating::instance;
+    auto& game = *ThoughtFeedingGame::instance;
     return game.isThoughtFoodEnable && firstUnder<Drop>([&](Drop& taster) { return game.taste(taster, *this); });
 }
 
 void BeltFood::flyInto(Vec2 mouth) {
     accept();
-    SceneManagerThoughtBubbleEating::instance->lookAround();
+    ThoughtFeedingGame::instance->lookAround();
     move(this, mouth, 0.8f);
     after(0.5f, &BeltFood::setDisableClickOnScreen);
 }
@@ -59,14 +59,14 @@ void BeltFood::setDisableClickOnScreen() {
 }
 
 void BeltFood::tumbleAway() {
-    SceneManagerThoughtBubbleEating::instance->lookAround();
+    ThoughtFeedingGame::instance->lookAround();
     PassingFood::tumbleAway(3, 0.2f);
 }
 
 // ---- The animals come
 
-void SceneManagerThoughtBubbleEating::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void ThoughtFeedingGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     createMarkers();
     chooseWishes();
@@ -74,19 +74,19 @@ void SceneManagerThoughtBubbleEating::started() {
     run(animalEntry());
 }
 
-void SceneManagerThoughtBubbleEating::createMarkers() {
+void ThoughtFeedingGame::createMarkers() {
     for (int place = 0; place < numberOfAnimalToEnter; place++)
         for (int round = 0; round < roundNo; round++) {
             Vec2 middle{characterInstantiatePos.at(place).x, emojiParent->position().y};
-            auto marker = copyAt(emojiPrefab, inRow(middle, round, roundNo, markerDistance), emojiParent);
+            auto marker = copyAt(emojiTemplate, inRow(middle, round, roundNo, markerDistance), emojiParent);
             marker->get<Sprite>()->picture = emojiInactive.at(round);
             emojis[place].push_back(marker);
         }
 }
 
-Routine SceneManagerThoughtBubbleEating::animalEntry() {
+Routine ThoughtFeedingGame::animalEntry() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        animal[place] = copyAt(drawTo(place, animals), characterExitPos.at(place))->get<Character>();
+        animal[place] = copyAt(drawTo(place, animals), characterExitPlaces.at(place))->get<Character>();
         animal[place]->animator->play("walk");
         move(animal[place], characterInstantiatePos.at(place), 1).then([one = animal[place]] { one->animator->play("idle"); });
         play(boingSound, {.overlaps = true});
@@ -96,12 +96,12 @@ Routine SceneManagerThoughtBubbleEating::animalEntry() {
     run(thoughtBubbleActive());
 }
 
-void SceneManagerThoughtBubbleEating::lookAt(Ref<Object> carried) {
+void ThoughtFeedingGame::lookAt(Ref<Object> carried) {
     for (auto& one : animal)
         if (one) one->animator->get<Figure>()->lookAt(carried);
 }
 
-void SceneManagerThoughtBubbleEating::lookAround() {
+void ThoughtFeedingGame::lookAround() {
     for (auto& one : animal)
         if (one) one->animator->get<Figure>()->lookAround();
 }
@@ -109,11 +109,11 @@ void SceneManagerThoughtBubbleEating::lookAround() {
 // ---- Thoughts and food
 
 /// The first three foods of the list.
-void SceneManagerThoughtBubbleEating::chooseWishes() {
+void ThoughtFeedingGame::chooseWishes() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) drawTo(place, food);
 }
 
-Routine SceneManagerThoughtBubbleEating::thoughtBubbleActive() {
+Routine ThoughtFeedingGame::thoughtBubbleActive() {
     for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
         fillBubble(bubble);
         isThoughtFoodEnable = bubble == numberOfAnimalToEnter - 1;
@@ -122,20 +122,20 @@ Routine SceneManagerThoughtBubbleEating::thoughtBubbleActive() {
     }
 }
 
-void SceneManagerThoughtBubbleEating::fillBubble(int bubble) {
+void ThoughtFeedingGame::fillBubble(int bubble) {
     int count = noOfItemInABubble[bubble] = randomInt(1, 4);
     auto& wanted = food[bubble];
     auto& cloud = thoughtBubbles.at(bubble);
     cloud->show();
     for (int item = 0; item < count; item++) {
-        auto thought = copyAt(thoughtItemPrefab, inRow(cloud->position(), item, count, itemDistance), cloud);
+        auto thought = copyAt(thoughtItemTemplate, inRow(cloud->position(), item, count, itemDistance), cloud);
         thought->get<Sprite>()->picture = wanted;
         thoughtItems[bubble].push_back(thought);
     }
 }
 
 /// Some food is there when the child comes, and a new one follows each second until all have had enough.
-Routine SceneManagerThoughtBubbleEating::foodInstantiate() {
+Routine ThoughtFeedingGame::foodInstantiate() {
     int counter = 0;
     for (float x = -4; x < beltStart.x; x += beltSpeed) serve(counter++, x);
     while (roundIndex < roundNo) {
@@ -145,7 +145,7 @@ Routine SceneManagerThoughtBubbleEating::foodInstantiate() {
 }
 
 /// Every second one is something that somebody still thinks of, or soon will.
-void SceneManagerThoughtBubbleEating::serve(int counter, float x) {
+void ThoughtFeedingGame::serve(int counter, float x) {
     int wanted = randomInt(0, static_cast<int>(food.size()));
     for (int i = 0; counter % 2 == 0 && i < numberOfAnimalToEnter; i++) {
         int place = (counter / 2 + i) % numberOfAnimalToEnter;
@@ -153,10 +153,10 @@ void SceneManagerThoughtBubbleEating::serve(int counter, float x) {
         wanted = place;
         break;
     }
-    copyAt(foodPrefab, {x, beltStart.y}, foodParent)->get<Sprite>()->picture = food.at(wanted);
+    copyAt(foodTemplate, {x, beltStart.y}, foodParent)->get<Sprite>()->picture = food.at(wanted);
 }
 
-HelpingHand::Move SceneManagerThoughtBubbleEating::wantedFood() const {
+HelpingHand::Move ThoughtFeedingGame::wantedFood() const {
     if (!isThoughtFoodEnable) return {};
     for (auto& one : findAll<BeltFood>())
         for (int place = 0; place < numberOfAnimalToEnter; place++)
@@ -165,7 +165,7 @@ HelpingHand::Move SceneManagerThoughtBubbleEating::wantedFood() const {
     return {};
 }
 
-bool SceneManagerThoughtBubbleEating::taste(Drop& taster, BeltFood& offered) {
+bool ThoughtFeedingGame::taste(Drop& taster, BeltFood& offered) {
     isTutorialComplete = true;
     hideHint();
     int place = static_cast<int>(std::ranges::find(animal, taster.get<Character>()) - animal.begin());
@@ -184,9 +184,9 @@ bool SceneManagerThoughtBubbleEating::taste(Drop& taster, BeltFood& offered) {
     return true;
 }
 
-void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) {
+void ThoughtFeedingGame::onComplete(int bubbleNo, int thoughtItem) {
     auto& cloud = thoughtBubbles[bubbleNo];
-    tick[bubbleNo].push_back(copyAt(tickPrefab, thoughtItems[bubbleNo][thoughtItem]->position(), cloud));
+    tick[bubbleNo].push_back(copyAt(tickTemplate, thoughtItems[bubbleNo][thoughtItem]->position(), cloud));
     bubbleTickCount[bubbleNo]++;
     if (isHungry(bubbleNo)) return;
 
@@ -198,18 +198,18 @@ void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) 
     if (++emojiActivateCounter == numberOfAnimalToEnter) completeRound();
 }
 
-void SceneManagerThoughtBubbleEating::disableThoughtBubble(int index) {
+void ThoughtFeedingGame::disableThoughtBubble(int index) {
     clear(thoughtItems[index]);
     clear(tick[index]);
     thoughtBubbles[index]->hide();
 }
 
 /// The bubbles are emptied in the frame in which the first new one is filled, and before it.
-void SceneManagerThoughtBubbleEating::completeRound() {
+void ThoughtFeedingGame::completeRound() {
     roundIndex++;
     emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
-    after(1, &SceneManagerThoughtBubbleEating::resetGame);
+    after(1, &ThoughtFeedingGame::resetGame);
     get<Journey>()->getOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
     if (roundIndex == roundNo) {
         run(feast());
@@ -220,18 +220,18 @@ void SceneManagerThoughtBubbleEating::completeRound() {
 }
 
 /// Those who have had enough make room for three others, and come back to the feast.
-Routine SceneManagerThoughtBubbleEating::nextGuests() {
+Routine ThoughtFeedingGame::nextGuests() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
         auto one = animal[place];
         earlier[place] = one;
         one->animator->play("walk");
-        move(one, characterExitPos.at(place), 0.9f).ease(Ease::quadIn);
+        move(one, characterExitPlaces.at(place), 0.9f).ease(Ease::quadIn);
         play(boingSound, {.overlaps = true});
     }
     co_await seconds(0.6f);
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
         auto& kind = animals.at(place + numberOfAnimalToEnter);
-        animal[place] = copyAt(kind, characterExitPos.at(place))->get<Character>();
+        animal[place] = copyAt(kind, characterExitPlaces.at(place))->get<Character>();
         auto one = animal[place];
         one->animator->play("walk");
         move(one, characterInstantiatePos.at(place), 0.9f).ease(Ease::quadOut).then([one] { one->animator->play("idle"); });
@@ -240,13 +240,13 @@ Routine SceneManagerThoughtBubbleEating::nextGuests() {
     co_await thoughtBubbleActive();
 }
 
-void SceneManagerThoughtBubbleEating::resetGame() {
+void ThoughtFeedingGame::resetGame() {
     for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) disableThoughtBubble(bubble);
     bubbleTickCount = {};
 }
 
 /// One large cake for all guests.
-Routine SceneManagerThoughtBubbleEating::feast() {
+Routine ThoughtFeedingGame::feast() {
     cake->show();
     lookAt(cake);
     for (int place = 0; place < numberOfAnimalToEnter; place++) {

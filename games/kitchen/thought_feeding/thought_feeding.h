@@ -24,16 +24,16 @@ private:
 };
 
 /// Three animals think of food, four times; who has eaten all that it thought of gets a laughing face.
-class SceneManagerThoughtBubbleEating : public PassingFoodGame {
+class ThoughtFeedingGame : public PassingFoodGame {
 public:
-    MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, emojiPrefab, food, animals, thoughtBubbles,
-            emojiActive, emojiInactive, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake,
+    MANAGER(ThoughtFeedingGame, PassingFoodGame, thoughtItemTemplate, emojiTemplate, food, animals, thoughtBubbles, emojiActive,
+            emojiInactive, foodTemplate, roundNo, tickTemplate, emojiParent, foodParent, characterExitPlaces, cake,
             characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
     template <class T>
     using PerAnimal = std::array<T, numberOfAnimalToEnter>;
 
-    Ref<Object> thoughtItemPrefab, emojiPrefab, foodPrefab, tickPrefab;
+    Ref<Object> thoughtItemTemplate, emojiTemplate, foodTemplate, tickTemplate;
     std::vector<Picture> food;         ///< the first three are what the animals think of
     std::vector<Ref<Object>> animals;  ///< who can come; the first three are here
     std::vector<Ref<Object>> thoughtBubbles;
@@ -41,7 +41,7 @@ public:
     int roundNo = 4;
     Ref<Object> emojiParent, foodParent;
     Ref<SharedCake> cake;  ///< for everybody, at the end
-    std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}},
+    std::vector<Vec2> characterExitPlaces{{-20, -5}, {0, -12}, {20, -5}},
         characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
     AudioClip boingSound, balloonPopSound, eatSound, babyAhh, yuckSound;
 

@@ -9,7 +9,7 @@ namespace thought_feeding {
 using Food = BeltFood;
 
 struct Feeding : Play {
-    SceneManagerThoughtBubbleEating& diner = *SceneManagerThoughtBubbleEating::instance;
+    ThoughtFeedingGame& diner = *ThoughtFeedingGame::instance;
     Feeding() : Play("ThoughtFeeding") {}
 
     void waitForThoughts() {

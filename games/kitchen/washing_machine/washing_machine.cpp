@@ -10,7 +10,7 @@
 namespace washing_machine {
 
 namespace {
-auto& laundry() { return *SceneManagerWashingMachine::instance; }
+auto& laundry() { return *WashingMachineGame::instance; }
 constexpr float quarter = 0.25f;
 constexpr int inFront = 80, inMouth = 8, inBasket = 20;  // places in the draw list
 
@@ -32,7 +32,7 @@ void LaundryItem::bring(const Colour& colour) {
     for (auto& part : object().allBelow<Visual>(true)) part->order = part->name() == "Front" ? inFront + 1 : inFront;
     setCollider(false);
     object().setLocalTurn(0);
-    setPosition(defaultPosition);
+    setPosition(homePlace);
     float delay = quarter * static_cast<float>(animationDelay);
     auto arrive = [this] { setCollider(true); };
     if (animationType == AnimationType::Scale) {
@@ -40,8 +40,8 @@ void LaundryItem::bring(const Colour& colour) {
         scaleTo(this, 1, 0.5f).ease(Ease::backOut).after(delay).onStart([this] { play(inAir, {.overlaps = true}); }).then(arrive);
     } else {
         object().setLocalScale(1);
-        setPosition({defaultPosition.x, upperEdge});
-        move(this, defaultPosition, 0.5f).ease(Ease::backOut).after(delay).then([this, arrive] {
+        setPosition({homePlace.x, upperEdge});
+        move(this, homePlace, 0.5f).ease(Ease::backOut).after(delay).then([this, arrive] {
             play(inAir, {.overlaps = true});
             arrive();
         });
@@ -52,7 +52,7 @@ bool LaundryItem::isWaiting() const { return object().isShown() && get<Collider>
 
 void LaundryItem::released() {
     if (isLetGo())
-        if (auto target = firstUnder<WashingMachine>([&](auto& one) { return one.dragItemRef == this; }, {1.2f, 1.2f})) {
+        if (auto target = firstUnder<WashingMachine>([&](auto& one) { return one.ownItem == this; }, {1.2f, 1.2f})) {
             accept();
             run(goInto(target));
         }
@@ -114,7 +114,7 @@ void WashingMachine::swallow(const LaundryItem& thing) {
 }
 
 void WashingMachine::pressed() {
-    if (GameManager::instance->disableClickOnScreen || !animator) return;
+    if (GameManager::instance->worldLock || !animator) return;
     auto& game = laundry();
     if (!canTap) {
         play(AudioClip("washer-gurgle"));
@@ -158,59 +158,59 @@ void WashingMachine::stopWashingMachine() {
     running.stop();
     bubbling.stop();
     if (animator->state() == "washing_machine") act("washed");
-    for (auto& other : laundry().allWashingMachine)
+    for (auto& other : laundry().washingMachines)
         if (other != this && other->running.isWaiting()) return;
     hush(audioSource);
 }
 
 // ---- The game
 
-void SceneManagerWashingMachine::started() {
+void WashingMachineGame::started() {
     beginGame();
-    for (int i : draw(static_cast<int>(allColour.size()), numberOfWashingMachineSelected)) selectedColour.push_back(allColour[i]);
-    for (size_t i = 0; i < selectedColour.size(); i++) allWashingMachine.at(i)->paint(selectedColour[i]);
+    for (int i : draw(static_cast<int>(allColour.size()), machineCount)) selectedColour.push_back(allColour[i]);
+    for (size_t i = 0; i < selectedColour.size(); i++) washingMachines.at(i)->paint(selectedColour[i]);
     tubParent->hide();
     newItemSelect();
 }
 
 /// The same garment for all machines, in another order of colours.
-void SceneManagerWashingMachine::newItemSelect() {
-    int which = randomInt(0, static_cast<int>(allMatchingItems.size()));
-    allWashedItems.push_back(allMatchingItems[which]);
-    allMatchingItems.erase(allMatchingItems.begin() + which);
-    auto places = draw(numberOfWashingMachineSelected, numberOfWashingMachineSelected);
+void WashingMachineGame::newItemSelect() {
+    int which = randomInt(0, static_cast<int>(matchingItems.size()));
+    washedItems.push_back(matchingItems[which]);
+    matchingItems.erase(matchingItems.begin() + which);
+    auto places = draw(machineCount, machineCount);
     for (size_t i = 0; i < places.size(); i++) {
-        items.at(i)->cloth->picture = allWashedItems.back();
+        items.at(i)->cloth->picture = washedItems.back();
         items[i]->bring(selectedColour[places[i]]);
-        allWashingMachine.at(places[i])->dragItemRef = items[i];
+        washingMachines.at(places[i])->ownItem = items[i];
     }
 }
 
-void SceneManagerWashingMachine::matched() {
-    if (countDrop(numberOfWashingMachineSelected)) after(0.1f, &SceneManagerWashingMachine::allMatchedOfEveryRound);
+void WashingMachineGame::matched() {
+    if (countDrop(machineCount)) after(0.1f, &WashingMachineGame::allMatchedOfEveryRound);
 }
 
-void SceneManagerWashingMachine::allMatchedOfEveryRound() {
+void WashingMachineGame::allMatchedOfEveryRound() {
     int done = ++matchingItemCount - playableItemCount;
     if (done < 0) return newItemSelect();
     if (done == 0) {
         for (size_t i = 0; i < selectedColour.size(); i++) {
             detergentSpoons.at(i)->bring(selectedColour[i]);
-            allWashingMachine[i]->dragItemRef = detergentSpoons[i];
+            washingMachines[i]->ownItem = detergentSpoons[i];
         }
     } else if (done == 1) {
         enableCanTapOfMachine();
     } else if (done == 2) {
         enableRandomDryCloth();
     } else {
-        for (auto& machine : allWashingMachine) machine->act("tickled");
+        for (auto& machine : washingMachines) machine->act("tickled");
         wearWashed();
         closeCircle(2.8f, 2);
     }
 }
 
 /// Whom all of it belongs to comes in clean clothes.
-void SceneManagerWashingMachine::wearWashed() {
+void WashingMachineGame::wearWashed() {
     auto wear = [this](const char* part, const char* layer, size_t which) {
         clothes->child(part)->get<DressedPart>()->wear(
             {.picture = {}, .layer = layer, .colour = selectedColour[which], .motif = {}});
@@ -225,56 +225,56 @@ void SceneManagerWashingMachine::wearWashed() {
     JoinsIn::call();
 }
 
-void SceneManagerWashingMachine::enableCanTapOfMachine() {
+void WashingMachineGame::enableCanTapOfMachine() {
     tapCount = 0;
-    for (auto& machine : allWashingMachine) {
+    for (auto& machine : washingMachines) {
         machine->canTap = true;
         if (machine->animator->state() != "washing_machine") machine->act("asking");
     }
     help->hurry();
 }
 
-bool SceneManagerWashingMachine::tapped() { return ++tapCount == numberOfWashingMachineSelected; }
+bool WashingMachineGame::tapped() { return ++tapCount == machineCount; }
 
-void SceneManagerWashingMachine::opened() {
+void WashingMachineGame::opened() {
     tubParent->show();
-    after(0.6f, &SceneManagerWashingMachine::enableRandomDryCloth);
+    after(0.6f, &WashingMachineGame::enableRandomDryCloth);
 }
 
 /// Three of the washed garments come out of the machines, each for the basket with its shadow. The second time the machines are
 /// empty.
-void SceneManagerWashingMachine::enableRandomDryCloth() {
-    bool isLastSet = static_cast<int>(allWashedItems.size()) == numberOfWashingMachineSelected;
-    auto places = draw(numberOfWashingMachineSelected, numberOfWashingMachineSelected);
+void WashingMachineGame::enableRandomDryCloth() {
+    bool isLastSet = static_cast<int>(washedItems.size()) == machineCount;
+    auto places = draw(machineCount, machineCount);
     for (size_t i = 0; i < places.size(); i++) {
-        int which = randomInt(0, static_cast<int>(allWashedItems.size()));
+        int which = randomInt(0, static_cast<int>(washedItems.size()));
         auto basket = tub.at(places[i]);
-        dryCloth.at(i)->cloth->picture = basket->body->picture = allWashedItems[which];
+        dryCloth.at(i)->cloth->picture = basket->body->picture = washedItems[which];
         centre(*basket->body);
         basket->paint({0, 0, 0, 1});
-        basket->dragItemRef = dryCloth[i];
-        allWashedItems.erase(allWashedItems.begin() + which);
+        basket->ownItem = dryCloth[i];
+        washedItems.erase(washedItems.begin() + which);
         dryCloth[i]->bring(selectedColour[i]);
-        auto& pile = allWashingMachine[i]->tumble->children();
+        auto& pile = washingMachines[i]->tumble->children();
         for (size_t piece = isLastSet ? 0 : pile.size() / 2; piece < pile.size(); piece++) pile[piece]->destroy();
     }
 }
 
-HelpingHand::Move SceneManagerWashingMachine::nextMove() {
+HelpingHand::Move WashingMachineGame::nextMove() {
     for (auto* pieces : {&items, &detergentSpoons, &dryCloth})
         for (auto& piece : *pieces)
             if (piece->isWaiting())
-                for (auto* targets : {&allWashingMachine, &tub})
+                for (auto* targets : {&washingMachines, &tub})
                     for (auto& target : *targets)
-                        if (target->dragItemRef == piece) return {piece, target->mouth};
-    for (auto& machine : allWashingMachine)
+                        if (target->ownItem == piece) return {piece, target->mouth};
+    for (auto& machine : washingMachines)
         if (machine->canTap) return {machine};
     return {};
 }
 
-std::string SceneManagerWashingMachine::mistakeInScene() const {
-    if (static_cast<int>(allColour.size()) < numberOfWashingMachineSelected) return "each machine needs a colour";
-    if (static_cast<int>(allMatchingItems.size()) < playableItemCount) return "each round needs a garment";
+std::string WashingMachineGame::mistakeInScene() const {
+    if (static_cast<int>(allColour.size()) < machineCount) return "each machine needs a colour";
+    if (static_cast<int>(matchingItems.size()) < playableItemCount) return "each round needs a garment";
     return "";
 }
 

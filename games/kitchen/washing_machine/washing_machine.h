@@ -57,18 +57,18 @@ private:
 };
 
 /// Six rounds of laundry for three machines; then soap, six seconds of washing, and dry clothes for the baskets.
-class SceneManagerWashingMachine : public MiniGameManager {
+class WashingMachineGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerWashingMachine, MiniGameManager, allColour, allWashingMachine, allMatchingItems, items, detergentSpoons,
-            dryCloth, tub, tubParent, numberOfWashingMachineSelected, playableItemCount, clothes, cap)
+    MANAGER(WashingMachineGame, MiniGameManager, allColour, washingMachines, matchingItems, items, detergentSpoons, dryCloth, tub,
+            tubParent, machineCount, playableItemCount, clothes, cap)
     std::vector<Colour> allColour, selectedColour;
-    std::vector<Ref<WashingMachine>> allWashingMachine, tub;
-    std::vector<Picture> allMatchingItems, allWashedItems;
+    std::vector<Ref<WashingMachine>> washingMachines, tub;
+    std::vector<Picture> matchingItems, washedItems;
     std::vector<Ref<LaundryItem>> items, detergentSpoons, dryCloth;
     Ref<Object> tubParent;
     Ref<Object> clothes;  ///< of the kitten
     Ref<Sprite> cap;      ///< of the lion
-    int numberOfWashingMachineSelected = 3, playableItemCount = 6;
+    int machineCount = 3, playableItemCount = 6;
     int matchingItemCount = 0;  ///< stages that are finished
     int tapCount = 0;           ///< machines tapped in this phase
     bool isClosedForPlayWashingMachine = false, isPlayingMachine = false, isOpenAfterWashing = false;

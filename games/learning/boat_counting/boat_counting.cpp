@@ -17,7 +17,7 @@ constexpr int betweenRows = 100;  ///< in the draw list, for a wave
 constexpr int onShore = 155, moored = 230;
 constexpr float mooring = -3.8f, landing = -1.2f, nearer = 0.8f;  ///< on the shore
 
-auto& sea() { return *SceneManagerBoatCounting::instance; }
+auto& sea() { return *BoatCountingGame::instance; }
 /// Beside the sailor's head.
 void count(int number, const Ref<Object>& boat) { countAloud(number, boat->position() + Vec2{1.55f, 2.1f}); }
 
@@ -25,13 +25,13 @@ void count(int number, const Ref<Object>& boat) { countAloud(number, boat->posit
 
 // ---- Clouds
 
-bool FoodCloud::isRight() const { return count() == sea().noOfAnimalEntry; }
+bool FoodCloud::isRight() const { return count() == sea().animalCount; }
 void FoodCloud::chosen() { sea().feed(this); }
 void FoodCloud::refused() { sea().act("a_no"); }
 
 // ---- The game
 
-void SceneManagerBoatCounting::started() {
+void BoatCountingGame::started() {
     beginGame();
     shuffle(food);
     kinds = draw(static_cast<int>(animals.size()), roundNo);
@@ -39,19 +39,19 @@ void SceneManagerBoatCounting::started() {
 }
 
 /// Never the same twice in a row.
-void SceneManagerBoatCounting::drawNumber() {
-    int before = noOfAnimalEntry;
-    do noOfAnimalEntry = randomInt(1, 4);
-    while (noOfAnimalEntry == before);
+void BoatCountingGame::drawNumber() {
+    int before = animalCount;
+    do animalCount = randomInt(1, 4);
+    while (animalCount == before);
 }
 
 /// The leftmost comes first, so that none has to pass another, and they are counted from left to right.
-Routine SceneManagerBoatCounting::animalEntry() {
+Routine BoatCountingGame::animalEntry() {
     roundCount++;
     drawNumber();
     std::vector<int> taken{0};
-    if (noOfAnimalEntry == 2) taken = {2, 1};
-    if (noOfAnimalEntry == 3) taken = {2, 0, 1};
+    if (animalCount == 2) taken = {2, 1};
+    if (animalCount == 3) taken = {2, 0, 1};
     for (int place : taken) {
         boatAnimalInstantiate(animals[kinds[roundCount - 1]], place);
         co_await seconds(0.5f);
@@ -59,7 +59,7 @@ Routine SceneManagerBoatCounting::animalEntry() {
     thoughtBubbleActive();
 }
 
-void SceneManagerBoatCounting::boatAnimalInstantiate(Ref<Sailor> kind, int place) {
+void BoatCountingGame::boatAnimalInstantiate(Ref<Sailor> kind, int place) {
     auto made = copyAt(boats[place], {comesFrom, places[place].y});
     boat.push_back(made);
     animal.push_back(copy(kind, made));
@@ -70,12 +70,12 @@ void SceneManagerBoatCounting::boatAnimalInstantiate(Ref<Sailor> kind, int place
     move(made, places[place], 1.1f).ease(Ease::quadOut).then([made, number] { count(number, made); });
 }
 
-void SceneManagerBoatCounting::bringClouds(float height, float seconds) {
+void BoatCountingGame::bringClouds(float height, float seconds) {
     SoundManager::instance->playButtonSound(0);
     move(bubble, {bubble->position().x, height}, seconds);
 }
 
-void SceneManagerBoatCounting::thoughtBubbleActive() {
+void BoatCountingGame::thoughtBubbleActive() {
     for (auto& cloud : thoughtFoodParent) {
         cloud->clear();
         cloud->object().setLocalScale(1);
@@ -86,27 +86,27 @@ void SceneManagerBoatCounting::thoughtBubbleActive() {
     bringClouds(bubblePlace, 0.6f);
 }
 
-HelpingHand::Move SceneManagerBoatCounting::nextMove() {
+HelpingHand::Move BoatCountingGame::nextMove() {
     for (auto& cloud : thoughtFoodParent)
         if (cloud->get<Collider>()->isOn() && cloud->isRight()) return {cloud};
     return {};
 }
 
-void SceneManagerBoatCounting::act(const std::string& state) {
+void BoatCountingGame::act(const std::string& state) {
     for (auto& one : animal) one->animator->play(state);
 }
 
-void SceneManagerBoatCounting::feed(Ref<FoodCloud> cloud) {
+void BoatCountingGame::feed(Ref<FoodCloud> cloud) {
     for (auto& one : thoughtFoodParent) one->setTappable(false);
     run(serve(cloud));
 }
 
 /// One after another, so that they can be counted.
-Routine SceneManagerBoatCounting::serve(Ref<FoodCloud> cloud) {
+Routine BoatCountingGame::serve(Ref<FoodCloud> cloud) {
     auto things = cloud->things();
     for (auto& one : things) one->setParent(bubble);
     scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
-    for (int i = 0; i < noOfAnimalEntry; i++) {
+    for (int i = 0; i < animalCount; i++) {
         auto thing = things[i], hand = animal[i]->hand;
         shiftOrder(thing, 100);
         scaleTo(thing, thing->localScale() * 1.1f, 0.5f);
@@ -126,7 +126,7 @@ Routine SceneManagerBoatCounting::serve(Ref<FoodCloud> cloud) {
     run(roundCount < roundNo ? boatReplace() : picnic());
 }
 
-void SceneManagerBoatCounting::sailOn() {
+void BoatCountingGame::sailOn() {
     play(boingSound, {.overlaps = true});
     act("munch");
     moveBy(coast, {stretch, 0}, 2.4f);
@@ -134,7 +134,7 @@ void SceneManagerBoatCounting::sailOn() {
 }
 
 /// One of them goes ahead to the island, the others sail home, and the next ones are already coming.
-Routine SceneManagerBoatCounting::boatReplace() {
+Routine BoatCountingGame::boatReplace() {
     sailOn();
     auto leaving = std::exchange(boat, {});
     auto traveller = randomOf(animal);
@@ -148,7 +148,7 @@ Routine SceneManagerBoatCounting::boatReplace() {
     for (auto& one : leaving) one->destroy();
 }
 
-void SceneManagerBoatCounting::land(Ref<Sailor> sailor, Vec2 place) {
+void BoatCountingGame::land(Ref<Sailor> sailor, Vec2 place) {
     auto figure = sailor->animator->get<Figure>();
     sailor->object().setParent(shore);
     shiftOrder(sailor, onShore - figure->order);
@@ -158,7 +158,7 @@ void SceneManagerBoatCounting::land(Ref<Sailor> sailor, Vec2 place) {
     jump(sailor, shore->world()(place), 1.5f, 1, 0.7f);
 }
 
-Routine SceneManagerBoatCounting::picnic() {
+Routine BoatCountingGame::picnic() {
     sailOn();
     for (auto& one : boat) {
         shiftOrder(one, moored - one->child(0)->get<Sprite>()->order);
@@ -174,11 +174,11 @@ Routine SceneManagerBoatCounting::picnic() {
     play(audioClips[0], {.overlaps = true});
     co_await seconds(3.2f);
     log("game end");
-    circleMaskForGameEndTransition->setPosition(animal[0]->position() + Vec2{0, 1.6f});
+    endCircle->setPosition(animal[0]->position() + Vec2{0, 1.6f});
     gameOver();
 }
 
-std::string SceneManagerBoatCounting::mistakeInScene() const {
+std::string BoatCountingGame::mistakeInScene() const {
     if (places.size() != 3 || boats.size() != 3 || hats.size() != 3 || thoughtFoodParent.size() != 3)
         return "there are three places, boats, hats and clouds";
     return static_cast<int>(std::min({animals.size(), food.size(), waiting.size() + 1})) < roundNo

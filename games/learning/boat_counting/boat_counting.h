@@ -28,9 +28,9 @@ protected:
 
 /// One to three animals of a kind sail in and are hungry, five times. Each time the coast is another one, and in the end
 /// there is an island where one of each kind waits for the last ones.
-class SceneManagerBoatCounting : public MiniGameManager {
+class BoatCountingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBoatCounting, MiniGameManager, animals, boats, hats, places, bubble, thoughtFoodParent, food, audioClips,
+    MANAGER(BoatCountingGame, MiniGameManager, animals, boats, hats, places, bubble, thoughtFoodParent, food, audioClips,
             appearSound, boingSound, roundNo, coast, evening, shore, waiting)
     std::vector<Ref<Sailor>> animals;
     std::vector<Ref<Object>> boats, hats;  ///< another one for each place
@@ -49,7 +49,7 @@ public:
     std::vector<Ref<Object>> boat;                 ///< of this round
     std::vector<Ref<Sailor>> animal;               ///< who sail them
     std::array<int, 3> noOfItemInBubble{1, 2, 3};  ///< on each cloud
-    int noOfAnimalEntry = 0;
+    int animalCount = 0;
 
     void started() override;
     void feed(Ref<FoodCloud> cloud);

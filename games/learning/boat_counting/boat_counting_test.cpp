@@ -8,19 +8,19 @@ namespace boat_counting {
 
 TEST(BoatCounting, PlaysToItsReward) {
     Play game("BoatCounting");
-    auto& sea = *game.first<SceneManagerBoatCounting>();
+    auto& sea = *game.first<BoatCountingGame>();
     auto cloudWith = [&](bool isRightNumber) {
         for (auto& cloud : game.all<FoodCloud>())
-            if ((cloud->count() == sea.noOfAnimalEntry) == isRightNumber) return cloud;
+            if ((cloud->count() == sea.animalCount) == isRightNumber) return cloud;
         return Ref<FoodCloud>();
     };
     game.tap(Vec2{0, -1});  // an impatient child taps the empty sea
     int before = 0;
     for (int round = 1; round <= 5; round++) {
         game.waitFor([&] { return sea.roundCount == round && game.first<FoodCloud>()->position().y < 3.6f; });
-        EXPECT_NE(sea.noOfAnimalEntry, before);
-        EXPECT_EQ(static_cast<int>(sea.boat.size()), sea.noOfAnimalEntry);
-        before = sea.noOfAnimalEntry;
+        EXPECT_NE(sea.animalCount, before);
+        EXPECT_EQ(static_cast<int>(sea.boat.size()), sea.animalCount);
+        before = sea.animalCount;
         if (round == 1) {
             game.tap(cloudWith(false));
             game.wait(1);
@@ -33,7 +33,7 @@ TEST(BoatCounting, PlaysToItsReward) {
         for (auto& one : fed) EXPECT_LT(distance(one->hand->child(0)->position(), one->hand->position()), 0.01f);
     }
     auto onShore = [&] { return static_cast<int>(sea.shore->allBelow<Sailor>().size()); };
-    game.waitFor([&] { return onShore() == 4 + sea.noOfAnimalEntry; }, 8);  // one of each kind waits for the last ones
+    game.waitFor([&] { return onShore() == 4 + sea.animalCount; }, 8);  // one of each kind waits for the last ones
     game.waitFor("MiniGame");
 }
 

@@ -15,7 +15,7 @@ constexpr float leftExit = 5, rightExit = 30;
 // In the draw list: behind the leaves of its bush, before all bushes, in the bus and before it.
 constexpr int behindLeaves = -50, inFront = 300, inTheBus = 410, beforeBus = 500;
 
-auto& game() { return *BusNumberMatchManager::instance; }
+auto& game() { return *BusNumbersGame::instance; }
 
 }  // namespace
 
@@ -46,7 +46,7 @@ Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
     play(numberJumpSound, {.overlaps = true});
     say();
     scaleTo(this, 1, 0.6f);
-    if (game().gamePlayCount == 0) co_await jump(this, game().numberJumpPos, 2, 1, 0.6f);
+    if (game().gamePlayCount == 0) co_await jump(this, game().numberJumpPlace, 2, 1, 0.6f);
     co_await jump(this, bush->position(), 2, 2, 0.9f);
     get<Animator>()->play("rest");
     auto twin = copyAt(this, other->position())->get<HidingNumber>();
@@ -128,7 +128,7 @@ void Bush::disappear(float seconds) {
 std::vector<Ref<HidingNumber>> Bus::setBus(const std::vector<Ref<HidingNumber>>& numbers) {
     std::vector<Ref<HidingNumber>> passengers;
     for (int i = 0, count = randomInt(3, 5); i < count; i++) {
-        passengers.push_back(copy(numbers.at(i), windowPos.at(i)));
+        passengers.push_back(copy(numbers.at(i), windowPlaces.at(i)));
         passengers.back()->lieAt(inTheBus);
     }
     return passengers;
@@ -141,9 +141,9 @@ Tween Bus::moveBus(Vec2 to, float seconds) {
 
 // ---- The game
 
-void BusNumberMatchManager::started() {
+void BusNumbersGame::started() {
     if (gamePlayCount == 0) {
-        SoundManager::instance->playBackgroundMusic(bgSound, true);
+        SoundManager::instance->playMusic(music, true);
         enterGame();
     } else {
         help->next = [this] { return nextMove(); };
@@ -153,33 +153,33 @@ void BusNumberMatchManager::started() {
 }
 
 /// A visit that is broken off is over: the next one begins with music and the first play.
-void BusNumberMatchManager::destroyed() {
+void BusNumbersGame::destroyed() {
     if (goesOn) return;
     gamePlayCount = 0;
     found.clear();
 }
 
-Routine BusNumberMatchManager::hideAndSeek() {
+Routine BusNumbersGame::hideAndSeek() {
     shuffle(numbers);
-    passengers = busController->setBus(numbers);
+    passengers = bus->setBus(numbers);
     if (gamePlayCount == 0) {
-        co_await busController->moveBus(busController->busEndPos, 1.4f);
-        move(camera, cameraMiddlePos, 1);
+        co_await bus->moveBus(bus->busEndPlace, 1.4f);
+        move(camera, cameraMiddlePlace, 1);
     } else {  // the view has stayed where it was
-        camera->setPosition(cameraMiddlePos);
-        busController->object().setPosition(busController->nearPos);
-        co_await busController->moveBus(busController->busEndPos, 0.7f);
+        camera->setPosition(cameraMiddlePlace);
+        bus->object().setPosition(bus->nearPlace);
+        co_await bus->moveBus(bus->busEndPlace, 0.7f);
     }
     co_await run(numberJump());
     co_await seconds(gamePlayCount == 0 ? 0.8f : 0.2f);
     play(bushSound, {.loops = true});
     if (!wasTapped)
         for (auto& bush : bushes) bush->animator->play("rustle");
-    move(camera, cameraEndPos, 1.2f);
+    move(camera, cameraEndPlace, 1.2f);
 }
 
 /// Any bush, once all are hidden; and when one number waits, its twin.
-HelpingHand::Move BusNumberMatchManager::nextMove() {
+HelpingHand::Move BusNumbersGame::nextMove() {
     if (!wasTapped && std::ranges::any_of(bushes, [](auto& bush) { return !bush->number; })) return {};
     for (auto& bush : bushes) {
         if (!bush->number || !bush->get<Collider>()->isOn()) continue;
@@ -189,7 +189,7 @@ HelpingHand::Move BusNumberMatchManager::nextMove() {
 }
 
 /// One after another.
-Routine BusNumberMatchManager::numberJump() {
+Routine BusNumbersGame::numberJump() {
     shuffle(bushes);
     for (size_t i = 0; i < passengers.size(); i++) {
         if (i > 0) co_await seconds(0.35f);
@@ -199,20 +199,20 @@ Routine BusNumberMatchManager::numberJump() {
 }
 
 /// Bushes that no number hides in get butterflies.
-void BusNumberMatchManager::hideButterflies() {
+void BusNumbersGame::hideButterflies() {
     for (size_t i = 2 * passengers.size(); i < bushes.size(); i++) {
         auto butterfly = copyAt(butterFly, bushes[i]->position())->get<HidingNumber>();
         bushes[i]->hide(butterfly, hiddenButterfly);
     }
 }
 
-void BusNumberMatchManager::bushClickComplete() {
+void BusNumbersGame::bushClickComplete() {
     wasTapped = true;
     hush(bushSound);
     for (auto& bush : bushes) bush->animator->play("Stop");
 }
 
-void BusNumberMatchManager::matchObject(Ref<Bush> bush) {
+void BusNumbersGame::matchObject(Ref<Bush> bush) {
     if (bush->number->isButterfly()) {
         butterflyCount++;
         bool isLeft = bush->side == Bush::Side::left;
@@ -225,7 +225,7 @@ void BusNumberMatchManager::matchObject(Ref<Bush> bush) {
     if (2 * matchCount + butterflyCount == static_cast<int>(bushes.size())) run(reloadScene());
 }
 
-void BusNumberMatchManager::compare() {
+void BusNumbersGame::compare() {
     for (auto& bush : bushes) bush->setTappable(false);
     if (compared[0]->number->id != compared[1]->number->id) {
         run(matchFailed());
@@ -237,20 +237,20 @@ void BusNumberMatchManager::compare() {
     run(matchComplete());
 }
 
-Routine BusNumberMatchManager::matchComplete() {
+Routine BusNumbersGame::matchComplete() {
     play(rightSound, {.overlaps = true});
     cheerAll();
     co_await seconds(1);
     for (auto& bush : compared) {
         copyAt(GameManager::instance->particleEffect, bush->position());
-        bush->number->run(bush->number->getOn(busController, busController->windowPos.at(matchCount - 1)));
+        bush->number->run(bush->number->getOn(bus, bus->windowPlaces.at(matchCount - 1)));
         bush->number = nullptr;
     }
     co_await seconds(1);
     endComparison();
 }
 
-Routine BusNumberMatchManager::matchFailed() {
+Routine BusNumbersGame::matchFailed() {
     play(wrongSound, {.overlaps = true});
     co_await seconds(1);
     for (auto& bush : compared) bush->takeBack();
@@ -258,14 +258,14 @@ Routine BusNumberMatchManager::matchFailed() {
     endComparison();
 }
 
-void BusNumberMatchManager::endComparison() {
+void BusNumbersGame::endComparison() {
     for (auto& bush : bushes) bush->setTappable(true);
     compared.clear();
 }
 
 /// All who were found look out of the bus, and each says its name.
-Routine BusNumberMatchManager::sing() {
-    for (auto& window : busController->windowPos)
+Routine BusNumbersGame::sing() {
+    for (auto& window : bus->windowPlaces)
         if (auto number = window->getBelow<HidingNumber>()) {
             number->pressed();
             jump(number, number->position(), 0.5f, 1, 0.4f);
@@ -274,13 +274,13 @@ Routine BusNumberMatchManager::sing() {
 }
 
 /// Where the journey ends, all who were found on the way stand in a row, from the smallest to the largest.
-Routine BusNumberMatchManager::lineUp() {
+Routine BusNumbersGame::lineUp() {
     constexpr float onLawn = 0.1f, size = 0.95f, longest = 10.8f;
     float apart = std::min(1.7f, longest / static_cast<float>(found.size()));
     float x = camera->position().x - apart * static_cast<float>(found.size() - 1) / 2;
     for (int id : found) {
         Ref<HidingNumber> number;
-        for (auto& window : busController->windowPos)
+        for (auto& window : bus->windowPlaces)
             if (auto one = window->getBelow<HidingNumber>(); one && one->id == id) number = one;
         if (number)
             number->object().setParent(nullptr);
@@ -299,16 +299,16 @@ Routine BusNumberMatchManager::lineUp() {
     }
 }
 
-bool BusNumberMatchManager::areAllOnBoard() const {
+bool BusNumbersGame::areAllOnBoard() const {
     for (int i = 0; i < matchCount; i++)
-        if (busController->windowPos.at(i)->children().empty()) return false;
+        if (bus->windowPlaces.at(i)->children().empty()) return false;
     return true;
 }
 
-Routine BusNumberMatchManager::reloadScene() {
+Routine BusNumbersGame::reloadScene() {
     co_await until([this] { return areAllOnBoard(); });
     co_await seconds(0.4f);
-    co_await busController->moveBus(busController->middlePos, 0.9f).ease(Ease::quadOut);
+    co_await bus->moveBus(bus->middlePos, 0.9f).ease(Ease::quadOut);
     copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
     cheerAll();
     if (gamePlayCount + 1 == plays) {
@@ -319,16 +319,16 @@ Routine BusNumberMatchManager::reloadScene() {
     }
     co_await run(sing());
     gamePlayCount++;
-    move(camera, cameraMiddlePos, 0.9f);
-    co_await busController->moveBus(busController->leavePos, 0.9f).ease(Ease::quadIn);
+    move(camera, cameraMiddlePlace, 0.9f);
+    co_await bus->moveBus(bus->leavePlace, 0.9f).ease(Ease::quadIn);
     goesOn = true;
     openScene(object().scene().name);
 }
 
-std::string BusNumberMatchManager::mistakeInScene() const {
+std::string BusNumbersGame::mistakeInScene() const {
     if (bushes.size() != 8 || numbers.size() < 4) return "up to four numbers hide in eight bushes";
     if (places.size() + 1 != plays) return "each play after the first needs its place";
-    return busController->windowPos.size() < 4 ? "the bus needs a window for each number" : "";
+    return bus->windowPlaces.size() < 4 ? "the bus needs a window for each number" : "";
 }
 
 }  // namespace bus_numbers

@@ -58,11 +58,11 @@ public:
 
 class Bus : public Component {
 public:
-    COMPONENT(Bus, Component, windowPos, busEndPos, nearPos, middlePos, leavePos, busHorn)
-    std::vector<Ref<Object>> windowPos;
-    Vec2 busEndPos;
-    Vec2 nearPos;  ///< right beside the view; it waits there for the next play
-    Vec2 middlePos, leavePos;
+    COMPONENT(Bus, Component, windowPlaces, busEndPlace, nearPlace, middlePos, leavePlace, busHorn)
+    std::vector<Ref<Object>> windowPlaces;
+    Vec2 busEndPlace;
+    Vec2 nearPlace;  ///< right beside the view; it waits there for the next play
+    Vec2 middlePos, leavePlace;
     AudioClip busHorn;
 
     /// Three or four of the numbers get on.
@@ -71,17 +71,17 @@ public:
 };
 
 /// Numbers come by bus and hide, each in two bushes. The child finds the pairs, three times.
-class BusNumberMatchManager : public MiniGameManager {
+class BusNumbersGame : public MiniGameManager {
 public:
-    MANAGER(BusNumberMatchManager, MiniGameManager, numbers, bushes, busController, camera, cameraMiddlePos, cameraEndPos, places,
-            numberJumpPos, butterFly, bushSound, rightSound, wrongSound)
+    MANAGER(BusNumbersGame, MiniGameManager, numbers, bushes, bus, camera, cameraMiddlePlace, cameraEndPlace, places,
+            numberJumpPlace, butterFly, bushSound, rightSound, wrongSound)
     std::vector<Ref<HidingNumber>> numbers;
     std::vector<Ref<Bush>> bushes;
-    Ref<Bus> busController;
+    Ref<Bus> bus;
     Ref<Object> camera;
-    Vec2 cameraMiddlePos, cameraEndPos;
+    Vec2 cameraMiddlePlace, cameraEndPlace;
     std::vector<Ref<Object>> places;  ///< around the second and the third play
-    Vec2 numberJumpPos;               ///< where numbers land that jump out of the bus
+    Vec2 numberJumpPlace;             ///< where numbers land that jump out of the bus
     Ref<HidingNumber> butterFly;
     AudioClip bushSound, rightSound, wrongSound;
 

@@ -21,16 +21,15 @@ Ref<Bush> hidingNumber(Play& game) {
 
 void untilAllHide(Play& game) {
     game.waitFor([&] { return std::ranges::all_of(game.all<Bush>(), [](auto& bush) { return bush->number != nullptr; }); });
-    game.waitFor([&] { return std::abs(game.first<BusNumberMatchManager>()->camera->position().x - 13.5f) < 0.01f; });
+    game.waitFor([&] { return std::abs(game.first<BusNumbersGame>()->camera->position().x - 13.5f) < 0.01f; });
 }
 
 TEST(BusNumbers, PlaysToItsReward) {
     Play game("BusNumbers");
     for (int play = 0; play < 3; play++) {
-        game.waitFor([&] { return game.first<BusNumberMatchManager>() && game.first<BusNumberMatchManager>()->matchCount == 0; },
-                     5);
+        game.waitFor([&] { return game.first<BusNumbersGame>() && game.first<BusNumbersGame>()->matchCount == 0; }, 5);
         untilAllHide(game);
-        EXPECT_EQ(BusNumberMatchManager::gamePlayCount, play);
+        EXPECT_EQ(BusNumbersGame::gamePlayCount, play);
 
         auto one = hidingNumber(game);
         auto different = bushLike(game, one, false);
@@ -49,26 +48,26 @@ TEST(BusNumbers, PlaysToItsReward) {
         }
         for (auto& bush : game.all<Bush>())
             if (bush->number) game.tap(bush);
-        game.waitFor([&] { return BusNumberMatchManager::gamePlayCount == play + 1; }, 12);
+        game.waitFor([&] { return BusNumbersGame::gamePlayCount == play + 1; }, 12);
     }
     std::vector<int> row;
     auto onLawn = game.all<HidingNumber>();
     std::ranges::sort(onLawn, {}, [](auto& one) { return one->position().x; });
     for (auto& one : onLawn)
         if (!one->isButterfly()) row.push_back(one->id);
-    EXPECT_EQ(row, std::vector<int>(BusNumberMatchManager::found.begin(), BusNumberMatchManager::found.end()))
+    EXPECT_EQ(row, std::vector<int>(BusNumbersGame::found.begin(), BusNumbersGame::found.end()))
         << "all who were found in three plays stand there in their order";
     game.waitFor("MiniGame");
-    EXPECT_EQ(BusNumberMatchManager::gamePlayCount, 0);
-    EXPECT_TRUE(BusNumberMatchManager::found.empty());
+    EXPECT_EQ(BusNumbersGame::gamePlayCount, 0);
+    EXPECT_TRUE(BusNumbersGame::found.empty());
 }
 
 TEST(BusNumbers, AVisitThatIsBrokenOffIsOver) {
-    Play game("BusNumbers", [] { BusNumberMatchManager::gamePlayCount = 1; });
+    Play game("BusNumbers", [] { BusNumbersGame::gamePlayCount = 1; });
     game.wait(1);
     openScene("ShapeClock");
     game.waitFor("ShapeClock");
-    EXPECT_EQ(BusNumberMatchManager::gamePlayCount, 0);
+    EXPECT_EQ(BusNumbersGame::gamePlayCount, 0);
 }
 
 TEST(BusNumbers, AnyChildCanPlayIt) { childPlays("BusNumbers", 600); }

@@ -21,7 +21,7 @@ constexpr int beforeCastle = 40;  ///< in the draw list, for a number that hangs
 constexpr float strikeLasts = 0.18f;
 constexpr Vec2 highUp{0, 16};  ///< where the head of a very tall dinosaur is
 
-auto& game() { return *NumberCastleGameManager::instance; }
+auto& game() { return *NumberCastleGame::instance; }
 
 }  // namespace
 
@@ -29,7 +29,7 @@ auto& game() { return *NumberCastleGameManager::instance; }
 
 void NumberPiece::flyTo(Vec2 place) {
     turnBy(this, -360, 1);
-    jump(this, place, 2.5f, 1, 1).then([this] { defaultPosition = position(); });
+    jump(this, place, 2.5f, 1, 1).then([this] { homePlace = position(); });
 }
 
 void NumberPiece::pressed() {
@@ -42,7 +42,7 @@ void NumberPiece::released() {
     scaleTo(this, 1, 0.2f);
     if (isOverNumber) {
         accept();
-        game().instantiateNumber->fitIn(this);
+        game().brokenNumber->fitIn(this);
     }
     Drag::released();
 }
@@ -113,7 +113,7 @@ Ref<CastlePlace> CastlePart::nearestPlace() const {
 }
 
 void CastlePart::released() {
-    defaultPosition = {position().x, groundLevel};
+    homePlace = {position().x, groundLevel};
     if (isLetGo()) {
         if (auto place = nearestPlace())
             landOn(place);
@@ -151,13 +151,13 @@ void StampButton::pressed() {
 
 void CastleCamera::cameraZoomOut(float castleTop) {
     if (screenWidth() / screenHeight < narrowScreen) cameraZoomOutSize = narrowZoomOut;
-    standBefore(castlePos, std::max(cameraZoomOutSize, (castleTop - castlePos.y) / 2));
+    standBefore(castlePlace, std::max(cameraZoomOutSize, (castleTop - castlePlace.y) / 2));
 }
 
 void CastleCamera::showWhole(float middle, float castleTop) {
     constexpr float halfWidth = 8.8f;
-    float size = std::max(halfWidth * screenHeight / screenWidth(), (castleTop - castlePos.y) / 2);
-    standBefore({middle, castlePos.y}, size);
+    float size = std::max(halfWidth * screenHeight / screenWidth(), (castleTop - castlePlace.y) / 2);
+    standBefore({middle, castlePlace.y}, size);
 }
 
 void CastleCamera::standBefore(Vec2 foot, float size) {
@@ -173,19 +173,19 @@ void CastleCamera::setOrthographicSize(float size) {
 
 // ---- The game
 
-void NumberCastleGameManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void NumberCastleGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     help->tap = handTap;
     run(playRound());
 }
 
-void NumberCastleGameManager::generateNewNumber() {
+void NumberCastleGame::generateNewNumber() {
     colliderEnableDisable(false);
     run(playRound());
 }
 
-Routine NumberCastleGameManager::playRound() {
+Routine NumberCastleGame::playRound() {
     co_await run(startGame());
     co_await run(mend());
     co_await run(hammerIn());
@@ -193,27 +193,27 @@ Routine NumberCastleGameManager::playRound() {
     co_await run(createCastlePiece());
 }
 
-Routine NumberCastleGameManager::startGame() {
-    cameraController->cameraZoomIn();
-    cameraController->cameraMoveLeft();
-    instantiateNumber = copy(numbers.at(index++), numberPosition);
-    instantiateNumber->object().setLocalPosition({});
-    co_await move(menuBar, menuBarUpPos, 1);
-    play(instantiateNumber->word, {.overlaps = true});
+Routine NumberCastleGame::startGame() {
+    camera->cameraZoomIn();
+    camera->cameraMoveLeft();
+    brokenNumber = copy(numbers.at(index++), numberPlace);
+    brokenNumber->object().setLocalPosition({});
+    co_await move(menuBar, menuBarUpPlace, 1);
+    play(brokenNumber->word, {.overlaps = true});
     co_await seconds(1);
     dinoLeg->object().show();
     dinoLeg->play("Dino_action2");
     co_await seconds(0.2f);
     play(stampSound, {.overlaps = true});
-    cameraController->shakeCamera();
+    camera->shakeCamera();
     co_await run(generateNumber());
 }
 
 /// The number falls apart.
-Routine NumberCastleGameManager::generateNumber() {
+Routine NumberCastleGame::generateNumber() {
     storeBrokenNumber.clear();
-    instantiateNumber->face->hide();
-    auto& slots = instantiateNumber->brokeNumbers;
+    brokenNumber->face->hide();
+    auto& slots = brokenNumber->brokeNumbers;
     for (size_t i = 0; i < slots.size(); i++) {
         auto piece = copyAt(brokenPiece, slots[i]->position())->get<NumberPiece>();
         piece->slot = slots[i];
@@ -221,43 +221,43 @@ Routine NumberCastleGameManager::generateNumber() {
         Vec2 size = slots[i]->picture.box().size();
         piece->get<Box>()->size = Vec2{std::max(size.x, 1.8f), std::max(size.y, 1.8f)};
         slots[i]->hide();
-        piece->flyTo(brokeNoPos.at(i));
+        piece->flyTo(brokeNoPlaces.at(i));
         storeBrokenNumber.push_back(piece);
     }
     co_await seconds(1);
-    bendDown(mumPos, "scared");
+    bendDown(mumPlace, "scared");
     play(sorrySound);
 }
 
-void NumberCastleGameManager::bendDown(Vec2 place, const std::string& feeling) {
+void NumberCastleGame::bendDown(Vec2 place, const std::string& feeling) {
     mum->setPosition(place + highUp);
     mum->show();
     mum->child("Head")->get<Animator>()->play(feeling);
     move(mum, place, 0.9f).ease(Ease::backOut);
 }
 
-void NumberCastleGameManager::straightenUp() {
+void NumberCastleGame::straightenUp() {
     move(mum, mum->position() + highUp, 1).ease(Ease::quadIn).then([this] { mum->hide(); });
 }
 
-Routine NumberCastleGameManager::mend() {
-    auto travel = cameraController->cameraMoveRight();
+Routine NumberCastleGame::mend() {
+    auto travel = camera->cameraMoveRight();
     if (!knowsDrag) co_await travel;
-    instantiateNumber->get<Collider>()->setOn(true);
-    co_await move(menuBar, menuBarDownPos, 1);
+    brokenNumber->get<Collider>()->setOn(true);
+    co_await move(menuBar, menuBarDownPlace, 1);
     for (auto& piece : storeBrokenNumber) piece->get<Collider>()->setOn(true);
     if (!knowsDrag) help->hurry();
-    co_await until([this] { return instantiateNumber->isWhole(); });
+    co_await until([this] { return brokenNumber->isWhole(); });
     knowsDrag = true;
-    co_await run(instantiateNumber->showOff());
+    co_await run(brokenNumber->showOff());
     dinoLeg->object().hide();
     straightenUp();
-    move(menuBar, menuBarUpPos, 1).then([this] { cameraController->cameraMoveLeft(); });
+    move(menuBar, menuBarUpPlace, 1).then([this] { camera->cameraMoveLeft(); });
 }
 
-Routine NumberCastleGameManager::hammerIn() {
+Routine NumberCastleGame::hammerIn() {
     std::vector<Ref<Nail>> nails;
-    for (auto& place : instantiateNumber->nailPositions) {
+    for (auto& place : brokenNumber->nailPositions) {
         nails.push_back(copy(nail, place));
         nails.back()->object().setLocalPosition({});
         play(fallSound, {.overlaps = true});
@@ -273,40 +273,40 @@ Routine NumberCastleGameManager::hammerIn() {
         cheerAll();
         co_await seconds(0.5f);
     }
-    instantiateNumber->face->show();
-    punchScale(instantiateNumber, {0.15f, 0.15f}, 0.6f);
-    play(instantiateNumber->word, {.overlaps = true});
-    co_await move(hammer, hammerPos, 0.5f);
+    brokenNumber->face->show();
+    punchScale(brokenNumber, {0.15f, 0.15f}, 0.6f);
+    play(brokenNumber->word, {.overlaps = true});
+    co_await move(hammer, hammerPlace, 0.5f);
 }
 
 /// The board goes away; the number waits for its part of the castle.
-Routine NumberCastleGameManager::leaveBoard() {
+Routine NumberCastleGame::leaveBoard() {
     co_await seconds(0.5f);
-    instantiateNumber->object().setParent(nullptr);
-    shiftOrder(instantiateNumber, beforeCastle);
-    move(menuBar, menuBarAwayPos, 1).ease(Ease::quadIn);
+    brokenNumber->object().setParent(nullptr);
+    shiftOrder(brokenNumber, beforeCastle);
+    move(menuBar, menuBarAwayPlace, 1).ease(Ease::quadIn);
     co_await seconds(0.5f);
     showCastle();
     co_await seconds(0.5f);
 }
 
-void NumberCastleGameManager::showCastle() {
+void NumberCastleGame::showCastle() {
     constexpr float roomForNext = 3;
-    cameraController->cameraZoomOut(castleTop() + roomForNext);
+    camera->cameraZoomOut(castleTop() + roomForNext);
 }
 
-float NumberCastleGameManager::castleTop() const {
+float NumberCastleGame::castleTop() const {
     float top = groundLevel;
     for (auto& piece : storeCastlePiece) top = std::max(top, piece->get<Collider>()->bounds().max.y);
     return top;
 }
 
-Routine NumberCastleGameManager::createCastlePiece() {
-    auto piece = copyAt(castlePiece.at(index - 1), castlePieceCreatePos)->get<CastlePart>();
+Routine NumberCastleGame::createCastlePiece() {
+    auto piece = copyAt(castlePiece.at(index - 1), castlePieceCreatePlace)->get<CastlePart>();
     storeCastlePiece.push_back(piece);
-    co_await move(piece, castlePieceDownPos, 1);
+    co_await move(piece, castlePieceDownPlace, 1);
     play(fallSound, {.overlaps = true});
-    auto number = std::exchange(instantiateNumber, nullptr);
+    auto number = std::exchange(brokenNumber, nullptr);
     number->object().setParent(piece->sign);
     scaleTo(number, 1, 0.7f);
     co_await jump(number, piece->sign->position(), 2, 1, 0.7f);
@@ -316,14 +316,14 @@ Routine NumberCastleGameManager::createCastlePiece() {
     help->hurry();
 }
 
-void NumberCastleGameManager::colliderEnableDisable(bool on) {
+void NumberCastleGame::colliderEnableDisable(bool on) {
     for (auto& piece : storeCastlePiece) piece->colliderOnOff(on);
 }
 
-void NumberCastleGameManager::hideButton() { stampButton->hide(); }
+void NumberCastleGame::hideButton() { stampButton->hide(); }
 
 /// A part was put on the castle, perhaps by a hasty child who has already asked for the next number.
-void NumberCastleGameManager::partPlaced() {
+void NumberCastleGame::partPlaced() {
     if (isRoundOn) return;
     colliderEnableDisable(true);
     if (index == static_cast<int>(numbers.size())) {
@@ -339,13 +339,13 @@ void NumberCastleGameManager::partPlaced() {
 }
 
 /// All who have moved in wave, one after another.
-Routine NumberCastleGameManager::showOff() {
+Routine NumberCastleGame::showOff() {
     play(cheerSound, {.overlaps = true});
     wings->show();
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
-    cameraController->showWhole(wings->position().x, castleTop() + 1);
+    camera->showWhole(wings->position().x, castleTop() + 1);
     mum->setLocalScale(1.5f);
-    bendDown(mumAtCastlePos, "happy");
+    bendDown(mumAtCastlePlace, "happy");
     volcano->play("hiccup");
     cheerAll();
     for (auto& piece : storeCastlePiece) {
@@ -359,7 +359,7 @@ Routine NumberCastleGameManager::showOff() {
 
 // ---- Hints
 
-HelpingHand::Move NumberCastleGameManager::nextMove() {
+HelpingHand::Move NumberCastleGame::nextMove() {
     if (hammer->nail) return {hammer};
     for (auto& piece : storeBrokenNumber)
         if (piece && !piece->isDropped && piece->get<Collider>()->isWorking()) return {piece, piece->slot};
@@ -369,10 +369,10 @@ HelpingHand::Move NumberCastleGameManager::nextMove() {
     return {};
 }
 
-std::string NumberCastleGameManager::mistakeInScene() const {
+std::string NumberCastleGame::mistakeInScene() const {
     if (castlePiece.size() != numbers.size()) return "each number earns a part of the castle";
     for (auto& one : numbers)
-        if (one->brokeNumbers.size() > brokeNoPos.size()) return "there is no place for all pieces of a number";
+        if (one->brokeNumbers.size() > brokeNoPlaces.size()) return "there is no place for all pieces of a number";
     return "";
 }
 

@@ -87,9 +87,9 @@ public:
 
 class CastleCamera : public Component {
 public:
-    COMPONENT(CastleCamera, Component, rightPos, leftPos, castlePos, cameraZoomOutSize, cameraMoveSpeed, cameraZoomInSize)
+    COMPONENT(CastleCamera, Component, rightPos, leftPos, castlePlace, cameraZoomOutSize, cameraMoveSpeed, cameraZoomInSize)
     Vec2 rightPos, leftPos;
-    Vec2 castlePos;  ///< the middle of the lower edge when the castle is seen
+    Vec2 castlePlace;  ///< the middle of the lower edge when the castle is seen
     float cameraZoomOutSize = 7, cameraMoveSpeed = 1, cameraZoomInSize = 5;
 
     void shakeCamera() { shake(this, {0.5f, 0.5f}, 1); }
@@ -108,34 +108,34 @@ private:
 };
 
 /// A dinosaur breaks a number by accident. Who mends it gets a part for the castle; five make it whole.
-class NumberCastleGameManager : public MiniGameManager {
+class NumberCastleGame : public MiniGameManager {
 public:
-    MANAGER(NumberCastleGameManager, MiniGameManager, cameraController, numbers, brokenPiece, brokeNoPos, dinoLeg, menuBar,
-            menuBarDownPos, menuBarUpPos, menuBarAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, wings,
-            castlePieceCreatePos, castlePieceDownPos, stampButton, mum, mumPos, mumAtCastlePos, volcano, handTap, stampSound,
-            sorrySound, hammerSound, fallSound, cheerSound)
-    Ref<CastleCamera> cameraController;
+    MANAGER(NumberCastleGame, MiniGameManager, camera, numbers, brokenPiece, brokeNoPlaces, dinoLeg, menuBar, menuBarDownPlace,
+            menuBarUpPlace, menuBarAwayPlace, numberPlace, hammer, hammerPlace, nail, castlePiece, wings, castlePieceCreatePlace,
+            castlePieceDownPlace, stampButton, mum, mumPlace, mumAtCastlePlace, volcano, handTap, stampSound, sorrySound,
+            hammerSound, fallSound, cheerSound)
+    Ref<CastleCamera> camera;
     std::vector<Ref<BreakableNumber>> numbers;
     Ref<NumberPiece> brokenPiece;
-    std::vector<Vec2> brokeNoPos;  ///< where the pieces land
+    std::vector<Vec2> brokeNoPlaces;  ///< where the pieces land
     Ref<Animator> dinoLeg;
     Ref<Object> menuBar;  ///< the board that the number hangs on
-    Vec2 menuBarDownPos, menuBarUpPos, menuBarAwayPos;
-    Ref<Object> numberPosition;
+    Vec2 menuBarDownPlace, menuBarUpPlace, menuBarAwayPlace;
+    Ref<Object> numberPlace;
     Ref<Hammer> hammer;
-    Vec2 hammerPos;
+    Vec2 hammerPlace;
     Ref<Nail> nail;
     std::vector<Ref<CastlePart>> castlePiece;
     Ref<Object> wings;  ///< of the finished castle
-    Vec2 castlePieceCreatePos, castlePieceDownPos;
+    Vec2 castlePieceCreatePlace, castlePieceDownPlace;
     Ref<StampButton> stampButton;
     Ref<Object> mum;  ///< whose foot it is; only her head comes down
-    Vec2 mumPos, mumAtCastlePos;
+    Vec2 mumPlace, mumAtCastlePlace;
     Ref<Animator> volcano;
     Ref<Object> handTap;
     AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;
 
-    Ref<BreakableNumber> instantiateNumber;  ///< of this round
+    Ref<BreakableNumber> brokenNumber;  ///< of this round
     std::vector<Ref<NumberPiece>> storeBrokenNumber;
     std::vector<Ref<CastlePart>> storeCastlePiece;
     int index = 0;          ///< rounds begun

@@ -10,7 +10,7 @@ bool canBeTouched(const auto& thing) { return thing->template get<Collider>()->i
 
 TEST(NumberCastle, PlaysToItsReward) {
     Play game("NumberCastle");
-    auto& castle = *game.first<NumberCastleGameManager>();
+    auto& castle = *game.first<NumberCastleGame>();
     for (int round = 1; round <= 5; round++) {
         game.waitFor([&] { return game.first<NumberPiece>() && canBeTouched(game.first<NumberPiece>()); });
         EXPECT_EQ(castle.index, round);
@@ -20,11 +20,11 @@ TEST(NumberCastle, PlaysToItsReward) {
         game.waitFor([&] { return canBeTouched(piece) && distance(piece->position(), home) < 0.001f; }, 3);
 
         while (game.first<NumberPiece>()) {
-            game.drag(game.first<NumberPiece>(), castle.instantiateNumber->position());
+            game.drag(game.first<NumberPiece>(), castle.brokenNumber->position());
             game.wait(0.5f);
         }
         game.waitFor([&] { return castle.hammer->nail != nullptr; });
-        while (castle.instantiateNumber) {
+        while (castle.brokenNumber) {
             if (castle.hammer->nail) game.tap(castle.hammer);
             game.wait(0.6f);
         }

@@ -66,7 +66,7 @@ void Crop::fall() {
 void Crop::autoPopUp(Vec2 place) {
     isDropped = false;
     get<Sprite>()->order = inAir;
-    defaultPosition = place;
+    homePlace = place;
     scaleTo(this, onPlant, 0.25f);
     move(this, place, 0.25f).then([this] { setCollider(true); });
 }

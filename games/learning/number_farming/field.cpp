@@ -31,7 +31,7 @@ void PlantingArea::feel(const std::string& state) { get<Animator>()->play(state)
 void PlantingArea::farming() {
     farmToolEntered++;
     if (farmToolEntered < sown) {
-        field->picture = digSprite.at(farmToolEntered - 1);
+        field->picture = digPictures.at(farmToolEntered - 1);
         copyAt(objectTemplate("core/effects/puff"), position())->setLocalScale(0.7f);
         digCover->setShown(farmToolEntered == sown - 1);
     } else if (farmToolEntered == sown) {
@@ -62,9 +62,9 @@ Routine PlantingArea::fertilise() {
 /// It puffs up its cheeks once for each fruit.
 Routine PlantingArea::growFruit() {
     constexpr float firstBreath = 0.7f, breath = 0.8f;
-    std::vector<Ref<Object>> kind{SceneManagerNumberFarming::instance->fruits.at(rand)};
+    std::vector<Ref<Object>> kind{NumberFarmingGame::instance->fruits.at(rand)};
     co_await seconds(firstBreath);
-    for (auto& place : foodSpawnPos) {
+    for (auto& place : foodSpawnPlaces) {
         play(AudioClip("fruit-blows-up"));
         place->grow(kind);
         co_await seconds(breath);
@@ -95,7 +95,7 @@ void FarmTool::pressed() {
     motion::stopAll(this);
     SoundManager::instance->playButtonSound(0);
     punchScale(this, {0.12f, 0.12f}, 0.4f);
-    SceneManagerNumberFarming::instance->character->watch(this);
+    NumberFarmingGame::instance->character->watch(this);
 }
 
 void FarmTool::dragged() {
@@ -155,8 +155,8 @@ void FarmTool::used(Ref<PlantingArea> plot) {
     hitCount = 0;
     copyAt(GameManager::instance->particleEffect, plot->position() + Vec2{0, 1});
     SoundManager::instance->playButtonSound(1);
-    SceneManagerNumberFarming::instance->character->act("happyHold");
-    if (std::exchange(onceDone, true)) return SceneManagerNumberFarming::instance->farmToolUpDown(false);
+    NumberFarmingGame::instance->character->act("happyHold");
+    if (std::exchange(onceDone, true)) return NumberFarmingGame::instance->farmToolUpDown(false);
     home.x = secPos;
     jump(this, home, 0.6f, 1, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
 }

@@ -8,14 +8,14 @@ namespace number_farming {
 /// A field with a face. Each use of a tool brings it on, from weeds to ripe fruit.
 class PlantingArea : public Component {
 public:
-    COMPONENT(PlantingArea, Component, field, digSprite, digCover, plant, plantAnimation, fertilizerSpores, foodSpawnPos)
-    Ref<Sprite> field;               ///< the soil
-    std::vector<Picture> digSprite;  ///< after each of the first uses
-    Ref<Object> digCover;            ///< fresh earth around the plant's foot
+    COMPONENT(PlantingArea, Component, field, digPictures, digCover, plant, plantAnimation, fertilizerSpores, foodSpawnPlaces)
+    Ref<Sprite> field;                 ///< the soil
+    std::vector<Picture> digPictures;  ///< after each of the first uses
+    Ref<Object> digCover;              ///< fresh earth around the plant's foot
     Ref<Object> plant;
     Ref<Animator> plantAnimation;
     Ref<Object> fertilizerSpores;  ///< its grains lie below it
-    std::vector<Ref<GrowingPlace>> foodSpawnPos;
+    std::vector<Ref<GrowingPlace>> foodSpawnPlaces;
     int rand = 0;             ///< the kind of fruit
     int farmToolEntered = 0;  ///< uses so far
 

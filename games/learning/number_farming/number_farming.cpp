@@ -8,7 +8,7 @@
 namespace number_farming {
 
 namespace {
-auto& farm() { return *SceneManagerNumberFarming::instance; }
+auto& farm() { return *NumberFarmingGame::instance; }
 }  // namespace
 
 // ---- Thoughts
@@ -140,7 +140,7 @@ Routine Farmer::leave() {
 }
 
 void FarmCamera::characterFollow(float seconds) {
-    float to = farmPos.at(count++)->position().x;
+    float to = farmPlaces.at(count++)->position().x;
     number(position().x, to, seconds, [this](float x) { setPosition({x, position().y}); }).ease(Ease::sineInOut);
 }
 
@@ -278,8 +278,8 @@ void ToolIcon::pressed() {
     if (!motion::isAnyRunning(tool)) shakeTurn(tool, 14, 0.6f);
 }
 
-void SceneManagerNumberFarming::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void NumberFarmingGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     spawnFruitIndex();
     for (auto& orchard : orchards) orchard->initialize();
@@ -296,7 +296,7 @@ void SceneManagerNumberFarming::started() {
 }
 
 /// Two neighbours of the list, which look unlike.
-void SceneManagerNumberFarming::spawnFruitIndex() {
+void NumberFarmingGame::spawnFruitIndex() {
     int kinds = static_cast<int>(fruits.size());
     spawnFood1 = randomInt(0, kinds);
     if (spawnFood1 == kinds - 1) spawnFood1 = 0;
@@ -307,7 +307,7 @@ void SceneManagerNumberFarming::spawnFruitIndex() {
     box2->sprite->picture = pictureOf(spawnFood2);
 }
 
-void SceneManagerNumberFarming::choose(Ref<Farmer> chosen, float camTiming, int num) {
+void NumberFarmingGame::choose(Ref<Farmer> chosen, float camTiming, int num) {
     character = chosen;
     chosen->cart = cart;
     for (auto& other : characters)
@@ -317,20 +317,20 @@ void SceneManagerNumberFarming::choose(Ref<Farmer> chosen, float camTiming, int 
 }
 
 /// Somebody else drives the truck.
-void SceneManagerNumberFarming::tractorCharacterChoose(int value) {
+void NumberFarmingGame::tractorCharacterChoose(int value) {
     static const std::array<std::vector<int>, 4> others{{{1, 2, 3}, {0, 3}, {1, 0}, {0, 1, 2}}};
     auto driver = tractorChar.at(randomOf(others.at(value)));
     driver->show();
     tractorAnimChar = driver->get<Animator>();
 }
 
-void SceneManagerNumberFarming::panelUpDown(bool up) {
+void NumberFarmingGame::panelUpDown(bool up) {
     play(AudioClip(up ? "slide-in" : "slide-out"));
     auto gliding = move(farmingPanel, {farmingPanel->position().x, panelPos.at(up ? 0 : 1)}, 1).ease(Ease::backOut);
     if (up) gliding.then([this] { offerTool(); });
 }
 
-void SceneManagerNumberFarming::offerTool() {
+void NumberFarmingGame::offerTool() {
     auto tool = farmItems.at(toolCount);
     auto picture = icon.at(toolCount), cover = buttonEnabledImage.at(toolCount);
     punchScale(picture, {0.3f, 0.3f}, 0.6f);
@@ -344,7 +344,7 @@ void SceneManagerNumberFarming::offerTool() {
     });
 }
 
-void SceneManagerNumberFarming::farmToolUpDown(bool) {
+void NumberFarmingGame::farmToolUpDown(bool) {
     auto tool = farmItems.at(toolCount);
     if (toolCount + 1 == static_cast<int>(farmItems.size())) {
         move(tool, {tool->position().x, farmToolPos2}, 1).ease(Ease::backIn);
@@ -359,7 +359,7 @@ void SceneManagerNumberFarming::farmToolUpDown(bool) {
 }
 
 /// The animals from the way come to the stall, and what was harvested is eaten.
-Routine SceneManagerNumberFarming::feast() {
+Routine NumberFarmingGame::feast() {
     constexpr float besideTruck = 91.3f, apart = 2.1f, street = -4, comesFrom = 9, size = 0.85f;
     constexpr int beforeShine = 60, bites = 9;
     for (size_t i = 0; i < customers.size(); i++) {
@@ -395,13 +395,13 @@ Routine SceneManagerNumberFarming::feast() {
 
 // ---- What the child can do next
 
-HelpingHand::Move SceneManagerNumberFarming::wayOf(const std::vector<Ref<Crop>>& crops, int kind, Ref<Object> to) const {
+HelpingHand::Move NumberFarmingGame::wayOf(const std::vector<Ref<Crop>>& crops, int kind, Ref<Object> to) const {
     for (auto& crop : crops)
         if (crop->id == kind && crop->get<Collider>()->isOn()) return {crop, to};
     return {};
 }
 
-HelpingHand::Move SceneManagerNumberFarming::nextMove() {
+HelpingHand::Move NumberFarmingGame::nextMove() {
     if (!character) return {invited};
     auto tool = farmItems.at(toolCount);
     if (tool->isWaiting()) {
@@ -423,11 +423,11 @@ HelpingHand::Move SceneManagerNumberFarming::nextMove() {
     return {};
 }
 
-std::string SceneManagerNumberFarming::mistakeInScene() const {
+std::string NumberFarmingGame::mistakeInScene() const {
     int uses = 0;
     for (auto& tool : farmItems) uses += tool->needHold ? 1 : tool->countHit;
     if (uses != 7) return "the uses of the tools on a field must add up to seven";
-    if (fruits.size() < 2 || fruits.size() != fruitSprite.size()) return "two or more kinds of fruit, each with its picture";
+    if (fruits.size() < 2 || fruits.size() != fruitPictures.size()) return "two or more kinds of fruit, each with its picture";
     return "";
 }
 

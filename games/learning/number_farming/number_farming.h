@@ -74,8 +74,8 @@ private:
 
 class FarmCamera : public Component {
 public:
-    COMPONENT(FarmCamera, Component, farmPos)
-    std::vector<Ref<Object>> farmPos;  ///< its stops
+    COMPONENT(FarmCamera, Component, farmPlaces)
+    std::vector<Ref<Object>> farmPlaces;  ///< its stops
     int count = 0;
     void characterFollow(float seconds);
 };
@@ -152,11 +152,11 @@ public:
 };
 
 /// A day on the farm: hoe, sow, water and pick, fill the cart and the truck, and sell it all at the market.
-class SceneManagerNumberFarming : public MiniGameManager {
+class NumberFarmingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerNumberFarming, MiniGameManager, cam, farmingPanel, panelPos, icon, buttonEnabledImage, farmItems,
-            farmToolPos1, farmToolPos2, fruits, fruitSprite, vegetables, characters, tractorChar, cart, plant1, plant2, orchards,
-            box1, box2, truck, progressBar, customers)
+    MANAGER(NumberFarmingGame, MiniGameManager, cam, farmingPanel, panelPos, icon, buttonEnabledImage, farmItems, farmToolPos1,
+            farmToolPos2, fruits, fruitPictures, vegetables, characters, tractorChar, cart, plant1, plant2, orchards, box1, box2,
+            truck, progressBar, customers)
     Ref<FarmCamera> cam;
     Ref<Object> farmingPanel;
     std::vector<float> panelPos;                        ///< heights of the panel: shown, hidden
@@ -164,7 +164,7 @@ public:
     std::vector<Ref<FarmTool>> farmItems;
     float farmToolPos1 = 0, farmToolPos2 = 0;  ///< heights of a tool that is offered, and of the last one when it is done
     std::vector<Ref<Object>> fruits;           ///< one of each kind
-    std::vector<Picture> fruitSprite;
+    std::vector<Picture> fruitPictures;
     std::vector<Ref<Object>> vegetables;
     std::vector<Ref<Farmer>> characters;
     std::vector<Ref<Onlooker>> tractorChar;
@@ -187,7 +187,7 @@ public:
     void farmToolUpDown(bool up);
     Routine feast();
     void onGameEnd() { gameOver(); }
-    Picture pictureOf(int kind) const { return fruitSprite.at(kind); }
+    Picture pictureOf(int kind) const { return fruitPictures.at(kind); }
     std::string mistakeInScene() const override;
 
 private:

@@ -7,7 +7,7 @@
 namespace number_farming {
 
 struct FarmDay : Play {
-    SceneManagerNumberFarming& farm = *SceneManagerNumberFarming::instance;
+    NumberFarmingGame& farm = *NumberFarmingGame::instance;
 
     explicit FarmDay(int fruitsInAThought) : Play("NumberFarming") {
         for (auto& thoughts : {farm.cart->thoughts, farm.truck->thoughts}) thoughts->least = thoughts->most = fruitsInAThought;

@@ -73,46 +73,46 @@ void Vegetable::released() {
 
 // ---- The game
 
-void NumberGardeningManager::started() {
+void NumberGardeningGame::started() {
     enterGame();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     shuffle(vegetables);
     shuffle(characters);
     for (auto& guest : characters) {
         guest->hide();
-        guest->eatComplete.listen(this, &NumberGardeningManager::countEaten);
+        guest->eatComplete.listen(this, &NumberGardeningGame::countEaten);
         guest->eatPosition.listen(this, [this] {
             isServing = true;
             for (auto& one : storeVegetable) one->offer();
             help->hurry();
         });
     }
-    cameraMain->firstMoveComplete.listen(this, [this] { guestNow()->moveCharacterUp(characterPosition->position()); });
+    cameraMain->firstMoveComplete.listen(this, [this] { guestNow()->moveCharacterUp(characterPlace->position()); });
     cameraMain->secondMoveComplete.listen(this, [this] {
         falseNumber->destroy();
         watchOverFence(characters.at(numberIndex - 1)->name());
-        instantiateNumber();
+        makeNumber();
     });
-    instantiateNumber();
+    makeNumber();
 }
 
-void NumberGardeningManager::instantiateNumber() {
-    tempNumber = copy(numbers.at(numberIndex), numberPosition)->get<TracedNumber>();
+void NumberGardeningGame::makeNumber() {
+    tempNumber = copy(numbers.at(numberIndex), numberPlace)->get<TracedNumber>();
     tempNumber->object().setLocalPosition({});
     size_t following = std::min<size_t>(numberIndex + 1, numbers.size() - 1);
-    falseNumber = copy(numbers.at(following), nextNumberPos);
+    falseNumber = copy(numbers.at(following), nextNumberPlace);
     falseNumber->setLocalPosition({});
-    tempNumber->onPassDone.listen(this, &NumberGardeningManager::nextPass);
-    tempNumber->tracingStart.listen(this, &NumberGardeningManager::stopHint);
+    tempNumber->onPassDone.listen(this, &NumberGardeningGame::nextPass);
+    tempNumber->tracingStart.listen(this, &NumberGardeningGame::stopHint);
     tempNumber->traceComplete.listen(this, [this](int) {
         stopHint();
-        pendingHint = after(0.5f, &NumberGardeningManager::showHandTutorial);
+        pendingHint = after(0.5f, &NumberGardeningGame::showHandTutorial);
     });
     play(AudioClip("words/" + std::to_string(tempNumber->value)));
     nextPass(TracedNumber::none);
 }
 
-void NumberGardeningManager::nextPass(TracedNumber::Pass done) {
+void NumberGardeningGame::nextPass(TracedNumber::Pass done) {
     if (done != TracedNumber::none) cheerAll();
     if (done == TracedNumber::water) {
         run(growSprouts());
@@ -124,21 +124,21 @@ void NumberGardeningManager::nextPass(TracedNumber::Pass done) {
     showHandTutorial();
 }
 
-void NumberGardeningManager::showHandTutorial() {
+void NumberGardeningGame::showHandTutorial() {
     if (isShowHand) tutorialHand->doMoveAlongPath(tempNumber->wayAhead());
 }
 
-void NumberGardeningManager::stopHint() {
+void NumberGardeningGame::stopHint() {
     pendingHint.stop();
     tutorialHand->killExistingAnimation();
 }
 
-Routine NumberGardeningManager::growSprouts() {
+Routine NumberGardeningGame::growSprouts() {
     play(growTree);
     sprouts.clear();
-    for (auto& place : tempNumber->sproutPos) {
+    for (auto& place : tempNumber->sproutPlaces) {
         auto made = copyAt(sprout, place->position())->get<Sprout>();
-        made->tapOnSprout.listen(this, &NumberGardeningManager::growVegetable);
+        made->tapOnSprout.listen(this, &NumberGardeningGame::growVegetable);
         made->object().setLocalScale(0);
         scaleTo(made, 1, 0.8f).ease(Ease::backOut);
         sprouts.push_back(made);
@@ -149,7 +149,7 @@ Routine NumberGardeningManager::growSprouts() {
     help->hurry();
 }
 
-void NumberGardeningManager::growVegetable(Ref<Sprout> tapped) {
+void NumberGardeningGame::growVegetable(Ref<Sprout> tapped) {
     auto vegetable = copyAt(vegetables.at(numberIndex), tapped->position() + Vec2{0, 0.4f})->get<Vegetable>();
     vegetable->matchComplete.listen(this, [this](Ref<Vegetable> eaten) { guestNow()->playAnimation(eaten); });
     storeVegetable.push_back(vegetable);
@@ -159,18 +159,18 @@ void NumberGardeningManager::growVegetable(Ref<Sprout> tapped) {
     countAloud(number, vegetable->position() + Vec2{0, 0.9f});
     vegetable->object().setLocalScale(0);
     scaleTo(vegetable, 1, 0.5f).ease(Ease::backOut).then([this, number] {
-        if (number == static_cast<int>(sprouts.size())) cameraMain->moveCameraRightSide(cameraLastPos->position());
+        if (number == static_cast<int>(sprouts.size())) cameraMain->moveCameraRightSide(cameraLastPlace->position());
     });
 }
 
-void NumberGardeningManager::countEaten() {
+void NumberGardeningGame::countEaten() {
     countAloud(++eatCount, guestNow()->eatingPoint() + Vec2{0, 2});
     if (eatCount < static_cast<int>(storeVegetable.size())) return;
     isServing = false;
     run(characterMoveDefaultPos());
 }
 
-Routine NumberGardeningManager::characterMoveDefaultPos() {
+Routine NumberGardeningGame::characterMoveDefaultPos() {
     auto guest = guestNow();
     co_await seconds(0.3f);
     guest->act("happy");
@@ -189,10 +189,10 @@ Routine NumberGardeningManager::characterMoveDefaultPos() {
     storeVegetable.clear();
     eatCount = 0;
     numberIndex++;
-    cameraMain->moveCameraLeftSide(nextNumberCameraPos->position(), cameraFirstPos->position());
+    cameraMain->moveCameraLeftSide(nextNumberCameraPlace->position(), cameraFirstPlace->position());
 }
 
-void NumberGardeningManager::watchOverFence(const std::string& guest) {
+void NumberGardeningGame::watchOverFence(const std::string& guest) {
     constexpr float behindFence = 1.6f;
     for (auto& fan : fansThere)
         if (fan->name == guest) fan->show();
@@ -207,7 +207,7 @@ void NumberGardeningManager::watchOverFence(const std::string& guest) {
 }
 
 /// All guests hop over the fence to the last one, and are counted.
-Routine NumberGardeningManager::everybodyComesBack() {
+Routine NumberGardeningGame::everybodyComesBack() {
     constexpr Vec2 first{-0.9f, -3.6f};
     constexpr float apart = 2.45f;
     run(bloom());
@@ -230,7 +230,7 @@ Routine NumberGardeningManager::everybodyComesBack() {
 }
 
 /// Flowers grow all along the number.
-Routine NumberGardeningManager::bloom() {
+Routine NumberGardeningGame::bloom() {
     int count = 0;
     for (auto& stroke : tempNumber->strokes())
         for (auto& place : stroke->inWorld())
@@ -240,7 +240,7 @@ Routine NumberGardeningManager::bloom() {
             }
 }
 
-HelpingHand::Move NumberGardeningManager::nextMove() {
+HelpingHand::Move NumberGardeningGame::nextMove() {
     for (auto& one : sprouts)
         if (one && one->get<Collider>()->isOn()) return {one};
     if (!isServing) return {};
@@ -249,7 +249,7 @@ HelpingHand::Move NumberGardeningManager::nextMove() {
     return {};
 }
 
-std::string NumberGardeningManager::mistakeInScene() const {
+std::string NumberGardeningGame::mistakeInScene() const {
     if (vegetables.size() < numbers.size() || characters.size() < numbers.size())
         return "each number needs a vegetable and a guest";
     return "";

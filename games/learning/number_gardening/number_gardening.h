@@ -52,16 +52,16 @@ public:
 };
 
 /// One number after another: mow, sow, water, pick, and feed a guest with as many vegetables as the number says.
-class NumberGardeningManager : public MiniGameManager {
+class NumberGardeningGame : public MiniGameManager {
 public:
-    MANAGER(NumberGardeningManager, MiniGameManager, numbers, vegetables, characters, cameraMain, numberPosition, nextNumberPos,
-            characterPosition, characterPreviousPos, cameraFirstPos, cameraLastPos, nextNumberCameraPos, tutorialHand, isShowHand,
-            grassCutter, seedPacket, waterCan, sprout, growTree, growVeg, gameEndSound, fans, fansThere, blossoms)
+    MANAGER(NumberGardeningGame, MiniGameManager, numbers, vegetables, characters, cameraMain, numberPlace, nextNumberPlace,
+            characterPlace, characterPreviousPos, cameraFirstPlace, cameraLastPlace, nextNumberCameraPlace, tutorialHand,
+            isShowHand, grassCutter, seedPacket, waterCan, sprout, growTree, growVeg, gameEndSound, fans, fansThere, blossoms)
     std::vector<Ref<Object>> numbers, vegetables;  ///< templates
     std::vector<Ref<Guest>> characters;
     Ref<GardenCamera> cameraMain;
-    Ref<Object> numberPosition, nextNumberPos, characterPosition, characterPreviousPos, cameraFirstPos, cameraLastPos,
-        nextNumberCameraPos;
+    Ref<Object> numberPlace, nextNumberPlace, characterPlace, characterPreviousPos, cameraFirstPlace, cameraLastPlace,
+        nextNumberCameraPlace;
     Ref<LineHand> tutorialHand;
     bool isShowHand = true;
     Ref<Instrument> grassCutter, seedPacket, waterCan;
@@ -82,7 +82,7 @@ public:
     Ref<Guest> guestNow() const { return characters.at(numberIndex); }
 
 private:
-    void instantiateNumber();
+    void makeNumber();
     void nextPass(TracedNumber::Pass done);
     void showHandTutorial();
     void stopHint();

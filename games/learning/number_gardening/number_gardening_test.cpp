@@ -9,7 +9,7 @@
 namespace number_gardening {
 
 struct Garden : Play {
-    NumberGardeningManager& garden = *NumberGardeningManager::instance;
+    NumberGardeningGame& garden = *NumberGardeningGame::instance;
     Garden() : Play("NumberGardening") {}
 
     TracedNumber& number() { return *garden.tempNumber; }
@@ -93,8 +93,8 @@ TEST(NumberGardening, AFingerThatJumpsAheadMarksNothing) {
 TEST(NumberGardening, TheNextNumberStandsInTheSamePlace) {
     Garden game;
     auto& garden = game.garden;
-    Vec2 way = garden.nextNumberCameraPos->position() - garden.cameraFirstPos->position();
-    EXPECT_EQ(garden.nextNumberPos->position() - garden.numberPosition->position(), way);
+    Vec2 way = garden.nextNumberCameraPlace->position() - garden.cameraFirstPlace->position();
+    EXPECT_EQ(garden.nextNumberPlace->position() - garden.numberPlace->position(), way);
     EXPECT_GT(way.length(), 23.4f) << "else a phone shows both";
 }
 

@@ -150,7 +150,7 @@ void TracedNumber::begin(Pass to, Ref<Instrument> with) {
     pass = to;
     instrument = with;
     count = index = 0;
-    instrument->enableInstrument(itemFirstPos->position());
+    instrument->enableInstrument(itemFirstPlace->position());
     waitAtNext();
 }
 
@@ -229,7 +229,7 @@ Routine TracedNumber::passDone() {
     count = 0;
     hasEndedPass = true;
     SoundManager::instance->playButtonSound(1);
-    co_await instrument->run(instrument->leave(itemLastPos->position()));
+    co_await instrument->run(instrument->leave(itemLastPlace->position()));
     onPassDone(done);
 }
 

@@ -51,13 +51,13 @@ private:
 /// A number in the garden. Its strokes are traced three times: grass is eaten, seeds are sown and watered.
 class TracedNumber : public Component {
 public:
-    COMPONENT(TracedNumber, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next)
+    COMPONENT(TracedNumber, Component, value, sproutPlaces, itemFirstPlace, itemLastPlace, grass, fertilize, next)
     static constexpr float MAX_DISTANCE = 0.5f;  ///< how near the finger must come
     enum Pass { none, mud, seed, water };
 
     int value = 1;
-    std::vector<Ref<Object>> sproutPos;
-    Ref<Object> itemFirstPos, itemLastPos;  ///< where each instrument comes from and goes to
+    std::vector<Ref<Object>> sproutPlaces;
+    Ref<Object> itemFirstPlace, itemLastPlace;  ///< where each instrument comes from and goes to
     std::vector<Ref<Object>> grass;
     Ref<Object> fertilize;  ///< a seed in its bed
     Ref<Object> next;       ///< glows at the next place

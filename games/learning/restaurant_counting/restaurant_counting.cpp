@@ -21,7 +21,7 @@ constexpr std::array<Vec2, seats> inTheJar{
     Vec2{-0.36f, 0.42f}, {0.36f, 0.42f}, {0, 1.02f}};  ///< beside each other, to be counted
 enum Course { plates, napkins = 6 };
 
-auto& restaurant() { return *SceneManagerRestaurantCounting::instance; }
+auto& restaurant() { return *RestaurantCountingGame::instance; }
 
 }  // namespace
 
@@ -74,7 +74,7 @@ void Serving::feed(Ref<Guest> guest) {
 
 // ---- Clouds
 
-bool CourseCloud::isRight() const { return count() == restaurant().noOfAnimalEntered; }
+bool CourseCloud::isRight() const { return count() == restaurant().animalCount; }
 void CourseCloud::chosen() { restaurant().serveThoughtItems(this); }
 void CourseCloud::refused() { restaurant().shakeHeads(); }
 
@@ -83,7 +83,7 @@ void CourseCloud::refused() { restaurant().shakeHeads(); }
 void Coin::started() { move(this, {position().x, tableTop}, 0.9f).ease(Ease::bounceOut); }
 
 void Coin::pressed() {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     auto& game = restaurant();
     copyAt(GameManager::instance->particleEffect, position());
     get<Collider>()->setOn(false);
@@ -100,7 +100,7 @@ void Coin::fallTo(Vec2 place) {
 
 // ---- The evening
 
-void SceneManagerRestaurantCounting::started() {
+void RestaurantCountingGame::started() {
     beginGame();
     for (auto& course : thoughtItemObjects)
         for (size_t seat = 0; seat < seats; seat++)
@@ -113,14 +113,12 @@ void SceneManagerRestaurantCounting::started() {
 }
 
 /// One guest sits in the middle, two on both sides.
-int SceneManagerRestaurantCounting::seatOf(int guest) const {
-    return noOfAnimalEntered == 1 ? 1 : noOfAnimalEntered == 2 ? 2 * guest : guest;
-}
+int RestaurantCountingGame::seatOf(int guest) const { return animalCount == 1 ? 1 : animalCount == 2 ? 2 * guest : guest; }
 
-Routine SceneManagerRestaurantCounting::enterAnimal() {
-    noOfAnimalEntered = randomInt(1, static_cast<int>(animals.size()) + 1);
+Routine RestaurantCountingGame::enterAnimal() {
+    animalCount = randomInt(1, static_cast<int>(animals.size()) + 1);
     shuffle(animals);
-    for (int i = 0; i < noOfAnimalEntered; i++) {
+    for (int i = 0; i < animalCount; i++) {
         int seat = seatOf(i);
         auto guest = copy(animals[i]);
         guest->serialNumber = seat;
@@ -136,16 +134,16 @@ Routine SceneManagerRestaurantCounting::enterAnimal() {
     run(bringClouds());
 }
 
-Routine SceneManagerRestaurantCounting::bringClouds() {
+Routine RestaurantCountingGame::bringClouds() {
     play(boingSound, {.overlaps = true});
     motion::stopAll(clouds);
     co_await move(clouds, {clouds->position().x, cloudsPlace}, 0.6f);
     thoughtItemsCreate();
 }
 
-std::vector<Ref<CourseCloud>> SceneManagerRestaurantCounting::bubbles() const { return clouds->allBelow<CourseCloud>(); }
+std::vector<Ref<CourseCloud>> RestaurantCountingGame::bubbles() const { return clouds->allBelow<CourseCloud>(); }
 
-void SceneManagerRestaurantCounting::thoughtItemsCreate() {
+void RestaurantCountingGame::thoughtItemsCreate() {
     log("thought item create");
     SoundManager::instance->playButtonSound(0);
     shuffle(noOfThoughtItems);
@@ -157,27 +155,27 @@ void SceneManagerRestaurantCounting::thoughtItemsCreate() {
     if (++itemIndex % coursesAnHour == 0) nextHour();
 }
 
-void SceneManagerRestaurantCounting::nextHour() {
+void RestaurantCountingGame::nextHour() {
     for (Object* window : hours.at(itemIndex / coursesAnHour - 1)->children()) fade(window->get<Visual>(), 1, 3);
 }
 
-void SceneManagerRestaurantCounting::shakeHeads() {
+void RestaurantCountingGame::shakeHeads() {
     for (auto& guest : animalsCreated)
         if (guest) guest->act("a_no");
 }
 
-void SceneManagerRestaurantCounting::serveThoughtItems(Ref<CourseCloud> cloud) {
+void RestaurantCountingGame::serveThoughtItems(Ref<CourseCloud> cloud) {
     thoughtItemsObjectIndex++;
     run(serve(cloud));
 }
 
 /// One after another, so that they can be counted.
-Routine SceneManagerRestaurantCounting::serve(Ref<CourseCloud> cloud) {
+Routine RestaurantCountingGame::serve(Ref<CourseCloud> cloud) {
     auto things = cloud->things();
     auto course = thoughtItemObjects.at(thoughtItemsObjectIndex);
     std::vector<Ref<Object>> places;  // a quick guest has eaten before the last one is served
-    for (int i = 0; i < noOfAnimalEntered; i++) places.push_back(course->child(seatOf(i)));
-    for (int i = 0; i < noOfAnimalEntered; i++) {
+    for (int i = 0; i < animalCount; i++) places.push_back(course->child(seatOf(i)));
+    for (int i = 0; i < animalCount; i++) {
         if (i > 0) co_await seconds(0.3f);
         auto place = places[i];
         play(boingSound, {.overlaps = true});
@@ -196,13 +194,13 @@ Routine SceneManagerRestaurantCounting::serve(Ref<CourseCloud> cloud) {
     run(bringClouds());
 }
 
-void SceneManagerRestaurantCounting::onComplete() {
-    if (++eatingCount < noOfAnimalEntered) return;
+void RestaurantCountingGame::onComplete() {
+    if (++eatingCount < animalCount) return;
     eatingCount = 0;
     run(thoughtItemsObjectIndex == napkins ? enterCoin() : bringClouds());
 }
 
-Routine SceneManagerRestaurantCounting::enterCoin() {
+Routine RestaurantCountingGame::enterCoin() {
     jar->show();
     play(appearSound, {.overlaps = true});
     move(monkey, {cookPlace, monkey->position().y}, 1);
@@ -215,7 +213,7 @@ Routine SceneManagerRestaurantCounting::enterCoin() {
 }
 
 /// A cloud, then what stands on the table, then the coins.
-HelpingHand::Move SceneManagerRestaurantCounting::nextMove() {
+HelpingHand::Move RestaurantCountingGame::nextMove() {
     for (auto& cloud : bubbles())
         if (cloud->get<Collider>()->isWorking() && cloud->isRight()) return {cloud};
     for (auto& item : findAll<Serving>()) {
@@ -228,17 +226,17 @@ HelpingHand::Move SceneManagerRestaurantCounting::nextMove() {
     return {};
 }
 
-void SceneManagerRestaurantCounting::coinCollected() {
+void RestaurantCountingGame::coinCollected() {
     act("chef_got-money");
     play(collectSound, {.overlaps = true});
     countAloud(++coinCount, jar->position() + Vec2{0, 1});
-    if (coinCount == noOfAnimalEntered) run(feast());
+    if (coinCount == animalCount) run(feast());
 }
 
 /// The cook to the right of it, and as many on one side as on the other, if that can be.
-void SceneManagerRestaurantCounting::gatherAroundCake() {
+void RestaurantCountingGame::gatherAroundCake() {
     constexpr float places[] = {5.35f, 3.2f, -3.2f, -5.35f}, ground = -4.75f;
-    const float* place = noOfAnimalEntered == 3 ? places : places + 1;
+    const float* place = animalCount == 3 ? places : places + 1;
     monkey->get<JoinsIn>()->place = {*place, ground};
     for (auto& guest : animalsCreated)
         if (guest) guest->get<JoinsIn>()->place = {*++place, ground};
@@ -246,7 +244,7 @@ void SceneManagerRestaurantCounting::gatherAroundCake() {
 }
 
 /// The cook's cake has a candle for each guest, and nobody goes home before it is eaten.
-Routine SceneManagerRestaurantCounting::feast() {
+Routine RestaurantCountingGame::feast() {
     co_await seconds(0.8f);
     Vec2 table = cake->position();
     cake->setPosition(table + Vec2{0, 9});
@@ -257,7 +255,7 @@ Routine SceneManagerRestaurantCounting::feast() {
     co_await move(cake, table, 0.8f).ease(Ease::bounceOut);
     copyAt(GameManager::instance->particleEffect, table + Vec2{0, 2});
     gatherAroundCake();
-    for (int i = 0; i < noOfAnimalEntered; i++) {
+    for (int i = 0; i < animalCount; i++) {
         co_await seconds(0.7f);
         auto candle = cake->child("Candles")->child(seatOf(i));
         candle->show();
@@ -268,7 +266,7 @@ Routine SceneManagerRestaurantCounting::feast() {
     gameOver();
 }
 
-std::string SceneManagerRestaurantCounting::mistakeInScene() const {
+std::string RestaurantCountingGame::mistakeInScene() const {
     if (animals.empty() || animals.size() > seats || enteredAnimalPos.size() != seats)
         return "there are three seats, for one to three guests";
     return thoughtItems.size() != thoughtItemObjects.size() ? "each course needs its picture" : "";

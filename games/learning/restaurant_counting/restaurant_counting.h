@@ -61,9 +61,9 @@ private:
 };
 
 /// Seven courses for one to three guests, and the bill.
-class SceneManagerRestaurantCounting : public MiniGameManager {
+class RestaurantCountingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerRestaurantCounting, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, flowers, hours, animals,
+    MANAGER(RestaurantCountingGame, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, flowers, hours, animals,
             thoughtItems, thoughtItemObjects, enteredAnimalPos, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
             faceCleanSound, coinSound, collectSound)
     Ref<Object> clouds;
@@ -79,7 +79,7 @@ public:
     AudioClip appearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound, collectSound;
 
     std::array<Ref<Guest>, 3> animalsCreated;  ///< at each seat
-    int noOfAnimalEntered = 0;
+    int animalCount = 0;
     std::array<int, 3> noOfThoughtItems{1, 2, 3};  ///< on each cloud
     int itemIndex = 0;                             ///< of the next course
     int thoughtItemsObjectIndex = -1;              ///< the course on the table

@@ -10,11 +10,11 @@ namespace restaurant_counting {
 
 struct RestaurantCounting : testing::Test {
     Play game{"RestaurantCounting"};
-    SceneManagerRestaurantCounting& restaurant = *game.first<SceneManagerRestaurantCounting>();
+    RestaurantCountingGame& restaurant = *game.first<RestaurantCountingGame>();
 
     Ref<CourseCloud> cloudWith(bool isRightNumber) {
         for (auto& cloud : game.all<CourseCloud>())
-            if (cloud->count() > 0 && (cloud->count() == restaurant.noOfAnimalEntered) == isRightNumber) return cloud;
+            if (cloud->count() > 0 && (cloud->count() == restaurant.animalCount) == isRightNumber) return cloud;
         return nullptr;
     }
     void order(int course) {
@@ -23,7 +23,7 @@ struct RestaurantCounting : testing::Test {
         game.waitFor([&] { return restaurant.thoughtItemsObjectIndex == course; }, 1);
     }
     std::vector<Ref<Serving>> served() {
-        game.waitFor([&] { return static_cast<int>(game.all<Serving>().size()) == restaurant.noOfAnimalEntered; });
+        game.waitFor([&] { return static_cast<int>(game.all<Serving>().size()) == restaurant.animalCount; });
         return game.all<Serving>();
     }
     Vec2 mouthOf(const Ref<Guest>& guest) { return guest->head()->position(); }
@@ -36,7 +36,7 @@ TEST_F(RestaurantCounting, ACloudThatShookAndIsFilledAnewBringsOneCourse) {
     game.tap(cloud);
     cloud->clear();
     game.wait(1 / 60.f);
-    cloud->fill(restaurant.noOfAnimalEntered, restaurant.thoughtItems[0]);
+    cloud->fill(restaurant.animalCount, restaurant.thoughtItems[0]);
     game.tap(cloud);
     EXPECT_EQ(restaurant.thoughtItemsObjectIndex, 0);
     game.wait(0.3f);
@@ -68,7 +68,7 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         game.wait(0.5f);
         EXPECT_TRUE(game.all<Serving>().empty()) << "course " << course;
     }
-    for (int coins = 1; coins <= restaurant.noOfAnimalEntered; coins++) {
+    for (int coins = 1; coins <= restaurant.animalCount; coins++) {
         game.waitFor([&] { return game.first<Coin>() && restaurant.fallenCoin->position().y < 0; });
         game.tap(game.all<Coin>()[coins - 1]);
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);

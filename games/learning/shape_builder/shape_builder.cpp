@@ -14,7 +14,7 @@ constexpr float belowTheView = -10;
 constexpr Vec2 headOfVisitor{0, 5};
 constexpr float wellSeen = 2.1f;  ///< small forms are shown up to twice as large, others a little smaller than they are
 
-auto& workshop() { return *SceneManagerShapeBuilder::instance; }
+auto& workshop() { return *ShapeBuilderGame::instance; }
 
 }  // namespace
 
@@ -39,7 +39,7 @@ void KitPiece::setUpDragItems(const Picture& form, Colour to) {
     object().setLocalPosition({home.x, belowTheView});
     play(workshop().appearPiecesSound, {.overlaps = true});
     moveLocal(this, home, 0.5f).ease(Ease::linear).then([this] {
-        defaultPosition = position();
+        homePlace = position();
         setCollider(true);
     });
 }
@@ -61,8 +61,8 @@ void KitPiece::released() {
 // ---- Things
 
 Routine Kit::setUpDropObjects() {
-    GameManager::instance->disableClickOnScreen = true;
-    colourDefiningObject->colour = colour;
+    GameManager::instance->worldLock = true;
+    rim->colour = colour;
     play(object().getAbove<Level>()->arrival, {.overlaps = true});
     if (animationType == AnimationType::MoveLeft || animationType == AnimationType::MoveRight) {
         Vec2 place = object().localPosition();
@@ -77,28 +77,28 @@ Routine Kit::setUpDropObjects() {
 }
 
 void Kit::colourDefinition() {
-    GameManager::instance->disableClickOnScreen = false;
-    colourDefiningObject->object().show();
+    GameManager::instance->worldLock = false;
+    rim->object().show();
     SoundManager::instance->playButtonSound(0);
 }
 
 void Kit::take(Ref<KitPiece> piece) {
-    dragItemRef = piece;
+    ownItem = piece;
     workshop().isAnyItemDropped = true;
     workshop().say(colour);
     dropComplete();
-    auto slot = allDropItems.at(workshop().selectedShape->itemIndex);
+    auto slot = dropItems.at(workshop().selectedShape->itemIndex);
     scaleTo(piece, slot->object().scale(), 0.3f);
     move(piece, slot->position(), 0.3f).then([this, piece] { fill(piece); });
 }
 
 void Kit::fill(Ref<KitPiece> piece) {
-    auto slot = allDropItems.begin() + workshop().selectedShape->itemIndex;
+    auto slot = dropItems.begin() + workshop().selectedShape->itemIndex;
     (*slot)->picture = piece->get<Sprite>()->picture;
     (*slot)->colour = colour;
-    allDropItems.erase(slot);
+    dropItems.erase(slot);
     piece->putAway();
-    if (allDropItems.empty()) {
+    if (dropItems.empty()) {
         dropCollider->setOn(false);
         if (animator) animator->play("Play");
         workshop().finished();
@@ -110,74 +110,74 @@ void Kit::fill(Ref<KitPiece> piece) {
 
 void LevelButton::tapped() {
     SoundManager::instance->playButtonSound(0);
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     punchScale(this, {0.1f, 0.1f}, 0.5f);
     after(0.6f, &LevelButton::loadGame);
 }
 
 void LevelButton::loadGame() {
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     Constant::shapeBuilderLevelNumber = std::stoi(name());
     workshop().loadGame();
 }
 
 // ---- The workshop
 
-void SceneManagerShapeBuilder::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void ShapeBuilderGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     moveLocal(content, {0, content->localPosition().y}, 1).after(0.5f);
 }
 
-void SceneManagerShapeBuilder::loadGame() {
+void ShapeBuilderGame::loadGame() {
     canvas->hide();
     selectedShape = copy(shapeObjects.at(Constant::shapeBuilderLevelNumber - 1));
     selectedColour = allColour;
     shuffle(selectedColour);
     selectedColour.resize(objectCount);
     for (int i = 0; i < objectCount; i++) {
-        auto thing = selectedShape->allDropObjects.at(i);
+        auto thing = selectedShape->kits.at(i);
         thing->colour = selectedColour[i];
         thing->run(thing->setUpDropObjects());
     }
     newItemSelect();
-    after(4.2f, &SceneManagerShapeBuilder::activateHand);
+    after(4.2f, &ShapeBuilderGame::activateHand);
 }
 
-void SceneManagerShapeBuilder::newItemSelect() {
-    auto& forms = selectedShape->allDragItems;
+void ShapeBuilderGame::newItemSelect() {
+    auto& forms = selectedShape->dragItems;
     selectedShape->itemIndex = randomInt(0, static_cast<int>(forms.size()));
     shuffle(selectedColour);
-    for (int i = 0; i < objectCount; i++) allDragObject[i]->setUpDragItems(forms[selectedShape->itemIndex], selectedColour[i]);
+    for (int i = 0; i < objectCount; i++) kitPieces[i]->setUpDragItems(forms[selectedShape->itemIndex], selectedColour[i]);
 }
 
-void SceneManagerShapeBuilder::activateHand() {
+void ShapeBuilderGame::activateHand() {
     if (isAnyItemDropped) return;
-    auto piece = allDragObject.front();
-    for (auto& thing : selectedShape->allDropObjects)
+    auto piece = kitPieces.front();
+    for (auto& thing : selectedShape->kits)
         if (thing->colour == piece->colour) showHint(piece, thing);
 }
 
-HelpingHand::Move SceneManagerShapeBuilder::nextMove() {
+HelpingHand::Move ShapeBuilderGame::nextMove() {
     if (canvas->isShown()) return {canvas->getBelow<LevelButton>()};
-    for (auto& piece : allDragObject)
-        for (auto& thing : selectedShape->allDropObjects)
+    for (auto& piece : kitPieces)
+        for (auto& thing : selectedShape->kits)
             if (!piece->isDropped && piece->get<Collider>()->isWorking() && piece->colour == thing->colour) return {piece, thing};
     return {};
 }
 
-void SceneManagerShapeBuilder::matched() {
+void ShapeBuilderGame::matched() {
     if (!countDrop(objectCount)) return;
-    auto& forms = selectedShape->allDragItems;
+    auto& forms = selectedShape->dragItems;
     forms.erase(forms.begin() + selectedShape->itemIndex);
-    if (!forms.empty()) after(0.1f, &SceneManagerShapeBuilder::newItemSelect);
+    if (!forms.empty()) after(0.1f, &ShapeBuilderGame::newItemSelect);
 }
 
-void SceneManagerShapeBuilder::finished() {
+void ShapeBuilderGame::finished() {
     if (++shapeCompleteCount == objectCount) run(removeObjects());
 }
 
-Routine SceneManagerShapeBuilder::removeObjects() {
+Routine ShapeBuilderGame::removeObjects() {
     co_await seconds(0.8f);
     for (auto& part : tray) moveBy(part, {0, -5}, 0.8f).ease(Ease::quadIn);
     co_await run(getAboard());
@@ -185,9 +185,9 @@ Routine SceneManagerShapeBuilder::removeObjects() {
     run(selectedShape->characters.empty() ? driveRound() : welcomeGuest());
 }
 
-Routine SceneManagerShapeBuilder::getAboard() {
+Routine ShapeBuilderGame::getAboard() {
     for (int i = 0; i < objectCount; i++) {
-        auto rider = copy(selectedShape->riders.at(i), selectedShape->allDropObjects[i]->object().child("Body/Seat"));
+        auto rider = copy(selectedShape->riders.at(i), selectedShape->kits[i]->object().child("Body/Seat"));
         rider->setLocalPosition({});
         shiftOrder(rider, selectedShape->riderOrder);
         Vec2 size = rider->localScale();
@@ -200,19 +200,19 @@ Routine SceneManagerShapeBuilder::getAboard() {
     co_await seconds(0.6f);
 }
 
-Routine SceneManagerShapeBuilder::welcomeGuest() {
+Routine ShapeBuilderGame::welcomeGuest() {
     play(cheerSound, {.overlaps = true});
     auto visitor = copyAt(randomOf(selectedShape->characters), {12, -7});
     moveLocal(visitor, {6, -7}, 1);
     co_await seconds(2);
-    circleMaskForGameEndTransition->setPosition(visitor->getBelow<Animator>()->position() + headOfVisitor);
+    endCircle->setPosition(visitor->getBelow<Animator>()->position() + headOfVisitor);
     gameOver();
 }
 
 /// Off they go, the one in front first, and come back from the other side.
-Routine SceneManagerShapeBuilder::driveRound() {
+Routine ShapeBuilderGame::driveRound() {
     constexpr float apart = 0.4f;
-    auto things = selectedShape->allDropObjects;
+    auto things = selectedShape->kits;
     float to = selectedShape->destinationX;
     if (to > 0) std::ranges::reverse(things);
     std::vector<Vec2> places;
@@ -234,13 +234,13 @@ Routine SceneManagerShapeBuilder::driveRound() {
     gameOver();
 }
 
-void SceneManagerShapeBuilder::say(Colour colour) {
+void ShapeBuilderGame::say(Colour colour) {
     play(colourNames.at(std::ranges::find(allColour, colour) - allColour.begin()), {.overlaps = true});
 }
 
-std::string SceneManagerShapeBuilder::mistakeInScene() const {
-    if (allDragObject.size() != static_cast<size_t>(objectCount)) return "there is one piece for each thing";
-    if (allColour.size() < allDragObject.size() || allColour.size() != colourNames.size())
+std::string ShapeBuilderGame::mistakeInScene() const {
+    if (kitPieces.size() != static_cast<size_t>(objectCount)) return "there is one piece for each thing";
+    if (allColour.size() < kitPieces.size() || allColour.size() != colourNames.size())
         return "each thing needs a colour with a name";
     for (auto& level : shapeObjects)
         if (level->riders.size() < static_cast<size_t>(objectCount)) return "each thing needs a rider";

@@ -27,9 +27,9 @@ public:
 /// A thing that is built of pieces of one colour.
 class Kit : public Drop {
 public:
-    COMPONENT(Kit, Drop, colourDefiningObject, allDropItems, animationType, animationDelay, animator)
-    Ref<Sprite> colourDefiningObject;                   ///< its rim
-    std::vector<Ref<Sprite>> allDropItems;              ///< where the pieces go, as far as they are missing
+    COMPONENT(Kit, Drop, rim, dropItems, animationType, animationDelay, animator)
+    Ref<Sprite> rim;                                    ///< its rim
+    std::vector<Ref<Sprite>> dropItems;                 ///< where the pieces go, as far as they are missing
     AnimationType animationType = AnimationType::None;  ///< how it comes
     int animationDelay = 0;
     Ref<Animator> animator;
@@ -46,9 +46,9 @@ private:
 /// What is built at one level: three things of the same kind.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, allDropObjects, allDragItems, characters, riders, riderOrder, arrival, departure, destinationX)
-    std::vector<Ref<Kit>> allDropObjects;
-    std::vector<Picture> allDragItems;    ///< the forms that are still to be placed
+    COMPONENT(Level, Component, kits, dragItems, characters, riders, riderOrder, arrival, departure, destinationX)
+    std::vector<Ref<Kit>> kits;
+    std::vector<Picture> dragItems;       ///< the forms that are still to be placed
     std::vector<Ref<Object>> characters;  ///< one of them comes to admire things that cannot drive off
     std::vector<Ref<Object>> riders;      ///< one for each finished thing
     int riderOrder = 0;                   ///< between the thing's pieces in the draw list
@@ -69,12 +69,12 @@ private:
     void loadGame();
 };
 
-class SceneManagerShapeBuilder : public MiniGameManager {
+class ShapeBuilderGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShapeBuilder, MiniGameManager, shapeObjects, allDragObject, allColour, colourNames, canvas, content, tray,
+    MANAGER(ShapeBuilderGame, MiniGameManager, shapeObjects, kitPieces, allColour, colourNames, canvas, content, tray,
             appearPiecesSound, cheerSound, objectCount)
     std::vector<Ref<Level>> shapeObjects;
-    std::vector<Ref<KitPiece>> allDragObject;
+    std::vector<Ref<KitPiece>> kitPieces;
     std::vector<Colour> allColour;
     std::vector<AudioClip> colourNames;
     Ref<Object> canvas, content;    ///< the choice of levels

@@ -16,7 +16,7 @@ class ShapeBuilder : public testing::TestWithParam<int> {};
 
 TEST_P(ShapeBuilder, BuildsToItsReward) {
     Play game("ShapeBuilder");
-    auto& workshop = *game.first<SceneManagerShapeBuilder>();
+    auto& workshop = *game.first<ShapeBuilderGame>();
     game.wait(2);
     game.tap(findObject(std::to_string(GetParam())));
     game.waitFor([&] { return workshop.selectedShape != nullptr; });

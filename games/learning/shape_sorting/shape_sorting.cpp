@@ -27,7 +27,7 @@ constexpr int inTheTruck = 404 - 235;  ///< in the draw list
 // ---- Boxes and toys
 
 void ToyBox::expect(Ref<Drag> toy, const Picture& outline, Colour colour) {
-    dragItemRef = toy;
+    ownItem = toy;
     for (Object* former : shapeImage->object().children()) former->destroy();
     shapeImage->picture = outline;
     shapeImage->colour = colour;
@@ -46,13 +46,13 @@ void ToyTickle::answer() {
 
 void Toy::setDefaultPos() {
     shapeImage->get<Collider>()->setOn(false);
-    defaultPosition = position();
+    homePlace = position();
     setCollider(true);
 }
 
 void Toy::released() {
     if (isLetGo())
-        if (auto box = firstUnder<ToyBox>([this](auto& one) { return one.dragItemRef == this; })) {
+        if (auto box = firstUnder<ToyBox>([this](auto& one) { return one.ownItem == this; })) {
             accept();
             box->dropComplete();
             run(fallInto(box));
@@ -68,20 +68,20 @@ Routine Toy::fallInto(Ref<ToyBox> box) {
     scaleTo(this, object().localScale().x - 0.3f, 0.3f);
     co_await moveLocal(this, {0, -2}, 0.3f);
     box->showInside(shapeImage);
-    SceneManagerShapeSorting::instance->dropComplete(this);
+    ShapeSortingGame::instance->dropComplete(this);
     hide();
 }
 
 // ---- The factory
 
-void SceneManagerShapeSorting::started() {
+void ShapeSortingGame::started() {
     beginGame();
     run(resetGame());
 }
 
-Routine SceneManagerShapeSorting::resetGame() {
+Routine ShapeSortingGame::resetGame() {
     selectedColour.clear();
-    allSelectedToys.clear();
+    chosenToys.clear();
     movingBelt->setLocalPosition({beltComesFrom, movingBelt->localPosition().y});
     makeToys();
     selectedShapesIndexForBox = selectedShapesIndex;
@@ -90,48 +90,48 @@ Routine SceneManagerShapeSorting::resetGame() {
 
     if (roundCount == 0) co_await seconds(0.8f);
     play(conveyerSound, {.loops = true, .overlaps = true});
-    for (auto& toy : allSelectedToys) toy->show();
+    for (auto& toy : chosenToys) toy->show();
     co_await moveLocal(movingBelt, {0, movingBelt->localPosition().y}, 1.8f).ease(Ease::quadOut);
     hush(conveyerSound);
-    for (auto& box : allBoxes) box->dropCollider->setOn(true);
-    for (auto& toy : allSelectedToys) toy->setDefaultPos();
-    for (auto& box : allBoxes)
-        if (box->dragItemRef == allSelectedToys.back()) showHint(box->dragItemRef, box);
+    for (auto& box : boxes) box->dropCollider->setOn(true);
+    for (auto& toy : chosenToys) toy->setDefaultPos();
+    for (auto& box : boxes)
+        if (box->ownItem == chosenToys.back()) showHint(box->ownItem, box);
 }
 
-HelpingHand::Move SceneManagerShapeSorting::nextMove() {
-    for (auto& box : allBoxes)
-        if (auto toy = box->dragItemRef; toy && !toy->isDropped && toy->get<Collider>()->isWorking()) return {toy, box};
+HelpingHand::Move ShapeSortingGame::nextMove() {
+    for (auto& box : boxes)
+        if (auto toy = box->ownItem; toy && !toy->isDropped && toy->get<Collider>()->isWorking()) return {toy, box};
     return {};
 }
 
-void SceneManagerShapeSorting::makeToys() {
-    selectedShapesIndex = draw(static_cast<int>(allShapeImagesForBox.size()), toysPerRound);
+void ShapeSortingGame::makeToys() {
+    selectedShapesIndex = draw(static_cast<int>(boxShapes.size()), toysPerRound);
     for (int colour : draw(static_cast<int>(allColour.size()), toysPerRound)) selectedColour.push_back(allColour[colour]);
     for (int i = 0; i < toysPerRound; i++) {
         int shape = selectedShapesIndex[i];
-        auto toy = copy(allToys.at(shape), toyParent);
-        toy->object().setLocalPosition({toyXPos[i], allToys[shape]->object().localPosition().y});
-        toy->shapeImage->picture = allShapeImagesForToy.at(shape);
+        auto toy = copy(toys.at(shape), toyParent);
+        toy->object().setLocalPosition({toyXPos[i], toys[shape]->object().localPosition().y});
+        toy->shapeImage->picture = toyShapes.at(shape);
         toy->shapeImage->colour = selectedColour[i];
-        allSelectedToys.push_back(toy);
+        chosenToys.push_back(toy);
     }
 }
 
-int SceneManagerShapeSorting::toyFor(size_t box) const {
+int ShapeSortingGame::toyFor(size_t box) const {
     return static_cast<int>(std::ranges::find(selectedShapesIndex, selectedShapesIndexForBox[box]) - selectedShapesIndex.begin());
 }
 
-void SceneManagerShapeSorting::label(size_t box) {
+void ShapeSortingGame::label(size_t box) {
     int toy = toyFor(box);
-    allBoxes[box]->expect(allSelectedToys[toy], allShapeImagesForBox[selectedShapesIndexForBox[box]], selectedColour[toy]);
+    boxes[box]->expect(chosenToys[toy], boxShapes[selectedShapesIndexForBox[box]], selectedColour[toy]);
 }
 
 /// Each as soon as its arm has carried it away.
-Routine SceneManagerShapeSorting::bringBoxes() {
-    for (size_t i = 0; i < allBoxes.size(); i++) {
-        auto box = allBoxes[i];
-        co_await until([this, i] { return allBoxes[i]->object().localPosition().y >= outOfView; });
+Routine ShapeSortingGame::bringBoxes() {
+    for (size_t i = 0; i < boxes.size(); i++) {
+        auto box = boxes[i];
+        co_await until([this, i] { return boxes[i]->object().localPosition().y >= outOfView; });
         label(i);
         play(balloonPopSound, {.overlaps = true});
         moveLocal(box, {box->object().localPosition().x, 0}, 0.3f).ease(Ease::linear);
@@ -139,18 +139,17 @@ Routine SceneManagerShapeSorting::bringBoxes() {
     }
 }
 
-void SceneManagerShapeSorting::dropComplete(Ref<Toy> toy) {
-    play(allShapeNames.at(selectedShapesIndex[std::ranges::find(allSelectedToys, toy) - allSelectedToys.begin()]),
-         {.overlaps = true});
+void ShapeSortingGame::dropComplete(Ref<Toy> toy) {
+    play(shapeNames.at(selectedShapesIndex[std::ranges::find(chosenToys, toy) - chosenToys.begin()]), {.overlaps = true});
     putOnTruck(toy);
     if (!countDrop(toysPerRound)) return;
-    for (auto& one : allBoxes) one->dropCollider->setOn(false);
+    for (auto& one : boxes) one->dropCollider->setOn(false);
     number(fillImage->fill, static_cast<float>(roundCount) / gameRound, 0.5f, [this](float share) { fillImage->fill = share; });
     run(robArm());
 }
 
 /// All that the child has sorted leaves on it, piled up.
-void SceneManagerShapeSorting::putOnTruck(Ref<Toy> toy) {
+void ShapeSortingGame::putOnTruck(Ref<Toy> toy) {
     int place = static_cast<int>(load->children().size()), row = 0;
     while (place >= toysInRow.at(row)) place -= toysInRow[row++];
     auto loaded = copyLooks(toy->shapeImage, load);
@@ -160,9 +159,9 @@ void SceneManagerShapeSorting::putOnTruck(Ref<Toy> toy) {
 }
 
 /// The belt starts with the last.
-Routine SceneManagerShapeSorting::robArm() {
-    for (auto& box : allBoxes) {
-        if (box != allBoxes.front()) co_await seconds(0.3f);
+Routine ShapeSortingGame::robArm() {
+    for (auto& box : boxes) {
+        if (box != boxes.front()) co_await seconds(0.3f);
         liftAway(box);
     }
     if (roundCount < gameRound) {
@@ -173,7 +172,7 @@ Routine SceneManagerShapeSorting::robArm() {
     run(buildGiant());
 }
 
-void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
+void ShapeSortingGame::liftAway(Ref<ToyBox> box) {
     play(projectorSound);
     moveLocal(box->robArm, {0, armHolds}, 0.6f).then([this, box] {
         moveLocal(box, {box->object().localPosition().x, outOfView}, 0.6f).then([box] {
@@ -183,7 +182,7 @@ void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
 }
 
 /// The truck brings them all, and they climb onto each other: head, belly, arms, hands and feet.
-Routine SceneManagerShapeSorting::buildGiant() {
+Routine ShapeSortingGame::buildGiant() {
     constexpr Vec2 body[] = {{-0.75f, -2.1f}, {0.75f, -2.1f}, {0, -0.85f},  {0, 0.55f}, {-1.3f, 0.5f},
                              {1.3f, 0.5f},    {-2.3f, 1.3f},  {2.3f, 1.3f}, {0, 2.1f}};
     constexpr float truckStops = 4.4f;
@@ -214,11 +213,10 @@ Routine SceneManagerShapeSorting::buildGiant() {
     gameOver();
 }
 
-std::string SceneManagerShapeSorting::mistakeInScene() const {
-    if (allBoxes.size() != toysPerRound || toyXPos.size() != toysPerRound) return "three toys go into three boxes";
-    if (allToys.size() < toysPerRound || allColour.size() < toysPerRound) return "a round needs three shapes and three colours";
-    if (allToys.size() != allShapeImagesForToy.size() || allToys.size() != allShapeImagesForBox.size() ||
-        allToys.size() != allShapeNames.size())
+std::string ShapeSortingGame::mistakeInScene() const {
+    if (boxes.size() != toysPerRound || toyXPos.size() != toysPerRound) return "three toys go into three boxes";
+    if (toys.size() < toysPerRound || allColour.size() < toysPerRound) return "a round needs three shapes and three colours";
+    if (toys.size() != toyShapes.size() || toys.size() != boxShapes.size() || toys.size() != shapeNames.size())
         return "each shape needs a toy, its two pictures and its name";
     return "";
 }

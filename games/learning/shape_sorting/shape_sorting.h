@@ -55,15 +55,14 @@ private:
 };
 
 /// Three times a belt brings three toys, and arms carry their full boxes away.
-class SceneManagerShapeSorting : public MiniGameManager {
+class ShapeSortingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, toyXPos, balloonPopSound, conveyerSound, cheer,
-            projectorSound, carSound)
-    std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
-    std::vector<AudioClip> allShapeNames;
-    std::vector<Ref<Toy>> allToys;  ///< one for each shape
-    std::vector<Ref<ToyBox>> allBoxes;
+    MANAGER(ShapeSortingGame, MiniGameManager, toyShapes, boxShapes, shapeNames, toys, boxes, toyParent, movingBelt, allColour,
+            fillImage, truck, load, toyXPos, balloonPopSound, conveyerSound, cheer, projectorSound, carSound)
+    std::vector<Picture> toyShapes, boxShapes;
+    std::vector<AudioClip> shapeNames;
+    std::vector<Ref<Toy>> toys;  ///< one for each shape
+    std::vector<Ref<ToyBox>> boxes;
     Ref<Object> toyParent, movingBelt, truck;
     Ref<Object> load;  ///< what lies on the truck
     std::vector<Colour> allColour;
@@ -72,7 +71,7 @@ public:
     AudioClip balloonPopSound, conveyerSound, projectorSound, carSound, cheer;
 
     std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of boxes
-    std::vector<Ref<Toy>> allSelectedToys;
+    std::vector<Ref<Toy>> chosenToys;
     std::vector<Colour> selectedColour;
 
     void started() override;

@@ -9,13 +9,13 @@ namespace shape_sorting {
 
 Ref<ToyBox> boxFor(Play& game, Ref<Toy> toy, bool fits = true) {
     for (auto& box : game.all<ToyBox>())
-        if ((box->dragItemRef == toy) == fits) return box;
+        if ((box->ownItem == toy) == fits) return box;
     return nullptr;
 }
 
 TEST(ShapeSorting, PlaysToItsReward) {
     Play game("ShapeSorting");
-    auto& factory = *game.first<SceneManagerShapeSorting>();
+    auto& factory = *game.first<ShapeSortingGame>();
     for (int round = 1; round <= 3; round++) {
         game.waitFor([&] { return game.first<Toy>() && game.first<Toy>()->position().x < 5; });
         auto toy = game.first<Toy>();
@@ -43,7 +43,7 @@ TEST(ShapeSorting, PlaysToItsReward) {
 TEST(ShapeSorting, DealsThreeDifferentShapesAndColours) {
     for (int visit = 0; visit < 3; visit++) {
         Play game("ShapeSorting");
-        auto& factory = *game.first<SceneManagerShapeSorting>();
+        auto& factory = *game.first<ShapeSortingGame>();
         auto shapes = factory.selectedShapesIndex;
         auto& colours = factory.selectedColour;
         for (int one = 0, next = 1; one < 3; one++, next = (one + 1) % 3) {
@@ -51,7 +51,7 @@ TEST(ShapeSorting, DealsThreeDifferentShapesAndColours) {
             EXPECT_FALSE(colours.at(one) == colours.at(next));
         }
         game.wait(2);
-        for (auto& box : factory.allBoxes) EXPECT_EQ(box->shapeImage->colour, box->dragItemRef->get<Toy>()->shapeImage->colour);
+        for (auto& box : factory.boxes) EXPECT_EQ(box->shapeImage->colour, box->ownItem->get<Toy>()->shapeImage->colour);
     }
 }
 

@@ -16,10 +16,10 @@ constexpr int doors = 2;  ///< among what is painted in the shade; patterns foll
 // ---- UFOs
 
 void Ufo::setUpColour(const Paint& paint) {
-    for (auto& part : spriteRenderer) part->colour = paint.colour;
-    for (size_t i = 0; i < spriteRendererForDarkColour.size(); i++) {
-        spriteRendererForDarkColour[i]->colour = paint.shade;
-        if (i >= doors) spriteRendererForDarkColour[i]->picture = paint.pattern;
+    for (auto& part : sprites) part->colour = paint.colour;
+    for (size_t i = 0; i < darkSprites.size(); i++) {
+        darkSprites[i]->colour = paint.shade;
+        if (i >= doors) darkSprites[i]->picture = paint.pattern;
     }
 }
 
@@ -38,7 +38,7 @@ void Ufo::dropComplete() {
 void Ufo::leave() {
     get<Box>()->setOn(false);
     scaleTo(lightBeam, {1, 2}, 0.5f).then([this] {
-        play(SceneManagerUfoColourPatternMatch::instance->spaceshipOpenSound, {.overlaps = true});
+        play(UfoMatchGame::instance->spaceshipOpenSound, {.overlaps = true});
         moveLocal(this, {object().localPosition().x, 20}, 2).ease(Ease::quadIn);
     });
 }
@@ -54,7 +54,7 @@ void Ufo::closeDoor() {
 }
 
 void Ufo::playAlienAnimation(const std::string& state) {
-    if (alienAnimator) alienAnimator->play(state);
+    if (alien) alien->play(state);
 }
 
 // ---- What they need
@@ -62,8 +62,8 @@ void Ufo::playAlienAnimation(const std::string& state) {
 void UfoItem::paint(const Paint& paint) {
     colour = paint.colour;
     colourWord = paint.word;
-    for (auto& part : spriteRenderer) part->colour = paint.colour;
-    for (auto& part : spriteRendererForDarkColour) {
+    for (auto& part : sprites) part->colour = paint.colour;
+    for (auto& part : darkSprites) {
         part->colour = paint.shade;
         part->picture = paint.pattern;
     }
@@ -79,7 +79,7 @@ void UfoItem::giveTo(Ref<Ufo> ufo) {
     accept();
     play(colourWord, {.overlaps = true, .delay = 0.2f});
     play(usedSound, {.overlaps = true});
-    ufo->dragItemRef = this;
+    ufo->ownItem = this;
     ufo->dropComplete();
     after(0.5f, &UfoItem::onCompleteDrag);
     if (isAlien) return sitDown(ufo);
@@ -91,11 +91,11 @@ void UfoItem::giveTo(Ref<Ufo> ufo) {
 void UfoItem::sitDown(Ref<Ufo> ufo) {
     object().setParent(ufo);
     scaleTo(this, 0.8f, 0.3f);
-    moveLocal(this, ufo->alienPos, 0.3f);
+    moveLocal(this, ufo->alienPlace, 0.3f);
     get<Box>()->remove();
     auto alien = object().child(0);
     alien->get<Box>()->setOn(true);  // it giggles when it is tapped
-    ufo->alienAnimator = alien->get<Animator>();
+    ufo->alien = alien->get<Animator>();
     ufo->playAlienAnimation("happy");
 }
 
@@ -109,34 +109,34 @@ void UfoItem::stow(Ref<Ufo> ufo) {
     });
 }
 
-void UfoItem::onCompleteDrag() { SceneManagerUfoColourPatternMatch::instance->dropComplete(); }
+void UfoItem::onCompleteDrag() { UfoMatchGame::instance->dropComplete(); }
 
 // ---- The game
 
-void SceneManagerUfoColourPatternMatch::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void UfoMatchGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     for (int i = 0; i < gameElementCountOfEachRound; i++) {
         uniqueRandomNumber(selectedColourIndex, allColour.size());
-        uniqueRandomNumber(selectedPatternIndex, allPatternSprites.size());
-        allDropItems.at(i)->setUpColour(paintOf(i));
+        uniqueRandomNumber(selectedPatternIndex, patternPictures.size());
+        ufos.at(i)->setUpColour(paintOf(i));
     }
     run(setUp(0));
 }
 
-int SceneManagerUfoColourPatternMatch::uniqueRandomNumber(std::vector<int>& taken, size_t length) {
+int UfoMatchGame::uniqueRandomNumber(std::vector<int>& taken, size_t length) {
     int drawn = drawOther(static_cast<int>(length), taken);
     taken.push_back(drawn);
     return drawn;
 }
 
-Paint SceneManagerUfoColourPatternMatch::paintOf(int ufo) const {
+Paint UfoMatchGame::paintOf(int ufo) const {
     int colour = selectedColourIndex.at(ufo);
-    return {allColour.at(colour), allColourShadow.at(colour), allPatternSprites.at(selectedPatternIndex.at(ufo)),
+    return {allColour.at(colour), colourShadows.at(colour), patternPictures.at(selectedPatternIndex.at(ufo)),
             colourWords.at(colour)};
 }
 
-auto SceneManagerUfoColourPatternMatch::selectedAliens() -> Items {
+auto UfoMatchGame::selectedAliens() -> Items {
     Items aliens;
     for (int i : selectedColourIndex) {
         auto& alien = aliens.emplace_back(alienDrag.at(i))->object();
@@ -145,7 +145,7 @@ auto SceneManagerUfoColourPatternMatch::selectedAliens() -> Items {
     return aliens;
 }
 
-auto SceneManagerUfoColourPatternMatch::itemsOf(int stage) -> Items {
+auto UfoMatchGame::itemsOf(int stage) -> Items {
     switch (stage) {
         case 0:
             return lowerPartUfoDrag;
@@ -164,24 +164,24 @@ auto SceneManagerUfoColourPatternMatch::itemsOf(int stage) -> Items {
     }
 }
 
-Routine SceneManagerUfoColourPatternMatch::setUp(int stage) {
+Routine UfoMatchGame::setUp(int stage) {
     Items items = itemsOf(stage);
     for (int i = 0; i < gameElementCountOfEachRound; i++) items.at(i)->paint(paintOf(i));
     swapPlaces(items, gameElementCountOfEachRound);
     if (stage == candyStage) co_await seconds(1);
     co_await popIn({items.begin(), items.end()}, balloonPopSound);
-    if (stage == 0) showHint(items.back(), allDropItems.back());
+    if (stage == 0) showHint(items.back(), ufos.back());
 }
 
-HelpingHand::Move SceneManagerUfoColourPatternMatch::nextMove() {
+HelpingHand::Move UfoMatchGame::nextMove() {
     for (auto& item : findAll<UfoItem>())
-        for (auto& ufo : allDropItems)
+        for (auto& ufo : ufos)
             if (!item->isDropped && item->get<Box>() && item->get<Box>()->isWorking() && item->colour == ufo->colour())
                 return {item, ufo};
     return {};
 }
 
-void SceneManagerUfoColourPatternMatch::dropComplete() {
+void UfoMatchGame::dropComplete() {
     if (!countDrop(gameElementCountOfEachRound)) return;
     get<Journey>()->getOn(static_cast<float>(roundCount) / stages);
     if (roundCount < stages)
@@ -191,11 +191,11 @@ void SceneManagerUfoColourPatternMatch::dropComplete() {
 }
 
 /// Off they are, and back once more, to show what they can do now.
-Routine SceneManagerUfoColourPatternMatch::flyPast() {
+Routine UfoMatchGame::flyPast() {
     constexpr float untilGone = 1.6f, above = 9, apart = 0.35f;
     co_await seconds(untilGone);
     JoinsIn::call();
-    for (auto& ufo : allDropItems) {
+    for (auto& ufo : ufos) {
         motion::stopAll(ufo);
         Vec2 place{ufo->object().localPosition().x, 0.9f};
         ufo->lightBeam->setLocalScale({1, 0});
@@ -212,12 +212,12 @@ Routine SceneManagerUfoColourPatternMatch::flyPast() {
     gameOver();
 }
 
-std::string SceneManagerUfoColourPatternMatch::mistakeInScene() const {
-    if (allColourShadow.size() != allColour.size() || colourWords.size() != allColour.size() ||
+std::string UfoMatchGame::mistakeInScene() const {
+    if (colourShadows.size() != allColour.size() || colourWords.size() != allColour.size() ||
         alienDrag.size() != allColour.size())
         return "each colour needs a shadow, a word and an alien";
     size_t needed = gameElementCountOfEachRound;
-    return std::min(allColour.size(), allPatternSprites.size()) < needed ? "there are fewer colours or patterns than UFOs" : "";
+    return std::min(allColour.size(), patternPictures.size()) < needed ? "there are fewer colours or patterns than UFOs" : "";
 }
 
 }  // namespace ufo_match

@@ -16,18 +16,18 @@ struct Paint {
 /// A UFO that is equipped with seven things of its colour, and then leaves.
 class Ufo : public Drop {
 public:
-    COMPONENT(Ufo, Drop, spriteRenderer, spriteRendererForDarkColour, enableObjects, alienPos, leftDoor, rightDoor, lightBeam)
-    std::vector<Ref<Sprite>> spriteRenderer;
-    std::vector<Ref<Sprite>> spriteRendererForDarkColour;  ///< the doors, then patterns
-    std::vector<Ref<Object>> enableObjects;                ///< lower part, plate, flag and stand
-    Vec2 alienPos;
+    COMPONENT(Ufo, Drop, sprites, darkSprites, enableObjects, alienPlace, leftDoor, rightDoor, lightBeam)
+    std::vector<Ref<Sprite>> sprites;
+    std::vector<Ref<Sprite>> darkSprites;    ///< the doors, then patterns
+    std::vector<Ref<Object>> enableObjects;  ///< lower part, plate, flag and stand
+    Vec2 alienPlace;
     Ref<Object> leftDoor, rightDoor, lightBeam;
     int dropCount = 0;  ///< things it has got
     int enableObjectCount = 0;
-    Ref<Animator> alienAnimator;
+    Ref<Animator> alien;
 
     void setUpColour(const Paint& paint);
-    const Colour& colour() const { return spriteRenderer.at(0)->colour; }
+    const Colour& colour() const { return sprites.at(0)->colour; }
     void dropComplete() override;
     void openDoor();
     void closeDoor();
@@ -41,8 +41,8 @@ private:
 /// Something for the UFO of its colour.
 class UfoItem : public Drag {
 public:
-    COMPONENT(UfoItem, Drag, spriteRenderer, spriteRendererForDarkColour, isAlien, isSuitcase, isCandy, suitcaseYPos, usedSound)
-    std::vector<Ref<Sprite>> spriteRenderer, spriteRendererForDarkColour;
+    COMPONENT(UfoItem, Drag, sprites, darkSprites, isAlien, isSuitcase, isCandy, suitcaseYPos, usedSound)
+    std::vector<Ref<Sprite>> sprites, darkSprites;
     Colour colour;
     AudioClip colourWord;
     bool isAlien = false, isSuitcase = false, isCandy = false;
@@ -60,18 +60,18 @@ private:
 };
 
 /// Three UFOs get ready in seven stages.
-class SceneManagerUfoColourPatternMatch : public MiniGameManager {
+class UfoMatchGame : public MiniGameManager {
     using Items = std::vector<Ref<UfoItem>>;
 
 public:
-    MANAGER(SceneManagerUfoColourPatternMatch, MiniGameManager, allColour, allColourShadow, colourWords, allPatternSprites,
-            allDropItems, lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag,
-            gameElementCountOfEachRound, balloonPopSound, spaceshipOpenSound)
-    std::vector<Colour> allColour, allColourShadow;
+    MANAGER(UfoMatchGame, MiniGameManager, allColour, colourShadows, colourWords, patternPictures, ufos, lowerPartUfoDrag,
+            alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag, gameElementCountOfEachRound,
+            balloonPopSound, spaceshipOpenSound)
+    std::vector<Colour> allColour, colourShadows;
     std::vector<AudioClip> colourWords;
-    std::vector<Picture> allPatternSprites;
+    std::vector<Picture> patternPictures;
     std::vector<int> selectedColourIndex, selectedPatternIndex;
-    std::vector<Ref<Ufo>> allDropItems;
+    std::vector<Ref<Ufo>> ufos;
     Items lowerPartUfoDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag;
     Items alienDrag;  ///< one for each colour
     int gameElementCountOfEachRound = 3;

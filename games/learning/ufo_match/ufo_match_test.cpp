@@ -23,7 +23,7 @@ std::vector<Ref<UfoItem>> itemsOnTheGround(Play& game) {
 
 TEST(UfoMatch, PlaysToItsReward) {
     Play game("UfoMatch");
-    auto& space = *game.first<SceneManagerUfoColourPatternMatch>();
+    auto& space = *game.first<UfoMatchGame>();
     game.tap(Vec2{0, 0.8f});  // an impatient child taps a UFO
     std::set<int> colours(space.selectedColourIndex.begin(), space.selectedColourIndex.end());
     std::set<int> patterns(space.selectedPatternIndex.begin(), space.selectedPatternIndex.end());

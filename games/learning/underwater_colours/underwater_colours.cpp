@@ -16,7 +16,7 @@ constexpr int inFrontOfGlass = 500;
 // ---- Fish
 
 void Fish::settleHere() {
-    defaultPosition = position();
+    homePlace = position();
     setCollider(true);
 }
 
@@ -39,15 +39,15 @@ void Fish::goOnBoard(Ref<DivingBoat> boat) {
         moveLocal(this, place, 0.25f);
     });
     boat->dropComplete();
-    SceneManagerUnderWaterColourMatching::instance->onDragComplete();
+    UnderwaterColoursGame::instance->onDragComplete();
 }
 
 // ---- The journey
 
-void SceneManagerUnderWaterColourMatching::started() { run(arrive()); }
+void UnderwaterColoursGame::started() { run(arrive()); }
 
-Routine SceneManagerUnderWaterColourMatching::arrive() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+Routine UnderwaterColoursGame::arrive() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     for (int i = 0; i < playerCount; i++) newColour();
     paint(character1, selectedColour.at(0));
@@ -67,7 +67,7 @@ Routine SceneManagerUnderWaterColourMatching::arrive() {
 }
 
 /// The submarine that has brought them.
-Routine SceneManagerUnderWaterColourMatching::passBy() {
+Routine UnderwaterColoursGame::passBy() {
     auto bubbles = run(letBubblesRise());
     play(submarineSound, {.loops = true, .overlaps = true});
     co_await move(submarine, {-16, 3}, 3).ease(Ease::sineInOut);
@@ -76,16 +76,16 @@ Routine SceneManagerUnderWaterColourMatching::passBy() {
 }
 
 /// As long as there are no fish, the child has something to burst.
-Routine SceneManagerUnderWaterColourMatching::letBubblesRise() {
+Routine UnderwaterColoursGame::letBubblesRise() {
     while (true) {
         copyAt(objectTemplate("core/effects/soap_bubble"), {randomFloat(-5.5f, 5.5f), -3.5f});
         co_await seconds(0.8f);
     }
 }
 
-void SceneManagerUnderWaterColourMatching::sayColour(int character) { play(fishOf(selectedColour.at(character))->colourWord); }
+void UnderwaterColoursGame::sayColour(int character) { play(fishOf(selectedColour.at(character))->colourWord); }
 
-Colour SceneManagerUnderWaterColourMatching::newColour() {
+Colour UnderwaterColoursGame::newColour() {
     Colour drawn;
     do drawn = randomOf(allColour);
     while (std::ranges::find(selectedColour, drawn) != selectedColour.end());
@@ -93,45 +93,45 @@ Colour SceneManagerUnderWaterColourMatching::newColour() {
     return drawn;
 }
 
-void SceneManagerUnderWaterColourMatching::paint(Ref<Character> character, const Colour& colour) {
+void UnderwaterColoursGame::paint(Ref<Character> character, const Colour& colour) {
     for (auto& part : character->colouredObjects) part->colour = colour;
     character->get<DivingBoat>()->colour = colour;
 }
 
-void SceneManagerUnderWaterColourMatching::resetFishes(Ref<Object> container) {
-    dragFishList.clear();
-    shuffle(allFishes);
-    for (int i = 0; i < 2; i++) dragFishList.push_back(copy(fishOf(selectedColour.at(i)), container));
-    while (dragFishList.size() < fishPos.size()) {
-        auto any = randomOf(allFishes);
-        dragFishList.push_back(copy(any, container));
+void UnderwaterColoursGame::resetFishes(Ref<Object> container) {
+    dragFish.clear();
+    shuffle(fishes);
+    for (int i = 0; i < 2; i++) dragFish.push_back(copy(fishOf(selectedColour.at(i)), container));
+    while (dragFish.size() < fishPlaces.size()) {
+        auto any = randomOf(fishes);
+        dragFish.push_back(copy(any, container));
         if (isWanted(any->colour)) dragCount++;
     }
-    shuffle(dragFishList);
-    for (size_t i = 0; i < fishPos.size(); i++) dragFishList[i]->object().setLocalPosition(fishPos[i]);
+    shuffle(dragFish);
+    for (size_t i = 0; i < fishPlaces.size(); i++) dragFish[i]->object().setLocalPosition(fishPlaces[i]);
 }
 
-Ref<Fish> SceneManagerUnderWaterColourMatching::fishOf(const Colour& colour) const {
-    return *std::ranges::find_if(allFishes, [&](auto& one) { return one->colour == colour; });
+Ref<Fish> UnderwaterColoursGame::fishOf(const Colour& colour) const {
+    return *std::ranges::find_if(fishes, [&](auto& one) { return one->colour == colour; });
 }
 
-Routine SceneManagerUnderWaterColourMatching::travel(float to) {
+Routine UnderwaterColoursGame::travel(float to) {
     play(bubbleSound);
     moveLocal(farScenery, {to * farShare, farScenery->localPosition().y}, 3);
     co_await moveLocal(bg, {to, bg->localPosition().y}, 3);
-    for (auto& fish : dragFishList) fish->settleHere();
-    showHint(*std::ranges::find_if(dragFishList, [&](auto& one) { return one->colour == selectedColour.at(0); }), character1);
+    for (auto& fish : dragFish) fish->settleHere();
+    showHint(*std::ranges::find_if(dragFish, [&](auto& one) { return one->colour == selectedColour.at(0); }), character1);
 }
 
-HelpingHand::Move SceneManagerUnderWaterColourMatching::nextMove() {
-    for (auto& fish : dragFishList)
+HelpingHand::Move UnderwaterColoursGame::nextMove() {
+    for (auto& fish : dragFish)
         if (fish && !fish->isDropped && fish->get<Collider>()->isWorking())
             for (auto& friendly : {character1, character2})
                 if (friendly->get<DivingBoat>()->colour == fish->colour) return {fish, friendly};
     return {};
 }
 
-void SceneManagerUnderWaterColourMatching::onDragComplete() {
+void UnderwaterColoursGame::onDragComplete() {
     if (!countDrop(dragCount)) return;
     play(yaySound);
     character1->animator->playFrom("underwater_correct", 1);
@@ -145,20 +145,20 @@ void SceneManagerUnderWaterColourMatching::onDragComplete() {
         run(celebrate());
 }
 
-Routine SceneManagerUnderWaterColourMatching::travelOn(Ref<Object> from, Ref<Object> next, float to) {
+Routine UnderwaterColoursGame::travelOn(Ref<Object> from, Ref<Object> next, float to) {
     resetFishes(next);
     swimOff(from);
     co_await seconds(0.5f);
     run(travel(to));
 }
 
-void SceneManagerUnderWaterColourMatching::swimOff(Ref<Object> container) {
+void UnderwaterColoursGame::swimOff(Ref<Object> container) {
     for (Object* fish : container->children()) moveLocal(fish, fish->localPosition() + Vec2{20, 0}, 1);
     after(1, [container] { container->destroy(); });
 }
 
 /// The hatches open, and all who came along swim out in a ring of colours.
-Routine SceneManagerUnderWaterColourMatching::celebrate() {
+Routine UnderwaterColoursGame::celebrate() {
     constexpr float perFrame = 0.1f, turning = 45, dancing = 8;
     constexpr Vec2 ring{5, 3.3f};
     swimOff(fishContainer3);
@@ -191,10 +191,10 @@ Routine SceneManagerUnderWaterColourMatching::celebrate() {
     }
 }
 
-std::string SceneManagerUnderWaterColourMatching::mistakeInScene() const {
+std::string UnderwaterColoursGame::mistakeInScene() const {
     if (static_cast<int>(allColour.size()) < playerCount) return "there are fewer colours than friends";
     for (auto& colour : allColour)
-        if (std::ranges::none_of(allFishes, [&](auto& one) { return one->colour == colour; })) return "each colour needs a fish";
+        if (std::ranges::none_of(fishes, [&](auto& one) { return one->colour == colour; })) return "each colour needs a fish";
     return "";
 }
 

@@ -33,19 +33,18 @@ private:
 };
 
 /// Two friends dive past three shoals and take all fish of their colours along.
-class SceneManagerUnderWaterColourMatching : public MiniGameManager {
+class UnderwaterColoursGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerUnderWaterColourMatching, MiniGameManager, allColour, character1, character2, bg, farScenery, allFishes,
-            fishContainer1, fishContainer2, fishContainer3, fishPos, submarine, particle, playerCount, submarineSound,
-            bubbleSound, yaySound)
+    MANAGER(UnderwaterColoursGame, MiniGameManager, allColour, character1, character2, bg, farScenery, fishes, fishContainer1,
+            fishContainer2, fishContainer3, fishPlaces, submarine, particle, playerCount, submarineSound, bubbleSound, yaySound)
     std::vector<Colour> allColour;
     std::vector<Colour> selectedColour;  ///< the first two are those of the friends
     Ref<Character> character1, character2;
     Ref<Object> bg, farScenery;
-    std::vector<Ref<Fish>> allFishes;
+    std::vector<Ref<Fish>> fishes;
     Ref<Object> fishContainer1, fishContainer2, fishContainer3;
-    std::vector<Vec2> fishPos;
-    std::vector<Ref<Fish>> dragFishList;  ///< the shoal
+    std::vector<Vec2> fishPlaces;
+    std::vector<Ref<Fish>> dragFish;  ///< the shoal
     Ref<Object> submarine, particle;
     int playerCount = 2;
     int dragCount = 2;  ///< fish of the shoal that find a friend

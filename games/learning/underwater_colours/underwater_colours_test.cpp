@@ -8,7 +8,7 @@ namespace underwater_colours {
 
 struct UnderwaterColours : testing::Test {
     Play game{"UnderwaterColours"};
-    SceneManagerUnderWaterColourMatching& sea = *game.first<SceneManagerUnderWaterColourMatching>();
+    UnderwaterColoursGame& sea = *game.first<UnderwaterColoursGame>();
 
     Ref<DivingBoat> boatOf(const Ref<Fish>& fish) {
         for (auto& boat : game.all<DivingBoat>())
@@ -16,11 +16,11 @@ struct UnderwaterColours : testing::Test {
         return nullptr;
     }
     void waitForShoal() {
-        game.waitFor([&] { return !sea.dragFishList.empty() && sea.dragFishList[0]->get<Box>()->isOn(); });
+        game.waitFor([&] { return !sea.dragFish.empty() && sea.dragFish[0]->get<Box>()->isOn(); });
     }
     /// Those of the shoal that find a friend.
     std::vector<Ref<Fish>> wanted() {
-        auto shoal = sea.dragFishList;
+        auto shoal = sea.dragFish;
         std::erase_if(shoal, [&](auto& fish) { return !boatOf(fish); });
         return shoal;
     }
@@ -30,7 +30,7 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
     game.tap(Vec2{0, 0});  // an impatient child, long before the fish
     for (int shoal = 1; shoal <= 3; shoal++) {
         waitForShoal();
-        EXPECT_EQ(sea.dragFishList.size(), sea.fishPos.size());
+        EXPECT_EQ(sea.dragFish.size(), sea.fishPlaces.size());
         auto fitting = wanted();
         EXPECT_EQ(static_cast<int>(fitting.size()), sea.dragCount);
         if (shoal == 1) {
@@ -49,10 +49,10 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
 }
 
 TEST_F(UnderwaterColours, FishWaitUntilTheirPlaceIsReached) {
-    game.waitFor([&] { return !sea.dragFishList.empty() && sea.dragFishList[0]->position().x < 6; });
-    for (auto& fish : sea.dragFishList) EXPECT_FALSE(fish->get<Box>()->isOn());
+    game.waitFor([&] { return !sea.dragFish.empty() && sea.dragFish[0]->position().x < 6; });
+    for (auto& fish : sea.dragFish) EXPECT_FALSE(fish->get<Box>()->isOn());
     waitForShoal();
-    for (auto& fish : sea.dragFishList) EXPECT_EQ(fish->defaultPosition, fish->position());
+    for (auto& fish : sea.dragFish) EXPECT_EQ(fish->homePlace, fish->position());
 }
 
 TEST(UnderwaterColoursAtRandom, AnyChildCanPlayIt) { childPlays("UnderwaterColours", 600); }

@@ -44,7 +44,7 @@ void Alien::settle(Ref<Object> home, Vec2 place) {
 }
 
 void Alien::pressed() {
-    auto& game = *SceneManagerAlienSizeSorting::instance;
+    auto& game = *AlienSizesGame::instance;
     if (isHome) {
         act("giggle");
         return play(game.alienSound, {.overlaps = true});
@@ -55,7 +55,7 @@ void Alien::pressed() {
     stopRoutines();
     motion::stopAll(this);
     shiftOrder(this, heldInFront);
-    diffPos = position() - touchingFinger().position();
+    diffPlace = position() - touchingFinger().position();
     game.alienColliderOff();
     if (bubble->isShown()) leaveBubble();
     act("hang");
@@ -66,11 +66,11 @@ void Alien::pressed() {
 void Alien::leaveBubble() {
     bubble->hide();
     copyAt(objectTemplate("core/effects/pop"), position());
-    play(SceneManagerAlienSizeSorting::instance->popSound, {.overlaps = true});
+    play(AlienSizesGame::instance->popSound, {.overlaps = true});
 }
 
 void Alien::dragged() {
-    if (isHeld) setPosition(touchingFinger().position() + diffPos);
+    if (isHeld) setPosition(touchingFinger().position() + diffPlace);
 }
 
 void Alien::released() {
@@ -78,7 +78,7 @@ void Alien::released() {
     auto landing = isTouchLost() ? nullptr : landingBelow();
     if (landing && landing->id == id) return land(landing);
     if (landing) {
-        play(SceneManagerAlienSizeSorting::instance->dragWrong, {.overlaps = true});
+        play(AlienSizesGame::instance->dragWrong, {.overlaps = true});
         act("no");
         Drag::onRefused(this);
     } else
@@ -93,7 +93,7 @@ Ref<Landing> Alien::landingBelow() const {
 }
 
 void Alien::land(Ref<Landing> landing) {
-    auto& game = *SceneManagerAlienSizeSorting::instance;
+    auto& game = *AlienSizesGame::instance;
     play(game.dragRight);
     shiftOrder(this, -heldInFront);
     object().setParent(landing);
@@ -111,75 +111,75 @@ void Alien::land(Ref<Landing> landing) {
 }
 
 void Alien::goBack() {
-    move(this, startPos, 1).then([this] {
+    move(this, startPlace, 1).then([this] {
         shiftOrder(this, -heldInFront);
-        SceneManagerAlienSizeSorting::instance->alienColliderOn();
+        AlienSizesGame::instance->alienColliderOn();
         if (!isAboard) upDownAnimation();
     });
 }
 
 // ---- The rounds
 
-void SceneManagerAlienSizeSorting::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void AlienSizesGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     gameStart();
 }
 
-void SceneManagerAlienSizeSorting::alienColliderOff() {
+void AlienSizesGame::alienColliderOff() {
     for (auto& alien : aliens) alien->collider->setOn(false);
 }
 
-void SceneManagerAlienSizeSorting::alienColliderOn() {
+void AlienSizesGame::alienColliderOn() {
     for (auto& alien : aliens) alien->collider->setOn(!alien->isMatch);
 }
 
 /// One for each column, in the order of the sizes.
 template <class Kind>
-std::vector<Ref<Kind>> SceneManagerAlienSizeSorting::deal(const std::vector<Ref<Object>>& templates, float y) {
+std::vector<Ref<Kind>> AlienSizesGame::deal(const std::vector<Ref<Object>>& templates, float y) {
     shuffle(positionList);
     std::vector<Ref<Kind>> dealt;
     for (size_t i = 0; i < positionList.size(); i++) {
         auto one = copyAt(templates.at(i % templates.size()), {positionList[i]->position().x, y});
-        one->setLocalScale(sizeList.at(i));
+        one->setLocalScale(sizes.at(i));
         dealt.push_back(one->template get<Kind>());
         dealt.back()->id = static_cast<int>(i);
     }
     return dealt;
 }
 
-void SceneManagerAlienSizeSorting::gameStart() {
+void AlienSizesGame::gameStart() {
     canMove = false;
-    for (size_t i = 0; i < allAlienPrefab.size(); i++) {
-        int j = randomInt(0, static_cast<int>(allAlienPrefab.size()));
-        std::swap(allAlienPrefab[i], allAlienPrefab[j]);
-        std::swap(allAlienColour[i], allAlienColour[j]);
+    for (size_t i = 0; i < alienTemplates.size(); i++) {
+        int j = randomInt(0, static_cast<int>(alienTemplates.size()));
+        std::swap(alienTemplates[i], alienTemplates[j]);
+        std::swap(alienColours[i], alienColours[j]);
     }
-    shuffle(sizeList);
-    aliens = deal<Alien>(allAlienPrefab, aboveView);
+    shuffle(sizes);
+    aliens = deal<Alien>(alienTemplates, aboveView);
     planets = deal<Planet>({planet}, planetsFrom);
     ufos = deal<Ufo>({ufo}, belowView);
     for (size_t i = 0; i < ufos.size(); i++) {
         using enum Ufo::Size;
-        ufos[i]->size = sizeList[i] == 1 ? Big : sizeList[i] == 0.75f ? Medium : Small;
-        ufos[i]->paint->colour = planets[i]->paint->colour = allAlienColour.at(i);
+        ufos[i]->size = sizes[i] == 1 ? Big : sizes[i] == 0.75f ? Medium : Small;
+        ufos[i]->paint->colour = planets[i]->paint->colour = alienColours.at(i);
         planets[i]->hide();
     }
     run(dropIn());
     run(raiseUfos());
 }
 
-Routine SceneManagerAlienSizeSorting::dropIn() {
+Routine AlienSizesGame::dropIn() {
     alienColliderOff();
     for (auto& alien : aliens) {
         play(alienSound, {.overlaps = true});
-        alien->startPos = {alien->position().x, floating};
-        move(alien, alien->startPos, 0.6f).ease(Ease::linear).then([alien] { alien->upDownAnimation(); });
+        alien->startPlace = {alien->position().x, floating};
+        move(alien, alien->startPlace, 0.6f).ease(Ease::linear).then([alien] { alien->upDownAnimation(); });
         co_await seconds(0.35f);
     }
 }
 
-Routine SceneManagerAlienSizeSorting::raiseUfos() {
+Routine AlienSizesGame::raiseUfos() {
     co_await seconds(0.4f);
     for (auto& one : ufos) {
         co_await seconds(0.25f);
@@ -192,12 +192,12 @@ Routine SceneManagerAlienSizeSorting::raiseUfos() {
     alienColliderOn();
 }
 
-void SceneManagerAlienSizeSorting::beginPhase(Ref<Landing> first) {
+void AlienSizesGame::beginPhase(Ref<Landing> first) {
     if (!handShow) hand->showWay(aliens.at(0), first);
     canMove = true;
 }
 
-HelpingHand::Move SceneManagerAlienSizeSorting::nextMove() {
+HelpingHand::Move AlienSizesGame::nextMove() {
     if (canMove)
         for (size_t i = 0; i < aliens.size(); i++)
             if (aliens[i]->collider->isWorking())
@@ -205,26 +205,26 @@ HelpingHand::Move SceneManagerAlienSizeSorting::nextMove() {
     return {};
 }
 
-void SceneManagerAlienSizeSorting::firstMatch() {
+void AlienSizesGame::firstMatch() {
     if (++matchCount < static_cast<int>(aliens.size())) return;
     matchCount = 0;
     canMove = false;
     play(completeSound, {.overlaps = true});
-    after(0.7f, &SceneManagerAlienSizeSorting::cameraAndUfoMove);
+    after(0.7f, &AlienSizesGame::cameraAndUfoMove);
 }
 
-void SceneManagerAlienSizeSorting::flyUfos(float toY, float seconds) {
+void AlienSizesGame::flyUfos(float toY, float seconds) {
     for (auto& one : ufos) move(one, {one->position().x, toY}, seconds);
 }
 
-void SceneManagerAlienSizeSorting::cameraAndUfoMove() {
+void AlienSizesGame::cameraAndUfoMove() {
     move(cam, {0, sky}, 1.7f);
     play(ufoMoveSound, {.loops = true, .overlaps = true});
     flyUfos(beforePlanets, 1.7f);
     run(showPlanets());
 }
 
-Routine SceneManagerAlienSizeSorting::showPlanets() {
+Routine AlienSizesGame::showPlanets() {
     co_await seconds(1);
     hush(ufoMoveSound);
     for (auto& one : planets) {
@@ -236,35 +236,35 @@ Routine SceneManagerAlienSizeSorting::showPlanets() {
     co_await seconds(0.6f);
     for (auto& alien : aliens) {
         alien->isMatch = false;
-        alien->startPos = alien->position();
+        alien->startPlace = alien->position();
     }
     beginPhase(planets.at(0));
     handShow = true;
     alienColliderOn();
 }
 
-void SceneManagerAlienSizeSorting::secondMatch() {
+void AlienSizesGame::secondMatch() {
     if (++matchCount < static_cast<int>(aliens.size())) return;
     matchCount = 0;
     play(completeSound, {.overlaps = true});
-    after(0.8f, &SceneManagerAlienSizeSorting::ufoExit);
+    after(0.8f, &AlienSizesGame::ufoExit);
 }
 
-void SceneManagerAlienSizeSorting::ufoExit() {
+void AlienSizesGame::ufoExit() {
     play(ufoMoveSound, {.overlaps = true});
     flyUfos(farAway, 1.2f);
     for (auto& alien : aliens) alien->act("wave");
     if (++roundCount == gameRound)
         run(celebrateAtHome());
     else
-        after(0.7f, &SceneManagerAlienSizeSorting::comeDown);
+        after(0.7f, &AlienSizesGame::comeDown);
 }
 
-void SceneManagerAlienSizeSorting::showThatOfTheRound(const std::vector<Ref<Object>>& places) {
+void AlienSizesGame::showThatOfTheRound(const std::vector<Ref<Object>>& places) {
     for (size_t i = 0; i < places.size(); i++) places[i]->setShown(static_cast<int>(i) == roundCount);
 }
 
-void SceneManagerAlienSizeSorting::comeDown() {
+void AlienSizesGame::comeDown() {
     play(camMoveSound, {.overlaps = true});
     showThatOfTheRound(moons);
     move(cam, {0, 0}, 1.5f).then([this] {
@@ -280,7 +280,7 @@ void SceneManagerAlienSizeSorting::comeDown() {
 }
 
 /// The first six stand along the planet's upper edge, those who come last before them.
-void SceneManagerAlienSizeSorting::bringHome(Ref<Alien> alien, bool isSeen) {
+void AlienSizesGame::bringHome(Ref<Alien> alien, bool isSeen) {
     constexpr Vec2 places[] = {{-2.1f, -0.3f}, {2.1f, -0.3f},  {-3.9f, -1},   {3.9f, -1},   {-5.6f, -2.3f},
                                {5.6f, -2.3f},  {-1.4f, -3.7f}, {1.4f, -3.7f}, {4.1f, -3.7f}};
     constexpr int behind = 6, inFront = 40;
@@ -299,7 +299,7 @@ void SceneManagerAlienSizeSorting::bringHome(Ref<Alien> alien, bool isSeen) {
     });
 }
 
-Routine SceneManagerAlienSizeSorting::celebrateAtHome() {
+Routine AlienSizesGame::celebrateAtHome() {
     canMove = false;
     home->show();
     for (auto& alien : home->allBelow<Alien>()) alien->act("dance");

@@ -35,8 +35,8 @@ class Alien : public Component {
 public:
     COMPONENT(Alien, Component, figure, bubble)
     int id = 0;
-    Vec2 startPos;  ///< where it goes back to
-    Vec2 diffPos;   ///< from the finger to its middle
+    Vec2 startPlace;  ///< where it goes back to
+    Vec2 diffPlace;   ///< from the finger to its middle
     Ref<Collider> collider;
     bool isAboard = false;  ///< it sits in its UFO
     bool isMatch = false;   ///< it has found its place in this phase
@@ -63,15 +63,15 @@ private:
 
 /// Three rounds: three aliens board the UFOs of their size and colour, fly up, and land on their planets. In the end all nine
 /// dance on the planet where they live.
-class SceneManagerAlienSizeSorting : public MiniGameManager {
+class AlienSizesGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColour, positionList, sizeList, ufo, planet,
-            cam, home, rocket, moons, skies, ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMoveSound,
-            camMoveSound, alienSound, popSound)
-    std::vector<Ref<Object>> allAlienPrefab;
-    std::vector<Colour> allAlienColour;  ///< of the aliens, in the same order
+    MANAGER(AlienSizesGame, MiniGameManager, alienTemplates, alienColours, positionList, sizes, ufo, planet, cam, home, rocket,
+            moons, skies, ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMoveSound, camMoveSound, alienSound,
+            popSound)
+    std::vector<Ref<Object>> alienTemplates;
+    std::vector<Colour> alienColours;  ///< of the aliens, in the same order
     std::vector<Ref<Object>> positionList;
-    std::vector<float> sizeList;
+    std::vector<float> sizes;
     Ref<Object> ufo, planet;
     Ref<Object> home, rocket;               ///< where all meet in the end, and who comes to see them
     std::vector<Ref<Object>> moons, skies;  ///< one for each round

@@ -10,7 +10,7 @@ namespace alien_sizes {
 
 struct AlienSizes : testing::Test {
     Play game{"AlienSizes"};
-    SceneManagerAlienSizeSorting& space = *game.first<SceneManagerAlienSizeSorting>();
+    AlienSizesGame& space = *game.first<AlienSizesGame>();
 
     void waitForAliens() {
         game.waitFor([&] { return space.canMove && !space.aliens.empty() && space.aliens[0]->collider->isOn(); }, 12);
@@ -26,7 +26,7 @@ struct AlienSizes : testing::Test {
     template <class Kind>
     void bring(Ref<Alien> alien) {
         auto landing = landingFor<Kind>(alien);
-        EXPECT_EQ(landing->paint->colour, space.allAlienColour[alien->id]);
+        EXPECT_EQ(landing->paint->colour, space.alienColours[alien->id]);
         game.drag(alien, landing);
         EXPECT_EQ(alien->object().parent(), Ref<Object>(landing));
         EXPECT_EQ(tootDoes(), "happy") << "the friend beside the landing place is glad";
@@ -38,7 +38,7 @@ struct AlienSizes : testing::Test {
         EXPECT_EQ(tootDoes(), "no");
         EXPECT_FALSE(other->collider->isOn()) << "one alien moves at a time";
         game.waitFor([&] { return other->collider->isOn(); }, 2);
-        EXPECT_LT(distance(alien->position(), alien->startPos), 0.1f);
+        EXPECT_LT(distance(alien->position(), alien->startPlace), 0.1f);
     }
 };
 
@@ -70,7 +70,7 @@ TEST_F(AlienSizes, AnAlienThatLosesItsFingerFloatsBack) {
     game::pause(true);
     game::pause(false);
     game.waitFor([&] { return alien->collider->isOn(); }, 2);
-    EXPECT_LT(distance(alien->position(), alien->startPos), 0.1f);
+    EXPECT_LT(distance(alien->position(), alien->startPlace), 0.1f);
     game.lift();
     for (auto& one : space.aliens) bring<Ufo>(one);
 }

@@ -37,22 +37,22 @@ void FishPiece::become(const CutFish& fish) {
 
 void FishPiece::enabled() {
     if (animationType != AnimationType::MoveLeft) return;
-    Vec2 home = object().parent() ? object().parent()->world().inverse()(defaultPosition) : defaultPosition;
+    Vec2 home = object().parent() ? object().parent()->world().inverse()(homePlace) : homePlace;
     object().setLocalPosition({outOfSight, home.y});
     moveLocal(this, home, 0.7f).after(static_cast<float>(animationDelay) * 0.2f).onStart([this] {
         after(0.5f, &FishPiece::playAppearSound);
     });
 }
 
-void FishPiece::playAppearSound() { play(SceneManagerAquariumPuzzle::instance->balloonPopSound); }
+void FishPiece::playAppearSound() { play(AquariumGame::instance->balloonPopSound); }
 
 void FishPiece::released() {
     if (isLetGo())
-        if (auto fish = firstUnder<PuzzleFish>([&](auto& one) { return one.dragItemRef == this; })) {
+        if (auto fish = firstUnder<PuzzleFish>([&](auto& one) { return one.ownItem == this; })) {
             accept();
             motion::stopAll(this);
             fish->dropComplete();
-            SceneManagerAquariumPuzzle::instance->dropComplete();
+            AquariumGame::instance->dropComplete();
             hide();
         }
     Drag::released();
@@ -72,7 +72,7 @@ void PuzzleFish::become(const CutFish& fish) {
 /// A fish that is not whole yet asks for its piece.
 void PuzzleFish::pressed() {
     if (swimming) return;
-    play(SceneManagerAquariumPuzzle::instance->fishSound);
+    play(AquariumGame::instance->fishSound);
     punchTurn(this, 12, 0.6f);
 }
 
@@ -80,68 +80,68 @@ void PuzzleFish::dropComplete() {
     Drop::dropComplete();
     Vec2 place = object().child("Fish")->localPosition();
     for (Object* part : object().children()) part->hide();
-    swimming = copy(fishPrefab, Ref<Object>(this));
+    swimming = copy(fishTemplate, Ref<Object>(this));
     swimming->setLocalPosition(place);
 }
 
 // ---- The game
 
-void SceneManagerAquariumPuzzle::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void AquariumGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     resetGame();
 }
 
-void SceneManagerAquariumPuzzle::resetGame() {
-    auto selectedFishes = draw(static_cast<int>(allFishes.size()), fishCount),
-         selectedMask = draw(static_cast<int>(allMask.size()), fishCount);
-    shuffle(allDragItem);
+void AquariumGame::resetGame() {
+    auto selectedFishes = draw(static_cast<int>(fishes.size()), fishCount),
+         selectedMask = draw(static_cast<int>(masks.size()), fishCount);
+    shuffle(fishPieces);
     dealt.clear();
     for (int i = 0; i < fishCount; i++) {
         int kind = selectedFishes[i];
-        dealt.push_back({allFishes[kind], allMask[selectedMask[i]], allLines.at(kind), bodyColours.at(kind), faces.at(kind)});
-        allDropItem[i]->fishPrefab = allFishPrefab.at(kind);
-        made.push_back(allFishPrefab[kind]);
-        allDropItem[i]->become(dealt[i]);
-        allDropItem[i]->dragItemRef = allDragItem[i];
+        dealt.push_back({fishes[kind], masks[selectedMask[i]], allLines.at(kind), bodyColours.at(kind), faces.at(kind)});
+        puzzleFish[i]->fishTemplate = fishTemplates.at(kind);
+        made.push_back(fishTemplates[kind]);
+        puzzleFish[i]->become(dealt[i]);
+        puzzleFish[i]->ownItem = fishPieces[i];
     }
     if (roundCount > 0) arrangeAnew();
     fishBowl->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
     fishBowl->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
     fishBowl->setPosition({outOfSight, fishBowl->position().y});
     move(fishBowl, {tankPlace, fishBowl->position().y}, 1.3f).ease(Ease::quadOut).then([this] { bubbles->show(); });
-    after(0.5f, &SceneManagerAquariumPuzzle::bringPieces);
+    after(0.5f, &AquariumGame::bringPieces);
 }
 
 /// The next tank is the other way round. Fish are held by their faces, and their tails need room behind them.
-void SceneManagerAquariumPuzzle::arrangeAnew() {
+void AquariumGame::arrangeAnew() {
     constexpr float roomForTails = 1.2f;
     auto mirror = [](Ref<Object> thing, float sum) {
         thing->setLocalPosition({sum - thing->localPosition().x, thing->localPosition().y});
     };
-    for (auto& fish : allDropItem) mirror(fish, roomForTails);
+    for (auto& fish : puzzleFish) mirror(fish, roomForTails);
     mirror(fishBowl->child("Decoration"), 0);
 }
 
-void SceneManagerAquariumPuzzle::bringPieces() {
-    for (int i = 0; i < fishCount; i++) allDragItem[i]->become(dealt[i]);
-    after(1.5f, &SceneManagerAquariumPuzzle::activateHand);
+void AquariumGame::bringPieces() {
+    for (int i = 0; i < fishCount; i++) fishPieces[i]->become(dealt[i]);
+    after(1.5f, &AquariumGame::activateHand);
 }
 
-void SceneManagerAquariumPuzzle::activateHand() { showNextMove(); }
+void AquariumGame::activateHand() { showNextMove(); }
 
-HelpingHand::Move SceneManagerAquariumPuzzle::nextMove() {
-    for (auto& fish : allDropItem)
-        if (auto piece = fish->dragItemRef; piece && piece->object().isShown() && !piece->isDropped) return {piece, fish};
+HelpingHand::Move AquariumGame::nextMove() {
+    for (auto& fish : puzzleFish)
+        if (auto piece = fish->ownItem; piece && piece->object().isShown() && !piece->isDropped) return {piece, fish};
     return {};
 }
 
-void SceneManagerAquariumPuzzle::dropComplete() {
-    if (countDrop(fishCount)) after(0.9f, &SceneManagerAquariumPuzzle::leaveTank);
+void AquariumGame::dropComplete() {
+    if (countDrop(fishCount)) after(0.9f, &AquariumGame::leaveTank);
 }
 
 /// What leaves is a copy with its living fish; the tank itself comes back with new ones.
-void SceneManagerAquariumPuzzle::leaveTank() {
+void AquariumGame::leaveTank() {
     bubbles->hide();
     if (roundCount == gameRound) {
         run(swimFree());
@@ -154,7 +154,7 @@ void SceneManagerAquariumPuzzle::leaveTank() {
 }
 
 /// The fish of each tank swim on in the sea behind the glass.
-void SceneManagerAquariumPuzzle::showBehindGlass() {
+void AquariumGame::showBehindGlass() {
     constexpr float highest = 3.9f, lowest = 1.2f, size = 0.5f, aside = 2.2f;
     float half = mainCamera()->view().size().x / 2;
     for (int i = 0; i < fishCount; i++) {
@@ -169,7 +169,7 @@ void SceneManagerAquariumPuzzle::showBehindGlass() {
 }
 
 /// Table and wall give way: the fish that the child has made whole meet in the great sea, and the visitors dive in with them.
-Routine SceneManagerAquariumPuzzle::swimFree() {
+Routine AquariumGame::swimFree() {
     for (auto& fish : swimmers) moveBy(fish, {0, 7}, 0.8f).ease(Ease::quadIn).then([fish] { fish->destroy(); });
     play(boingSmallSound);
     moveBy(fishBowl, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
@@ -203,11 +203,11 @@ Routine SceneManagerAquariumPuzzle::swimFree() {
         if (next % 4 == 0) play(fishSound, {.overlaps = true, .delay = randomFloat(0, 1.5f)});
     }
     co_await seconds(3.1f);
-    circleMaskForGameEndTransition->setPosition(divers[0]->position() + Vec2{0, 1.5f});
+    endCircle->setPosition(divers[0]->position() + Vec2{0, 1.5f});
     gameOver();
 }
 
-void SceneManagerAquariumPuzzle::frame() {
+void AquariumGame::frame() {
     if (!oldTank) return;
     Vec2 place = oldTank->position();
     float pushedTo = fishBowl->position().x - tankWidth;

@@ -34,7 +34,7 @@ private:
 class PuzzleFish : public Drop {
 public:
     COMPONENT(PuzzleFish, Drop)
-    Ref<Object> fishPrefab;
+    Ref<Object> fishTemplate;
 
     /// For a new round, while the tank is out of sight.
     void become(const CutFish& fish);
@@ -47,18 +47,18 @@ private:
 
 /// Five tanks with three fish each. The next one pushes the old one off the table. In the end all of them swim in the great sea
 /// behind the glass.
-class SceneManagerAquariumPuzzle : public MiniGameManager {
+class AquariumGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, allLines, bodyColours, faces, allMask, lids,
-            decorations, allDragItem, allDropItem, fishBowl, bubbles, sea, wall, table, divers, fishCount, balloonPopSound,
-            boingSmallSound, fishSound)
-    std::vector<Ref<Object>> allFishPrefab;  ///< the living fish, in the order of their pictures
-    std::vector<Picture> allFishes, allLines, allMask;
+    MANAGER(AquariumGame, MiniGameManager, fishTemplates, fishes, allLines, bodyColours, faces, masks, lids, decorations,
+            fishPieces, puzzleFish, fishBowl, bubbles, sea, wall, table, divers, fishCount, balloonPopSound, boingSmallSound,
+            fishSound)
+    std::vector<Ref<Object>> fishTemplates;  ///< the living fish, in the order of their pictures
+    std::vector<Picture> fishes, allLines, masks;
     std::vector<Picture> lids, decorations;  ///< of the tanks, one after the other
     std::vector<Colour> bodyColours;         ///< of the fish, in the same order
     std::vector<Vec2> faces;                 ///< and where their faces are
-    std::vector<Ref<FishPiece>> allDragItem;
-    std::vector<Ref<PuzzleFish>> allDropItem;
+    std::vector<Ref<FishPiece>> fishPieces;
+    std::vector<Ref<PuzzleFish>> puzzleFish;
     Ref<Object> fishBowl, bubbles;
     Ref<Object> sea, wall, table;     ///< the great sea behind the glass, and what keeps visitors out of it
     std::vector<Ref<Object>> divers;  ///< the visitors

@@ -17,7 +17,7 @@ constexpr float street = -4.2f, farAway = 13, besides = 8.2f;  // where guests w
 
 void Dish::created() {
     Drop::created();
-    spriteRenderer = get<Sprite>();
+    sprite = get<Sprite>();
 }
 
 void Dish::started() {
@@ -26,23 +26,23 @@ void Dish::started() {
 }
 
 void Dish::show(const Picture& picture) {
-    spriteRenderer->picture = picture;
-    spriteRenderer->setOn(true);
+    sprite->picture = picture;
+    sprite->setOn(true);
 }
 
 void Dish::fill(Ref<Drag> item) {
-    dragItemRef = item;
+    ownItem = item;
     show(fruit);
     dropComplete();
 }
 
 void Fruit::created() {
     Drag::created();
-    spriteRenderer = get<Sprite>();
+    sprite = get<Sprite>();
 }
 
 bool Fruit::fits(const Dish& dish) const {
-    return dish.fruit == spriteRenderer->picture && distance(dish.scale, object().localScale()) < 0.00001f;
+    return dish.fruit == sprite->picture && distance(dish.scale, object().localScale()) < 0.00001f;
 }
 
 void Fruit::released() {
@@ -56,19 +56,19 @@ void Fruit::released() {
     Drag::released();
 }
 
-void Fruit::onCompleteDrag() { SceneManagerArrangeBySize::instance->dropComplete(); }
+void Fruit::onCompleteDrag() { ArrangeBySizeGame::instance->dropComplete(); }
 
 // ---- The stand
 
-void SceneManagerArrangeBySize::started() { run(story()); }
+void ArrangeBySizeGame::started() { run(story()); }
 
 /// Shows what belongs on the shelves and takes it away, shelf after shelf.
-Routine SceneManagerArrangeBySize::story() {
+Routine ArrangeBySizeGame::story() {
     beginGame();
-    for (auto& fruit : allDragItems) fruit->hide();
+    for (auto& fruit : fruits) fruit->hide();
     auto rows = {firstDropLine, secondDropLine, thirdDropLine};
     for (auto& row : rows) {
-        Picture fruit = allFruitSprite.at(fruitIndexSelect());
+        Picture fruit = fruitPictures.at(fruitIndexSelect());
         for (auto& dish : row) dish->show(dish->fruit = fruit);
     }
     for (auto& row : rows) {
@@ -80,55 +80,55 @@ Routine SceneManagerArrangeBySize::story() {
     resetGame();
 }
 
-int SceneManagerArrangeBySize::fruitIndexSelect() {
-    int fruit = drawOther(static_cast<int>(allFruitSprite.size()), selectedFruitIndex);
+int ArrangeBySizeGame::fruitIndexSelect() {
+    int fruit = drawOther(static_cast<int>(fruitPictures.size()), selectedFruitIndex);
     selectedFruitIndex.push_back(fruit);
     return fruit;
 }
 
-void SceneManagerArrangeBySize::resetGame() {
-    for (auto& fruit : allDragItems) {
+void ArrangeBySizeGame::resetGame() {
+    for (auto& fruit : fruits) {
         fruit->resetPos();
         fruit->setTouchable(false);
     }
-    swapPlaces(allDragItems, gameElementCount);
+    swapPlaces(fruits, gameElementCount);
     int waiting = static_cast<int>(selectedFruitIndex.size());
     run(activateDragItem(waiting > 1 ? randomInt(0, waiting - 1) : 0));  // the last fruit stays the last
 }
 
-Routine SceneManagerArrangeBySize::activateDragItem(int chosen) {
-    GameManager::instance->disableClickOnScreen = true;
+Routine ArrangeBySizeGame::activateDragItem(int chosen) {
+    GameManager::instance->worldLock = true;
     co_await seconds(0.3f);
     int index = selectedFruitIndex.at(chosen);
-    for (auto& fruit : allDragItems) {
-        fruit->spriteRenderer->picture = allFruitSprite.at(index);
+    for (auto& fruit : fruits) {
+        fruit->sprite->picture = fruitPictures.at(index);
         fruit->setDefaultPos();
     }
-    co_await popIn({allDragItems.begin(), allDragItems.end()}, balloonPopSound);
+    co_await popIn({fruits.begin(), fruits.end()}, balloonPopSound);
 
-    chooseRow(allFruitSprite[index]);
-    chosenRow.at(0)->show(allFruitShadow.at(index));
+    chooseRow(fruitPictures[index]);
+    chosenRow.at(0)->show(fruitShadows.at(index));
     co_await seconds(0.1f);
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     selectedFruitIndex.erase(selectedFruitIndex.begin() + chosen);
 
     if (!isTutorialComplete) {
         co_await seconds(0.3f);
-        for (auto& fruit : allDragItems)
+        for (auto& fruit : fruits)
             if (fruit->object().localScale().x == smallest) showHint(fruit, chosenRow.at(0));
         co_await seconds(0.1f);
     }
-    for (auto& fruit : allDragItems) fruit->setTouchable(true);
+    for (auto& fruit : fruits) fruit->setTouchable(true);
 }
 
-HelpingHand::Move SceneManagerArrangeBySize::nextMove() {
-    for (auto& fruit : allDragItems)
+HelpingHand::Move ArrangeBySizeGame::nextMove() {
+    for (auto& fruit : fruits)
         for (auto& dish : chosenRow)
             if (fruit->object().isShown() && fruit->get<Collider>()->isWorking() && fruit->fits(*dish)) return {fruit, dish};
     return {};
 }
 
-void SceneManagerArrangeBySize::chooseRow(const Picture& fruit) {
+void ArrangeBySizeGame::chooseRow(const Picture& fruit) {
     Row rows[] = {firstDropLine, secondDropLine, thirdDropLine};
     for (int i = 0; i < 3; i++) {
         bool isChosen = rows[i].at(0)->fruit == fruit;
@@ -137,14 +137,14 @@ void SceneManagerArrangeBySize::chooseRow(const Picture& fruit) {
     }
 }
 
-void SceneManagerArrangeBySize::dropComplete() {
+void ArrangeBySizeGame::dropComplete() {
     if (!countDrop(gameElementCount)) return;
     run(serve(chosenRow));
     if (roundCount < gameRound) resetGame();
 }
 
 /// While the child goes on with the next fruit, somebody eats what is on the full shelf.
-Routine SceneManagerArrangeBySize::serve(Row row) {
+Routine ArrangeBySizeGame::serve(Row row) {
     bool isLast = roundCount == gameRound;
     auto guest = copyAt(guests.at(roundCount - 1), {farAway, street});
     guests[roundCount - 1] = guest;
@@ -163,7 +163,7 @@ Routine SceneManagerArrangeBySize::serve(Row row) {
     }
 }
 
-Routine SceneManagerArrangeBySize::sing(Row row) {
+Routine ArrangeBySizeGame::sing(Row row) {
     for (size_t i = 0; i < scale.size(); i++) {
         punch(row.at(row.size() - 1 - i), {0, 0.3f}, 0.5f);
         play(scale[i], {.overlaps = true});
@@ -172,7 +172,7 @@ Routine SceneManagerArrangeBySize::sing(Row row) {
 }
 
 /// Bite by bite; the last guest takes all in one.
-Routine SceneManagerArrangeBySize::feed(Row row, Ref<Figure> guest) {
+Routine ArrangeBySizeGame::feed(Row row, Ref<Figure> guest) {
     auto mouth = guest->get<Animator>();
     bool isLast = guest == guests.back()->get<Figure>();
     for (auto& dish : row) {
@@ -190,7 +190,7 @@ Routine SceneManagerArrangeBySize::feed(Row row, Ref<Figure> guest) {
     }
 }
 
-Tween SceneManagerArrangeBySize::sendToMouth(Dish& dish, const Figure& guest) {
+Tween ArrangeBySizeGame::sendToMouth(Dish& dish, const Figure& guest) {
     auto fruit = copyAt(bite, dish.position());
     fruit->get<Sprite>()->picture = dish.fruit;
     fruit->setLocalScale(dish.scale);
@@ -200,7 +200,7 @@ Tween SceneManagerArrangeBySize::sendToMouth(Dish& dish, const Figure& guest) {
 }
 
 /// The fruits are there again, as the child has put them, and each has its note.
-Routine SceneManagerArrangeBySize::playMelody() {
+Routine ArrangeBySizeGame::playMelody() {
     for (auto& light : lights) fade(light, 1, 0.3f);
     for (auto& row : {thirdDropLine, secondDropLine, firstDropLine})
         for (size_t i = 0; i < row.size(); i++) {
@@ -215,7 +215,7 @@ Routine SceneManagerArrangeBySize::playMelody() {
 }
 
 /// All who have eaten here dance in front of the stand.
-Routine SceneManagerArrangeBySize::party() {
+Routine ArrangeBySizeGame::party() {
     play(cheerKidSound);
     cheerAll();
     for (int i = 0; i < gameRound; i++) {

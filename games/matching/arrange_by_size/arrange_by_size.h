@@ -10,14 +10,14 @@ namespace arrange_by_size {
 class Dish : public Drop {
 public:
     COMPONENT(Dish, Drop)
-    Ref<Sprite> spriteRenderer;
+    Ref<Sprite> sprite;
     Vec2 scale;
     Picture fruit;  ///< what belongs here
 
     void created() override;
     void started() override;
     void show(const Picture& picture);
-    void clear() { spriteRenderer->setOn(false); }
+    void clear() { sprite->setOn(false); }
     void fill(Ref<Drag> item);
 };
 
@@ -25,26 +25,25 @@ public:
 class Fruit : public Drag {
 public:
     COMPONENT(Fruit, Drag)
-    Ref<Sprite> spriteRenderer;
+    Ref<Sprite> sprite;
 
     void created() override;
     void released() override;
     void onCompleteDrag();
-    void setDefaultPos() { defaultPosition = position(); }
-    void resetPos() { setPosition(defaultPosition); }
+    void setDefaultPos() { homePlace = position(); }
+    void resetPos() { setPosition(homePlace); }
     void setTouchable(bool isTouchable) { setCollider(isTouchable); }
     bool fits(const Dish& dish) const;
 };
 
 /// Three shelves with four dishes each, from small to large.
-class SceneManagerArrangeBySize : public MiniGameManager {
+class ArrangeBySizeGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerArrangeBySize, MiniGameManager, allFruitSprite, allFruitShadow, allDragItems, firstDropLine,
-            secondDropLine, thirdDropLine, lights, guests, bite, gameElementCount, cheerKidSound, balloonPopSound, crunch, gulp,
-            scale)
+    MANAGER(ArrangeBySizeGame, MiniGameManager, fruitPictures, fruitShadows, fruits, firstDropLine, secondDropLine, thirdDropLine,
+            lights, guests, bite, gameElementCount, cheerKidSound, balloonPopSound, crunch, gulp, scale)
     using Row = std::vector<Ref<Dish>>;
-    std::vector<Picture> allFruitSprite, allFruitShadow;
-    std::vector<Ref<Fruit>> allDragItems;
+    std::vector<Picture> fruitPictures, fruitShadows;
+    std::vector<Ref<Fruit>> fruits;
     std::vector<int> selectedFruitIndex;  ///< the fruits that are still to be arranged
     Row firstDropLine, secondDropLine, thirdDropLine;
     Row chosenRow;                    ///< where the fruit of this round belongs

@@ -8,15 +8,15 @@ namespace arrange_by_size {
 
 struct ArrangeBySize : testing::Test {
     Play game{"ArrangeBySize"};
-    SceneManagerArrangeBySize& stand = *game.first<SceneManagerArrangeBySize>();
+    ArrangeBySizeGame& stand = *game.first<ArrangeBySizeGame>();
 
     void waitUntilDealt() {
-        game.waitFor([&] { return stand.allDragItems[0]->isWorking() && stand.allDragItems[0]->get<Box>()->isOn(); }, 6);
+        game.waitFor([&] { return stand.fruits[0]->isWorking() && stand.fruits[0]->get<Box>()->isOn(); }, 6);
     }
     void refuse(Ref<Drag> fruit, Ref<Drop> dish) {
         game.drag(fruit, dish);
         game.waitFor([&] { return fruit->isMoving; }, 1);
-        game.waitFor([&] { return !fruit->isMoving && distance(fruit->position(), fruit->defaultPosition) < 0.001f; }, 2);
+        game.waitFor([&] { return !fruit->isMoving && distance(fruit->position(), fruit->homePlace) < 0.001f; }, 2);
     }
 };
 
@@ -25,11 +25,11 @@ TEST_F(ArrangeBySize, PlaysToItsReward) {
     for (int round = 0; round < 3; round++) {
         waitUntilDealt();
         auto dishes = stand.chosenRow;
-        for (size_t i = 0; i < 4; i++) EXPECT_EQ(dishes[i]->spriteRenderer->isOn(), i == 0) << "only the first shadow is seen";
-        refuse(stand.allDragItems[1], dishes[0]);
+        for (size_t i = 0; i < 4; i++) EXPECT_EQ(dishes[i]->sprite->isOn(), i == 0) << "only the first shadow is seen";
+        refuse(stand.fruits[1], dishes[0]);
         for (size_t i = 0; i < 4; i++) {
-            game.drag(stand.allDragItems[i], dishes[i]);
-            EXPECT_EQ(dishes[i]->spriteRenderer->picture, dishes[i]->fruit);
+            game.drag(stand.fruits[i], dishes[i]);
+            EXPECT_EQ(dishes[i]->sprite->picture, dishes[i]->fruit);
         }
         game.waitFor([&] { return stand.roundCount == round + 1; }, 1);
     }
@@ -47,7 +47,7 @@ TEST_F(ArrangeBySize, TheThirdFruitIsAlwaysTheLastAndNoneComesTwice) {
             EXPECT_EQ(stand.selectedFruitIndex.back(), drawn[2]);
         }
         auto dishes = stand.chosenRow;
-        for (size_t i = 0; i < 4; i++) game.drag(stand.allDragItems[i], dishes[i]);
+        for (size_t i = 0; i < 4; i++) game.drag(stand.fruits[i], dishes[i]);
         game.wait(0.6f);
     }
 }
@@ -55,7 +55,7 @@ TEST_F(ArrangeBySize, TheThirdFruitIsAlwaysTheLastAndNoneComesTwice) {
 TEST_F(ArrangeBySize, ADishOfAnotherShelfRefusesTheFruit) {
     waitUntilDealt();
     for (auto& shelf : {stand.firstDropLine, stand.secondDropLine, stand.thirdDropLine})
-        if (shelf[0] != stand.chosenRow[0]) refuse(stand.allDragItems[2], shelf[2]);
+        if (shelf[0] != stand.chosenRow[0]) refuse(stand.fruits[2], shelf[2]);
 }
 
 TEST(ArrangeBySizeAtRandom, AnyChildCanPlayIt) { childPlays("ArrangeBySize", 600); }

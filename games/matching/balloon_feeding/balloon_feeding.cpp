@@ -26,11 +26,11 @@ constexpr int inBasket = 55;  ///< in the draw list, between the friend and the 
 void HotAirBalloon::act(const std::string& state) { player->child(0)->get<Animator>()->play(state); }
 
 bool FoodGroup::fits(const HotAirBalloon& balloon) const {
-    return static_cast<int>(object().children().size()) == balloon.noOfStarActivated;
+    return static_cast<int>(object().children().size()) == balloon.starsLit;
 }
 
 void FoodGroup::arrive() {
-    defaultPosition = position();
+    homePlace = position();
     setCollider(true);
 }
 
@@ -41,7 +41,7 @@ void FoodGroup::released() {
             Ref<Object> cloud = object().parent();
             object().setParent(cloud->parent());
             scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
-            SceneManagerBalloonFeeding::instance->hideHint();
+            BalloonFeedingGame::instance->hideHint();
             run(feed());
         } else
             log("wrong drop");
@@ -57,31 +57,31 @@ Routine FoodGroup::feed() {
         scaleTo(food, food->localScale() * 0.4f, 0.25f);
         co_await jump(food, eater->point("mouth"), 0.6f, 1, 0.25f);
         drop->act("eat");
-        play(SceneManagerBalloonFeeding::instance->biteSound, {.overlaps = true});
+        play(BalloonFeedingGame::instance->biteSound, {.overlaps = true});
         food->hide();
         co_await seconds(0.2f);
     }
-    SceneManagerBalloonFeeding::instance->delivered(drop);
+    BalloonFeedingGame::instance->delivered(drop);
     destroy();
     drop->dropComplete();
 }
 
 // ---- The game
 
-void SceneManagerBalloonFeeding::started() {
+void BalloonFeedingGame::started() {
     beginGame();
-    food = draw(static_cast<int>(thoughtFoodSprite.size()), round);
+    food = draw(static_cast<int>(thoughtFoodPictures.size()), round);
     howManyStarsToActivate();
     playerInstantiate();
     run(raiseBalloons());
 }
 
-void SceneManagerBalloonFeeding::howManyStarsToActivate() {
+void BalloonFeedingGame::howManyStarsToActivate() {
     auto drawn = draw(mostStars, 2);
     for (int i = 0; i < 2; i++) noOfStar[i] = drawn[i] + 1;
 }
 
-void SceneManagerBalloonFeeding::playerInstantiate() {
+void BalloonFeedingGame::playerInstantiate() {
     auto playerNo = draw(static_cast<int>(players.size()), 2);
     for (int i = 0; i < 2; i++) {
         auto player = copyAt(players.at(playerNo[i]), balloons[i]->object().world()({0, -1}), balloons[i]);
@@ -91,7 +91,7 @@ void SceneManagerBalloonFeeding::playerInstantiate() {
     }
 }
 
-Routine SceneManagerBalloonFeeding::raiseBalloons() {
+Routine BalloonFeedingGame::raiseBalloons() {
     play(appearSound);
     Tween rising;
     for (auto& balloon : balloons) {
@@ -105,13 +105,13 @@ Routine SceneManagerBalloonFeeding::raiseBalloons() {
     run(starActivateDeactivate(true, 0.15f, shown));
 }
 
-void SceneManagerBalloonFeeding::bob() {
+void BalloonFeedingGame::bob() {
     isBobbing = true;
     for (int i = 0; i < 2; i++)
         if (!bobbing[i].isRunning()) bobbing[i] = run(balloonAnimationWork(i, i == 0 ? 0.3f : -0.3f, 1));
 }
 
-Routine SceneManagerBalloonFeeding::balloonAnimationWork(int balloonNumber, float yPos, float time) {
+Routine BalloonFeedingGame::balloonAnimationWork(int balloonNumber, float yPos, float time) {
     auto balloon = balloons[balloonNumber]->object().parent();
     while (isBobbing) {
         co_await moveBy(balloon, {0, yPos}, time).ease(Ease::linear);
@@ -120,7 +120,7 @@ Routine SceneManagerBalloonFeeding::balloonAnimationWork(int balloonNumber, floa
     }
 }
 
-Routine SceneManagerBalloonFeeding::starActivateDeactivate(bool status, float time, float scale) {
+Routine BalloonFeedingGame::starActivateDeactivate(bool status, float time, float scale) {
     if (std::exchange(playHiSound, false)) co_await seconds(0.2f);
     for (int i = 0; i < 2; i++) {
         for (int j = 0; j < noOfStar[i]; j++) {
@@ -130,13 +130,13 @@ Routine SceneManagerBalloonFeeding::starActivateDeactivate(bool status, float ti
             scaleTo(star, scale, time).ease(Ease::linear);
             co_await seconds(time);
         }
-        balloons[i]->noOfStarActivated = noOfStar[i];
+        balloons[i]->starsLit = noOfStar[i];
     }
     if (status) run(bringClouds());
 }
 
 /// They come with their food.
-Routine SceneManagerBalloonFeeding::bringClouds() {
+Routine BalloonFeedingGame::bringClouds() {
     auto order = draw(2, 2);
     for (int i = 0; i < 2; i++) {
         auto cloud = clouds[i];
@@ -151,17 +151,17 @@ Routine SceneManagerBalloonFeeding::bringClouds() {
     showNextMove();
 }
 
-Ref<FoodGroup> SceneManagerBalloonFeeding::thoughtFoodInstantiate(Ref<Object> cloud, int count) {
+Ref<FoodGroup> BalloonFeedingGame::thoughtFoodInstantiate(Ref<Object> cloud, int count) {
     auto group = copyAt(thoughtFoodParent, cloud->position(), cloud);
     for (Vec2 place : foodPlaces[count - 1]) {
-        auto one = copyAt(thoughtFoodPrefab, group->position() + place, group);
-        one->get<Sprite>()->picture = thoughtFoodSprite[food[roundCount]];
+        auto one = copyAt(thoughtFoodTemplate, group->position() + place, group);
+        one->get<Sprite>()->picture = thoughtFoodPictures[food[roundCount]];
         one->setLocalScale(one->localScale() / 2);
     }
     return group->get<FoodGroup>();
 }
 
-HelpingHand::Move SceneManagerBalloonFeeding::nextMove() {
+HelpingHand::Move BalloonFeedingGame::nextMove() {
     for (auto& foods : thoughtFoodParents)
         for (auto& balloon : balloons)
             if (foods && !foods->isDropped && foods->get<Collider>()->isWorking() && foods->fits(*balloon))
@@ -169,7 +169,7 @@ HelpingHand::Move SceneManagerBalloonFeeding::nextMove() {
     return {};
 }
 
-void SceneManagerBalloonFeeding::delivered(Ref<HotAirBalloon> to) {
+void BalloonFeedingGame::delivered(Ref<HotAirBalloon> to) {
     SoundManager::instance->playButtonSound(0);
     to->act("a_happy");
     play(yaySound);
@@ -183,17 +183,17 @@ void SceneManagerBalloonFeeding::delivered(Ref<HotAirBalloon> to) {
 }
 
 /// One is left over for the picnic.
-void SceneManagerBalloonFeeding::gather(Ref<HotAirBalloon> balloon) {
+void BalloonFeedingGame::gather(Ref<HotAirBalloon> balloon) {
     Vec2 place{(static_cast<float>(balloon->gathered.size()) - 1.5f) * betweenTreats, -0.2f};
-    auto treat = copyAt(thoughtFoodPrefab, balloon->object().world()(place), balloon);
-    treat->get<Sprite>()->picture = thoughtFoodSprite[food[roundCount]];
+    auto treat = copyAt(thoughtFoodTemplate, balloon->object().world()(place), balloon);
+    treat->get<Sprite>()->picture = thoughtFoodPictures[food[roundCount]];
     shiftOrder(treat, inBasket - treat->get<Sprite>()->order);
     treat->setLocalScale(0.2f);
     scaleTo(treat, 0.85f, 0.3f).ease(Ease::backOut);
     balloon->gathered.push_back(treat);
 }
 
-void SceneManagerBalloonFeeding::resetGame() {
+void BalloonFeedingGame::resetGame() {
     isBobbing = false;
     run(starActivateDeactivate(false, 0, hidden));
     move(bg, bg->position() - Vec2{0, skyStep}, 1.8f).after(0.4f).then([this] {
@@ -202,13 +202,13 @@ void SceneManagerBalloonFeeding::resetGame() {
     });
 }
 
-Routine SceneManagerBalloonFeeding::starSet() {
+Routine BalloonFeedingGame::starSet() {
     co_await seconds(0.1f);
     howManyStarsToActivate();
     run(starActivateDeactivate(true, 0.12f, shown));
 }
 
-void SceneManagerBalloonFeeding::hopTo(Ref<Object> one, Vec2 place, float size) {
+void BalloonFeedingGame::hopTo(Ref<Object> one, Vec2 place, float size) {
     one->setParent(planet);
     moveToLayer(one, Layer("Character"));
     shiftOrder(one, 85 - one->getBelow<Figure>()->order);
@@ -216,7 +216,7 @@ void SceneManagerBalloonFeeding::hopTo(Ref<Object> one, Vec2 place, float size) 
     scaleTo(one, size, 0.8f);
 }
 
-Routine SceneManagerBalloonFeeding::endGame() {
+Routine BalloonFeedingGame::endGame() {
     isBobbing = false;
     run(starActivateDeactivate(false, 0, hidden));
     co_await seconds(1);
@@ -251,7 +251,7 @@ Routine SceneManagerBalloonFeeding::endGame() {
         one->get<Animator>()->play(one->get<Animator>()->knows("dance") ? "dance" : "happy");
     co_await seconds(3);
     play(byeByeSound);
-    circleMaskForGameEndTransition->setPosition(alien->position() + Vec2{0, 1.6f});
+    endCircle->setPosition(alien->position() + Vec2{0, 1.6f});
     gameOver();
 }
 

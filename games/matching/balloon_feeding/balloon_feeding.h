@@ -9,7 +9,7 @@ namespace balloon_feeding {
 class HotAirBalloon : public Drop {
 public:
     COMPONENT(HotAirBalloon, Drop)
-    int noOfStarActivated = 0;
+    int starsLit = 0;
     Ref<Object> player;
     std::vector<Ref<Object>> gathered;  ///< one of each food, in the basket
 
@@ -31,16 +31,16 @@ private:
 };
 
 /// Four rounds, each a little higher in the sky, up to a planet where all whom they met have a picnic.
-class SceneManagerBalloonFeeding : public MiniGameManager {
+class BalloonFeedingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBalloonFeeding, MiniGameManager, balloons, clouds, stars, thoughtFoodSprite, players, thoughtFoodPrefab,
+    MANAGER(BalloonFeedingGame, MiniGameManager, balloons, clouds, stars, thoughtFoodPictures, players, thoughtFoodTemplate,
             thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound,
             planet, blanket, alien)
     /// They hang in the objects that move them, so that a balloon can swell while it bobs.
     std::vector<Ref<HotAirBalloon>> balloons;
     std::vector<Ref<Object>> clouds, stars, players;
-    std::vector<Picture> thoughtFoodSprite;
-    Ref<Object> thoughtFoodPrefab, thoughtFoodParent;
+    std::vector<Picture> thoughtFoodPictures;
+    Ref<Object> thoughtFoodTemplate, thoughtFoodParent;
     int counter = 0;  ///< groups delivered in this round
     int round = 4;
     Ref<Object> bg;

@@ -8,13 +8,13 @@ namespace balloon_feeding {
 
 Ref<HotAirBalloon> balloonFor(Play& game, Ref<FoodGroup> foods, bool fits = true) {
     for (auto& balloon : game.all<HotAirBalloon>())
-        if ((balloon->noOfStarActivated == static_cast<int>(foods->object().children().size())) == fits) return balloon;
+        if ((balloon->starsLit == static_cast<int>(foods->object().children().size())) == fits) return balloon;
     return nullptr;
 }
 
 TEST(BalloonFeeding, PlaysToItsReward) {
     Play game("BalloonFeeding");
-    auto& sky = *game.first<SceneManagerBalloonFeeding>();
+    auto& sky = *game.first<BalloonFeedingGame>();
     for (int round = 1; round <= 4; round++) {
         game.waitFor([&] { return game.all<FoodGroup>().size() == 2 && game.all<FoodGroup>()[1]->get<Box>()->isOn(); });
         EXPECT_NE(sky.noOfStar[0], sky.noOfStar[1]);

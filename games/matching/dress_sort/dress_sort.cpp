@@ -11,7 +11,7 @@ constexpr float cuttingPace = 1.6f, cutting = 7.3f / cuttingPace;  // seconds
 
 namespace {
 
-void hideAll(const SceneManagerDressSortByColour::Items& stage) { stage.at(0)->object().parent()->hide(); }
+void hideAll(const DressSortGame::Items& stage) { stage.at(0)->object().parent()->hide(); }
 
 }  // namespace
 
@@ -19,11 +19,11 @@ void hideAll(const SceneManagerDressSortByColour::Items& stage) { stage.at(0)->o
 
 void SewingItem::released() {
     if (isLetGo())
-        if (auto dress = firstUnder<Dress>([&](auto& one) { return one.colour == spriteRenderer()->colour; })) {
+        if (auto dress = firstUnder<Dress>([&](auto& one) { return one.colour == sprite()->colour; })) {
             accept();
-            dress->dragItemRef = this;
+            dress->ownItem = this;
             dress->dropComplete();
-            SceneManagerDressSortByColour::instance->dropComplete();
+            DressSortGame::instance->dropComplete();
         }
     Drag::released();
 }
@@ -31,14 +31,14 @@ void SewingItem::released() {
 // ---- Dresses
 
 void Dress::setupChildObjects() {
-    for (auto& part : spriteRendererList) part->colour = colour;
+    for (auto& part : sprites) part->colour = colour;
     for (auto& trimming : enableObjects) trimming->colour = colour;
 }
 
 void Dress::dropComplete() {
     Drop::dropComplete();
-    auto& game = *SceneManagerDressSortByColour::instance;
-    auto item = dragItemRef->get<SewingItem>();
+    auto& game = *DressSortGame::instance;
+    auto item = ownItem->get<SewingItem>();
     switch (dropCount++) {
         case 0:
             item->hide();
@@ -50,7 +50,7 @@ void Dress::dropComplete() {
         case 1:
         case 2:
             enableObjects[enableObjectCount]->object().child(0)->get<Sprite>()->picture =
-                game.allButtonShadowSprite.at(item->buttonId);
+                game.buttonShadowPictures.at(item->buttonId);
             playAnimation(item);
             break;
         case 3:
@@ -58,7 +58,7 @@ void Dress::dropComplete() {
             break;
         case 4:
             item->hide();
-            ironAnimator->play("IronForSortDress");
+            iron->play("IronForSortDress");
             for (auto& crease : steamingShapes) fade(crease, 0, 3);
             play(game.cleanLastSound, {.overlaps = true});
             break;
@@ -71,7 +71,7 @@ void Dress::dropComplete() {
 
 void Dress::playAnimation(Ref<SewingItem> item) {
     auto place = enableObjects[enableObjectCount++];
-    place->picture = item->spriteRenderer()->picture;
+    place->picture = item->sprite()->picture;
     scaleTo(item, place->object().localScale(), 1);
     move(item, place->position(), 1).then([place, item] {
         place->show();
@@ -80,8 +80,8 @@ void Dress::playAnimation(Ref<SewingItem> item) {
 }
 
 void Dress::disableDressCuttingObject() {
-    hush(SceneManagerDressSortByColour::instance->scissorSound);
-    dressCuttingObject->hide();
+    hush(DressSortGame::instance->scissorSound);
+    clothToCut->hide();
     for (auto& crease : steamingShapes) {
         crease->colour = colour.faded(0);
         fade(crease, 1, 1).after(0.01f);
@@ -115,8 +115,8 @@ void Dress::trim(Ref<Object> wearer) {
 
 // ---- The game
 
-void SceneManagerDressSortByColour::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void DressSortGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     newColour();
     newColour();
@@ -124,7 +124,7 @@ void SceneManagerDressSortByColour::started() {
     setupScissor();
 }
 
-void SceneManagerDressSortByColour::newColour() {
+void DressSortGame::newColour() {
     Colour drawn = white;  // which is no colour for a dress
     while (drawn == white) {
         auto at = allColour.begin() + randomInt(0, static_cast<int>(allColour.size()));
@@ -138,7 +138,7 @@ void SceneManagerDressSortByColour::newColour() {
     selectedColour.push_back(drawn);
 }
 
-void SceneManagerDressSortByColour::setupDress() {
+void DressSortGame::setupDress() {
     for (size_t i = 0; i < dropItems.size(); i++) {
         dropItems[i]->colour = selectedColour.at(i);
         dropItems[i]->setupChildObjects();
@@ -146,75 +146,75 @@ void SceneManagerDressSortByColour::setupDress() {
 }
 
 // One item for each dress, and two of other colours.
-void SceneManagerDressSortByColour::dye(const Items& items) {
+void DressSortGame::dye(const Items& items) {
     for (size_t i = 0; i < items.size(); i++) {
-        Colour& colour = items[i]->spriteRenderer()->colour;
+        Colour& colour = items[i]->sprite()->colour;
         do colour = i < 2 ? selectedColour[i] : randomOf(allColour);
-        while (i == 3 && colour == items[2]->spriteRenderer()->colour);
+        while (i == 3 && colour == items[2]->sprite()->colour);
     }
 }
 
-void SceneManagerDressSortByColour::dyeTools(const Items& items) {
+void DressSortGame::dyeTools(const Items& items) {
     dye(items);
-    for (auto& item : items) item->object().child(0)->get<Sprite>()->colour = item->spriteRenderer()->colour;
+    for (auto& item : items) item->object().child(0)->get<Sprite>()->colour = item->sprite()->colour;
 }
 
-Routine SceneManagerDressSortByColour::deal(Items items) {
+Routine DressSortGame::deal(Items items) {
     swapPlaces(items, static_cast<int>(items.size()));
     co_await seconds(0.3f);
     co_await popIn({items.begin(), items.end()}, balloonPopSound);
 }
 
-void SceneManagerDressSortByColour::setupScissor() {
+void DressSortGame::setupScissor() {
     dyeTools(dragItemsScissor);
     run(deal(dragItemsScissor));
-    after(2, &SceneManagerDressSortByColour::activateHand);
+    after(2, &DressSortGame::activateHand);
 }
 
-void SceneManagerDressSortByColour::activateHand() {
+void DressSortGame::activateHand() {
     if (roundCount > 0) return;  // the child was quicker
     int next = dragItemsScissor[0]->isDropped || !dragItemsScissor[0]->object().isShown() ? 1 : 0;
     showHint(dragItemsScissor[next], dropItems[next]);
 }
 
-HelpingHand::Move SceneManagerDressSortByColour::nextMove() {
+HelpingHand::Move DressSortGame::nextMove() {
     for (auto& item : findAll<SewingItem>())
         for (auto& dress : dropItems)
-            if (item->get<Collider>()->isWorking() && !item->isDropped && item->spriteRenderer()->colour == dress->colour)
+            if (item->get<Collider>()->isWorking() && !item->isDropped && item->sprite()->colour == dress->colour)
                 return {item, dress};
     return {};
 }
 
-void SceneManagerDressSortByColour::setupButton() {
+void DressSortGame::setupButton() {
     for (size_t i = 0; i < dragItemsButton.size(); i++) {
         auto& button = *dragItemsButton[i];
-        button.buttonId = randomInt(0, static_cast<int>(allButtonSprite.size()));
-        button.spriteRenderer()->picture = allButtonSprite[button.buttonId];
-        button.spriteRenderer()->colour = selectedColour[i % 2];
-        button.object().child(0)->get<Sprite>()->picture = allButtonShadowSprite.at(button.buttonId);
+        button.buttonId = randomInt(0, static_cast<int>(buttonPictures.size()));
+        button.sprite()->picture = buttonPictures[button.buttonId];
+        button.sprite()->colour = selectedColour[i % 2];
+        button.object().child(0)->get<Sprite>()->picture = buttonShadowPictures.at(button.buttonId);
     }
     run(deal(dragItemsButton));
 }
 
-void SceneManagerDressSortByColour::setupPocket() {
+void DressSortGame::setupPocket() {
     dye(dragItemsPockets);
-    for (auto& pocket : dragItemsPockets) pocket->spriteRenderer()->picture = randomOf(allPocketSprite);
+    for (auto& pocket : dragItemsPockets) pocket->sprite()->picture = randomOf(pocketPictures);
     run(deal(dragItemsPockets));
 }
 
-void SceneManagerDressSortByColour::setupIron() {
+void DressSortGame::setupIron() {
     dyeTools(dragItemsIron);
     run(deal(dragItemsIron));
 }
 
-void SceneManagerDressSortByColour::setupHanger() {
+void DressSortGame::setupHanger() {
     dyeTools(dragItemsHanger);
     run(deal(dragItemsHanger));
 }
 
-void SceneManagerDressSortByColour::dropComplete() { run(onCompleteDrop()); }
+void DressSortGame::dropComplete() { run(onCompleteDrop()); }
 
-Routine SceneManagerDressSortByColour::onCompleteDrop() {
+Routine DressSortGame::onCompleteDrop() {
     if (!countDrop(static_cast<int>(dropItems.size()))) co_return;
     switch (roundCount) {
         case 1:
@@ -223,10 +223,10 @@ Routine SceneManagerDressSortByColour::onCompleteDrop() {
             hideAll(dragItemsScissor);
             break;
         case 3:
-            after(1, &SceneManagerDressSortByColour::buttonParentDeactivate);
+            after(1, &DressSortGame::buttonParentDeactivate);
             break;
         case 4:
-            after(1, &SceneManagerDressSortByColour::pocketsParentDeactivate);
+            after(1, &DressSortGame::pocketsParentDeactivate);
             break;
         case 5:
             co_await seconds(3);
@@ -242,7 +242,7 @@ Routine SceneManagerDressSortByColour::onCompleteDrop() {
 }
 
 /// The two for whom the dresses are have them on. They come forward, turn round for all to see, and dance.
-Routine SceneManagerDressSortByColour::showDresses() {
+Routine DressSortGame::showDresses() {
     constexpr int onCatwalk = 11;
     for (auto& one : workplace) moveBy(one, {0, -12}, 0.8f);
     JoinsIn::call();
@@ -269,12 +269,12 @@ Routine SceneManagerDressSortByColour::showDresses() {
     gameOver();
 }
 
-void SceneManagerDressSortByColour::buttonParentDeactivate() {
+void DressSortGame::buttonParentDeactivate() {
     hideAll(dragItemsButton);
     setupPocket();
 }
 
-void SceneManagerDressSortByColour::pocketsParentDeactivate() {
+void DressSortGame::pocketsParentDeactivate() {
     hideAll(dragItemsPockets);
     setupIron();
 }

@@ -12,20 +12,19 @@ public:
     COMPONENT(SewingItem, Drag)
     int buttonId = 0;  ///< which of all buttons it is
 
-    Ref<Sprite> spriteRenderer() const { return get<Sprite>(); }
+    Ref<Sprite> sprite() const { return get<Sprite>(); }
     void released() override;
 };
 
 /// A dress in the making: cut out, given buttons and a pocket, ironed and put on a hanger.
 class Dress : public Drop {
 public:
-    COMPONENT(Dress, Drop, enableObjects, steamingShapes, spriteRendererList, dressCuttingObject, dressCuttingAnimator,
-              ironAnimator)
+    COMPONENT(Dress, Drop, enableObjects, steamingShapes, sprites, clothToCut, dressCuttingAnimator, iron)
     std::vector<Ref<Sprite>> enableObjects;   ///< two buttons, a pocket, the iron and the hanger
     std::vector<Ref<Sprite>> steamingShapes;  ///< creases
-    std::vector<Ref<Sprite>> spriteRendererList;
-    Ref<Object> dressCuttingObject;  ///< the cloth that hides the dress until it is cut out
-    Ref<Animator> dressCuttingAnimator, ironAnimator;
+    std::vector<Ref<Sprite>> sprites;
+    Ref<Object> clothToCut;  ///< the cloth that hides the dress until it is cut out
+    Ref<Animator> dressCuttingAnimator, iron;
     Colour colour;
     int dropCount = 0;  ///< what it has received
     int enableObjectCount = 0;
@@ -44,15 +43,15 @@ private:
 
 /// Two dresses in two colours. Each pair of right moves brings them a step further. The two for whom they
 /// are look on, and wear them in the end.
-class SceneManagerDressSortByColour : public MiniGameManager {
+class DressSortGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerDressSortByColour, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
-            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColour, workplace,
-            catwalk, wornGown, firstWearers, secondWearers, scissorSound, cleanLastSound, balloonPopSound)
+    MANAGER(DressSortGame, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron,
+            dragItemsHanger, buttonPictures, buttonShadowPictures, pocketPictures, allColour, workplace, catwalk, wornGown,
+            firstWearers, secondWearers, scissorSound, cleanLastSound, balloonPopSound)
     using Items = std::vector<Ref<SewingItem>>;
     std::vector<Ref<Dress>> dropItems;
     Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
-    std::vector<Picture> allButtonSprite, allButtonShadowSprite, allPocketSprite;
+    std::vector<Picture> buttonPictures, buttonShadowPictures, pocketPictures;
     std::vector<Colour> allColour;       ///< without those of the dresses once they are drawn
     std::vector<Ref<Object>> workplace;  ///< goes before the show
     Ref<Object> catwalk;

@@ -8,17 +8,16 @@ namespace dress_sort {
 
 Ref<SewingItem> itemFor(Play& game, const Colour& colour) {
     for (auto& item : game.all<SewingItem>())
-        if (!item->isDropped && item->get<Box>()->isOn() && item->spriteRenderer()->colour == colour) return item;
+        if (!item->isDropped && item->get<Box>()->isOn() && item->sprite()->colour == colour) return item;
     return nullptr;
 }
 
 TEST(DressSort, PlaysToItsReward) {
     Play game("DressSort");
-    auto& tailor = *game.first<SceneManagerDressSortByColour>();
+    auto& tailor = *game.first<DressSortGame>();
     game.waitFor([&] { return game.all<SewingItem>().size() == 4; });
     for (int decoy : {2, 3})
-        for (auto& dress : tailor.dropItems)
-            EXPECT_FALSE(tailor.dragItemsScissor[decoy]->spriteRenderer()->colour == dress->colour);
+        for (auto& dress : tailor.dropItems) EXPECT_FALSE(tailor.dragItemsScissor[decoy]->sprite()->colour == dress->colour);
 
     auto scissors = itemFor(game, tailor.selectedColour[0]);
     Vec2 home = scissors->position();

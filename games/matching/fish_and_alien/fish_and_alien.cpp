@@ -35,12 +35,12 @@ void FishOrAlien::released() {
     Drag::released();
 }
 
-void FishOrAlien::onCompleteDrag() { SceneManagerFishAndAlienNormal::instance->dropComplete(); }
+void FishOrAlien::onCompleteDrag() { FishAndAlienGame::instance->dropComplete(); }
 
 // ---- Places
 
 void BubbleOrUfo::take(Ref<FishOrAlien> creature) {
-    SceneManagerFishAndAlienNormal::instance->placed(kind);
+    FishAndAlienGame::instance->placed(kind);
     bool isFish = kind == Kind::Fish;
     creature->object().setLocalScale(isFish ? 0.6f : 0.35f);
     creature->setPosition(position() + pos - Vec2{0, isFish ? 0.2f : 0});
@@ -51,39 +51,39 @@ void BubbleOrUfo::take(Ref<FishOrAlien> creature) {
     dropComplete();
 }
 
-void BubbleOrUfo::pressed() { SceneManagerFishAndAlienNormal::instance->tapped(*this); }
+void BubbleOrUfo::pressed() { FishAndAlienGame::instance->tapped(*this); }
 
 // ---- The game
 
-void SceneManagerFishAndAlienNormal::started() { run(story()); }
+void FishAndAlienGame::started() { run(story()); }
 
-Routine SceneManagerFishAndAlienNormal::story() {
+Routine FishAndAlienGame::story() {
     beginGame();
     help->tap = hintHand;
     deal();
     co_await resetGame(0);
-    run(blink(hand, Kind::Alien, allAlienDropPlaces.at(0)));
+    run(blink(hand, Kind::Alien, alienDropPlaces.at(0)));
     co_await seconds(2);
-    run(blink(hand2, Kind::Fish, allFishDropPlaces.at(0)));
+    run(blink(hand2, Kind::Fish, fishDropPlaces.at(0)));
 }
 
 /// As many fish as aliens, each of them another one.
-void SceneManagerFishAndAlienNormal::deal() {
+void FishAndAlienGame::deal() {
     int ofEachKind = gameElementOfEachRound * gameRound / 2;
-    for (auto kind : {&allFishPrefab, &allAlienPrefab}) {
+    for (auto kind : {&fishTemplates, &alienTemplates}) {
         shuffle(*kind);
-        for (int i = 0; i < ofEachKind; i++) allDragObject.push_back(copy(kind->at(i))->get<FishOrAlien>());
+        for (int i = 0; i < ofEachKind; i++) arrivals.push_back(copy(kind->at(i))->get<FishOrAlien>());
     }
-    shuffle(allDragObject);
+    shuffle(arrivals);
 }
 
-std::vector<Ref<FishOrAlien>> SceneManagerFishAndAlienNormal::ofRound(int round) const {
-    auto first = allDragObject.begin() + round * gameElementOfEachRound;
+std::vector<Ref<FishOrAlien>> FishAndAlienGame::ofRound(int round) const {
+    auto first = arrivals.begin() + round * gameElementOfEachRound;
     return {first, first + gameElementOfEachRound};
 }
 
 /// The tube comes down with the next four.
-Routine SceneManagerFishAndAlienNormal::resetGame(int round) {
+Routine FishAndAlienGame::resetGame(int round) {
     auto creatures = ofRound(round);
     for (size_t i = 0; i < creatures.size(); i++) {
         auto& one = creatures[creatures.size() - 1 - i];
@@ -99,7 +99,7 @@ Routine SceneManagerFishAndAlienNormal::resetGame(int round) {
 }
 
 /// The hand comes and goes until the child has placed the first of that kind.
-Routine SceneManagerFishAndAlienNormal::blink(Ref<SlidingHand> hand, Kind kind, Ref<Object> place) {
+Routine FishAndAlienGame::blink(Ref<SlidingHand> hand, Kind kind, Ref<Object> place) {
     Ref<Object> creature;
     for (auto& one : ofRound(0))
         if (one->kind == kind) creature = one;
@@ -114,9 +114,9 @@ Routine SceneManagerFishAndAlienNormal::blink(Ref<SlidingHand> hand, Kind kind, 
 }
 
 /// One hint at a time.
-HelpingHand::Move SceneManagerFishAndAlienNormal::nextMove() {
+HelpingHand::Move FishAndAlienGame::nextMove() {
     if (blinking) return {};
-    for (auto places : {&allAlienDropPlaces, &allFishDropPlaces})
+    for (auto places : {&alienDropPlaces, &fishDropPlaces})
         for (auto& place : *places) {
             if (canMoveOut && place->isFilled && !place->isDropped) return {place, nullptr};
             if (canMoveOut || place->isFilled) continue;
@@ -126,21 +126,21 @@ HelpingHand::Move SceneManagerFishAndAlienNormal::nextMove() {
     return {};
 }
 
-void SceneManagerFishAndAlienNormal::placed(Kind kind) {
+void FishAndAlienGame::placed(Kind kind) {
     hasPlaced[static_cast<int>(kind)] = true;
     (kind == Kind::Alien ? hand : hand2)->hide();
 }
 
-void SceneManagerFishAndAlienNormal::dropComplete() {
+void FishAndAlienGame::dropComplete() {
     if (++dropCount < gameElementOfEachRound) return;
     dropCount = 0;
     if (++roundCount < gameRound) return void(run(resetGame(roundCount)));
     canMoveOut = true;
     hintHand->show();
-    for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("wave");
+    for (auto& one : arrivals) one->object().getBelow<Animator>()->play("wave");
 }
 
-void SceneManagerFishAndAlienNormal::tapped(BubbleOrUfo& place) {
+void FishAndAlienGame::tapped(BubbleOrUfo& place) {
     if (!canMoveOut) return;
     copyAt(GameManager::instance->particleEffect, touchingFinger().position());
     SoundManager::instance->playButtonSound();
@@ -150,18 +150,18 @@ void SceneManagerFishAndAlienNormal::tapped(BubbleOrUfo& place) {
     if (++tapCount == tapsToTheEnd) run(comeBack());
 }
 
-void SceneManagerFishAndAlienNormal::sendOff(BubbleOrUfo& place) {
+void FishAndAlienGame::sendOff(BubbleOrUfo& place) {
     if (std::exchange(place.isDropped, true)) return;
     Vec2 at = place.object().localPosition();
     moveLocal(&place, place.kind == Kind::Fish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 1.5f);
 }
 
 /// Whoever was not tapped follows the others. Then both worlds dance in one ring.
-Routine SceneManagerFishAndAlienNormal::comeBack() {
+Routine FishAndAlienGame::comeBack() {
     std::vector<Ref<BubbleOrUfo>> dancers;
-    for (size_t i = 0; i < allFishDropPlaces.size(); i++) {
-        dancers.push_back(allFishDropPlaces[i]);
-        if (i < allAlienDropPlaces.size()) dancers.push_back(allAlienDropPlaces[i]);
+    for (size_t i = 0; i < fishDropPlaces.size(); i++) {
+        dancers.push_back(fishDropPlaces[i]);
+        if (i < alienDropPlaces.size()) dancers.push_back(alienDropPlaces[i]);
     }
     for (auto& place : dancers) sendOff(*place);
     co_await seconds(0.4f);
@@ -179,14 +179,14 @@ Routine SceneManagerFishAndAlienNormal::comeBack() {
 }
 
 /// Each comes in from its own world. From the first moment on the ring turns.
-Routine SceneManagerFishAndAlienNormal::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
+Routine FishAndAlienGame::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
     constexpr Vec2 middle{0, -0.7f};
     constexpr float pi = std::numbers::pi_v<float>, coming = 1.2f, turnsInASecond = 0.07f;
     Vec2 ring{std::min(mainCamera()->view().size().x * 0.33f, 7.f), 2.9f};
     float evenly = (ring.x - ring.y) / (ring.x + ring.y) / 2;  // spreads them where the ring bends
     std::vector<Vec2> from;
     for (auto& one : dancers) from.push_back(one->position());
-    for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("happy");
+    for (auto& one : arrivals) one->object().getBelow<Animator>()->play("happy");
     for (float time = 0;; time += frameSeconds()) {
         float share = std::min(time / coming, 1.f), arrived = 1 - (1 - share) * (1 - share);
         for (size_t i = 0; i < dancers.size(); i++) {
@@ -200,9 +200,9 @@ Routine SceneManagerFishAndAlienNormal::dance(std::vector<Ref<BubbleOrUfo>> danc
     }
 }
 
-std::string SceneManagerFishAndAlienNormal::mistakeInScene() const {
+std::string FishAndAlienGame::mistakeInScene() const {
     size_t ofEachKind = gameElementOfEachRound * gameRound / 2;
-    for (size_t count : {allFishPrefab.size(), allAlienPrefab.size(), allFishDropPlaces.size(), allAlienDropPlaces.size()})
+    for (size_t count : {fishTemplates.size(), alienTemplates.size(), fishDropPlaces.size(), alienDropPlaces.size()})
         if (count < ofEachKind) return "a game needs " + std::to_string(ofEachKind) + " fish and aliens, and places for them";
     return "";
 }

@@ -15,7 +15,7 @@ public:
 
     void created() override;
     void released() override;
-    void setDefaultPos() { defaultPosition = position(); }
+    void setDefaultPos() { homePlace = position(); }
     void canBeTaken(bool on) { setCollider(on); }
 
 private:
@@ -34,13 +34,13 @@ public:
     void pressed() override;
 };
 
-class SceneManagerFishAndAlienNormal : public MiniGameManager {
+class FishAndAlienGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFishAndAlienNormal, MiniGameManager, allAlienPrefab, allFishPrefab, allAlienDropPlaces, allFishDropPlaces,
-            hintHand, hand2, mainTube, audioClipsAlien, audioClipsFish, gameElementOfEachRound, shutterOpenSound)
-    std::vector<Ref<Object>> allAlienPrefab, allFishPrefab;
-    std::vector<Ref<BubbleOrUfo>> allAlienDropPlaces, allFishDropPlaces;
-    std::vector<Ref<FishOrAlien>> allDragObject;  ///< in the order in which they come
+    MANAGER(FishAndAlienGame, MiniGameManager, alienTemplates, fishTemplates, alienDropPlaces, fishDropPlaces, hintHand, hand2,
+            mainTube, audioClipsAlien, audioClipsFish, gameElementOfEachRound, shutterOpenSound)
+    std::vector<Ref<Object>> alienTemplates, fishTemplates;
+    std::vector<Ref<BubbleOrUfo>> alienDropPlaces, fishDropPlaces;
+    std::vector<Ref<FishOrAlien>> arrivals;  ///< in the order in which they come
     Ref<Object> hintHand, mainTube;
     Ref<SlidingHand> hand2;   ///< shows the way of a fish, `hand` that of an alien
     bool canMoveOut = false;  ///< all are placed, and taps send them off

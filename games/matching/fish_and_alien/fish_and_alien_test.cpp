@@ -14,9 +14,9 @@ Ref<BubbleOrUfo> placeFor(Play& game, Kind kind) {
 
 TEST(FishAndAlien, PlaysToItsReward) {
     Play game("FishAndAlien");
-    auto& sorting = *game.first<SceneManagerFishAndAlienNormal>();
+    auto& sorting = *game.first<FishAndAlienGame>();
     for (int i = 0; i < 12; i++) {
-        auto creature = sorting.allDragObject.at(i);
+        auto creature = sorting.arrivals.at(i);
         game.waitFor([&] { return creature->get<Collider>()->isOn(); });
         if (i == 0) {
             game.tap(placeFor(game, creature->kind));  // too early to send it off
@@ -42,7 +42,7 @@ TEST(FishAndAlien, PlaysToItsReward) {
 
 TEST(FishAndAlien, HandsTakeTurns) {
     Play game("FishAndAlien");
-    auto& sorting = *game.first<SceneManagerFishAndAlienNormal>();
+    auto& sorting = *game.first<FishAndAlienGame>();
     for (int i = 0; i < 80; i++) {
         game.wait(0.25f);
         ASSERT_FALSE(sorting.hand->object().isShown() && sorting.hand2->object().isShown())

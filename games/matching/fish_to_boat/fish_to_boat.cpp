@@ -25,7 +25,7 @@ void Boat::pressed() {
     if (!character->animator->hasEnded() && character->animator->state() == "giggle") return;
     character->animator->play("giggle");
     punchTurn(this, 5, 0.8f);
-    play(SceneManagerFishToBoat::instance->boingSound, {.overlaps = true});
+    play(FishToBoatGame::instance->boingSound, {.overlaps = true});
 }
 
 void Boat::countFish(const Picture& sign) {
@@ -39,7 +39,7 @@ void Boat::countFish(const Picture& sign) {
 // ---- Fish
 
 void Fish::started() {
-    auto& game = *SceneManagerFishToBoat::instance;
+    auto& game = *FishToBoatGame::instance;
     auto badge = copy(game.badge, object().getBelow<Animator>());
     badge->get<Sprite>()->picture = game.markOf(colour);
     badge->get<OnPoint>()->point = markedAt;
@@ -71,7 +71,7 @@ void Fish::released() {
 }
 
 void Fish::offerTo(Ref<Boat> boat) {
-    auto& game = *SceneManagerFishToBoat::instance;
+    auto& game = *FishToBoatGame::instance;
     game.hideHint();
     bool fits = colour == boat->colour;
     if (fits) jumpInto(boat);
@@ -81,7 +81,7 @@ void Fish::offerTo(Ref<Boat> boat) {
 
 void Fish::jumpInto(Ref<Boat> boat) {
     accept();
-    boat->countFish(SceneManagerFishToBoat::instance->emojiActive.at(boat->emojiIndex));
+    boat->countFish(FishToBoatGame::instance->emojiActive.at(boat->emojiIndex));
     int seat = boat->emojiIndex - 1;
     bool isLast = boat->isFull();
     scaleTo(this, 0.5f, 0.5f);
@@ -89,7 +89,7 @@ void Fish::jumpInto(Ref<Boat> boat) {
         setSortingOrder(intoBoat);
         move(this, boat->position(), 0.5f).then([this, boat, isLast, seat] {
             sitDown(boat, seat);
-            if (isLast) SceneManagerFishToBoat::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
+            if (isLast) FishToBoatGame::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
         });
     });
 }
@@ -108,7 +108,7 @@ void Fish::escape() {
     moveBy(this, {0, 2}, 0.5f).then([this] {
         move(this, {position().x, -2}, 1).ease(Ease::linear).then([this] {
             setSortingOrder(fromHand);
-            copyAt(SceneManagerFishToBoat::instance->splash, position());
+            copyAt(FishToBoatGame::instance->splash, position());
             swimAway(5);
         });
     });
@@ -116,7 +116,7 @@ void Fish::escape() {
 
 // ---- The game
 
-void SceneManagerFishToBoat::created() {
+void FishToBoatGame::created() {
     marked = colours;
     shuffle(animals);
     shuffle(colours);
@@ -124,7 +124,7 @@ void SceneManagerFishToBoat::created() {
     fitOut(boat2, sail2, colours.at(1), animals.at(1));
 }
 
-void SceneManagerFishToBoat::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal) {
+void FishToBoatGame::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal) {
     boat->get<Sprite>()->colour = sail->colour = colour;
     sail->object().child("Mark")->get<Sprite>()->picture = markOf(colour);
     for (auto& light : boat->emojis) light->colour = colour.faded(light->colour.a);
@@ -132,8 +132,8 @@ void SceneManagerFishToBoat::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colo
     boat->character->object().setLocalScale(1.2f);
 }
 
-void SceneManagerFishToBoat::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void FishToBoatGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     play(boingSound);
     play(bubblesSound, {.loops = true});
@@ -153,7 +153,7 @@ void SceneManagerFishToBoat::started() {
     run(fishInstantiate());
 }
 
-void SceneManagerFishToBoat::swingUp(Ref<Object> sailor, Ref<Object> mast) {
+void FishToBoatGame::swingUp(Ref<Object> sailor, Ref<Object> mast) {
     turnTo(sailor, 175, 1);
     moveLocal(sailor, {0, -0.6f}, 1).then([this, sailor, mast] {
         turnTo(sailor, 180, 1);
@@ -163,31 +163,31 @@ void SceneManagerFishToBoat::swingUp(Ref<Object> sailor, Ref<Object> mast) {
     });
 }
 
-Routine SceneManagerFishToBoat::fishInstantiate() {
+Routine FishToBoatGame::fishInstantiate() {
     while (true) {
         co_await seconds(1);
         fish = copyAt(nextFish(), {-20, -3.5f}, fishParent)->get<Fish>();
         counter++;
-        if (boatRemoveCount == numberOfBoatEntered) break;
+        if (boatRemoveCount == fullBoats) break;
         if (counter == 5) showHint(fishOf(boat1), boat1);
     }
     co_await seconds(1.9f);
     closeCircle(0, 1.5f);
 }
 
-Picture SceneManagerFishToBoat::markOf(const Colour& colour) const {
+Picture FishToBoatGame::markOf(const Colour& colour) const {
     return marks.at(std::ranges::find(marked, colour) - marked.begin());
 }
 
 /// The fish swim by too quickly to be pointed at, so the hand brings one of its own.
-HelpingHand::Move SceneManagerFishToBoat::nextMove() {
+HelpingHand::Move FishToBoatGame::nextMove() {
     for (auto& boat : {boat1, boat2})
         if (isTutorialComplete && boat->get<Box>()->isWorking()) return {fishOf(boat), boat};
     return {};
 }
 
 /// Now and then one comes that fits for sure.
-Ref<Fish> SceneManagerFishToBoat::nextFish() {
+Ref<Fish> FishToBoatGame::nextFish() {
     // When one boat has its fish, every other one is for those who still wait.
     if (boat1->isFull() != boat2->isFull() && counter % 2) return fishOf(boat1->isFull() ? boat2 : boat1);
     if (counter % 5 == 0) return fishOf(boat1);
@@ -195,19 +195,19 @@ Ref<Fish> SceneManagerFishToBoat::nextFish() {
     return fishes.at(randomInt(0, fishAtRandom));
 }
 
-Ref<Fish> SceneManagerFishToBoat::fishOf(const Ref<Boat>& boat) const {
+Ref<Fish> FishToBoatGame::fishOf(const Ref<Boat>& boat) const {
     return *std::ranges::find_if(fishes, [&](auto& one) { return one->colour == boat->colour; });
 }
 
 /// The last one stays: the other comes back, and both have a feast.
-void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
+void FishToBoatGame::sailOff(Ref<Boat> boat, float to) {
     play(boingSound);
-    if (++boatRemoveCount == numberOfBoatEntered) return meetAgain();
+    if (++boatRemoveCount == fullBoats) return meetAgain();
     get<Journey>()->getOn(0.5f);
     move(boat, {to, boat->position().y}, 2);
 }
 
-void SceneManagerFishToBoat::meetAgain() {
+void FishToBoatGame::meetAgain() {
     constexpr float aside = 3.4f, size = 1.2f, ofFish = 0.6f;
     for (auto& boat : {boat1, boat2}) {
         motion::stopAll(boat);
@@ -225,7 +225,7 @@ void SceneManagerFishToBoat::meetAgain() {
     moveBy(emojiParent, {0, 3}, 1);
 }
 
-Routine SceneManagerFishToBoat::leapForJoy(Ref<Object> fish) {
+Routine FishToBoatGame::leapForJoy(Ref<Object> fish) {
     co_await seconds(randomFloat(0.4f, 1));
     Vec2 seat = fish->localPosition();
     while (true) {
@@ -237,7 +237,7 @@ Routine SceneManagerFishToBoat::leapForJoy(Ref<Object> fish) {
     }
 }
 
-std::string SceneManagerFishToBoat::mistakeInScene() const {
+std::string FishToBoatGame::mistakeInScene() const {
     if (fishes.size() < fishAtRandom) return "the first 20 fishes come at random, there are fewer";
     for (auto& colour : colours)
         if (std::ranges::none_of(fishes, [&](auto& one) { return one->colour == colour; }))

@@ -44,11 +44,10 @@ private:
 };
 
 /// Two boats of different colours, and a stream of fish that ends when both are full.
-class SceneManagerFishToBoat : public MiniGameManager {
+class FishToBoatGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2,
-            sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, yaySound, boingSound, noSound, appearSound,
-            bubblesSound)
+    MANAGER(FishToBoatGame, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2, sail1,
+            sail2, mast1, mast2, splash, fullBoats, marks, badge, yaySound, boingSound, noSound, appearSound, bubblesSound)
     std::vector<Colour> colours;
     std::vector<Ref<Character>> animals;
     std::vector<Picture> emojiActive;
@@ -62,7 +61,7 @@ public:
     Ref<Object> splash;
     std::vector<Picture> marks;  ///< in the order of the colours, for children who see two of them as one
     Ref<Object> badge;           ///< on which a fish wears its mark
-    int boatRemoveCount = 0, numberOfBoatEntered = 2;
+    int boatRemoveCount = 0, fullBoats = 2;
     AudioClip yaySound, boingSound, noSound, appearSound, bubblesSound;
 
     void created() override;

@@ -10,7 +10,7 @@ namespace fish_to_boat {
 
 struct FishToBoat : testing::Test {
     Play game{"FishToBoat"};
-    SceneManagerFishToBoat& sea = *game.first<SceneManagerFishToBoat>();
+    FishToBoatGame& sea = *game.first<FishToBoatGame>();
 
     /// Waits until a fish swims by that fits a boat, or does not.
     Ref<Fish> fishFor(Ref<Boat> boat, bool fits = true) {

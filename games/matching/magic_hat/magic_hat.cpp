@@ -19,12 +19,12 @@ void Shape::created() {
     shapeCollider = get<Collider>();
 }
 
-bool Shape::canMove() const { return !upperShape && MagicHatManager::instance->boxTapCount == presents; }
+bool Shape::canMove() const { return !upperShape && MagicHatGame::instance->boxTapCount == presents; }
 
 void Shape::pressed() {
     if (!canMove()) return;
     isHeld = true;
-    MagicHatManager::instance->shapeTaken();
+    MagicHatGame::instance->shapeTaken();
     offset = position() - touchingFinger().position();
     shapeCollider->setOn(false);
     shape->order += heldInFront;
@@ -38,17 +38,17 @@ void Shape::dragged() {
 void Shape::released() {
     if (!std::exchange(isHeld, false)) return;
     for (auto& collider : collidersInBox(position(), {1, 1})) {
-        auto twin = MagicHatManager::instance->shapeInHat();
-        if (isTouchLost() || !twin || &collider->object() != MagicHatManager::instance->hat.get() || twin->name() != name())
+        auto twin = MagicHatGame::instance->shapeInHat();
+        if (isTouchLost() || !twin || &collider->object() != MagicHatGame::instance->hat.get() || twin->name() != name())
             continue;
         shape->order -= heldInFront;
         Drag::onAccepted(this);
         hide();
-        return MagicHatManager::instance->matched();
+        return MagicHatGame::instance->matched();
     }
-    MagicHatManager::instance->wrongShape();
+    MagicHatGame::instance->wrongShape();
     Drag::onRefused(this);
-    move(this, defaultPos, 1).then([this] {
+    move(this, startPlace, 1).then([this] {
         shape->order -= heldInFront;
         shapeCollider->setOn(true);
     });
@@ -57,7 +57,7 @@ void Shape::released() {
 // ---- Presents
 
 void Present::boxAnimation() {
-    auto& show = *MagicHatManager::instance;
+    auto& show = *MagicHatGame::instance;
     if (!show.isGamePanelOn || std::exchange(isFlying, true)) return;
     show.boxOpened();
     turnBy(this, static_cast<float>(randomInt(-360, 360)), 1);
@@ -70,31 +70,31 @@ void Present::boxAnimation() {
 void Present::comeBack() {
     isFlying = false;
     object().setLocalTurn(0);
-    object().setLocalPosition(defaultBoxPos);
+    object().setLocalPosition(firstBoxPlace);
     show();
     punchScale(this, {0.2f, -0.2f}, 0.5f);
 }
 
-void ShowButton::pressed() { MagicHatManager::instance->buttonTap(); }
+void ShowButton::pressed() { MagicHatGame::instance->buttonTap(); }
 
-void ZazTap::answer() { MagicHatManager::instance->tickle(); }
+void ZazTap::answer() { MagicHatGame::instance->tickle(); }
 
 // ---- The show begins
 
-Tween MagicHatManager::moveTo(Ref<Object> what, float height, float seconds) {
+Tween MagicHatGame::moveTo(Ref<Object> what, float height, float seconds) {
     return move(what, {what->position().x, height}, seconds);
 }
 
-void MagicHatManager::started() {
+void MagicHatGame::started() {
     beginGame();
     help->tap = boxHandTap;
     introPanel->show();
     zazIntroAni->play("devire_welcome2");
     play(introSound, {.overlaps = true});
-    after(1.5f, &MagicHatManager::showGamePanel);
+    after(1.5f, &MagicHatGame::showGamePanel);
 }
 
-void MagicHatManager::showGamePanel() {
+void MagicHatGame::showGamePanel() {
     loader->show();
     scaleTo(loader, 0, 0.5f).then([this] {
         introChild->hide();
@@ -111,14 +111,14 @@ void MagicHatManager::showGamePanel() {
     });
 }
 
-void MagicHatManager::zazPeekAnimation() {
+void MagicHatGame::zazPeekAnimation() {
     auto sound = [this] { play(zazPeekSound, {.overlaps = true}); };
     peek = moveTo(zaz, -5.4f, 1).ease(Ease::linear).after(0.5f).onStart(sound).then([this, sound] {
         peek = moveTo(zaz, -4.2f, 1).ease(Ease::linear).after(0.5f).onStart(sound).then([this] { zazPeekAnimation(); });
     });
 }
 
-void MagicHatManager::buttonTap() {
+void MagicHatGame::buttonTap() {
     if (!isEndGame || std::exchange(isButtonTapped, true)) return;
     play(buttonSound, {.overlaps = true});
     handTap->hide();
@@ -129,14 +129,14 @@ void MagicHatManager::buttonTap() {
 }
 
 /// His hat is on the table already.
-void MagicHatManager::nextTrick() {
+void MagicHatGame::nextTrick() {
     react("zaz happy");
     cloth->order = clothBehindHat;
     shapeObjectShuffle();
     hatObjectCreate();
 }
 
-void MagicHatManager::zazMove() {
+void MagicHatGame::zazMove() {
     moveTo(zaz, -2.5f, 0.8f).onStart([this] { play(zazAppearSound, {.overlaps = true}); }).then([this] {
         table->order = tableBehindHat;
         cloth->order = clothBehindHat;
@@ -146,21 +146,21 @@ void MagicHatManager::zazMove() {
 }
 
 /// The first shape after the shuffle is the one in the hat, so it lies on the table, too. None comes twice.
-void MagicHatManager::shapeObjectShuffle() {
+void MagicHatGame::shapeObjectShuffle() {
     shuffle(shapeList);
     auto isNew = [this](auto& shape) {
         auto one = alive(shape->name);
         return one && !one->isShown();
     };
     if (auto next = std::ranges::find_if(shapeList, isNew); next != shapeList.end()) std::iter_swap(shapeList.begin(), next);
-    shuffle(boxPosList);
-    for (size_t i = 0; i < boxPosList.size(); i++) {
-        auto shape = copyAt(shapeList.at(i), boxPosList[i]->position(), boxPosList[i]);
+    shuffle(boxPlaces);
+    for (size_t i = 0; i < boxPlaces.size(); i++) {
+        auto shape = copyAt(shapeList.at(i), boxPlaces[i]->position(), boxPlaces[i]);
         shape->get<Shape>()->shape->order *= static_cast<int>(i) + 1;
     }
 }
 
-Routine MagicHatManager::zazHatOpenAnimation() {
+Routine MagicHatGame::zazHatOpenAnimation() {
     zazAni->play("devire_welcome2");
     play(zazHi, {.overlaps = true});
     co_await seconds(1.1f);
@@ -173,9 +173,9 @@ Routine MagicHatManager::zazHatOpenAnimation() {
     hatObjectCreate();
 }
 
-Ref<Shape> MagicHatManager::shapeInHat() const { return hat->getBelow<Shape>(true); }
+Ref<Shape> MagicHatGame::shapeInHat() const { return hat->getBelow<Shape>(true); }
 
-void MagicHatManager::hatObjectCreate() {
+void MagicHatGame::hatObjectCreate() {
     auto shape = copyAt(shapeList[0], hat->position(), hat)->get<Shape>();
     shape->upperShape = true;
     shape->shapeCollider->setOn(false);
@@ -193,38 +193,38 @@ void MagicHatManager::hatObjectCreate() {
 
 // ---- The child looks for the twin
 
-void MagicHatManager::boxOpened() {
+void MagicHatGame::boxOpened() {
     boxHandTap->hide();
     if (++boxTapCount < presents) return;
     showNextMove();
 }
 
-HelpingHand::Move MagicHatManager::nextMove() {
+HelpingHand::Move MagicHatGame::nextMove() {
     if (!isGamePanelOn) return {};
-    for (auto& box : boxList)
+    for (auto& box : boxes)
         if (box->isClosed()) return {box, nullptr};
-    for (auto& place : boxPosList)
+    for (auto& place : boxPlaces)
         if (auto shape = place->getBelow<Shape>(); shape && shape->name() == shapeInHat()->name()) return {shape, shapeInHat()};
     return {};
 }
 
 /// His hat stands on the table, so afterwards he has none on.
-void MagicHatManager::react(const std::string& state) {
+void MagicHatGame::react(const std::string& state) {
     zazAni->play(state);
-    stopCalls(&MagicHatManager::stayBareheaded);
-    after(1.45f, &MagicHatManager::stayBareheaded);
+    stopCalls(&MagicHatGame::stayBareheaded);
+    after(1.45f, &MagicHatGame::stayBareheaded);
 }
 
-void MagicHatManager::stayBareheaded() {
+void MagicHatGame::stayBareheaded() {
     if (hat->isActive()) zazAni->play("hatoff_idle");
 }
 
-void MagicHatManager::wrongShape() {
+void MagicHatGame::wrongShape() {
     play(notMatch, {.overlaps = true});
     react("no");
 }
 
-void MagicHatManager::tickle() {
+void MagicHatGame::tickle() {
     if (hat->isActive()) return react("giggle");
     if (!isEndGame || isButtonTapped) return;
     play(zazHi);
@@ -234,7 +234,7 @@ void MagicHatManager::tickle() {
     });
 }
 
-void MagicHatManager::matched() {
+void MagicHatGame::matched() {
     play(matchSound, {.overlaps = true});
     matchCount++;
     copyAt(GameManager::instance->particleEffect, shapeInHat()->position());
@@ -245,7 +245,7 @@ void MagicHatManager::matched() {
     resetGame();
 }
 
-void MagicHatManager::resetGame() {
+void MagicHatGame::resetGame() {
     auto shape = shapeInHat();
     scaleTo(shape, {-0.5f, 0.5f}, 0.5f).after(0.7f).onStart([this] { cloth->order = clothAtRest; });
     moveTo(shape, shape->position().y - 2, 0.5f).after(0.7f).then([this, shape] {
@@ -255,13 +255,13 @@ void MagicHatManager::resetGame() {
 }
 
 /// None for a shape that stays a shape.
-Ref<Object> MagicHatManager::alive(const std::string& shape) const {
+Ref<Object> MagicHatGame::alive(const std::string& shape) const {
     auto found = std::ranges::find(company, "Live" + shape, [](auto& one) { return one->name; });
     return found == company.end() ? nullptr : *found;
 }
 
 /// It leaps out of the hat, to its place on the stage.
-void MagicHatManager::comeAlive(const std::string& shape) {
+void MagicHatGame::comeAlive(const std::string& shape) {
     constexpr float places[] = {-5.2f, 5, -3.6f, 3.4f}, floor = -1.75f;
     auto one = alive(shape);
     if (!one) return closeHat();
@@ -281,9 +281,9 @@ void MagicHatManager::comeAlive(const std::string& shape) {
     });
 }
 
-void MagicHatManager::closeHat() {
+void MagicHatGame::closeHat() {
     shapeInHat()->destroy();
-    for (auto& place : boxPosList)
+    for (auto& place : boxPlaces)
         if (auto shape = place->getBelow<Shape>(true)) shape->destroy();
     isGamePanelOn = false;
     if (matchCount < restartCount) return invite();
@@ -295,17 +295,17 @@ void MagicHatManager::closeHat() {
 }
 
 /// New presents, and the button for the next trick.
-void MagicHatManager::invite() {
+void MagicHatGame::invite() {
     isButtonTapped = false;
     boxTapCount = 0;
-    for (auto& box : boxList) box->comeBack();
+    for (auto& box : boxes) box->comeBack();
     buttonOff->hide();
     buttonOn->show();
     handTap->show();
 }
 
 /// The table goes, and all who had a part in the show come to the front.
-Routine MagicHatManager::bow() {
+Routine MagicHatGame::bow() {
     constexpr int inFront = 60;
     buttonOff->hide();
     moveTo(table, -9, 0.8f);
@@ -341,7 +341,7 @@ Routine MagicHatManager::bow() {
     gameOver();
 }
 
-Routine MagicHatManager::soundDelay() {
+Routine MagicHatGame::soundDelay() {
     co_await seconds(1);
     play(glitterSound, {.overlaps = true});
     co_await seconds(0.8f);

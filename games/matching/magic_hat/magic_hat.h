@@ -11,14 +11,14 @@ namespace magic_hat {
 class Shape : public Component {
 public:
     COMPONENT(Shape, Component, shapeAnimator)
-    Vec2 offset, defaultPos;
+    Vec2 offset, startPlace;
     Ref<Collider> shapeCollider;
     Ref<Visual> shape;  ///< all of it, as one picture
     bool upperShape = false;
     Ref<Animator> shapeAnimator;
 
     void created() override;
-    void started() override { defaultPos = position(); }
+    void started() override { startPlace = position(); }
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -31,8 +31,8 @@ private:
 /// A present on the table. It flies away when it is tapped, and what it hid can be seen.
 class Present : public Component {
 public:
-    COMPONENT(Present, Component, defaultBoxPos)
-    Vec2 defaultBoxPos;
+    COMPONENT(Present, Component, firstBoxPlace)
+    Vec2 firstBoxPlace;
 
     void pressed() override { boxAnimation(); }
     void boxAnimation();
@@ -61,17 +61,17 @@ public:
 
 /// The magic show: Zaz takes off his hat, a shape rises out of it, the child finds its twin under the presents,
 /// and what went into the hat comes out alive. In the end all of them bow together.
-class MagicHatManager : public MiniGameManager {
+class MagicHatGame : public MiniGameManager {
 public:
-    MANAGER(MagicHatManager, MiniGameManager, zaz, hat, buttonOn, buttonOff, zazAni, zazIntroAni, introPanel, gamePanel, loader,
-            introChild, shapeList, boxPosList, boxList, table, cloth, curtain, restartCount, handTap, boxHandTap, zazAppearSound,
+    MANAGER(MagicHatGame, MiniGameManager, zaz, hat, buttonOn, buttonOff, zazAni, zazIntroAni, introPanel, gamePanel, loader,
+            introChild, shapeList, boxPlaces, boxes, table, cloth, curtain, restartCount, handTap, boxHandTap, zazAppearSound,
             matchSound, notMatch, curtainOpenSound, boxFlySound, zazPeekSound, particleEffect, shapeAppear, buttonSound,
             introSound, zazHi, glitterSound, monsterSound, company, friends)
     Ref<Object> zaz, hat, buttonOn, buttonOff;
     Ref<Animator> zazAni, zazIntroAni;
     Ref<Object> introPanel, gamePanel, loader, introChild;
-    std::vector<Ref<Object>> shapeList, boxPosList;
-    std::vector<Ref<Present>> boxList;
+    std::vector<Ref<Object>> shapeList, boxPlaces;
+    std::vector<Ref<Present>> boxes;
     Ref<Visual> table, cloth;
     Ref<Object> curtain;
     bool isButtonTapped = false;

@@ -8,14 +8,14 @@ namespace magic_hat {
 
 TEST(MagicHat, PlaysToItsReward) {
     Play game("MagicHat");
-    auto& show = *game.first<MagicHatManager>();
+    auto& show = *game.first<MagicHatGame>();
     for (int round = 1; round <= show.restartCount; round++) {
         game.waitFor([&] { return show.isEndGame && show.buttonOn->isActive(); });
-        game.tap(show.boxList[0]);  // too early: the hat is still on his head
+        game.tap(show.boxes[0]);  // too early: the hat is still on his head
         EXPECT_EQ(show.boxTapCount, 0);
         game.tap(show.buttonOn->position());
         game.waitFor([&] { return show.isGamePanelOn; });
-        for (auto& box : show.boxList) game.tap(box);
+        for (auto& box : show.boxes) game.tap(box);
         EXPECT_EQ(show.boxTapCount, 4);
         game.wait(1.1f);
 
@@ -25,7 +25,7 @@ TEST(MagicHat, PlaysToItsReward) {
         ASSERT_TRUE(twin) << "the shape of the hat is always on the table";
         game.drag(other, show.hat->position());
         game.wait(1.1f);
-        EXPECT_EQ(other->position(), other->defaultPos);
+        EXPECT_EQ(other->position(), other->startPlace);
         EXPECT_EQ(show.matchCount, round - 1);
         game.drag(twin, show.hat->position() + Vec2{0, 2});
         EXPECT_EQ(show.matchCount, round);

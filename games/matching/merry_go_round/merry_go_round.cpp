@@ -22,15 +22,15 @@ void Rider::walkIn(float delay, std::function<void()> arrived) {
         .then([this, figure, arrived] {
             figure->play("wave");
             setCollider(true);
-            defaultPosition = position();
+            homePlace = position();
             if (arrived) arrived();
         });
 }
 
 void Rider::pressed() {
     Drag::pressed();
-    SceneManagerMerryGoRound::instance->hideHint();
-    SceneManagerMerryGoRound::instance->turnRide(false);
+    MerryGoRoundGame::instance->hideHint();
+    MerryGoRoundGame::instance->turnRide(false);
 }
 
 void Rider::released() {
@@ -38,15 +38,15 @@ void Rider::released() {
         // Its horse may be half hidden behind another one, or right below the finger.
         auto fits = [this](auto& horse) { return horse.horseColour->colour == shirtColour->colour; };
         auto horse = firstUnder<Horse>(fits, {1, 2});
-        if (dropObject) SceneManagerMerryGoRound::instance->hideHint();
+        if (dropObject) MerryGoRoundGame::instance->hideHint();
         if (horse) mount(horse);
     }
     Drag::released();
-    if (auto& game = SceneManagerMerryGoRound::instance) game->turnRide(true);  // none while the scene is left
+    if (auto& game = MerryGoRoundGame::instance) game->turnRide(true);  // none while the scene is left
 }
 
 void Rider::mount(Ref<Horse> horse) {
-    auto& game = *SceneManagerMerryGoRound::instance;
+    auto& game = *MerryGoRoundGame::instance;
     play(randomOf(game.audioClips), {.overlaps = true});
     accept();
     game.bringNextAnimal();
@@ -59,7 +59,7 @@ void Rider::mount(Ref<Horse> horse) {
     shirtColour->get<Animator>()->play("ride");
     shirtColour->get<Onlooker>()->right = "riding_happy";
     shirtColour->get<Onlooker>()->wrong = "riding_no";
-    horse->dragItemRef = this;
+    horse->ownItem = this;
     horse->dropComplete();
     // Right in front of its horse.
     object().setLocalDepth(0);
@@ -68,7 +68,7 @@ void Rider::mount(Ref<Horse> horse) {
 
 // ---- The game
 
-void SceneManagerMerryGoRound::started() {
+void MerryGoRoundGame::started() {
     enterGame();
     merryGoRound->speed = 0;
     shuffle(characterColour);
@@ -84,7 +84,7 @@ void SceneManagerMerryGoRound::started() {
     });
 }
 
-HelpingHand::Move SceneManagerMerryGoRound::nextMove() {
+HelpingHand::Move MerryGoRoundGame::nextMove() {
     if (totalAnimalMatch == seats) return {};
     auto& waiting = allAnimals[totalAnimalMatch];
     for (auto& horse : horses)
@@ -93,7 +93,7 @@ HelpingHand::Move SceneManagerMerryGoRound::nextMove() {
     return {};
 }
 
-void SceneManagerMerryGoRound::turnRide(bool isTurning) {
+void MerryGoRoundGame::turnRide(bool isTurning) {
     if (totalAnimalMatch == seats) return;  // now it turns for all of them
     merryGoRound->speed = isTurning ? 1.f : 0.f;
     if (isTurning) {
@@ -105,7 +105,7 @@ void SceneManagerMerryGoRound::turnRide(bool isTurning) {
     }
 }
 
-void SceneManagerMerryGoRound::bringNextAnimal() {
+void MerryGoRoundGame::bringNextAnimal() {
     if (++totalAnimalMatch == seats) {
         run(rideTogether());
     } else
@@ -113,13 +113,13 @@ void SceneManagerMerryGoRound::bringNextAnimal() {
 }
 
 /// What they came for: evening falls, the lights go on, and round it goes.
-Routine SceneManagerMerryGoRound::rideTogether() {
+Routine MerryGoRoundGame::rideTogether() {
     constexpr int laughing = 6;
     merryGoRound->speed = 1;
     play(musicBoxSound, {.loops = true});
     co_await seconds(1);
     hush(musicBoxSound);
-    SoundManager::instance->playBackgroundMusic(rideMusic, true);
+    SoundManager::instance->playMusic(rideMusic, true);
     for (auto& part : {evening, lights}) {
         part->colour.a = 0;
         part->object().show();
@@ -136,7 +136,7 @@ Routine SceneManagerMerryGoRound::rideTogether() {
     gameOver();
 }
 
-void SceneManagerMerryGoRound::pushRide() {
+void MerryGoRoundGame::pushRide() {
     merryGoRound->speed = std::min(merryGoRound->speed + 1, fastest);
     cheerAll();
     punchScale(merryGoRound, {0.03f, -0.03f}, 0.4f);

@@ -42,11 +42,11 @@ private:
 };
 
 /// Four animals in coloured shirts, four horses.
-class SceneManagerMerryGoRound : public MiniGameManager {
+class MerryGoRoundGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMerryGoRound, MiniGameManager, merryGoRound, characterColour, horses, animals, allAnimals, audioClips,
+    MANAGER(MerryGoRoundGame, MiniGameManager, merryGoRound, characterColour, horses, animals, allAnimals, audioClips,
             musicBoxSound, notes, evening, lights, push, rideMusic, laughs)
-    OPERATIONS(SceneManagerMerryGoRound, pushRide)
+    OPERATIONS(MerryGoRoundGame, pushRide)
     Ref<Carousel> merryGoRound;
     Ref<Particles> notes;  ///< fly about while the music box plays
     std::vector<Colour> characterColour;

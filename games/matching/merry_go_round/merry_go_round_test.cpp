@@ -30,7 +30,7 @@ void seat(Play& game, Ref<Rider> animal, bool fits = true, bool isOnTop = true) 
 
 TEST(MerryGoRound, PlaysToItsReward) {
     Play game("MerryGoRound");
-    auto& ride = *game.first<SceneManagerMerryGoRound>();
+    auto& ride = *game.first<MerryGoRoundGame>();
     game.tap(Vec2{-1, -1});  // an impatient child taps the ride that still stands
     EXPECT_EQ(ride.merryGoRound->speed, 0);
 

@@ -16,7 +16,7 @@ void Partner::pressed() {
     if (isJoined) return answer("hop");
     matchObject = nullptr;
     finish = false;
-    PairLinesManager::instance->beginLine(*this);
+    PairLinesGame::instance->beginLine(*this);
     touchable(false);
     answer("tap");
 }
@@ -52,13 +52,13 @@ void Partner::enjoy() {
 }
 
 void Partner::dragged() {
-    auto& game = *PairLinesManager::instance;
+    auto& game = *PairLinesGame::instance;
     Vec2 place = touchingFinger().position();
-    if (isJoined || matchObject || finish || distance(place, game.lineRenderer->points.back()) <= 0.3f) return;
+    if (isJoined || matchObject || finish || distance(place, game.drawnLine->points.back()) <= 0.3f) return;
     for (auto& collider : collidersAt(place)) {
         auto other = collider->get<Partner>();
         if (!other) continue;
-        game.lineRenderer->points.push_back(other->position());
+        game.drawnLine->points.push_back(other->position());
         if (other->id != id) {
             finish = true;
             other->answer("shake");
@@ -71,11 +71,11 @@ void Partner::dragged() {
         shiftOrder(this, 100);
         return play(game.rightSound);
     }
-    game.lineRenderer->growTo(place);
+    game.drawnLine->growTo(place);
 }
 
 void Partner::released() {
-    auto& game = PairLinesManager::instance;
+    auto& game = PairLinesGame::instance;
     if (!game || isJoined) return;  // the scene is left with a line in the hand
     if (matchObject && !isTouchLost())
         game->join(this, matchObject);
@@ -85,17 +85,17 @@ void Partner::released() {
 
 // ---- Levels
 
-void PairLinesManager::started() {
+void PairLinesGame::started() {
     shuffle(combinationType);
     if (!isWithoutHint) hand->next = [this] { return nextMove(); };
     spawnLevel();
 }
 
-void PairLinesManager::spawnLevel() {
+void PairLinesGame::spawnLevel() {
     AnalyticsManager::instance->logEventSceneName();
     endConfetti();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    lineRenderer->width = width;
+    SoundManager::instance->playMusic(music, true);
+    drawnLine->width = width;
     for (auto row : {&leftPos, &rightPos, &upPos, &downPos})
         for (auto& slot : *row) slot->hide();
     arrive();
@@ -117,7 +117,7 @@ void PairLinesManager::spawnLevel() {
 }
 
 /// The next place comes in from the right while the old one leaves.
-void PairLinesManager::arrive() {
+void PairLinesGame::arrive() {
     constexpr Vec2 aside{26, 0};
     auto old = std::exchange(ground, level().ground);
     auto oldPerches = std::exchange(perches, createObject("Perches", ground));
@@ -133,27 +133,27 @@ void PairLinesManager::arrive() {
     });
 }
 
-void PairLinesManager::spriteAssign(const Row& pos1, const Row& pos2) {
+void PairLinesGame::spriteAssign(const Row& pos1, const Row& pos2) {
     bool isAlone = level().dragObjects.size() == 1;
-    tempPos1 = isAlone ? Row{pos1.at(1)} : pos2;
-    tempPos2 = isAlone ? pos2 : pos1;
-    deal(tempPos1, level().dragObjects, level().dragFigures, 1);
-    deal(tempPos2, level().dropObjects, level().dropFigures, 0);
+    side1 = isAlone ? Row{pos1.at(1)} : pos2;
+    side2 = isAlone ? pos2 : pos1;
+    deal(side1, level().dragObjects, level().dragFigures, 1);
+    deal(side2, level().dropObjects, level().dropFigures, 0);
 }
 
-void PairLinesManager::deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures, int side) {
+void PairLinesGame::deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures, int side) {
     shuffle(row);
     for (size_t i = 0; i < pictures.size(); i++) {
         auto& slot = row.at(i);
         slot->id = static_cast<int>(i);
         slot->side = side;
-        slot->setPosition(slot->defaultPos);
+        slot->setPosition(slot->startPlace);
         slot->object().setLocalScale(1);
         slot->show();
         slot->become(pictures[i], i < figures.size() ? figures[i] : FigureName{});
         auto perch = createObject("Perch", perches);  // stays behind when its picture hops off
         perch->add<Sprite>()->picture = level().perch;
-        perch->setLocalPosition(slot->defaultPos - Vec2{0, pictures[i].size().y / 2});
+        perch->setLocalPosition(slot->startPlace - Vec2{0, pictures[i].size().y / 2});
         slot->object().setLocalScale(0);
         slot->touchable(true);
         scaleTo(slot, 1, 0.4f).after(0.3f + static_cast<float>(i) * 0.12f).ease(Ease::backOut);
@@ -169,11 +169,11 @@ static bool seeEachOther(const Partner& one, const Partner& other) {
     return true;
 }
 
-HelpingHand::Move PairLinesManager::nextMove() const {
+HelpingHand::Move PairLinesGame::nextMove() const {
     HelpingHand::Move any;
     if (isHopping) return any;
-    for (auto& from : tempPos1)
-        for (auto& to : tempPos2) {
+    for (auto& from : side1)
+        for (auto& to : side2) {
             bool isWaiting = from->get<Box>()->isWorking() && !from->isJoined && from->object().localScale().x == 1;
             if (from->id != to->id || !isWaiting) continue;
             if (seeEachOther(*from, *to)) return {from, to};
@@ -182,7 +182,7 @@ HelpingHand::Move PairLinesManager::nextMove() const {
     return any;
 }
 
-void PairLinesManager::beginLine(Partner& from) {
+void PairLinesGame::beginLine(Partner& from) {
     Drag::onHeld(from.objectPointer());
     if (erasing.isRunning()) {  // the new line takes its place
         erasing.stop();
@@ -190,15 +190,15 @@ void PairLinesManager::beginLine(Partner& from) {
         if (erased) erased->touchable(true);
     }
     Colour colour = randomOf(colourList);
-    lineRenderer->colour = colour;
+    drawnLine->colour = colour;
     for (auto& sparks : sparkParticle->allBelow<Particles>(true)) sparks->tints = {colour};
-    lineRenderer->points = {from.position()};
+    drawnLine->points = {from.position()};
 }
 
-Routine PairLinesManager::erase(Ref<Partner> from) {
+Routine PairLinesGame::erase(Ref<Partner> from) {
     erased = from;
     play(colourRemoveSound, {.loops = true});
-    auto& points = lineRenderer->points;
+    auto& points = drawnLine->points;
     while (!points.empty()) {
         points.resize(points.size() - (points.size() >= 6 ? 5 : 1));
         co_await nextFrame();
@@ -209,18 +209,18 @@ Routine PairLinesManager::erase(Ref<Partner> from) {
 
 // ---- Two have found each other
 
-void PairLinesManager::colliderOnOff(bool on) {
-    for (auto& one : tempPos1) one->touchable(on);
-    for (auto& one : tempPos2) one->touchable(on && tempPos1.size() == tempPos2.size());
+void PairLinesGame::colliderOnOff(bool on) {
+    for (auto& one : side1) one->touchable(on);
+    for (auto& one : side2) one->touchable(on && side1.size() == side2.size());
 }
 
-Routine PairLinesManager::hop(Ref<Partner> one, Ref<Partner> partner) {
+Routine PairLinesGame::hop(Ref<Partner> one, Ref<Partner> partner) {
     isHopping = true;
     colliderOnOff(false);
-    if (tempPos1.size() == 1)  // nobody needs the others any more, and they would stand in the way
-        for (auto& other : tempPos2)
+    if (side1.size() == 1)  // nobody needs the others any more, and they would stand in the way
+        for (auto& other : side2)
             if (other != one && other != partner) scaleTo(other, 0, 0.3f);
-    auto& points = lineRenderer->points;
+    auto& points = drawnLine->points;
     std::vector<Vec2> stops;
     for (size_t i = 0; i < points.size() / 10; i++) stops.push_back(points[10 * i]);
     stops.push_back(points.back());
@@ -265,7 +265,7 @@ Routine PairLinesManager::hop(Ref<Partner> one, Ref<Partner> partner) {
 }
 
 /// As the level has it: side by side, the shadow filled, two halves made whole, or eaten.
-Routine PairLinesManager::meet(Ref<Partner> one, Ref<Partner> partner) {
+Routine PairLinesGame::meet(Ref<Partner> one, Ref<Partner> partner) {
     auto drawing = one->side ? one : partner, other = one->side ? partner : one;
     float side = partner->position().x < 0 ? 1 : -1;
     switch (level().whichType) {
@@ -293,10 +293,10 @@ Routine PairLinesManager::meet(Ref<Partner> one, Ref<Partner> partner) {
 }
 
 /// Those who are two share the partner's perch, which grows for them.
-void PairLinesManager::sitDown(Ref<Partner> one, Ref<Partner> partner) {
+void PairLinesGame::sitDown(Ref<Partner> one, Ref<Partner> partner) {
     constexpr float forTwo = 0.72f, apart = 0.76f;
     if (level().whichType != TypeOfMatching::byDefault) return;
-    Vec2 seat = partner->defaultPos - Vec2{0, partner->height() / 2};
+    Vec2 seat = partner->startPlace - Vec2{0, partner->height() / 2};
     bool isLeft = one->position().x < partner->position().x;
     for (auto& guest : {one, partner}) {
         float side = (guest == one) == isLeft ? -apart : apart;
@@ -308,22 +308,21 @@ void PairLinesManager::sitDown(Ref<Partner> one, Ref<Partner> partner) {
 }
 
 /// All who have met come to the front, as large as there is room for them.
-void PairLinesManager::party() {
+void PairLinesGame::party() {
     constexpr float room = 4.3f;
-    float middle = tempPos1.size() == 1 ? 0.9f : 0.3f;  // above the friend in front
+    float middle = side1.size() == 1 ? 0.9f : 0.3f;  // above the friend in front
     for (Object* perch : perches->children()) scaleTo(perch, 0, 0.3f);
-    for (auto row : {&tempPos1, &tempPos2})
+    for (auto row : {&side1, &side2})
         for (auto& one : *row) one->get<Box>()->setOn(one->isJoined);  // now a tap makes them hop
-    float first = -room * (static_cast<float>(tempPos1.size()) - 1) / 2;
-    float size = level().whichType == TypeOfMatching::byDefault ? 1 : tempPos1.size() == 1 ? 1.4f : 1.6f;
-    for (size_t i = 0; i < tempPos1.size(); i++)
-        for (auto& partner : tempPos2)
-            if (partner->id == tempPos1[i]->id)
-                gather({tempPos1[i], partner}, {first + static_cast<float>(i) * room, middle}, size);
+    float first = -room * (static_cast<float>(side1.size()) - 1) / 2;
+    float size = level().whichType == TypeOfMatching::byDefault ? 1 : side1.size() == 1 ? 1.4f : 1.6f;
+    for (size_t i = 0; i < side1.size(); i++)
+        for (auto& partner : side2)
+            if (partner->id == side1[i]->id) gather({side1[i], partner}, {first + static_cast<float>(i) * room, middle}, size);
 }
 
 /// Side by side, or lying over each other as they do already.
-void PairLinesManager::gather(const Row& together, Vec2 place, float size) {
+void PairLinesGame::gather(const Row& together, Vec2 place, float size) {
     constexpr float apart = 1.05f;
     bool areTwo = level().whichType == TypeOfMatching::byDefault;
     Vec2 middle = (together[0]->position() + together[1]->position()) / 2;
@@ -336,8 +335,8 @@ void PairLinesManager::gather(const Row& together, Vec2 place, float size) {
 }
 
 /// They go with their ground; the slots themselves are needed for the next level.
-void PairLinesManager::leave() {
-    for (auto row : {&tempPos1, &tempPos2})
+void PairLinesGame::leave() {
+    for (auto row : {&side1, &side2})
         for (auto& one : *row)
             if (one->isJoined) {
                 auto guest = copy(Ref<Object>(one), perches);
@@ -346,14 +345,14 @@ void PairLinesManager::leave() {
             }
 }
 
-void PairLinesManager::nextLevel() {
+void PairLinesGame::nextLevel() {
     if (!isLast(++levelCount)) return;
     levelCount = joined = 0;
     orderLevel = (orderLevel + 1) % static_cast<int>(combinationType.size());
     spawnLevel();
 }
 
-void PairLinesManager::playConfetti() {
+void PairLinesGame::playConfetti() {
     copyAt(confetti, {0, 6});
     cheerAll();
     play(randomOf(winSound), {.overlaps = true});

@@ -29,13 +29,13 @@ class Partner : public Component {
 public:
     COMPONENT(Partner, Component)
     int id = 0;
-    Vec2 defaultPos;
+    Vec2 startPlace;
     Ref<Partner> matchObject;  ///< the partner that the line has reached
     bool finish = false;       ///< the line has ended on a wrong picture
     int side = 0;              ///< 1 on the side that draws or eats
     bool isJoined = false;     ///< has found its partner
 
-    void created() override { defaultPos = position(); }
+    void created() override { startPlace = position(); }
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -55,28 +55,28 @@ private:
 };
 
 /// Pairs in two rows. The child draws from one to the other, and the picture hops along the line. It never ends.
-class PairLinesManager : public Manager {
+class PairLinesGame : public Manager {
 public:
-    MANAGER(PairLinesManager, Manager, combinationType, leftPos, rightPos, upPos, downPos, colourList, lineRenderer, stitches,
-            sparkParticle, flowerParticle, confetti, hand, width, isWithoutHint, bgSound, colourRemoveSound, rightSound,
-            wrongSound, matchSound, cheerSound, eatingSound, pianoSound, winSound)
+    MANAGER(PairLinesGame, Manager, combinationType, leftPos, rightPos, upPos, downPos, colourList, drawnLine, stitches,
+            sparkParticle, flowerParticle, confetti, hand, width, isWithoutHint, music, colourRemoveSound, rightSound, wrongSound,
+            matchSound, cheerSound, eatingSound, pianoSound, winSound)
     using Row = std::vector<Ref<Partner>>;
     std::vector<Ref<Level>> combinationType;
     Row leftPos, rightPos, upPos, downPos;
-    Row tempPos1, tempPos2;  ///< this level's two sides
+    Row side1, side2;  ///< this level's two sides
     std::vector<Colour> colourList;
-    Ref<LineDrawing> lineRenderer;
+    Ref<LineDrawing> drawnLine;
     Ref<LineDrawing> stitches;  ///< run along the line
     Ref<Object> sparkParticle, flowerParticle, confetti;
     Ref<HelpingHand> hand;
     int levelCount = 0, orderLevel = 0;
     float width = 0.3f;
     bool isWithoutHint = false;
-    AudioClip bgSound, colourRemoveSound, rightSound, wrongSound, matchSound, cheerSound, eatingSound;
+    AudioClip music, colourRemoveSound, rightSound, wrongSound, matchSound, cheerSound, eatingSound;
     std::vector<AudioClip> pianoSound, winSound;
 
     void started() override;
-    void frame() override { stitches->points = lineRenderer->points; }
+    void frame() override { stitches->points = drawnLine->points; }
     void beginLine(Partner& from);
     void join(Ref<Partner> one, Ref<Partner> partner) { run(hop(one, partner)); }
     void removeLine(Ref<Partner> from) { erasing = run(erase(from)); }
@@ -96,7 +96,7 @@ private:
     void gather(const Row& together, Vec2 place, float size);
     void leave();
     Routine erase(Ref<Partner> from);
-    bool isLast(int pairs) const { return pairs == static_cast<int>(tempPos1.size()); }
+    bool isLast(int pairs) const { return pairs == static_cast<int>(side1.size()); }
     void nextLevel();
     void playConfetti();
 

@@ -6,34 +6,34 @@
 
 namespace pair_lines {
 
-Ref<Partner> partnerOf(const PairLinesManager& game, const Ref<Partner>& one, bool fits = true) {
-    for (auto& other : game.tempPos2)
+Ref<Partner> partnerOf(const PairLinesGame& game, const Ref<Partner>& one, bool fits = true) {
+    for (auto& other : game.side2)
         if (other->object().isShown() && (other->id == one->id) == fits) return other;
     return nullptr;
 }
 
 TEST(PairLines, GoesOnFromLevelToLevel) {
     Play game("PairLines");
-    auto& pairs = *game.first<PairLinesManager>();
+    auto& pairs = *game.first<PairLinesGame>();
     int levels = static_cast<int>(pairs.combinationType.size());
     ASSERT_GE(levels, 8);
     game.wait(1);
-    auto first = pairs.tempPos1[0];
+    auto first = pairs.side1[0];
     Vec2 home = first->position();
     game.drag(first, partnerOf(pairs, first, false));
     EXPECT_TRUE(first->finish);
-    if (pairs.tempPos1.size() > 1) {
-        game.press(pairs.tempPos1.back());  // impatient: the old line is still being erased
+    if (pairs.side1.size() > 1) {
+        game.press(pairs.side1.back());  // impatient: the old line is still being erased
         game.lift();
     }
     game.wait(1);
     EXPECT_EQ(first->position(), home) << "a picture whose line went wrong stays";
-    EXPECT_TRUE(pairs.lineRenderer->points.empty());
+    EXPECT_TRUE(pairs.drawnLine->points.empty());
 
     for (int level = 0; level < levels; level++) {
         EXPECT_EQ(pairs.orderLevel, level);
         game.wait(1);
-        for (auto& one : PairLinesManager::Row(pairs.tempPos1)) {
+        for (auto& one : PairLinesGame::Row(pairs.side1)) {
             int before = pairs.levelCount;
             game.drag(one, partnerOf(pairs, one));
             game.waitFor([&] { return pairs.levelCount != before || pairs.orderLevel != level; });
@@ -45,15 +45,15 @@ TEST(PairLines, GoesOnFromLevelToLevel) {
 
 TEST(PairLines, GoesOnWhileTwoMeet) {
     Play game("PairLines");
-    auto& pairs = *game.first<PairLinesManager>();
-    auto three = [&] { return pairs.tempPos1.size() == 3 && pairs.tempPos1[0]->object().localScale().x == 1; };
+    auto& pairs = *game.first<PairLinesGame>();
+    auto three = [&] { return pairs.side1.size() == 3 && pairs.side1[0]->object().localScale().x == 1; };
     while (!three()) {  // past the levels with one picture
-        auto one = pairs.tempPos1[0];
+        auto one = pairs.side1[0];
         if (one->object().localScale().x == 1 && one->get<Box>()->isOn()) game.drag(one, partnerOf(pairs, one));
         game.wait(0.5f);
     }
     game.wait(0.5f);
-    auto first = pairs.tempPos1[0], second = pairs.tempPos1[1];
+    auto first = pairs.side1[0], second = pairs.side1[1];
     game.drag(first, partnerOf(pairs, first));
     game.waitFor([&] { return first->isJoined; });
     game.drag(second, partnerOf(pairs, second));
@@ -69,7 +69,7 @@ TEST(PairLines, GoesOnWhileTwoMeet) {
 TEST(PairLines, CanBeLeftWithALineInTheHand) {
     Play game("PairLines");
     game.wait(1);
-    game.press(game.first<PairLinesManager>()->tempPos1[0]);
+    game.press(game.first<PairLinesGame>()->side1[0]);
     openScene("MiniGame");
     game.waitFor("MiniGame");
 }

@@ -10,7 +10,7 @@
 namespace scene_design {
 
 namespace {
-SceneManagerSceneDesign& game() { return *SceneManagerSceneDesign::instance; }
+SceneDesignGame& game() { return *SceneDesignGame::instance; }
 constexpr int heldInFront = 2000;
 }  // namespace
 
@@ -18,15 +18,15 @@ constexpr int heldInFront = 2000;
 
 /// Nothing can be taken from the bar before it has arrived: a thing has to know its place there.
 void Level::started() {
-    totalNumberObject = static_cast<int>(allMenuObjectPrefab.size());
-    Ref<Object> first = allMenuObjectPrefab.front();
+    totalNumberObject = static_cast<int>(openPlaces.size());
+    Ref<Object> first = openPlaces.front();
     for (auto& place : allPosition) fill(place);
     for (auto& thing : findAll<ThingInBar>()) thing->get<Collider>()->setOn(false);
     Vec2 place = menuBar->position();
     menuBar->setPosition(place - Vec2{0, 5});
     move(menuBar, place, 1).ease(Ease::linear).then([this, first] {
         for (auto& thing : findAll<ThingInBar>()) {
-            thing->defaultPos = thing->position();
+            thing->startPlace = thing->position();
             thing->get<Collider>()->setOn(true);
         }
         game().tutorialHandPosSet(allPosition.at(0)->getBelow<ThingInBar>(), first);
@@ -34,9 +34,9 @@ void Level::started() {
 }
 
 void Level::fill(Ref<Object> place) {
-    if (allMenuObjectPrefab.empty()) return;
-    createObject("Thing", place)->add<ThingInBar>()->become(*allMenuObjectPrefab.front());
-    allMenuObjectPrefab.erase(allMenuObjectPrefab.begin());
+    if (openPlaces.empty()) return;
+    createObject("Thing", place)->add<ThingInBar>()->become(*openPlaces.front());
+    openPlaces.erase(openPlaces.begin());
 }
 
 void Level::afterMatch(Ref<Object> freed) {
@@ -45,7 +45,7 @@ void Level::afterMatch(Ref<Object> freed) {
         run(rejoice());
         run(buttonActive());
     }
-    if (allMenuObjectPrefab.empty()) return;
+    if (openPlaces.empty()) return;
     copyAt(game().particleEffect1, freed->position());
     fill(freed);
 }
@@ -92,7 +92,7 @@ void ThingInBar::become(const PlaceInPicture& thing) {
     collider->size = Vec2{2.6f, 2.2f} / share;
     collider->offset = box.middle();
     object().setLocalPosition(-box.middle() * share);
-    defaultPos = position();
+    startPlace = position();
     object().setLocalScale(0);
     scaleTo(this, defaultScale, 0.3f).ease(Ease::backOut);
     moveToLayer(this, Layer("MenuObject"));
@@ -118,7 +118,7 @@ void ThingInBar::dragged() {
 }
 
 void ThingInBar::released() {
-    if (!std::exchange(isHeld, false) || !SceneManagerSceneDesign::instance) return;  // the scene may be left with it in the hand
+    if (!std::exchange(isHeld, false) || !SceneDesignGame::instance) return;  // the scene may be left with it in the hand
     Ref<PlaceInPicture> found;
     for (auto& collider : collidersInBox(touchingFinger().position(), {1, 1})) {
         auto place = collider->get<PlaceInPicture>();
@@ -140,7 +140,7 @@ void ThingInBar::released() {
 void ThingInBar::backToDefaultPos() {
     motion::stopAll(this);
     scaleTo(this, defaultScale, 0.5f);
-    move(this, defaultPos, 0.5f).then([this] {
+    move(this, startPlace, 0.5f).then([this] {
         get<Collider>()->setOn(true);
         shiftOrder(this, -heldInFront);
     });
@@ -230,7 +230,7 @@ void LevelButton::scaleUpDown() {
 
 void LevelButton::pressed() {
     motion::stopAll(this);
-    SoundManager::instance->stopAllSfxAndButtonSound();
+    SoundManager::instance->stopSounds();
     SoundManager::instance->playButtonSound();
     onChosen();
     replay ? game().resetButtonPress() : game().nextButtonPress();
@@ -238,21 +238,21 @@ void LevelButton::pressed() {
 
 // ---- The game
 
-void SceneManagerSceneDesign::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void SceneDesignGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
-    shuffle(allLevel);
+    shuffle(levels);
     show(0);
 }
 
-void SceneManagerSceneDesign::show(int level) {
+void SceneDesignGame::show(int level) {
     if (levelObject) levelObject->destroy();
-    levelCount = level % static_cast<int>(allLevel.size());
-    levelObject = copyAt(allLevel[levelCount], {});
+    levelCount = level % static_cast<int>(levels.size());
+    levelObject = copyAt(levels[levelCount], {});
     levelObject->setIndex(0);  // behind all that the scene has in front of it
 }
 
-HelpingHand::Move SceneManagerSceneDesign::nextMove() {
+HelpingHand::Move SceneDesignGame::nextMove() {
     for (auto& thing : findAll<ThingInBar>())
         if (thing->get<Collider>()->isOn())
             for (auto& place : levelObject->allBelow<PlaceInPicture>(true))
@@ -261,7 +261,7 @@ HelpingHand::Move SceneManagerSceneDesign::nextMove() {
     return {};
 }
 
-void SceneManagerSceneDesign::nextButtonPress() {
+void SceneDesignGame::nextButtonPress() {
     if (++playCount == totalNumberPlay) {
         level().replayButton->hide();
         level().nextButton->hide();
@@ -270,11 +270,11 @@ void SceneManagerSceneDesign::nextButtonPress() {
     loadingScreenAppear([this] { show(levelCount + 1); });
 }
 
-void SceneManagerSceneDesign::resetButtonPress() {
+void SceneDesignGame::resetButtonPress() {
     loadingScreenAppear([this] { show(levelCount); });
 }
 
-void SceneManagerSceneDesign::loadingScreenAppear(std::function<void()> change) {
+void SceneDesignGame::loadingScreenAppear(std::function<void()> change) {
     after(0.2f, [this, change] {
         SoundManager::instance->playButtonSound(loaderSound);
         endConfetti();

@@ -35,9 +35,9 @@ private:
 /// One picture that the child furnishes: the bar below it holds what belongs in it.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, allMenuObjectPrefab, allPosition, replayButton, nextButton, menuBar)
+    COMPONENT(Level, Component, openPlaces, allPosition, replayButton, nextButton, menuBar)
     Event<int> objectAnimationEvent, objectAnimationEventOff;  ///< a thing was taken from the bar, or let go
-    std::vector<Ref<PlaceInPicture>> allMenuObjectPrefab;      ///< the places of what is still to come
+    std::vector<Ref<PlaceInPicture>> openPlaces;               ///< the places of what is still to come
     std::vector<Ref<Object>> allPosition;
     int totalNumberObject = 0, count = 0;
     Vec2 defaultScaleObject{1, 1};
@@ -57,7 +57,7 @@ class ThingInBar : public Component {
 public:
     COMPONENT(ThingInBar, Component)
     int id = 0;
-    Vec2 offset, defaultPos, defaultScale;
+    Vec2 offset, startPlace, defaultScale;
 
     /// Shows what belongs there.
     void become(const PlaceInPicture& thing);
@@ -87,11 +87,11 @@ private:
     Vec2 defaultScale;
 };
 
-class SceneManagerSceneDesign : public MiniGameManager {
+class SceneDesignGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSceneDesign, MiniGameManager, allLevel, matchSound, completeSound, appearSound, loaderSound,
-            loadingScreen, particleEffect1, particleEffect2, totalNumberPlay)
-    std::vector<Ref<Object>> allLevel;
+    MANAGER(SceneDesignGame, MiniGameManager, levels, matchSound, completeSound, appearSound, loaderSound, loadingScreen,
+            particleEffect1, particleEffect2, totalNumberPlay)
+    std::vector<Ref<Object>> levels;
     int levelCount = 0;
     Ref<Object> levelObject;
     AudioClip matchSound, completeSound, appearSound, loaderSound;

@@ -6,7 +6,7 @@
 
 namespace scene_design {
 
-Ref<PlaceInPicture> placeOf(const SceneManagerSceneDesign& game, int id) {
+Ref<PlaceInPicture> placeOf(const SceneDesignGame& game, int id) {
     for (auto& place : game.levelObject->allBelow<PlaceInPicture>(true))
         if (place->id == id) return place;
     return nullptr;
@@ -14,7 +14,7 @@ Ref<PlaceInPicture> placeOf(const SceneManagerSceneDesign& game, int id) {
 
 TEST(SceneDesign, PlaysToItsReward) {
     Play game("SceneDesign");
-    auto& design = *game.first<SceneManagerSceneDesign>();
+    auto& design = *game.first<SceneDesignGame>();
     for (int round = 1, last = design.totalNumberPlay; round <= last; round++) {
         game.wait(2.5f);
         if (round == 1) {
@@ -46,7 +46,7 @@ TEST(SceneDesign, PlaysToItsReward) {
 
 TEST(SceneDesign, AnImpatientChildTakesNothingFromTheBarOnItsWay) {
     Play game("SceneDesign");
-    auto& design = *game.first<SceneManagerSceneDesign>();
+    auto& design = *game.first<SceneDesignGame>();
     game.wait(0.9f);
     auto thing = game.first<ThingInBar>();
     game.drag(thing->position(), placeOf(design, thing->id)->position());

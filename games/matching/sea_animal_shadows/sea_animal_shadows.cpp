@@ -13,28 +13,28 @@ constexpr float rowHeight = -3.05f, outOfSight = 20, nextReef = 48;
 
 void SeaAnimal::pressed() {
     if (isReady) return Drag::pressed();
-    fishAnimator->play("tap");
-    play(SceneManagerSeaAnimalShadow::instance->balloonPopSound, {.overlaps = true});
+    fish->play("tap");
+    play(SeaAnimalShadowsGame::instance->balloonPopSound, {.overlaps = true});
 }
 
 void SeaAnimal::released() {
     if (isLetGo()) {
         auto shadow = firstBelow<Shadow>();
-        if (shadow && shadow->dragItemRef == this) {
+        if (shadow && shadow->ownItem == this) {
             accept();
             shadow->dropComplete();
-            fishAnimator->play("match");
-            if (!SceneManagerSeaAnimalShadow::instance->isLastRound()) after(1, &SeaAnimal::moveOut);
+            fish->play("match");
+            if (!SeaAnimalShadowsGame::instance->isLastRound()) after(1, &SeaAnimal::moveOut);
             setPosition(shadow->position());
             shadow->hide();
-            SceneManagerSeaAnimalShadow::instance->onComplete();
+            SeaAnimalShadowsGame::instance->onComplete();
         }
     }
     Drag::released();
 }
 
 void SeaAnimal::moveOut() {
-    play(SceneManagerSeaAnimalShadow::instance->moveSound, {.overlaps = true});
+    play(SeaAnimalShadowsGame::instance->moveSound, {.overlaps = true});
     shiftOrder(this, 100);
     bool isMirrored = object().localScale().x < 0;
     Vec2 place = object().localPosition();
@@ -50,22 +50,22 @@ void FoodBag::answer() {
 
 // ---- The game
 
-void SceneManagerSeaAnimalShadow::started() {
+void SeaAnimalShadowsGame::started() {
     for (auto& part : monkey->colouredObjects) part->colour = colour("poppy");
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     run(begin());
 }
 
-Routine SceneManagerSeaAnimalShadow::begin() {
+Routine SeaAnimalShadowsGame::begin() {
     deal();
     run(strewFood(1.7f));
     co_await moveLocal(monkey, {0, monkey->object().localPosition().y}, 1.3f);
     auto places = row();
-    for (size_t i = 0; i < allDragItems.size(); i++) {
-        float side = allDragItems[i]->object().localScale().x > 0 ? -outOfSight : outOfSight;
-        allDragItems[i]->setPosition({side, rowHeight});
-        move(allDragItems[i], {places[i], rowHeight}, 1);
+    for (size_t i = 0; i < seaAnimals.size(); i++) {
+        float side = seaAnimals[i]->object().localScale().x > 0 ? -outOfSight : outOfSight;
+        seaAnimals[i]->setPosition({side, rowHeight});
+        move(seaAnimals[i], {places[i], rowHeight}, 1);
         play(balloonPopSound, {.overlaps = true});
         co_await seconds(0.12f);
     }
@@ -74,54 +74,53 @@ Routine SceneManagerSeaAnimalShadow::begin() {
 }
 
 /// First those who did not come in the last round.
-std::vector<int> SceneManagerSeaAnimalShadow::drawKinds() const {
-    int count = static_cast<int>(allUnderWaterAnimals.size());
+std::vector<int> SeaAnimalShadowsGame::drawKinds() const {
+    int count = static_cast<int>(shadowPictures.size());
     auto kinds = draw(count, count);
     std::ranges::stable_partition(kinds, [this](int kind) { return std::ranges::find(dealt, kind) == dealt.end(); });
-    kinds.resize(allDropItems.size());
+    kinds.resize(shadows.size());
     return kinds;
 }
 
 /// Its middle is where its shadow has it.
-Ref<SeaAnimal> SceneManagerSeaAnimalShadow::create(int kind) {
-    auto animal = copyAt(allUnderWaterAnimalsPrefab.at(kind), {-outOfSight, rowHeight}, dragObjectParent)->get<SeaAnimal>();
-    animal->fishAnimator->object().setLocalPosition(-allUnderWaterAnimals[kind].box().middle());
+Ref<SeaAnimal> SeaAnimalShadowsGame::create(int kind) {
+    auto animal = copyAt(animalTemplates.at(kind), {-outOfSight, rowHeight}, dragObjectParent)->get<SeaAnimal>();
+    animal->fish->object().setLocalPosition(-shadowPictures[kind].box().middle());
     animal->get<Collider>()->setOn(true);
     return animal;
 }
 
-void SceneManagerSeaAnimalShadow::deal() {
+void SeaAnimalShadowsGame::deal() {
     dropCount = 0;
     dealt = drawKinds();
-    allDragItems.clear();
-    for (size_t i = 0; i < allDropItems.size(); i++) {
-        auto& shadow = allDropItems[i];
+    seaAnimals.clear();
+    for (size_t i = 0; i < shadows.size(); i++) {
+        auto& shadow = shadows[i];
         auto animal = create(dealt[i]);
         auto picture = shadow->object().getBelow<Sprite>(true);
-        picture->picture = allUnderWaterAnimals[dealt[i]];
+        picture->picture = shadowPictures[dealt[i]];
         picture->object().setLocalPosition(-picture->picture.box().middle());
         Vec2 scale{randomInt(0, 2) ? 1.f : -1.f, 1};
         animal->object().setLocalScale(scale);
         shadow->object().setLocalScale(scale);
         shadow->defaultScale = scale;
-        shadow->dragItemRef = animal;
-        allDragItems.push_back(animal);
+        shadow->ownItem = animal;
+        seaAnimals.push_back(animal);
     }
-    swapPlaces(allDropItems, static_cast<int>(allDropItems.size()));
+    swapPlaces(shadows, static_cast<int>(shadows.size()));
 }
 
 /// Those that look to the right fill the left part of the row, from its middle outwards.
-std::vector<float> SceneManagerSeaAnimalShadow::row() const {
+std::vector<float> SeaAnimalShadowsGame::row() const {
     auto looksRight = [](auto& animal) { return animal->object().localScale().x > 0; };
-    auto right = static_cast<int>(std::ranges::count_if(allDragItems, looksRight));
+    auto right = static_cast<int>(std::ranges::count_if(seaAnimals, looksRight));
     std::vector<float> places;
-    for (int left = right - 1; auto& animal : allDragItems)
-        places.push_back(dragItemPos.at(looksRight(animal) ? left-- : right++));
+    for (int left = right - 1; auto& animal : seaAnimals) places.push_back(rowPlaces.at(looksRight(animal) ? left-- : right++));
     return places;
 }
 
 /// Dara swims away behind those who play already.
-Routine SceneManagerSeaAnimalShadow::strewFood(float untilGoing) {
+Routine SeaAnimalShadowsGame::strewFood(float untilGoing) {
     auto bag = fishFoodBag->getBelow<Animator>();
     play(bubbleSound, {.loops = true});
     bag->play("Fish_food");
@@ -131,53 +130,53 @@ Routine SceneManagerSeaAnimalShadow::strewFood(float untilGoing) {
     hush(bubbleSound);
 }
 
-void SceneManagerSeaAnimalShadow::showShadows() {
+void SeaAnimalShadowsGame::showShadows() {
     play(balloonPopSound);
-    for (size_t i = 0; i < allDropItems.size(); i++) {
-        allDropItems[i]->show();
-        allDragItems[i]->isReady = true;
-        allDragItems[i]->defaultPosition = allDragItems[i]->position();
+    for (size_t i = 0; i < shadows.size(); i++) {
+        shadows[i]->show();
+        seaAnimals[i]->isReady = true;
+        seaAnimals[i]->homePlace = seaAnimals[i]->position();
     }
-    showHint(allDragItems[0], allDropItems[0]);
+    showHint(seaAnimals[0], shadows[0]);
 }
 
-HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
-    for (size_t i = 0; i < allDragItems.size(); i++)
-        if (auto& animal = allDragItems[i]; animal && animal->isReady && !animal->isMoving && allDropItems[i]->object().isShown())
-            return {animal, allDropItems[i]};
+HelpingHand::Move SeaAnimalShadowsGame::nextMove() {
+    for (size_t i = 0; i < seaAnimals.size(); i++)
+        if (auto& animal = seaAnimals[i]; animal && animal->isReady && !animal->isMoving && shadows[i]->object().isShown())
+            return {animal, shadows[i]};
     return {};
 }
 
-void SceneManagerSeaAnimalShadow::onComplete() {
-    if (!countDrop(static_cast<int>(allDropItems.size()))) return;
+void SeaAnimalShadowsGame::onComplete() {
+    if (!countDrop(static_cast<int>(shadows.size()))) return;
     run(roundCount >= gameRound ? dance() : swimOn());
 }
 
 /// Dara comes back, and all the animals of the sea swim in a ring about her.
-Routine SceneManagerSeaAnimalShadow::dance() {
+Routine SeaAnimalShadowsGame::dance() {
     constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 9;
     constexpr Vec2 middle{0, 0.3f}, ring{4.6f, 3};
     co_await seconds(1);
     play(bubbleSound, {.loops = true});
     monkey->setPosition({away, middle.y});
     move(monkey, middle, 1.6f);
-    for (int kind = 0; kind < static_cast<int>(allUnderWaterAnimals.size()); kind++)
-        if (std::ranges::find(dealt, kind) == dealt.end()) allDragItems.push_back(create(kind));
-    for (auto& animal : allDragItems) animal->fishAnimator->play("happy");
+    for (int kind = 0; kind < static_cast<int>(shadowPictures.size()); kind++)
+        if (std::ranges::find(dealt, kind) == dealt.end()) seaAnimals.push_back(create(kind));
+    for (auto& animal : seaAnimals) animal->fish->play("happy");
     for (float time = 0; time < lasts; time += frameLength) {
         if (time >= 5.5f) gameOver();
-        for (size_t i = 0; i < allDragItems.size(); i++) {
-            float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(allDragItems.size());
-            Vec2 from = allDragItems[i]->position(), to = towards(from, middle + ring * turned({1, 0}, angle), perFrame);
-            allDragItems[i]->setPosition(to);
-            allDragItems[i]->object().setLocalScale({to.x < from.x ? -1.f : 1.f, 1});
+        for (size_t i = 0; i < seaAnimals.size(); i++) {
+            float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(seaAnimals.size());
+            Vec2 from = seaAnimals[i]->position(), to = towards(from, middle + ring * turned({1, 0}, angle), perFrame);
+            seaAnimals[i]->setPosition(to);
+            seaAnimals[i]->object().setLocalScale({to.x < from.x ? -1.f : 1.f, 1});
         }
         co_await nextFrame();
     }
 }
 
 /// To where the next ones wait already, at a later hour. The reef there looks like this one, so all can go back unseen.
-Routine SceneManagerSeaAnimalShadow::swimOn() {
+Routine SeaAnimalShadowsGame::swimOn() {
     constexpr float way = 2;
     Ref<Object> camera = mainCamera();
     float height = monkey->object().localPosition().y;
@@ -187,14 +186,14 @@ Routine SceneManagerSeaAnimalShadow::swimOn() {
     for (Object* water : hours.at(roundCount - 1)->children()) fade(water->get<Visual>(), 1, way);
     deal();
     auto places = row();
-    for (size_t i = 0; i < allDragItems.size(); i++) allDragItems[i]->setPosition({places[i] + nextReef, rowHeight});
+    for (size_t i = 0; i < seaAnimals.size(); i++) seaAnimals[i]->setPosition({places[i] + nextReef, rowHeight});
     monkey->object().setLocalPosition({-15, height});
     run(strewFood(way + 0.02f));
     moveLocal(monkey, {nextReef, height}, way);
     co_await moveLocal(camera, {nextReef, 0}, way);
     camera->setLocalPosition({});
     monkey->object().setLocalPosition({0, height});
-    for (auto& animal : allDragItems) animal->setPosition(animal->position() - Vec2{nextReef, 0});
+    for (auto& animal : seaAnimals) animal->setPosition(animal->position() - Vec2{nextReef, 0});
     landmarks[0]->picture = landmark;
     showShadows();
 }

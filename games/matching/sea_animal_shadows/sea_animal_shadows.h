@@ -14,8 +14,8 @@ public:
 /// A sea animal that looks for its shadow.
 class SeaAnimal : public Drag {
 public:
-    COMPONENT(SeaAnimal, Drag, fishAnimator)
-    Ref<Animator> fishAnimator;
+    COMPONENT(SeaAnimal, Drag, fish)
+    Ref<Animator> fish;
     bool isReady = false;  ///< its shadow is there; until then it is only ticklish
 
     void pressed() override;
@@ -36,16 +36,16 @@ protected:
 };
 
 /// Dara brings food to five animals, and each finds its shadow; then she swims on to the next reef.
-class SceneManagerSeaAnimalShadow : public MiniGameManager {
+class SeaAnimalShadowsGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSeaAnimalShadow, MiniGameManager, monkey, allUnderWaterAnimals, allUnderWaterAnimalsPrefab, allDropItems,
-            dragItemPos, dragObjectParent, fishFoodBag, hours, landmarks, allLandmarks, bubbleSound, balloonPopSound, moveSound)
+    MANAGER(SeaAnimalShadowsGame, MiniGameManager, monkey, shadowPictures, animalTemplates, shadows, rowPlaces, dragObjectParent,
+            fishFoodBag, hours, landmarks, allLandmarks, bubbleSound, balloonPopSound, moveSound)
     Ref<Character> monkey;
-    std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
-    std::vector<Ref<Object>> allUnderWaterAnimalsPrefab;  ///< the animals, in the order of their shadows
-    std::vector<Ref<SeaAnimal>> allDragItems;
-    std::vector<Ref<Shadow>> allDropItems;
-    std::vector<float> dragItemPos;  ///< the places of the row, from left to right
+    std::vector<Picture> shadowPictures;       ///< the shadows
+    std::vector<Ref<Object>> animalTemplates;  ///< the animals, in the order of their shadows
+    std::vector<Ref<SeaAnimal>> seaAnimals;
+    std::vector<Ref<Shadow>> shadows;
+    std::vector<float> rowPlaces;  ///< the places of the row, from left to right
     Ref<Object> dragObjectParent, fishFoodBag;
     std::vector<Ref<Object>> hours;      ///< the water of the second and third round
     std::vector<Ref<Sprite>> landmarks;  ///< here, on the way, and at the next reef

@@ -9,23 +9,22 @@ namespace sea_animal_shadows {
 
 TEST(SeaAnimalShadows, PlaysToItsReward) {
     Play game("SeaAnimalShadows");
-    auto& reef = *game.first<SceneManagerSeaAnimalShadow>();
+    auto& reef = *game.first<SeaAnimalShadowsGame>();
     for (int round = 1; round <= 3; round++) {
         game.waitFor([&] { return game.all<Shadow>().size() == 5; });
         EXPECT_EQ(reef.hand->object().isShown(), round == 1) << "the hand shows it once";
-        for (int i = 0; i < 5; i++)
-            EXPECT_EQ(reef.allDragItems[i]->object().localScale(), reef.allDropItems[i]->object().localScale());
+        for (int i = 0; i < 5; i++) EXPECT_EQ(reef.seaAnimals[i]->object().localScale(), reef.shadows[i]->object().localScale());
         if (round == 1) {
-            auto animal = reef.allDragItems[0];
+            auto animal = reef.seaAnimals[0];
             Vec2 home = animal->position();
             game.tap(animal);
             game.wait(1);
-            game.drag(animal, reef.allDropItems[3]);
+            game.drag(animal, reef.shadows[3]);
             game.waitFor([&] { return !animal->isMoving && distance(animal->position(), home) < 0.001f; }, 3);
             EXPECT_EQ(reef.dropCount, 0);
         }
-        auto animals = reef.allDragItems;
-        for (int i = 0; i < 5; i++) game.drag(animals[i], reef.allDropItems[i]);
+        auto animals = reef.seaAnimals;
+        for (int i = 0; i < 5; i++) game.drag(animals[i], reef.shadows[i]);
         EXPECT_EQ(reef.roundCount, round);
         game.wait(3.2f);
         for (auto& animal : animals) EXPECT_EQ(!!animal, round == 3) << "only the last ones stay, to dance with Dara";

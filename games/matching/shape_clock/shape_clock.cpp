@@ -10,16 +10,16 @@ namespace shape_clock {
 
 void Hollow::started() {
     Drop::started();
-    spriteRenderer = get<Sprite>();
-    defaultColour = spriteRenderer->colour;
-    spriteRenderer->colour = {0.5f, 0.5f, 0.5f};
+    ownSprite = get<Sprite>();
+    defaultColour = ownSprite->colour;
+    ownSprite->colour = {0.5f, 0.5f, 0.5f};
     hide();
 }
 
 void Hollow::fill(Ref<Drag> shape) {
-    dragItemRef = shape;
-    spriteRenderer->colour = defaultColour;
-    spriteRenderer->picture = sprite;
+    ownItem = shape;
+    ownSprite->colour = defaultColour;
+    ownSprite->picture = sprite;
     dropComplete();
 }
 
@@ -36,13 +36,13 @@ void Shape::released() {
     Drag::released();
 }
 
-void Shape::onCompleteDrag() { SceneManagerShapeMatchClock::instance->dropComplete(); }
+void Shape::onCompleteDrag() { ShapeClockGame::instance->dropComplete(); }
 
 // ---- Who sleeps
 
 void ClockTap::answer() {
     play(sound, {.overlaps = true});
-    SceneManagerShapeMatchClock::instance->disturb(state);
+    ShapeClockGame::instance->disturb(state);
 }
 
 void Sleeper::wakeUp() {
@@ -65,18 +65,18 @@ void Sleeper::getUp(Ref<Object> place) {
 
 // ---- The clock
 
-void SceneManagerShapeMatchClock::started() { run(story()); }
+void ShapeClockGame::started() { run(story()); }
 
-Routine SceneManagerShapeMatchClock::story() {
+Routine ShapeClockGame::story() {
     beginGame();
     Drag::onRefused.listen(this, [this](Ref<Object>) { disturb("yuck"); });
     run(playSnoringSound());
-    for (auto& set : {allDropItemsSet1, allDropItemsSet2, allDropItemsSet3}) swapPlaces(set, gameElementCountPerRound);
-    co_await reveal(allDropItemsSet1, allDragItemsSet1);
+    for (auto& set : {hollows1, hollows2, hollows3}) swapPlaces(set, gameElementCountPerRound);
+    co_await reveal(hollows1, shapes1);
     showNextMove();
 }
 
-Routine SceneManagerShapeMatchClock::reveal(Hollows hollows, Shapes shapes) {
+Routine ShapeClockGame::reveal(Hollows hollows, Shapes shapes) {
     co_await popIn({hollows.begin(), hollows.begin() + gameElementCountPerRound}, balloonPopSound);
     co_await seconds(0.3f);
     tray->show();
@@ -86,18 +86,18 @@ Routine SceneManagerShapeMatchClock::reveal(Hollows hollows, Shapes shapes) {
     hours.at(roundCount + 1)->show();  // behind the hour that is seen, to be there when that one ends
 }
 
-void SceneManagerShapeMatchClock::disturb(const std::string& state) {
+void ShapeClockGame::disturb(const std::string& state) {
     if (!isSoundOff) animator->play(state);
 }
 
-HelpingHand::Move SceneManagerShapeMatchClock::nextMove() {
+HelpingHand::Move ShapeClockGame::nextMove() {
     for (auto& shape : findAll<Shape>())
         for (auto& hollow : findAll<Hollow>())
-            if (!hollow->dragItemRef && hollow->sprite == shape->get<Sprite>()->picture) return {shape, hollow};
+            if (!hollow->ownItem && hollow->sprite == shape->get<Sprite>()->picture) return {shape, hollow};
     return {};
 }
 
-void SceneManagerShapeMatchClock::dropComplete() {
+void ShapeClockGame::dropComplete() {
     if (!countDrop(gameElementCountPerRound)) return disturb("smile");
     wake();
     fade(hours.at(roundCount - 1)->get<Group>(), 0, 1.5f);
@@ -107,19 +107,19 @@ void SceneManagerShapeMatchClock::dropComplete() {
         play(santaHoHoSound, {.overlaps = true});
         run(dance());
     } else if (roundCount == 1)
-        run(reveal(allDropItemsSet2, allDragItemsSet2));
+        run(reveal(hollows2, shapes2));
     else
-        run(reveal(allDropItemsSet3, allDragItemsSet3));
+        run(reveal(hollows3, shapes3));
 }
 
-void SceneManagerShapeMatchClock::wake() {
+void ShapeClockGame::wake() {
     run(soundOnOff());
     animator->play("monster_clock_happy");
     play(tickTockSound);
 }
 
 /// All get up and dance around the clock, whose shapes hop one after another.
-Routine SceneManagerShapeMatchClock::dance() {
+Routine ShapeClockGame::dance() {
     for (size_t i = 0; i < sleepers.size(); i++) {
         sleepers[i]->getUp(floor.at(i));
         co_await seconds(0.2f);
@@ -132,7 +132,7 @@ Routine SceneManagerShapeMatchClock::dance() {
     closeCircle(0, 1.2f);
 }
 
-Routine SceneManagerShapeMatchClock::soundOnOff() {
+Routine ShapeClockGame::soundOnOff() {
     isSoundOff = true;
     hush(sleepSnoringSound);
     co_await seconds(2);
@@ -141,7 +141,7 @@ Routine SceneManagerShapeMatchClock::soundOnOff() {
     run(playSnoringSound());
 }
 
-Routine SceneManagerShapeMatchClock::playSnoringSound() {
+Routine ShapeClockGame::playSnoringSound() {
     while (!isSoundOff) {
         co_await seconds(5);
         if (!isSoundOff) play(sleepSnoringSound);

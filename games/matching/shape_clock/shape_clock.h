@@ -11,7 +11,7 @@ namespace shape_clock {
 class Hollow : public Drop {
 public:
     COMPONENT(Hollow, Drop, sprite)
-    Ref<Sprite> spriteRenderer;
+    Ref<Sprite> ownSprite;
     Colour defaultColour;
     Picture sprite;  ///< the finished picture; the shape that shows the same one fits
 
@@ -50,13 +50,12 @@ public:
 };
 
 /// The sleeping clock: three rounds of four shapes wake it up.
-class SceneManagerShapeMatchClock : public MiniGameManager {
+class ShapeClockGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShapeMatchClock, MiniGameManager, allDropItemsSet1, allDropItemsSet2, allDropItemsSet3, allDragItemsSet1,
-            allDragItemsSet2, allDragItemsSet3, animator, hours, tray, sleepers, floor, gameElementCountPerRound, balloonPopSound,
-            tickTockSound, santaHoHoSound, sleepSnoringSound)
-    std::vector<Ref<Hollow>> allDropItemsSet1, allDropItemsSet2, allDropItemsSet3;
-    std::vector<Ref<Shape>> allDragItemsSet1, allDragItemsSet2, allDragItemsSet3;
+    MANAGER(ShapeClockGame, MiniGameManager, hollows1, hollows2, hollows3, shapes1, shapes2, shapes3, animator, hours, tray,
+            sleepers, floor, gameElementCountPerRound, balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound)
+    std::vector<Ref<Hollow>> hollows1, hollows2, hollows3;
+    std::vector<Ref<Shape>> shapes1, shapes2, shapes3;
     Ref<Animator> animator;
     std::vector<Ref<Object>> hours;      ///< from night to day; each round ends one of them
     Ref<Object> tray;                    ///< there as long as shapes lie on it

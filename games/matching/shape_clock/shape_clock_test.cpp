@@ -8,13 +8,13 @@ namespace shape_clock {
 
 Ref<Hollow> hollowFor(Play& game, Ref<Shape> shape, bool fits = true) {
     for (auto& hollow : game.all<Hollow>())
-        if (!hollow->dragItemRef && (hollow->sprite == shape->get<Sprite>()->picture) == fits) return hollow;
+        if (!hollow->ownItem && (hollow->sprite == shape->get<Sprite>()->picture) == fits) return hollow;
     return nullptr;
 }
 
 TEST(ShapeClock, PlaysToItsReward) {
     Play game("ShapeClock");
-    auto& clock = *game.first<SceneManagerShapeMatchClock>();
+    auto& clock = *game.first<ShapeClockGame>();
     game.tap(Vec2{0, 0.8f});
     EXPECT_EQ(clock.animator->state(), "peek") << "it opens an eye for an impatient child";
     game.waitFor([&] { return game.all<Shape>().size() == 4; });
@@ -42,7 +42,7 @@ TEST(ShapeClock, PlaysToItsReward) {
 
 TEST(ShapeClock, TheHandComesBackToAChildThatNeedsIt) {
     Play game("ShapeClock");
-    auto& clock = *game.first<SceneManagerShapeMatchClock>();
+    auto& clock = *game.first<ShapeClockGame>();
     auto isShown = [&] { return clock.hand->object().isShown(); };
     game.waitFor(isShown, 5);
     game.drag(game.first<Shape>(), hollowFor(game, game.first<Shape>()));

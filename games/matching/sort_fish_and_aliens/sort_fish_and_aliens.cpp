@@ -8,7 +8,7 @@
 namespace sort_fish_and_aliens {
 
 namespace {
-SceneManagerSortFishAndAlien& game() { return *SceneManagerSortFishAndAlien::instance; }
+SortFishAndAliensGame& game() { return *SortFishAndAliensGame::instance; }
 
 std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->getLocalizedNumber(score); }
 
@@ -20,7 +20,7 @@ constexpr Vec2 monkeyParty{-2.3f, 1.5f}, bunnyParty{2.4f, -2.1f};
 // ---- Creatures
 
 void FishOrAlien::arrive() {
-    defaultPosition = position();
+    homePlace = position();
     setCollider(true);
 }
 
@@ -53,7 +53,7 @@ void FishOrAlien::sortIn() {
 
 void FishOrAlien::burst() {
     object().child(1)->hide();
-    auto blast = copyAt(game().blastPrefab, position());
+    auto blast = copyAt(game().blastTemplate, position());
     if (!isColourBlast) return;
     Colour colour = randomOf(blastColour);
     for (auto& drops : blast->allBelow<Particles>(true)) drops->tints = {colour};
@@ -83,21 +83,21 @@ void FishOrAlien::leap() {
 
 // ---- The game
 
-void SceneManagerSortFishAndAlien::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void SortFishAndAliensGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     shuffle(allAlien);
     shuffle(allFish);
     run(introduce());
 }
 
-Routine SceneManagerSortFishAndAlien::introduce() {
+Routine SortFishAndAliensGame::introduce() {
     play(boingSound);
-    move(monkey, monkeyPos->position(), 1.2f);
+    move(monkey, monkeyPlace->position(), 1.2f);
     co_await seconds(0.3f);
     play(boingSound);
     waiting = fetch(0, 0);
-    co_await move(bunny, bunnyPos->position(), 0.9f);
+    co_await move(bunny, bunnyPlace->position(), 0.9f);
     for (auto& board : {top, bottom}) {
         play(appearSound, {.overlaps = true});
         co_await moveLocal(board, {0, 0}, 0.4f);
@@ -110,7 +110,7 @@ Routine SceneManagerSortFishAndAlien::introduce() {
     createFishOrAlien();
 }
 
-void SceneManagerSortFishAndAlien::createFishOrAlien() {
+void SortFishAndAliensGame::createFishOrAlien() {
     monkeyScoreText->text = spelled(monkeyScore);
     bunnyScoreText->text = spelled(bunnyScore);
     if (monkeyScore == totalRound) return void(run(delayOnWinPop(monkeyUi)));
@@ -119,7 +119,7 @@ void SceneManagerSortFishAndAlien::createFishOrAlien() {
     auto creature = waiting ? waiting : fetch(monkeyScore, bunnyScore);
     motion::stopAll(creature);
     scaleTo(creature, fullSize, 0.4f);
-    move(creature, {bubblePos->position().x, 0}, 0.5f).then([this, creature] {
+    move(creature, {bubblePlace->position().x, 0}, 0.5f).then([this, creature] {
         creature->arrive();
         showNextMove();
     });
@@ -129,7 +129,7 @@ void SceneManagerSortFishAndAlien::createFishOrAlien() {
 }
 
 /// All of them differ. Whoever is two behind gets the next one.
-Ref<FishOrAlien> SceneManagerSortFishAndAlien::fetch(int aliens, int fish) {
+Ref<FishOrAlien> SortFishAndAliensGame::fetch(int aliens, int fish) {
     int lead = aliens - fish;
     bool isAlien = lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
     auto creature = copyAt(isAlien ? allAlien.at(aliens) : allFish.at(fish), {12, 0})->get<FishOrAlien>();
@@ -138,7 +138,7 @@ Ref<FishOrAlien> SceneManagerSortFishAndAlien::fetch(int aliens, int fish) {
     return creature;
 }
 
-HelpingHand::Move SceneManagerSortFishAndAlien::nextMove() {
+HelpingHand::Move SortFishAndAliensGame::nextMove() {
     for (auto& creature : findAll<FishOrAlien>())
         for (auto& zone : findAll<Zone>())
             if (creature->get<Collider>()->isWorking() && !creature->isDropped && zone->habitat == creature->habitat)
@@ -146,20 +146,20 @@ HelpingHand::Move SceneManagerSortFishAndAlien::nextMove() {
     return {};
 }
 
-Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
+Vec2 SortFishAndAliensGame::count(const FishOrAlien& creature) {
     hideHint();
     play(yaySound, {.overlaps = true});
     bool isAlien = creature.habitat == Habitat::space;
     (isAlien ? monkeyScore : bunnyScore)++;
     (isAlien ? monkey : bunny)->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
     flyScore(creature.position(), isAlien ? top : bottom);
-    after(0.3f, &SceneManagerSortFishAndAlien::createFishOrAlien);
+    after(0.3f, &SortFishAndAliensGame::createFishOrAlien);
     auto& friends = isAlien ? aliens : fish;
     friends.push_back(creature.object().get<FishOrAlien>());
     return (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);
 }
 
-void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
+void SortFishAndAliensGame::flyScore(Vec2 from, Ref<Object> board) {
     scoreText->setPosition(from);
     scoreText->show();
     fade(scoreText, 0, 1.5f);
@@ -169,7 +169,7 @@ void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
     });
 }
 
-Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
+Routine SortFishAndAliensGame::delayOnWinPop(Ref<Object> winner) {
     co_await seconds(0.8f);
     scorePanel->hide();
     winPanel->show();
@@ -192,11 +192,11 @@ Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
     }
     co_await seconds(0.8f);
     log("load mini game here");
-    circleMaskForGameEndTransition->setPosition(winner->parent()->position() + Vec2{0, 0.5f});
+    endCircle->setPosition(winner->parent()->position() + Vec2{0, 0.5f});
     gameOver();
 }
 
-std::string SceneManagerSortFishAndAlien::mistakeInScene() const {
+std::string SortFishAndAliensGame::mistakeInScene() const {
     for (auto* places : {&alienHomes, &fishHomes, &alienParty, &fishParty})
         if (static_cast<int>(places->size()) < totalRound) return "each of those that are sorted needs a place";
     return static_cast<int>(std::min(allAlien.size(), allFish.size())) < totalRound ? "too few aliens or fish" : "";

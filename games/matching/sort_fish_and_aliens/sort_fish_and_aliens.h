@@ -50,15 +50,15 @@ private:
 
 /// The monkey collects the aliens in space, the rabbit the fish in the water. All stay with them. Whoever has enough first has
 /// won, and then they all play together.
-class SceneManagerSortFishAndAlien : public MiniGameManager {
+class SortFishAndAliensGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkey, bunny, allAlien, allFish,
-            blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreText, bunnyScoreText, scoreText, top, bottom,
+    MANAGER(SortFishAndAliensGame, MiniGameManager, bubblePlace, monkeyPlace, bunnyPlace, monkey, bunny, allAlien, allFish,
+            blastTemplate, winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreText, bunnyScoreText, scoreText, top, bottom,
             totalRound, boingSound, appearSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, alienParty,
             fishParty)
-    Ref<Object> bubblePos, monkeyPos, bunnyPos, monkey, bunny;
+    Ref<Object> bubblePlace, monkeyPlace, bunnyPlace, monkey, bunny;
     std::vector<Ref<FishOrAlien>> allAlien, allFish;
-    Ref<Object> blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi;
+    Ref<Object> blastTemplate, winPanel, scorePanel, monkeyUi, bunnyUi;
     Ref<Text> monkeyScoreText, bunnyScoreText, scoreText;
     int monkeyScore = 0, bunnyScore = 0;
     Ref<Object> top, bottom;  ///< the boards with the scores

@@ -8,7 +8,7 @@ namespace sort_fish_and_aliens {
 
 struct SortFishAndAliens : testing::Test {
     Play game{"SortFishAndAliens"};
-    SceneManagerSortFishAndAlien& race = *game.first<SceneManagerSortFishAndAlien>();
+    SortFishAndAliensGame& race = *game.first<SortFishAndAliensGame>();
 
     Ref<FishOrAlien> arrived() {
         Ref<FishOrAlien> found;

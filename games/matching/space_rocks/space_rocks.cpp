@@ -20,17 +20,17 @@ constexpr float betweenStops = 20;
 // ---- Rocks
 
 void Rock::started() {
-    shapeAnim = object().child(0)->child(0)->get<Animator>();
+    shape = object().child(0)->child(0)->get<Animator>();
     col = get<Collider>();
 }
 
 void Rock::pressed() {
     SoundManager::instance->playButtonSound();
-    SpaceRocksManager::instance->hideHint();
-    defaultPosition = position();
+    SpaceRocksGame::instance->hideHint();
+    homePlace = position();
     col->setOn(false);
     shiftOrder(this, heldInFront);
-    shapeAnim->raise("isDragging");
+    shape->raise("isDragging");
     Drag::onHeld(this);
 }
 
@@ -43,30 +43,30 @@ void Rock::released() {
     auto below = isTouchLost() ? std::vector<Ref<Collider>>() : collidersAt(position());
     if (below.empty()) return goBack();
     auto hollow = below[0]->get<Hollow>();
-    if (hollow && hollow->dragItemRef == this) {
-        play(SpaceRocksManager::instance->dragRight);
-        SpaceRocksManager::instance->playHappySound();
+    if (hollow && hollow->ownItem == this) {
+        play(SpaceRocksGame::instance->dragRight);
+        SpaceRocksGame::instance->playHappySound();
         Drag::onAccepted(this);
         return hollow->dropComplete();
     }
     shake(this, {0.15f, 0.15f}, 0.2f);
-    play(SpaceRocksManager::instance->dragWrong);
-    SpaceRocksManager::instance->pilotActs("no");
+    play(SpaceRocksGame::instance->dragWrong);
+    SpaceRocksGame::instance->pilotActs("no");
     Drag::onRefused(this);
     goBack();
 }
 
 void Rock::goBack() {
-    shapeAnim->play("negative");
-    play(SpaceRocksManager::instance->wrongMoveSound);
-    move(this, defaultPosition, 1).after(0.2f).then([this] {
+    shape->play("negative");
+    play(SpaceRocksGame::instance->wrongMoveSound);
+    move(this, homePlace, 1).after(0.2f).then([this] {
         shiftOrder(this, -heldInFront);
         col->setOn(true);
     });
 }
 
 void Hollow::dropComplete() {
-    auto rock = dragItemRef->get<Sprite>();
+    auto rock = ownItem->get<Sprite>();
     rock->object().hide();
     auto placed = object().child(0)->get<Sprite>();
     placed->picture = rock->picture;
@@ -74,23 +74,23 @@ void Hollow::dropComplete() {
     auto joy = placed->object().child(0);
     joy->show();
     joy->child(0)->get<Animator>()->play("positive");
-    SpaceRocksManager::instance->pilotActs("happy");
+    SpaceRocksGame::instance->pilotActs("happy");
 
     Vec2 size = placed->object().localScale();
     scaleTo(placed, size + Vec2{0.25f, 0.25f}, 0.2f).then([this, placed, size] {
-        scaleTo(placed, size, 0.2f).after(0.2f).then([] { SpaceRocksManager::instance->rockPlaced(); });
+        scaleTo(placed, size, 0.2f).after(0.2f).then([] { SpaceRocksGame::instance->rockPlaced(); });
     });
 }
 
 // ---- What chance decides
 
-void SpaceRocksManager::created() {
+void SpaceRocksGame::created() {
     activateSpecificMonster();
     updatePlanetSprite();
     assignFormation();
 }
 
-void SpaceRocksManager::activateSpecificMonster() {
+void SpaceRocksGame::activateSpecificMonster() {
     int i = randomInt(0, static_cast<int>(allMonster.size()));
     allMonster[i]->show();
     pilotAtHome = allHomeMonsters.at(i);
@@ -99,34 +99,34 @@ void SpaceRocksManager::activateSpecificMonster() {
     pilot = allMonster[i]->get<Figure>();
 }
 
-void SpaceRocksManager::updatePlanetSprite() {
-    planetIndex = randomInt(0, static_cast<int>(planetSprite.size()));
+void SpaceRocksGame::updatePlanetSprite() {
+    planetIndex = randomInt(0, static_cast<int>(planetPictures.size()));
     for (int stop = 0; stop < stops; stop++)
         for (auto& planet : planets(stop))
-            planet->get<Sprite>()->picture = planetSprite[(planetIndex + stop) % planetSprite.size()];
+            planet->get<Sprite>()->picture = planetPictures[(planetIndex + stop) % planetPictures.size()];
 }
 
-void SpaceRocksManager::assignFormation() {
-    shuffle(shapeImage);
+void SpaceRocksGame::assignFormation() {
+    shuffle(shapePictures);
     for (int stop = 0; stop < stops; stop++) {
         auto& pieces = formation(stop);
         for (size_t i = 0; i < pieces.size(); i++) {
-            pieces[i]->picture = shapeImage.at(stop);
-            if (i < pieces.size() / 2) pieces[i]->colour = shapeColourPrefabs.at(planetIndex)->colour;
+            pieces[i]->picture = shapePictures.at(stop);
+            if (i < pieces.size() / 2) pieces[i]->colour = shapeColourTemplates.at(planetIndex)->colour;
         }
-        planetIndex = (planetIndex + 1) % static_cast<int>(shapeColourPrefabs.size());
+        planetIndex = (planetIndex + 1) % static_cast<int>(shapeColourTemplates.size());
     }
 }
 
-const SpaceRocksManager::Pieces& SpaceRocksManager::formation(int stop) const {
+const SpaceRocksGame::Pieces& SpaceRocksGame::formation(int stop) const {
     return *std::array{&formation1, &formation2, &formation3, &formation4, &formation5, &formation6}.at(stop);
 }
-const SpaceRocksManager::Things& SpaceRocksManager::planets(int stop) const {
+const SpaceRocksGame::Things& SpaceRocksGame::planets(int stop) const {
     return *std::array{&planetFormation1, &planetFormation2, &planetFormation3,
                        &planetFormation4, &planetFormation5, &planetFormation6}
                 .at(stop);
 }
-const SpaceRocksManager::Things& SpaceRocksManager::planetTargets(int stop) const {
+const SpaceRocksGame::Things& SpaceRocksGame::planetTargets(int stop) const {
     return *std::array{&planetTargetPos1, &planetTargetPos2, &planetTargetPos3,
                        &planetTargetPos4, &planetTargetPos5, &planetTargetPos6}
                 .at(stop);
@@ -134,13 +134,13 @@ const SpaceRocksManager::Things& SpaceRocksManager::planetTargets(int stop) cons
 
 // ---- The journey
 
-void SpaceRocksManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void SpaceRocksGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     run(spaceShipSound());
 }
 
-Routine SpaceRocksManager::spaceShipSound() {
+Routine SpaceRocksGame::spaceShipSound() {
     setScaleZero(formation1);
     play(ufoSound);
     move(spaceship, {-4.5f, spaceship->position().y}, 2);
@@ -148,7 +148,7 @@ Routine SpaceRocksManager::spaceShipSound() {
     run(restoreScale(0));
 }
 
-void SpaceRocksManager::setScaleZero(const Pieces& pieces) {
+void SpaceRocksGame::setScaleZero(const Pieces& pieces) {
     startScale.clear();
     for (int i = 0; i < rocksAtStop; i++) {
         startScale.push_back(pieces.at(i)->object().localScale());
@@ -156,7 +156,7 @@ void SpaceRocksManager::setScaleZero(const Pieces& pieces) {
     }
 }
 
-Routine SpaceRocksManager::restoreScale(int stop) {
+Routine SpaceRocksGame::restoreScale(int stop) {
     auto& pieces = formation(stop);
     for (int i = 0; i < rocksAtStop; i++) {
         play(appearSound, {.overlaps = true});
@@ -166,7 +166,7 @@ Routine SpaceRocksManager::restoreScale(int stop) {
     showNextMove();
 }
 
-HelpingHand::Move SpaceRocksManager::nextMove() {
+HelpingHand::Move SpaceRocksGame::nextMove() {
     if (int stop = placedCount / rocksAtStop; stop < stops)
         for (int i = 0; i < rocksAtStop; i++) {
             Ref<Object> rock = formation(stop)[i];
@@ -176,11 +176,11 @@ HelpingHand::Move SpaceRocksManager::nextMove() {
     return {};
 }
 
-void SpaceRocksManager::playHappySound() { play(randomOf(happySound), {.overlaps = true, .delay = 0.5f}); }
+void SpaceRocksGame::playHappySound() { play(randomOf(happySound), {.overlaps = true, .delay = 0.5f}); }
 
-void SpaceRocksManager::pilotActs(const std::string& state) { pilot->get<Animator>()->play(state); }
+void SpaceRocksGame::pilotActs(const std::string& state) { pilot->get<Animator>()->play(state); }
 
-void SpaceRocksManager::rockPlaced() {
+void SpaceRocksGame::rockPlaced() {
     if (++placedCount % rocksAtStop != 0) return;
     int next = placedCount / rocksAtStop;
     objectExitMovement(next - 1);
@@ -193,7 +193,7 @@ void SpaceRocksManager::rockPlaced() {
     }
 }
 
-void SpaceRocksManager::objectExitMovement(int stop) {
+void SpaceRocksGame::objectExitMovement(int stop) {
     fillProgress();
     play(moveSound, {.overlaps = true});
     auto& leaving = planets(stop);
@@ -206,7 +206,7 @@ void SpaceRocksManager::objectExitMovement(int stop) {
 
 // ---- Companions
 
-void SpaceRocksManager::follow(Ref<Object> planet) {
+void SpaceRocksGame::follow(Ref<Object> planet) {
     constexpr int beforeShip = 30;
     planet->setParent(mainCamera());
     shiftOrder(planet, beforeShip);
@@ -214,7 +214,7 @@ void SpaceRocksManager::follow(Ref<Object> planet) {
 }
 
 /// They circle round the ship, and at home they dance above it all.
-void SpaceRocksManager::frame() {
+void SpaceRocksGame::frame() {
     constexpr float turn = 2 * std::numbers::pi_v<float>;
     flown += frameSeconds();
     for (size_t i = 0; i < companions.size(); i++) {
@@ -230,16 +230,16 @@ void SpaceRocksManager::frame() {
     }
 }
 
-void SpaceRocksManager::fillProgress() {
+void SpaceRocksGame::fillProgress() {
     amount += 0.17f;
     number(fillBar->fill, std::min(amount, 1.f), 1, [this](float fill) { fillBar->fill = fill; }).ease(Ease::linear).after(0.5f);
 }
 
-Tween SpaceRocksManager::travelTo(float x) {
+Tween SpaceRocksGame::travelTo(float x) {
     return move(mainCamera(), {x, 0}, 2.4f).onStart([this] { play(ufoSound); });
 }
 
-Routine SpaceRocksManager::planetMove(int stop) {
+Routine SpaceRocksGame::planetMove(int stop) {
     get<PassingStars>()->begin();
     get<Journey>()->getOn(static_cast<float>(stop) / stops);
     co_await seconds(0.6f);
@@ -248,14 +248,14 @@ Routine SpaceRocksManager::planetMove(int stop) {
     run(restoreScale(stop));
 }
 
-Routine SpaceRocksManager::planetMoveLast() {
+Routine SpaceRocksGame::planetMoveLast() {
     co_await seconds(1);
     co_await travelTo(betweenStops * stops);
     run(delayOnWin());
 }
 
 /// Out of the ship, and to the others.
-void SpaceRocksManager::comeHome() {
+void SpaceRocksGame::comeHome() {
     Vec2 place = pilotAtHome->position(), size = pilotAtHome->localScale();
     pilot->object().hide();
     pilotAtHome->setPosition(pilot->position());
@@ -265,7 +265,7 @@ void SpaceRocksManager::comeHome() {
     jump(pilotAtHome, place, 1.5f, 1, 0.7f);
 }
 
-Routine SpaceRocksManager::delayOnWin() {
+Routine SpaceRocksGame::delayOnWin() {
     fillBar->object().parent()->show();
     isHome = true;
     winParticle->show();

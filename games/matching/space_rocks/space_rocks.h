@@ -12,8 +12,8 @@ namespace space_rocks {
 class Rock : public Component {
 public:
     COMPONENT(Rock, Component)
-    Vec2 defaultPosition;  ///< where it was picked up
-    Ref<Animator> shapeAnim;
+    Vec2 homePlace;  ///< where it was picked up
+    Ref<Animator> shape;
     Vec2 mousePos;
     Ref<Collider> col;
 
@@ -27,8 +27,8 @@ public:
 /// A hollow in a planet. Its first child shows the rock that was put there.
 class Hollow : public Component {
 public:
-    COMPONENT(Hollow, Component, dragItemRef)
-    Ref<Rock> dragItemRef;
+    COMPONENT(Hollow, Component, ownItem)
+    Ref<Rock> ownItem;
     Vec2 defaultScale;
 
     void created() override { defaultScale = object().localScale(); }
@@ -36,12 +36,12 @@ public:
 };
 
 /// A monster flies home past six groups of planets, each of which has lost four rocks.
-class SpaceRocksManager : public MiniGameManager {
+class SpaceRocksGame : public MiniGameManager {
 public:
-    MANAGER(SpaceRocksManager, MiniGameManager, blackOverlay, winParticle, spaceship, fillBar, spaceshipColour, allMonster,
-            allHomeMonsters, ufoBody, ufoGlass, shapeImage, formation1, formation2, formation3, formation4, formation5,
+    MANAGER(SpaceRocksGame, MiniGameManager, blackOverlay, winParticle, spaceship, fillBar, spaceshipColour, allMonster,
+            allHomeMonsters, ufoBody, ufoGlass, shapePictures, formation1, formation2, formation3, formation4, formation5,
             formation6, planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5,
-            planetFormation6, planetSprite, shapeColourPrefabs, planetTargetPos1, planetTargetPos2, planetTargetPos3,
+            planetFormation6, planetPictures, shapeColourTemplates, planetTargetPos1, planetTargetPos2, planetTargetPos3,
             planetTargetPos4, planetTargetPos5, planetTargetPos6, planetMoveDuration, ufoSound, dragRight, dragWrong, appearSound,
             moveSound, winSound, wrongMoveSound, happySound)
     using Pieces = std::vector<Ref<Sprite>>;
@@ -53,11 +53,11 @@ public:
     std::vector<Colour> spaceshipColour;  ///< for each monster
     Things allMonster, allHomeMonsters;   ///< the same monsters on board and at home
     Ref<Sprite> ufoBody, ufoGlass;
-    std::vector<Picture> shapeImage;
+    std::vector<Picture> shapePictures;
     Pieces formation1, formation2, formation3, formation4, formation5, formation6;  ///< four rocks, then their hollows
     Things planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5, planetFormation6;
-    std::vector<Picture> planetSprite;
-    std::vector<Ref<Sprite>> shapeColourPrefabs;  ///< have the colours of the planets, in the same order
+    std::vector<Picture> planetPictures;
+    std::vector<Ref<Sprite>> shapeColourTemplates;  ///< have the colours of the planets, in the same order
     Things planetTargetPos1, planetTargetPos2, planetTargetPos3, planetTargetPos4, planetTargetPos5, planetTargetPos6;
     std::vector<Vec2> startScale;
     float planetMoveDuration = 2.5f;

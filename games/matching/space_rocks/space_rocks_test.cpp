@@ -8,7 +8,7 @@ namespace space_rocks {
 
 struct SpaceRocks : testing::Test {
     Play game{"SpaceRocks"};
-    SpaceRocksManager& journey = *game.first<SpaceRocksManager>();
+    SpaceRocksGame& journey = *game.first<SpaceRocksGame>();
 
     /// Those in view, once the last of them has grown to its full size.
     std::vector<Ref<Hollow>> hollowsInView() {
@@ -16,10 +16,10 @@ struct SpaceRocks : testing::Test {
         game.waitFor([&] {
             hollows.clear();
             for (auto& one : game.all<Hollow>())
-                if (one->dragItemRef->object().isShown() && std::abs(one->position().x - mainCamera()->object().position().x) < 7)
+                if (one->ownItem->object().isShown() && std::abs(one->position().x - mainCamera()->object().position().x) < 7)
                     hollows.push_back(one);
             return hollows.size() == 4 && std::ranges::all_of(hollows, [](auto& hollow) {
-                       return distance(hollow->dragItemRef->object().scale(), hollow->object().scale()) < 0.01f;
+                       return distance(hollow->ownItem->object().scale(), hollow->object().scale()) < 0.01f;
                    });
         });
         return hollows;
@@ -38,8 +38,8 @@ TEST_F(SpaceRocks, PlaysToItsReward) {
         auto hollows = hollowsInView();
         EXPECT_EQ(mainCamera()->object().position().x, 20.f * static_cast<float>(stop));
         for (auto& hollow : hollows) {
-            game.drag(hollow->dragItemRef, hollow);
-            EXPECT_FALSE(hollow->dragItemRef->object().isShown());
+            game.drag(hollow->ownItem, hollow);
+            EXPECT_FALSE(hollow->ownItem->object().isShown());
         }
         game.waitFor([&] { return journey.placedCount == 4 * (stop + 1); }, 1);
     }
@@ -51,7 +51,7 @@ TEST_F(SpaceRocks, PlaysToItsReward) {
 
 TEST_F(SpaceRocks, ARockFitsOnlyTheHollowItFellOutOf) {
     auto hollows = hollowsInView();
-    auto rock = hollows[0]->dragItemRef;
+    auto rock = hollows[0]->ownItem;
     Vec2 home = rock->position();
     game.drag(rock, hollows[1]);
     expectItFliesBack(rock, home);

@@ -13,7 +13,7 @@ constexpr int partsAtOnce = 3, shapesOnShip = 3, secondStages = 3;
 constexpr float oneByOne = 0.25f, fallsApart = 1.1f;
 
 namespace {
-SceneManagerSpaceshipBuilding& game() { return *SceneManagerSpaceshipBuilding::instance; }
+SpaceshipBuildingGame& game() { return *SpaceshipBuildingGame::instance; }
 }  // namespace
 
 // ---- What the child carries
@@ -32,7 +32,7 @@ void Part::released() {
             place->fill();
             hide();
             game().voyage().popBubble(
-                static_cast<int>(std::ranges::find(game().allPos, defaultPosition) - game().allPos.begin()));
+                static_cast<int>(std::ranges::find(game().pos, homePlace) - game().pos.begin()));
             game().rightMove(kind);
         }
     }
@@ -123,7 +123,7 @@ void Spaceship::createMultiOrSameColour() {
         int kind = kinds[isSame ? i : 0];
         auto& place = shapesOnSpaceShip.at(i);
         place->picture = shapes.at(i)->picture = game().allShape[kind];
-        place->object().child(0)->get<Sprite>()->picture = game().allShapeWithBlurOutLine[kind];
+        place->object().child(0)->get<Sprite>()->picture = game().blurredShapes[kind];
         place->colour = shapes[i]->colour = place->object().parent()->get<Sprite>()->colour;
         for (auto& window : {place, shapes[i]}) {
             window->object().child("Rim")->get<Sprite>()->picture = game().allShape[kind];
@@ -151,8 +151,8 @@ void Spaceship::partsMovementsAfterShake() {
 }
 
 void Spaceship::flyIn(Ref<Drag> item, int slot, float delay) {
-    Vec2 place = game().allPos.at(slot);
-    item->defaultPosition = place;
+    Vec2 place = game().pos.at(slot);
+    item->homePlace = place;
     move(item, place, 0.5f)
         .after(delay)
         .onStart([slot] {
@@ -258,10 +258,10 @@ void Voyage::flyHome() {
 
 // ---- The game
 
-void SceneManagerSpaceshipBuilding::started() {
+void SpaceshipBuildingGame::started() {
     beginGame();
     float edge = mainCamera()->view().max.x - 2.5f;
-    allPos = {{edge, -2.5f}, {edge, 0.5f}, {edge, 3.5f}};
+    pos = {{edge, -2.5f}, {edge, 0.5f}, {edge, 3.5f}};
     isSameColour = randomInt(0, 2) == 1;
     gameNumber = randomInt(0, static_cast<int>(games.size()));
     currentShip = allGames.at(gameNumber);
@@ -269,7 +269,7 @@ void SceneManagerSpaceshipBuilding::started() {
     voyage().show();
 }
 
-HelpingHand::Move SceneManagerSpaceshipBuilding::nextMove() {
+HelpingHand::Move SpaceshipBuildingGame::nextMove() {
     for (auto& item : findAll<Part>())
         if (item->get<Collider>()->isOn() && !item->isMoving)
             for (auto& place : currentShip->rocket->allBelow<PartPlace>())
@@ -277,27 +277,27 @@ HelpingHand::Move SceneManagerSpaceshipBuilding::nextMove() {
     return {};
 }
 
-void SceneManagerSpaceshipBuilding::rightMove(Part::Type kind) {
+void SpaceshipBuildingGame::rightMove(Part::Type kind) {
     ifDragged = true;
     hideHint();
     counter++;
     kind == Part::Type::shipPart ? checkFirstStepWin() : checkSecondStepWin();
 }
 
-void SceneManagerSpaceshipBuilding::checkFirstStepWin() {
+void SpaceshipBuildingGame::checkFirstStepWin() {
     if (counter == partsAtOnce) currentShip->nextElement();
     if (counter < static_cast<int>(currentShip->parts.size())) return;
     counter = 0;
     currentShip->bringShapes();
 }
 
-void SceneManagerSpaceshipBuilding::checkSecondStepWin() {
+void SpaceshipBuildingGame::checkSecondStepWin() {
     if (counter != shapesOnShip) return;
     bool hasEngine = currentShip->name().find("sky game 1") == std::string::npos;
     if (hasEngine) play(carRunningSound, {.loops = true});
     currentShip->anim->setOn(true);
     cheerAll();
-    move(currentShip->rocket, currentShip->rocketEndPos, 1.3f)
+    move(currentShip->rocket, currentShip->rocketEndPlace, 1.3f)
         .after(1.5f)
         .ease(Ease::quadIn)
         .onStart([this] {
@@ -310,14 +310,14 @@ void SceneManagerSpaceshipBuilding::checkSecondStepWin() {
     voyage().playingObjects.at(gameWinCount)->hide();
 }
 
-void SceneManagerSpaceshipBuilding::nextStage() {
+void SpaceshipBuildingGame::nextStage() {
     currentShip->hide();
     currentShip = allGames.at(gameNumber + secondStages);
     counter = 0;
     if (++gameWinCount == totalRound) {
         play(cheerKidSound);
         voyage().flyHome();
-        after(2.2f, &SceneManagerSpaceshipBuilding::gameOver);
+        after(2.2f, &SpaceshipBuildingGame::gameOver);
         return;
     }
     currentShip->show();

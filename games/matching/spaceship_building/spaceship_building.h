@@ -70,13 +70,13 @@ public:
 /// One ship: it falls apart, and the child puts it together again.
 class Spaceship : public Component {
 public:
-    COMPONENT(Spaceship, Component, shapesOnSpaceShip, shapes, monkey, rocket, anim, rocketEndPos)
+    COMPONENT(Spaceship, Component, shapesOnSpaceShip, shapes, monkey, rocket, anim, rocketEndPlace)
     std::vector<Ref<Sprite>> objectsPartsToAssignColour;  ///< all places of parts on the ship
     std::vector<Ref<Part>> parts;                         ///< made for them
     std::vector<Ref<Sprite>> shapesOnSpaceShip, shapes;   ///< three places, and what belongs there
     Ref<Object> monkey, rocket;
     Ref<Animator> anim;
-    Vec2 rocketEndPos;
+    Vec2 rocketEndPlace;
 
     void started() override;
     void startGame();
@@ -117,13 +117,13 @@ private:
     int shakeCounter = 0;
 };
 
-class SceneManagerSpaceshipBuilding : public MiniGameManager {
+class SpaceshipBuildingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSpaceshipBuilding, MiniGameManager, allShape, allShapeWithBlurOutLine, passengers, spaceShipColours,
-            allGames, games, part, plan, trim, waitingSound, balloonFlySound, helloSound, cheerKidSound, spaceshipOpenSound,
-            appearSound, boingSound, woodCrackSound, yaySound, noSound, carRunningSound, totalRound)
-    std::vector<Vec2> allPos;  ///< three places at the right edge
-    std::vector<Picture> allShape, allShapeWithBlurOutLine;
+    MANAGER(SpaceshipBuildingGame, MiniGameManager, allShape, blurredShapes, passengers, spaceShipColours, allGames, games, part,
+            plan, trim, waitingSound, balloonFlySound, helloSound, cheerKidSound, spaceshipOpenSound, appearSound, boingSound,
+            woodCrackSound, yaySound, noSound, carRunningSound, totalRound)
+    std::vector<Vec2> pos;  ///< three places at the right edge
+    std::vector<Picture> allShape, blurredShapes;
     std::vector<Picture> passengers;  ///< who looks out of the shapes
     Ref<Object> part, plan, trim;
     std::vector<Colour> spaceShipColours;

@@ -24,7 +24,7 @@ class SpaceshipBuilding : public testing::TestWithParam<int> {};
 
 TEST_P(SpaceshipBuilding, PlaysToItsReward) {
     Play game("SpaceshipBuilding", [] { seedRandom(GetParam()); });
-    auto& space = *game.first<SceneManagerSpaceshipBuilding>();
+    auto& space = *game.first<SpaceshipBuildingGame>();
     bool firstIsSame = !space.isSameColour;  // turned over for the next ship
     game.waitFor([&] { return nextItem(game) != nullptr; });
     auto first = nextItem(game);
@@ -81,7 +81,7 @@ TEST(SpaceshipBuildingCases, AShapeFitsByFormAndColour) {
     game.drag(shape, placeFor(game, shape, false));
     EXPECT_FALSE(shape->isDropped);
     game.waitFor([&] { return shape->get<Collider>()->isOn(); }, 3);
-    EXPECT_EQ(game.first<SceneManagerSpaceshipBuilding>()->counter, 0);
+    EXPECT_EQ(game.first<SpaceshipBuildingGame>()->counter, 0);
     game.drag(shape, placeFor(game, shape));
     EXPECT_TRUE(shape->isDropped);
 }

@@ -16,29 +16,29 @@ constexpr float farAway = 25;
 
 void Crop::created() {
     Drag::created();
-    spriteRenderer = get<Sprite>();
-    objCollider = get<Box>();
+    sprite = get<Sprite>();
+    box = get<Box>();
 }
 
 void Crop::setDefaultPos() {
-    defaultPosition = position();
-    spriteRenderer->order = inMound;
+    homePlace = position();
+    sprite->order = inMound;
     defaultScale = object().localScale();
 }
 
-void Crop::resetPos() { setPosition(defaultPosition); }
+void Crop::resetPos() { setPosition(homePlace); }
 
 void Crop::bury(const Picture& crop, Vec2 size) {
     object().setLocalScale(size);
     setDefaultPos();
-    spriteRenderer->picture = crop;
-    objCollider->setOn(false);
+    sprite->picture = crop;
+    box->setOn(false);
     show();
 }
 
 void Crop::released() {
     if (isLetGo())
-        if (auto crate = firstUnder<Crate>([&](auto& one) { return one.dragItemRef == this; })) {
+        if (auto crate = firstUnder<Crate>([&](auto& one) { return one.ownItem == this; })) {
             settle();
             SoundManager::instance->playButtonSound(1);
             crate->dropComplete();
@@ -52,14 +52,14 @@ Routine Crop::flyInto(Ref<Crate> crate) {
     auto mound = object().parent();
     object().setParent(crate->object().parent());
     Vec2 place = crate->object().localPosition();
-    spriteRenderer->order = inAir;
+    sprite->order = inAir;
     co_await moveLocal(this, place + Vec2{0, 5}, 0.3f);
-    spriteRenderer->order = inCrate;
+    sprite->order = inCrate;
     scaleTo(this, 0.5f, 0.3f);
     co_await moveLocal(this, place + Vec2{0, 1}, 0.3f);
     object().setParent(mound);
-    crate->fill(spriteRenderer->picture);
-    SceneManagerTruckSizes::instance->dropComplete();
+    crate->fill(sprite->picture);
+    TruckSizesGame::instance->dropComplete();
     hide();
 }
 
@@ -78,20 +78,20 @@ void Crate::fill(const Picture& crop) {
 
 void Mound::created() {
     Drop::created();
-    objCollider = get<Box>();
+    box = get<Box>();
 }
 
 void Mound::resetMud() {
-    for (auto& layer : mudList) fade(layer, 1, 0);
+    for (auto& layer : earth) fade(layer, 1, 0);
     dropCount = 0;
-    objCollider->setOn(true);
+    box->setOn(true);
 }
 
 void Mound::dig() {
     dropComplete();
-    fade(mudList.at(dropCount), 0, 2).after(0.5f);
+    fade(earth.at(dropCount), 0, 2).after(0.5f);
     dropCount++;
-    if (isCleared()) objCollider->setOn(false);
+    if (isCleared()) box->setOn(false);
 }
 
 void Shovel::created() {
@@ -99,7 +99,7 @@ void Shovel::created() {
     animator = get<Animator>();
 }
 
-void Shovel::enabled() { setPosition(defaultPosition); }
+void Shovel::enabled() { setPosition(homePlace); }
 
 void Shovel::released() {
     if (isLetGo())
@@ -107,7 +107,7 @@ void Shovel::released() {
             if (auto mound = collider->get<Mound>()) {
                 settle();
                 mound->dig();
-                auto& game = *SceneManagerTruckSizes::instance;
+                auto& game = *TruckSizesGame::instance;
                 game.hand1->hide();
                 animator->play("shovel");
                 SoundManager::instance->playButtonSound(0);
@@ -120,7 +120,7 @@ void Shovel::released() {
 }
 
 void Shovel::onCompleteDrag() {
-    auto& game = *SceneManagerTruckSizes::instance;
+    auto& game = *TruckSizesGame::instance;
     animator->play("Idle");
     hush(game.diggingSound);
     glideHome();
@@ -133,7 +133,7 @@ void Shovel::onCompleteDrag() {
 void Toy::bury() {
     isFree = false;
     setCollider(false);
-    defaultPosition = position();
+    homePlace = position();
 }
 
 void Toy::free() {
@@ -149,26 +149,26 @@ void Toy::arrivedHome() {
 
 // ---- The round
 
-void SceneManagerTruckSizes::started() {
+void TruckSizesGame::started() {
     beginGame();
     layOut();
-    hand1->showWay(shovel, allMudDropItems.at(0));
+    hand1->showWay(shovel, mounds.at(0));
 }
 
-void SceneManagerTruckSizes::layOut() {
-    dragSpriteId = randomInt(0, static_cast<int>(allDragSprites.size()));
-    for (auto& crop : allDragItems) crop->resetPos();
-    for (auto& toy : toyItems) toy->resetPos();
-    swapPlaces(allMudDropItems, static_cast<int>(allMudDropItems.size()));
-    for (auto& toy : toyItems) toy->bury();
-    for (size_t i = 0; i < allDragItems.size(); i++) {
-        allDragItems[i]->bury(allDragSprites.at(dragSpriteId), allDropItems.at(i)->defaultScale);
-        allDropItems[i]->expect(allDragShadows.at(dragSpriteId));
+void TruckSizesGame::layOut() {
+    cropId = randomInt(0, static_cast<int>(cropPictures.size()));
+    for (auto& crop : crops) crop->resetPos();
+    for (auto& toy : toys) toy->resetPos();
+    swapPlaces(mounds, static_cast<int>(mounds.size()));
+    for (auto& toy : toys) toy->bury();
+    for (size_t i = 0; i < crops.size(); i++) {
+        crops[i]->bury(cropPictures.at(cropId), crates.at(i)->defaultScale);
+        crates[i]->expect(cropShadows.at(cropId));
     }
-    for (auto& plant : otherSpriteRenderer) plant->picture = randomOf(allOtherSprites);
+    for (auto& plant : plants) plant->picture = randomOf(otherPictures);
 }
 
-void SceneManagerTruckSizes::uncover(Ref<Object> thing) {
+void TruckSizesGame::uncover(Ref<Object> thing) {
     after(1.7f, [this, thing] {
         punchScale(thing, {0.3f, 0.3f}, 0.5f);
         play(foundSound);
@@ -179,56 +179,55 @@ void SceneManagerTruckSizes::uncover(Ref<Object> thing) {
         draggableToys.push_back(thing->get<Toy>());
 }
 
-Tween SceneManagerTruckSizes::drive(const std::string& state, float toX, float seconds) {
+Tween TruckSizesGame::drive(const std::string& state, float toX, float seconds) {
     truck->child(0)->get<Animator>()->play(state);
     play(carSound);
     return moveLocal(truck, {toX, truck->localPosition().y}, seconds);
 }
 
-void SceneManagerTruckSizes::gameStart() {
+void TruckSizesGame::gameStart() {
     drive("truck entry", 0, 2).then([this] { arrive(); });
-    for (auto& mound : allMudDropItems) mound->objCollider->setOn(false);
-    for (auto& crop : allDragItems) crop->objCollider->setOn(true);
+    for (auto& mound : mounds) mound->box->setOn(false);
+    for (auto& crop : crops) crop->box->setOn(true);
     for (auto& toy : draggableToys) toy->free();
     draggableToys.clear();
     if (roundCount + 1 < gameRound) hours.at(roundCount + 1)->show();  // behind the hour that is seen
 }
 
-void SceneManagerTruckSizes::arrive() {
+void TruckSizesGame::arrive() {
     play(helloSound);
     hush(carSound);
-    for (auto& crop : allDragItems) punch(crop, {0, 0.4f}, 0.7f);
-    showHint(allDragItems.at(0), allDropItems.at(0));
+    for (auto& crop : crops) punch(crop, {0, 0.4f}, 0.7f);
+    showHint(crops.at(0), crates.at(0));
 }
 
 /// First a mound that hides a crop is dug away, then the crops go into their crates.
-HelpingHand::Move SceneManagerTruckSizes::nextMove() {
+HelpingHand::Move TruckSizesGame::nextMove() {
     if (hand1->object().isShown()) return {};
     if (shovel->isActive()) {
         if (shovel->get<Collider>()->isWorking())
-            for (auto& mound : allMudDropItems)
+            for (auto& mound : mounds)
                 if (!mound->isCleared() && mound->buried()->get<Crop>()) return {shovel, mound};
         return {};
     }
-    for (size_t i = 0; i < allDragItems.size(); i++)
-        if (allDragItems[i]->object().isActive() && allDragItems[i]->objCollider->isWorking())
-            return {allDragItems[i], allDropItems.at(i)};
+    for (size_t i = 0; i < crops.size(); i++)
+        if (crops[i]->object().isActive() && crops[i]->box->isWorking()) return {crops[i], crates.at(i)};
     return {};
 }
 
-void SceneManagerTruckSizes::dropComplete() {
+void TruckSizesGame::dropComplete() {
     isTutorialComplete = true;
     if (countDrop(3)) leave();
 }
 
-void SceneManagerTruckSizes::leave() {
+void TruckSizesGame::leave() {
     number(fillImage->fill, roundCount * 0.33f, 0.5f, [this](float share) { fillImage->fill = share; });
     bool isLast = roundCount == gameRound;
-    dishes.at(roundCount - 1)->picture = allDragSprites[dragSpriteId];
+    dishes.at(roundCount - 1)->picture = cropPictures[cropId];
     if (isLast)
         feast();
     else {
-        after(1, &SceneManagerTruckSizes::enableSmoke);
+        after(1, &TruckSizesGame::enableSmoke);
         growPlants(0);
         fade(hours.at(roundCount - 1)->get<Group>(), 0, 3);
     }
@@ -240,15 +239,15 @@ void SceneManagerTruckSizes::leave() {
 }
 
 /// On the empty field, while the truck drives home.
-void SceneManagerTruckSizes::feast() {
-    for (auto& mound : allMudDropItems) scaleTo(mound, 0, 0.4f);
+void TruckSizesGame::feast() {
+    for (auto& mound : mounds) scaleTo(mound, 0, 0.4f);
     cloth->show();
     cloth->setLocalScale(0.2f);
     scaleTo(cloth, 1, 0.5f).after(0.2f).ease(Ease::backOut);
     for (size_t i = 0; i < guests.size(); i++) run(eat(guests[i], dishes.at(i), seats.at(i)));
 }
 
-Routine SceneManagerTruckSizes::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat) {
+Routine TruckSizesGame::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat) {
     constexpr float bite = 0.65f;
     constexpr float wholeCrop = 1.8f, lastBite = 0.7f, lessEachTime = 0.2f;
     dish->show();
@@ -269,18 +268,18 @@ Routine SceneManagerTruckSizes::eat(Ref<Object> guest, Ref<Object> dish, Ref<Obj
     }
 }
 
-void SceneManagerTruckSizes::nextRound() {
+void TruckSizesGame::nextRound() {
     truck->setLocalPosition({farAway, truck->localPosition().y});
     shovel->show();
     layOut();
-    for (auto& mound : allMudDropItems) mound->resetMud();
+    for (auto& mound : mounds) mound->resetMud();
     digCount = 0;
     growPlants(0.7f);
-    after(1, &SceneManagerTruckSizes::disableSmoke);
+    after(1, &TruckSizesGame::disableSmoke);
 }
 
-void SceneManagerTruckSizes::growPlants(float size) {
-    for (int i = 0; i < 2; i++) scaleTo(otherSpriteRenderer.at(i), size, 0.3f);
+void TruckSizesGame::growPlants(float size) {
+    for (int i = 0; i < 2; i++) scaleTo(plants.at(i), size, 0.3f);
 }
 
 }  // namespace truck_sizes

@@ -13,8 +13,8 @@ class Crate;
 class Crop : public Drag {
 public:
     COMPONENT(Crop, Drag)
-    Ref<Sprite> spriteRenderer;
-    Ref<Box> objCollider;
+    Ref<Sprite> sprite;
+    Ref<Box> box;
     Vec2 defaultScale;
 
     void created() override;
@@ -41,10 +41,10 @@ public:
 /// A mound over a crop or a toy, which is its fifth child.
 class Mound : public Drop {
 public:
-    COMPONENT(Mound, Drop, mudList)
-    std::vector<Ref<Sprite>> mudList;  ///< the earth that each dig takes away
-    int dropCount = 0;                 ///< digs in this round
-    Ref<Box> objCollider;
+    COMPONENT(Mound, Drop, earth)
+    std::vector<Ref<Sprite>> earth;  ///< the earth that each dig takes away
+    int dropCount = 0;               ///< digs in this round
+    Ref<Box> box;
 
     void created() override;
     void resetMud();
@@ -68,7 +68,7 @@ public:
 class Toy : public Drag {
 public:
     COMPONENT(Toy, Drag)
-    void resetPos() { setPosition(defaultPosition); }
+    void resetPos() { setPosition(homePlace); }
     void bury();
     void free();
 
@@ -78,18 +78,18 @@ private:
 };
 
 /// Three rounds of digging out a crop in three sizes and loading it onto the truck. The finest ones are for those who watched.
-class SceneManagerTruckSizes : public MiniGameManager {
+class TruckSizesGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerTruckSizes, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
-            allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, hours, cloth,
-            dishes, guests, seats, carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound)
-    std::vector<Ref<Crop>> allDragItems;
-    std::vector<Ref<Toy>> toyItems;
+    MANAGER(TruckSizesGame, MiniGameManager, crops, toys, crates, cropPictures, cropShadows, otherPictures, plants, mounds,
+            fillImage, shovel, truck, smokeParticle, hand1, hours, cloth, dishes, guests, seats, carSound, byeByeSound,
+            helloSound, diggingSound, foundSound, crunchSound)
+    std::vector<Ref<Crop>> crops;
+    std::vector<Ref<Toy>> toys;
     std::vector<Ref<Toy>> draggableToys;  ///< dug out, waiting for the truck
-    std::vector<Ref<Crate>> allDropItems;
-    std::vector<Picture> allDragSprites, allDragShadows, allOtherSprites;
-    std::vector<Ref<Sprite>> otherSpriteRenderer;  ///< the plants beside the field
-    std::vector<Ref<Mound>> allMudDropItems;
+    std::vector<Ref<Crate>> crates;
+    std::vector<Picture> cropPictures, cropShadows, otherPictures;
+    std::vector<Ref<Sprite>> plants;  ///< the plants beside the field
+    std::vector<Ref<Mound>> mounds;
     Ref<Sprite> fillImage;
     Ref<Object> shovel, truck;
     Ref<Particles> smokeParticle;            ///< hangs over the field while the truck is away
@@ -99,7 +99,7 @@ public:
     std::vector<Ref<Sprite>> dishes;         ///< one crop of each round
     std::vector<Ref<Object>> guests, seats;  ///< a seat's scale is its guest's
     int digCount = 0;                        ///< crops uncovered in this round
-    int dragSpriteId = 0;
+    int cropId = 0;
     AudioClip carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound;
 
     void started() override;

@@ -9,7 +9,7 @@ namespace truck_sizes {
 
 struct TruckSizes : testing::Test {
     Play game{"TruckSizes"};
-    SceneManagerTruckSizes& truck = *game.first<SceneManagerTruckSizes>();
+    TruckSizesGame& truck = *game.first<TruckSizesGame>();
 
     void dig(Ref<Mound> mound) {
         int before = mound->dropCount;
@@ -21,11 +21,11 @@ struct TruckSizes : testing::Test {
         while (!mound->isCleared()) dig(mound);
     }
     void digOutCrops() {
-        for (auto& mound : truck.allMudDropItems)
+        for (auto& mound : truck.mounds)
             if (mound->buried()->get<Crop>()) clear(mound);
         EXPECT_FALSE(truck.shovel->isActive());
     }
-    bool isHome(Ref<Drag> thing) { return !thing->isMoving && distance(thing->position(), thing->defaultPosition) < 0.001f; }
+    bool isHome(Ref<Drag> thing) { return !thing->isMoving && distance(thing->position(), thing->homePlace) < 0.001f; }
     void waitUntilHome(Ref<Drag> thing) {
         game.waitFor([&] { return thing->isMoving; }, 1);
         game.waitFor([&] { return isHome(thing); }, 3);
@@ -39,18 +39,18 @@ TEST_F(TruckSizes, PlaysToItsReward) {
     for (int round = 1; round <= 3; round++) {
         game.waitFor([&] { return truck.shovel->isActive(); });
         digOutCrops();
-        game.tap(truck.allDragItems[0]);  // an impatient child
+        game.tap(truck.crops[0]);  // an impatient child
         game.waitFor([&] { return truck.truck->position().x == 0; }, 3);
 
-        auto large = truck.allDragItems[0];
-        game.drag(large, truck.allDropItems[2]);
+        auto large = truck.crops[0];
+        game.drag(large, truck.crates[2]);
         waitUntilHome(large);
         EXPECT_EQ(truck.dropCount, 0) << "a large crop does not fit into the small crate";
 
         for (size_t i = 0; i < 3; i++) {
-            EXPECT_EQ(truck.allDragItems[i]->object().localScale(), truck.allDropItems[i]->defaultScale);
-            game.drag(truck.allDragItems[i], truck.allDropItems[i]);
-            game.waitFor([&] { return !truck.allDragItems[i]->object().isActive(); }, 1);
+            EXPECT_EQ(truck.crops[i]->object().localScale(), truck.crates[i]->defaultScale);
+            game.drag(truck.crops[i], truck.crates[i]);
+            game.waitFor([&] { return !truck.crops[i]->object().isActive(); }, 1);
         }
         game.wait(0.6f);
         EXPECT_NEAR(truck.fillImage->fill, round * 0.33f, 0.001f);
@@ -60,7 +60,7 @@ TEST_F(TruckSizes, PlaysToItsReward) {
 
 TEST_F(TruckSizes, OnlyToysThatWereDugOutCanBePickedUp) {
     std::vector<Ref<Mound>> overToys;
-    for (auto& mound : truck.allMudDropItems)
+    for (auto& mound : truck.mounds)
         if (mound->buried()->get<Toy>()) overToys.push_back(mound);
     auto found = overToys.at(0)->buried()->get<Toy>(), hidden = overToys.at(1)->buried()->get<Toy>();
     clear(overToys[0]);
@@ -75,11 +75,11 @@ TEST_F(TruckSizes, OnlyToysThatWereDugOutCanBePickedUp) {
 }
 
 TEST_F(TruckSizes, AToyThatIsHeldIntoTheNextRoundIsBuriedAgain) {
-    for (auto& mound : truck.allMudDropItems) clear(mound);
-    auto toy = truck.toyItems[0];
+    for (auto& mound : truck.mounds) clear(mound);
+    auto toy = truck.toys[0];
     for (size_t i = 0; i < 3; i++) {
         game.waitFor([&] { return truck.truck->position().x == 0; }, 3);
-        game.drag(truck.allDragItems[i], truck.allDropItems[i]);
+        game.drag(truck.crops[i], truck.crates[i]);
         game.wait(0.5f);
     }
     game.press(toy);
@@ -93,10 +93,10 @@ TEST_F(TruckSizes, AToyThatIsHeldIntoTheNextRoundIsBuriedAgain) {
 TEST_F(TruckSizes, ACropThatIsLoadedWhileTheTruckRollsInRidesAlong) {
     digOutCrops();
     game.waitFor([&] { return truck.truck->position().x < 1.5f; }, 2);
-    game.drag(truck.allDragItems[0], truck.allDropItems[0]);
-    game.waitFor([&] { return truck.allDropItems[0]->content->isWorking(); }, 1);
+    game.drag(truck.crops[0], truck.crates[0]);
+    game.waitFor([&] { return truck.crates[0]->content->isWorking(); }, 1);
     game.wait(4);
-    EXPECT_NEAR(truck.allDragItems[0]->object().turn(), 0, 0.001f) << "upright for the next round";
+    EXPECT_NEAR(truck.crops[0]->object().turn(), 0, 0.001f) << "upright for the next round";
     EXPECT_FALSE(truck.hand->object().isActive()) << "the child needs no hint any more";
 }
 
@@ -105,7 +105,7 @@ TEST_F(TruckSizes, OneHandShowsWhatComesNext) {
         game.wait(1);
         ASSERT_FALSE(truck.hand->object().isShown()) << "the other hand shows how to dig";
     }
-    dig(truck.allMudDropItems[0]);
+    dig(truck.mounds[0]);
     game.waitFor([&] { return truck.hand->object().isShown(); }, 7);
     EXPECT_EQ(truck.hand->thing, truck.shovel);
     digOutCrops();

@@ -77,9 +77,9 @@ void HedgePlan::growHedge(Vec2 from, Vec2 to) {
 void RollingBall::started() { colliderBall = get<Collider>(); }
 
 void RollingBall::pressed() {
-    auto& maze = *MazeManager::instance;
+    auto& maze = *BallMazeGame::instance;
     maze.handStart->leave();
-    startPos = currentPos = touchingFinger().position();
+    startPlace = currentPlace = touchingFinger().position();
     startNewLine(position());
     startLine = true;
     line->show();
@@ -93,24 +93,24 @@ void RollingBall::startNewLine(Vec2 position) {
 
 void RollingBall::dragged() {
     if (!startLine) return;
-    currentPos = touchingFinger().position();
-    if (::distance(startPos, currentPos) > avgDistance) drawOn();
+    currentPlace = touchingFinger().position();
+    if (::distance(startPlace, currentPlace) > avgDistance) drawOn();
 }
 
 void RollingBall::drawOn() {
-    Vec2 way = currentPos - startPos;
+    Vec2 way = currentPlace - startPlace;
     float steps = std::max(std::abs(way.x), std::abs(way.y)) / RESOLUTION;
     keepLoop = true;
     for (int i = 0; static_cast<float>(i) < steps && keepLoop; i++) {
-        startPos += way / steps;
-        for (auto& met : collidersAt(startPos)) meet(*met);
-        line->growTo(startPos, 0);
+        startPlace += way / steps;
+        for (auto& met : collidersAt(startPlace)) meet(*met);
+        line->growTo(startPlace, 0);
     }
-    startPos = currentPos;
+    startPlace = currentPlace;
 }
 
 void RollingBall::meet(Collider& other) {
-    auto& maze = *MazeManager::instance;
+    auto& maze = *BallMazeGame::instance;
     const std::string& kind = other.object().tag;
     if (kind == "Player") {
         stopLine();
@@ -144,7 +144,7 @@ void RollingBall::frame() {
     setPosition(towards(before, currentPosition, speed));
     roll(position() - before);
     distance = ::distance(position(), currentPosition);
-    play(MazeManager::instance->ballRoll);
+    play(BallMazeGame::instance->ballRoll);
     if (distance <= 0.1f) moveIndex++;
     if (moveIndex + 1 >= positions.size()) arrive();
 }
@@ -158,12 +158,12 @@ void RollingBall::roll(Vec2 by) {
 void RollingBall::arrive() {
     startMovement = false;
     line->hide();
-    hush(MazeManager::instance->ballRoll);
+    hush(BallMazeGame::instance->ballRoll);
     turnTo(look, 0, 0.3f);
     if (isFinished) {
         Drag::onAccepted(this);
-        jump(this, MazeManager::instance->handPosEnd - Vec2{0, 0.4f}, 0.8f, 1, 0.4f);
-        MazeManager::instance->onLevelComplete();
+        jump(this, BallMazeGame::instance->handPosEnd - Vec2{0, 0.4f}, 0.8f, 1, 0.4f);
+        BallMazeGame::instance->onLevelComplete();
     } else if (startLine)
         awaitFinger();
     else
@@ -180,13 +180,13 @@ void RollingBall::bounceBack() {
 
 void RollingBall::awaitFinger() {
     colliderBall->setOn(true);
-    MazeManager::instance->handStart->waitAt(this);
+    BallMazeGame::instance->handStart->waitAt(this);
 }
 
 // ---- How a maze begins
 
 Routine MazeOpening::begin() {
-    auto& maze = *MazeManager::instance;
+    auto& maze = *BallMazeGame::instance;
     smallBall->hide();
     co_await seconds(0.6f);
     for (auto& balloon : balloons) {
@@ -207,22 +207,22 @@ Routine MazeOpening::begin() {
 
 // ---- The mazes
 
-void MazeManager::started() {
+void BallMazeGame::started() {
     levelNumber = settings.get(highScore, 0);
-    if (levelNumber < 0 || levelNumber >= static_cast<int>(mazePrefab.size())) levelNumber = 0;
+    if (levelNumber < 0 || levelNumber >= static_cast<int>(mazeTemplates.size())) levelNumber = 0;
     nextPanel->hide();
     handStart->way = [this] { return wayOut(); };
     onButtonClick(levelNumber);
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     getSceneNumber();
     AnalyticsManager::instance->logEventSceneName();
 }
 
-void MazeManager::onButtonClick(int number) {
+void BallMazeGame::onButtonClick(int number) {
     levelNumber = number;
     hintButton->show();
     for (size_t i = 0; i < seasons.size(); i++) seasons[i]->setShown(static_cast<size_t>(number) % seasons.size() == i);
-    mazePrefabTemp = copyAt(mazePrefab.at(static_cast<size_t>(number)), {0, 0});
+    mazePrefabTemp = copyAt(mazeTemplates.at(static_cast<size_t>(number)), {0, 0});
     Vec2 besideHand{0.5f, -0.5f};
     handPosStart = mazePrefabTemp->child(2)->position();
     handStart->setPosition(handPosStart + besideHand);
@@ -234,7 +234,7 @@ void MazeManager::onButtonClick(int number) {
     clickOnHintOn();
 }
 
-std::vector<Vec2> MazeManager::wayOut() const {
+std::vector<Vec2> BallMazeGame::wayOut() const {
     auto ball = findFirst<RollingBall>();  // none, while it still jumps in
     return wayThrough(ball ? ball->position() : handPosStart, handPosEnd, [](Vec2 place, float room) {
         return std::ranges::none_of(collidersInCircle(place, room), [](auto& one) {
@@ -244,13 +244,13 @@ std::vector<Vec2> MazeManager::wayOut() const {
     });
 }
 
-void MazeManager::showWayOut(bool isShown) {
+void BallMazeGame::showWayOut(bool isShown) {
     hintOn->setShown(isShown);
     hintOff->setShown(!isShown);
     handOut->setShown(isShown);
 }
 
-void MazeManager::onLevelComplete() {
+void BallMazeGame::onLevelComplete() {
     if ((levelNumber + 1) % 3 != 0) {
         nextPanel->show();
         gatherFriends();
@@ -264,7 +264,7 @@ void MazeManager::onLevelComplete() {
 }
 
 /// All who have had the ball in this visit play with it while the next maze waits.
-void MazeManager::gatherFriends() {
+void BallMazeGame::gatherFriends() {
     constexpr float apart = 2.6f, size = 0.95f;
     for (Object* former : players->children()) former->destroy();
     int count = levelNumber % 3 + 1;
@@ -277,24 +277,24 @@ void MazeManager::gatherFriends() {
     }
 }
 
-void MazeManager::savePlayerPrefsData() {
+void BallMazeGame::savePlayerPrefsData() {
     settings.set(highScore, levelNumber + 1);
     settings.save();
 }
 
-void MazeManager::nextButtonClick() {
+void BallMazeGame::playNext() {
     nextPanel->hide();
     onBackButtonClick();
-    onButtonClick((levelNumber + 1) % static_cast<int>(mazePrefab.size()));
+    onButtonClick((levelNumber + 1) % static_cast<int>(mazeTemplates.size()));
 }
 
-void MazeManager::crossButtonOnNextButton() {
+void BallMazeGame::crossButtonOnNextButton() {
     nextPanel->hide();
     onBackButtonClick();
     GameManager::instance->goToScene(menuOfGame(), false);
 }
 
-void MazeManager::onBackButtonClick() {
+void BallMazeGame::onBackButtonClick() {
     if (mazePrefabTemp) mazePrefabTemp->destroy();
     handStart->leave();
     hintButton->hide();
@@ -302,7 +302,7 @@ void MazeManager::onBackButtonClick() {
 }
 
 /// All three friends of this visit play with the ball that the child has brought.
-Routine MazeManager::playBall() {
+Routine BallMazeGame::playBall() {
     constexpr float apart = 4.1f, ground = -3.6f, outside = 15, head = 4.1f;
     co_await seconds(0.8f);
     std::vector<Ref<Object>> friends;

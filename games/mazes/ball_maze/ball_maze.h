@@ -35,8 +35,8 @@ public:
     Ref<LineDrawing> line;
     Ref<Object> look;  ///< what turns as it rolls
     Ref<Collider> colliderBall;
-    Vec2 startPos;               ///< how far the line has come
-    Vec2 currentPos;             ///< the finger
+    Vec2 startPlace;             ///< how far the line has come
+    Vec2 currentPlace;           ///< the finger
     bool startLine = true;       ///< the line may go on
     bool startMovement = false;  ///< it rolls
     size_t moveIndex = 0;        ///< the point of the line that it heads for
@@ -80,12 +80,12 @@ private:
 };
 
 /// Three mazes a visit, each with a friend who waits for the ball.
-class MazeManager : public MiniGameManager {
+class BallMazeGame : public MiniGameManager {
 public:
-    MANAGER(MazeManager, MiniGameManager, mazePrefab, nextPanel, players, hintButton, hintOn, hintOff, handStart, handOut,
+    MANAGER(BallMazeGame, MiniGameManager, mazeTemplates, nextPanel, players, hintButton, hintOn, hintOff, handStart, handOut,
             partyBall, seasons, dragWrong, ballRoll, winYaa, collide, jumpIn, popSound)
-    OPERATIONS(MazeManager, nextButtonClick, crossButtonOnNextButton, clickOnHintOn, clickOnHintOff)
-    std::vector<Ref<Object>> mazePrefab;
+    OPERATIONS(BallMazeGame, playNext, crossButtonOnNextButton, clickOnHintOn, clickOnHintOff)
+    std::vector<Ref<Object>> mazeTemplates;
     Ref<Object> mazePrefabTemp;  ///< the maze that is being played
     int levelNumber = 0;
     Ref<Object> nextPanel, players;           ///< between two mazes, and whom it shows
@@ -99,7 +99,7 @@ public:
 
     void started() override;
     void onButtonClick(int number);
-    void nextButtonClick();
+    void playNext();
     void crossButtonOnNextButton();
     void onBackButtonClick();
     /// Shows the way out, and hides that again.
@@ -111,7 +111,7 @@ private:
     void showWayOut(bool isShown);
     std::vector<Vec2> wayOut() const;
     void savePlayerPrefsData();
-    Ref<Object> friendOf(int level) const { return mazePrefab.at(static_cast<size_t>(level))->child("Friend")->child(0); }
+    Ref<Object> friendOf(int level) const { return mazeTemplates.at(static_cast<size_t>(level))->child("Friend")->child(0); }
     void gatherFriends();
     Routine playBall();
 };

@@ -10,7 +10,7 @@
 namespace ball_maze {
 
 /// The middles of all fields from the ball to its friend, found in the plan of the maze.
-std::vector<Vec2> wayOut(const MazeManager& maze) {
+std::vector<Vec2> wayOut(const BallMazeGame& maze) {
     auto plan = maze.mazePrefabTemp->get<HedgePlan>();
     using Field = std::pair<int, int>;  // column and row of the plan
     auto find = [&](char sign) {
@@ -40,7 +40,7 @@ std::vector<Vec2> wayOut(const MazeManager& maze) {
 }
 
 Ref<RollingBall> readyBall(Play& game) {
-    game.waitFor([&] { return game.first<RollingBall>() && game.first<MazeManager>()->handStart->object().isShown(); }, 10);
+    game.waitFor([&] { return game.first<RollingBall>() && game.first<BallMazeGame>()->handStart->object().isShown(); }, 10);
     game.wait(0.2f);
     return game.first<RollingBall>();
 }
@@ -55,7 +55,7 @@ void draw(Play& game, const std::vector<Vec2>& places) {
 
 TEST(BallMaze, PlaysThreeMazesToItsReward) {
     Play game("BallMaze");
-    auto maze = game.first<MazeManager>();
+    auto maze = game.first<BallMazeGame>();
     game.tap(Vec2{0, 0});  // an impatient child taps the large ball
     for (int number = 0; number < 3; number++) {
         auto ball = readyBall(game);
@@ -78,9 +78,9 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
 
 TEST(BallMaze, EveryMazeHasAWayOutAndTheLastIsFollowedByTheFirst) {
     Play game("BallMaze", [] { settings.set("HighScore", 12); });
-    auto maze = game.first<MazeManager>();
+    auto maze = game.first<BallMazeGame>();
     EXPECT_EQ(maze->levelNumber, 0) << "saved by an app with more mazes";
-    for (size_t number = 0; number < maze->mazePrefab.size(); number++) {
+    for (size_t number = 0; number < maze->mazeTemplates.size(); number++) {
         EXPECT_EQ(maze->levelNumber, number);
         auto ball = readyBall(game);
         maze->clickOnHintOff();
@@ -90,7 +90,7 @@ TEST(BallMaze, EveryMazeHasAWayOutAndTheLastIsFollowedByTheFirst) {
         for (Vec2 place : way) game.moveTo(place);
         EXPECT_TRUE(ball->isFinished) << number;
         EXPECT_FALSE(maze->handOut->isShown()) << "the hint is no longer needed";
-        maze->nextButtonClick();
+        maze->playNext();
         game.lift();
     }
     EXPECT_EQ(maze->levelNumber, 0);
@@ -115,8 +115,8 @@ TEST(BallMaze, AHedgehogComesOutAndStopsTheLine) {
 TEST(BallMaze, TheHandComesBackToWhereTheBallLies) {
     Play game("BallMaze");
     auto ball = readyBall(game);
-    auto hand = game.first<MazeManager>()->handStart;
-    auto way = wayOut(*game.first<MazeManager>());
+    auto hand = game.first<BallMazeGame>()->handStart;
+    auto way = wayOut(*game.first<BallMazeGame>());
     draw(game, {way.begin(), way.begin() + way.size() / 2});
     EXPECT_FALSE(hand->object().isShown());
     game.waitFor([&] { return hand->object().isShown(); }, 7);

@@ -86,7 +86,7 @@ void Lift::frame() {
 // ---- The mazes and what is built after them
 
 void BumpyCar::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     shuffle(allCar);
     startLevel();
@@ -114,7 +114,7 @@ void BumpyCar::enableCar(const Car& car) {
     addBodyPart(pattern);
     pattern->hide();
 
-    auto built = copy(car.car, dropObjPos);
+    auto built = copy(car.car, dropObjPlace);
     built->setLocalPosition({});
     built->setLocalScale(builtSize);
     built->add<Group>()->order = 12;
@@ -147,7 +147,7 @@ void BumpyCar::addBodyPart(const Ref<Object>& pattern) {
         makePart(wheel, {pattern->child("Wheel2")}, pattern->child("Wheel2")->localPosition()),
         makePart(driver, {pattern->child("Driver")}, pattern->child("Driver")->localPosition() + Vec2{0, 1.1f}),
     };
-    collectionList.insert(collectionList.begin(), parts.begin(), parts.end());
+    collections.insert(collections.begin(), parts.begin(), parts.end());
 }
 
 Ref<Object> BumpyCar::makePart(int id, std::vector<Ref<Object>> looks, Vec2 middle) {
@@ -170,34 +170,34 @@ Routine BumpyCar::driveOff() {
 
 /// Until the child has found out that the cars can be taken.
 HelpingHand::Move BumpyCar::nextMove() {
-    if (!arenaObject->isShown()) return MazeGameManager::nextMove();
+    if (!arena->isShown()) return MazeGameManager::nextMove();
     return knowsCars ? HelpingHand::Move{} : HelpingHand::Move{findFirst<BumperCar>()};
 }
 
 Routine BumpyCar::lastScene() {
     co_await seconds(1.5f);
-    arenaObject->setPosition(workshop->position() + Vec2{24, 0});
-    arenaObject->show();
-    inventoryAnimator->hide();
+    arena->setPosition(workshop->position() + Vec2{24, 0});
+    arena->show();
+    inventory->hide();
     setArena();
-    Vec2 place{arenaObject->position().x, mainCamera()->position().y};
+    Vec2 place{arena->position().x, mainCamera()->position().y};
     move(mainCamera(), place, 4).ease(Ease::sineInOut);
 }
 
 void BumpyCar::setArena() {
     constexpr float thick = 3, radius = 1.2f;
-    Vec2 middle = arenaObject->position() + Vec2{0, -0.6f}, size{mainCamera()->view().size().x - 1.2f, 6.6f};
+    Vec2 middle = arena->position() + Vec2{0, -0.6f}, size{mainCamera()->view().size().x - 1.2f, 6.6f};
     ice->stretch = size - Vec2{2, 2};
     Vec2 out = (size + Vec2{thick, thick}) / 2, all = size + Vec2{thick, thick} * 2;
     for (Vec2 side : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
-        auto wall = createObject("Wall", arenaObject);
+        auto wall = createObject("Wall", arena);
         wall->setPosition(middle + side * out);
         wall->add<Box>()->size = side.x != 0 ? Vec2{thick, all.y} : Vec2{all.x, thick};
     }
     field = Rect::around(middle, size - Vec2{2, 2} * radius);
     for (size_t i = 0; i < allCar.size(); i++) {
         Vec2 corner{i % 2 == 0 ? -1.f : 1.f, i < 2 ? 0.7f : -0.7f};
-        auto bumper = copyAt(arenaCar, middle + corner * Vec2{3, 2}, arenaObject);
+        auto bumper = copyAt(arenaCar, middle + corner * Vec2{3, 2}, arena);
         auto car = copy(allCar[i].car, bumper->get<BumperCar>()->look);
         car->setLocalPosition({0, -0.95f});
         car->setLocalScale(0.74f);

@@ -78,12 +78,12 @@ private:
 /// the ice.
 class BumpyCar : public MazeGameManager {
 public:
-    MANAGER(BumpyCar, MazeGameManager, allCar, part, dropObjPos, arenaObject, arenaCar, ice, horn, disc)
+    MANAGER(BumpyCar, MazeGameManager, allCar, part, dropObjPlace, arena, arenaCar, ice, horn, disc)
     std::vector<Car> allCar;
-    Ref<Object> part;        ///< template of what carries a part of a car
-    Ref<Object> disc;        ///< template of what lies below a sticker
-    Ref<Object> dropObjPos;  ///< where the cars are built
-    Ref<Object> arenaObject, arenaCar;
+    Ref<Object> part;          ///< template of what carries a part of a car
+    Ref<Object> disc;          ///< template of what lies below a sticker
+    Ref<Object> dropObjPlace;  ///< where the cars are built
+    Ref<Object> arena, arenaCar;
     Ref<Sprite> ice;
     AudioClip horn;
     std::vector<Ref<StickersOnCar>> dropCarsClone;  ///< the cars that were built

@@ -38,7 +38,7 @@ void playToTheIce(Play& game) {
         maze_play::clearMaze(game);
         EXPECT_EQ(build(game), 4 + maze->allCar[static_cast<size_t>(level)].places.size());
     }
-    game.waitFor([&] { return std::abs(mainCamera()->position().x - maze->arenaObject->position().x) < 0.01f; });
+    game.waitFor([&] { return std::abs(mainCamera()->position().x - maze->arena->position().x) < 0.01f; });
 }
 
 TEST(BumpyCar, ThreeCarsAreBuiltAndMeetOnTheIce) {

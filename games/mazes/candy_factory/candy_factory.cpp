@@ -44,7 +44,7 @@ void Candy::laidOut() {
 void Candy::pressed() {
     FoundThing::pressed();
     if (!isDragged) return;
-    defaultPosition = position();
+    homePlace = position();
     stoodOn = object().parent();
     object().setParent(nullptr);
     object().setLocalTurn(0);
@@ -94,7 +94,7 @@ void Cone::put(Ref<Object> candy) {
 }
 
 void Cone::pressed() {
-    defaultPosition = object().parent()->world()(place);
+    homePlace = object().parent()->world()(place);
     Drag::pressed();
     play(CandyFactory::instance->tapSound);
 }
@@ -141,15 +141,15 @@ void Eater::eating(Ref<Object> food) {
 // ---- The game
 
 void CandyFactory::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     enterGame();
-    shuffle(allCandies);
+    shuffle(candies);
     startLevel();
 }
 
 std::vector<Ref<Object>> CandyFactory::itemsOf(int level) {
-    size_t count = allCandies.size();
-    auto start = allCandies.begin();
+    size_t count = candies.size();
+    auto start = candies.begin();
     return {start + level * count / 3, start + (level + 1) * count / 3};
 }
 
@@ -164,19 +164,19 @@ void CandyFactory::keep(CollectableTile& tile) {
 }
 
 void CandyFactory::levelDone() {
-    tickObject->show();
-    tickObject->setLocalScale(0.1f);
-    scaleTo(tickObject, 1, 0.5f).ease(Ease::backOut);
+    tick->show();
+    tick->setLocalScale(0.1f);
+    scaleTo(tick, 1, 0.5f).ease(Ease::backOut);
 }
 
 void CandyFactory::onTickClick() {
-    tickObject->hide();
+    tick->hide();
     goOn();
 }
 
 Routine CandyFactory::feed() {
     co_await moveLocal(tableParent, tableParent->localPosition() - Vec2{2.2f, 0}, 1);
-    eater = randomOf(allCharacters);
+    eater = randomOf(characters);
     Vec2 place = eater->object().localPosition();
     eater->object().setLocalPosition(place + Vec2{6, 0});
     eater->show();
@@ -189,12 +189,12 @@ void CandyFactory::checkTotalCount(int eaten) {
     totalCount -= eaten;
     if (totalCount > 0) return;
     eater->figure->get<Animator>()->play("happy");
-    circleMaskForGameEndTransition->setPosition(eater->position() + Vec2{0, 2});
+    endCircle->setPosition(eater->position() + Vec2{0, 2});
     closeCircle(3, 2);
 }
 
 HelpingHand::Move CandyFactory::placingMove() {
-    if (tickObject->isShown()) return {.thing = tickObject};
+    if (tick->isShown()) return {.thing = tick};
     Ref<Object> goal;
     if (eater)
         goal = eater;

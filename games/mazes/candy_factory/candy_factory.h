@@ -52,11 +52,11 @@ public:
 /// A bear cub eats its way through a candy factory. What it has eaten comes out of a pipe again, for the child to pile on cones.
 class CandyFactory : public MazeGameManager {
 public:
-    MANAGER(CandyFactory, MazeGameManager, allCandies, tickObject, allCharacters, tableParent, characterEatingSound)
+    MANAGER(CandyFactory, MazeGameManager, candies, tick, characters, tableParent, characterEatingSound)
     OPERATIONS(CandyFactory, onTickClick)
-    std::vector<Ref<Object>> allCandies;  ///< the sweets' templates
-    Ref<Object> tickObject;
-    std::vector<Ref<Eater>> allCharacters;
+    std::vector<Ref<Object>> candies;  ///< the sweets' templates
+    Ref<Object> tick;
+    std::vector<Ref<Eater>> characters;
     Ref<Object> tableParent;
     AudioClip characterEatingSound;
     int totalCount = 0;  ///< sweets that were collected and not yet eaten

@@ -36,7 +36,7 @@ TEST(CandyFactory, PlaysToItsReward) {
         maze_play::clearMaze(game);
         EXPECT_EQ(maze->totalCount, 3 * (level + 1));
         pileUp(game, "Cone2");
-        if (level < 2) game.tap(maze->tickObject);
+        if (level < 2) game.tap(maze->tick);
     }
     auto cone = findObject("Cone2")->get<Cone>();
     auto sweets = cone->object().allBelow<Candy>();
@@ -49,7 +49,7 @@ TEST(CandyFactory, PlaysToItsReward) {
     game.drag(cone, maze->eater);
     game.waitFor([&] { return maze->totalCount == 0; });
     Rect view = mainCamera()->view();
-    auto& circle = maze->circleMaskForGameEndTransition;
+    auto& circle = maze->endCircle;
     for (Vec2 corner : {view.min, view.max, Vec2{view.min.x, view.max.y}, Vec2{view.max.x, view.min.y}})
         EXPECT_LE(distance(corner, circle->position()), circle->scale().x) << "while they cheer nothing is covered";
     game.waitFor("MiniGame");

@@ -4,34 +4,34 @@
 
 namespace car_walk {
 
-void SceneManagerCarWalk::started() {
-    SoundManager::instance->stopBgMusic();
+void CarWalkGame::started() {
+    SoundManager::instance->stopMusic();
     enterGame();
-    instantiateCharacter();
+    makeCharacter();
     run(startCameraFollow());
 }
 
-void SceneManagerCarWalk::caughtUp() { SoundManager::instance->playBackgroundMusic(bgSound, true); }
+void CarWalkGame::caughtUp() { SoundManager::instance->playMusic(music, true); }
 
 /// At the wheel it is only seen to be glad.
-void SceneManagerCarWalk::animateTuvo(Movement movement) {
+void CarWalkGame::animateTuvo(Movement movement) {
     if (movement == CORRECT) tuvoAnimator->play("Correct");
 }
 
-void SceneManagerCarWalk::setOut(float delay) {
+void CarWalkGame::setOut(float delay) {
     play(carStart, {.delay = delay});
     play(carRunning, {.loops = true, .delay = delay + 1});
 }
 
-void SceneManagerCarWalk::halt() { hush(carRunning); }
+void CarWalkGame::halt() { hush(carRunning); }
 
-void SceneManagerCarWalk::flowDown(Ref<Object> waterfall, Vec2 target) {
+void CarWalkGame::flowDown(Ref<Object> waterfall, Vec2 target) {
     move(waterfall->child("Raft"), target, rideTime).after(rideDelay);
     WalkGameManager::flowDown(waterfall, target);
 }
 
 /// Nearer to him and to those who have waited at his house.
-void SceneManagerCarWalk::onGameEnd() {
+void CarWalkGame::onGameEnd() {
     constexpr float nearer = 0.72f;
     Vec2 before = camOffset, amongFriends{1.2f, 1.7f};
     scaleTo(camera(), nearer, 1.2f).ease(Ease::sineInOut);

@@ -4,9 +4,9 @@
 namespace car_walk {
 
 /// Tuvo drives home.
-class SceneManagerCarWalk : public WalkGameManager {
+class CarWalkGame : public WalkGameManager {
 public:
-    COMPONENT(SceneManagerCarWalk, WalkGameManager, carStart, carRunning)
+    COMPONENT(CarWalkGame, WalkGameManager, carStart, carRunning)
     AudioClip carStart, carRunning;
 
     void started() override;

@@ -6,7 +6,7 @@ namespace car_walk {
 
 TEST(CarWalk, PlaysTwoRoadsToItsReward) {
     Play play("CarWalk");
-    auto game = play.first<SceneManagerCarWalk>();
+    auto game = play.first<CarWalkGame>();
     play.waitFor([&] { return game->isMoving; });
     play.tap(game->tuvoCharacter->position() + Vec2{0, 1});
     EXPECT_TRUE(motion::isAnyRunning(game->tuvoAnimator)) << "he laughs on his way, too";

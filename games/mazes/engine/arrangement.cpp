@@ -5,11 +5,11 @@
 
 void MazeWorkshop::startArrangement() {
     auto& game = *MazeGameManager::instance;
-    game.inventoryAnimator->play("collect");
+    game.inventory->play("collect");
     play(game.moveSound);
-    for (size_t i = 0; i < dragObjPos.size() && roundCount * dragObjPos.size() + i < game.collectionList.size(); i++) {
-        auto thing = copyAt(game.collectionList[roundCount * dragObjPos.size() + i], game.inventoryItemPos->position());
-        run(layOut(thing, dragObjPos[i]->position()));
+    for (size_t i = 0; i < dragObjPlaces.size() && roundCount * dragObjPlaces.size() + i < game.collections.size(); i++) {
+        auto thing = copyAt(game.collections[roundCount * dragObjPlaces.size() + i], game.inventoryItemPlace->position());
+        run(layOut(thing, dragObjPlaces[i]->position()));
     }
 }
 
@@ -25,10 +25,10 @@ Routine MazeWorkshop::layOut(Ref<Object> thing, Vec2 place) {
 
 void MazeWorkshop::checkDropCount() {
     auto& game = *MazeGameManager::instance;
-    if (++dropCount >= game.collectionList.size()) {
+    if (++dropCount >= game.collections.size()) {
         dropCount = roundCount = 0;
         game.placedAll();
-    } else if (dropCount % dragObjPos.size() == 0) {
+    } else if (dropCount % dragObjPlaces.size() == 0) {
         roundCount++;
         startArrangement();
     }
@@ -49,7 +49,7 @@ Routine MazeWorkshop::swallow(Ref<Object> figure) {
 // ---- What is put in its place
 
 void FoundThing::laidOut() {
-    defaultPosition = position();
+    homePlace = position();
     setCollider(true);
 }
 

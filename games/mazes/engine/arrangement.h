@@ -6,12 +6,12 @@
 /// next ones follow when these have found their places.
 class MazeWorkshop : public Component {
 public:
-    COMPONENT(MazeWorkshop, Component, dragObjPos, charEndPos, wormHole)
-    std::vector<Ref<Object>> dragObjPos;  ///< where they are laid out
-    Ref<Object> charEndPos;               ///< where the figure goes
-    Ref<Animator> wormHole;               ///< and vanishes: it knows `open` and `shut`
-    size_t dropCount = 0;                 ///< things of this maze that have found their places
-    size_t roundCount = 0;                ///< times that it has laid out things before
+    COMPONENT(MazeWorkshop, Component, dragObjPlaces, figureGoal, wormHole)
+    std::vector<Ref<Object>> dragObjPlaces;  ///< where they are laid out
+    Ref<Object> figureGoal;                  ///< where the figure goes
+    Ref<Animator> wormHole;                  ///< and vanishes: it knows `open` and `shut`
+    size_t dropCount = 0;                    ///< things of this maze that have found their places
+    size_t roundCount = 0;                   ///< times that it has laid out things before
 
     void startArrangement();
     void checkDropCount();

@@ -18,7 +18,7 @@ void MazeGameManager::startLevel() {
 }
 
 void MazeGameManager::openLevel(int number) {
-    auto& kinds = number == 0 ? levelEasyPrefabs : number == 1 ? levelMediumPrefabs : levelHardPrefabs;
+    auto& kinds = number == 0 ? easyLevels : number == 1 ? mediumLevels : hardLevels;
     Vec2 start{level ? level->view().right + areaWidth : 0, 0};
     level = copyAt(randomOf(kinds), start)->get<MazeLevel>();
     level->loadCollectables(itemsOf(number));
@@ -28,16 +28,16 @@ void MazeGameManager::openLevel(int number) {
 // ---- In the maze
 
 void MazeGameManager::itemCollect(CollectableTile& tile) {
-    collectionList.push_back(tile.item);
+    collections.push_back(tile.item);
     onItemCollect(tile.item);
     keep(tile);
 }
 
 void MazeGameManager::keep(CollectableTile& tile) {
     Ref<Object> thing = &tile.object();
-    inventoryAnimator->play("collect");
+    inventory->play("collect");
     moveToLayer(thing, Layer("layerondrag"));
-    thing->setParent(inventoryItemPos);
+    thing->setParent(inventoryItemPlace);
     scaleTo(thing, 0.6f, 0.6f);
     moveLocal(thing, {}, 0.6f).then([thing] { thing->destroy(); });
 }
@@ -97,7 +97,7 @@ Routine MazeGameManager::finishLevel() {
     area.setPosition({level->view().right + areaWidth / 2, 0});
     area.show();
     character->setMoving(true);
-    Vec2 goal = area.charEndPos->position(), seen{area.position().x, mainCamera()->position().y};
+    Vec2 goal = area.figureGoal->position(), seen{area.position().x, mainCamera()->position().y};
     float time = distance(goal, character->position()) / dragObjMoveSpeed;
     play(moveSound);
     move(mainCamera(), seen, time).ease(Ease::sineInOut);
@@ -110,7 +110,7 @@ Routine MazeGameManager::finishLevel() {
 
 void MazeGameManager::placedAll() {
     curLevel++;
-    collectionList.clear();
+    collections.clear();
     if (curLevel < 3)
         levelDone();
     else
@@ -120,13 +120,13 @@ void MazeGameManager::placedAll() {
 void MazeGameManager::goOn() {
     Ref<MazeLevel> former = level;
     openLevel(curLevel);
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     play(moveSound);
     Vec2 start{level->view().first(), mainCamera()->position().y};
     move(mainCamera(), start, 4).ease(Ease::sineInOut).then([this, former] {
         former->destroy();
         level->startLevel();
-        GameManager::instance->disableClickOnScreen = false;
+        GameManager::instance->worldLock = false;
         handleDrag = true;
     });
 }

@@ -10,17 +10,17 @@ class CollectableTile;
 /// each. A game says what lies in its mazes and what follows the last one; the rest is content.
 class MazeGameManager : public MiniGameManager {
 public:
-    MANAGER(MazeGameManager, MiniGameManager, cameraMoveSpeed, dragObjMoveSpeed, levelEasyPrefabs, levelMediumPrefabs,
-            levelHardPrefabs, workshop, inventoryItemPos, inventoryAnimator, dropSound, tapSound, moveSound, tickSound)
+    MANAGER(MazeGameManager, MiniGameManager, cameraMoveSpeed, dragObjMoveSpeed, easyLevels, mediumLevels, hardLevels, workshop,
+            inventoryItemPlace, inventory, dropSound, tapSound, moveSound, tickSound)
     float cameraMoveSpeed = 20, dragObjMoveSpeed = 5;  ///< units a second
-    std::vector<Ref<Object>> levelEasyPrefabs, levelMediumPrefabs, levelHardPrefabs;
-    Ref<MazeWorkshop> workshop;    ///< goes along, from the end of one maze to that of the next
-    Ref<Object> inventoryItemPos;  ///< the box that collected things fly into
-    Ref<Animator> inventoryAnimator;
+    std::vector<Ref<Object>> easyLevels, mediumLevels, hardLevels;
+    Ref<MazeWorkshop> workshop;      ///< goes along, from the end of one maze to that of the next
+    Ref<Object> inventoryItemPlace;  ///< the box that collected things fly into
+    Ref<Animator> inventory;
     /// Something found its place, or was picked up; the view goes on; a point of the way lights up.
     AudioClip dropSound, tapSound, moveSound, tickSound;
 
-    std::vector<Ref<Object>> collectionList;  ///< templates of what was collected in this maze, in that order
+    std::vector<Ref<Object>> collections;  ///< templates of what was collected in this maze, in that order
     Event<Ref<Object>> onItemCollect;
     Event<> onCheckPoint;     ///< the view has gone on
     bool handleDrag = false;  ///< the figure may be moved

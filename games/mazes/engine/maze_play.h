@@ -98,7 +98,7 @@ inline bool comesTo(const MazeWay& way, int goal, float speed, float width) {
 inline void checkPlans(std::string_view items, std::string_view needed) {
     auto& maze = *MazeGameManager::instance;
     size_t deadEnds = 0;
-    for (auto& pool : {maze.levelEasyPrefabs, maze.levelMediumPrefabs, maze.levelHardPrefabs}) {
+    for (auto& pool : {maze.easyLevels, maze.mediumLevels, maze.hardLevels}) {
         ASSERT_EQ(pool.size(), 2);
         for (auto& plan : pool) {
             SCOPED_TRACE(plan->name);

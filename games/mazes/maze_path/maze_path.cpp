@@ -12,11 +12,11 @@ namespace maze_path {
 // ---- The maze
 
 void MazePicture::started() {
-    spriteRenderer = get<Sprite>();
-    texture = spriteRenderer->picture.texture();
-    get<Box>()->size = spriteRenderer->box().size();
-    get<Box>()->offset = spriteRenderer->box().middle();
-    auto& game = *MazePathManager::instance;
+    sprite = get<Sprite>();
+    texture = sprite->picture.texture();
+    get<Box>()->size = sprite->box().size();
+    get<Box>()->offset = sprite->box().middle();
+    auto& game = *MazePathGame::instance;
     game.friendly->setPosition(finish());
     game.hintArrow->way = [this, &game] {
         return wayThrough(game.player->position(), finish(), [this](Vec2 place, float room) { return isFree(place, room); });
@@ -25,7 +25,7 @@ void MazePicture::started() {
 
 void MazePicture::frame() {
     if (isPointerPressed()) callCreateLine = true;
-    if (isPointerDown() && MazePathManager::instance->canDrawLine) checkAlpha();
+    if (isPointerDown() && MazePathGame::instance->canDrawLine) checkAlpha();
 }
 
 /// All that the finger has passed since the last time, so that a fast one does not jump over a wall.
@@ -37,18 +37,18 @@ void MazePicture::checkAlpha() {
         lastTested = towards(lastTested, finger, step);
         for (auto& hit : collidersAt(lastTested))
             if (&hit->object() == &object()) updateTexture(lastTested);
-    } while (lastTested != finger && MazePathManager::instance->canDrawLine);
+    } while (lastTested != finger && MazePathGame::instance->canDrawLine);
 }
 
 void MazePicture::updateTexture(Vec2 place) {
-    auto& game = *MazePathManager::instance;
+    auto& game = *MazePathGame::instance;
     constexpr float reach = 1;
     Pixel pixel = pixelAt(place);
     // A ladybird that leans on a wall is touched over that wall.
     if (pixel.a > 0 && callCreateLine && distance(place, game.player->position()) < reach) return;
     if (pixel.a == 0) {
         if (std::exchange(callCreateLine, false)) game.createLine();
-        game.lineRenderer->growTo(place, 0.5f);
+        game.drawnLine->growTo(place, 0.5f);
         return;
     }
     if (isFinish(pixel)) game.isGameEnd = true;
@@ -67,7 +67,7 @@ Pixel MazePicture::pixelAt(Vec2 place) const {
 
 bool MazePicture::isFinish(Pixel pixel) {
     constexpr int mostAlpha = 99;
-    Pixel end = Pixel::of(MazePathManager::instance->endColour);
+    Pixel end = Pixel::of(MazePathGame::instance->endColour);
     return pixel.r == end.r && pixel.g == end.g && pixel.b == end.b && pixel.a > 0 && pixel.a <= mostAlpha;
 }
 
@@ -93,69 +93,69 @@ Vec2 MazePicture::finish() const {
 // ---- The ladybird
 
 void Ladybird::pressed() {
-    if (GameManager::instance->disableClickOnScreen) return;
-    MazePathManager::instance->canDrawLine = true;
-    MazePathManager::instance->hintArrow->leave();
+    if (GameManager::instance->worldLock) return;
+    MazePathGame::instance->canDrawLine = true;
+    MazePathGame::instance->hintArrow->leave();
     Drag::onHeld(this);
 }
 
 void Ladybird::released() {
-    if (GameManager::instance->disableClickOnScreen || !MazePathManager::instance) return;
-    MazePathManager::instance->canDrawLine = false;
+    if (GameManager::instance->worldLock || !MazePathGame::instance) return;
+    MazePathGame::instance->canDrawLine = false;
     playerCollider->setOn(false);
-    MazePathManager::instance->movePlayer();
+    MazePathGame::instance->movePlayer();
 }
 
 // ---- The game
 
-void MazePathManager::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
+void MazePathGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
-int& MazePathManager::savedLevel() { return GameManager::instance->gameData.currentLevelId; }
-int& MazePathManager::levelsPlayed() { return GameManager::instance->mazesPlayCount; }
+int& MazePathGame::savedLevel() { return GameManager::instance->gameData.currentLevelId; }
+int& MazePathGame::levelsPlayed() { return GameManager::instance->mazesPlayCount; }
 
-void MazePathManager::created() {
-    chooseLevel(levelImages.size());
-    level->picture = levelImages[levelId];
+void MazePathGame::created() {
+    chooseLevel(levelPictures.size());
+    level->picture = levelPictures[levelId];
     ways->picture = levelWays.at(levelId);
 }
 
-void MazePathManager::started() {
+void MazePathGame::started() {
     AnalyticsManager::instance->logEventSceneName();
     getSceneNumber();
-    GameManager::instance->disableClickOnScreen = true;
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    GameManager::instance->worldLock = true;
+    SoundManager::instance->playMusic(music, true);
     play(begun);
-    playerDefaultPos = player->position();
-    player->setPosition(playerDefaultPos - Vec2{5, 0});
+    playerDefaultPlace = player->position();
+    player->setPosition(playerDefaultPlace - Vec2{5, 0});
     player->playerCollider->setOn(false);
     run(leadFamily());
     if (levelsPlayed() == 0) {
-        after(2.5f, &MazePathManager::activatePlayButton);
+        after(2.5f, &MazePathGame::activatePlayButton);
         return;
     }
     startPopUp->hide();  // the story is known
     walkIn();
 }
 
-void MazePathManager::startGame() {
+void MazePathGame::startGame() {
     SoundManager::instance->playButtonSound();
     startPopUp->hide();
     walkIn();
 }
 
-void MazePathManager::walkIn() {
+void MazePathGame::walkIn() {
     play(playPressed);
     player->body->play("walk");
-    move(player, playerDefaultPos, 1).ease(Ease::linear).then([this] {
+    move(player, playerDefaultPlace, 1).ease(Ease::linear).then([this] {
         player->body->play("idle");
         hintArrow->show();
         player->playerCollider->setOn(true);
-        GameManager::instance->disableClickOnScreen = false;
+        GameManager::instance->worldLock = false;
     });
 }
 
 /// With each maze the ladybirds have one more little one, who comes along behind.
-Routine MazePathManager::leadFamily() {
+Routine MazePathGame::leadFamily() {
     constexpr float step = 0.05f;
     constexpr size_t stepsApart = 14;
     for (int i = 0; i < levelsPlayed(); i++) family.push_back(copyAt(little, player->position()));
@@ -177,32 +177,32 @@ Routine MazePathManager::leadFamily() {
 
 // ---- The walk
 
-void MazePathManager::movePlayer() {
-    if (!lineRenderer) return awaitFinger();
+void MazePathGame::movePlayer() {
+    if (!drawnLine) return awaitFinger();
     play(walking, {.loops = true});
     player->body->play("walk");
-    positions = lineRenderer->points;
+    positions = drawnLine->points;
     look(player->position(), positions.front());
     walk(player).then([this] { endWalk(); });
 }
 
-void MazePathManager::eraseLine(int index) {
+void MazePathGame::eraseLine(int index) {
     auto reached = static_cast<size_t>(index);
     if (reached + 1 >= positions.size()) return;
     look(positions[reached], positions[reached + 1]);
-    after(0.2f, &MazePathManager::eraseLineRenderer);
+    after(0.2f, &MazePathGame::eraseLineRenderer);
 }
 
-void MazePathManager::look(Vec2 from, Vec2 to) {
+void MazePathGame::look(Vec2 from, Vec2 to) {
     if (from != to) turnTo(player, (to - from).angle(), 0.5f);
 }
 
-void MazePathManager::eraseLineRenderer() {
+void MazePathGame::eraseLineRenderer() {
     PathGameManager::eraseLine(0);
-    if (lineRenderer && lineRenderer->points.size() == 1) removeLine();
+    if (drawnLine && drawnLine->points.size() == 1) removeLine();
 }
 
-void MazePathManager::endWalk() {
+void MazePathGame::endWalk() {
     hush(audioClips.at(walking));
     player->body->play("idle");
     if (isGameEnd) {
@@ -219,18 +219,18 @@ void MazePathManager::endWalk() {
     run(enablePlayerCollider());
 }
 
-Routine MazePathManager::enablePlayerCollider() {
+Routine MazePathGame::enablePlayerCollider() {
     co_await seconds(0.3f);
     awaitFinger();
 }
 
-void MazePathManager::awaitFinger() {
+void MazePathGame::awaitFinger() {
     player->playerCollider->setOn(true);
     hintArrow->waitAt(player);
 }
 
 /// After the last maze all guests of the picnic eat it up, and the whole family watches.
-Routine MazePathManager::eatAll() {
+Routine MazePathGame::eatAll() {
     constexpr float ground = -4.1f, apart = 1.5f, closer = 1.6f;
     hasArrived = true;
     std::vector<Ref<Object>> bugs(family);
@@ -253,12 +253,12 @@ Routine MazePathManager::eatAll() {
     }
 }
 
-Routine MazePathManager::gameEndTransition() {
+Routine MazePathGame::gameEndTransition() {
     player->body->play("happy");
     friendly->getBelow<Animator>()->play("happy");
     co_await seconds(0.8f);
     play(endShown);
-    if (levelsPlayed() + 1 == noOfPlayTime)
+    if (levelsPlayed() + 1 == levelsPerReward)
         co_await eatAll();
     else
         endPopUp->show();

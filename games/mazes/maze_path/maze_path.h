@@ -14,7 +14,7 @@ namespace maze_path {
 class MazePicture : public Component {
 public:
     COMPONENT(MazePicture, Component)
-    Ref<Sprite> spriteRenderer;
+    Ref<Sprite> sprite;
     Texture texture;
     bool callCreateLine = true;  ///< the next free pixel begins a new line
 
@@ -46,19 +46,19 @@ public:
 };
 
 /// The way to a friend through all that is good to eat.
-class MazePathManager : public PathGameManager {
+class MazePathGame : public PathGameManager {
 public:
-    MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, friendly, particle,
+    MANAGER(MazePathGame, PathGameManager, player, endColour, levelPictures, levelWays, level, ways, friendly, particle,
             startPopUp, endPopUp, hintArrow, playButton, food, little)
-    OPERATIONS(MazePathManager, startGame)
+    OPERATIONS(MazePathGame, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
     Ref<Ladybird> player;
     Colour endColour;
-    bool isGameEnd = false;            ///< the line has reached the finish
-    bool isFinishLineTouched = false;  ///< it has ended at a wall or at the finish
-    std::vector<Picture> levelImages;  ///< the mazes
-    std::vector<Picture> levelWays;    ///< what is seen through the ways of each
+    bool isGameEnd = false;              ///< the line has reached the finish
+    bool isFinishLineTouched = false;    ///< it has ended at a wall or at the finish
+    std::vector<Picture> levelPictures;  ///< the mazes
+    std::vector<Picture> levelWays;      ///< what is seen through the ways of each
     Ref<Sprite> level, ways;
     Ref<Object> friendly;  ///< waits at the finish
     Ref<Object> particle;  ///< template of the joy when they meet
@@ -68,7 +68,7 @@ public:
     Ref<SharedCake> food;         ///< the maze itself
     Ref<Object> little;           ///< template of a child of theirs
     std::vector<Vec2> positions;  ///< of the walk
-    Vec2 playerDefaultPos;
+    Vec2 playerDefaultPlace;
 
     void created() override;
     void started() override;

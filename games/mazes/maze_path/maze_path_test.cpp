@@ -10,7 +10,7 @@
 namespace maze_path {
 
 /// Finds the way as a child's eyes do, by the pixels: through places that have some room around them.
-std::vector<Vec2> wayOut(const MazePathManager& game) {
+std::vector<Vec2> wayOut(const MazePathGame& game) {
     constexpr float step = 0.2f;
     auto maze = game.level->get<MazePicture>();
     Rect bounds = maze->get<Collider>()->bounds();
@@ -31,7 +31,7 @@ std::vector<Vec2> wayOut(const MazePathManager& game) {
     for (std::vector<Spot> open{{0, 0}}; !open.empty();) {
         std::vector<Spot> further;
         for (auto [x, y] : open) {
-            if (distance(placeOf({x, y}), game.playerDefaultPos) < step) start = {x, y};
+            if (distance(placeOf({x, y}), game.playerDefaultPlace) < step) start = {x, y};
             for (Spot to : {Spot(x + 1, y), Spot(x - 1, y), Spot(x, y + 1), Spot(x, y - 1)})
                 if (isFree(placeOf(to)) && next.try_emplace(to, x, y).second) further.push_back(to);
         }
@@ -44,8 +44,8 @@ std::vector<Vec2> wayOut(const MazePathManager& game) {
 }
 
 /// The story comes once a visit; then the ladybird walks in.
-Ref<MazePathManager> begin(Play& play) {
-    auto game = play.first<MazePathManager>();
+Ref<MazePathGame> begin(Play& play) {
+    auto game = play.first<MazePathGame>();
     if (GameManager::instance->mazesPlayCount == 0) {
         play.waitFor([&] { return game->playButton->isShown(); }, 10);
         play.tap(game->playButton);
@@ -55,7 +55,7 @@ Ref<MazePathManager> begin(Play& play) {
 }
 
 void draw(Play& play, const std::vector<Vec2>& places) {
-    auto game = play.first<MazePathManager>();
+    auto game = play.first<MazePathGame>();
     play.press(game->player);
     for (Vec2 place : places) play.moveTo(place);
     play.lift();
@@ -68,14 +68,14 @@ TEST(MazePath, PlaysFiveMazesToItsReward) {
         auto game = begin(play);
         EXPECT_EQ(game->levelId, level);
         draw(play, {game->player->position() + Vec2{0, 3}});
-        EXPECT_LT(distance(game->player->position(), game->playerDefaultPos), 1) << "nobody walks through a wall";
+        EXPECT_LT(distance(game->player->position(), game->playerDefaultPlace), 1) << "nobody walks through a wall";
         EXPECT_FALSE(game->isGameEnd);
         draw(play, wayOut(*game));
         ASSERT_TRUE(game->isGameEnd) << level;
         if (level == 4) break;
-        play.waitFor([&] { return !game->disableButtonClick; }, 40);
+        play.waitFor([&] { return !game->areButtonsLocked; }, 40);
         play.tap(game->buttons->child(1)->child(0));
-        play.waitFor([&] { return !game && play.first<MazePathManager>(); });
+        play.waitFor([&] { return !game && play.first<MazePathGame>(); });
     }
     play.waitFor("MiniGame", 40);
     EXPECT_EQ(GameManager::instance->gameData.currentLevelId, 5);
@@ -84,13 +84,13 @@ TEST(MazePath, PlaysFiveMazesToItsReward) {
 
 TEST(MazePath, EveryMazeHasAWayToTheFriend) {
     Play play("MazePath");
-    for (size_t level = 0; level < play.first<MazePathManager>()->levelImages.size(); level++) {
+    for (size_t level = 0; level < play.first<MazePathGame>()->levelPictures.size(); level++) {
         GameManager::instance->gameData.currentLevelId = static_cast<int>(level);
-        auto before = play.first<MazePathManager>();
+        auto before = play.first<MazePathGame>();
         openScene("MazePath");
-        play.waitFor([&] { return !before && play.first<MazePathManager>(); });
+        play.waitFor([&] { return !before && play.first<MazePathGame>(); });
         play.wait(0.1f);
-        EXPECT_GT(wayOut(*play.first<MazePathManager>()).size(), 20) << level;
+        EXPECT_GT(wayOut(*play.first<MazePathGame>()).size(), 20) << level;
     }
 }
 

@@ -83,7 +83,7 @@ Routine SkeletonMaze::wakeUp() {
     figure->get<Animator>()->play("skele jump");
     play(moveSound);
     co_await jump(figure, figure->position() + Vec2{0, -0.4f}, 0.8f, 1, 1.25f);
-    inventoryAnimator->hide();
+    inventory->hide();
     stage->show();
     for (auto& box : musicBox) {
         Vec2 place = box->localPosition();
@@ -92,7 +92,7 @@ Routine SkeletonMaze::wakeUp() {
         moveLocal(box, place, 1).ease(Ease::bounceOut);
     }
     co_await seconds(1);
-    SoundManager::instance->playBackgroundMusic(danceMusic, true);
+    SoundManager::instance->playMusic(danceMusic, true);
     skeletonDance();
 }
 

@@ -33,7 +33,7 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     for (int level = 0; level < 3; level++) {
         game.waitFor([&] { return maze->handleDrag; });
         maze_play::clearMaze(game);
-        for (auto& item : maze->collectionList) garments += item->get<Garment>() != nullptr;
+        for (auto& item : maze->collections) garments += item->get<Garment>() != nullptr;
         putTogether(game);
     }
     EXPECT_EQ(maze->skeleton->arrangedBones.size(), 9);

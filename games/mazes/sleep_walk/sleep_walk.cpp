@@ -7,29 +7,29 @@ namespace sleep_walk {
 
 constexpr Vec2 middleOfCloud{1.7f, 1.95f};  // of a thought, as it lies on its object
 
-void SleepWalkSceneManager::started() {
+void SleepWalkGame::started() {
     enterGame();
-    instantiateCharacter();
+    makeCharacter();
     play(snoringSound, {.loops = true, .overlaps = true});
     run(startCameraFollow());
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
 }
 
-void SleepWalkSceneManager::animateTuvo(Movement movement) {
+void SleepWalkGame::animateTuvo(Movement movement) {
     constexpr std::array names{"Idle", "Walk", "Obstacle", "Correct", "Falling"};
     tuvoAnimator->play(names.at(movement));
 }
 
-void SleepWalkSceneManager::setOut(float delay) {
+void SleepWalkGame::setOut(float delay) {
     bool isFirstStep = !levelChanged && !isOnTheWay;
     isOnTheWay = true;
     if (isFirstStep) play(walkEffectSound, {.delay = delay});
 }
 
-void SleepWalkSceneManager::onGameEnd() { run(goToBed()); }
+void SleepWalkGame::onGameEnd() { run(goToBed()); }
 
 /// Nobody is woken: the night ends without confetti.
-Routine SleepWalkSceneManager::goToBed() {
+Routine SleepWalkGame::goToBed() {
     waitToFollow = true;
     move(camera(), {bed->position().x - 1, camera()->position().y}, 1.5f).ease(Ease::sineInOut);
     scaleTo(tuvoCharacter, tuvoCharacter->localScale() * 0.8f, 1.5f);
@@ -72,8 +72,8 @@ void TuvoDream::pressed() {
 
 void FallingWater::started() {
     for (Object* child : object().children()) childs.push_back(child);
-    topPos = childs.front()->localPosition();
-    bottomPos = childs.back()->localPosition();
+    topPlace = childs.front()->localPosition();
+    bottomPlace = childs.back()->localPosition();
 }
 
 void FallingWater::frame() {
@@ -81,7 +81,7 @@ void FallingWater::frame() {
     for (auto& child : childs) {
         Vec2 up = turned({0, 1}, child->localTurn());
         child->setLocalPosition(child->localPosition() + up * (speedY * dirY * frameSeconds()));
-        if (child->localPosition().y < bottomPos.y) child->setLocalPosition(topPos);
+        if (child->localPosition().y < bottomPlace.y) child->setLocalPosition(topPlace);
     }
 }
 

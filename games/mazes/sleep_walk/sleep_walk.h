@@ -4,9 +4,9 @@
 namespace sleep_walk {
 
 /// Tuvo walks home in his sleep.
-class SleepWalkSceneManager : public WalkGameManager {
+class SleepWalkGame : public WalkGameManager {
 public:
-    COMPONENT(SleepWalkSceneManager, WalkGameManager, snoringSound, walkEffectSound, bed)
+    COMPONENT(SleepWalkGame, WalkGameManager, snoringSound, walkEffectSound, bed)
     Ref<Object> bed;  ///< where he has come from and will be again
     AudioClip snoringSound, walkEffectSound;
 
@@ -44,7 +44,7 @@ public:
     COMPONENT(FallingWater, Component, speedY, dirY)
     float speedY = 1, dirY = -1;
     std::vector<Ref<Object>> childs;
-    Vec2 topPos, bottomPos;
+    Vec2 topPlace, bottomPlace;
 
     void started() override;
     void frame() override;

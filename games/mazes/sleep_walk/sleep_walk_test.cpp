@@ -6,7 +6,7 @@ namespace sleep_walk {
 
 TEST(SleepWalk, PlaysTwoRoadsToItsReward) {
     Play play("SleepWalk");
-    auto game = play.first<SleepWalkSceneManager>();
+    auto game = play.first<SleepWalkGame>();
     EXPECT_EQ(game->tuvoAnimator->state(), "Idle");
     play.wait(2);
     EXPECT_EQ(game->tuvoAnimator->state(), "Walk");

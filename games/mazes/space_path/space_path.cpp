@@ -24,12 +24,12 @@ void Astronaut::started() {
     playerStartPose = position();
     playerDefaultScale = object().localScale();
     playerCollider = get<Collider>();
-    SpacePathManager::instance->player = this;
+    SpacePathGame::instance->player = this;
 }
 
 void Astronaut::pressed() {
-    auto& space = *SpacePathManager::instance;
-    if (GameManager::instance->disableClickOnScreen || !space.canTapOnPlayer) return;
+    auto& space = *SpacePathGame::instance;
+    if (GameManager::instance->worldLock || !space.canTapOnPlayer) return;
     isDown = true;
     Drag::onHeld(this);
     space.hideHint();
@@ -38,17 +38,17 @@ void Astronaut::pressed() {
 }
 
 void Astronaut::dragged() {
-    if (isDown && !GameManager::instance->disableClickOnScreen) SpacePathManager::instance->continueCreateLine(0.1f);
+    if (isDown && !GameManager::instance->worldLock) SpacePathGame::instance->continueCreateLine(0.1f);
 }
 
 void Astronaut::released() {
-    if (!std::exchange(isDown, false) || !SpacePathManager::instance) return;
-    if (isTouchLost() || GameManager::instance->disableClickOnScreen) return SpacePathManager::instance->removeLine();
-    SpacePathManager::instance->movePlayer();
+    if (!std::exchange(isDown, false) || !SpacePathGame::instance) return;
+    if (isTouchLost() || GameManager::instance->worldLock) return SpacePathGame::instance->removeLine();
+    SpacePathGame::instance->movePlayer();
 }
 
 void Astronaut::contactBegan(Collider& other) {
-    auto& space = *SpacePathManager::instance;
+    auto& space = *SpacePathGame::instance;
     auto isCalled = [&](std::string_view kind) { return other.name().find(kind) != std::string::npos; };
     if (other.isTrigger) {
         if (isCalled("star")) collect(&other.object());
@@ -68,21 +68,21 @@ void Astronaut::contactBegan(Collider& other) {
 }
 
 void Astronaut::collect(Ref<Object> star) {
-    auto& space = *SpacePathManager::instance;
-    space.play(SpacePathManager::starTouched);
+    auto& space = *SpacePathGame::instance;
+    space.play(SpacePathGame::starTouched);
     copyAt(space.trail, star->position(), star);
     star->get<Collider>()->setOn(false);
     space.starCollectCounter++;
-    move(star, space.starPos->position(), 0.5f).then([this, star] {
-        SpacePathManager::instance->starText->text = GameManager::instance->getLocalizedNumber(++counter);
-        punchScale(SpacePathManager::instance->starPos, {0.3f, 0.3f}, 0.4f);
+    move(star, space.starPlace->position(), 0.5f).then([this, star] {
+        SpacePathGame::instance->starText->text = GameManager::instance->getLocalizedNumber(++counter);
+        punchScale(SpacePathGame::instance->starPlace, {0.3f, 0.3f}, 0.4f);
         star->destroy();
     });
 }
 
 /// In it goes, turning, and out again where it came from.
 Routine Astronaut::onBlackHoleCollide() {
-    SpacePathManager::instance->play(SpacePathManager::blackHoleHit);
+    SpacePathGame::instance->play(SpacePathGame::blackHoleHit);
     pilot->play("scared");
     playerCollider->setOn(false);
     co_await move(this, blackHole->position(), 0.2f).ease(Ease::linear);
@@ -93,48 +93,48 @@ Routine Astronaut::onBlackHoleCollide() {
     scaleTo(this, playerDefaultScale, 1);
     co_await turnBy(this, 1080, 1);
     playerCollider->setOn(true);
-    SpacePathManager::instance->awaitFinger();
+    SpacePathGame::instance->awaitFinger();
 }
 
 void Astronaut::landOn(Ref<Object> earth) {
-    auto& space = *SpacePathManager::instance;
-    space.play(SpacePathManager::earthReached);
+    auto& space = *SpacePathGame::instance;
+    space.play(SpacePathGame::earthReached);
     Drag::onAccepted(this);
-    space.starPos->hide();
+    space.starPlace->hide();
     playerCollider->setOn(false);  // no meteor can hit it any more
     scaleTo(this, object().localScale() / 3, 1).ease(Ease::linear);
     move(this, earth->position(), 1).ease(Ease::linear);
-    space.after(1, &SpacePathManager::onCompleteARound);
+    space.after(1, &SpacePathGame::onCompleteARound);
 }
 
 /// It bounces off a little, so that the next flight can bump into the same thing.
 void Astronaut::bumpInto(const Collider& obstacle) {
-    SpacePathManager::instance->play(SpacePathManager::obstacleHit);
+    SpacePathGame::instance->play(SpacePathGame::obstacleHit);
     Drag::onRefused(this);
     pilot->play("hit");
     spin();
     moveBy(this, (position() - obstacle.position()).direction() * 0.5f, 0.2f);
     Ref<Object> camera = &mainCamera()->object();
     motion::finishAll(camera);
-    punch(camera, {0.5f, 0.5f}, 0.5f).then([] { SpacePathManager::instance->awaitFinger(); });
+    punch(camera, {0.5f, 0.5f}, 0.5f).then([] { SpacePathGame::instance->awaitFinger(); });
 }
 
 // ---- The flight
 
-void SpacePathManager::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
+void SpacePathGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
-int& SpacePathManager::savedLevel() { return GameManager::instance->gameData.currentLevelIndex; }
-int& SpacePathManager::levelsPlayed() { return GameManager::instance->mazesSpacePlayCount; }
+int& SpacePathGame::savedLevel() { return GameManager::instance->gameData.currentLevelIndex; }
+int& SpacePathGame::levelsPlayed() { return GameManager::instance->mazesSpacePlayCount; }
 
-void SpacePathManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void SpacePathGame::started() {
+    SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
     chooseLevel(levels.size());
     sky = copy(skies.at(levelId % skies.size()));
     shiftOrder(sky, behindAll);
     levelInstantiated = copy(levels[levelId]);
     useWidth();
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     getSceneNumber();
     hintArrow->way = [this] { return wayHome(); };
     if (levelId == 0)
@@ -143,13 +143,13 @@ void SpacePathManager::started() {
         awaitFinger();
 }
 
-void SpacePathManager::awaitFinger() {
+void SpacePathGame::awaitFinger() {
     canTapOnPlayer = true;
     if (!hand->object().isShown()) hintArrow->waitAt(player);
 }
 
 /// Past everything that one could bump into.
-std::vector<Vec2> SpacePathManager::wayHome() const {
+std::vector<Vec2> SpacePathGame::wayHome() const {
     Ref<Object> earth = levelInstantiated->child(0);
     constexpr float halfBall = 0.9f;
     return wayThrough(player->position(), earth->position(), [&](Vec2 place, float room) {
@@ -161,7 +161,7 @@ std::vector<Vec2> SpacePathManager::wayHome() const {
 }
 
 /// On a long phone the way is longer.
-void SpacePathManager::useWidth() {
+void SpacePathGame::useWidth() {
     float stretch = std::clamp((mainCamera()->view().size().x / 2 - besideEarth) / farthest, 1.f, mostStretched);
     auto place = [stretch](Ref<Object> thing) { thing->setLocalPosition(thing->localPosition() * Vec2{stretch, 1}); };
     place(levelInstantiated->child(0));
@@ -170,8 +170,8 @@ void SpacePathManager::useWidth() {
     player->playerStartPose = player->position();
 }
 
-void SpacePathManager::movePlayer() {
-    bool isMereTap = lineRenderer->length() < 0.5f;
+void SpacePathGame::movePlayer() {
+    bool isMereTap = drawnLine->length() < 0.5f;
     if (isMereTap && starCollectCounter == 0) hand->showWay(player, levelInstantiated->child(1)->child(0));
     canTapOnPlayer = false;
     motion::stopAll(player);
@@ -184,7 +184,7 @@ void SpacePathManager::movePlayer() {
     });
 }
 
-void SpacePathManager::endFlight() {
+void SpacePathGame::endFlight() {
     player->pilot->play("idle");
     hush(audioClips.at(flying));
     removeLine();
@@ -193,13 +193,13 @@ void SpacePathManager::endFlight() {
 // ---- The end of a level
 
 /// The earth comes close, and its people come to who has landed.
-void SpacePathManager::onCompleteARound() {
+void SpacePathGame::onCompleteARound() {
     constexpr float approach = 0.7f;
     auto earth = levelInstantiated->child(0);
     Vec2 place = gameEndCanvas->position();
     auto landing = landings.at(levelId % landings.size());
     landing->show();
-    bool isLast = levelsPlayed() + 1 == noOfPlayTime;
+    bool isLast = levelsPlayed() + 1 == levelsPerReward;
     gameEndCanvas->show();
     gameEndCanvas->setPosition(earth->position());
     gameEndCanvas->setLocalScale(0.1f);
@@ -216,7 +216,7 @@ void SpacePathManager::onCompleteARound() {
 }
 
 /// At the end those from the other landings come, too.
-void SpacePathManager::inviteAll(Ref<Object> party) {
+void SpacePathGame::inviteAll(Ref<Object> party) {
     constexpr Vec2 places[] = {{-4.9f, -3.1f}, {-1.6f, -3.8f}, {2.3f, -3.9f}, {5.2f, -3.2f}};
     constexpr float outside = 14;
     size_t next = 0;
@@ -232,7 +232,7 @@ void SpacePathManager::inviteAll(Ref<Object> party) {
     }
 }
 
-Routine SpacePathManager::scoreUpdate() {
+Routine SpacePathGame::scoreUpdate() {
     for (int i = 1; i <= starCollectCounter; i++) {
         co_await seconds(0.2f);
         scoreText->text = GameManager::instance->getLocalizedNumber(i);

@@ -50,9 +50,9 @@ private:
 };
 
 /// The way home: around meteors and black holes, past the stars, to the earth.
-class SpacePathManager : public PathGameManager {
+class SpacePathGame : public PathGameManager {
 public:
-    MANAGER(SpacePathManager, PathGameManager, skies, levels, gameEndCanvas, landings, starPos, starText, trail, scoreText,
+    MANAGER(SpacePathGame, PathGameManager, skies, levels, gameEndCanvas, landings, starPlace, starText, trail, scoreText,
             scoreStars, hintArrow)
     Ref<DrawingHand> hintArrow;
     enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
@@ -62,7 +62,7 @@ public:
     bool canTapOnPlayer = true;
     Ref<Object> gameEndCanvas;          ///< the earth from close by
     std::vector<Ref<Object>> landings;  ///< places on it, another one after each level
-    Ref<Object> starPos;                ///< the star on the board
+    Ref<Object> starPlace;              ///< the star on the board
     Ref<Text> starText;
     Ref<Object> trail;  ///< what a collected star leaves behind
     Ref<Object> levelInstantiated;

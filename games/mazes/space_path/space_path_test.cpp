@@ -7,14 +7,14 @@
 
 namespace space_path {
 
-Ref<Object> thing(const SpacePathManager& space, std::string_view kind) {
+Ref<Object> thing(const SpacePathGame& space, std::string_view kind) {
     for (auto& collider : space.levelInstantiated->allBelow<Collider>())
         if (collider->name().find(kind) != std::string::npos) return &collider->object();
     return nullptr;
 }
 
 void fly(Play& game, const std::vector<Vec2>& places) {
-    auto& space = *game.first<SpacePathManager>();
+    auto& space = *game.first<SpacePathGame>();
     game.press(space.player);
     for (Vec2 place : places) game.moveTo(place);
     game.lift();
@@ -26,16 +26,16 @@ TEST(SpacePath, PlaysThreeLevelsToItsReward) {
     std::vector<Vec2> waysAround[] = {{}, {{0, 0.8f}}, {{1.5f, -3}, {4.4f, -1.2f}}};
     for (auto places : waysAround) {
         game.wait(0.5f);
-        auto space = game.first<SpacePathManager>();
+        auto space = game.first<SpacePathGame>();
         places.push_back(thing(*space, "earth")->position());
         fly(game, places);
         EXPECT_TRUE(space->gameEndCanvas->isShown());
         EXPECT_EQ(space->starCollectCounter, 3);
-        game.tap(space->buttonsMovePos->position() + Vec2{1.6f, 0});  // too early
+        game.tap(space->buttonsPlace->position() + Vec2{1.6f, 0});  // too early
         if (space->levelId == 2) break;
-        game.waitFor([&] { return !space->disableButtonClick; }, 10);
+        game.waitFor([&] { return !space->areButtonsLocked; }, 10);
         game.tap(space->buttons->child(1)->child(0));
-        game.waitFor([&] { return !space && game.first<SpacePathManager>(); });
+        game.waitFor([&] { return !space && game.first<SpacePathGame>(); });
     }
     game.waitFor("MiniGame", 10);
     EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, 3);
@@ -43,18 +43,18 @@ TEST(SpacePath, PlaysThreeLevelsToItsReward) {
 }
 
 /// A new visit to a level.
-Ref<SpacePathManager> open(Play& game, int level) {
-    auto before = game.first<SpacePathManager>();
+Ref<SpacePathGame> open(Play& game, int level) {
+    auto before = game.first<SpacePathGame>();
     GameManager::instance->gameData.currentLevelIndex = level;
     openScene("SpacePath");
-    game.waitFor([&] { return !before && game.first<SpacePathManager>(); });
+    game.waitFor([&] { return !before && game.first<SpacePathGame>(); });
     game.wait(0.5f);
-    return game.first<SpacePathManager>();
+    return game.first<SpacePathGame>();
 }
 
 TEST(SpacePath, EveryLevelLeadsFromStarToStarToTheEarth) {
     Play game("SpacePath");
-    for (int level = 0; level < game.first<SpacePathManager>()->totalNumberOfLevels; level++) {
+    for (int level = 0; level < game.first<SpacePathGame>()->totalNumberOfLevels; level++) {
         auto space = open(game, level);
         std::vector<Vec2> places;
         for (auto& star : space->levelInstantiated->allBelow<StarBlink>()) places.push_back(star->position());
@@ -89,14 +89,14 @@ TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
 
 TEST(SpacePath, BeginsAgainAfterTheLastLevel) {
     Play game("SpacePath");
-    int last = game.first<SpacePathManager>()->totalNumberOfLevels - 1;
+    int last = game.first<SpacePathGame>()->totalNumberOfLevels - 1;
     EXPECT_EQ(open(game, last + 1)->levelId, 0) << "saved by an app with more levels";
     auto space = open(game, last);
     EXPECT_EQ(space->levelId, last);
-    space->nextButtonClick();
+    space->playNext();
     EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, last) << "the buttons are not there yet";
-    space->disableButtonClick = false;
-    space->nextButtonClick();
+    space->areButtonsLocked = false;
+    space->playNext();
     EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, 0);
 }
 

@@ -1,7 +1,7 @@
 #include "games/music/dance_stage/bubbles.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/dance_stage/dance_stage_scene_manager.h"
+#include "games/music/dance_stage/dance_stage.h"
 
 namespace dance_stage {
 
@@ -12,14 +12,14 @@ void DressBubble::created() {
 
 /// A bubble with a whole dress has a small fox in it, who wears it.
 void DressBubble::changeSprite() {
-    auto& scene = *DanceStageSceneManager::instance;
+    auto& scene = *DanceStageGame::instance;
     if (id > 6) return dress(object().allBelow<FoxPart>(), scene.foxDress.at(id - 7).foxDressData);
     if (scene.randomDress) shuffle(ownSprite);
     sprite->picture = ownSprite.at(0).picture;
 }
 
 void DressBubble::pressed() {
-    auto& scene = *DanceStageSceneManager::instance;
+    auto& scene = *DanceStageGame::instance;
     scene.spriteChange(id, id > 6 ? Garment() : ownSprite.at(0));
     copyAt(particleEffect, position());
     motion::stopAll(objectPointer());
@@ -31,19 +31,19 @@ void DressBubble::pressed() {
 
 void DanceBubble::pressed() {
     copyAt(particleEffect, position());
-    DanceStageSceneManager::instance->dance(animationName);
+    DanceStageGame::instance->dance(animationName);
     destroy();
 }
 
 void FrogBubble::pressed() {
     copyAt(particleEffect, position());
-    auto& scene = *DanceStageSceneManager::instance;
+    auto& scene = *DanceStageGame::instance;
     left ? scene.frogEnterLeftSide() : scene.frogEnterRightSide();
     destroy();
 }
 
 void MusicBox::pressed() {
-    DanceStageSceneManager::instance->changeBGMusic();
+    DanceStageGame::instance->changeBGMusic();
     get<Animator>()->play("tap");
 }
 

@@ -1,13 +1,14 @@
+#include "games/music/dance_stage/dance_stage.h"
+
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
-#include "games/music/dance_stage/dance_stage_scene_manager.h"
 
 namespace dance_stage {
 
 struct DanceStage : testing::Test {
     Play game{"DanceStage"};
-    DanceStageSceneManager& scene = *DanceStageSceneManager::instance;
+    DanceStageGame& scene = *DanceStageGame::instance;
     std::vector<std::string> heard;
 
     DanceStage() {

@@ -1,8 +1,9 @@
+#include "games/music/guitar/guitar.h"
+
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
 #include "engine/sprite.h"
-#include "games/music/guitar/scene_manager_guitar.h"
 #include "games/music/guitar_strings.h"
 
 namespace guitar {
@@ -16,7 +17,7 @@ struct Guitar : testing::Test {
         mixer.setListener([this](auto& clip) { heard += clip.name() + " "; });
     }
     ~Guitar() override { mixer.setListener({}); }
-    std::string guitar() { return buttons->guitarAnimator->state(); }
+    std::string guitar() { return buttons->guitar->state(); }
 };
 
 TEST_F(Guitar, PlaysOneRhymeAndRestsWithIt) {

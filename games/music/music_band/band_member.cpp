@@ -2,7 +2,7 @@
 
 #include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/music_band/scene_manager_music_band.h"
+#include "games/music/music_band/music_band.h"
 
 namespace music_band {
 
@@ -19,7 +19,7 @@ Routine BandMember::tap() {
     tapCount = (tapCount + 1) % static_cast<int>(characterChangeSprite.size());
     dress(bodyParts, characterChangeSprite[tapCount].ChangeSprit);
     expressions.at(tapCount)->show();
-    play(SceneManagerMusicBand::instance->tap);
+    play(MusicBandGame::instance->tap);
     co_await seconds(timing);
     col->setOn(true);
 }
@@ -30,7 +30,7 @@ void BandMember::allExpressionOff() {
 
 Routine BandMember::playCharacterMusic() {
     isPlayingSound = true;
-    SoundManager::instance->playSFX(audioSource, audioClips.at(musicType).sargam.at(tapCount));
+    SoundManager::instance->playOn(audioSource, audioClips.at(musicType).sargam.at(tapCount));
     podium->show();
     expressionAnimator.at(tapCount)->play("2");
     RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f}, 0.7f);
@@ -40,7 +40,7 @@ Routine BandMember::playCharacterMusic() {
 }
 
 void BandMember::changeMusic(int value) {
-    musicInstrumentSprite->picture = instrumentSprite.at(value);
+    musicInstrumentSprite->picture = instrumentPictures.at(value);
     musicType = value;
 }
 

@@ -25,7 +25,7 @@ struct InstrumentNotes {
 class BandMember : public Component {
 public:
     COMPONENT(BandMember, Component, musicInstrumentSprite, podium, expressions, expressionAnimator, characterChangeSprite,
-              bodyParts, audioClips, instrumentSprite, timing, tapCount)
+              bodyParts, audioClips, instrumentPictures, timing, tapCount)
     OPERATIONS(BandMember, playSound, generateRandomNumber)
 
     int tapCount = 0;  ///< its look; it begins with the one after this
@@ -36,7 +36,7 @@ public:
 
     int musicType = 0;  ///< its instrument
     std::vector<InstrumentNotes> audioClips;
-    std::vector<Picture> instrumentSprite;
+    std::vector<Picture> instrumentPictures;
     Ref<Sprite> musicInstrumentSprite;
     Ref<AudioSource> audioSource;
 

@@ -1,13 +1,14 @@
+#include "games/music/music_band/music_band.h"
+
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
-#include "games/music/music_band/scene_manager_music_band.h"
 
 namespace music_band {
 
 struct MusicBand : testing::Test {
     Play game{"MusicBand"};
-    SceneManagerMusicBand& scene = *SceneManagerMusicBand::instance;
+    MusicBandGame& scene = *MusicBandGame::instance;
     std::string heard;
 
     MusicBand() {

@@ -1,7 +1,7 @@
 #include "games/music/music_relay/lane_audio.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/music_relay/music_relay_manager.h"
+#include "games/music/music_relay/music_relay.h"
 
 namespace music_relay {
 
@@ -9,14 +9,14 @@ Routine SongPlayer::songSelect(int song) {
     int count = knowSongLength(song);
     co_await seconds(interval);
     for (int i = 0; i < count; i++) {
-        int note = songList.at(song).noteNumber[i];
+        int note = songs.at(song).noteNumber[i];
         playNote(laneNumber, note);
-        MusicRelayManager::instance->callback.onNote(note);
-        if (i == count - 1) MusicRelayManager::instance->callback.onLanesOpen(false);
+        MusicRelayGame::instance->callback.onNote(note);
+        if (i == count - 1) MusicRelayGame::instance->callback.onLanesOpen(false);
         co_await seconds(interval);
     }
 }
 
-void SongPlayer::playNote(int set, int note) { play(laneAudioClipList.at(set).audios.at(note), {.overlaps = true}); }
+void SongPlayer::playNote(int set, int note) { play(noteSounds.at(set).audios.at(note), {.overlaps = true}); }
 
 }  // namespace music_relay

@@ -18,16 +18,16 @@ struct Song {
 /// Plays a song note by note, each in the sounds of the lane where the runner is by then.
 class SongPlayer : public Component {
 public:
-    COMPONENT(SongPlayer, Component, laneAudioClipList, songList)
-    std::vector<NoteSounds> laneAudioClipList;  ///< 0 to 5 of the lanes; 6, 7 and 8 of cow, cat and frog
-    std::vector<Song> songList;
+    COMPONENT(SongPlayer, Component, noteSounds, songs)
+    std::vector<NoteSounds> noteSounds;  ///< 0 to 5 of the lanes; 6, 7 and 8 of cow, cat and frog
+    std::vector<Song> songs;
     int laneNumber = 1;  ///< the set that is heard
 
     static constexpr float interval = 0.5f;  ///< between two notes
     /// Ends one interval after the last note.
     Routine songSelect(int song);
     void playNote(int set, int note);
-    int knowSongLength(int song) const { return static_cast<int>(songList.at(song).noteNumber.size()); }
+    int knowSongLength(int song) const { return static_cast<int>(songs.at(song).noteNumber.size()); }
 };
 
 }  // namespace music_relay

@@ -1,14 +1,15 @@
+#include "games/music/music_relay/music_relay.h"
+
 #include <gtest/gtest.h>
 
 #include "engine/camera.h"
 #include "engine/play.h"
-#include "games/music/music_relay/music_relay_manager.h"
 
 namespace music_relay {
 
 struct MusicRelay : testing::Test {
     Play game{"MusicRelay"};
-    MusicRelayManager& scene = *MusicRelayManager::instance;
+    MusicRelayGame& scene = *MusicRelayGame::instance;
 
     ~MusicRelay() override { mixer.setListener({}); }
     void swipe(float by) {
@@ -72,7 +73,7 @@ TEST_F(MusicRelay, EndsWithThreeRunnersOnTheirInstrumentsHoweverHastyTheChildIs)
             << "leg " << leg;
         EXPECT_LT(std::abs(runner->position().x), 6);
     }
-    game.waitFor([&] { return scene.circleMaskForGameEndTransition->isShown(); }, 20);
+    game.waitFor([&] { return scene.endCircle->isShown(); }, 20);
     for (int i = 0; i < 3; i++) {
         Vec2 top = scene.instruments[i]->child("Top")->position();
         EXPECT_LT(distance(scene.runners[i]->position() - Vec2{0, 1}, top), 0.05f) << i;

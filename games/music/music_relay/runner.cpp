@@ -2,7 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "games/music/music_relay/music_relay_manager.h"
+#include "games/music/music_relay/music_relay.h"
 
 namespace music_relay {
 
@@ -26,19 +26,19 @@ void Runner::frame() {
     if (!isRunning) return;
     for (auto& collider : collidersInBox(position(), {1.4f, 1.9f}))
         if (auto item = collider->get<Collectable>(); item && !item->isLeaving()) {
-            MusicRelayManager::instance->callback.onPopParticleSpawned(item->objectPointer());
+            MusicRelayGame::instance->callback.onPopParticleSpawned(item->objectPointer());
             item->destroy();
         }
 }
 
 void Runner::pressed() {
     if (isRunning) return;
-    MusicRelayManager::instance->laneAudio->playNote(soundSet(1), randomInt(0, 8));
+    MusicRelayGame::instance->laneAudio->playNote(soundSet(1), randomInt(0, 8));
     punchScale(object().child(0), {0.12f, -0.1f}, 0.4f);
 }
 
 void Resident::pressed() {
-    auto& relay = *MusicRelayManager::instance;
+    auto& relay = *MusicRelayGame::instance;
     if (relay.areLanesOpen) return;
     relay.laneAudio->playNote(lane, randomInt(0, 8));
     get<Animator>()->play("note");

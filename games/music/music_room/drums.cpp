@@ -9,13 +9,13 @@
 namespace music_room {
 
 void Drums::press(int index) {
-    if (GameManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->playSFX(colliders[index]->get<AudioSource>());
+    if (GameManager::instance->worldLock) return;
+    SoundManager::instance->playOn(colliders[index]->get<AudioSource>());
     colliders[index]->object().getBelow<Animator>()->play("wobble");
 }
 
 void Drums::buttonSongOnClick(std::string button) {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     auto place = findObject(button);
     AudioClip song = place->get<AudioSource>()->clip;
     bool isPlaying = songs->isPlaying(song);

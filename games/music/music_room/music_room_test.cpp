@@ -1,3 +1,5 @@
+#include "games/music/music_room/music_room.h"
+
 #include <gtest/gtest.h>
 
 #include "core/hint_hand/helping_hand.h"
@@ -7,7 +9,6 @@
 #include "engine/play.h"
 #include "games/music/first_touch.h"
 #include "games/music/music_room/drums.h"
-#include "games/music/music_room/music_room_manager.h"
 #include "games/music/music_room/room_keyboards.h"
 #include "games/music/music_room/train.h"
 
@@ -15,7 +16,7 @@ namespace music_room {
 
 struct MusicRoom : testing::Test {
     Play game{"MusicRoom"};
-    MusicRoomManager& scene = *MusicRoomManager::instance;
+    MusicRoomGame& scene = *MusicRoomGame::instance;
     std::string heard;
 
     MusicRoom() {
@@ -90,7 +91,7 @@ TEST_F(MusicRoom, EightFingersPlayEightKeysAndLeaveNoSoundBehind) {
     for (auto& key : keys) EXPECT_TRUE(key->object().child(0)->isShown());
     scene.resetToMusicRoom();
     game.wait(0.1f);
-    SoundManager::instance->stopBgMusic();
+    SoundManager::instance->stopMusic();
     mixer.advance(1);
     for (float sample : mixer.advance(0.5f)) ASSERT_EQ(sample, 0);
     for (int i = 0; i < 8; i++) input::fingerUp(i);

@@ -2,16 +2,16 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/music_room/music_room_manager.h"
+#include "games/music/music_room/music_room.h"
 
 namespace music_room {
 
 void RoomKeyboard::playKey(Key key) {
-    auto& room = *MusicRoomManager::instance;
+    auto& room = *MusicRoomGame::instance;
     auto index = std::ranges::find(colliders, key) - colliders.begin();
-    SoundManager::instance->playSFX(key->get<AudioSource>(), voices.at(soundId).notes.at(index));
+    SoundManager::instance->playOn(key->get<AudioSource>(), voices.at(soundId).notes.at(index));
     key->object().child(0)->show();
-    room.generateNotePrefab(key->position(), 1, key->object().parent()->parent());
+    room.makeNote(key->position(), 1, key->object().parent()->parent());
     copyAt(room.sparkParticle, key->position(), key->object().parent());
     face->play("sing");
 }
@@ -21,13 +21,13 @@ void RoomKeyboard::rest(Key key) { key->object().child(0)->hide(); }
 void MusicPiano::playKey(Key key) {
     RoomKeyboard::playKey(key);
     punch(key, {0, -0.16f}, 0.25f);
-    copyAt(MusicRoomManager::instance->colourStarParticle, key->position(), key->object().parent());
+    copyAt(MusicRoomGame::instance->colourStarParticle, key->position(), key->object().parent());
 }
 
 void Xylophone::playKey(Key key) {
     RoomKeyboard::playKey(key);
     punchScale(key, {0.04f, -0.05f}, 0.5f);
-    if (randomInt(0, 25) == 3) MusicRoomManager::instance->letFall();
+    if (randomInt(0, 25) == 3) MusicRoomGame::instance->letFall();
 }
 
 constexpr float sinks = 0.14f, sinkingSeconds = 0.06f;
@@ -44,8 +44,8 @@ void Flute::rest(Key key) {
 }
 
 void KeyboardRoom::started() {
-    GameManager::instance->disableClickOnScreen = false;
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    GameManager::instance->worldLock = false;
+    SoundManager::instance->playMusic(music, true);
     if (labels) run(labels->showPianoText(labels->doReMi));
 }
 
@@ -57,7 +57,7 @@ void KeyboardVoices::started() {
 void KeyboardVoices::press(int index) {
     VoiceButtons::press(index);
     keyboard->soundId = index;
-    copyAt(MusicRoomManager::instance->colourStarParticle, colliders[index]->position(), colliders[index]->object().parent());
+    copyAt(MusicRoomGame::instance->colourStarParticle, colliders[index]->position(), colliders[index]->object().parent());
 }
 
 }  // namespace music_room

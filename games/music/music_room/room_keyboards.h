@@ -59,8 +59,8 @@ protected:
 /// The music of a room with keys, and their names.
 class KeyboardRoom : public Component {
 public:
-    COMPONENT(KeyboardRoom, Component, bgSound, labels)
-    AudioClip bgSound;
+    COMPONENT(KeyboardRoom, Component, music, labels)
+    AudioClip music;
     Ref<KeyLabels> labels;  ///< none where keys have no names
     void started() override;
 };

@@ -1,7 +1,7 @@
 #include "games/music/music_room/train.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/music_room/music_room_manager.h"
+#include "games/music/music_room/music_room.h"
 
 namespace music_room {
 
@@ -30,20 +30,20 @@ void Train::started() {
 }
 
 void Train::press(int index) {
-    auto& room = *MusicRoomManager::instance;
+    auto& room = *MusicRoomGame::instance;
     Ref<Object> touched = colliders[index]->objectPointer();
     if (index >= static_cast<int>(hops.size())) {
         copyAt(room.sparkParticle, touched->position(), touched->parent());
         return;
     }
-    SoundManager::instance->playSFX(touched->get<AudioSource>());
+    SoundManager::instance->playOn(touched->get<AudioSource>());
     hops[index].stop();
     hops[index] = run(jumpAnimal(index));
 }
 
 /// However often it is touched, it comes back to its seat.
 Routine Train::jumpAnimal(int index) {
-    auto& room = *MusicRoomManager::instance;
+    auto& room = *MusicRoomGame::instance;
     Ref<Object> seat = colliders[index]->objectPointer();
     Ref<Object> animal = seat->child(0);
     const Vec2 head = seat->position() + Vec2{0, 1.3f};
@@ -51,7 +51,7 @@ Routine Train::jumpAnimal(int index) {
     animal->get<Animator>()->play("3");
     moveLocal(animal, {0, 0.22f}, 0.1f);
     for (int i = 0; i < 5; i++) {
-        room.generateNotePrefab(head, 0.9f, seat->parent());
+        room.makeNote(head, 0.9f, seat->parent());
         co_await seconds(0.4f);
     }
     co_await seconds(0.6f);
@@ -66,12 +66,12 @@ Routine Train::startMovingBirds() {
         Ref<SkyVisitor> visitor = visitors[drawn];
         if (!visitor->isMoving) {
             visitor->startAgain();
-            SoundManager::instance->playSFX(visitor->get<AudioSource>());
+            SoundManager::instance->playOn(visitor->get<AudioSource>());
             co_await seconds(1.2f);
-            SoundManager::instance->playSFX(visitor->get<AudioSource>());
+            SoundManager::instance->playOn(visitor->get<AudioSource>());
         }
         co_await seconds(6.5f);
-        if (drawn < 2) MusicRoomManager::instance->letFall();
+        if (drawn < 2) MusicRoomGame::instance->letFall();
     }
 }
 

@@ -1,14 +1,15 @@
+#include "games/music/musical_tap/musical_tap.h"
+
 #include <gtest/gtest.h>
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/play.h"
-#include "games/music/musical_tap/scene_manager_musical_tap.h"
 
 namespace musical_tap {
 
 struct MusicalTap : testing::Test {
     Play game{"MusicalTap"};
-    SceneManagerMusicalTap& scene = *SceneManagerMusicalTap::instance;
+    MusicalTapGame& scene = *MusicalTapGame::instance;
     Vuv& vuv = *scene.vuv;
     ScrollCam& view = *game.first<ScrollCam>();
     std::vector<std::string> heard;
@@ -39,7 +40,7 @@ struct MusicalTap : testing::Test {
 };
 
 TEST_F(MusicalTap, VuvPlaysWhatHeGetsAndDancesWithoutIt) {
-    EXPECT_EQ(vuv.selectedAudioClip, "vuv-dance-2");
+    EXPECT_EQ(vuv.selectedSound, "vuv-dance-2");
     waitForTheView();
     EXPECT_TRUE(scene.tutorial->isShown());
     Vec2 drum = findObject("Drum")->position();
@@ -58,7 +59,7 @@ TEST_F(MusicalTap, VuvPlaysWhatHeGetsAndDancesWithoutIt) {
 
     for (int i = 0; i < 5; i++) {
         game.tap(Ref<Vuv>(&vuv));
-        EXPECT_EQ(vuv.selectedAudioClip, vuv.tapAudioClips.at(std::stoi(vuv.animator->state())));
+        EXPECT_EQ(vuv.selectedSound, vuv.tapSounds.at(std::stoi(vuv.animator->state())));
         EXPECT_EQ(instrumentsAround(), "Drum Microphone Pompoms Maracas ");
     }
     game.wait(0.2f);
@@ -94,7 +95,7 @@ TEST_F(MusicalTap, TheBeeStaysInTheHoneyUntilItIsLetOut) {
         EXPECT_EQ(heard.back(), sound);
         game.wait(2);
         EXPECT_EQ(bee->state, state) << sound;
-        EXPECT_EQ(bee->thisCollider->isOn(), state == 2) << sound;
+        EXPECT_EQ(bee->collider->isOn(), state == 2) << sound;
     }
 
     game.tap(pot);
@@ -108,21 +109,21 @@ TEST_F(MusicalTap, TheStonesSingOneAfterAnother) {
     waitForTheView();
     push(-1);
     heard.clear();
-    game.tap(scene.allRocks[0]);
-    auto order = scene.allRocks;
-    game.tap(scene.allRocks[0]);
-    EXPECT_EQ(scene.allRocks, order) << "a song is not begun twice";
+    game.tap(scene.rocks[0]);
+    auto order = scene.rocks;
+    game.tap(scene.rocks[0]);
+    EXPECT_EQ(scene.rocks, order) << "a song is not begun twice";
     std::set<Object*> sung;
     for (int i = 0; i < 150; i++) {
-        for (auto& rock : scene.allRocks)
-            if (rock->spriteRenderer->picture == rock->glowSprite) sung.insert(&rock->object());
+        for (auto& rock : scene.rocks)
+            if (rock->sprite->picture == rock->glowPicture) sung.insert(&rock->object());
         game.wait(0);
     }
     EXPECT_EQ(sung.size(), 6u);
     EXPECT_EQ(std::ranges::count(heard, "stone-sings"), 6);
-    for (auto& rock : scene.allRocks) EXPECT_EQ(rock->spriteRenderer->picture, rock->normSprite);
-    game.tap(scene.allRocks[0]);
-    EXPECT_NE(scene.allRocks, order);
+    for (auto& rock : scene.rocks) EXPECT_EQ(rock->sprite->picture, rock->normPicture);
+    game.tap(scene.rocks[0]);
+    EXPECT_NE(scene.rocks, order);
 }
 
 TEST(MusicalTapScene, AnyChildCanPlayIt) { childPlays("MusicalTap", 600); }

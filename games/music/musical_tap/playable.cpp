@@ -6,7 +6,7 @@
 namespace musical_tap {
 
 void Playable::pressed() {
-    if (!GameManager::instance->disableClickOnScreen && !isPointerOverInterface()) play();
+    if (!GameManager::instance->worldLock && !isPointerOverInterface()) play();
 }
 
 }  // namespace musical_tap

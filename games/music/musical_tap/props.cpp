@@ -2,24 +2,24 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "games/music/musical_tap/scene_manager_musical_tap.h"
+#include "games/music/musical_tap/musical_tap.h"
 
 namespace musical_tap {
 
 void SingingRock::started() {
-    spriteRenderer = get<Sprite>();
-    normSprite = spriteRenderer->picture;
+    sprite = get<Sprite>();
+    normPicture = sprite->picture;
 }
 
 void SingingRock::play() {
-    auto scene = SceneManagerMusicalTap::instance;
+    auto scene = MusicalTapGame::instance;
     scene->run(scene->doRockAnim());
 }
 
 void HoneyBee::play() {
     state = 0;
-    thisCollider->setOn(false);
-    connectedObj->play();
+    collider->setOn(false);
+    honeyPot->play();
 }
 
 void HoneyPot::play() {
@@ -28,16 +28,16 @@ void HoneyPot::play() {
 }
 
 Routine HoneyPot::playAnim() {
-    ::play(SceneManagerMusicalTap::instance->honeyBeeAudios.at(connectedObj->state));
-    thisCollider->setOn(false);
-    animator->play(std::to_string(connectedObj->state));
+    ::play(MusicalTapGame::instance->honeyBeeAudios.at(honeyPot->state));
+    collider->setOn(false);
+    animator->play(std::to_string(honeyPot->state));
     co_await seconds(animDuration);
-    if (connectedObj->state == 1) {
-        connectedObj->state = 2;
-        connectedObj->thisCollider->setOn(true);
-    } else if (connectedObj->state == 0)
-        connectedObj->state = 1;
-    thisCollider->setOn(true);
+    if (honeyPot->state == 1) {
+        honeyPot->state = 2;
+        honeyPot->collider->setOn(true);
+    } else if (honeyPot->state == 0)
+        honeyPot->state = 1;
+    collider->setOn(true);
 }
 
 void Glade::play() {

@@ -10,13 +10,13 @@ namespace musical_tap {
 /// One of a row of stones that sing together.
 class SingingRock : public Playable {
 public:
-    COMPONENT(SingingRock, Playable, glowSprite)
-    Picture glowSprite, normSprite;
-    Ref<Sprite> spriteRenderer;
+    COMPONENT(SingingRock, Playable, glowPicture)
+    Picture glowPicture, normPicture;
+    Ref<Sprite> sprite;
 
     void started() override;
-    void glow() { spriteRenderer->picture = glowSprite; }
-    void rest() { spriteRenderer->picture = normSprite; }
+    void glow() { sprite->picture = glowPicture; }
+    void rest() { sprite->picture = normPicture; }
 
 protected:
     void play() override;
@@ -27,9 +27,9 @@ class HoneyPot;
 /// Sends the bee into the honey pot, where it stays until the child lets it out.
 class HoneyBee : public Playable {
 public:
-    COMPONENT(HoneyBee, Playable, thisCollider)
-    Ref<HoneyPot> connectedObj;  ///< its pot, which makes itself known
-    Ref<Collider> thisCollider;
+    COMPONENT(HoneyBee, Playable, collider)
+    Ref<HoneyPot> honeyPot;  ///< its pot, which makes itself known
+    Ref<Collider> collider;
     int state = 2;  ///< 0: on its way into the pot; 1: in it; 2: outside
 
 protected:
@@ -39,13 +39,13 @@ protected:
 /// A honey pot. What it does depends on where the bee is.
 class HoneyPot : public Playable {
 public:
-    COMPONENT(HoneyPot, Playable, animator, connectedObj, animDuration, thisCollider)
+    COMPONENT(HoneyPot, Playable, animator, honeyPot, animDuration, collider)
     Ref<Animator> animator;
-    Ref<HoneyBee> connectedObj;
+    Ref<HoneyBee> honeyPot;
     float animDuration = 1;
-    Ref<Collider> thisCollider;
+    Ref<Collider> collider;
 
-    void started() override { connectedObj->connectedObj = this; }
+    void started() override { honeyPot->honeyPot = this; }
     /// The next step of its story; the one before ends, if it still goes on.
     void play() override;
 

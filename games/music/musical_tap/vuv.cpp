@@ -1,23 +1,23 @@
 #include "games/music/musical_tap/vuv.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/musical_tap/scene_manager_musical_tap.h"
+#include "games/music/musical_tap/musical_tap.h"
 
 namespace musical_tap {
 
-void Vuv::started() { playLoop(tapAudioClips.at(1)); }
+void Vuv::started() { playLoop(tapSounds.at(1)); }
 
 void Vuv::playLoop(const AudioClip& clip) {
-    hush(selectedAudioClip);
+    hush(selectedSound);
     ::play(clip, {.loops = true});
-    selectedAudioClip = clip;
+    selectedSound = clip;
 }
 
 void Vuv::play() {
-    if (auto instrument = std::exchange(SceneManagerMusicalTap::instance->selectedInstrument, nullptr)) instrument->putBack();
+    if (auto instrument = std::exchange(MusicalTapGame::instance->selectedInstrument, nullptr)) instrument->putBack();
     int dance = randomInt(0, 7);
     animator->play(std::to_string(dance));
-    playLoop(tapAudioClips.at(dance));
+    playLoop(tapSounds.at(dance));
 }
 
 void Vuv::playAnim(int id) {
@@ -29,7 +29,7 @@ void Vuv::playAnim(int id) {
 // ---- What Vuv plays
 
 void Instrument::play() {
-    SceneManagerMusicalTap& scene = *SceneManagerMusicalTap::instance;
+    MusicalTapGame& scene = *MusicalTapGame::instance;
     scene.tappedOnInstruments = false;
     scene.vuv->playAnim(id);
     hide();
@@ -40,7 +40,7 @@ void Instrument::play() {
 
 void Instrument::putBack() {
     inHands->hide();
-    object().setPosition(thisPos);
+    object().setPosition(ownPlace);
     object().show();
 }
 

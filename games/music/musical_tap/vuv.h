@@ -8,11 +8,11 @@ namespace musical_tap {
 /// The dancer. A tap brings another dance.
 class Vuv : public Playable {
 public:
-    COMPONENT(Vuv, Playable, animator, tapAudioClips, instrumentSounds)
+    COMPONENT(Vuv, Playable, animator, tapSounds, instrumentSounds)
     Ref<Animator> animator;
-    std::vector<AudioClip> tapAudioClips;     ///< the music of each dance
+    std::vector<AudioClip> tapSounds;         ///< the music of each dance
     std::vector<AudioClip> instrumentSounds;  ///< by the ids of the instruments
-    AudioClip selectedAudioClip;              ///< heard now, round and round
+    AudioClip selectedSound;                  ///< heard now, round and round
 
     void started() override;
     /// Plays an instrument.
@@ -31,9 +31,9 @@ public:
     COMPONENT(Instrument, Playable, id, inHands)
     int id = 0;
     Ref<Object> inHands;  ///< shows that Vuv has it
-    Vec2 thisPos;
+    Vec2 ownPlace;
 
-    void started() override { thisPos = position(); }
+    void started() override { ownPlace = position(); }
     void putBack();
 
 protected:

@@ -7,8 +7,8 @@ namespace piano {
 /// The keyboard of one animal, which sings each key.
 class AnimalPiano : public MultiTouchKeyboard {
 public:
-    COMPONENT(AnimalPiano, MultiTouchKeyboard, animalAudioClips, animalAudioSources)
-    std::vector<AudioClip> animalAudioClips;  ///< its own voice, in the order of the keys
+    COMPONENT(AnimalPiano, MultiTouchKeyboard, animalSounds, animalAudioSources)
+    std::vector<AudioClip> animalSounds;  ///< its own voice, in the order of the keys
     std::vector<Ref<AudioSource>> animalAudioSources;
 
     void enabled() override;

@@ -1,10 +1,11 @@
+#include "games/music/piano/piano.h"
+
 #include <gtest/gtest.h>
 
 #include "core/character/rising_note.h"
 #include "engine/play.h"
 #include "engine/recording.h"
 #include "games/music/piano/animal_piano.h"
-#include "games/music/piano/scene_manager_piano.h"
 #include "tools/workshop/sounds/loudness.h"
 #include "tools/workshop/sounds/measure.h"
 
@@ -12,7 +13,7 @@ namespace piano {
 
 struct Piano : testing::Test {
     Play game{"Piano"};
-    SceneManagerPiano& scene = *SceneManagerPiano::instance;
+    PianoGame& scene = *PianoGame::instance;
     std::vector<std::string> heard;
 
     Piano() {
@@ -46,7 +47,7 @@ TEST_F(Piano, AnimalsSingInTurnAndBorrowTheInstrument) {
     EXPECT_EQ(bird[0]->clip, "bird-sings-1") << "who leaves gets its voice back";
     game.tap(findObject("NextAnimal"));
     EXPECT_EQ(scene.listeners[0]->state(), "idle") << "nobody dances without music";
-    EXPECT_EQ(findObject("Animal")->get<Sprite>()->picture, scene.animalButtonImages[2]) << "the button shows who comes next";
+    EXPECT_EQ(findObject("Animal")->get<Sprite>()->picture, scene.animalButtonPictures[2]) << "the button shows who comes next";
 }
 
 TEST_F(Piano, TheAnimalPerformsUntilTheChildHasStopped) {
@@ -54,10 +55,10 @@ TEST_F(Piano, TheAnimalPerformsUntilTheChildHasStopped) {
         game.tap(scene.selectedAnimal->child("Keyboard/Keys/G"));
         EXPECT_EQ(notes(), i ? 2 : 1);
         game.wait(1);
-        EXPECT_EQ(scene.selectedAnimator->state(), "default");
+        EXPECT_EQ(scene.selected->state(), "default");
     }
     game.wait(0.6f);
-    EXPECT_EQ(scene.selectedAnimator->state(), "idle");
+    EXPECT_EQ(scene.selected->state(), "idle");
     game.wait(0.4f);
     EXPECT_EQ(notes(), 0);
 }

@@ -3,31 +3,31 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "engine/touch.h"
-#include "games/music/piano_party/scene_manager_piano_party.h"
+#include "games/music/piano_party/piano_party.h"
 
 namespace piano_party {
 
 void BandMember::started() {
-    characterAnim = object().child(0)->get<Animator>();
+    animator = object().child(0)->get<Animator>();
     perform();
 }
 
 void BandMember::playAnimationRespectToPosition(bool isIdleAnimation) {
-    SceneManagerPianoParty& scene = *SceneManagerPianoParty::instance;
+    PianoPartyGame& scene = *PianoPartyGame::instance;
     scene.band->leave(std::exchange(part, {}));
     auto spot = scene.spotAt(position());
     if (!spot) return;
-    if (isIdleAnimation) return characterAnim->play(spot->state + "_idle");
-    part = spot->loop ? spot->loop : singingClip;
+    if (isIdleAnimation) return animator->play(spot->state + "_idle");
+    part = spot->loop ? spot->loop : singingSound;
     scene.band->join(part);
-    characterAnim->playFrom(spot->state, scene.band->time());
+    animator->playFrom(spot->state, scene.band->time());
 }
 
 void BandMember::pressed() {
-    if (SceneManagerPianoParty::instance->isMovingObjects() || GameManager::instance->disableClickOnScreen) return;
+    if (PianoPartyGame::instance->isMovingObjects() || GameManager::instance->worldLock) return;
     playAnimationRespectToPosition(true);
     Drag::pressed();
-    characterAnim->play("lifted");
+    animator->play("lifted");
 }
 
 void BandMember::released() {
@@ -40,14 +40,14 @@ void BandMember::released() {
     if (!partner) return glideHome();
     copyAt(GameManager::instance->particleEffect, position());
     onAccepted(this);
-    SceneManagerPianoParty::instance->hasSwapped = true;
-    Vec2 home = defaultPosition;
-    hopTo(partner->defaultPosition);
+    PianoPartyGame::instance->hasSwapped = true;
+    Vec2 home = homePlace;
+    hopTo(partner->homePlace);
     partner->hopTo(home);
 }
 
 void BandMember::hopTo(Vec2 spot) {
-    defaultPosition = spot;
+    homePlace = spot;
     if (isDragged) return;  // it gets there when the child lets it go
     isMoving = false;
     hopping.stop();
@@ -57,8 +57,8 @@ void BandMember::hopTo(Vec2 spot) {
 Routine BandMember::hop() {
     playAnimationRespectToPosition(true);
     setCollider(false);
-    characterAnim->play("leap");
-    co_await jump(this, defaultPosition, 1.3f, 1, 0.5f);
+    animator->play("leap");
+    co_await jump(this, homePlace, 1.3f, 1, 0.5f);
     arrivedHome();
 }
 

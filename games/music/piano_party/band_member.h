@@ -9,9 +9,9 @@ namespace piano_party {
 /// and each goes on playing or resting there.
 class BandMember : public Drag {
 public:
-    COMPONENT(BandMember, Drag, singingClip)
-    Ref<Animator> characterAnim;
-    AudioClip singingClip;             ///< its own voice
+    COMPONENT(BandMember, Drag, singingSound)
+    Ref<Animator> animator;
+    AudioClip singingSound;            ///< its own voice
     bool isPlayingInstrument = false;  ///< only taps change it
 
     void started() override;

@@ -1,15 +1,16 @@
+#include "games/music/piano_party/piano_party.h"
+
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/play.h"
-#include "games/music/piano_party/scene_manager_piano_party.h"
 
 namespace piano_party {
 
 struct PianoParty : testing::Test {
     Play game{"PianoParty"};
-    SceneManagerPianoParty& scene = *SceneManagerPianoParty::instance;
+    PianoPartyGame& scene = *PianoPartyGame::instance;
     std::string heard;
 
     PianoParty() {
@@ -30,10 +31,10 @@ struct PianoParty : testing::Test {
     }
     /// What everybody does, from left to right.
     std::string band() {
-        auto members = scene.allCharacter;
+        auto members = scene.characters;
         std::ranges::sort(members, {}, [](auto& one) { return one->position().x; });
         std::string all;
-        for (auto& one : members) all += one->name() + ":" + one->characterAnim->state() + " ";
+        for (auto& one : members) all += one->name() + ":" + one->animator->state() + " ";
         return all;
     }
 };
@@ -71,7 +72,7 @@ TEST_F(PianoParty, OnlyTapsChangeWhoPlays) {
     }
     EXPECT_EQ(band(), "Dovar:music_drums_idle Dara:music_flutepipe Zaz:music_singing_idle Devire:music_bottle_idle ");
     tap("Dovar");
-    EXPECT_EQ(who("Dovar")->characterAnim->state(), "music_drums");
+    EXPECT_EQ(who("Dovar")->animator->state(), "music_drums");
 }
 
 TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {
@@ -85,9 +86,9 @@ TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {
     game.wait(1);
     std::vector<int> places;
     int playing = 0;
-    for (auto& member : scene.allCharacter) {
+    for (auto& member : scene.characters) {
         places.push_back(static_cast<int>(member->position().x));
-        playing += !member->characterAnim->state().ends_with("_idle");
+        playing += !member->animator->state().ends_with("_idle");
     }
     std::ranges::sort(places);
     EXPECT_EQ(places, (std::vector{-5, -2, 1, 5}));
@@ -96,9 +97,9 @@ TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {
 
 TEST_F(PianoParty, KeysSoundLikeAPianoOrAFluteAndHeedTheGrownUps) {
     auto key = findObject("Keys")->child("E");
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     game.tap(key);
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     game.tap(findObject("Instrument"));
     game.tap(key);
     EXPECT_EQ(heard, "piano-76 flute-76 ");
@@ -107,7 +108,7 @@ TEST_F(PianoParty, KeysSoundLikeAPianoOrAFluteAndHeedTheGrownUps) {
     game.tap(key);
     tap("Dovar");
     EXPECT_EQ(heard, "piano-76 flute-76 ");
-    EXPECT_EQ(who("Dovar")->characterAnim->state(), "music_drums");
+    EXPECT_EQ(who("Dovar")->animator->state(), "music_drums");
 }
 
 TEST(PianoPartyScene, AnyChildCanPlayIt) { childPlays("PianoParty", 600); }

@@ -20,7 +20,7 @@ void KeyPuppet::dress(const PuppetCostume::PictureSet& images, int key, bool has
 }
 
 Routine KeyPuppet::tapCoroutine() {
-    fingerAnim->play("FingerPuppetTap");
+    finger->play("FingerPuppetTap");
     normalExpression->hide();
     tapExpression->show();
     co_await seconds(0.5f);

@@ -23,17 +23,17 @@ public:
 class KeyPuppet : public Component {
 public:
     COMPONENT(KeyPuppet, Component, body, leftEar, rightEar, henHood, leftCowHorn, rightCowHorn, frogLeftEye, frogRightEye,
-              bottomBow, headBow, selected, normalExpression, tapExpression, eyeTrans, fingerAnim)
+              bottomBow, headBow, selected, normalExpression, tapExpression, eyeTrans, finger)
     Ref<Sprite> body, leftEar, rightEar, henHood, leftCowHorn, rightCowHorn, frogLeftEye, frogRightEye, bottomBow, headBow,
         selected;
     Ref<Sprite> normalExpression, tapExpression;
     Ref<Object> eyeTrans;
-    Ref<Animator> fingerAnim;
+    Ref<Animator> finger;
 
     void dress(const PuppetCostume::PictureSet& images, int key, bool hasEyesOnTop);
     void onTap() { run(tapCoroutine()); }
     Routine tapCoroutine();
-    void playIdleAnim() { fingerAnim->play("FingerPuppetIdle"); }
+    void playIdleAnim() { finger->play("FingerPuppetIdle"); }
 };
 
 }  // namespace piano_songs

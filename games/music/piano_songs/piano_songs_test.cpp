@@ -1,8 +1,9 @@
+#include "games/music/piano_songs/piano_songs.h"
+
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
-#include "games/music/piano_songs/scene_manager_piano_songs.h"
 
 namespace piano_songs {
 
@@ -19,7 +20,7 @@ TEST(SongTable, EveryNoteHasItsKey) {
 
 struct PianoSongs : testing::Test {
     Play game{"PianoSongs"};
-    SceneManagerPianoSongs& scene = *SceneManagerPianoSongs::instance;
+    PianoSongsGame& scene = *PianoSongsGame::instance;
     std::vector<std::string> heard;
 
     PianoSongs() {
@@ -46,7 +47,7 @@ struct PianoSongs : testing::Test {
     }
     std::string lit() const {
         std::string keys;
-        for (auto& key : scene.songScript->selectedKeys)
+        for (auto& key : scene.teacher->selectedKeys)
             if (key->isShown()) keys += key->parent()->name;
         return keys;
     }
@@ -54,7 +55,7 @@ struct PianoSongs : testing::Test {
 
 TEST_F(PianoSongs, OnlyTheLitKeyLeadsOnThroughTheSong) {
     choose(10);
-    auto song = scene.songScript->song;
+    auto song = scene.teacher->song;
     EXPECT_EQ(scene.songText->text, "Itsy Bitsy Spider");
     EXPECT_EQ(lit(), "G");
     press(0);
@@ -62,8 +63,8 @@ TEST_F(PianoSongs, OnlyTheLitKeyLeadsOnThroughTheSong) {
     EXPECT_EQ(lit(), "G");
     for (auto& entry : song)
         if (!entry.note.empty()) {
-            EXPECT_EQ(scene.songScript->indexNote, SongTeacher::indexOfValue(entry.note));
-            press(scene.songScript->indexNote);
+            EXPECT_EQ(scene.teacher->indexNote, SongTeacher::indexOfValue(entry.note));
+            press(scene.teacher->indexNote);
         }
     EXPECT_EQ(lit(), "");
     EXPECT_FALSE(scene.songMenuPanel->isShown());

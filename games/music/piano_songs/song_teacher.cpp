@@ -1,6 +1,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/piano_songs/scene_manager_piano_songs.h"
+#include "games/music/piano_songs/piano_songs.h"
 #include "games/music/piano_songs/song_teacher.h"
 
 namespace piano_songs {
@@ -13,7 +13,7 @@ void SongTeacher::startSong() {
 }
 
 void SongTeacher::setSong() {
-    if (auto entries = songEntries(SceneManagerPianoSongs::instance->songNumber); !entries.empty()) song = std::move(entries);
+    if (auto entries = songEntries(PianoSongsGame::instance->songNumber); !entries.empty()) song = std::move(entries);
 }
 
 int SongTeacher::indexOfValue(std::string_view value) {
@@ -26,24 +26,24 @@ int SongTeacher::indexOfValue(std::string_view value) {
 void SongTeacher::playCurrentNote(const SongStep& songNote) {
     if (songNote.note.empty()) return playNextNote();
     indexNote = indexOfValue(songNote.note);
-    generateNotePrefab();
+    makeNote();
     selectedKeys.at(indexNote)->show();
 }
 
-void SongTeacher::generateNotePrefab() {
-    Vec2 landing = pianoKeyMovePos.at(indexNote)->position();
-    animatedNoteSprite = copyAt(musicNotePrefab, landing + Vec2{0, 15});
-    move(animatedNoteSprite, landing, 1).then([this] { SceneManagerPianoSongs::instance->nextFingerIdleAnimation(indexNote); });
+void SongTeacher::makeNote() {
+    Vec2 landing = landingPlaces.at(indexNote)->position();
+    animatedNoteSprite = copyAt(noteTemplate, landing + Vec2{0, 15});
+    move(animatedNoteSprite, landing, 1).then([this] { PianoSongsGame::instance->nextFingerIdleAnimation(indexNote); });
     animatedNoteSprite->get<FallingNote>()->setScale(0.75f);
     animatedNoteSprite->setParent(objectPointer());
 }
 
-bool SongTeacher::isAwaited(int key) const { return !SceneManagerPianoSongs::instance->playOn && !isOver() && key == indexNote; }
+bool SongTeacher::isAwaited(int key) const { return !PianoSongsGame::instance->playOn && !isOver() && key == indexNote; }
 
 void SongTeacher::pianoOnClick(int clickedIndex) {
     if (!isAwaited(clickedIndex)) return;
     accompany(song[indexSong]);
-    copyAt(SceneManagerPianoSongs::instance->sparkLightParticle, pianoKeyMovePos.at(clickedIndex)->position(),
+    copyAt(PianoSongsGame::instance->sparkLightParticle, landingPlaces.at(clickedIndex)->position(),
            selectedKeys.at(clickedIndex)->parent());
     playNextNote();
 }
@@ -56,7 +56,7 @@ void SongTeacher::accompany(const SongStep& songNote) {
 }
 
 void SongTeacher::playNextNote() {
-    moveNotePrefab();
+    moveNote();
     selectedKeys.at(indexNote)->hide();
     indexSong++;
     goOn();
@@ -64,14 +64,14 @@ void SongTeacher::playNextNote() {
 
 void SongTeacher::goOn() {
     if (!isOver()) return playCurrentNote(song[indexSong]);
-    SceneManagerPianoSongs::instance->songFinish();
+    PianoSongsGame::instance->songFinish();
     reset();
 }
 
-void SongTeacher::moveNotePrefab() {
+void SongTeacher::moveNote() {
     if (!animatedNoteSprite) return;
     auto note = animatedNoteSprite->get<FallingNote>();
-    note->moveNotePrefab(4, 0.5f);
+    note->moveNote(4, 0.5f);
     note->destroyAfter(1.9f);
     animatedNoteSprite = nullptr;
 }
@@ -79,7 +79,7 @@ void SongTeacher::moveNotePrefab() {
 // ---- The piano plays by itself
 
 Routine SongTeacher::playFullSong() {
-    moveNotePrefab();
+    moveNote();
     co_await seconds(0.05f);
     while (!isOver()) {
         if (song[indexSong].note.empty()) {
@@ -96,9 +96,9 @@ Routine SongTeacher::playFullSong() {
 }
 
 int SongTeacher::playNote(const SongStep& songNote) {
-    auto& scene = *SceneManagerPianoSongs::instance;
+    auto& scene = *PianoSongsGame::instance;
     int key = indexOfValue(songNote.note);
-    scene.generateNotePrefab(pianoKeys.at(key)->position(), 0.75f, pianoKeys[key]->parent(), key);
+    scene.makeNote(pianoKeys.at(key)->position(), 0.75f, pianoKeys[key]->parent(), key);
     scene.sound(key, songNote.pitch);
     accompany(songNote);
     selectedKeys.at(key)->show();

@@ -10,15 +10,15 @@ namespace piano_songs {
 /// Leads the child through a song key by key, or plays it to the child.
 class SongTeacher : public Component {
 public:
-    COMPONENT(SongTeacher, Component, musicNotePrefab, pianoKeys, pianoKeyMovePos, selectedKeys)
+    COMPONENT(SongTeacher, Component, noteTemplate, pianoKeys, landingPlaces, selectedKeys)
     static constexpr std::array<std::string_view, 8> notes{"c", "d", "e", "f", "g", "a", "b", "c1"};
 
     // In the order of the keys
     std::vector<Ref<Object>> pianoKeys;
-    std::vector<Ref<Object>> pianoKeyMovePos;  ///< where notes land
-    std::vector<Ref<Object>> selectedKeys;     ///< shown while the key is the one to press
+    std::vector<Ref<Object>> landingPlaces;  ///< where notes land
+    std::vector<Ref<Object>> selectedKeys;   ///< shown while the key is the one to press
 
-    Ref<Object> musicNotePrefab;
+    Ref<Object> noteTemplate;
     Ref<Object> animatedNoteSprite;  ///< the note that waits on its key
     std::vector<SongStep> song;      ///< empty while none is loaded
     int indexSong = 0;               ///< the place in it
@@ -48,8 +48,8 @@ private:
     void goOn();
     /// Returns its key.
     int playNote(const SongStep& songNote);
-    void generateNotePrefab();
-    void moveNotePrefab();
+    void makeNote();
+    void moveNote();
     void hideHighlights();
     void accompany(const SongStep& songNote);
     AudioClip chord;  ///< rings until the next one

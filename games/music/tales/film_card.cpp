@@ -1,17 +1,17 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/web.h"
 #include "games/music/tales/film_card.h"
-#include "games/music/tales/video_player_manager.h"
+#include "games/music/tales/film_menu.h"
 
 namespace tales {
 
 /// It hears so behind the screen, too, where it is hidden while a film runs.
-void FilmCard::created() { VideoPlayerManager::instance->updateLinkOnDownloadComplete.listen(this, &FilmCard::updateLink); }
+void FilmCard::created() { FilmMenu::instance->updateLinkOnDownloadComplete.listen(this, &FilmCard::updateLink); }
 
 bool FilmCard::canBePlayed() const { return isDownloaded || isNetworkReachable(); }
 
 void FilmCard::playButtonClick() {
-    auto& manager = *VideoPlayerManager::instance;
+    auto& manager = *FilmMenu::instance;
     SoundManager::instance->playButtonSound(0);
     if (manager.isChanging()) return;
     if (!canBePlayed()) return manager.noInternetPop->show();
@@ -20,7 +20,7 @@ void FilmCard::playButtonClick() {
 }
 
 void FilmCard::downloadButtonClick() {
-    auto& manager = *VideoPlayerManager::instance;
+    auto& manager = *FilmMenu::instance;
     SoundManager::instance->playButtonSound(0);
     if (!isNetworkReachable()) return manager.noInternetPop->show();
     downloadButton->hide();
@@ -31,7 +31,7 @@ void FilmCard::downloadButtonClick() {
 void FilmCard::like(bool isLiked) {
     SoundManager::instance->playButtonSound(isLiked ? 1 : 0);
     showLiked(isLiked);
-    VideoPlayerManager::instance->addLikeVideo(videoName->text, isLiked, this);
+    FilmMenu::instance->addLikeVideo(videoName->text, isLiked, this);
 }
 
 void FilmCard::showLiked(bool isLiked) {
@@ -43,7 +43,7 @@ void FilmCard::downloadComplete() {
     isDownloaded = true;
     downloadButton->hide();
     downloadProgress->hide();
-    VideoPlayerManager::instance->updateLinkOnDownloadComplete(name(), videoUrl);
+    FilmMenu::instance->updateLinkOnDownloadComplete(name(), videoUrl);
 }
 
 void FilmCard::downloadFailed() {

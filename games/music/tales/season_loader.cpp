@@ -2,7 +2,7 @@
 #include "engine/log.h"
 #include "engine/web.h"
 #include "games/music/tales/season_loader.h"
-#include "games/music/tales/video_player_manager.h"
+#include "games/music/tales/film_menu.h"
 
 namespace tales {
 
@@ -13,7 +13,7 @@ std::string errorOf(const WebAnswer& answer) { return answer.error.empty() ? std
 }  // namespace
 
 void SeasonLoader::downloadJsonData() {
-    VideoPlayerManager::instance->enableDisableLoader(true);
+    FilmMenu::instance->enableDisableLoader(true);
     if (Season::cameWithApp())
         run(waitForFirstFilm());
     else if (isNetworkReachable())
@@ -57,8 +57,8 @@ void SeasonLoader::loadKeptList() {
         } catch (const std::exception&) {
             log("The kept list of films is damaged");
         }
-    VideoPlayerManager::instance->noInternetPop->show();
-    VideoPlayerManager::instance->enableDisableLoader(false);
+    FilmMenu::instance->noInternetPop->show();
+    FilmMenu::instance->enableDisableLoader(false);
 }
 
 void SeasonLoader::loadDataFromJson(const std::string& jsonData) { run(fillMenu(readVideoList(jsonData))); }
@@ -69,12 +69,12 @@ Routine SeasonLoader::fillMenu(VideoList list) {
         std::error_code error;
         Texture image = std::filesystem::exists(file, error) ? Texture::read(file) : Texture();
         if (image)
-            VideoPlayerManager::instance->createUIForVideoMenu(image, video);
+            FilmMenu::instance->createUIForVideoMenu(image, video);
         else if (!Season::cameWithApp())
             co_await downloadThumbNailImage(video, file);
         co_await nextFrame();
     }
-    VideoPlayerManager::instance->enableDisableLoader(false);
+    FilmMenu::instance->enableDisableLoader(false);
 }
 
 Routine SeasonLoader::downloadThumbNailImage(VideoInfo videoInfo, std::filesystem::path localSavePath) {
@@ -84,7 +84,7 @@ Routine SeasonLoader::downloadThumbNailImage(VideoInfo videoInfo, std::filesyste
     Texture image = answer.isGood() ? Texture::decode(answer.body) : Texture();
     if (image) {
         writeFileSoon(localSavePath, answer.body);
-        VideoPlayerManager::instance->createUIForVideoMenu(image, videoInfo);
+        FilmMenu::instance->createUIForVideoMenu(image, videoInfo);
     } else
         log("Image download failed: " + (answer.isGood() ? "no picture" : errorOf(answer)));
 }

@@ -2,7 +2,7 @@
 
 #include "engine/bench_screen.h"
 #include "engine/test_folder.h"
-#include "games/music/tales/video_player_manager.h"
+#include "games/music/tales/film_menu.h"
 
 namespace tales {
 
@@ -14,7 +14,7 @@ static void filmRuns(benchmark::State& state) {
     openScene("Tales");
     BenchScreen screen;
     screen.play(180);
-    auto& cinema = *VideoPlayerManager::instance;
+    auto& cinema = *FilmMenu::instance;
     auto films = cinema.videoPrefabHolder->allBelow<FilmCard>();
     if (films.empty()) return state.SkipWithError("no films have been made");
     for (auto _ : state) {

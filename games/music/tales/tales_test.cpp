@@ -8,8 +8,8 @@
 #include "engine/settings.h"
 #include "engine/test_device.h"
 #include "engine/test_server.h"
-#include "games/music/tales/video_player_controller.h"
-#include "games/music/tales/video_player_manager.h"
+#include "games/music/tales/film_menu.h"
+#include "games/music/tales/film_player.h"
 
 namespace tales {
 
@@ -71,13 +71,13 @@ struct Tales : testing::Test {
     bool waitForMenu() {
         return waitFor([] { return !manager().loader->isShown(); });
     }
-    static VideoPlayerManager& manager() { return *VideoPlayerManager::instance; }
+    static FilmMenu& manager() { return *FilmMenu::instance; }
     static Ref<FilmCard> film(Ref<Object> row, const std::string& name) {
         auto object = row->child(name);
         return object ? object->get<FilmCard>() : nullptr;
     }
     static Ref<FilmCard> film(const std::string& name) { return film(manager().videoPrefabHolder, name); }
-    static bool isMenu() { return manager().menuPlayer->isShown() && !manager().videoPlayerGameObject->isShown(); }
+    static bool isMenu() { return manager().menuPlayer->isShown() && !manager().playerScreen->isShown(); }
     static bool isOfflineShown() { return GamePacks::instance->noInternetPopup->isShown(); }
     static std::vector<std::string> names(Ref<Object> row) {
         std::vector<std::string> all;
@@ -239,7 +239,7 @@ TEST_F(Tales, TheButtonsOfThePlayerComeAndGo) {
     ASSERT_TRUE(waitForMenu());
     film("Tuvo")->playButtonClick();
     ASSERT_TRUE(waitFor([] { return manager().videoPlayer->isOpen(); }));
-    auto player = play->first<VideoPlayerController>();
+    auto player = play->first<FilmPlayer>();
     ASSERT_TRUE(waitFor([&] { return player->totalTimeText->text == "00:03"; }));
     auto seen = [&] { return std::pair(player->allButton->isActive(), player->lockButton->isActive()); };
     using Seen = std::pair<bool, bool>;

@@ -13,7 +13,7 @@ namespace find_the_difference {
 
 namespace {
 
-FindDifferenceManager& game() { return *FindDifferenceManager::instance; }
+FindTheDifferenceGame& game() { return *FindTheDifferenceGame::instance; }
 
 constexpr int finished = 6;
 
@@ -44,7 +44,7 @@ Vec2 DifferenceImages::placeIn(const Ref<Sprite>& image, float x, float y) const
 void DifferenceImages::spawnCircles(int touchPositionX, int touchPositionY, bool isCorrect) {
     if (!check) return;
     game().hand->hide();
-    game().playSound(isCorrect ? FindDifferenceManager::found : FindDifferenceManager::missed);
+    game().playSound(isCorrect ? FindTheDifferenceGame::found : FindTheDifferenceGame::missed);
     for (auto& image : {image1, image2}) {
         Vec2 place = placeIn(image, float(touchPositionX), float(touchPositionY));
         storeAnswer.push_back(copyAt(isCorrect ? circleCorrect : circleWrong, place, circleParent));
@@ -62,7 +62,7 @@ void DifferenceImages::updateLivesHeart(int increaseAmount) {
     currentLives = lives;
     for (int i = 0; i < most; i++) heartImages[i]->picture = i < currentLives ? redHeart : blackHeart;
     if (currentLives > 0) return;
-    game().playSound(FindDifferenceManager::lost);
+    game().playSound(FindTheDifferenceGame::lost);
     resetAll();
 }
 
@@ -87,7 +87,7 @@ void DifferenceImages::panelDeactivate() {
     JoinsIn::sendHome();
     endConfetti();
     game().nextLevelOn();
-    game().playSound(FindDifferenceManager::next);
+    game().playSound(FindTheDifferenceGame::next);
     check = true;
     game().backButtonInGame->show();
 }
@@ -131,12 +131,12 @@ void SearchedPicture::tapped() {
 // ---- The list
 
 void ListedPair::choose() {
-    game().playSound(FindDifferenceManager::chosen);
+    game().playSound(FindTheDifferenceGame::chosen);
     game().touchResponse(id);
 }
 
-void FindDifferenceManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void FindTheDifferenceGame::started() {
+    SoundManager::instance->playMusic(music, true);
     fitView();
     nextPanel->hide();
     objectOnOff(false);
@@ -146,12 +146,12 @@ void FindDifferenceManager::started() {
 }
 
 /// Where the screen is wide, the pictures are larger.
-void FindDifferenceManager::fitView() {
+void FindTheDifferenceGame::fitView() {
     constexpr float tablet = 13.33f, largest = 1.25f;
     reference->setLocalScale(std::clamp(10 * screenWidth() / screenHeight / tablet, 1.f, largest));
 }
 
-void FindDifferenceManager::fillList() {
+void FindTheDifferenceGame::fillList() {
     for (size_t i = 0; i < image1Textures.size(); i++) {
         auto picture = copy(scrollObject, contentPanel)->child(0);
         picture->get<Sprite>()->picture = image1Textures[i];
@@ -159,7 +159,7 @@ void FindDifferenceManager::fillList() {
     }
 }
 
-void FindDifferenceManager::objectOnOff(bool permission) {
+void FindTheDifferenceGame::objectOnOff(bool permission) {
     reference->get<Differentiator>()->setOn(permission);
     reference->get<DifferenceImages>()->setOn(permission);
     hand->hide();
@@ -167,16 +167,16 @@ void FindDifferenceManager::objectOnOff(bool permission) {
     for (auto& one : {uiButton, reference, heart, spot, progress}) one->setShown(permission);
 }
 
-void FindDifferenceManager::touchResponse(int id) {
+void FindTheDifferenceGame::touchResponse(int id) {
     bg->hide();
     levelNo = id;
     objectOnOff(true);
     retryButton(false);
-    after(2, &FindDifferenceManager::point);
+    after(2, &FindTheDifferenceGame::point);
 }
 
 /// At the next difference, whenever the child stands still.
-void FindDifferenceManager::frame() {
+void FindTheDifferenceGame::frame() {
     constexpr float patience = 8;
     bool isSearching = reference->isActive() && diffImage->check && !nextPanel->isShown() && !reTry->isShown();
     if (!isSearching && !scroll->isShown()) standstill.end();
@@ -187,12 +187,12 @@ void FindDifferenceManager::frame() {
     }
 }
 
-void FindDifferenceManager::pointAt(Vec2 place) {
+void FindTheDifferenceGame::pointAt(Vec2 place) {
     hand->setPosition(place);
     hand->show();
 }
 
-void FindDifferenceManager::point() {
+void FindTheDifferenceGame::point() {
     if (!reference->isActive()) return;
     if (auto place = diffImage->differentiator->firstDifference()) {
         pointAt(diffImage->placeIn(diffImage->image2, place->x, place->y));
@@ -200,7 +200,7 @@ void FindDifferenceManager::point() {
 }
 
 /// The next pair begins anew, whatever was found in this one.
-void FindDifferenceManager::showList() {
+void FindTheDifferenceGame::showList() {
     diffImage->destroyObject();
     diffImage->fillBarActivity(false);
     diffImage->currentProgress = 0;
@@ -209,17 +209,17 @@ void FindDifferenceManager::showList() {
 
 // ---- From pair to pair
 
-void FindDifferenceManager::retryButton(bool check) {
+void FindTheDifferenceGame::retryButton(bool check) {
     reTry->setShown(check);
     retryImage->picture = image1Textures.at(levelNo);
 }
 
-void FindDifferenceManager::nextLevelOn() {
+void FindTheDifferenceGame::nextLevelOn() {
     nextPanel->show();
     nextImage->picture = image1Textures.at(nextLevelNo());
 }
 
-void FindDifferenceManager::nextLevel() {
+void FindTheDifferenceGame::nextLevel() {
     levelNo = nextLevelNo();
     objectOnOff(false);
     objectOnOff(true);
@@ -227,13 +227,13 @@ void FindDifferenceManager::nextLevel() {
     reTry->hide();
 }
 
-void FindDifferenceManager::beginAgain() {
+void FindTheDifferenceGame::beginAgain() {
     diffImage->onlyReset();
     diffImage->currentProgress = 1;
     nextPanel->hide();
 }
 
-void FindDifferenceManager::playSound(int index) {
+void FindTheDifferenceGame::playSound(int index) {
     hush(clips.at(index));
     play(clips[index]);
 }

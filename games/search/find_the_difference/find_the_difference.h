@@ -78,12 +78,12 @@ private:
 };
 
 /// The list of all pairs, and the pair that is searched. After the last one the first comes again.
-class FindDifferenceManager : public Manager {
+class FindTheDifferenceGame : public Manager {
 public:
-    MANAGER(FindDifferenceManager, Manager, reference, heart, spot, progress, uiButton, scroll, bg, backButton, backButtonInGame,
+    MANAGER(FindTheDifferenceGame, Manager, reference, heart, spot, progress, uiButton, scroll, bg, backButton, backButtonInGame,
             reTry, retryImage, nextPanel, nextImage, scrollObject, contentPanel, image1Textures, image2Textures, diffImage, clips,
-            bgSound, hand)
-    OPERATIONS(FindDifferenceManager, nextLevel, beginAgain, playSound, showList)
+            music, hand)
+    OPERATIONS(FindTheDifferenceGame, nextLevel, beginAgain, playSound, showList)
     Ref<Object> reference, heart, spot, progress, uiButton;  ///< what is there while the child plays
     Ref<Object> scroll, bg, backButton;                      ///< what is there with the list
     Ref<Object> backButtonInGame, reTry, nextPanel, scrollObject, contentPanel;
@@ -93,7 +93,7 @@ public:
     Ref<Object> hand;  ///< points at a difference
     int levelNo = 0;
     std::vector<AudioClip> clips;  ///< see `Sound`
-    AudioClip bgSound;
+    AudioClip music;
 
     enum Sound { missed = 2, found, lost, next, chosen };
 

@@ -51,7 +51,7 @@ void choose(Play& game, int id) {
 
 TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
     Play game("FindTheDifference");
-    auto& manager = *game.first<FindDifferenceManager>();
+    auto& manager = *game.first<FindTheDifferenceGame>();
     auto& images = *manager.diffImage;
     choose(game, 0);
     game.tap(nothing(images));
@@ -95,7 +95,7 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
 
 TEST(FindTheDifference, EachPairHasFiveDifferences) {
     Play game("FindTheDifference");
-    auto& manager = *game.first<FindDifferenceManager>();
+    auto& manager = *game.first<FindTheDifferenceGame>();
     auto& detector = *manager.diffImage->differentiator;
     manager.objectOnOff(true);
     manager.diffImage->check = false;
@@ -115,7 +115,7 @@ TEST(FindTheDifference, EachPairHasFiveDifferences) {
 
 TEST(FindTheDifference, BlocksThatDifferMakeOneRegionWithTheirNeighbours) {
     Play game("FindTheDifference");
-    auto& manager = *game.first<FindDifferenceManager>();
+    auto& manager = *game.first<FindTheDifferenceGame>();
     auto& detector = *manager.diffImage->differentiator;
     manager.objectOnOff(true);
     detector.subsquare = 7;

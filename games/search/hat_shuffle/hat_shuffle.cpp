@@ -7,7 +7,7 @@
 
 namespace hat_shuffle {
 
-using Show = SceneManagerHatShuffle;
+using Show = HatShuffleGame;
 
 constexpr float hatHeight = 1.7f, furtherBack = 0.85f;
 
@@ -127,8 +127,8 @@ Routine Hat::showNothing() {
 
 void Show::started() {
     dealFruits();
-    shuffle(characterList);
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    shuffle(characters);
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     gameStart();
 }
@@ -154,10 +154,10 @@ Routine Show::welcome() {
     isHatTapped = false;
     play(hiSound);
     if (isFirstTurn()) hatPositionSet();
-    auto guest = characterList.at(itemCount);
+    auto guest = characters.at(itemCount);
     character = guest;
     characterAnimator = guest->anim;
-    fruit = copyAt(itemPrefabs.at(itemCount), guest->leftHandTransform->position(), guest->leftHandTransform);
+    fruit = copyAt(itemPrefabs.at(itemCount), guest->leftHand->position(), guest->leftHand);
     characterAnimator->play("walk");
     hostsPlay("devire_welcome2");
     play(appearSound);
@@ -324,7 +324,7 @@ Routine Show::takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat) {
 
 /// The hats were never empty.
 Routine Show::finale() {
-    for (auto& guest : characterList) guest->anim->play("dance");
+    for (auto& guest : characters) guest->anim->play("dance");
     for (size_t i = 0; i < hats.size(); i++) {
         Vec2 hat = hats[i]->position();
         play(hatOpenSound, {.overlaps = true});

@@ -9,9 +9,9 @@ namespace hat_shuffle {
 /// A guest of the show, who comes with a fruit in the hand.
 class ShowGuest : public Component {
 public:
-    COMPONENT(ShowGuest, Component, anim, leftHandTransform)
+    COMPONENT(ShowGuest, Component, anim, leftHand)
     Ref<Animator> anim;
-    Ref<Object> leftHandTransform;
+    Ref<Object> leftHand;
 };
 
 /// A fruit in four pictures that lie on each other: whole, and after each bite. A bite takes away the front-most.
@@ -53,17 +53,17 @@ private:
 };
 
 /// Three guests bring a fruit each. It hides under one of the hats, these change places, and the child finds it.
-class SceneManagerHatShuffle : public MiniGameManager {
+class HatShuffleGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerHatShuffle, MiniGameManager, zazHat, allHat, zazYellowHat, characterList, seats, zazAnim, hatAnimator,
-            itemPrefabs, progressItem, hats, hatShuffleNames, overlay, hint, magic, confettiParticle, nothing, surprises, laugh,
-            hiSound, wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound, expressionSound,
-            hatOpenSound, tadaSound, biteSound, appearSound, noSound, rightSound, tickSound)
+    MANAGER(HatShuffleGame, MiniGameManager, zazHat, allHat, zazYellowHat, characters, seats, zazAnim, hatAnimator, itemPrefabs,
+            progressItem, hats, hatShuffleNames, overlay, hint, magic, confettiParticle, nothing, surprises, laugh, hiSound,
+            wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound, expressionSound, hatOpenSound,
+            tadaSound, biteSound, appearSound, noSound, rightSound, tickSound)
     Ref<Object> zazHat;  ///< what lies on it moves with Zaz's head
     Ref<Object> allHat, zazYellowHat;
-    std::vector<Ref<ShowGuest>> characterList;  ///< one for each turn
-    std::vector<Vec2> seats;                    ///< for those whose turn is over
-    std::vector<Ref<Animator>> zazAnim;         ///< the two hosts
+    std::vector<Ref<ShowGuest>> characters;  ///< one for each turn
+    std::vector<Vec2> seats;                 ///< for those whose turn is over
+    std::vector<Ref<Animator>> zazAnim;      ///< the two hosts
     Ref<Animator> hatAnimator;
     std::vector<Ref<Object>> itemPrefabs;   ///< the fruits, one a turn
     std::vector<Ref<Object>> progressItem;  ///< the same fruits on the board; the tick is their first child

@@ -6,7 +6,7 @@
 
 namespace hat_shuffle {
 
-Ref<Hat> hatWithFruit(const SceneManagerHatShuffle& show, bool withFruit = true) {
+Ref<Hat> hatWithFruit(const HatShuffleGame& show, bool withFruit = true) {
     for (auto& hat : show.hats)
         if ((show.fruit->parent() == &hat->object()) == withFruit) return hat;
     return nullptr;
@@ -14,7 +14,7 @@ Ref<Hat> hatWithFruit(const SceneManagerHatShuffle& show, bool withFruit = true)
 
 TEST(HatShuffle, PlaysToItsReward) {
     Play game("HatShuffle");
-    auto& show = *game.first<SceneManagerHatShuffle>();
+    auto& show = *game.first<HatShuffleGame>();
     auto canSearch = [&] { return show.hats[0]->collider->isOn(); };
     game.wait(3);
     game.tap(Vec2{0, -3});  // an impatient child taps a hat before anything hides there

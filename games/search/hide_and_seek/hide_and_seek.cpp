@@ -9,7 +9,7 @@ namespace hide_and_seek {
 namespace {
 constexpr float hidden = -1.9f, peeking = -0.85f, out = 0.8f;  ///< how far an animal's feet are above the ground
 
-SceneManagerHideAndSeek& game() { return *SceneManagerHideAndSeek::instance; }
+HideAndSeekGame& game() { return *HideAndSeekGame::instance; }
 }  // namespace
 
 // ---- Hiding places
@@ -49,7 +49,7 @@ void HidingPlace::peek() {
 
 void HidingPlace::tapped() {
     if (!motion::isAnyRunning(placeToHide)) punchScale(placeToHide, {0, 0.15f}, 0.5f);
-    if (game().disableClickOnScreen || isBusy) return;
+    if (game().worldLock || isBusy) return;
     bool isRight = game().itemToFind == this;
     if (isRight) game().found();
     run(show(isRight));
@@ -90,7 +90,7 @@ void Decoy::tapped() {
 }
 
 void MagnifyingGlass::tapped() {
-    if (game().disableClickOnScreen) return play(game().peekSound);
+    if (game().worldLock) return play(game().peekSound);
     punchScale(this, {0.1f, 0.1f}, 0.4f);
     play(game().lensSound);
     if (game().canTapOnMagnifyingGlass) game().searchItem();
@@ -98,31 +98,31 @@ void MagnifyingGlass::tapped() {
 
 // ---- The landscape
 
-void SceneManagerHideAndSeek::started() {
+void HideAndSeekGame::started() {
     beginGame();
     lock(true);
     readyLevel();
     run(scrollBg());
 }
 
-void SceneManagerHideAndSeek::readyLevel() {
-    float first = -xDiffBetweenTwoLevel * (std::ceil(static_cast<float>(numberOfLevelToAdd) / 2) - 1);
+void HideAndSeekGame::readyLevel() {
+    float first = -xDiffBetweenTwoLevel * (std::ceil(static_cast<float>(levelsToAdd) / 2) - 1);
     shuffle(levels);
-    for (int i = 0; i < numberOfLevelToAdd; i++) {
+    for (int i = 0; i < levelsToAdd; i++) {
         Vec2 place{first + static_cast<float>(i) * xDiffBetweenTwoLevel, 0};
         copy(levels.at(i), levelParent)->setLocalPosition(place);
         if (i > 0) copy(border, levelParent)->setLocalPosition(place - Vec2{xDiffBetweenTwoLevel / 2, 0});
     }
 }
 
-bool SceneManagerHideAndSeek::isTaken(const Object& player) const {
+bool HideAndSeekGame::isTaken(const Object& player) const {
     return std::ranges::any_of(activatedHiddenThings, [&](auto& one) { return one->chosenPlayer->name() == player.name; });
 }
 
-void SceneManagerHideAndSeek::lock(bool isLocked) { disableClickOnScreen = strip->isLocked = isLocked; }
+void HideAndSeekGame::lock(bool isLocked) { worldLock = strip->isLocked = isLocked; }
 
 /// All of it passes by once, for a child that has not been here yet.
-Routine SceneManagerHideAndSeek::scrollBg() {
+Routine HideAndSeekGame::scrollBg() {
     constexpr float beyond = 1000;
     static bool isKnown = false;
     co_await seconds(0.3f);
@@ -137,24 +137,24 @@ Routine SceneManagerHideAndSeek::scrollBg() {
     co_await choosePlayerToFind();
 }
 
-bool SceneManagerHideAndSeek::isInView(const Ref<Object>& place) const {
+bool HideAndSeekGame::isInView(const Ref<Object>& place) const {
     Rect view = mainCamera()->view();
     return place->position().x > view.min.x + 1 && place->position().x < view.max.x - 1;
 }
 
 // ---- Who is looked for
 
-Routine SceneManagerHideAndSeek::choosePlayerToFind() {
+Routine HideAndSeekGame::choosePlayerToFind() {
     lock(true);
     itemToFind = nullptr;
-    if (counter == totalNumberOfItemsToFind) {
+    if (counter == itemsToFind) {
         co_await endGame();
         co_return;
     }
     Vec2 corner = magnifyingGlass->localPosition(), size = magnifyingGlass->localScale();
     play(lensSound);
     scaleTo(magnifyingGlass, size * 2.2f, 0.4f);
-    co_await moveLocal(magnifyingGlass, magnifyingGlassMovePos, 0.4f);
+    co_await moveLocal(magnifyingGlass, magnifyingGlassMovePlace, 0.4f);
     std::swap(activatedHiddenThings.at(counter),
               activatedHiddenThings.at(randomInt(counter, static_cast<int>(activatedHiddenThings.size()))));
     itemToFind = activatedHiddenThings[counter++];
@@ -170,12 +170,12 @@ Routine SceneManagerHideAndSeek::choosePlayerToFind() {
     showHintWork = run(doHintWork());
 }
 
-void SceneManagerHideAndSeek::found() {
+void HideAndSeekGame::found() {
     showHintWork.stop();
     hintCircle->hide();
     canTapOnMagnifyingGlass = false;
     lock(true);
-    float share = static_cast<float>(counter) / static_cast<float>(totalNumberOfItemsToFind);
+    float share = static_cast<float>(counter) / static_cast<float>(itemsToFind);
     number(progressCircle->fill, share, 1, [this](float now) { progressCircle->fill = now; });
     party.at(counter - 1)->become(itemToFind->playerName());
     after(1.7f, [this] { run(choosePlayerToFind()); });
@@ -183,7 +183,7 @@ void SceneManagerHideAndSeek::found() {
 
 // ---- Hints
 
-Routine SceneManagerHideAndSeek::doHintWork() {
+Routine HideAndSeekGame::doHintWork() {
     co_await seconds(delayToActiveHint);
     hintCircle->setParent(itemToFind, false);
     hintCircle->setLocalPosition({0, 0.9f});
@@ -192,14 +192,14 @@ Routine SceneManagerHideAndSeek::doHintWork() {
     searchItem();
 }
 
-void SceneManagerHideAndSeek::searchItem() {
+void HideAndSeekGame::searchItem() {
     if (!isInView(itemToFind)) strip->scrollTo(strip->place() - itemToFind->position().x, 1.2f);
     itemToFind->peek();
 }
 
 /// First where to look, by and by also where it is.
-HelpingHand::Move SceneManagerHideAndSeek::nextMove() {
-    if (disableClickOnScreen || !itemToFind || strip->isMoving()) return {};
+HelpingHand::Move HideAndSeekGame::nextMove() {
+    if (worldLock || !itemToFind || strip->isMoving()) return {};
     if (isInView(itemToFind)) return canTapOnMagnifyingGlass ? HelpingHand::Move{itemToFind, nullptr} : HelpingHand::Move{};
     float side = itemToFind->position().x > 0 ? 1 : -1;
     pushFrom->setPosition({2.5f * side, -1});
@@ -207,7 +207,7 @@ HelpingHand::Move SceneManagerHideAndSeek::nextMove() {
     return {pushFrom, pushTo};
 }
 
-Routine SceneManagerHideAndSeek::endGame() {
+Routine HideAndSeekGame::endGame() {
     play(cheerSound);
     scaleTo(magnifyingGlass, 0, 0.4f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});

@@ -66,21 +66,20 @@ protected:
 };
 
 /// Five animals are to be found in four landscapes.
-class SceneManagerHideAndSeek : public MiniGameManager {
+class HideAndSeekGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerHideAndSeek, MiniGameManager, totalNumberOfItemsToFind, numberOfLevelToAdd, xDiffBetweenTwoLevel, levels,
-            border, levelParent, strip, magnifyingGlass, magnifyingGlassMovePos, hintItem, progressCircle, hintCircle,
-            delayToActiveHint, pushFrom, pushTo, party, particle, lensSound, wrongSound, jumpSound, decoySound, rightSound,
-            peekSound, cheerSound)
-    int totalNumberOfItemsToFind = 5;
-    int numberOfLevelToAdd = 4;
+    MANAGER(HideAndSeekGame, MiniGameManager, itemsToFind, levelsToAdd, xDiffBetweenTwoLevel, levels, border, levelParent, strip,
+            magnifyingGlass, magnifyingGlassMovePlace, hintItem, progressCircle, hintCircle, delayToActiveHint, pushFrom, pushTo,
+            party, particle, lensSound, wrongSound, jumpSound, decoySound, rightSound, peekSound, cheerSound)
+    int itemsToFind = 5;
+    int levelsToAdd = 4;
     float xDiffBetweenTwoLevel = 23.94f;
     std::vector<Ref<Object>> levels;
     Ref<Object> border;  ///< between two landscapes
     Ref<Object> levelParent;
     Ref<ScrollView> strip;
     Ref<Object> magnifyingGlass;
-    Vec2 magnifyingGlassMovePos;
+    Vec2 magnifyingGlassMovePlace;
     Ref<Figure> hintItem;  ///< in the lens
     Ref<Sprite> progressCircle;
     Ref<Object> hintCircle;
@@ -94,7 +93,7 @@ public:
     int counter = 0;
     Ref<HidingPlace> itemToFind;
     bool canTapOnMagnifyingGlass = false;
-    bool disableClickOnScreen = true;
+    bool worldLock = true;
 
     void started() override;
     /// Whoever hides there is not in any other place.

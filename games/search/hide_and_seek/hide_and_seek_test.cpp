@@ -9,7 +9,7 @@ namespace hide_and_seek {
 
 struct HideAndSeek : testing::Test {
     Play game{"HideAndSeek"};
-    SceneManagerHideAndSeek& land = *game.first<SceneManagerHideAndSeek>();
+    HideAndSeekGame& land = *game.first<HideAndSeekGame>();
 
     /// Pushes the landscape until a place is well in view.
     void bringIntoView(Ref<HidingPlace> place) {
@@ -25,8 +25,8 @@ struct HideAndSeek : testing::Test {
 
 TEST_F(HideAndSeek, PlaysToItsReward) {
     std::vector<std::string> asked;
-    for (int i = 0; i < land.totalNumberOfItemsToFind; i++) {
-        game.waitFor([&] { return !land.disableClickOnScreen; }, 15);
+    for (int i = 0; i < land.itemsToFind; i++) {
+        game.waitFor([&] { return !land.worldLock; }, 15);
         auto sought = land.itemToFind;
         EXPECT_EQ(std::ranges::count(asked, sought->playerName()), 0);
         asked.push_back(sought->playerName());
@@ -35,18 +35,18 @@ TEST_F(HideAndSeek, PlaysToItsReward) {
             bringIntoView(other);
             tap(other);
             game.wait(0.5f);
-            EXPECT_FALSE(land.disableClickOnScreen) << "another animal is not the right one";
+            EXPECT_FALSE(land.worldLock) << "another animal is not the right one";
         }
         bringIntoView(sought);
         tap(sought);
         game.wait(0.3f);
-        EXPECT_TRUE(land.disableClickOnScreen);
+        EXPECT_TRUE(land.worldLock);
     }
     game.waitFor("MiniGame", 15);
 }
 
 TEST_F(HideAndSeek, EveryAnimalHidesOnceAndCanBeReached) {
-    game.waitFor([&] { return !land.disableClickOnScreen; }, 15);
+    game.waitFor([&] { return !land.worldLock; }, 15);
     EXPECT_EQ(land.activatedHiddenThings.size(), 12u);
     std::vector<std::string> names;
     for (auto& place : land.activatedHiddenThings) {
@@ -57,7 +57,7 @@ TEST_F(HideAndSeek, EveryAnimalHidesOnceAndCanBeReached) {
 }
 
 TEST_F(HideAndSeek, AHintBringsTheAnimalIntoViewAndTheLensRepeatsIt) {
-    game.waitFor([&] { return !land.disableClickOnScreen; }, 15);
+    game.waitFor([&] { return !land.worldLock; }, 15);
     game.waitFor([&] { return land.hintCircle->isShown(); }, 30);
     game.wait(1.5f);
     EXPECT_TRUE(land.isInView(land.itemToFind));

@@ -6,7 +6,7 @@
 namespace missing_item_train {
 
 namespace {
-SceneManagerFindTheMissingItemTrain& game() { return *SceneManagerFindTheMissingItemTrain::instance; }
+MissingItemTrainGame& game() { return *MissingItemTrainGame::instance; }
 constexpr float below = 4;     // what waits for its turn lies so far below its place
 constexpr float away = 27.5f;  // so far the whole train is out of view
 }  // namespace
@@ -41,18 +41,18 @@ Routine BoxDragAndMatch::landOn(Ref<Painted> car) {
 }
 
 void TrainBoxTap::created() {
-    defaultPos = object().localPosition();
-    toyDefaultPos = toy->object().localPosition();
-    lidPos = lid->localPosition();
+    startPlace = object().localPosition();
+    toyDefaultPlace = toy->object().localPosition();
+    lidPlace = lid->localPosition();
 }
 
 void TrainBoxTap::resetBox(const Picture& newToy) {
     tap = false;
-    object().setLocalPosition(defaultPos);
+    object().setLocalPosition(startPlace);
     toy->picture = newToy;
-    toy->object().setLocalPosition(toyDefaultPos);
+    toy->object().setLocalPosition(toyDefaultPlace);
     toy->hide();
-    lid->setLocalPosition(lidPos);
+    lid->setLocalPosition(lidPlace);
     lid->setLocalTurn(0);
     lid->show();
     face->picture = asleep;
@@ -60,7 +60,7 @@ void TrainBoxTap::resetBox(const Picture& newToy) {
 }
 
 void TrainBoxTap::rise() {
-    moveLocal(this, defaultPos + Vec2{0, 0.75f}, 0.5f).ease(Ease::backOut).then([this] { get<Collider>()->setOn(true); });
+    moveLocal(this, startPlace + Vec2{0, 0.75f}, 0.5f).ease(Ease::backOut).then([this] { get<Collider>()->setOn(true); });
 }
 
 void TrainBoxTap::pressed() {
@@ -76,9 +76,9 @@ void TrainBoxTap::pressed() {
     turnBy(lid, -260, 0.9f);
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 0.8f});
     auto thing = toy->objectPointer();
-    thing->setLocalPosition(toyDefaultPos - Vec2{0, 0.9f});
+    thing->setLocalPosition(toyDefaultPlace - Vec2{0, 0.9f});
     thing->show();
-    moveLocal(thing, toyDefaultPos, 0.5f).ease(Ease::backOut);
+    moveLocal(thing, toyDefaultPlace, 0.5f).ease(Ease::backOut);
     game().toyCount++;
 }
 
@@ -89,10 +89,10 @@ void TrainBoxTap::robbed() {
 
 Routine TrainBoxTap::getBack() {
     Ref<Object> thing = toy->objectPointer();
-    thing->setLocalPosition(toyDefaultPos + Vec2{0, 0.8f});
+    thing->setLocalPosition(toyDefaultPlace + Vec2{0, 0.8f});
     thing->show();
     face->picture = glad;
-    co_await moveLocal(thing, toyDefaultPos, 0.5f);
+    co_await moveLocal(thing, toyDefaultPlace, 0.5f);
 }
 
 void ToyDragAndMatch::released() {
@@ -111,17 +111,17 @@ void ToyDragAndMatch::released() {
 
 // ---- The train
 
-void SceneManagerFindTheMissingItemTrain::started() {
+void MissingItemTrainGame::started() {
     beginGame();
     for (auto& row : scenery) speeds.push_back(row->speed.x);
     for (auto& one : box) one->object().setLocalPosition({0, -below});
-    for (auto& one : toyList) one->object().setLocalPosition({0, -below});
+    for (auto& one : toys) one->object().setLocalPosition({0, -below});
     Drag::onHeld.listen(this, [this](Ref<Object>) { play(boxTapSound); });
     Drag::onRefused.listen(this, [this](Ref<Object>) { play(wrongDropSound, {.overlaps = true}); });
     run(story());
 }
 
-Routine SceneManagerFindTheMissingItemTrain::story() {
+Routine MissingItemTrainGame::story() {
     while (true) {
         sceneLoad();
         co_await arrive();
@@ -132,7 +132,7 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
         step = opening;
         help->hurry();
         co_await until([this] { return toyCount == static_cast<int>(trainBox.size()); });
-        co_await instantiateMonkey();
+        co_await makeMonkey();
         co_await toyAppear();
         step = searching;
         help->hurry();
@@ -141,7 +141,7 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
         monkey->getBelow<Animator>()->play("happy1");
         play(clapSound);
         for (auto& one : trainBox) one->face->picture = one->glad;
-        for (auto& one : toyList) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
+        for (auto& one : toys) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
         co_await seconds(1);
         if (++gamePlayCount == gamePlayTimes) break;
         co_await trainExit();
@@ -150,16 +150,16 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
     gameOver();
 }
 
-void SceneManagerFindTheMissingItemTrain::sceneLoad() {
+void MissingItemTrainGame::sceneLoad() {
     step = travelling;
     boxDropCount = toyCount = 0;
     isFound = false;
-    shuffle(toySprite);
-    for (size_t i = 0; i < trainBox.size(); i++) trainBox[i]->resetBox(toySprite.at(i));
+    shuffle(toyPictures);
+    for (size_t i = 0; i < trainBox.size(); i++) trainBox[i]->resetBox(toyPictures.at(i));
     colourAssignObject();
 }
 
-void SceneManagerFindTheMissingItemTrain::colourAssignObject() {
+void MissingItemTrainGame::colourAssignObject() {
     shuffle(looks);
     shuffle(box);
     for (size_t i = 0; i < cars.size(); i++) {
@@ -169,7 +169,7 @@ void SceneManagerFindTheMissingItemTrain::colourAssignObject() {
 }
 
 /// The train comes from the left, and boxes for it come up.
-Routine SceneManagerFindTheMissingItemTrain::arrive() {
+Routine MissingItemTrainGame::arrive() {
     bogie->setPosition({-away, bogie->position().y});
     play(trainSound);
     co_await moveBy(bogie, Vec2{away, 0}, 1.4f).ease(Ease::cubicOut);
@@ -183,18 +183,18 @@ Routine SceneManagerFindTheMissingItemTrain::arrive() {
     }
 }
 
-void SceneManagerFindTheMissingItemTrain::drive(float to, float seconds) {
+void MissingItemTrainGame::drive(float to, float seconds) {
     number(pace, to, seconds, [this](float now) { pace = now; }).ease(Ease::sineInOut);
 }
 
-void SceneManagerFindTheMissingItemTrain::frame() {
+void MissingItemTrainGame::frame() {
     for (size_t i = 0; i < scenery.size(); i++) scenery[i]->speed.x = speeds[i] * pace;
     travelled += scenery.back()->speed.x * frameSeconds();
     constexpr float radius = 0.3f;
     for (auto& wheel : wheels) wheel->setLocalTurn(-(travelled + bogie->position().x) / radius * 57.29578f);
 }
 
-Routine SceneManagerFindTheMissingItemTrain::onBoxDropComplete() {
+Routine MissingItemTrainGame::onBoxDropComplete() {
     step = travelling;
     for (auto& one : box) one->object().setLocalPosition({0, -below});
     co_await seconds(0.3f);
@@ -211,7 +211,7 @@ Routine SceneManagerFindTheMissingItemTrain::onBoxDropComplete() {
 // ---- The monkey
 
 /// It comes in the dark, and when the train is out again a toy is gone.
-Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
+Routine MissingItemTrainGame::makeMonkey() {
     constexpr float overBoxes = -2.6f, pastTrain = 22, fast = 2.3f;
     step = travelling;
     co_await seconds(0.2f);
@@ -226,7 +226,7 @@ Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
     play(stealSound);
     play(monkeySound);
     robbedBox->robbed();
-    monkey = copy(monkeyPrefab, robbedBox->beside);
+    monkey = copy(monkeyTemplate, robbedBox->beside);
     monkey->setLocalPosition({});
     co_await move(tunnel, {-pastTrain - 2, place.y}, (pastTrain + 2 + overBoxes) * way).ease(Ease::linear);
     tunnel->hide();
@@ -235,15 +235,15 @@ Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
     play(monkeySound);
 }
 
-Routine SceneManagerFindTheMissingItemTrain::toyAppear() {
+Routine MissingItemTrainGame::toyAppear() {
     Picture missing = robbedBox->toy->picture;
-    shuffle(toySprite);
+    shuffle(toyPictures);
     std::vector<Picture> offered{missing};
-    for (auto& toy : toySprite)
-        if (toy != missing && offered.size() < toyList.size()) offered.push_back(toy);
+    for (auto& toy : toyPictures)
+        if (toy != missing && offered.size() < toys.size()) offered.push_back(toy);
     shuffle(offered);
-    for (size_t i = 0; i < toyList.size(); i++) {
-        auto toy = toyList[i];
+    for (size_t i = 0; i < toys.size(); i++) {
+        auto toy = toys[i];
         toy->get<Sprite>()->picture = offered[i];
         toy->isDropped = false;
         toy->get<Collider>()->setOn(true);
@@ -255,13 +255,13 @@ Routine SceneManagerFindTheMissingItemTrain::toyAppear() {
     co_await seconds(0.4f);
 }
 
-void SceneManagerFindTheMissingItemTrain::returned() {
+void MissingItemTrainGame::returned() {
     isFound = true;
     step = travelling;
 }
 
 /// It leaves with everybody on it, and comes back in other colours.
-Routine SceneManagerFindTheMissingItemTrain::trainExit() {
+Routine MissingItemTrainGame::trainExit() {
     play(monkeyByeSound);
     play(trainSound);
     fade(evening, static_cast<float>(gamePlayCount) / static_cast<float>(gamePlayTimes - 1), 2.5f);
@@ -270,15 +270,15 @@ Routine SceneManagerFindTheMissingItemTrain::trainExit() {
 }
 
 /// The train brings them to those who wait for them in the last cars. The monkey has something for one of them, too.
-Routine SceneManagerFindTheMissingItemTrain::giveToys() {
+Routine MissingItemTrainGame::giveToys() {
     play(trainSound);
     co_await moveBy(bogie, Vec2{8, 0} * bogie->localScale().x, 1.8f).ease(Ease::sineInOut);
     for (size_t i = 0; i < passengers.size(); i++) {
         auto& guest = passengers[i];
         Vec2 from = i < trainBox.size() ? trainBox[i]->toy->position() : monkey->position() + Vec2{0, 1};
-        auto toy = copyAt(toyList.at(0), from);
+        auto toy = copyAt(toys.at(0), from);
         toy->get<Collider>()->setOn(false);
-        toy->get<Sprite>()->picture = i < trainBox.size() ? trainBox[i]->toy->picture : toySprite.back();
+        toy->get<Sprite>()->picture = i < trainBox.size() ? trainBox[i]->toy->picture : toyPictures.back();
         toy->show();
         if (i < trainBox.size()) trainBox[i]->toy->hide();
         play(boxAppearSound, {.overlaps = true});
@@ -292,7 +292,7 @@ Routine SceneManagerFindTheMissingItemTrain::giveToys() {
     co_await seconds(1.5f);
 }
 
-HelpingHand::Move SceneManagerFindTheMissingItemTrain::nextMove() {
+HelpingHand::Move MissingItemTrainGame::nextMove() {
     if (step == loading)
         for (auto& one : box)
             for (auto& car : cars)
@@ -301,7 +301,7 @@ HelpingHand::Move SceneManagerFindTheMissingItemTrain::nextMove() {
         for (auto& one : trainBox)
             if (!one->tap) return {one};
     if (step == searching)
-        for (auto& toy : toyList)
+        for (auto& toy : toys)
             if (toy->get<Sprite>()->picture == robbedBox->toy->picture) return {toy, robbedBox};
     return {};
 }

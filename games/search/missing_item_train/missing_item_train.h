@@ -56,7 +56,7 @@ public:
     Routine getBack();
 
 private:
-    Vec2 defaultPos, toyDefaultPos, lidPos;
+    Vec2 startPlace, toyDefaultPlace, lidPlace;
 };
 
 /// One of the toys that may be the missing one.
@@ -68,18 +68,18 @@ public:
 
 /// A train of three cars. Each gets the box of its colours, and in each box is a toy. A monkey takes one of them, and the child
 /// finds it again among others.
-class SceneManagerFindTheMissingItemTrain : public MiniGameManager {
+class MissingItemTrainGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, monkeyPrefab,
-            bogie, wheels, scenery, evening, tunnel, passengers, gamePlayTimes, trainSound, monkeySound, boxAppearSound,
-            boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
+    MANAGER(MissingItemTrainGame, MiniGameManager, looks, cars, box, trainBox, toyPictures, toys, monkeyTemplate, bogie, wheels,
+            scenery, evening, tunnel, passengers, gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound,
+            wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> box;           ///< the boxes to carry
     std::vector<Ref<TrainBoxTap>> trainBox;  ///< those on the cars
-    std::vector<Picture> toySprite;
-    std::vector<Ref<ToyDragAndMatch>> toyList;  ///< to choose from
-    Ref<Object> monkeyPrefab;
+    std::vector<Picture> toyPictures;
+    std::vector<Ref<ToyDragAndMatch>> toys;  ///< to choose from
+    Ref<Object> monkeyTemplate;
     Ref<Object> bogie;  ///< the train
     std::vector<Ref<Object>> wheels;
     std::vector<Ref<Parallax>> scenery;
@@ -109,7 +109,7 @@ private:
     void colourAssignObject();
     Routine arrive();
     Routine onBoxDropComplete();
-    Routine instantiateMonkey();
+    Routine makeMonkey();
     Routine toyAppear();
     Routine trainExit();
     Routine giveToys();

@@ -8,7 +8,7 @@ namespace missing_item_train {
 
 TEST(MissingItemTrain, PlaysToItsReward) {
     Play play("MissingItemTrain");
-    auto& game = *play.first<SceneManagerFindTheMissingItemTrain>();
+    auto& game = *play.first<MissingItemTrainGame>();
     for (int round = 0; round < game.gamePlayTimes; round++) {
         play.waitFor([&] { return game.step == game.loading; }, 8);
         auto wrong = game.cars[0]->look == game.box[0]->look ? game.cars[1] : game.cars[0];
@@ -26,14 +26,14 @@ TEST(MissingItemTrain, PlaysToItsReward) {
         EXPECT_EQ(game.toyCount, 3) << "each opens once";
         play.waitFor([&] { return game.step == game.searching; }, 8);
         auto isMissing = [&](auto& toy) { return toy->template get<Sprite>()->picture == game.robbedBox->toy->picture; };
-        EXPECT_EQ(std::ranges::count_if(game.toyList, isMissing), 1);
+        EXPECT_EQ(std::ranges::count_if(game.toys, isMissing), 1);
         for (auto& other : game.trainBox)
             if (other != game.robbedBox) {
-                play.drag(*std::ranges::find_if(game.toyList, isMissing), other);
+                play.drag(*std::ranges::find_if(game.toys, isMissing), other);
                 play.wait(1.5f);
             }
         EXPECT_EQ(game.step, game.searching) << "only the robbed box wants it";
-        play.drag(*std::ranges::find_if(game.toyList, isMissing), game.robbedBox);
+        play.drag(*std::ranges::find_if(game.toys, isMissing), game.robbedBox);
         play.wait(0.5f);
     }
     play.waitFor("MiniGame", 12);

@@ -21,13 +21,13 @@ constexpr int mostColumns = 7, mostRows = 5;
 // ---- A cell
 
 void BoardCell::want(const Picture& tile) {
-    defaultSprite = tile;
+    defaultPicture = tile;
     put({});
 }
 
 void BoardCell::put(const Picture& tile) {
     isFilled = static_cast<bool>(tile);
-    cellShadow->picture = isFilled ? tile : defaultSprite;
+    cellShadow->picture = isFilled ? tile : defaultPicture;
     constexpr float faint = 0.38f;
     cellShadow->colour.a = isFilled ? 1 : faint;
     if (isFilled) punchScale(cellShadow, {0.25f, 0.25f}, 0.3f);
@@ -60,16 +60,16 @@ void ColourWheel::started() { restNear(object().localTurn()); }
 
 void ColourWheel::pressed() {
     ChoiceWheel::pressed();
-    startPos = touchingFinger().screen;
+    startPlace = touchingFinger().screen;
     hasTurned = false;
 }
 
 void ColourWheel::dragged() {
     constexpr float step = 12;  // pixels
     Vec2 finger = touchingFinger().screen;
-    if (distance(finger, startPos) > step) {
+    if (distance(finger, startPlace) > step) {
         play(wheelRotateSound);
-        startPos = finger;
+        startPlace = finger;
         hasTurned = true;
     }
     if (hasTurned) ChoiceWheel::dragged();
@@ -100,7 +100,7 @@ void DesignRecorder::clearDesign() {
 
 void GameTilesPuzzle::started() {
     enterGame();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     AdManager::instance->showBanner();
     setPuzzle(settings.get(savedLevel, 0));
     onTileSelect(0);
@@ -130,26 +130,26 @@ std::vector<Ref<BoardCell>> GameTilesPuzzle::lay(Ref<Object> on) {
             cell->object().setLocalScale(scale);
             cell->number = static_cast<int>(laid.size());
             std::string wanted = rows[row].substr(column * 3, 2);
-            for (auto& colour : allColourBlock)
+            for (auto& colour : colourBlocks)
                 if (!isBlankGrid && colour.sign == wanted.substr(0, 1)) cell->want(colour.mainTiles.at(wanted[1] - '1'));
             laid.push_back(cell);
         }
     return laid;
 }
 
-const Picture& GameTilesPuzzle::selectedSprite() const { return allColourBlock.at(selectedColour).mainTiles.at(selectedIndex); }
+const Picture& GameTilesPuzzle::selectedSprite() const { return colourBlocks.at(selectedColour).mainTiles.at(selectedIndex); }
 
 void GameTilesPuzzle::onColourSelect(int id) {
     SoundManager::instance->playButtonSound(0);
     selectedColour = id;
-    for (size_t i = 0; i < allButtons.size(); i++) allButtons[i]->picture = allColourBlock.at(id).mainTiles.at(i);
-    punchScale(allButtons.at(selectedIndex), {0.15f, 0.15f}, 0.3f);
+    for (size_t i = 0; i < buttons.size(); i++) buttons[i]->picture = colourBlocks.at(id).mainTiles.at(i);
+    punchScale(buttons.at(selectedIndex), {0.15f, 0.15f}, 0.3f);
 }
 
 void GameTilesPuzzle::onTileSelect(int index) {
     SoundManager::instance->playButtonSound(0);
     selectedIndex = index;
-    selectedFrame->setPosition(allButtons.at(index)->position());
+    selectedFrame->setPosition(buttons.at(index)->position());
 }
 
 void GameTilesPuzzle::ring(const BoardCell& cell) {
@@ -169,9 +169,9 @@ void GameTilesPuzzle::tapped(BoardCell& cell) {
     if (isComplete) return;
     const Picture& tile = selectedSprite();
     bool isThere = cell.isFilled && cell.cellShadow->picture == tile;
-    if (!isBlankGrid && (!cell.defaultSprite || cell.defaultSprite != tile)) return bounce(cell);
+    if (!isBlankGrid && (!cell.defaultPicture || cell.defaultPicture != tile)) return bounce(cell);
     record(cell, isThere ? Picture{} : tile);
-    if (isBlankGrid) cell.defaultSprite = tile;
+    if (isBlankGrid) cell.defaultPicture = tile;
     if (isThere && isBlankGrid)
         cell.clear();
     else
@@ -181,14 +181,14 @@ void GameTilesPuzzle::tapped(BoardCell& cell) {
 
 void GameTilesPuzzle::bounce(BoardCell& cell) {
     play(placeWrong, {.overlaps = true});
-    auto tile = copyAt(newTilePrefab, cell.position());
+    auto tile = copyAt(tileTemplate, cell.position());
     tile->get<Sprite>()->picture = selectedSprite();
     tile->show();
 }
 
 void GameTilesPuzzle::checkGameOver() {
     for (auto& cell : cells)
-        if (cell->defaultSprite && !cell->isFilled) return;
+        if (cell->defaultPicture && !cell->isFilled) return;
     isComplete = true;
     play(gameWin);
     run(wave());
@@ -219,16 +219,16 @@ void GameTilesPuzzle::loadNextPuzzle() {
 HelpingHand::Move GameTilesPuzzle::nextMove() {
     if (isComplete) return {nextButton};
     for (auto& cell : cells)
-        if (cell->defaultSprite && !cell->isFilled && cell->defaultSprite == selectedSprite()) return {cell};
+        if (cell->defaultPicture && !cell->isFilled && cell->defaultPicture == selectedSprite()) return {cell};
     for (auto& cell : cells)
-        if (cell->defaultSprite && !cell->isFilled) {
-            auto& tiles = allColourBlock.at(selectedColour).mainTiles;
-            auto shape = std::ranges::find(tiles, cell->defaultSprite);
-            if (shape != tiles.end()) return {allButtons.at(shape - tiles.begin())};
+        if (cell->defaultPicture && !cell->isFilled) {
+            auto& tiles = colourBlocks.at(selectedColour).mainTiles;
+            auto shape = std::ranges::find(tiles, cell->defaultPicture);
+            if (shape != tiles.end()) return {buttons.at(shape - tiles.begin())};
         }
-    for (size_t i = 0; i < allColourBlock.size(); i++)
+    for (size_t i = 0; i < colourBlocks.size(); i++)
         for (auto& cell : cells)
-            if (cell->defaultSprite && !cell->isFilled && std::ranges::count(allColourBlock[i].mainTiles, cell->defaultSprite))
+            if (cell->defaultPicture && !cell->isFilled && std::ranges::count(colourBlocks[i].mainTiles, cell->defaultPicture))
                 return {wheel->child(i)};
     return {};
 }
@@ -252,7 +252,7 @@ void GameTilesPuzzle::clearReplayField() {
 void GameTilesPuzzle::playReplayWrapper() {
     isPlaying = !isPlaying;
     turnTo(replayBoard, 0, 0.2f);
-    playButton->picture = isPlaying ? stopSprite : playSprite;
+    playButton->picture = isPlaying ? stopPicture : playPicture;
     playing.stop();
     clearReplayField();
     if (isPlaying) playing = run(playback());
@@ -273,7 +273,7 @@ Routine GameTilesPuzzle::playback() {
     }
     for (auto& one : party) one->play("happy");
     isPlaying = false;
-    playButton->picture = playSprite;
+    playButton->picture = playPicture;
     co_await danceAlong();
 }
 

@@ -25,7 +25,7 @@ public:
     COMPONENT(BoardCell, SceneTap, cellShadow, number)
     Ref<Sprite> cellShadow;
     int number = 0;
-    Picture defaultSprite;  ///< the tile that it wants
+    Picture defaultPicture;  ///< the tile that it wants
     bool isFilled = false;
 
     void want(const Picture& tile);
@@ -64,7 +64,7 @@ protected:
     void chosen(int index) override;
 
 private:
-    Vec2 startPos;  ///< of the finger, when it was last heard
+    Vec2 startPlace;  ///< of the finger, when it was last heard
     bool hasTurned = false;
 };
 
@@ -81,19 +81,19 @@ public:
 /// Pictures are laid tile by tile, and then watched as they grow once more.
 class GameTilesPuzzle : public MiniGameManager {
 public:
-    MANAGER(GameTilesPuzzle, MiniGameManager, allColourBlock, allButtons, selectedFrame, puzzles, cellTemplate, board,
-            isBlankGrid, newTilePrefab, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard, mainCanvas, playButton,
-            playSprite, stopSprite, speedText, party, placeRight, placeWrong, tileClear, gameWin)
+    MANAGER(GameTilesPuzzle, MiniGameManager, colourBlocks, buttons, selectedFrame, puzzles, cellTemplate, board, isBlankGrid,
+            tileTemplate, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard, mainCanvas, playButton, playPicture,
+            stopPicture, speedText, party, placeRight, placeWrong, tileClear, gameWin)
     OPERATIONS(GameTilesPuzzle, onTileSelect, reloadLevel, loadNextPuzzle, replay, playReplayWrapper, fastForward, slowDown,
                closeReplayWrapper)
-    std::vector<TileColour> allColourBlock;
-    std::vector<Ref<Sprite>> allButtons;  ///< the tile shapes
-    Ref<Object> selectedFrame;            ///< around the chosen one
+    std::vector<TileColour> colourBlocks;
+    std::vector<Ref<Sprite>> buttons;  ///< the tile shapes
+    Ref<Object> selectedFrame;         ///< around the chosen one
     std::vector<TilePicture> puzzles;
     Ref<Object> cellTemplate;
     Ref<Object> board;         ///< holds the cells
     bool isBlankGrid = false;  ///< any tile goes anywhere, for designs of one's own
-    Ref<Object> newTilePrefab;
+    Ref<Object> tileTemplate;
     Ref<Object> replayButton, nextButton;
     Ref<Object> tools;  ///< tile buttons and wheel
     Ref<Object> wheel;
@@ -103,7 +103,7 @@ public:
     // ---- The replay
     Ref<Object> replayCanvas, replayBoard, mainCanvas;
     Ref<Sprite> playButton;
-    Picture playSprite, stopSprite;
+    Picture playPicture, stopPicture;
     Ref<Sprite> speedText;             ///< four marks, one for each step of speed
     std::vector<Ref<Animator>> party;  ///< they dance along
 

@@ -9,18 +9,18 @@ namespace mosaic_puzzle {
 
 /// Turns the wheel and chooses a tile, so that it fits into this cell.
 void choose(Play& play, GameTilesPuzzle& game, const BoardCell& cell) {
-    for (size_t colour = 0; colour < game.allColourBlock.size(); colour++) {
-        auto& tiles = game.allColourBlock[colour].mainTiles;
-        auto shape = std::ranges::find(tiles, cell.defaultSprite);
+    for (size_t colour = 0; colour < game.colourBlocks.size(); colour++) {
+        auto& tiles = game.colourBlocks[colour].mainTiles;
+        auto shape = std::ranges::find(tiles, cell.defaultPicture);
         if (shape == tiles.end()) continue;
         if (game.selectedColour != static_cast<int>(colour)) {
             play.tap(game.wheel->child(colour)->position());
             play.wait(0.4f);
         }
         EXPECT_EQ(game.selectedColour, static_cast<int>(colour));
-        play.tap(game.allButtons[shape - tiles.begin()]);
+        play.tap(game.buttons[shape - tiles.begin()]);
     }
-    EXPECT_EQ(game.selectedSprite(), cell.defaultSprite);
+    EXPECT_EQ(game.selectedSprite(), cell.defaultPicture);
 }
 
 TEST(MossicPuzzle, AllPicturesCanBeLaidOneAfterAnother) {
@@ -29,7 +29,7 @@ TEST(MossicPuzzle, AllPicturesCanBeLaidOneAfterAnother) {
         auto& game = *play.first<GameTilesPuzzle>();
         play.wait(0.5f);
         for (auto& cell : game.cells)
-            if (cell->defaultSprite) {
+            if (cell->defaultPicture) {
                 choose(play, game, *cell);
                 play.tap(cell);
                 play.wait(0.1f);
@@ -51,7 +51,7 @@ TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
     play.wait(0.5f);
     Ref<BoardCell> first;
     for (auto& cell : game.cells)
-        if (cell->defaultSprite && !first) first = cell;
+        if (cell->defaultPicture && !first) first = cell;
     play.tap(first);
     EXPECT_FALSE(first->isFilled) << "another tile bounces off";
     play.wait(0.4f);
@@ -79,10 +79,10 @@ TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {
     play.wait(0.5f);
     auto& cell = *game.cells[0];
     play.tap(game.cells[0]);
-    play.tap(game.allButtons[3]);
+    play.tap(game.buttons[3]);
     play.wait(0.3f);
     play.tap(game.cells[0]);
-    EXPECT_EQ(cell.cellShadow->picture, game.allColourBlock[0].mainTiles[3]) << "another tile takes the place";
+    EXPECT_EQ(cell.cellShadow->picture, game.colourBlocks[0].mainTiles[3]) << "another tile takes the place";
     auto recorder = createObject("Recorder")->add<DesignRecorder>();
     recorder->recordDesign();
     EXPECT_FALSE(cell.isFilled);

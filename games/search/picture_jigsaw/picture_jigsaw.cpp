@@ -16,7 +16,7 @@ namespace picture_jigsaw {
 
 namespace {
 
-JigsawSceneManager& game() { return *JigsawSceneManager::instance; }
+PictureJigsawGame& game() { return *PictureJigsawGame::instance; }
 
 struct Division {
     int rows, columns;
@@ -164,7 +164,7 @@ void JigsawPuzzleGenerator::addPiece(const PuzzleElement& element, Vec2 place, c
     box->size = size;
     box->offset = middle;
     auto mover = piece->add<LoosePiece>();
-    mover->tileSetPos = place;
+    mover->tileSetPlace = place;
     mover->pieceShadow = shadow;
     mover->setOn(false);
 }
@@ -188,7 +188,7 @@ void JigsawPuzzleGenerator::scatter() {
     auto places = placesBeside(half * 2);
     if (places.size() < pieces.size()) {
         places.clear();
-        for (auto& place : shufflePos)
+        for (auto& place : shufflePlaces)
             places.push_back(
                 {std::clamp(place->position().x, -room.x, room.x), std::clamp(place->position().y, -room.y, room.y)});
     }
@@ -208,7 +208,7 @@ HelpingHand::Move JigsawPuzzleGenerator::nextPiece() const {
         auto picture = piece->child("Picture");
         auto reached = touchableAt(picture->position());
         if (reached.empty() || reached[0] != piece) continue;  // another piece lies on it
-        hintGoal->setPosition(puzzleRect->world()(mover->tileSetPos + picture->localPosition()));
+        hintGoal->setPosition(puzzleRect->world()(mover->tileSetPlace + picture->localPosition()));
         return {picture, hintGoal};
     }
     return {};
@@ -229,7 +229,7 @@ void LoosePiece::started() {
 
 void LoosePiece::pressed() {
     if (isFixed) return;
-    diffPos = touchingFinger().position() - position();
+    diffPlace = touchingFinger().position() - position();
     pieceShadow->show();
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
     play(game().tap);
@@ -241,17 +241,17 @@ void LoosePiece::dragged() {
     Vec2 finger = touchingFinger().screen;
     finger.x = std::clamp(finger.x, clampWidth, screenWidth() - clampWidth);
     finger.y = std::clamp(finger.y, clampHeight, screenHeight - clampHeight);
-    setPosition(mainCamera()->toWorld(finger) - diffPos);
+    setPosition(mainCamera()->toWorld(finger) - diffPlace);
 }
 
 void LoosePiece::released() {
     if (isFixed) return;
     pieceShadow->hide();
-    if (distance(object().localPosition(), tileSetPos) * 100 <= considerableDistance) snapIn();
+    if (distance(object().localPosition(), tileSetPlace) * 100 <= considerableDistance) snapIn();
 }
 
 void LoosePiece::snapIn() {
-    object().setLocalPosition(tileSetPos);
+    object().setLocalPosition(tileSetPlace);
     object().setIndex(0);
     isFixed = true;
     copyAt(GameManager::instance->particleEffect, position());
@@ -266,29 +266,29 @@ void LoosePiece::snapIn() {
 void GalleryPicture::setData(const Picture& picture, int id) {
     jigsawImage = get<Sprite>();
     frameImage = object().child(0)->get<Sprite>();
-    JigsawSceneManager::puzzleSizeChange.listen(this, &GalleryPicture::frameChange);
+    PictureJigsawGame::puzzleSizeChange.listen(this, &GalleryPicture::frameChange);
     jigsawImage->picture = picture;
     index = id;
 }
 
-void GalleryPicture::destroyed() { JigsawSceneManager::puzzleSizeChange.forget(this); }
+void GalleryPicture::destroyed() { PictureJigsawGame::puzzleSizeChange.forget(this); }
 void GalleryPicture::itemButton() { game().createPuzzle(jigsawImage->picture, index); }
 void GalleryPicture::frameChange(Picture sprite) { frameImage->picture = sprite; }
 void FrameChoice::choose() { game().updatePuzzleImage(frame); }
 
-void JigsawSceneManager::started() {
+void PictureJigsawGame::started() {
     buildMenu();
     JigsawPuzzleGenerator::instance->setDifficultLevel(2);
     updateDifficultyLevelShape(9);
-    updatePuzzleImage(defaultImage);
-    SoundManager::instance->playBackgroundMusic(bgClip, true);
+    updatePuzzleImage(defaultPicture);
+    SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
     AdManager::instance->showBanner();
     help->next = [this] { return nextMove(); };
 }
 
 /// In the gallery any picture that is in view.
-HelpingHand::Move JigsawSceneManager::nextMove() const {
+HelpingHand::Move PictureJigsawGame::nextMove() const {
     if (nextView->isActive()) return {nextView->child("Start")};
     if (gameView->isActive()) return JigsawPuzzleGenerator::instance->nextPiece();
     for (Object* picture : menuParent->children())
@@ -296,25 +296,25 @@ HelpingHand::Move JigsawSceneManager::nextMove() const {
     return {};
 }
 
-void JigsawSceneManager::buildMenu() {
-    for (size_t i = 0; i < jigsawImageSprite.size(); i++)
-        copy(menuPrefabs, menuParent)->get<GalleryPicture>()->setData(jigsawImageSprite[i], static_cast<int>(i));
+void PictureJigsawGame::buildMenu() {
+    for (size_t i = 0; i < jigsawPictures.size(); i++)
+        copy(menuTemplate, menuParent)->get<GalleryPicture>()->setData(jigsawPictures[i], static_cast<int>(i));
 }
 
-void JigsawSceneManager::updateDifficultyLevelShape(int number) {
+void PictureJigsawGame::updateDifficultyLevelShape(int number) {
     for (auto& button : jigsawShapePuzzle)
         button->get<Sprite>()->picture = button->name == std::to_string(number) ? selectedDifficulty : notSelectedDifficulty;
 }
 
-void JigsawSceneManager::showGallery() {
+void PictureJigsawGame::showGallery() {
     gameView->hide();
     menuView->show();
 }
 
 // ---- A puzzle
 
-void JigsawSceneManager::createPuzzle(const Picture& picture, int index) {
-    stopCalls(&JigsawSceneManager::changeNextImageSprite);
+void PictureJigsawGame::createPuzzle(const Picture& picture, int index) {
+    stopCalls(&PictureJigsawGame::changeNextImageSprite);
     endConfetti();
     if (livingPicture) livingPicture->destroy();
     nextView->hide();
@@ -326,26 +326,26 @@ void JigsawSceneManager::createPuzzle(const Picture& picture, int index) {
     motion::stopAll(referenceImage);
     referenceImage->colour.a = 0.2f;
     referenceImage->object().setShown(hintOn);
-    play(breakClip, {.delay = 1});
+    play(breakSound, {.delay = 1});
     easyOrHardButtonImage->show();
 }
 
-void JigsawSceneManager::nextGamePlayButton() { createPuzzle(nextImage->picture, currentLevelIndex); }
+void PictureJigsawGame::nextGamePlayButton() { createPuzzle(nextImage->picture, currentLevelIndex); }
 
-void JigsawSceneManager::easyOrHard() {
+void PictureJigsawGame::easyOrHard() {
     hintOn = !hintOn;
-    easyOrHardButtonImage->picture = easyOrHardButtonSprite.at(hintOn ? 0 : 1);
+    easyOrHardButtonImage->picture = hintPictures.at(hintOn ? 0 : 1);
     referenceImage->object().setShown(hintOn);
 }
 
-void JigsawSceneManager::checkMissionComplete() {
+void PictureJigsawGame::checkMissionComplete() {
     if (stepCount < 1) missionComplete();
 }
 
-void JigsawSceneManager::missionComplete() {
+void PictureJigsawGame::missionComplete() {
     missionCompleted();
-    play(gameCompleteClip);
-    after(2, &JigsawSceneManager::changeNextImageSprite);
+    play(gameCompleteSound);
+    after(2, &PictureJigsawGame::changeNextImageSprite);
     referenceImage->show();
     fade(referenceImage, 1, 0.5f);
     JigsawPuzzleGenerator::instance->clearBoard();
@@ -354,7 +354,7 @@ void JigsawSceneManager::missionComplete() {
 }
 
 /// The picture grows, and whoever is in it begins to move.
-void JigsawSceneManager::comeAlive() {
+void PictureJigsawGame::comeAlive() {
     std::string name = referenceImage->picture.name();
     livingPicture = copy(objectTemplate("postcards/" + name.substr(name.find(':') + 1)), referenceImage->object().parent());
     for (auto& figure : livingPicture->allBelow<Figure>()) figure->get<Animator>()->play("happy");
@@ -363,17 +363,17 @@ void JigsawSceneManager::comeAlive() {
     copyAt(objectTemplate("core/effects/confetti"), referenceImage->position() + Vec2{0, 4});
 }
 
-void JigsawSceneManager::changeNextImageSprite() {
+void PictureJigsawGame::changeNextImageSprite() {
     endConfetti();
     gameView->get<Animator>()->play("away");
     nextView->show();
     propose(currentLevelIndex + 1);
 }
 
-void JigsawSceneManager::propose(int index) {
-    int count = static_cast<int>(jigsawImageSprite.size());
+void PictureJigsawGame::propose(int index) {
+    int count = static_cast<int>(jigsawPictures.size());
     currentLevelIndex = (index + count) % count;
-    nextImage->picture = jigsawImageSprite[currentLevelIndex];
+    nextImage->picture = jigsawPictures[currentLevelIndex];
 }
 
 }  // namespace picture_jigsaw

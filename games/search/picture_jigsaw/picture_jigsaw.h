@@ -39,7 +39,7 @@ private:
 /// Cuts a picture into pieces with tabs, and lays them out to be scattered.
 class JigsawPuzzleGenerator : public Manager {
 public:
-    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, hintGoal, shufflePos)
+    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, hintGoal, shufflePlaces)
     OPERATIONS(JigsawPuzzleGenerator, setDifficultLevel)
     Picture subElement;
     int cols = 2, rows = 2;
@@ -52,7 +52,7 @@ public:
     std::vector<Ref<Object>> pieces;        ///< the pieces of the board
     Ref<Object> parentPuzzle, puzzleRect;
     Ref<Object> hintGoal;  ///< where the hint carries a piece to
-    std::vector<Ref<Object>> shufflePos;
+    std::vector<Ref<Object>> shufflePlaces;
 
     void beginPuzzle(int index);
     void initializePuzzleGeneration(const Picture& sprite);
@@ -74,11 +74,11 @@ private:
 class LoosePiece : public Component {
 public:
     COMPONENT(LoosePiece, Component)
-    Vec2 tileSetPos;                  ///< where it belongs on the board
+    Vec2 tileSetPlace;                ///< where it belongs on the board
     float considerableDistance = 55;  ///< so near it snaps in, in hundredths of a unit
     bool isFixed = false;
     Ref<Object> pieceShadow;
-    Vec2 diffPos;
+    Vec2 diffPlace;
     float clampWidth = 0, clampHeight = 0;
 
     void started() override;
@@ -118,24 +118,24 @@ public:
 };
 
 /// The gallery, the puzzle on the table, and the next picture, without an end.
-class JigsawSceneManager : public Manager {
+class PictureJigsawGame : public Manager {
 public:
-    MANAGER(JigsawSceneManager, Manager, jigsawImageSprite, menuPrefabs, menuParent, menuView, jigsawShapePuzzle,
-            selectedDifficulty, notSelectedDifficulty, defaultImage, gameView, nextView, nextImage, referenceImage,
-            easyOrHardButtonImage, easyOrHardButtonSprite, bgClip, breakClip, tap, drop, gameCompleteClip, help)
-    OPERATIONS(JigsawSceneManager, nextButton, previousButton, nextGamePlayButton, easyOrHard, updateDifficultyLevelShape,
+    MANAGER(PictureJigsawGame, Manager, jigsawPictures, menuTemplate, menuParent, menuView, jigsawShapePuzzle, selectedDifficulty,
+            notSelectedDifficulty, defaultPicture, gameView, nextView, nextImage, referenceImage, easyOrHardButtonImage,
+            hintPictures, music, breakSound, tap, drop, gameCompleteSound, help)
+    OPERATIONS(PictureJigsawGame, nextButton, previousButton, nextGamePlayButton, easyOrHard, updateDifficultyLevelShape,
                showGallery)
-    std::vector<Picture> jigsawImageSprite;
-    Ref<Object> menuPrefabs, menuParent, menuView;
+    std::vector<Picture> jigsawPictures;
+    Ref<Object> menuTemplate, menuParent, menuView;
     std::vector<Ref<Object>> jigsawShapePuzzle;  ///< named with the number of pieces
-    Picture selectedDifficulty, notSelectedDifficulty, defaultImage;
+    Picture selectedDifficulty, notSelectedDifficulty, defaultPicture;
     Ref<Object> gameView, nextView;
     Ref<Sprite> nextImage, referenceImage, easyOrHardButtonImage;
-    std::vector<Picture> easyOrHardButtonSprite;  ///< while the hint is on, and off
+    std::vector<Picture> hintPictures;  ///< while the hint is on, and off
     bool hintOn = true;
     int currentLevelIndex = 0;
     int stepCount = 0;  ///< pieces that still lie about
-    AudioClip bgClip, breakClip, tap, drop, gameCompleteClip;
+    AudioClip music, breakSound, tap, drop, gameCompleteSound;
     Ref<HelpingHand> help;
     Action missionCompleted;
     static inline Event<Picture> puzzleSizeChange;

@@ -16,7 +16,7 @@ Ref<Object> withName(const std::string& name) { return findObject(name); }
 
 /// Carries a piece so that it ends `off` its place on the board.
 void carry(Play& game, Ref<LoosePiece> piece, Vec2 off = {}) {
-    Vec2 place = piece->object().parent()->world()(piece->tileSetPos) + off;
+    Vec2 place = piece->object().parent()->world()(piece->tileSetPlace) + off;
     game.press(piece);
     game.moveTo(pointer().position() + place - piece->position());
     game.lift();
@@ -34,9 +34,9 @@ Tab plainTab() { return Tab(Texture(4, 3, {0, 0, 0, 255})); }
 
 TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     Play game("PictureJigsaw");
-    auto& jigsaw = *game.first<JigsawSceneManager>();
+    auto& jigsaw = *game.first<PictureJigsawGame>();
     auto all = game.all<GalleryPicture>();
-    ASSERT_EQ(all.size(), jigsaw.jigsawImageSprite.size());
+    ASSERT_EQ(all.size(), jigsaw.jigsawPictures.size());
     game.tap(withName("4"));
     game.tap(all[0]);
     EXPECT_EQ(jigsaw.stepCount, 4);
@@ -55,10 +55,10 @@ TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     game.wait(1);
     EXPECT_FALSE(jigsaw.nextView->isActive());
     game.waitFor([&] { return jigsaw.nextView->isActive(); }, 2);
-    EXPECT_EQ(jigsaw.nextImage->picture, jigsaw.jigsawImageSprite[1]);
+    EXPECT_EQ(jigsaw.nextImage->picture, jigsaw.jigsawPictures[1]);
     game.tap(withName("Former"));
     game.tap(withName("Former"));
-    EXPECT_EQ(jigsaw.nextImage->picture, jigsaw.jigsawImageSprite.back()) << "before the first comes the last";
+    EXPECT_EQ(jigsaw.nextImage->picture, jigsaw.jigsawPictures.back()) << "before the first comes the last";
     game.tap(withName("Later"));
     EXPECT_EQ(jigsaw.currentLevelIndex, 0);
     game.tap(withName("Start"));
@@ -71,10 +71,10 @@ TEST(PictureJigsaw, APhoneHasRoomForAllPiecesBesideTheBoard) {
     } phone;
     Play game("PictureJigsaw", [] { setScreenWidth(2400); });
     game.wait(0.1f);
-    auto& jigsaw = *game.first<JigsawSceneManager>();
+    auto& jigsaw = *game.first<PictureJigsawGame>();
     for (int level = 0; level < 4; level++) {
         game.first<JigsawPuzzleGenerator>()->setDifficultLevel(level);
-        jigsaw.createPuzzle(jigsaw.jigsawImageSprite[0], 0);
+        jigsaw.createPuzzle(jigsaw.jigsawPictures[0], 0);
         game.waitFor([&] { return canMove(game); }, 3);
         for (auto& piece : game.all<LoosePiece>()) {
             Vec2 middle = piece->object().child("Picture")->position();
@@ -90,8 +90,8 @@ TEST(PictureJigsaw, APhoneHasRoomForAllPiecesBesideTheBoard) {
 TEST(PictureJigsaw, AnotherPictureTakesThePlaceOfAFinishedOne) {
     Play game("PictureJigsaw");
     game.wait(0.1f);
-    auto& jigsaw = *game.first<JigsawSceneManager>();
-    jigsaw.createPuzzle(jigsaw.jigsawImageSprite[2], 2);
+    auto& jigsaw = *game.first<PictureJigsawGame>();
+    jigsaw.createPuzzle(jigsaw.jigsawPictures[2], 2);
     EXPECT_EQ(jigsaw.stepCount, 9) << "nine pieces unless the child chooses";
     jigsaw.stepCount = 0;
     jigsaw.checkMissionComplete();
@@ -104,7 +104,7 @@ TEST(PictureJigsaw, AnotherPictureTakesThePlaceOfAFinishedOne) {
 
     game.tap(withName("Hint"));
     EXPECT_FALSE(jigsaw.referenceImage->object().isActive());
-    jigsaw.createPuzzle(jigsaw.jigsawImageSprite[3], 3);
+    jigsaw.createPuzzle(jigsaw.jigsawPictures[3], 3);
     EXPECT_FALSE(jigsaw.referenceImage->object().isActive()) << "the hint stays off";
 }
 

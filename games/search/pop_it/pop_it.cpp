@@ -16,20 +16,20 @@ namespace pop_it {
 
 namespace {
 
-SceneManagerPopPopGame& game() { return *SceneManagerPopPopGame::instance; }
+PopItGame& game() { return *PopItGame::instance; }
 PopPopPuzzlePieceCreator& demo() { return *PopPopPuzzlePieceCreator::instance; }
 
 constexpr int heldInFront = 50;
 
-bool isLocked() { return GameManager::instance->disableClickOnScreen || game().disableClickOnScreen; }
+bool isLocked() { return GameManager::instance->worldLock || game().worldLock; }
 
 }  // namespace
 
 // ---- Bubbles
 
 void ToyBubble::started() {
-    spriteRenderer = get<Sprite>();
-    sprite = spriteRenderer->picture;
+    ownSprite = get<Sprite>();
+    sprite = ownSprite->picture;
 }
 
 void ToyBubble::pop() {
@@ -37,12 +37,12 @@ void ToyBubble::pop() {
     object().child(0)->show();
     punchScale(this, {-0.12f, -0.12f}, 0.25f);
     copyAt(objectTemplate("core/effects/pop"), position())->setLocalScale(0.6f);
-    game().onPop(spriteRenderer, static_cast<int>(colour) - 1);
+    game().onPop(ownSprite, static_cast<int>(colour) - 1);
 }
 
 void ToyBubble::resetObject() {
     isPopped = false;
-    spriteRenderer->picture = sprite;
+    ownSprite->picture = sprite;
 }
 
 // ---- Fingers on the toy
@@ -50,7 +50,7 @@ void ToyBubble::resetObject() {
 void BubblePopping::started() { colliders = object().allBelow<Collider>(); }
 
 void BubblePopping::frame() {
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     auto playing = playingFingers();
     if (playing.empty()) return reset();
     isTouching = true;
@@ -100,27 +100,27 @@ void ToyPiece::dragged() {
 void ToyPiece::released() {
     if (!isHeld()) return;
     if (isTouchLost()) return glideBack(0.5f);
-    if (GameManager::instance->disableClickOnScreen) return;
+    if (GameManager::instance->worldLock) return;
     if (isOnlyTapped()) return hopBack();
-    if (!game().disableClickOnScreen && findPlace()) {
+    if (!game().worldLock && findPlace()) {
         copyAt(GameManager::instance->particleEffect, position());
         Drag::onAccepted(this);
         return game().placePiece();
     }
-    game().play(SceneManagerPopPopGame::refused, {.overlaps = true});
+    game().play(PopItGame::refused, {.overlaps = true});
     Drag::onRefused(this);
     glideBack(0.5f);
 }
 
 Routine PopPopPuzzlePieceCreator::createPuzzle() {
-    game().play(SceneManagerPopPopGame::cuts);
-    game().disableClickOnScreen = true;
+    game().play(PopItGame::cuts);
+    game().worldLock = true;
     co_await cutPhotograph();
     scatter();
     resultSprite->colour.a = 0.3f;
     game().popPopCharacter->hide();
     co_await seconds(0.5f);
-    game().disableClickOnScreen = false;
+    game().worldLock = false;
     game().hintAtPiece();
 }
 
@@ -128,36 +128,36 @@ Routine PopPopPuzzlePieceCreator::createPuzzle() {
 void PopPopPuzzlePieceCreator::resetObject() {
     stopRoutines();
     removePieces();
-    game().disableClickOnScreen = false;
+    game().worldLock = false;
 }
 
 // ---- Choosing a toy
 
-void SceneManagerPopPopGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
+void PopItGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
-void SceneManagerPopPopGame::appearMenuPopup() {
+void PopItGame::appearMenuPopup() {
     hideHint();
     SoundManager::instance->playButtonSound();
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     menuPopup->show();
 }
 
-void SceneManagerPopPopGame::popupCloseButtonClick() {
+void PopItGame::popupCloseButtonClick() {
     SoundManager::instance->playButtonSound();
     if (popupCloseButtonClickFirstTime) {
         playMenuObjectClickSound = false;
         startGame(0);
     }
     menuPopup->hide();
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
 }
 
-void SceneManagerPopPopGame::startGame(int id) {
+void PopItGame::startGame(int id) {
     if (playMenuObjectClickSound) SoundManager::instance->playButtonSound();
     stopRoutines();
     popCounter = rotateCountAfterPop = dropCounter = 0;
     popupCloseButtonClickFirstTime = false;
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     if (!std::exchange(ifFirstStart, false)) {
         demo().resultSprite->hide();
         demo().resetObject();
@@ -167,34 +167,34 @@ void SceneManagerPopPopGame::startGame(int id) {
     }
     menuPopup->hide();
     selectedCharacterId = id;
-    popPopCharacter = copy(popPopPrefabs.at(id));
+    popPopCharacter = copy(boardTemplates.at(id));
     demo().startCreatePuzzle();
 }
 
 // ---- Putting it together
 
-void SceneManagerPopPopGame::hintAtPiece() {
-    if (std::exchange(showTutorial1, false)) hand->showWay(demo().listOfDragImage.front(), demo().listOfCropImage.front());
+void PopItGame::hintAtPiece() {
+    if (std::exchange(showTutorial1, false)) hand->showWay(demo().pieces.front(), demo().cells.front());
 }
 
-HelpingHand::Move SceneManagerPopPopGame::nextMove() {
+HelpingHand::Move PopItGame::nextMove() {
     if (menuPopup->isShown()) return {menuPopup->getBelow<Button>()};
-    if (!popPopCharacter || disableClickOnScreen || hand->object().isShown()) return {};
+    if (!popPopCharacter || worldLock || hand->object().isShown()) return {};
     if (!popping()->isOn()) return demo().nextPiece();
     for (auto& bubble : popPopCharacter->allBelow<ToyBubble>())
         if (!bubble->isPopped) return {bubble};
     return {};
 }
 
-void SceneManagerPopPopGame::placePiece() {
+void PopItGame::placePiece() {
     hideHint();
     play(placed, {.overlaps = true});
-    if (++dropCounter < numberOfCell) return;
+    if (++dropCounter < cellCount) return;
     dropCounter = 0;
     run(afterMatchComplete());
 }
 
-Routine SceneManagerPopPopGame::afterMatchComplete() {
+Routine PopItGame::afterMatchComplete() {
     co_await seconds(0.3f);
     demo().resultSprite->hide();
     popPopCharacter->show();
@@ -204,18 +204,18 @@ Routine SceneManagerPopPopGame::afterMatchComplete() {
     hand->object().child("Carried")->hide();
     hand->thing = hand->goal = nullptr;
     hand->isLocalMove = true;
-    hand->startPos = {0, 1.5f};
-    hand->endPos = {0, -1.5f};
+    hand->startPlace = {0, 1.5f};
+    hand->endPlace = {0, -1.5f};
     hand->show();
 }
 
 // ---- Popping
 
-void SceneManagerPopPopGame::onPop(Ref<Sprite> renderer, int index) {
+void PopItGame::onPop(Ref<Sprite> renderer, int index) {
     hideHint();
     play(popCounter % 2 == 0 ? pops : popsHigher, {.overlaps = true});
     popCounter++;
-    renderer->picture = poppedBubbleSprite.at(index);
+    renderer->picture = poppedBubblePictures.at(index);
     if (isParty || popCounter != static_cast<int>(popPopCharacter->children().size())) return;
     popCounter = 0;
     cheerAll();
@@ -228,11 +228,11 @@ void SceneManagerPopPopGame::onPop(Ref<Sprite> renderer, int index) {
     }
 }
 
-void SceneManagerPopPopGame::resetPopCharacter() {
+void PopItGame::resetPopCharacter() {
     for (auto& bubble : popPopCharacter->allBelow<ToyBubble>()) bubble->resetObject();
 }
 
-Routine SceneManagerPopPopGame::turnOver() {
+Routine PopItGame::turnOver() {
     play(turnsOver);
     popping()->setOn(false);
     auto turn = [this](float degrees) { popPopCharacter->setFlip(0, degrees); };
@@ -242,13 +242,13 @@ Routine SceneManagerPopPopGame::turnOver() {
     popping()->setOn(true);
 }
 
-Routine SceneManagerPopPopGame::finish() {
+Routine PopItGame::finish() {
     co_await popTogether();
     co_await changeToy();
 }
 
 /// The friends come and pop the toy once more, from both sides, and so may the child.
-Routine SceneManagerPopPopGame::popTogether() {
+Routine PopItGame::popTogether() {
     isParty = true;
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     JoinsIn::call();
@@ -270,15 +270,15 @@ Routine SceneManagerPopPopGame::popTogether() {
 }
 
 /// The toy swings back and slides away, and another one slides in and a little too far.
-Routine SceneManagerPopPopGame::changeToy() {
+Routine PopItGame::changeToy() {
     play(leaves);
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
     co_await move(popPopCharacter, {20, popPopCharacter->position().y}, 0.5f).ease(Ease::linear);
     popPopCharacter->destroy();
-    int id = drawOther(static_cast<int>(popPopPrefabs.size()), {selectedCharacterId});
+    int id = drawOther(static_cast<int>(boardTemplates.size()), {selectedCharacterId});
     selectedCharacterId = id;
-    Vec2 place = popPopPrefabs[id]->position();
-    popPopCharacter = copyAt(popPopPrefabs[id], {-20, place.y});
+    Vec2 place = boardTemplates[id]->position();
+    popPopCharacter = copyAt(boardTemplates[id], {-20, place.y});
     co_await move(popPopCharacter, place + Vec2{6, 0}, 0.5f);
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
     demo().resetObject();

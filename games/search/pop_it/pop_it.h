@@ -15,7 +15,7 @@ public:
     COMPONENT(ToyBubble, Component, colour)
     BubbleColour colour = BubbleColour::NONE;
     bool isPopped = false;
-    Ref<Sprite> spriteRenderer;
+    Ref<Sprite> ownSprite;
     Picture sprite;  ///< while it is whole
 
     void started() override;
@@ -64,20 +64,20 @@ private:
 };
 
 /// The child chooses a toy, puts it together, pops all its bubbles on both sides, and gets the next one, without an end.
-class SceneManagerPopPopGame : public MiniGameManager {
+class PopItGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerPopPopGame, MiniGameManager, popPopPrefabs, poppedBubbleSprite, numberOfCell, menuPopup, audioClips)
-    OPERATIONS(SceneManagerPopPopGame, startGame, appearMenuPopup, popupCloseButtonClick)
-    std::vector<Ref<Object>> popPopPrefabs;
+    MANAGER(PopItGame, MiniGameManager, boardTemplates, poppedBubblePictures, cellCount, menuPopup, audioClips)
+    OPERATIONS(PopItGame, startGame, appearMenuPopup, popupCloseButtonClick)
+    std::vector<Ref<Object>> boardTemplates;
     Ref<Object> popPopCharacter;
     int selectedCharacterId = 0;
-    std::vector<Picture> poppedBubbleSprite;  ///< one for each colour
+    std::vector<Picture> poppedBubblePictures;  ///< one for each colour
     int popCounter = 0, rotateCountAfterPop = 0;
-    int numberOfCell = 4, dropCounter = 0;
+    int cellCount = 4, dropCounter = 0;
     Ref<Object> menuPopup;
     std::vector<AudioClip> audioClips;  ///< see `Sound`
     bool showTutorial1 = true, showTutorial2 = true;
-    bool disableClickOnScreen = false;  ///< the game's own lock
+    bool worldLock = false;  ///< the game's own lock
     bool popupCloseButtonClickFirstTime = true, ifFirstStart = true, playMenuObjectClickSound = true;
 
     enum Sound { unused, cuts, placed, pops, popsHigher, refused, leaves, turnsOver };

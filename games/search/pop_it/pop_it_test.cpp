@@ -8,25 +8,21 @@ namespace pop_it {
 
 namespace {
 
-std::vector<Ref<ToyBubble>> bubblesOf(const SceneManagerPopPopGame& pop) { return pop.popPopCharacter->allBelow<ToyBubble>(); }
+std::vector<Ref<ToyBubble>> bubblesOf(const PopItGame& pop) { return pop.popPopCharacter->allBelow<ToyBubble>(); }
 
 void waitForPieces(Play& game) {
-    auto& pop = *game.first<SceneManagerPopPopGame>();
+    auto& pop = *game.first<PopItGame>();
     auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
-    game.waitFor(
-        [&] {
-            return cutter.listOfDragImage.size() == 4 && cutter.listOfDragImage[0]->get<ToyPiece>() && !pop.disableClickOnScreen;
-        },
-        5);
+    game.waitFor([&] { return cutter.pieces.size() == 4 && cutter.pieces[0]->get<ToyPiece>() && !pop.worldLock; }, 5);
     game.wait(0.6f);
 }
 
 void assemble(Play& game) {
-    auto& pop = *game.first<SceneManagerPopPopGame>();
+    auto& pop = *game.first<PopItGame>();
     auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
     waitForPieces(game);
     for (int i = 0; i < 4; i++) {
-        game.drag(cutter.listOfDragImage[i], cutter.listOfCropImage[i]);
+        game.drag(cutter.pieces[i], cutter.cells[i]);
         game.wait(0.2f);
     }
     game.waitFor([&] { return pop.popPopCharacter->get<BubblePopping>()->isOn(); }, 1);
@@ -36,14 +32,14 @@ void assemble(Play& game) {
 
 TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
     Play game("PopIt");
-    auto& pop = *game.first<SceneManagerPopPopGame>();
+    auto& pop = *game.first<PopItGame>();
     game.tap(findObject("Close"));
     EXPECT_EQ(pop.selectedCharacterId, 0) << "who chooses nothing gets the first";
     auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
     waitForPieces(game);
-    auto piece = cutter.listOfDragImage[0];
+    auto piece = cutter.pieces[0];
     Vec2 home = piece->position();
-    game.drag(piece, cutter.listOfCropImage[3]);
+    game.drag(piece, cutter.cells[3]);
     game.wait(0.6f);
     EXPECT_NEAR(distance(piece->position(), home), 0, 1e-3);
     assemble(game);
@@ -64,7 +60,7 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
 
 TEST(PopIt, FingersPopWhatTheySlideOver) {
     Play game("PopIt");
-    auto& pop = *game.first<SceneManagerPopPopGame>();
+    auto& pop = *game.first<PopItGame>();
     game.tap(findObject("Heart"));
     assemble(game);
     auto bubbles = bubblesOf(pop);
@@ -93,7 +89,7 @@ TEST(PopIt, FingersPopWhatTheySlideOver) {
 
 TEST(PopIt, AnotherToyCanBeChosenAtAnyTime) {
     Play game("PopIt");
-    auto& pop = *game.first<SceneManagerPopPopGame>();
+    auto& pop = *game.first<PopItGame>();
     auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
     game.tap(findObject("Bear"));
     for (float moment : {0.05f, 0.12f, 0.4f, 1.5f}) {
@@ -102,7 +98,7 @@ TEST(PopIt, AnotherToyCanBeChosenAtAnyTime) {
         game.tap(findObject("Car"));
     }
     waitForPieces(game);
-    game.drag(cutter.listOfDragImage[0], cutter.listOfCropImage[0]);
+    game.drag(cutter.pieces[0], cutter.cells[0]);
     EXPECT_EQ(pop.dropCounter, 1);
     game.tap(findObject("ToMenu"));
     game.tap(findObject("Turtle"));

@@ -5,7 +5,7 @@
 
 namespace pyramid_memory {
 
-using Pyramid = SceneManagerPyramidMemoryMatch;
+using Pyramid = PyramidMemoryGame;
 
 // ---- The doors
 
@@ -17,8 +17,8 @@ void PyramidDoorTap::dwell(int id, Ref<Object> character) {
     charObj = copyAt(character, position() - Vec2{0, pyramid.characterPosOffset}, this);
     charObj->setLocalScale(pyramid.characterScale);
     charObj->hide();
-    eyeObject = copyAt(pyramid.eyePrefab, position(), this);
-    eyeObject->hide();
+    eye = copyAt(pyramid.eyeTemplate, position(), this);
+    eye->hide();
 }
 
 void PyramidDoorTap::pressed() {
@@ -52,7 +52,7 @@ void PyramidDoorTap::open() {
 
 void PyramidDoorTap::reveal() {
     auto& pyramid = *Pyramid::instance;
-    eyeObject->hide();
+    eye->hide();
     maskInteractionOn();
     if (pyramid.firstDoorId >= 0 && pyramid.firstDoorId != doorId) {
         pyramid.isDoorMove = true;
@@ -86,7 +86,7 @@ void PyramidDoorTap::hideBoth() {
     auto& pyramid = *Pyramid::instance;
     pyramid.firstDoor->isSeen = false;
     for (auto& door : {pyramid.firstDoor, Ref<PyramidDoorTap>(this)}) {
-        door->eyeObject->show();
+        door->eye->show();
         door->maskInteractionOff();
     }
     pyramid.firstDoor = nullptr;
@@ -99,14 +99,14 @@ void PyramidDoorTap::doorMoveUp() {
     Pyramid::instance->isDoorMove = true;
     play(Pyramid::instance->doorSound, {.overlaps = true});
     moveLocal(doorBase, doorBase->localPosition() + Vec2{0, 3.6f}, 0.5f).then([this] {
-        eyeObject->show();
+        eye->show();
         hush(Pyramid::instance->doorSound);
         Pyramid::instance->isDoorMove = false;
     });
 }
 
 void PyramidDoorTap::doorMoveDown() {
-    eyeObject->hide();
+    eye->hide();
     Pyramid::instance->isDoorMove = true;
     play(Pyramid::instance->doorSound, {.overlaps = true});
     moveLocal(doorBase, doorBase->localPosition() - Vec2{0, 3.6f}, 0.5f).then([] {
@@ -189,7 +189,7 @@ void Spider::setNets(bool areShown) {
 // ---- The game
 
 void Pyramid::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     deal(upperDoors1, lowerDoors1, true, false);
     deal(upperDoors2, lowerDoors2, false, true);
     deal(upperDoors3, lowerDoors3, true, true);
@@ -198,14 +198,14 @@ void Pyramid::started() {
 }
 
 void Pyramid::deal(Doors& upper, Doors& lower, bool havePatterns, bool haveNumbers) {
-    shuffle(characterPrefabs);
+    shuffle(characterTemplates);
     shuffle(patterns);
     int count = static_cast<int>(upper.size());
     for (int id = 0; id < count; id++)
         for (auto& door : {upper[id], lower[id]}) {
             if (havePatterns) door->pattern->picture = patterns.at(id);
             if (haveNumbers) door->numbers->child(id)->show();
-            door->dwell(id, characterPrefabs.at(id));
+            door->dwell(id, characterTemplates.at(id));
         }
     swapPlaces(upper, count);
     swapPlaces(lower, count);

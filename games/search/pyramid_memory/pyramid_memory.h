@@ -18,7 +18,7 @@ public:
     int doorId = -1;      ///< that of its like
     bool isOpened = false;
     bool isSeen = false;  ///< seen, or found
-    Ref<Object> charObj, eyeObject;
+    Ref<Object> charObj, eye;
 
     void created() override;
     void pressed() override;
@@ -75,14 +75,14 @@ private:
 
 /// Three storeys of a pyramid. In each the child first opens the doors by their signs, two of a kind at a time, and then
 /// remembers who is behind them.
-class SceneManagerPyramidMemoryMatch : public MiniGameManager {
+class PyramidMemoryGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerPyramidMemoryMatch, MiniGameManager, phaseParent, characterPrefabs, patterns, upperDoors1, lowerDoors1,
-            upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, spider, hint, doorSound, characterSound, rightSound,
-            wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure)
+    MANAGER(PyramidMemoryGame, MiniGameManager, phaseParent, characterTemplates, patterns, upperDoors1, lowerDoors1, upperDoors2,
+            lowerDoors2, upperDoors3, lowerDoors3, eyeTemplate, spider, hint, doorSound, characterSound, rightSound, wrongSound,
+            completeSound, sceneMoveSound, lastDanceSound, treasure)
     using Doors = std::vector<Ref<PyramidDoorTap>>;
     Ref<Object> phaseParent;
-    std::vector<Ref<Object>> characterPrefabs;
+    std::vector<Ref<Object>> characterTemplates;
     std::vector<Picture> patterns;
     Vec2 characterScale{0.6f, 0.6f};
     float characterPosOffset = 1.8f;
@@ -94,7 +94,7 @@ public:
     bool isPhase2 = false, isPhase3 = false;
     bool isDoorMove = false;  ///< no door answers
     static inline Event<> playAnimation;
-    Ref<Object> eyePrefab, hint;
+    Ref<Object> eyeTemplate, hint;
     Ref<Spider> spider;
     Ref<Object> treasure;  ///< the gold that rains at the end
     AudioClip doorSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound;

@@ -6,7 +6,7 @@
 
 namespace pyramid_memory {
 
-using Pyramid = SceneManagerPyramidMemoryMatch;
+using Pyramid = PyramidMemoryGame;
 using Door = Ref<PyramidDoorTap>;
 
 struct Storey {
@@ -51,7 +51,7 @@ TEST(PyramidMemory, PlaysToItsReward) {
         EXPECT_TRUE(first->charObj->isShown() && wrong->charObj->isShown());
         game.wait(0.6f);
         EXPECT_FALSE(first->charObj->isShown() || wrong->charObj->isShown()) << "they hide again";
-        EXPECT_TRUE(first->eyeObject->isShown());
+        EXPECT_TRUE(first->eye->isShown());
         for (auto& door : storey.upper) {
             tapWhenFree(game, door);
             tapWhenFree(game, storey.likeOf(door));

@@ -12,7 +12,7 @@ constexpr int mostDoors = 5;
 // ---- The lift
 
 void LeverPress::pressed() {
-    auto& game = *PyramidRescueController::instance;
+    auto& game = *PyramidRescueGame::instance;
     play(game.leverSound);
     if (!clickable) {
         punchTurn(arm, 12, 0.4f);
@@ -30,8 +30,8 @@ void EyesMove::frame() { object().setTurn((pointer().position() - position()).an
 
 // ---- The story
 
-void PyramidRescueController::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void PyramidRescueGame::started() {
+    SoundManager::instance->playMusic(music, true);
     play(introSound);
     enterGame();
     AdManager::instance->showBanner();
@@ -43,7 +43,7 @@ void PyramidRescueController::started() {
     run(switchToPlayableScene());
 }
 
-Routine PyramidRescueController::switchToPlayableScene() {
+Routine PyramidRescueGame::switchToPlayableScene() {
     for (int i : {0, 1}) {
         copy(prefabCharacters.at(friendOrder[i]), chParents.at(i))->getBelow<Animator>()->play("sad");
         friends.at(i)->picture = characterPic.at(friendOrder[i]);
@@ -52,7 +52,7 @@ Routine PyramidRescueController::switchToPlayableScene() {
     Vec2 place = lift->localPosition();
     lift->setLocalPosition(place - Vec2{0, floorHeight});
     co_await throughCircle(introScene, gamePlayScene);
-    circleMaskForGameEndTransition->setPosition(place + Vec2{0, 1.7f});  // round Dara at the end
+    endCircle->setPosition(place + Vec2{0, 1.7f});  // round Dara at the end
     lostFriends->show();
     play(appearSound);
     play(liftSound);
@@ -62,25 +62,25 @@ Routine PyramidRescueController::switchToPlayableScene() {
 
 // ---- A floor
 
-Routine PyramidRescueController::setUpGame() {
+Routine PyramidRescueGame::setUpGame() {
     putMonsterInPrison();
     eyeShutter->hide();
     daraAnimator->play("dara_show_tablet");
     shuffle(shapePictures);
     for (size_t i = 0; i < characterShapes.size(); i++) characterShapes[i]->picture = shapePictures[i];
-    after(0.6f, &PyramidRescueController::showTablet);
+    after(0.6f, &PyramidRescueGame::showTablet);
     co_await autoScroll();
     gameStart = true;
     setReelsLocked(false);
 }
 
-void PyramidRescueController::showTablet() {
+void PyramidRescueGame::showTablet() {
     tablet->show();
     copyAt(prefabParticle, tablet->position());
     play(rightSound);
 }
 
-void PyramidRescueController::putMonsterInPrison() {
+void PyramidRescueGame::putMonsterInPrison() {
     shuffle(prefabMonsters);
     for (size_t i = 0; i < prisons.size(); i++) {
         for (Object* old : prisons[i]->children()) old->destroy();
@@ -89,7 +89,7 @@ void PyramidRescueController::putMonsterInPrison() {
 }
 
 /// The reels begin with a wrong row.
-void PyramidRescueController::checkForEqualSequence(std::vector<int>& steps) const {
+void PyramidRescueGame::checkForEqualSequence(std::vector<int>& steps) const {
     bool isEqual = true;
     for (int reel = 0; reel < 3; reel++) {
         auto& view = *scrollSnaps[reel];
@@ -99,7 +99,7 @@ void PyramidRescueController::checkForEqualSequence(std::vector<int>& steps) con
     if (isEqual) steps[randomInt(0, 3)]++;
 }
 
-Routine PyramidRescueController::autoScroll() {
+Routine PyramidRescueGame::autoScroll() {
     std::vector<int> steps;
     for (int reel = 0; reel < 3; reel++)
         steps.push_back(randomInt(4, 4 + static_cast<int>(shapePictures.size())) * (reel == 1 ? -1 : 1));
@@ -108,17 +108,17 @@ Routine PyramidRescueController::autoScroll() {
     co_await until([this] { return std::ranges::none_of(scrollSnaps, [](auto& reel) { return reel->isMoving(); }); });
 }
 
-void PyramidRescueController::setReelsLocked(bool areLocked) {
+void PyramidRescueGame::setReelsLocked(bool areLocked) {
     for (auto& reel : scrollSnaps) reel->isLocked = areLocked;
 }
 
-const Picture& PyramidRescueController::shown(int reel) const {
+const Picture& PyramidRescueGame::shown(int reel) const {
     auto& view = *scrollSnaps.at(reel);
     return view.content->child(view.panel())->get<Sprite>()->picture;
 }
 
 /// They rattle as their pictures go by.
-void PyramidRescueController::frame() {
+void PyramidRescueGame::frame() {
     for (size_t reel = 0; reel < scrollSnaps.size(); reel++) {
         int now = scrollSnaps[reel]->content->get<EndlessRow>()->middle();
         if (std::exchange(lastPanels[reel], now) != now && gamePlayScene->isShown()) play(slotSound, {.overlaps = true});
@@ -126,7 +126,7 @@ void PyramidRescueController::frame() {
 }
 
 /// A reel that rests on its right picture nods.
-void PyramidRescueController::checkSequence(int reel) {
+void PyramidRescueGame::checkSequence(int reel) {
     if (!gameStart) return;
     if (isRight(reel)) {
         play(rightSound, {.overlaps = true});
@@ -139,7 +139,7 @@ void PyramidRescueController::checkSequence(int reel) {
     run(openDoor());
 }
 
-HelpingHand::Move PyramidRescueController::nextMove() {
+HelpingHand::Move PyramidRescueGame::nextMove() {
     if (lever->clickable) return {lever, nullptr};
     if (!gameStart) return {};
     int reel = 0;
@@ -152,7 +152,7 @@ HelpingHand::Move PyramidRescueController::nextMove() {
 
 // ---- Behind the door
 
-Routine PyramidRescueController::openDoor() {
+Routine PyramidRescueGame::openDoor() {
     play(completeSound);
     for (auto& reel : scrollSnaps) punchScale(reel, {0.1f, 0.1f}, 0.6f);
     co_await seconds(0.7f);
@@ -170,12 +170,12 @@ Routine PyramidRescueController::openDoor() {
 }
 
 /// Friends are rare, but the last door of five hides one at the latest.
-bool PyramidRescueController::isMonsterNext() {
+bool PyramidRescueGame::isMonsterNext() {
     bool canBe = playCount == 1 || (playCount < mostDoors && rescueCount > 0);
     return canBe && randomInt(0, 5) != 0;
 }
 
-Routine PyramidRescueController::setFreeFriend() {
+Routine PyramidRescueGame::setFreeFriend() {
     auto who = copy(prefabCharacters.at(friendOrder.at(rescueCount)), prison);
     who->getBelow<Animator>()->play("happy");
     daraAnimator->play("excited");
@@ -196,7 +196,7 @@ Routine PyramidRescueController::setFreeFriend() {
     waitForLever();
 }
 
-Routine PyramidRescueController::setFreeMonster() {
+Routine PyramidRescueGame::setFreeMonster() {
     auto monster = randomOf(prefabMonsters);
     if (std::ranges::find(met, monster) == met.end()) met.push_back(monster);
     auto who = copy(monster, prison);
@@ -212,7 +212,7 @@ Routine PyramidRescueController::setFreeMonster() {
 }
 
 /// The friend who was freed first comes back, and so do the monsters: they only wanted to play.
-Routine PyramidRescueController::celebrateAll() {
+Routine PyramidRescueGame::celebrateAll() {
     daraAnimator->play("happy");
     for (auto& inmate : prisons) {  // nobody stays behind bars
         auto bars = inmate->parent()->parent()->child("Bars");
@@ -237,25 +237,25 @@ Routine PyramidRescueController::celebrateAll() {
     co_await seconds(1.2f);
     play(yaaySound);
     daraAnimator->play("dance");
-    circleMaskForGameEndTransition->setPosition({0.5f, -1.8f});
+    endCircle->setPosition({0.5f, -1.8f});
     gameOver();
 }
 
 /// Out of the dark, in front of all the rest.
-Tween PyramidRescueController::stepOut(Ref<Object> who) {
+Tween PyramidRescueGame::stepOut(Ref<Object> who) {
     shiftOrder(who, 200);
     scaleTo(who, 1.45f, 0.7f).after(0.4f);
     return moveLocal(who, {0, -1.5f}, 0.7f).after(0.4f);
 }
 
-Routine PyramidRescueController::runOff(Ref<Object> who) {
+Routine PyramidRescueGame::runOff(Ref<Object> who) {
     who->getBelow<Animator>()->play("walk");
     play(runningSound);
     co_await moveLocal(who, {-3, -12}, 1.8f).ease(Ease::quadIn);
     who->destroy();
 }
 
-void PyramidRescueController::waitForLever() {
+void PyramidRescueGame::waitForLever() {
     lever->clickable = true;
     lever->moveLeverUp();
     play(leverSound);
@@ -263,9 +263,9 @@ void PyramidRescueController::waitForLever() {
 
 // ---- The ride
 
-void PyramidRescueController::sceneTransition() { run(ride()); }
+void PyramidRescueGame::sceneTransition() { run(ride()); }
 
-Routine PyramidRescueController::ride() {
+Routine PyramidRescueGame::ride() {
     Vec2 away{0, floorHeight};
     play(liftSound);
     intermissionScene->setLocalPosition(away);

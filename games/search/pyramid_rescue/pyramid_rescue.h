@@ -27,13 +27,13 @@ public:
 
 /// Dara rides up through a pyramid and looks for two lost friends. On each floor a cell opens when three reels show what stands
 /// on her tablet. Behind its door waits a friend, or a monster.
-class PyramidRescueController : public MiniGameManager {
+class PyramidRescueGame : public MiniGameManager {
 public:
-    MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
-            characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures,
-            characterShapes, tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, lift, wall, wallColours,
-            prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
-            scaredSound, appearSound, monsterSounds, introSound)
+    MANAGER(PyramidRescueGame, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters, characterPic,
+            chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, characterShapes, tablet,
+            scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, lift, wall, wallColours, prefabParticle, liftSound,
+            slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound, appearSound,
+            monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;  ///< who sat behind the door comes out here
     std::vector<Ref<Object>> prefabMonsters, prefabCharacters;

@@ -8,7 +8,7 @@ namespace pyramid_rescue {
 
 TEST(PyramidRescue, PlaysToItsReward) {
     Play game("PyramidRescue");
-    auto& tomb = *game.first<PyramidRescueController>();
+    auto& tomb = *game.first<PyramidRescueGame>();
     game.wait(2);
     int floors = 0;
     while (tomb.rescueCount < 2) {
@@ -40,7 +40,7 @@ TEST(PyramidRescue, PlaysToItsReward) {
 
 TEST(PyramidRescue, AReelThatGlidesPastOpensNothing) {
     Play game("PyramidRescue");
-    auto& tomb = *game.first<PyramidRescueController>();
+    auto& tomb = *game.first<PyramidRescueGame>();
     game.waitFor([&] { return tomb.gameStart; }, 15);
     auto& last = *tomb.scrollSnaps[2];
     for (int reel = 0; reel < 2; reel++)

@@ -11,15 +11,12 @@ namespace scene_jigsaw {
 
 namespace {
 
-SceneManagerJigsawPuzzle& game() { return *SceneManagerJigsawPuzzle::instance; }
+SceneJigsawGame& game() { return *SceneJigsawGame::instance; }
 
 constexpr int heldInFront = 200;
 constexpr float ride = 2.2f;  // seconds from one scene to the next
 
-bool isLocked() {
-    return GameManager::instance->disableClickOnScreen || game().disableClickOnScreen ||
-           IsPointerOverUI::isPointerOverUIElement();
-}
+bool isLocked() { return GameManager::instance->worldLock || game().worldLock || IsPointerOverUI::isPointerOverUIElement(); }
 
 }  // namespace
 
@@ -50,17 +47,17 @@ void ScenePiece::released() {
 }
 
 void ScenePiece::wiggleHome() {
-    game().disableClickOnScreen = true;
+    game().worldLock = true;
     get<Box>()->setOn(false);
-    game().play(SceneManagerJigsawPuzzle::refused, {.overlaps = true});
+    game().play(SceneJigsawGame::refused, {.overlaps = true});
     Drag::onRefused(this);
-    punch(this, {0.5f, 0}, 0.5f).then([this] { glideBack(0.45f, [] { game().disableClickOnScreen = false; }); });
+    punch(this, {0.5f, 0}, 0.5f).then([this] { glideBack(0.45f, [] { game().worldLock = false; }); });
 }
 
 // ---- The photograph
 
 Routine JigsawPuzzleCreator::createPuzzle() {
-    game().disableClickOnScreen = true;
+    game().worldLock = true;
     co_await cutPhotograph();
     co_await setPosOfDragObjects();
 }
@@ -71,14 +68,14 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     resultSprite->object().setLocalTurn(turn - 15);
     turnTo(resultSprite, turn, 0.4f);
     game().frame->child(0)->show();
-    for (auto* list : {&listOfCropImage, &listOfDragImage})
+    for (auto* list : {&cells, &pieces})
         for (auto& piece : *list) piece->object().child(0)->show();
     co_await seconds(0.6f);
-    game().play(SceneManagerJigsawPuzzle::scatters);
+    game().play(SceneJigsawGame::scatters);
     scatter();
     greyPhotograph();
     co_await seconds(0.5f);
-    game().disableClickOnScreen = false;
+    game().worldLock = false;
     game().showHint();
 }
 
@@ -92,29 +89,29 @@ void JigsawPuzzleCreator::resetPuzzle() {
 
 // ---- The train
 
-void SceneManagerJigsawPuzzle::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
+void SceneJigsawGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
-void SceneManagerJigsawPuzzle::started() {
+void SceneJigsawGame::started() {
     beginGame();
-    instantiateScenes();
+    makeScenes();
     walkBy();
-    after(0.3f, &SceneManagerJigsawPuzzle::moveBgCreatePuzzle);
+    after(0.3f, &SceneJigsawGame::moveBgCreatePuzzle);
 }
 
-void SceneManagerJigsawPuzzle::instantiateScenes() {
-    shuffle(allScenes);
-    for (size_t i = 0; i < sceneInstantiatePoses.size(); i++)
-        instantiatedScenes.push_back(copyAt(allScenes.at(i), sceneInstantiatePoses[i]->position(), mainBg));
+void SceneJigsawGame::makeScenes() {
+    shuffle(scenes);
+    for (size_t i = 0; i < sceneInstantiatePlaces.size(); i++)
+        instantiatedScenes.push_back(copyAt(scenes.at(i), sceneInstantiatePlaces[i]->position(), mainBg));
 }
 
 /// She passes the train on her way to where she will stand.
-void SceneManagerJigsawPuzzle::walkBy() {
+void SceneJigsawGame::walkBy() {
     play(walks, {.loops = true});
     pigAnimator()->play("pig walk cycle");
     moveBy(pig, {20, 0}, 1.8f).ease(Ease::linear).then([this] { hush(audioClips.at(walks)); });
 }
 
-void SceneManagerJigsawPuzzle::moveBgCreatePuzzle() {
+void SceneJigsawGame::moveBgCreatePuzzle() {
     float step = std::abs(mainBg->child(0)->localPosition().x - mainBg->child(1)->localPosition().x);
     moveBy(mainBg, {-step, 0}, ride).ease(Ease::sineInOut);
     for (auto& sprite : mainBg->allBelow<Sprite>())
@@ -124,7 +121,7 @@ void SceneManagerJigsawPuzzle::moveBgCreatePuzzle() {
 }
 
 /// The photographer comes running, stands still behind her camera, and is off again.
-Routine SceneManagerJigsawPuzzle::takePicture() {
+Routine SceneJigsawGame::takePicture() {
     constexpr float away = -25, there = -5, ground = -2.5f;
     co_await seconds(ride - 0.5f);
     pig->setPosition({away, ground});
@@ -137,12 +134,12 @@ Routine SceneManagerJigsawPuzzle::takePicture() {
     co_await move(pig, {away, ground}, 1).ease(Ease::linear);
 }
 
-Routine SceneManagerJigsawPuzzle::createPuzzle() {
+Routine SceneJigsawGame::createPuzzle() {
     co_await seconds(ride / 2);
     if (selectedSceneAudio) audioSource->stop();
     auto scene = instantiatedScenes.at(puzzleCreateCount);
     selectedSceneAudio = scene->get<LivingScene>()->audioClip;
-    if (selectedSceneAudio) SoundManager::instance->playSFX(audioSource, selectedSceneAudio);
+    if (selectedSceneAudio) SoundManager::instance->playOn(audioSource, selectedSceneAudio);
     co_await seconds(ride / 2 + 0.3f);
     if (selectedSceneAudio) audioSource->stop();
     ::play(randomOf(vuvExpressionSound));
@@ -155,7 +152,7 @@ Routine SceneManagerJigsawPuzzle::createPuzzle() {
     JigsawPuzzleCreator::instance->startCreatePuzzle();
 }
 
-void SceneManagerJigsawPuzzle::flash() {
+void SceneJigsawGame::flash() {
     Vec2 size = sparkle->localScale();
     sparkle->show();
     scaleTo(sparkle, size * 20, 0.15f).ease(Ease::linear).then([this, size] {
@@ -165,34 +162,34 @@ void SceneManagerJigsawPuzzle::flash() {
     play(flashes);
 }
 
-void SceneManagerJigsawPuzzle::showHint() {
+void SceneJigsawGame::showHint() {
     auto& cutter = *JigsawPuzzleCreator::instance;
-    MiniGameManager::showHint(cutter.listOfDragImage.front(), cutter.listOfCropImage.front());
+    MiniGameManager::showHint(cutter.pieces.front(), cutter.cells.front());
 }
 
-HelpingHand::Move SceneManagerJigsawPuzzle::nextMove() {
-    return disableClickOnScreen ? HelpingHand::Move{} : JigsawPuzzleCreator::instance->nextPiece();
+HelpingHand::Move SceneJigsawGame::nextMove() {
+    return worldLock ? HelpingHand::Move{} : JigsawPuzzleCreator::instance->nextPiece();
 }
 
-void SceneManagerJigsawPuzzle::placePiece() {
+void SceneJigsawGame::placePiece() {
     hideHint();
     play(placed, {.overlaps = true});
-    if (++dropCounter < JigsawPuzzleCreator::instance->numberOfCell) return;
+    if (++dropCounter < JigsawPuzzleCreator::instance->cellCount) return;
     dropCounter = 0;
     run(afterMatchComplete());
 }
 
-Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
+Routine SceneJigsawGame::afterMatchComplete() {
     play(completed);
     for (auto& animator : selectedSceneAnimator) {
         animator->setOn(true);
         if (animator->get<Figure>()) animator->play("happy");
     }
     JigsawPuzzleCreator::instance->resetPuzzle();
-    if (selectedSceneAudio) SoundManager::instance->playSFX(audioSource);
+    if (selectedSceneAudio) SoundManager::instance->playOn(audioSource);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     co_await seconds(1.5f);
-    if (puzzleCreateCount < static_cast<int>(sceneInstantiatePoses.size())) {
+    if (puzzleCreateCount < static_cast<int>(sceneInstantiatePlaces.size())) {
         endConfetti();
         moveBgCreatePuzzle();
         co_return;
@@ -203,16 +200,16 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
 }
 
 /// The photographer hangs up all pictures of the day, and they live.
-Routine SceneManagerJigsawPuzzle::showAll() {
+Routine SceneJigsawGame::showAll() {
     constexpr float apart = 4.25f;
     moveBy(mainBg, {-30, 0}, 1.6f).ease(Ease::quadIn);
     pig->setPosition({-14, pig->position().y});
     pigAnimator()->play("pig walk cycle");
     move(pig, {0, pig->position().y}, 1.6f).then([this] { pigAnimator()->play("dance"); });
     co_await seconds(0.8f);
-    for (size_t i = 0; i < sceneInstantiatePoses.size(); i++) {
+    for (size_t i = 0; i < sceneInstantiatePlaces.size(); i++) {
         auto picture = copyAt(print, {(static_cast<float>(i) - 1) * apart, 1.5f});
-        auto scene = copy(allScenes.at(i), picture);
+        auto scene = copy(scenes.at(i), picture);
         scene->setLocalPosition({0, 0});
         shiftOrder(scene, 101);
         for (auto& animator : scene->allBelow<Animator>())

@@ -25,9 +25,9 @@ private:
 class JigsawPuzzleCreator : public PhotoCutter {
 public:
     MANAGER(JigsawPuzzleCreator, PhotoCutter)
-    int numberOfCell = 0;
+    int cellCount = 0;
 
-    void started() override { numberOfCell = rowCount * colCount; }
+    void started() override { cellCount = rowCount * colCount; }
     void startCreatePuzzle() { run(createPuzzle()); }
     void resetPuzzle();
 
@@ -48,13 +48,13 @@ public:
 
 /// A train carries living scenes past the photographer. Each stands still in its photograph until the child has put that
 /// together.
-class SceneManagerJigsawPuzzle : public MiniGameManager {
+class SceneJigsawGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, frame, print, audioClips, pig,
-            sparkle, audioSource, vuvExpressionSound)
-    bool disableClickOnScreen = false;  ///< the game's own lock
+    MANAGER(SceneJigsawGame, MiniGameManager, scenes, sceneInstantiatePlaces, mainBg, frame, print, audioClips, pig, sparkle,
+            audioSource, vuvExpressionSound)
+    bool worldLock = false;  ///< the game's own lock
     int dropCounter = 0;
-    std::vector<Ref<Object>> allScenes, sceneInstantiatePoses, instantiatedScenes;
+    std::vector<Ref<Object>> scenes, sceneInstantiatePlaces, instantiatedScenes;
     Ref<Object> mainBg;  ///< the train; its first two things are one scene apart
     Ref<Object> frame;
     Ref<Object> print;                  ///< the white border of a finished picture
@@ -78,7 +78,7 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void instantiateScenes();
+    void makeScenes();
     void walkBy();
     Routine takePicture();
     Routine createPuzzle();

@@ -10,7 +10,7 @@ namespace scene_jigsaw {
 
 TEST(SceneJigsaw, PlaysToItsReward) {
     Play game("SceneJigsaw");
-    auto& train = *game.first<SceneManagerJigsawPuzzle>();
+    auto& train = *game.first<SceneJigsawGame>();
     auto& cutter = *game.first<JigsawPuzzleCreator>();
     std::set<std::string> seen;
     for (auto& scene : train.instantiatedScenes) seen.insert(scene->name);
@@ -19,29 +19,27 @@ TEST(SceneJigsaw, PlaysToItsReward) {
     for (int round = 1; round <= 3; round++) {
         game.wait(3);
         game.tap(Vec2{1, 0});  // an impatient child taps whoever comes
-        game.waitFor(
-            [&] { return train.puzzleCreateCount == round && cutter.listOfDragImage.size() == 6 && !train.disableClickOnScreen; },
-            20);
-        auto first = cutter.listOfDragImage[0]->get<ScenePiece>();
+        game.waitFor([&] { return train.puzzleCreateCount == round && cutter.pieces.size() == 6 && !train.worldLock; }, 20);
+        auto first = cutter.pieces[0]->get<ScenePiece>();
         Vec2 home = first->position();
-        game.drag(first, cutter.listOfCropImage[1]);
-        EXPECT_TRUE(train.disableClickOnScreen);
-        game.drag(cutter.listOfDragImage[2], cutter.listOfCropImage[2]);
+        game.drag(first, cutter.cells[1]);
+        EXPECT_TRUE(train.worldLock);
+        game.drag(cutter.pieces[2], cutter.cells[2]);
         EXPECT_EQ(train.dropCounter, 0) << "nothing moves while a piece flies home";
         game.wait(1.1f);
         EXPECT_NEAR(distance(first->position(), home), 0, 1e-3);
         EXPECT_NEAR(first->object().localTurn(), first->defaultRotation, 1e-3);
 
         for (int i = 0; i < 6; i++) {
-            EXPECT_FALSE(cutter.listOfCropImage[i]->isOn());
-            game.drag(cutter.listOfDragImage[i], cutter.listOfCropImage[i]);
+            EXPECT_FALSE(cutter.cells[i]->isOn());
+            game.drag(cutter.pieces[i], cutter.cells[i]);
             if (i < 5) {
                 EXPECT_EQ(train.dropCounter, i + 1);
-                EXPECT_TRUE(cutter.listOfCropImage[i]->isOn()) << "the photograph shows it";
+                EXPECT_TRUE(cutter.cells[i]->isOn()) << "the photograph shows it";
             }
             game.wait(0.2f);
         }
-        EXPECT_TRUE(cutter.listOfDragImage.empty()) << "the scene lives again";
+        EXPECT_TRUE(cutter.pieces.empty()) << "the scene lives again";
         EXPECT_FALSE(cutter.resultSprite->object().isActive());
     }
     game.waitFor("MiniGame");

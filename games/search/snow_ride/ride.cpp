@@ -9,7 +9,7 @@ namespace snow_ride {
 
 namespace {
 
-SceneManagerFixSlideAndSnowRide& game() { return *SceneManagerFixSlideAndSnowRide::instance; }
+SnowRideGame& game() { return *SnowRideGame::instance; }
 constexpr float topSpeed = 13;   // no push beyond it
 constexpr float leastInAir = 5;  // who flies arrives
 constexpr float gravity = 7, friction = 0.3f;
@@ -83,7 +83,7 @@ void Sledge::frame() {
     if (snow) snow->rate = course->isLeap(now) ? 0 : velocity * 3;
     if (std::exchange(isFlying, course->isLeap(now)) == isFlying) return;
     if (isFlying) {
-        charAnim->play("drive_happy");
+        animator->play("drive_happy");
         play(game().leapSound);
     } else {
         play(game().landSound);
@@ -94,31 +94,31 @@ void Sledge::frame() {
 
 // ---- The camera
 
-Tween CameraController::zoom(float size, float seconds) {
+Tween RideCamera::zoom(float size, float seconds) {
     auto camera = get<Camera>();
     return number(camera->size, size, seconds, [camera](float to) { camera->size = to; });
 }
 
 constexpr float aboveSlider = 1;  // so that hats are seen in full
 
-Vec2 CameraController::besideSlider() const { return slider->position() + Vec2{2, aboveSlider}; }
+Vec2 RideCamera::besideSlider() const { return slider->position() + Vec2{2, aboveSlider}; }
 
-Routine CameraController::zoomIn() {
+Routine RideCamera::zoomIn() {
     zoom(orthographicSizeMultiplier, camSpeed).ease(Ease::linear);
     co_await move(this, camZoomIn, 0.8f).ease(Ease::sineInOut);
 }
 
-Routine CameraController::zoomOut() {
+Routine RideCamera::zoomOut() {
     zoom(camZoomOutSize, camSpeed).ease(Ease::sineInOut);
     co_await move(this, besideSlider(), 0.8f).ease(Ease::sineInOut);
 }
 
-void CameraController::showStop(float size, float rise) {
+void RideCamera::showStop(float size, float rise) {
     zoom(size, 0.6f).ease(Ease::sineInOut);
     move(this, besideSlider() + Vec2{0, rise - aboveSlider}, 0.6f).ease(Ease::sineInOut);
 }
 
-void CameraController::lateFrame() {
+void RideCamera::lateFrame() {
     if (game().isArrow)
         castCamera();
     else
@@ -126,7 +126,7 @@ void CameraController::lateFrame() {
 }
 
 /// 3 at rest, 5 at full speed.
-void CameraController::castCamera() {
+void RideCamera::castCamera() {
     auto camera = get<Camera>();
     float size = std::clamp(std::abs(slider->velocity) / 15 * 2 + 3, 3.f, 5.f);
     constexpr float pace = 4;  // a second

@@ -47,9 +47,9 @@ public:
 /// The sledge goes along the line of the course, and is pushed while the child holds the button.
 class Sledge : public Component {
 public:
-    COMPONENT(Sledge, Component, charAnim, course, snow)
+    COMPONENT(Sledge, Component, animator, course, snow)
     OPERATIONS(Sledge, sliderMove)
-    Ref<Animator> charAnim;
+    Ref<Animator> animator;
     Ref<Course> course;
     Ref<Particles> snow;  ///< flies up behind it
     float velocity = 0;
@@ -67,9 +67,9 @@ private:
 };
 
 /// Stays close to what is repaired, and then runs along with the sledge: the faster, the wider it sees.
-class CameraController : public Component {
+class RideCamera : public Component {
 public:
-    COMPONENT(CameraController, Component, slider, camSpeed, orthographicSizeMultiplier, camZoomOutSize, camZoomIn)
+    COMPONENT(RideCamera, Component, slider, camSpeed, orthographicSizeMultiplier, camZoomOutSize, camZoomIn)
     Ref<Sledge> slider;
     float camSpeed = 0.5f;  ///< seconds to zoom
     float orthographicSizeMultiplier = 5, camZoomOutSize = 3;

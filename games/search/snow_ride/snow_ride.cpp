@@ -7,13 +7,13 @@
 namespace snow_ride {
 
 namespace {
-SceneManagerFixSlideAndSnowRide& game() { return *SceneManagerFixSlideAndSnowRide::instance; }
+SnowRideGame& game() { return *SnowRideGame::instance; }
 constexpr int toysInBall = 3;
 
 /// It has come with its panel: now it can be carried, and returns to here.
 void settle(const Ref<Object>& thing) {
     auto drag = thing->get<Drag>();
-    drag->defaultPosition = drag->position();
+    drag->homePlace = drag->position();
     thing->get<Collider>()->setOn(true);
 }
 }  // namespace
@@ -21,13 +21,13 @@ void settle(const Ref<Object>& thing) {
 // ---- Snowballs and toys
 
 void Hollow::await(const Picture& toy, const Picture& shadow) {
-    toySprite = toy;
+    toyPicture = toy;
     get<Sprite>()->picture = shadow;
 }
 
 void Hollow::afterMatched() {
     isFilled = true;
-    get<Sprite>()->picture = toySprite;
+    get<Sprite>()->picture = toyPicture;
     dropComplete();
     game().toyPlaced();
 }
@@ -35,7 +35,7 @@ void Hollow::afterMatched() {
 void Toy::released() {
     if (isLetGo()) {
         Picture picture = get<Sprite>()->picture;
-        auto fits = [&](auto& one) { return !one.isFilled && one.toySprite == picture; };
+        auto fits = [&](auto& one) { return !one.isFilled && one.toyPicture == picture; };
         if (auto hollow = firstUnder<Hollow>(fits, {1, 1})) {
             accept();
             hollow->afterMatched();
@@ -76,13 +76,13 @@ void SnowBall::joinSnowman(Ref<Object> place) {
 // ---- Warm clothes
 
 void WarmGarment::started() {
-    get<Sprite>()->picture = randomOf(spriteList);
+    get<Sprite>()->picture = randomOf(pictures);
     after(0.5f, &WarmGarment::spriteChange);
 }
 
 void WarmGarment::spriteChange() {
     play(game().jumpSound);
-    auto worn = clothesOnBodyObject;
+    auto worn = wornThere;
     get<Sprite>()->order = 500;
     scaleTo(this, worn->object().scale(), 1.2f);
     jump(this, worn->position(), 2.5f, 1, 1.2f).then([this, worn] {
@@ -95,7 +95,7 @@ void WarmGarment::spriteChange() {
 
 // ---- The repair
 
-void SceneManagerFixSlideAndSnowRide::started() {
+void SnowRideGame::started() {
     beginGame();
     spawnObjects();
     run(sceneTransition());
@@ -105,48 +105,48 @@ void SceneManagerFixSlideAndSnowRide::started() {
     brush->onRest.listen(this, [this] {
         if (colourSprite->covered > 0 && std::ranges::find(used, brush->colour) == used.end()) used.push_back(brush->colour);
         if (step != painting || arrow->isShown() || colourSprite->covered < enoughPaint) return;
-        slider->charAnim->play("drive_happy");
+        slider->animator->play("drive_happy");
         arrow->show();
     });
     Drag::onHeld.listen(this, [this](Ref<Object>) { play(tap); });
     Drag::onRefused.listen(this, [this](Ref<Object>) {
         play(wrong);
-        slider->charAnim->play("drive_no");
+        slider->animator->play("drive_no");
     });
 }
 
 /// Each snowball waits for three toys.
-void SceneManagerFixSlideAndSnowRide::spawnObjects() {
+void SnowRideGame::spawnObjects() {
     auto kinds = draw(static_cast<int>(toyPrefab.size()), static_cast<int>(snowBall.size()) * toysInBall);
     for (size_t i = 0; i < kinds.size(); i++)
-        snowBall[i / toysInBall]->hollows.at(i % toysInBall)->await(toyPrefab.at(kinds[i]), shadowPrefab.at(kinds[i]));
-    shuffle(patchSprite);
+        snowBall[i / toysInBall]->hollows.at(i % toysInBall)->await(toyPrefab.at(kinds[i]), shadowTemplates.at(kinds[i]));
+    shuffle(patchPictures);
     for (size_t i = 0; i < dropObj.size(); i++)  // the holes are what stops the sledge
-        dragObj.at(i)->get<Sprite>()->picture = dropObj[i]->get<Sprite>()->picture = patchSprite.at(i);
+        dragObj.at(i)->get<Sprite>()->picture = dropObj[i]->get<Sprite>()->picture = patchPictures.at(i);
     shuffle(garments);
     for (size_t i = 0; i < garments.size(); i++) garments[i]->setPosition(snowBall.at(i)->position() - Vec2{0, 0.8f});
 }
 
 /// The sledge comes down the hill and finds a broken slide.
-Routine SceneManagerFixSlideAndSnowRide::sceneTransition() {
-    float from = slider->position().x, to = startPos->position().x;
+Routine SnowRideGame::sceneTransition() {
+    float from = slider->position().x, to = startPlace->position().x;
     slider->place(from);
     play(sceneSound, {.delay = 0.35f});
     co_await seconds(0.2f);
-    slider->charAnim->play("drive_happy");
+    slider->animator->play("drive_happy");
     co_await number(from, to, 1.5f, [this](float x) { slider->place(x); }).ease(Ease::sineInOut);
-    slider->charAnim->play("drive_scared");
+    slider->animator->play("drive_scared");
     play(bumpSound);
     co_await seconds(0.6f);
     story->show();
-    slider->charAnim->play("drive_sad");
+    slider->animator->play("drive_sad");
     co_await seconds(1.1f);
     co_await cam->zoomIn();
     story->hide();
     placeAssigning();
 }
 
-void SceneManagerFixSlideAndSnowRide::placeAssigning() {
+void SnowRideGame::placeAssigning() {
     swapPlaces(dragObj, static_cast<int>(dragObj.size()));
     for (auto& patch : dragObj) patch->get<Collider>()->setOn(false);
     slideIn(box).then([this] {
@@ -155,14 +155,14 @@ void SceneManagerFixSlideAndSnowRide::placeAssigning() {
     });
 }
 
-void SceneManagerFixSlideAndSnowRide::patched(Ref<Object> patch) {
+void SnowRideGame::patched(Ref<Object> patch) {
     patch->setParent(patchParent);
     if (++droppedPatchCount < static_cast<int>(dragObj.size())) return;
-    slider->charAnim->play("drive_reaction_2");
+    slider->animator->play("drive_reaction_2");
     hammerActivated();
 }
 
-void SceneManagerFixSlideAndSnowRide::hammerActivated() {
+void SnowRideGame::hammerActivated() {
     step = nailing;
     play(happy);
     fillProgressBar();
@@ -171,9 +171,9 @@ void SceneManagerFixSlideAndSnowRide::hammerActivated() {
     help->hurry();
 }
 
-void SceneManagerFixSlideAndSnowRide::nailed() {
+void SnowRideGame::nailed() {
     step = painting;
-    slider->charAnim->play("drive_reaction_2");
+    slider->animator->play("drive_reaction_2");
     play(wow);
     fillProgressBar();
     fillProgressBar();
@@ -182,12 +182,12 @@ void SceneManagerFixSlideAndSnowRide::nailed() {
 }
 
 /// Its paint runs ahead along the whole course.
-void SceneManagerFixSlideAndSnowRide::nextButtonFunction() {
+void SnowRideGame::nextButtonFunction() {
     if (step != painting) return;
     step = riding;
     play(arrowTap);
     play(wow);
-    slider->charAnim->play("drive_reaction_2");
+    slider->animator->play("drive_reaction_2");
     arrow->hide();
     brush->hide();
     colourButtonParent->child(0)->get<ColourTab>()->tick->hide();
@@ -201,7 +201,7 @@ void SceneManagerFixSlideAndSnowRide::nextButtonFunction() {
     run(setOff());
 }
 
-Routine SceneManagerFixSlideAndSnowRide::setOff() {
+Routine SnowRideGame::setOff() {
     co_await seconds(0.5f);
     co_await cam->zoomOut();
     rideOn();
@@ -209,42 +209,42 @@ Routine SceneManagerFixSlideAndSnowRide::setOff() {
 
 // ---- The ride
 
-Tween SceneManagerFixSlideAndSnowRide::slideIn(Ref<Object> panel, bool isIn) {
+Tween SnowRideGame::slideIn(Ref<Object> panel, bool isIn) {
     play(swipeIn);
     panel->show();
     return moveLocal(panel, {0, isIn ? 0.f : -5.f}, 0.5f);
 }
 
-void SceneManagerFixSlideAndSnowRide::fillProgressBar() {
+void SnowRideGame::fillProgressBar() {
     fillAmount += 1 / 6.f;
     auto bar = fillBar;
     number(bar->fill, std::min(1.f, fillAmount), 0.5f, [bar](float to) { bar->fill = to; });
 }
 
-void SceneManagerFixSlideAndSnowRide::rideOn() {
+void SnowRideGame::rideOn() {
     step = riding;
     isArrow = true;
     slideIn(speedButton);
     help->hurry();
 }
 
-void SceneManagerFixSlideAndSnowRide::frame() {
+void SnowRideGame::frame() {
     float first = puzzlePoint.front()->position().x, last = puzzlePoint.back()->position().x;
     night->colour.a = std::clamp((slider->position().x - first) / (last - first), 0.f, 1.f);
     for (auto& one : dusk) one->colour = mix(Colour{}, ::colour("lilac-mid"), night->colour.a * 0.75f);
 }
 
-void SceneManagerFixSlideAndSnowRide::spawnToyObject() {
+void SnowRideGame::spawnToyObject() {
     step = playing;
     slideIn(speedButton, false);
     cam->showStop(3.8f, 1);
     play(bumpSound);
     punchScale(snowBall.at(stopPoint), {-0.1f, 0.1f}, 0.5f);
     toys.clear();
-    shuffle(toySpawnPos);
+    shuffle(toySpawnPlaces);
     for (int i = 0; i < toysInBall; i++) {
-        auto toy = copy(toyTemplate, toySpawnPos.at(i));
-        toy->get<Sprite>()->picture = snowBall[stopPoint]->hollows[i]->toySprite;
+        auto toy = copy(toyTemplate, toySpawnPlaces.at(i));
+        toy->get<Sprite>()->picture = snowBall[stopPoint]->hollows[i]->toyPicture;
         toy->get<Collider>()->setOn(false);
         toys.push_back(toy->get<Toy>());
     }
@@ -255,14 +255,14 @@ void SceneManagerFixSlideAndSnowRide::spawnToyObject() {
     help->hurry();
 }
 
-void SceneManagerFixSlideAndSnowRide::toyPlaced() {
+void SnowRideGame::toyPlaced() {
     if (++toyDroppedCount % toysInBall) return;
     play(happy);
-    slider->charAnim->play("drive_happy");
+    slider->animator->play("drive_happy");
     run(barGoDown());
 }
 
-Routine SceneManagerFixSlideAndSnowRide::barGoDown() {
+Routine SnowRideGame::barGoDown() {
     step = riding;
     play(snowDrop);
     slideIn(lowerBar, false);
@@ -274,25 +274,25 @@ Routine SceneManagerFixSlideAndSnowRide::barGoDown() {
     fillProgressBar();
 }
 
-void SceneManagerFixSlideAndSnowRide::onEndStop() {
+void SnowRideGame::onEndStop() {
     step = done;
     play(endPoint);
     slideIn(speedButton, false);
     run(end());
 }
 
-Routine SceneManagerFixSlideAndSnowRide::end() {
+Routine SnowRideGame::end() {
     cam->showStop(5, 2.6f);
     co_await seconds(2);
     play(yaaa);
     copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5.4f});
-    slider->charAnim->play("drive_dance");
+    slider->animator->play("drive_dance");
     co_await seconds(4);
-    circleMaskForGameEndTransition->setPosition(slider->position() + Vec2{0, 1.2f});
+    endCircle->setPosition(slider->position() + Vec2{0, 1.2f});
     gameOver();
 }
 
-HelpingHand::Move SceneManagerFixSlideAndSnowRide::nextMove() {
+HelpingHand::Move SnowRideGame::nextMove() {
     switch (step) {
         case patching:
             for (size_t i = 0; i < dragObj.size(); i++)
@@ -310,7 +310,7 @@ HelpingHand::Move SceneManagerFixSlideAndSnowRide::nextMove() {
         case playing:
             for (auto& toy : toys)
                 for (auto& hollow : snowBall.at(stopPoint)->hollows)
-                    if (!toy->isDropped && hollow->toySprite == toy->get<Sprite>()->picture) return {toy, hollow};
+                    if (!toy->isDropped && hollow->toyPicture == toy->get<Sprite>()->picture) return {toy, hollow};
             return {};
         default:
             return {};

@@ -11,8 +11,8 @@ namespace snow_ride {
 /// A hollow in a snowball, in which one toy fits.
 class Hollow : public Drop {
 public:
-    COMPONENT(Hollow, Drop, toySprite)
-    Picture toySprite;
+    COMPONENT(Hollow, Drop, toyPicture)
+    Picture toyPicture;
     bool isFilled = false;
 
     void await(const Picture& toy, const Picture& shadow);
@@ -45,9 +45,9 @@ protected:
 /// A warm piece that waits below a snowball and then jumps onto the rider.
 class WarmGarment : public Component {
 public:
-    COMPONENT(WarmGarment, Component, clothesOnBodyObject, spriteList)
-    Ref<Sprite> clothesOnBodyObject;  ///< where the rider wears it
-    std::vector<Picture> spriteList;
+    COMPONENT(WarmGarment, Component, wornThere, pictures)
+    Ref<Sprite> wornThere;  ///< where the rider wears it
+    std::vector<Picture> pictures;
 
     void started() override;
     void spriteChange();
@@ -71,23 +71,23 @@ public:
 
 /// A slide is patched, nailed and painted. Then a sledge goes down on it, far through the snow, and is stopped by three
 /// snowballs. At each the rider gets something warm to wear.
-class SceneManagerFixSlideAndSnowRide : public MiniGameManager {
+class SnowRideGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFixSlideAndSnowRide, MiniGameManager, slider, cam, story, dropObj, dragObj, patchSprite, patchParent,
-            hammer, brush, colourSprite, enoughPaint, arrow, toyPrefab, shadowPrefab, toyTemplate, garments, puzzlePoint,
-            toySpawnPos, snowBall, snowman, box, colourButtonParent, lowerBar, speedButton, fillBar, night, dusk, startPos, speed,
-            boost, sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, endPoint, yaaa, leapSound,
+    MANAGER(SnowRideGame, MiniGameManager, slider, cam, story, dropObj, dragObj, patchPictures, patchParent, hammer, brush,
+            colourSprite, enoughPaint, arrow, toyPrefab, shadowTemplates, toyTemplate, garments, puzzlePoint, toySpawnPlaces,
+            snowBall, snowman, box, colourButtonParent, lowerBar, speedButton, fillBar, night, dusk, startPlace, speed, boost,
+            sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, endPoint, yaaa, leapSound,
             landSound, bumpSound)
-    OPERATIONS(SceneManagerFixSlideAndSnowRide, nextButtonFunction)
+    OPERATIONS(SnowRideGame, nextButtonFunction)
     enum Step { intro, patching, nailing, painting, riding, playing, done } step = intro;
 
     Ref<Sledge> slider;
-    Ref<CameraController> cam;
+    Ref<RideCamera> cam;
     Ref<Object> story;  ///< what the rider thinks of in the opening
 
     // ---- The repair
     std::vector<Ref<Object>> dropObj, dragObj;  ///< holes and patches
-    std::vector<Picture> patchSprite;           ///< one for each hole
+    std::vector<Picture> patchPictures;         ///< one for each hole
     Ref<Object> patchParent;                    ///< the slide, which keeps them
     Ref<NailHammer> hammer;
     Ref<RepairBrush> brush;
@@ -96,11 +96,11 @@ public:
     Ref<Object> arrow;
 
     // ---- The ride
-    std::vector<Picture> toyPrefab, shadowPrefab;  ///< three for each snowball, and the hollows that they have left
+    std::vector<Picture> toyPrefab, shadowTemplates;  ///< three for each snowball, and the hollows that they have left
     Ref<Object> toyTemplate;
     std::vector<Ref<Object>> garments;     ///< below the snowballs
     std::vector<Ref<Object>> puzzlePoint;  ///< where the sledge stops; the last one is the end
-    std::vector<Ref<Object>> toySpawnPos;
+    std::vector<Ref<Object>> toySpawnPlaces;
     std::vector<Ref<SnowBall>> snowBall;
     std::vector<Ref<Object>> snowman;  ///< where each snowball ends up
     float speed = 9;                   ///< gained by a push, each second
@@ -111,7 +111,7 @@ public:
     Ref<Sprite> fillBar;
     Ref<Visual> night;              ///< falls while the sledge is under way,
     std::vector<Ref<Visual>> dusk;  ///< and darkens these
-    Ref<Object> startPos;
+    Ref<Object> startPlace;
     AudioClip sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, endPoint, yaaa, leapSound,
         landSound, bumpSound;
 

@@ -6,7 +6,7 @@
 
 namespace snow_ride {
 
-using Game = SceneManagerFixSlideAndSnowRide;
+using Game = SnowRideGame;
 
 void dropNowhere(Play& play, Ref<Object> thing) {
     play.waitFor([&] { return thing->get<Collider>()->isOn(); }, 3);
@@ -60,11 +60,10 @@ TEST(SnowRide, PlaysToItsReward) {
         if (ball == 0) dropNowhere(play, play.first<Toy>());
         for (auto& hollow : game.snowBall[ball]->hollows)
             for (auto& toy : play.all<Toy>())
-                if (toy->get<Sprite>()->picture == hollow->toySprite) play.drag(toy, hollow);
+                if (toy->get<Sprite>()->picture == hollow->toyPicture) play.drag(toy, hollow);
         EXPECT_EQ(game.toyDroppedCount, 3 * (static_cast<int>(ball) + 1));
     }
-    for (auto& cloth : game.garments)
-        EXPECT_TRUE(cloth->get<WarmGarment>()->clothesOnBodyObject->picture) << "dressed for the snow";
+    for (auto& cloth : game.garments) EXPECT_TRUE(cloth->get<WarmGarment>()->wornThere->picture) << "dressed for the snow";
     EXPECT_EQ(game.fillBar->fill, 1);
     play.waitFor("MiniGame", 15);
 }

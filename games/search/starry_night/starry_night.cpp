@@ -17,8 +17,8 @@ constexpr float monkeyMoves = 1;
 // ---- A star
 
 void StarryNightTapOnStar::pressed() {
-    if (GameManager::instance->disableClickOnScreen || isPointerOverInterface()) return;
-    SceneManagerStarryNight::instance->starTapped();
+    if (GameManager::instance->worldLock || isPointerOverInterface()) return;
+    StarryNightGame::instance->starTapped();
     copyAt(GameManager::instance->particleEffect, position());
     SoundManager::instance->playButtonSound(0);
     object().getAbove<Constellation>()->activateNextStar(starId);
@@ -43,22 +43,22 @@ void Constellation::created() {
     Vec2 from = outline.back();
     for (Vec2 place : outline) {
         marks.push_back(add("mark", place)->get<Sprite>());
-        allDottedLine.push_back(add("ahead", {})->get<LineDrawing>());
-        allNormalLine.push_back(add("flown", {})->get<LineDrawing>());
-        allDottedLine.back()->points = allNormalLine.back()->points = {from, place};
+        dottedLines.push_back(add("ahead", {})->get<LineDrawing>());
+        normalLines.push_back(add("flown", {})->get<LineDrawing>());
+        dottedLines.back()->points = normalLines.back()->points = {from, place};
         allStar.push_back(add("star", place)->get<Sprite>());
         allStar.back()->get<StarryNightTapOnStar>()->starId = static_cast<int>(allStar.size());
         from = place;
     }
     spaceShip = add("rocket", from);
-    allDottedLine[0]->show();
+    dottedLines[0]->show();
     allStar[0]->show();
 }
 
-void Constellation::started() { SceneManagerStarryNight::instance->shapeItems.push_back(&item->object()); }
+void Constellation::started() { StarryNightGame::instance->shapeItems.push_back(&item->object()); }
 
 void Constellation::activateNextStar(int id) {
-    play(SceneManagerStarryNight::instance->ufoSound);
+    play(StarryNightGame::instance->ufoSound);
     Vec2 star = allStar.at(id - 1)->object().localPosition();
     Vec2 way = star - spaceShip->localPosition();
     turnTo(spaceShip, way.angle() - 90, 0.25f);
@@ -66,21 +66,21 @@ void Constellation::activateNextStar(int id) {
 }
 
 void Constellation::onCompleteSpaceShipMovement(int id) {
-    allDottedLine.at(id - 1)->hide();
-    allNormalLine.at(id - 1)->show();
+    dottedLines.at(id - 1)->hide();
+    normalLines.at(id - 1)->show();
     fade(shade, mix(0.36f, 0.7f, static_cast<float>(id) / static_cast<float>(allStar.size())), 0.6f);
     if (id == static_cast<int>(allStar.size())) {
         run(lightUp());
     } else {
         allStar.at(id)->show();
-        allDottedLine.at(id)->show();
+        dottedLines.at(id)->show();
     }
 }
 
 void Constellation::dance() { item->object().getBelow<Figure>()->get<Animator>()->play("happy"); }
 
 Routine Constellation::lightUp() {
-    play(SceneManagerStarryNight::instance->growSound, {.overlaps = true});
+    play(StarryNightGame::instance->growSound, {.overlaps = true});
     fade(item, 1, 0.8f);
     fade(shade, 0, 0.8f);
     for (auto& star : allStar) {
@@ -88,7 +88,7 @@ Routine Constellation::lightUp() {
         fade(star, 0, 1);
     }
     for (auto& mark : marks) fade(mark, 0, 0.5f);
-    for (auto& line : allNormalLine) fade(line, 0, 1);
+    for (auto& line : normalLines) fade(line, 0, 1);
     turnTo(spaceShip, 0, 0.25f);
     moveLocal(spaceShip, {spaceShip->localPosition().x, 10}, 2).ease(Ease::linear);
     item->get<Collider>()->setOn(true);
@@ -100,48 +100,48 @@ Routine Constellation::lightUp() {
 }
 
 void Constellation::sendAway() {
-    play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
-    move(item, SceneManagerStarryNight::instance->moon->position(), 0.7f);
-    scaleTo(item, 0, 0.7f).then([] { SceneManagerStarryNight::instance->moveMonkeyToNextPosition(); });
+    play(StarryNightGame::instance->balloonFlySound, {.overlaps = true});
+    move(item, StarryNightGame::instance->moon->position(), 0.7f);
+    scaleTo(item, 0, 0.7f).then([] { StarryNightGame::instance->moveMonkeyToNextPosition(); });
 }
 
 std::string Constellation::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
 
 // ---- The journey
 
-void SceneManagerStarryNight::created() {
+void StarryNightGame::created() {
     cam = mainCamera();
     shuffle(items);
-    for (size_t i = 0; i < objectPos.size(); i++) {
-        items.at(i)->setPosition(objectPos[i]->position());
+    for (size_t i = 0; i < objectPlaces.size(); i++) {
+        items.at(i)->setPosition(objectPlaces[i]->position());
         items[i]->show();
     }
-    hand->startPos = hand->endPos = items.at(0)->get<Constellation>()->allStar[0]->position() + Vec2{0.8f, -0.8f};
+    hand->startPlace = hand->endPlace = items.at(0)->get<Constellation>()->allStar[0]->position() + Vec2{0.8f, -0.8f};
 }
 
-void SceneManagerStarryNight::started() {
+void StarryNightGame::started() {
     beginGame();
     run(enter());
 }
 
-Routine SceneManagerStarryNight::enter() {
+Routine StarryNightGame::enter() {
     shiftOrder(spaceMonkey, 500);
     co_await moveLocal(spaceMonkey, {3.5f, spaceMonkey->localPosition().y}, 1.6f);
-    move(cam, objectPos.at(0)->position(), 2.4f).after(0.3f);
+    move(cam, objectPlaces.at(0)->position(), 2.4f).after(0.3f);
     letMonkeyWait(0.7f).then([this] {
         if (!isStarTapped) hand->show();
     });
 }
 
-void SceneManagerStarryNight::starTapped() {
+void StarryNightGame::starTapped() {
     isStarTapped = true;
     hideHint();
 }
 
 /// The star that is awake, once the view has come to rest there.
-HelpingHand::Move SceneManagerStarryNight::nextMove() {
-    if (counter == howManyItemWillAppear || hand->object().isShown() ||
-        distance(cam->position(), objectPos.at(counter)->position()) > 0.1f)
+HelpingHand::Move StarryNightGame::nextMove() {
+    if (counter == itemCount || hand->object().isShown() ||
+        distance(cam->position(), objectPlaces.at(counter)->position()) > 0.1f)
         return {};
     for (auto& star : items.at(counter)->get<Constellation>()->allStar)
         if (star->object().isShown() && star->get<Collider>()->isOn()) return {star};
@@ -149,34 +149,33 @@ HelpingHand::Move SceneManagerStarryNight::nextMove() {
 }
 
 /// Small, in its corner. The tween that is handed back ends when it is there.
-Tween SceneManagerStarryNight::letMonkeyWait(float delay) {
-    moveLocal(spaceMonkey, characterBelowPos->localPosition(), monkeyMoves).after(delay);
+Tween StarryNightGame::letMonkeyWait(float delay) {
+    moveLocal(spaceMonkey, characterBelowPlace->localPosition(), monkeyMoves).after(delay);
     return resizeMonkey(0.4f, delay);
 }
 
-Tween SceneManagerStarryNight::resizeMonkey(float scale, float delay) {
+Tween StarryNightGame::resizeMonkey(float scale, float delay) {
     return scaleTo(spaceMonkey, scale, monkeyMoves).after(delay).onStart([this] { play(shrinkSound, {.overlaps = true}); });
 }
 
-void SceneManagerStarryNight::moveMonkeyToNextPosition() {
-    move(spaceMonkey, objectPos.at(counter)->position() + Vec2{3, 0}, 1);
+void StarryNightGame::moveMonkeyToNextPosition() {
+    move(spaceMonkey, objectPlaces.at(counter)->position() + Vec2{3, 0}, 1);
     resizeMonkey(1, 0);
     spaceMonkey->getBelow<Onlooker>()->cheer();
     counter++;
     copyAt(GameManager::instance->particleEffect, moon->position());
     punchScale(moon, {0.3f, 0.3f}, 0.8f);
-    number(fillImage->fill, static_cast<float>(counter) / howManyItemWillAppear, 0.5f,
-           [this](float share) { fillImage->fill = share; });
-    if (counter == howManyItemWillAppear) {
+    number(fillImage->fill, static_cast<float>(counter) / itemCount, 0.5f, [this](float share) { fillImage->fill = share; });
+    if (counter == itemCount) {
         run(showAllCollectElement());
     } else {
-        move(cam, objectPos.at(counter)->position(), 1.5f).after(0.4f);
+        move(cam, objectPlaces.at(counter)->position(), 1.5f).after(0.4f);
         letMonkeyWait(1.1f);
     }
 }
 
 /// The full moon comes into the middle, the monkey before it, and all whom the child has woken dance around them.
-Routine SceneManagerStarryNight::showAllCollectElement() {
+Routine StarryNightGame::showAllCollectElement() {
     co_await seconds(1.2f);
     play(growSound, {.overlaps = true});
     moveLocal(moon, {0, 0.5f}, 1.2f).ease(Ease::sineInOut);
@@ -193,7 +192,7 @@ Routine SceneManagerStarryNight::showAllCollectElement() {
     }
     copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5});
     for (int round = 0; round < 3; round++) {
-        for (size_t i = 0; i < objectPos.size(); i++) {
+        for (size_t i = 0; i < objectPlaces.size(); i++) {
             items[i]->get<Constellation>()->dance();
             jump(shapeItems[i], shapeItems[i]->position(), 0.5f, 1, 0.5f).after(0.1f * static_cast<float>(i));
         }
@@ -202,10 +201,10 @@ Routine SceneManagerStarryNight::showAllCollectElement() {
     }
 }
 
-std::string SceneManagerStarryNight::mistakeInScene() const {
-    if (items.size() < objectPos.size()) return "there are more places than constellations";
-    if (howManyItemWillAppear != static_cast<int>(objectPos.size())) return "each place needs to be played once";
-    if (pos.size() > objectPos.size()) return "more pictures are shown at the end than are found";
+std::string StarryNightGame::mistakeInScene() const {
+    if (items.size() < objectPlaces.size()) return "there are more places than constellations";
+    if (itemCount != static_cast<int>(objectPlaces.size())) return "each place needs to be played once";
+    if (pos.size() > objectPlaces.size()) return "more pictures are shown at the end than are found";
     return "";
 }
 

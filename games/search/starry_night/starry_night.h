@@ -19,9 +19,9 @@ public:
     COMPONENT(Constellation, Component, outline, item, shade)
     std::vector<Vec2> outline;                ///< where its stars are, in their order; the rocket waits at the last one
     std::vector<Ref<Sprite>> marks, allStar;  ///< asleep, and awake
-    std::vector<Ref<LineDrawing>> allDottedLine, allNormalLine;  ///< the way to each star: ahead, and flown
-    Ref<Visual> item;                                            ///< holds the figure
-    Ref<Sprite> shade;                                           ///< lets guess who sleeps here, star by star
+    std::vector<Ref<LineDrawing>> dottedLines, normalLines;  ///< the way to each star: ahead, and flown
+    Ref<Visual> item;                                        ///< holds the figure
+    Ref<Sprite> shade;                                       ///< lets guess who sleeps here, star by star
     Ref<Object> spaceShip;
 
     void created() override;
@@ -37,15 +37,15 @@ private:
 };
 
 /// Leads the child and the monkey in its saucer from constellation to constellation.
-class SceneManagerStarryNight : public MiniGameManager {
+class StarryNightGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerStarryNight, MiniGameManager, spaceMonkey, characterBelowPos, moon, objectPos, items,
-            howManyItemWillAppear, fillImage, pos, shrinkSound, ufoSound, growSound, balloonFlySound)
+    MANAGER(StarryNightGame, MiniGameManager, spaceMonkey, characterBelowPlace, moon, objectPlaces, items, itemCount, fillImage,
+            pos, shrinkSound, ufoSound, growSound, balloonFlySound)
     Ref<Object> spaceMonkey;
-    Ref<Object> characterBelowPos;              ///< where the monkey waits while the child plays
-    Ref<Object> moon;                           ///< where finished pictures fly to
-    std::vector<Ref<Object>> objectPos, items;  ///< the places in playing order, and the constellations
-    int howManyItemWillAppear = 5;
+    Ref<Object> characterBelowPlace;               ///< where the monkey waits while the child plays
+    Ref<Object> moon;                              ///< where finished pictures fly to
+    std::vector<Ref<Object>> objectPlaces, items;  ///< the places in playing order, and the constellations
+    int itemCount = 5;
     Ref<Sprite> fillImage;
     std::vector<Ref<Object>> shapeItems;  ///< the pictures of the constellations that are played
     std::vector<Vec2> pos;                ///< where these are shown at the end

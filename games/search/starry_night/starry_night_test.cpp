@@ -13,7 +13,7 @@ using Star = StarryNightTapOnStar;
 
 /// The star of the constellation in view that waits for the finger.
 Ref<Star> waitingStar(Play& game, int constellation) {
-    auto& night = *game.first<SceneManagerStarryNight>();
+    auto& night = *game.first<StarryNightGame>();
     for (auto& star : night.items.at(constellation)->allBelow<Star>())
         if (star->get<Collider>()->isOn()) return star;
     return nullptr;
@@ -21,13 +21,13 @@ Ref<Star> waitingStar(Play& game, int constellation) {
 
 TEST(StarryNight, PlaysToItsReward) {
     Play game("StarryNight");
-    auto& night = *game.first<SceneManagerStarryNight>();
+    auto& night = *game.first<StarryNightGame>();
     game.tap(Vec2{0, 0});  // an impatient child taps while the monkey arrives
     game.waitFor([&] { return night.hand->object().isActive(); }, 12);
 
     for (int constellation = 0; constellation < 5; constellation++) {
         auto sky = night.items[constellation]->get<Constellation>();
-        Vec2 place = night.objectPos[constellation]->position();
+        Vec2 place = night.objectPlaces[constellation]->position();
         game.waitFor([&] { return distance(mainCamera()->position(), place) < 0.01f; }, 12);
         for (size_t tapped = 0; tapped < sky->allStar.size(); tapped++) {
             game.waitFor([&] { return waitingStar(game, constellation) != nullptr; }, 2);
@@ -47,13 +47,13 @@ TEST(StarryNight, PlaysToItsReward) {
 
 TEST(StarryNight, AHastyChildNeedsNoHintAndALockedSkyKeepsStill) {
     Play game("StarryNight");
-    auto& night = *game.first<SceneManagerStarryNight>();
-    game.waitFor([&] { return distance(mainCamera()->position(), night.objectPos[0]->position()) < 1; }, 12);
+    auto& night = *game.first<StarryNightGame>();
+    game.waitFor([&] { return distance(mainCamera()->position(), night.objectPlaces[0]->position()) < 1; }, 12);
     auto star = waitingStar(game, 0);
-    GameManager::instance->disableClickOnScreen = true;
+    GameManager::instance->worldLock = true;
     game.tap(star->position());
     EXPECT_FALSE(night.isStarTapped);
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     game.tap(star);
     EXPECT_TRUE(night.isStarTapped);
     game.wait(3);

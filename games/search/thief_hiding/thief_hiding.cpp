@@ -11,7 +11,7 @@
 
 namespace thief_hiding {
 
-using Hideout = SceneManagerThiefHiding;
+using Hideout = ThiefHidingGame;
 
 namespace {
 enum Window { withThief = 1, empty = 2 };
@@ -26,12 +26,12 @@ constexpr float inRoom = 0.51f;  ///< a thief's size in the tower
 void Thief::created() {
     thiefSprite = object().allBelow<Visual>(true);
     thiefCollider = get<Collider>();
-    thiefAnimator = get<Animator>();
+    thief = get<Animator>();
     sizeOutside = object().localScale().x;
 }
 
 void Thief::enabled() {
-    thiefDefaultPos = position();
+    thiefDefaultPlace = position();
     if (Hideout::instance->isIntroPanelOff) thiefMaskOn();
 }
 
@@ -67,8 +67,8 @@ void Thief::pressed() {
     thiefCollider->setOn(false);
     thiefMaskOff();
     offset = position() - pointer().position();
-    thiefAnimator->play("drag");
-    hideout.policeStationScript->shadowOnOff(true);
+    thief->play("drag");
+    hideout.policeStation->shadowOnOff(true);
     Drag::onHeld(this);
 }
 
@@ -92,7 +92,7 @@ void Thief::released() {
 
 Routine Thief::goToJail() {
     Ref<Hideout> hideout = Hideout::instance;
-    auto station = hideout->policeStationScript;
+    auto station = hideout->policeStation;
     object().setParent(nullptr);
     thiefMaskOn();
     scaleTo(this, inRoom, 0.5f);
@@ -100,8 +100,8 @@ Routine Thief::goToJail() {
     hideout->hideHint();
     Drag::onAccepted(this);
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
-    thiefAnimator->play("crying");
-    play(hideout->cryingClip[lockedIn]);
+    thief->play("crying");
+    play(hideout->cryingSounds[lockedIn]);
     after(1.2f, &Thief::laugh);
     station->shadowOnOff(false);
     station->shadowIndex = (station->shadowIndex + 1) % static_cast<int>(station->thiefShadow.size());
@@ -112,17 +112,17 @@ Routine Thief::goToJail() {
 
 /// Nobody stays sad in there.
 void Thief::laugh() {
-    thiefAnimator->play("tickled");
-    play(Hideout::instance->tickleClip);
+    thief->play("tickled");
+    play(Hideout::instance->tickleSound);
 }
 
 /// Caught, and tickled. He stays in his window.
 Routine Thief::wriggle() {
     Ref<Hideout> hideout = Hideout::instance;
-    thiefAnimator->play("tickled");
-    play(hideout->tickleClip);
-    hideout->policeStationScript->shadowOnOff(false);
-    co_await jump(this, thiefDefaultPos, 0.4f, 1, 0.3f);
+    thief->play("tickled");
+    play(hideout->tickleSound);
+    hideout->policeStation->shadowOnOff(false);
+    co_await jump(this, thiefDefaultPlace, 0.4f, 1, 0.3f);
     thiefMaskOn();
     hideout->isTapOnThief = false;
     thiefCollider->setOn(true);
@@ -132,10 +132,10 @@ Routine Thief::goBack() {
     Ref<Hideout> hideout = Hideout::instance;
     hideout->hideHint();
     Drag::onRefused(this);
-    co_await move(this, thiefDefaultPos, 0.5f);
+    co_await move(this, thiefDefaultPlace, 0.5f);
     thiefMaskOn();
-    hideout->policeStationScript->jailGateClose();
-    hideout->policeStationScript->shadowOnOff(false);
+    hideout->policeStation->jailGateClose();
+    hideout->policeStation->shadowOnOff(false);
     hideout->isTapOnThief = false;
     thiefCollider->setOn(true);
     hideout->closeAllWindow();
@@ -148,23 +148,23 @@ void Shutters::created() { windowCollider = get<Collider>(); }
 void Shutters::pressed() {
     auto& hideout = *Hideout::instance;
     if (!hideout.isGameStart || hideout.isTapOnThief) return rattle();
-    auto& station = *hideout.policeStationScript;
+    auto& station = *hideout.policeStation;
     hideout.closeAllWindow();
     windowCollider->setOn(false);
     hide();
     windowChild->object().show();
-    if (hideout.currentWindowSprite) {
+    if (hideout.currentWindowPicture) {
         station.jailGateClose();
-        station.isJailOpen = hideout.currentWindowSprite == windowChild->picture;
+        station.isJailOpen = hideout.currentWindowPicture == windowChild->picture;
     }
-    hideout.currentWindowSprite = windowChild->picture;
-    play(hideout.windowClip);
+    hideout.currentWindowPicture = windowChild->picture;
+    play(hideout.windowSound);
     auto thief = windowChild->object().getBelow<Thief>(true);
     if (!thief) return Drag::onRefused(this);  // baker and officer are surprised
     thief->show();
-    thief->thiefAnimator->play("crying");
+    thief->thief->play("crying");
     station.jailGateOpen();
-    play(hideout.cryingClip[found]);
+    play(hideout.cryingSounds[found]);
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
     hideout.toggleHint(thief);
 }
@@ -172,36 +172,36 @@ void Shutters::pressed() {
 void Shutters::rattle() {
     shakeTurn(this, 3, 0.5f);
     for (auto& friendly : findAll<Onlooker>()) friendly->get<Figure>()->lookAt(this);
-    play(Hideout::instance->laughClip);
+    play(Hideout::instance->laughSound);
 }
 
 // ---- The tower
 
-void PoliceStation::created() { gateDefaultPos = position(); }
+void PoliceStation::created() { gateDefaultPlace = position(); }
 
 void PoliceStation::jailGateOpen() {
-    play(Hideout::instance->sirenClip, {.loops = true});
+    play(Hideout::instance->sirenSound, {.loops = true});
     sirenAni->play("play");
-    moveGate(gateDefaultPos.x + 3.5f);
+    moveGate(gateDefaultPlace.x + 3.5f);
 }
 
 void PoliceStation::jailGateClose() {
-    moveGate(gateDefaultPos.x);
+    moveGate(gateDefaultPlace.x);
     sirenAni->play("stop");
-    hush(Hideout::instance->sirenClip);
+    hush(Hideout::instance->sirenSound);
 }
 
 void PoliceStation::moveGate(float x) {
     motion::stopAll(policeGate);
     move(policeGate, {x, policeGate->position().y}, 1).onStart([this] {
-        if (!isJailOpen) play(Hideout::instance->jailGateClip);
+        if (!isJailOpen) play(Hideout::instance->jailGateSound);
     });
 }
 
 // ---- The game
 
 void Hideout::started() {
-    SoundManager::instance->stopBgMusic();
+    SoundManager::instance->stopMusic();
     run(play());
     enterGame();
 }
@@ -214,18 +214,18 @@ Routine Hideout::play() {
         int round = gameRoundNumberComplete;
         co_await until([this, round] { return gameRoundNumberComplete > round && !isGameStart; });
         if (gameRoundNumberComplete >= gameRoundNumber) break;
-        currentWindowSprite = {};
+        currentWindowPicture = {};
         getDark();
     }
     gameOver();
 }
 
 Routine Hideout::intro() {
-    ::play(bgClip, {.loops = true});
+    ::play(music, {.loops = true});
     co_await move(introParent, {0, introParent->position().y}, 0.7f).ease(Ease::linear);
     co_await move(bgParent, {-21, bgParent->position().y}, 1).ease(Ease::linear);
     co_await move(introParent, {20, introParent->position().y}, 0.5f).ease(Ease::linear);
-    hush(bgClip);
+    hush(music);
     loader->show();
     co_await scaleTo(loader, 0, 0.3f);
     introPart->hide();
@@ -238,32 +238,32 @@ Routine Hideout::intro() {
     isIntroPanelOff = true;
     thiefPolice->hide();
     officer->show();
-    ufoDefaultPos = ufo->position();
+    ufoDefaultPlace = ufo->position();
     bombAni = bomb->child(0)->get<Animator>();
 }
 
 Routine Hideout::shuffleWindowList() {
-    int count = static_cast<int>(windowList.size());
+    int count = static_cast<int>(windows.size());
     for (int i = 0; i < count; i++) {
         int j = randomInt(0, count);
-        std::swap(windowOpenCloseList[i], windowOpenCloseList[j]);
-        std::swap(windowList[i], windowList[j]);
+        std::swap(windowSprites[i], windowSprites[j]);
+        std::swap(windows[i], windows[j]);
     }
     co_await seconds(0.2f);
     for (int i = 0; i < count; i++) {
-        auto window = windowOpenCloseList[i];
-        windowList[i]->hide();
-        windowList[i]->windowCollider->setOn(false);
+        auto window = windowSprites[i];
+        windows[i]->hide();
+        windows[i]->windowCollider->setOn(false);
         window->object().show();
-        bool hasThief = i < static_cast<int>(thiefList.size());
-        window->picture = windowTypeList[hasThief ? withThief : empty];
+        bool hasThief = i < static_cast<int>(thieves.size());
+        window->picture = windowPictures[hasThief ? withThief : empty];
         if (!hasThief) continue;
-        auto thief = thiefList[i];
+        auto thief = thieves[i];
         thief->setPosition(window->position() + Vec2{0, -0.9f});
         thief->object().setParent(window);
         thief->show();
-        thief->thiefAnimator->play("happy");
-        ::play(happyClip);
+        thief->thief->play("happy");
+        ::play(happySound);
         thief->thiefCollider->setOn(true);
     }
     co_await seconds(1.6f);
@@ -277,7 +277,7 @@ Routine Hideout::tease() {
         co_await seconds(randomFloat(3.5f, 6));
         if (!isGameStart || isTapOnThief) continue;
         std::vector<Ref<Shutters>> hiding;
-        for (auto& window : windowList)
+        for (auto& window : windows)
             if (window->object().isShown() && window->windowChild->object().getBelow<Thief>(true)) hiding.push_back(window);
         if (!hiding.empty()) randomOf(hiding)->rattle();
     }
@@ -285,10 +285,10 @@ Routine Hideout::tease() {
 
 void Hideout::closeAllWindow() {
     hideHint();
-    for (size_t i = 0; i < windowList.size(); i++) {
-        windowList[i]->show();
-        windowList[i]->windowCollider->setOn(true);
-        auto& window = windowOpenCloseList[i]->object();
+    for (size_t i = 0; i < windows.size(); i++) {
+        windows[i]->show();
+        windows[i]->windowCollider->setOn(true);
+        auto& window = windowSprites[i]->object();
         if (!window.children().empty()) window.child(0)->hide();
         window.hide();
     }
@@ -298,16 +298,16 @@ void Hideout::toggleHint(Ref<Object> thief) {
     if (isTutorialComplete)
         hideHint();
     else
-        showHint(thief, policeStationScript);
+        showHint(thief, policeStation);
 }
 
 /// A window behind which somebody hides, and then the way to the tower.
 HelpingHand::Move Hideout::nextMove() {
     if (!isGameStart || isTapOnThief || hand->object().isShown()) return {};
-    for (auto& thief : thiefList)
-        if (thief->object().isActive() && thief->thiefCollider->isWorking()) return {thief, policeStationScript};
-    for (size_t i = 0; i < windowList.size(); i++)
-        if (windowOpenCloseList[i]->object().getBelow<Thief>(true)) return {windowList[i], nullptr};
+    for (auto& thief : thieves)
+        if (thief->object().isActive() && thief->thiefCollider->isWorking()) return {thief, policeStation};
+    for (size_t i = 0; i < windows.size(); i++)
+        if (windowSprites[i]->object().getBelow<Thief>(true)) return {windows[i], nullptr};
     return {};
 }
 
@@ -316,19 +316,19 @@ Routine Hideout::breakOut() {
     co_await seconds(0.3f);
     run(ufoBombing());
     co_await seconds(3.4f);
-    ::play(blastClip);
+    ::play(blastSound);
     shake(mainCamera(), {0.1f, 0.1f}, 1);
     co_await seconds(0.6f);
     bombAni->reset();
     bomb->hide();
-    policeStationScript->jailGateOpen();
+    policeStation->jailGateOpen();
     if (gameRoundNumberComplete >= gameRoundNumber) {
         co_await share();
         co_return;
     }
-    for (auto& thief : thiefList) {
-        thief->thiefAnimator->play("happy");
-        ::play(happyClip);
+    for (auto& thief : thieves) {
+        thief->thief->play("happy");
+        ::play(happySound);
         thief->thiefMaskOff();
         thief->gotoDefaultLayer();
         scaleTo(thief, thief->sizeOutside, 0.5f);
@@ -336,7 +336,7 @@ Routine Hideout::breakOut() {
         co_await seconds(0.3f);
     }
     co_await seconds(0.8f);
-    policeStationScript->jailGateClose();
+    policeStation->jailGateClose();
     closeAllWindow();
     deactivateThief();
     isGameStart = false;
@@ -347,15 +347,15 @@ Routine Hideout::share() {
     feast->show();
     feast->setLocalScale(0.2f);
     scaleTo(feast, 1, 0.5f).ease(Ease::backOut);
-    ::play(windowClip);
-    for (size_t i = 0; i < thiefList.size(); i++) {
-        auto thief = thiefList[i];
-        thief->thiefAnimator->play("happy");
-        ::play(happyClip);
+    ::play(windowSound);
+    for (size_t i = 0; i < thieves.size(); i++) {
+        auto thief = thieves[i];
+        thief->thief->play("happy");
+        ::play(happySound);
         thief->thiefMaskOff();
         thief->gotoDefaultLayer();
         scaleTo(thief, 0.95f, 0.8f);
-        jump(thief, seats.at(i), 1, 2, 1).then([thief] { thief->thiefAnimator->play("tickled"); });
+        jump(thief, seats.at(i), 1, 2, 1).then([thief] { thief->thief->play("tickled"); });
         co_await seconds(0.3f);
     }
     JoinsIn::call();
@@ -371,28 +371,28 @@ void Hideout::getDark() {
 }
 
 Routine Hideout::ufoBombing() {
-    float above = policeStationScript->position().x;
-    ::play(ufoClip);
+    float above = policeStation->position().x;
+    ::play(ufoSound);
     co_await move(ufo, {above, ufo->position().y}, 0.7f);
-    ::play(laughClip, {.overlaps = true});
+    ::play(laughSound, {.overlaps = true});
     bomb->setPosition(ufo->position());
     bomb->setLocalScale(0);
     bomb->show();
     scaleTo(bomb, 1, 0.7f);
     co_await move(bomb, {above, -3.1f}, 0.7f).ease(Ease::quadIn);
-    ::play(ufoClip);
-    move(ufo, {ufoDefaultPos.x, ufo->position().y}, 1);
+    ::play(ufoSound);
+    move(ufo, {ufoDefaultPlace.x, ufo->position().y}, 1);
     bombAni->play("bomb_blast");
 }
 
 void Hideout::deactivateThief() {
-    for (auto& thief : thiefList) thief->hide();
+    for (auto& thief : thieves) thief->hide();
 }
 
 std::string Hideout::mistakeInScene() const {
-    if (windowList.size() != windowOpenCloseList.size()) return "each window needs its shutters";
-    if (seats.size() < thiefList.size()) return "each thief needs a seat at the feast";
-    return windowList.size() < thiefList.size() ? "there are more thieves than windows" : "";
+    if (windows.size() != windowSprites.size()) return "each window needs its shutters";
+    if (seats.size() < thieves.size()) return "each thief needs a seat at the feast";
+    return windows.size() < thieves.size() ? "there are more thieves than windows" : "";
 }
 
 }  // namespace thief_hiding

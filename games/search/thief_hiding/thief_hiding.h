@@ -12,9 +12,9 @@ public:
     COMPONENT(Thief, Component)
     Vec2 offset;  ///< from the finger
     std::vector<Ref<Visual>> thiefSprite;
-    Vec2 thiefDefaultPos;  ///< where it was shown last
+    Vec2 thiefDefaultPlace;  ///< where it was shown last
     Ref<Collider> thiefCollider;
-    Ref<Animator> thiefAnimator;
+    Ref<Animator> thief;
     bool layerUp = false;
     float sizeOutside = 1;  ///< the rooms of the tower are low
 
@@ -60,7 +60,7 @@ public:
     Ref<Object> policeGate;
     Ref<Animator> sirenAni;
     std::vector<Ref<Object>> thiefShadow;  ///< where they will sit
-    Vec2 gateDefaultPos;
+    Vec2 gateDefaultPlace;
     int shadowIndex = 0;      ///< the next free room
     bool isJailOpen = false;  ///< the gate moves without a sound
 
@@ -74,19 +74,19 @@ private:
 };
 
 /// Three thieves with a sweet tooth hide in a house, are found, and break out again.
-class SceneManagerThiefHiding : public MiniGameManager {
+class ThiefHidingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thiefPolice, windowList,
-            windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, outdoors, nightSky, feast, seats,
-            gameRoundNumber, ufo, bomb, sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse,
-            happyClip, laughClip, tickleClip, cryingClip)
+    MANAGER(ThiefHidingGame, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thiefPolice, windows,
+            windowSprites, windowPictures, thieves, policeStation, officer, outdoors, nightSky, feast, seats, gameRoundNumber,
+            ufo, bomb, sirenSound, jailGateSound, windowSound, blastSound, ufoSound, music, thiefEnterHouse, happySound,
+            laughSound, tickleSound, cryingSounds)
     Ref<Object> introPart, gamePart, introParent, bgParent, loader, thiefPolice;
     bool isIntroPanelOff = false;
-    std::vector<Ref<Shutters>> windowList;  ///< each with the open window at the same place of the next list
-    std::vector<Ref<Sprite>> windowOpenCloseList;
-    std::vector<Picture> windowTypeList;  ///< shut, with a thief, empty
-    std::vector<Ref<Thief>> thiefList;
-    Ref<PoliceStation> policeStationScript;
+    std::vector<Ref<Shutters>> windows;  ///< each with the open window at the same place of the next list
+    std::vector<Ref<Sprite>> windowSprites;
+    std::vector<Picture> windowPictures;  ///< shut, with a thief, empty
+    std::vector<Ref<Thief>> thieves;
+    Ref<PoliceStation> policeStation;
     Ref<Object> officer;
     Ref<Object> outdoors, nightSky;  ///< it gets dark after the first round
     Ref<Object> feast;               ///< a cake for all, after the last round
@@ -95,11 +95,12 @@ public:
     bool isTapOnThief = false;       ///< one is carried, or on its way
     int gameRoundNumberComplete = 0, gameRoundNumber = 2;
     Ref<Object> ufo, bomb;
-    Vec2 ufoDefaultPos;
+    Vec2 ufoDefaultPlace;
     Ref<Animator> bombAni;
-    AudioClip sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip;
-    std::vector<AudioClip> cryingClip;  ///< locked in, found
-    Picture currentWindowSprite;        ///< of the window that was opened last in this round
+    AudioClip sirenSound, jailGateSound, windowSound, blastSound, ufoSound, music, thiefEnterHouse, happySound, laughSound,
+        tickleSound;
+    std::vector<AudioClip> cryingSounds;  ///< locked in, found
+    Picture currentWindowPicture;         ///< of the window that was opened last in this round
 
     void started() override;
     void closeAllWindow();

@@ -6,10 +6,10 @@
 
 namespace thief_hiding {
 
-using Hideout = SceneManagerThiefHiding;
+using Hideout = ThiefHidingGame;
 
 Ref<Shutters> windowWith(Hideout& hideout, bool thief) {
-    for (auto& window : hideout.windowList)
+    for (auto& window : hideout.windows)
         if (bool(window->windowChild->object().getBelow<Thief>(true)) == thief) return window;
     return nullptr;
 }
@@ -21,16 +21,16 @@ TEST(ThiefHiding, PlaysToItsReward) {
     auto& hideout = *game.first<Hideout>();
     game.tap(Vec2{0, 0});  // an impatient child taps the chase
     game.waitFor([&] { return hideout.isIntroPanelOff; }, 20);
-    game.tap(hideout.windowList[0]);
-    EXPECT_TRUE(hideout.windowList[0]->object().isShown()) << "nobody opens before they hide";
+    game.tap(hideout.windows[0]);
+    EXPECT_TRUE(hideout.windows[0]->object().isShown()) << "nobody opens before they hide";
 
     for (int round = 1; round <= hideout.gameRoundNumber; round++) {
         game.waitFor([&] { return hideout.isGameStart; }, 10);
-        auto& station = *hideout.policeStationScript;
+        auto& station = *hideout.policeStation;
         auto nobody = windowWith(hideout, false);
         game.tap(nobody);
         game.wait(1.2f);
-        EXPECT_FLOAT_EQ(station.policeGate->position().x, station.gateDefaultPos.x) << "the gate stays shut";
+        EXPECT_FLOAT_EQ(station.policeGate->position().x, station.gateDefaultPlace.x) << "the gate stays shut";
 
         auto window = windowWith(hideout, true);
         game.tap(window);
@@ -43,7 +43,7 @@ TEST(ThiefHiding, PlaysToItsReward) {
             auto next = windowWith(hideout, true);
             game.tap(next);
             game.wait(1);
-            game.drag(thiefIn(next), hideout.policeStationScript);
+            game.drag(thiefIn(next), hideout.policeStation);
             game.wait(0.7f);
             EXPECT_EQ(station.shadowIndex, caught % 3);
             EXPECT_FALSE(hideout.isTapOnThief);

@@ -9,7 +9,7 @@
 
 namespace underwater_explore {
 
-using Sea = UnderWaterExploreManager;
+using Sea = UnderwaterExploreGame;
 
 namespace {
 constexpr int fishToFind = 5;
@@ -21,7 +21,7 @@ constexpr int insideSubmarine = 12;  ///< between its back and its hull
 // ---- The fish
 
 void HiddenFish::enabled() {
-    parentPos = object().parent();
+    hidingPlace = object().parent();
     if (Sea::instance->isBigMaskOff) fishMove();
 }
 
@@ -87,12 +87,12 @@ Routine HiddenFish::flee() {
     Drag::onRefused(this);
     play(sea->fishFleeSound);
     co_await fishMove();
-    auto& waiting = sea->inactiveFishList;
-    std::erase(sea->activeFishList, Ref<HiddenFish>(this));
+    auto& waiting = sea->inactiveFish;
+    std::erase(sea->activeFish, Ref<HiddenFish>(this));
     waiting.push_back(this);
     auto next = waiting.front();
     waiting.erase(waiting.begin());
-    sea->enter(next, parentPos);
+    sea->enter(next, hidingPlace);
     sea->isClicked = false;
     sea->putAway(this);
     hide();
@@ -136,7 +136,7 @@ void Submarine::pressed() {
     auto& sea = *Sea::instance;
     Drag::onHeld(this);
     submarineAnimationStop();
-    previousPos = position();
+    previousPlace = position();
     measuring = run(measureSpeed());
     bubbleSpawnDelay = 0.2f;
     spawning.stop();
@@ -175,8 +175,8 @@ Routine Submarine::measureSpeed() {
     constexpr float frameTime = 1 / 60.f;
     while (true) {
         co_await seconds(0.1f);
-        dragSpeed = distance(previousPos, position()) / frameTime;
-        previousPos = position();
+        dragSpeed = distance(previousPlace, position()) / frameTime;
+        previousPlace = position();
     }
 }
 
@@ -211,10 +211,10 @@ void BubbleTap::end() {
 // ---- The game
 
 void Sea::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
     fishShuffle();
     run(firstAnimation());
-    magnifyDefaultPos = magnifyGlass->position();
+    magnifyDefaultPlace = magnifyGlass->position();
     enterGame();
 }
 
@@ -223,32 +223,32 @@ void Sea::fishShuffle() {
     for (int i = 0; i < count; i++) {
         int j = randomInt(0, count);
         std::swap(fishList[i], fishList[j]);
-        std::swap(fishImageList[i], fishImageList[j]);
+        std::swap(fishImages[i], fishImages[j]);
     }
-    activeFishList.clear();
-    inactiveFishList = fishList;
+    activeFish.clear();
+    inactiveFish = fishList;
     selectFish = fishList.at(0);
     fishSpawn();
     if (isBigMaskOff)
         run(useMagnifyGlass());
     else
         after(2, [this] {
-            for (auto& fish : activeFishList) fish->fishMove();
+            for (auto& fish : activeFish) fish->fishMove();
         });
 }
 
 /// The sought one is always among them.
 void Sea::fishSpawn() {
-    shuffle(fishPosList);
-    for (auto& place : fishPosList) {
-        auto fish = inactiveFishList.front();
-        inactiveFishList.erase(inactiveFishList.begin());
+    shuffle(fishPlaces);
+    for (auto& place : fishPlaces) {
+        auto fish = inactiveFish.front();
+        inactiveFish.erase(inactiveFish.begin());
         enter(fish, place);
     }
 }
 
 void Sea::enter(Ref<HiddenFish> fish, Ref<Object> place) {
-    activeFishList.push_back(fish);
+    activeFish.push_back(fish);
     fish->object().setParent(place);
     fish->setPosition(place->position() - Vec2{25, 0});
     fish->show();
@@ -274,12 +274,12 @@ Routine Sea::firstAnimation() {
 Routine Sea::useMagnifyGlass() {
     play(magnifyMoveSound);
     scaleTo(magnifyGlass, 1.7f, 0.6f);
-    co_await move(magnifyGlass, magnifyGlassPos->position(), 0.4f).ease(Ease::linear);
+    co_await move(magnifyGlass, magnifyGlassPlace->position(), 0.4f).ease(Ease::linear);
     run(spriteChangeDelay());
     co_await seconds(firstCorrect ? 1.3f : 0.9f);
     play(magnifyMoveSound);
     scaleTo(magnifyGlass, 1.2f, 0.6f);
-    co_await move(magnifyGlass, magnifyDefaultPos, 0.6f).ease(Ease::linear);
+    co_await move(magnifyGlass, magnifyDefaultPlace, 0.6f).ease(Ease::linear);
     if (isGameComplete) co_return;
     submarinePos->setReady(true);
     help->hurry();
@@ -298,7 +298,7 @@ Routine Sea::spriteChangeDelay() {
         selectFishImage->hide();
         correctTick->hide();
     }
-    selectFishImage = fishImageList.at(0);
+    selectFishImage = fishImages.at(0);
     selectFishImage->show();
 }
 
@@ -313,7 +313,7 @@ HelpingHand::Move Sea::nextMove() {
 }
 
 void Sea::found(Ref<HiddenFish> fish) {
-    for (auto& one : activeFishList) {
+    for (auto& one : activeFish) {
         putAway(one);
         if (one != fish) one->hide();
     }
@@ -324,13 +324,13 @@ void Sea::found(Ref<HiddenFish> fish) {
 /// It is day again, and everybody who hid in the dark comes to dance.
 Routine Sea::celebrate() {
     fade(gradient, 0, 1);
-    activeFishList.clear();
-    inactiveFishList = fishList;
+    activeFish.clear();
+    inactiveFish = fishList;
     fishSpawn();
     co_await seconds(1.3f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     for (int round = 0; round < 2; round++) {
-        for (auto& fish : activeFishList) fish->dance();
+        for (auto& fish : activeFish) fish->dance();
         co_await seconds(1.2f);
     }
     run(spriteChangeDelay());

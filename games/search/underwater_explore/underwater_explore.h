@@ -22,7 +22,7 @@ private:
     void blink();
     Routine swimIntoSubmarine();
     Routine flee();
-    Ref<Object> parentPos;  ///< its hiding place
+    Ref<Object> hidingPlace;  ///< its hiding place
 };
 
 /// The submarine, which the child draws along. Its lamp shines down.
@@ -54,7 +54,7 @@ private:
     Routine bubbleSpawn();
     Routine measureSpeed();
     RoutineHandle spawning, measuring;
-    Vec2 previousPos;
+    Vec2 previousPlace;
 };
 
 /// A bubble of the submarine. It rises, or bursts under the finger.
@@ -69,21 +69,21 @@ private:
 };
 
 /// The dark sea, where five fish are to be found with a lamp.
-class UnderWaterExploreManager : public MiniGameManager {
+class UnderwaterExploreGame : public MiniGameManager {
 public:
-    MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, correctTick, magnifyGlass, fillBar,
-            submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax, submarineSound,
+    MANAGER(UnderwaterExploreGame, MiniGameManager, fishList, fishImages, fishPlaces, correctTick, magnifyGlass, fillBar,
+            submarinePos, magnifyGlassPlace, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax, submarineSound,
             matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal)
     std::vector<Ref<HiddenFish>> fishList;
-    std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
-    std::vector<Ref<Object>> fishPosList;
-    std::vector<Ref<HiddenFish>> activeFishList, inactiveFishList;
+    std::vector<Ref<Object>> fishImages;  ///< their pictures in the magnifier, in the same order
+    std::vector<Ref<Object>> fishPlaces;
+    std::vector<Ref<HiddenFish>> activeFish, inactiveFish;
     Ref<HiddenFish> selectFish;
     Ref<Object> selectFishImage, correctTick, magnifyGlass;
     Ref<Sprite> fillBar;
     Ref<Submarine> submarinePos;
-    Ref<Object> magnifyGlassPos, fishParent;
-    Vec2 magnifyDefaultPos;
+    Ref<Object> magnifyGlassPlace, fishParent;
+    Vec2 magnifyDefaultPlace;
     int fishCount = 0;
     bool firstCorrect = false;
     Ref<Sprite> gradient;  ///< the dark

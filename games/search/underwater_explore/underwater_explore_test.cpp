@@ -6,7 +6,7 @@
 
 namespace underwater_explore {
 
-using Sea = UnderWaterExploreManager;
+using Sea = UnderwaterExploreGame;
 
 void lightUp(Play& game, Ref<HiddenFish> fish) {
     auto& sea = *Sea::instance;
@@ -18,14 +18,14 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
     auto& sea = *game.first<Sea>();
     auto isReady = [&] { return sea.submarinePos->get<Collider>()->isOn(); };
     game.wait(3.5f);
-    game.tap(sea.activeFishList[1]);  // an impatient child taps fish before it is dark
+    game.tap(sea.activeFish[1]);  // an impatient child taps fish before it is dark
 
     for (int count = 1; count <= 5; count++) {
         game.waitFor(isReady, 15);
         auto sought = sea.selectFish;
-        for (auto& fish : sea.activeFishList)
+        for (auto& fish : sea.activeFish)
             EXPECT_FLOAT_EQ(fish->object().scale().x, 1) << "who was in the submarine comes back as large as before";
-        auto other = sea.activeFishList[sea.activeFishList[0] == sought];
+        auto other = sea.activeFish[sea.activeFish[0] == sought];
         game.drag(sea.submarinePos, Vec2{sought->position().x > 0 ? -6.f : 6.f, 2.4f});
         game.tap(sought->position());
         EXPECT_FALSE(sea.isClicked) << "nobody is found in the dark";
@@ -34,7 +34,7 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
         game.tap(other->position());
         game.waitFor([&] { return !sea.isClicked; }, 2);
         EXPECT_FALSE(other->object().isShown()) << "the wrong one has fled";
-        EXPECT_EQ(sea.activeFishList.size(), sea.fishPosList.size()) << "another one takes its place";
+        EXPECT_EQ(sea.activeFish.size(), sea.fishPlaces.size()) << "another one takes its place";
         game.wait(1.3f);
 
         lightUp(game, sought);

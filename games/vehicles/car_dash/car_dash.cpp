@@ -14,13 +14,13 @@ constexpr float road = -2.9f, carSize = 1.05f;
 
 // ---- Which car, and where
 
-void SceneManagerCarDash::started() {
+void CarDashGame::started() {
     beginGame();
     letEachFingerHold();
     if (std::exchange(CarHandOver::isLoadingFromCarDecoration, false)) onEnterGameFromCarDecoration();
 }
 
-void SceneManagerCarDash::onEnterGameFromCarDecoration() {
+void CarDashGame::onEnterGameFromCarDecoration() {
     garages->skip(CarHandOver::selectedCarId, CarHandOver::selectedGarageId);
     currentCar = garages->selectedCar;
     currentCar->setPosition({0, road});
@@ -29,7 +29,7 @@ void SceneManagerCarDash::onEnterGameFromCarDecoration() {
     run(rollOut(0));
 }
 
-void SceneManagerCarDash::onCarSelect() {
+void CarDashGame::onCarSelect() {
     currentCar = garages->selectedCar;
     constexpr float way = 9;
     garages->letOthersGo();
@@ -37,19 +37,19 @@ void SceneManagerCarDash::onCarSelect() {
     run(rollOut(way));
 }
 
-void SceneManagerCarDash::readyLevel(int garageId) {
+void CarDashGame::readyLevel(int garageId) {
     std::vector levels{skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels};
     randomOf(levels.at(garageId))->show();
 }
 
-void SceneManagerCarDash::collectStar() {
+void CarDashGame::collectStar() {
     starCount->text = std::to_string(++stars);
     punchScale(starSign, {0.25f, 0.25f}, 0.3f);
 }
 
-const std::string& SceneManagerCarDash::driversVoice() const { return voices.at(currentCar->get<DecoratedCar>()->carId - 1); }
+const std::string& CarDashGame::driversVoice() const { return voices.at(currentCar->get<DecoratedCar>()->carId - 1); }
 
-Routine SceneManagerCarDash::rollOut(float way) {
+Routine CarDashGame::rollOut(float way) {
     constexpr float ahead = 2, speed = 5;
     scaleTo(currentCar, carSize, 0.5f);
     co_await move(currentCar, {0, road}, 0.5f).ease(Ease::bounceOut);
@@ -63,17 +63,17 @@ Routine SceneManagerCarDash::rollOut(float way) {
     levelCanvas->show();
 }
 
-void SceneManagerCarDash::onGameEnd() {
-    circleMaskForGameEndTransition->setPosition(currentCar->position() + Vec2{0, 1.4f});
+void CarDashGame::onGameEnd() {
+    endCircle->setPosition(currentCar->position() + Vec2{0, 1.4f});
     gameOver();
 }
 
 // ---- Driving
 
 void DrivingControls::started() {
-    carController = SceneManagerCarDash::instance->currentCar->add<Car>();
-    carController->readyCarToPlay(SceneManagerCarDash::instance->driversVoice());
-    smoke = copyAt(smokePrefab, carController->object().child("Pipe")->position(), carController->object().child("Pipe"))
+    carController = CarDashGame::instance->currentCar->add<Car>();
+    carController->readyCarToPlay(CarDashGame::instance->driversVoice());
+    smoke = copyAt(smokeTemplate, carController->object().child("Pipe")->position(), carController->object().child("Pipe"))
                 ->get<Particles>();
     canPlay = true;
     hint->show();
@@ -138,18 +138,18 @@ void DrivingControls::finish() {
     for (Ref<Component> part : {Ref<Component>(leftArrowButton), Ref<Component>(rightArrowButton)}) part->hide();
     hint->hide();
     hush(carAccelerating);
-    auto& game = *SceneManagerCarDash::instance;
+    auto& game = *CarDashGame::instance;
     game.confetti->setPosition(mainCamera()->position() + Vec2{0, mainCamera()->size + 1});
     game.confetti->show();
     punchScale(game.starSign, {0.6f, 0.6f}, 1);
     after(0.8f, [this] {
-        auto prize = copyAt(SceneManagerCarDash::instance->prize, carController->position() + Vec2{0, 4});
+        auto prize = copyAt(CarDashGame::instance->prize, carController->position() + Vec2{0, 4});
         prize->setParent(carController);
         prize->setLocalScale(0);
         scaleTo(prize, 1, 0.5f).ease(Ease::backOut);
     });
     play(game.cheerSound);
-    after(3, [] { SceneManagerCarDash::instance->onGameEnd(); });
+    after(3, [] { CarDashGame::instance->onGameEnd(); });
 }
 
 void DrivingControls::disabled() { hush(carAccelerating); }

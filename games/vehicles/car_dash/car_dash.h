@@ -9,12 +9,12 @@
 namespace car_dash {
 
 /// The child picks a car, or comes with the one it has just decorated, and drives it over the hills to the finish.
-class SceneManagerCarDash : public MiniGameManager {
+class CarDashGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarDash, MiniGameManager, garages, levelCanvas, skullLevels, monsterLevels, normalLevels, animalLevels,
+    MANAGER(CarDashGame, MiniGameManager, garages, levelCanvas, skullLevels, monsterLevels, normalLevels, animalLevels,
             weirdLevels, confetti, prize, starCount, starSign, carStartSound, cheerSound, splashSound, giftSound, carHornSounds,
             soundsObstacles, voices)
-    OPERATIONS(SceneManagerCarDash, onCarSelect)
+    OPERATIONS(CarDashGame, onCarSelect)
     Ref<Garages> garages;
     Ref<Object> levelCanvas;
     std::vector<Ref<Road>> skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels;
@@ -44,11 +44,11 @@ private:
 /// The arrows, and the camera that follows the car.
 class DrivingControls : public Manager {
 public:
-    MANAGER(DrivingControls, Manager, leftArrowButton, rightArrowButton, hint, carAccelerating, smokePrefab)
+    MANAGER(DrivingControls, Manager, leftArrowButton, rightArrowButton, hint, carAccelerating, smokeTemplate)
     Ref<class PressButton> leftArrowButton, rightArrowButton;
     Ref<Object> hint;
     AudioClip carAccelerating;
-    Ref<Object> smokePrefab;  ///< comes out of the car's pipe
+    Ref<Object> smokeTemplate;  ///< comes out of the car's pipe
     Ref<Car> carController;
     bool canPlay = false;
     float noInputTimer = 0;

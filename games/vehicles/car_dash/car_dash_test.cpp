@@ -13,8 +13,8 @@ struct Child {
 
     Car& takeCar() {
         auto& garages = *game.first<Garages>();
-        game.waitFor([&] { return garages.canTapOnGarageUIButton; }, 3);
-        game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
+        game.waitFor([&] { return garages.canTapGarage; }, 3);
+        game.tap(garages.garages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
         game.waitFor([] { return DrivingControls::instance && DrivingControls::instance->canPlay; }, 5);
         return *DrivingControls::instance->carController;
     }
@@ -33,7 +33,7 @@ TEST(CarDash, PlaysToItsReward) {
     EXPECT_TRUE(DrivingControls::instance->canPlay) << "a drive is not over before it has begun";
     game.waitFor([] { return !DrivingControls::instance->canPlay; }, 90);
     game.lift();
-    EXPECT_GT(SceneManagerCarDash::instance->stars, 20);
+    EXPECT_GT(CarDashGame::instance->stars, 20);
     game.waitFor("MiniGame");
 }
 
@@ -81,16 +81,16 @@ TEST(CarDash, NoCarLeavesWhileTheGaragesTurn) {
     Child child;
     auto& game = child.game;
     auto& garages = *game.first<Garages>();
-    game.waitFor([&] { return garages.canTapOnGarageUIButton; }, 3);
+    game.waitFor([&] { return garages.canTapGarage; }, 3);
     int next = garages.selectedGarageId == 2 ? 3 : 2;
     garages.appearGarage(next);
-    auto button = garages.allGarages.at(next)->object().child("Buttons/Play");
+    auto button = garages.garages.at(next)->object().child("Buttons/Play");
     game.waitFor([&] { return button->position().x < 4; }, 2);
     game.tap(button->position());
-    EXPECT_FALSE(garages.canTapOnGarageUIButton) << "they still turn";
+    EXPECT_FALSE(garages.canTapGarage) << "they still turn";
     EXPECT_FALSE(garages.selectedCar);
     auto& car = child.takeCar();
-    EXPECT_EQ(&car.object(), garages.allGarages.at(next)->chosen().get());
+    EXPECT_EQ(&car.object(), garages.garages.at(next)->chosen().get());
     EXPECT_TRUE(car.object().isActive());
 }
 
@@ -101,7 +101,7 @@ TEST(CarDash, ADecoratedCarComesStraightToTheRoadsOfItsGarage) {
         CarHandOver::isLoadingFromCarDecoration = true;
     });
     game.waitFor([] { return DrivingControls::instance && DrivingControls::instance->canPlay; }, 5);
-    auto& scene = *SceneManagerCarDash::instance;
+    auto& scene = *CarDashGame::instance;
     EXPECT_EQ(scene.currentCar->get<DecoratedCar>()->carId, 13);
     EXPECT_FALSE(CarHandOver::isLoadingFromCarDecoration);
     for (auto levels : {&scene.skullLevels, &scene.monsterLevels, &scene.normalLevels, &scene.animalLevels, &scene.weirdLevels})

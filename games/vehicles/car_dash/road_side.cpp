@@ -16,13 +16,13 @@ void Star::meet(Car&) {
     play(audio, {.overlaps = true});
     vibrate(0.03f, 0.4f);
     copyAt(objectTemplate("core/effects/pop"), position());
-    SceneManagerCarDash::instance->collectStar();
+    CarDashGame::instance->collectStar();
     hide();
 }
 
 void GiftBox::meet(Car& car) {
     get<Collider>()->setOn(false);
-    play(SceneManagerCarDash::instance->giftSound, {.overlaps = true});
+    play(CarDashGame::instance->giftSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 0.6f});
     car.playExpression(Expression::LAUGHING);
     scaleTo(this, 0, 0.4f).ease(Ease::backIn).then([this] { destroy(); });
@@ -33,14 +33,14 @@ void LooseThing::meet(Car& car) {
     get<Collider>()->setOn(false);
     get<Body>()->speed = {car.body->speed.x + ahead, lift};
     get<Body>()->spin = -400;
-    play(randomOf(SceneManagerCarDash::instance->soundsObstacles), {.overlaps = true});
+    play(randomOf(CarDashGame::instance->soundsObstacles), {.overlaps = true});
     scaleTo(this, 0.15f, seconds).then([this] { destroy(); });
 }
 
 void Puddle::meet(Car& car) {
     constexpr float fast = 2;
     if (std::abs(car.body->speed.x) < fast) return;
-    play(SceneManagerCarDash::instance->splashSound, {.overlaps = true});
+    play(CarDashGame::instance->splashSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/splash"), position());
 }
 

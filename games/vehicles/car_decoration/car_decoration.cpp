@@ -10,15 +10,15 @@
 
 namespace car_decoration {
 
-void SceneManagerCarDecoration::started() {
+void CarDecorationGame::started() {
     enterGame();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    SoundManager::instance->playMusic(music, true);
 }
 
 /// After each station's own work the hand leads on.
-HelpingHand::Move SceneManagerCarDecoration::nextMove() {
+HelpingHand::Move CarDecorationGame::nextMove() {
     auto& station = *allLevelUI.at(currentLevelIndex);
-    if (!finalSelectedCar || isOnItsWay || !station.canTapOnPlayableUI) return {};
+    if (!finalSelectedCar || isOnItsWay || !station.isPlayable) return {};
     if (auto move = station.nextMove(); move.thing) return move;
     for (auto& button : {carDashButton, nextButton, carWashButton})
         if (button->isShown()) return {button};
@@ -27,7 +27,7 @@ HelpingHand::Move SceneManagerCarDecoration::nextMove() {
 
 // ---- Into the workshop
 
-void SceneManagerCarDecoration::onCarSelect() {
+void CarDecorationGame::onCarSelect() {
     finalSelectedCar = garages->selectedCar;
     CarHandOver::selectedCarId = finalSelectedCar->carId;
     CarHandOver::selectedGarageId = garages->selectedGarageId;
@@ -41,7 +41,7 @@ void SceneManagerCarDecoration::onCarSelect() {
     run(driveToWorkshop());
 }
 
-Routine SceneManagerCarDecoration::driveToWorkshop() {
+Routine CarDecorationGame::driveToWorkshop() {
     constexpr float carMoveSpeed = 10, carSize = 1.6f;
     auto car = finalSelectedCar;
     co_await moveBy(car, {0, -0.2f}, 0.3f).ease(Ease::linear);
@@ -52,7 +52,7 @@ Routine SceneManagerCarDecoration::driveToWorkshop() {
 
     followCam = true;
     play(carSound, {.loops = true});
-    after(1, &SceneManagerCarDecoration::honk);
+    after(1, &CarDecorationGame::honk);
     float time = distance(car->position(), crane->position()) / carMoveSpeed;
     scaleTo(car, carSize, time / 2).after(time / 2);
     co_await move(car, crane->position(), time).ease(Ease::sineInOut);
@@ -63,15 +63,15 @@ Routine SceneManagerCarDecoration::driveToWorkshop() {
     arrive();
 }
 
-void SceneManagerCarDecoration::honk() { play(randomOf(carHornSounds), {.overlaps = true}); }
+void CarDecorationGame::honk() { play(randomOf(carHornSounds), {.overlaps = true}); }
 
 void DriverTap::pressed() {
-    auto& game = *SceneManagerCarDecoration::instance;
+    auto& game = *CarDecorationGame::instance;
     play(randomOf(game.carHornSounds), {.overlaps = true});
     if (auto driver = get<Animator>(); driver->state() == "drive") driver->play("drive_giggle");
 }
 
-void SceneManagerCarDecoration::frame() {
+void CarDecorationGame::frame() {
     constexpr float cameraFollowElasticity = 10;
     if (!followCam) return;
     Vec2 at = mainCamera()->position();
@@ -80,19 +80,19 @@ void SceneManagerCarDecoration::frame() {
 
 // ---- From station to station
 
-Routine SceneManagerCarDecoration::carry(int to, float speed) {
+Routine CarDecorationGame::carry(int to, float speed) {
     constexpr float craneMoveSpeed = 10, lift = 0.4f;
     float high = crane->position().y;
     play(carLiftSounds, {.loops = true});
     co_await moveBy(crane, {0, lift}, 0.3f);
-    Vec2 goal{allCraneStayPoses.at(to)->position().x, high + lift};
+    Vec2 goal{craneStayPlaces.at(to)->position().x, high + lift};
     co_await move(crane, goal, distance(crane->position(), goal) / (craneMoveSpeed * speed)).ease(Ease::sineInOut);
     co_await moveBy(crane, {0, -lift}, 0.3f).ease(Ease::bounceOut);
     hush(carLiftSounds);
     currentLevelIndex = to;
 }
 
-void SceneManagerCarDecoration::transitTo(int level, float speed) {
+void CarDecorationGame::transitTo(int level, float speed) {
     if (std::exchange(isOnItsWay, true)) return;
     disappearUI();
     allLevelUI.at(currentLevelIndex)->leave();
@@ -100,39 +100,39 @@ void SceneManagerCarDecoration::transitTo(int level, float speed) {
     run(travel(level, speed));
 }
 
-Routine SceneManagerCarDecoration::travel(int to, float speed) {
+Routine CarDecorationGame::travel(int to, float speed) {
     co_await seconds(0.4f);
     co_await carry(to, speed);
     arrive();
 }
 
-void SceneManagerCarDecoration::arrive() {
+void CarDecorationGame::arrive() {
     isOnItsWay = false;
     allLevelUI.at(currentLevelIndex)->enter(finalSelectedCar);
     appearUI();
 }
 
-void SceneManagerCarDecoration::onCarWashButtonClick() {
+void CarDecorationGame::onCarWashButtonClick() {
     constexpr float craneMoveSpeedMultiplierForLongDistance = 3;
     if (isOnItsWay) return;
     allLevelUI.at(wash)->get<WashStation>()->soil(finalSelectedCar);
     transitTo(wash, craneMoveSpeedMultiplierForLongDistance);
 }
 
-void SceneManagerCarDecoration::onCarWashComplete() { carDashButton->show(); }
+void CarDecorationGame::onCarWashComplete() { carDashButton->show(); }
 
-void SceneManagerCarDecoration::onCarDashButtonClick() {
+void CarDecorationGame::onCarDashButtonClick() {
     if (std::exchange(isOnItsWay, true)) return;
     save();
     CarHandOver::isLoadingFromCarDecoration = true;
     GameManager::instance->goToScene("CarDash", false);
 }
 
-void SceneManagerCarDecoration::onResetButtonClick() {
+void CarDecorationGame::onResetButtonClick() {
     constexpr float patience = 3;
     if (!std::exchange(isResetArmed, true)) {
         light(resetButton, true);
-        resetCall = after(patience, &SceneManagerCarDecoration::disarmReset);
+        resetCall = after(patience, &CarDecorationGame::disarmReset);
         return;
     }
     disarmReset();
@@ -140,20 +140,20 @@ void SceneManagerCarDecoration::onResetButtonClick() {
     finalSelectedCar->resetData();
 }
 
-void SceneManagerCarDecoration::disarmReset() {
+void CarDecorationGame::disarmReset() {
     resetCall.stop();
     isResetArmed = false;
     light(resetButton, false);
 }
 
-void SceneManagerCarDecoration::light(Ref<Object> button, bool isLit) {
+void CarDecorationGame::light(Ref<Object> button, bool isLit) {
     scaleTo(button, isLit ? 1.2f : 1, 0.3f);
     fade(button->get<Group>(), isLit ? 1 : 0.6f, 0.3f);
 }
 
 // ---- The buttons around
 
-void SceneManagerCarDecoration::appearUI() {
+void CarDecorationGame::appearUI() {
     constexpr float patience = 3;
     int level = currentLevelIndex;
     after(patience, [this, level] {
@@ -164,13 +164,13 @@ void SceneManagerCarDecoration::appearUI() {
     });
 }
 
-void SceneManagerCarDecoration::lead(Ref<Object> button, int to) {
+void CarDecorationGame::lead(Ref<Object> button, int to) {
     button->child("Sign")->get<Sprite>()->picture = signs.at(to);
     button->show();
     punchScale(button, {0.2f, 0.2f}, 0.4f);
 }
 
-void SceneManagerCarDecoration::disappearUI() {
+void CarDecorationGame::disappearUI() {
     stopCalls();
     disarmReset();
     for (auto& button : {nextButton, previousButton, carWashButton, carDashButton, resetButton}) button->hide();
@@ -178,11 +178,11 @@ void SceneManagerCarDecoration::disappearUI() {
 
 // ---- The car is never lost
 
-void SceneManagerCarDecoration::appPaused(bool isPaused) {
+void CarDecorationGame::appPaused(bool isPaused) {
     if (isPaused) save();
 }
 
-void SceneManagerCarDecoration::save() const {
+void CarDecorationGame::save() const {
     if (finalSelectedCar) finalSelectedCar->saveCarData();
 }
 

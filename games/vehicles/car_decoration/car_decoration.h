@@ -7,17 +7,17 @@ namespace car_decoration {
 
 /// The child picks a car, and a crane carries it through the workshop: wash, paint, wheels, stickers, props. There is no end;
 /// the car stays as it was left.
-class SceneManagerCarDecoration : public MiniGameManager {
+class CarDecorationGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarDecoration, MiniGameManager, garages, crane, allCraneStayPoses, allLevelUI, signs, nextButton,
-            previousButton, carWashButton, carDashButton, resetButton, carStartSound, carSound, carHornSounds, carLiftSounds)
-    OPERATIONS(SceneManagerCarDecoration, onCarSelect, onNextSideButtonClick, onPreviousSideButtonClick, onCarWashButtonClick,
+    MANAGER(CarDecorationGame, MiniGameManager, garages, crane, craneStayPlaces, allLevelUI, signs, nextButton, previousButton,
+            carWashButton, carDashButton, resetButton, carStartSound, carSound, carHornSounds, carLiftSounds)
+    OPERATIONS(CarDecorationGame, onCarSelect, onNextSideButtonClick, onPreviousSideButtonClick, onCarWashButtonClick,
                onCarDashButtonClick, onResetButtonClick)
     enum Level { wash, colour, wheels, stickers, props };
     Ref<Garages> garages;
     Ref<Object> crane;
     // By `Level`
-    std::vector<Ref<Object>> allCraneStayPoses;
+    std::vector<Ref<Object>> craneStayPlaces;
     std::vector<Ref<Station>> allLevelUI;
     std::vector<Picture> signs;  ///< for the buttons that lead there
     Ref<Object> nextButton, previousButton, carWashButton, carDashButton, resetButton;

@@ -15,20 +15,18 @@ namespace car_decoration {
 /// A child in the workshop.
 struct Child {
     Play game;
-    SceneManagerCarDecoration& workshop = *game.first<SceneManagerCarDecoration>();
+    CarDecorationGame& workshop = *game.first<CarDecorationGame>();
 
     explicit Child(const std::function<void()>& before = {}) : game("CarDecoration", before) {}
 
     DecoratedCar& takeCar() {
         auto& garages = *workshop.garages;
-        game.waitFor([&] { return garages.canTapOnGarageUIButton; }, 3);
-        game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
-        game.waitFor([&] { return isAt(SceneManagerCarDecoration::colour); }, 15);
+        game.waitFor([&] { return garages.canTapGarage; }, 3);
+        game.tap(garages.garages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
+        game.waitFor([&] { return isAt(CarDecorationGame::colour); }, 15);
         return *workshop.finalSelectedCar;
     }
-    bool isAt(int level) const {
-        return !workshop.isOnItsWay && workshop.currentLevelIndex == level && station().canTapOnPlayableUI;
-    }
+    bool isAt(int level) const { return !workshop.isOnItsWay && workshop.currentLevelIndex == level && station().isPlayable; }
     Station& station() const { return *workshop.allLevelUI.at(workshop.currentLevelIndex); }
     void goOn(Ref<Object> button, int to) {
         game.waitFor([&] { return button->isShown(); }, 4);
@@ -77,7 +75,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     game.lift();
     EXPECT_FALSE(std::ranges::equal(before.pixels(), car.colouringArea->picture.texture().pixels()));
 
-    child.goOn(workshop.nextButton, SceneManagerCarDecoration::wheels);
+    child.goOn(workshop.nextButton, CarDecorationGame::wheels);
     child.seeHint();
     int factoryWheel = car.selectedWheelId;
     child.tapTool("Wheel4");
@@ -90,23 +88,23 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     child.tapTool("Wheel5");
     EXPECT_EQ(car.selectedWheelId, 5);
 
-    child.goOn(workshop.nextButton, SceneManagerCarDecoration::stickers);
+    child.goOn(workshop.nextButton, CarDecorationGame::stickers);
     child.seeHint();
     child.tapTool("StickerRow/Row/Sticker1");
     game.wait(1);
-    child.goOn(workshop.nextButton, SceneManagerCarDecoration::props);
+    child.goOn(workshop.nextButton, CarDecorationGame::props);
     child.seeHint();
     child.tapTool("PropsRow/Row/Props5");
     game.wait(1);
-    child.goOn(workshop.carWashButton, SceneManagerCarDecoration::wash);
+    child.goOn(workshop.carWashButton, CarDecorationGame::wash);
     child.seeHint();
     auto& wash = *WashStation::instance;
-    game.tap(wash.allActivityButtons[2]->position());
-    EXPECT_FALSE(wash.activatedActivityObject) << "the dryer waits for the water";
+    game.tap(wash.toolButtons[2]->position());
+    EXPECT_FALSE(wash.currentTool) << "the dryer waits for the water";
     child.tapTool("Step1");
-    child.rub(wash.allActivityObjects[0], [&] { return wash.taskCompleteCount == 1; });
+    child.rub(wash.washTools[0], [&] { return wash.taskCompleteCount == 1; });
     child.tapTool("Step2");
-    child.rub(wash.allActivityObjects[1], [&] { return wash.isSoapDone; });
+    child.rub(wash.washTools[1], [&] { return wash.isSoapDone; });
     game.wait(1);
     child.rub(wash.shower, [&] { return wash.isRinsed; });
     game.press(wash.shower);
@@ -119,9 +117,9 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     EXPECT_FALSE(wash.shower->water->isShown()) << "the water runs off, though the shower is put away";
     EXPECT_EQ(car.position(), wash.carPlace);
     EXPECT_TRUE(workshop.nextButton->isShown());
-    child.rub(wash.allActivityObjects[2], [&] { return wash.taskCompleteCount == 3; });
+    child.rub(wash.washTools[2], [&] { return wash.taskCompleteCount == 3; });
     child.tapTool("Step4");
-    child.rub(wash.allActivityObjects[3], [&] { return wash.isComplete; });
+    child.rub(wash.washTools[3], [&] { return wash.isComplete; });
     EXPECT_TRUE(wash.isComplete);
 
     int carId = car.carId;
@@ -166,7 +164,7 @@ TEST(CarDecoration, TheCarStaysAsItWasLeft) {
         return Ref<DecoratedCar>();
     }();
     for (int garage = 0; !again->colouringArea; garage++) {  // a garage loads its cars when it first comes up
-        game.waitFor([&] { return again->colouringArea || game.first<Garages>()->canTapOnGarageUIButton; }, 4);
+        game.waitFor([&] { return again->colouringArea || game.first<Garages>()->canTapGarage; }, 4);
         game.first<Garages>()->appearGarage(garage % 3);
     }
     EXPECT_EQ(bodyOf(*again), painted);
@@ -246,8 +244,8 @@ TEST(CarDecoration, AStickerStaysOnTheCarOrFallsOff) {
     Child child;
     auto& [game, workshop] = child;
     auto& car = child.takeCar();
-    child.goOn(workshop.nextButton, SceneManagerCarDecoration::wheels);
-    child.goOn(workshop.nextButton, SceneManagerCarDecoration::stickers);
+    child.goOn(workshop.nextButton, CarDecorationGame::wheels);
+    child.goOn(workshop.nextButton, CarDecorationGame::stickers);
     child.tapTool("StickerRow/Row/Sticker1");
     child.tapTool("StickerRow/Row/Sticker2");
     game.wait(1);
@@ -271,11 +269,11 @@ TEST(CarDecoration, WhatLiesInATrayCanBePulledOntoTheCar) {
         game.drag(child.station().object().child(path), child.onCar(place));
         game.wait(0.5f);
     };
-    child.goOn(workshop.nextButton, SceneManagerCarDecoration::wheels);
+    child.goOn(workshop.nextButton, CarDecorationGame::wheels);
     int other = car.selectedWheelId == 5 ? 4 : 5;
     pull("Wheel" + std::to_string(other), {1.2f, 0.5f});
     EXPECT_EQ(car.selectedWheelId, other);
-    child.goOn(workshop.nextButton, SceneManagerCarDecoration::stickers);
+    child.goOn(workshop.nextButton, CarDecorationGame::stickers);
     Vec2 place{-0.6f, 0.9f};
     pull("StickerRow/Row/Sticker1", place);
     auto sticker = car.stickerParent->getBelow<CarSticker>();
@@ -292,8 +290,8 @@ TEST(CarDecoration, ANeighbourComesIntoTheMiddleByATapOrASwipe) {
     Child child([] { setScreenWidth(2400); });
     auto& [game, workshop] = child;
     auto& garages = *workshop.garages;
-    game.waitFor([&] { return garages.canTapOnGarageUIButton; }, 3);
-    CarRow& row = *garages.allGarages.at(garages.selectedGarageId);
+    game.waitFor([&] { return garages.canTapGarage; }, 3);
+    CarRow& row = *garages.garages.at(garages.selectedGarageId);
     auto first = row.chosen();
     game.tap(row.cars.at(1)->position() + Vec2{0, 1});
     EXPECT_EQ(row.chosen(), row.cars[1]);

@@ -15,7 +15,7 @@ void GarageSkin::enabled() { get<Sprite>()->picture = looks.at(CarHandOver::sele
 // ---- Wheels and props
 
 void WheelStation::selectWheel(int id) {
-    if (!canTapOnPlayableUI) return;
+    if (!isPlayable) return;
     understood();
     car->setWheel(id);
     showTick();
@@ -23,8 +23,8 @@ void WheelStation::selectWheel(int id) {
 }
 
 void WheelStation::showTick() {
-    for (int i = 0; i < static_cast<int>(allWheelButtons.size()); i++)
-        allWheelButtons[i]->child("Chosen")->setShown(i == car->selectedWheelId);
+    for (int i = 0; i < static_cast<int>(wheelButtons.size()); i++)
+        wheelButtons[i]->child("Chosen")->setShown(i == car->selectedWheelId);
 }
 
 void PropStation::attachProps(int id) {
@@ -58,7 +58,7 @@ void StickerStation::letMove(Ref<CarSticker> sticker) {
 
 /// After a tap it goes where the others leave most room; the finger can also pull it there out of the tray.
 void StickerStation::selectSticker(int id) {
-    if (!canTapOnPlayableUI) return;
+    if (!isPlayable) return;
     understood();
     knowsDrag |= PullOut::place.has_value();
     Vec2 place = PullOut::place.value_or(freePlace());

@@ -14,9 +14,9 @@ public:
 
 class WheelStation : public Station {
 public:
-    MANAGER(WheelStation, Station, allWheelButtons)
+    MANAGER(WheelStation, Station, wheelButtons)
     OPERATIONS(WheelStation, selectWheel)
-    std::vector<Ref<Object>> allWheelButtons;
+    std::vector<Ref<Object>> wheelButtons;
     void selectWheel(int id);
 
 protected:

@@ -12,12 +12,12 @@ void Station::enter(Ref<DecoratedCar> with) {
     car = with;
     show();
     object().setLocalPosition({0, below});
-    moveLocal(this, {}, slide).then([this] { canTapOnPlayableUI = true; });
+    moveLocal(this, {}, slide).then([this] { isPlayable = true; });
     arrived();
 }
 
 void Station::leave() {
-    canTapOnPlayableUI = false;
+    isPlayable = false;
     departing();
     moveLocal(this, {0, below}, slide).then([this] { hide(); });
 }

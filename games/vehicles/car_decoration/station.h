@@ -11,7 +11,7 @@ public:
     COMPONENT(Station, Manager, first)
     Ref<Object> first;  ///< what the hand taps until the child has found out how it goes here
     Ref<DecoratedCar> car;
-    bool canTapOnPlayableUI = false;
+    bool isPlayable = false;
 
     void enter(Ref<DecoratedCar> with);
     void leave();

@@ -43,17 +43,17 @@ void WashTool::released() {
 
 void WashTool::frame() {
     constexpr float backToPosMoveSpeed = 10;
-    Vec2 way = defaultPos - position();
+    Vec2 way = startPlace - position();
     if (isMouseDown || way == Vec2{}) return;
     float step = backToPosMoveSpeed * frameLength;
-    setPosition(way.length() <= step ? defaultPos : position() + way * (step / way.length()));
+    setPosition(way.length() <= step ? startPlace : position() + way * (step / way.length()));
 }
 
 void WashTool::disabled() {
     isMouseDown = false;
     if (effect) effect->hide();
     hush(sound);
-    setPosition(defaultPos);
+    setPosition(startPlace);
 }
 
 // ---- Dust
@@ -86,7 +86,7 @@ void Shower::appearShower() {
     constexpr float above = 5;
     show();
     play(wash().appearSound);
-    Vec2 home = defaultPos;
+    Vec2 home = startPlace;
     setPosition(home + Vec2{0, above});
     fill = 0;
 }
@@ -123,7 +123,7 @@ void Shower::frame() {
 
 void Shower::block(bool isHigh) {
     if (std::exchange(isBlocking, isHigh) == isHigh) return;
-    auto& workshop = *SceneManagerCarDecoration::instance;
+    auto& workshop = *CarDecorationGame::instance;
     isHigh ? workshop.disappearNextButtonForCarWash() : workshop.appearNextButtonForCarWash();
 }
 
@@ -200,13 +200,13 @@ void WashStation::arrived() {
     carPlace = car->position();
     taskCompleteCount = 0;
     isSoapDone = isRinsed = isComplete = false;
-    allActivityObjects.at(2)->get<Dryer>()->dragTimer = 0;
-    for (size_t i = 1; i < allActivityButtons.size(); i++) lock(allActivityButtons[i], true);
+    washTools.at(2)->get<Dryer>()->dragTimer = 0;
+    for (size_t i = 1; i < toolButtons.size(); i++) lock(toolButtons[i], true);
 }
 
 void WashStation::departing() {
-    if (activatedActivityObject) activatedActivityObject->hide();
-    activatedActivityObject = nullptr;
+    if (currentTool) currentTool->hide();
+    currentTool = nullptr;
     clean();
 }
 
@@ -217,29 +217,29 @@ void WashStation::clean() {
 }
 
 void WashStation::onActivityButtonClick(int id) {
-    if (!canTapOnPlayableUI) return;
+    if (!isPlayable) return;
     bool isSoap = id == 1;
-    showTool(isSoap && isSoapDone ? shower : allActivityObjects.at(id));
-    if (PullOut::place) activatedActivityObject->setPosition(*PullOut::place);
+    showTool(isSoap && isSoapDone ? shower : washTools.at(id));
+    if (PullOut::place) currentTool->setPosition(*PullOut::place);
 }
 
 void WashStation::showTool(Ref<WashTool> tool) {
-    if (activatedActivityObject) activatedActivityObject->hide();
-    activatedActivityObject = tool;
+    if (currentTool) currentTool->hide();
+    currentTool = tool;
     tool->show();
     punchScale(tool, {0.3f, 0.3f}, 0.4f);
-    SceneManagerCarDecoration::instance->help->hurry();
+    CarDecorationGame::instance->help->hurry();
 }
 
 Ref<WashTool> WashStation::wantedTool() const {
     bool isRinsing = taskCompleteCount == 1 && isSoapDone;
-    return isRinsing ? shower : allActivityObjects.at(taskCompleteCount);
+    return isRinsing ? shower : washTools.at(taskCompleteCount);
 }
 
 HelpingHand::Move WashStation::nextMove() {
     if (isComplete) return {};
     auto tool = wantedTool();
-    if (tool != activatedActivityObject) return {allActivityButtons.at(taskCompleteCount)};
+    if (tool != currentTool) return {toolButtons.at(taskCompleteCount)};
     auto& body = *PaintStation::instance->colouringArea->get<Collider>();
     switch (taskCompleteCount) {
         case 0:
@@ -261,7 +261,7 @@ void WashStation::lock(Ref<Object> button, bool isLocked) {
 }
 
 void WashStation::activateNextActivityButton() {
-    auto next = allActivityButtons.at(++taskCompleteCount);
+    auto next = toolButtons.at(++taskCompleteCount);
     lock(next, false);
     shake(next, {0.15f, 0.15f}, 0.4f);
     SoundManager::instance->playButtonSound(1);
@@ -276,7 +276,7 @@ void WashStation::onDustCleanDone() {
 void WashStation::onSoapPartDone() {
     isSoapDone = true;
     SoundManager::instance->playButtonSound(1);
-    if (activatedActivityObject) activatedActivityObject->hide();
+    if (currentTool) currentTool->hide();
     shower->appearShower();
     showTool(shower);
 }
@@ -297,7 +297,7 @@ void WashStation::onClothDragDone() {
     copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     copyAt(objectTemplate("core/effects/confetti"), car->position() + Vec2{0, 8});
     enjoy();
-    SceneManagerCarDecoration::instance->onCarWashComplete();
+    CarDecorationGame::instance->onCarWashComplete();
 }
 
 }  // namespace car_decoration

@@ -12,10 +12,10 @@ public:
     COMPONENT(WashTool, Component, sound, effect)
     AudioClip sound;
     Ref<Object> effect;  ///< shown while it works
-    Vec2 defaultPos;
+    Vec2 startPlace;
     bool isMouseDown = false;
 
-    void created() override { defaultPos = position(); }
+    void created() override { startPlace = position(); }
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -99,18 +99,17 @@ private:
 /// Dust, soap, shower, dryer, cloth: each step opens the next one.
 class WashStation : public Station {
 public:
-    MANAGER(WashStation, Station, allActivityObjects, allActivityButtons, shower, dust, soapBubble, drops, appearSound,
-            shineSound)
+    MANAGER(WashStation, Station, washTools, toolButtons, shower, dust, soapBubble, drops, appearSound, shineSound)
     OPERATIONS(WashStation, onActivityButtonClick)
-    std::vector<Ref<WashTool>> allActivityObjects;
-    std::vector<Ref<Object>> allActivityButtons;  ///< in the same order
+    std::vector<Ref<WashTool>> washTools;
+    std::vector<Ref<Object>> toolButtons;  ///< in the same order
     Ref<Shower> shower;
     Picture dust;            ///< a tile of it
     Ref<Object> soapBubble;  ///< a template
     Ref<Particles> drops;    ///< run down the wet car
     AudioClip appearSound, shineSound;
     int taskCompleteCount = 0;
-    Ref<WashTool> activatedActivityObject;
+    Ref<WashTool> currentTool;
     Vec2 carPlace;  ///< while it does not float
 
     /// Dust settles on the car.

@@ -11,7 +11,7 @@ namespace car_jigsaw {
 namespace {
 constexpr int inFront = 250;
 constexpr float outside = 20;
-SceneManagerCarJigsaw& game() { return *SceneManagerCarJigsaw::instance; }
+CarJigsawGame& game() { return *CarJigsawGame::instance; }
 }  // namespace
 
 // ---- Pieces
@@ -54,8 +54,8 @@ void CarCutter::clear() {
 }
 
 Ref<Object> CarCutter::placeOf(Ref<Object> piece) const {
-    for (size_t i = 0; i < listOfDragImage.size(); i++)
-        if (Ref<Object>(listOfDragImage[i]) == piece) return listOfCropImage[i];
+    for (size_t i = 0; i < pieces.size(); i++)
+        if (Ref<Object>(pieces[i]) == piece) return cells[i];
     return nullptr;
 }
 
@@ -63,7 +63,7 @@ Ref<Object> CarCutter::placeOf(Ref<Object> piece) const {
 
 bool HidingPlace::hides() const {
     for (auto& piece : findAll<CarPiece>())
-        if (!piece->isDropped && piece->defaultPos == partPos) return true;
+        if (!piece->isDropped && piece->startPlace == partPlace) return true;
     return false;
 }
 
@@ -90,7 +90,7 @@ void HidingPlace::comeBack() {
 
 // ---- The story
 
-void SceneManagerCarJigsaw::started() {
+void CarJigsawGame::started() {
     beginGame();
     daraDefaultScale = daraCharacter->localScale();
     shuffle(allCar);
@@ -99,7 +99,7 @@ void SceneManagerCarJigsaw::started() {
 }
 
 /// One of the places that hide a piece gives itself away.
-void SceneManagerCarJigsaw::giggle() {
+void CarJigsawGame::giggle() {
     if (!isSearching) return;
     std::vector<Ref<HidingPlace>> hiding;
     for (auto& item : hiddenItem)
@@ -107,8 +107,8 @@ void SceneManagerCarJigsaw::giggle() {
     if (!hiding.empty()) hiding[static_cast<size_t>(randomInt(0, static_cast<int>(hiding.size())))]->giggle();
 }
 
-void SceneManagerCarJigsaw::sit(bool isIn) {
-    daraCharacter->setParent(isIn ? carMain->characterPos : Ref<Object>());
+void CarJigsawGame::sit(bool isIn) {
+    daraCharacter->setParent(isIn ? carMain->characterPlace : Ref<Object>());
     shiftOrder(daraCharacter, isIn ? -inFront : inFront);
     if (isIn) {
         daraCharacter->setLocalPosition({0, 0});
@@ -117,13 +117,13 @@ void SceneManagerCarJigsaw::sit(bool isIn) {
     daraAnimator->play(isIn ? "drive" : "idle");
 }
 
-Routine SceneManagerCarJigsaw::drive(float to, float seconds) {
+Routine CarJigsawGame::drive(float to, float seconds) {
     play(carMain->carSound, {.loops = true});
     co_await move(carMain, Vec2{to, carMain->position().y}, seconds).ease(Ease::sineOut);
     hush(carMain->carSound);
 }
 
-Routine SceneManagerCarJigsaw::carMovement() {
+Routine CarJigsawGame::carMovement() {
     matchCount = 0;
     carMain = allCar.at(static_cast<size_t>(carCount));
     carMain->setPosition({-outside, carMain->position().y});
@@ -132,7 +132,7 @@ Routine SceneManagerCarJigsaw::carMovement() {
     co_await drive(0, 1.2f);
     sit(false);
     co_await fallApart();
-    Vec2 place = daraPos->position();
+    Vec2 place = daraPlace->position();
     scaleTo(daraCharacter, daraDefaultScale, 0.6f);
     isSearching = true;
     if (carCount == 0) help->hurry();
@@ -145,12 +145,12 @@ Routine SceneManagerCarJigsaw::carMovement() {
 }
 
 /// The first car meets the storm; the others rattle, and then it has happened to them, too.
-Routine SceneManagerCarJigsaw::fallApart() {
+Routine CarJigsawGame::fallApart() {
     daraAnimator->play("dara_scared_and_run");
     if (carCount == 0) {
-        stormAnimator->object().show();
-        stormAnimator->speed = 1.7f;
-        stormAnimator->play("storm");
+        storm->object().show();
+        storm->speed = 1.7f;
+        storm->play("storm");
         play(stormSound);
         play(daraEscape, {.delay = 0.3f});
         co_await seconds(1.6f);
@@ -162,12 +162,12 @@ Routine SceneManagerCarJigsaw::fallApart() {
     co_await CarCutter::instance->blowApart(carMain);
 }
 
-void SceneManagerCarJigsaw::placed(Ref<Object>) {
+void CarJigsawGame::placed(Ref<Object>) {
     play(rightSound);
     if (++matchCount == 4) run(matchComplete());
 }
 
-Routine SceneManagerCarJigsaw::matchComplete() {
+Routine CarJigsawGame::matchComplete() {
     isSearching = false;
     play(completeSound);
     carMain->show();
@@ -177,8 +177,8 @@ Routine SceneManagerCarJigsaw::matchComplete() {
     co_await seconds(0.7f);
     daraAnimator->play("dara_walking_car_jigsaw");
     play(moveSound);
-    scaleTo(daraCharacter, carMain->characterPos->scale(), 0.5f);
-    co_await move(daraCharacter, carMain->characterPos->position(), 0.5f);
+    scaleTo(daraCharacter, carMain->characterPlace->scale(), 0.5f);
+    co_await move(daraCharacter, carMain->characterPlace->position(), 0.5f);
     sit(true);
     co_await drive(outside, 1.1f);
     sit(false);
@@ -187,7 +187,7 @@ Routine SceneManagerCarJigsaw::matchComplete() {
 }
 
 /// All that the child has mended come back, one behind the other, as large as the road has room for.
-Routine SceneManagerCarJigsaw::parade() {
+Routine CarJigsawGame::parade() {
     constexpr float roomForOne = 5.9f, besides = 1.4f;
     float size = std::min((mainCamera()->view().size().x - besides) / (roomForOne * static_cast<float>(totalCount)), 1.f);
     for (auto& item : hiddenItem) item->leave();
@@ -196,7 +196,7 @@ Routine SceneManagerCarJigsaw::parade() {
     play(completeSound);
     for (int i = 0; i < totalCount; i++) {
         auto& car = allCar[static_cast<size_t>(i)];
-        if (i > 0) copy(drivers.at(static_cast<size_t>(i - 1)), car->characterPos)->setLocalPosition({});
+        if (i > 0) copy(drivers.at(static_cast<size_t>(i - 1)), car->characterPlace)->setLocalPosition({});
         float place = roomForOne * size * static_cast<float>(1 - i);
         car->object().setLocalScale(car->object().localScale() * size);
         car->setPosition({place - outside, car->position().y});
@@ -217,7 +217,7 @@ Routine SceneManagerCarJigsaw::parade() {
 }
 
 /// A wave sweeps over the scene, and behind it all is as before.
-Routine SceneManagerCarJigsaw::resetGame() {
+Routine CarJigsawGame::resetGame() {
     play(sceneResetSound);
     co_await moveBy(wave, Vec2{0, 12}, 0.6f);
     get<Journey>()->getOn(static_cast<float>(carCount) / static_cast<float>(totalCount));
@@ -226,12 +226,12 @@ Routine SceneManagerCarJigsaw::resetGame() {
     co_await moveBy(wave, Vec2{0, -12}, 1);
 }
 
-HelpingHand::Move SceneManagerCarJigsaw::nextMove() {
+HelpingHand::Move CarJigsawGame::nextMove() {
     if (!isSearching) return {};
     for (auto& piece : findAll<CarPiece>()) {
         if (piece->isDropped) continue;
         for (auto& item : hiddenItem)
-            if (item->partPos == piece->defaultPos && item->object().isShown()) return {item};
+            if (item->partPlace == piece->startPlace && item->object().isShown()) return {item};
         return {piece, CarCutter::instance->placeOf(piece)};
     }
     return {};

@@ -21,8 +21,8 @@ private:
 /// Something in the scenery that a piece has flown behind. A tap sends it away until the next round.
 class HidingPlace : public Component {
 public:
-    COMPONENT(HidingPlace, Component, partPos, sound)
-    Ref<Object> partPos;  ///< where a piece hides
+    COMPONENT(HidingPlace, Component, partPlace, sound)
+    Ref<Object> partPlace;  ///< where a piece hides
     AudioClip sound;
 
     void created() override { defaultScale = object().localScale(); }
@@ -41,8 +41,8 @@ private:
 /// A tall car.
 class TallCar : public Component {
 public:
-    COMPONENT(TallCar, Component, characterPos, carSound)
-    Ref<Object> characterPos;  ///< Dara's seat
+    COMPONENT(TallCar, Component, characterPlace, carSound)
+    Ref<Object> characterPlace;  ///< Dara's seat
     AudioClip carSound;
 };
 
@@ -60,11 +60,11 @@ protected:
 };
 
 /// A storm blows a car apart; its pieces hide, and the child puts it together again.
-class SceneManagerCarJigsaw : public MiniGameManager {
+class CarJigsawGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarJigsaw, MiniGameManager, allCar, drivers, hiddenItem, totalCount, daraCharacter, daraAnimator, daraPos,
-            wave, stormAnimator, leaveParticle, moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound,
-            wrongSound, completeSound, sceneResetSound)
+    MANAGER(CarJigsawGame, MiniGameManager, allCar, drivers, hiddenItem, totalCount, daraCharacter, daraAnimator, daraPlace, wave,
+            storm, leaveParticle, moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound, wrongSound,
+            completeSound, sceneResetSound)
     std::vector<Ref<TallCar>> allCar;
     Ref<TallCar> carMain;
     std::vector<Ref<Object>> drivers;  ///< of all but the first car in the end
@@ -72,9 +72,9 @@ public:
     int carCount = 0, totalCount = 3, matchCount = 0;
     Ref<Object> daraCharacter;
     Ref<Animator> daraAnimator;
-    Ref<Object> daraPos;
+    Ref<Object> daraPlace;
     Ref<Object> wave;
-    Ref<Animator> stormAnimator;
+    Ref<Animator> storm;
     Ref<Object> leaveParticle;
     AudioClip moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound, wrongSound, completeSound,
         sceneResetSound;

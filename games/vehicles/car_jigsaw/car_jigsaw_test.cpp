@@ -6,7 +6,7 @@
 
 namespace car_jigsaw {
 
-void search(Play& play, SceneManagerCarJigsaw& game) {
+void search(Play& play, CarJigsawGame& game) {
     play.waitFor([&] { return game.isSearching; }, 30);
     for (auto& item : game.hiddenItem)
         if (item->hides()) play.tap(item);
@@ -15,7 +15,7 @@ void search(Play& play, SceneManagerCarJigsaw& game) {
 
 TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
     Play play("CarJigsaw");
-    auto& game = *play.first<SceneManagerCarJigsaw>();
+    auto& game = *play.first<CarJigsawGame>();
     for (int car = 0; car < 3; car++) {
         EXPECT_EQ(game.carCount, car);
         search(play, game);
@@ -26,7 +26,7 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
             play.drag(pieces[0], cutter.placeOf(pieces[1]));
             play.wait(0.7f);
             EXPECT_EQ(game.matchCount, 0) << "another piece's place does not take it";
-            EXPECT_LT(distance(pieces[0]->position(), pieces[0]->defaultPos->position()), 0.01f);
+            EXPECT_LT(distance(pieces[0]->position(), pieces[0]->startPlace->position()), 0.01f);
         }
         for (auto& piece : pieces) play.drag(piece, cutter.placeOf(piece));
         EXPECT_EQ(game.matchCount, 4);
@@ -39,7 +39,7 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
 TEST(CarJigsaw, EachCarFitsIntoItsPicture) {
     constexpr int side = 150;
     Play play("CarJigsaw");
-    for (auto& car : play.first<SceneManagerCarJigsaw>()->allCar) {
+    for (auto& car : play.first<CarJigsawGame>()->allCar) {
         car->setPosition({0, car->position().y});
         car->show();
         play.wait(0.1f);

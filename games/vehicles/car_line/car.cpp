@@ -7,7 +7,7 @@
 namespace car_line {
 
 void Car::started() {
-    defaultPos = last = position();
+    startPlace = last = position();
     getReady();
     gravityModifier(1, 5, 2);
     stop();
@@ -17,7 +17,7 @@ void Car::frame() {
     DrivenCar::frame();
     if (isDriving) turnWheels(currentSpeed = std::max(currentSpeed - 60, -speed), torque);
     followSpeed();
-    if (position().y < -8) SceneManagerCarLineGame::instance->resetGame();
+    if (position().y < -8) CarLineGame::instance->resetGame();
 }
 
 // ---- Driving
@@ -25,7 +25,7 @@ void Car::frame() {
 void Car::startDriving() {
     currentSpeed = std::trunc(body->speed.x) * -150;
     isDriving = true;
-    SoundManager::instance->playSFX(carSound);
+    SoundManager::instance->playOn(carSound);
 }
 
 void Car::stop() {
@@ -37,7 +37,7 @@ void Car::resetCarPos() {
     stop();
     carSound->stop();
     gravityModifier(1, 5, 2);
-    place(defaultPos);
+    place(startPlace);
     driver->play("drive");
 }
 

@@ -37,7 +37,7 @@ public:
 private:
     void followSpeed();
 
-    Vec2 defaultPos, last;
+    Vec2 startPlace, last;
     float currentSpeed = 0;
     int framesInAir = 0;
     bool isDriving = false, isDusty = false;

@@ -19,7 +19,7 @@ Ref<Car> carOf(Collider& collider) { return collider.object().getAbove<Car>(); }
 
 void Goal::contactBegan(Collider& other) {
     if (!carOf(other) || !object().isShown()) return;
-    auto& game = *SceneManagerCarLineGame::instance;
+    auto& game = *CarLineGame::instance;
     if (!isFlag) return game.collect(this);
     if (!std::exchange(isReached, true)) game.reachFlag(this);
 }
@@ -68,7 +68,7 @@ void Guest::matchComplete() {
 
 // ---- The game
 
-void SceneManagerCarLineGame::started() {
+void CarLineGame::started() {
     beginGame();
     comeNearer();
     shuffle(allCar);
@@ -77,28 +77,28 @@ void SceneManagerCarLineGame::started() {
 }
 
 /// A long screen has room for all of it in a larger size.
-void SceneManagerCarLineGame::comeNearer() {
+void CarLineGame::comeNearer() {
     constexpr float isLong = 1.7f;
     if (screenWidth() < isLong * screenHeight) return;
     mainCamera()->size = 4.3f;
     mainCamera()->setPosition({0, -0.3f});
 }
 
-void SceneManagerCarLineGame::layOutLevel() {
-    levelCount = settings.get(savedLevel, 0) % static_cast<int>(allLevel.size());
-    auto level = copy(allLevel.at(levelCount));
+void CarLineGame::layOutLevel() {
+    levelCount = settings.get(savedLevel, 0) % static_cast<int>(levels.size());
+    auto level = copy(levels.at(levelCount));
     for (size_t i = 0; i < 3; i++) {
-        auto car = copyAt(allCar.at(i), level->carPosition.at(i)->position())->get<Car>();
+        auto car = copyAt(allCar.at(i), level->carPlaces.at(i)->position())->get<Car>();
         cars.push_back(car);
-        flags.push_back(copyAt(flag, level->flagPosition.at(i)->position()));
-        for (Object* place : level->allCollectablePos.at(i)->children())
+        flags.push_back(copyAt(flag, level->flagPlaces.at(i)->position()));
+        for (Object* place : level->collectablePlaces.at(i)->children())
             collectableObject.push_back(copyAt(car->collectable, place->position()));
         for (size_t k = 0; k < 3; k++)
-            guests.push_back(copyAt(car->dropObj.at(k), level->allDropPos.at(i)->child(k)->position())->get<Guest>());
+            guests.push_back(copyAt(car->dropObj.at(k), level->dropPlaces.at(i)->child(k)->position())->get<Guest>());
     }
 }
 
-Routine SceneManagerCarLineGame::play() {
+Routine CarLineGame::play() {
     while (true) {
         carController = cars.at(carCount);
         isAtFlag = false;
@@ -111,19 +111,19 @@ Routine SceneManagerCarLineGame::play() {
         co_await seconds(0.5f);
         co_await moveCamera();
     }
-    settings.set(savedLevel, (levelCount + 1) % static_cast<int>(allLevel.size()));
+    settings.set(savedLevel, (levelCount + 1) % static_cast<int>(levels.size()));
     co_await seconds(1);
     gameOver();
 }
 
 /// From the nose of the car to the flag.
-void SceneManagerCarLineGame::showHowToDraw() {
-    tutorialHand1->startPos = carController->position() + Vec2{1.9f, 0.5f};
-    tutorialHand1->endPos = flags.at(carCount)->position() + Vec2{-1.2f, 0.5f};
+void CarLineGame::showHowToDraw() {
+    tutorialHand1->startPlace = carController->position() + Vec2{1.9f, 0.5f};
+    tutorialHand1->endPlace = flags.at(carCount)->position() + Vec2{-1.2f, 0.5f};
     tutorialHand1->show();
 }
 
-void SceneManagerCarLineGame::letDraw(bool canDraw) {
+void CarLineGame::letDraw(bool canDraw) {
     constexpr float patience = 5;
     stopLineDraw = !canDraw;
     playButton->setShown(canDraw);
@@ -131,25 +131,25 @@ void SceneManagerCarLineGame::letDraw(bool canDraw) {
     if (!canDraw) return;
     resetButton->show();
     playAnimator->play("resting");
-    hint = after(patience, &SceneManagerCarLineGame::showHowToDraw);
+    hint = after(patience, &CarLineGame::showHowToDraw);
 }
 
-void SceneManagerCarLineGame::roadBegun() {
+void CarLineGame::roadBegun() {
     hint.stop();
     tutorialHand1->hide();
     playAnimator->play("playBtn");
 }
 
-void SceneManagerCarLineGame::onPlayButtonClick() {
+void CarLineGame::onPlayButtonClick() {
     if (stopLineDraw) return;
     tutorialHand1->hide();
     lineDrawParent->finish();
     letDraw(false);
     carController->startDriving();
-    attempt = after(6, &SceneManagerCarLineGame::resetGame);
+    attempt = after(6, &CarLineGame::resetGame);
 }
 
-void SceneManagerCarLineGame::resetGame() {
+void CarLineGame::resetGame() {
     if (isAtFlag) return;
     attempt.stop();
     lineDrawParent->endDraw();
@@ -162,18 +162,18 @@ void SceneManagerCarLineGame::resetGame() {
     letDraw(true);
 }
 
-void SceneManagerCarLineGame::removeRoads() {
+void CarLineGame::removeRoads() {
     for (Object* road : lineDrawParent->object().children()) road->destroy();
 }
 
-void SceneManagerCarLineGame::collect(Ref<Object> thing) {
+void CarLineGame::collect(Ref<Object> thing) {
     ::play(collectableSound, {.overlaps = true});
     stars(thing->position(), 0.5f);
     thing->hide();
     objectCount++;
 }
 
-void SceneManagerCarLineGame::reachFlag(Ref<Object> reached) {
+void CarLineGame::reachFlag(Ref<Object> reached) {
     isAtFlag = true;
     attempt.stop();
     resetButton->hide();
@@ -184,7 +184,7 @@ void SceneManagerCarLineGame::reachFlag(Ref<Object> reached) {
 }
 
 /// On to those who wait.
-Routine SceneManagerCarLineGame::completeFirstStep() {
+Routine CarLineGame::completeFirstStep() {
     co_await seconds(0.4f);
     carController->carSound->stop();
     co_await moveCamera();
@@ -193,13 +193,13 @@ Routine SceneManagerCarLineGame::completeFirstStep() {
     car->park();
     car->object().setLocalScale(car->object().localScale() + Vec2{0.15f, 0.15f});
     car->object().setPosition({mainCamera()->position().x - 13.2f, car->position().y});
-    SoundManager::instance->playSFX(car->carSound);
+    SoundManager::instance->playOn(car->carSound);
     co_await moveBy(car, {9, 0}, 0.9f).ease(Ease::sineOut);
     car->carSound->stop();
 }
 
 /// One thing comes out of the car, and the next one when it has been handed out.
-Routine SceneManagerCarLineGame::collectObjectSpawn() {
+Routine CarLineGame::collectObjectSpawn() {
     objectCount--;
     Vec2 place = carController->position() + Vec2{0, 1.5f};
     auto thing = copyAt(carController->collectObject, place)->get<Delivery>();
@@ -207,7 +207,7 @@ Routine SceneManagerCarLineGame::collectObjectSpawn() {
     ::play(moveSound, {.overlaps = true});
     scaleTo(thing, 1.2f, 0.4f);
     co_await move(thing, place + Vec2{0, 2.5f}, 0.4f);
-    thing->defaultPosition = thing->position();
+    thing->homePlace = thing->position();
     thing->get<Collider>()->setOn(true);
     thing->scaleUpDown();
     delivered = thing;
@@ -216,7 +216,7 @@ Routine SceneManagerCarLineGame::collectObjectSpawn() {
 }
 
 /// How a road is drawn, another hand shows.
-HelpingHand::Move SceneManagerCarLineGame::nextMove() {
+HelpingHand::Move CarLineGame::nextMove() {
     if (!stopLineDraw && !lineDrawParent->object().children().empty()) return {playButton};
     if (!delivered) return {};
     for (int i = 0; i < 3; i++)
@@ -224,13 +224,13 @@ HelpingHand::Move SceneManagerCarLineGame::nextMove() {
     return {};
 }
 
-Routine SceneManagerCarLineGame::moveCamera() {
+Routine CarLineGame::moveCamera() {
     ::play(cameraMoveSound, {.overlaps = true});
     co_await moveBy(mainCamera(), {stretch, 0}, 1.1f).ease(Ease::sineInOut);
 }
 
-std::string SceneManagerCarLineGame::mistakeInScene() const {
-    if (allLevel.empty()) return "there is no level";
+std::string CarLineGame::mistakeInScene() const {
+    if (levels.empty()) return "there is no level";
     return allCar.size() < 3 ? "it needs three or more cars" : "";
 }
 

@@ -17,10 +17,10 @@ public:
 /// Where all things of a level stand; for each of its three cars one entry.
 class LevelPlaces : public Component {
 public:
-    COMPONENT(LevelPlaces, Component, carPosition, flagPosition, allCollectablePos, allDropPos)
-    std::vector<Ref<Object>> carPosition, flagPosition;
-    std::vector<Ref<Object>> allCollectablePos;  ///< below each the places of what the car collects,
-    std::vector<Ref<Object>> allDropPos;         ///< and of those who wait for it
+    COMPONENT(LevelPlaces, Component, carPlaces, flagPlaces, collectablePlaces, dropPlaces)
+    std::vector<Ref<Object>> carPlaces, flagPlaces;
+    std::vector<Ref<Object>> collectablePlaces;  ///< below each the places of what the car collects,
+    std::vector<Ref<Object>> dropPlaces;         ///< and of those who wait for it
 };
 
 /// What a car meets on its way: things to collect, which it drives through, and the flag at the end.
@@ -82,12 +82,12 @@ public:
 
 /// Three cars, one after another: the child draws a road to the flag, the car drives over it and collects what floats above
 /// it, and the child hands that out to those who wait behind the flag.
-class SceneManagerCarLineGame : public MiniGameManager {
+class CarLineGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarLineGame, MiniGameManager, allLevel, allCar, flag, playButton, resetButton, lineDrawParent,
-            playAnimator, tutorialHand1, collectableSound, flagSound, moveSound, cameraMoveSound, gameResetSound)
-    OPERATIONS(SceneManagerCarLineGame, onPlayButtonClick, resetGame)
-    std::vector<Ref<LevelPlaces>> allLevel;  ///< templates, as are the cars
+    MANAGER(CarLineGame, MiniGameManager, levels, allCar, flag, playButton, resetButton, lineDrawParent, playAnimator,
+            tutorialHand1, collectableSound, flagSound, moveSound, cameraMoveSound, gameResetSound)
+    OPERATIONS(CarLineGame, onPlayButtonClick, resetGame)
+    std::vector<Ref<LevelPlaces>> levels;  ///< templates, as are the cars
     std::vector<Ref<Car>> allCar;
     Ref<Object> flag;
     Ref<Object> playButton, resetButton;

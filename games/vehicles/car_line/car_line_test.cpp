@@ -12,7 +12,7 @@ using Stroke = std::vector<Vec2>;
 /// A child at the game.
 struct Child {
     Play game{"CarLine", [] { settings.set("save_level_NO", 2); }};
-    SceneManagerCarLineGame& play = *game.first<SceneManagerCarLineGame>();
+    CarLineGame& play = *game.first<CarLineGame>();
 
     /// Places are as seen from the middle between car and flag.
     void draw(const Stroke& way) {

@@ -122,7 +122,7 @@ std::optional<DrawnRoad::Neighbour> DrawnRoad::groundNear(Vec2 end) const {
 // ---- The finger
 
 void RoadPen::frame() {
-    if (SceneManagerCarLineGame::instance->stopLineDraw) return;
+    if (CarLineGame::instance->stopLineDraw) return;
     bool canDraw = isPointerDown() && !IsPointerOverUI::isPointerOverUIElement() &&
                    collidersInCircle(pointer().position(), 1.5f * lineWidth, {cantDrawOverLayer}).empty();
     if (!canDraw) return endDraw();
@@ -132,7 +132,7 @@ void RoadPen::frame() {
 
 void RoadPen::beginDraw() {
     play(lineDrawSound, {.loops = true});
-    SceneManagerCarLineGame::instance->roadBegun();
+    CarLineGame::instance->roadBegun();
     currentLine = copy(line, this);
 }
 

@@ -17,7 +17,7 @@ namespace {
 
 constexpr float farAway = 17, enough = 0.9f;
 
-CarMatchSceneManager& game() { return *CarMatchSceneManager::instance; }
+CarMatchingGame& game() { return *CarMatchingGame::instance; }
 
 void letDriver(const DecoratedCar& car, const char* state) { car.object().child("Driver")->get<Animator>()->play(state); }
 
@@ -107,7 +107,7 @@ void OwnCar::saveCarData() const {
                 .texGlitter = taken(PaintBox::glitter),
                 .propsId = selectedPropsId > 0 ? selectedPropsId : -1,
                 .wheelId = selectedWheelId};
-    auto& all = CarDecorations::instance->allStickerSprites;
+    auto& all = CarDecorations::instance->stickerPictures;
     for (auto& one : stickerParent->allBelow<Sticker>()) {
         auto sprite = one->get<Sprite>();
         int id = static_cast<int>(std::ranges::find(all, sprite->picture) - all.begin());
@@ -127,7 +127,7 @@ void OwnCar::loadAndSetCarData() {
     for (auto& one : design.stickerDatas) {
         auto sticker = copy(game().sticker, stickerParent)->get<Sticker>();
         auto sprite = sticker->get<Sprite>();
-        sprite->picture = CarDecorations::instance->allStickerSprites.at(one.spriteId);
+        sprite->picture = CarDecorations::instance->stickerPictures.at(one.spriteId);
         sprite->masked = Masked::inside;
         sprite->order = one.sortingOrder;
         sticker->object().setLocalPosition(one.position);
@@ -168,17 +168,16 @@ void Sticker::letGo() {
 
 // ---- The list
 
-void CarMatchSceneManager::started() {
+void CarMatchingGame::started() {
     beginGame();
     auto& all = *CarDecorations::instance;
-    fillTray(propsPanel, all.allProps, &CarMatchSceneManager::onSelectProps);
-    fillTray(wheelPanel, all.allWheelSprites, &CarMatchSceneManager::onSelectWheels);
-    for (auto& picture : all.allStickerSprites) copy(stickerCard, stickerPanel)->get<Sprite>()->picture = picture;
+    fillTray(propsPanel, all.props, &CarMatchingGame::onSelectProps);
+    fillTray(wheelPanel, all.wheelPictures, &CarMatchingGame::onSelectWheels);
+    for (auto& picture : all.stickerPictures) copy(stickerCard, stickerPanel)->get<Sprite>()->picture = picture;
     openTray(done);
 }
 
-void CarMatchSceneManager::fillTray(Ref<Object> tray, const std::vector<Picture>& pictures,
-                                    void (CarMatchSceneManager::*choose)(int)) {
+void CarMatchingGame::fillTray(Ref<Object> tray, const std::vector<Picture>& pictures, void (CarMatchingGame::*choose)(int)) {
     for (int i = 0; i < static_cast<int>(pictures.size()); i++) {
         auto one = copy(card, tray);
         showOn(one, pictures[i]);
@@ -187,19 +186,19 @@ void CarMatchSceneManager::fillTray(Ref<Object> tray, const std::vector<Picture>
     }
 }
 
-std::string CarMatchSceneManager::mistakeInScene() const {
+std::string CarMatchingGame::mistakeInScene() const {
     if (allCars.size() != films.size()) return "each car needs its place in the list";
     return trays.size() == done ? "" : "paint, props, wheels and stickers need a tray each";
 }
 
-void CarMatchSceneManager::onCarSelect(int index) {
+void CarMatchingGame::onCarSelect(int index) {
     if (!carSelectionPanel->isShown()) return;  // another finger was quicker
     SoundManager::instance->playButtonSound();
     selectedCarIndex = index;
     run(play());
 }
 
-void CarMatchSceneManager::chooseCar() {
+void CarMatchingGame::chooseCar() {
     SoundManager::instance->playButtonSound();
     stopRoutines();
     hush(craneSound);
@@ -212,8 +211,8 @@ void CarMatchSceneManager::chooseCar() {
     carSelectionPanel->show();
 }
 
-void CarMatchSceneManager::clearCars() {
-    canTapOnPlayableUI = false;
+void CarMatchingGame::clearCars() {
+    isPlayable = false;
     if (selectedCar) selectedCar->destroy();
     if (boardCar) boardCar->destroy();
     selectedCar = nullptr;
@@ -222,7 +221,7 @@ void CarMatchSceneManager::clearCars() {
 
 // ---- One car after another
 
-Routine CarMatchSceneManager::play() {
+Routine CarMatchingGame::play() {
     carSelectionPanel->hide();
     listButton->show();
     while (true) {
@@ -233,7 +232,7 @@ Routine CarMatchSceneManager::play() {
             co_await reveal();
             openTray(level);
             co_await until([this] { return hasMatched; });
-            canTapOnPlayableUI = false;
+            isPlayable = false;
             openTray(done);
             SoundManager::instance->playButtonSound(1);
             letDriver(*selectedCar, "drive_happy");
@@ -249,7 +248,7 @@ Routine CarMatchSceneManager::play() {
     gameOver();
 }
 
-Routine CarMatchSceneManager::arrive() {
+Routine CarMatchingGame::arrive() {
     clearCars();
     selectedProp = selectedWheel = -1;
     auto design = films.at(selectedCarIndex)->look;
@@ -258,7 +257,7 @@ Routine CarMatchSceneManager::arrive() {
     selectedCar->carId = films[selectedCarIndex]->carId;
     boardCar = copy(allCars.at(selectedCarIndex), boardCarParent)->add<BoardCar>();
     boardCar->look = design;
-    selectedCar->colouringSurface->onStrokeEnd.listen(this, &CarMatchSceneManager::checkMatch);
+    selectedCar->colouringSurface->onStrokeEnd.listen(this, &CarMatchingGame::checkMatch);
     box->serve({selectedCar->colouringSurface});
 
     Vec2 place = vehicleParent->position();
@@ -275,7 +274,7 @@ Routine CarMatchSceneManager::arrive() {
 }
 
 /// The light goes on, and the twin puts on what comes next.
-Routine CarMatchSceneManager::reveal() {
+Routine CarMatchingGame::reveal() {
     ::play(projectorSound);
     beam->show();
     co_await scaleTo(board, 1.08f, 0.5f).ease(Ease::backOut);
@@ -293,7 +292,7 @@ Routine CarMatchSceneManager::reveal() {
     beam->hide();
 }
 
-Routine CarMatchSceneManager::leave() {
+Routine CarMatchingGame::leave() {
     ::play(completeSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     letDriver(*selectedCar, "drive_happy");
@@ -312,7 +311,7 @@ Routine CarMatchSceneManager::leave() {
 }
 
 /// All cars that the child has made drive up before the screen.
-Routine CarMatchSceneManager::parade() {
+Routine CarMatchingGame::parade() {
     constexpr float roomForOne = 5.3f;
     float size = std::min(mainCamera()->view().size().x / 18, 1.f), apart = roomForOne * size;
     Vec2 middle{0, vehicleParent->position().y - 0.9f};
@@ -335,21 +334,21 @@ Routine CarMatchSceneManager::parade() {
         jump(car, car->position(), 0.5f, 1, 0.5f);
         co_await seconds(0.3f);
     }
-    circleMaskForGameEndTransition->setPosition(middle + Vec2{0, 1.6f});
+    endCircle->setPosition(middle + Vec2{0, 1.6f});
 }
 
-bool CarMatchSceneManager::isAsked(int which) const {
+bool CarMatchingGame::isAsked(int which) const {
     auto& design = selectedCar->look;
     return which == props ? design.propsId > 0 : which == stickers ? !design.stickerDatas.empty() : true;
 }
 
-void CarMatchSceneManager::openTray(int which) {
+void CarMatchingGame::openTray(int which) {
     constexpr float below = -2.8f;
     motion::stopAll(tray);
     moveLocal(tray, {0, which == done ? below : 0}, 0.3f);
     for (int i = 0; which != done && i < static_cast<int>(trays.size()); i++) trays[i]->setShown(i == which);
     if (!selectedCar) return;
-    canTapOnPlayableUI = which != done;
+    isPlayable = which != done;
     selectedCar->colouringSurface->get<Collider>()->setOn(which == painting);
     selectedCar->stickerArea->get<Collider>()->setOn(which == stickers);
     auto& design = selectedCar->look;
@@ -362,7 +361,7 @@ void CarMatchSceneManager::openTray(int which) {
 
 // ---- What the child chooses
 
-void CarMatchSceneManager::changePart(Ref<Object> row, int id) {
+void CarMatchingGame::changePart(Ref<Object> row, int id) {
     for (int i = 0; Object * one : row->children()) one->child("Chosen")->setShown(i++ == id);
     ::play(partsChangeSound, {.overlaps = true});
     motion::finishAll(selectedCar);
@@ -370,21 +369,21 @@ void CarMatchSceneManager::changePart(Ref<Object> row, int id) {
     checkMatch();
 }
 
-void CarMatchSceneManager::onSelectProps(int id) {
-    if (!canTapOnPlayableUI) return;
+void CarMatchingGame::onSelectProps(int id) {
+    if (!isPlayable) return;
     selectedProp = id + 1;
     selectedCar->setProps(selectedProp);
     changePart(propsPanel, id);
 }
 
-void CarMatchSceneManager::onSelectWheels(int id) {
-    if (!canTapOnPlayableUI) return;
+void CarMatchingGame::onSelectWheels(int id) {
+    if (!isPlayable) return;
     selectedWheel = id;
     selectedCar->setWheel(id);
     changePart(wheelPanel, id);
 }
 
-bool CarMatchSceneManager::isMatched() const {
+bool CarMatchingGame::isMatched() const {
     auto& design = selectedCar->look;
     if (level == painting) return selectedCar->shareLike(boardCar->colouringArea->picture.texture()) > enough;
     if (level == props) return selectedProp == design.propsId;
@@ -393,8 +392,8 @@ bool CarMatchSceneManager::isMatched() const {
 }
 
 /// The twin shakes its head at what is none of its own.
-void CarMatchSceneManager::checkMatch() {
-    if (!canTapOnPlayableUI || hasMatched) return;
+void CarMatchingGame::checkMatch() {
+    if (!isPlayable || hasMatched) return;
     hasMatched = isMatched();
     if (hasMatched && level == painting) {
         Texture whole = boardCar->colouringArea->picture.texture();
@@ -406,17 +405,17 @@ void CarMatchSceneManager::checkMatch() {
     if (!hasMatched && (level == props || level == wheels)) letDriver(*boardCar, "drive_no");
 }
 
-void CarMatchSceneManager::showHintBoard() {
-    if (!canTapOnPlayableUI) return;
+void CarMatchingGame::showHintBoard() {
+    if (!isPlayable) return;
     ::play(boingSound);
     letDriver(*boardCar, "drive_giggle");
     motion::finishAll(board);
     punchScale(board, {0.1f, 0.1f}, 0.4f);
 }
 
-HelpingHand::Move CarMatchSceneManager::nextMove() {
+HelpingHand::Move CarMatchingGame::nextMove() {
     if (carSelectionPanel->isShown()) return {films.at(0)->object().parent()};
-    if (!canTapOnPlayableUI || hasMatched) return {};
+    if (!isPlayable || hasMatched) return {};
     auto& design = selectedCar->look;
     if (level == painting) {
         bool isTile = design.texColor < 0;

@@ -56,12 +56,12 @@ public:
 };
 
 /// Twins at the drive-in cinema: the screen shows a car dressing up, and the child dresses another one like it.
-class CarMatchSceneManager : public MiniGameManager {
+class CarMatchingGame : public MiniGameManager {
 public:
-    MANAGER(CarMatchSceneManager, MiniGameManager, allCars, films, carSelectionPanel, listButton, vehicleParent, boardCarParent,
-            board, beam, box, tray, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, craneSound, carHorn,
+    MANAGER(CarMatchingGame, MiniGameManager, allCars, films, carSelectionPanel, listButton, vehicleParent, boardCarParent, board,
+            beam, box, tray, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, craneSound, carHorn,
             chimeSound, partsChangeSound, completeSound, boingSound, whooshSound, projectorSound)
-    OPERATIONS(CarMatchSceneManager, onCarSelect, chooseCar, showHintBoard, saveCarData, loadCarData)
+    OPERATIONS(CarMatchingGame, onCarSelect, chooseCar, showHintBoard, saveCarData, loadCarData)
     enum Level { painting, props, wheels, stickers, done };
 
     std::vector<Ref<Object>> allCars;  ///< templates
@@ -79,7 +79,7 @@ public:
     int selectedCarIndex = -1, carComplete = 0;
     int level = painting;
     int selectedProp = -1, selectedWheel = -1;
-    bool canTapOnPlayableUI = false;
+    bool isPlayable = false;
     Ref<OwnCar> selectedCar;
     Ref<BoardCar> boardCar;
 
@@ -111,7 +111,7 @@ private:
     void openTray(int level);
     void clearCars();
     void changePart(Ref<Object> row, int id);
-    void fillTray(Ref<Object> tray, const std::vector<Picture>& pictures, void (CarMatchSceneManager::*choose)(int));
+    void fillTray(Ref<Object> tray, const std::vector<Picture>& pictures, void (CarMatchingGame::*choose)(int));
     HelpingHand::Move nextMove() override;
     bool hasMatched = false;
 };

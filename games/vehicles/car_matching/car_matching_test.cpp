@@ -13,9 +13,9 @@ namespace {
 class Twins : public testing::Test {
 protected:
     Twins() { game.wait(1); }
-    static CarMatchSceneManager& cinema() { return *CarMatchSceneManager::instance; }
+    static CarMatchingGame& cinema() { return *CarMatchingGame::instance; }
     void waitForTray() {
-        game.waitFor([] { return cinema().canTapOnPlayableUI; }, 20);
+        game.waitFor([] { return cinema().isPlayable; }, 20);
         game.wait(0.4f);  // the tray comes up
     }
     /// To and fro over the whole car.
@@ -30,11 +30,11 @@ protected:
     /// Does what the hand shows, until the part is done.
     void playPart() {
         int part = cinema().level, car = cinema().carComplete;
-        for (int tries = 0; tries < 12 && cinema().level == part && cinema().carComplete == car && cinema().canTapOnPlayableUI;
+        for (int tries = 0; tries < 12 && cinema().level == part && cinema().carComplete == car && cinema().isPlayable;
              tries++) {
             auto move = cinema().help->next();
             if (!move.thing) break;
-            if (part == CarMatchSceneManager::painting && move.goal)
+            if (part == CarMatchingGame::painting && move.goal)
                 scribble();
             else if (move.goal)
                 game.drag(move.thing, move.goal);
@@ -42,7 +42,7 @@ protected:
                 game.tap(move.thing);
             game.wait(0.5f);
         }
-        EXPECT_FALSE(cinema().canTapOnPlayableUI) << "part " << part;
+        EXPECT_FALSE(cinema().isPlayable) << "part " << part;
     }
 
     Play game{"CarMatching"};
@@ -53,24 +53,24 @@ TEST_F(Twins, AreDressedAlikeThreeTimes) {
     waitForTray();
     game.tap(cinema().box->colourButton.at(3));
     scribble();
-    EXPECT_TRUE(cinema().canTapOnPlayableUI) << "another colour than its twin's";
+    EXPECT_TRUE(cinema().isPlayable) << "another colour than its twin's";
     playPart();
     waitForTray();
-    EXPECT_EQ(cinema().level, CarMatchSceneManager::props);
+    EXPECT_EQ(cinema().level, CarMatchingGame::props);
     game.tap(cinema().propsPanel->child(size_t(0)));
-    EXPECT_EQ(cinema().level, CarMatchSceneManager::props);
+    EXPECT_EQ(cinema().level, CarMatchingGame::props);
     playPart();
     waitForTray();
     playPart();
     waitForTray();
-    ASSERT_EQ(cinema().level, CarMatchSceneManager::stickers);
+    ASSERT_EQ(cinema().level, CarMatchingGame::stickers);
     for (int i = 0; i < 3; i++) game.tap(cinema().stickerPanel->child(size_t(3)));  // more than belong there
     game.wait(1);
     playPart();
     while (cinema().carComplete < 3) {
-        game.waitFor([] { return cinema().canTapOnPlayableUI || cinema().carComplete == 3; }, 30);
+        game.waitFor([] { return cinema().isPlayable || cinema().carComplete == 3; }, 30);
         game.wait(0.4f);
-        if (cinema().canTapOnPlayableUI) playPart();
+        if (cinema().isPlayable) playPart();
     }
     game.waitFor("MiniGame");
 }

@@ -15,19 +15,19 @@ constexpr float finish = 705;
 
 // ---- The garages
 
-void SceneManagerCarRace::started() {
+void CarRaceGame::started() {
     beginGame();
     letEachFingerHold();
 }
 
-void SceneManagerCarRace::onCarSelect() {
+void CarRaceGame::onCarSelect() {
     myCar = garages->selectedCar->object().add<RaceCar>();
     run(rollOut());
 }
 
-Routine SceneManagerCarRace::rollOut() {
+Routine CarRaceGame::rollOut() {
     constexpr float raceSize = 0.75f;
-    co_await move(myCar, {myCar->position().x, carTargetPos->position().y}, 0.4f).ease(Ease::linear);
+    co_await move(myCar, {myCar->position().x, carTargetPlace->position().y}, 0.4f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), myCar->position());
     myCar->driver->play("drive_happy");
     co_await seconds(0.3f);
@@ -35,28 +35,28 @@ Routine SceneManagerCarRace::rollOut() {
     play(carSound, {.loops = true});
     after(0.5f, [this] { play(randomOf(carHornSounds), {.overlaps = true}); });
     scaleTo(myCar, myCar->object().localScale() * raceSize, 0.8f).after(0.6f);
-    co_await move(myCar, carTargetPos->position(), 2).ease(Ease::quadInOut);
+    co_await move(myCar, carTargetPlace->position(), 2).ease(Ease::quadInOut);
     hush(carSound);
     followCam = false;
     levelCanvas->show();
 }
 
-void SceneManagerCarRace::frame() {
+void CarRaceGame::frame() {
     constexpr float cameraFollowElasticity = 5;
     if (!followCam) return;
     Vec2 at = mainCamera()->position();
     mainCamera()->setPosition({mix(at.x, myCar->position().x, cameraFollowElasticity * frameLength), at.y});
 }
 
-std::vector<Ref<Object>> SceneManagerCarRace::randomCarCompetitorList() const {
+std::vector<Ref<Object>> CarRaceGame::randomCarCompetitorList() const {
     auto others = garages->allCars();
     std::erase(others, Ref<Object>(myCar));
     shuffle(others);
     return others;
 }
 
-void SceneManagerCarRace::onGameEnd(Vec2 middle) {
-    circleMaskForGameEndTransition->setPosition(middle);
+void CarRaceGame::onGameEnd(Vec2 middle) {
+    endCircle->setPosition(middle);
     gameOver();
 }
 
@@ -69,8 +69,8 @@ void Race::started() {
 }
 
 void Race::lineUp() {
-    auto others = SceneManagerCarRace::instance->randomCarCompetitorList();
-    auto mine = SceneManagerCarRace::instance->myCar;
+    auto others = CarRaceGame::instance->randomCarCompetitorList();
+    auto mine = CarRaceGame::instance->myCar;
     for (size_t i = 0; i < aiPosHolders.size(); i++) {
         Vec2 place = aiPosHolders[i]->position();
         auto other = copyAt(others.at(i), {20, place.y})->add<RaceCar>();
@@ -83,7 +83,7 @@ void Race::lineUp() {
         move(other, place, 1.2f).after(delay).ease(Ease::quadOut);
         cars.push_back(other);
     }
-    SceneManagerCarRace::instance->garages->letOthersGo();
+    CarRaceGame::instance->garages->letOthersGo();
     cars.push_back(mine);
     exhibit(mine, carOnFuelPop, 1.15f);
     for (size_t i = 0; i < cars.size(); i++) portraits.at(i)->picture = cars[i]->portrait;
@@ -103,7 +103,7 @@ void Race::createCoinAndRoad() {
     constexpr float first = 52, apart = 12;
     for (int i = 0; i < pieces; i++) {
         int lane = randomInt(1, 3);
-        auto piece = copyAt(coinPrefab, {first + apart * static_cast<float>(i), laneHeight(lane)}, coinHolder);
+        auto piece = copyAt(coinTemplate, {first + apart * static_cast<float>(i), laneHeight(lane)}, coinHolder);
         if (lane == 1) shiftOrder(piece, -laneGap);
         piece->child("Fuel")->setShown(i % 2 == 1);
         placeTrouble(piece->child("Trouble"), 3 - lane);
@@ -179,7 +179,7 @@ void Race::laneChangeButtonClick() {
     if (isLaneChanging || isStopped) return;
     isLaneChanging = true;
     auto ready = [this] { isLaneChanging = false; };
-    if (randomInt(0, 3) == 1) play(randomOf(SceneManagerCarRace::instance->carHornSounds), {.overlaps = true});
+    if (randomInt(0, 3) == 1) play(randomOf(CarRaceGame::instance->carHornSounds), {.overlaps = true});
     if (!car()->canChangeLane()) return car()->bump(ready);
     car()->changeLane(ready);
     laneArrowUp->setShown(car()->laneNo == 2);
@@ -203,7 +203,7 @@ void Race::showProgress() {
 
 void Race::updateCoin() {
     coinText->text = std::to_string(++totalCookieCollected);
-    punchScale(uiCoinPos, {0.2f, 0.2f}, 0.3f);
+    punchScale(uiCoinPlace, {0.2f, 0.2f}, 0.3f);
 }
 
 void SpeedPedal::pressed() {
@@ -223,7 +223,7 @@ void SpeedPedal::released() {
 void Race::refuel() {
     constexpr float full = 130, lasts = 20.3f;
     fuel.stop();
-    punchScale(uiFuelPos, {0.3f, 0.3f}, 0.3f);
+    punchScale(uiFuelPlace, {0.3f, 0.3f}, 0.3f);
     fuel = number(full, -full, lasts, [this](float turn) { fuelIndicator->setLocalTurn(turn); }).ease(Ease::linear).then([this] {
         if (!gameComplete) runOutOfFuel();
     });
@@ -286,12 +286,12 @@ void Race::honour(Ref<RaceCar> one, Ref<Object> place) {
 }
 
 void Race::showWinners() {
-    uiFuelPos->hide();
+    uiFuelPlace->hide();
     winPop->show();
     play(winPopSound, {.overlaps = true});
-    for (size_t i = 0; i < winPos.size(); i++) {
-        winPos[i]->setShown(i < winResult.size());
-        if (i < winResult.size()) honour(winResult[i], winPos[i]);
+    for (size_t i = 0; i < winPlaces.size(); i++) {
+        winPlaces[i]->setShown(i < winResult.size());
+        if (i < winResult.size()) honour(winResult[i], winPlaces[i]);
     }
 }
 
@@ -305,7 +305,7 @@ Routine Race::winPopCoinAnimation() {
         co_await nextFrame();
     }
     co_await seconds(3);
-    SceneManagerCarRace::instance->onGameEnd(ownPlace->position() + Vec2{0, 1});
+    CarRaceGame::instance->onGameEnd(ownPlace->position() + Vec2{0, 1});
 }
 
 void Race::homeButtonClick() { GameManager::instance->goToScene("0_HomeScreen", false); }

@@ -11,12 +11,12 @@ namespace car_race {
 constexpr int laneGap = 1000;  ///< in the draw list, between the lanes
 
 /// The child picks a place and a car, which drives to the start. There the race takes over.
-class SceneManagerCarRace : public MiniGameManager {
+class CarRaceGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarRace, MiniGameManager, garages, carTargetPos, levelCanvas, carSound, carHornSounds, drivers)
-    OPERATIONS(SceneManagerCarRace, onCarSelect)
+    MANAGER(CarRaceGame, MiniGameManager, garages, carTargetPlace, levelCanvas, carSound, carHornSounds, drivers)
+    OPERATIONS(CarRaceGame, onCarSelect)
     Ref<Garages> garages;
-    Ref<Object> carTargetPos, levelCanvas;
+    Ref<Object> carTargetPlace, levelCanvas;
     AudioClip carSound;
     std::vector<AudioClip> carHornSounds;
     std::vector<Picture> drivers;  ///< by the numbers of their cars
@@ -37,16 +37,16 @@ private:
 /// A race on two lanes against three others. The child holds the pedal, changes lanes and collects cookies.
 class Race : public Manager {
 public:
-    MANAGER(Race, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiCoinPos, uiFuelPos, fuelIndicator,
+    MANAGER(Race, Manager, track1, track2, aiPosHolders, coinTemplate, coinHolder, smoke, uiCoinPlace, uiFuelPlace, fuelIndicator,
             coinText, countdown, startFlag, gameStartText, totalCoinCollectedText, speedButton, laneChangeButton, laneArrowUp,
             laneArrowDown, handRef1, handRef2, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim, winPop,
-            winPos, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio)
+            winPlaces, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio)
     OPERATIONS(Race, laneChangeButtonClick, buyFuelWithCoin, homeButtonClick, replay)
-    Ref<Object> myTrack1, myTrack2;         ///< the heights of the back lane and the front lane
+    Ref<Object> track1, track2;             ///< the heights of the back lane and the front lane
     std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
-    Ref<Object> coinPrefab, coinHolder;     ///< a piece of what lies along the road, and what holds all of them
+    Ref<Object> coinTemplate, coinHolder;   ///< a piece of what lies along the road, and what holds all of them
     Ref<Object> smoke;                      ///< comes out of the pipe when the child drives off
-    Ref<Object> uiCoinPos, uiFuelPos, fuelIndicator;
+    Ref<Object> uiCoinPlace, uiFuelPlace, fuelIndicator;
     Ref<Object> countdown, startFlag;  ///< the flag comes after the last number
     Ref<Text> coinText, gameStartText, totalCoinCollectedText;
     Ref<Object> speedButton, laneChangeButton, laneArrowUp, laneArrowDown, handRef1, handRef2;
@@ -54,7 +54,7 @@ public:
     Ref<Object> fuelEndPop, fuelPanelCoinButton, carOnFuelPop;
     Ref<Animator> carOnFuelPopAnim;
     Ref<Object> winPop;
-    std::vector<Ref<Object>> winPos;
+    std::vector<Ref<Object>> winPlaces;
     AudioClip coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio;
 
     std::vector<Ref<RaceCar>> cars;       ///< the child's car last
@@ -69,7 +69,7 @@ public:
 
     void started() override;
     void frame() override;
-    float laneHeight(int lane) const { return (lane == 1 ? myTrack1 : myTrack2)->position().y; }
+    float laneHeight(int lane) const { return (lane == 1 ? track1 : track2)->position().y; }
 
     void pointerDownOnSpeedButton();
     void pointerUpOnSpeedButton() { isPointerDownOnSpeedButton = false; }

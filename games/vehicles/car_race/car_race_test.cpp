@@ -16,12 +16,12 @@ struct Child {
     Race& startRace() { return startRace(game); }
 
     static void waitForGarage(Play& game) {
-        game.waitFor([] { return SceneManagerCarRace::instance->garages->canTapOnGarageUIButton; }, 3);
+        game.waitFor([] { return CarRaceGame::instance->garages->canTapGarage; }, 3);
     }
     static Race& startRace(Play& game) {
         waitForGarage(game);
-        auto& garages = *SceneManagerCarRace::instance->garages;
-        game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
+        auto& garages = *CarRaceGame::instance->garages;
+        game.tap(garages.garages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
         game.waitFor([&] { return Race::instance && !Race::instance->isStopped; }, 20);
         return *Race::instance;
     }
@@ -35,16 +35,16 @@ TEST(CarRace, PlaysToItsReward) {
     game.tap(garages.garageButtons->child(other));
     game.tap(garages.garageButtons->child((other + 1) % 5));  // impatient: it still turns
     game.wait(0.85f);
-    game.tap(garages.allGarages.at(other)->object().child("Buttons/Play"));
+    game.tap(garages.garages.at(other)->object().child("Buttons/Play"));
     EXPECT_FALSE(garages.selectedCar) << "it would be one of the garage that goes";
     child.waitForGarage();
     EXPECT_EQ(garages.selectedGarageId, other);
-    game.tap(garages.allGarages.at(other)->next);
+    game.tap(garages.garages.at(other)->next);
     game.wait(1);
 
     auto& race = child.startRace();
     auto mine = race.cars.back();
-    EXPECT_EQ(Ref<Object>(mine), garages.allGarages.at(other)->cars.at(1));
+    EXPECT_EQ(Ref<Object>(mine), garages.garages.at(other)->cars.at(1));
     EXPECT_EQ(race.cars.size(), 4u);
     game.press(race.speedButton);
     game.wait(20);
@@ -73,7 +73,7 @@ TEST(CarRace, TheOthersWaitForASlowChild) {
     game.lift();
     EXPECT_EQ(race.winResult.at(3), mine);
     game.wait(2);
-    EXPECT_TRUE(race.winPos.at(3)->getBelow<Animator>()) << "the fourth has a place of its own";
+    EXPECT_TRUE(race.winPlaces.at(3)->getBelow<Animator>()) << "the fourth has a place of its own";
     game.waitFor("MiniGame");
 }
 
@@ -135,7 +135,7 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     EXPECT_EQ(race.winResult.size(), 4u);
     game.waitFor([&] { return race.winPop->isShown(); }, 2);
     game.tap(race.winPop->child("Again"));
-    game.waitFor([] { return !SceneManagerCarRace::instance->myCar && !GameManager::instance->disableClickOnScreen; }, 10);
+    game.waitFor([] { return !CarRaceGame::instance->myCar && !GameManager::instance->worldLock; }, 10);
     auto& second = Child::startRace(game);
     for (auto& one : second.cars) one->setPosition({706, one->position().y});
     game.waitFor([&] { return second.winPop->isShown(); }, 3);
@@ -152,7 +152,7 @@ TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {
     });
     for (auto& racer : Child::startRace(game).cars) {
         EXPECT_TRUE(racer->object().child("Tail/Props"));
-        EXPECT_EQ(racer->object().child("Wheel2")->get<Sprite>()->picture, CarDecorations::instance->allWheelSprites.at(5));
+        EXPECT_EQ(racer->object().child("Wheel2")->get<Sprite>()->picture, CarDecorations::instance->wheelPictures.at(5));
     }
 }
 

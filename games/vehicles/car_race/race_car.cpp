@@ -13,14 +13,14 @@ constexpr float near = 5.5f;  ///< from middle to middle
 
 void RaceCar::created() {
     driver = object().child("Driver")->get<Animator>();
-    portrait = SceneManagerCarRace::instance->drivers.at(get<DecoratedCar>()->carId - 1);
+    portrait = CarRaceGame::instance->drivers.at(get<DecoratedCar>()->carId - 1);
     auto box = object().add<Box>();
     box->size = Vec2{3, 1.2f};
     box->offset = Vec2{0, 0.9f};
 }
 
 void RaceCar::pressed() {
-    play(randomOf(SceneManagerCarRace::instance->carHornSounds), {.overlaps = true});
+    play(randomOf(CarRaceGame::instance->carHornSounds), {.overlaps = true});
     driver->play("drive_giggle");
 }
 

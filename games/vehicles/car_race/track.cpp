@@ -20,7 +20,7 @@ void Collectable::hit(RaceCar& car) {
     auto& race = *Race::instance;
     play(race.coinCollect, {.overlaps = true});
     isFuel ? race.refuel() : race.updateCoin();
-    auto goal = isFuel ? race.uiFuelPos : race.uiCoinPos;
+    auto goal = isFuel ? race.uiFuelPlace : race.uiCoinPlace;
     object().setParent(goal);
     moveLocal(this, {}, 0.45f);
     scaleTo(this, 0.5f, 0.45f).then([this] { destroy(); });
@@ -40,7 +40,7 @@ void CheeringFans::hit(RaceCar& car) {
     if (!car.isAiCar) play(cheer, {.overlaps = true});
 }
 
-void HoleOnRoad::started() { get<Sprite>()->picture = randomOf(holeImages); }
+void HoleOnRoad::started() { get<Sprite>()->picture = randomOf(holePictures); }
 
 void HoleOnRoad::hit(RaceCar& car) {
     car.stumble();

@@ -49,8 +49,8 @@ protected:
 /// Stops every car, but the child's only once.
 class HoleOnRoad : public TrackItem {
 public:
-    COMPONENT(HoleOnRoad, TrackItem, holeImages)
-    std::vector<Picture> holeImages;
+    COMPONENT(HoleOnRoad, TrackItem, holePictures)
+    std::vector<Picture> holePictures;
     void started() override;
 
 protected:

@@ -22,14 +22,14 @@ bool TrainPart::isPaintedLike(const Cart& cart) const {
 }
 
 void Cart::pressed() {
-    defaultPosition = position();
+    homePlace = position();
     Drag::pressed();
     if (isDragged) shadow->hide();
 }
 
 void Cart::released() {
     if (isLetGo()) {
-        auto& game = *SceneManagerCartToEngine::instance;
+        auto& game = *CartToEngineGame::instance;
         game.colliderActivateDeactivate(false);
         auto place = firstUnder<TrainPart>([&](auto& one) {
             if (one.isPaintedLike(*this)) return true;
@@ -44,30 +44,30 @@ void Cart::released() {
 void Cart::arrivedHome() {
     Drag::arrivedHome();
     shadow->show();
-    SceneManagerCartToEngine::instance->colliderActivateDeactivate(true);
+    CartToEngineGame::instance->colliderActivateDeactivate(true);
 }
 
 void Cart::couple(Ref<TrainPart> place) {
     accept();
     place->eCart->hide();
     place->get<Box>()->setOn(false);
-    object().setParent(SceneManagerCartToEngine::instance->engineInstantiated);
+    object().setParent(CartToEngineGame::instance->engineInstantiated);
     setPosition({place->eCart->position().x, 0.77f});
     object().setLocalScale(1.1f);
     punchScale(this, {0.12f, -0.1f}, 0.5f);
     place->dropComplete();
-    SceneManagerCartToEngine::instance->coupled(place);
+    CartToEngineGame::instance->coupled(place);
 }
 
 // ---- The story
 
-void SceneManagerCartToEngine::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+void CartToEngineGame::started() {
+    SoundManager::instance->playMusic(music, true);
     enterGame();
     run(story());
 }
 
-Routine SceneManagerCartToEngine::story() {
+Routine CartToEngineGame::story() {
     while (roundCount < gameRound) {
         co_await startGame();
         co_await until([this] { return dropCount == 1; });
@@ -81,7 +81,7 @@ Routine SceneManagerCartToEngine::story() {
     gameOver();
 }
 
-Routine SceneManagerCartToEngine::startGame() {
+Routine CartToEngineGame::startGame() {
     engineInstantiated = copyAt(engine, farRight)->get<TrainPart>();
     coloursAndPatternsSet();
     engineSet();
@@ -99,13 +99,13 @@ Routine SceneManagerCartToEngine::startGame() {
 }
 
 /// Those left over leave; the next ones have the engine's colour, and one has its pattern, too.
-Routine SceneManagerCartToEngine::callNextCarts() {
+Routine CartToEngineGame::callNextCarts() {
     co_await takeCartsAway();
     cartSet2();
     co_await bringCarts();
 }
 
-Routine SceneManagerCartToEngine::resetGame() {
+Routine CartToEngineGame::resetGame() {
     play(boingSound);
     run(takeCartsAway());
     byeBye();
@@ -119,7 +119,7 @@ Routine SceneManagerCartToEngine::resetGame() {
 }
 
 /// All three trains meet, full of passengers and as large as there is room.
-Routine SceneManagerCartToEngine::ride() {
+Routine CartToEngineGame::ride() {
     struct Place {
         Vec2 at;
         float size;
@@ -148,27 +148,27 @@ Routine SceneManagerCartToEngine::ride() {
     co_await seconds(1);
 }
 
-Routine SceneManagerCartToEngine::bringCarts() {
+Routine CartToEngineGame::bringCarts() {
     co_await move(cartParent, {0, cartParent->position().y}, 1.7f).ease(Ease::quadOut);
-    GameManager::instance->disableClickOnScreen = false;
+    GameManager::instance->worldLock = false;
     colliderActivateDeactivate(true);
 }
 
-Routine SceneManagerCartToEngine::takeCartsAway() {
+Routine CartToEngineGame::takeCartsAway() {
     co_await move(cartParent, {farLeft, cartParent->position().y}, 0.9f).ease(Ease::quadIn);
     for (Object* left : cartParent->children()) left->destroy();
     cartParent->setPosition({cartsOutside, cartParent->position().y});
 }
 
-void SceneManagerCartToEngine::coupled(Ref<TrainPart> place) {
-    GameManager::instance->disableClickOnScreen = true;
+void CartToEngineGame::coupled(Ref<TrainPart> place) {
+    GameManager::instance->worldLock = true;
     hideHint();
     act(place->player, "a_happy");
     play(yaySound);
     dropCount++;
 }
 
-HelpingHand::Move SceneManagerCartToEngine::nextMove() {
+HelpingHand::Move CartToEngineGame::nextMove() {
     if (!engineInstantiated) return {};
     for (auto& one : cartInstantiated)
         for (auto& place : engineInstantiated->eCarts)
@@ -177,24 +177,24 @@ HelpingHand::Move SceneManagerCartToEngine::nextMove() {
     return {};
 }
 
-void SceneManagerCartToEngine::colliderActivateDeactivate(bool status) {
+void CartToEngineGame::colliderActivateDeactivate(bool status) {
     for (auto& one : cartInstantiated)
         if (one && !one->isDropped) one->get<Box>()->setOn(status);
 }
 
-void SceneManagerCartToEngine::byeBye() {
+void CartToEngineGame::byeBye() {
     play(byeByeSound);
     everyPlayer("a_hello");
 }
 
-void SceneManagerCartToEngine::everyPlayer(const std::string& state) {
+void CartToEngineGame::everyPlayer(const std::string& state) {
     for (auto& place : engineInstantiated->eCarts) act(place->player, state);
 }
 
 // ---- Paint and passengers
 
 /// The first three colours and patterns are those of this engine and its carts. No engine has the colour of the last one.
-void SceneManagerCartToEngine::coloursAndPatternsSet() {
+void CartToEngineGame::coloursAndPatternsSet() {
     Colour last = coloursM.at(eColourIndexNo);
     for (int k = 0; k < 3; k++) {
         int colour = randomInt(k, static_cast<int>(coloursM.size()));
@@ -207,14 +207,14 @@ void SceneManagerCartToEngine::coloursAndPatternsSet() {
     while (coloursM[eColourIndexNo] == last);
 }
 
-void SceneManagerCartToEngine::engineSet() {
+void CartToEngineGame::engineSet() {
     auto& paint = *engineInstantiated;
     paint.ePattern->picture = patterns.at(patternIndexNo);
     paint.eBody->colour = coloursM.at(eColourIndexNo);
     for (auto& part : {paint.ePattern, paint.eTopBox, paint.ePipe, paint.eFront}) part->colour = coloursP.at(eColourIndexNo);
 }
 
-void SceneManagerCartToEngine::cartSet(int i, int cIndex, int pIndex) {
+void CartToEngineGame::cartSet(int i, int cIndex, int pIndex) {
     auto made = copyAt(cart, {cartsOutside + (i - 1) * betweenCarts, -3}, cartParent)->get<Cart>();
     made->cPattern->picture = patterns.at(pIndex);
     made->cPattern->colour = made->cTopBox->colour = coloursP.at(cIndex);
@@ -223,15 +223,15 @@ void SceneManagerCartToEngine::cartSet(int i, int cIndex, int pIndex) {
     cartInstantiated[i] = made;
 }
 
-void SceneManagerCartToEngine::cartSet1() {
+void CartToEngineGame::cartSet1() {
     for (int c = 0; c < 3; c++) cartSet(c, c, patternIndexNo);
 }
 
-void SceneManagerCartToEngine::cartSet2() {
+void CartToEngineGame::cartSet2() {
     for (int p = 0; p < 3; p++) cartSet(p, eColourIndexNo, p);
 }
 
-void SceneManagerCartToEngine::playersSet() {
+void CartToEngineGame::playersSet() {
     shuffle(players);
     for (size_t i = 0; i < 2; i++) {
         auto place = engineInstantiated->eCarts.at(i);
@@ -240,7 +240,7 @@ void SceneManagerCartToEngine::playersSet() {
     }
 }
 
-std::string SceneManagerCartToEngine::mistakeInScene() const {
+std::string CartToEngineGame::mistakeInScene() const {
     if (coloursM.size() < 3 || coloursM.size() != coloursP.size()) return "it needs three or more coloursM, and as many coloursP";
     if (patterns.size() < 3) return "it needs three or more patterns";
     return players.size() < 2 ? "it needs two or more players" : "";

@@ -37,9 +37,9 @@ private:
 };
 
 /// Three engines come, and each takes two carts along: one of its colour, then one with its pattern.
-class SceneManagerCartToEngine : public MiniGameManager {
+class CartToEngineGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCartToEngine, MiniGameManager, coloursM, coloursP, patterns, players, engine, cart, cartParent, yaySound,
+    MANAGER(CartToEngineGame, MiniGameManager, coloursM, coloursP, patterns, players, engine, cart, cartParent, yaySound,
             trainSound, helloSound, boingSound, byeByeSound)
     std::vector<Colour> coloursM;  ///< of bodies,
     std::vector<Colour> coloursP;  ///< and of the patterns and roofs that go with them

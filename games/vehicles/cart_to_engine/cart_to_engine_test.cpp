@@ -9,7 +9,7 @@ namespace cart_to_engine {
 
 struct CartToEngine : testing::Test {
     Play game{"CartToEngine"};
-    SceneManagerCartToEngine& station = *game.first<SceneManagerCartToEngine>();
+    CartToEngineGame& station = *game.first<CartToEngineGame>();
 
     auto& carts() { return station.cartInstantiated; }
     Ref<TrainPart> place(int i) { return station.engineInstantiated->eCarts.at(i); }
@@ -40,7 +40,7 @@ TEST_F(CartToEngine, PlaysToItsReward) {
             auto cart = matching()[0];
             game.drag(cart, place(engine == 1 ? 1 - i : i));  // either place may be the first
             EXPECT_EQ(cart->object().parent(), Ref<Object>(station.engineInstantiated));
-            EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+            EXPECT_TRUE(GameManager::instance->worldLock);
         }
     game.waitFor("MiniGame");
 }

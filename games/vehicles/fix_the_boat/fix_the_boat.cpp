@@ -7,7 +7,7 @@
 namespace fix_the_boat {
 
 namespace {
-SceneManagerFixTheBoat& game() { return *SceneManagerFixTheBoat::instance; }
+FixTheBoatGame& game() { return *FixTheBoatGame::instance; }
 constexpr int enoughBubbles = 70, enoughPaint = 5000;
 }  // namespace
 
@@ -18,10 +18,10 @@ void Scrubber::work() {
     if (!isHere) return hush(game().scrubbingSound);
     play(game().scrubbingSound, {.loops = true});
     game().face->picture = game().ticklish;
-    if (std::abs(place.x - startPos.x) <= 0.4f && std::abs(place.y - startPos.y) <= 0.4f) return;
+    if (std::abs(place.x - startPlace.x) <= 0.4f && std::abs(place.y - startPlace.y) <= 0.4f) return;
     for (auto* bubble : foamParent->children())
         if (distance(bubble->position(), place) < 0.25f) return;
-    startPos = place;
+    startPlace = place;
     auto bubble = copyAt(soapBubble, place, foamParent);
     bubble->setLocalTurn(randomFloat(-30, 30));
     bubble->setLocalScale(randomFloat(0.5f, 0.9f));
@@ -66,20 +66,21 @@ void Fish::released() {
     Drag::released();
 }
 
-void SceneManagerFixTheBoat::started() {
+void FixTheBoatGame::started() {
     beginGame();
     for (size_t i = 0; i < boatHole.size(); i++) {
-        std::swap(boatPatchSprite[i],
-                  boatPatchSprite[static_cast<size_t>(randomInt(static_cast<int>(i), static_cast<int>(boatPatchSprite.size())))]);
+        std::swap(
+            boatPatchPictures[i],
+            boatPatchPictures[static_cast<size_t>(randomInt(static_cast<int>(i), static_cast<int>(boatPatchPictures.size())))]);
         patches.push_back(patch->child(i));
-        patches[i]->get<Sprite>()->picture = boatHole[i]->get<Sprite>()->picture = boatPatchSprite[i];
+        patches[i]->get<Sprite>()->picture = boatHole[i]->get<Sprite>()->picture = boatPatchPictures[i];
     }
     swapPlaces(patches, static_cast<int>(patches.size()));
     Vec2 home = patch->localPosition();
     patch->setLocalPosition(home + Vec2{20, 0});
     play(slideSound);
     moveLocal(patch, home, 1).then([this] {
-        for (auto& one : patches) one->get<Drag>()->defaultPosition = one->position();
+        for (auto& one : patches) one->get<Drag>()->homePlace = one->position();
     });
     Patch::onFixed.listen(this, [this](Ref<Object> fixed) {
         fixed->setParent(boat);
@@ -102,29 +103,29 @@ void SceneManagerFixTheBoat::started() {
     });
 }
 
-void SceneManagerFixTheBoat::next(Step to, Ref<Object> tool) {
+void FixTheBoatGame::next(Step to, Ref<Object> tool) {
     step = to;
     play(sparkleSound);
     tool->show();
     help->hurry();
 }
 
-void SceneManagerFixTheBoat::scrubbed() {
+void FixTheBoatGame::scrubbed() {
     if (step != scrubbing) return;
     scrubber->hide();
     next(rinsing, bucket);
 }
 
-void SceneManagerFixTheBoat::wash() {
+void FixTheBoatGame::wash() {
     for (auto& one : std::exchange(dirt, {})) fade(one, 0, 3);
 }
 
 /// The monkey gets its share of the water.
-void SceneManagerFixTheBoat::showerAt(float x) {
+void FixTheBoatGame::showerAt(float x) {
     if (std::abs(x - monkey->position().x) < 0.7f && monkey->state() == "idle") monkey->play("giggle");
 }
 
-void SceneManagerFixTheBoat::rinsed() {
+void FixTheBoatGame::rinsed() {
     if (step != rinsing) return;
     face->picture = proud;
     bucket->hide();
@@ -132,7 +133,7 @@ void SceneManagerFixTheBoat::rinsed() {
     run(colourSetup());
 }
 
-Routine SceneManagerFixTheBoat::colourSetup() {
+Routine FixTheBoatGame::colourSetup() {
     boat->play("hop");
     co_await seconds(1);
     colourButtonParent->show();
@@ -143,7 +144,7 @@ Routine SceneManagerFixTheBoat::colourSetup() {
     }
 }
 
-void SceneManagerFixTheBoat::fishGameEnterAnimationPlay() {
+void FixTheBoatGame::fishGameEnterAnimationPlay() {
     if (step != painting) return;
     step = sailing;
     brush->hide();
@@ -156,7 +157,7 @@ void SceneManagerFixTheBoat::fishGameEnterAnimationPlay() {
     run(sail());
 }
 
-Routine SceneManagerFixTheBoat::sail() {
+Routine FixTheBoatGame::sail() {
     play(yaySound);
     monkey->play("happy");
     moveBy(beach, {0, -1}, 1.5f);
@@ -179,17 +180,17 @@ Routine SceneManagerFixTheBoat::sail() {
     fishActive();
 }
 
-void SceneManagerFixTheBoat::fishActive() {
-    std::vector<int> kinds = draw(static_cast<int>(fishes.size()), numberOfFishToAppear);
-    int thought = randomInt(0, numberOfFishToAppear);
-    for (int i = 0; i < numberOfFishToAppear; i++) {
+void FixTheBoatGame::fishActive() {
+    std::vector<int> kinds = draw(static_cast<int>(fishes.size()), fishToCome);
+    int thought = randomInt(0, fishToCome);
+    for (int i = 0; i < fishToCome; i++) {
         Vec2 place = fishPlaces.at(i)->position();
-        auto fish = copyAt(fishPrefab, place - Vec2{0, 4}, fishPlaces[i]);
+        auto fish = copyAt(fishTemplate, place - Vec2{0, 4}, fishPlaces[i]);
         fish->get<Sprite>()->picture = fishes.at(kinds[i]);
         fish->get<Collider>()->setOn(false);
         fish->show();
         move(fish, place, 0.7f).after(0.15f * i).ease(Ease::backOut).then([fish] {
-            fish->get<Fish>()->defaultPosition = fish->position();
+            fish->get<Fish>()->homePlace = fish->position();
             fish->get<Collider>()->setOn(true);
         });
         if (i == thought) wishedFish = fish;
@@ -199,7 +200,7 @@ void SceneManagerFixTheBoat::fishActive() {
     thoughtBubble->show();
 }
 
-bool SceneManagerFixTheBoat::deliver(Ref<Fish> fish) {
+bool FixTheBoatGame::deliver(Ref<Fish> fish) {
     if (fish->position().y < -2) return false;
     if (fish->get<Sprite>()->picture != wished->picture) {
         monkey->play("no");
@@ -217,8 +218,8 @@ bool SceneManagerFixTheBoat::deliver(Ref<Fish> fish) {
             moveBy(other, {0, -4}, 0.5f).ease(Ease::quadIn).then([other] { other->destroy(); });
         }
     run(climbIn(fish, rim.at(fishGameCounter)));
-    if (++fishGameCounter < numberOfFishToAppear) {
-        after(1, &SceneManagerFixTheBoat::fishActive);
+    if (++fishGameCounter < fishToCome) {
+        after(1, &FixTheBoatGame::fishActive);
     } else {
         step = done;
         play(cheerSound);
@@ -228,7 +229,7 @@ bool SceneManagerFixTheBoat::deliver(Ref<Fish> fish) {
 }
 
 /// Back to the beach with all that was caught, and who waited there comes aboard.
-Routine SceneManagerFixTheBoat::comeHome() {
+Routine FixTheBoatGame::comeHome() {
     constexpr float away = 26, behindHull = 8;
     constexpr Vec2 shore{0, -2.2f}, aboard{-0.95f, 0.55f};
     co_await seconds(0.9f);
@@ -246,7 +247,7 @@ Routine SceneManagerFixTheBoat::comeHome() {
 }
 
 /// It leaps behind the boat's rim and looks out from there.
-Routine SceneManagerFixTheBoat::climbIn(Ref<Object> fish, Ref<Object> seat) {
+Routine FixTheBoatGame::climbIn(Ref<Object> fish, Ref<Object> seat) {
     fish->get<Collider>()->setOn(false);
     co_await moveBy(fish, Vec2{0, 2}, 0.3f);
     fish->setParent(seat);
@@ -260,11 +261,11 @@ Routine SceneManagerFixTheBoat::climbIn(Ref<Object> fish, Ref<Object> seat) {
 }
 
 /// The one farthest from where the bucket hangs: on its way it washes away the others.
-Ref<Object> SceneManagerFixTheBoat::lastFoam() const {
+Ref<Object> FixTheBoatGame::lastFoam() const {
     Ref<Object> last = boat;
     float farthest = 0;
     for (auto* bubble : bucket->foam->children()) {
-        float away = std::abs(bubble->position().x - bucket->defaultPosition.x);
+        float away = std::abs(bubble->position().x - bucket->homePlace.x);
         if (bubble->tag == "washed" || away <= farthest) continue;
         farthest = away;
         last = bubble;
@@ -272,7 +273,7 @@ Ref<Object> SceneManagerFixTheBoat::lastFoam() const {
     return last;
 }
 
-HelpingHand::Move SceneManagerFixTheBoat::nextMove() {
+HelpingHand::Move FixTheBoatGame::nextMove() {
     if (step == patching)
         for (size_t i = 0; i < patches.size(); i++)
             if (boatHole[i]) return {patches[i], boatHole[i]};
@@ -287,10 +288,10 @@ HelpingHand::Move SceneManagerFixTheBoat::nextMove() {
     return {};
 }
 
-std::string SceneManagerFixTheBoat::mistakeInScene() const {
-    if (!patch || patch->children().size() != boatHole.size() || boatPatchSprite.size() < boatHole.size())
+std::string FixTheBoatGame::mistakeInScene() const {
+    if (!patch || patch->children().size() != boatHole.size() || boatPatchPictures.size() < boatHole.size())
         return "each hole needs a patch and a shape of its own";
-    auto catches = static_cast<size_t>(numberOfFishToAppear);
+    auto catches = static_cast<size_t>(fishToCome);
     return fishes.size() < catches || fishPlaces.size() < catches || rim.size() < catches
                ? "there are too few fish, or places for them"
                : "";

@@ -19,7 +19,7 @@ protected:
     void rest() override;
 
 private:
-    Vec2 startPos;
+    Vec2 startPlace;
 };
 
 /// Washes the bubbles away that lie below it.
@@ -46,13 +46,13 @@ public:
 };
 
 /// A boat is patched, nailed, scrubbed, rinsed and painted, and then catches fish.
-class SceneManagerFixTheBoat : public MiniGameManager {
+class FixTheBoatGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFixTheBoat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite,
-            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished,
-            fishes, fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound,
-            scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
-    OPERATIONS(SceneManagerFixTheBoat, fishGameEnterAnimationPlay)
+    MANAGER(FixTheBoatGame, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite, colourButtonParent,
+            arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished, fishes, fishPlaces,
+            fishTemplate, boatPatchPictures, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound,
+            showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
+    OPERATIONS(FixTheBoatGame, fishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
     std::vector<Ref<Object>> boatHole;
     Ref<Object> patch;  ///< holds the patches
@@ -74,15 +74,15 @@ public:
     Ref<Sprite> wished;
     std::vector<Picture> fishes;
     std::vector<Ref<Object>> fishPlaces;
-    Ref<Object> fishPrefab;
-    std::vector<Picture> boatPatchSprite;
+    Ref<Object> fishTemplate;
+    std::vector<Picture> boatPatchPictures;
     Ref<Sprite> face;  ///< of the boat
     Picture seasick, ticklish, proud;
     std::vector<Ref<Object>> rim;  ///< where the fish that it has caught look out
     AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound,
         cheerSound;
     int patchDropCount = 0, fishGameCounter = 0;
-    int numberOfFishToAppear = 4;
+    int fishToCome = 4;
 
     void started() override;
     std::string mistakeInScene() const override;

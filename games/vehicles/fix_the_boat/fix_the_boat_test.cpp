@@ -8,7 +8,7 @@ namespace fix_the_boat {
 
 TEST(FixTheBoat, PlaysToItsReward) {
     Play play("FixTheBoat");
-    auto& game = *play.first<SceneManagerFixTheBoat>();
+    auto& game = *play.first<FixTheBoatGame>();
     auto wipe = [&](Ref<Object> tool, float step) {
         play.press(tool);
         for (float y = -1.5f; y < 0.3f; y += step)

@@ -16,7 +16,7 @@ Routine CarWash::automaticCarWash() {
     stopCalls(&CarWash::letBubbleRise);
     isWashing = false;
     co_await driveOff();
-    MessyCarManager::instance->onGameEnd();
+    MessyCarGame::instance->onGameEnd();
 }
 
 /// There with soap, and back again.
@@ -78,15 +78,15 @@ Routine CarWash::dry() {
 }
 
 Routine CarWash::driveOff() {
-    auto car = MessyCarManager::instance->selectedCar;
+    auto car = MessyCarGame::instance->selectedCar;
     play(shineAudio);
     copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     feel("drive_happy");
-    MessyCarManager::instance->welcomeCleanCar();
+    MessyCarGame::instance->welcomeCleanCar();
     co_await seconds(3);
 
     car->followCam = false;
-    AudioClip motor = MessyCarManager::instance->carMoveAudio;
+    AudioClip motor = MessyCarGame::instance->carMoveAudio;
     play(motor, {.loops = true});
     co_await moveBy(car, {30, 0}, 2).ease(Ease::linear);
     hush(motor);
@@ -126,20 +126,20 @@ void CarWash::addFoam(Vec2 place) {
 /// Wherever the brush touches the car.
 void CarWash::applySoapOnCarInAutomaticCarWash() {
     for (int row = -5; row < 5; row++) {
-        Vec2 startPos = pompom->position() + Vec2{0, static_cast<float>(row) + randomFloat(-1, 1)};
-        for (auto& part : collidersAt(startPos))
-            if (part->object().tag == "car") addFoam(startPos);
+        Vec2 startPlace = pompom->position() + Vec2{0, static_cast<float>(row) + randomFloat(-1, 1)};
+        for (auto& part : collidersAt(startPlace))
+            if (part->object().tag == "car") addFoam(startPlace);
     }
 }
 
 /// For the child to pop while it waits.
 void CarWash::letBubbleRise() {
-    Vec2 place = MessyCarManager::instance->selectedCar->position() + Vec2{randomFloat(-3, 3), randomFloat(0.5f, 2)};
+    Vec2 place = MessyCarGame::instance->selectedCar->position() + Vec2{randomFloat(-3, 3), randomFloat(0.5f, 2)};
     copyAt(objectTemplate("core/effects/soap_bubble"), place);
 }
 
 void CarWash::removeMess() {
-    auto& game = *MessyCarManager::instance;
+    auto& game = *MessyCarGame::instance;
     auto& car = *game.selectedCar;
     for (auto& part : {car.body, car.wheel1, car.wheel2, car.face}) Car::clean(part);
     game.floorSplashParent->destroy();
@@ -152,6 +152,6 @@ void CarWash::removeFoam() {
     }
 }
 
-void CarWash::feel(const std::string& feeling) { MessyCarManager::instance->selectedCar->driver->play(feeling); }
+void CarWash::feel(const std::string& feeling) { MessyCarGame::instance->selectedCar->driver->play(feeling); }
 
 }  // namespace messy_car

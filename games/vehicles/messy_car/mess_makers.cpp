@@ -9,14 +9,14 @@ namespace messy_car {
 // ---- What all have in common
 
 void MessMaker::makeMess(Vec2 place, Ref<Object> part) {
-    if (std::exchange(MessyCarManager::instance->isActionPlaying, true)) return;
+    if (std::exchange(MessyCarGame::instance->isActionPlaying, true)) return;
     splashParent = part;
     SoundManager::instance->playButtonSound(0);
     run(play(place));
 }
 
 Routine MessMaker::play(Vec2 place) {
-    auto& game = *MessyCarManager::instance;
+    auto& game = *MessyCarGame::instance;
     game.splashCounter++;
     if (auto figure = object().getBelow<Figure>()) figure->lookAt(place);
     co_await act(place);
@@ -37,7 +37,7 @@ void MessMaker::perform() {
 }
 
 void MessMaker::splash(Vec2 place, float turn) {
-    auto& game = *MessyCarManager::instance;
+    auto& game = *MessyCarGame::instance;
     auto spot = copyAt(nextSplash(), place);
     spot->setTurn(turn);
     if (auto face = spot->child("Upright")) face->setTurn(0);
@@ -47,18 +47,18 @@ void MessMaker::splash(Vec2 place, float turn) {
     spot->setLocalScale(size * 0.3f);
     scaleTo(spot, size, 0.25f).ease(Ease::backOut);
 
-    if (blastPrefab) copyAt(blastPrefab, place);
+    if (blastTemplate) copyAt(blastTemplate, place);
     ::play(splatAudio, {.overlaps = true});
     game.selectedCar->driver->play(driverFeels);
     if (splashParent == game.selectedCar->face) game.selectedCar->after(1, &Car::wipeFace);
-    if (floorSplashPrefab)
+    if (floorSplashTemplate)
         for (int i = 0; i < floorMarks; i++) spawnFloorSplash(place.x);
 }
 
 void MessMaker::spawnFloorSplash(float x) {
-    auto& game = *MessyCarManager::instance;
-    auto mark = copyAt(floorSplashPrefab, {x, randomFloat(-2.54f, -1.43f)}, game.floorSplashParent);
-    mark->get<Sprite>()->picture = randomOf(splashSprite);
+    auto& game = *MessyCarGame::instance;
+    auto mark = copyAt(floorSplashTemplate, {x, randomFloat(-2.54f, -1.43f)}, game.floorSplashParent);
+    mark->get<Sprite>()->picture = randomOf(splashPictures);
     Vec2 size = mark->localScale();
     mark->setLocalScale(0);
     scaleTo(mark, size, 0.3f).after(0.2f);
@@ -70,24 +70,24 @@ Routine Thrower::act(Vec2 place) {
     perform();
     if (windUp > 0) co_await seconds(windUp);
     launched();
-    throwPrefab->setPosition(handPos->position());
-    throwPrefab->show();
-    co_await move(throwPrefab, place, flight).ease(Ease::linear);
-    throwPrefab->hide();
+    throwTemplate->setPosition(handPlace->position());
+    throwTemplate->show();
+    co_await move(throwTemplate, place, flight).ease(Ease::linear);
+    throwTemplate->hide();
     isTurned ? splash(place) : splash(place, 0);
     landed();
     if (rest > 0) co_await seconds(rest);
 }
 
 void Slingshot::createNewBalloon() {
-    randomNoBalloon = randomInt(0, static_cast<int>(balloonSprite.size()));
-    balloon->get<Sprite>()->picture = throwPrefab->get<Sprite>()->picture = balloonSprite.at(randomNoBalloon);
+    randomNoBalloon = randomInt(0, static_cast<int>(balloonPictures.size()));
+    balloon->get<Sprite>()->picture = throwTemplate->get<Sprite>()->picture = balloonPictures.at(randomNoBalloon);
     load(true);
 }
 
 void Slingshot::launched() {
     load(false);
-    turnBy(throwPrefab, -200, flight);
+    turnBy(throwTemplate, -200, flight);
 }
 
 void Slingshot::load(bool isLoaded) {
@@ -122,7 +122,7 @@ Routine Striker::act(Vec2 place) {
     perform();
     if (delay > 0) co_await seconds(delay);
     co_await move(this, place + reach, strikeTime);
-    auto car = MessyCarManager::instance->selectedCar;
+    auto car = MessyCarGame::instance->selectedCar;
     punchScale(car, {0, -0.15f}, 0.4f);
     co_await seconds(0.3f);
     splash(place);
@@ -145,7 +145,7 @@ Routine SpringHammer::act(Vec2 place) {
     float length = way.length() / object().scale().x - headSize;
     co_await number(restLength, length, 0.05f, [this](float now) { stretch(now); });
     perform();
-    punchScale(MessyCarManager::instance->selectedCar, {0, -0.1f}, 0.4f);
+    punchScale(MessyCarGame::instance->selectedCar, {0, -0.1f}, 0.4f);
     co_await seconds(0.2f);
     splash(place);
     co_await seconds(0.3f);
@@ -200,7 +200,7 @@ Routine Rhino::act(Vec2 place) {
 }
 
 void MessTap::pressed() {
-    auto car = MessyCarManager::instance->selectedCar;
+    auto car = MessyCarGame::instance->selectedCar;
     parent->makeMess(car->position() + Vec2{randomFloat(-2, 2), randomFloat(1, 1.6f)}, car->body);
 }
 

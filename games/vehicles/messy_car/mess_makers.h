@@ -9,16 +9,16 @@ namespace messy_car {
 /// Somebody or something that dirties the car where the child taps it. One act ends before the next begins.
 class MessMaker : public Component {
 public:
-    COMPONENT(MessMaker, Component, animator, animName, actionAudio, soundDelay, splashPrefabs, blastPrefab, floorSplashPrefab,
-              splashSprite, splatAudio, driverFeels)
+    COMPONENT(MessMaker, Component, animator, animName, actionAudio, soundDelay, splashTemplates, blastTemplate,
+              floorSplashTemplate, splashPictures, splatAudio, driverFeels)
     Ref<Animator> animator;
     std::string animName;
     AudioClip actionAudio;
     float soundDelay = 0;
-    std::vector<Ref<Object>> splashPrefabs;  ///< what stays on the car, one of these templates
-    Ref<Object> blastPrefab;                 ///< what flies about when it lands
-    Ref<Object> floorSplashPrefab;           ///< what drips on the ground
-    std::vector<Picture> splashSprite;       ///< and its pictures
+    std::vector<Ref<Object>> splashTemplates;  ///< what stays on the car, one of these templates
+    Ref<Object> blastTemplate;                 ///< what flies about when it lands
+    Ref<Object> floorSplashTemplate;           ///< what drips on the ground
+    std::vector<Picture> splashPictures;       ///< and its pictures
     AudioClip splatAudio{"splat"};
     std::string driverFeels = "drive_giggle";
 
@@ -31,7 +31,7 @@ protected:
     void perform();
     void splash(Vec2 place) { splash(place, static_cast<float>(randomInt(0, 360))); }
     void splash(Vec2 place, float turn);
-    virtual Ref<Object> nextSplash() { return randomOf(splashPrefabs); }
+    virtual Ref<Object> nextSplash() { return randomOf(splashTemplates); }
     int floorMarks = 1;
 
 private:
@@ -45,8 +45,8 @@ private:
 /// Throws something from its hand.
 class Thrower : public MessMaker {
 public:
-    COMPONENT(Thrower, MessMaker, throwPrefab, handPos)
-    Ref<Object> throwPrefab, handPos;
+    COMPONENT(Thrower, MessMaker, throwTemplate, handPlace)
+    Ref<Object> throwTemplate, handPlace;
 
 protected:
     Routine act(Vec2 place) override;
@@ -100,9 +100,9 @@ public:
 /// Water balloons of many colours; the splash has the colour of its balloon.
 class Slingshot : public Thrower {
 public:
-    COMPONENT(Slingshot, Thrower, balloon, balloonSprite, frontRope, idleRope)
-    Ref<Object> balloon;                 ///< waits in the sling
-    std::vector<Picture> balloonSprite;  ///< one for each splash
+    COMPONENT(Slingshot, Thrower, balloon, balloonPictures, frontRope, idleRope)
+    Ref<Object> balloon;                   ///< waits in the sling
+    std::vector<Picture> balloonPictures;  ///< one for each splash
     Ref<Object> frontRope, idleRope;
     int randomNoBalloon = 0;  ///< the colour of the loaded one
 
@@ -113,7 +113,7 @@ public:
 protected:
     void launched() override;
     void landed() override { createNewBalloon(); }
-    Ref<Object> nextSplash() override { return splashPrefabs.at(randomNoBalloon); }
+    Ref<Object> nextSplash() override { return splashTemplates.at(randomNoBalloon); }
 
 private:
     void load(bool isLoaded);

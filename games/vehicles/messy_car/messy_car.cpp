@@ -37,21 +37,21 @@ void Car::wipeFace() {
     after(0.35f, [this] { clean(face); });
 }
 
-void CarPart::pressed() { MessyCarManager::instance->carTouchPosition(touchingFinger().position(), objectPointer()); }
+void CarPart::pressed() { MessyCarGame::instance->carTouchPosition(touchingFinger().position(), objectPointer()); }
 
-void MessyCarManager::started() { beginGame(); }
+void MessyCarGame::started() { beginGame(); }
 
-const std::vector<Ref<MessMaker>>& MessyCarManager::items() const {
+const std::vector<Ref<MessMaker>>& MessyCarGame::items() const {
     return currentLocation == Location::ZOO ? zooItems : currentLocation == Location::CITY ? cityItems : garageItems;
 }
 
-void MessyCarManager::carPlayButton() {
+void MessyCarGame::carPlayButton() {
     selectedCar = row->chosen()->get<Car>();
     isActionPlaying = true;
     run(firstDrive());
 }
 
-Routine MessyCarManager::firstDrive() {
+Routine MessyCarGame::firstDrive() {
     auto car = selectedCar;
     co_await moveBy(car, {0, -0.5f}, 0.3f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), car->position());
@@ -67,14 +67,14 @@ Routine MessyCarManager::firstDrive() {
 
 // ---- From place to place
 
-void MessyCarManager::driveOn(int by) {
+void MessyCarGame::driveOn(int by) {
     int to = place() + by;
     if (isActionPlaying || to < 0 || to >= static_cast<int>(carTarget.size())) return;
     isActionPlaying = true;
     run(drive(to));
 }
 
-Routine MessyCarManager::drive(int to) {
+Routine MessyCarGame::drive(int to) {
     leaveStage();
     selectedCar->driver->play("drive_happy");
     play(carMoveAudio, {.loops = true});
@@ -83,7 +83,7 @@ Routine MessyCarManager::drive(int to) {
     arrive();
 }
 
-void MessyCarManager::arrive() {
+void MessyCarGame::arrive() {
     hush(carMoveAudio);
     currentItemIndex = -1;
     messes = 0;
@@ -95,7 +95,7 @@ void MessyCarManager::arrive() {
 }
 
 /// Whatever belongs to the place that the car leaves.
-void MessyCarManager::leaveStage() {
+void MessyCarGame::leaveStage() {
     removeHand();
     if (currentItem) currentItem->hide();
     currentItem = nullptr;
@@ -105,7 +105,7 @@ void MessyCarManager::leaveStage() {
     previousButton->hide();
 }
 
-void MessyCarManager::showSigns() {
+void MessyCarGame::showSigns() {
     if (!canDriveOn) return;
     nextButton->setShown(currentLocation != Location::GARAGE);
     previousButton->setShown(currentLocation != Location::ZOO);
@@ -114,18 +114,18 @@ void MessyCarManager::showSigns() {
             (by > 0 ? nextButton : previousButton)->child("Sign")->get<Sprite>()->picture = signs[to];
 }
 
-void MessyCarManager::lookAhead(float distance) {
+void MessyCarGame::lookAhead(float distance) {
     number(ahead, distance, 1, [this](float now) { ahead = now; }).ease(Ease::sineInOut);
 }
 
-void MessyCarManager::frame() {
+void MessyCarGame::frame() {
     constexpr float cameraHeight = 0.6f;
     if (selectedCar && selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, cameraHeight});
 }
 
 // ---- Making a mess
 
-void MessyCarManager::onItemSelection(int index) {
+void MessyCarGame::onItemSelection(int index) {
     if (handTutorial) pointAt(selectedCar->position() + Vec2{0, 1.5f});
     if (index == currentItemIndex || isActionPlaying) return;
     if (currentItem) currentItem->hide();
@@ -136,7 +136,7 @@ void MessyCarManager::onItemSelection(int index) {
     currentItem->enter();
 }
 
-void MessyCarManager::carTouchPosition(Vec2 place, Ref<Object> part) {
+void MessyCarGame::carTouchPosition(Vec2 place, Ref<Object> part) {
     if (!selectedCar) return;
     if (currentItem) {
         removeHand();
@@ -148,7 +148,7 @@ void MessyCarManager::carTouchPosition(Vec2 place, Ref<Object> part) {
 }
 
 /// The first mess at the zoo opens the road, the first one in the garage the car wash.
-void MessyCarManager::messMade() {
+void MessyCarGame::messMade() {
     removeHand();
     isNewItem = false;
     messes++;
@@ -156,19 +156,19 @@ void MessyCarManager::messMade() {
     if (currentLocation == Location::GARAGE) washButton->show();
 }
 
-void MessyCarManager::pointAt(Vec2 spot) {
+void MessyCarGame::pointAt(Vec2 spot) {
     removeHand();
-    handTutorial = copyAt(handTutorialPrefab, spot);
+    handTutorial = copyAt(handTemplate, spot);
     handTutorial->show();
 }
 
-void MessyCarManager::removeHand() {
+void MessyCarGame::removeHand() {
     if (handTutorial) handTutorial->destroy();
     handTutorial = nullptr;
 }
 
 /// Whoever has come makes a mess of the car, and then somebody else. After a few it is time to go on.
-HelpingHand::Move MessyCarManager::nextMove() {
+HelpingHand::Move MessyCarGame::nextMove() {
     constexpr int aFew = 3;
     if (wash->isWashing) {  // a finger makes it quicker
         constexpr Vec2 from{-1.5f, 1}, to{1.5f, 1.1f};
@@ -184,7 +184,7 @@ HelpingHand::Move MessyCarManager::nextMove() {
 
 // ---- The end
 
-void MessyCarManager::startWash() {
+void MessyCarGame::startWash() {
     if (std::exchange(isActionPlaying, true)) return;
     leaveStage();
     washButton->hide();
@@ -195,7 +195,7 @@ void MessyCarManager::startWash() {
 }
 
 /// They live at the garage, and come to wherever the car was washed.
-void MessyCarManager::welcomeCleanCar() {
+void MessyCarGame::welcomeCleanCar() {
     Vec2 away = selectedCar->position() - carTarget.back()->position();
     fans->setPosition(fans->position() + away);
     fans->show();
@@ -206,15 +206,15 @@ void MessyCarManager::welcomeCleanCar() {
     scaleTo(tied, 1, 0.6f).after(0.9f).ease(Ease::backOut);
 }
 
-void MessyCarManager::onGameEnd() {
-    auto circle = circleMaskForGameEndTransition;
+void MessyCarGame::onGameEnd() {
+    auto circle = endCircle;
     circle->setPosition(mainCamera()->position() + circle->position());
     run(lapOfHonour());
     closeCircle(1.5f, 2);
 }
 
 /// It comes round once more, to where its fans wait.
-Routine MessyCarManager::lapOfHonour() {
+Routine MessyCarGame::lapOfHonour() {
     constexpr float outOfSight = 15;
     Vec2 middle{mainCamera()->position().x, selectedCar->position().y};
     selectedCar->setPosition(middle - Vec2{outOfSight, 0});
@@ -225,7 +225,7 @@ Routine MessyCarManager::lapOfHonour() {
     copyAt(objectTemplate("core/effects/success"), middle + Vec2{0, 1.5f});
 }
 
-std::string MessyCarManager::mistakeInScene() const {
+std::string MessyCarGame::mistakeInScene() const {
     return carTarget.size() != 3 || itemsPanels.size() != 3 || signs.size() != 3
                ? "each of the three places needs a stop, a panel and a sign"
                : "";

@@ -36,12 +36,12 @@ public:
 enum class Location { ZOO, CITY, GARAGE };
 
 /// The child picks a car, drives it from place to place, lets all kinds of creatures and toys dirty it, and has it washed.
-class MessyCarManager : public MiniGameManager {
+class MessyCarGame : public MiniGameManager {
 public:
-    MANAGER(MessyCarManager, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton,
-            previousButton, washButton, signs, tray, floorSplashParent, wash, fans, balloons, handTutorialPrefab, carMoveAudio,
+    MANAGER(MessyCarGame, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton,
+            previousButton, washButton, signs, tray, floorSplashParent, wash, fans, balloons, handTemplate, carMoveAudio,
             hornAudio)
-    OPERATIONS(MessyCarManager, carPlayButton, onNextButtonClicked, onPreviousButtonClicked, startWash, onItemSelection)
+    OPERATIONS(MessyCarGame, carPlayButton, onNextButtonClicked, onPreviousButtonClicked, startWash, onItemSelection)
 
     Ref<CarRow> row;
     Ref<Car> selectedCar;
@@ -62,7 +62,7 @@ public:
     Ref<CarWash> wash;
     Ref<Object> fans;      ///< come to see the clean car
     Ref<Object> balloons;  ///< a template: what they tie to it
-    Ref<Object> handTutorialPrefab;
+    Ref<Object> handTemplate;
     AudioClip carMoveAudio, hornAudio;
     bool isActionPlaying = false;  ///< one thing at a time: a mess or a drive
     int splashCounter = 330;       ///< later messes lie on top

@@ -11,7 +11,7 @@ namespace messy_car {
 /// A child at the game.
 struct Child {
     Play game{"MessyCar"};
-    MessyCarManager& play = *game.first<MessyCarManager>();
+    MessyCarGame& play = *game.first<MessyCarGame>();
 
     void waitUntilFree(float most = 12) {
         game.waitFor([&] { return !play.isActionPlaying; }, most);
@@ -122,7 +122,7 @@ TEST(MessyCar, ABalloonLeavesItsColour) {
     child.choose(1);
     auto sling = game.first<Slingshot>();
     for (int i = 0; i < 5; i++) {
-        auto colour = sling->splashPrefabs.at(sling->randomNoBalloon)->name;
+        auto colour = sling->splashTemplates.at(sling->randomNoBalloon)->name;
         game.tap(sling->balloon);
         child.waitUntilFree(3);
         auto& spots = play.selectedCar->messOn(play.selectedCar->body)->children();

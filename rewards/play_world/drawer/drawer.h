@@ -43,7 +43,7 @@ private:
 
 /// Comes down while something is carried. What is held over it gets small, and is gone when it is let go there; whoever sat on it
 /// gets away.
-class Dustbin : public Spot, public ISaveable {
+class Dustbin : public Spot, public Saveable {
 public:
     COMPONENT(Dustbin, Spot, body, lid, hangsAt)
     Ref<Object> body, lid;

@@ -14,7 +14,7 @@ constexpr float nursery = 22, exitDoor = 18;
 }
 
 void TicketHall::started() {
-    SceneManagerToyStoreGame::started();
+    ToyStoreGame::started();
     ticketToTapCollider->setOn(true);  // an empty stand answers, too
     mainCamera()->get<WorldCamera>()->setOn(false);
     ToyBalloon::onFreed.listen(this, [this](int id, Vec2 from) {
@@ -49,7 +49,7 @@ Routine TicketHall::feedMachine() {
     canTapOnGiftBox = true;
     auto eager = giftBoxes.at(randomInt(0, static_cast<int>(giftBoxes.size())));
     ask(eager);
-    repeatBoxAni = run(fidget(eager));
+    fidgeting = run(fidget(eager));
 }
 
 // ---- The present
@@ -57,7 +57,7 @@ Routine TicketHall::feedMachine() {
 Routine TicketHall::unpack(Ref<Object> box) {
     shiftOrder(box, 300);
     guest->play("Dovar_Gift_Box");
-    co_await jump(box, giftBoxAppearPos->position(), 2, 1, 1);
+    co_await jump(box, giftBoxAppearPlace->position(), 2, 1, 1);
     box->get<Animator>()->play("box anim");
     play(giftOpenSound, {.delay = 0.5f});
     co_await seconds(1);
@@ -73,7 +73,7 @@ Routine TicketHall::unpack(Ref<Object> box) {
 Routine TicketHall::bringToy(int id) {
     constexpr float rising = 4, crossing = 3, height = 2.2f, size = 1.6f, length = 2.8f;
     toyBalloon->id = id;
-    showWhole(toyBalloon->toy, allToySprites.at(id), length);
+    showWhole(toyBalloon->toy, toyPictures.at(id), length);
     toyBalloon->object().setLocalScale(0.3f);
     toyBalloon->show();
     play(moveDownSound);

@@ -5,9 +5,9 @@ namespace ticket_playroom {
 
 /// Dovar takes the ticket to the cabinet, one of its presents cannot keep still any more, and a balloon brings the toy that was
 /// in it. The view stays in the hall until the balloon is on its way out, or until Next.
-class TicketHall : public SceneManagerToyStoreGame {
+class TicketHall : public ToyStoreGame {
 public:
-    MANAGER(TicketHall, SceneManagerToyStoreGame, cabinet, carriedTicket)
+    MANAGER(TicketHall, ToyStoreGame, cabinet, carriedTicket)
     Ref<Animator> cabinet;
     Ref<Object> carriedTicket;  ///< above Dovar's head
 

@@ -9,7 +9,7 @@
 
 namespace ticket_playroom {
 
-static bool isFingerFree() { return !GameManager::instance->disableClickOnScreen && !isPointerOverInterface(); }
+static bool isFingerFree() { return !GameManager::instance->worldLock && !isPointerOverInterface(); }
 
 // ---- The surface
 

@@ -11,7 +11,7 @@
 #include "engine/lines.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
-#include "home/home_screen/scene_manager_home.h"
+#include "home/home_screen/home_screen.h"
 #include "tools/workshop/project.h"
 
 namespace {
@@ -64,7 +64,7 @@ void tap(Vec2 place) {
 
 void goToIsland(const std::string& name) {
     GameManager::instance->selectedMenuId = static_cast<int>(find("Menus/" + name)->index());
-    SceneManagerHome::instance->setMenuBackFromSubmenu();
+    HomeScreen::instance->setMenuBackFromSubmenu();
     wait(30);
 }
 

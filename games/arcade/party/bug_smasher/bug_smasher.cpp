@@ -15,7 +15,7 @@ void BugSmasherInsect::crawlTo(Vec2 target) {
 void BugSmasherInsect::squash() {
     auto flat = copyAt(deadBug, position());
     flat->setTurn(object().turn());
-    auto& game = *BugSmasherSplitScreenManager::instance;
+    auto& game = *BugSmasherParty::instance;
     play(randomOf(game.bugSmash), {.overlaps = true});
     destroy();
     game.progressBarFill(bugId);
@@ -39,20 +39,20 @@ void BugSmasherSandal::hit(Vec2 place) {
 
 void BugSmasherSandal::contactBegan(Collider& other) {
     auto bug = other.get<BugSmasherInsect>();
-    if (bug && get<Collider>()->isOn() && !BugSmasherSplitScreenManager::instance->isWinPopUpOn) bug->squash();
+    if (bug && get<Collider>()->isOn() && !BugSmasherParty::instance->isWon) bug->squash();
 }
 
 void BugSmasherSandal::resetPlayerPos() {
     get<Collider>()->setOn(false);
-    move(this, defaultSandalPosition, 0.15f);
+    move(this, firstSandalPlace, 0.15f);
 }
 
 void MeadowHalf::pressed() {
-    if (BugSmasherSplitScreenManager::instance->isTapOn) sandal->hit(touchingFinger().position());
+    if (BugSmasherParty::instance->isTapOn) sandal->hit(touchingFinger().position());
 }
 
 void AiSensorBugSmasher::contactBegan(Collider& other) {
-    auto& game = *BugSmasherSplitScreenManager::instance;
+    auto& game = *BugSmasherParty::instance;
     if (!other.get<BugSmasherInsect>() || !game.isTapOn || std::exchange(game.isBugHitByAi, true)) return;
     aiSandal->hit(other.object().position());
     game.after(0.1f, [&game] { game.isBugHitByAi = false; });
@@ -60,7 +60,7 @@ void AiSensorBugSmasher::contactBegan(Collider& other) {
 
 // ---- The slippers
 
-void BugSmasherSplitScreenManager::started() {
+void BugSmasherParty::started() {
     PartyManager::started();
     for (int side : {0, 1}) {
         leftArrow.at(side)->onTap.add(this, [this, side] { shoeSelectionLeftClick(side); });
@@ -68,31 +68,31 @@ void BugSmasherSplitScreenManager::started() {
     }
 }
 
-void BugSmasherSplitScreenManager::shoeSelectionLeftClick(int sideIndex) {
+void BugSmasherParty::shoeSelectionLeftClick(int sideIndex) {
     SoundManager::instance->playButtonSound(0);
     chooseSlipper(sideIndex, slipperIndex[sideIndex] - 1);
 }
 
-void BugSmasherSplitScreenManager::shoeSelectionRightClick(int sideIndex) {
+void BugSmasherParty::shoeSelectionRightClick(int sideIndex) {
     SoundManager::instance->playButtonSound(0);
     chooseSlipper(sideIndex, slipperIndex[sideIndex] + 1);
 }
 
-void BugSmasherSplitScreenManager::playersChosen() {
+void BugSmasherParty::playersChosen() {
     chooseSlipper(0, 0);
     chooseSlipper(1, isAIOn ? randomInt(0, slippers()) : 0);
     playerArea.at(1)->setOn(!isAIOn);
-    for (auto& spot : aiHitPos) spot->setShown(isAIOn);
+    for (auto& spot : aiHitPlaces) spot->setShown(isAIOn);
 }
 
-void BugSmasherSplitScreenManager::chooseSlipper(int side, int index) {
+void BugSmasherParty::chooseSlipper(int side, int index) {
     slipperIndex[side] = std::clamp(index, 0, slippers() - 1);
     leftArrow.at(side)->setOn(slipperIndex[side] > 0);
     rightArrow.at(side)->setOn(slipperIndex[side] < slippers() - 1);
-    slipperImage.at(side)->picture = slipperImageList.at(side * slippers() + slipperIndex[side]);
+    slipperImage.at(side)->picture = slipperPictures.at(side * slippers() + slipperIndex[side]);
 }
 
-void BugSmasherSplitScreenManager::getReady() {
+void BugSmasherParty::getReady() {
     for (int side : {0, 1}) {
         sandals.at(side)->picture = slipperImage.at(side)->picture;
         sandals.at(side)->show();
@@ -101,21 +101,21 @@ void BugSmasherSplitScreenManager::getReady() {
 
 // ---- The game
 
-void BugSmasherSplitScreenManager::beginPlay() {
+void BugSmasherParty::beginPlay() {
     referenceHolder = createObject("BugHolder");
     isTapOn = true;
     spawnBugs();
-    every(1, 1, &BugSmasherSplitScreenManager::spawnBugs);
+    every(1, 1, &BugSmasherParty::spawnBugs);
 }
 
-void BugSmasherSplitScreenManager::spawnBugs() {
+void BugSmasherParty::spawnBugs() {
     for (int side : {0, 1}) spawnBug(side);
 }
 
 /// The fewer bugs, the more there is to eat.
-void BugSmasherSplitScreenManager::lay(int side) {
+void BugSmasherParty::lay(int side) {
     auto& dishes = picnic.at(side)->children();
-    float share = fillBarIncreaseValue.at(side) / static_cast<float>(goal());
+    float share = sideProgress.at(side) / static_cast<float>(goal());
     size_t laid = std::min(static_cast<size_t>(share * static_cast<float>(dishes.size() + 1)), dishes.size());
     for (size_t i = 0; i < laid; i++) {
         if (dishes[i]->isShown()) continue;
@@ -126,7 +126,7 @@ void BugSmasherSplitScreenManager::lay(int side) {
 }
 
 /// Out of the hedge, into it, or across from the upper to the lower edge or back.
-void BugSmasherSplitScreenManager::spawnBug(int side) {
+void BugSmasherParty::spawnBug(int side) {
     float outwards = side == 0 ? -1 : 1, hedge = 0.2f, width = partyField(side).size().x, edge = width + 1;
     Vec2 start, target;
     int way = randomInt(0, 4);
@@ -138,14 +138,14 @@ void BugSmasherSplitScreenManager::spawnBug(int side) {
         start = {outwards * randomFloat(1.4f, width - 1.1f), upwards * -6};
         target = {outwards * randomFloat(2.4f, width - 2.2f), upwards * 6};
     }
-    auto bug = copyAt(randomOf(bugList), start, referenceHolder)->get<BugSmasherInsect>();
+    auto bug = copyAt(randomOf(bugs), start, referenceHolder)->get<BugSmasherInsect>();
     shiftOrder(bug, orderCounter);
     orderCounter = orderCounter % 99 + 1;
     bug->bugId = side;
     bug->crawlTo(target);
 }
 
-std::vector<Ref<Object>> BugSmasherSplitScreenManager::toTouch() const {
+std::vector<Ref<Object>> BugSmasherParty::toTouch() const {
     constexpr float wellInside = 1.3f;
     std::vector<Ref<Object>> bugs;
     for (auto& bug : findAll<BugSmasherInsect>())
@@ -153,8 +153,8 @@ std::vector<Ref<Object>> BugSmasherSplitScreenManager::toTouch() const {
     return bugs;
 }
 
-void BugSmasherSplitScreenManager::endPlay() {
-    stopCalls(&BugSmasherSplitScreenManager::spawnBugs);
+void BugSmasherParty::endPlay() {
+    stopCalls(&BugSmasherParty::spawnBugs);
     isTapOn = false;
     for (auto& bug : referenceHolder->allBelow<BugSmasherInsect>()) copyAt(objectTemplate("core/effects/puff"), bug->position());
     referenceHolder->destroy();

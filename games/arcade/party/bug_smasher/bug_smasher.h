@@ -22,10 +22,10 @@ class BugSmasherSandal : public Component {
 public:
     COMPONENT(BugSmasherSandal, Component, slap)
     AudioClip slap;
-    Vec2 defaultSandalPosition;
+    Vec2 firstSandalPlace;
 
     void created() override;
-    void started() override { defaultSandalPosition = position(); }
+    void started() override { firstSandalPlace = position(); }
     void hit(Vec2 place);
     void contactBegan(Collider& other) override;
 
@@ -52,11 +52,11 @@ public:
 };
 
 /// Bugs crawl over two picnic blankets. The first side to chase away enough of its own wins.
-class BugSmasherSplitScreenManager : public PartyManager {
+class BugSmasherParty : public PartyManager {
 public:
-    MANAGER(BugSmasherSplitScreenManager, PartyManager, slipperImageList, slipperImage, sandals, leftArrow, rightArrow, bugList,
-            playerArea, picnic, winningScore, aiHitPos, bugSmash)
-    std::vector<Picture> slipperImageList;  ///< the left side's slippers, then the same ones for the right side
+    MANAGER(BugSmasherParty, PartyManager, slipperPictures, slipperImage, sandals, leftArrow, rightArrow, bugs, playerArea,
+            picnic, winningScore, aiHitPlaces, bugSmash)
+    std::vector<Picture> slipperPictures;  ///< the left side's slippers, then the same ones for the right side
 
     // ---- One a side
     std::vector<Ref<Sprite>> slipperImage;  ///< on the panel
@@ -66,9 +66,9 @@ public:
     std::vector<Ref<Object>> picnic;  ///< dishes that come as the bugs go
     int slipperIndex[2] = {0, 0};
 
-    std::vector<Ref<Object>> bugList;
+    std::vector<Ref<Object>> bugs;
     int winningScore = 25;
-    std::vector<Ref<Object>> aiHitPos;
+    std::vector<Ref<Object>> aiHitPlaces;
     bool isTapOn = false;
     bool isBugHitByAi = false;  ///< the computer rests for a moment after each hit
     Ref<Object> referenceHolder;
@@ -88,7 +88,7 @@ protected:
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
-    int slippers() const { return static_cast<int>(slipperImageList.size()) / 2; }
+    int slippers() const { return static_cast<int>(slipperPictures.size()) / 2; }
     void chooseSlipper(int side, int index);
     void spawnBugs();
     void spawnBug(int side);

@@ -22,7 +22,7 @@ Ref<Bug> nextBug(Play& play, int side) {
 
 TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
     Play play("BugSmasher_TwoPlayers");
-    auto& game = *play.first<BugSmasherSplitScreenManager>();
+    auto& game = *play.first<BugSmasherParty>();
     play.tap(game.screens->selectionPanel->child("TwoPlayers"));
     play.tap(game.rightArrow[1]);
     play.tap(game.rightArrow[1]);
@@ -30,7 +30,7 @@ TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
     play.tap(game.screens->startPanel->child("Ready"));
     EXPECT_EQ(game.sandals[1]->picture, Picture("sandal/flower poppy=sea"));
     play.tap(Vec2{-3, 0});  // before the whistle
-    EXPECT_EQ(game.sandals[0]->object().position(), game.sandals[0]->get<BugSmasherSandal>()->defaultSandalPosition);
+    EXPECT_EQ(game.sandals[0]->object().position(), game.sandals[0]->get<BugSmasherSandal>()->firstSandalPlace);
     play.wait(4);
 
     auto left = nextBug(play, 0), right = nextBug(play, 1);
@@ -42,7 +42,7 @@ TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
     input::fingerUp(2);
     play.wait(0.1f);
 
-    while (!game.isWinPopUpOn) play.tap(nextBug(play, 1)->position());
+    while (!game.isWon) play.tap(nextBug(play, 1)->position());
     play.wait(0.1f);
     EXPECT_FALSE(play.first<Bug>()) << "the others run away";
     endParty(play, 1, game.nextGame());
@@ -53,7 +53,7 @@ TEST(BugSmasher, TheSandalsReachTheFarCorners) {
         Play play("BugSmasher_TwoPlayers");
         ScreenOf screen(width);
         beginParty(play, false);
-        auto& sandals = play.first<BugSmasherSplitScreenManager>()->sandals;
+        auto& sandals = play.first<BugSmasherParty>()->sandals;
         TwoHands hands(outerCorner());
         play.wait(0.1f);
         EXPECT_LT(distance(sandals[0]->object().position(), outerCorner()), 0.1f);
@@ -65,15 +65,15 @@ TEST(BugSmasher, TheComputerIsSlowerThanAChild) {
     Play play("BugSmasher_TwoPlayers");
     auto game = beginParty(play, true);
     play.wait(30);
-    float reached = game->fillBarIncreaseValue[1];
+    float reached = game->sideProgress[1];
     EXPECT_GT(reached, 3);
     EXPECT_LT(reached, 13);
-    for (int i = 0; i < 20 && !game->isWinPopUpOn; i++) {
+    for (int i = 0; i < 20 && !game->isWon; i++) {
         auto bug = nextBug(play, 1);
         play.tap(bug->position());
     }
-    EXPECT_LT(game->fillBarIncreaseValue[1], reached + 8) << "a child's finger does nothing there";
-    EXPECT_EQ(game->fillBarIncreaseValue[0], 0);
+    EXPECT_LT(game->sideProgress[1], reached + 8) << "a child's finger does nothing there";
+    EXPECT_EQ(game->sideProgress[0], 0);
 }
 
 TEST(BugSmasher, AnyChildCanPlayIt) { childPlays("BugSmasher_TwoPlayers", 600); }

@@ -9,7 +9,7 @@ constexpr int perBucket = 100;
 // ---- A teat
 
 void Teat::pressed() {
-    auto& game = *MilkingCowManager::instance;
+    auto& game = *CowMilkingParty::instance;
     auto& stall = *object().getAbove<CowStall>();
     if (game.isComputers(stall)) return game.refuse();
     if (stall.canTap) game.press(stall, *this);
@@ -17,20 +17,20 @@ void Teat::pressed() {
 
 void Teat::released() {
     auto& stall = *object().getAbove<CowStall>();
-    if (MilkingCowManager::instance->isComputers(stall)) return;
+    if (CowMilkingParty::instance->isComputers(stall)) return;
     stall.currentTimeWithoutClick = 0;
     letGo();
 }
 
 void Teat::stretch() {
     motion::stopAll(this);
-    scaleTo(this, {0.92f, 1.4f}, 0.07f).ease(Ease::linear).then([this] { squirt(MilkingCowManager::instance->smallDrop); });
+    scaleTo(this, {0.92f, 1.4f}, 0.07f).ease(Ease::linear).then([this] { squirt(CowMilkingParty::instance->smallDrop); });
 }
 
 void Teat::letGo() {
     if (object().localScale() == Vec2{1, 1}) return;
     motion::stopAll(this);
-    scaleTo(this, 1, 0.07f).ease(Ease::linear).then([this] { squirt(MilkingCowManager::instance->bigDrop); });
+    scaleTo(this, 1, 0.07f).ease(Ease::linear).then([this] { squirt(CowMilkingParty::instance->bigDrop); });
 }
 
 /// Into the pail, wherever the teat hangs.
@@ -46,10 +46,10 @@ void Teat::squirt(Ref<Object> drop) {
 // ---- A cow
 
 Routine CowStall::exchange() {
-    auto& game = *MilkingCowManager::instance;
+    auto& game = *CowMilkingParty::instance;
     Vec2 place = bucket->localPosition();
     constexpr Vec2 below{0, -4};
-    play(game.barFillingClip, {.overlaps = true});
+    play(game.barFillingSound, {.overlaps = true});
     play(game.bucketMovingSound, {.overlaps = true});
     cow->get<Animator>()->play("milked");
     co_await moveLocal(bucket, place + below, 0.5f).ease(Ease::quadIn);
@@ -89,7 +89,7 @@ Routine CowStall::gather() {
 
 void CowStall::spawnHint() {
     if (hint) return;
-    hint = copy(MilkingCowManager::instance->hintArrowPrefab, randomOf(hintArrowPos));
+    hint = copy(CowMilkingParty::instance->arrowTemplate, randomOf(hintArrowPlaces));
     hint->setLocalPosition({0, 0});
 }
 
@@ -99,7 +99,7 @@ void CowStall::destroyHint() {
 }
 
 void CowStall::frame() {
-    auto& game = *MilkingCowManager::instance;
+    auto& game = *CowMilkingParty::instance;
     if (!canTap || hint || game.isComputers(*this)) return;
     currentTimeWithoutClick += frameSeconds();
     if (currentTimeWithoutClick < game.maxTimeWithoutClick) return;
@@ -109,14 +109,14 @@ void CowStall::frame() {
 
 // ---- The game
 
-void MilkingCowManager::beginPlay() {
+void CowMilkingParty::beginPlay() {
     for (auto& stall : stalls) {
         stall->canTap = true;
         if (!isComputers(*stall)) stall->spawnHint();
     }
 }
 
-void MilkingCowManager::press(CowStall& stall, Teat& teat) {
+void CowMilkingParty::press(CowStall& stall, Teat& teat) {
     if (stall.isHinting()) {
         stall.destroyHint();
         // The computer wakes up with the child, and milks faster each time that the child has rested.
@@ -132,20 +132,20 @@ void MilkingCowManager::press(CowStall& stall, Teat& teat) {
     if (stall.score >= perBucket) run(increaseProgressBar(stall.side));
 }
 
-Routine MilkingCowManager::increaseProgressBar(int side) {
+Routine CowMilkingParty::increaseProgressBar(int side) {
     auto& stall = *stalls.at(side);
     stall.canTap = false;
     stall.score = 0;
-    if (isComputer(side)) stopCalls(&MilkingCowManager::autoCowMilkTap);
+    if (isComputer(side)) stopCalls(&CowMilkingParty::autoCowMilkTap);
     progressBarFill(side);
     co_await stall.exchange();
-    if (isWinPopUpOn) co_return;
+    if (isWon) co_return;
     stall.canTap = true;
     if (isComputer(side)) automateCowMilking();
 }
 
-void MilkingCowManager::endPlay() {
-    stopCalls(&MilkingCowManager::autoCowMilkTap);
+void CowMilkingParty::endPlay() {
+    stopCalls(&CowMilkingParty::autoCowMilkTap);
     for (auto& stall : stalls) {
         stall->canTap = false;
         stall->destroyHint();
@@ -154,9 +154,9 @@ void MilkingCowManager::endPlay() {
 
 // ---- The computer
 
-void MilkingCowManager::automateCowMilking() { every(1, randomFloat(0.4f, 0.8f), &MilkingCowManager::autoCowMilkTap); }
+void CowMilkingParty::automateCowMilking() { every(1, randomFloat(0.4f, 0.8f), &CowMilkingParty::autoCowMilkTap); }
 
-void MilkingCowManager::autoCowMilkTap() {
+void CowMilkingParty::autoCowMilkTap() {
     auto& stall = *stalls.at(1);
     if (!stall.canTap) return;
     auto teat = randomOf(stall.cowMilk);

@@ -21,7 +21,7 @@ private:
 /// A side's wonderful cow with its pail, and the little ones who drink it.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, cowMilk, cow, bucket, level, milks, drinkers, hintArrowPos)
+    COMPONENT(CowStall, Component, side, cowMilk, cow, bucket, level, milks, drinkers, hintArrowPlaces)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
@@ -29,7 +29,7 @@ public:
     Ref<Sprite> level;                  ///< the milk in it
     std::vector<Picture> milks;         ///< another one in each pail
     std::vector<Ref<Object>> drinkers;  ///< somebody else comes for each pail
-    std::vector<Ref<Object>> hintArrowPos;
+    std::vector<Ref<Object>> hintArrowPlaces;
     bool canTap = false;
     int score = 0;  ///< presses in this bucket, which takes a hundred
 
@@ -50,16 +50,16 @@ private:
 };
 
 /// Two cows are milked. The first side whose four pails are full wins.
-class MilkingCowManager : public PartyManager {
+class CowMilkingParty : public PartyManager {
 public:
-    MANAGER(MilkingCowManager, PartyManager, stalls, halves, smallDrop, bigDrop, hintArrowPrefab, maxTimeWithoutClick,
-            bucketMovingSound, barFillingClip, slurp)
+    MANAGER(CowMilkingParty, PartyManager, stalls, halves, smallDrop, bigDrop, arrowTemplate, maxTimeWithoutClick,
+            bucketMovingSound, barFillingSound, slurp)
     std::vector<Ref<CowStall>> stalls;
     std::vector<Ref<Object>> halves;  ///< all that a side sees; it trembles with each press
     Ref<Object> smallDrop, bigDrop;   ///< when a teat is pulled, and when it is let go
-    Ref<Object> hintArrowPrefab;
+    Ref<Object> arrowTemplate;
     float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to press
-    AudioClip bucketMovingSound, barFillingClip, slurp;
+    AudioClip bucketMovingSound, barFillingSound, slurp;
 
     void press(CowStall& stall, Teat& teat);
     bool isComputers(const CowStall& stall) const { return isComputer(stall.side); }

@@ -9,7 +9,7 @@ Vec2 teat(const CowStall& stall, int number) { return stall.cowMilk.at(number)->
 TEST(MilkCow, PlaysToTheNextGame) {
     Play play("MilkCowMain");
     auto game = beginParty(play, false);
-    auto& stalls = play.first<MilkingCowManager>()->stalls;
+    auto& stalls = play.first<CowMilkingParty>()->stalls;
     EXPECT_TRUE(stalls[0]->isHinting() && stalls[1]->isHinting());
     {
         TwoHands hands(teat(*stalls[0], 0), teat(*stalls[0], 2));  // both on one cow
@@ -18,14 +18,14 @@ TEST(MilkCow, PlaysToTheNextGame) {
     EXPECT_EQ(stalls[0]->score, 2);
     EXPECT_FALSE(stalls[0]->isHinting());
 
-    for (int i = 0; !game->isWinPopUpOn; i++) {
+    for (int i = 0; !game->isWon; i++) {
         play.tap(teat(*stalls[1], i % 3));
         if (i == 120) {
-            EXPECT_EQ(game->fillBarIncreaseValue[1], 1);
+            EXPECT_EQ(game->sideProgress[1], 1);
             play.wait(2.5f);
         }
     }
-    EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{0, 4}));
+    EXPECT_EQ(game->sideProgress, (std::vector<float>{0, 4}));
     play.tap(teat(*stalls[0], 0));
     EXPECT_EQ(stalls[0]->score, 2) << "the game is decided";
     endParty(play, 1, "FireCrackerTwoPlayer");
@@ -34,7 +34,7 @@ TEST(MilkCow, PlaysToTheNextGame) {
 TEST(MilkCow, TheComputerBeginsWithTheChildAndIsSlower) {
     Play play("MilkCowMain");
     auto game = beginParty(play, true);
-    auto& stalls = play.first<MilkingCowManager>()->stalls;
+    auto& stalls = play.first<CowMilkingParty>()->stalls;
     play.tap(teat(*stalls[1], 0));
     play.wait(3);
     EXPECT_EQ(stalls[1]->score, 0);
@@ -43,7 +43,7 @@ TEST(MilkCow, TheComputerBeginsWithTheChildAndIsSlower) {
     EXPECT_TRUE(stalls[0]->isHinting()) << "after a rest the hand comes back";
     EXPECT_GE(stalls[1]->score, 25);
     EXPECT_LE(stalls[1]->score, 51);
-    play.waitFor([&] { return game->isWinPopUpOn; }, 400);
+    play.waitFor([&] { return game->isWon; }, 400);
     int end = stalls[1]->score;
     play.wait(3);
     EXPECT_EQ(stalls[1]->score, end);
@@ -51,7 +51,7 @@ TEST(MilkCow, TheComputerBeginsWithTheChildAndIsSlower) {
 
 TEST(MilkCow, IsFairToBothSides) {
     expectFair("MilkCowMain", [](Play& play, int side) -> std::optional<Vec2> {
-        auto& stall = *play.first<MilkingCowManager>()->stalls[side];
+        auto& stall = *play.first<CowMilkingParty>()->stalls[side];
         if (!stall.canTap) return {};
         return teat(stall, randomInt(0, 3));
     });

@@ -5,59 +5,59 @@
 namespace feeding_animal {
 
 void HungryAnimal::pressed() {
-    auto& game = *FeedingAnimalSceneManager::instance;
+    auto& game = *FeedingAnimalParty::instance;
     if (game.isAIOn && characterId == 1) game.refuse();
 }
 
 // ---- The computer
 
 Routine FeedAnimalAi::openNowAndThen() {
-    auto& game = *FeedingAnimalSceneManager::instance;
+    auto& game = *FeedingAnimalParty::instance;
     co_await seconds(1);
-    while (!game.isWinPopUpOn) {
+    while (!game.isWon) {
         if (computer->canInteractWithChar) computer->thisAnimator->play("Mopen");
         co_await seconds(tapSpeed);
         computer->mouseExit();
-        if (game.fillBarIncreaseValue[0] * 2 == static_cast<float>(game.highestScore)) tapSpeed = 8;
+        if (game.sideProgress[0] * 2 == static_cast<float>(game.highestScore)) tapSpeed = 8;
         co_await seconds(tapSpeed);
     }
 }
 
 // ---- The game
 
-void FeedingAnimalSceneManager::started() {
+void FeedingAnimalParty::started() {
     PartyManager::started();
-    for (int side : {0, 1}) allCharacters.at(side)->onBite.listen(this, [this, side] { progressBarFill(side); });
+    for (int side : {0, 1}) characters.at(side)->onBite.listen(this, [this, side] { progressBarFill(side); });
     thrower->onThrow.listen(this, [this](int side) { playerFriends.at(side)->get<Animator>()->play("toss"); });
 }
 
-void FeedingAnimalSceneManager::playersChosen() {
-    for (auto& animal : allCharacters)
+void FeedingAnimalParty::playersChosen() {
+    for (auto& animal : characters)
         if (!isComputer(animal->characterId)) animal->thisAnimator->play("lesson");
 }
 
-void FeedingAnimalSceneManager::getReady() {
-    for (auto& animal : allCharacters) {
+void FeedingAnimalParty::getReady() {
+    for (auto& animal : characters) {
         animal->thisAnimator->play("idle");
         animal->isTapOn = !isComputer(animal->characterId);
     }
 }
 
-void FeedingAnimalSceneManager::beginPlay() {
+void FeedingAnimalParty::beginPlay() {
     aiSensor->setShown(isAIOn);
     thrower->begin();
 }
 
-void FeedingAnimalSceneManager::endPlay() {
+void FeedingAnimalParty::endPlay() {
     thrower->stop();
     aiSensor->hide();
-    for (auto& animal : allCharacters) {
+    for (auto& animal : characters) {
         animal->close();
-        if (fillBarIncreaseValue.at(animal->characterId) >= static_cast<float>(highestScore)) run(playYay(animal));
+        if (sideProgress.at(animal->characterId) >= static_cast<float>(highestScore)) run(playYay(animal));
     }
 }
 
-Routine FeedingAnimalSceneManager::playYay(Ref<HungryAnimal> winner) {
+Routine FeedingAnimalParty::playYay(Ref<HungryAnimal> winner) {
     co_await seconds(0.1f);
     winner->thisAnimator->play("happy");
     play(cheerSound, {.overlaps = true});

@@ -25,10 +25,10 @@ private:
 };
 
 /// Food flies towards two animals. Who holds a finger on an animal opens its mouth; the first one that is full wins.
-class FeedingAnimalSceneManager : public PartyManager {
+class FeedingAnimalParty : public PartyManager {
 public:
-    MANAGER(FeedingAnimalSceneManager, PartyManager, allCharacters, thrower, aiSensor, highestScore, cheerSound)
-    std::vector<Ref<HungryAnimal>> allCharacters;  ///< one a side
+    MANAGER(FeedingAnimalParty, PartyManager, characters, thrower, aiSensor, highestScore, cheerSound)
+    std::vector<Ref<HungryAnimal>> characters;  ///< one a side
     Ref<FoodThrower> thrower;
     Ref<Object> aiSensor;
     int highestScore = 16;
@@ -42,7 +42,7 @@ protected:
     void getReady() override;
     void beginPlay() override;
     void endPlay() override;
-    std::vector<Ref<Object>> toTouch() const override { return {allCharacters[0]}; }
+    std::vector<Ref<Object>> toTouch() const override { return {characters[0]}; }
 
 private:
     Routine playYay(Ref<HungryAnimal> winner);

@@ -7,29 +7,29 @@ namespace feeding_animal {
 TEST(FeedingAnimal, AnOpenMouthEatsAndAClosedOneDoesNot) {
     Play play("FeedingAnimal");
     beginParty(play, false);
-    auto& game = *play.first<FeedingAnimalSceneManager>();
-    auto& animal = *game.allCharacters[0];
+    auto& game = *play.first<FeedingAnimalParty>();
+    auto& animal = *game.characters[0];
     play.waitFor([&] { return animal.thisAnimator->state() == "drop"; }, 4);
-    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 0}));
+    EXPECT_EQ(game.sideProgress, (std::vector<float>{0, 0}));
 
-    play.press(game.allCharacters[0]);
-    play.waitFor([&] { return game.fillBarIncreaseValue[0] == 1; }, 3);
+    play.press(game.characters[0]);
+    play.waitFor([&] { return game.sideProgress[0] == 1; }, 3);
     play.moveTo(Vec2{-2.6f, 2.5f});  // the finger slips off while it chews
     play.wait(0.7f);
     EXPECT_EQ(animal.thisAnimator->state(), "idle");
-    play.moveTo(game.allCharacters[0]);
+    play.moveTo(game.characters[0]);
 
     play.waitFor([&] { return animal.thisAnimator->state() == "spicy"; }, 15);
-    float before = game.fillBarIncreaseValue[0];
+    float before = game.sideProgress[0];
     play.wait(0.6f);
     EXPECT_FALSE(animal.canInteractWithChar);
     play.wait(0.2f);
     EXPECT_EQ(animal.thisAnimator->state(), "Mopen") << "the finger still holds it";
-    EXPECT_EQ(game.fillBarIncreaseValue[0], before);
+    EXPECT_EQ(game.sideProgress[0], before);
 
-    play.waitFor([&] { return game.isWinPopUpOn; }, 30);
+    play.waitFor([&] { return game.isWon; }, 30);
     play.lift();
-    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{16, 0}));
+    EXPECT_EQ(game.sideProgress, (std::vector<float>{16, 0}));
     endParty(play, 0, game.nextGame());
 }
 
@@ -40,11 +40,11 @@ TEST(FeedingAnimal, TwoChildrenWhoHoldOnGetTheSame) {
         ScreenOf screen(partyScreens[i % 2]);
         seedRandom(i);
         auto game = beginParty(play, false);
-        auto& animals = play.first<FeedingAnimalSceneManager>()->allCharacters;
+        auto& animals = play.first<FeedingAnimalParty>()->characters;
         TwoHands hands(animals[0]->playerCollider->position());
-        play.waitFor([&] { return game->isWinPopUpOn; }, 30);
-        EXPECT_GE(std::min(game->fillBarIncreaseValue[0], game->fillBarIncreaseValue[1]), 15);
-        wins[game->fillBarIncreaseValue[1] == 16]++;
+        play.waitFor([&] { return game->isWon; }, 30);
+        EXPECT_GE(std::min(game->sideProgress[0], game->sideProgress[1]), 15);
+        wins[game->sideProgress[1] == 16]++;
     }
     EXPECT_GT(std::min(wins[0], wins[1]), 1) << "nobody is always ahead";
 }
@@ -55,9 +55,9 @@ TEST(FeedingAnimal, TheComputerEatsByItselfAndSlowerThanAChild) {
     play.press(Vec2{2.6f, -2});  // its animal
     play.wait(25);
     play.lift();
-    EXPECT_GT(game->fillBarIncreaseValue[1], 2);
-    EXPECT_LT(game->fillBarIncreaseValue[1], 9);
-    play.waitFor([&] { return game->isWinPopUpOn; }, 200);
+    EXPECT_GT(game->sideProgress[1], 2);
+    EXPECT_LT(game->sideProgress[1], 9);
+    play.waitFor([&] { return game->isWon; }, 200);
 }
 
 TEST(FeedingAnimal, AnyChildCanPlayIt) { childPlays("FeedingAnimal", 600); }

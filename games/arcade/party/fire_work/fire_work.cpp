@@ -7,19 +7,19 @@
 
 namespace fire_work {
 
-void FireWorkManager::started() {
+void FireWorkParty::started() {
     beginGame();
     letEachFingerHold();
     pet = copy(prefabPet, petPlace)->get<Pet>();
     pet->object().setLocalPosition({0, 0});
     pet->beChosen();
     pet->dress();
-    Rocket::onBlast.listen(this, &FireWorkManager::admire);
+    Rocket::onBlast.listen(this, &FireWorkParty::admire);
     findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene("Menu", false); });
-    every(0.2f, 0.8f, &FireWorkManager::launch);
+    every(0.2f, 0.8f, &FireWorkParty::launch);
 }
 
-void FireWorkManager::launch() {
+void FireWorkParty::launch() {
     float edge = mainCamera()->view().max.x - 1.2f;
     Vec2 boat = randomOf(boats)->position();
     constexpr float hidden = -3.6f, above = 6.5f, backButton = 2.4f;  // none flies behind it
@@ -27,18 +27,18 @@ void FireWorkManager::launch() {
     launcher->rocketSpawn(randomInt(0, 2), {boat.x, hidden}, {goal, above});
 }
 
-void FireWorkManager::admire(Ref<Rocket> rocket) {
+void FireWorkParty::admire(Ref<Rocket> rocket) {
     mirror(*rocket);
     pet->get<Figure>()->lookAt(rocket->burst);
     if (!pet->plays("gasp")) pet->play("gasp");
 }
 
 /// The water shows the burst once more, flat and faint.
-void FireWorkManager::mirror(const Rocket& rocket) {
+void FireWorkParty::mirror(const Rocket& rocket) {
     constexpr float flat = 0.3f, faint = 0.4f;
     float water = shore->position().y;
     auto below =
-        copyAt(rocket.blastPrefab, {rocket.position().x, water - (rocket.position().y - water) * flat}, &launcher->object());
+        copyAt(rocket.blastTemplate, {rocket.position().x, water - (rocket.position().y - water) * flat}, &launcher->object());
     below->setLocalScale({1, -flat});
     shiftOrder(below, 110);
     for (auto& sparks : below->allBelow<Particles>()) {
@@ -50,7 +50,7 @@ void FireWorkManager::mirror(const Rocket& rocket) {
 
 // ---- Fingers
 
-void FireWorkManager::frame() {
+void FireWorkParty::frame() {
     constexpr float patience = 5, low = -1.2f, high = 3;
     if (standstill.count() < patience) {
         shown = nullptr;

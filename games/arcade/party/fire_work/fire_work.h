@@ -8,9 +8,9 @@ namespace fire_work {
 
 /// Rockets rise from the boats of a harbour, and the child bursts them with all its fingers for as long as it likes. The chosen
 /// pet looks on.
-class FireWorkManager : public MiniGameManager {
+class FireWorkParty : public MiniGameManager {
 public:
-    MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer)
+    MANAGER(FireWorkParty, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer)
     Ref<RocketLauncher> launcher;
     std::vector<Ref<Object>> boats;
     Ref<Object> prefabPet, petPlace, shore;

@@ -10,10 +10,10 @@ namespace fire_work {
 
 TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
     Play play("FireWork");
-    play.waitFor([&] { return play.first<FireWorkManager>()->pointer->isActive(); }, 15);
+    play.waitFor([&] { return play.first<FireWorkParty>()->pointer->isActive(); }, 15);
 
     int bursts = 0;
-    Rocket::onBlast.listen(play.first<FireWorkManager>().get(), [&](Ref<Rocket>) { bursts++; });
+    Rocket::onBlast.listen(play.first<FireWorkParty>().get(), [&](Ref<Rocket>) { bursts++; });
     for (int time = 0; time < 12; time++) {
         std::vector<Ref<Rocket>> reachable;
         play.waitFor([&] {
@@ -24,7 +24,7 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         });
         for (int finger : {0, 1}) input::fingerDown(finger + 1, mainCamera()->toScreen(reachable[finger]->position()));
         play.wait(0.1f);
-        EXPECT_EQ(play.first<FireWorkManager>()->pet->get<Animator>()->state(), "gasp");
+        EXPECT_EQ(play.first<FireWorkParty>()->pet->get<Animator>()->state(), "gasp");
         for (int finger : {0, 1}) input::fingerUp(finger + 1);
         play.wait(0.5f);
     }

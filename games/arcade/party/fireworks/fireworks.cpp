@@ -26,29 +26,29 @@ void ComputerLight::contactBegan(Collider& other) {
 
 // ---- The game
 
-void FireworksGameManager::started() {
+void FireworksParty::started() {
     PartyManager::started();
     Rocket::onBlast.listen(this, [this](Ref<Rocket> rocket) { progressBarFill(rocket->rocketId); });
     Rocket::onRefused.listen(this, [this](Ref<Rocket>) { refuse(); });
 }
 
-void FireworksGameManager::beginPlay() {
+void FireworksParty::beginPlay() {
     if (isAIOn) aiSensor->show();
-    every(0.25f, 1.5f, &FireworksGameManager::generateRockets);
+    every(0.25f, 1.5f, &FireworksParty::generateRockets);
 }
 
-std::vector<Ref<Object>> FireworksGameManager::toTouch() const {
+std::vector<Ref<Object>> FireworksParty::toTouch() const {
     std::vector<Ref<Object>> rockets;
     for (auto& rocket : findAll<Rocket>())
         if (rocket->rocketId == 0 && !rocket->burst && std::abs(rocket->position().y) < 3) rockets.push_back(rocket);
     return rockets;
 }
 
-void FireworksGameManager::generateRockets() {
+void FireworksParty::generateRockets() {
     for (int side : {0, 1}) rocketSpawn(side);
 }
 
-void FireworksGameManager::rocketSpawn(int sideIndex) {
+void FireworksParty::rocketSpawn(int sideIndex) {
     float outwards = sideIndex == 0 ? -1 : 1, width = partyField(sideIndex).size().x;
     float corner = sideIndex == 0 ? 2.6f : 1.4f;  // none flies behind the back button
     Vec2 start{outwards * randomFloat(1.1f, width - 1.2f), yPoint}, end{outwards * randomFloat(1.5f, width - corner), 6.5f};

@@ -20,9 +20,9 @@ private:
 };
 
 /// Rockets rise on both halves. The first side to burst twenty of its own wins.
-class FireworksGameManager : public PartyManager {
+class FireworksParty : public PartyManager {
 public:
-    MANAGER(FireworksGameManager, PartyManager, maxRocketCount, aiSensor, launcher, yPoint)
+    MANAGER(FireworksParty, PartyManager, maxRocketCount, aiSensor, launcher, yPoint)
     int maxRocketCount = 20;
     Ref<Object> aiSensor;
     Ref<RocketLauncher> launcher;
@@ -34,7 +34,7 @@ public:
 protected:
     int goal() const override { return maxRocketCount; }
     void beginPlay() override;
-    void endPlay() override { stopCalls(&FireworksGameManager::generateRockets); }
+    void endPlay() override { stopCalls(&FireworksParty::generateRockets); }
     std::vector<Ref<Object>> toTouch() const override;
 
 private:

@@ -23,12 +23,12 @@ TEST(Fireworks, TwoChildrenPlayToTheNextGame) {
     play.tap(Vec2{0, 4.2f});  // an impatient child
     auto game = beginParty(play, false);
     burst(play, 1);
-    EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{0, 1}));
-    while (!game->isWinPopUpOn) burst(play, 0);
-    EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{20, 1}));
+    EXPECT_EQ(game->sideProgress, (std::vector<float>{0, 1}));
+    while (!game->isWon) burst(play, 0);
+    EXPECT_EQ(game->sideProgress, (std::vector<float>{20, 1}));
 
     burst(play, 1);  // one that still flies
-    EXPECT_EQ(game->fillBarIncreaseValue[1], 1) << "the game is decided";
+    EXPECT_EQ(game->sideProgress[1], 1) << "the game is decided";
     endParty(play, 0, game->nextGame());
 }
 
@@ -37,9 +37,9 @@ TEST(Fireworks, TheComputerBurstsItsOwnRocketsAndLeavesTimeToWin) {
     auto game = beginParty(play, true);
     EXPECT_TRUE(burst(play, 1)->object().isActive()) << "a child's finger does nothing to them";
     play.wait(45);
-    EXPECT_GT(game->fillBarIncreaseValue[1], 2);
-    EXPECT_LT(game->fillBarIncreaseValue[1], 20);
-    play.waitFor([&] { return game->isWinPopUpOn; }, 300);
+    EXPECT_GT(game->sideProgress[1], 2);
+    EXPECT_LT(game->sideProgress[1], 20);
+    play.waitFor([&] { return game->isWon; }, 300);
     play.waitFor([&] { return game->screens->winner->isActive(); }, 4);
     EXPECT_EQ(game->screens->winnerImage->picture, game->screens->playerImage[1]->picture);
 }

@@ -21,16 +21,16 @@ public:
 };
 
 /// Fruit flies up in two halves of a juice bar. The first side whose blender is full wins; a bomb costs it two fruits.
-class FruitSlicingSceneManagerTwoPlayer : public PartyManager {
+class FruitSlicingParty : public PartyManager {
 public:
-    MANAGER(FruitSlicingSceneManagerTwoPlayer, PartyManager, maxFruitToCut, thrower, area, halves, juice, sensorList, aiPointer,
-            aiTrail, bird, sliceSound, bombSound)
+    MANAGER(FruitSlicingParty, PartyManager, maxFruitToCut, thrower, area, halves, juice, sensors, aiPointer, aiTrail, bird,
+            sliceSound, bombSound)
     int maxFruitToCut = 20;
     Ref<FruitThrower> thrower;
     Ref<FruitSlicingArea> area;
     std::vector<Ref<Object>> halves;  ///< all that a side sees; a bomb shakes it
     std::vector<Ref<Sprite>> juice;   ///< in each side's blender
-    std::vector<Ref<Object>> sensorList;
+    std::vector<Ref<Object>> sensors;
     Ref<Object> aiPointer, aiTrail;
     Ref<Figure> bird;  ///< keeps the score, and ducks
     AudioClip sliceSound, bombSound;

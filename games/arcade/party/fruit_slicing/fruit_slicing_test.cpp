@@ -24,33 +24,33 @@ void swipe(Play& play, Vec2 from, Vec2 to) {
 TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
     Play play("FruitNinja_TwoPlayer");
     auto game = beginParty(play, false);
-    while (!game->isWinPopUpOn) {
+    while (!game->isWon) {
         play.waitFor([&] { return !inSight(play, 0).empty(); });
         auto next = inSight(play, 0).front();
         if (!next->isBomb) swipe(play, next->position() + Vec2{-0.9f, 0.6f}, next->position() + Vec2{0.9f, -0.6f});
         play.wait(0.2f);
     }
-    EXPECT_EQ(game->fillBarIncreaseValue[0], 20);
+    EXPECT_EQ(game->sideProgress[0], 20);
     for (auto& late : play.all<Fruit>()) late->mouseEnterWork();
-    EXPECT_EQ(game->fillBarIncreaseValue[0], 20) << "the game is decided";
+    EXPECT_EQ(game->sideProgress[0], 20) << "the game is decided";
     endParty(play, 0, game->nextGame());
 }
 
 TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {
     Play play("FruitNinja_TwoPlayer");
     beginParty(play, false);
-    auto& game = *play.first<FruitSlicingSceneManagerTwoPlayer>();
+    auto& game = *play.first<FruitSlicingParty>();
     game.stopCalls();
     for (auto& one : play.all<Fruit>()) one->destroy();
     for (float x : {-5.f, -3.4f, -1.8f}) copyAt(game.thrower->fruit, {x, 0}, game.halves[0]);
     swipe(play, Vec2{-6.2f, 0.2f}, Vec2{-0.6f, 0.2f});
-    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{3, 0}));
+    EXPECT_EQ(game.sideProgress, (std::vector<float>{3, 0}));
 
     auto bomb = copyAt(game.thrower->bomb, {3, 0}, game.halves[1])->get<Fruit>();
     bomb->foodSideId = 1;
-    game.fillBarIncreaseValue[1] = 1;
+    game.sideProgress[1] = 1;
     play.tap(bomb);
-    EXPECT_EQ(game.fillBarIncreaseValue[1], 0) << "nobody has less than none";
+    EXPECT_EQ(game.sideProgress[1], 0) << "nobody has less than none";
     play.wait(4);
     EXPECT_TRUE(play.all<Fruit>().empty()) << "what fell is gone";
 }
@@ -69,9 +69,9 @@ TEST(FruitNinjaTwoPlayer, TheComputerLeavesTimeToWin) {
     play.press(Vec2{3.3f, 0});  // on its half
     play.wait(45);
     play.lift();
-    EXPECT_GT(game->fillBarIncreaseValue[1], 3);
-    EXPECT_LT(game->fillBarIncreaseValue[1], 20);
-    play.waitFor([&] { return game->isWinPopUpOn; }, 300);
+    EXPECT_GT(game->sideProgress[1], 3);
+    EXPECT_LT(game->sideProgress[1], 20);
+    play.waitFor([&] { return game->isWon; }, 300);
 }
 
 TEST(FruitNinjaTwoPlayer, AnyChildCanPlayIt) { childPlays("FruitNinja_TwoPlayer", 600); }

@@ -23,7 +23,7 @@ Vec2 inYard(Vec2 place, int side) {
 // ---- Eggs
 
 Routine HappyChickenEgg::eggHatchDelay() {
-    auto& game = *SceneManagerHappyChicken::instance;
+    auto& game = *HappyChickenParty::instance;
     co_await seconds(1);
     eggSmoke->show();
     play(game.particleSound, {.overlaps = true});
@@ -45,11 +45,11 @@ Routine HappyChickenEgg::eggHatchDelay() {
 // ---- Hens
 
 void Hen::pressed() {
-    auto& game = *SceneManagerHappyChicken::instance;
+    auto& game = *HappyChickenParty::instance;
     if (isComputer) return game.refuse();
     if (!game.isTapOn) return;
     play(game.henSound, {.overlaps = true});
-    chickenControl(currentPos + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
+    chickenControl(currentPlace + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
 }
 
 void Hen::chickenControl(Vec2 target) { run(moveDelay(inYard(target, chickenId))); }
@@ -57,8 +57,8 @@ void Hen::chickenControl(Vec2 target) { run(moveDelay(inYard(target, chickenId))
 Routine Hen::moveDelay(Vec2 target) {
     get<Animator>()->play("hen_egg");
     co_await seconds(0.3f);
-    SceneManagerHappyChicken::instance->eggCreate(currentPos, chickenId);
-    currentPos = target;
+    HappyChickenParty::instance->eggCreate(currentPlace, chickenId);
+    currentPlace = target;
     motion::stopAll(this);
     jump(this, target, 0.8f, 1, 0.2f).ease(Ease::linear);
     co_await seconds(0.2f);
@@ -67,7 +67,7 @@ Routine Hen::moveDelay(Vec2 target) {
 }
 
 void HenYard::pressed() {
-    auto& game = *SceneManagerHappyChicken::instance;
+    auto& game = *HappyChickenParty::instance;
     auto& hen = *ownHen;
     if (hen.isComputer) return game.refuse();
     if (!game.isTapOn || std::exchange(hen.isTouched, true)) return;
@@ -79,7 +79,7 @@ void HenYard::pressed() {
 Routine AiHappyChicken::tapDelay() {
     co_await seconds(1);
     while (true) {
-        play(SceneManagerHappyChicken::instance->henSound, {.overlaps = true});
+        play(HappyChickenParty::instance->henSound, {.overlaps = true});
         co_await seconds(randomFloat(1, 5));
         co_await seconds(0.5f);
         Rect field = partyField(1);
@@ -89,25 +89,25 @@ Routine AiHappyChicken::tapDelay() {
 
 // ---- The game
 
-void SceneManagerHappyChicken::getReady() {
+void HappyChickenParty::getReady() {
     for (auto& hen : henList) hen->show();
 }
 
-void SceneManagerHappyChicken::beginPlay() {
+void HappyChickenParty::beginPlay() {
     henList.at(1)->isComputer = isAIOn;
     aiSensor->setShown(isAIOn);
     isTapOn = true;
 }
 
-void SceneManagerHappyChicken::endPlay() {
+void HappyChickenParty::endPlay() {
     isTapOn = false;
     aiSensor->hide();
 }
 
-void SceneManagerHappyChicken::eggCreate(Vec2 place, int chickenId) {
+void HappyChickenParty::eggCreate(Vec2 place, int chickenId) {
     auto laid = copyAt(egg, place);
-    int kinds = static_cast<int>(eggImageList.size()) / 2;
-    laid->get<Sprite>()->picture = eggImageList.at(chickenId * kinds + randomInt(0, kinds));
+    int kinds = static_cast<int>(eggPictures.size()) / 2;
+    laid->get<Sprite>()->picture = eggPictures.at(chickenId * kinds + randomInt(0, kinds));
     laid->get<HappyChickenEgg>()->eggId = chickenId;
     placeByDepth(laid);
     play(eggDrop, {.overlaps = true});

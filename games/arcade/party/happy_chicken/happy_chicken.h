@@ -24,9 +24,9 @@ public:
     int chickenId = 0;  ///< the side
     bool isComputer = false;
     bool isTouched = false;  ///< on its way to where the yard was touched
-    Vec2 currentPos;         ///< where it stands, or lands next
+    Vec2 currentPlace;       ///< where it stands, or lands next
 
-    void started() override { currentPos = position(); }
+    void started() override { currentPlace = position(); }
     /// Touched itself, it takes a step wherever it likes.
     void pressed() override;
     void chickenControl(Vec2 target);
@@ -57,13 +57,13 @@ private:
 };
 
 /// Two hens lay eggs all over their yards. The first one with fifty eggs wins.
-class SceneManagerHappyChicken : public PartyManager {
+class HappyChickenParty : public PartyManager {
 public:
-    MANAGER(SceneManagerHappyChicken, PartyManager, henList, homes, eggImageList, egg, maxEggCount, aiSensor, henSound, eggDrop,
+    MANAGER(HappyChickenParty, PartyManager, henList, homes, eggPictures, egg, maxEggCount, aiSensor, henSound, eggDrop,
             chickSound, particleSound)
-    std::vector<Ref<Hen>> henList;      ///< one a side
-    std::vector<Ref<Object>> homes;     ///< the chicks'
-    std::vector<Picture> eggImageList;  ///< the left side's, then as many for the right side
+    std::vector<Ref<Hen>> henList;     ///< one a side
+    std::vector<Ref<Object>> homes;    ///< the chicks'
+    std::vector<Picture> eggPictures;  ///< the left side's, then as many for the right side
     Ref<Object> egg;
     int maxEggCount = 50;
     Ref<Object> aiSensor;

@@ -7,7 +7,7 @@ namespace happy_chicken {
 TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     Play play("HappyMrsChicken");
     beginParty(play, false);
-    auto& game = *play.first<SceneManagerHappyChicken>();
+    auto& game = *play.first<HappyChickenParty>();
     auto& hen = game.henList[0];
     Vec2 home = hen->position();
     play.tap(Vec2{-5, 0});
@@ -20,14 +20,14 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     play.waitFor([&] { return egg && distance(egg->position(), game.homes[0]->position()) < 1; }, 8);
     play.waitFor([&] { return !egg; }, 4);
 
-    for (int i = 0; !game.isWinPopUpOn; i++) {
+    for (int i = 0; !game.isWon; i++) {
         play.tap(Vec2{i % 2 ? 2.f : 5.f, -1.5f});
         play.wait(0.5f);
     }
-    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{1, 50}));
+    EXPECT_EQ(game.sideProgress, (std::vector<float>{1, 50}));
     play.tap(Vec2{-3, -1});
     play.wait(1);
-    EXPECT_EQ(game.fillBarIncreaseValue[0], 1) << "the game is decided";
+    EXPECT_EQ(game.sideProgress[0], 1) << "the game is decided";
     endParty(play, 1, "HippoGame");
 }
 
@@ -36,7 +36,7 @@ TEST(HappyChicken, BothHensComeToTheFarCornersOfTheirYards) {
         Play play("HappyMrsChicken");
         ScreenOf screen(width);
         beginParty(play, false);
-        auto& hens = play.first<SceneManagerHappyChicken>()->henList;
+        auto& hens = play.first<HappyChickenParty>()->henList;
         {
             TwoHands hands(outerCorner());
             play.wait(0.1f);
@@ -54,9 +54,9 @@ TEST(HappyChicken, TheComputerTakesItsTime) {
         play.tap(Vec2{3, -2});
         play.wait(1);
     }
-    EXPECT_GT(game->fillBarIncreaseValue[1], 10);
-    EXPECT_LT(game->fillBarIncreaseValue[1], 30);
-    play.waitFor([&] { return game->isWinPopUpOn; }, 300);
+    EXPECT_GT(game->sideProgress[1], 10);
+    EXPECT_LT(game->sideProgress[1], 30);
+    play.waitFor([&] { return game->isWon; }, 300);
 }
 
 TEST(HappyChicken, AnyChildCanPlayIt) { childPlays("HappyMrsChicken", 600); }

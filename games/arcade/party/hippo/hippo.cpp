@@ -12,9 +12,9 @@ void SnappingHippo::started() {
 }
 
 void SnappingHippo::pressed() {
-    auto& game = *HippoGameManagerTwoPlayer::instance;
+    auto& game = *HippoParty::instance;
     if (game.isAIOn && hippoId == 1) return game.refuse();
-    if (!game.isWinPopUpOn) onHippoTouch();
+    if (!game.isWon) onHippoTouch();
 }
 
 float SnappingHippo::awayFrom(const RopeItem& item) const {
@@ -36,7 +36,7 @@ void SnappingHippo::onHippoTouch() {
     if (auto item = itemAbove()) {
         run(animationDelay(item));
     } else {
-        ::play(HippoGameManagerTwoPlayer::instance->uhOhSound, {.overlaps = true});
+        ::play(HippoParty::instance->uhOhSound, {.overlaps = true});
         play("hippo_disgusted");
     }
 }
@@ -47,7 +47,7 @@ void SnappingHippo::play(const std::string& state) {
 }
 
 Routine SnappingHippo::animationDelay(Ref<RopeItem> item) {
-    auto& game = *HippoGameManagerTwoPlayer::instance;
+    auto& game = *HippoParty::instance;
     ::play(game.allFoodSound, {.overlaps = true});
     hippoAnimator->play("hippo_open");
     item->letGo();
@@ -80,9 +80,9 @@ void RopeItem::letGo() {
 }
 
 void RopeItem::pressed() {
-    auto& game = *HippoGameManagerTwoPlayer::instance;
+    auto& game = *HippoParty::instance;
     if (stopTouch) return game.refuse();
-    if (game.isWinPopUpOn) return;
+    if (game.isWon) return;
     auto& hippo = game.hippoPlayers.at(itemIndex);
     hippo->isBelow(*this) ? hippo->onHippoTouch() : foodMove();
 }
@@ -118,7 +118,7 @@ void HippoGameAi::contactBegan(Collider& other) {
 
 // ---- The game
 
-void HippoGameManagerTwoPlayer::beginPlay() {
+void HippoParty::beginPlay() {
     if (isAIOn) aiSensor->show();
     for (int side : {0, 1}) {
         scaleTo(water.at(side), {1, 1.06f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
@@ -126,12 +126,12 @@ void HippoGameManagerTwoPlayer::beginPlay() {
     }
 }
 
-Routine HippoGameManagerTwoPlayer::itemDelay(int side) {
+Routine HippoParty::itemDelay(int side) {
     co_await seconds(side == 0 ? 1 : 1.2f);
     std::vector<Ref<Object>> items;
     while (true) {
         if (items.empty()) {
-            items = itemPrefab;
+            items = itemTemplates;
             shuffle(items);
         }
         Rect field = partyField(side);
@@ -147,13 +147,13 @@ Routine HippoGameManagerTwoPlayer::itemDelay(int side) {
 }
 
 /// The hippo, while food hangs above it.
-std::vector<Ref<Object>> HippoGameManagerTwoPlayer::toTouch() const {
+std::vector<Ref<Object>> HippoParty::toTouch() const {
     for (auto& item : findAll<RopeItem>())
         if (item->itemIndex == 0 && item->isFood && item->isOnRope() && hippoPlayers[0]->isBelow(*item)) return {hippoPlayers[0]};
     return {};
 }
 
-void HippoGameManagerTwoPlayer::endPlay() {
+void HippoParty::endPlay() {
     for (auto& one : itemDelays) one.stop();
     aiSensor->hide();
 }

@@ -64,11 +64,11 @@ private:
 };
 
 /// Food and other things glide past two hippos. The first one that has eaten enough food wins.
-class HippoGameManagerTwoPlayer : public PartyManager {
+class HippoParty : public PartyManager {
 public:
-    MANAGER(HippoGameManagerTwoPlayer, PartyManager, itemPrefab, hippoPlayers, water, aiSensor, ropeHeight, maxCount, uhOhSound,
+    MANAGER(HippoParty, PartyManager, itemTemplates, hippoPlayers, water, aiSensor, ropeHeight, maxCount, uhOhSound,
             hippoChewSound, afterChewSound, allFoodSound)
-    std::vector<Ref<Object>> itemPrefab;
+    std::vector<Ref<Object>> itemTemplates;
     std::vector<Ref<SnappingHippo>> hippoPlayers;  ///< one a side
     std::vector<Ref<Object>> water;
     Ref<Object> aiSensor;

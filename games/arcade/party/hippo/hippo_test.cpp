@@ -8,7 +8,7 @@ using Item = RopeItem;
 
 /// Waits for something that hangs right above the side's hippo, or well beside it.
 Ref<Item> waitForItem(Play& play, int side, bool isFood, bool isAbove = true) {
-    auto middle = play.first<HippoGameManagerTwoPlayer>()->hippoPlayers[side]->playerCollider->bounds().middle().x;
+    auto middle = play.first<HippoParty>()->hippoPlayers[side]->playerCollider->bounds().middle().x;
     Ref<Item> found;
     play.waitFor([&] {
         for (auto& item : play.all<Item>()) {
@@ -24,7 +24,7 @@ Ref<Item> waitForItem(Play& play, int side, bool isFood, bool isAbove = true) {
 TEST(hippoPlayers, OnlyFoodOfTheOwnSideCounts) {
     Play play("HippoGame");
     beginParty(play, false);
-    auto& game = *play.first<HippoGameManagerTwoPlayer>();
+    auto& game = *play.first<HippoParty>();
     auto feed = [&](int side, bool isFood) {
         play.waitFor([&] { return game.hippoPlayers[side]->playerCollider->isOn(); });
         waitForItem(play, side, isFood);
@@ -39,15 +39,15 @@ TEST(hippoPlayers, OnlyFoodOfTheOwnSideCounts) {
     play.wait(1.5f);
     EXPECT_FALSE(flicked);
     feed(0, false);
-    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 0}));
+    EXPECT_EQ(game.sideProgress, (std::vector<float>{0, 0}));
 
     play.waitFor([&] { return game.hippoPlayers[1]->playerCollider->isOn(); });
     play.tap(waitForItem(play, 1, true));  // the food itself will do, too
     play.wait(1.8f);
-    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 1}));
+    EXPECT_EQ(game.sideProgress, (std::vector<float>{0, 1}));
 
-    while (!game.isWinPopUpOn) feed(0, true);
-    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{10, 1}));
+    while (!game.isWon) feed(0, true);
+    EXPECT_EQ(game.sideProgress, (std::vector<float>{10, 1}));
     endParty(play, 0, "BugSmasher_TwoPlayers");
 }
 
@@ -56,7 +56,7 @@ TEST(hippoPlayers, BothSidesGetTheirThingsInTheSameRhythm) {
         Play play("HippoGame");
         ScreenOf screen(width);
         beginParty(play, false);
-        auto& hippos = play.first<HippoGameManagerTwoPlayer>()->hippoPlayers;
+        auto& hippos = play.first<HippoParty>()->hippoPlayers;
         int above[2] = {0, 0};
         for (int moment = 0; moment < 200; moment++) {
             play.wait(0.1f);
@@ -74,9 +74,9 @@ TEST(hippoPlayers, TheComputerEatsSlowerThanAChild) {
         play.tap(Vec2{3.3f, -2});  // its hippo
         play.wait(1);
     }
-    EXPECT_GT(game->fillBarIncreaseValue[1], 1);
-    EXPECT_LT(game->fillBarIncreaseValue[1], 8);
-    play.waitFor([&] { return game->isWinPopUpOn; }, 200);
+    EXPECT_GT(game->sideProgress[1], 1);
+    EXPECT_LT(game->sideProgress[1], 8);
+    play.waitFor([&] { return game->isWon; }, 200);
 }
 
 TEST(hippoPlayers, AnyChildCanPlayIt) { childPlays("HippoGame", 600); }

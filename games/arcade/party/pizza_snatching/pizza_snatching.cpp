@@ -16,7 +16,7 @@ bool isInZone(Vec2 place, int side) { return outwards(side) * place.x >= 0.85f &
 }  // namespace
 
 void GrabArea::pressed() {
-    auto& game = *PizzaSnatchingGameManager::instance;
+    auto& game = *PizzaSnatchingParty::instance;
     if (game.isAIOn && side == 1) return game.refuse();
     game.pickPizza(side);
 }
@@ -44,7 +44,7 @@ void PizzaFace::calm() {
 
 // ---- The hands
 
-void PizzaSnatchingGameManager::started() {
+void PizzaSnatchingParty::started() {
     PartyManager::started();
     handIndex[0] = randomInt(0, kinds());
     handIndex[1] = (handIndex[0] + randomInt(1, kinds())) % kinds();
@@ -55,28 +55,28 @@ void PizzaSnatchingGameManager::started() {
     }
 }
 
-void PizzaSnatchingGameManager::showHand(int side) { hands.at(side)->picture = handSprite.at(side * kinds() + handIndex[side]); }
+void PizzaSnatchingParty::showHand(int side) { hands.at(side)->picture = handPictures.at(side * kinds() + handIndex[side]); }
 
-void PizzaSnatchingGameManager::changeHandSprite(bool isUpArrowClicked, int side) {
+void PizzaSnatchingParty::changeHandSprite(bool isUpArrowClicked, int side) {
     SoundManager::instance->playButtonSound(0);
     handIndex[side] = (handIndex[side] + (isUpArrowClicked ? kinds() - 1 : 1)) % kinds();
     showHand(side);
     punchScale(hands[side], {0, 0.2f}, 0.3f);
 }
 
-void PizzaSnatchingGameManager::playersChosen() {
+void PizzaSnatchingParty::playersChosen() {
     for (auto& arrow : {upArrows.at(1), downArrows.at(1)}) arrow->object().setShown(!isAIOn);
 }
 
 // ---- Rounds
 
-void PizzaSnatchingGameManager::beginPlay() {
+void PizzaSnatchingParty::beginPlay() {
     for (auto& one : progress) one->show();
     run(serve());
 }
 
 /// The cutlery slides in, and down comes the pizza.
-Routine PizzaSnatchingGameManager::serve() {
+Routine PizzaSnatchingParty::serve() {
     play(appearingSound);
     for (auto& piece : cutlery) {
         Vec2 place = piece->localPosition();
@@ -98,7 +98,7 @@ Routine PizzaSnatchingGameManager::serve() {
     shouldCreatePizza = true;
 }
 
-void PizzaSnatchingGameManager::bake() {
+void PizzaSnatchingParty::bake() {
     if (pizza) pizza->destroy();
     pizza = copy(pizzaSlices, pizzaContainer);
     pizza->setLocalPosition({0, 0});
@@ -107,31 +107,31 @@ void PizzaSnatchingGameManager::bake() {
     for (auto& slice : slices()) slice->get<Sprite>()->picture = recipes.at(recipe + place++ % kinds);
 }
 
-std::vector<Ref<Object>> PizzaSnatchingGameManager::slices() const {
+std::vector<Ref<Object>> PizzaSnatchingParty::slices() const {
     std::vector<Ref<Object>> all;
     for (auto& slice : pizza->children()) all.push_back(slice);
     return all;
 }
 
-void PizzaSnatchingGameManager::countSlices(int side, int count) {
+void PizzaSnatchingParty::countSlices(int side, int count) {
     starCount[side] = count;
     sliceCounts.at(side)->text = std::to_string(count);
 }
 
-Routine PizzaSnatchingGameManager::createNewPizza() {
+Routine PizzaSnatchingParty::createNewPizza() {
     shouldCreatePizza = false;
-    stopCalls(&PizzaSnatchingGameManager::computerPicks);
+    stopCalls(&PizzaSnatchingParty::computerPicks);
     co_await seconds(0.3f);
     if (starCount[0] != starCount[1]) {
         int side = starCount[1] > starCount[0];
-        auto star = progress.at(side)->child(static_cast<size_t>(fillBarIncreaseValue[side]));
+        auto star = progress.at(side)->child(static_cast<size_t>(sideProgress[side]));
         star->get<Sprite>()->picture = filledStar;
         punchScale(star, {0.7f, 0.7f}, 0.8f);
         copyAt(objectTemplate("core/effects/success"), star->position());
         play(pizzaPickedSound, {.overlaps = true});
         progressBarFill(side);
     }
-    if (isWinPopUpOn) co_return;
+    if (isWon) co_return;
     co_await seconds(0.7f);  // the last bite
     play(appearingSound);
     co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
@@ -145,7 +145,7 @@ Routine PizzaSnatchingGameManager::createNewPizza() {
     shouldCreatePizza = true;
 }
 
-void PizzaSnatchingGameManager::frame() {
+void PizzaSnatchingParty::frame() {
     PartyManager::frame();
     if (!shouldCreatePizza) return;
     if (pizza->children().empty()) return void(run(createNewPizza()));
@@ -156,14 +156,14 @@ void PizzaSnatchingGameManager::frame() {
     }
 }
 
-void PizzaSnatchingGameManager::spawnHint(int side) {
+void PizzaSnatchingParty::spawnHint(int side) {
     currentTimeWithoutClick[side] = 0;
-    hint[side] = copy(hintArrowPrefab, hintArrowPos.at(side));
+    hint[side] = copy(arrowTemplate, hintArrowPlaces.at(side));
     hint[side]->setLocalPosition({0, 0});
 }
 
-void PizzaSnatchingGameManager::endPlay() {
-    stopCalls(&PizzaSnatchingGameManager::computerPicks);
+void PizzaSnatchingParty::endPlay() {
+    stopCalls(&PizzaSnatchingParty::computerPicks);
     for (int side : {0, 1}) {
         canGrab[side] = false;
         if (hint[side]) hint[side]->destroy();
@@ -172,7 +172,7 @@ void PizzaSnatchingGameManager::endPlay() {
 
 // ---- Snatching
 
-void PizzaSnatchingGameManager::pickPizza(int side) {
+void PizzaSnatchingParty::pickPizza(int side) {
     if (!canGrab[side]) return;
     if (hint[side]) {
         hint[side]->destroy();
@@ -185,7 +185,7 @@ void PizzaSnatchingGameManager::pickPizza(int side) {
     run(reach(side));
 }
 
-Routine PizzaSnatchingGameManager::reach(int side) {
+Routine PizzaSnatchingParty::reach(int side) {
     canGrab[side] = false;
     auto& hand = hands.at(side);
     float way = outwards(side);
@@ -194,10 +194,10 @@ Routine PizzaSnatchingGameManager::reach(int side) {
     pizzaDetectionMethod(side);
     moveLocal(hand, {way * handAtRest, 0}, 0.25f);
     co_await seconds(0.5f);
-    canGrab[side] = !isWinPopUpOn;
+    canGrab[side] = !isWon;
 }
 
-void PizzaSnatchingGameManager::pizzaDetectionMethod(int side) {
+void PizzaSnatchingParty::pizzaDetectionMethod(int side) {
     if (!shouldCreatePizza) return;
     for (auto& slice : slices())
         if (isInZone(slice->position(), side)) {
@@ -211,7 +211,7 @@ void PizzaSnatchingGameManager::pizzaDetectionMethod(int side) {
 }
 
 /// The slice comes along with the hand and ends in the friend's mouth.
-Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice) {
+Routine PizzaSnatchingParty::eat(int side, Ref<Object> slice) {
     shiftOrder(slice, 50);  // in the hand
     co_await move(slice, {outwards(side) * 3.4f, 0}, 0.25f);
     shiftOrder(slice, 300);

@@ -37,12 +37,12 @@ private:
 };
 
 /// A pizza turns between two hands. Who has snatched more of its slices gets a star; the first side with five stars wins.
-class PizzaSnatchingGameManager : public PartyManager {
+class PizzaSnatchingParty : public PartyManager {
 public:
-    MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, sliceCounts, progress,
-            filledStar, cutlery, pizzaContainer, pizzaSlices, recipes, face, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick,
+    MANAGER(PizzaSnatchingParty, PartyManager, handPictures, hands, upArrows, downArrows, plates, sliceCounts, progress,
+            filledStar, cutlery, pizzaContainer, pizzaSlices, recipes, face, arrowTemplate, hintArrowPlaces, maxTimeWithoutClick,
             pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
-    std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
+    std::vector<Picture> handPictures;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
     std::vector<Ref<Button>> upArrows, downArrows;
     std::vector<Ref<Object>> plates;  ///< which have the numbers of slices on them
@@ -53,8 +53,8 @@ public:
     Ref<Object> pizzaContainer, pizzaSlices;
     std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other
     Ref<PizzaFace> face;
-    Ref<Object> hintArrowPrefab;
-    std::vector<Ref<Object>> hintArrowPos;
+    Ref<Object> arrowTemplate;
+    std::vector<Ref<Object>> hintArrowPlaces;
     float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to touch
     AudioClip pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound;
 
@@ -82,10 +82,10 @@ private:
     void bake();
     void showHand(int side);
     void countSlices(int side, int count);
-    void startComputer() { every(0.8f, randomFloat(1, 3), &PizzaSnatchingGameManager::computerPicks); }
+    void startComputer() { every(0.8f, randomFloat(1, 3), &PizzaSnatchingParty::computerPicks); }
     void computerPicks() { pickPizza(1); }
     void spawnHint(int side);
-    int kinds() const { return static_cast<int>(handSprite.size()) / 2; }
+    int kinds() const { return static_cast<int>(handPictures.size()) / 2; }
 
     bool canGrab[2] = {false, false};
     Ref<Object> pizza;

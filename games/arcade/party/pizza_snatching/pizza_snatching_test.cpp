@@ -5,15 +5,15 @@
 namespace pizza_snatching {
 
 /// Until the pizza lies on the table.
-PizzaSnatchingGameManager& serve(Play& play, bool isAIOn) {
-    auto& game = *play.first<PizzaSnatchingGameManager>();
+PizzaSnatchingParty& serve(Play& play, bool isAIOn) {
+    auto& game = *play.first<PizzaSnatchingParty>();
     beginParty(play, isAIOn);
     return game;
 }
 
 TEST(PizzaSnatching, PlaysToTheNextGame) {
     Play play("PizzaSnatchingMain");
-    auto& game = *play.first<PizzaSnatchingGameManager>();
+    auto& game = *play.first<PizzaSnatchingParty>();
     play.tap(game.screens->selectionPanel->child("TwoPlayers"));
     Picture hand = game.hands[0]->picture;
     EXPECT_NE(game.handIndex[0], game.handIndex[1]);
@@ -27,12 +27,12 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
     play.tap(outerCorner());  // too soon
     play.wait(0.7f);
     EXPECT_LE(game.starCount[0], 1);
-    while (!game.isWinPopUpOn) {
+    while (!game.isWon) {
         play.tap(Vec2{4, 1});
         play.wait(0.7f);
         EXPECT_LE(game.starCount[0] + game.starCount[1], 7);
     }
-    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 5}));
+    EXPECT_EQ(game.sideProgress, (std::vector<float>{0, 5}));
     for (auto& star : game.progress[1]->children()) EXPECT_EQ(star->get<Sprite>()->picture, game.filledStar);
     endParty(play, 1, "HappyMrsChicken");
 }
@@ -44,8 +44,8 @@ TEST(PizzaSnatching, TheComputerWaitsForTheChildAndSnatchesBlindly) {
     play.wait(4);
     EXPECT_EQ(game.slices().size(), 7);
     play.tap(Vec2{-4, 1});
-    play.waitFor([&] { return game.isWinPopUpOn; }, 900);
-    EXPECT_EQ(game.fillBarIncreaseValue[1], 5);
+    play.waitFor([&] { return game.isWon; }, 900);
+    EXPECT_EQ(game.sideProgress[1], 5);
 }
 
 TEST(PizzaSnatching, IsFairToBothSides) {

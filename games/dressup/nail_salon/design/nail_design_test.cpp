@@ -31,7 +31,7 @@ struct Salon {
         game.wait(1.5f);
         tap(button);
     }
-    Ref<Object> choice(int index) { return tools.allItemHolder.at(tools.openTab())->content->child(index); }
+    Ref<Object> choice(int index) { return tools.itemHolders.at(tools.openTab())->content->child(index); }
     void scribble() {
         Vec2 nail = scene.nail->position();
         game.press(nail + Vec2{-1.3f, 2.4f});
@@ -124,7 +124,7 @@ TEST(NailDesign, PlaysWithEveryTool) {
     // What costs smileys has to be bought first, once.
     salon.openTool(5);
     auto dear = salon.choice(14);
-    salon.tools.allItemHolder.at(5)->reveal(14);
+    salon.tools.itemHolders.at(5)->reveal(14);
     game.wait(1.2f);
     int smileys = GameManager::instance->gameData.TotalSmiley;
     salon.tap(dear);
@@ -161,12 +161,12 @@ TEST(NailDesign, PlaysWithEveryTool) {
     for (int i : {1, 2}) {
         salon.scene.screenshotPanel->activateSpecificItem(i);
         game.wait(0.5f);
-        salon.tap(salon.scene.screenshotPanel->allItem[i]->getBelow<Button>());
+        salon.tap(salon.scene.screenshotPanel->items[i]->getBelow<Button>());
     }
     auto& panel = *salon.scene.screenshotPanel;
     auto ticked = [&] {
         std::vector<bool> all;
-        for (auto& one : panel.allItem[0]->allBelow<Button>(true)) all.push_back(one->object().child("Chosen")->isShown());
+        for (auto& one : panel.items[0]->allBelow<Button>(true)) all.push_back(one->object().child("Chosen")->isShown());
         return std::ranges::find(all, true) - all.begin();
     };
     auto first = ticked();
@@ -184,7 +184,7 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.waitFor("ZadEvezUraveMainMenu");
     game.wait(3);
     salon.tap(findObject("Album"));
-    game.tap(PictureGallery::instance->allImage.at(0));
+    game.tap(PictureGallery::instance->pictures.at(0));
     PictureGallery::instance->deleteSelectedImage();
     EXPECT_TRUE(savedPictures(nailGallery).empty());
 }

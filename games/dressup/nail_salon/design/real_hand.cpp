@@ -44,22 +44,22 @@ void RealHand::lay(const Texture& photo) {
 // ---- Five nails find their fingers
 
 void RealHand::selectNailByTapping(const Nail& nail, Vec2 finger) {
-    changeableObject = nail.object().parent();
-    offset = changeableObject->position() - finger;
-    scaleSliderOfNail->value = (changeableObject->localScale().x - smallest) / (largest - smallest);
-    rotationSliderOfNail->value = 0.5f - changeableObject->localTurn() / (2 * widestTurn);
+    chosen = nail.object().parent();
+    offset = chosen->position() - finger;
+    scaleSliderOfNail->value = (chosen->localScale().x - smallest) / (largest - smallest);
+    rotationSliderOfNail->value = 0.5f - chosen->localTurn() / (2 * widestTurn);
 }
 
 /// No nail leaves the photograph.
 void RealHand::follow(Vec2 finger) {
-    changeableObject->setPosition(finger + offset);
-    Vec2 middle = realHandImage->object().localPosition(), place = changeableObject->localPosition() - middle;
+    chosen->setPosition(finger + offset);
+    Vec2 middle = realHandImage->object().localPosition(), place = chosen->localPosition() - middle;
     Vec2 edge = photoRoom * 0.45f;
-    changeableObject->setLocalPosition(middle + Vec2{std::clamp(place.x, -edge.x, edge.x), std::clamp(place.y, -edge.y, edge.y)});
+    chosen->setLocalPosition(middle + Vec2{std::clamp(place.x, -edge.x, edge.x), std::clamp(place.y, -edge.y, edge.y)});
 }
 
-void RealHand::scaleChangeOfNail() { changeableObject->setLocalScale(mix(smallest, largest, scaleSliderOfNail->value)); }
-void RealHand::rotationChangeOfNail() { changeableObject->setLocalTurn((0.5f - rotationSliderOfNail->value) * 2 * widestTurn); }
+void RealHand::scaleChangeOfNail() { chosen->setLocalScale(mix(smallest, largest, scaleSliderOfNail->value)); }
+void RealHand::rotationChangeOfNail() { chosen->setLocalTurn((0.5f - rotationSliderOfNail->value) * 2 * widestTurn); }
 
 void RealHand::completeAdjusting() {
     SoundManager::instance->playButtonSound(0);

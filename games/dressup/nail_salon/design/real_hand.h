@@ -34,7 +34,7 @@ public:
 
 private:
     void lay(const Texture& photo);
-    Ref<Object> changeableObject;
+    Ref<Object> chosen;
     Vec2 offset;
 };
 

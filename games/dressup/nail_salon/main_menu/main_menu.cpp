@@ -18,17 +18,17 @@ constexpr Vec2 belowTable{0, -3.4f};
 void MainMenu::started() {
     beginGame();
     ::Constant::isCameraSelected = false;
-    seat = walkCharList.at(0)->position();
+    seat = guests.at(0)->position();
     pawPlace = paw->position();
     paw->hide();
-    for (auto& one : walkCharList) one->setPosition({-outside, seat.y});
+    for (auto& one : guests) one->setPosition({-outside, seat.y});
     if (auto saved = savedPictures(nailGallery); !saved.empty())
         if (auto newest = Texture::read(saved[0])) lastImageSeen->picture = fittedInto({1.55f, 1.8f}, newest);
     run(walkIn(SELECTEDCHARACTER));
 }
 
 void MainMenu::charWalkAndStop(int index) {
-    if (isWalking || clickBlocker || walkCharList.at(index) == lastChar) return;
+    if (isWalking || clickBlocker || guests.at(index) == lastChar) return;
     SoundManager::instance->playButtonSound(0);
     run(walkIn(index));
 }
@@ -46,9 +46,8 @@ Routine MainMenu::walkIn(int index) {
             leaving->play("idle");
         });
     }
-    lastChar = walkCharList.at(index);
-    for (int i = 0; i < static_cast<int>(walkCharButtonList.size()); i++)
-        walkCharButtonList[i]->child("Here")->setShown(i == index);
+    lastChar = guests.at(index);
+    for (int i = 0; i < static_cast<int>(guestButtons.size()); i++) guestButtons[i]->child("Here")->setShown(i == index);
     play(characterComeInSound);
     lastChar->play("walk");
     co_await move(lastChar, seat, 1.3f).ease(Ease::quadOut);

@@ -8,12 +8,11 @@ namespace nail_salon {
 /// Guests come into the salon one at a time. Who has sat down holds out a hand: a tap, and its nails are painted.
 class MainMenu : public MiniGameManager {
 public:
-    MANAGER(MainMenu, MiniGameManager, walkCharList, walkCharButtonList, paw, pawImage, characterComeInSound, hello,
-            lastImageSeen)
+    MANAGER(MainMenu, MiniGameManager, guests, guestButtons, paw, pawImage, characterComeInSound, hello, lastImageSeen)
     OPERATIONS(MainMenu, charWalkAndStop, handButtonClick, galleryButtonClick, nailMatchButtonClick)
-    std::vector<Ref<Animator>> walkCharList;      ///< by the guest's number
-    std::vector<Ref<Object>> walkCharButtonList;  ///< calls each of them
-    Ref<Object> paw;                              ///< on the table
+    std::vector<Ref<Animator>> guests;      ///< by the guest's number
+    std::vector<Ref<Object>> guestButtons;  ///< calls each of them
+    Ref<Object> paw;                        ///< on the table
     Ref<SmallHand> pawImage;
     AudioClip characterComeInSound;
     std::vector<AudioClip> hello;

@@ -13,7 +13,7 @@ TEST(NailSalonMenu, EachGuestHoldsOutAHandOfItsOwn) {
         Play game("ZadEvezUraveMainMenu");
         auto& menu = *MainMenu::instance;
         game.wait(2);
-        if (guest != SELECTEDCHARACTER) game.tap(menu.walkCharButtonList[guest]);
+        if (guest != SELECTEDCHARACTER) game.tap(menu.guestButtons[guest]);
         game.wait(2.5f);
         game.tap(menu.paw);
         game.waitFor("ZadEvezUraveGamePlay");
@@ -34,11 +34,11 @@ TEST(NailSalonMenu, PicturesHangOnALineAndLeanToBothSides) {
         game.wait(0.1f);
         game.waitFor([] { return !PictureGallery::instance->loading->isShown(); });
         game.wait(0.5f);  // until the last one hangs still
-        auto& cards = PictureGallery::instance->allImage;
+        auto& cards = PictureGallery::instance->pictures;
         ASSERT_EQ(cards.size(), 3u);
         for (int i = 0; i < 3; i++) EXPECT_EQ(cards[i]->swing->state(), i % 2 ? "left" : "right");
         game.tap(cards[1]);
-        EXPECT_TRUE(PictureGallery::instance->showGalleryImagePreviewPanel->isShown());
+        EXPECT_TRUE(PictureGallery::instance->previewPanel->isShown());
         onBackKey();
         game.wait(0.5f);
         isByKey ? onBackKey() : game.tap(PictureGallery::instance->wall->child("Back"));

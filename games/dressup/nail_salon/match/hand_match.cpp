@@ -323,9 +323,9 @@ Routine HandMatch::reward() {
     constexpr int forLevel = 5;
     auto& player = GameManager::instance->gameData;
     int shown = player.TotalSmiley;
-    player.TotalSmiley += forLevel + static_cast<int>(smileyList.size());
+    player.TotalSmiley += forLevel + static_cast<int>(smileys.size());
     GameManager::instance->saveGameData();
-    auto& buttons = GameManager::instance->disableClickOnUI;
+    auto& buttons = GameManager::instance->buttonLock;
     buttons = true;
     co_await seconds(1);
     co_await clapHands();
@@ -335,7 +335,7 @@ Routine HandMatch::reward() {
     coinPop->show();
     play(coinPopSound);
     co_await seconds(1);
-    for (auto& smiley : smileyList) {
+    for (auto& smiley : smileys) {
         co_await move(smiley, coin->position(), 0.3f);
         smiley->hide();
         coinScore->text = std::to_string(++shown);

@@ -17,8 +17,8 @@ struct Goal {
 /// what lies on it, one kind after the other. A thing that is laid near its place slips into it, also into its size and colour.
 class HandMatch : public Manager {
 public:
-    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore,
-            smileyList, coin, menuButton, cheer, fits, clap, coinPopSound)
+    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore, smileys,
+            coin, menuButton, cheer, fits, clap, coinPopSound)
     OPERATIONS(HandMatch, goToMainMenu)
     Ref<Object> goalPlace;               ///< of the finished hand
     Ref<CloserLook> goalFrame, nailRef;  ///< around it, and around its nail, beside the one that is open
@@ -27,7 +27,7 @@ public:
     std::vector<Ref<Object>> stars;  ///< one lights up for each finished nail
     Ref<Object> coinPop;
     Ref<Text> coinScore;
-    std::vector<Ref<Object>> smileyList;  ///< fly to the `coin`
+    std::vector<Ref<Object>> smileys;  ///< fly to the `coin`
     Ref<Object> coin, menuButton;
     AudioClip cheer, fits, clap, coinPopSound;
 

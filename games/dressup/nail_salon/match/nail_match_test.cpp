@@ -98,17 +98,17 @@ TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
         salon.nails[1]->surface->hasPainted = false;
         game.tap(salon.nails[1]);
         game.wait(2);
-        ASSERT_TRUE(tools.allItemHolder[0]->object().isShown());
+        ASSERT_TRUE(tools.itemHolders[0]->object().isShown());
         game.tap(salon.help->next().thing);
         int strokes = 0;
-        for (; strokes < 20 && tools.allItemHolder[0]->object().isShown(); strokes++) {
+        for (; strokes < 20 && tools.itemHolders[0]->object().isShown(); strokes++) {
             auto anywhere = [&] { return salon.nail->position() + Vec2{randomFloat(-1.6f, 1.6f), randomFloat(-2.8f, 2.8f)}; };
             game.press(anywhere());
             for (int i = 0; i < 4; i++) game.moveTo(anywhere());
             game.lift();
             game.wait(0.1f);
         }
-        EXPECT_FALSE(tools.allItemHolder[0]->object().isShown()) << "after " << strokes << " strokes of scribble " << scribble;
+        EXPECT_FALSE(tools.itemHolders[0]->object().isShown()) << "after " << strokes << " strokes of scribble " << scribble;
         game.tap(findObject("WholeHand"));
         game.wait(1.5f);
     }

@@ -40,7 +40,7 @@ void SettingPop::share() { ShareManager::instance->shareImage(""); }
 
 void Splash::askGrownUp() {
     SoundManager::instance->playButtonSound(0);
-    GrownUpPopup::instance->addOnParentAccessListener([this] { settingPop->show(); });
+    GrownUpPopup::instance->askThen([this] { settingPop->show(); });
 }
 
 void Splash::acceptTerms() {

@@ -37,7 +37,7 @@ TEST(NailSalonDoor, KeepsItsSettingsForGrownUps) {
     game.wait(0.5f);
     EXPECT_FALSE(title.settingPop->object().isShown());
     auto& sum = GrownUpPopup::instance->viewEquation->text;
-    for (char digit : std::to_string(sum[0] - '0' + sum[4] - '0')) GrownUpPopup::instance->onNumberButtonClick(digit - '0');
+    for (char digit : std::to_string(sum[0] - '0' + sum[4] - '0')) GrownUpPopup::instance->typeDigit(digit - '0');
     game.wait(1);
     ASSERT_TRUE(title.settingPop->object().isShown());
     game.tap(title.settingPop->ages->child(2));

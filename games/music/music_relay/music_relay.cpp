@@ -1,0 +1,255 @@
+#include "core/character/rising_note.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+#include "games/music/music_relay/music_relay.h"
+
+namespace music_relay {
+
+namespace {
+
+constexpr float topRow = 1.8f;  ///< where the runner is on the screen
+constexpr float runnerX = -3;
+constexpr float landingX = 1.8f;     ///< where an instrument is when its song ends
+constexpr float speed = 200 / 45.f;  ///< of the world, units a second
+constexpr float slide = 30;          ///< from one runner to the next
+constexpr float wayToGo = 1;         ///< a swipe is longer than this
+
+}  // namespace
+
+void MusicRelayGame::created() {
+    shuffle(laneNumbers);
+    shuffle(characters);
+    shuffle(laneAudio->songs);
+    callback.onLanesOpen.listen(this, [this](bool isOpen) { areLanesOpen = isOpen; });
+    callback.onPopParticleSpawned.listen(this, [this](Ref<Object> item) { pickUp(item); });
+    callback.onNote.listen(this, [this](int number) { playAlong(number); });
+}
+
+void MusicRelayGame::started() {
+    enterGame();
+    SoundManager::instance->stopMusic();
+    run(relay());
+}
+
+Routine MusicRelayGame::relay() {
+    co_await opening();
+    for (leg = 0; leg < 3; leg++) {
+        co_await comeToRunner(leg);
+        co_await runLeg(leg);
+        co_await jumpToInstrument(leg);
+    }
+    leg = 2;
+    co_await gather();
+    play(cheerUpSound);
+    closeCircle(2, 2);
+}
+
+// ---- The beginning
+
+/// Dara plays the flute, and three runners fly ahead to their places.
+Routine MusicRelayGame::opening() {
+    auto camera = mainCamera();
+    float wide = camera->size + 1;
+    camera->size = wide;
+    for (int i = 0; i < 3; i++) {
+        auto one = copyAt(characters.at(i)->objectPointer(), characterPlace->child(i)->position(), bg);
+        runners.push_back(one->get<Runner>());
+    }
+    dara->play("walk");
+    co_await move(dara, {-4.6f, dara->position().y}, 1.2f).ease(Ease::linear);
+    dara->play("dara with flute");
+    for (int number : {0, 2, 4, 7}) {
+        play(laneAudio->noteSounds.at(0).audios.at(number), {.overlaps = true});
+        co_await seconds(0.25f);
+    }
+    for (auto& one : runners) {
+        one->playCharacterAnimation("Air");
+        jump(one, one->position() + Vec2{14, 1}, 3, 1, 1);
+        co_await seconds(0.15f);
+    }
+    co_await seconds(0.7f);
+    for (auto& one : runners) one->hide();
+}
+
+/// The world slides on to the next runner, who waits at its place.
+Routine MusicRelayGame::comeToRunner(int leg) {
+    scrolledLanes = runnerRow = 1;
+    auto next = runner();
+    moveLocal(lanes, {0, rowHeight()}, 0.8f);
+    if (leg > 0) {
+        fade(skies.at(leg - 1), 1, 2);
+        co_await seconds(0.8f);
+    }
+    next->object().setParent(bg);
+    next->object().setPosition({runnerX + slide, topRow});
+    next->show();
+    next->playCharacterAnimation("Idle");
+    auto camera = mainCamera();
+    number(camera->size, 5, 2, [camera](float size) { camera->size = size; });
+    co_await moveBy(bg, {-slide, 0}, 2).ease(Ease::sineInOut);
+}
+
+// ---- A leg
+
+Routine MusicRelayGame::runLeg(int leg) {
+    placeInstrument(leg);
+    runner()->object().setParent(objectPointer());
+    runner()->isRunning = true;
+    characterFace->picture = runner()->face;
+    isScrolling = areLanesOpen = true;
+    enterLane();
+    if (!isTutorialComplete) {
+        hand->startPlace = {runnerX + 1.6f, topRow + 0.4f};
+        hand->endPlace = hand->startPlace - Vec2{0, 2.2f};
+        hand->show();
+    }
+    float filled = (leg + 1) / 3.f, length = laneAudio->interval * static_cast<float>(laneAudio->knowSongLength(leg) + 1);
+    number(fillBarImage->fill, filled, length, [this](float fill) { fillBarImage->fill = fill; }).ease(Ease::linear);
+    co_await laneAudio->songSelect(leg);
+    isScrolling = false;
+    hideHint();
+    runner()->isRunning = false;
+    colouredFillBarMusicNotes.at(leg)->show();
+}
+
+/// Where the runner will be when the song ends. The last one stands on the meadow, where all meet.
+void MusicRelayGame::placeInstrument(int leg) {
+    float seconds = laneAudio->interval * static_cast<float>(laneAudio->knowSongLength(leg) + 1);
+    Vec2 place{landingX + speed * seconds,
+               lanes->position().y - laneStep * static_cast<float>(leg < 2 ? randomInt(1, 3) : 1) - 1};
+    instruments.push_back(copyAt(runner()->instrument, place, bg));
+    spawnedCollectables(place.x - 5);
+}
+
+/// A row in each lane, one beginning later than the other.
+void MusicRelayGame::spawnedCollectables(float end) {
+    for (size_t i = 0; i < laneNumbers.size(); i++) {
+        float y = lanes->position().y - laneStep * static_cast<float>(laneNumbers[i]);
+        for (float x = runnerX + (i == 0 ? 5 : i % 2 ? 10 : 15); x <= end; x += 10) copyAt(randomOf(collectables), {x, y}, bg);
+    }
+}
+
+void MusicRelayGame::pickUp(Ref<Object> item) {
+    copyAt(popParticle, item->position());
+    play(picked, {.overlaps = true});
+}
+
+/// Who lives in the lane plays the note.
+void MusicRelayGame::playAlong(int number) {
+    int lane = currentLane();
+    Ref<Animator> player;
+    if (lane != 1) player = residents.at(lane ? lane - 1 : 0);
+    if (player) player->play("note");
+    Vec2 place = player ? player->position() + Vec2{0, 1.2f} : runner()->position() + Vec2{0.6f, 1};
+    RisingNote::rise(note, place + Vec2{0.15f * static_cast<float>(number) - 0.5f, 0}, 0.75f);
+}
+
+Routine MusicRelayGame::jumpToInstrument(int leg) {
+    auto one = runner();
+    auto instrument = instruments.at(leg);
+    one->object().setParent(bg);
+    one->playCharacterAnimation("Air");
+    float up = -instrument->position().y - 1;  // it comes to the middle of the view
+    moveLocal(lanes, lanes->localPosition() + Vec2{0, up}, 1);
+    Vec2 landing = instrument->child("Top")->position() + Vec2{0, up + 1};
+    int hops = std::max(1, static_cast<int>(distance(one->position(), landing)) / 3);
+    co_await jump(one, landing, 1, hops, 2);
+    one->playCharacterAnimation("Happy");
+    instrument->get<Animator>()->play("tap");
+    play(randomOf(gameWinSound));
+    copyAt(objectTemplate("core/effects/success"), landing);
+    co_await seconds(1.2f);
+}
+
+// ---- The end
+
+/// Dara and the others come to the last runner, each with its instrument, and they play together.
+Routine MusicRelayGame::gather() {
+    constexpr float between = 3.2f, widest = 6.6f, highest = 3.8f;
+    auto camera = mainCamera();
+    Vec2 view = camera->view().size();
+    float close = std::max(highest, widest * view.y / view.x), ground = -0.7f * close;
+    number(camera->size, close, 1, [camera](float size) { camera->size = size; });
+    for (auto& item : findAll<Collectable>()) scaleTo(item, 0, 0.5f);
+    Vec2 way = Vec2{between / 2, ground} - instruments.back()->position();
+    auto bird = residents.front();
+    moveLocal(bird, bird->object().localPosition() + Vec2{2 * between, 0}, 1);  // out of the others' faces
+    moveLocal(lanes, lanes->localPosition() + Vec2{0, way.y}, 1);
+    co_await moveLocal(bg, bg->localPosition() + Vec2{way.x, 0}, 1);
+    dara->object().setPosition({-1.5f * between, ground});
+    dara->play("dara with flute");
+    for (int i = 0; i < 2; i++) {
+        auto one = runners.at(i);
+        Vec2 place{i ? 1.5f * between : -between / 2, ground};
+        instruments[i] = copyAt(one->instrument, place, bg);
+        one->object().setPosition({i ? 9.f : -9.f, 4});
+        one->playCharacterAnimation("Air");
+        jump(one, instruments[i]->child("Top")->position() + Vec2{0, 1}, 1.5f, 1, 1.2f);
+    }
+    co_await seconds(1.2f);
+    for (auto& one : runners) one->playCharacterAnimation("Happy");
+    for (int i = 0; i < 9; i++) co_await playTogether(i);
+    endCircle->setPosition(runners.back()->position() + Vec2{0, 0.5f});
+}
+
+/// One after the other has a note, and all have the last one.
+Routine MusicRelayGame::playTogether(int beat) {
+    constexpr std::array melody{0, 2, 4, 2, 4, 5, 4, 6, 7};
+    bool isLast = beat + 1 == static_cast<int>(melody.size());
+    for (int i = 0; i < 3; i++) {
+        if (!isLast && i != beat % 3) continue;
+        laneAudio->playNote(runners[i]->soundSet(1), melody.at(beat));
+        instruments[i]->get<Animator>()->play("tap");
+        RisingNote::rise(note, runners[i]->position() + Vec2{0.6f, 1.4f}, 1);
+    }
+    co_await seconds(isLast ? 0.8f : 0.35f);
+}
+
+// ---- Lanes
+
+float MusicRelayGame::rowHeight() const { return topRow + laneStep * static_cast<float>(scrolledLanes); }
+
+void MusicRelayGame::enterLane() {
+    runner()->enterLane(currentLane());
+    laneAudio->laneNumber = runner()->soundSet(currentLane());
+}
+
+/// The runner keeps to the upper two rows and the world scrolls behind it; only at the very bottom it takes the third.
+void MusicRelayGame::changeLane(int by) {
+    int lane = currentLane() + by;
+    if (lane < 0 || lane > 5) {
+        punch(runner()->object().child(0), {0, -0.25f * static_cast<float>(by)}, 0.3f);
+        return;
+    }
+    hideHint();
+    isTutorialComplete = true;
+    bool scrolls = by > 0 ? scrolledLanes <= 2 && runnerRow == 2 : scrolledLanes >= 1 && runnerRow == 1;
+    (scrolls ? scrolledLanes : runnerRow) += by;
+    isChanging = true;
+    auto way = scrolls ? moveLocal(lanes, {0, rowHeight()}, 0.2f)
+                       : move(runner(), {runnerX, topRow - laneStep * static_cast<float>(runnerRow - 1)}, 0.2f);
+    way.then([this] { isChanging = false; });
+    enterLane();
+}
+
+void MusicRelayGame::frame() {
+    if (isScrolling) bg->setPosition(bg->position() - Vec2{speed * frameSeconds(), 0});
+    listenToFinger();
+}
+
+/// A swipe counts as soon as it is long enough, a tap goes up or down by chance.
+void MusicRelayGame::listenToFinger() {
+    if (isPointerPressed()) {
+        mousePosDown = pointer().position();
+        isSwiping = areLanesOpen && !isPointerOverInterface();
+    }
+    if (!isSwiping || !areLanesOpen || isChanging) return;
+    float way = pointer().position().y - mousePosDown.y;
+    bool isSwipe = std::abs(way) > wayToGo;
+    if (!isSwipe && !isPointerReleased()) return;
+    isSwiping = false;
+    changeLane((isSwipe ? way > 0 : randomInt(0, 2) == 0) ? -1 : 1);
+}
+
+}  // namespace music_relay

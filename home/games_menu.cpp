@@ -1,0 +1,53 @@
+#include "core/analytics/analytics_manager.h"
+#include "core/game_manager/game_manager.h"
+#include "core/grown_ups/grown_up_popup.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/interface/button.h"
+#include "home/games_menu.h"
+
+void GamesMenu::created() {
+    if (instance.get() != this) remove();
+}
+
+void GamesMenu::started() {
+    SoundManager::instance->playMusic(music, true);
+    AnalyticsManager::instance->logEventSceneName();
+    auto& game = *GameManager::instance;
+    game.worldLock = game.buttonLock = false;
+    game.selectedSubmenuName = object().scene().name;
+    game.categoryGames.clear();
+    for (Object* row : content->children()) maxChildCount = std::max(maxChildCount, static_cast<int>(row->children().size()));
+    for (size_t i = 0; i < size_t(maxChildCount); i++)
+        for (Object* row : content->children())
+            if (i < row->children().size()) takeIn(row->child(i));
+    content->setPosition(game.submenuPlace);
+}
+
+void GamesMenu::takeIn(Ref<Object> place) {
+    if (!place->isShown()) return;
+    std::string sceneName = place->child(0)->name;
+    GameManager::instance->categoryGames.push_back(sceneName);
+    if (auto button = place->get<Button>()) button->onTap.add(this, [this, sceneName] { subMenuClick(sceneName); });
+}
+
+void GamesMenu::subMenuClick(std::string sceneName) {
+    if (GameManager::instance->buttonLock) return;
+    GameManager::instance->goToScene(sceneName, false);
+    GameManager::instance->submenuPlace = content->position();
+}
+
+void GamesMenu::backButtonClick() {
+    if (GameManager::instance->buttonLock) return;
+    scrollRect->stop();
+    scrollRect->isLocked = true;
+    SoundManager::instance->playButtonSound();
+    GameManager::instance->goToScene("0_HomeScreen", false);
+}
+
+void GamesMenu::moreAppsButtonClick() {
+    GrownUpPopup::instance->askThen([] { GameManager::instance->moreAppsButtonClick(); });
+}
+
+void GamesMenu::youTubeButtonClick() {
+    GrownUpPopup::instance->askThen([] { GameManager::instance->openYoutube(); });
+}

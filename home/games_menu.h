@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/interface/scroll_view.h"
+
+/// A menu of one kind of games, in rows that scroll together.
+class GamesMenu : public Manager {
+public:
+    MANAGER(GamesMenu, Manager, content, scrollRect, music)
+    OPERATIONS(GamesMenu, subMenuClick, backButtonClick, moreAppsButtonClick, youTubeButtonClick)
+    Ref<Object> content;  ///< below it the rows, below them a place for each game, and in there first the game's item
+    Ref<ScrollView> scrollRect;
+    AudioClip music;
+    int maxChildCount = 0;  ///< of places in the longest row
+
+    void subMenuClick(std::string sceneName);
+    void backButtonClick();
+    void moreAppsButtonClick();
+    void youTubeButtonClick();
+    void created() override;
+    void started() override;
+
+private:
+    void takeIn(Ref<Object> place);
+};

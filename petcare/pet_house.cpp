@@ -1,0 +1,80 @@
+#include <map>
+
+#include "core/back/back_button.h"
+#include "core/game_manager/game_manager.h"
+#include "core/pet/pet.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/game.h"
+#include "engine/settings.h"
+#include "petcare/pet_house.h"
+
+void PetHouse::created() {
+    if (instance.get() != this) return destroy();
+    object().makeLasting();
+    gameLoadTimes = 0;
+}
+
+/// The first visit: at least a few smileys to spend, and clothes that wait in the shop. Who has played an earlier version of the
+/// app, which left a mark, keeps all as it is.
+void PetHouse::started() {
+    constexpr const char* mark = "isItNotVeryFirstTime";
+    auto& data = GameManager::instance->gameData;
+    if (settings.has(mark)) {
+        data.isDataUpdatedForPhase2 = true;
+        GameManager::instance->saveGameData();
+        settings.remove(mark);
+    }
+    if (data.isDataUpdatedForPhase2) return;
+    auto lockLast = [](auto& list, int count, int locked) {
+        list.assign(count, false);
+        std::fill(list.end() - locked, list.end(), true);
+    };
+    data.TotalSmiley = std::max(data.TotalSmiley, 5);
+    lockLast(data.tShirtIsLocked, 20, 5);
+    lockLast(data.hatIsLocked, 16, 6);
+    lockLast(data.shoeIsLocked, 18, 6);
+    data.isDataUpdatedForPhase2 = true;
+    GameManager::instance->saveGameData();
+}
+
+void PetHouse::goToScene(const std::string& sceneName) {
+    if (!isSceneLoading) run(load(sceneName));
+}
+
+void PetHouse::goToDoors() { goToScene(sceneExists("Menu") ? "Menu" : menuOfGame()); }
+
+Routine PetHouse::load(std::string sceneName) {
+    worldLock = true;
+    isSceneLoading = true;
+    co_await seconds(0.5f);
+    SoundManager::instance->stopSounds();
+    showPicture(sceneName);
+    co_await seconds(2.1f);
+    auto load = loadScene(sceneName);
+    co_await until([&load] { return load.isDone(); });
+    co_await seconds(1);
+    isSceneLoading = false;
+    loadingScreen->hide();
+    loadingCamera->hide();
+}
+
+void PetHouse::showPicture(const std::string& sceneName) {
+    static const std::map<std::string, int> pictures{{"Dressroom", 0},     {"DressDecorationMatching", 0},
+                                                     {"Piano", 1},         {"BalloonPop", 1},
+                                                     {"FindTheObject", 1}, {"EggCollect", 1},
+                                                     {"Toyroom", 1},       {"DressDecoration", 1},
+                                                     {"Guiter", 1},        {"SpaceAdventure", 1},
+                                                     {"Kitchen", 2},       {"Bathroom", 3},
+                                                     {"CupCake", 4},       {"Bedroom", 5},
+                                                     {"Wardrobe", 6},      {"BabyRoom", 7},
+                                                     {"MudRoom", 8}};
+    if (auto found = pictures.find(sceneName); found != pictures.end()) lastLoadingIndex = found->second;
+    auto rooms = loadingScreen->child("Rooms");
+    for (int room = 0; room < static_cast<int>(rooms->children().size()); room++)
+        rooms->child(room)->setShown(room == lastLoadingIndex);
+    loadingCamera->show();
+    loadingScreen->show();
+    auto pet = loadingScreen->getBelow<Pet>();
+    pet->beChosen();
+    pet->dress();
+}
