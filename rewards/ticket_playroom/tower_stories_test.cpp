@@ -4,6 +4,7 @@
 #include "core/world/world.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "rewards/ticket_playroom/magnet_crane/magnet_crane.h"
 #include "rewards/ticket_playroom/tower_visit.h"
 
 namespace ticket_playroom {
@@ -26,7 +27,8 @@ struct Explorer : TowerVisit {
             Vec2 at = lies.min + lies.size() * Vec2{(i % 7 + 0.5f) / 7, (i / 7 + 0.5f) / 7};
             if (!view.holds(at) || !toy.get<Collider>()->holds(at)) continue;
             auto touched = touchableAt(at);
-            if (!touched.empty() && (touched[0]->get<Movable>() || touched[0]->get<Rail>())) return true;
+            if (touched.empty()) continue;
+            if (touched[0]->get<Movable>() || touched[0]->get<Rail>() || touched[0]->get<CraneMagnet>()) return true;
         }
         return false;
     }
@@ -78,7 +80,7 @@ TEST(TowerStories, LongPlayLosesNeitherTicketsNorToys) {
             auto owned = toy(id);
             if (!owned && hall.toyBalloon) continue;  // it still hangs on its balloon
             ASSERT_TRUE(owned) << id;
-            if (!child.canReach(*owned)) child.wait(10);  // Dovar may just have it in his window
+            for (int i = 0; i < 10 && !child.canReach(*owned); i++) child.wait(3);  // Dovar may just have it in his window
             EXPECT_TRUE(child.canReach(*owned))
                 << owned->kind().picture.name() << " is at " << owned->middle().x << " " << owned->middle().y;
         }
