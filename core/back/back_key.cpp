@@ -22,6 +22,11 @@ void UnlocksWorld::disabled() {
     if (GameManager::instance) GameManager::instance->worldLock = false;
 }
 
+void PopUp::stay() {
+    BackKey::removePopUpEvent(&object());
+    BackKey::addPopUpEvent(&object());
+}
+
 void PopUp::enabled() { BackKey::addPopUpEvent(&object()); }
 void PopUp::disabled() { BackKey::removePopUpEvent(&object()); }
 
@@ -55,7 +60,9 @@ bool BackKey::closeLastPopUp() {
 }
 
 void GameBackKey::goBack() {
-    if (!closeLastPopUp()) GameManager::instance->goToScene(previousSceneName.empty() ? menuOfGame() : previousSceneName, false);
+    if (closeLastPopUp()) return;
+    if (!leaving.isEmpty()) return leaving();
+    GameManager::instance->goToScene(previousSceneName.empty() ? menuOfGame() : previousSceneName, false);
 }
 
 void HomeBackKey::goBack() {

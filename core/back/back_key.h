@@ -11,6 +11,8 @@ public:
     /// With the sound of the button that calls it.
     void open();
     void close();
+    /// For a `closing` that has only asked a question: the key can close it another time.
+    void stay();
     void enabled() override;
     void disabled() override;
 };
@@ -51,8 +53,9 @@ protected:
 /// In a game: where the back button leads.
 class GameBackKey : public BackKey {
 public:
-    COMPONENT(GameBackKey, BackKey, previousSceneName)
+    COMPONENT(GameBackKey, BackKey, previousSceneName, leaving)
     std::string previousSceneName;  ///< by default the menu that the game was opened in
+    Action leaving;                 ///< what the key calls instead, where something is to be asked first
 
 protected:
     void goBack() override;

@@ -76,6 +76,26 @@ TEST_F(Back, TheKeyClosesPopUpsAndThenTheScene) {
     EXPECT_TRUE(findObject("Before"));
 }
 
+TEST_F(Back, TheKeyAsksAgainWhoHasStayed) {
+    int asked = 0, left = 0;
+    auto page = createObject("Page");
+    auto popUp = page->add<PopUp>();
+    auto key = createObject("Keys")->add<GameBackKey>();
+    key->leaving.add(key.get(), [&] { left++; });
+    popUp->closing.add(popUp.get(), [&] {
+        asked++;
+        popUp->stay();
+    });
+    page->hide();
+    page->show();
+    for (int i = 0; i < 2; i++) onBackKey();
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(left, 0);
+    page->hide();
+    onBackKey();
+    EXPECT_EQ(left, 1);
+}
+
 TEST_F(Back, AGameLeadsBackToTheMenuItWasOpenedIn) {
     for (auto [last, menu] :
          {std::pair{"Submenu/Cars", "newsubmenuandroid"}, {"0_SubMenuVehicle", "0_SubMenuVehicle"}, {"", "newsubmenuandroid"}}) {
