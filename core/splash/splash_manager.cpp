@@ -4,6 +4,8 @@
 #include "core/permissions/permissions.h"
 #include "core/sound_manager/sound_manager.h"
 
+std::string appVersion() { return APP_VERSION; }
+
 void SplashManager::started() {
     // A new record has no switches yet.
     if (GameManager::instance->gameData.timesPlayed > 0) SoundManager::instance->followSwitches();
@@ -12,7 +14,7 @@ void SplashManager::started() {
 }
 
 Routine SplashManager::welcome() {
-    versionText->text = "v" APP_VERSION;
+    versionText->text = "v" + appVersion();
     co_await seconds(4);
     loading->show();
     requestNotificationPermission();

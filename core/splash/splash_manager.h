@@ -2,6 +2,9 @@
 #include "engine/audio.h"
 #include "engine/text.h"
 
+/// Of this app, such as "1.0".
+std::string appVersion();
+
 /// The first thing a child sees. After a moment it leads to the home screen.
 class SplashManager : public Component {
 public:
