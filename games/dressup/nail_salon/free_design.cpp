@@ -29,13 +29,15 @@ void FreeDesign::started() {
     ownerHome = owner->position();
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
     if (hasOwnHand) SELECTEDCHARACTER = 0;  // who has five fingers
+    screenshotPanel->grounds = bgList;
     takeInGuest();
-    leadBackToMenu();
-    activateSpecificBG(0);
+    activateSpecificBG(isMatch ? 3 : 0);
     activateSpecificNail(0);
     activateSpecificHand(guest().colour);
-    itemHolders.at(shape)->show();
-    tabs.at(shape)->show();
+    if (!isMatch) {
+        leadBackToMenu();
+        openTab(shape);
+    }
     hand->setPosition(handPlace + below);
     if (!hasOwnHand) comeIn();
     run(growImpatient());
@@ -74,12 +76,18 @@ void FreeDesign::leadBackToMenu() {
 
 // ---- The hand as a whole
 
-/// Opening a tab tries something new at once.
+/// Opening a tab tries something new at once. What is copied looks best with a plain nail and the guest's own skin.
 void FreeDesign::activateSpecificItem(int index) {
+    constexpr int plainShapes = 4;
     SoundManager::instance->playButtonSound(0);
     if (index == background) activateSpecificBG(randomInt(0, static_cast<int>(bgList.size())));
-    if (index == shape) activateSpecificNail(randomInt(0, static_cast<int>(nailPictures.size())));
-    if (index == colour) activateSpecificHand(randomInt(0, static_cast<int>(handPictures.size())));
+    if (index == shape) activateSpecificNail(randomInt(0, isMatch ? plainShapes : static_cast<int>(nailPictures.size())));
+    if (index == colour) activateSpecificHand(isMatch ? guest().colour : randomInt(0, static_cast<int>(handPictures.size())));
+    openTab(index);
+}
+
+void FreeDesign::openTab(int index) {
+    choices->show();
     for (int i = 0; i < static_cast<int>(itemHolders.size()); i++) {
         itemHolders[i]->setShown(i == index);
         tabs[i]->setShown(i == index);
@@ -93,7 +101,7 @@ void FreeDesign::mark(int tab, int index) {
 
 void FreeDesign::showHandPanel(bool shown) {
     handPanel->setShown(shown);
-    for (auto& one : backButtons) one->setShown(shown);
+    for (auto& one : aroundHand) one->setShown(shown);
 }
 
 void FreeDesign::activateSpecificBG(int index) {
@@ -112,6 +120,7 @@ void FreeDesign::activateSpecificNail(int index) {
 
 void FreeDesign::activateSpecificHand(int index) {
     skin->picture = handPictures.at(index);
+    for (auto& one : otherHands) one->picture = skin->picture;
     fingerSkin->picture = fingerSkins.at(index);
     SELECTEDHAND = index;
     mark(colour, index);
@@ -159,6 +168,7 @@ Tween FreeDesign::peepAt(Vec2 place) {
 Routine FreeDesign::zoomIn() {
     isMoving = true;
     showHandPanel(false);
+    if (isMatch) choices->hide();
     moveBy(owner, behindTable, 0.4f);  // makes room for the paints
     co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
     hand->hide();
@@ -179,8 +189,10 @@ Routine FreeDesign::zoomIn() {
 void FreeDesign::handButtonClick() {
     if (isMoving || !nail) return;
     SoundManager::instance->playButtonSound(0);
-    run(zoomOut());
+    if (!asksBeforeLeaving || !asksBeforeLeaving()) closeNail();
 }
+
+void FreeDesign::closeNail() { run(zoomOut()); }
 
 Routine FreeDesign::zoomOut() {
     isMoving = true;
@@ -238,7 +250,7 @@ Routine FreeDesign::takeScreenshot() {
 
 void FreeDesign::closeScreenshotPanel() {
     SoundManager::instance->playButtonSound(0);
-    screenshotPanel->hide();
+    screenshotPanel->close();
     hand->setLocalTurn(0);
     hand->setPosition(handPlace + below);
     move(hand, handPlace, 0.5f).ease(Ease::backOut);
@@ -249,6 +261,7 @@ void FreeDesign::closeScreenshotPanel() {
 
 HelpingHand::Move FreeDesign::nextMove() {
     if (isMoving || screenshotPanel->object().isShown() || RealHand::instance->isTakingPhoto()) return {};
+    if (NailTools::instance->buyPop->object().isShown()) return {};
     if (auto own = RealHand::beingFitted()) return {own->done, {}};
     if (nail) return {nail->surface->hasPainted ? Ref<Object>(paintPanel->child("WholeHand")) : Ref<Object>(nail->surface), {}};
     for (auto& one : nails)

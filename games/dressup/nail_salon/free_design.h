@@ -23,8 +23,9 @@ class FreeDesign : public MiniGameManager {
 public:
     MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHands, skin, fingers, pawFingers, fingerSkin, marks,
             fingerMarks, places, pawPlaces, nailTemplate, nailPictures, nailRims, handPictures, fingerSkins, pawSkins,
-            pawFingerSkins, skinIcons, handIcons, pawIcons, itemHolders, tabs, handPanel, backButtons, finger, fingerPlace,
-            paintPanel, owner, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound, drumming)
+            pawFingerSkins, skinIcons, handIcons, pawIcons, choices, itemHolders, tabs, handPanel, aroundHand, finger,
+            fingerPlace, paintPanel, owner, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound,
+            drumming)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
     std::vector<Picture> bgList;
@@ -39,11 +40,12 @@ public:
     std::vector<Picture> handPictures, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
     std::vector<Ref<Object>> skinIcons;                                        ///< buttons that show them
     std::vector<Picture> handIcons, pawIcons;                                  ///< as small as they are on these buttons
+    Ref<Object> choices;                                                       ///< the board with all of these:
     std::vector<Ref<Object>> itemHolders;  ///< what can be chosen for the hand: backgrounds, shapes, colours, rings
     std::vector<Ref<Object>> tabs;         ///< marks on the buttons that open them
     Ref<Object> handPanel;
-    std::vector<Ref<Object>> backButtons;  ///< out of the scene, while the whole hand is seen
-    Ref<Object> finger, fingerPlace;       ///< one finger, close by, and where its nail belongs
+    std::vector<Ref<Object>> aroundHand;  ///< what else is there while the whole hand is seen
+    Ref<Object> finger, fingerPlace;      ///< one finger, close by, and where its nail belongs
     Ref<Object> paintPanel;
     Ref<Animator> owner;  ///< of the hand
     Ref<Sprite> cameraFlash;
@@ -56,6 +58,10 @@ public:
     std::vector<Ref<Nail>> nails;
     Ref<Nail> nail;  ///< the one that is open
 
+    bool isMatch = false;                     ///< there is a finished hand to copy
+    std::vector<Ref<Sprite>> otherHands;      ///< have the skin of this one
+    std::function<bool()> asksBeforeLeaving;  ///< the open nail; true if the child has to answer first
+
     Vec2 handPlace;
     bool isBusy() const { return isMoving; }
     int numberOf(const Ref<Nail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }
@@ -67,6 +73,7 @@ public:
     void openNail(const Ref<Nail>& which);
     /// Back to the whole hand.
     void handButtonClick();
+    void closeNail();
     void openScreenshotPanel();
     void closeScreenshotPanel();
     void tickle();
@@ -79,6 +86,7 @@ public:
     void started() override;
 
 private:
+    void openTab(int index);
     void mark(int tab, int index);
     const GuestHand& guest() const { return animalHands.at(SELECTEDCHARACTER); }
     void takeInGuest();

@@ -6,6 +6,7 @@
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/settings.h"
@@ -15,7 +16,7 @@ namespace nail_salon {
 namespace {
 
 constexpr int nailWidth = 218, nailHeight = 383;
-constexpr float smallest = 0.5f, largest = 2.2f;  // things on a nail
+constexpr float smallest = 0.5f, largest = 2.6f;  // things on a nail
 constexpr int barWidth = 340;
 
 using Kind = NailPalette::Kind;
@@ -36,6 +37,12 @@ Colour hue(float turn, float white) {
 }
 
 }  // namespace
+
+Ref<NailPalette> paletteOfSalon(Kind kind) {
+    for (auto& one : objectTemplate("games/dressup/nail_salon/salon")->allBelow<NailPalette>(true))
+        if (one->kind == kind) return one;
+    return nullptr;
+}
 
 Kind kindOf(DecorationType type) { return kinds[static_cast<int>(type)]; }
 
@@ -83,7 +90,6 @@ void NailPalette::created() {
         else
             thing->picture = pictures[i];
         thing->object().setLocalScale(size);
-        one->child("Price")->setShown(!isOwned(i));
         buttons.push_back(one);
     }
 }
@@ -100,14 +106,21 @@ std::string NailPalette::key(int index) const {
 bool NailPalette::isOwned(int index) const { return index < soldFrom || settings.get(key(index), 0) == 1; }
 void NailPalette::own(int index) {
     settings.set(key(index), 1);
-    buttons.at(index)->child("Price")->hide();
+    showPrices();
+}
+void NailPalette::showPrices() {
+    for (int i = 0; i < static_cast<int>(buttons.size()); i++) buttons[i]->child("Price")->setShown(!isOwned(i));
 }
 
-void NailPalette::tintWith(const Colour& colour) {
-    if (kind == patterns || kind == whiteStickers)
-        for (auto& one : buttons)
-            if (auto thing = one->child("View/Thing")->get<Sprite>(); !thing->picture.name().ends_with("bright"))
-                thing->colour = colour;
+void NailPalette::tintWith(const Colour& colour, bool isPale) {
+    if (kind != patterns && kind != whiteStickers && kind != stencils) return;
+    for (auto& one : buttons) {
+        auto ground = one->child("View/Ground")->get<Sprite>();
+        auto thing = one->child("View/Thing")->get<Sprite>();
+        ground->object().show();
+        ground->colour = kind == stencils ? colour : isPale ? colourOfBar(0) : Colour{};
+        if (kind != stencils && !thing->picture.name().ends_with("bright")) thing->colour = colour;
+    }
 }
 
 void NailPalette::mark(int index) {
@@ -137,6 +150,7 @@ void NailTools::created() {
     for (int x = 0; x < barWidth; x++)
         for (int y = 0; y < bar.height(); y++) bar.set(x, y, Pixel::of(colourOfBar(x)));
     colourBar->picture = Picture::from(bar);
+    brushPlace = stencilBrush->position();
 }
 
 void NailTools::open(const Ref<Nail>& which) {
@@ -146,7 +160,7 @@ void NailTools::open(const Ref<Nail>& which) {
     nail->surface->onStrokeEnd.forget(this);
     nail->surface->onStrokeEnd.listen(this, &NailTools::notePaint);
     nail->surface->onMove.forget(this);
-    nail->surface->onMove.listen(this, &NailTools::sprinkle);
+    nail->surface->onMove.listen(this, &NailTools::followFinger);
     activateSpecificItem(0);
 }
 
@@ -182,7 +196,7 @@ void NailTools::activateSpecificItem(int index) {
         one->get<Collider>()->setOn(isMeant && one->itemType != DecorationType::PATTERN);
         if (isMeant) chosen = one;
     }
-    palette()->tintWith(patternColour);
+    showColour();
     palette()->mark(-1);
     if (palette()->paints()) paintWith(0);
     showSliders();
@@ -232,10 +246,21 @@ void NailTools::eraserSelected() {
 }
 
 void NailTools::notePaint() {
+    layBrushDown();
     if (!nail || !palette()->paints() || paint < 0) return;
     nail->colorType = palette()->kind == Kind::colours ? "color" : "gradent";
     nail->colorIndex = paint + (palette()->kind == Kind::glitters ? paletteOf(Kind::gradients)->count() : 0);
     if (randomInt(0, 4) == 0) Drag::onAccepted(nail);
+}
+
+void NailTools::followFinger(Vec2 place) {
+    sprinkle(place);
+    if (!stencilBrush->isShown()) return;
+    motion::stopAll(stencilBrush);
+    stencilBrush->setPosition(place);
+}
+void NailTools::layBrushDown() {
+    if (stencilBrush->isShown()) move(stencilBrush, brushPlace, 0.3f);
 }
 
 void NailTools::sprinkle(Vec2 place) {
@@ -255,20 +280,22 @@ void NailTools::paintBrushSize() {
 
 // ---- Things that lie on it
 
-/// The nail has room for so many of a kind, and for one pattern: taken again, that comes off.
+/// The nail has room for so many of a kind, and for one pattern: another one takes its size on, and taken again it comes off.
 void NailTools::lay(DecorationType type, int index) {
     auto there = nail->things(type);
     size_t most = type == DecorationType::DIMONDS ? 10 : 20;
     if (there.size() >= most) return play(refusal);
     play(landing, {.overlaps = true});
-    if (type == DecorationType::PATTERN && !there.empty()) {
+    if (type == DecorationType::PATTERN && !there.empty() && there[0]->indexNumber == index) {
         there[0]->destroy();
-        if (there[0]->indexNumber == index) {
-            palette()->mark(-1);
-            return selectObjectByTapping(nullptr);
-        }
+        palette()->mark(-1);
+        return selectObjectByTapping(nullptr);
     }
     auto made = put(*nail, type, index);
+    if (type == DecorationType::PATTERN && !there.empty()) {
+        made->object().setLocalScale(there[0]->object().localScale());
+        there[0]->destroy();
+    }
     tint(*made, patternColour);
     if (takesColour(*made)) made->colourCode = patternColumn;
     if (type != DecorationType::PATTERN) {
@@ -290,6 +317,10 @@ Ref<Decoration> NailTools::put(const Nail& on, DecorationType type, int index) c
         made->get<Sprite>()->masked = Masked::inside;
         made->get<Collider>()->setOn(false);
     }
+    if (type == DecorationType::GEMS) {  // each glitters in its own time
+        made->get<Animator>()->speed = randomFloat(0.5f, 1);
+        made->get<Animator>()->playFrom("pulse", randomFloat(0, 1));
+    }
     return made;
 }
 
@@ -298,6 +329,8 @@ void NailTools::tint(Decoration& one, const Colour& colour) const {
 }
 
 int NailTools::barColumn() const { return static_cast<int>(colourSlider->value * (barWidth - 1)); }
+float NailTools::knobForColumn(int column) { return static_cast<float>(column) / (barWidth - 1); }
+float NailTools::knobForSize(float size) { return (size - smallest) / (largest - smallest); }
 
 void NailTools::selectObjectByTapping(const Ref<Decoration>& which) {
     chosen = which;
@@ -312,19 +345,21 @@ void NailTools::throwAway(const Ref<Decoration>& which) {
 }
 
 void NailTools::showSliders() {
-    bool hasThing = hasSizes && chosen;
+    Changes can;
+    if (chosen) can = changes ? changes() : Changes{true, chosen->itemType != DecorationType::PATTERN, takesColour(*chosen)};
     brushSizeSlider->object().setShown(palette()->paints() || nail->surface->stencil);
-    scaleSlider->object().setShown(hasThing);
-    rotationSlider->object().setShown(hasThing && chosen->itemType != DecorationType::PATTERN);
-    colourSlider->object().setShown(nail->surface->stencil || (hasThing && takesColour(*chosen)));
-    if (!hasThing) return;
-    scaleSlider->value = (chosen->object().localScale().x - smallest) / (largest - smallest);
+    scaleSlider->object().setShown(can.size);
+    rotationSlider->object().setShown(can.turn);
+    colourSlider->object().setShown(nail->surface->stencil || can.colour);
+    if (!chosen) return;
+    scaleSlider->value = knobForSize(chosen->object().localScale().x);
     rotationSlider->value = 0.5f - std::remainder(chosen->object().localTurn(), 360.f) / 360;
 }
 
 void NailTools::scaleChange() {
     playApart("pixel", 0.3f);
     if (chosen) chosen->object().setLocalScale(mix(smallest, largest, scaleSlider->value));
+    onSlide();
 }
 void NailTools::rotationChange() {
     playApart("pixel", 0.3f);
@@ -334,12 +369,19 @@ void NailTools::colourChange() {
     playApart("pixel", 0.3f);
     patternColumn = barColumn();
     patternColour = colourOfBar(patternColumn);
-    palette()->tintWith(patternColour);
+    showColour();
     if (nail->surface->stencil) Constant::PENCOLOR = patternColour;
     if (chosen) {
         tint(*chosen, patternColour);
         if (takesColour(*chosen)) chosen->colourCode = patternColumn;
     }
+    onSlide();
+}
+
+void NailTools::showColour() {
+    constexpr int firstPale = 131, lastPale = 319;
+    palette()->tintWith(patternColour, patternColumn >= firstPale && patternColumn <= lastPale);
+    stencilBrush->child("Tip")->get<Sprite>()->colour = patternColour;
 }
 
 // ---- Papers and stencils
@@ -387,12 +429,23 @@ void NailTools::layStencil(int index) {
     nail->surface->brushKind = PaintSurface::BrushKind::colourImage;
     Constant::PENCOLOR = patternColour;
     setPainting(true);
+    stencilBrush->show();
+    showSliders();
+}
+
+void NailTools::takeStencilOff() {
+    if (!nail || !nail->surface->stencil) return;
+    play(landing);
+    liftCover();
+    setPainting(false);
+    palette()->mark(-1);
     showSliders();
 }
 
 void NailTools::liftCover() {
     if (!nail->surface->stencil) return;
     nail->surface->stencil = {};
+    stencilBrush->hide();
     moveBy(cover, {0, 8}, 0.4f).ease(Ease::quadIn).then([this] { cover->object().hide(); });
 }
 

@@ -25,20 +25,24 @@ public:
     bool isOwned(int index) const;
     void own(int index);
     bool paints() const { return kind <= glitters; }
-    /// White things are seen in the colour that they would get.
-    void tintWith(const Colour& colour);
+    /// What takes a colour is seen in it: on white, and where that is pale on black. A stencil shows it through its holes.
+    void tintWith(const Colour& colour, bool isPale);
     void mark(int index);
     /// Scrolls to one.
     void reveal(int index);
     /// What brushes paint with, or papers are made of.
     Texture tile(int index) const;
     void created() override;
+    void enabled() override { showPrices(); }
 
 private:
     std::string key(int index) const;
+    void showPrices();
     std::vector<Ref<Object>> buttons;
 };
 
+/// As the salon's text has it, also where the salon itself is not open.
+Ref<NailPalette> paletteOfSalon(NailPalette::Kind kind);
 /// Where the things of a type are chosen.
 NailPalette::Kind kindOf(DecorationType type);
 /// The colour bar, column by column.
@@ -55,14 +59,19 @@ public:
     void take();
 };
 
+/// What can be changed of a thing on a nail, by a slider each.
+struct Changes {
+    bool size = false, turn = false, colour = false;
+};
+
 /// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
 class NailTools : public Manager {
 public:
     MANAGER(NailTools, Manager, itemHolders, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider, colourSlider,
-            colourBar, thing, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, brushSound, knifeSound, landing,
-            refusal)
+            colourBar, thing, sheet, sheetPaper, hole, scissors, cover, stencilBrush, buyPop, sprinkles, brushSound, knifeSound,
+            landing, refusal)
     OPERATIONS(NailTools, activateSpecificItem, eraserSelected, paintBrushSize, scaleChange, rotationChange, colourChange,
-               cutPaper)
+               cutPaper, takeStencilOff)
     std::vector<Ref<NailPalette>> itemHolders;  ///< by their kinds
     std::vector<Ref<Object>> menuItem;          ///< marks on the buttons that open them
     Ref<Object> eraserMark;
@@ -73,7 +82,8 @@ public:
     Ref<Sprite> sheetPaper;
     Ref<Mask> hole;  ///< where the nail was cut out of it
     Ref<Object> scissors;
-    Ref<Sprite> cover;  ///< the stencil that lies on the nail
+    Ref<Sprite> cover;         ///< the stencil that lies on the nail
+    Ref<Object> stencilBrush;  ///< paints through it; its child `Tip` has the colour
     Ref<BuyPop> buyPop;
     Ref<Particles> sprinkles;  ///< fly from the finger that paints
     AudioClip brushSound, knifeSound, landing, refusal;
@@ -81,7 +91,8 @@ public:
     Colour patternColour{0, 0, 0, 1};
     std::function<bool(int index)> onTake;  ///< a thing is taken from the palette; true if that was dealt with
     Event<Ref<Decoration>> onLetGo;
-    bool hasSizes = true;  ///< what lies on the nail can be made larger, turned and coloured
+    std::function<Changes()> changes;  ///< of the chosen thing, where they are not up to the child
+    Event<> onSlide;                   ///< the child has changed something of it
 
     void open(const Ref<Nail>& nail);
     void close();
@@ -94,9 +105,13 @@ public:
     void tint(Decoration& one, const Colour& colour) const;
     const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return itemHolders.at(kind); }
     int barColumn() const;
+    /// Where the knobs of the sliders stand for it.
+    static float knobForSize(float size);
+    static float knobForColumn(int column);
     void selectObjectByTapping(const Ref<Decoration>& which);
     void throwAway(const Ref<Decoration>& which);
     void cutPaper();
+    void takeStencilOff();
 
     void paintBrushSize();
     void scaleChange();
@@ -115,10 +130,14 @@ private:
     void layStencil(int index);
     void liftCover();
     void notePaint();
+    void followFinger(Vec2 place);
     void sprinkle(Vec2 place);
+    void layBrushDown();
+    void showColour();
 
     Ref<Nail> nail;
     Ref<Decoration> chosen;
+    Vec2 brushPlace;
     Call sprinklesEnd;
     Texture paper;
     int tab = 0;

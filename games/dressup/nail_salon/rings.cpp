@@ -19,10 +19,18 @@ float widthOf(const Object& finger) { return (fingers().size() < 5 ? 1.2f : 1.f)
 void Ring::pressed() {
     offset = position() - touchingFinger().position();
     RingPalette::instance->selectRingByTapping(this);
+    RingPalette::instance->bin->show();
     Drag::onHeld(this);
 }
-void Ring::dragged() { setPosition(touchingFinger().position() + offset); }
-void Ring::released() { RingPalette::instance->settle(this); }
+void Ring::dragged() {
+    setPosition(touchingFinger().position() + offset);
+    auto& palette = *RingPalette::instance;
+    if (palette.bin->holds(position()) || palette.bin->holds(touchingFinger().position())) palette.throwAway(this);
+}
+void Ring::released() {
+    RingPalette::instance->bin->hide();
+    if (!isLeaving()) RingPalette::instance->settle(this);
+}
 
 /// It goes to a finger that has none, if there is one.
 void RingPalette::ringButtonClick(int index) {
@@ -46,8 +54,8 @@ void RingPalette::slipOn(const Ref<Ring>& ring, const Ref<Object>& finger, float
 
 void RingPalette::settle(const Ref<Ring>& ring) {
     constexpr float reach = 1.4f;
-    Ref<Object> nearest;
-    float aside = reach, below = 0;
+    Ref<Object> nearest = ring->object().parent();
+    float aside = reach, below = usual;
     for (auto& finger : fingers()) {
         Vec2 place = finger->world().inverse()(ring->position()) * finger->localScale().x;
         if (std::abs(place.x) > aside || place.y > reach || place.y < -lowest - reach) continue;
@@ -55,10 +63,14 @@ void RingPalette::settle(const Ref<Ring>& ring) {
         aside = std::abs(place.x);
         below = std::clamp(-place.y, highest, lowest);
     }
-    if (nearest) return slipOn(ring, nearest, below);
+    slipOn(ring, nearest, below);
+}
+
+void RingPalette::throwAway(const Ref<Ring>& ring) {
     play(falling);
     copyAt(objectTemplate("core/effects/pop"), ring->position());
     ring->destroy();
+    bin->hide();
     selectRingByTapping(nullptr);
 }
 

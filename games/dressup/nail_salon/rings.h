@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/audio.h"
+#include "engine/collider.h"
 #include "engine/interface/slider.h"
 #include "engine/sprite.h"
 
 namespace nail_salon {
 
-/// A ring on a finger. The child can push it along, or onto another one; beside the hand it is gone.
+/// A ring on a finger. The child can push it along, onto another one, or into the bin.
 class Ring : public Component {
 public:
     COMPONENT(Ring, Component)
@@ -21,17 +22,19 @@ private:
 /// Puts rings on the hand. The one touched last can be made larger or smaller.
 class RingPalette : public Manager {
 public:
-    MANAGER(RingPalette, Manager, ringTemplate, ringPictures, scaleSliderOfRing, landing, falling)
+    MANAGER(RingPalette, Manager, ringTemplate, ringPictures, scaleSliderOfRing, bin, landing, falling)
     OPERATIONS(RingPalette, ringButtonClick, scaleChangeOfRing)
     Ref<Ring> ringTemplate;
     std::vector<Picture> ringPictures;
     Ref<Slider> scaleSliderOfRing;
+    Ref<Collider> bin;  ///< shown while a ring is held
     AudioClip landing, falling;
 
     void ringButtonClick(int index);
     void scaleChangeOfRing();
     void selectRingByTapping(const Ref<Ring>& ring);
-    /// On the finger that is nearest, or off.
+    void throwAway(const Ref<Ring>& ring);
+    /// On the finger that is nearest, or back on its own.
     void settle(const Ref<Ring>& ring);
 
 private:

@@ -1,3 +1,5 @@
+#include "games/dressup/nail_salon/screenshot_panel.h"
+
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/pictures/picture_folder.h"
 #include "core/share/share_manager.h"
@@ -5,7 +7,6 @@
 #include "engine/interface/button.h"
 #include "engine/touch.h"
 #include "games/dressup/nail_salon/nail.h"
-#include "games/dressup/nail_salon/screenshot_panel.h"
 
 namespace nail_salon {
 
@@ -20,17 +21,23 @@ void Sticker::dragged() {
 }
 
 void ScreenshotPanel::open(const std::vector<Texture>& photos, const Picture& ground) {
-    auto first = std::ranges::find(specialBg, ground) - specialBg.begin();
+    auto first = std::ranges::find(grounds, ground) - grounds.begin();
     show();
     for (; pages.size() > photos.size(); pages.pop_back()) pages.back()->hide();
     for (indexCounter = 0; indexCounter < static_cast<int>(pages.size()); indexCounter++) {
         part("Photo")->picture = Picture::from(photos.at(indexCounter), Rect::around({}, {6, 7}));
         for (auto& old : pages[indexCounter]->child("Stickers")->children()) old->destroy();
-        changeBG(static_cast<int>((first + indexCounter) % specialBg.size()));
+        changeBG(static_cast<int>((first + indexCounter) % grounds.size()));
         changeFrame(0);
     }
     turnTo(0);
     activateSpecificItem(0);
+}
+
+void ScreenshotPanel::close() {
+    hide();
+    for (auto& page : pages)
+        for (const char* large : {"Photo", "Ground", "Frame"}) page->child(large)->get<Sprite>()->picture = {};
 }
 
 void ScreenshotPanel::turnTo(int page) {
@@ -48,7 +55,7 @@ void ScreenshotPanel::tick() {
         auto buttons = choices->allBelow<Button>(true);
         for (size_t i = 0; i < buttons.size(); i++) buttons[i]->object().child("Chosen")->setShown(pictures.at(i) == shown);
     };
-    mark(items.at(0), specialBg, part("Ground")->picture);
+    mark(items.at(0), grounds, part("Ground")->picture);
     mark(items.at(1), frames, part("Frame")->picture);
 }
 
@@ -60,7 +67,7 @@ void ScreenshotPanel::activateSpecificItem(int index) {
 }
 
 void ScreenshotPanel::changeBG(int index) {
-    part("Ground")->picture = specialBg.at(index);
+    part("Ground")->picture = grounds.at(index);
     tick();
 }
 void ScreenshotPanel::changeFrame(int index) {

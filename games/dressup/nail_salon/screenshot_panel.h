@@ -21,13 +21,14 @@ private:
 /// The photographs of a hand, one a page. Each gets a background, a frame and stickers, and can be kept.
 class ScreenshotPanel : public Component {
 public:
-    COMPONENT(ScreenshotPanel, Component, handCamera, pageCamera, pages, specialBg, frames, stickerImage, stickerTemplate, items,
-              menuImage, forward, backward, savePanel, sticking, kept, failed)
+    COMPONENT(ScreenshotPanel, Component, handCamera, pageCamera, pages, frames, stickerImage, stickerTemplate, items, menuImage,
+              forward, backward, savePanel, sticking, kept, failed)
     OPERATIONS(ScreenshotPanel, activateSpecificItem, changeBG, changeFrame, createSticker, forwardButtonClick,
                backwardButtonClick, storeImage, shareImageBeforeSave)
     Ref<Camera> handCamera, pageCamera;  ///< see nothing but the hand, and a page
     std::vector<Ref<Object>> pages;      ///< with `Ground`, `Photo`, `Stickers` and `Frame` in each
-    std::vector<Picture> specialBg, frames, stickerImage;
+    std::vector<Picture> frames, stickerImage;
+    std::vector<Picture> grounds;  ///< those that the hand can have
     Ref<Object> stickerTemplate;
     std::vector<Ref<Object>> items, menuImage;  ///< what can be chosen, and marks on the buttons that open it
     Ref<Object> forward, backward;
@@ -37,6 +38,8 @@ public:
     Texture photographHand() const { return photograph(*handCamera, 540, 630); }
     /// The first page gets the ground that the hand had, each other one the next.
     void open(const std::vector<Texture>& photos, const Picture& ground);
+    /// Its pictures take no memory any more.
+    void close();
     void activateSpecificItem(int index);
     void changeBG(int index);
     void changeFrame(int index);

@@ -116,7 +116,12 @@ TEST(NailDesign, PlaysWithEveryTool) {
         auto kind = static_cast<DecorationType>(tab == 3 ? 0 : tab == 4 ? 3 : tab == 5 ? 2 : tab == 6 ? 1 : 4);
         auto things = salon.scene.nail->things(kind);
         ASSERT_EQ(things.size(), tab == 3 ? 1u : 2u) << tab;
-        if (tab == 3) continue;
+        if (tab == 3) {
+            things[0]->object().setLocalScale(1.5f);
+            salon.tap(salon.choice(2));
+            EXPECT_EQ(salon.scene.nail->things(kind).at(0)->object().localScale().x, 1.5f) << "another pattern, of the same size";
+            continue;
+        }
         game.drag(things[1], things[1]->position() + Vec2{3, 0});
         game.wait(0.1f);
         EXPECT_EQ(salon.scene.nail->things(kind).size(), 1u) << "beside the nail it is gone";
@@ -143,6 +148,9 @@ TEST(NailDesign, PlaysWithEveryTool) {
     auto after = salon.scene.nail->surface->seenTexture;
     EXPECT_EQ(before.at(3, 3), after.at(3, 3)) << "paint only comes through the holes";
     EXPECT_NE(before.at(109, 270), after.at(109, 270));
+    game.tap(salon.scene.nail->position() + Vec2{0, 3.6f});
+    game.wait(0.5f);
+    EXPECT_FALSE(findObject("Cover")) << "a tap on its rim lifts it off";
     salon.tap(findObject("WholeHand"));
     game.wait(1);
 
@@ -189,7 +197,7 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_TRUE(savedPictures(nailGallery).empty());
 }
 
-TEST(NailDesign, RingsGoFromFingerToFingerAndFallBesideThem) {
+TEST(NailDesign, RingsGoFromFingerToFingerAndIntoTheBin) {
     Play game("ZadEvezUraveGamePlay");
     Salon salon{game};
     game.wait(1);
@@ -204,6 +212,13 @@ TEST(NailDesign, RingsGoFromFingerToFingerAndFallBesideThem) {
     game.wait(0.5f);
     EXPECT_EQ(ring->object().parent(), salon.scene.places[3]);
     game.drag(ring, Vec2{-4.5f, 2.5f});
+    game.wait(0.5f);
+    ASSERT_TRUE(ring);
+    EXPECT_EQ(ring->object().parent(), salon.scene.places[3]) << "beside the hand it goes back to its finger";
+    EXPECT_FALSE(findObject("RingBin"));
+    game.press(ring);
+    game.moveTo(findObject("RingBin"));
+    game.lift();
     game.wait(0.5f);
     EXPECT_FALSE(ring);
     EXPECT_FALSE(findObject("RingSize"));

@@ -78,6 +78,9 @@ void MainMenu::nailMatchButtonClick(std::string scene) {
     GameManager::instance->goToScene(scene, false);
 }
 
-HelpingHand::Move MainMenu::nextMove() { return {isWalking || clickBlocker ? Ref<Object>() : paw, {}}; }
+HelpingHand::Move MainMenu::nextMove() {
+    if (isWalking || clickBlocker || shop->isShown() || PictureGallery::instance->wall->isShown()) return {};
+    return {paw, {}};
+}
 
 }  // namespace nail_salon

@@ -5,15 +5,17 @@
 
 namespace nail_salon {
 
-/// Guests come into the salon one at a time. Who has sat down holds out a hand: a tap, and its nails are painted.
+/// Guests come into the salon one at a time. Who has sat down holds out a hand: a tap on one or the other, and its nails are
+/// painted.
 class MainMenu : public MiniGameManager {
 public:
-    MANAGER(MainMenu, MiniGameManager, guests, guestButtons, paw, pawImage, characterComeInSound, hello, lastImageSeen)
+    MANAGER(MainMenu, MiniGameManager, guests, guestButtons, paw, pawImage, shop, characterComeInSound, hello, lastImageSeen)
     OPERATIONS(MainMenu, charWalkAndStop, handButtonClick, galleryButtonClick, nailMatchButtonClick)
     std::vector<Ref<Animator>> guests;      ///< by the guest's number
     std::vector<Ref<Object>> guestButtons;  ///< calls each of them
     Ref<Object> paw;                        ///< on the table
     Ref<SmallHand> pawImage;
+    Ref<Object> shop;
     AudioClip characterComeInSound;
     std::vector<AudioClip> hello;
     Ref<Sprite> lastImageSeen;  ///< the newest picture of the gallery, in a frame on the wall

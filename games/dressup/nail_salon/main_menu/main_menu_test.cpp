@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "core/pictures/gallery.h"
+#include "core/splash/splash_manager.h"
 #include "engine/play.h"
 #include "games/dressup/nail_salon/free_design.h"
+#include "games/dressup/nail_salon/match_menu/match_menu.h"
 
 namespace nail_salon {
 
@@ -15,7 +17,7 @@ TEST(NailSalonMenu, EachGuestHoldsOutAHandOfItsOwn) {
         game.wait(2);
         if (guest != SELECTEDCHARACTER) game.tap(menu.guestButtons[guest]);
         game.wait(2.5f);
-        game.tap(menu.paw);
+        guest == 3 ? game.tap(menu.guests[3]) : game.tap(menu.paw);
         game.waitFor("ZadEvezUraveGamePlay");
         game.wait(1);
         EXPECT_EQ(FreeDesign::instance->nails.size(), guest == 0 ? 5u : 4u);
@@ -45,6 +47,27 @@ TEST(NailSalonMenu, PicturesHangOnALineAndLeanToBothSides) {
         game.waitFor("ZadEvezUraveMatchMenu");
         game.wait(1);
     }
+}
+
+TEST(NailSalonMenu, ASliderTurnsThePagesOfHands) {
+    Play game("ZadEvezUraveMatchMenu");
+    game.wait(1);
+    auto slider = game.first<PageSlider>();
+    auto& list = *slider->list;
+    game.drag(slider->knob->position(), slider->position() + Vec2{3, 0});
+    game.wait(1);
+    EXPECT_LT(list.place(), -1.5f * list.step);
+    game.drag(Vec2{-3, 0}, Vec2{3, 0});
+    game.wait(2);
+    EXPECT_NEAR(list.place(), -list.step, 0.01f) << "it rests where a page begins";
+    EXPECT_NEAR(slider->value, 0.5f, 0.01f);
+}
+
+TEST(NailSalonMenu, TheOpeningLeadsToTheGames) {
+    Play game("NailSalonOpening");
+    game.wait(1);
+    EXPECT_EQ(findObject("Version")->get<Text>()->text, "V-" + appVersion());
+    game.waitFor("newsubmenuandroid", 3);
 }
 
 TEST(NailSalonMenu, AnyChildFindsItsWay) {

@@ -14,12 +14,16 @@ void CloserLook::disabled() {
     motion::stopAll(&object());
     object().setLocalPosition(home);
     object().setLocalScale(homeSize);
-    isClose = false;
+    look(false);
+}
+
+void CloserLook::look(bool closely) {
+    if (std::exchange(isClose, closely) != closely) onLook();
 }
 
 void CloserLook::tapped() {
     SoundManager::instance->playButtonSound(0);
-    isClose = !isClose;
+    look(!isClose);
     moveLocal(this, isClose ? place : home, 0.3f);
     scaleTo(this, isClose ? size : homeSize, 0.3f);
 }

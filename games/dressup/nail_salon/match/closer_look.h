@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/event.h"
 #include "engine/interface/tappable.h"
 
 namespace nail_salon {
@@ -10,6 +11,7 @@ public:
     Vec2 place;
     float size = 1.7f;
     bool isClose = false;
+    Event<> onLook;  ///< it comes close, or goes back
 
     void created() override;
     void disabled() override;
@@ -18,6 +20,7 @@ protected:
     void tapped() override;
 
 private:
+    void look(bool closely);
     Vec2 home;
     float homeSize = 1;
 };

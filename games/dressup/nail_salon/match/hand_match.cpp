@@ -13,47 +13,56 @@ namespace {
 
 using Kind = NailPalette::Kind;
 constexpr const char* menu = "ZadEvezUraveMatchMenu";
-constexpr int glitters = 12;  // where they begin among the gradients
 constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHITESTICKER, DecorationType::COLORSTICKER,
                                     DecorationType::GEMS};
 
 bool takesColour(const DecorationData& item) { return item.colorIndex >= 0; }
-bool liesAt(const Decoration& one, const DecorationData& item) {
-    return one.itemType == item.itemType && one.indexNumber == item.indexNumber &&
-           distance(one.object().localPosition(), item.position) < 0.01f;
-}
 
 }  // namespace
 
-void HandMatch::created() { SELECTEDCHARACTER = levels().at(SELECTEDLEVELDATA).characterNumber; }
+/// The salon sets itself up after this.
+void HandMatch::created() {
+    SELECTEDCHARACTER = levels().at(SELECTEDLEVELDATA).characterNumber;
+    auto& salon = *FreeDesign::instance;
+    salon.isMatch = true;
+    salon.aroundHand.push_back(matchPanel);
+    salon.hand->setLocalPosition(salon.hand->localPosition() + Vec2{0.9f, 0});  // between its goal and the guest
+    salon.hand->setLocalScale(0.85f);
+    for (auto& one : unneeded) one->hide();
+    handTabs->isUpright = false;
+    handTabs->object().setParent(handTools, false);
+}
 
-/// The salon has set itself up before.
 void HandMatch::started() {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
-    salon.activateSpecificBG(3);
-    freePanel->hide();
-    toolRow->hide();
-    salon.handPanel = matchPanel;
-    salon.handPlace.x = 0.9f;  // between its goal and the guest
-    salon.hand->setLocalScale(0.85f);
-    move(salon.hand, salon.handPlace, 0.4f);
-
     layOutGoal();
     isComplete.assign(salon.nails.size(), false);
     for (size_t i = 0; i < stars.size(); i++) stars[i]->setShown(i < salon.nails.size());
 
-    auto back = findFirst<BackButton>(true);
-    back->destination.clear();
-    back->destination.add(this, [] { GameManager::instance->goToScene(menu, false); });
-    findFirst<GameBackKey>()->previousSceneName = menu;
+    findFirst<BackButton>(true)->destination.add(this, [this] { goToMainMenu(); });
+    findFirst<GameBackKey>()->leaving.add(this, [this] { goToMainMenu(); });
 
     salon.onOpened.listen(this, &HandMatch::nailOpened);
     salon.onClosed.listen(this, &HandMatch::nailClosed);
+    salon.asksBeforeLeaving = [this] { return asksBeforeLeaving(); };
+    goalFrame->onLook.listen(this, &HandMatch::lookedCloser);
     tools.onTake = [this](int index) { return took(index); };
     tools.onLetGo.listen(this, &HandMatch::letGo);
-    tools.hasSizes = false;
+    tools.changes = [this] { return Changes{.size = step == size, .colour = step == colour}; };
+    tools.onSlide.listen(this, &HandMatch::slid);
     salon.help->next = [this] { return nextMove(); };
+}
+
+/// While the finished hand is looked at closely, no nail opens.
+void HandMatch::lookedCloser() {
+    auto& nails = FreeDesign::instance->nails;
+    for (size_t i = 0; i < nails.size(); i++) nails[i]->get<Collider>()->setOn(!goalFrame->isClose && !isComplete[i]);
+}
+
+/// And while the finished nail is, nothing is painted.
+void HandMatch::frame() {
+    if (nailRef->isClose) FreeDesign::instance->nail->surface->ignoreFingers();
 }
 
 void HandMatch::layOutGoal() {
@@ -62,6 +71,7 @@ void HandMatch::layOutGoal() {
     goalHand->setLocalPosition({});
     goalHand->setLocalTurn(0);
     for (auto& one : goalHand->allBelow<Collider>()) one->setOn(false);
+    salon.otherHands.push_back(goalHand->child("Skin")->get<Sprite>());
     for (auto& place : salon.places) goalNails.push_back(goalHand->child(place->name)->getBelow<Nail>());
     auto& wantedNails = levels().at(SELECTEDLEVELDATA).fdata;
     for (size_t i = 0; i < goalNails.size(); i++) copyNail(goalNails[i], wantedNails.at(i));
@@ -83,8 +93,9 @@ void HandMatch::copyNail(const Ref<Nail>& to, const NailData& from) const {
 
 std::pair<Kind, int> HandMatch::paintIn(const NailData& nail) {
     if (nail.isPlain) return {Kind::colours, nail.colorIndex};
-    return nail.colorIndex < glitters ? std::pair{Kind::gradients, nail.colorIndex}
-                                      : std::pair{Kind::glitters, nail.colorIndex - glitters};
+    int gradients = NailTools::instance->paletteOf(Kind::gradients)->count();  // glitters follow them
+    return nail.colorIndex < gradients ? std::pair{Kind::gradients, nail.colorIndex}
+                                       : std::pair{Kind::glitters, nail.colorIndex - gradients};
 }
 
 Texture HandMatch::paintOf(const NailData& nail) const {
@@ -114,7 +125,6 @@ void HandMatch::nailOpened() {
     NailTools::instance->activateSpecificItem(from);
     NailTools::instance->paletteOf(from)->reveal(index);
     salon.nail->surface->onStrokeEnd.listen(this, &HandMatch::checkColour);
-    if (salon.nail->surface->hasPainted) checkColour();
 }
 
 /// One pixel in twenty is looked at, and a quarter of them may be wrong. Beside the nail all is right.
@@ -144,7 +154,7 @@ void HandMatch::nextKind() {
     goals.clear();
     while (goals.empty() && ++kind < static_cast<int>(std::size(order)))
         for (auto& item : wanted().data)
-            if (item.itemType == order[kind] && !isLaid(item)) goals.push_back({item});
+            if (item.itemType == order[kind]) goals.push_back({item});
     if (goals.empty()) {
         step = done;
         run(finishNail());
@@ -161,11 +171,6 @@ void HandMatch::nextKind() {
         goal.ghost->get<Sprite>()->colour.a = 0.35f;
     }
     revealNext();
-}
-
-/// The child has done it before it went back to the hand.
-bool HandMatch::isLaid(const DecorationData& item) const {
-    return std::ranges::any_of(FreeDesign::instance->nail->things(item.itemType), [&](auto& one) { return liesAt(*one, item); });
 }
 
 /// What the child looks for is in sight.
@@ -186,6 +191,7 @@ bool HandMatch::took(int index) {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     if (step == paint) return false;
+    if (open) punchScale(slider().knob, {0.4f, 0.4f}, 0.4f);  // first this
     if (step != things) return true;
     auto isOpenFor = [&](auto& one) { return !one.partner && one.item.indexNumber == index; };
     auto fitting = std::ranges::find_if(goals, isOpenFor);
@@ -228,18 +234,65 @@ void HandMatch::letGo(Ref<Decoration> which) {
         }
 }
 
+/// It lies in its place, and all others wait until it also has its size and its colour.
 void HandMatch::settle(Goal& goal, Ref<Decoration> piece) {
-    auto& tools = *NailTools::instance;
     goal.partner = piece;
-    piece->get<Collider>()->setOn(false);
+    open = &goal;
+    for (auto& one : FreeDesign::instance->nail->things(order[kind])) one->get<Collider>()->setOn(false);
     moveLocal(piece, goal.item.position, 0.2f);
-    scaleTo(piece, goal.item.size, 0.3f).ease(Ease::backOut);
-    if (takesColour(goal.item)) tools.tint(*piece, colourOfBar(goal.item.colorIndex));
-    copyAt(objectTemplate("core/effects/success"), goal.ghost->position());
     play(fits);
-    Drag::onAccepted(piece);
-    goal.ghost->destroy();
-    tools.selectObjectByTapping(nullptr);
+    letSlide(size);
+}
+
+Slider& HandMatch::slider() const {
+    auto& tools = *NailTools::instance;
+    return step == size ? *tools.scaleSlider : *tools.colourSlider;
+}
+
+void HandMatch::letSlide(Step what) {
+    constexpr int firstColumn = 10;
+    constexpr float above = 0.75f;
+    auto& tools = *NailTools::instance;
+    step = what;
+    tools.selectObjectByTapping(open->partner);
+    if (step == colour) slider().value = NailTools::knobForColumn(firstColumn);
+    knob = slider().value;
+    auto& item = open->item;
+    float wanted = step == size ? NailTools::knobForSize(item.size) : NailTools::knobForColumn(item.colorIndex);
+    slideGoal->setParent(&slider().object(), false);
+    slideGoal->setLocalPosition({(wanted - 0.5f) * slider().length, above});
+    slideGoal->show();
+    slid();  // some are right as they are
+}
+
+/// A knob that comes near, or goes past, has found its place.
+void HandMatch::slid() {
+    constexpr float near = 0.06f;
+    if (!open) return;
+    auto& item = open->item;
+    float wanted = slideGoal->localPosition().x / slider().length + 0.5f, now = slider().value, before = std::exchange(knob, now);
+    if (std::abs(now - wanted) > near && (before < wanted) == (now < wanted)) return;
+    if (step == size) {
+        scaleTo(open->partner, item.size, 0.2f).ease(Ease::backOut);
+        if (takesColour(item)) return letSlide(colour);
+    } else {
+        NailTools::instance->tint(*open->partner, colourOfBar(item.colorIndex));
+    }
+    accept();
+}
+
+void HandMatch::accept() {
+    copyAt(objectTemplate("core/effects/success"), open->ghost->position());
+    play(fits);
+    Drag::onAccepted(open->partner);
+    open->ghost->destroy();
+    open = nullptr;
+    step = things;
+    slideGoal->hide();
+    NailTools::instance->selectObjectByTapping(nullptr);
+    for (auto& one : FreeDesign::instance->nail->things(order[kind]))
+        one->get<Collider>()->setOn(
+            std::ranges::none_of(goals, [&](auto& goal) { return goal.partner == one || goal.ghost == one; }));
     std::ranges::all_of(goals, [](auto& one) { return static_cast<bool>(one.partner); }) ? nextKind() : revealNext();
 }
 
@@ -252,7 +305,20 @@ Routine HandMatch::finishNail() {
     FreeDesign::instance->handButtonClick();
 }
 
-/// What was done right stays on a nail that is left before it is finished.
+bool HandMatch::asksBeforeLeaving() {
+    auto& salon = *FreeDesign::instance;
+    if (isNailComplete || !salon.nail->isDecorated()) return false;
+    salon.paintPanel->get<PopUp>()->stay();
+    nailQuestion->show();
+    return true;
+}
+
+void HandMatch::leaveNail() {
+    SoundManager::instance->playButtonSound(0);
+    nailQuestion->hide();
+    FreeDesign::instance->closeNail();
+}
+
 void HandMatch::nailClosed() {
     auto& salon = *FreeDesign::instance;
     int number = salon.numberOf(salon.nail);
@@ -260,12 +326,13 @@ void HandMatch::nailClosed() {
     auto goal = goalNails.at(number);
     nailRef->hide();
     goal->object().setParent(goalHand->child(salon.places.at(number)->name), false);
-    for (auto& one : goals)
-        if (one.ghost) one.ghost->destroy();
+    slideGoal->hide();
+    open = nullptr;
     goals.clear();
     if (!isNailComplete) {
-        for (auto& one : salon.nail->gemsAndStickerParent->allBelow<Decoration>())
-            if (std::ranges::none_of(wanted().data, [&](auto& item) { return liesAt(*one, item); })) one->destroy();
+        salon.nail->surface->resetBoard();
+        salon.nail->surface->hasPainted = false;
+        for (auto& one : salon.nail->gemsAndStickerParent->children()) one->destroy();
         return;
     }
     salon.nail->get<Collider>()->setOn(false);
@@ -281,6 +348,8 @@ Routine HandMatch::clapHands() {
     const Vec2 left{-3.1f, low}, right{3.1f, low};
     salon.handPlace = right;
     goalFrame->hide();
+    handTools->hide();
+    salon.handPanel->hide();
     goalHand->setParent(matchPanel);
     number(0, 180, 0.7f, [this](float degrees) { goalHand->setFlip(0, degrees); });
     scaleTo(goalHand, size, 0.7f);
@@ -344,10 +413,17 @@ Routine HandMatch::reward() {
     }
     co_await seconds(1);
     coinPop->hide();
+    handTools->show();
+    FreeDesign::instance->handPanel->show();
     menuButton->show();
 }
 
 void HandMatch::goToMainMenu() {
+    bool isHalfDone = nailMatchingProgress > 0 && nailMatchingProgress < static_cast<int>(isComplete.size());
+    isHalfDone ? handQuestion->get<PopUp>()->open() : leaveHand();
+}
+
+void HandMatch::leaveHand() {
     SoundManager::instance->playButtonSound(0);
     GameManager::instance->goToScene(menu, false);
 }
@@ -357,6 +433,8 @@ void HandMatch::goToMainMenu() {
 HelpingHand::Move HandMatch::nextMove() {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
+    for (auto& page : {shop, nailQuestion, handQuestion, Ref<Object>(tools.buyPop), Ref<Object>(salon.screenshotPanel)})
+        if (page->isShown()) return {};
     if (salon.isBusy()) return {};
     for (auto& one : {goalFrame, nailRef})
         if (one->isClose) return {one, {}};
@@ -371,6 +449,7 @@ HelpingHand::Move HandMatch::nextMove() {
         auto right = button(from, index);
         return {right->child("Chosen")->isShown() ? Ref<Object>(salon.nail->surface) : right, {}};
     }
+    if (open) return {slider().knob, slideGoal};
     if (step == things)
         for (auto& goal : goals) {
             if (goal.partner) continue;

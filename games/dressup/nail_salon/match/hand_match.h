@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/interface/rows.h"
 #include "engine/text.h"
 #include "games/dressup/nail_salon/free_design.h"
 #include "games/dressup/nail_salon/match/closer_look.h"
@@ -14,16 +15,22 @@ struct Goal {
 };
 
 /// The match: one hand of the guest is finished, and the other wants to look the same. Nail by nail first comes the paint, then
-/// what lies on it, one kind after the other. A thing that is laid near its place slips into it, also into its size and colour.
+/// what lies on it, one kind after the other. A thing that is laid near its place slips into it. Then the child slides it to its
+/// size, and to its colour if it takes one. A nail that is left before it is finished is blank again.
 class HandMatch : public Manager {
 public:
-    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore, smileys,
-            coin, menuButton, cheer, fits, clap, coinPopSound)
-    OPERATIONS(HandMatch, goToMainMenu)
-    Ref<Object> goalPlace;               ///< of the finished hand
-    Ref<CloserLook> goalFrame, nailRef;  ///< around it, and around its nail, beside the one that is open
-    Ref<Object> freePanel, matchPanel;   ///< the choices of the free design, and what the match has instead
-    Ref<Object> toolRow;
+    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, matchPanel, handTabs, handTools, unneeded, slideGoal, nailQuestion,
+            handQuestion, shop, stars, coinPop, coinScore, smileys, coin, menuButton, cheer, fits, clap, coinPopSound)
+    OPERATIONS(HandMatch, goToMainMenu, leaveHand, leaveNail)
+    Ref<Object> goalPlace;                   ///< of the finished hand
+    Ref<CloserLook> goalFrame, nailRef;      ///< around it, and around its nail, beside the one that is open
+    Ref<Object> matchPanel;                  ///< what is around the hand in a match alone
+    Ref<Row> handTabs;                       ///< of the free design
+    Ref<Object> handTools;                   ///< where they lie here
+    std::vector<Ref<Object>> unneeded;       ///< of the free design
+    Ref<Object> slideGoal;                   ///< marks on a slider where its knob belongs
+    Ref<Object> nailQuestion, handQuestion;  ///< whether to leave what is not finished
+    Ref<Object> shop;
     std::vector<Ref<Object>> stars;  ///< one lights up for each finished nail
     Ref<Object> coinPop;
     Ref<Text> coinScore;
@@ -36,12 +43,16 @@ public:
 
     /// The palette with the paint that a nail asks for, and which one that is.
     static std::pair<NailPalette::Kind, int> paintIn(const NailData& nail);
+    /// Asks first if some nails are done, but not all.
     void goToMainMenu();
+    void leaveHand();
+    void leaveNail();
     void created() override;
     void started() override;
+    void frame() override;
 
 private:
-    enum Step { paint, things, done };
+    enum Step { paint, things, size, colour, done };
     void layOutGoal();
     void copyNail(const Ref<Nail>& to, const NailData& from) const;
     const NailData& wanted() const;
@@ -50,12 +61,17 @@ private:
     Texture paintOf(const NailData& nail) const;
     void nailOpened();
     void nailClosed();
+    bool asksBeforeLeaving();
+    void lookedCloser();
     void checkColour();
     void nextKind();
-    bool isLaid(const DecorationData& item) const;
     bool took(int index);
     void letGo(Ref<Decoration> which);
     void settle(Goal& goal, Ref<Decoration> piece);
+    Slider& slider() const;
+    void letSlide(Step what);
+    void slid();
+    void accept();
     Routine finishNail();
     Routine clapHands();
     Routine showOff();
@@ -66,6 +82,8 @@ private:
     std::vector<Ref<Nail>> goalNails;
     std::vector<bool> isComplete;
     std::vector<Goal> goals;  ///< of the kind that is being laid
+    Goal* open = nullptr;     ///< whose piece lies there, but does not look like it yet
+    float knob = 0;           ///< where the slider was last
     Step step = paint;
     int kind = -1;  ///< into the order of kinds
 };

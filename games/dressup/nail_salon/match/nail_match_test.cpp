@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/collider.h"
 #include "engine/play.h"
@@ -25,7 +26,7 @@ void playNail(Play& game) {
         if (!move.thing) {
             game.wait(0.3f);
         } else if (move.goal) {
-            game.drag(move.thing, move.goal->position());
+            game.drag(move.thing->position(), move.goal->position());
             game.wait(0.4f);
         } else if (move.thing == Ref<Object>(salon.nail->surface)) {
             scribble(game, salon.nail->position());
@@ -70,10 +71,17 @@ TEST_P(NailMatch, PlaysToItsReward) {
     scribble(game, nail);
     ASSERT_GT(tools.openTab(), paint.first);
     for (int i = 0; i < 15; i++) tools.take(i % 10);
-    game.tap(findObject("WholeHand"));
+    onBackKey();
+    game.wait(0.5f);
+    onBackKey();
+    game.wait(0.5f);
+    ASSERT_TRUE(salon.nail) << "the child has thought better of it";
+    onBackKey();
+    game.wait(0.5f);
+    game.tap(findObject("LeaveNail"));
     game.wait(1.5f);
-    EXPECT_EQ(match.nailMatchingProgress, 0) << "a nail that was left is not finished";
-    EXPECT_TRUE(salon.nails[0]->surface->hasPainted) << "but it keeps its paint";
+    EXPECT_EQ(match.nailMatchingProgress, 0);
+    EXPECT_FALSE(salon.nails[0]->isDecorated());
 
     for (auto& nail : salon.nails) {
         game.tap(nail);
@@ -94,8 +102,6 @@ TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     for (int scribble = 0; scribble < 20; scribble++) {
-        salon.nails[1]->surface->resetBoard();
-        salon.nails[1]->surface->hasPainted = false;
         game.tap(salon.nails[1]);
         game.wait(2);
         ASSERT_TRUE(tools.itemHolders[0]->object().isShown());
@@ -110,7 +116,49 @@ TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
         }
         EXPECT_FALSE(tools.itemHolders[0]->object().isShown()) << "after " << strokes << " strokes of scribble " << scribble;
         game.tap(findObject("WholeHand"));
+        game.wait(0.5f);
+        game.tap(findObject("LeaveNail"));
         game.wait(1.5f);
+    }
+}
+
+TEST(NailMatchHand, AsksBeforeItsFinishedNailsAreLost) {
+    SELECTEDLEVELDATA = 0;
+    Play game("ZadEvezUraveMatchGamePlay");
+    game.wait(1.5f);
+    auto& salon = *FreeDesign::instance;
+    game.tap(salon.nails[0]);
+    game.waitFor([&] { return salon.nail && !salon.isBusy(); });
+    playNail(game);
+    game.waitFor([&] { return !salon.isBusy() && !salon.nail; });
+    for (int i = 0; i < 2; i++) {
+        onBackKey();
+        game.wait(0.5f);
+        EXPECT_EQ(HandMatch::instance->handQuestion->isShown(), i == 0);
+    }
+    for (int i = 0; i < 2; i++) game.tap(findFirst<BackButton>());
+    game.wait(0.5f);
+    game.tap(findObject("LeaveHand"));
+    game.waitFor("ZadEvezUraveMatchMenu");
+}
+
+TEST(NailMatchHand, BothHandsChangeTheirSkinAndNoNailOpensUnderACloserLook) {
+    SELECTEDLEVELDATA = 1;
+    Play game("ZadEvezUraveMatchGamePlay");
+    game.wait(1.5f);
+    auto& salon = *FreeDesign::instance;
+    auto& match = *HandMatch::instance;
+    game.tap(findObject("SkinButton"));
+    game.wait(0.5f);
+    game.tap(findObject("Skins")->child(3));
+    EXPECT_EQ(salon.skin->picture, salon.handPictures[3]);
+    EXPECT_EQ(match.goalPlace->child("Hand/Skin")->get<Sprite>()->picture, salon.skin->picture);
+    for (bool isClose : {true, false}) {
+        game.tap(match.goalFrame);
+        game.wait(0.5f);
+        game.tap(salon.nails[3]->position() + Vec2{0.55f, 0.3f});  // beside the large picture
+        game.wait(1);
+        EXPECT_EQ(static_cast<bool>(salon.nail), !isClose);
     }
 }
 

@@ -1,15 +1,61 @@
 #include "games/dressup/nail_salon/match_menu/match_menu.h"
 
+#include <cmath>
+
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
+#include "engine/interface/rows.h"
 
 namespace nail_salon {
 
 void LevelCard::play(std::string scene) { MatchMenu::instance->nailMatchButtonClick(level, scene); }
 
+// ---- Pages
+
+void PageSlider::pressed() {
+    isHeld = true;
+    dragged();
+}
+void PageSlider::dragged() {
+    int before = page();
+    Slider::dragged();
+    if (page() != before) list->scrollTo(-list->step * static_cast<float>(page()), 0.4f);
+}
+void PageSlider::released() {
+    dragged();
+    isHeld = false;
+    SoundManager::instance->playButtonSound(0);
+}
+
+int PageSlider::page() const { return static_cast<int>(std::lround(value * static_cast<float>(pages - 1))); }
+
+void PageSlider::frame() {
+    constexpr float haste = 0.2f;
+    if (!isHeld && !list->isMoving()) {
+        float seen = std::round(-list->place() / list->step) / static_cast<float>(pages - 1);
+        value = mix(value, seen, haste);
+    }
+    Slider::frame();
+}
+
+/// As many columns each as the screen shows whole.
+void MatchMenu::layOutPages() {
+    auto& grid = *wall->get<Grid>();
+    float width = screenWidth() / screenHeight * 10;
+    int columns = static_cast<int>(width / grid.cell.x);
+    grid.cell.x = width / static_cast<float>(columns);
+    wall->setLocalPosition({-grid.cell.x * static_cast<float>(columns - 1) / 2, wall->localPosition().y});
+    list->step = width;
+    findFirst<PageSlider>()->pages = (grid.columns + columns - 1) / columns;
+}
+
+// ---- The menu
+
 void MatchMenu::started() {
     beginGame();
+    layOutPages();
     coinAmount->text = std::to_string(GameManager::instance->gameData.TotalSmiley);
     for (auto& level : levels()) {
         auto one = copy(card, wall);
@@ -32,19 +78,16 @@ Routine MatchMenu::greet() {
 
 /// With the paints and pictures that the salon has.
 void MatchMenu::paint(Sprite& nail, const NailData& as) const {
-    static constexpr const char* salon = "games/dressup/nail_salon/salon";
-    auto palettes = objectTemplate(salon)->allBelow<NailPalette>(true);
-    auto of = [&](NailPalette::Kind kind) { return *std::ranges::find(palettes, kind, [](auto& one) { return one->kind; }); };
-    int glitter = as.colorIndex - of(NailPalette::gradients)->count();
-    auto& gradients = of(NailPalette::gradients)->shades;
-    nail.colour = as.isPlain    ? of(NailPalette::colours)->shades.at(as.colorIndex)
+    int glitter = as.colorIndex - paletteOfSalon(NailPalette::gradients)->count();
+    auto& gradients = paletteOfSalon(NailPalette::gradients)->shades;
+    nail.colour = as.isPlain    ? paletteOfSalon(NailPalette::colours)->shades.at(as.colorIndex)
                   : glitter < 0 ? mix(gradients.at(as.colorIndex * 2), gradients.at(as.colorIndex * 2 + 1), 0.5f)
                                 : glitters.at(glitter);
     for (auto& item : as.data) {
         bool isPattern = item.itemType == DecorationType::PATTERN;
         auto one = copy(isPattern ? pattern : laid, Ref<Object>(&nail.object()));
         auto sprite = isPattern ? one->child("Picture")->get<Sprite>() : one->get<Sprite>();
-        sprite->picture = of(kindOf(item.itemType))->pictures.at(item.indexNumber);
+        sprite->picture = paletteOfSalon(kindOf(item.itemType))->pictures.at(item.indexNumber);
         if (takesColour(item.itemType, sprite->picture)) sprite->colour = colourOfBar(item.colorIndex);
         one->setLocalPosition(item.position);
         one->setLocalScale(item.size);

@@ -1,5 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/interface/slider.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
 #include "games/dressup/nail_salon/match/levels.h"
@@ -18,13 +20,30 @@ public:
     void play(std::string scene);
 };
 
+/// Tells which page of a list is seen, and turns to others.
+class PageSlider : public Slider {
+public:
+    COMPONENT(PageSlider, Slider, list)
+    Ref<ScrollView> list;  ///< its `step` is a page
+    int pages = 2;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void frame() override;
+
+private:
+    int page() const;
+    bool isHeld = false;
+};
+
 /// A wall of hands, of which the child chooses one to copy.
 class MatchMenu : public MiniGameManager {
 public:
-    MANAGER(MatchMenu, MiniGameManager, card, wall, coinAmount, faces, laid, pattern, glitters)
+    MANAGER(MatchMenu, MiniGameManager, card, wall, list, coinAmount, faces, laid, pattern, glitters)
     OPERATIONS(MatchMenu, galleryButtonClick)
     Ref<LevelCard> card;
     Ref<Object> wall;
+    Ref<ScrollView> list;  ///< shows it page by page
     Ref<Text> coinAmount;
     std::vector<Picture> faces;    ///< by the guest's number
     Ref<Object> laid, pattern;     ///< copied for what lies on the nails
@@ -36,6 +55,7 @@ public:
     void started() override;
 
 private:
+    void layOutPages();
     Routine greet();
     HelpingHand::Move nextMove() override;
     void paint(Sprite& nail, const NailData& as) const;

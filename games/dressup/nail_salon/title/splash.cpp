@@ -81,7 +81,7 @@ Routine Splash::letIn() {
 }
 
 HelpingHand::Move Splash::nextMove() {
-    if (isOpen || settingPop->object().isShown()) return {};
+    if (isOpen || settingPop->object().isShown() || GrownUpPopup::instance->panel->isShown()) return {};
     return {door, {}};
 }
 

@@ -1,0 +1,69 @@
+#include "games/dressup/nail_salon/shop/nail_shop.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+
+namespace nail_salon {
+
+void Ware::show(Ref<NailPalette> from, int which) {
+    palette = from;
+    index = which;
+    thing->picture = palette->pictures.at(index);
+    for (int i = 0; i < static_cast<int>(coins.size()); i++) coins[i]->setShown(i < palette->price);
+}
+
+void Ware::showState() {
+    price->setShown(!palette->isOwned(index));
+    owned->setShown(palette->isOwned(index));
+}
+
+void Ware::tap() {
+    SoundManager::instance->playButtonSound(0);
+    if (palette->isOwned(index)) return void(punchScale(view, {0.15f, 0.15f}, 0.4f));
+    object().getAbove<NailShop>()->buyPop->ask(view, palette->price, [this] {
+        palette->own(index);
+        showState();
+        copyAt(objectTemplate("core/effects/success"), position());
+    });
+}
+
+void WareRow::created() {
+    constexpr float apart = 1.93f;
+    place = object().localPosition();
+    auto palette = paletteOfSalon(kind);
+    int first = palette->soldFrom, count = palette->count() - first;
+    for (int i = 0; i < count; i++) {
+        auto one = copy(ware, this);
+        one->object().setLocalPosition({apart * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
+        one->show(palette, first + i);
+        one->thing->object().setLocalScale(size);
+        one->ground->colour = grounds.at(i % grounds.size());
+        wares.push_back(one);
+    }
+}
+
+void WareRow::enabled() {
+    constexpr float outside = 19;
+    for (auto& one : wares) one->showState();
+    object().setLocalPosition(place - Vec2{outside, 0});
+    moveLocal(this, place, randomFloat(0.5f, 1));
+}
+
+void NailShop::enabled() {
+    inPurse = GameManager::instance->gameData.TotalSmiley;
+    purse->text = std::to_string(inPurse);
+}
+
+void NailShop::frame() {
+    constexpr float pace = 0.16f;
+    int left = GameManager::instance->gameData.TotalSmiley;
+    untilNext -= frameSeconds();
+    if (inPurse == left || untilNext > 0 || buyPop->object().isShown()) return;
+    untilNext = pace;
+    inPurse += inPurse > left ? -1 : 1;
+    purse->text = std::to_string(inPurse);
+    punchScale(purseSmiley, {0.3f, 0.3f}, pace);
+    play(paying, {.overlaps = true});
+}
+
+}  // namespace nail_salon
