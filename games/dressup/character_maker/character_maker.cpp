@@ -250,7 +250,7 @@ void CharacterMakerGame::showMenus() {
     for (auto& one : drawnOnly) one->setShown(currentCharacter->saveCharacter.isNormalCharacter);
     Vec2 place = menuContent->localPosition();
     menuContent->show();
-    menuContent->get<ScrollView>()->scrollTo(menuItems.at(0), 0);
+    menuContent->getBelow<ScrollView>()->setPlace(0);  // from there it goes to its first things
     tools->show();
     menuContent->setLocalPosition(place - Vec2{0, 3});
     moveLocal(menuContent, place, 0.5f).ease(Ease::backOut);

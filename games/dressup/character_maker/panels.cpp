@@ -1,6 +1,7 @@
 #include "games/dressup/character_maker/panels.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/touch.h"
 #include "games/dressup/character_maker/character_maker.h"
 
@@ -51,7 +52,10 @@ void ColourWheel::released() {
     restNear(touchingFinger().hasStayed ? turn + top - fingerAngle() : turn);
 }
 
-void ColourWheel::chosen(int index) { CharacterMakerGame::instance->setColour(index, wheelType); }
+void ColourWheel::chosen(int index) {
+    playUnlessAnswered("drop");
+    CharacterMakerGame::instance->setColour(index, wheelType);
+}
 
 // ---- Things
 
@@ -59,6 +63,11 @@ void Choice::dress(const MadePerson& like) {
     if (!person) person = copy(objectTemplate("core/people/person"), view)->get<MadePerson>();
     person->lookLike(like);
     putOn(*person, kind, imageIndex);
+}
+
+void Choice::sendAway() {
+    if (person) person->destroy();
+    person = nullptr;
 }
 
 void Choice::onButtonClick() { CharacterMakerGame::instance->changeSprite(kind, imageIndex); }
@@ -93,6 +102,10 @@ void ChoicePanel::enabled() {
     markChosen();
 }
 
+void ChoicePanel::disabled() {
+    for (auto& one : choices) one->sendAway();
+}
+
 void ChoicePanel::dressAll() {
     for (auto& one : choices) one->dress(*CharacterMakerGame::instance->currentCharacter);
 }
@@ -115,6 +128,14 @@ void Portrait::enabled() {
     if (!asked) return;
     if (!person) person = copy(objectTemplate("core/people/person"), this)->get<MadePerson>();
     person->lookLike(*asked);
+}
+
+void ListArrow::goOn() {
+    SoundManager::instance->playButtonSound(0);
+    float end = list->position().x + list->window.x / 2;
+    auto& things = list->content->children();
+    bool hasMore = std::ranges::any_of(things, [end](auto& one) { return one->isShown() && one->position().x > end; });
+    hasMore ? list->scrollTo(list->place() - list->window.x, 0.5f) : list->scrollTo(things.front(), 0.5f);
 }
 
 void PanelButton::onButtonClick() { CharacterMakerGame::instance->menuButtonClick(panel->get<ChoicePanel>()); }

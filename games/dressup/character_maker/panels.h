@@ -46,6 +46,8 @@ public:
     int imageIndex = 0;
 
     void dress(const MadePerson& like);
+    /// While nobody looks, its person takes no memory.
+    void sendAway();
     void onButtonClick();
 
 private:
@@ -65,6 +67,7 @@ public:
     std::vector<Ref<Choice>> choices;
 
     void enabled() override;
+    void disabled() override;
     /// All persons in it look like the one on the stage.
     void dressAll();
     void markChosen();
@@ -78,6 +81,15 @@ public:
     Ref<Object> panel, selectBoard;
     void onButtonClick();
     void frame() override { selectBoard->setShown(panel->isShown()); }
+};
+
+/// Leads to what else a list has, and from its end back to the beginning.
+class ListArrow : public Component {
+public:
+    COMPONENT(ListArrow, Component, list)
+    OPERATIONS(ListArrow, goOn)
+    Ref<ScrollView> list;
+    void goOn();
 };
 
 /// Shows whom a question is about.

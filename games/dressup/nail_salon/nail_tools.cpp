@@ -118,6 +118,7 @@ void NailPalette::tintWith(const Colour& colour, bool isPale) {
         auto ground = one->child("View/Ground")->get<Sprite>();
         auto thing = one->child("View/Thing")->get<Sprite>();
         ground->object().show();
+        if (kind == stencils) ground->object().setLocalScale({0.5f, 0.93f});  // seen through the holes alone
         ground->colour = kind == stencils ? colour : isPale ? colourOfBar(0) : Colour{};
         if (kind != stencils && !thing->picture.name().ends_with("bright")) thing->colour = colour;
     }
@@ -338,6 +339,7 @@ void NailTools::selectObjectByTapping(const Ref<Decoration>& which) {
 }
 
 void NailTools::throwAway(const Ref<Decoration>& which) {
+    play(landing, {.overlaps = true});
     copyAt(objectTemplate("core/effects/pop"), which->position());
     which->destroy();
     chosen = nullptr;
@@ -367,15 +369,19 @@ void NailTools::rotationChange() {
 }
 void NailTools::colourChange() {
     playApart("pixel", 0.3f);
-    patternColumn = barColumn();
-    patternColour = colourOfBar(patternColumn);
-    showColour();
+    chooseColour(barColumn());
     if (nail->surface->stencil) Constant::PENCOLOR = patternColour;
     if (chosen) {
         tint(*chosen, patternColour);
         if (takesColour(*chosen)) chosen->colourCode = patternColumn;
     }
     onSlide();
+}
+
+void NailTools::chooseColour(int column) {
+    patternColumn = column;
+    patternColour = colourOfBar(column);
+    showColour();
 }
 
 void NailTools::showColour() {

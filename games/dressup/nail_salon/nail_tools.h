@@ -105,6 +105,8 @@ public:
     void tint(Decoration& one, const Colour& colour) const;
     const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return itemHolders.at(kind); }
     int barColumn() const;
+    /// What is laid from now on has this colour of the bar, if it takes one.
+    void chooseColour(int column);
     /// Where the knobs of the sliders stand for it.
     static float knobForSize(float size);
     static float knobForColumn(int column);

@@ -4,6 +4,7 @@
 #include "core/back/back_key.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 
@@ -15,6 +16,8 @@ using Kind = NailPalette::Kind;
 constexpr const char* menu = "ZadEvezUraveMatchMenu";
 constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHITESTICKER, DecorationType::COLORSTICKER,
                                     DecorationType::GEMS};
+
+constexpr int firstColumn = 10;  // of the colour bar: black
 
 bool takesColour(const DecorationData& item) { return item.colorIndex >= 0; }
 
@@ -122,6 +125,7 @@ void HandMatch::nailOpened() {
     goal->object().setLocalPosition({});
     auto [from, index] = paintIn(nail);
     NailTools::instance->brushSizeSlider->value = 0.55f;  // so that a scribble soon fills the nail
+    NailTools::instance->chooseColour(firstColumn);
     NailTools::instance->activateSpecificItem(from);
     NailTools::instance->paletteOf(from)->reveal(index);
     salon.nail->surface->onStrokeEnd.listen(this, &HandMatch::checkColour);
@@ -201,7 +205,7 @@ bool HandMatch::took(int index) {
         return true;
     }
     auto piece = tools.put(*salon.nail, order[kind], index);
-    tools.tint(*piece, colourOfBar(10));
+    tools.tint(*piece, tools.patternColour);
     punchScale(piece, {0.3f, 0.3f}, 0.4f);
     if (fitting == goals.end()) {
         play(tools.refusal);
@@ -250,7 +254,6 @@ Slider& HandMatch::slider() const {
 }
 
 void HandMatch::letSlide(Step what) {
-    constexpr int firstColumn = 10;
     constexpr float above = 0.75f;
     auto& tools = *NailTools::instance;
     step = what;
@@ -289,6 +292,7 @@ void HandMatch::accept() {
     open = nullptr;
     step = things;
     slideGoal->hide();
+    NailTools::instance->chooseColour(firstColumn);
     NailTools::instance->selectObjectByTapping(nullptr);
     for (auto& one : FreeDesign::instance->nail->things(order[kind]))
         one->get<Collider>()->setOn(
@@ -372,11 +376,14 @@ Routine HandMatch::clapHands() {
 /// The guest comes to the middle and holds them up beside her face.
 Routine HandMatch::showOff() {
     auto& salon = *FreeDesign::instance;
-    const float large = 1.6f, mouth = -0.2f, aside = 0.8f, tilt = 9;
+    const float large = 1.6f, mouth = -0.2f, tilt = 9;
+    const float aside = isLongScreen() ? 0.8f : 0.4f, size = isLongScreen() ? 0.8f : 0.62f;  // all nails are seen
     float height =
         (salon.owner->get<Figure>()->point("mouth").y - salon.owner->position().y) / salon.owner->object().localScale().y;
     scaleTo(salon.owner, large, 0.5f);
     salon.peepAt({0, mouth - height * large});
+    scaleTo(goalHand, size, 0.5f);
+    scaleTo(salon.hand, size, 0.5f);
     move(goalHand, goalHand->position() - Vec2{aside, 0}, 0.5f);
     co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
     salon.owner->play("happy");
