@@ -19,6 +19,11 @@ struct Room : Play {
         wait(0.5f);
         drag(Vec2{-3, 2}, Vec2{3, 0});
         wait(0.2f);
+        tap(findObject("BoardGallery"));
+        wait(0.2f);
+        PictureGallery::instance->close();  // leads back to the painting
+        wait(0.2f);
+        EXPECT_TRUE(board().colouringArea->hasPainted);
         tap(findObject("Ready"));
         wait(0.5f);
     }

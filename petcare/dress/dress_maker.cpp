@@ -152,9 +152,7 @@ Routine DressMaker::cut(int index) {
     scissors->show();
     play(AudioClip("scissors"), {.overlaps = true});
     auto snipping = scaleTo(scissors, {1, 0.75f}, 0.1f).loops(0, Loop::backAndForth);
-    auto cutting = follow(scissors, way, seconds);
-    guideScissors(way, cutting);
-    co_await cutting;
+    co_await follow(scissors, way, seconds);
     snipping.stop();
     scissors->hide();
     dress->cut(index);

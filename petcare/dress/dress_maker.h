@@ -87,8 +87,6 @@ protected:
     /// The scissors go round the new shape, and the rest of the cloth falls down. Then `cutOut` is called.
     Routine cut(int index);
     virtual void cutOut() = 0;
-    /// The scissors are at the beginning of their way, in the world. They can be paused.
-    virtual void guideScissors(const std::vector<Vec2>&, Tween) {}
     void open(DressStep next);
     Ref<DressShelf> shelf() const { return bottomPanels.at(static_cast<int>(step)); }
     HelpingHand::Move offer(int item) const;

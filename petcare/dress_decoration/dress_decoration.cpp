@@ -11,6 +11,8 @@ void DressDecorationGame::started() {
     home = baby->position();
     homeSize = baby->object().localScale().x;
     for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), podium.get()}) one->hide();
+    hanger->setParent(dressParent, false);
+    hanger->setIndex(0);
     help->next = [this] { return nextMove(); };
 }
 
@@ -47,7 +49,7 @@ void DressDecorationGame::selectShoe(int index) {
     DressMaker::selectShoe(index);
     shoe->hang(DressBook::get().shoes.at(index));
     shoe->show();
-    jump(shoe, shoe->position(), 0.6f, 1, 0.4f);
+    if (!motion::isAnyRunning(shoe)) jump(shoe, shoe->position(), 0.6f, 1, 0.4f);
     play(AudioClip("boing-small"), {.overlaps = true});
     nextButton->show();
 }
@@ -87,6 +89,7 @@ void DressDecorationGame::goTo(DressStep next) {
     previousButton->setShown(next != DressStep::Shapes);
     nextButton->setShown(canGoOn());
     babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
+    gamesButton->setShown(next != DressStep::Done);
     buttonPanel->setShown(next == DressStep::Done);
     if (next != DressStep::Done) return;
     walking.stop();

@@ -182,7 +182,7 @@ Routine EggCollectGame::lay() {
         copyAt(eggTemplate, hen->position() + Vec2{randomFloat(-0.5f, 0.5f), 0});
         bool isHurrying = eggCount > totalEggCount * hurryFrom;
         journey->getOn(float(eggCount) / totalEggCount);
-        co_await seconds(randomFloat(0.8f, 1.1f) * (isHurrying ? 0.5f : 1));
+        co_await seconds(randomFloat(1, 1.5f) * (isHurrying ? 0.5f : 1));
     }
     run(end());
 }

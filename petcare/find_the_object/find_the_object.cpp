@@ -9,7 +9,7 @@
 namespace find_the_object {
 
 constexpr int perPull = 20;
-constexpr size_t smallHeap = 19;  ///< two pulls fill a tablet half, and what is wanted stays in sight
+constexpr size_t smallHeap = 39;  ///< with more of them the rope stays up
 constexpr float ropeAway = 5;
 
 namespace {
@@ -49,7 +49,7 @@ void HeapThing::released() {
 void HeapThing::frame() {
     auto body = get<Body>();
     if (isHeld || !body) return;
-    constexpr float radius = 0.7f, floor = -4.1f;
+    constexpr float radius = 0.55f, floor = -4.1f;
     float edge = mainCamera()->view().max.x - radius;
     Vec2 place = position(), inside{std::clamp(place.x, -edge, edge), std::max(place.y, floor + radius / 2)};
     if (inside == place) return;

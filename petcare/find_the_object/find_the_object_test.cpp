@@ -51,12 +51,10 @@ TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {
     Search game;
     game.pull();
     game.wait(3);
-    EXPECT_GT(game.now.rope->position().y, 5) << "twenty things are enough";
-    game.tap(game.thing(true));
-    game.wait(5);
-    EXPECT_LT(game.now.rope->position().y, 4);
+    EXPECT_LT(game.now.rope->position().y, 4) << "a child can pull twice";
     game.pull();
-    game.wait(4);
+    game.wait(8);
+    EXPECT_GT(game.now.rope->position().y, 5) << "forty things are enough";
     for (auto& one : game.now.objectParent->allBelow<HeapThing>()) {
         EXPECT_LT(one->position().y, 3);
         EXPECT_LT(std::abs(one->position().x), 6.7f);

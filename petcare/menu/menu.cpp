@@ -123,28 +123,32 @@ Routine PetMenu::callNowAndThen() {
         if (PetHouse::instance->worldLock) continue;
         int call = randomInt(0, 3);
         if (call > 0) {
-            pacifier->hide();  // it has calmed down by itself
             chosen()->play(call == 1 ? "Baby_Idle_Mama" : "Greet_HELLO");
         } else if (!std::exchange(isCrying, true)) {
             chosen()->play("Baby_Crying");
-            pacifier->setPosition(chosen()->position() + Vec2{0, 3.6f});
-            pacifier->show();
+            pacifier->play("invite");
         }
     }
 }
 
 void PetMenu::stopCrying() {
     if (!std::exchange(isCrying, false)) return;
-    pacifier->hide();
+    pacifier->play("idle");
     chosen()->play("Baby_All_Through");
 }
 
+/// Then it lies in the grass again.
 void PetMenu::suckPacifier() {
+    if (PetHouse::instance->worldLock) return;
     stopCrying();
     chosen()->play("Pacifier");
     pacifierInMouth->setPosition(chosen()->get<Figure>()->point("mouth"));
     pacifierInMouth->show();
-    after(2.2f, [this] { pacifierInMouth->hide(); });
+    pacifier->object().hide();
+    after(1, [this] {
+        pacifierInMouth->hide();
+        pacifier->object().show();
+    });
 }
 
 Routine PetMenu::pulseDoors() {

@@ -2,6 +2,7 @@
 #include "core/grown_ups/rate_us.h"
 #include "core/links/page_link.h"
 #include "core/pet/pet.h"
+#include "engine/animator.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 
@@ -54,7 +55,7 @@ public:
     MANAGER(PetMenu, RateUsManager, babies, pacifier, pacifierInMouth, gamesPanel, levelDesign, settingsPanel, music)
     OPERATIONS(PetMenu, suckPacifier, askGrownUp)
     std::vector<Ref<Pet>> babies;  ///< by their numbers
-    Ref<Object> pacifier;          ///< helps the one that cries
+    Ref<Animator> pacifier;        ///< for the chosen one, whether it cries or not
     Ref<Object> pacifierInMouth;
     Ref<Object> gamesPanel;
     Ref<Object> levelDesign;  ///< leads those who build the app to where dresses to copy are made

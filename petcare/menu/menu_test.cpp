@@ -51,6 +51,15 @@ TEST(PetsHouse, TheChosenPetGoesIntoTheRooms) {
     game.waitFor("Bedroom", 10);
 }
 
+TEST(PetsHouse, ThePacifierLiesThereAgainAMomentLater) {
+    House game;
+    game.tap(findObject("Pacifier"));
+    EXPECT_FALSE(findObject("Pacifier"));
+    EXPECT_TRUE(findObject("PacifierInMouth"));
+    game.wait(1.2f);
+    EXPECT_TRUE(findObject("Pacifier"));
+}
+
 TEST(PetsHouse, NothingIsTouchedBehindThePictureOfTheNextRoom) {
     House game;
     PetHouse::instance->goToScene("Bathroom");

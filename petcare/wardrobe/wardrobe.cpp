@@ -78,7 +78,7 @@ void DressUpButton::enableButton(bool enable) {
 void DressUpButton::tapped() { room().showItems(category); }
 
 void PetHead::tapped() {
-    if (room().petScrollList->isLocked) {  // the opening show goes on
+    if (room().petScrollList->isLocked) {  // a show goes on
         get<Animator>()->play("hop");
         return ::play(AudioClip("giggle"), {.overlaps = true});
     }
@@ -156,8 +156,12 @@ void Wardrobe::putOn(const DressItem& item) {
     play(boingSound, {.overlaps = true});
     count();
     if (item.costume >= 0) {
+        constexpr float show = 3;  // meanwhile the others wait
         Closet::putOn(baby, item.costume);
         baby->play(Closet::get().costumes.at(item.costume).state);
+        petScrollList->isLocked = true;
+        showEnd.stop();
+        showEnd = after(show, [this] { petScrollList->isLocked = false; });
     } else {
         baby->wear(shown->part, item.garment);
         baby->play(randomOf(shown->states));
@@ -205,6 +209,7 @@ int Wardrobe::nextPet() const {
 
 HelpingHand::Move Wardrobe::nextMove() const {
     if (isMoving || isComplete) return {isMoving || isPageOpen() ? nullptr : thought, nullptr};
+    if (petScrollList->isLocked) return {};
     if (progressCounter[selectedBabyIndex] == countedThings) return {heads.at(nextPet()), nullptr};
     if (!shown) return {buttons.at(1), nullptr};
     return {shown->object().getBelow<DressItem>(), baby};

@@ -94,6 +94,7 @@ private:
     HelpingHand::Move nextMove() const;
     int nextPet() const;
     std::array<int, 6> progressCounter{};
+    Call showEnd;             ///< of a pet in its costume
     bool isMoving = false;    ///< the doors, or the pets of the opening show
     bool isComplete = false;  ///< the bar is full
 };
