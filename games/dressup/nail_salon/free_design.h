@@ -40,8 +40,9 @@ public:
     std::vector<Picture> handPictures, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
     std::vector<Ref<Object>> skinIcons;                                        ///< buttons that show them
     std::vector<Picture> handIcons, pawIcons;                                  ///< as small as they are on these buttons
-    Ref<Object> choices;                                                       ///< the board with all of these:
-    std::vector<Ref<Object>> itemHolders;  ///< what can be chosen for the hand: backgrounds, shapes, colours, rings
+    /// The board with all that can be chosen for the hand.
+    Ref<Object> choices;
+    std::vector<Ref<Object>> itemHolders;  ///< on it: backgrounds, shapes, colours, rings
     std::vector<Ref<Object>> tabs;         ///< marks on the buttons that open them
     Ref<Object> handPanel;
     std::vector<Ref<Object>> aroundHand;  ///< what else is there while the whole hand is seen
