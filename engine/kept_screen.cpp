@@ -235,12 +235,13 @@ size_t KeptScreen::pixelsOf(size_t from, size_t end) const {
     return sum;
 }
 
-/// Puts what has long rested, up to the first step that has not, into one picture.
+/// Puts what has long rested, up to the first step that has not, into one picture. It pays as soon as that is a little more than
+/// one screen: so much is copied instead of it.
 void KeptScreen::keepMore() {
     size_t end = 0;
     for (size_t i = 0; i < steps.size() && steps[i].rested >= longRest; i++)
         if (steps[i].canEnd) end = i;
-    if (end <= kept || (!kept && pixelsOf(0, end) <= 3 * pixelsOf(area))) return;
+    if (end <= kept || (!kept && pixelsOf(0, end) <= pixelsOf(area) * 12 / 10)) return;
     makeReady(behind);
     add(behind.framebuffer, area, kept, end);
     kept = end;
