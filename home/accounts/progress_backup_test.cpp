@@ -84,6 +84,7 @@ TEST_F(Backup, NoBadAnswerChangesAnythingOnEitherSide) {
         {record, {.body = good.substr(0, 30)}},
         {record, {.body = good, .cutAt = 30}},
         {record, {.body = good, .holdAt = 30}},
+        {record, {.body = good, .dribbles = true}},
         {record, {.status = 404, .body = good}},
         {record, {.body = R"({"code":503})"}},
         {record, {.body = R"({"code":"200"})"}},
