@@ -10,7 +10,7 @@
 
 void MoreApps::fill(Ref<Object> place) {
     auto& apps = gameAppList->gameAppData;
-    for (int i = 0; i < std::min(most, static_cast<int>(apps.size())); i++) {
+    for (int i = 0; i < static_cast<int>(apps.size()); i++) {
         auto button = copy(buttonTemplate, place);
         button->name = std::to_string(i);
         button->get<MoreAppButton>()->buttonId = i;

@@ -19,10 +19,9 @@ public:
 /// Their icons, each leading to its page in the store, right below its object.
 class MoreApps : public Component {
 public:
-    COMPONENT(MoreApps, Component, gameAppList, buttonTemplate, most, asksGrownUp)
+    COMPONENT(MoreApps, Component, gameAppList, buttonTemplate, asksGrownUp)
     Ref<AppList> gameAppList;
     Ref<Object> buttonTemplate;
-    int most = 100;           ///< so many, from the first on
     bool asksGrownUp = true;  ///< a child could touch it
 
     void clickMoreAppsButton(int index);

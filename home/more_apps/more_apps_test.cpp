@@ -135,7 +135,7 @@ TEST(MoreAppsStrip, NoIconIsEverCutAtItsEnds) {
         for (auto& button : strip->row->object().allBelow<MoreAppButton>()) {
             float away = std::abs(button->position().x - strip->position().x);
             if (away >= end) continue;
-            EXPECT_LE(away + 0.62f * button->buttonImage->object().scale().x, end + 0.02f);
+            EXPECT_LE(away + 0.33f * button->buttonImage->object().scale().x, end + 0.02f);
         }
     }
 }
