@@ -70,9 +70,11 @@ bool KeptScreen::draw(const gpu::Frame& next, uint32_t framebuffer, const gpu::A
     made.aims = frame->aims;
     made.commands.assign(frame->commands.data(), frame->commands.data() + begin);
     auto changed = static_cast<size_t>(std::count(cells.begin(), cells.end(), 1));
-    // Copying the screen costs as much as a picture of its size.
+    // The last frame has to be copied, which costs as much as a picture of the screen's size. Where something is kept behind,
+    // that would be copied otherwise; now only its changed parts are.
     size_t spared = pixelsOf(kept, steps.size()) / cells.size() * (cells.size() - changed);
-    bool isLittle = changed < cells.size() * 6 / 10 && spared > pixelsOf(area);
+    size_t copied = pixelsOf(area) / cells.size() * (kept ? changed : cells.size());
+    bool isLittle = changed < cells.size() * 6 / 10 && spared > copied;
     if (changed) calm = isLittle ? std::max(calm, 0) + 1 : std::min(calm, 0) - 1;
     if (calm < -5) whole = {};
     if (calm < -5 && !kept) behind = {};
@@ -235,12 +237,13 @@ size_t KeptScreen::pixelsOf(size_t from, size_t end) const {
     return sum;
 }
 
-/// Puts what has long rested, up to the first step that has not, into one picture.
+/// Puts what has long rested, up to the first step that has not, into one picture. It pays as soon as that is a little more than
+/// one screen: so much is copied instead of it.
 void KeptScreen::keepMore() {
     size_t end = 0;
     for (size_t i = 0; i < steps.size() && steps[i].rested >= longRest; i++)
         if (steps[i].canEnd) end = i;
-    if (end <= kept || (!kept && pixelsOf(0, end) <= 3 * pixelsOf(area))) return;
+    if (end <= kept || (!kept && pixelsOf(0, end) <= pixelsOf(area) * 12 / 10)) return;
     makeReady(behind);
     add(behind.framebuffer, area, kept, end);
     kept = end;

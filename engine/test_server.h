@@ -33,6 +33,7 @@ public:
         std::string location;               ///< where a status of 3xx leads
         size_t holdAt = std::string::npos;  ///< after so many bytes of the body it waits for `release`
         size_t cutAt = std::string::npos;   ///< after so many bytes of the body it hangs up
+        bool dribbles = false;              ///< a byte now and then
     };
 
     /// With certificates it speaks https.
@@ -163,11 +164,16 @@ private:
              "HTTP/1.1 " + std::to_string(answer.status) + " \r\nConnection: close\r\n" + location +
                  "Content-Length: " + std::to_string(answer.body.size()) + "\r\n\r\n");
         std::string body = answer.body.substr(0, answer.cutAt);
-        size_t first = std::min(answer.holdAt, body.size());
+        size_t first = answer.dribbles ? 0 : std::min(answer.holdAt, body.size());
         send(handle, secure, body.substr(0, first));
         if (answer.holdAt != answer.body.npos) {
             std::unique_lock lock(mutex);
             changed.wait(lock, [&] { return isReleased || isEnding; });
+        }
+        for (; answer.dribbles && first < body.size(); first++) {
+            send(handle, secure, body.substr(first, 1));
+            std::unique_lock lock(mutex);
+            if (changed.wait_for(lock, std::chrono::milliseconds(50), [&] { return isEnding; })) return;
         }
         send(handle, secure, body.substr(first));
     }

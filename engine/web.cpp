@@ -10,6 +10,7 @@
 #include <atomic>
 #include <chrono>
 #include <csignal>
+#include <cstdlib>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -73,7 +74,8 @@ size_t take(char* bytes, size_t, size_t count, void* to) {
 int watch(void* of, curl_off_t length, curl_off_t received, curl_off_t, curl_off_t sent) {
     auto& state = *static_cast<State*>(of);
     if (length > 0) state.progress = static_cast<float>(received) / static_cast<float>(length);
-    if (state.moved != received + sent) {
+    constexpr curl_off_t little = 1000;  // a server that dribbles is as good as a silent one
+    if (std::abs(received + sent - state.moved) >= little) {
         state.moved = received + sent;
         state.lastMoved = Clock::now();
     }

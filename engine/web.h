@@ -60,7 +60,7 @@ public:
     /// Gives forms that are being sent so many seconds to arrive. Called before the app ends.
     void finishPosting(float seconds);
 
-    float patience = 20;                 ///< seconds without a single byte until a request is given up
+    float patience = 20;                 ///< seconds in which next to nothing comes until a request is given up
     size_t longestAnswer = 32 << 20;     ///< bytes
     size_t longestDownload = 500 << 20;  ///< bytes
     std::filesystem::path certificates;  ///< of those to trust, for a device whose system does not hand them out

@@ -89,6 +89,7 @@ TEST_F(WebTest, ARefusalIsToldFromAMissingAnswer) {
     server.on("/inside", [&](auto&) { return Answer{.status = 302, .location = "file:///etc/hostname"}; });
     server.on("/cut", [&](auto&) { return Answer{.body = body, .cutAt = 10}; });
     server.on("/silent", [&](auto&) { return Answer{.body = body, .holdAt = 10}; });
+    server.on("/slow", [&](auto&) { return Answer{.body = body, .dribbles = true}; });
     server.on("/long", [&](auto&) { return Answer{.body = body + body}; });
     web.patience = 0.3f;
     web.longestAnswer = 1500;
@@ -106,6 +107,7 @@ TEST_F(WebTest, ARefusalIsToldFromAMissingAnswer) {
         {server / "inside", 0, ""},
         {server / "cut", 0, ""},
         {server / "silent", 0, ""},
+        {server / "slow", 0, ""},
         {server / "long", 0, ""},
         {nobody, 0, ""},
         {elsewhere, 0, ""},

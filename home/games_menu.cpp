@@ -1,9 +1,9 @@
+#include "home/games_menu.h"
+
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
-#include "core/grown_ups/grown_up_popup.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
-#include "home/games_menu.h"
 
 void GamesMenu::created() {
     if (instance.get() != this) remove();
@@ -42,12 +42,4 @@ void GamesMenu::backButtonClick() {
     scrollRect->isLocked = true;
     SoundManager::instance->playButtonSound();
     GameManager::instance->goToScene("0_HomeScreen", false);
-}
-
-void GamesMenu::moreAppsButtonClick() {
-    GrownUpPopup::instance->askThen([] { GameManager::instance->moreAppsButtonClick(); });
-}
-
-void GamesMenu::youTubeButtonClick() {
-    GrownUpPopup::instance->askThen([] { GameManager::instance->openYoutube(); });
 }

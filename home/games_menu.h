@@ -6,7 +6,7 @@
 class GamesMenu : public Manager {
 public:
     MANAGER(GamesMenu, Manager, content, scrollRect, music)
-    OPERATIONS(GamesMenu, subMenuClick, backButtonClick, moreAppsButtonClick, youTubeButtonClick)
+    OPERATIONS(GamesMenu, subMenuClick, backButtonClick)
     Ref<Object> content;  ///< below it the rows, below them a place for each game, and in there first the game's item
     Ref<ScrollView> scrollRect;
     AudioClip music;
@@ -14,8 +14,6 @@ public:
 
     void subMenuClick(std::string sceneName);
     void backButtonClick();
-    void moreAppsButtonClick();
-    void youTubeButtonClick();
     void created() override;
     void started() override;
 

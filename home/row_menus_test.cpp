@@ -1,8 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/packs/game_packs.h"
+#include "core/packs/pack_cover.h"
 #include "core/pet/chosen_pet.h"
+#include "core/scene_components/screen.h"
 #include "engine/play.h"
+#include "engine/settings.h"
+#include "engine/web.h"
 #include "home/games_menu.h"
 
 namespace {
@@ -34,6 +39,28 @@ TEST(RowMenus, TheListOpensWhereTheChildLeftIt) {
     auto menu = menuOf({2});
     play.wait(0.1f);
     EXPECT_EQ(menu->content->position(), (Vec2{-7, 0}));
+}
+
+TEST(RowMenus, TownAndFarmAreFetchedWhereTheyAreMissing) {
+    Play play("0_SubMenuCityGame", [] { settings.set("CONTENTSERVER", "http://127.0.0.1:1/"); });
+    play.wait(0.1f);
+    auto covers = play.all<PackCover>();
+    ASSERT_EQ(covers.size(), 7);
+    isNetworkReachable = [] { return false; };
+    play.tap(covers[0]);
+    isNetworkReachable = [] { return true; };
+    play.wait(2);
+    EXPECT_TRUE(GamePacks::instance->noInternetPopup->isShown());
+    EXPECT_EQ(activeScene(), "0_SubMenuCityGame");
+
+    auto place = createObject("Place");
+    auto needs = place->add<NeedsScene>();
+    needs->sceneName = "NotOnThisDevice";
+    EXPECT_FALSE(needs->isThere());
+    auto cover = copy(covers[0], place);
+    EXPECT_TRUE(needs->isThere());
+    cover->asseteBundleName = "unknown";
+    EXPECT_FALSE(needs->isThere());
 }
 
 TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {

@@ -40,7 +40,7 @@ struct CrossPromotion : testing::Test {
 }  // namespace
 
 TEST_F(CrossPromotion, TheListNamesTheAppAndItsPicture) {
-    for (std::string text : {"5;org.example.app", "6;org.example.app;", "7;org.example.app;https://example.org/app"}) {
+    for (std::string text : {"5;org.example.app\n", "6;org.example.app;", "7;org.example.app;https://example.org/app\r\n"}) {
         serveList(text);
         EXPECT_TRUE(read()) << logged;
         EXPECT_EQ(manager.gameData.inHouseAdURL,

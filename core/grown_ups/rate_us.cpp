@@ -17,7 +17,7 @@ void openStarsPage() {
     app().saveGameData();
 }
 
-bool RateUsManager::mayAskForStars() { return !app().gameData.isRateUs && !app().gameData.isRateUsNever; }
+bool RateUsManager::mayAskForStars() { return !app().gameData.isRateUs && !app().gameData.isRateUsNever && !starsPage().empty(); }
 
 void RateUsManager::showRateUs() {
     if (app().gameData.isRateUs || app().worldLock || starsPage().empty()) return;

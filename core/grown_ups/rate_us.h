@@ -17,7 +17,7 @@ public:
     void neverRate();
 
 protected:
-    /// Nobody has answered yet.
+    /// Nobody has answered yet, and there is a page to go to.
     static bool mayAskForStars();
 
 private:

@@ -22,7 +22,7 @@ std::string PageLink::address() const { return settings.get(page, ""); }
 
 void PageLink::openPage() const {
     SoundManager::instance->playButtonSound(0);
-    openLink(address());
+    openOrExplain(address());
 }
 
 std::string ChatLink::address() const {

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/localization/localization_manager.h"
+#include "core/packs/device_full.h"
 #include "engine/web.h"
 
 void DownloadProgressPopup::show(float share) {
@@ -34,9 +35,7 @@ void PackDownloader::closePopUp() {
 void PackDownloader::hasFailed(const PackFetch& fetch) {
     if (!downloadProgressPopUp) return;
     closePopUp();
-    if (!fetch.isDeviceFull()) return noInternetPopup->show();
-    if (!deviceFullPopup) deviceFullPopup = copy(objectTemplate("core/packs/device_full"));
-    deviceFullPopup->show();
+    fetch.isDeviceFull() ? sayDeviceIsFull() : noInternetPopup->show();
 }
 
 void PackDownloader::showProgress(float share) {

@@ -35,7 +35,4 @@ public:
 
 protected:
     void showProgress(float share);
-
-private:
-    Ref<Object> deviceFullPopup;
 };

@@ -23,6 +23,8 @@ public:
     int getBundleIndex(const std::string& name) const;
     int getLoadedBundleIndex(const std::string& bundleName) const;
     uint32_t getBundleVersion(const std::string& name) const;
+    /// The server has it, whether or not it is on the device.
+    bool canBeFetched(const std::string& name) const { return !baseURL.empty() && getBundleIndex(name) >= 0; }
     /// On the device, in the version that the app wants.
     bool isUpToDate(const std::string& name) const;
 

@@ -10,49 +10,35 @@ namespace {
 constexpr int inFrontOfIcons = 20001;
 }
 
-void DownloadCover::enabled() { GamePacks::onSceneDownloadComplete.listen(this, &DownloadCover::check); }
-void DownloadCover::disabled() { GamePacks::onSceneDownloadComplete.forget(this); }
+void PackCover::enabled() { GamePacks::onSceneDownloadComplete.listen(this, &PackCover::check); }
+void PackCover::disabled() { GamePacks::onSceneDownloadComplete.forget(this); }
 
-void DownloadCover::check(std::string loaded) {
-    if (loaded == pack() && GamePacks::instance->isUpToDate(loaded)) destroy();
+void PackCover::started() {
+    check(asseteBundleName);
+    object().child(0)->get<Sprite>()->order = inFrontOfIcons;
 }
 
-void DownloadCover::appear() {
-    get<Sprite>()->setOn(true);
-    object().child(0)->get<Sprite>()->setOn(true);
-    get<Collider>()->setOn(true);
+void PackCover::check(std::string loaded) {
+    if (loaded == asseteBundleName && GamePacks::instance->isUpToDate(loaded)) destroy();
 }
 
 // ---- Its tap
 
-bool DownloadCover::canTap() { return !IsPointerOverUI::isPointerOverUIElement() && !GameManager::instance->worldLock; }
+bool PackCover::canTap() { return !IsPointerOverUI::isPointerOverUIElement() && !GameManager::instance->worldLock; }
 
-void DownloadCover::pressed() {
+void PackCover::pressed() {
     isPressed = canTap();
     startPlace = pointer().screen;
 }
 
-void DownloadCover::released() {
+void PackCover::released() {
     if (std::exchange(isPressed, false) && canTap() && pointer().hasStayed && !isTouchLost()) fetch();
 }
 
-void DownloadCover::fetch() {
+void PackCover::fetch() {
     auto& packs = *GamePacks::instance;
     if (!packs.isOnline()) return;
     SoundManager::instance->playButtonSound(0);
     packs.openPopUp();
-    if (!GameManager::instance->isDownloading) packs.loadAsynchronously(pack());
-}
-
-// ---- The two kinds
-
-void PackCover::started() {
-    appear();
-    check(pack());
-    if (auto symbol = object().child(0)->get<Sprite>()) symbol->order = inFrontOfIcons;
-}
-
-void ItemPackCover::started() {
-    check(pack());
-    if (!isUIItem) appear();
+    if (!GameManager::instance->isDownloading) packs.loadAsynchronously(asseteBundleName);
 }

@@ -39,6 +39,8 @@ bool RewardPacks::cameWithTheApp() const {
     return !hasContentServer() && std::ranges::all_of(packs(), [](auto& pack) { return findPack(pack) != nullptr; });
 }
 
+bool RewardPacks::canBeFetched() { return !GameManager::instance->gameData.isRewardAssetsDownloaded && hasContentServer(); }
+
 void RewardPacks::startRewardAssetsDownload() {
     auto& game = *GameManager::instance;
     if (!isOnline()) return void(game.isDownloadStartedForReward = false);

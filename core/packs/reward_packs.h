@@ -20,6 +20,8 @@ public:
     void loadAssetsAllTime();
 
     std::vector<PackVersion> packs() const;
+    /// They are missing, and the server has them.
+    static bool canBeFetched();
 
     void created() override;
     void started() override;

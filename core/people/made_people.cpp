@@ -1,8 +1,9 @@
+#include "core/people/made_people.h"
+
 #include <algorithm>
 #include <charconv>
-#include <nlohmann/json.hpp>
 
-#include "core/people/made_people.h"
+#include "core/helpers/foreign_json.h"
 #include "engine/log.h"
 #include "engine/settings.h"
 
@@ -75,7 +76,7 @@ std::string PersonRecord::toJson() const {
 
 PersonRecord PersonRecord::fromJson(const std::string& text) {
     PersonRecord record;
-    auto json = Json::parse(text);
+    auto json = parseForeign(text);
     if (!json.is_object()) throw std::runtime_error("a person's record is not an object");
     eachMember(record, [&](const char* name, auto& value) {
         if (json.contains(name)) json[name].get_to(value);

@@ -1,9 +1,9 @@
 #include "core/player/game_data_json.h"
 
 #include <limits>
-#include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "core/helpers/foreign_json.h"
 #include "core/localization/localized_texts.h"
 #include "core/player/first_rewards.h"
 
@@ -23,9 +23,7 @@ void read(const Json& from, int& to) {
     check(number >= std::numeric_limits<int>::min() && number <= std::numeric_limits<int>::max());
     to = static_cast<int>(number);
 }
-void read(const Json& from, std::string& to) {
-    to = from.get<std::string>();
-}
+void read(const Json& from, std::string& to) { to = from.get<std::string>(); }
 template <class T>
 void read(const Json& from, std::vector<T>& to) {
     check(from.is_array());
@@ -61,7 +59,7 @@ std::string toJson(const GameData& data) {
 }
 
 GameData gameDataFromJson(const std::string& text) {
-    Json all = Json::parse(text);
+    Json all = parseForeign(text);
     check(all.is_object());
     GameData data;
     GameData::fields(data, [&](const char* name, auto& value) {

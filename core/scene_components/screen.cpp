@@ -1,5 +1,8 @@
 #include "core/scene_components/screen.h"
 
+#include "core/packs/game_packs.h"
+#include "core/packs/pack_cover.h"
+#include "core/packs/reward_packs.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -45,7 +48,12 @@ Vec2 PointerPlace::getLocalPointerPosition(const Ref<Object>& rectangle) {
     return rectangle->world().inverse()(pointer().position());
 }
 
-bool NeedsScene::isThere() const { return sceneExists(sceneName); }
+bool NeedsScene::isThere() const {
+    auto cover = object().getBelow<PackCover>(true);
+    bool canBeFetched = cover ? GamePacks::instance->canBeFetched(cover->asseteBundleName)
+                              : object().getBelow<RewardDownloadButton>(true) && RewardPacks::canBeFetched();
+    return canBeFetched || sceneExists(sceneName);
+}
 void NeedsScene::created() { object().setShown(isThere()); }
 
 void OpensSoon::started() { object().setShown(!things->getBelow<Collider>()); }

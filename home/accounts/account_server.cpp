@@ -1,9 +1,9 @@
-#include <nlohmann/json.hpp>
+#include "home/accounts/account_server.h"
 
+#include "core/helpers/foreign_json.h"
 #include "core/packs/game_packs.h"
 #include "core/player/constant.h"
 #include "engine/log.h"
-#include "home/accounts/account_server.h"
 
 namespace {
 
@@ -28,26 +28,16 @@ Session sessionFrom(const Json& session) {
     return {kept["userId"], kept.dump()};
 }
 
-/// The log must not hold what the service said.
-std::nullopt_t refuse() {
-    log("the account service talks nonsense");
-    return std::nullopt;
-}
-
 template <class Answer>
 std::optional<Answer> read(const std::string& text, void (*take)(const Json& from, Answer& to)) try {
-    constexpr int deepest = 20;  // to copy lists in lists in lists needs more and more of the stack
-    bool isTooDeep = false;
-    Json all = Json::parse(text, [&](int depth, Json::parse_event_t, Json&) {
-        isTooDeep |= depth > deepest;
-        return !isTooDeep;
-    });
-    if (isTooDeep) return refuse();
+    Json all = parseForeign(text);
+    if (!all.is_object()) throw std::runtime_error("no answer");
     Answer answer{.code = member<int>(all, "code")};
     take(all, answer);
     return answer;
-} catch (const Json::exception&) {
-    return refuse();
+} catch (const std::exception&) {
+    log("the account service talks nonsense");  // the log must not hold what it said
+    return std::nullopt;
 }
 
 }  // namespace
@@ -62,9 +52,9 @@ std::optional<BackupAnswer> BackupAnswer::from(const std::string& text) {
     return read<BackupAnswer>(text, [](const Json& from, BackupAnswer& to) {
         Json data = member<Json>(from, "data");
         if (data.is_null()) return;
-        to.data = {member<std::vector<std::string>>(data, "json"), member<std::string>(data, "csvjson"),
-                   member<std::string>(data, "json_list"), member<std::string>(data, "img_obj"),
-                   member<std::string>(data, "audio_obj")};
+        to.data = BackupAnswer::Data{member<std::vector<std::string>>(data, "json"), member<std::string>(data, "csvjson"),
+                                     member<std::string>(data, "json_list"), member<std::string>(data, "img_obj"),
+                                     member<std::string>(data, "audio_obj")};
     });
 }
 

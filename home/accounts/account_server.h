@@ -28,7 +28,7 @@ struct BackupAnswer {
         std::string csvjson, json_list, img_obj, audio_obj;
     };
     int code = 0;
-    Data data;
+    std::optional<Data> data;
 
     static std::optional<BackupAnswer> from(const std::string& text);
 };

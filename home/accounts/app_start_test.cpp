@@ -140,9 +140,3 @@ TEST_F(AppStart, ASignOutThatWasCutShortIsFinished) {
     Account::finishSigningOut();
     EXPECT_FALSE(Account::isSignedIn());
 }
-
-TEST(AccountServer, RefusesWhatIsTooDeepToCopy) {
-    std::string deep(100000, '['), end(100000, ']');
-    EXPECT_FALSE(AccountAnswer::from(R"({"code":200,"data":)" + deep + end + "}"));
-    EXPECT_FALSE(BackupAnswer::from(R"({"code":200,"data":{"json":)" + deep + end + "}}"));
-}

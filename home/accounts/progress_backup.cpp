@@ -1,12 +1,16 @@
+#include "home/accounts/progress_backup.h"
+
 #include <algorithm>
 #include <charconv>
+#include <list>
 #include <memory>
-#include <nlohmann/json.hpp>
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/foreign_json.h"
 #include "core/people/made_people.h"
 #include "core/player/constant.h"
 #include "core/player/game_data_json.h"
+#include "core/player/saved_form.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/base64.h"
 #include "engine/device/device.h"
@@ -15,7 +19,6 @@
 #include "engine/log.h"
 #include "engine/texture.h"
 #include "home/accounts/account.h"
-#include "home/accounts/progress_backup.h"
 
 namespace {
 
@@ -23,7 +26,8 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 using Done = std::function<void()>;
 
-constexpr int hasCopy = 200, hasNoCopy = 404;
+/// Codes of the service. With any other it says that it has no copy.
+constexpr int good = 200, firstFailure = 500;
 
 const bool isKeptWhenPaused = [] {
     game::at(game::Phase::paused, [] { ProgressBackup::storeAllGameSpecificData(); });
@@ -38,10 +42,16 @@ void check(bool isRight) {
     if (!isRight) throw std::runtime_error("the backup is damaged");
 }
 
-/// What a restored file replaces can still be found here.
-void replaceFile(const fs::path& file, std::string_view content) {
-    if (auto before = readFile(file)) check(writeFile(dataFolder() / "before-restore" / file.filename(), *before));
-    check(writeFile(file, content));
+using File = std::pair<fs::path, std::string>;
+
+/// All of them or, on a full device, none. What they replace can still be found in a folder of its own.
+void replaceFiles(const std::vector<File>& files) {
+    std::list<NewFile> coming;
+    for (auto& [file, content] : files) {
+        if (auto before = readFile(file)) check(writeFile(dataFolder() / "before-restore" / file.filename(), *before));
+        check(coming.emplace_back(file).write(content));
+    }
+    for (auto& file : coming) check(file.finish());
 }
 
 // ---- The player's record
@@ -74,20 +84,19 @@ uint64_t stateOfRecord() {
     return fingerprint(toJson(data));
 }
 
-void unpackRecord(const BackupAnswer::Data& data) {
-    if (data.json.empty()) return;
+bool unpackRecord(const BackupAnswer::Data& data) {
+    check(!data.json.empty());
     GameManager& game = *GameManager::instance;
     GameData restored = gameDataFromJson(data.json[0]);
     check(restored.inHouseFileId.empty() || isPlainFileName(restored.inHouseFileId));
     keepOwnFacts(game.gameData, restored);
     game.saveGameData();
-    if (auto before = readFile(dataFolder() / "savedGame.dat"))
-        check(writeFile(dataFolder() / "before-restore/savedGame.dat", *before));
+    replaceFiles({{dataFolder() / "savedGame.dat", toSavedForm(restored)}});
     game.gameData = restored;
-    game.saveGameData();
     ProgressBackup::onRecordReplaced();
     game.setLanguageFile();
     SoundManager::instance->followSwitches();
+    return true;
 }
 
 // ---- The decorated room
@@ -96,8 +105,11 @@ Web::Form packRoom() {
     auto text = readFile(roomFile());
     return text ? Web::Form{{"csvjson", *text}} : Web::Form();
 }
-void unpackRoom(const BackupAnswer::Data& data) {
-    if (!data.csvjson.empty()) replaceFile(roomFile(), data.csvjson);
+bool unpackRoom(const BackupAnswer::Data& data) {
+    constexpr size_t longest = 100'000;  // some thousand things
+    check(data.csvjson.size() <= longest);
+    if (!data.csvjson.empty()) replaceFiles({{roomFile(), data.csvjson}});
+    return true;
 }
 
 // ---- The people that were made
@@ -122,27 +134,53 @@ Web::Form packPeople() {
     return {{"json_list", all.dump(-1, ' ', false, Json::error_handler_t::replace)}};
 }
 
-/// A person keeps its number in its file's name and in its record, which also names a photo beside it.
-std::string numbered(const std::string& record, size_t number) {
-    Json person = Json::parse(record);
-    check(person.is_object());
-    person["characterId"] = number;
-    if (!person.value("imagePath", "").empty())
-        person["imagePath"] = (MadePeople::saveFolder() / (std::to_string(number) + "character.png")).string();
-    return person.dump();
+/// Sorted, and without the numbers, which differ from device to device.
+std::vector<std::string> looksOf(std::vector<PersonRecord> people) {
+    std::vector<std::string> looks;
+    for (auto& person : people) {
+        person.characterId = -1;
+        person.imagePath.clear();
+        looks.push_back(person.toJson());
+    }
+    std::ranges::sort(looks);
+    return looks;
 }
 
-void unpackPeople(const BackupAnswer::Data& data) {
-    fs::path folder = MadePeople::saveFolder();
-    if (data.json_list.empty()) return;
+/// Puts them into a folder beside the real one, which is still empty and gives way when they are complete.
+void writePeople(std::vector<PersonRecord> people) {
+    fs::path folder = MadePeople::saveFolder(), coming = dataFolder() / "restored-people";
+    fs::remove_all(coming);
+    fs::create_directories(coming);
+    bool isComplete = true;
+    for (size_t i = 0; i < people.size() && isComplete; i++) {
+        PersonRecord& person = people[i];
+        person.characterId = static_cast<int>(i);
+        if (!person.imagePath.empty()) person.imagePath = MadePeople::photoOf(person.characterId).string();
+        isComplete = writeFile(coming / MadePeople::fileOf(person.characterId).filename(), person.toJson());
+    }
+    if (isComplete) fs::rename(coming, folder);
+    fs::remove_all(coming);
+    check(isComplete);
+    if (!people.empty()) MadePeople::useId(people.back().characterId);
+}
+
+/// People never make room for others: where this device has some of its own, both sides keep what they have.
+bool unpackPeople(const BackupAnswer::Data& data) {
+    constexpr size_t most = 1000;
+    std::vector<PersonRecord> people;
+    for (auto& record : parseForeign(data.json_list).at("data").get<std::vector<std::string>>()) {
+        check(people.size() < most);
+        people.push_back(PersonRecord::fromJson(record));
+    }
     finishWriting();
-    if (fs::exists(folder) && !fs::is_empty(folder)) return log("this device has people of its own, and they stay");
-    auto people = Json::parse(data.json_list).at("data").get<std::vector<std::string>>();
-    check(people.size() <= 1000);
-    for (size_t i = 0; i < people.size(); i++) people[i] = numbered(people[i], i);
-    for (size_t i = 0; i < people.size(); i++) check(writeFile(folder / ("Character" + std::to_string(i) + ".text"), people[i]));
-    constexpr const char* nextNumber = "saveunique_id";
-    settings.set(nextNumber, std::max(settings.get(nextNumber, 0), static_cast<int>(people.size())));
+    if (!fs::exists(MadePeople::saveFolder()) || fs::is_empty(MadePeople::saveFolder())) {
+        writePeople(people);
+        return true;
+    }
+    bool isKnown = std::ranges::includes(looksOf(MadePeople::loadAllData()), looksOf(people));
+    if (!isKnown) log("this device has people of its own, and they stay");
+    check(isKnown);
+    return false;
 }
 
 // ---- The profile picture and the recorded welcome
@@ -153,13 +191,17 @@ Web::Form packPicture() {
             {"pic_name", device::id() + "ProfilePic.png"},
             {"aud_name", device::id() + "MotherNote.wav"}};
 }
-void unpackPicture(const BackupAnswer::Data& data) {
+bool unpackPicture(const BackupAnswer::Data& data) {
     auto picture = fromBase64(data.img_obj), recording = fromBase64(data.audio_obj);
     check(picture && recording);
     check(picture->empty() || Texture::decode(*picture));
-    if (!picture->empty()) replaceFile(pictureFile(), *picture);
-    if (!recording->empty()) replaceFile(recordingFile(), *recording);
+    check(recording->empty() || recording->starts_with("RIFF"));
+    std::vector<File> files;
+    if (!picture->empty()) files.push_back({pictureFile(), *picture});
+    if (!recording->empty()) files.push_back({recordingFile(), *recording});
+    replaceFiles(files);
     ProgressBackup::onPictureReplaced();
+    return true;
 }
 
 // ---- All four in the same way
@@ -187,7 +229,8 @@ struct Part {
     std::string (*getAddress)();
     Web::Form (*pack)();  ///< empty if there is nothing to keep
     uint64_t (*state)();  ///< of what is here
-    void (*unpack)(const BackupAnswer::Data&);
+    /// Throws if it cannot be taken over, and then changes nothing. False if this device has all of it already, and maybe more.
+    bool (*unpack)(const BackupAnswer::Data&);
     bool isSessionFirst;   ///< in the form
     bool fillsNewAccount;  ///< right after the sign-in
     const char *stored, *notStored, *restored, *notRestored;
@@ -218,6 +261,11 @@ void agree(const Part& part, uint64_t theirs, uint64_t ours) { settings.set(part
 bool isAgreed(const Part& part) { return settings.has(part.agreed); }
 bool hasChangedThere(const Part& part, uint64_t theirs) { return !settings.get(part.agreed, "").starts_with(inHex(theirs)); }
 bool hasChangedHere(const Part& part) { return !settings.get(part.agreed, "").ends_with(inHex(part.state())); }
+/// Whether the account's copy comes before what is here. What the child has played counts more than news from elsewhere, but
+/// even new people do not replace others.
+bool isNews(const Part& part, const BackupAnswer::Data& data) {
+    return !isAgreed(part) || (hasChangedThere(part, printOf(data)) && (part.unpack == unpackPeople || !hasChangedHere(part)));
+}
 
 /// Asks about the account that is signed in now; who answers too late, after it was left, is not heard.
 void ask(const std::string& address, const Web::Form& packed, bool isSessionFirst, const char* ifFailed, const Done& done,
@@ -237,21 +285,21 @@ void ask(const std::string& address, const Web::Form& packed, bool isSessionFirs
 }
 
 /// Keeps with the account what has changed since it was last kept.
-void store(const Part& part, const Done& done) {
+void store(const Part& part, bool isMissingThere, const Done& done) {
     Web::Form packed = part.pack();
-    if (packed.empty() || (isAgreed(part) && !hasChangedHere(part))) return done();
+    if (packed.empty() || (isAgreed(part) && !hasChangedHere(part) && !isMissingThere)) return done();
     ask(part.storeAddress(), packed, part.isSessionFirst, part.notStored, done,
         [&part, done, theirs = printOf(packed), ours = part.state()](const BackupAnswer& answer) {
-            if (answer.code == hasCopy) agree(part, theirs, ours);
-            log(answer.code == hasCopy ? part.stored : part.notStored);
+            if (answer.code == good) agree(part, theirs, ours);
+            log(answer.code == good ? part.stored : part.notStored);
             done();
         });
 }
 
 /// What failed is not said in detail: it would quote the child's data.
 bool restore(const Part& part, const BackupAnswer::Data& data) try {
-    part.unpack(data);
-    agree(part, printOf(data), part.state());
+    uint64_t theirs = printOf(data);
+    agree(part, theirs, part.unpack(data) ? part.state() : theirs);
     log(part.restored);
     return true;
 } catch (const std::exception&) {
@@ -264,18 +312,15 @@ bool restore(const Part& part, const BackupAnswer::Data& data) try {
 void get(const Part& part, bool storesIfNone, const Done& done) {
     ask(part.getAddress(), {}, false, part.notRestored, done, [&part, storesIfNone, done](const BackupAnswer& answer) {
         // Of two questions on their way the first answer counts: the other may bring back what was stored since.
-        bool isNew = !isHeardOf(part);
-        if (isNew && answer.code != hasCopy && answer.code != hasNoCopy) {
+        if (isHeardOf(part)) return store(part, false, done);
+        bool hasCopy = answer.code == good;
+        if (answer.code >= firstFailure || (hasCopy && !answer.data)) {
             log(part.notRestored);
             return done();
         }
-        if (isNew && answer.code == hasNoCopy) settings.remove(part.agreed);
-        bool isTaken = isNew && answer.code == hasCopy &&
-                       (!isAgreed(part) || (hasChangedThere(part, printOf(answer.data)) && !hasChangedHere(part)));
-        if (isTaken && !restore(part, answer.data)) return done();
+        if (hasCopy && isNews(part, *answer.data) && !restore(part, *answer.data)) return done();
         heardOf |= bitOf(part);
-        if (isTaken || (answer.code == hasNoCopy && !storesIfNone)) return done();
-        store(part, done);
+        hasCopy || storesIfNone ? store(part, !hasCopy, done) : done();
     });
 }
 
@@ -289,7 +334,7 @@ void ProgressBackup::getAllData() {
 void ProgressBackup::getWhatIsNewer() {
     heardOf = 0;
     if (!Account::isSignedIn() || !AccountServer::isReachable()) return;
-    for (int i : {0, 3, 1, 2}) get(parts[i], parts[i].fillsNewAccount, [] {});
+    for (int i : {0, 3, 1, 2}) get(parts[i], parts[i].fillsNewAccount || isAgreed(parts[i]), [] {});
 }
 
 void ProgressBackup::storeAllGameSpecificData(std::function<void()> whenDone) {
@@ -299,7 +344,7 @@ void ProgressBackup::storeAllGameSpecificData(std::function<void()> whenDone) {
     };
     if (Account::isSignedIn() && AccountServer::isReachable()) {
         *left += std::size(parts);
-        for (auto& part : parts) isHeardOf(part) ? store(part, done) : get(part, true, done);
+        for (auto& part : parts) isHeardOf(part) ? store(part, false, done) : get(part, true, done);
     }
     done();
 }

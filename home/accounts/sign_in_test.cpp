@@ -88,7 +88,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
         game.gameData.isMusicOn = false;
         writeFile(MadePeople::saveFolder() / "Character5.text", R"({"characterId":5,"imagePath":"/data/5character.png"})");
         writeFile(dataFolder() / "RewardedGame1.csv", "Name,ScaleX,PosX,PosY,sortingOrder\nlamp,1,2.5,0,3");
-        writeFile(dataFolder() / "MotherNote.wav", "a recording");
+        writeFile(dataFolder() / "MotherNote.wav", "RIFF: a recording");
         game::pause(true);
         EXPECT_TRUE(waitForWeb(
             [&] { return !backup("audio_obj").empty() && !backup("csvjson").empty() && !backup("json_list").empty(); }));
@@ -117,9 +117,11 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
     EXPECT_EQ(data.language, 2);
     parent.waitFor([] { return !mixer.music().isPlaying(); }, 3);  // it was switched off on the other device
     EXPECT_EQ(readFile(dataFolder() / "RewardedGame1.csv"), "Name,ScaleX,PosX,PosY,sortingOrder\nlamp,1,2.5,0,3");
-    EXPECT_EQ(readFile(dataFolder() / "MotherNote.wav"), "a recording");
-    EXPECT_EQ(readFile(people / "Character0.text"),
-              R"({"characterId":0,"imagePath":")" + (people / "0character.png").string() + R"("})");
+    EXPECT_EQ(readFile(dataFolder() / "MotherNote.wav"), "RIFF: a recording");
+    PersonRecord person;
+    person.characterId = 0;
+    person.imagePath = MadePeople::photoOf(0).string();
+    EXPECT_EQ(readFile(people / "Character0.text"), person.toJson());
     EXPECT_EQ(settings.get("saveunique_id", 0), 1) << "the next person gets a number of its own";
 
     parent.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);

@@ -10,8 +10,7 @@ void FarScenery::created() {
 }
 
 void FarScenery::lateFrame() {
-    blown = std::remainder(blown + wind * frameSeconds(), length);
-    float shift = row->localPosition().x * share + blown;
+    float shift = row->localPosition().x * share;
     for (size_t i = 0; i < things.size(); i++)
         things[i]->setLocalPosition({std::remainder(places[i] + shift, length), things[i]->localPosition().y});
 }

@@ -2,23 +2,21 @@
 #include "engine/visual.h"
 #include "home/home_screen/props.h"
 
-/// Scenery far behind the islands: it goes along with their row by a share of the way, and a little with the wind. What leaves
-/// at one side comes back at the other.
+/// Scenery far behind the islands: it goes along with their row by a share of the way, and rests when they do. What leaves at
+/// one side comes back at the other.
 class FarScenery : public Component {
 public:
-    COMPONENT(FarScenery, Component, things, row, share, length, wind)
+    COMPONENT(FarScenery, Component, things, row, share, length)
     std::vector<Ref<Object>> things;
     Ref<Object> row;
     float share = 0.2f;
     float length = 40;  ///< after which it repeats itself; wider than any screen with the widest thing
-    float wind = 0;     ///< units a second
 
     void created() override;
     void lateFrame() override;
 
 private:
     std::vector<float> places;
-    float blown = 0;
 };
 
 /// Where nothing else answers the finger, the sky does: it twinkles, and plays a tune, one note for each touch.

@@ -5,7 +5,8 @@
 #include "core/back/back_key.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
-#include "core/links/content_server.h"
+#include "core/packs/game_packs.h"
+#include "core/packs/reward_packs.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -77,7 +78,8 @@ Ref<Object> DoorHint::whereToGoOn() const {
 }
 
 bool SceneDoor::leadsSomewhere() const {
-    return sceneExists(submenuName) && (games.empty() || std::ranges::any_of(games, sceneExists));
+    bool hasGames = games.empty() || std::ranges::any_of(games, sceneExists) || GamePacks::instance->canBeFetched(pack);
+    return hasGames && sceneExists(submenuName);
 }
 void SceneDoor::open() {
     HomeScreen::instance->onPlayButtonClick(submenuName);
@@ -89,8 +91,5 @@ void CategoryDoor::open() {
     Constant::submenuIndex = submenuID;
 }
 
-bool RewardDoor::leadsSomewhere() const {
-    bool canBeFetched = !GameManager::instance->gameData.isRewardAssetsDownloaded && hasContentServer();
-    return canBeFetched || sceneExists(sceneName);
-}
+bool RewardDoor::leadsSomewhere() const { return RewardPacks::canBeFetched() || sceneExists(sceneName); }
 void RewardDoor::open() { HomeScreen::instance->loadRewardGame(sceneName); }

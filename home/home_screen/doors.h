@@ -65,9 +65,10 @@ protected:
 /// To a scene of its own.
 class SceneDoor : public IslandDoor {
 public:
-    COMPONENT(SceneDoor, IslandDoor, submenuName, games)
+    COMPONENT(SceneDoor, IslandDoor, submenuName, games, pack)
     std::string submenuName;
     std::vector<std::string> games;  ///< of a menu that is empty without all of these
+    std::string pack;                ///< that they come in
     bool leadsSomewhere() const override;
 
 protected:

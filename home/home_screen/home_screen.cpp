@@ -1,3 +1,5 @@
+#include "home/home_screen/home_screen.h"
+
 #include <numeric>
 
 #include "core/ads/ad_manager.h"
@@ -6,7 +8,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/packs/reward_packs.h"
-#include "core/player/constant.h"
 #include "core/scene_components/lifetime.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
@@ -16,7 +17,6 @@
 #include "home/accounts/account_area.h"
 #include "home/accounts/progress_backup.h"
 #include "home/home_screen/doors.h"
-#include "home/home_screen/home_screen.h"
 #include "home/settings/settings_panel.h"
 #include "home/spoken_sign.h"
 
@@ -27,8 +27,6 @@ constexpr const char* languageIsOpen = "LANGUAGEISOPEN";  // the app was ended b
 
 GameManager& app() { return *GameManager::instance; }
 void click() { SoundManager::instance->playButtonSound(0); }
-
-void askGrownUp(std::function<void()> then) { GrownUpPopup::instance->askThen(std::move(then)); }
 
 }  // namespace
 
@@ -143,7 +141,7 @@ void HomeScreen::showNear(int from, int to) {
 /// So that the child can go on without a pause. The island that it comes from is still there.
 Routine HomeScreen::prepareNeighbours(int from) {
     for (int neighbour : {island() + 1, island() - 1}) {
-        co_await seconds(0.9f);                 // the last island has been let go by then
+        co_await seconds(0.9f);           // the last island has been let go by then
         if (app().buttonLock) co_return;  // it is on its way already
         if (neighbour == from || neighbour < 0 || neighbour >= menuCount) continue;
         auto next = menus->child(neighbour);
@@ -226,14 +224,7 @@ void HomeScreen::settingsClosed() {
 }
 
 void HomeScreen::parentalButtonClick() {
-    askGrownUp([this] { enableDisableSettingsCanvas(true); });
-}
-
-void HomeScreen::appAdClick(int appId) {
-    constexpr int allApps = 17;
-    if (appId == allApps) return askGrownUp([] { app().moreAppsButtonClick(); });
-    std::string page = settings.get("APPAD" + std::to_string(appId), "");
-    if (!page.empty()) askGrownUp([page] { app().openLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS)); });
+    GrownUpPopup::instance->askThen([this] { enableDisableSettingsCanvas(true); });
 }
 
 // ---- With an account, when the app opens

@@ -9,7 +9,7 @@ public:
     MANAGER(HomeScreen, RateUsManager, welcomeCanvas, settingsPanel, settingsButton, languagePopUp, documentStatus, menus,
             menuCount, lastRandomNumberOfMenus, menuOffset, leftArrow, rightArrow, monsterSounds, music)
     OPERATIONS(HomeScreen, onMenuSwipeLeftButtonClick, onMenuSwipeRightButtonClick, showArrow, closeWelcomeCanvas,
-               onLanguageYesButtonClick, enableDisableSettingsCanvas, parentalButtonClick, appAdClick)
+               onLanguageYesButtonClick, enableDisableSettingsCanvas, parentalButtonClick)
 
     // ---- The row of islands
 
@@ -47,8 +47,6 @@ public:
     int getActiveToggleValue() const { return std::max(0, languagePopUp->getBelow<ToggleGroup>()->ticked()); }
     void enableDisableSettingsCanvas(bool value);
     void parentalButtonClick();
-    /// One of the maker's seventeen other apps, whose store pages are the settings "APPAD0" to "APPAD16"; 17 shows all apps.
-    void appAdClick(int appId);
 
     // ---- With an account, when the app opens
 

@@ -7,7 +7,6 @@
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
-#include "core/links/links.h"
 #include "core/pet/chosen_pet.h"
 #include "core/player/constant.h"
 #include "core/player/saved_game.h"
@@ -192,26 +191,6 @@ TEST(HomeScreen, RewardGamesAreFetchedAtTheFirstTap) {
     child.tapOn("Pizzeria");
     isNetworkReachable = [] { return true; };
     EXPECT_TRUE(child.isShown("NoInternet"));
-}
-
-TEST(HomeScreen, OtherAppsOpenForGrownUpsOnly) {
-    std::vector<std::string> opened;
-    auto opener = std::exchange(linkOpener, [&](auto& address) { return opened.push_back(address), true; });
-    AtHome child;
-    settings.set("APPAD16", "https://store.example.org/app?id=lions");
-    auto gate = GrownUpPopup::instance;
-    for (int app : {0, 16, 17, 18}) {
-        HomeScreen::instance->appAdClick(app);
-        bool isThere = app == 16 || app == 17;
-        EXPECT_EQ(gate->panel->isShown(), isThere) << "nothing asks for what is not there: " << app;
-        if (!isThere) continue;
-        answerGate();
-        child.wait(1);
-    }
-    linkOpener = opener;
-    ASSERT_EQ(opened.size(), 2);
-    EXPECT_TRUE(opened[0].starts_with("https://store.example.org/app?id=lions&referrer=")) << opened[0];
-    EXPECT_EQ(opened[1], GameManager::instance->moreApps);
 }
 
 TEST(HomeScreen, AMoonSleepsOnADoorUntilItsSceneIsBuilt) {

@@ -6,15 +6,28 @@
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/player/constant.h"
+#include "engine/settings.h"
 
-void MoreAppsRow::created() {
+void MoreApps::fill(Ref<Object> place) {
     auto& apps = gameAppList->gameAppData;
     for (int i = 0; i < static_cast<int>(apps.size()); i++) {
-        auto button = copy(buttonTemplate, row);
+        auto button = copy(buttonTemplate, place);
         button->name = std::to_string(i);
         button->get<MoreAppButton>()->buttonId = i;
         button->get<MoreAppButton>()->buttonImage->picture = apps[i].icon;
     }
+}
+
+void MoreApps::clickMoreAppsButton(int index) {
+    std::string own = settings.get("APPAD" + std::to_string(index), "");
+    std::string page = own.empty() ? gameAppList->gameAppData.at(index).androidURL : own;
+    auto open = [page] { GameManager::instance->openLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS)); };
+    if (!asksGrownUp) return open();
+    GrownUpPopup::instance->askThen(open);
+}
+
+void MoreAppsRow::created() {
+    fill(row);
     row->arrange();
 }
 
@@ -31,12 +44,11 @@ void MoreAppsRow::lateFrame() {
     }
 }
 
-void MoreAppsRow::clickMoreAppsButton(int index) {
-    auto open = [page = gameAppList->gameAppData.at(index).androidURL] {
-        GameManager::instance->openLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS));
-    };
-    if (!asksGrownUp) return open();
-    GrownUpPopup::instance->askThen(open);
-}
+void MoreAppButton::open() { object().getAbove<MoreApps>()->clickMoreAppsButton(buttonId); }
 
-void MoreAppButton::open() { object().getAbove<MoreAppsRow>()->clickMoreAppsButton(buttonId); }
+void MakerLinks::showApps() {
+    GrownUpPopup::instance->askThen([] { GameManager::instance->moreAppsButtonClick(); });
+}
+void MakerLinks::showVideos() {
+    GrownUpPopup::instance->askThen([] { GameManager::instance->openYoutube(); });
+}

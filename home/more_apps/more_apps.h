@@ -16,18 +16,29 @@ public:
     std::vector<GameAppData> gameAppData;
 };
 
-/// A small endless row of their icons. It goes on slowly by itself, and the finger can push it.
-/// Its icons grow at one end and shrink away at the other, so that none is ever cut.
-class MoreAppsRow : public Component {
+/// Their icons, each leading to its page in the store, right below its object.
+class MoreApps : public Component {
 public:
-    COMPONENT(MoreAppsRow, Component, scrollRect, row, gameAppList, buttonTemplate, asksGrownUp)
-    Ref<ScrollView> scrollRect;
-    Ref<EndlessRow> row;
+    COMPONENT(MoreApps, Component, gameAppList, buttonTemplate, asksGrownUp)
     Ref<AppList> gameAppList;
     Ref<Object> buttonTemplate;
     bool asksGrownUp = true;  ///< a child could touch it
 
     void clickMoreAppsButton(int index);
+    void created() override { fill(this); }
+
+protected:
+    void fill(Ref<Object> place);
+};
+
+/// The same as a small endless row. It goes on slowly by itself, and the finger can push it.
+/// Its icons grow at one end and shrink away at the other, so that none is ever cut.
+class MoreAppsRow : public MoreApps {
+public:
+    COMPONENT(MoreAppsRow, MoreApps, scrollRect, row)
+    Ref<ScrollView> scrollRect;
+    Ref<EndlessRow> row;
+
     void created() override;
     void frame() override;
     void lateFrame() override;
@@ -41,4 +52,13 @@ public:
     Ref<Sprite> buttonImage;
     int buttonId = 0;  ///< its number in the list
     void open();
+};
+
+/// For buttons that lead out of the app, once a grown-up has answered.
+class MakerLinks : public Component {
+public:
+    COMPONENT(MakerLinks, Component)
+    OPERATIONS(MakerLinks, showApps, showVideos)
+    void showApps();
+    void showVideos();
 };

@@ -5,16 +5,25 @@
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/links/links.h"
+#include "core/pet/chosen_pet.h"
 #include "core/player/saved_game.h"
 #include "engine/play.h"
+#include "engine/settings.h"
 #include "home/home_screen/home_screen.h"
+#include "home/sub_menu/category_menu.h"
+#include "home/sub_menu/linked_rows.h"
 
 namespace {
 
 struct Shop : Play {
     std::vector<std::string> opened;
     std::function<bool(const std::string&)> former = linkOpener;
-    Shop() : Play("0_HomeScreen", [] { SavedGame::save({.timesPlayed = 1}); }) {
+    explicit Shop(const std::string& scene = "0_HomeScreen")
+        : Play(scene, [] {
+              SavedGame::save({.timesPlayed = 1});
+              settings.set("YOUTUBE_VIDEO", "https://videos.example.org/songs");
+              settings.set("YOUTUBE_SUBSCRIBE", "https://videos.example.org/channel");
+          }) {
         linkOpener = [this](auto& address) { return opened.push_back(address), true; };
     }
     ~Shop() { linkOpener = former; }
@@ -65,6 +74,42 @@ TEST(MoreAppsStrip, InTheSettingsAnAppOpensOnceHoweverOftenTheyWereOpened) {
     ASSERT_EQ(shop.opened.size(), 1);
     auto& app = strip->gameAppList->gameAppData.at(std::stoi(icon->name));
     EXPECT_TRUE(shop.opened[0].starts_with(app.androidURL)) << shop.opened[0];
+}
+
+TEST(MoreAppsStrip, TheGamesMenuEndsWithAWagonOfThem) {
+    Shop shop("newsubmenuandroid");
+    settings.set("APPAD0", "https://store.example.org/app?id=lions");
+    auto train = findFirst<GamesRow>();
+    int last = train->row->count() - 1;
+    train->scrollRect->setPlace(train->row->placeFor(last));
+    shop.wait(0.1f);
+    shop.tap(shop.first<MoreAppButton>());
+    shop.wait(1);
+    EXPECT_TRUE(shop.opened.empty());
+    shop.answerGate();
+    shop.wait(1);
+    ASSERT_EQ(shop.opened.size(), 1);
+    EXPECT_TRUE(shop.opened[0].starts_with("https://store.example.org/app?id=lions&referrer=")) << shop.opened[0];
+}
+
+TEST(MakerLinks, OpenForGrownUpsOnly) {
+    for (auto scene : {"0_HomeScreen", "newsubmenuandroid", "0_SubMenuVehicle", "0_SubmenuPetCare", "0_SubMenuCityGame"}) {
+        Shop shop(scene);
+        shop.wait(3);  // the pets' menu begins with the choice of one
+        for (auto& popUp : shop.all<PetChooser>()) popUp->onCharacterButtonClick();
+        if (auto menu = shop.first<CategoryMenu>()) menu->openTreasures();
+        shop.wait(1);
+        size_t ways = 0;
+        for (auto& key : shop.all<MakerLinks>()) {
+            shop.tap(key);
+            shop.wait(1);
+            EXPECT_EQ(shop.opened.size(), ways) << scene;
+            shop.answerGate();
+            shop.wait(1);
+            EXPECT_EQ(shop.opened.size(), ++ways) << scene;
+        }
+        EXPECT_EQ(ways, scene == std::string("0_HomeScreen") ? 1 : 2) << scene;
+    }
 }
 
 TEST(MoreAppsStrip, TheRowGoesOnForEverAndNeverShowsAGap) {

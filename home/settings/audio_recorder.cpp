@@ -1,10 +1,12 @@
+#include "home/settings/audio_recorder.h"
+
 #include "core/game_manager/game_manager.h"
 #include "core/localization/localization_manager.h"
+#include "core/packs/device_full.h"
 #include "core/permissions/permission_popup.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/device/microphone.h"
 #include "engine/files.h"
-#include "home/settings/audio_recorder.h"
 
 namespace {
 
@@ -85,8 +87,8 @@ Routine AudioRecorder::playBack() {
 
 void AudioRecorder::recordingSaveButtonClick() {
     if (isLocked()) return;
-    closeRecordingPopup();
-    writeWav(dataFolder() / "MotherNote.wav", recorded, Microphone::rate);
+    bool isKept = writeWav(dataFolder() / "MotherNote.wav", recorded, Microphone::rate);
+    isKept ? closeRecordingPopup() : sayDeviceIsFull();
 }
 
 void AudioRecorder::cancelAndRecordAgainButton() {

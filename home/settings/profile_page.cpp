@@ -2,6 +2,7 @@
 
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
+#include "core/packs/device_full.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/device/photos.h"
 #include "engine/files.h"
@@ -29,7 +30,7 @@ void ProfilePage::disabled() {
 
 void ProfilePage::showWords() {
     nameText->setValue(record().playerName);
-    dateOfBirthText->text = record().playerNameDateOfBirth;
+    dateOfBirthText->setValue(record().playerNameDateOfBirth);
 }
 
 void ProfilePage::saveName() {
@@ -40,9 +41,14 @@ void ProfilePage::saveName() {
 
 void ProfilePage::openCalendar() { calendar->open(record().playerNameDateOfBirth); }
 
+void ProfilePage::pickDateOfBirth() {
+    dateOfBirthText->setValue(calendar->text());
+    saveDateOfBirth();
+}
+
 void ProfilePage::saveDateOfBirth() {
     if (isLocked()) return;
-    record().playerNameDateOfBirth = dateOfBirthText->text = calendar->text();
+    record().playerNameDateOfBirth = dateOfBirthText->value();
     GameManager::instance->saveGameData();
 }
 
@@ -85,6 +91,6 @@ void ProfilePage::takePhoto() {
 
 void ProfilePage::keepPhoto(const Texture& photo) {
     constexpr int side = 400;
-    squareOf(photo, side).writePng(photoFile());
+    if (!squareOf(photo, side).writePng(photoFile())) sayDeviceIsFull();
     showPicture();
 }

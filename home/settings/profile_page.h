@@ -10,9 +10,8 @@ class ProfilePage : public Component {
 public:
     COMPONENT(ProfilePage, Component, nameText, dateOfBirthText, calendar, plusImage, iconPictures, sp, cameraPanel, permissions,
               takePhotoFromCamera)
-    OPERATIONS(ProfilePage, saveName, openCalendar, saveDateOfBirth, onImageIconButtonClick, cameraButtonClick)
-    Ref<TextField> nameText;
-    Ref<Text> dateOfBirthText;
+    OPERATIONS(ProfilePage, saveName, openCalendar, pickDateOfBirth, saveDateOfBirth, onImageIconButtonClick, cameraButtonClick)
+    Ref<TextField> nameText, dateOfBirthText;
     Ref<CalendarPanel> calendar;
     Ref<Sprite> plusImage;              ///< the chosen head
     std::vector<Picture> iconPictures;  ///< the heads to choose from
@@ -23,6 +22,7 @@ public:
 
     void saveName();
     void openCalendar();
+    void pickDateOfBirth();
     void saveDateOfBirth();
     void onImageIconButtonClick(int id);
     void cameraButtonClick();

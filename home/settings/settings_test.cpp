@@ -3,6 +3,7 @@
 #include "engine/audio.h"
 #include "engine/device/microphone.h"
 #include "engine/device/photos.h"
+#include "engine/test_disk.h"
 #include "engine/text.h"
 #include "home/settings/calendar_panel.h"
 #include "home/settings/grown_up_test.h"
@@ -118,18 +119,19 @@ TEST(GrownUpSettings, TheStoryGoesToTheSectionThatIsAskedFor) {
     EXPECT_NEAR(story.scroll->place(), start, 0.1f);
 }
 
-TEST(GrownUpSettings, TheBirthDateIsShownAndChangesOnlyWhenADayIsTapped) {
-    GrownUp parent(nullptr, [] { SavedGame::save({.playerNameDateOfBirth = "29/2/2020"}); });
+TEST(GrownUpSettings, TheBirthDateIsTypedOrPicked) {
+    GrownUp parent;
     parent.tapOn("ProfileTab");
-    EXPECT_EQ(textOf("BirthField"), "29/2/2020");
-    parent.tapOn("BirthField");
+    parent.type("BirthField", "29/2/2020");
+    EXPECT_EQ(data().playerNameDateOfBirth, "29/2/2020");
+    parent.tapOn("OpenCalendar");
     EXPECT_EQ(textOf("Year") + " " + textOf("Month"), "2020 February");
     parent.tapOn("NextMonth");
     parent.tap(Vec2{-6, 4.8f});
     EXPECT_FALSE(GrownUp::isShown("Calendar")) << "a tap beside it closes it";
     EXPECT_EQ(data().playerNameDateOfBirth, "29/2/2020");
 
-    parent.tapOn("BirthField");
+    parent.tapOn("OpenCalendar");
     parent.tapOn("NextMonth");
     parent.tap(Ref<Object>(findObject("Days")->children().at(7)));
     EXPECT_EQ(data().playerNameDateOfBirth, "7/3/2020");
@@ -139,7 +141,7 @@ TEST(GrownUpSettings, TheBirthDateIsShownAndChangesOnlyWhenADayIsTapped) {
 TEST(GrownUpSettings, TheFirstStartLeadsFromTheProfileIntoTheGame) {
     GrownUp parent(nullptr, [] { SavedGame::save({.playerNameDateOfBirth = "1/8/2020"}); });
     parent.first<SettingsPanel>()->begin();
-    parent.tapOn("BirthField");
+    parent.tapOn("OpenCalendar");
     parent.tap(Ref<Object>(findObject("Days")->children().at(31)));
     EXPECT_EQ(data().playerNameDateOfBirth, "31/8/2020") << "the large button lies in front of the last week";
     parent.tapOn("StoryTab");
@@ -168,6 +170,15 @@ TEST(GrownUpSettings, APhotoIsTheMiddleOfWhatTheCameraSees) {
     parent.tapOn("TakePhoto");
     EXPECT_TRUE(camera->isOpen);
     parent.tapOn("TakeSnapshot");
+    {
+        FullDisk full(100);
+        parent.tapOn("UseSnapshot");
+    }
+    EXPECT_TRUE(GrownUp::isShown("DeviceFull"));
+    EXPECT_FALSE(GrownUp::isShown("PhotoFrame"));
+    findObject("DeviceFull")->hide();
+    parent.tapOn("TakePhoto");
+    parent.tapOn("TakeSnapshot");
     parent.tapOn("UseSnapshot");
     EXPECT_FALSE(camera->isOpen);
     EXPECT_TRUE(GrownUp::isShown("PhotoFrame"));
@@ -191,6 +202,13 @@ TEST_F(WelcomeMessage, IsRecordedHeardAndSaved) {
     EXPECT_TRUE(humming->isListening) << "the end of the first recording must not cut the second one short";
     parent.wait(1.2f);
     EXPECT_FALSE(humming->isListening) << "twenty seconds are enough";
+    {
+        FullDisk full(100);
+        parent.tapOn("SaveRecording");
+    }
+    EXPECT_TRUE(GrownUp::isShown("DeviceFull"));
+    findObject("DeviceFull")->hide();
+    EXPECT_TRUE(GrownUp::isShown("PlaybackDialog")) << "it can be saved once there is room";
     parent.tapOn("SaveRecording");
     EXPECT_NEAR(AudioClip::fromFile(dataFolder() / "MotherNote.wav").length(), 0.5f, 0.01f);
 

@@ -1,10 +1,10 @@
+#include "home/sub_menu/category_menu.h"
+
 #include "core/game_manager/game_manager.h"
-#include "core/grown_ups/grown_up_popup.h"
 #include "core/packs/reward_packs.h"
 #include "core/player/constant.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
-#include "home/sub_menu/category_menu.h"
 #include "home/sub_menu/items.h"
 
 void CategoryMenu::enabled() { PetGameItem::popUpOpenEvent.listen(this, &CategoryMenu::openPopUp); }
@@ -32,15 +32,6 @@ void CategoryMenu::loadRewardGame(std::string sceneName) {
         RewardPacks::instance->startRewardAssetsDownload();
     else if (!GameManager::instance->worldLock)
         GameManager::instance->goToScene(sceneName, false);
-    SoundManager::instance->playButtonSound(0);
-}
-
-void CategoryMenu::moreAppsButtonClick() {
-    GrownUpPopup::instance->askThen([] { GameManager::instance->moreAppsButtonClick(); });
-}
-
-void CategoryMenu::youTubeButtonClick() {
-    GrownUpPopup::instance->askThen([] { GameManager::instance->openYoutube(); });
     SoundManager::instance->playButtonSound(0);
 }
 

@@ -6,15 +6,13 @@
 class CategoryMenu : public Manager {
 public:
     MANAGER(CategoryMenu, Manager, characterPopUp, treasures, chest, music)
-    OPERATIONS(CategoryMenu, loadRewardGame, moreAppsButtonClick, youTubeButtonClick, openPopUp, openTreasures)
+    OPERATIONS(CategoryMenu, loadRewardGame, openPopUp, openTreasures)
     Ref<Object> characterPopUp;  ///< where the child chooses its pet
     Ref<Object> treasures;       ///< where it finds the games with what it has won
     Ref<Object> chest;           ///< the button that opens them
     AudioClip music;
 
     void loadRewardGame(std::string sceneName);
-    void moreAppsButtonClick();
-    void youTubeButtonClick();
     void openPopUp();
     void openTreasures();
 

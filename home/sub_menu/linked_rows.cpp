@@ -6,13 +6,12 @@
 #include "engine/collider.h"
 #include "engine/touch.h"
 #include "home/spoken_sign.h"
+#include "home/sub_menu/items.h"
 
 namespace {
 
-constexpr float slow = 0.5f;         ///< a glide ends here, in units a second
-constexpr float driftSpeed = 0.01f;  ///< in units a frame
-constexpr float driftGrowth = driftSpeed / 240;
-constexpr float patience = 10;  ///< a small child takes its time to aim
+constexpr float slow = 0.5f;   ///< a glide ends here, in units a second
+constexpr float drift = 0.5f;  ///< of the games' row, too
 const Colour grey{2 / 3.f, 2 / 3.f, 2 / 3.f};
 
 float viewWidth() { return screenWidth() / screenHeight * 10; }
@@ -40,10 +39,10 @@ void InfiniteRow::stopScroll() {
     stopped();
 }
 
-/// It fills the screen between the corner buttons.
+/// Two more icons on a screen so wide that these, too, stand where a tap counts.
 void CategoryRow::frame() {
     float slot = row->width(0) + row->spacing;
-    scrollRect->window.x = slot * (viewWidth() > 17 ? 7.f : 5.f);
+    scrollRect->window.x = slot * (viewWidth() > 21 ? 7.f : 5.f);
     InfiniteRow::frame();
 }
 
@@ -56,15 +55,15 @@ bool GamesRow::takesTouch() {
 
 void GamesRow::frame() {
     InfiniteRow::frame();
-    if (stopCall || isScroll || isFingerAtWork()) return void(drift = rested = 0);
-    rested += frameSeconds();
-    if (rested > patience) drift = std::min(driftSpeed, drift + driftGrowth);
-    scrollRect->setPlace(scrollRect->place() - drift);
+    if (stopCall || isScroll || isFingerAtWork()) return;
+    scrollRect->setPlace(scrollRect->place() - drift * frameSeconds());
     stopped();
 }
 
 void GamesRow::stopped() {
-    if (int now = row->middle(); now != Constant::submenuIndex) LinkedRows::onLowerElementStopped(now);
+    int now = row->middle();
+    bool isCategory = row->object().child(size_t(now))->get<CategoryPanel>() != nullptr;
+    if (isCategory && now != Constant::submenuIndex) LinkedRows::onLowerElementStopped(now);
 }
 
 // ---- Moved to an element

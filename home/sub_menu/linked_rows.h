@@ -36,7 +36,8 @@ protected:
     void stopped() override;
 };
 
-/// The games of all categories, panel by panel. It goes on slowly when nobody has touched it for a while.
+/// The games of all categories, panel by panel, and behind them the maker's other apps. It goes on slowly while nobody touches
+/// it.
 class GamesRow : public InfiniteRow {
 public:
     COMPONENT(GamesRow, InfiniteRow)
@@ -45,10 +46,6 @@ public:
 
 protected:
     void stopped() override;
-
-private:
-    float drift = 0;
-    float rested = 0;  ///< seconds since a finger was there
 };
 
 /// Moves a row to an element. What is asked meanwhile is passed over.

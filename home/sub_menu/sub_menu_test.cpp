@@ -119,15 +119,6 @@ TEST(SubMenu, TheRowsHaveNoEndAndFollowEachOther) {
     EXPECT_EQ(Constant::submenuIndex, menu.lower().row->middle()) << "the menu opens here again";
 }
 
-TEST(SubMenu, TheTrainWaitsWhileASmallChildTakesAim) {
-    Menu menu(0);
-    float place = menu.lower().scrollRect->place();
-    menu.wait(9);
-    EXPECT_EQ(menu.lower().scrollRect->place(), place);
-    menu.wait(6);
-    EXPECT_LT(menu.lower().scrollRect->place(), place);
-}
-
 TEST(SubMenu, AFingerCanStopARowThatMoves) {
     Menu menu(0);
     menu.tap(menu.icon(2));

@@ -3,22 +3,25 @@
 
 #include <ctime>
 
+#include "core/player/saved_game.h"
 #include "engine/content.h"
 #include "engine/draw_list.h"
 #include "engine/test_folder.h"
 
-// What a frame of each scene costs while a child looks on, in milliseconds of all threads' processor time, with the software
-// renderer and the app's own work: `plain` when all of it is drawn, `kept` as the app draws it. The last line is their sum.
+// What a frame of each scene costs while a child looks on and all has come to rest, in milliseconds of all threads' processor
+// time, with the software renderer and the app's own work: `plain` when all of it is drawn, `kept` as the app draws it. The last
+// line is their sum.
 namespace {
 
 constexpr gpu::Area area{0, 0, 1440, 1080};
 
 double costOf(const std::string& scene, const std::function<void(const gpu::Surface&)>& draw) {
     TestFolder folder;
+    SavedGame::save({.timesPlayed = 3});  // a new device would greet the grown-ups first
     game::reset();
     seedRandom(1);
     openScene(scene);
-    for (int i = 0; i < 60; i++) game::step();
+    for (int i = 0; i < 600; i++) game::step();
     gpu::need();
     gpu::Surface screen(area.width, area.height);
     constexpr int frames = 30;
