@@ -62,6 +62,10 @@ void MagicTwig::grow() {
 
 // ---- The lotus
 
+void Lotus::started() {
+    bee->onTap.add(this, [this] { sendOff(); });
+}
+
 void Lotus::answer() {
     auto animator = get<Animator>();
     bool isShut = animator->state() == "idle";

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
 #include "core/world/grower.h"
+#include "core/world/props.h"
 #include "core/world/reaches.h"
 #include "engine/particles.h"
 
@@ -62,12 +63,14 @@ private:
 class Lotus : public SceneTap {
 public:
     COMPONENT(Lotus, SceneTap, bee)
-    OPERATIONS(Lotus, sendOff)
-    Ref<Object> bee;
-    void sendOff();
+    Ref<TapProp> bee;
+    void started() override;
 
 protected:
     void answer() override;
+
+private:
+    void sendOff();
 };
 
 /// At the start each bird takes a free perch, wherever the scene has put it.

@@ -373,7 +373,8 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
                 continue;
             }
             thing->putInto(*machine);
-            game.wait(1.5f);
+            if (machine->begins == Machine::Begins::whenShut) machine->door->setOpen(false);
+            game.wait(0.2f);
             works = machine->isWorking();
             break;
         }

@@ -220,9 +220,8 @@ TEST_F(FarmGarden, PetalsAndFirefliesComeBack) {
 
 TEST_F(FarmGarden, TheLotusOpensAndTheBeeFliesOnlyWhenSheIsTapped) {
     look(6);
-    auto lotus = game.first<farm::Lotus>();
-    auto state = [&] { return lotus->get<Animator>()->state(); };
-    for (int round = 0; round < 2; round++) {
+    for (auto& lotus : findAll<farm::Lotus>()) {
+        auto state = [&] { return lotus->get<Animator>()->state(); };
         game.tap(lotus->position() + Vec2{0, 0.8f});
         game.wait(4);
         EXPECT_EQ(state(), "wait");
