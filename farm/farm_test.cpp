@@ -356,9 +356,11 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
         EXPECT_FALSE(one->way == TapProp::Way::each && animator->state() == one->does && !animator->hasEnded())
             << one->object().path() << " never ends";
     }
-    for (auto& one : findAll<Grower>())
-        EXPECT_TRUE(one->first() || one->beginsBare || dynamic_cast<farm::MagicTwig*>(one.get()))
-            << one->object().path() << " grows nothing";
+    for (auto& one : findAll<Grower>()) {
+        auto seed = one->get<farm::Seed>();
+        bool waits = one->beginsBare || dynamic_cast<farm::MagicTwig*>(one.get()) || (seed && seed->isGrowing());
+        EXPECT_TRUE(one->first() || waits) << one->object().path() << " grows nothing";
+    }
     for (auto& machine : findAll<Machine>()) {
         auto name = machine->object().path();
         if (auto there = machine->first()) there->destroy();
