@@ -1,5 +1,6 @@
 #include "farm/barn/barn.h"
 
+#include "core/world/ground.h"
 #include "core/world/region_test.h"
 #include "core/world/vessel.h"
 #include "engine/game.h"
@@ -221,6 +222,19 @@ TEST_F(FarmBarn, FourChicksRunAfterTheirHen) {
     game.wait(3);
     for (auto name : {"Chick1", "Chick2", "Chick3", "Chick4"})
         EXPECT_NEAR(thing(name)->position().x, hen->position().x, 2.5f) << name;
+    game.lift();
+    game.wait(2);
+
+    auto ledge = createObject("Ledge");
+    ledge->setPosition({middle - 3, 2});
+    ledge->add<Box>()->size = Vec2{2, 0.4f};
+    ledge->add<Ground>();
+    auto chick = thing("Chick1")->get<Movable>();
+    chick->lieAt(ledge->position());
+    game.press(hen->middle());
+    game.moveTo(hen->middle() + Vec2{-0.5f, 2});
+    game.wait(3);
+    EXPECT_LT(chick->position().y, -1) << "it does not run on in the air";
     game.lift();
 }
 
