@@ -7,6 +7,7 @@
 #include "engine/content.h"
 #include "engine/game.h"
 #include "engine/group.h"
+#include "engine/keyboard.h"
 #include "engine/line_drawing.h"
 #include "engine/log.h"
 #include "engine/panel.h"
@@ -355,6 +356,11 @@ TEST_F(Drawing, TheWindowTellsWhereFingersAre) {
     key.type = SDL_KEYDOWN;
     key.key.keysym.sym = SDLK_AC_BACK;
     SDL_PushEvent(&key);
+    std::string letters;
+    keyboard::onLetter.listen(camera.get(), [&](char letter) { letters += letter; });
+    keyboard::close();
+    key.key.keysym.sym = SDLK_l;
+    SDL_PushEvent(&key);
     finger(SDL_FINGERDOWN, 700, 0.5f, 0.5f);
     finger(SDL_FINGERDOWN, 701, 0, 0.125f);
     EXPECT_TRUE(window::takeEvents());
@@ -363,6 +369,7 @@ TEST_F(Drawing, TheWindowTellsWhereFingersAre) {
     EXPECT_EQ(fingers()[0].screen, (Vec2{720, 540}));
     EXPECT_EQ(fingers()[1].screen, (Vec2{0, 1080}));
     EXPECT_EQ(backKeys, 1);
+    EXPECT_EQ(letters, "l");
     finger(SDL_FINGERUP, 700, 0.5f, 0.5f);
     finger(SDL_FINGERUP, 701, 0, 0.125f);
     window::takeEvents();

@@ -21,5 +21,7 @@ extern Event<std::string> onTyped;
 /// Letters that are still being chosen, as in Japanese. They are empty when the choice is over.
 extern Event<std::string> onComposed;
 extern Event<Key> onKey;
+/// A letter's key goes down while no text is typed: `l`.
+extern Event<char> onLetter;
 
 }  // namespace keyboard

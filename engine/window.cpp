@@ -63,7 +63,9 @@ Vec2 mouseToScreen(int x, int y) {
     return toScreen(static_cast<float>(x) / static_cast<float>(width), static_cast<float>(y) / static_cast<float>(height));
 }
 
-void pressKey(SDL_Keycode code) {
+void pressKey(SDL_Keycode code, bool isRepeated) {
+    if (!isRepeated && (code == SDLK_AC_BACK || code == SDLK_ESCAPE)) onBackKey();
+    if (!isRepeated && code >= SDLK_a && code <= SDLK_z && !SDL_IsTextInputActive()) keyboard::onLetter(static_cast<char>(code));
     using keyboard::Key;
     static const std::map<SDL_Keycode, Key> keys{
         {SDLK_BACKSPACE, Key::erase}, {SDLK_DELETE, Key::eraseNext}, {SDLK_LEFT, Key::left},    {SDLK_RIGHT, Key::right},
@@ -138,6 +140,7 @@ void window::openUnseen() {
 
 Event<std::string> keyboard::onTyped, keyboard::onComposed;
 Event<keyboard::Key> keyboard::onKey;
+Event<char> keyboard::onLetter;
 
 void keyboard::open(const Rect& field) {
     if (!opened || !mainCamera()) return;
@@ -185,9 +188,7 @@ bool window::takeEvents() {
                 fingerIds.erase(event.tfinger.fingerId);
                 break;
             case SDL_KEYDOWN:
-                if (!event.key.repeat && (event.key.keysym.sym == SDLK_AC_BACK || event.key.keysym.sym == SDLK_ESCAPE))
-                    onBackKey();
-                pressKey(event.key.keysym.sym);
+                pressKey(event.key.keysym.sym, event.key.repeat);
                 break;
             case SDL_TEXTINPUT:
                 keyboard::onTyped(event.text.text);

@@ -23,10 +23,20 @@ void Clothing::moved() {
 
 void Clothing::setWet(bool isWet) {
     wet = isWet;
-    get<Sprite>()->colour = wet ? Colour{0.74f, 0.84f, 0.96f} : Colour{1, 1, 1};
     bool isDripping = wet && get<Sprite>()->picture == hung;
+    get<Sprite>()->colour = isDripping ? Colour{0.74f, 0.84f, 0.96f} : Colour{1, 1, 1};
     if (isDripping == drips->isPlaying()) return;
     isDripping ? drips->play() : drips->stop();
+}
+
+void Clothing::blowTo(Vec2 place) {
+    blownTo = place;
+    letGo();
+}
+
+Routine Clothing::missing(Vec2 speed) {
+    if (blownTo) co_await run(fly(*std::exchange(blownTo, {}), 6));
+    co_await run(Movable::missing(speed));
 }
 
 void Clothing::dry() {

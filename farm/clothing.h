@@ -1,13 +1,12 @@
 #pragma once
-#include "core/scene_state/saveable.h"
 #include "core/world/movable.h"
 #include "engine/particles.h"
 
 namespace farm {
 
-/// Clothes: folded as they lie about, unfolded in the finger, in the air and on the line. Once washed they drip until they have
-/// hung for long enough.
-class Clothing : public Movable, public Saveable {
+/// Clothes: folded as they lie about, unfolded in the finger, in the air and on the line. They are wet, and drip, until they have
+/// hung for long enough; then only a washer makes them wet again.
+class Clothing : public Movable {
 public:
     COMPONENT(Clothing, Movable, hung, drips, dries)
     Picture hung;
@@ -16,20 +15,20 @@ public:
 
     bool isWet() const { return wet; }
     void setWet(bool isWet);
+    /// The wind takes it there, and lets it fall.
+    void blowTo(Vec2 place);
     void created() override;
-
-    std::string stateName() const override { return "Clothing"; }
-    Json captureState() const override { return wet; }
-    void restoreState(const Json& state) override { setWet(state.get<bool>()); }
 
 protected:
     void moved() override;
+    Routine missing(Vec2 speed) override;
 
 private:
     bool hangs() const;
     void dry();
     Picture folded;
-    bool wet = false;
+    bool wet = true;
+    std::optional<Vec2> blownTo;
 };
 
 }  // namespace farm

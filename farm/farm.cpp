@@ -1,10 +1,11 @@
 #include "farm/farm.h"
 
+#include "core/world/bird.h"
 #include "core/world/creature.h"
 #include "core/world/world.h"
 #include "core/world/world_camera.h"
 #include "engine/camera.h"
-#include "engine/palette.h"
+#include "engine/keyboard.h"
 
 namespace farm {
 
@@ -20,33 +21,11 @@ void Plant::rainFrom(Vec2 place, float toEachSide) {
     }
 }
 
-// ---- Ill and well
-
-static Colour pale() { return mix(Colour{}, colour("mint-mid"), 0.55f); }
-
-void Illness::begin() {
-    feelsBad = true;
-    get<Figure>()->colour = pale();
-    get<Animator>()->raise("ill");
-    for (auto& sign : signs) {
-        motion::stopAll(sign);
-        sign->show();
-        scaleTo(sign, 1, 0.3f);
-    }
-}
-
-void Illness::end() {
-    if (!std::exchange(feelsBad, false)) return;
-    get<Animator>()->lower("ill");
-    number(0, 1, 0.8f, [this](float share) { get<Figure>()->colour = mix(pale(), Colour{}, share); });
-    for (auto& sign : signs) scaleTo(sign, 0, 0.3f).then([sign] { sign->hide(); });
-    after(randomFloat(again.x, again.y), &Illness::begin);
-}
+// ---- Medicine
 
 void Healing::started() {
     Component::after(after, [this] {
         auto who = get<Creature>();
-        if (auto illness = get<Illness>()) illness->end();
         World::effectAt(objectTemplate("core/effects/hearts"), who->middle() + Vec2{0, 0.6f});
         World::soundFrom("complete-1", position());
         who->does("happy");
@@ -81,13 +60,49 @@ void MagicTwig::grow() {
     Grower::grow();
 }
 
-// ---- The rain
+// ---- The lotus
+
+void Lotus::started() {
+    bee->onTap.add(this, [this] { sendOff(); });
+}
+
+void Lotus::answer() {
+    auto animator = get<Animator>();
+    bool isShut = animator->state() == "idle";
+    World::soundFrom(isShut ? "boing" : "boing-small", position());
+    isShut ? animator->play("open") : void(punchScale(&object(), Vec2{0.06f, -0.06f}, 0.4f));
+}
+
+/// Inside the flower she is a part of it.
+void Lotus::sendOff() {
+    auto animator = get<Animator>();
+    if (animator->state() != "wait") return answer();
+    animator->play("fly");
+    World::soundFrom("bee", bee->position());
+}
+
+// ---- The birds
+
+void Flock::started() {
+    for (auto& bird : findAll<Bird>()) {
+        auto perches = findAll<Perch>();
+        std::erase_if(perches, [](auto& one) { return !one->isFree(); });
+        if (!perches.empty()) bird->putInto(*randomOf(perches));
+    }
+}
+
+// ---- Light and rain
+
+void KeyLight::enabled() { keyboard::onLetter.listen(this, &KeyLight::toggle); }
+void KeyLight::disabled() { keyboard::onLetter.forget(this); }
+void KeyLight::toggle(char key) {
+    if (key == 'l') light->setShown(!light->isShown());
+}
 
 void RainCloud::started() { home = position().x; }
 
 void RainCloud::frame() {
     if (!isOverSun || isFlying) return;
-    Plant::rainFrom(position(), 999);
     rained += frameSeconds();
     if (rained > laughsAt) {
         laughsAt = rained + randomFloat(1, 2);

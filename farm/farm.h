@@ -1,6 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
 #include "core/world/grower.h"
+#include "core/world/props.h"
 #include "core/world/reaches.h"
 #include "engine/particles.h"
 
@@ -24,22 +25,7 @@ private:
     double thirstyAt = 0;
 };
 
-/// Feels bad and shows it, until something has helped; some time later it begins again.
-class Illness : public Component {
-public:
-    COMPONENT(Illness, Component, signs, again)
-    std::vector<Ref<Object>> signs;  ///< an ice bag on the head
-    Vec2 again{60, 90};              ///< seconds, from and to
-    void started() override { begin(); }
-    void end();
-    bool isIll() const { return feelsBad; }
-
-private:
-    void begin();
-    bool feelsBad = false;
-};
-
-/// Is added to whoever has got something that helps. In a moment he feels well, whether he was ill or not.
+/// Is added to whoever has got something that helps. In a moment he feels better than ever.
 class Healing : public Component {
 public:
     COMPONENT(Healing, Component, after)
@@ -73,7 +59,41 @@ private:
     bool isAwake = false;
 };
 
-/// A tap sends it in front of the sun, and it rains on the whole farm: until the next tap, or for twenty seconds.
+/// A tap on the flower opens it, and a bee comes up. One on the bee sends her off for a round; then it shuts behind her.
+class Lotus : public SceneTap {
+public:
+    COMPONENT(Lotus, SceneTap, bee)
+    Ref<TapProp> bee;
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    void sendOff();
+};
+
+/// At the start each bird takes a free perch, wherever the scene has put it.
+class Flock : public Component {
+public:
+    COMPONENT(Flock, Component)
+    void started() override;
+};
+
+/// A light that the key L switches on and off.
+class KeyLight : public Component {
+public:
+    COMPONENT(KeyLight, Component, light)
+    Ref<Object> light;
+    void started() override { light->hide(); }
+    void enabled() override;
+    void disabled() override;
+
+private:
+    void toggle(char key);
+};
+
+/// A tap sends it in front of the sun, and there it rains: until the next tap, or for twenty seconds.
 class RainCloud : public SceneTap {
 public:
     COMPONENT(RainCloud, SceneTap, sun, rain, storm, lasts)

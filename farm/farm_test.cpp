@@ -13,6 +13,7 @@
 #include "core/world/rail.h"
 #include "core/world/region_test.h"
 #include "core/world/world_camera.h"
+#include "engine/keyboard.h"
 #include "farm/barn/barn.h"
 #include "farm/bunny_shop/bunny_shop.h"
 #include "farm/car_yard/car_yard.h"
@@ -141,25 +142,13 @@ TEST(Farm, WhoWasMadeInTheMakerRidesOnACloudSingsAndTakesTheTrainHome) {
     EXPECT_TRUE(dynamic_cast<FigureCell*>(mine->spot().get()));
 }
 
-namespace {
-class Sprout : public farm::Plant {
-public:
-    COMPONENT(Sprout, Plant)
-    int sips = 0;
-    void drink() override { sips++; }
-};
-}  // namespace
-
 TEST(Farm, RainComesWithATapAndGoesByItself) {
     Play game("Farm");
-    auto sprout = createObject("Sprout")->add<Sprout>();
-    sprout->setPosition({200, -2});
     mainCamera()->setPosition({28, 0});
     game.wait(1);
     auto cloud = game.first<farm::RainCloud>();
     float home = cloud->position().x;
     for (bool isLeftAlone : {true, false}) {
-        sprout->sips = 0;
         game.tap(cloud);
         game.wait(3);
         EXPECT_NEAR(cloud->position().x, cloud->sun->position().x, 0.01f);
@@ -171,8 +160,34 @@ TEST(Farm, RainComesWithATapAndGoesByItself) {
         game.wait(2);
         EXPECT_NEAR(cloud->position().x, home, 0.01f);
         EXPECT_FALSE(findFirst<WorldCamera>()->shade->object().isShown());
-        EXPECT_NEAR(sprout->sips, isLeftAlone ? 20 : 2, 1) << "it rains everywhere, and a sip takes a second";
     }
+}
+
+TEST(Farm, TheKeyLSwitchesALight) {
+    Play game("Farm");
+    auto light = game.first<farm::KeyLight>()->light;
+    EXPECT_FALSE(light->isShown());
+    for (auto [key, isOn] : {std::pair('k', false), {'l', true}, {'l', false}}) {
+        keyboard::onLetter(key);
+        EXPECT_EQ(light->isShown(), isOn);
+    }
+}
+
+TEST(Farm, TheBirdsSitSomewhereElseEachTime) {
+    auto seats = [] {
+        std::string all;
+        for (auto& bird : findAll<Bird>()) {
+            EXPECT_TRUE(bird->spot());
+            all += bird->spot() ? bird->spot()->object().path() + " " : "";
+        }
+        return all;
+    };
+    seedRandom(1);
+    Play game("Farm");
+    auto first = seats();
+    openScene("Farm");
+    game.wait(0.1f);
+    EXPECT_NE(seats(), first);
 }
 
 TEST(Farm, ATissueTicklesWhoSitsAndIsBlownAway) {
@@ -298,7 +313,8 @@ TEST_F(WholeFarm, EachPlaceHasSomebodyAliveAndThreeThingsThatAnswer) {
             auto collider = one->template get<Collider>();
             return collider && collider->bounds().meets(view) && one->object().wholeGroup() != "UI";
         };
-        EXPECT_TRUE(std::ranges::any_of(findAll<Creature>(), isHere)) << "nobody at " << x;
+        auto isAtHome = [&](auto& one) { return !one->template get<Bird>() && isHere(one); };
+        EXPECT_TRUE(std::ranges::any_of(findAll<Creature>(), isAtHome)) << "nobody at " << x << " but a bird";
         auto answering = std::ranges::count_if(findAll<Tappable>(), isHere) + std::ranges::count_if(findAll<Stands>(), isHere) +
                          std::ranges::count_if(findAll<Spot>(), isHere);
         EXPECT_GE(answering, 3) << "hardly anything to tap at " << x;
@@ -340,9 +356,11 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
         EXPECT_FALSE(one->way == TapProp::Way::each && animator->state() == one->does && !animator->hasEnded())
             << one->object().path() << " never ends";
     }
-    for (auto& one : findAll<Grower>())
-        EXPECT_TRUE(one->first() || one->beginsBare || dynamic_cast<farm::MagicTwig*>(one.get()))
-            << one->object().path() << " grows nothing";
+    for (auto& one : findAll<Grower>()) {
+        auto seed = one->get<farm::Seed>();
+        bool waits = one->beginsBare || dynamic_cast<farm::MagicTwig*>(one.get()) || (seed && seed->isGrowing());
+        EXPECT_TRUE(one->first() || waits) << one->object().path() << " grows nothing";
+    }
     for (auto& machine : findAll<Machine>()) {
         auto name = machine->object().path();
         if (auto there = machine->first()) there->destroy();
@@ -357,7 +375,8 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
                 continue;
             }
             thing->putInto(*machine);
-            game.wait(1.5f);
+            if (machine->begins == Machine::Begins::whenShut) machine->door->setOpen(false);
+            game.wait(0.2f);
             works = machine->isWorking();
             break;
         }

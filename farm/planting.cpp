@@ -47,7 +47,7 @@ bool Bed::feed() {
     auto food = first();
     auto original = food && food->get<Food>() ? originalOf(food->object()) : nullptr;
     if (!original) return false;
-    float usual = std::abs(original->localScale().x), large = usual * 1.5f;
+    float usual = std::abs(original->localScale().x), large = usual * 1.2f;
     if (food == fed || food->ownSize() > usual * 1.01f) return false;
     fed = food;
     number(usual, large, 1, [food](float size) {
@@ -59,23 +59,23 @@ bool Bed::feed() {
 
 // ---- Seeds
 
-void Seed::sow(Ref<Object> newFruit) {
+void Seed::sow(Ref<Object> newFruit, size_t stage) {
     fruit = newFruit;
     isRipe = false;
-    show(0);
+    show(stage);
 }
 
 void Seed::drink() {
-    World::soundFrom(stage == 0 ? "pop" : "appear", position());
-    if (stage + 1 < stages.size()) return show(stage + 1);
+    World::soundFrom(reached == 0 ? "pop" : "appear", position());
+    if (reached + 1 < stages.size()) return show(reached + 1);
     isRipe = true;
     shoot->object().hide();
     World::effectAt(objectTemplate("core/effects/success"), position() + Vec2{0, 0.6f});
     get<Bed>()->grow();
 }
 
-void Seed::show(size_t newStage) {
-    stage = newStage;
+void Seed::show(size_t stage) {
+    reached = stage;
     shoot->picture = stages[stage];
     shoot->object().show();
     motion::finishAll(&shoot->object());
@@ -89,22 +89,9 @@ Ref<Object> Seed::takeFruit() {
     return std::exchange(fruit, nullptr);
 }
 
-Json Seed::captureState() const { return {{"fruit", isGrowing() ? templateName(*fruit) : ""}, {"stage", stage}}; }
-
-void Seed::restoreState(const Json& state) {
-    auto name = state.value("fruit", "");
-    auto grown = name.empty() ? nullptr : originalNamed(name);
-    if (!grown) return;
-    sow(grown);
-    show(std::min(state.value("stage", size_t{0}), stages.size() - 1));
-}
-
 void Sown::started() {
-    after(0.1f, [this] {  // the world knows by then what was there
-        auto seed = object().getBelow<Seed>();
-        if (seed->get<Bed>()->isFree())
-            seed->restoreState({{"fruit", templateName(*fruit)}, {"stage", static_cast<int>(seed->stages.size()) - sips}});
-    });
+    auto seed = object().getBelow<Seed>();
+    seed->sow(fruit, seed->stages.size() - static_cast<size_t>(sips));
 }
 
 // ---- Bags

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/scene_state/saveable.h"
 #include "engine/sprite.h"
 #include "farm/farm.h"
 
@@ -14,10 +13,9 @@ public:
     static Ref<Bed> below(Vec2 place);
 
     bool isFree() const { return !first() && !isBusy(); }
-    /// The vegetable grows half as large again, once.
+    /// The vegetable grows by a fifth, once.
     bool feed();
     void started() override;
-    bool keepsMade() const override { return beginsBare; }
 
 protected:
     bool isBusy() const override;
@@ -30,34 +28,30 @@ private:
 };
 
 /// Lies in a bed and drinks four times: it sprouts, gets leaves and a bud, and is a vegetable.
-class Seed : public Plant, public Saveable {
+class Seed : public Plant {
 public:
     COMPONENT(Seed, Plant, shoot, stages)
     Ref<Sprite> shoot;
     std::vector<Picture> stages;
 
-    void sow(Ref<Object> fruit);
+    void sow(Ref<Object> fruit, size_t stage = 0);
+    size_t stage() const { return reached; }
     bool isGrowing() const { return bool(fruit) && !isRipe; }
     /// What it has become; none if the bed grows something by itself.
     Ref<Object> takeFruit();
-
-    std::string stateName() const override { return "Farm.Seed"; }
-    Json captureState() const override;
-    void restoreState(const Json& state) override;
 
 protected:
     void drink() override;
     bool isThirsty() const override { return isGrowing(); }
 
 private:
-    void show(size_t newStage);
+    void show(size_t stage);
     Ref<Object> fruit;
-    size_t stage = 0;
+    size_t reached = 0;
     bool isRipe = false;
 };
 
-/// Something grows in the bed below it from the start, and needs only so many sips more; at a later visit only if the bed is
-/// free.
+/// Something grows in the bed below it from the start, and needs only so many sips more.
 class Sown : public Component {
 public:
     COMPONENT(Sown, Component, fruit, sips)

@@ -19,14 +19,13 @@ void Soaked::wetIn(const Rect& box, Colour water, const Movable* dry) {
     }
 }
 
-void Soaked::created() { dry = worn = get<Figure>()->colour; }
+void Soaked::created() { dry = get<Figure>()->colour; }
 
 void Soaked::frame() {
     auto figure = get<Figure>();
-    if (figure->colour != worn) dry = figure->colour;  // he has fallen ill, or is well again
     bool isInRain = gameSeconds() - rainedAt < 0.3;
     wetness = std::clamp(wetness + frameSeconds() * (isInRain ? 1.2f : -0.2f), 0.f, 1.f);
-    figure->colour = worn = mix(dry, dry * mix(water, Colour{}, 0.2f), 0.85f * wetness);
+    figure->colour = mix(dry, dry * mix(water, Colour{}, 0.2f), 0.85f * wetness);
     if (wetness == 0) remove();
 }
 

@@ -15,7 +15,7 @@ public:
     void frame() override;
 
 private:
-    Colour dry, worn, water;
+    Colour dry, water;
     float wetness = 0;
     double rainedAt = 0;
 };

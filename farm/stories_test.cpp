@@ -8,7 +8,6 @@
 #include "farm/bunny_shop/bunny_shop.h"
 #include "farm/clothing.h"
 #include "farm/fields/fields.h"
-#include "farm/laundry/laundry.h"
 #include "farm/water_yard/water_yard.h"
 
 namespace {
@@ -63,7 +62,7 @@ TEST_F(FarmStories, ASeedBecomesADress) {
         game.wait(0.5f);
         EXPECT_FALSE(into->isFree());
     };
-    auto stage = [](const Ref<farm::Bed>& of) { return of->get<farm::Seed>()->captureState()["stage"].get<int>(); };
+    auto stage = [](const Ref<farm::Bed>& of) { return of->get<farm::Seed>()->stage(); };
 
     sow(in("Fields", "Packet1")->get<Movable>(), bed);
     auto sprinkler = in("Fields", "Sprinkler")->get<Movable>();
@@ -82,12 +81,9 @@ TEST_F(FarmStories, ASeedBecomesADress) {
     look({plane->position().x, 0});
     game.press(plane->position());
     game.moveTo(Vec2{bed->position().x - 0.3f, plane->position().y});
-    game.waitFor([&] { return stage(bed) == 3; });
+    game.waitFor([&] { return bool(bed->first()); });
     game.moveTo(plane->position() + Vec2{-3, 0});
     game.lift();
-    auto rain = findFirst<farm::RainCloud>();
-    tap(&rain->object(), {0, 0.5f});
-    game.waitFor([&] { return bool(bed->first()); });
 
     // One carrot becomes a sack, and that makes another vegetable large.
     std::string wished = templateName(*wish->wished());
@@ -103,7 +99,11 @@ TEST_F(FarmStories, ASeedBecomesADress) {
         return bool(sack);
     });
     game.waitFor([&] { return !sack->spot() && !sack->isFalling(); });
+    sprinkler->lieAt(other->position() + Vec2{0, -2});
+    hold(sprinkler, other->position() + Vec2{0, -1});
     game.waitFor([&] { return bool(other->first()); });
+    game.moveTo(other->position() + Vec2{2.5f, -1.4f});
+    game.lift();
     auto vegetable = other->first();
     float size = vegetable->ownSize();
     hold(sack, other->position() + Vec2{0, 1.6f});
@@ -111,7 +111,7 @@ TEST_F(FarmStories, ASeedBecomesADress) {
     game.moveTo(Vec2{other->position().x + 2, -3});
     game.lift();
     game.wait(1.5f);
-    EXPECT_GT(vegetable->ownSize(), size * 1.4f);
+    EXPECT_GT(vegetable->ownSize(), size * 1.15f);
 
     take(vegetable, in("BunnyShop", "House/Keeper")->position() + Vec2{0, 1.5f});
     auto goods = in("BunnyShop", "House/Goods")->get<bunny_shop::ShopWindow>();
@@ -126,7 +126,7 @@ TEST_F(FarmStories, ASeedBecomesADress) {
     EXPECT_TRUE(pig->load()[0]->get<Costume>());
 }
 
-TEST_F(FarmStories, TheWoolOfASheepHangsInTheTreeAsClothes) {
+TEST_F(FarmStories, TheWoolOfASheepFliesThroughTheAirAsClothes) {
     look({98, 0});
     game.wait(0.1f);
     auto sheep = in("Barn", "Grooming/Seat/Place/Sheep")->get<Movable>();
@@ -143,7 +143,6 @@ TEST_F(FarmStories, TheWoolOfASheepHangsInTheTreeAsClothes) {
     auto garment = lyingNear(knitter->position(), "garment");
     ASSERT_TRUE(garment);
     auto clothing = garment->get<farm::Clothing>();
-    EXPECT_FALSE(clothing->isWet());
     take(garment, in("Laundry", "Washer/Body/Drum")->position());
     ASSERT_TRUE(garment->spot());
     game.waitFor([&] { return !garment->spot() && !garment->isFalling(); }, 9);
@@ -151,11 +150,11 @@ TEST_F(FarmStories, TheWoolOfASheepHangsInTheTreeAsClothes) {
     auto peg = in("Laundry", "Line/Peg3")->get<Spot>();
     take(garment, peg->position() - Vec2{0, 0.8f});
     EXPECT_EQ(garment->spot(), peg);
-    tap(in("Laundry", "Windmill/Sails"));
-    auto tree = in("Laundry", "Tree")->get<laundry::WindTree>();
-    game.waitFor([&] { return garment->spot() && std::ranges::count(tree->branches, garment->spot()); }, 9);
     game.wait(6);
     EXPECT_FALSE(clothing->isWet());
+    tap(in("Laundry", "Windmill/Sails"));
+    game.waitFor([&] { return !garment->spot() && !garment->isFalling(); }, 9);
+    EXPECT_GT(garment->position().x, peg->position().x + 1);
 }
 
 TEST_F(FarmStories, TwoEggsBecomeOneAndThatADinosaur) {

@@ -86,7 +86,8 @@ void DoorWheel::showInside() {
 // ---- The windmill
 
 void WindmillSails::frame() {
-    if (!isHeld) turnBy(isHighSpeedRotation ? -8.f : -0.7f);
+    float pace = isHighSpeedRotation ? 8 : breeze;
+    if (!isHeld && pace != 0) turnBy(-pace);
 }
 
 void WindmillSails::setFast(bool isFast) {
@@ -150,9 +151,9 @@ float Tilt::difference() const {
 
 void Tilt::weigh() {
     float more = difference();
-    size_t step = std::min<size_t>(angles.size(), static_cast<size_t>(std::ceil(std::abs(more))));
-    if (step > 0 && (!left->first() || !right->first())) step = angles.size();
-    float angle = step == 0 ? 0 : angles[step - 1];
+    bool isAlone = !left->first() || !right->first();
+    size_t step = isAlone ? angles.size() : std::clamp<size_t>(static_cast<size_t>(std::abs(more)), 1, angles.size());
+    float angle = more == 0 ? 0 : angles[step - 1];
     motion::stopAll(beam);
     turnTo(beam, more > 0 ? angle : -angle, 0.8f).ease(Ease::backOut);
 }

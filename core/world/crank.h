@@ -51,11 +51,12 @@ private:
     void showInside();
 };
 
-/// Turns slowly by itself and with the finger. A tap makes a wind.
+/// Turns by itself and with the finger. A tap makes a wind.
 class WindmillSails : public Crank {
 public:
-    COMPONENT(WindmillSails, Crank, windMillSound, onGust, onCalm)
+    COMPONENT(WindmillSails, Crank, breeze, windMillSound, onGust, onCalm)
     OPERATIONS(WindmillSails, blow)
+    float breeze = 0.7f;  ///< degrees a frame without that wind; 0 rests, and costs nothing to draw
     AudioClip windMillSound = "wind";
     Action onGust, onCalm;  ///< the wind rises; it has blown for two seconds
     bool isHighSpeedRotation = false;
@@ -93,7 +94,7 @@ public:
     COMPONENT(Tilt, Component, beam, left, right, angles, byWeight)
     Ref<Object> beam;
     Ref<Spot> left, right;
-    std::vector<float> angles{12};  ///< for a difference of 1, of 2 and so on; the last one for all above, and if an end is empty
+    std::vector<float> angles{12};  ///< below a difference of 2, from 2, from 3 and so on; the last one also if an end is empty
     bool byWeight = false;          ///< instead of by the height of the piles
 
     float difference() const;  ///< above 0 if the left end is heavier

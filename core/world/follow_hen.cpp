@@ -1,5 +1,6 @@
 #include "core/world/follow_hen.h"
 
+#include "core/world/ground.h"
 #include "engine/animator.h"
 
 void FollowHen::frame() {
@@ -13,6 +14,7 @@ void FollowHen::frame() {
         self->face((way > 0) != flip);
         float step = std::min(speed * frameSeconds(), std::abs(way) - gap);
         setPosition(position() + Vec2{way > 0 ? step : -step, 0});
+        if (!Ground::at(position())) return self->letGo();
     }
     if (runs != isRunning) run(runs);
 }

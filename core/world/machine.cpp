@@ -47,6 +47,16 @@ void Machine::opened() {
     if (thing && thing != made) begin(change);
 }
 
+bool Machine::tapped(Movable&) {
+    bool shuts = begins == Begins::whenShut && door && door->isOpen;
+    if (shuts) door->setOpen(false);
+    return shuts;
+}
+
+void Machine::refused(Movable&) {
+    if (door && !door->isOpen) door->rattle();
+}
+
 void Machine::work(Conversion with) {
     if (first() && !isAtWork) begin(with == Conversion::none ? change : with);
 }

@@ -24,11 +24,14 @@ public:
     /// For switches, which may name the change: `onTap="Juicer/Machine.work(juice)"`.
     void work(Conversion with);
     bool isWorking() const { return isAtWork; }
+    /// With `whenShut`, a tap on what it holds shuts the door on that.
+    bool tapped(Movable&) override;
     std::string mistakeInScene() const override;
 
 protected:
     void came(Movable& thing) override;
     void left(Movable& thing) override;
+    void refused(Movable& thing) override;
     void opened() override;
     bool isBusy() const override { return isAtWork; }
     /// Nothing more than what it took; changed, if something comes of it.

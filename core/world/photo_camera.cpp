@@ -7,12 +7,6 @@ void Photo::show(const Texture& photograph) {
     picture->picture = Picture::from(taken);
 }
 
-Json Photo::captureState() const { return taken ? keptPicture(taken.scaled(taken.width() / 2, taken.height() / 2)) : Json(); }
-
-void Photo::restoreState(const Json& state) {
-    if (auto kept = pictureIn(state)) show(kept.scaled(kept.width() * 2, kept.height() * 2));
-}
-
 void InstantCamera::started() {
     eye->groups = {""};  // without the buttons, which have a group
     flash->hide();

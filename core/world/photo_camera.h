@@ -1,20 +1,16 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/scene_state/saveable.h"
 #include "core/world/grower.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
 
-/// A photograph that can be carried about. It is kept between visits.
-class Photo : public Component, public Saveable {
+/// A photograph that can be carried about.
+class Photo : public Component {
 public:
     COMPONENT(Photo, Component, picture)
     Ref<Sprite> picture;
     void show(const Texture& photograph);
     const Texture& photograph() const { return taken; }
-    std::string stateName() const override { return "Photo"; }
-    Json captureState() const override;
-    void restoreState(const Json& state) override;
 
 private:
     Texture taken;

@@ -130,9 +130,10 @@ void Shutter::keepShut(bool keeps) {
     if (keeps) setOpen(false);
 }
 
-void Shutter::answer() {
-    if (!isKept) return toggle();
-    World::soundFrom(AudioClip("ratchet"), position());
+void Shutter::answer() { isKept ? rattle() : toggle(); }
+
+void Shutter::rattle() {
+    World::soundFrom("ratchet", position());
     for (auto& leaf : leaves) shake(leaf.part, {0.05f, 0}, 0.3f);
 }
 

@@ -101,6 +101,7 @@ public:
     void toggle() { setOpen(!isOpen); }
     /// Shuts it, and until it is let go again a tap only rattles at it.
     void keepShut(bool keeps);
+    void rattle();
     void setOpen(bool open);
     void started() override;
     /// Open, it leaves the finger to whoever is behind it.

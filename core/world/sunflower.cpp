@@ -8,10 +8,11 @@ void Sunflower::started() {
 }
 
 void Sunflower::answer() {
-    World::soundFrom(isGrowing ? "tickle" : "boing-small", position());
     get<Animator>()->play(isGrowing || count() > 1 ? "pulled" : "bare");
-    if (isGrowing) return;
+    if (isGrowing) return World::soundFrom("tickle", position());
+    World::soundFrom(pulled < sounds.size() ? sounds[pulled] : "boing-small", position());
     letFly(petals->child(pulled++));
+    if (waitsForLast && count() > 0) return;
     stopRoutines();
     run(growAgain());
 }
@@ -36,12 +37,12 @@ void Sunflower::letFly(const Ref<Object>& one) {
 Routine Sunflower::growAgain() {
     if (count() > 0) co_await seconds(1);
     isGrowing = true;
-    co_await seconds(1);
+    co_await seconds(waitsForLast ? 1.5f : 1);
     get<Animator>()->play("idle");
     for (size_t i = 0; i < pulled; i++) {
         scaleTo(petals->child(i), 1, 0.7f).ease(Ease::backOut);
         World::soundFrom("pop", position());
-        co_await seconds(0.2f);
+        co_await seconds(waitsForLast ? 1.5f : 0.2f);
     }
     pulled = 0;
     isGrowing = false;

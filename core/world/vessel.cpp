@@ -5,9 +5,8 @@
 #include "engine/palette.h"
 
 void Vessel::fill(const Colour& with, float amount) {
-    float sum = std::min(10.f, level + amount / size);
-    if (sum > 0) colour = mix(with, colour, level / sum);
-    level = sum;
+    colour = with;
+    level = std::min(10.f, level + amount / size);
     show();
 }
 
@@ -16,14 +15,6 @@ float Vessel::pour(float amount) {
     level -= given / size;
     show();
     return given;
-}
-
-Json Vessel::captureState() const { return {{"colour", colour}, {"level", level}}; }
-
-void Vessel::restoreState(const Json& state) {
-    colour = state.at("colour").get<Colour>();
-    level = std::clamp(state.at("level").get<float>(), 0.f, 10.f);
-    show();
 }
 
 void Vessel::show() {
@@ -107,15 +98,25 @@ void Faucet::flow(const Ref<Particles>& drops, bool flows) const {
     flows ? drops->play() : drops->stop();
 }
 
+/// A barrel has to run for that.
+void Faucet::came(Movable& thing) {
+    if (auto vessel = source ? nullptr : thing.get<Vessel>()) vessel->fill(water(), 0);
+}
+
 void Faucet::turn() {
-    stopCalls();
-    runs = !runs;
-    if (source && source->isEmpty()) runs = false;
+    if (runs && seconds > 0) {
+        shutsAt += seconds;
+        return;
+    }
+    shutsAt = gameSeconds() + seconds;
+    setRunning(!runs && !(source && source->isEmpty()));
+}
+
+void Faucet::setRunning(bool toRun) {
+    if (std::exchange(runs, toRun) == toRun) return;
     flow(stream, runs);
     flow(splash, runs && !first());
-    if (!runs) return World::endLoop(sound, object());
-    World::loop(sound, object());
-    if (seconds > 0) after(seconds, &Faucet::turn);
+    runs ? World::loop(sound, object()) : World::endLoop(sound, object());
 }
 
 void Faucet::frame() {
@@ -127,5 +128,5 @@ void Faucet::frame() {
     float amount = each * frameLength;
     if (source) amount = source->pour(amount);
     if (auto vessel = thing ? thing->get<Vessel>() : nullptr) vessel->fill(with, amount);
-    if (source && source->level <= 0) turn();
+    if ((source && source->level <= 0) || (seconds > 0 && gameSeconds() >= shutsAt)) setRunning(false);
 }

@@ -1,11 +1,10 @@
 #pragma once
-#include "core/scene_state/saveable.h"
 #include "core/world/spot.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
 
 /// Holds something to drink, to paint or to water with. It stands beside what is carried, or beside a barrel.
-class Vessel : public Component, public Saveable {
+class Vessel : public Component {
 public:
     COMPONENT(Vessel, Component, content, colour, level, size, mouth, isBottle)
     Ref<Sprite> content;  ///< is filled as far as there is something in it
@@ -15,7 +14,7 @@ public:
     Vec2 mouth{0, 1.2f};    ///< where it pours from
     bool isBottle = false;  ///< gone once it is empty
 
-    /// Ten fill a bucket. As much as there is room for.
+    /// Ten fill a bucket. As much as there is room for; all of it takes on the new colour.
     void fill(const Colour& with, float amount);
     /// As much as there is, at the most.
     float pour(float amount);
@@ -24,10 +23,6 @@ public:
     /// Tips over to its left, pours all out, into another one or away, and stands up again. `flows` is told when it begins.
     Routine tip(Ref<Vessel> into, std::function<void()> flows);
     void started() override { show(); }
-
-    std::string stateName() const override { return "Vessel"; }
-    Json captureState() const override;
-    void restoreState(const Json& state) override;
 
 private:
     void show();
@@ -52,7 +47,8 @@ protected:
     virtual void poured(const Colour&) {}
 };
 
-/// A tap: what stands below it is filled as long as it runs. A `Tint` above it is the colour of its water.
+/// A tap: what stands below it takes on its colour, and is filled as long as it runs. A `Tint` above it is the colour of its
+/// water. One with `seconds` shuts by itself, and runs on for as long again at each further tap.
 class Faucet : public Spot {
 public:
     COMPONENT(Faucet, Spot, stream, splash, colour, source, seconds, sound)
@@ -61,18 +57,20 @@ public:
     Ref<Particles> splash;  ///< where it meets the ground, as long as nothing stands below
     Colour colour;          ///< of its water
     Ref<Vessel> source;     ///< the barrel that it empties; without one it never ends
-    float seconds = 0;      ///< it shuts by itself after that
+    float seconds = 0;      ///< how long it runs for a tap; else until the next one
     AudioClip sound = "water";
     Faucet();
-    /// On, or off again.
     void turn();
     bool isRunning() const { return runs; }
     void frame() override;
 
 protected:
+    void came(Movable& thing) override;
     Colour water() const;
 
 private:
+    void setRunning(bool toRun);
     void flow(const Ref<Particles>& drops, bool flows) const;
     bool runs = false;
+    double shutsAt = 0;
 };

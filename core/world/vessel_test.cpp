@@ -23,7 +23,10 @@ struct Vessels : InWorld {
 }  // namespace
 
 TEST_F(Vessels, ABucketCarriesWaterFromTheTapToTheBarrelAndBack) {
-    auto tap = put("core/world/props/garden_tap", {-4, -1.6f});
+    auto tap = createObject("Tap");
+    tap->setPosition({x - 4, -1.6f});
+    tap->add<Box>()->size = Vec2{2, 2};
+    auto faucet = tap->add<Faucet>();
     auto bucket = put("core/world/props/bucket", {0, -3})->get<Movable>();
     auto water = bucket->get<Vessel>();
     auto barrel = createObject("Barrel");
@@ -38,10 +41,10 @@ TEST_F(Vessels, ABucketCarriesWaterFromTheTapToTheBarrelAndBack) {
     game.wait(0.1f);
 
     EXPECT_FALSE(opening->wants(*bucket)) << "empty";
-    game.drag(bucket, tap->position() + Vec2{0.4f, 1});
+    game.drag(bucket, tap->position());
     game.wait(1);
     EXPECT_EQ(water->level, 0) << "it does not run yet";
-    game.tap(tap->position() + Vec2{-0.7f, 1.6f});
+    faucet->turn();
     game.wait(4);
     EXPECT_FLOAT_EQ(water->level, 10);
 
@@ -53,7 +56,6 @@ TEST_F(Vessels, ABucketCarriesWaterFromTheTapToTheBarrelAndBack) {
     EXPECT_FALSE(bucket->spot()) << "it is handed back";
     EXPECT_NEAR(bucket->object().localTurn(), 0, 0.01f);
 
-    auto faucet = tap->getBelow<Faucet>();
     faucet->turn();
     faucet->source = content;
     content->colour = {1, 0, 0};

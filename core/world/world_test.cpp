@@ -191,6 +191,7 @@ TEST_F(WorldPieces, SoundsFadeWithTheWayToTheView) {
 }
 
 TEST_F(WorldPieces, AChickRunsAfterItsHenWhileSheIsCarried) {
+    createObject("Street")->add<Ground>()->object().add<Box>()->size = Vec2{40, 1};
     auto hen = make<Movable>({-2, 3}), chick = make<Movable>();
     auto follows = chick->object().add<FollowHen>();
     follows->hen = hen;

@@ -90,7 +90,6 @@ bool EggMerger::isPair() const {
 }
 
 void EggMerger::look() {
-    if (World::instance->isQuiet()) return void(after(1, &EggMerger::look));  // the last visit ended while it was at work
     if (isAtWork) return;
     if (isPair())
         run(merge());
@@ -162,12 +161,7 @@ void HatchingEgg::openLid() {
     open(true);
 }
 
-void HatchingEgg::came(Movable& egg) {
-    if (!World::instance->isQuiet()) return void(run(hatch(&egg)));
-    after(1, [this] {
-        if (!isAtWork && first()) run(hatch(first()));
-    });
-}
+void HatchingEgg::came(Movable& egg) { run(hatch(&egg)); }
 
 Routine HatchingEgg::hatch(Ref<Movable> egg) {
     auto animator = object().getAbove<Animator>();

@@ -100,7 +100,6 @@ public:
     Ref<Object> hatches;
     HatchingEgg();
     void openLid();
-    bool keepsMade() const override { return false; }
 
 protected:
     void came(Movable&) override;

@@ -1,8 +1,8 @@
 #include "farm/barn/barn.h"
 
+#include "core/world/ground.h"
 #include "core/world/region_test.h"
 #include "core/world/vessel.h"
-#include "core/world/world.h"
 #include "engine/game.h"
 #include "engine/original.h"
 
@@ -12,7 +12,11 @@ namespace {
 struct FarmBarn : Region {
     FarmBarn() : Region("Farm", "Barn") { game.wait(1); }
     /// Something new that lies on the street in view.
-    Ref<Movable> put(const char* what, float x) { return copyAt(objectTemplate(what), Vec2{middle + x, -2.7f})->get<Movable>(); }
+    Ref<Movable> put(const char* what, float x) {
+        auto thing = copyAt(objectTemplate(what), Vec2{middle + x, -2.7f})->get<Movable>();
+        game.wait(0.1f);
+        return thing;
+    }
     Ref<Movable> held(const char* spot) const { return thing(spot)->get<Spot>()->first(); }
     static size_t count(const char* original) {
         return std::ranges::count_if(findAll<Movable>(), [&](auto& one) { return originalName(one->object()) == original; });
@@ -130,29 +134,6 @@ TEST_F(FarmBarn, AnEggHatchesAndWhatWasHatchedFliesAway) {
     EXPECT_FALSE(before);
 }
 
-TEST_F(FarmBarn, WhatWasAtWorkGoesOnAtTheNextVisit) {
-    look(2);
-    game.drag(thing("Egg")->get<Movable>(), thing("TinHen/Left")->position() + Vec2{0, 0.4f});
-    game.drag(thing("OtherEgg")->get<Movable>(), thing("TinHen/Right")->position() + Vec2{0, 0.4f});
-    auto place = thing("GiantEgg/Place");
-    game.tap(place->position());
-    game.wait(1);
-    thing("Carrot")->get<Movable>()->putInto(*place->get<Spot>());
-    auto knitter = thing("Knitter/Mouth")->get<Spot>();
-    put("farm/goods/wool", 9)->putInto(*knitter);
-    Vec2 beside = knitter->position();
-    game.wait(0.2f);
-    ASSERT_TRUE(held("TinHen/Left") && held("TinHen/Right") && held("GiantEgg/Place"));
-    World::instance->save();
-    openScene("Farm");
-    game.wait(9);
-    EXPECT_EQ(count("farm/goods/egg_2"), 1u);
-    EXPECT_EQ(findAll<Pterosaur>().size(), 1u);
-    EXPECT_TRUE(std::ranges::any_of(findAll<Movable>(), [&](auto& one) {
-        return one->object().tag == "garment" && distance(one->position(), beside) < 4;
-    })) << "it has knitted something";
-}
-
 TEST_F(FarmBarn, WoolOfASheepBecomesClothes) {
     look(7.5f);
     auto sheep = thing("Grooming/Seat/Place/Sheep")->get<Movable>();
@@ -220,6 +201,12 @@ TEST_F(FarmBarn, AFedCowGivesMilkForTheBarrel) {
     game.wait(4);
     EXPECT_FALSE(bucket->get<Vessel>()->isEmpty());
     EXPECT_NEAR(milk->level, before, 0.1f);
+    for (int tap = 0; tap < 3; tap++) {
+        game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
+        game.wait(0.6f);
+    }
+    game.wait(8);
+    EXPECT_NEAR(milk->level, before - 2.8f, 0.2f) << "each tap lets out more";
     milk->pour(100);
     bucket->get<Vessel>()->pour(10);
     game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
@@ -235,6 +222,19 @@ TEST_F(FarmBarn, FourChicksRunAfterTheirHen) {
     game.wait(3);
     for (auto name : {"Chick1", "Chick2", "Chick3", "Chick4"})
         EXPECT_NEAR(thing(name)->position().x, hen->position().x, 2.5f) << name;
+    game.lift();
+    game.wait(2);
+
+    auto ledge = createObject("Ledge");
+    ledge->setPosition({middle - 3, 2});
+    ledge->add<Box>()->size = Vec2{2, 0.4f};
+    ledge->add<Ground>();
+    auto chick = thing("Chick1")->get<Movable>();
+    chick->lieAt(ledge->position());
+    game.press(hen->middle());
+    game.moveTo(hen->middle() + Vec2{-0.5f, 2});
+    game.wait(3);
+    EXPECT_LT(chick->position().y, -1) << "it does not run on in the air";
     game.lift();
 }
 

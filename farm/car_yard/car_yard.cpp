@@ -57,32 +57,10 @@ void CarBrush::soapAt(Vec2 place) {
         car = &one->object();
         break;
     }
-    if (car) leaveSoap(place, car->parent());
-}
-
-void CarBrush::leaveSoap(Vec2 place, const Ref<Object>& on) {
-    auto foam = copyAt(soap, place, on);
+    if (!car) return;
+    auto foam = copyAt(soap, place, car->parent());
     foam->setLocalTurn(randomFloat(0, 350));
     foam->setLocalScale(foam->localScale() * randomFloat(0.8f, 1.3f));
-}
-
-Json CarBrush::captureState() const {
-    Json all = Json::array();
-    std::function<void(Object&)> keep = [&](Object& car) {
-        for (Object* one : car.children()) {
-            if (one->get<Soap>()) all.push_back({{"car", ObjectFinder::instance().idOf(&car)}, {"place", one->localPosition()}});
-            keep(*one);
-        }
-    };
-    keep(*object().parent()->parent());  // also while all of it is leaving
-    return all;
-}
-
-void CarBrush::restoreState(const Json& state) {
-    for (auto& one : state) {
-        auto car = ObjectFinder::instance().tryGetGameObject(one.at("car"));
-        if (car) leaveSoap(car->world()(one.at("place").get<Vec2>()), car);
-    }
 }
 
 GardenHose::GardenHose() {

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/scene_state/saveable.h"
 #include "core/world/grower.h"
 #include "core/world/props.h"
 #include "core/world/rail.h"
@@ -22,8 +21,7 @@ private:
 };
 
 /// Goes up and down with the finger, and leaves soap on whatever car it passes: on what has the tag `car`.
-/// It is still there at the next visit.
-class CarBrush : public Rail, public Saveable {
+class CarBrush : public Rail {
 public:
     COMPONENT(CarBrush, Rail, soap, reach, hum)
     Ref<Object> soap;
@@ -32,16 +30,11 @@ public:
     void pressed() override;
     void released() override;
 
-    std::string stateName() const override { return "CarSoap"; }
-    Json captureState() const override;
-    void restoreState(const Json& state) override;
-
 protected:
     void travel(float to) override;
 
 private:
     void soapAt(Vec2 place);
-    void leaveSoap(Vec2 place, const Ref<Object>& on);
 };
 
 /// Held, it sprays to the right. Soap runs off there, and where the hose itself is: most children hold it right onto the car.

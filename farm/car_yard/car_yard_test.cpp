@@ -62,32 +62,6 @@ TEST_F(FarmCarYard, TheDinosaurCarIsWashedInFrontOfTheGarage) {
     EXPECT_GT(car->allBelow<Soap>().size(), 2u);
 }
 
-TEST_F(FarmCarYard, PaintAndSoapAreStillThereAtTheNextVisit) {
-    look(0);
-    auto can = copyAt(objectTemplate("core/world/food/paint"), Vec2{middle + 1.6f, -3})->get<Movable>();
-    can->get<SprayCan>()->canColour = {1, 0, 0};
-    game.wait(0.1f);
-    auto paint = [&] { return thing("Fish/Body")->get<SprayedSurface>(); };
-    game.press(can->middle());
-    game.moveTo(paint()->position() + Vec2{0.2f, 0.6f} - (can->get<SprayCan>()->nozzle->position() - can->middle()));
-    game.wait(0.3f);
-    game.lift();
-    brush();
-    auto red = [&] {
-        return std::ranges::count_if(paint()->seenTexture.pixels(),
-                                     [](Pixel one) { return one.r > 200 && one.g < 60 && one.b < 60; });
-    };
-    auto painted = red();
-    size_t soaped = thing("Fish")->allBelow<Soap>().size();
-    ASSERT_GT(painted, 200);
-    ASSERT_GT(soaped, 2u);
-    openScene("Farm");
-    game.wait(1);
-    region = findObject("CarYard");
-    EXPECT_EQ(red(), painted);
-    EXPECT_EQ(thing("Fish")->allBelow<Soap>().size(), soaped);
-}
-
 TEST_F(FarmCarYard, TheTractorTakesAnyTyreAndIsProudOfIt) {
     look(-4.6f);
     auto wheel = thing("Tractor/Body/Rear/RearTyre")->get<Spot>();

@@ -4,56 +4,11 @@
 #include "core/world/tint.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
-#include "engine/collider.h"
-#include "engine/touch.h"
 
 namespace farmhouse {
 
 namespace {
 constexpr Vec2 besideMouth{1.05f, 1};  // where a bucket pours onto what it stands on
-
-/// A shut door rattles when something is put on it.
-void rattle(const Spot& inside, const Ref<Object>& door) {
-    if (inside.isOpen) return;
-    motion::punchScale(door, Vec2{0.08f, 0.08f}, 0.4f);
-    World::soundFrom("rattle", inside.position());
-}
-}  // namespace
-
-// ---- Fridge and oven
-
-void Chamber::frame() {
-    auto held = draggedObject();
-    auto food = held && held->get<Food>() ? held->get<Movable>() : nullptr;
-    float way = food ? distance(food->middle(), get<Collider>()->bounds().middle()) : 99;
-    if (first() || way > 1.9f) {
-        if (std::exchange(isWaiting, false) && !first()) door->setOpen(false);
-    } else if (!isOpen && way < 1.25f) {
-        door->setOpen(true);
-        isWaiting = true;
-    }
-}
-
-Chamber::Chamber() {
-    refuses = "Creature";
-    begins = Begins::whenShut;
-    throwsOut = false;
-    seconds = 2.4f;
-}
-
-void Chamber::came(Movable& thing) {
-    Machine::came(thing);
-    if (isOpen && !World::instance->isQuiet()) after(0.5f, [this] { door->setOpen(false); });
-}
-
-void Chamber::refused(Movable&) { rattle(*this, &door->object()); }
-
-void Chamber::done(Ref<Movable> made) {
-    door->setOpen(true);
-    object().getAbove<Animator>()->play("proud");
-    World::soundFrom("bell", position());
-    World::effectAt(objectTemplate("core/effects/puff"), made->middle());
-    punchScale(&made->object(), made->object().localScale() * 0.25f, 0.5f);
 }
 
 // ---- The top of the stove
@@ -99,6 +54,7 @@ Barbecue::Barbecue() {
     throwsOut = false;
     seconds = 1.6f;
     sound = "fire";
+    push = {8, 4};  // below the upper floor
 }
 
 void Barbecue::came(Movable& thing) {
@@ -135,11 +91,6 @@ Ref<Animator> Juicer::animator() const { return object().getAbove<Animator>(); }
 void Juicer::came(Movable& food) {
     for (auto& one : content())
         if (one != &food) one->destroy();
-    if (World::instance->isQuiet()) {
-        food.hide();
-        get<Vessel>()->fill(food.get<Tint>() ? food.get<Tint>()->colour : Colour{1, 1, 1}, 10);
-        return setFull(true);
-    }
     setFull(false);
     stopRoutines();
     run(press(&food));
@@ -241,6 +192,28 @@ Routine Toaster::holdBreath() {
     if (auto bread = first()) pushOut(*bread);
 }
 
+// ---- The wardrobe
+
+void Wardrobe::started() { openShelves(); }
+
+void Wardrobe::answer() {
+    step = (step + 1) % 3;
+    openShelves();
+    World::soundFrom("door", position());
+    turn(leftDoor, step == 1);
+    turn(rightDoor, step == 2);
+}
+
+void Wardrobe::turn(const Ref<Object>& door, bool isOpen) {
+    bool hangsLeft = door == leftDoor;
+    scaleTo(door, {(hangsLeft ? 1 : -1) * (isOpen ? -0.3f : 1), 1}, 0.45f);
+}
+
+void Wardrobe::openShelves() {
+    for (auto& shelf : leftShelves) shelf->open(step == 1);
+    for (auto& shelf : rightShelves) shelf->open(step == 2);
+}
+
 // ---- The wood stove
 
 void FireBox::started() {
@@ -262,7 +235,12 @@ void FireBox::came(Movable& thing) {
     }));
 }
 
-void FireBox::refused(Movable&) { rattle(*this, door); }
+/// What lies before its door would take the finger from that.
+void FireBox::refused(Movable& thing) {
+    constexpr float beside = -1.5f, flight = 0.75f;
+    if (!isOpen) door->rattle();
+    thing.letGo({(position().x + beside - thing.position().x) / flight, 3});
+}
 
 void FireBox::burn(bool toBurn) {
     burns = toBurn;

@@ -8,23 +8,6 @@
 
 namespace farmhouse {
 
-/// The inside of the fridge and of the oven. It opens for food that comes near, shuts on it, and shows what came of it. Its
-/// animator plays `proud`, too.
-class Chamber : public Machine {
-public:
-    COMPONENT(Chamber, Machine)
-    Chamber();
-    void frame() override;
-
-protected:
-    void came(Movable&) override;
-    void done(Ref<Movable>) override;
-    void refused(Movable&) override;
-
-private:
-    bool isWaiting = false;
-};
-
 /// A hot plate: whatever lies on it hops.
 class HotPlate : public Spot {
 public:
@@ -106,14 +89,31 @@ private:
     bool isAtWork = false;
 };
 
+/// Each tap goes one step on: the left door, the right one, none. What lies on the shelves can be reached through an open door.
+class Wardrobe : public SceneTap {
+public:
+    COMPONENT(Wardrobe, SceneTap, leftDoor, rightDoor, leftShelves, rightShelves)
+    Ref<Object> leftDoor, rightDoor;
+    std::vector<Ref<Spot>> leftShelves, rightShelves;
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    void turn(const Ref<Object>& door, bool isOpen);
+    void openShelves();
+    int step = 0;  ///< the left door is open at 1, the right one at 2
+};
+
 /// The inside of the wood stove: a log lights it, a full bucket puts it out.
 class FireBox : public Spot {
 public:
     COMPONENT(FireBox, Spot, flames, smoke, door)
-    Ref<Object> flames, smoke, door;
+    Ref<Object> flames, smoke;
+    Ref<Shutter> door;
     FireBox() { takes = "log, bucket"; }
     bool wants(const Movable& thing) const override;
-    bool keepsMade() const override { return false; }
     void started() override;
     bool isLit() const { return burns; }
 

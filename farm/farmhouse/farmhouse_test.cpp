@@ -28,13 +28,13 @@ TEST_F(Farmhouse, MakesSomethingOfEachFoodInEachMachine) {
     auto juicer = at<Juicer>("Kitchen/Juicer/Glass");
     struct Cook {
         const char* name;
-        const char *spot, *tap;  ///< a switch to touch when it is pressed
+        const char *spot, *tap;  ///< a door to shut and open again, or a switch to touch when it is pressed
         const char* made;
     };
     for (auto& original : freshFoods()) {
         std::string dish = original->get<Food>()->hot.at(0)->name;
-        for (auto& [name, spot, tap, made] : {Cook{"fridge", "Kitchen/Fridge/Inside", nullptr, "Cone"},
-                                              Cook{"oven", "Kitchen/Stove/Inside", nullptr, dish.c_str()},
+        for (auto& [name, spot, tap, made] : {Cook{"fridge", "Kitchen/Fridge/Inside", "Kitchen/Fridge/Door", "Cone"},
+                                              Cook{"oven", "Kitchen/Stove/Inside", "Kitchen/Stove/Door", dish.c_str()},
                                               Cook{"grill", "Yard/Barbecue/Grill", nullptr, dish.c_str()},
                                               Cook{"juice", "Kitchen/Juicer/Glass", "Kitchen/Juicer/JuiceSwitch", "Juice"},
                                               Cook{"paint", "Kitchen/Juicer/Glass", "Kitchen/Juicer/PaintSwitch", "Paint"}}) {
@@ -43,12 +43,16 @@ TEST_F(Farmhouse, MakesSomethingOfEachFoodInEachMachine) {
             look(place->position().x - middle);
             auto food = copyAt(original, {place->position().x, -3})->get<Movable>();
             game.wait(0.1f);
+            auto door = tap ? thing(tap)->get<Shutter>() : nullptr;
+            if (door) door->setOpen(true);
             game.drag(food->middle(), place->get<Collider>()->bounds().middle());
             if (place == juicer) {
                 game.wait(6);
                 game.tap(thing(tap)->get<Collider>()->bounds().middle());
             }
+            if (door) door->setOpen(false);
             game.wait(4);
+            if (door) door->setOpen(true);
             EXPECT_FALSE(food);
             Ref<Movable> result = place->first();
             if (place == juicer) {
@@ -66,34 +70,34 @@ TEST_F(Farmhouse, MakesSomethingOfEachFoodInEachMachine) {
     }
 }
 
-TEST_F(Farmhouse, TheFridgeOpensForFoodAndChangesWhatAChildShutsIn) {
+TEST_F(Farmhouse, AChildShutsTheFridgeOnFoodAndFindsSomethingElse) {
     look(-5);
-    auto inside = at<Chamber>("Kitchen/Fridge/Inside");
+    auto inside = at<Spot>("Kitchen/Fridge/Inside");
     Vec2 door = inside->get<Collider>()->bounds().middle();
     auto tomato = put("core/world/food/tomato", {-2.5f, -3});
-    game.press(tomato->middle());
-    game.moveTo(door);
-    game.wait(0.2f);
-    EXPECT_TRUE(inside->isOpen);
-    game.moveTo(door + Vec2{5, 0});
-    game.wait(0.5f);
-    EXPECT_FALSE(inside->isOpen);
-    game.lift();
-    game.wait(1);
+    thing("Tomcat")->destroy();  // it would eat that
     game.drag(tomato->middle(), door);
-    game.wait(1.5f);
-    EXPECT_FALSE(inside->isOpen) << "it works";
+    game.wait(1);
+    EXPECT_FALSE(tomato->spot()) << "it is shut";
+    tomato->lieAt({middle - 2.5f, -3});
     game.tap(door);
-    EXPECT_FALSE(inside->isOpen) << "it is kept shut";
-    game.wait(2.5f);
+    game.wait(0.6f);
+    game.drag(tomato->middle(), door);
+    game.wait(2);
+    EXPECT_EQ(inside->first(), tomato) << "it stays as it is while the door is open";
+    game.tap(door);
+    EXPECT_FALSE(inside->isOpen);
+    game.wait(1);
+    game.tap(door);
+    game.wait(0.6f);
+    EXPECT_TRUE(inside->isOpen);
     EXPECT_FALSE(tomato);
-    EXPECT_TRUE(inside->isOpen) << "it shows what it has made";
     auto ice = inside->first();
     ASSERT_TRUE(ice);
-    game.tap(door + Vec2{0.65f, 0.75f});
-    game.wait(6);
-    EXPECT_FALSE(inside->isOpen) << "what is done keeps cold";
-    EXPECT_EQ(inside->first(), ice);
+    EXPECT_EQ(ice->object().name, "Cone");
+    game.drag(ice->middle(), Vec2{middle - 2.5f, -3});
+    game.wait(1);
+    EXPECT_FALSE(ice->spot());
 }
 
 TEST_F(Farmhouse, OnePressingGivesOneThingHoweverOftenTheSwitchesAreTapped) {
@@ -150,13 +154,17 @@ TEST_F(Farmhouse, WoodAndClothesBurnOnTheGrill) {
 }
 
 TEST_F(Farmhouse, AWaterBucketPutsTheGrillOutAndComesBackEmpty) {
-    look(-8);
     auto bucket = put("core/world/props/bucket", {-9.5f, -3})->get<Movable>();
-    bucket->get<Vessel>()->fill({0, 0, 1}, 10);
-    game.drag(bucket->middle(), thing("Yard/Barbecue/Grill")->position());
-    game.wait(4);
-    EXPECT_FALSE(bucket->spot());
-    EXPECT_TRUE(bucket->get<Vessel>()->isEmpty());
+    for (float view : {-8.f, -5.f}) {
+        look(view);
+        bucket->lieAt({middle - 9.5f, -3});
+        bucket->get<Vessel>()->fill({0, 0, 1}, 10);
+        game.drag(bucket->middle(), thing("Yard/Barbecue/Grill")->position());
+        game.wait(4);
+        EXPECT_FALSE(bucket->spot());
+        EXPECT_TRUE(bucket->get<Vessel>()->isEmpty());
+        EXPECT_LT(bucket->position().y, -1) << "not on the upper floor";
+    }
 }
 
 TEST_F(Farmhouse, ALogLightsTheWoodStoveAndWaterPutsItOut) {
@@ -168,9 +176,9 @@ TEST_F(Farmhouse, ALogLightsTheWoodStoveAndWaterPutsItOut) {
     game.wait(1);
     EXPECT_TRUE(log) << "its door is shut";
     EXPECT_FALSE(box->isLit());
-    log->lieAt({middle + 10, 1.6f});
     game.tap(inside);
     game.wait(1);
+    EXPECT_TRUE(box->isOpen) << "the log is not in the way";
     for (int again = 0; again < 2; again++) {
         if (again) log = put("farm/goods/log", {10, 1.65f});
         game.drag(log->middle(), inside);
@@ -188,6 +196,33 @@ TEST_F(Farmhouse, ALogLightsTheWoodStoveAndWaterPutsItOut) {
         EXPECT_FALSE(box->isLit());
         bucket->destroy();
     }
+}
+
+TEST_F(Farmhouse, TheWardrobeOpensOneDoorAfterTheOther) {
+    look(5.3f, 3);
+    auto wardrobe = thing("UpperFloor/Wardrobe");
+    Vec2 left = wardrobe->position() + Vec2{-0.4f, 0.6f}, right = left + Vec2{0.85f, 0};
+    auto trousers = at<Spot>("UpperFloor/Wardrobe/LowerLeft")->first(),
+         dress = at<Spot>("UpperFloor/Wardrobe/UpperRight")->first();
+    auto isReached = [](const Ref<Movable>& garment) { return garment->get<Collider>()->isOn(); };
+    for (auto [leftOpen, rightOpen] : {std::pair(false, false), {true, false}, {false, true}, {false, false}}) {
+        EXPECT_EQ(isReached(trousers), leftOpen);
+        EXPECT_EQ(isReached(dress), rightOpen);
+        game.tap(rightOpen ? left : right);
+        game.wait(0.6f);
+    }
+    game.drag(trousers, right);
+    game.wait(1);
+    EXPECT_EQ(trousers->spot(), at<Spot>("UpperFloor/Wardrobe/LowerLeft")) << "the other door is shut";
+    game.tap(right);
+    game.wait(0.6f);
+    auto shirt = put("farm/goods/shirt", {7, 1.65f}), apple = put("core/world/food/apple", {3.6f, 1.65f});
+    game.drag(shirt, right);
+    EXPECT_EQ(at<Spot>("UpperFloor/Wardrobe/LowerRight")->first(), shirt);
+    shirt->destroy();
+    game.drag(apple, right);
+    game.wait(1);
+    EXPECT_FALSE(apple->spot()) << "only clothes";
 }
 
 /// The crow's gag runs whoever is in the hut, and the crow can do it again each time.
@@ -265,31 +300,6 @@ TEST_F(Farmhouse, PaintOfFruitSticksToTheWall) {
     game.wait(0.5f);
     game.lift();
     EXPECT_GT(blue(), 500);
-}
-
-/// The next visit begins where this one ended, and goes on from there.
-TEST_F(Farmhouse, KeepsWhatIsInItsMachines) {
-    put("core/world/food/grapes", {1.7f, -3})->putInto(*at<Spot>("Kitchen/Juicer/Glass"));
-    thing("Kitchen/Fridge/Door")->get<Shutter>()->setOpen(true);
-    put("core/world/food/apple", {-5, -3})->putInto(*at<Spot>("Kitchen/Fridge/Inside"));
-    game.wait(0.8f);
-    put("core/world/food/corn", {-8, -3})->putInto(*at<Spot>("Yard/Barbecue/Grill"));
-    game.wait(6);
-    at<Chamber>("Kitchen/Fridge/Inside")->door->setOpen(false);
-    put("core/world/food/potato", {-3, -3})->putInto(*at<Spot>("Kitchen/Stove/Inside"));  // there is no time left for it
-    openScene("Farm");
-    game.wait(1);
-    region = findObject("Farmhouse");
-    look(-1);
-    auto juicer = at<Juicer>("Kitchen/Juicer/Glass");
-    ASSERT_TRUE(juicer->isFull());
-    EXPECT_FLOAT_EQ(juicer->get<Vessel>()->level, 10);
-    game.tap(thing("Kitchen/Juicer/JuiceSwitch")->position());
-    game.wait(3);
-    EXPECT_FALSE(juicer->first());
-    EXPECT_EQ(at<Spot>("Kitchen/Fridge/Inside")->first()->object().name, "Cone");
-    EXPECT_EQ(at<Spot>("Yard/Barbecue/Grill")->first()->object().name, "Popcorn");
-    EXPECT_EQ(at<Spot>("Kitchen/Stove/Inside")->first()->object().name, "Fries") << "it goes on with what was not done";
 }
 
 TEST_F(Farmhouse, HoldsWhateverAChildDoes) { playAtRandom(400); }

@@ -1,7 +1,6 @@
 #include "farm/fields/fields.h"
 
 #include "core/world/region_test.h"
-#include "core/world/world.h"
 #include "engine/original.h"
 
 namespace fields {
@@ -31,7 +30,6 @@ constexpr float aSip = 1.05f;
 
 TEST_F(FarmFields, ASeedIsAVegetableAfterFourSipsOfAnyWater) {
     look(-6.4f);
-    auto cloud = findFirst<farm::RainCloud>();
     struct Waterer {
         const char* name;
         std::function<void()> begin, end;
@@ -52,7 +50,7 @@ TEST_F(FarmFields, ASeedIsAVegetableAfterFourSipsOfAnyWater) {
          [&] {
              look(-2);
              game.tap(thing("Phone")->position() + Vec2{0, 0.5f});
-             game.waitFor([&] { return grown->get<farm::Seed>()->captureState()["stage"] == 1; });
+             game.waitFor([&] { return grown->get<farm::Seed>()->stage() == 1; });
              look(-6.4f);
          },
          [] {}},
@@ -64,7 +62,6 @@ TEST_F(FarmFields, ASeedIsAVegetableAfterFourSipsOfAnyWater) {
              game.moveTo(grown->position() + Vec2{0, 1.4f});
          },
          [&] { game.lift(); }},
-        {"rain", [&] { game.tap(cloud); }, [&] { game.tap(cloud); }},
     };
     for (auto& [name, begin, end] : waterers) {
         auto packet = put("farm/goods/carrot_seeds", -5);
@@ -135,7 +132,7 @@ TEST_F(FarmFields, BagsAreEmptyAfterSixBeds) {
             if (sack) pour(sack, bed(plot));
             game.wait(1);
             if (!fruit->get<Food>()) break;  // it is a sock
-            EXPECT_NEAR(fruit->ownSize(), before * 1.5f, 0.01f) << "large, and only once";
+            EXPECT_NEAR(fruit->ownSize(), before * 1.2f, 0.01f) << "large, and only once";
         }
         fruit->destroy();
         game.wait(0.2f);
@@ -251,26 +248,6 @@ TEST_F(FarmFields, TheHarvestRidesToTheCobByItself) {
         return std::ranges::any_of(findAll<BeltPlace>(),
                                    [](auto& one) { return one->first() && one->first()->template get<farm::Fertiliser>(); });
     });
-}
-
-TEST_F(FarmFields, WhatGrowsIsStillThereAtTheNextVisit) {
-    look(-6.4f);
-    auto packet = put("farm/goods/tomato_seeds", -6);
-    pour(packet, bed("Plot2/Bed"));
-    farm::Plant::rainFrom({middle - 8.2f, 3}, 0.5f);
-    bed("Plot1/Bed")->get<farm::Seed>()->sow(objectTemplate("core/world/food/corn"));
-    for (int sip = 0; sip < 4; sip++) {
-        farm::Plant::rainFrom({middle - 10, 3}, 0.5f);
-        game.wait(aSip);
-    }
-    World::instance->save();
-    bed("Plot1/Bed")->first()->destroy();
-    game.wait(0.1f);
-    bed("Plot2/Bed")->get<farm::Seed>()->sow(objectTemplate("core/world/food/corn"));
-    World::instance->load();
-    game.wait(1);
-    EXPECT_EQ(nameOf(bed("Plot1/Bed")->first()), "core/world/food/corn");
-    EXPECT_EQ(bed("Plot2/Bed")->get<farm::Seed>()->captureState(), (Json{{"fruit", "core/world/food/tomato"}, {"stage", 1}}));
 }
 
 }  // namespace fields

@@ -34,10 +34,7 @@ HidingPlace::HidingPlace() {
 
 void HidingPlace::started() {
     Spot::started();
-    lodger = first();
-    after(0.1f, [this] {  // the world knows by then where he was
-        if (!first() && lodger && !lodger->spot()) lodger->putInto(*this);
-    });
+    copyAt(randomOf(animals), position())->get<Movable>()->putInto(*this);
     every(randomFloat(2, 5), randomFloat(6, 8), &HidingPlace::peek);
 }
 

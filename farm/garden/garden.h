@@ -24,19 +24,16 @@ private:
     bool isCut = false;  ///< and does not grow yet
 };
 
-/// Somebody hides here, and looks out now and then, until the grass is cut; and again at the next visit, unless he has found
-/// another place.
+/// Somebody hides here, and looks out now and then, until the grass is cut.
 class HidingPlace : public Spot {
 public:
-    COMPONENT(HidingPlace, Spot)
+    COMPONENT(HidingPlace, Spot, animals)
     OPERATIONS(HidingPlace, peek)
+    std::vector<Ref<Object>> animals;  ///< one of these
     HidingPlace();
     void started() override;
     void peek();
     void setFree();
-
-private:
-    Ref<Movable> lodger;
 };
 
 /// Hangs on a rope that runs along a beam with the finger, and eats all the grass below as long as it is held.

@@ -6,6 +6,7 @@
 #include "core/world/region_test.h"
 #include "core/world/sunflower.h"
 #include "core/world/world.h"
+#include "farm/farm.h"
 
 namespace garden {
 namespace {
@@ -22,13 +23,13 @@ struct FarmGarden : Region {
 
 TEST_F(FarmGarden, OnlyTheHeldMuncherCutsGrassAndFindsWhoHidesThere) {
     look(-1.7f);
-    auto rabbit = movable("Grass/Hiding1/Rabbit"), mouse = movable("Grass/Hiding2/Mouse");
+    auto first = thing("Grass/Hiding1")->get<Spot>()->first(), second = thing("Grass/Hiding2")->get<Spot>()->first();
     ASSERT_EQ(thing("Grass")->allBelow<GrassTuft>().size(), 20u);
     auto muncher = thing("Muncher");
     game.wait(1);
     EXPECT_EQ(highGrass(), 20);
-    game.tap(rabbit->position() + Vec2{0, 0.9f});
-    EXPECT_TRUE(rabbit->spot()) << "fingers do not find it";
+    game.tap(first->position() + Vec2{0, 0.9f});
+    EXPECT_TRUE(first->spot()) << "fingers do not find it";
     game.press(muncher->get<Collider>()->bounds().middle());
     for (int i = 0; i <= 20; i++) {
         game.moveTo(Vec2{middle + 0.5f - i * 0.4f, 0});
@@ -38,29 +39,13 @@ TEST_F(FarmGarden, OnlyTheHeldMuncherCutsGrassAndFindsWhoHidesThere) {
     EXPECT_GE(muncher->position().x, middle - 4.2f) << "to the end of its beam";
     EXPECT_FLOAT_EQ(muncher->position().y, 1.73f);
     EXPECT_EQ(highGrass(), 0);
-    EXPECT_FALSE(rabbit->spot());
-    EXPECT_FALSE(mouse->spot());
+    EXPECT_FALSE(first->spot());
+    EXPECT_FALSE(second->spot());
     game.lift();
     game.wait(26);
     EXPECT_EQ(highGrass(), 20) << "let go, it leaves the grass in peace";
-    game.drag(rabbit, Vec2{middle - 2, -2.8f});
-    EXPECT_FLOAT_EQ(rabbit->object().scale().y, rabbit->ownSize());
-}
-
-TEST_F(FarmGarden, AtTheNextVisitTheyHideAgain) {
-    auto mouse = movable("Grass/Hiding2/Mouse");
-    thing("Grass/Hiding1")->get<HidingPlace>()->setFree();
-    thing("Grass/Hiding2")->get<HidingPlace>()->setFree();
-    game.wait(2);
-    look(5);
-    for (auto& one : thing("Grass")->allBelow<HidingPlace>()) ASSERT_FALSE(one->first());
-    mouse->putInto(*thing("SeeSaw/Beam/Left")->get<Spot>());
-    openScene("Farm");
-    game.wait(1.5f);
-    region = findObject("Garden");
-    EXPECT_EQ(movable("Grass/Hiding1/Rabbit")->spot(), thing("Grass/Hiding1")->get<Spot>());
-    EXPECT_FALSE(thing("Grass/Hiding2")->get<Spot>()->first());
-    EXPECT_TRUE(thing("SeeSaw/Beam/Left")->get<Spot>()->first()) << "it has found another place";
+    game.drag(first, Vec2{middle - 2, -2.8f});
+    EXPECT_FLOAT_EQ(first->object().scale().y, first->ownSize());
 }
 
 TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
@@ -68,15 +53,15 @@ TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
     auto larder = thing("Larder")->position() + Vec2{0, 1.4f};
     auto drop = [&](float x) {
         game.press(larder);
-        game.moveTo(Vec2{middle + x, -2.5f});
+        game.moveTo(Vec2{middle + x, -2.2f});
         game.lift();
         game.wait(0.7f);
     };
-    drop(11.6f);
+    drop(11.4f);
     auto heaps = findAll<Grains>();
     ASSERT_GE(heaps.size(), 3u) << "none in the pond";
     EXPECT_TRUE(findAll<BirdFoodPacket>().empty());
-    drop(11.6f);
+    drop(11.4f);
     EXPECT_TRUE(findObject("SpiltGrains"));
     EXPECT_LE(findAll<Grains>().size(), heaps.size());
     bool ate = false;
@@ -88,7 +73,7 @@ TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
     game.wait(30);
     EXPECT_TRUE(findAll<Grains>().empty());
     EXPECT_FALSE(findObject("SpiltGrains"));
-    drop(11.6f);
+    drop(11.4f);
     EXPECT_FALSE(findAll<Grains>().empty()) << "later packets call them as the first one did";
 }
 
@@ -205,6 +190,24 @@ TEST_F(FarmGarden, PetalsAndFirefliesComeBack) {
     game.wait(6);
     for (auto& petal : flower->petals->children()) EXPECT_NEAR(petal->localScale().x, 1, 0.001f);
 
+    auto other = thing("Flower2")->get<Sunflower>();
+    head = other->get<Collider>()->bounds().middle();
+    auto pull = [&](size_t petals) {
+        for (size_t i = 0; i < petals; i++) {
+            game.tap(head);
+            game.wait(0.4f);
+        }
+    };
+    pull(11);
+    game.wait(5);
+    EXPECT_EQ(other->count(), 1u) << "this one waits for the last";
+    pull(1);
+    game.wait(4);
+    auto grown = std::ranges::count_if(other->petals->children(), [](Object* one) { return one->localScale().x > 0.9f; });
+    EXPECT_TRUE(grown == 2 || grown == 3) << "and then they come one by one";
+    game.wait(18);
+    EXPECT_EQ(other->count(), 12u);
+
     auto jar = thing("Scarecrow/Jar")->get<RefillingJar>();
     for (int i = 0; i < 2; i++) {
         game.tap(jar->get<Collider>()->bounds().middle());
@@ -212,6 +215,24 @@ TEST_F(FarmGarden, PetalsAndFirefliesComeBack) {
         EXPECT_NEAR(jar->filler->localScale().y, 0, 0.001f);
         game.wait(3);
         EXPECT_NEAR(jar->filler->localScale().y, 1, 0.001f);
+    }
+}
+
+TEST_F(FarmGarden, TheLotusOpensAndTheBeeFliesOnlyWhenSheIsTapped) {
+    look(6);
+    for (auto& lotus : findAll<farm::Lotus>()) {
+        auto state = [&] { return lotus->get<Animator>()->state(); };
+        game.tap(lotus->position() + Vec2{0, 0.8f});
+        game.wait(4);
+        EXPECT_EQ(state(), "wait");
+        game.tap(lotus->position() + Vec2{-0.8f, 0.2f});
+        game.wait(0.5f);
+        EXPECT_EQ(state(), "wait") << "the flower is open";
+        game.tap(lotus->bee->get<Collider>()->bounds().middle());
+        game.wait(0.5f);
+        EXPECT_EQ(state(), "fly");
+        game.wait(4);
+        EXPECT_EQ(state(), "idle");
     }
 }
 

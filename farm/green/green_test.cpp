@@ -81,15 +81,6 @@ TEST_F(FarmGreen, EachPhotographKeepsItsOwnPicture) {
     for (auto& one : photos) EXPECT_EQ(one->photograph().width(), 400);
     auto differ = [&](const Texture& one, const Texture& other) { return !std::ranges::equal(one.pixels(), other.pixels()); };
     EXPECT_TRUE(differ(photos[0]->photograph(), photos[1]->photograph()));
-
-    World::instance->save();
-    for (auto& one : photos) one->get<Movable>()->destroy();
-    game.wait(0.1f);
-    World::instance->load();
-    game.wait(0.5f);
-    auto again = findAll<Photo>();
-    ASSERT_FALSE(again.empty()) << "at the next visit";
-    EXPECT_EQ(again[0]->photograph().width(), 400);
 }
 
 TEST_F(FarmGreen, SomebodyJumpsOnTheTrampoline) {

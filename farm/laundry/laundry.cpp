@@ -56,21 +56,10 @@ void Wind::blow() {
     after(1, &Wind::takeOff);
 }
 
-/// Free branches come first. What is wet goes on drying there.
 void Wind::takeOff() {
-    auto branches = tree->branches;
     shuffle(branches);
-    std::ranges::stable_partition(branches, [](auto& branch) { return !branch->first(); });
-    size_t next = 0;
-    for (auto& peg : pegs)
-        if (auto garment = peg->first()) garment->flyTo(*branches[next++ % branches.size()]);
-}
-
-// ---- The tree
-
-void WindTree::gave(Movable&) {
-    for (auto& branch : branches)
-        for (auto& garment : branch->content()) garment->letGo({randomFloat(-1, 1), 0});
+    for (size_t i = 0; i < pegs.size(); i++)
+        if (auto garment = pegs[i]->first()) garment->get<farm::Clothing>()->blowTo(branches[i]->position());
 }
 
 }  // namespace laundry

@@ -38,29 +38,18 @@ public:
     COMPONENT(WasherFront, Spot, washer)
     Ref<Washer> washer;
     bool wants(const Movable& thing) const override { return !washer->wants(thing) && Spot::wants(thing); }
-    bool keepsMade() const override { return false; }
 
 protected:
     void came(Movable& thing) override;
 };
 
-/// A tap shakes a fruit out of it, and all that the wind has hung there.
-class WindTree : public Giver {
-public:
-    COMPONENT(WindTree, Giver, branches)
-    std::vector<Ref<Spot>> branches;
-
-protected:
-    void gave(Movable& fruit) override;
-};
-
-/// The wind between the mill and the tree. It takes everything off the line, and hangs it into the tree.
+/// The wind between the mill and the tree. It blows everything off the line and into the tree, from where it falls.
 class Wind : public Component {
 public:
-    COMPONENT(Wind, Component, pegs, tree, line, streaks, leaves)
+    COMPONENT(Wind, Component, pegs, branches, line, streaks, leaves)
     OPERATIONS(Wind, blow)
     std::vector<Ref<Spot>> pegs;
-    Ref<WindTree> tree;
+    std::vector<Ref<Object>> branches;  ///< no fewer than there are pegs
     Ref<Animator> line;
     Ref<Particles> streaks, leaves;
     void blow();

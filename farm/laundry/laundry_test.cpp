@@ -1,7 +1,6 @@
 #include "farm/laundry/laundry.h"
 
 #include "core/world/region_test.h"
-#include "core/world/world.h"
 #include "engine/original.h"
 #include "engine/sprite.h"
 #include "farm/clothing.h"
@@ -25,10 +24,11 @@ struct FarmLaundry : Region {
 
 }  // namespace
 
-TEST_F(FarmLaundry, WhatWasWashedDripsUntilItHasHungLongEnough) {
-    auto shirt = garment("Shirt");
+TEST_F(FarmLaundry, ClothesDripUntilTheyHaveHungLongEnough) {
+    auto shirt = garment("Shirt"), socks = garment("Line/Peg1/Socks");
+    EXPECT_TRUE(socks->drips->isPlaying()) << "from the start";
+    shirt->setWet(false);
     Vec2 mouth = thing("Washer/Body/Drum")->position();
-    EXPECT_FALSE(shirt->isWet());
     EXPECT_EQ(pictureOf(shirt), "folded/shirt");
     game.drag(shirt, mouth);
     game.wait(1);
@@ -77,35 +77,35 @@ TEST_F(FarmLaundry, TheWasherTakesClothesThroughItsOpenDoor) {
     EXPECT_EQ(shirt->spot(), washer) << "it opens for clothes";
 }
 
-TEST_F(FarmLaundry, TheWindHangsWhatIsOnTheLineIntoTheTree) {
-    auto dress = thing("Line/Peg2/Dress")->get<farm::Clothing>(), socks = thing("Line/Peg1/Socks")->get<farm::Clothing>();
-    dress->setWet(true);
+TEST_F(FarmLaundry, TheWindBlowsClothesIntoTheTreeFromWhereTheyFall) {
+    auto dress = garment("Line/Peg2/Dress"), socks = garment("Line/Peg1/Socks");
     look(-2);
     game.tap(thing("Windmill/Sails")->position());
-    for (int i = 0; i < 240; i++) {
+    auto tree = thing("Tree");
+    float highest = -9;
+    for (int i = 0; i < 300; i++) {
         Vec2 before = socks->position();
         game.wait(frameLength);
-        ASSERT_LT(distance(before, socks->position()), 0.4f) << "it flies to where it will hang";
+        ASSERT_LT(distance(before, socks->position()), 0.4f) << "it flies there";
+        if (boundsOf(*tree).holds(socks->position())) highest = std::max(highest, socks->position().y);
     }
-    auto tree = thing("Tree")->get<WindTree>();
-    for (auto& one : {dress, socks}) ASSERT_TRUE(std::ranges::count(tree->branches, one->spot()));
-    EXPECT_NE(dress->spot(), socks->spot());
-    EXPECT_TRUE(dress->isWet());
-    EXPECT_EQ(pictureOf(socks), "hung/socks");
-    EXPECT_TRUE(thing("Tree/Branch2")->get<Spot>()->first()) << "there were free branches";
-    game.wait(5);
-    EXPECT_FALSE(dress->isWet()) << "it dries there, too";
+    EXPECT_GT(highest, 1.5f) << "among its branches";
+    for (auto& one : {dress, socks}) {
+        EXPECT_FALSE(one->spot());
+        EXPECT_LT(one->position().y, -1);
+        EXPECT_EQ(pictureOf(one), one == socks ? "folded/socks" : "folded/dress");
+    }
+}
 
+TEST_F(FarmLaundry, TheTreeGivesAnAppleForEachShake) {
     look(4);
     size_t before = apples();
     for (int i = 0; i < 2; i++) {
-        game.tap(tree->position() + (i == 0 ? Vec2{0.1f, 1.2f} : Vec2{1.5f, 4.8f}));
+        game.tap(thing("Tree")->position() + (i == 0 ? Vec2{0.1f, 1.2f} : Vec2{1.5f, 4.8f}));
         game.wait(0.4f);
     }
     game.wait(2);
-    EXPECT_EQ(apples(), before + 1) << "one for each time it has shaken";
-    EXPECT_FALSE(socks->spot());
-    EXPECT_EQ(pictureOf(socks), "folded/socks");
+    EXPECT_EQ(apples(), before + 1) << "it is still shaking at the second tap";
 }
 
 }  // namespace laundry

@@ -10,7 +10,6 @@ namespace {
 struct Vet : Region {
     Vet() : Region("Farm", "Vet") { look(0); }
     Ref<Animal> patient = thing("Table/Place/Patient")->get<Animal>();
-    Ref<farm::Illness> illness = patient->get<farm::Illness>();
     Ref<Movable> tool(const char* peg) { return thing("Cabinet")->child(peg)->get<Spot>()->first(); }
     void openCabinet() {
         game.tap(thing("Cabinet/Door")->position() + Vec2{0, 1});
@@ -27,15 +26,15 @@ TEST_F(Vet, MedicineHealsAndGrowsAgain) {
     game.waitFor([&] { return bool(branch->first()); });
     game.wait(0.6f);
     auto bottle = branch->first();
-    ASSERT_TRUE(illness->isIll());
     game.drag(bottle, patient->get<Figure>()->point("mouth"));
-    game.wait(3);
+    game.wait(1);
+    EXPECT_TRUE(patient->get<farm::Healing>());
+    game.wait(2);
     EXPECT_FALSE(bottle);
-    EXPECT_FALSE(illness->isIll());
+    EXPECT_FALSE(patient->get<farm::Healing>());
+    EXPECT_NE(state().find("happy"), std::string::npos) << state();
     game.wait(42);
     EXPECT_TRUE(branch->first());
-    game.wait(60);
-    EXPECT_TRUE(illness->isIll()) << "there is always somebody to heal";
 }
 
 TEST_F(Vet, EachToolActsOnTheAnimalOnTheTableAndFliesHome) {
@@ -57,12 +56,11 @@ TEST_F(Vet, EachToolActsOnTheAnimalOnTheTableAndFliesHome) {
         game.wait(0.4f);
         EXPECT_NE(state().find(does), std::string::npos) << peg << ": " << state();
         EXPECT_EQ(!!findObject("Heart"), peg == std::string("Peg3")) << "what the stethoscope hears is seen";
-        EXPECT_TRUE(illness->isIll());
         game.lift();
+        EXPECT_EQ(bool(patient->get<farm::Healing>()), peg == std::string("Peg1")) << "the injection helps";
         game.wait(3);
         EXPECT_EQ(tool(peg), one);
     }
-    EXPECT_FALSE(illness->isIll()) << "the injection helps";
 }
 
 TEST_F(Vet, BonesGiggleAlong) {

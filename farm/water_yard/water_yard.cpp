@@ -1,5 +1,7 @@
 #include "farm/water_yard/water_yard.h"
 
+#include <sstream>
+
 #include "core/world/tint.h"
 #include "core/world/world.h"
 #include "engine/palette.h"
@@ -17,12 +19,6 @@ void Cord::lateFrame() {
 // ---- Water
 
 Colour plainWater() { return colour("sky-dark"); }
-
-/// Also with a drop of another colour in it.
-static bool isPlain(const Colour& water) {
-    Colour plain = plainWater();
-    return std::max({std::abs(water.r - plain.r), std::abs(water.g - plain.g), std::abs(water.b - plain.b)}) < 0.04f;
-}
 
 void BucketWell::turnCrank() {
     constexpr float depths[]{0, 0.5f, 1, 0.5f}, way = 1.25f;
@@ -63,7 +59,9 @@ ScalePan::ScalePan() {
 void ScalePan::weigh() {
     float sum = 0;
     for (auto& thing : content()) sum += thing->wholeWeight();
-    weightText->text = std::to_string(static_cast<int>(std::round(sum)));
+    std::ostringstream text;  // without needless zeros
+    text << sum;
+    weightText->text = text.str();
 }
 
 void Pulley::started() {
@@ -89,7 +87,7 @@ void WhiteCloud::started() {
 }
 
 void WhiteCloud::frame() {
-    for (auto& part : body) part->colour = isPlain(water()) ? Colour{} : mix(water(), Colour{}, 0.2f);
+    for (auto& part : body) part->colour = water() == plainWater() ? Colour{} : mix(water(), Colour{}, 0.2f);
     shade->setShown(!isCarried() && !spot());
     shade->setPosition({position().x, street});
     shade->setDepth(World::depthAt(-1.3f));

@@ -37,6 +37,9 @@ TEST_F(WaterYard, PinkWaterMakesAPinkCloudAndPinkRain) {
     game.wait(4);
     EXPECT_FALSE(bucket->get<Vessel>()->isEmpty());
     EXPECT_EQ(bucket->get<Vessel>()->colour, pink);
+    game.drag(bucket, thing("BlueTap")->position() + Vec2{0, 0.8f});
+    EXPECT_EQ(bucket->get<Vessel>()->colour, colour("sea-mid")) << "also below a shut tap";
+    game.drag(bucket, thing("PinkTap")->position() + Vec2{0, 0.8f});
     bucket->lieAt({middle + 6, -3});  // the way there is long
     look(6);
     game.drag(bucket, thing("Whale/Mouth")->position());
@@ -51,17 +54,6 @@ TEST_F(WaterYard, PinkWaterMakesAPinkCloudAndPinkRain) {
     EXPECT_TRUE(cloud->rain->isPlaying());
     EXPECT_EQ(cloud->rain->tints, std::vector{pink});
     game.lift();
-}
-
-TEST_F(WaterYard, ADropOfColourLeavesTheCloudWhite) {
-    makeCloud()->destroy();
-    auto bucket = copyAt(objectTemplate("core/world/props/bucket"), Vec2{middle + 6, -3})->get<Movable>();
-    bucket->get<Vessel>()->fill(colour("sun-mid"), 0.4f);
-    ASSERT_TRUE(bucket->get<Vessel>()->isEmpty());
-    bucket->get<Vessel>()->fill(plainWater(), 10);
-    game.drag(bucket, thing("Whale/Mouth")->position());
-    game.wait(5);
-    EXPECT_EQ(makeCloud()->body[0]->colour, Colour{});
 }
 
 TEST_F(WaterYard, TheHeavierTheRiderTheLowerFloatsHisCloud) {
@@ -134,26 +126,9 @@ TEST_F(WaterYard, WhoStandsUnderATapHasAShower) {
     game.drag(hen, thing("YellowTap")->position() + Vec2{0, 0.9f});
     game.wait(1.5f);
     EXPECT_LT(figure->colour.b, 0.7f);
-    Colour pale{0.8f, 1, 0.9f};
-    figure->colour = pale;  // it falls ill meanwhile
-    game.wait(0.1f);
     game.tap(thing("YellowTap/Flower")->position());
     game.wait(8);
-    EXPECT_EQ(figure->colour, pale);
-}
-
-TEST_F(WaterYard, TheSkyIsNotFullOfCloudsAfterSomeVisits) {
-    for (int visit = 0; visit < 3; visit++) {
-        maker()->tank->fill({}, 10);
-        for (int i = 0; i < 5; i++) {
-            maker()->makeCloud();
-            game.wait(7);
-        }
-        openScene("Farm");
-        game.wait(1.5f);
-        region = findObject("WaterYard");
-    }
-    EXPECT_LE(findAll<WhiteCloud>().size(), 6u) << "five new ones, and the pink one";
+    EXPECT_EQ(figure->colour, Colour{});
 }
 
 TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
@@ -240,26 +215,4 @@ TEST_F(WaterYard, ThePulleyFeelsWhoIsHeavier) {
     game.wait(1.5f);
     EXPECT_GT(left->position().y, lowest + 0.1f);
     EXPECT_GT(right->position().y, left->position().y + 0.5f);
-}
-
-TEST_F(WaterYard, CloudsAndWaterAreStillThereAtTheNextVisit) {
-    maker()->tank->fill(colour("leaf-mid"), 10);
-    auto cloud = makeCloud();
-    Colour made = cloud->water();
-    auto hen = movable("Hen");
-    hen->putInto(*cloud->seat);
-    game.wait(2);
-    float height = cloud->position().y;
-    movable("PinkCloud")->destroy();
-    openScene("Farm");
-    game.wait(1.5f);
-    region = findObject("WaterYard");
-    auto clouds = findAll<WhiteCloud>();
-    auto again = std::ranges::find_if(clouds, [&](auto& one) { return bool(one->seat->first()); });
-    ASSERT_NE(again, clouds.end());
-    EXPECT_EQ((*again)->water(), made);
-    EXPECT_EQ((*again)->seat->first()->name(), "Hen");
-    EXPECT_NEAR((*again)->position().y, height, 0.1f);
-    EXPECT_EQ(maker()->drinks(), 4);
-    EXPECT_EQ(maker()->lamps[4]->colour, colour("deep-mid"));
 }
