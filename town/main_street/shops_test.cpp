@@ -34,7 +34,7 @@ TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
     game.wait(1);
     game.drag(carrot, inside);
     EXPECT_EQ(oven->first(), carrot);
-    game.tap(oven->position() + Vec2{0, -0.5f});
+    game.tap(oven->position() + Vec2{0, 1.5f});
     game.wait(4);
     auto cake = oven->first();
     ASSERT_TRUE(cake);
