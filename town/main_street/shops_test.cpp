@@ -26,7 +26,7 @@ struct TownShops : testing::Test {
 }  // namespace
 
 TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
-    auto oven = lookAt<town::CakeBakingMachine>();
+    auto oven = lookAt<CakeBakingMachine>();
     Vec2 inside = oven->position() + Vec2{0, 0.4f};
     auto carrot = findObject("Carrot")->get<Movable>();
     EXPECT_FALSE(oven->wants(*carrot)) << "shut";
@@ -82,31 +82,45 @@ TEST_F(TownShops, SweetsNeverFillTheStreet) {
     EXPECT_LE(lie, 24);
 }
 
-TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
+TEST_F(TownShops, TheSeventhPumpFillsTheBalloonAndOffItFlies) {
     auto pump = lookAt<BalloonMaker>();
-    Vec2 button = pump->position() + Vec2{-0.8f, 0.4f};
-    auto blow = [&](int times, float pause = 0.7f) {
+    auto blow = [&](int times, float pause) {
         for (int i = 0; i < times; i++) {
-            game.tap(button);
+            game.tap(pump->position() + Vec2{-0.8f, 0.4f});
             game.wait(pause);
         }
     };
-    blow(6);
-    auto balloon = pump->nozzle->first();
-    game.drag(balloon->middle(), balloon->middle() + Vec2{1, 2});
-    EXPECT_EQ(pump->nozzle->first(), balloon) << "not full yet";
-    blow(1);
-    game.drag(balloon->middle(), balloon->middle() + Vec2{1, 2});
-    EXPECT_FALSE(pump->nozzle->first());
-    EXPECT_TRUE(balloon) << "it is the child's";
-    game.wait(6);
-    auto next = pump->nozzle->first();
-    ASSERT_TRUE(next);
-    blow(8, 0.28f);
-    EXPECT_FALSE(next);
-    EXPECT_TRUE(balloon);
+    for (float pause : {0.7f, 0.28f}) {
+        auto balloon = pump->nozzle->first();
+        ASSERT_TRUE(balloon);
+        blow(6, pause);
+        game.drag(balloon->middle(), balloon->middle() + Vec2{1, 2});
+        EXPECT_EQ(pump->nozzle->first(), balloon) << "not full yet";
+        blow(1, 0.9f);
+        ASSERT_TRUE(balloon) << "and nothing bursts it";
+        EXPECT_FALSE(balloon->spot());
+        EXPECT_NEAR(balloon->ownSize(), 1.1f, 0.01f);
+        game.drag(balloon->middle(), balloon->middle() + Vec2{-1, -1});
+        EXPECT_TRUE(balloon) << "the child can catch it";
+        EXPECT_NEAR(pump->handle->localTurn(), 0, 0.1f) << "the handle comes up again after hasty taps";
+        game.wait(6);
+    }
+}
+
+TEST_F(TownShops, ASweetRisesOutOfItsMachineAndTumblesDown) {
+    auto machine = lookAt<CandyMachine>();
+    game.tap(machine->position() + Vec2{0, 0.6f});
     game.wait(1);
-    EXPECT_NEAR(pump->handle->localTurn(), 0, 0.1f) << "the handle comes up again after hasty taps";
+    auto sweet = machine->mouth->first();
+    ASSERT_TRUE(sweet);
+    float small = sweet->object().scale().x;
+    game.tap(machine->position() + Vec2{0, 0.6f});
+    game.wait(0.4f);
+    EXPECT_EQ(machine->mouth->first(), sweet) << "one at a time";
+    EXPECT_GT(sweet->object().scale().x, small);
+    game.wait(3);
+    EXPECT_FALSE(sweet->spot());
+    EXPECT_LT(sweet->position().y, -1);
 }
 
 TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
