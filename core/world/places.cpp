@@ -12,7 +12,7 @@ float Door::sizeOf(const Movable& thing) const { return thing.get<Creature>() ? 
 
 bool Door::tapped(Movable&) {
     for (auto& shutter : findAll<Shutter>())
-        if (std::ranges::count(shutter->opens, this)) return shutter->toggle(), true;
+        if (std::ranges::count(shutter->opens, Ref<Spot>(this))) return shutter->toggle(), true;
     return false;
 }
 
