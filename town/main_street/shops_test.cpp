@@ -51,6 +51,22 @@ TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
     EXPECT_TRUE(oven->first());
 }
 
+TEST_F(TownShops, ADoorShutsAtTheNextTapWithWhoeverIsBehind) {
+    game.wait(1);
+    auto door = findObject("ToyShop")->child("Door")->get<Shutter>();
+    mainCamera()->setPosition({door->position().x, 0});
+    auto who = door->opens[0]->first();
+    for (Vec2 at : {Vec2{0.25f, 1.9f}, Vec2{0.93f, 0.8f}, Vec2{-0.25f, 1.7f}}) {  // beside him, on him, on the folded leaf
+        game.tap(door->position() + Vec2{0.93f, 1.2f});
+        game.wait(1);
+        EXPECT_TRUE(door->isOpen && who->object().isActive());
+        game.tap(door->position() + at);
+        game.wait(1);
+        EXPECT_FALSE(door->isOpen || who->object().isActive()) << at.x;
+        EXPECT_EQ(who->spot(), door->opens[0]);
+    }
+}
+
 TEST_F(TownShops, SunglassesSitOnTheEyes) {
     game.wait(1);
     auto street = findObject("MainStreet");
