@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "core/world/crank.h"
 #include "core/people/made_person.h"
 #include "core/scene_state/json_data_service.h"
+#include "core/world/crank.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/props.h"

@@ -60,8 +60,8 @@ private:
     RoutineHandle ride;
 };
 
-/// The seat over the water. Its plank gives way and comes back. Who sat there floats in the water, and nobody else has a place until
-/// he is taken out.
+/// The seat over the water. Its plank gives way and comes back. Who sat there floats in the water, and nobody else has a place
+/// until he is taken out.
 class DunkSeat : public Chair {
 public:
     COMPONENT(DunkSeat, Chair, plank, splash, depth, floating)

@@ -147,6 +147,10 @@ TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
         EXPECT_GE(machine->giftBoxOnScreen->content().size(), 2u);
         game.wait(4);
     }
+    size_t waiting = machine->giftBoxOnScreen->content().size();
+    openScene("citygame");
+    machine = lookAt<GiftBoxMaker>();
+    EXPECT_EQ(machine->giftBoxOnScreen->content().size(), waiting) << "at the next visit, too";
     std::vector<Ref<town::GiftBox>> boxes = findAll<town::GiftBox>();
     std::erase_if(boxes, [](auto& one) { return bool(one->spot()); });
     ASSERT_EQ(boxes.size(), 6u);
