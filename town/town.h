@@ -1,8 +1,5 @@
 #pragma once
 #include "core/world/grower.h"
-#include "core/world/machine.h"
-#include "core/world/places.h"
-#include "core/world/world.h"
 
 namespace town {
 
@@ -24,11 +21,5 @@ class Coin : public Movable {
 public:
     COMPONENT(Coin, Movable)
 };
-
-// ---- Places that several regions have
-
-/// Bakes what is put into it, and keeps it until it is taken out.
-SPOT(CakeBakingMachine, Machine, takes = "Food", change = Conversion::hot, throwsOut = false);
-SPOT(GarageShelf, Spot, takes = "Food, SprayCan");
 
 }  // namespace town

@@ -1,13 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "core/world/crank.h"
 #include "core/people/made_person.h"
 #include "core/scene_state/json_data_service.h"
+#include "core/world/crank.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/props.h"
-#include "core/world/rail.h"
 #include "core/world/region_test.h"
 #include "core/world/spot.h"
 #include "core/world/world.h"
@@ -459,29 +458,6 @@ TEST(TownFiles, OfOlderVersionsAreUnderstood) {
     });
     game.wait(1);
     EXPECT_LT(distance(findObject("Ball")->position(), Vec2{31, -2}), 0.01f);
-}
-
-TEST_F(Town, AnAnimalWalksAlongItsWayAndLooksWhereItGoes) {
-    look({202, 0});
-    auto pony = createObject("Pony");
-    pony->setPosition({202, -3.5f});
-    pony->hide();  // until its way is known
-    pony->add<Figure>()->become("horse");
-    pony->add<Animator>();
-    pony->add<Box>()->size = Vec2{3, 3};
-    pony->add<WalkingAnimal>()->points = {{-4, 0}, {4, 0}};
-    pony->show();
-    game.wait(0.2f);
-    for (float side : {-1.f, 1.f}) {
-        game.press(pony);
-        game.moveTo(pony->position() + Vec2{3 * side, 0});
-        EXPECT_GT(pony->localScale().x * side, 0);
-        EXPECT_EQ(pony->get<Animator>()->state(), "moving");
-        game.lift();
-        game.wait(3);
-        EXPECT_NE(pony->get<Animator>()->state(), "moving");
-        EXPECT_FLOAT_EQ(pony->position().y, -3.5f);
-    }
 }
 
 TEST_F(Town, ItsOwnMusicComesBackAfterATune) {

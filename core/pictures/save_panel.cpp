@@ -3,6 +3,7 @@
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
+#include "engine/panel.h"
 
 StoredPicture::StoredPicture(const Texture& picture, const std::string& folder, const std::string& suffix) : picture(picture) {
     picture.pixels();  // fetched from the screen, which no other thread can do
@@ -22,7 +23,13 @@ Texture SavePanel::photographNow() const {
     constexpr float pixelsPerUnit = 108;
     float height = screenshotCamera->size * 2;
     Vec2 size = seen == Vec2{} ? Vec2{height * screenWidth() / screenHeight, height} : seen;
-    return photograph(*screenshotCamera, int(size.x * pixelsPerUnit), int(size.y * pixelsPerUnit));
+    Object& camera = screenshotCamera->object();
+    bool wasShown = camera.isShown();
+    camera.show();  // only then does it follow the shape of the screen
+    followView();
+    auto picture = photograph(*screenshotCamera, int(size.x * pixelsPerUnit), int(size.y * pixelsPerUnit));
+    camera.setShown(wasShown);
+    return picture;
 }
 
 void SavePanel::takePhoto() {

@@ -1,15 +1,20 @@
 #include "core/world/costume.h"
 
+#include "core/game_manager/game_manager.h"
+#include "core/people/made_person.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/sprite.h"
+#include "engine/touch.h"
 
 float Eyes::sizeOf(const Movable& glasses) const {
     auto figure = object().getAbove<Figure>();
     auto sprite = glasses.get<Sprite>();
     if (!figure || !sprite || !holder()) return size;
     auto &right = figure->pointSpace("eye_r"), &left = figure->pointSpace("eye_l");
-    float apart = distance({right.tx, right.ty}, {left.tx, left.ty}) * holder()->ownSize();
+    float apart = distance({right.tx, right.ty}, {left.tx, left.ty});
+    if (apart < 0.1f) apart = 0.5f * Vec2{right.a, right.b}.length();  // a single eye, in the middle
+    apart *= holder()->ownSize();
     return 2.3f * apart / (sprite->box().size().x * glasses.ownSize());
 }
 
@@ -20,6 +25,21 @@ void Eyes::lateFrame() {
     object().setLocalPosition(mix(from, to, 0.5f));
     object().setLocalTurn((to - from).angle());
 }
+
+void MadeEyes::pressed() {
+    auto who = holder();
+    auto looks = who->get<MadePerson>();
+    int worn = looks->getItemIndex(PersonPart::glasses);
+    bool isOnCard = object().wholeGroup() == "UI";
+    if (worn < 1 || isOnCard || GameManager::instance->worldLock || isPointerOverInterface()) {
+        handTouchTo(who);
+        return who->pressed();
+    }
+    looks->changeSprite(PersonPart::glasses, 0);
+    copyAt(spectacles.at(worn - 1), position())->get<Movable>()->takeFinger();
+}
+
+void MadeEyes::came(Movable&) { object().getAbove<MadePerson>()->changeSprite(PersonPart::glasses, 0); }
 
 /// Loose, it is shown as it hangs on somebody.
 void Costume::created() {

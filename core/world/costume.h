@@ -11,6 +11,18 @@ public:
     void lateFrame() override;
 };
 
+/// Of somebody whom the child has made: the glasses that he was made with come off at a touch, too, and a new pair takes their
+/// place.
+class MadeEyes : public Eyes {
+public:
+    COMPONENT(MadeEyes, Eyes, spectacles)
+    std::vector<Ref<Object>> spectacles;  ///< a loose pair for each that he can be made with
+    void pressed() override;
+
+protected:
+    void came(Movable&) override;
+};
+
 /// Clothes for everybody, beside a `Movable`: a hat, something for the neck, and a dress, once to stand upright in and once for
 /// the back of whoever goes on four legs.
 class Costume : public Component {

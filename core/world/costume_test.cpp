@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/people/made_person.h"
+#include "core/world/movable.h"
 #include "engine/figure.h"
 #include "engine/play.h"
 #include "engine/sprite.h"
@@ -40,4 +42,45 @@ TEST(Costume, FitsEverybodyAndComesOffAgain) {
         EXPECT_NEAR(glasses->get<Sprite>()->bounds().size().x, 2.3f * apart, 0.25f * apart) << who;
         wearer->destroy();
     }
+}
+
+TEST(Costume, OneEyeIsEnoughForGlasses) {
+    Play game("AppleBaskets");
+    auto gong = copyAt(objectTemplate("core/world/person"), {0, -2});
+    gong->get<Figure>()->become("gong");
+    auto glasses = copyAt(objectTemplate("core/world/spectacles/round"), {4, -3})->get<Movable>();
+    game.wait(0.1f);
+    glasses->putInto(*gong->getBelow<Eyes>());
+    game.wait(0.5f);
+    EXPECT_GT(glasses->get<Sprite>()->bounds().size().x, 0.8f);
+    game.drag(glasses, Vec2{4, -3});
+    EXPECT_FALSE(glasses->spot());
+}
+
+TEST(Costume, TheGlassesOfAMadePersonComeOff) {
+    Play game("AppleBaskets");
+    auto person = copyAt(objectTemplate("core/world/made_person"), {0, -2});
+    auto looks = person->get<MadePerson>();
+    auto who = person->get<Movable>();
+    auto eyes = person->getBelow<MadeEyes>();
+    auto worn = [&] { return looks->getItemIndex(PersonPart::glasses); };
+    looks->changeSprite(PersonPart::glasses, 3);
+    game.wait(0.5f);
+    game.press(eyes->position());
+    game.moveTo(Vec2{4, -2});
+    auto pair = Movable::inFinger();
+    ASSERT_TRUE(pair && pair->get<Glasses>());
+    game.lift();
+    EXPECT_EQ(worn(), 0);
+    EXPECT_FALSE(who->isFalling());
+
+    looks->changeSprite(PersonPart::glasses, 1);
+    pair->putInto(*eyes);
+    EXPECT_EQ(worn(), 0) << "not two pairs";
+    pair->lieAt({4, -3});
+    game.wait(0.5f);
+    game.press(eyes->position());
+    game.moveTo(Vec2{-3, -2});
+    EXPECT_EQ(Movable::inFinger(), who) << "a bare face is a part of him";
+    game.lift();
 }

@@ -1,6 +1,7 @@
 #include "core/world/places.h"
 
 #include "core/world/creature.h"
+#include "core/world/props.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -8,6 +9,12 @@
 // ---- Doors and windows
 
 float Door::sizeOf(const Movable& thing) const { return thing.get<Creature>() ? size : 1; }
+
+bool Door::tapped(Movable&) {
+    for (auto& shutter : findAll<Shutter>())
+        if (std::ranges::count(shutter->opens, Ref<Spot>(this))) return shutter->toggle(), true;
+    return false;
+}
 
 void Door::opened() {
     stopCalls();

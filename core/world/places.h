@@ -10,12 +10,14 @@ SPOT(SwingSeat, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
 SPOT(Plate, Spot, takes = "Food");
 SPOT(Branch, Spot, refuses = "Person");
 
-/// Behind a door. While it is shut nobody is drawn there, and his pictures take no memory. Whoever is found there says hello.
+/// Behind a door. While it is shut nobody is drawn there, and his pictures take no memory. Whoever is found there says hello, and
+/// a tap on him shuts the door again.
 class Door : public Spot {
 public:
     COMPONENT(Door, Spot)
     Door() { size = 0.7f; }
     float sizeOf(const Movable& thing) const override;  ///< only people and animals get smaller
+    bool tapped(Movable&) override;
 
 protected:
     void opened() override;

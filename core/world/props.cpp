@@ -109,6 +109,10 @@ void SpriteChangeOnTap::answer() {
 
 // ---- Doors
 
+void Shutter::created() {
+    if (look) leaves[0].part->get<Sprite>()->picture = look;
+}
+
 void Shutter::started() {
     for (auto& leaf : leaves) shut.push_back({leaf.part->localPosition(), leaf.part->localScale(), leaf.part->localTurn()});
     for (auto& spot : opens) spot->open(isOpen);

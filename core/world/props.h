@@ -89,9 +89,10 @@ public:
         float turns = 0;
         RECORD(Leaf, part, moves, scale, turns)
     };
-    COMPONENT(Shutter, SceneTap, leaves, opens, seconds, isOpen, sound, onTurned)
+    COMPONENT(Shutter, SceneTap, leaves, look, opens, seconds, isOpen, sound, onTurned)
     OPERATIONS(Shutter, toggle, setOpen)
     std::vector<Leaf> leaves;
+    Picture look;                  ///< instead of the first leaf's own: each house has its colour
     std::vector<Ref<Spot>> opens;  ///< take things only while it is open
     float seconds = 0.45f;
     bool isOpen = false;
@@ -103,6 +104,7 @@ public:
     void keepShut(bool keeps);
     void rattle();
     void setOpen(bool open);
+    void created() override;
     void started() override;
     /// Open, it leaves the finger to whoever is behind it.
     void pressed() override;

@@ -4,31 +4,17 @@
 #include "core/world/world.h"
 #include "engine/collider.h"
 
-Colour SprayCan::paint() const {
-    if (rainbow.empty()) return canColour;
-    constexpr float pace = 1.6f;  // colours a second
-    size_t count = rainbow.size();
-    float at = static_cast<float>(gameSeconds() - since) * pace;
-    auto first = static_cast<size_t>(at);
-    return mix(rainbow[first % count], rainbow[(first + 1) % count], at - std::floor(at));
-}
-
 /// Not with something on its head.
 void SprayCan::pressed() {
     if (get<Movable>()->height() > 1 || isPointerOverInterface()) return;
-    since = gameSeconds() - randomFloat(0, static_cast<float>(rainbow.size()));
-    spray->colour = paint();
+    sprays = true;
+    spray->colour = rainbow.empty() ? canColour : randomOf(rainbow);
     spray->play();
     World::loop(spraySound, object());
 }
 
-void SprayCan::dragged() {
-    if (isSpraying()) spray->colour = paint();
-}
-
 void SprayCan::stop() {
-    if (!isSpraying()) return;
-    since = -1;
+    if (!std::exchange(sprays, false)) return;
     spray->stop();
     World::endLoop(spraySound, object());
 }
@@ -52,13 +38,4 @@ bool SprayedSurface::isReached(Vec2 place) const {
     for (auto& one : collidersAt(place))
         if (!one->get<Movable>() && !isPartOf(one->object())) return &one->object() == &object();
     return false;
-}
-
-Json SprayedSurface::captureState() const { return hasPainted ? keptPicture(seenTexture) : Json(); }
-
-void SprayedSurface::restoreState(const Json& state) {
-    auto kept = pictureIn(state);
-    if (!kept) return;
-    setPixels(kept);
-    hasPainted = true;
 }

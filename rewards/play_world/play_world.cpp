@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/creature.h"
+#include "core/world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 
@@ -11,9 +12,16 @@ namespace play_world {
 
 void PlayWorld::started() {
     World::started();
-    GameManager::instance->worldLock = false;
+    run(showHouse());
     SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
+}
+
+Routine PlayWorld::showHouse() {
+    auto& game = *GameManager::instance;
+    game.worldLock = game.buttonLock = true;
+    while (!mainCamera()->get<WorldCamera>()->canScroll) co_await nextFrame();
+    game.worldLock = game.buttonLock = false;
 }
 
 // ---- What lies and what hangs

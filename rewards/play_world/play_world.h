@@ -10,6 +10,10 @@ public:
     MANAGER(PlayWorld, World, music)
     AudioClip music;
     void started() override;
+
+private:
+    /// Nothing answers the finger until the view has flown through the house.
+    Routine showHouse();
 };
 
 /// Lies flat on the floor, and everybody stands in front of it.

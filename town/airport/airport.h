@@ -9,7 +9,18 @@ namespace airport {
 
 // ---- Luggage
 
-SPOT(LuggageTray, Tray, refuses = "FloatingBalloon", size = 0.8f);
+/// As soon as somebody takes what lies on it, something else does.
+class LuggageTray : public Tray {
+public:
+    COMPONENT(LuggageTray, Tray)
+    LuggageTray() {
+        refuses = "FloatingBalloon";
+        size = 0.8f;
+    }
+
+protected:
+    void left(Movable&) override { after(0, &LuggageTray::grow); }
+};
 
 /// Things ride round and round; whoever lives here is put off at the end.
 class LuggageBelt : public Belt {

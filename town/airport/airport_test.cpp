@@ -51,6 +51,11 @@ TEST_F(Airport, TheBeltShowsBonesPutsPeopleOffAndBringsNewBags) {
     game.waitFor([&] { return !panda->spot() && !panda->isFalling(); }, 12);
     game.waitFor([&] { return slot->object().isActive() && slot->first(); }, 12);
     EXPECT_NE(slot->first(), bag) << "the bag that was pushed off lies on the street";
+    slot = tray();
+    bag = slot->first();
+    game.drag(bag, middle + Vec2{-2, -2});
+    game.wait(0.1f);
+    EXPECT_TRUE(slot->first() && slot->first() != bag) << "the next one at once";
 }
 
 TEST_F(Airport, WhoeverComesUpFirstSteersAndTheNextOneIsPushedOff) {

@@ -7,6 +7,28 @@ namespace beach {
 
 // ---- The sand castle
 
+PieceHeap::PieceHeap() {
+    room = 9;
+    hides = true;
+}
+
+void PieceHeap::started() {
+    Spot::started();
+    currentTime = createTime;
+}
+
+void PieceHeap::frame() {
+    auto next = first();
+    if (!next || next->object().isShown()) return;
+    currentTime += frameLength;
+    if (currentTime < createTime) return;
+    currentTime = 0;
+    next->object().show();
+    next->object().setLocalPosition({0, -1.4f});
+    moveLocal(next, {}, 1);
+    World::soundFrom("slide-out", position());
+}
+
 void SandCastle::started() {
     for (auto& place : places) place->onCame.add(this, [this] { changed(); });
 }

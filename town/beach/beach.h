@@ -13,6 +13,20 @@ public:
 };
 SPOT(CastleHollow, Spot, takes = "CastlePiece");
 
+/// The pieces rise out of this sand in turn, each a while after the child has taken the one before.
+class PieceHeap : public Spot {
+public:
+    COMPONENT(PieceHeap, Spot, createTime)
+    float createTime = 2;  ///< seconds
+    PieceHeap();
+    bool wants(const Movable&) const override { return false; }
+    void started() override;
+    void frame() override;
+
+private:
+    float currentTime = 0;
+};
+
 /// Celebrates when the last of its hollows is filled.
 class SandCastle : public Component {
 public:

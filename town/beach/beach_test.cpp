@@ -1,5 +1,6 @@
 #include "town/beach/beach.h"
 
+#include "core/world/creature.h"
 #include "core/world/region_test.h"
 
 using namespace beach;
@@ -8,31 +9,52 @@ namespace {
 
 struct Beach : Region {
     Beach() : Region("citygame", "Beach") {}
-    static std::vector<Ref<Movable>> pieces() {
-        std::vector<Ref<Movable>> all;
-        for (auto& one : findAll<CastlePiece>()) all.push_back(one->get<Movable>());
-        return all;
-    }
 };
 
 }  // namespace
 
-TEST_F(Beach, TheCastleStillStandsAtTheNextVisit) {
-    look(2);
-    auto castle = game.first<SandCastle>();
-    ASSERT_EQ(pieces().size(), 9u);
-    auto piece = pieces()[5];
-    game.drag(piece, castle->places[4]->position() + Vec2{0, 0.5f});
-    EXPECT_EQ(castle->places[4]->first(), piece) << "any piece fits anywhere";
-    size_t next = 0;
-    for (auto& place : castle->places)
-        if (!place->first()) {
-            while (dynamic_cast<CastleHollow*>(pieces()[next]->spot().get())) next++;
-            pieces()[next]->putInto(*place);
-        }
+TEST_F(Beach, NinePiecesRiseOneAfterAnotherForACastleThatStaysUp) {
+    look(-1);
+    auto heap = game.first<PieceHeap>();
+    auto seen = [&] { return heap->first() && heap->first()->object().isShown() ? heap->first() : nullptr; };
+    std::vector<Ref<Spot>> places = game.first<SandCastle>()->places;
+    std::swap(places[0], places[4]);  // any piece fits anywhere
+    for (size_t i = 0; i < places.size(); i++) {
+        game.waitFor([&] { return bool(seen()); }, 5);
+        game.wait(1.2f);
+        auto piece = seen();
+        game.drag(piece, places[i]->position() + Vec2{0, 0.5f});
+        EXPECT_EQ(places[i]->first(), piece);
+        game.wait(0.5f);
+        EXPECT_FALSE(seen()) << "the next one takes its time";
+        if (i != 3) continue;
+        openScene("citygame");
+        game.wait(0.1f);
+        look(-1);
+        heap = game.first<PieceHeap>();
+        places = game.first<SandCastle>()->places;
+        std::swap(places[0], places[4]);
+    }
+    game.wait(5);
+    EXPECT_FALSE(heap->first());
     openScene("citygame");
     game.wait(1);
     for (auto& place : game.first<SandCastle>()->places) EXPECT_TRUE(place->first());
+}
+
+TEST_F(Beach, WhatIsLetGoOverTheSeaFloatsThere) {
+    look(-3);
+    auto sea = thing("Sea/Water")->get<Spot>();
+    auto turtle = game.first<Animal>();
+    turtle->lieAt({middle - 3, -3});
+    game.drag(turtle, sea->position() + Vec2{0, 0.8f});
+    ASSERT_EQ(turtle->spot(), sea);
+    game.wait(8);
+    EXPECT_EQ(turtle->spot(), sea);
+    EXPECT_NEAR(turtle->position().y, sea->position().y, 0.1f);
+    game.drag(turtle, Vec2{middle - 3, -3});
+    game.wait(1);
+    EXPECT_FALSE(turtle->spot());
 }
 
 TEST_F(Beach, OneBallFliesAtATimeAndTheCannonKeepsToItsLimits) {

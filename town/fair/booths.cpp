@@ -17,7 +17,15 @@ void FortuneWheel::stepped(float degrees) {
 void PresentWheel::pressed() {
     if (isDoorOpen) return;
     hasSpawnedGiftBox = false;
+    wasTurning = std::abs(speed) > 0.5f;
     FortuneWheel::pressed();
+}
+
+void PresentWheel::tapped() {
+    World::soundFrom(wheelRotate, position());
+    if (wasTurning) return;
+    speed = -0.8f * brisk;
+    run(coast());
 }
 
 void PresentWheel::stepped(float degrees) {

@@ -29,9 +29,12 @@ public:
 
 protected:
     void stepped(float degrees) override;
+    /// Stops it, or gives it a push that wins nothing.
+    void tapped() override;
 
 private:
     Routine openShutterDoor();
+    bool wasTurning = false;
     bool isDoorOpen = false, hasSpawnedGiftBox = false;
 };
 

@@ -1,5 +1,6 @@
 #include "core/world/creature.h"
 #include "core/world/region_test.h"
+#include "core/world/world.h"
 #include "town/fair/booths.h"
 #include "town/fair/rides.h"
 
@@ -90,7 +91,10 @@ TEST_F(Fair, TheTargetDunksWhoSitsThereUntilHeIsTakenOut) {
     auto target = game.first<DunkTarget>();
     auto first = people()[0], second = people()[1];
     game.tap(target);
+    game.wait(0.5f);
+    EXPECT_LT(seat->plank->localTurn(), -60) << "also with nobody on it";
     game.wait(2);
+    EXPECT_NEAR(seat->plank->localTurn(), 0, 0.1f);
     first->putInto(*seat);
     float dry = first->position().y;
     game.tap(target);
@@ -119,6 +123,15 @@ TEST_F(Fair, OnlyABriskSwipeWinsAPresent) {
         game.wait(6);
         EXPECT_EQ(presents() - before, static_cast<size_t>(won)) << "at " << step;
     }
+    size_t before = presents();
+    game.tap(wheel);
+    game.wait(0.5f);
+    EXPECT_GT(std::abs(wheel->turned()), 0);
+    game.tap(wheel);
+    float there = wheel->turned();
+    game.wait(3);
+    EXPECT_EQ(wheel->turned(), there) << "a touch stops it";
+    EXPECT_EQ(presents(), before) << "and a tap wins nothing";
 }
 
 TEST_F(Fair, EachCoinBuysATicket) {
@@ -126,7 +139,8 @@ TEST_F(Fair, EachCoinBuysATicket) {
     auto machine = game.first<TicketVendingMachine>();
     game.wait(3);
     for (int i = 1; i <= 4; i++) {
-        game.waitFor([] { return bool(findFirst<town::Coin>()); }, 20);
+        game.waitFor([] { return bool(findFirst<town::Coin>()); }, 45);
+        game.wait(0.6f);  // until it has grown
         game.drag(game.first<town::Coin>(), machine->position());
         game.wait(4);
         EXPECT_EQ(machine->coinCount, std::min(i, 3));

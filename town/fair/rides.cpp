@@ -107,17 +107,25 @@ Routine Slide::slide() {
 // ---- The dunk tank
 
 void DunkSeat::dunk() {
-    if (isDown || !first()) return;
+    motion::stopAll(plank);
+    turnTo(plank, -80, 0.15f);
+    turnTo(plank, 0, 0.4f).after(1.4f).ease(Ease::backOut);
+    if (!isDown && first()) bath = run(bathe());
+}
+
+Routine DunkSeat::bathe() {
     isDown = true;
-    moveLocal(&object(), {0, -depth}, 0.4f).ease(Ease::quadIn).then([this] {
-        World::effectAt(splash, position() + Vec2{0, 0.6f});
-        World::soundFrom("splash", position());
-        laugh(object());
-    });
+    co_await moveLocal(&object(), {0, -depth}, 0.35f).ease(Ease::quadIn);
+    World::effectAt(splash, position() + Vec2{0, depth});
+    World::soundFrom("splash", position());
+    laugh(object());
+    co_await moveLocal(&object(), {0, -floating}, 0.7f).ease(Ease::sineInOut);
+    moveLocal(&object(), {0, -floating - 0.1f}, 1.2f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
 }
 
 void DunkSeat::left(Movable&) {
     isDown = false;
+    bath.stop();
     motion::stopAll(&object());
     moveLocal(&object(), {}, 0.4f);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/carousel/carousel.h"
 #include "core/world/crank.h"
+#include "core/world/places.h"
 #include "core/world/props.h"
 #include "core/world/rail.h"
 #include "town/town.h"
@@ -59,12 +60,14 @@ private:
     RoutineHandle ride;
 };
 
-/// The seat over the water. It goes down with whoever sits on it, and takes nobody else until he is taken out.
+/// The seat over the water. Its plank gives way and comes back. Who sat there floats in the water, and nobody else has a place
+/// until he is taken out.
 class DunkSeat : public Chair {
 public:
-    COMPONENT(DunkSeat, Chair, splash, depth)
+    COMPONENT(DunkSeat, Chair, plank, splash, depth, floating)
+    Ref<Object> plank;  ///< turns about its place
     Ref<Object> splash;
-    float depth = 1.5f;
+    float depth = 1.7f, floating = 1.1f;  ///< how far he falls, and where he comes up
     DunkSeat() { takes = "Creature"; }
     bool wants(const Movable& thing) const override { return !isDown && Spot::wants(thing); }
     void dunk();
@@ -73,10 +76,12 @@ protected:
     void left(Movable&) override;
 
 private:
+    Routine bathe();
+    RoutineHandle bath;
     bool isDown = false;
 };
 
-/// Its target lets the seat fall.
+/// Its target lets the plank give way.
 class DunkTarget : public TapProp {
 public:
     COMPONENT(DunkTarget, TapProp, seatPlatform, dunkAudio)

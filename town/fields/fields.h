@@ -7,22 +7,6 @@
 
 namespace fields {
 
-/// Carries whatever falls in downstream, and throws it ashore.
-class River : public Spot {
-public:
-    COMPONENT(River, Spot, end, movementSpeed, effect)
-    float end = 3.6f;            ///< where it comes ashore, as seen from here
-    float movementSpeed = 1.3f;  ///< units a second
-    Ref<Object> effect;
-    River();
-
-protected:
-    void came(Movable& thing) override;
-
-private:
-    Routine carry(Ref<Movable> thing);
-};
-
 /// Takes whole piles: the higher one sinks.
 SPOT(BalancePan, Spot, pile = Pile::stays, whenFull = WhenFull::refuses);
 

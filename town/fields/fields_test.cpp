@@ -4,6 +4,7 @@
 #include "core/world/fishing.h"
 #include "core/world/region_test.h"
 #include "engine/figure.h"
+#include "town/river.h"
 
 using namespace fields;
 
@@ -17,7 +18,7 @@ struct Fields : Region {
 
 TEST_F(Fields, TheStreamCarriesSeveralThingsAndThrowsThemAshore) {
     look(-6);
-    auto river = game.first<River>();
+    auto river = thing("Stream/Flow")->get<town::River>();
     std::vector<Ref<Movable>> ducks;
     for (float x : {-2.f, 0.f}) {
         auto duck = copyAt(objectTemplate("town/toys/duck"), {middle - 1.5f, -3.6f})->get<Movable>();

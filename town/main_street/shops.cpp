@@ -1,7 +1,26 @@
 #include "town/main_street/shops.h"
 
-#include "core/world/balloons/balloon.h"
+#include "core/world/world.h"
+
 namespace main_street {
+
+// ---- Sweets
+
+Routine CandyMouth::bringOut(Ref<Movable> sweet) {
+    Vec2 full = sweet->object().localScale();
+    sweet->object().setLocalScale(0);
+    co_await seconds(0.5f);
+    scaleTo(sweet, full, 1);
+    co_await moveLocal(sweet, {0, rise}, 1);
+    if (!sweet || sweet->spot() != this) co_return;
+    push = {randomFloat(3, 9), 10};  // not all onto one place
+    pushOut(*sweet);
+}
+
+void CandyPillar::pressed() {
+    HoldProp::pressed();
+    if (isWorking()) World::soundFrom(note, position());
+}
 
 // ---- The scale
 
@@ -24,7 +43,9 @@ void SchoolBag::showBook() {
 // ---- Presents
 
 void GiftBoxMaker::started() {
-    after(0.1f, [this] { make(4); });
+    after(0.1f, [this] {
+        if (giftBoxOnScreen->content().empty()) make(4);  // else they wait since the last visit
+    });
 }
 
 void GiftBoxMaker::make(int count) {
@@ -57,16 +78,15 @@ void GiftBoxMaker::bringOut() {
 
 void BalloonMaker::started() {
     after(0.1f, &BalloonMaker::createBalloon);
-    nozzle->onLeft.add(this, [this] {
-        nozzle->open(false);
-        after(5, &BalloonMaker::createBalloon);
-    });
+    nozzle->onLeft.add(this, [this] { after(5, &BalloonMaker::createBalloon); });
 }
 
 void BalloonMaker::createBalloon() {
-    if (nozzle->first()) return;
+    if (auto last = nozzle->first()) {  // of the last visit
+        tenths = std::min(full - 1, static_cast<int>(std::lround(last->ownSize() * 10)));
+        return;
+    }
     tenths = empty;
-    nozzle->open(false);
     auto balloon = copyAt(randomOf(balloons), nozzle->position())->get<Movable>();
     balloon->putInto(*nozzle);
     balloon->setOwnSize(tenths / 10.f);
@@ -88,13 +108,10 @@ void BalloonMaker::swing(Ref<Object> part, float degrees) {
 
 void BalloonMaker::blow() {
     auto balloon = nozzle->first();
-    if (!balloon) return;
-    if (tenths >= full) return dynamic_cast<FloatingBalloon&>(*balloon).blastBalloon();
+    if (!balloon || tenths == full) return;
     tenths++;
-    number((tenths - 1) / 10.f, tenths / 10.f, 0.4f, [balloon](float size) {
-        if (balloon) balloon->setOwnSize(size);  // a hasty child has burst it
-    });
-    if (tenths == full) nozzle->open(true);
+    auto blown = number((tenths - 1) / 10.f, tenths / 10.f, 0.4f, [balloon](float size) { balloon->setOwnSize(size); });
+    if (tenths == full) blown.then([this, balloon] { nozzle->pushOut(*balloon); });
 }
 
 }  // namespace main_street

@@ -1,16 +1,39 @@
 #pragma once
+#include "core/world/machine.h"
 #include "core/world/props.h"
 #include "engine/text.h"
 #include "town/town.h"
 
 namespace main_street {
 
-/// A sweet comes out at each tap and tumbles down.
+/// Where a sweet rises out of its machine and grows, until it tumbles down.
+class CandyMouth : public Spot {
+public:
+    COMPONENT(CandyMouth, Spot, rise)
+    float rise = 1;
+    CandyMouth() { isOpen = false; }
+    bool keepsMade() const override { return false; }
+
+protected:
+    void came(Movable& sweet) override { run(bringOut(&sweet)); }
+
+private:
+    Routine bringOut(Ref<Movable> sweet);
+};
+
+/// A sweet comes out at each tap.
 class CandyMachine : public Giver {
 public:
-    COMPONENT(CandyMachine, Giver)
+    COMPONENT(CandyMachine, Giver, mouth)
+    Ref<Spot> mouth;
     CandyMachine() { busy = 1.5f; }
+
+protected:
+    void gave(Movable& sweet) override { sweet.putInto(*mouth); }
 };
+
+/// Bakes what is put into it, and keeps it until it is taken out.
+SPOT(CakeBakingMachine, Machine, takes = "Food", change = Conversion::hot, throwsOut = false);
 
 /// Shows a weight for each food that is put on it. It makes them up.
 class WeightMachine : public Spot {
@@ -24,11 +47,13 @@ protected:
     void left(Movable&) override;
 };
 
-/// Lights up and rings when it is touched.
-class CandyPillar : public TapProp {
+/// Rings when the finger comes down, and shines as long as it stays.
+class CandyPillar : public HoldProp {
 public:
-    COMPONENT(CandyPillar, TapProp)
-    CandyPillar() { does = "hop"; }
+    COMPONENT(CandyPillar, HoldProp, note)
+    AudioClip note;
+    CandyPillar() { does = "shine"; }
+    void pressed() override;
 };
 
 /// Holds one thing and is pushed along with it.
@@ -68,12 +93,12 @@ private:
     Litter presents{8};
 };
 
-/// Each tap blows up the balloon on its nozzle. The seventh fills it, and it can be taken; one more, and it bursts.
+/// Each tap blows up the balloon on its nozzle. The seventh fills it, and off it flies.
 class BalloonMaker : public SceneTap {
 public:
     COMPONENT(BalloonMaker, SceneTap, balloons, nozzle, handle, gasMeter, airBlow)
     std::vector<Ref<Object>> balloons;
-    Ref<Spot> nozzle;
+    Ref<Spot> nozzle;  ///< nobody takes a balloon from it
     Ref<Object> handle, gasMeter;
     AudioClip airBlow = "inflate";
     static constexpr int empty = 4, full = 11;  ///< tenths of its size

@@ -26,7 +26,7 @@ struct TownShops : testing::Test {
 }  // namespace
 
 TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
-    auto oven = lookAt<town::CakeBakingMachine>();
+    auto oven = lookAt<CakeBakingMachine>();
     Vec2 inside = oven->position() + Vec2{0, 0.4f};
     auto carrot = findObject("Carrot")->get<Movable>();
     EXPECT_FALSE(oven->wants(*carrot)) << "shut";
@@ -34,7 +34,7 @@ TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
     game.wait(1);
     game.drag(carrot, inside);
     EXPECT_EQ(oven->first(), carrot);
-    game.tap(oven->position() + Vec2{0, -0.5f});
+    game.tap(oven->position() + Vec2{0, 1.5f});
     game.wait(4);
     auto cake = oven->first();
     ASSERT_TRUE(cake);
@@ -49,6 +49,22 @@ TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
     game.wait(4);
     EXPECT_FALSE(pear) << "food without a cake of its own becomes any";
     EXPECT_TRUE(oven->first());
+}
+
+TEST_F(TownShops, ADoorShutsAtTheNextTapWithWhoeverIsBehind) {
+    game.wait(1);
+    auto door = findObject("ToyShop")->child("Door")->get<Shutter>();
+    mainCamera()->setPosition({door->position().x, 0});
+    auto who = door->opens[0]->first();
+    for (Vec2 at : {Vec2{0.25f, 1.9f}, Vec2{0.93f, 0.8f}, Vec2{-0.25f, 1.7f}}) {  // beside him, on him, on the folded leaf
+        game.tap(door->position() + Vec2{0.93f, 1.2f});
+        game.wait(1);
+        EXPECT_TRUE(door->isOpen && who->object().isActive());
+        game.tap(door->position() + at);
+        game.wait(1);
+        EXPECT_FALSE(door->isOpen || who->object().isActive()) << at.x;
+        EXPECT_EQ(who->spot(), door->opens[0]);
+    }
 }
 
 TEST_F(TownShops, SunglassesSitOnTheEyes) {
@@ -82,31 +98,45 @@ TEST_F(TownShops, SweetsNeverFillTheStreet) {
     EXPECT_LE(lie, 24);
 }
 
-TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
+TEST_F(TownShops, TheSeventhPumpFillsTheBalloonAndOffItFlies) {
     auto pump = lookAt<BalloonMaker>();
-    Vec2 button = pump->position() + Vec2{-0.8f, 0.4f};
-    auto blow = [&](int times, float pause = 0.7f) {
+    auto blow = [&](int times, float pause) {
         for (int i = 0; i < times; i++) {
-            game.tap(button);
+            game.tap(pump->position() + Vec2{-0.8f, 0.4f});
             game.wait(pause);
         }
     };
-    blow(6);
-    auto balloon = pump->nozzle->first();
-    game.drag(balloon->middle(), balloon->middle() + Vec2{1, 2});
-    EXPECT_EQ(pump->nozzle->first(), balloon) << "not full yet";
-    blow(1);
-    game.drag(balloon->middle(), balloon->middle() + Vec2{1, 2});
-    EXPECT_FALSE(pump->nozzle->first());
-    EXPECT_TRUE(balloon) << "it is the child's";
-    game.wait(6);
-    auto next = pump->nozzle->first();
-    ASSERT_TRUE(next);
-    blow(8, 0.28f);
-    EXPECT_FALSE(next);
-    EXPECT_TRUE(balloon);
+    for (float pause : {0.7f, 0.28f}) {
+        auto balloon = pump->nozzle->first();
+        ASSERT_TRUE(balloon);
+        blow(6, pause);
+        game.drag(balloon->middle(), balloon->middle() + Vec2{1, 2});
+        EXPECT_EQ(pump->nozzle->first(), balloon) << "not full yet";
+        blow(1, 0.9f);
+        ASSERT_TRUE(balloon) << "and nothing bursts it";
+        EXPECT_FALSE(balloon->spot());
+        EXPECT_NEAR(balloon->ownSize(), 1.1f, 0.01f);
+        game.drag(balloon->middle(), balloon->middle() + Vec2{-1, -1});
+        EXPECT_TRUE(balloon) << "the child can catch it";
+        EXPECT_NEAR(pump->handle->localTurn(), 0, 0.1f) << "the handle comes up again after hasty taps";
+        game.wait(6);
+    }
+}
+
+TEST_F(TownShops, ASweetRisesOutOfItsMachineAndTumblesDown) {
+    auto machine = lookAt<CandyMachine>();
+    game.tap(machine->position() + Vec2{0, 0.6f});
     game.wait(1);
-    EXPECT_NEAR(pump->handle->localTurn(), 0, 0.1f) << "the handle comes up again after hasty taps";
+    auto sweet = machine->mouth->first();
+    ASSERT_TRUE(sweet);
+    float small = sweet->object().scale().x;
+    game.tap(machine->position() + Vec2{0, 0.6f});
+    game.wait(0.4f);
+    EXPECT_EQ(machine->mouth->first(), sweet) << "one at a time";
+    EXPECT_GT(sweet->object().scale().x, small);
+    game.wait(3);
+    EXPECT_FALSE(sweet->spot());
+    EXPECT_LT(sweet->position().y, -1);
 }
 
 TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
@@ -117,6 +147,10 @@ TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
         EXPECT_GE(machine->giftBoxOnScreen->content().size(), 2u);
         game.wait(4);
     }
+    size_t waiting = machine->giftBoxOnScreen->content().size();
+    openScene("citygame");
+    machine = lookAt<GiftBoxMaker>();
+    EXPECT_EQ(machine->giftBoxOnScreen->content().size(), waiting) << "at the next visit, too";
     std::vector<Ref<town::GiftBox>> boxes = findAll<town::GiftBox>();
     std::erase_if(boxes, [](auto& one) { return bool(one->spot()); });
     ASSERT_EQ(boxes.size(), 6u);

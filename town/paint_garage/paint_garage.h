@@ -18,10 +18,6 @@ protected:
     void opened() override;
 };
 
-/// The screw of the jack, which rises with its own plate.
-class JackScrew : public DoorWheel {
-public:
-    COMPONENT(JackScrew, DoorWheel)
-};
+SPOT(GarageShelf, Spot, takes = "Food, SprayCan");
 
 }  // namespace paint_garage

@@ -4,6 +4,13 @@
 
 namespace space_centre {
 
+class TestTube : public Movable {
+public:
+    COMPONENT(TestTube, Movable)
+};
+SPOT(Burner, Spot, takes = "TestTube");
+SPOT(LabBench, Spot, refuses = "Creature");
+
 SPOT(StoneTray, Tray, refuses = "Creature, FloatingBalloon");
 
 /// Stones glide down in it, and whatever else is put there. All of it floats about in outer space.

@@ -133,6 +133,7 @@ void WindowDovar::lateFrame() {
 CannonSlot::CannonSlot() {
     takes = "Throwable";
     size = 0.75f;
+    whenFull = WhenFull::refuses;
 }
 
 bool CannonSlot::wants(const Movable& thing) const {

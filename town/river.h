@@ -1,0 +1,23 @@
+#pragma once
+#include "core/world/spot.h"
+
+namespace town {
+
+/// Whatever is let go there falls in and floats, up to its belly in the water, until the child takes it out. A stream carries it
+/// away and throws it ashore.
+class River : public Spot {
+public:
+    COMPONENT(River, Spot, end, movementSpeed, effect)
+    float end = 3.6f;            ///< where it comes ashore, as seen from here
+    float movementSpeed = 1.3f;  ///< units a second; the sea has none
+    Ref<Object> effect;
+    River();
+
+protected:
+    void came(Movable& thing) override;
+
+private:
+    Routine carry(Ref<Movable> thing);
+};
+
+}  // namespace town

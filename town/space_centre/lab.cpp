@@ -1,1 +1,0 @@
-#include "town/space_centre/lab.h"
