@@ -143,7 +143,7 @@ void CarLineGame::roadBegun() {
 void CarLineGame::onPlayButtonClick() {
     if (stopLineDraw) return;
     tutorialHand1->hide();
-    lineDrawParent->finish();
+    lineDrawParent->endDraw();
     letDraw(false);
     carController->startDriving();
     attempt = after(6, &CarLineGame::resetGame);
