@@ -171,6 +171,7 @@ void Race::followPedal() {
 
 void Race::pointerDownOnSpeedButton() {
     isPointerDownOnSpeedButton = true;
+    SoundManager::instance->playButtonSound();
     hideHands();
     auto pipe = car()->object().child("Pipe");
     copyAt(smoke, pipe->position(), pipe);
