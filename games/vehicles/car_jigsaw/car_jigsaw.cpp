@@ -143,11 +143,11 @@ Routine CarJigsawGame::carMovement() {
     co_await jump(daraCharacter, daraPlace->position(), 1.2f, 1, 0.6f);
     daraAnimator->play("mimihi");
     play(daraHiSound);
-    co_await seconds(1.2f);
+    co_await seconds(1);
     co_await fallApart();
     play(moveSound);
     daraAnimator->play("dara_walking_car_jigsaw");
-    co_await move(daraCharacter, daraPlace->position(), 0.9f).ease(Ease::linear);
+    co_await move(daraCharacter, daraPlace->position(), 0.8f).ease(Ease::linear);
     play(daraSadSound);
     daraAnimator->play("dara_sad_car_jigsaw");
     isSearching = true;
@@ -158,13 +158,13 @@ Routine CarJigsawGame::carMovement() {
 Routine CarJigsawGame::fallApart() {
     constexpr float beside = 2;
     storm->object().show();
-    storm->speed = 1.7f;
+    storm->speed = 2.1f;
     storm->play("storm");
     play(stormSound);
     play(daraEscape, {.delay = 0.3f});
     daraAnimator->play("dara_scared_and_run");
-    co_await seconds(0.8f);
-    co_await move(daraCharacter, {mainCamera()->view().max.x + beside, daraPlace->position().y}, 0.8f).ease(Ease::quadIn);
+    co_await seconds(0.5f);
+    co_await move(daraCharacter, {mainCamera()->view().max.x + beside, daraPlace->position().y}, 0.7f).ease(Ease::quadIn);
     co_await CarCutter::instance->blowApart(carMain);
 }
 
