@@ -87,6 +87,8 @@ const bool isWatching = [] {
 }  // namespace
 
 std::filesystem::path CarFiles::folder() { return dataFolder() / "GameData_CarDecoration"; }
+std::filesystem::path CarFiles::defaultFolder() { return dataFolder() / "GameData_CarDecorationDefault"; }
+bool CarFiles::isThere(const std::filesystem::path& path, int carId) { return std::filesystem::exists(fileOf(path, carId)); }
 
 void CarFiles::writeFile(const std::filesystem::path& path, CarRecord data, int carId) {
     finishMaking();  // so that the newest comes last

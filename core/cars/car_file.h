@@ -27,6 +27,9 @@ struct CarRecord {
 /// Each decorated car has a file of its own, by the car's number.
 struct CarFiles {
     static std::filesystem::path folder();
+    /// How the cars looked before the child decorated them.
+    static std::filesystem::path defaultFolder();
+    static bool isThere(const std::filesystem::path& path, int carId);
     /// Behind the frame's back; `readFile` waits for it.
     static void writeFile(const std::filesystem::path& path, CarRecord data, int carId);
     /// False without a file. One that is damaged is put aside, and counts as none.

@@ -1,6 +1,7 @@
+#include "core/cars/decorated_car.h"
+
 #include <algorithm>
 
-#include "core/cars/decorated_car.h"
 #include "core/motion/rolling.h"
 #include "engine/collider.h"
 #include "engine/group.h"
@@ -12,9 +13,7 @@ constexpr float wheelRadius = 0.46f;  ///< of the drawings
 const std::vector<const char*> wheels{"Wheel1", "Wheel2"};
 }  // namespace
 
-std::string CarDecorations::mistakeInScene() const {
-    return props.size() == propsPlaces.size() ? "" : "each prop needs a place";
-}
+std::string CarDecorations::mistakeInScene() const { return props.size() == propsPlaces.size() ? "" : "each prop needs a place"; }
 
 void DecoratedCar::created() {
     auto body = object().child("Body");
@@ -40,7 +39,8 @@ void DecoratedCar::created() {
 
 void DecoratedCar::loadCarData() {
     CarRecord data;
-    if (CarFiles::readFile(CarFiles::folder(), carId, data)) dress(data.carDatas);
+    hasFile = CarFiles::readFile(CarFiles::folder(), carId, data);
+    if (hasFile) dress(data.carDatas);
 }
 
 void DecoratedCar::dress(const CarData& data) {
@@ -72,10 +72,21 @@ void DecoratedCar::saveCarData() {
     if (!isBodyChanged && !(surface && surface->hasPainted) && car == keptParts) return;
     keptParts = car;
     isBodyChanged = false;
+    hasFile = true;
     if (surface) surface->hasPainted = false;
+    CarFiles::writeFile(CarFiles::folder(), withPaint(std::move(car)), carId);
+}
+
+CarRecord DecoratedCar::withPaint(CarData car) const {
+    auto surface = colouringArea->get<PaintSurface>();
     Texture body = surface ? surface->seenTexture : colouringArea->picture.texture();
     car.textuteColor.assign(body.pixels().begin(), body.pixels().end());
-    CarFiles::writeFile(CarFiles::folder(), {std::move(car)}, carId);
+    return {std::move(car)};
+}
+
+void DecoratedCar::saveDefaultCarData() {
+    if (hasFile || CarFiles::isThere(CarFiles::defaultFolder(), carId)) return;
+    CarFiles::writeFile(CarFiles::defaultFolder(), withPaint(parts()), carId);
 }
 
 void DecoratedCar::resetData() {
@@ -83,6 +94,8 @@ void DecoratedCar::resetData() {
     showBody(ownPixels().copy());
     setProps(0);
     setWheel(ownWheel);
+    CarRecord kept;
+    if (!isNew && CarFiles::readFile(CarFiles::defaultFolder(), carId, kept)) dress(kept.carDatas);
 }
 
 // ---- Its looks

@@ -36,7 +36,9 @@ public:
     void loadCarData();
     /// If anything has changed since it was built, loaded or saved.
     void saveCarData();
-    /// As it came out of the factory.
+    /// Before the child decorates it for the first time: its look is kept, and never changes again.
+    void saveDefaultCarData();
+    /// As it was then.
     void resetData();
     void setWheel(int id);
     void setProps(int id);
@@ -57,6 +59,7 @@ private:
     void dress(const CarData& data);
     /// All but the paint.
     CarData parts() const;
+    CarRecord withPaint(CarData car) const;
     void showBody(const Texture& pixels);
     /// Read when they are first needed: of a garage full of cars, one is worked on.
     const Texture& ownPixels();
@@ -66,6 +69,7 @@ private:
     Picture ownBody;
     Texture known;  ///< see `ownPixels`
     int ownWheel = 0;
-    CarData keptParts;           ///< as they are in its file
+    CarData keptParts;  ///< as they are in its file
+    bool hasFile = false;
     bool isBodyChanged = false;  ///< but for what fingers have painted
 };

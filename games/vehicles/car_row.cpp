@@ -16,6 +16,10 @@ void CarRow::slide(int by) {
     moveBy(tables, {-spacing * static_cast<float>(by), 0}, 0.5f).then([this] { isSliding = false; });
 }
 
+void CarRow::open() {
+    if (!std::exchange(isOpen, true)) slide(static_cast<int>(cars.size()) / 2);
+}
+
 int CarRow::wishedWay() const {
     constexpr float swipe = 150;  // pixels
     auto& finger = pointer();

@@ -16,6 +16,8 @@ public:
     Ref<Object> chosen() const { return cars.at(middle); }
     /// By one car, to the right or, with -1, to the left.
     void slide(int by);
+    /// Slides on to its middle, the first time.
+    void open();
     void play();
     void started() override { showWays(); }
     void frame() override;
@@ -25,5 +27,5 @@ private:
     /// A swipe along the row, or a tap on a car beside the middle.
     int wishedWay() const;
     int middle = 0;
-    bool isSliding = false;
+    bool isSliding = false, isOpen = false;
 };

@@ -2,7 +2,10 @@
 
 void Garages::started() {
     markPlace(0);
-    if (int first = randomInt(0, static_cast<int>(garages.size()))) appearGarage(first);
+    if (int first = randomInt(0, static_cast<int>(garages.size())))
+        appearGarage(first);
+    else if (opensInMiddle)
+        garages.at(0)->open();
 }
 
 void Garages::appearGarage(int garageId) {
@@ -37,6 +40,7 @@ Routine Garages::turnTo(int garageId) {
     formerView->hide();
     selectedGarageId = garageId;
     former->isResting = next->isResting = true;
+    if (opensInMiddle) next->open();
     canTapGarage = true;
 }
 

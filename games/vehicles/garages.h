@@ -7,12 +7,13 @@
 /// one it likes stands in the middle.
 class Garages : public Component {
 public:
-    COMPONENT(Garages, Component, garages, environment, garageButtons, onPlay)
+    COMPONENT(Garages, Component, garages, environment, garageButtons, opensInMiddle, onPlay)
     OPERATIONS(Garages, appearGarage, play)
     std::vector<Ref<CarRow>> garages;
     std::vector<Ref<Group>> environment;  ///< one for each garage
     Ref<Object> garageButtons;
-    Action onPlay;  ///< `selectedCar` is on the road now, and its garage is gone
+    bool opensInMiddle = false;  ///< of each row, with cars on both sides; otherwise at its first car
+    Action onPlay;               ///< `selectedCar` is on the road now, and its garage is gone
     int selectedGarageId = 0;
     bool canTapGarage = true;
     Ref<DecoratedCar> selectedCar;

@@ -25,6 +25,7 @@ void Car::frame() {
     if (!body || isCarried) return;
     DrivenCar::frame();
     drive();
+    if (isBoostedRecent) rush();
     if (isCarDragging) drag();
     watchMotion();
 }
@@ -40,11 +41,18 @@ void Car::drive() {
 }
 
 void Car::boost() {
-    constexpr float least = 11;
+    constexpr float least = 3;
     if (std::exchange(isBoostedRecent, true)) return;
-    setSpeed({std::max(body->speed.x, least), body->speed.y});
+    if (body->speed.x < least) setSpeed({least, 0});
     playExpression(Expression::FERRIS_WHEEL_STUNNED, 2);
     after(1.4f, [this] { isBoostedRecent = false; });
+}
+
+/// Faster and faster where it points to, and pressed onto the road.
+void Car::rush() {
+    constexpr float push = 30, press = 10, fastest = 17;
+    if (isCarDragging || body->speed.length() > fastest) return;
+    setSpeed(body->speed + turned({push, -press}, object().turn()) * frameLength);
 }
 
 void Car::onVictoryPointReach() {

@@ -26,6 +26,7 @@ public:
 
 private:
     void drive();
+    void rush();
     void drag();
     void watchMotion();
     void watchSpeed();

@@ -104,7 +104,7 @@ void DrivingControls::carInput() {
     if (noInputTimer > pause) showArrowButtons(true);
     if (noInputTimer > patience) hint->show();
     if (noInputTimer < boredom) return;
-    noInputTimer = patience;
+    noInputTimer = 0;
     constexpr std::array bored{Expression::IDLE_YAWNING, Expression::IDLE_WHISTLING, Expression::SNEEZE};
     carController->playExpression(randomOf(bored));
 }

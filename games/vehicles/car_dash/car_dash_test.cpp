@@ -195,6 +195,20 @@ TEST(CarDash, AFingerTakesTheCarOutOfTheRing) {
     game.lift();
 }
 
+TEST(CarDash, TheBoosterMakesAFastCarFaster) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    car.place(stopBefore(game, car, "Boost") + Vec2{1.5f, 0});
+    game.wait(1);
+    game.press(DrivingControls::instance->rightArrowButton);
+    game.waitFor([&] { return car.isBoostedRecent; }, 4);
+    constexpr float ownSpeed = 12;
+    game.waitFor([&] { return car.body->speed.x > ownSpeed + 3; }, 2);
+    game.waitFor([&] { return car.isCarGrounded; }, 3);
+    game.lift();
+}
+
 TEST(CarDash, TheSwitchOpensTheRoad) {
     Child child;
     auto& game = child.game;

@@ -9,25 +9,25 @@ namespace car_dash {
 namespace {
 
 struct Look {
-    const char* state;
-    const char* sound;  ///< one that begins with a dash comes in the driver's own voice
+    std::vector<std::string> states;  ///< one of them is shown
+    std::string sound;                ///< one that begins with a dash comes in the driver's own voice
 };
 /// In the order of the expressions.
-constexpr std::array<Look, 14> looks{{
-    {"drive_wave", "-hello"},
-    {"drive", ""},
-    {"drive_yawn", "-yawn"},
-    {"drive_whistle", "driver-whistles"},
-    {"drive_look_back", "-surprised"},
-    {"drive_giggle", "-laugh"},
-    {"drive_hit", "boing"},
-    {"drive_peer_down", "-scared"},
-    {"drive_scared", "-scared"},
-    {"drive_rattled", "driver-rattles"},
-    {"drive_wipe", "-yum"},
-    {"drive_thrilled", "-happy"},
-    {"drive_sneeze", "sneeze"},
-    {"drive_brake", "car-brake"},
+const std::array<Look, 14> looks{{
+    {{"drive_wave", "drive_clap"}, "-hello"},
+    {{"drive"}, ""},
+    {{"drive_yawn"}, "-yawn"},
+    {{"drive_whistle"}, "driver-whistles"},
+    {{"drive_look_back"}, "-surprised"},
+    {{"drive_giggle", "drive_happy", "drive_clap"}, "-laugh"},
+    {{"drive_hit", "drive_no"}, "boing"},
+    {{"drive_peer_down", "drive_scared"}, "-scared"},
+    {{"drive_scared", "drive_shiver"}, "-scared"},
+    {{"drive_rattled", "drive_shiver"}, "driver-rattles"},
+    {{"drive_wipe"}, "-yum"},
+    {{"drive_thrilled", "drive_happy"}, "-happy"},
+    {{"drive_sneeze"}, "sneeze"},
+    {{"drive_brake"}, "car-brake"},
 }};
 const Look& lookOf(Expression expression) { return looks.at(static_cast<size_t>(expression)); }
 
@@ -40,18 +40,19 @@ void DriverMood::playExpression(Expression expression, int loops) {
     currentExpression = expression;
     totalLoops = loops;
     currentLoop = 0;
+    state = randomOf(lookOf(expression).states);
     enter();
 }
 
 void DriverMood::enter() {
     currentLoop++;
-    animator->play(lookOf(currentExpression).state);
+    animator->play(state);
     if (auto said = sound(); !said.empty()) play(AudioClip(said), {.overlaps = true});
 }
 
 void DriverMood::frame() {
     if (currentExpression == Expression::IDLE) return;
-    if (animator->state() == lookOf(currentExpression).state && animator->progress() < 1) return;
+    if (animator->state() == state && animator->progress() < 1) return;
     if (currentLoop < totalLoops)
         enter();
     else
@@ -63,7 +64,7 @@ void DriverMood::hush() const {
 }
 
 std::string DriverMood::sound() const {
-    std::string name = lookOf(currentExpression).sound;
+    auto& name = lookOf(currentExpression).sound;
     return name.starts_with('-') ? voice + name : name;
 }
 

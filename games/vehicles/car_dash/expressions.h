@@ -43,6 +43,7 @@ private:
 
     Ref<Animator> animator;
     int currentLoop = 0, totalLoops = 1;
+    std::string state;  ///< of the animator, as long as the expression lasts
 };
 
 }  // namespace car_dash

@@ -10,10 +10,7 @@
 
 namespace car_decoration {
 
-void CarDecorationGame::started() {
-    enterGame();
-    SoundManager::instance->playMusic(music, true);
-}
+void CarDecorationGame::started() { enterWithMusic(); }
 
 /// After each station's own work the hand leads on.
 HelpingHand::Move CarDecorationGame::nextMove() {
@@ -31,6 +28,7 @@ void CarDecorationGame::onCarSelect() {
     finalSelectedCar = garages->selectedCar;
     CarHandOver::selectedCarId = finalSelectedCar->carId;
     CarHandOver::selectedGarageId = garages->selectedGarageId;
+    finalSelectedCar->saveDefaultCarData();
     garages->letOthersGo();
     auto driver = finalSelectedCar->object().child("Driver");
     auto area = driver->add<Circle>();

@@ -78,23 +78,23 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     child.goOn(workshop.nextButton, CarDecorationGame::wheels);
     child.seeHint();
     int factoryWheel = car.selectedWheelId;
-    child.tapTool("Wheel4");
+    child.tapTool("Row/4");
     game.waitFor([&] { return workshop.resetButton->isShown(); }, 4);
     game.tap(workshop.resetButton);
     game.wait(1);
     EXPECT_EQ(car.selectedWheelId, 4) << "one tap loses nothing";
     game.tap(workshop.resetButton);
     EXPECT_EQ(car.selectedWheelId, factoryWheel);
-    child.tapTool("Wheel5");
+    child.tapTool("Row/5");
     EXPECT_EQ(car.selectedWheelId, 5);
 
     child.goOn(workshop.nextButton, CarDecorationGame::stickers);
     child.seeHint();
-    child.tapTool("StickerRow/Row/Sticker1");
+    child.tapTool("StickerRow/Row/1");
     game.wait(1);
     child.goOn(workshop.nextButton, CarDecorationGame::props);
     child.seeHint();
-    child.tapTool("PropsRow/Row/Props5");
+    child.tapTool("PropsRow/Row/4");
     game.wait(1);
     child.goOn(workshop.carWashButton, CarDecorationGame::wash);
     child.seeHint();
@@ -183,6 +183,20 @@ TEST(CarDecoration, TheCarStaysAsItWasLeft) {
     EXPECT_FALSE(again->currentProps);
 }
 
+TEST(CarDecoration, ACarGetsItsFirstLookBack) {
+    Child child;
+    auto& car = child.takeCar();
+    CarRecord kept;
+    ASSERT_TRUE(CarFiles::readFile(CarFiles::defaultFolder(), car.carId, kept));
+    EXPECT_EQ(kept.carDatas.wheelId, car.selectedWheelId);
+    kept.carDatas.propsId = 3;
+    CarFiles::writeFile(CarFiles::defaultFolder(), kept, car.carId);
+    car.setProps(5);
+    car.saveDefaultCarData();  // it is there
+    car.resetData();
+    EXPECT_EQ(car.selectedPropsId, 3);
+}
+
 TEST(CarDecoration, OnlyAChangedCarIsSaved) {
     Child child;
     auto& game = child.game;
@@ -246,8 +260,11 @@ TEST(CarDecoration, AStickerStaysOnTheCarOrFallsOff) {
     auto& car = child.takeCar();
     child.goOn(workshop.nextButton, CarDecorationGame::wheels);
     child.goOn(workshop.nextButton, CarDecorationGame::stickers);
-    child.tapTool("StickerRow/Row/Sticker1");
-    child.tapTool("StickerRow/Row/Sticker2");
+    auto& row = child.station().object().child("StickerRow/Row")->children();
+    EXPECT_EQ(row.size(), CarDecorations::instance->stickerPictures.size()) << "all are there for every car,";
+    EXPECT_EQ(row.at(0)->name, std::to_string(12 + 3 * workshop.garages->selectedGarageId)) << "its own ones first";
+    child.tapTool("StickerRow/Row/1");
+    child.tapTool("StickerRow/Row/2");
     game.wait(1);
     auto stickers = car.stickerParent->allBelow<CarSticker>();
     ASSERT_EQ(stickers.size(), 2u);
@@ -271,15 +288,15 @@ TEST(CarDecoration, WhatLiesInATrayCanBePulledOntoTheCar) {
     };
     child.goOn(workshop.nextButton, CarDecorationGame::wheels);
     int other = car.selectedWheelId == 5 ? 4 : 5;
-    pull("Wheel" + std::to_string(other), {1.2f, 0.5f});
+    pull("Row/" + std::to_string(other), {1.2f, 0.5f});
     EXPECT_EQ(car.selectedWheelId, other);
     child.goOn(workshop.nextButton, CarDecorationGame::stickers);
     Vec2 place{-0.6f, 0.9f};
-    pull("StickerRow/Row/Sticker1", place);
+    pull("StickerRow/Row/1", place);
     auto sticker = car.stickerParent->getBelow<CarSticker>();
     ASSERT_TRUE(sticker);
     EXPECT_LT(distance(sticker->position(), child.onCar(place)), 0.1f) << "it stays where it was let go";
-    pull("StickerRow/Row/Sticker0", {0, -1.1f});  // and back into the tray
+    pull("StickerRow/Row/0", {0, -1.1f});  // and back into the tray
     EXPECT_EQ(car.stickerParent->allBelow<CarSticker>().size(), 1u);
 }
 
@@ -292,14 +309,17 @@ TEST(CarDecoration, ANeighbourComesIntoTheMiddleByATapOrASwipe) {
     auto& garages = *workshop.garages;
     game.waitFor([&] { return garages.canTapGarage; }, 3);
     CarRow& row = *garages.garages.at(garages.selectedGarageId);
-    auto first = row.chosen();
-    game.tap(row.cars.at(1)->position() + Vec2{0, 1});
-    EXPECT_EQ(row.chosen(), row.cars[1]);
     game.wait(1);
-    game.press(Vec2{-4, 2});
-    game.moveTo(Vec2{4, 2});
+    size_t middle = row.cars.size() / 2;
+    auto first = row.chosen();
+    EXPECT_EQ(first, row.cars[middle]) << "there are cars on both sides";
+    game.tap(row.cars.at(middle - 1)->position() + Vec2{0, 1});
+    EXPECT_EQ(row.chosen(), row.cars[middle - 1]);
+    game.wait(1);
+    game.press(Vec2{4, 2});
+    game.moveTo(Vec2{-4, 2});
     game.lift();
-    EXPECT_EQ(row.chosen(), first) << "pushed to the right, the former one comes back";
+    EXPECT_EQ(row.chosen(), first) << "pushed to the left, the next one comes";
 }
 
 TEST(CarDecorationAtRandom, AnyChildCanPlayIt) { childPlays("CarDecoration", 600); }

@@ -1,6 +1,7 @@
 #include "games/vehicles/car_decoration/parts.h"
 
 #include "core/button/pull_out.h"
+#include "core/cars/tray.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -14,6 +15,11 @@ void GarageSkin::enabled() { get<Sprite>()->picture = looks.at(CarHandOver::sele
 
 // ---- Wheels and props
 
+void WheelStation::created() {
+    fillTray(*this, row, card, CarDecorations::instance->wheelPictures, [this](int id) { selectWheel(id); });
+    first = row->child(2);
+}
+
 void WheelStation::selectWheel(int id) {
     if (!isPlayable) return;
     understood();
@@ -23,8 +29,15 @@ void WheelStation::selectWheel(int id) {
 }
 
 void WheelStation::showTick() {
-    for (int i = 0; i < static_cast<int>(wheelButtons.size()); i++)
-        wheelButtons[i]->child("Chosen")->setShown(i == car->selectedWheelId);
+    for (int i = 0; Object * one : row->children()) one->child("Chosen")->setShown(i++ == car->selectedWheelId);
+}
+
+/// The card that takes off what is there stands last.
+void PropStation::created() {
+    auto none = row->child(0);
+    fillTray(*this, row, card, CarDecorations::instance->props, [this](int id) { attachProps(id + 1); });
+    none->setIndex(static_cast<int>(row->children().size()) - 1);
+    first = row->child(1);
 }
 
 void PropStation::attachProps(int id) {
@@ -36,9 +49,15 @@ void PropStation::attachProps(int id) {
 
 // ---- Stickers
 
+/// Those of the car's own garage come first.
+void StickerStation::created() {
+    constexpr int own = 3;
+    fillTray(*this, row, card, CarDecorations::instance->stickerPictures, [this](int id) { selectSticker(id); });
+    for (int i = 0; i < own; i++) row->child(std::to_string(ownStickers.at(CarHandOver::selectedGarageId) + i))->setIndex(i);
+    first = row->child(0);
+}
+
 void StickerStation::arrived() {
-    auto garage = "garage" + std::to_string(CarHandOver::selectedGarageId);
-    for (Object* card : row->children()) card->setShown(card->tag.empty() || card->tag == garage);
     for (auto& sticker : car->stickerParent->allBelow<CarSticker>()) letMove(sticker);
 }
 
@@ -82,10 +101,7 @@ Vec2 StickerStation::freePlace() {
 HelpingHand::Move StickerStation::nextMove() {
     auto sticker = car->stickerParent->getBelow<CarSticker>();
     if (isUnderstood && !knowsDrag && sticker) return {sticker, sticker};
-    if (isUnderstood) return {};
-    for (Object* card : row->children())
-        if (card->isShown()) return {card};
-    return {};
+    return Station::nextMove();
 }
 
 void MovableSticker::pressed() {

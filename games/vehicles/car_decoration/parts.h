@@ -14,15 +14,14 @@ public:
 
 class WheelStation : public Station {
 public:
-    MANAGER(WheelStation, Station, wheelButtons)
-    OPERATIONS(WheelStation, selectWheel)
-    std::vector<Ref<Object>> wheelButtons;
-    void selectWheel(int id);
+    MANAGER(WheelStation, Station)
+    void created() override;
 
 protected:
     void arrived() override { showTick(); }
 
 private:
+    void selectWheel(int id);
     void showTick();
 };
 
@@ -30,16 +29,16 @@ class PropStation : public Station {
 public:
     MANAGER(PropStation, Station)
     OPERATIONS(PropStation, attachProps)
+    void created() override;
     /// 0 takes off what is there.
     void attachProps(int id);
 };
 
 class StickerStation : public Station {
 public:
-    MANAGER(StickerStation, Station, row)
-    OPERATIONS(StickerStation, selectSticker)
-    Ref<Object> row;  ///< of cards; those with the tag of a garage are only for its cars
-    void selectSticker(int id);
+    MANAGER(StickerStation, Station, ownStickers)
+    std::vector<int> ownStickers;  ///< of each garage: the first of three
+    void created() override;
     /// Above all others.
     int nextLayer() { return ++stickerLayer; }
     HelpingHand::Move nextMove() override;
@@ -50,6 +49,7 @@ protected:
     void departing() override;
 
 private:
+    void selectSticker(int id);
     void letMove(Ref<CarSticker> sticker);
     Vec2 freePlace();
     int stickerLayer = 0;

@@ -8,8 +8,9 @@ namespace car_decoration {
 /// A place in the workshop. Its tools come up at the lower edge when the car is there.
 class Station : public Manager {
 public:
-    COMPONENT(Station, Manager, first)
-    Ref<Object> first;  ///< what the hand taps until the child has found out how it goes here
+    COMPONENT(Station, Manager, row, card)
+    Ref<Object> row, card;  ///< of what there is to choose from, and a template for each of them
+    Ref<Object> first;      ///< what the hand taps until the child has found out how it goes here
     Ref<DecoratedCar> car;
     bool isPlayable = false;
 

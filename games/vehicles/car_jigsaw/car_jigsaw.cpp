@@ -40,7 +40,14 @@ void CarPiece::released() {
     glideBack(0.5f);
 }
 
+void CarCutter::aimAt(const Object& car) {
+    Vec2 middle = boundsOf(car).middle();
+    cam->setPosition(middle);
+    resultSprite->setPosition(middle);
+}
+
 Routine CarCutter::blowApart(Ref<Object> car) {
+    aimAt(*car);
     resultSprite->colour = Colour();
     co_await cutPhotograph();
     car->hide();
@@ -131,34 +138,33 @@ Routine CarJigsawGame::carMovement() {
     sit(true);
     co_await drive(0, 1.2f);
     sit(false);
-    co_await fallApart();
-    Vec2 place = daraPlace->position();
+    play(moveSound);
     scaleTo(daraCharacter, daraDefaultScale, 0.6f);
-    isSearching = true;
-    if (carCount == 0) help->hurry();
+    co_await jump(daraCharacter, daraPlace->position(), 1.2f, 1, 0.6f);
+    daraAnimator->play("mimihi");
+    play(daraHiSound);
+    co_await seconds(1);
+    co_await fallApart();
     play(moveSound);
     daraAnimator->play("dara_walking_car_jigsaw");
-    co_await move(daraCharacter, place, 0.8f);
-    if (!isSearching) co_return;
+    co_await move(daraCharacter, daraPlace->position(), 0.8f).ease(Ease::linear);
     play(daraSadSound);
     daraAnimator->play("dara_sad_car_jigsaw");
+    isSearching = true;
+    if (carCount == 0) help->hurry();
 }
 
-/// The first car meets the storm; the others rattle, and then it has happened to them, too.
+/// She runs out of the picture while the storm takes the car apart.
 Routine CarJigsawGame::fallApart() {
+    constexpr float beside = 2;
+    storm->object().show();
+    storm->speed = 2.1f;
+    storm->play("storm");
+    play(stormSound);
+    play(daraEscape, {.delay = 0.3f});
     daraAnimator->play("dara_scared_and_run");
-    if (carCount == 0) {
-        storm->object().show();
-        storm->speed = 1.7f;
-        storm->play("storm");
-        play(stormSound);
-        play(daraEscape, {.delay = 0.3f});
-        co_await seconds(1.6f);
-    } else {
-        play(daraEscape);
-        shakeTurn(carMain, 6, 0.6f);
-        co_await seconds(0.6f);
-    }
+    co_await seconds(0.5f);
+    co_await move(daraCharacter, {mainCamera()->view().max.x + beside, daraPlace->position().y}, 0.7f).ease(Ease::quadIn);
     co_await CarCutter::instance->blowApart(carMain);
 }
 
@@ -178,7 +184,7 @@ Routine CarJigsawGame::matchComplete() {
     daraAnimator->play("dara_walking_car_jigsaw");
     play(moveSound);
     scaleTo(daraCharacter, carMain->characterPlace->scale(), 0.5f);
-    co_await move(daraCharacter, carMain->characterPlace->position(), 0.5f);
+    co_await jump(daraCharacter, carMain->characterPlace->position(), 1.2f, 1, 0.5f);
     sit(true);
     co_await drive(outside, 1.1f);
     sit(false);
@@ -188,7 +194,7 @@ Routine CarJigsawGame::matchComplete() {
 
 /// All that the child has mended come back, one behind the other, as large as the road has room for.
 Routine CarJigsawGame::parade() {
-    constexpr float roomForOne = 5.9f, besides = 1.4f;
+    constexpr float roomForOne = 7.9f, besides = 0.8f;
     float size = std::min((mainCamera()->view().size().x - besides) / (roomForOne * static_cast<float>(totalCount)), 1.f);
     for (auto& item : hiddenItem) item->leave();
     carMain = allCar[0];

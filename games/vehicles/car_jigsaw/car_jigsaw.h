@@ -50,6 +50,8 @@ public:
 class CarCutter : public PhotoCutter {
 public:
     MANAGER(CarCutter, PhotoCutter)
+    /// The cuts go through the middle of the car, so that each piece has its share of it.
+    void aimAt(const Object& car);
     Routine blowApart(Ref<Object> car);
     void clear();
     /// The place in the silhouette where a piece belongs.
@@ -63,8 +65,8 @@ protected:
 class CarJigsawGame : public MiniGameManager {
 public:
     MANAGER(CarJigsawGame, MiniGameManager, allCar, drivers, hiddenItem, totalCount, daraCharacter, daraAnimator, daraPlace, wave,
-            storm, leaveParticle, moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound, wrongSound,
-            completeSound, sceneResetSound)
+            storm, leaveParticle, moveSound, daraHiSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound,
+            wrongSound, completeSound, sceneResetSound)
     std::vector<Ref<TallCar>> allCar;
     Ref<TallCar> carMain;
     std::vector<Ref<Object>> drivers;  ///< of all but the first car in the end
@@ -76,7 +78,7 @@ public:
     Ref<Object> wave;
     Ref<Animator> storm;
     Ref<Object> leaveParticle;
-    AudioClip moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound, wrongSound, completeSound,
+    AudioClip moveSound, daraHiSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound, wrongSound, completeSound,
         sceneResetSound;
     bool isSearching = false;  ///< pieces and hiding places react
 

@@ -43,6 +43,7 @@ TEST(CarJigsaw, EachCarFitsIntoItsPicture) {
         car->setPosition({0, car->position().y});
         car->show();
         play.wait(0.1f);
+        CarCutter::instance->aimAt(car->object());
         Texture photo = photograph(*CarCutter::instance->cam, side, side);
         int cutOff = 0;
         for (int i = 0; i < side; i++)

@@ -143,7 +143,7 @@ void CarLineGame::roadBegun() {
 void CarLineGame::onPlayButtonClick() {
     if (stopLineDraw) return;
     tutorialHand1->hide();
-    lineDrawParent->finish();
+    lineDrawParent->endDraw();
     letDraw(false);
     carController->startDriving();
     attempt = after(6, &CarLineGame::resetGame);
@@ -185,7 +185,7 @@ void CarLineGame::reachFlag(Ref<Object> reached) {
 
 /// On to those who wait.
 Routine CarLineGame::completeFirstStep() {
-    co_await seconds(0.4f);
+    co_await seconds(0.3f);
     carController->carSound->stop();
     co_await moveCamera();
     removeRoads();
@@ -194,7 +194,7 @@ Routine CarLineGame::completeFirstStep() {
     car->object().setLocalScale(car->object().localScale() + Vec2{0.15f, 0.15f});
     car->object().setPosition({mainCamera()->position().x - 13.2f, car->position().y});
     SoundManager::instance->playOn(car->carSound);
-    co_await moveBy(car, {9, 0}, 0.9f).ease(Ease::sineOut);
+    co_await moveBy(car, {9, 0}, 0.7f).ease(Ease::sineOut);
     car->carSound->stop();
 }
 
@@ -226,7 +226,7 @@ HelpingHand::Move CarLineGame::nextMove() {
 
 Routine CarLineGame::moveCamera() {
     ::play(cameraMoveSound, {.overlaps = true});
-    co_await moveBy(mainCamera(), {stretch, 0}, 1.1f).ease(Ease::sineInOut);
+    co_await moveBy(mainCamera(), {stretch, 0}, 0.9f).ease(Ease::sineInOut);
 }
 
 std::string CarLineGame::mistakeInScene() const {

@@ -21,6 +21,11 @@ struct Child {
         for (Vec2 place : way) game.moveTo(place + here);
         game.lift();
     }
+    /// As the hand shows it.
+    void drawFromCarToFlag() {
+        Vec2 here{play.carCount * 42.f, 0};
+        draw({play.carController->position() - here + Vec2{2.2f, 0.5f}, {3, -1.5f}});
+    }
     void waitToDraw(float most = 8) {
         game.waitFor([&] { return !play.stopLineDraw; }, most);
     }
@@ -43,7 +48,7 @@ TEST(CarLine, PlaysToItsReward) {
     auto& [game, play] = child;
     for (int car = 0; car < 3; car++) {
         child.waitToDraw();
-        child.draw({{-2, -1.5f}, {0, -1.2f}, {2.5f, -1.6f}});
+        child.drawFromCarToFlag();
         game.wait(5.5f);
         EXPECT_TRUE(play.help->tap->isShown()) << "it shows who waits that the car can go";
         EXPECT_TRUE(child.drive());
@@ -65,19 +70,24 @@ TEST(CarLine, PlaysToItsReward) {
     EXPECT_EQ(settings.get("save_level_NO", -1), 0) << "after the last level comes the first";
 }
 
-TEST(CarLine, WhateverIsDrawnCarriesTheCar) {
-    std::vector<std::pair<std::string, std::vector<Stroke>>> drawings{
-        {"from the car to the flag", {{{-4.6f, -1}, {-1, -0.8f}, {1, -1.1f}, {4.6f, -1}}}},
-        {"backwards", {{{4, -0.6f}, {1, -1}, {-3, -0.8f}}}},
-        {"a steep mountain", {{{-2.8f, -1.5f}, {-0.4f, 2.5f}, {0.4f, 2.5f}, {2.8f, -1.5f}}}},
-        {"walls", {{{-2, -1.8f}, {-1.9f, 1}, {-1, -1.5f}, {0, 1.5f}, {0.5f, -1.5f}, {2, 0.5f}, {2.2f, -1}}}},
-        {"two pieces, high up", {{{-2.6f, 1}, {-0.5f, 0.8f}}, {{0.5f, 1}, {2.6f, 0.7f}}}},
-        {"a scribble", {{{0, 0}, {-2.5f, 1}, {2, -1}, {-1, -1.6f}, {2.6f, 1}, {-2, -0.5f}, {1, 1.4f}, {0, -1}}}},
+TEST(CarLine, TheCarDrivesOverWhatTheChildHasDrawn) {
+    struct {
+        std::string name;
+        std::vector<Stroke> strokes;
+        bool leadsToFlag;
+    } drawings[]{
+        {"from the car on", {{{-4.6f, -2}, {-1, -1.8f}, {1, -1.5f}, {4, -1.5f}}}, true},
+        {"backwards", {{{3, -1.5f}, {1, -1.6f}, {-2.4f, -2.3f}}}, true},
+        {"a gentle hill", {{{-2.4f, -2.4f}, {-1, -1.4f}, {0, -1}, {1, -1}, {2.8f, -1.6f}}}, true},
+        {"two pieces that meet", {{{-2.4f, -2.3f}, {0.2f, -1.8f}}, {{0.1f, -1.8f}, {2.8f, -1.5f}}}, true},
+        {"two pieces far apart", {{{-2.4f, -2.3f}, {-1.4f, -2}}, {{1.5f, -1.6f}, {2.8f, -1.6f}}}, false},
+        {"high in the air", {{{-2, 1}, {2, 1}}}, false},
+        {"a wall", {{{-2.2f, -2.4f}, {-0.2f, -2}, {0, 1.5f}, {0.2f, -1.8f}, {2.8f, -1.6f}}}, false},
     };
-    for (auto& [name, strokes] : drawings) {
+    for (auto& [name, strokes, leadsToFlag] : drawings) {
         Child child;
         for (auto& stroke : strokes) child.draw(stroke);
-        EXPECT_TRUE(child.drive()) << name;
+        EXPECT_EQ(child.drive(), leadsToFlag) << name;
     }
 }
 
@@ -110,15 +120,17 @@ TEST(CarLine, RoadsBeginWhereThereIsRoom) {
     EXPECT_EQ(child.roads(), 0u) << "a tap is no road";
     child.draw({{-5, -1}, {-4.3f, -0.8f}});
     EXPECT_EQ(child.roads(), 0u) << "not on the car";
+    child.draw({{-1, -1}, {1, -1}, {3.5f, -2.5f}, {2, 0}, {0, 0}});
+    EXPECT_EQ(child.roads(), 1u) << "one ends where it meets the ground, and the finger has to come anew";
     child.draw({{5.4f, 3.9f}, {5.2f, 3.6f}});
-    EXPECT_EQ(child.roads(), 0u) << "not on a button";
+    EXPECT_EQ(child.roads(), 1u) << "not on a button";
 }
 
 TEST(CarLine, ACarWithoutThingsMakesRoomForTheNext) {
     Child child;
     for (auto& thing : child.game.all<Goal>())
         if (!thing->isFlag) thing->destroy();
-    child.draw({{-2, -1.5f}, {2.5f, -1.6f}});
+    child.drawFromCarToFlag();
     EXPECT_TRUE(child.drive());
     child.waitToDraw(12);
     EXPECT_EQ(child.play.carCount, 1);

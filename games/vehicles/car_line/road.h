@@ -15,26 +15,13 @@ public:
 
     void addPoint(Vec2 newPoint);
     Vec2 getLastPoint() const { return points.back(); }
-    /// It is finished: its ends bend to the ground or the road beside them. Then it tightens like a rope until a car can drive
-    /// over it, whatever the child has drawn.
+    /// It is finished. An end that almost reaches an island is joined to it; all else stays as the child has drawn it.
     void settle();
-    /// At once, since a car is coming.
-    void finish();
-    void frame() override;
 
 private:
-    void straighten();
     void joinEnd();
-    bool isSteep() const;
-    void tighten();
-    struct Neighbour {
-        Vec2 place;
-        Ref<DrawnRoad> road;  ///< that it belongs to, if it is no ground
-    };
-    std::optional<Neighbour> groundNear(Vec2 end) const;
-    void takeIn(Ref<DrawnRoad> road);
+    static std::optional<Vec2> groundNear(Vec2 end);
     void show();
-    int framesToSettle = 0;
 };
 
 /// Lets the finger draw roads wherever nothing is in the way. They are its children.
@@ -48,12 +35,11 @@ public:
 
     void frame() override;
     void endDraw();
-    /// The roads stay as they are now.
-    void finish();
 
 private:
     void beginDraw();
     Ref<DrawnRoad> currentLine;
+    bool isSpent = false;  ///< the finger has drawn its road, and draws the next one after it was lifted
 };
 
 }  // namespace car_line

@@ -1,14 +1,12 @@
 #include "games/vehicles/car_matching/car_matching.h"
 
-#include "core/button/pull_out.h"
+#include "core/cars/tray.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/rolling.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
-#include "engine/interface/button.h"
 #include "engine/palette.h"
 
 namespace car_matching {
@@ -33,18 +31,6 @@ void loadCarColour(DecoratedCar& car, const Design& design) {
 }
 
 void loadProp(DecoratedCar& car, const Design& design) { car.setProps(std::max(0, design.propsId)); }
-
-/// As large as a card has room for.
-void showOn(Ref<Object> card, const Picture& picture) {
-    constexpr Vec2 room{1.3f, 1.25f};
-    Rect box = picture.box();
-    float size = std::min({room.x / box.size().x, room.y / box.size().y, 1.4f});
-    auto thing = createObject("Picture", card);
-    thing->add<Sprite>()->picture = picture;
-    thing->setLocalScale(size);
-    thing->setLocalPosition(box.middle() * -size);
-    thing->setIndex(0);
-}
 
 }  // namespace
 
@@ -171,19 +157,10 @@ void Sticker::letGo() {
 void CarMatchingGame::started() {
     beginGame();
     auto& all = *CarDecorations::instance;
-    fillTray(propsPanel, all.props, &CarMatchingGame::onSelectProps);
-    fillTray(wheelPanel, all.wheelPictures, &CarMatchingGame::onSelectWheels);
+    fillTray(*this, propsPanel, card, all.props, [this](int id) { onSelectProps(id); });
+    fillTray(*this, wheelPanel, card, all.wheelPictures, [this](int id) { onSelectWheels(id); });
     for (auto& picture : all.stickerPictures) copy(stickerCard, stickerPanel)->get<Sprite>()->picture = picture;
-    openTray(done);
-}
-
-void CarMatchingGame::fillTray(Ref<Object> tray, const std::vector<Picture>& pictures, void (CarMatchingGame::*choose)(int)) {
-    for (int i = 0; i < static_cast<int>(pictures.size()); i++) {
-        auto one = copy(card, tray);
-        showOn(one, pictures[i]);
-        one->get<PullOut>()->look = one->child("Picture");
-        one->get<Button>()->onTap.add(this, [this, choose, i] { (this->*choose)(i); });
-    }
+    letWork(false);
 }
 
 std::string CarMatchingGame::mistakeInScene() const {
@@ -203,7 +180,8 @@ void CarMatchingGame::chooseCar() {
     stopRoutines();
     hush(craneSound);
     clearCars();
-    openTray(done);
+    letWork(false);
+    curtain->play("closed");
     beam->hide();
     motion::stopAll(board);
     board->setLocalScale(1);
@@ -212,7 +190,7 @@ void CarMatchingGame::chooseCar() {
 }
 
 void CarMatchingGame::clearCars() {
-    isPlayable = false;
+    isPlayable = isLooking = false;
     if (selectedCar) selectedCar->destroy();
     if (boardCar) boardCar->destroy();
     selectedCar = nullptr;
@@ -230,13 +208,11 @@ Routine CarMatchingGame::play() {
             if (!isAsked(level)) continue;
             hasMatched = false;
             co_await reveal();
-            openTray(level);
+            openTray();
             co_await until([this] { return hasMatched; });
-            isPlayable = false;
-            openTray(done);
+            letWork(false);
             SoundManager::instance->playButtonSound(1);
             letDriver(*selectedCar, "drive_happy");
-            letDriver(*boardCar, "drive_happy");
             copyAt(GameManager::instance->particleEffect, selectedCar->position() + Vec2{0, 1.6f});
             co_await seconds(0.8f);
         }
@@ -244,6 +220,7 @@ Routine CarMatchingGame::play() {
         if (++carComplete == gameRound) break;
         selectedCarIndex = (selectedCarIndex + 1) % static_cast<int>(films.size());
     }
+    listButton->hide();
     co_await parade();
     gameOver();
 }
@@ -269,14 +246,14 @@ Routine CarMatchingGame::arrive() {
     letRoll(*selectedCar, false);
     ::play(carHorn);
     letDriver(*selectedCar, "drive_wave");
-    letDriver(*boardCar, "drive_wave");
     co_await seconds(1);
 }
 
-/// The light goes on, and the twin puts on what comes next.
+/// The light goes on, and the twin puts on what comes next. Then the curtain falls.
 Routine CarMatchingGame::reveal() {
     ::play(projectorSound);
     beam->show();
+    curtain->play("open");
     co_await scaleTo(board, 1.08f, 0.5f).ease(Ease::backOut);
     auto& design = boardCar->look;
     if (level == painting) loadCarColour(*boardCar, design);
@@ -288,13 +265,15 @@ Routine CarMatchingGame::reveal() {
     letDriver(*boardCar, "drive_happy");
     co_await jump(boardCar, boardCar->position(), 0.4f, 2, 0.8f);
     co_await seconds(0.4f);
-    co_await scaleTo(board, 1, 0.3f);
+    curtain->play("closed");
+    co_await scaleTo(board, 1, 0.4f);
     beam->hide();
 }
 
 Routine CarMatchingGame::leave() {
     ::play(completeSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    curtain->play("open");
     letDriver(*selectedCar, "drive_happy");
     letDriver(*boardCar, "drive_happy");
     for (int hop = 0; hop < 2; hop++) {
@@ -306,6 +285,7 @@ Routine CarMatchingGame::leave() {
     ::play(craneSound, {.loops = true});
     co_await moveBy(selectedCar, {farAway + 3, 0}, 2).ease(Ease::sineIn);
     hush(craneSound);
+    curtain->play("closed");
     selectedCar->hide();
     finished.push_back(std::exchange(selectedCar, nullptr));
 }
@@ -342,21 +322,25 @@ bool CarMatchingGame::isAsked(int which) const {
     return which == props ? design.propsId > 0 : which == stickers ? !design.stickerDatas.empty() : true;
 }
 
-void CarMatchingGame::openTray(int which) {
-    constexpr float below = -2.8f;
-    motion::stopAll(tray);
-    moveLocal(tray, {0, which == done ? below : 0}, 0.3f);
-    for (int i = 0; which != done && i < static_cast<int>(trays.size()); i++) trays[i]->setShown(i == which);
-    if (!selectedCar) return;
-    isPlayable = which != done;
-    selectedCar->colouringSurface->get<Collider>()->setOn(which == painting);
-    selectedCar->stickerArea->get<Collider>()->setOn(which == stickers);
+void CarMatchingGame::openTray() {
+    for (int i = 0; i < static_cast<int>(trays.size()); i++) trays[i]->setShown(i == level);
+    letWork(true);
     auto& design = selectedCar->look;
-    if (which == painting)
+    if (level == painting)
         box->selectColourSection(design.texColor >= 0     ? PaintBox::colour
                                  : design.texPattern >= 0 ? PaintBox::pattern
                                                           : PaintBox::glitter);
-    if (which == stickers) selectedCar->showPlaces();
+    if (level == stickers) selectedCar->showPlaces();
+}
+
+void CarMatchingGame::letWork(bool canWork) {
+    constexpr float below = -2.8f;
+    motion::stopAll(tray);
+    moveLocal(tray, {0, canWork ? 0 : below}, 0.3f);
+    isPlayable = canWork;
+    if (!selectedCar) return;
+    selectedCar->colouringSurface->get<Collider>()->setOn(canWork && level == painting);
+    selectedCar->stickerArea->get<Collider>()->setOn(canWork && level == stickers);
 }
 
 // ---- What the child chooses
@@ -391,7 +375,7 @@ bool CarMatchingGame::isMatched() const {
     return std::ranges::all_of(findAll<StickerPlace>(), [](auto& place) { return place->isFilled; });
 }
 
-/// The twin shakes its head at what is none of its own.
+/// The driver shakes its head at what its twin does not have.
 void CarMatchingGame::checkMatch() {
     if (!isPlayable || hasMatched) return;
     hasMatched = isMatched();
@@ -402,19 +386,21 @@ void CarMatchingGame::checkMatch() {
     if (hasMatched && level == stickers)
         for (auto& one : findAll<Sticker>())
             if (!one->isPlaced) one->fall();
-    if (!hasMatched && (level == props || level == wheels)) letDriver(*boardCar, "drive_no");
+    if (!hasMatched && (level == props || level == wheels)) letDriver(*selectedCar, "drive_no");
 }
 
 void CarMatchingGame::showHintBoard() {
-    if (!isPlayable) return;
+    if (!isPlayable && !isLooking) return;
+    isLooking = !isLooking;
     ::play(boingSound);
-    letDriver(*boardCar, "drive_giggle");
-    motion::finishAll(board);
-    punchScale(board, {0.1f, 0.1f}, 0.4f);
+    curtain->play(isLooking ? "open" : "closed");
+    letDriver(*boardCar, "drive_wave");
+    letWork(!isLooking);
 }
 
 HelpingHand::Move CarMatchingGame::nextMove() {
     if (carSelectionPanel->isShown()) return {films.at(0)->object().parent()};
+    if (isLooking) return {board};
     if (!isPlayable || hasMatched) return {};
     auto& design = selectedCar->look;
     if (level == painting) {

@@ -2,6 +2,7 @@
 #include "core/cars/decorated_car.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/paint/paint_box.h"
+#include "engine/animator.h"
 #include "games/vehicles/car_matching/design.h"
 
 namespace car_matching {
@@ -59,8 +60,8 @@ public:
 class CarMatchingGame : public MiniGameManager {
 public:
     MANAGER(CarMatchingGame, MiniGameManager, allCars, films, carSelectionPanel, listButton, vehicleParent, boardCarParent, board,
-            beam, box, tray, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, craneSound, carHorn,
-            chimeSound, partsChangeSound, completeSound, boingSound, whooshSound, projectorSound)
+            curtain, beam, box, tray, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, craneSound,
+            carHorn, chimeSound, partsChangeSound, completeSound, boingSound, whooshSound, projectorSound)
     OPERATIONS(CarMatchingGame, onCarSelect, chooseCar, showHintBoard, saveCarData, loadCarData)
     enum Level { painting, props, wheels, stickers, done };
 
@@ -69,6 +70,7 @@ public:
     Ref<Object> carSelectionPanel, listButton;
     Ref<Object> vehicleParent, boardCarParent;  ///< where the child's car stands, and its twin on the screen
     Ref<Object> board, beam;                    ///< the screen, and the light that falls on it
+    Ref<Animator> curtain;                      ///< before the screen: "open" or "closed"
     Ref<PaintBox> box;
     Ref<Object> tray;                ///< comes up from below when the child may choose
     std::vector<Ref<Object>> trays;  ///< what lies in it, by `Level`
@@ -86,7 +88,7 @@ public:
     void onCarSelect(int index);
     /// Back to the list.
     void chooseCar();
-    /// The twin shows once more what is asked for.
+    /// The twin shows once more what is asked for, and the tools rest until the next tap.
     void showHintBoard();
     void onSelectProps(int id);
     void onSelectWheels(int id);
@@ -108,12 +110,13 @@ private:
     std::vector<Ref<OwnCar>> finished;
     bool isAsked(int level) const;
     bool isMatched() const;
-    void openTray(int level);
+    void openTray();
+    /// The tools come up and do their work, or they rest.
+    void letWork(bool canWork);
     void clearCars();
     void changePart(Ref<Object> row, int id);
-    void fillTray(Ref<Object> tray, const std::vector<Picture>& pictures, void (CarMatchingGame::*choose)(int));
     HelpingHand::Move nextMove() override;
-    bool hasMatched = false;
+    bool hasMatched = false, isLooking = false;
 };
 
 }  // namespace car_matching

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/collider.h"
 #include "engine/files.h"
+#include "engine/interface/button.h"
 #include "engine/palette.h"
 #include "engine/play.h"
 
@@ -18,20 +20,24 @@ protected:
         game.waitFor([] { return cinema().isPlayable; }, 20);
         game.wait(0.4f);  // the tray comes up
     }
+    void goBackToList() {
+        auto button = cinema().listButton->getBelow<Button>();
+        game.tap(button);
+        EXPECT_FALSE(cinema().carSelectionPanel->isShown()) << "a single tap throws no car away";
+        game.tap(button);
+    }
     /// To and fro over the whole car.
     void scribble() {
         Vec2 painted = cinema().selectedCar->object().world()(Vec2{-1.5f, 1});
         game.press(painted + Vec2{-1, -1});
-        for (int row = 0; row < 8; row++)
-            game.moveTo(painted + Vec2{row % 2 ? 4.4f : -1.2f, row * 0.42f - 1});
+        for (int row = 0; row < 8; row++) game.moveTo(painted + Vec2{row % 2 ? 4.4f : -1.2f, row * 0.42f - 1});
         game.lift();
         game.wait(0.1f);
     }
     /// Does what the hand shows, until the part is done.
     void playPart() {
         int part = cinema().level, car = cinema().carComplete;
-        for (int tries = 0; tries < 12 && cinema().level == part && cinema().carComplete == car && cinema().isPlayable;
-             tries++) {
+        for (int tries = 0; tries < 12 && cinema().level == part && cinema().carComplete == car && cinema().isPlayable; tries++) {
             auto move = cinema().help->next();
             if (!move.thing) break;
             if (part == CarMatchingGame::painting && move.goal)
@@ -78,17 +84,30 @@ TEST_F(Twins, AreDressedAlikeThreeTimes) {
 TEST_F(Twins, GoingBackToTheListEndsWhatIsOnItsWay) {
     game.tap(cinema().films.at(2)->object().parent());
     game.wait(1);
-    game.tap(cinema().listButton);
+    goBackToList();
     game.wait(0.2f);
     game.tap(cinema().films.at(1)->object().parent());
     waitForTray();
     EXPECT_EQ(game.all<OwnCar>().size(), 1u);
     EXPECT_EQ(cinema().selectedCar->look.texPattern, 0);
-    game.tap(cinema().listButton);
+    goBackToList();
     game.wait(5);
     EXPECT_TRUE(game.all<OwnCar>().empty());
     EXPECT_TRUE(cinema().carSelectionPanel->isShown());
     EXPECT_LT(cinema().tray->localPosition().y, -2);
+}
+
+TEST_F(Twins, TheToolsRestWhileTheChildLooksAtTheScreen) {
+    game.tap(cinema().films.at(0)->object().parent());
+    waitForTray();
+    for (bool isLooking : {true, false}) {
+        game.tap(cinema().board);
+        game.wait(0.5f);
+        EXPECT_EQ(cinema().curtain->state(), isLooking ? "open" : "closed");
+        EXPECT_EQ(cinema().isPlayable, !isLooking);
+        EXPECT_EQ(cinema().selectedCar->colouringSurface->get<Collider>()->isOn(), !isLooking);
+    }
+    playPart();
 }
 
 TEST_F(Twins, ADesignIsKeptInAFileAndReplacesAnother) {

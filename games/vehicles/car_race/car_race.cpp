@@ -9,8 +9,9 @@
 namespace car_race {
 
 namespace {
-constexpr Vec2 lead{3, -0.3f};  ///< from the car to the middle of the view, which keeps its height
-constexpr float finish = 705;
+constexpr Vec2 lead{3, -0.3f};                     ///< from the car to the middle of the view, which keeps its height
+constexpr float lookBack = -1.5f;                  ///< to those who arrive later
+constexpr float finish = 705, othersFinish = 710;  ///< who arrives together with the child comes after it
 }  // namespace
 
 // ---- The garages
@@ -99,8 +100,8 @@ void Race::exhibit(Ref<RaceCar> car, Ref<Object> place, float size) {
 
 /// Cookies in one of the lanes, now and then fuel, and sometimes something in the way.
 void Race::createCoinAndRoad() {
-    constexpr int pieces = 54;
-    constexpr float first = 52, apart = 12;
+    constexpr int pieces = 55;
+    constexpr float first = 53, apart = 15;
     for (int i = 0; i < pieces; i++) {
         int lane = randomInt(1, 3);
         auto piece = copyAt(coinTemplate, {first + apart * static_cast<float>(i), laneHeight(lane)}, coinHolder);
@@ -119,7 +120,7 @@ void Race::placeTrouble(Ref<Object> trouble, int lane) {
 
 Routine Race::displayGameStartTimer() {
     co_await seconds(0.5f);
-    constexpr float closer = 0.9f;
+    constexpr float closer = 0.9f, headStart = 2;
     move(mainCamera(), {car()->position().x + lead.x, lead.y}, 0.8f).ease(Ease::sineInOut);
     scaleTo(mainCamera(), closer, 0.8f).ease(Ease::sineInOut);
     co_await seconds(0.8f);
@@ -130,12 +131,12 @@ Routine Race::displayGameStartTimer() {
         countdown->setLocalScale(0.4f);
         scaleTo(countdown, 1, 0.3f).ease(Ease::backOut);
         play(countAudio, {.overlaps = true});
-        co_await seconds(0.6f);
+        co_await seconds(1);
     }
     countdown->hide();
     isStopped = false;
     for (auto& one : cars)
-        if (one->isAiCar) one->startDriving();
+        if (one->isAiCar) one->after(headStart, &RaceCar::startDriving);
     refuel();
     for (auto& part : {speedButton, laneChangeButton, handRef1, handRef2}) part->show();
 }
@@ -149,19 +150,20 @@ void Race::frame() {
     checkWinResult();
     followPedal();
     car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
-    mainCamera()->setPosition({car()->position().x + lead.x, lead.y});
+    ahead = mix(ahead, hasEnded() ? lookBack : lead.x, 0.03f);
+    mainCamera()->setPosition({car()->position().x + ahead, lead.y});
 }
 
 void Race::followPedal() {
-    constexpr float topSpeed = 8, loud = 3, patience = 5;
-    standstill = speed > 0 || isPointerDownOnSpeedButton || car()->isAiCarCompleted ? 0 : standstill + frameLength;
+    constexpr float topSpeed = 8, loud = 3, patience = 5, rolling = 0.05f, braking = 0.08f;
+    standstill = speed > 0 || isPointerDownOnSpeedButton || hasEnded() ? 0 : standstill + frameLength;
     if (standstill > patience) handRef1->show();
     if (car()->isBlocked()) speed = std::max(0.f, speed - 0.5f);
     if (!isPointerDownOnSpeedButton)
-        speed = std::max(0.f, speed - 0.05f);
+        speed = std::max(0.f, speed - (hasEnded() ? braking : rolling));
     else if (speed < topSpeed)
         speed += 0.1f;
-    if (speed > loud && !car()->isAiCarCompleted)
+    if (speed > loud && !hasEnded())
         play(carRace, {.loops = true});
     else
         hush(carRace);
@@ -169,6 +171,7 @@ void Race::followPedal() {
 
 void Race::pointerDownOnSpeedButton() {
     isPointerDownOnSpeedButton = true;
+    SoundManager::instance->playButtonSound();
     hideHands();
     auto pipe = car()->object().child("Pipe");
     copyAt(smoke, pipe->position(), pipe);
@@ -192,10 +195,10 @@ void Race::hideHands() {
 }
 
 void Race::showProgress() {
-    constexpr float start = 40, wayLength = 6, closeUp = 5;  // who leads by little is seen to lead
+    constexpr float start = 40, wayLength = 6, near = 10, closeUp = 4;  // who leads by little is seen to lead
     float mine = car()->position().x;
     for (size_t i = 0; i < cars.size(); i++) {
-        float shown = mine + closeUp * std::clamp(cars[i]->position().x - mine, -30.f, 30.f);
+        float place = cars[i]->position().x, shown = place + closeUp * std::clamp(place - mine, -near, near);
         float share = std::clamp((shown - start) / (finish - start), 0.f, 1.f);
         portraits[i]->object().setLocalPosition({wayLength * (share - 0.5f), portraits[i]->object().localPosition().y});
     }
@@ -257,47 +260,48 @@ Routine Race::buyFuelWithCoinCoroutine() {
 
 void Race::checkWinResult() {
     for (auto& one : cars) {
-        if (one->isAiCarCompleted || one->position().x <= finish) continue;
+        if (one->isAiCarCompleted || one->position().x <= (one->isAiCar ? othersFinish : finish)) continue;
         one->isAiCarCompleted = true;
         winResult.push_back(one);
         play(carBrake, {.overlaps = true});
         one->driver->play("drive_happy");
-        if (one->isAiCar) continue;
-        fuel.stop();
-        speedButton->hide();
-        laneChangeButton->hide();
-        isPointerDownOnSpeedButton = false;
+        if (!one->isAiCar) endDrive();
     }
-    constexpr size_t podium = 3;
-    if (!car()->isAiCarCompleted || winResult.size() < podium || std::exchange(gameComplete, true)) return;
-    fuel.stop();
-    hush(carRace);
+    if (winResult.size() < winPlaces.size() || std::exchange(gameComplete, true)) return;
+    endDrive();
     run(winPopCoinAnimation());
 }
 
-/// Whichever place it is: the child's car is the one that is cheered.
-void Race::honour(Ref<RaceCar> one, Ref<Object> place) {
-    exhibit(one, place, 0.85f);
-    one->hide();  // from the road
-    if (one->isAiCar) return;
-    ownPlace = place;
-    place->add<Animator>()->play("hop");
-    after(0.6f, [place] { copyAt(objectTemplate("core/effects/hearts"), place->position() + Vec2{0, 1.6f}, place); });
+/// The child's car rolls out.
+void Race::endDrive() {
+    fuel.stop();
+    hideHands();
+    speedButton->hide();
+    laneChangeButton->hide();
+    isPointerDownOnSpeedButton = false;
 }
 
+/// Whichever place the child's car has got is cheered; if it has none, the first is.
 void Race::showWinners() {
     uiFuelPlace->hide();
     winPop->show();
     play(winPopSound, {.overlaps = true});
+    cheeredPlace = winPlaces.front();
     for (size_t i = 0; i < winPlaces.size(); i++) {
-        winPlaces[i]->setShown(i < winResult.size());
-        if (i < winResult.size()) honour(winResult[i], winPlaces[i]);
+        auto one = winResult.at(i);
+        exhibit(one, winPlaces[i], 0.85f);
+        one->hide();  // from the road
+        if (!one->isAiCar) cheeredPlace = winPlaces[i];
     }
+    cheeredPlace->add<Animator>()->play("hop");
+    after(0.6f, [this] {
+        copyAt(objectTemplate("core/effects/hearts"), cheeredPlace->position() + Vec2{0, 1.6f}, cheeredPlace);
+    });
 }
 
 Routine Race::winPopCoinAnimation() {
     totalCoinCollectedText->text = "0";
-    co_await seconds(1.2f);  // the child sees itself arrive
+    co_await seconds(0.8f);  // the child sees itself arrive
     showWinners();
     co_await seconds(1);
     for (int i = 1; i <= totalCookieCollected; i++) {
@@ -305,7 +309,7 @@ Routine Race::winPopCoinAnimation() {
         co_await nextFrame();
     }
     co_await seconds(3);
-    CarRaceGame::instance->onGameEnd(ownPlace->position() + Vec2{0, 1});
+    CarRaceGame::instance->onGameEnd(cheeredPlace->position() + Vec2{0, 1});
 }
 
 void Race::homeButtonClick() { GameManager::instance->goToScene("0_HomeScreen", false); }

@@ -54,7 +54,7 @@ public:
     Ref<Object> fuelEndPop, fuelPanelCoinButton, carOnFuelPop;
     Ref<Animator> carOnFuelPopAnim;
     Ref<Object> winPop;
-    std::vector<Ref<Object>> winPlaces;
+    std::vector<Ref<Object>> winPlaces;  ///< the race is over when there is a car for each
     AudioClip coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio;
 
     std::vector<Ref<RaceCar>> cars;       ///< the child's car last
@@ -82,6 +82,8 @@ public:
 
 private:
     Ref<RaceCar> car() const { return cars.back(); }
+    /// For the child: it has arrived, or three others have.
+    bool hasEnded() const { return gameComplete || car()->isAiCarCompleted; }
     Routine displayGameStartTimer();
     Routine buyFuelWithCoinCoroutine();
     Routine winPopCoinAnimation();
@@ -92,13 +94,14 @@ private:
     void showProgress();
     void checkWinResult();
     void showWinners();
-    void honour(Ref<RaceCar> one, Ref<Object> place);
+    void endDrive();
     void runOutOfFuel();
     void hideHands();
     static void exhibit(Ref<RaceCar> car, Ref<Object> place, float size);
     Tween fuel;
     float standstill = 0;  ///< for so long
-    Ref<Object> ownPlace;  ///< of the child's car among the winners
+    float ahead = 3;       ///< from the car to the middle of the view
+    Ref<Object> cheeredPlace;
 };
 
 /// Drives as long as it is held.

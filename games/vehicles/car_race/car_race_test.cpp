@@ -53,27 +53,43 @@ TEST(CarRace, PlaysToItsReward) {
     game.lift();
     game.tap(race.laneChangeButton);
     game.press(race.speedButton);
-    game.waitFor([&] { return mine->isAiCarCompleted; }, 120);
+    game.waitFor([&] { return race.gameComplete; }, 120);
     game.lift();
-    game.waitFor([&] { return race.gameComplete; }, 40);
     game.waitFor("MiniGame");
 }
 
-TEST(CarRace, TheOthersWaitForASlowChild) {
+TEST(CarRace, TheOthersDriveAsFastAsTheyCanWhereverTheChildIs) {
     Child child;
     auto& race = child.startRace();
     auto& game = child.game;
-    auto mine = race.cars.back();
+    for (auto& hole : game.all<HoleOnRoad>()) hole->object().hide();
+    float start = race.cars.front()->position().x;
+    game.wait(1.8f);
+    EXPECT_EQ(race.cars.front()->position().x, start) << "the child has a head start";
+    for (float ahead : {-80.f, 100.f}) {
+        for (int i = 0; i < 3; i++)
+            race.cars[i]->setPosition({300 + ahead + 20 * static_cast<float>(i), race.cars[i]->position().y});
+        race.cars.back()->setPosition({300, race.cars.back()->position().y});
+        game.wait(3);
+        for (int i = 0; i < 3; i++) {
+            float before = race.cars[i]->position().x;
+            game.wait(1);
+            EXPECT_GT(race.cars[i]->position().x, before + 6.9f);
+            EXPECT_LT(race.cars[i]->position().x, before + 8.2f);
+        }
+    }
+}
+
+TEST(CarRace, TheFirstThreeAreHonouredEvenWithoutTheChild) {
+    Child child;
+    auto& race = child.startRace();
+    auto& game = child.game;
     for (auto& one : race.cars) one->setPosition({one->isAiCar ? 700.f : 660.f, one->position().y});
-    game.waitFor([&] { return race.winResult.size() == 3; }, 5);
-    game.wait(5);
-    EXPECT_FALSE(race.gameComplete) << "nobody is honoured before the child has arrived";
-    game.press(race.speedButton);
-    game.waitFor([&] { return race.gameComplete; }, 15);
-    game.lift();
-    EXPECT_EQ(race.winResult.at(3), mine);
-    game.wait(2);
-    EXPECT_TRUE(race.winPlaces.at(3)->getBelow<Animator>()) << "the fourth has a place of its own";
+    game.waitFor([&] { return race.gameComplete; }, 9);
+    EXPECT_FALSE(race.speedButton->isShown()) << "there is nothing left to win";
+    game.wait(1);
+    for (auto& place : race.winPlaces) EXPECT_FALSE(place->children().empty());
+    EXPECT_TRUE(race.cars.back()->object().isShown());
     game.waitFor("MiniGame");
 }
 
@@ -103,8 +119,8 @@ TEST(CarRace, OnlyAFreeLaneIsTaken) {
         float ahead;
         int lane;
         bool isBlocked, canChange;
-    } cases[]{{5, 2, true, true},   {6, 2, false, true},   {-3, 2, false, true},
-              {5, 1, false, false}, {-5, 1, false, false}, {6, 1, false, true}};
+    } cases[]{{7.5f, 2, true, true},   {8.5f, 2, false, true},   {-3, 2, false, true},
+              {7.5f, 1, false, false}, {-7.5f, 1, false, false}, {8.5f, 1, false, true}};
     Child child;
     auto& race = child.startRace();
     auto mine = race.cars.back(), other = race.cars.front();
@@ -130,14 +146,13 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     Child child;
     auto& game = child.game;
     auto& race = child.startRace();
-    for (auto& one : race.cars) one->setPosition({706, one->position().y});
+    for (auto& one : race.cars) one->setPosition({711, one->position().y});
     game.waitFor([&] { return race.gameComplete; }, 1);
-    EXPECT_EQ(race.winResult.size(), 4u);
     game.waitFor([&] { return race.winPop->isShown(); }, 2);
     game.tap(race.winPop->child("Again"));
     game.waitFor([] { return !CarRaceGame::instance->myCar && !GameManager::instance->worldLock; }, 10);
     auto& second = Child::startRace(game);
-    for (auto& one : second.cars) one->setPosition({706, one->position().y});
+    for (auto& one : second.cars) one->setPosition({711, one->position().y});
     game.waitFor([&] { return second.winPop->isShown(); }, 3);
     game.tap(second.winPop->child("Home"));
     game.waitFor("0_HomeScreen", 10);

@@ -8,7 +8,7 @@
 namespace car_race {
 
 namespace {
-constexpr float near = 5.5f;  ///< from middle to middle
+constexpr float near = 8;  ///< from middle to middle
 }  // namespace
 
 void RaceCar::created() {
@@ -24,22 +24,13 @@ void RaceCar::pressed() {
     driver->play("drive_giggle");
 }
 
-void RaceCar::startDriving() {
-    constexpr float mood = 6;  // now one is ahead, now another
-    every(0, mood, [this] { topSpeed = randomFloat(7, 8.6f); });
-    aiCarSpeed = 5;
-}
+void RaceCar::startDriving() { topSpeed = randomFloat(7, 8); }
 
 void RaceCar::frame() {
-    constexpr float standstill = 720, pickUp = 4, clear = 4.2f;
-    auto& race = *Race::instance;
-    if (topSpeed == 0 || race.isOutOfFuel) return;
-    // Nobody races alone: those far behind the child hurry, those far ahead take their time.
-    float behind = race.cars.back()->position().x - position().x + 2, pace = topSpeed + std::clamp(behind / 8, -1.5f, 3.f);
-    // And nobody stays behind the child's car, where faces are hidden.
-    if (float ahead = 2 - behind; std::abs(ahead) < clear) pace += ahead < 0 ? -1.5f : 1.5f;
+    constexpr float standstill = 720, pickUp = 4;
+    if (topSpeed == 0 || Race::instance->isOutOfFuel) return;
     setPosition({std::min(standstill, position().x + aiCarSpeed * frameLength), position().y});
-    aiCarSpeed = std::min(aiCarSpeed + pickUp * frameLength, pace);
+    aiCarSpeed = std::min(aiCarSpeed + pickUp * frameLength, topSpeed);
     if (!isBlocked()) return;
     if (canChangeLane())
         changeLane();

@@ -62,8 +62,7 @@ void Cart::couple(Ref<TrainPart> place) {
 // ---- The story
 
 void CartToEngineGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     run(story());
 }
 
@@ -133,10 +132,10 @@ Routine CartToEngineGame::ride() {
         engineInstantiated = trains[i];
         engineInstantiated->object().setLocalScale(engineInstantiated->object().localScale() * size);
         engineInstantiated->setPosition({at.x + 16, at.y});
-        move(engineInstantiated, at, 2.2f + 0.3f * static_cast<float>(i)).ease(Ease::quadOut);
+        move(engineInstantiated, at, 1.6f + 0.2f * static_cast<float>(i)).ease(Ease::quadOut);
         everyPlayer("a_hello");
     }
-    co_await seconds(2.6f);
+    co_await seconds(1.9f);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(yaySound);
     for (auto& train : trains) {
@@ -145,7 +144,6 @@ Routine CartToEngineGame::ride() {
         jump(train, train->position(), 0.4f, 2, 0.8f);
         co_await seconds(0.5f);
     }
-    co_await seconds(1);
 }
 
 Routine CartToEngineGame::bringCarts() {

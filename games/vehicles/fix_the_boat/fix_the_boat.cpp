@@ -19,9 +19,15 @@ void Scrubber::work() {
     play(game().scrubbingSound, {.loops = true});
     game().face->picture = game().ticklish;
     if (std::abs(place.x - startPlace.x) <= 0.4f && std::abs(place.y - startPlace.y) <= 0.4f) return;
+    startPlace = place;
+    for (float side : {-0.45f, 0.45f}) layBubble(place + Vec2{0, side});
+}
+
+void Scrubber::layBubble(Vec2 place) {
+    auto under = collidersAt(place);
+    if (std::ranges::find(under, hull) == under.end()) return;
     for (auto* bubble : foamParent->children())
         if (distance(bubble->position(), place) < 0.25f) return;
-    startPlace = place;
     auto bubble = copyAt(soapBubble, place, foamParent);
     bubble->setLocalTurn(randomFloat(-30, 30));
     bubble->setLocalScale(randomFloat(0.5f, 0.9f));
@@ -154,6 +160,10 @@ void FixTheBoatGame::fishGameEnterAnimationPlay() {
     arrow->hide();
     colourButtonParent->child(0)->get<ColourTab>()->tick->hide();
     colourButtonParent->hide();
+    coat->show();
+    coat->colour = brush->colour;
+    coat->colour.a = 0;
+    fade(coat, 1, 1);
     run(sail());
 }
 

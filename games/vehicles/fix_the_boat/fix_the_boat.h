@@ -19,6 +19,7 @@ protected:
     void rest() override;
 
 private:
+    void layBubble(Vec2 place);
     Vec2 startPlace;
 };
 
@@ -48,10 +49,10 @@ public:
 /// A boat is patched, nailed, scrubbed, rinsed and painted, and then catches fish.
 class FixTheBoatGame : public MiniGameManager {
 public:
-    MANAGER(FixTheBoatGame, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite, colourButtonParent,
-            arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished, fishes, fishPlaces,
-            fishTemplate, boatPatchPictures, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound,
-            showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
+    MANAGER(FixTheBoatGame, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite, coat,
+            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished,
+            fishes, fishPlaces, fishTemplate, boatPatchPictures, face, seasick, ticklish, proud, rim, sparkleSound, yaySound,
+            noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(FixTheBoatGame, fishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
     std::vector<Ref<Object>> boatHole;
@@ -61,6 +62,7 @@ public:
     Ref<Bucket> bucket;
     Ref<RepairBrush> brush;
     Ref<PaintSurface> colourSprite;
+    Ref<Sprite> coat;  ///< below the paint: in the end it covers what the child has left bare
     Ref<Object> colourButtonParent, arrow;
     Ref<Animator> boat;
     std::vector<Ref<Sprite>> dirt;

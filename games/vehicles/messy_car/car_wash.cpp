@@ -48,7 +48,8 @@ Routine CarWash::rinse() {
     touch = objectTemplate("core/effects/splash");
     co_await seconds(2);
     removeFoam();
-    co_await seconds(4);
+    passed = 0;
+    co_await until([this] { return passed >= 4; });
 
     hush(waterHoseAudio);
     for (auto& jet : waterHose->allBelow<Particles>()) jet->stop();
