@@ -79,8 +79,8 @@ TEST_F(PianoSongs, ThePianoPlaysOnFromTheChildAndTheChildFromThePiano) {
     press(0);
     tune();
     game.tap(findObject("Play"));
-    game.wait(1.4f);  // c, a rest, d e
-    press(7);         // locked
+    game.wait(1);  // c d e
+    press(7);      // locked
     EXPECT_EQ(tune(), "60 62 64 ");
     game.tap(findObject("Play"));
     EXPECT_EQ(lit(), "E") << "the first note that has not been heard";

@@ -13,7 +13,7 @@ namespace {
 /// key d that sounds an octave higher, `g,` one that sounds lower.
 constexpr const char* songs[] = {
     // 1 Happy birthday
-    "c c F d - c - f - C e - - - c c d - c - g - F f - - - c c c1 - a - f - C e - Dm d - a a F a - f - C g - F f -",
+    "c c F d c f C e - c c d c g F f - c c c1 a f C e Dm d - a a F a f C g F f -",
     // 2 Twinkle, twinkle, little star
     "C c c g g F a a C g - F f f C e e G d d C c - C g g F f f C e e G d - C g g F f f C e e G d - C c c g g F a a C g - "
     "F f f C e e G d d C c",
@@ -25,7 +25,7 @@ constexpr const char* songs[] = {
     "C c c g g F a a C g - F f f C e e G d d C c - C g g F f f C e e G d - C g g F f f C e e G d - C c c g g F a a C g - "
     "F f f C e e G d d C c",
     // 5 Row, row, row your boat
-    "C c - - c - - c - d e - - C e - d e - f g - - C c1 c1 c1 g g g e e e c c c G g - f e - d C c",
+    "C c c c d e - C e d e f g - C c1 c1 c1 g g g e e e c c c - G g f e d C c",
     // 6 Jingle bells
     "C e e e - e e e - e g c d e - F f f f f f C e e e e G d d e d - g - C e e e - e e e - e g c d e - F f f f f f C e e "
     "- e e G g g f d C c",
@@ -38,11 +38,11 @@ constexpr const char* songs[] = {
     "C g a g f e f g - G d e f - C e f g - C g a g f e f g - G d - g - C e c - C g a g f e f g - G d e f - C e f g C g a "
     "g f e f g - G d g C e c",
     // 10 Itsy bitsy spider
-    "g, C c - c c - d e - - e - e G d - c d - e C c - - e - - e - f g - G g f - e f - g C e - - C c - - c - d e - e G d - "
-    "c d - e C c - g, C c - c c - d e - - e - e G d - c d - e C c",
+    "g, C c c c d e e - e G d c d e C c - C e e f g - G g f e f g C e - C c c d e - e - G d c d e C c - g, - g, C c c c d e e - "
+    "e G d c d e C c",
     // 11 Baa, baa, black sheep
-    "C c - c - g - g - F a b c' a C g - - - F f - f - C e - e - G d - d - C c - - - C g - g a F f - f - C e - e f G d - d "
-    "- C g - g a F f g f g C e - e f G d - - - C c - c - g - g - F a b c' a C g - - - F f - f - C e - e - G d - d - C c",
+    "C c c g g - F a b c' a C g - F f f C e e - G d d C c - C g g a F f f - f - C e e f G d - d - C g g a F f g f - g C e e f "
+    "G d - C c c g g - F a b c' a C g - F f f C e e - G d d C c",
     // 12 If you're happy and you know it
     "g g C c1 c1 c1 c1 c1 c1 b c1 G d' - g g d' d' d' d' d' d' c1 d' C e' - c1 c1 F f' f' f' f' a' a' f' f' C e' - e' e' "
     "d' c1 c1 - e' e' G d' d' d' c1 b c1 d' b C c1 - g g C c1 c1 c1 c1 c1 c1 b c1 G d' - g g d' d' d' d' d' d' c1 d' C e' "
