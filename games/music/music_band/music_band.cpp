@@ -12,7 +12,7 @@ void MusicBandGame::started() {
 }
 
 Routine MusicBandGame::gamePlayStart() {
-    co_await seconds(1.5f);
+    co_await seconds(5);
     hasBegun = true;
     for (;;) {
         for (auto& member : character) {

@@ -25,7 +25,7 @@ struct MusicBand : testing::Test {
 };
 
 TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
-    EXPECT_EQ(listen(1.4f), "");
+    EXPECT_EQ(listen(4.9f), "");
     EXPECT_EQ(listen(4), "harp-72 harp-72 harp-79 harp-79 harp-81 harp-81 harp-79 ") << "seven notes and a rest";
 
     game.tap(scene.character[1]);
