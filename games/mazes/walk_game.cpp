@@ -308,11 +308,14 @@ void WalkLevel::showHints() {
     if (dropItems.size() > 1 && std::exchange(game.showGlowHint, false)) hole->get<WalkHole>()->glow();
 }
 
-/// One after another: the pieces fall and the ropes go up.
+/// Shortly after one another the pieces fall, and the ropes go up.
 Routine WalkLevel::ropeMoveUp(float height) {
     auto ropes = std::exchange(ropeList, {});
     auto pieces = std::exchange(ropePieces, {});
-    for (size_t i = 0; i < ropes.size(); i++) co_await pullUp(ropes[i], pieces[i], height);
+    for (size_t i = 0; i < ropes.size(); i++) {
+        run(pullUp(ropes[i], pieces[i], height));
+        co_await seconds(0.15f);  // sooner than new ones come down there
+    }
 }
 
 Routine WalkLevel::pullUp(Ref<WalkRope> rope, Ref<RopePiece> piece, float height) {

@@ -32,10 +32,11 @@ void CarWalkGame::flowDown(Ref<Object> waterfall, Vec2 target) {
 
 /// Nearer to him and to those who have waited at his house.
 void CarWalkGame::onGameEnd() {
-    constexpr float nearer = 0.72f;
-    Vec2 before = camOffset, amongFriends{1.2f, 1.7f};
+    constexpr float nearer = 0.8f;
+    constexpr Vec2 amongFriends{1.1f, 1.6f};
+    waitToFollow = true;
     scaleTo(camera(), nearer, 1.2f).ease(Ease::sineInOut);
-    number(0, 1, 1.2f, [=, this](float share) { camOffset = mix(before, amongFriends, share); }).ease(Ease::sineInOut);
+    move(camera(), tuvoCharacter->position() + amongFriends, 1.2f).ease(Ease::sineInOut);
     WalkGameManager::onGameEnd();
 }
 
