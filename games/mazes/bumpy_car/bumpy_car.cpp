@@ -86,10 +86,15 @@ void Lift::frame() {
 // ---- The mazes and what is built after them
 
 void BumpyCar::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     shuffle(allCar);
     startLevel();
+}
+
+std::vector<Ref<Object>> BumpyCar::itemsOf(int level) {
+    auto stickers = allCar.at(static_cast<size_t>(level)).collectable;
+    shuffle(stickers);
+    return stickers;
 }
 
 /// The car of the last maze was built after the one before.

@@ -94,7 +94,7 @@ public:
 
 protected:
     HelpingHand::Move nextMove() override;
-    std::vector<Ref<Object>> itemsOf(int level) override { return allCar.at(static_cast<size_t>(level)).collectable; }
+    std::vector<Ref<Object>> itemsOf(int level) override;
     void levelOpened() override;
     void mazeLeft() override;
     void levelDone() override { run(driveOff()); }

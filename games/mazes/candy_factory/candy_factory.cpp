@@ -45,7 +45,9 @@ void Candy::pressed() {
     FoundThing::pressed();
     if (!isDragged) return;
     homePlace = position();
-    stoodOn = object().parent();
+    tower = object().getAbove<Cone>();
+    for (auto below = object().parent(); below && !tower; below = below->parent())
+        if (auto sweet = below->get<Candy>()) tower = sweet->tower;  // that one glides back
     object().setParent(nullptr);
     object().setLocalTurn(0);
 }
@@ -71,8 +73,8 @@ void Candy::released() {
 /// Where it has come from: the table, or the tower that it was taken off.
 void Candy::arrivedHome() {
     FoundThing::arrivedHome();
-    if (auto tower = stoodOn ? stoodOn->getAbove<Cone>() : nullptr; tower && !object().parent()) tower->put(this);
-    stoodOn = nullptr;
+    if (tower && !object().parent()) tower->put(this);
+    tower = nullptr;
 }
 
 // ---- Cones
@@ -141,8 +143,7 @@ void Eater::eating(Ref<Object> food) {
 // ---- The game
 
 void CandyFactory::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     shuffle(candies);
     startLevel();
 }
@@ -187,7 +188,7 @@ Routine CandyFactory::feed() {
 
 void CandyFactory::checkTotalCount(int eaten) {
     totalCount -= eaten;
-    if (totalCount > 0) return;
+    if (totalCount > 0 || std::exchange(isFed, true)) return;  // an empty cone may follow
     eater->figure->get<Animator>()->play("happy");
     endCircle->setPosition(eater->position() + Vec2{0, 2});
     closeCircle(3, 2);

@@ -4,6 +4,8 @@
 
 namespace candy_factory {
 
+class Cone;
+
 /// A sweet on the table. It stands on a cone or on another sweet, and takes along what stands on it.
 class Candy : public FoundThing {
 public:
@@ -18,7 +20,7 @@ protected:
     void arrivedHome() override;
 
 private:
-    Ref<Object> stoodOn;  ///< when it was picked up
+    Ref<Cone> tower;  ///< that it was taken off
 };
 
 /// A cone. All that is put on it becomes one tower, which sways.
@@ -76,6 +78,7 @@ protected:
 
 private:
     Routine feed();
+    bool isFed = false;  ///< the last sweet was eaten
 };
 
 }  // namespace candy_factory

@@ -148,8 +148,10 @@ Routine PortalTile::carry(Ref<MazeFigure> figure) {
     play(soundEffect, {.overlaps = true});
     turnBy(figure->look, 360, 1);
     co_await scaleTo(figure->look, 0, 1);
-    float seen = game.level->view().around(exit.x);
-    co_await move(mainCamera(), {seen, mainCamera()->position().y}, 1);
+    constexpr float besideEdge = 1;
+    Rect view = mainCamera()->view();
+    if (exit.x < view.min.x + besideEdge || exit.x > view.max.x - besideEdge)
+        co_await move(mainCamera(), {game.level->view().around(exit.x), mainCamera()->position().y}, 1);
     figure->standAt(exit);
     turnBy(figure->look, 360, 0.5f).ease(Ease::linear);
     scaleTo(figure->look, size, 0.5f);
