@@ -2,6 +2,23 @@
 
 #include "engine/animator.h"
 
+namespace {
+
+constexpr Vec2 beside{0.5f, -0.5f};  ///< from what is touched to the hand's place
+
+/// So much of a way that the rest is left to find.
+std::vector<Vec2> firstStep(const std::vector<Vec2>& way) {
+    float left = 2;
+    std::vector<Vec2> step{way.front()};
+    for (size_t i = 1; i < way.size() && left > 0; i++) {
+        step.push_back(towards(way[i - 1], way[i], left));
+        left -= distance(way[i - 1], way[i]);
+    }
+    return step;
+}
+
+}  // namespace
+
 void DrawingHand::waitAt(Ref<Object> thing) {
     constexpr float patience = 5;
     coming.stop();
@@ -9,7 +26,6 @@ void DrawingHand::waitAt(Ref<Object> thing) {
 }
 
 void DrawingHand::showAt(Ref<Object> thing) {
-    constexpr Vec2 beside{0.5f, -0.5f};
     if (!thing) return;
     setPosition(thing->position() + beside);
     show();
@@ -21,25 +37,18 @@ void DrawingHand::leave() {
 }
 
 void DrawingHand::enabled() {
-    auto places = way ? way() : std::vector<Vec2>();
-    auto animator = get<Animator>();
-    animator->setOn(places.size() < 2);
-    if (animator->isOn()) return;
-    animator->reset();
-    pass(places);
+    motion::stopAll(this);
+    if (auto places = way ? way() : std::vector<Vec2>(); places.size() > 1) run(draw(firstStep(places)));
 }
 
-/// Again and again, and a moment of rest at the end.
-void DrawingHand::pass(std::vector<Vec2> places) {
-    constexpr float speed = 4.5f, rest = 0.6f;
-    float length = 0;
-    for (size_t i = 1; i < places.size(); i++) length += distance(places[i - 1], places[i]);
-    auto hand = object().child("Hand");
-    motion::stopAll(hand);
-    hand->setPosition(places[0]);
-    follow(hand, places, length / speed, false).ease(Ease::linear).then([this, places] {
-        after(rest, [this, places] {
-            if (object().isShown()) pass(places);
-        });
-    });
+Routine DrawingHand::draw(std::vector<Vec2> places) {
+    constexpr float untilPressed = 0.45f, drawing = 0.9f, untilGone = 0.6f;
+    for (Vec2& place : places) place += beside;
+    for (;;) {
+        setPosition(places.front());
+        get<Animator>()->play("leading");
+        co_await seconds(untilPressed);
+        co_await follow(this, places, drawing, false).ease(Ease::linear);
+        co_await seconds(untilGone);
+    }
 }

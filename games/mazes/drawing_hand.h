@@ -4,11 +4,11 @@
 
 #include "engine/object.h"
 
-/// Shows that a way is drawn from a thing on. It comes back to a child that stands still.
+/// Shows how a way is drawn from a thing on: its first step, again and again. It comes back to a child that stands still.
 class DrawingHand : public Component {
 public:
     COMPONENT(DrawingHand, Component)
-    /// The way to draw; without one it only shows how one begins.
+    /// The way to draw, from the thing on; without one the hand draws to the right.
     std::function<std::vector<Vec2>()> way;
 
     /// That thing waits for the finger now.
@@ -19,6 +19,6 @@ public:
     void enabled() override;
 
 private:
-    void pass(std::vector<Vec2> places);
+    Routine draw(std::vector<Vec2> places);
     Call coming;
 };

@@ -84,6 +84,7 @@ void RollingBall::pressed() {
     startLine = true;
     line->show();
     maze.clickOnHintOn();
+    Drag::onHeld(this);
 }
 
 void RollingBall::startNewLine(Vec2 position) {
@@ -133,7 +134,6 @@ void RollingBall::released() {
     for (Vec2 point : line->points) positions.push_back(line->object().world()(point));
     moveIndex = 0;
     startMovement = true;
-    Drag::onHeld(this);
 }
 
 void RollingBall::frame() {
@@ -162,7 +162,8 @@ void RollingBall::arrive() {
     turnTo(look, 0, 0.3f);
     if (isFinished) {
         Drag::onAccepted(this);
-        jump(this, BallMazeGame::instance->handPosEnd - Vec2{0, 0.4f}, 0.8f, 1, 0.4f);
+        constexpr float besideFriend = 1.1f;
+        jump(this, placeBefore(BallMazeGame::instance->handPosEnd, besideFriend * object().scale().x), 0.8f, 1, 0.4f);
         BallMazeGame::instance->onLevelComplete();
     } else if (startLine)
         awaitFinger();
@@ -173,9 +174,12 @@ void RollingBall::arrive() {
 /// So that it does not stay in the hedge that it has met.
 void RollingBall::bounceBack() {
     Drag::onRefused(this);
-    auto isClear = [&](Vec2 place) { return ::distance(place, position()) > 0.5f * object().scale().x; };
-    auto clear = std::ranges::find_if(positions.rbegin(), positions.rend(), isClear);
-    move(this, clear == positions.rend() ? positions.front() : *clear, 0.25f).then([this] { awaitFinger(); });
+    move(this, placeBefore(position(), 0.5f * object().scale().x), 0.25f).then([this] { awaitFinger(); });
+}
+
+Vec2 RollingBall::placeBefore(Vec2 there, float away) const {
+    auto found = std::find_if(positions.rbegin(), positions.rend(), [&](Vec2 place) { return ::distance(place, there) > away; });
+    return found == positions.rend() ? positions.front() : *found;
 }
 
 void RollingBall::awaitFinger() {
@@ -187,13 +191,16 @@ void RollingBall::awaitFinger() {
 
 Routine MazeOpening::begin() {
     auto& maze = *BallMazeGame::instance;
+    constexpr Vec2 above{0, 1.2f}, outside{0, 8};
     smallBall->hide();
-    co_await seconds(0.6f);
+    largeBall->setPosition(smallBall->position() + above + outside);
+    move(largeBall, smallBall->position() + above, 1.8f);
+    co_await seconds(2);
     for (auto& balloon : balloons) {
-        copyAt(objectTemplate("core/effects/pop"), balloon->position() + Vec2{0, 4.3f});
+        co_await fade(balloon->get<Sprite>(), 0, 0.2f);
+        copyAt(objectTemplate("core/effects/pop"), balloon->get<Collider>()->bounds().middle());
         balloon->hide();
         play(maze.popSound, {.overlaps = true});
-        co_await seconds(0.15f);
     }
     play(maze.jumpIn);
     move(largeBall, smallBall->position(), 0.5f);
@@ -301,6 +308,15 @@ void BallMazeGame::onBackButtonClick() {
     handOut->hide();
 }
 
+/// Who waited in the maze grows on the way.
+void BallMazeGame::comeOut(Ref<Object> one, Vec2 size) {
+    auto little = mazePrefabTemp->child("Friend")->child(0);
+    one->setPosition(little->position());
+    one->setLocalScale(little->scale());
+    scaleTo(one, size, 1.1f);
+    little->hide();
+}
+
 /// All three friends of this visit play with the ball that the child has brought.
 Routine BallMazeGame::playBall() {
     constexpr float apart = 4.1f, ground = -3.6f, outside = 15, head = 4.1f;
@@ -309,16 +325,18 @@ Routine BallMazeGame::playBall() {
     for (int i = 0; i < 3; i++) {
         auto one = copy(friendOf(levelNumber - 2 + i));
         shiftOrder(one, besideMaze);
-        one->setLocalScale(one->localScale() * 2.4f);
+        Vec2 size = one->localScale() * 2.4f;
         float x = static_cast<float>(i - 1) * apart;
+        one->setLocalScale(size);
         one->setPosition({x + (i == 0 ? -outside : outside), ground});
-        jump(one, {x, ground}, 1.2f, 4, 1.1f);
+        if (i == 2) comeOut(one, size);
+        jump(one, {x, ground}, 1.2f, i == 2 ? 1 : 4, 1.1f);
         friends.push_back(one);
     }
     co_await seconds(1.1f);
-    mazePrefabTemp->child("Friend")->hide();
-    mazePrefabTemp->child("Ball")->hide();
-    auto ball = copyAt(partyBall, handPosEnd);
+    auto rolled = mazePrefabTemp->child("Ball");
+    rolled->hide();
+    auto ball = copyAt(partyBall, rolled->position());
     play(jumpIn);
     for (int turn = 0;; turn++) {
         auto next = friends[std::array{1, 0, 1, 2}[turn % 4]];

@@ -64,10 +64,12 @@ private:
     void roll(Vec2 by);
     void arrive();
     void bounceBack();
+    /// The last place of its way that is so far from there.
+    Vec2 placeBefore(Vec2 there, float away) const;
     void awaitFinger();
 };
 
-/// How a maze begins: balloons that hide it pop, and the large ball jumps in and is small.
+/// How a maze begins: the large ball floats down on balloons, they pop, and it drops to its place and is small.
 class MazeOpening : public Component {
 public:
     COMPONENT(MazeOpening, Component, balloons, largeBall, smallBall)
@@ -113,6 +115,7 @@ private:
     void savePlayerPrefsData();
     Ref<Object> friendOf(int level) const { return mazeTemplates.at(static_cast<size_t>(level))->child("Friend")->child(0); }
     void gatherFriends();
+    void comeOut(Ref<Object> one, Vec2 size);
     Routine playBall();
 };
 

@@ -2,7 +2,6 @@
 
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
-#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
@@ -129,24 +128,15 @@ void MazePathGame::started() {
     player->setPosition(playerDefaultPlace - Vec2{5, 0});
     player->playerCollider->setOn(false);
     run(leadFamily());
-    if (levelsPlayed() == 0) {
-        after(2.5f, &MazePathGame::activatePlayButton);
-        return;
-    }
-    startPopUp->hide();  // the story is known
-    walkIn();
+    after(7, &MazePathGame::activatePlayButton);
 }
 
 void MazePathGame::startGame() {
     SoundManager::instance->playButtonSound();
     startPopUp->hide();
-    walkIn();
-}
-
-void MazePathGame::walkIn() {
     play(playPressed);
     player->body->play("walk");
-    move(player, playerDefaultPlace, 1).ease(Ease::linear).then([this] {
+    move(player, playerDefaultPlace, 1.5f).ease(Ease::linear).then([this] {
         player->body->play("idle");
         hintArrow->show();
         player->playerCollider->setOn(true);
@@ -160,7 +150,7 @@ Routine MazePathGame::leadFamily() {
     constexpr size_t stepsApart = 14;
     for (int i = 0; i < levelsPlayed(); i++) family.push_back(copyAt(little, player->position()));
     std::vector<Vec2> trail{player->position()};
-    while (!hasArrived) {
+    for (;;) {
         bool isWalking = distance(player->position(), trail.back()) > step;
         while (distance(player->position(), trail.back()) > step)
             trail.push_back(towards(trail.back(), player->position(), step));
@@ -215,8 +205,19 @@ void MazePathGame::endWalk() {
     if (std::exchange(isFinishLineTouched, false)) {
         play(atWall);
         Drag::onRefused(player);
+        stepBack();
     }
     run(enablePlayerCollider());
+}
+
+/// Off the wall, with its head where it goes on.
+void MazePathGame::stepBack() {
+    constexpr float offWall = 0.5f, duration = 0.3f;
+    auto way = hintArrow->way();
+    auto clear = std::ranges::find_if(way, [&](Vec2 place) { return distance(place, way.front()) > offWall; });
+    if (clear == way.end() || clear + 1 == way.end()) return;
+    move(player, *clear, duration);
+    turnTo(player, (clear[1] - clear[0]).angle(), duration);
 }
 
 Routine MazePathGame::enablePlayerCollider() {
@@ -229,40 +230,13 @@ void MazePathGame::awaitFinger() {
     hintArrow->waitAt(player);
 }
 
-/// After the last maze all guests of the picnic eat it up, and the whole family watches.
-Routine MazePathGame::eatAll() {
-    constexpr float ground = -4.1f, apart = 1.5f, closer = 1.6f;
-    hasArrived = true;
-    std::vector<Ref<Object>> bugs(family);
-    bugs.insert(bugs.begin(), player->objectPointer());
-    bugs.push_back(friendly);
-    for (size_t i = 0; i < bugs.size(); i++) {
-        float x = (static_cast<float>(i) - static_cast<float>(bugs.size() - 1) / 2) * apart;
-        turnTo(bugs[i], 0, 0.3f);
-        jump(bugs[i], {x, ground}, 1, 1, 0.7f);
-        bugs[i]->getBelow<Animator>()->play("happy");
-    }
-    std::vector<Ref<Object>> guests;
-    for (auto& one : findAll<Onlooker>()) guests.push_back(one);
-    co_await food->feed(guests);
-    copyAt(particle, Vec2{});
-    for (auto& one : bugs) {
-        jump(one, {one->position().x * 1.4f, -1}, 1.2f, 1, 0.6f);
-        scaleTo(one, one->localScale() * closer, 0.6f);
-        one->getBelow<Animator>()->play("happy");
-    }
-}
-
 Routine MazePathGame::gameEndTransition() {
     player->body->play("happy");
     friendly->getBelow<Animator>()->play("happy");
-    co_await seconds(0.8f);
+    co_await seconds(1);
     play(endShown);
-    if (levelsPlayed() + 1 == levelsPerReward)
-        co_await eatAll();
-    else
-        endPopUp->show();
-    co_await seconds(1.2f);
+    endPopUp->show();
+    co_await seconds(3);
     goOn(audioClips.at(buttonsSlide));
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/game_frame/shared_cake.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -49,7 +48,7 @@ public:
 class MazePathGame : public PathGameManager {
 public:
     MANAGER(MazePathGame, PathGameManager, player, endColour, levelPictures, levelWays, level, ways, friendly, particle,
-            startPopUp, endPopUp, hintArrow, playButton, food, little)
+            startPopUp, endPopUp, hintArrow, playButton, little)
     OPERATIONS(MazePathGame, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
@@ -65,7 +64,6 @@ public:
     Ref<Object> startPopUp, endPopUp;
     Ref<DrawingHand> hintArrow;
     Ref<Object> playButton;
-    Ref<SharedCake> food;         ///< the maze itself
     Ref<Object> little;           ///< template of a child of theirs
     std::vector<Vec2> positions;  ///< of the walk
     Vec2 playerDefaultPlace;
@@ -82,17 +80,15 @@ protected:
 
 private:
     void play(Sound sound, PlayOptions options = {}) const;
-    void walkIn();
     Routine leadFamily();
     std::vector<Ref<Object>> family;
-    bool hasArrived = false;  ///< nobody follows any more
     void activatePlayButton() { playButton->show(); }
     void look(Vec2 from, Vec2 to);
     void eraseLineRenderer();
     void endWalk();
+    void stepBack();
     void awaitFinger();
     Routine enablePlayerCollider();
-    Routine eatAll();
     Routine gameEndTransition();
 };
 

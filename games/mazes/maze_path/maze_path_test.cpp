@@ -43,13 +43,11 @@ std::vector<Vec2> wayOut(const MazePathGame& game) {
     return places;
 }
 
-/// The story comes once a visit; then the ladybird walks in.
+/// After the story the ladybird walks in.
 Ref<MazePathGame> begin(Play& play) {
     auto game = play.first<MazePathGame>();
-    if (GameManager::instance->mazesPlayCount == 0) {
-        play.waitFor([&] { return game->playButton->isShown(); }, 10);
-        play.tap(game->playButton);
-    }
+    play.waitFor([&] { return game->playButton->isShown(); }, 10);
+    play.tap(game->playButton);
     play.waitFor([&] { return game->player->playerCollider->isOn(); }, 3);
     return game;
 }

@@ -32,7 +32,6 @@ void Astronaut::pressed() {
     if (GameManager::instance->worldLock || !space.canTapOnPlayer) return;
     isDown = true;
     Drag::onHeld(this);
-    space.hideHint();
     space.hintArrow->leave();
     space.createLine();
 }
@@ -145,7 +144,7 @@ void SpacePathGame::started() {
 
 void SpacePathGame::awaitFinger() {
     canTapOnPlayer = true;
-    if (!hand->object().isShown()) hintArrow->waitAt(player);
+    if (!hintArrow->object().isShown()) hintArrow->waitAt(player);
 }
 
 /// Past everything that one could bump into.
@@ -171,8 +170,8 @@ void SpacePathGame::useWidth() {
 }
 
 void SpacePathGame::movePlayer() {
-    bool isMereTap = drawnLine->length() < 0.5f;
-    if (isMereTap && starCollectCounter == 0) hand->showWay(player, levelInstantiated->child(1)->child(0));
+    constexpr float shortestWay = 0.5f;
+    if (drawnLine->length() < shortestWay) hintArrow->showAt(player);  // a mere tap
     canTapOnPlayer = false;
     motion::stopAll(player);
     player->spin();
@@ -240,7 +239,7 @@ Routine SpacePathGame::scoreUpdate() {
         star->setLocalPosition(turned({0, 3.4f}, ((starCollectCounter + 1) / 2.0f - i) * 28));
         star->show();
     }
-    co_await seconds(1);
+    co_await seconds(2.5f);
     goOn(audioClips.at(buttonsSlide));
 }
 

@@ -72,7 +72,7 @@ TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
     Vec2 start = space->player->position();
     fly(game, {});
     EXPECT_EQ(space->player->position(), start) << "a tap leads nowhere";
-    EXPECT_TRUE(space->hand->object().isShown()) << "and the hand shows how to draw";
+    EXPECT_TRUE(space->hintArrow->object().isShown()) << "and the hand shows how to draw";
 
     auto meteor = thing(*space, "meteor");
     for (int flight = 0; flight < 2; flight++) {
