@@ -34,12 +34,12 @@ void MusicRelayGame::started() {
 
 Routine MusicRelayGame::relay() {
     co_await opening();
-    for (leg = 0; leg < 3; leg++) {
-        co_await comeToRunner(leg);
-        co_await runLeg(leg);
-        co_await jumpToInstrument(leg);
+    for (int next = 0; next < 3; next++) {
+        leg = next;
+        co_await comeToRunner();
+        co_await runLeg();
+        co_await jumpToInstrument();
     }
-    leg = 2;
     co_await gather();
     play(cheerUpSound);
     closeCircle(2, 2);
@@ -73,7 +73,7 @@ Routine MusicRelayGame::opening() {
 }
 
 /// The world slides on to the next runner, who waits at its place.
-Routine MusicRelayGame::comeToRunner(int leg) {
+Routine MusicRelayGame::comeToRunner() {
     scrolledLanes = runnerRow = 1;
     auto next = runner();
     moveLocal(lanes, {0, rowHeight()}, 0.8f);
@@ -92,8 +92,8 @@ Routine MusicRelayGame::comeToRunner(int leg) {
 
 // ---- A leg
 
-Routine MusicRelayGame::runLeg(int leg) {
-    placeInstrument(leg);
+Routine MusicRelayGame::runLeg() {
+    placeInstrument();
     runner()->object().setParent(objectPointer());
     runner()->isRunning = true;
     characterFace->picture = runner()->face;
@@ -114,7 +114,7 @@ Routine MusicRelayGame::runLeg(int leg) {
 }
 
 /// Where the runner will be when the song ends. The last one stands on the meadow, where all meet.
-void MusicRelayGame::placeInstrument(int leg) {
+void MusicRelayGame::placeInstrument() {
     float seconds = laneAudio->interval * static_cast<float>(laneAudio->knowSongLength(leg) + 1);
     Vec2 place{landingX + speed * seconds,
                lanes->position().y - laneStep * static_cast<float>(leg < 2 ? randomInt(1, 3) : 1) - 1};
@@ -145,7 +145,7 @@ void MusicRelayGame::playAlong(int number) {
     RisingNote::rise(note, place + Vec2{0.15f * static_cast<float>(number) - 0.5f, 0}, 0.75f);
 }
 
-Routine MusicRelayGame::jumpToInstrument(int leg) {
+Routine MusicRelayGame::jumpToInstrument() {
     auto one = runner();
     auto instrument = instruments.at(leg);
     one->object().setParent(bg);

@@ -57,16 +57,16 @@ private:
     // ---- The run, from start to end
     Routine relay();
     Routine opening();
-    Routine comeToRunner(int leg);
-    Routine runLeg(int leg);
-    Routine jumpToInstrument(int leg);
+    Routine comeToRunner();
+    Routine runLeg();
+    Routine jumpToInstrument();
     Routine gather();
     Routine playTogether(int beat);
 
     void changeLane(int by);
     void enterLane();
     void listenToFinger();
-    void placeInstrument(int leg);
+    void placeInstrument();
     void spawnedCollectables(float end);
     void playAlong(int number);
     void pickUp(Ref<Object> item);
