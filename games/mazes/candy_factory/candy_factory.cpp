@@ -8,8 +8,8 @@ namespace candy_factory {
 
 namespace {
 constexpr Vec2 reach{3, 3};          // around what is let go
-constexpr float coneHeight = 1.62f;  // up to the middle of the first sweet
-constexpr float sweetHeight = 0.62f;
+constexpr float coneHeight = 2;  // up to the middle of the first sweet
+constexpr float sweetHeight = 0.56f;
 
 Ref<Object> sweetOn(const Object& below) {
     for (Object* one : below.children())

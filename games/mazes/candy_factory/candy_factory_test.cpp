@@ -55,6 +55,17 @@ TEST(CandyFactory, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(CandyFactory, ASweetThatIsTouchedOnItsWayBackFindsItsTower) {
+    Play game("CandyFactory");
+    maze_play::clearMaze(game);
+    pileUp(game, "Cone1");
+    auto sweets = findObject("Cone1")->allBelow<Candy>();
+    game.drag(sweets.at(1), mainCamera()->position() + Vec2{-5, 2.6f});
+    game.tap(sweets.at(2));
+    game.wait(2);
+    EXPECT_EQ(findObject("Cone1")->allBelow<Candy>().size(), 3);
+}
+
 TEST(CandyFactory, TheBearIsSeenEatingWhileItGoesOn) {
     Play game("CandyFactory");
     auto maze = game.first<CandyFactory>();
