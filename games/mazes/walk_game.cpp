@@ -250,11 +250,14 @@ void WalkLevel::sortDropSprites() {
     dropShapes.insert(dropShapes.end(), others.begin(), others.end());
 }
 
-/// The right shape and two that fit nowhere here.
+/// The right shape and two that fit nowhere here, others than those that go up now.
 std::vector<Picture> WalkLevel::offer() const {
     auto& game = *WalkGameManager::instance;
     std::vector<Picture> offered{dropShapes.at(dropCount)};
     shuffle(game.allShapes);
+    std::ranges::partition(game.allShapes, [this](auto& shape) {
+        return std::ranges::none_of(ropePieces, [&](auto& piece) { return piece->template get<Sprite>()->picture == shape; });
+    });
     for (auto& shape : game.allShapes)
         if (offered.size() < game.ropePlaces.size() && std::ranges::find(dropShapes, shape) == dropShapes.end())
             offered.push_back(shape);
@@ -264,8 +267,8 @@ std::vector<Picture> WalkLevel::offer() const {
 
 Routine WalkLevel::setUpDragItems() {
     constexpr float justAbove = 4.5f;
-    if (!ropeList.empty()) run(ropeMoveUp(justAbove));  // while the next ones come down
     auto offered = offer();
+    if (!ropeList.empty()) run(ropeMoveUp(justAbove));  // while the next ones come down
     for (size_t slot = 0; slot < offered.size(); slot++) co_await hangUp(slot, offered[slot]);
     co_await seconds(0.5f);  // until the last one is down
     showHints();

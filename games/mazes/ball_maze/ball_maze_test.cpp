@@ -121,6 +121,15 @@ TEST(BallMaze, TheHandComesBackToWhereTheBallLies) {
     EXPECT_FALSE(hand->object().isShown());
     game.waitFor([&] { return hand->object().isShown(); }, 7);
     EXPECT_LT(distance(hand->position(), ball->position()), 1);
+    float seen = 0, farthest = 0;
+    for (int i = 0; i < 25; i++) {
+        game.wait(0.1f);
+        seen = std::max(seen, hand->object().child("Hand")->get<Sprite>()->colour.a);
+        farthest = std::max(farthest, distance(hand->position(), ball->position()));
+    }
+    EXPECT_EQ(seen, 1);
+    EXPECT_GT(farthest, 1);
+    EXPECT_LT(farthest, 3) << "the rest of the way is for the child to find";
 }
 
 TEST(BallMaze, AnyChildCanPlayIt) { childPlays("BallMaze", 600); }

@@ -214,9 +214,9 @@ void SpacePathGame::onCompleteARound() {
     player->object().hide();
 }
 
-/// At the end those from the other landings come, too.
+/// At the end those from the other landings come, too, and stand in a half circle before her.
 void SpacePathGame::inviteAll(Ref<Object> party) {
-    constexpr Vec2 places[] = {{-4.9f, -3.1f}, {-1.6f, -3.8f}, {2.3f, -3.9f}, {5.2f, -3.2f}};
+    constexpr Vec2 places[] = {{-5.3f, -4.3f}, {-2.8f, -4.7f}, {2.8f, -4.7f}, {5.3f, -4.3f}};
     constexpr float outside = 14;
     size_t next = 0;
     for (auto& other : landings) {
@@ -227,6 +227,7 @@ void SpacePathGame::inviteAll(Ref<Object> party) {
             guest->object().setLocalPosition({next % 2 ? outside : -outside, -3.4f});
             guest->place = places[next++];
             guest->front = 40;
+            guest->size = 0.7f;
         }
     }
 }
