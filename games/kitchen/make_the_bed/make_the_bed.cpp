@@ -228,7 +228,7 @@ void MakeTheBedGame::judgeDirt() {
         play(chimesSound);
         fade(bed->dirt->get<Visual>(), 0, 1);
     }
-    if (stage == dusting && bed1->isSwept && bed2->isSwept) run(broomRemove());
+    if (stage == dusting && !things.empty() && bed1->isSwept && bed2->isSwept) run(broomRemove());
 }
 
 Routine MakeTheBedGame::broomRemove() {
