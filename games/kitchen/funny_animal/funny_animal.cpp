@@ -77,7 +77,7 @@ void CarriedThing::released() {
         moveBy(this, {0, 1}, 0.1f).then([this] { moveBy(this, {0, -11}, 1.2f).ease(Ease::quadIn).then([this] { destroy(); }); });
         turnBy(this, randomInt(0, 2) ? 200.f : -200.f, 1.3f);
     }
-    GameManager::instance->isDragged = false;
+    endHold();
 }
 
 void ThingOffer::offer(ThingKind type, const Picture& picture, float delay) {
