@@ -37,12 +37,7 @@ void FlyingTreat::hurryAway() {
 
 void TreatSender::started() { run(generateCandy()); }
 
-/// Every other toy is a wanted one, and those change lanes, so that there is always something to do.
 Routine TreatSender::generateCandy() {
-    constexpr float near = 5;
-    Vec2 next = toyPlaces.back();
-    auto wanted = [&] { return findFirst<SpaceAdventurePlayer>()->selectedToy->picture; };
-    makeToy({near, next.y}, wanted());
     while (game().canGenerateCandies) {
         Vec2 lane = randomOf(toyPlaces);
         if (++instantiateCounter == 7) {
@@ -52,11 +47,9 @@ Routine TreatSender::generateCandy() {
                 makeToy(lane, sweet);
                 co_await seconds(0.3f);
             }
-        } else if (instantiateCounter % 2 == 1) {
-            next = toyPlaces.at(next == toyPlaces[0] ? 1 : 0);
-            makeToy(next, wanted());
-        } else
+        } else {
             makeToy(lane, randomOf(toyPictures));
+        }
         co_await seconds(waitTime);
     }
 }
