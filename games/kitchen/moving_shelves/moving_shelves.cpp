@@ -171,8 +171,8 @@ Routine MovingShelvesGame::walkHome() {
     monkeyAnimator->play("a_happy");
     co_await seconds(1.2f);
     monkeyAnimator->play("walk");
+    scaleTo(monkey, {-1, 1}, 0.3f);  // turns round
     moveLocal(monkey, {away, monkey->localPosition().y}, way).ease(Ease::quadIn);
-    co_await seconds(way / 2);
     gameOver();
 }
 

@@ -228,8 +228,9 @@ Routine ThoughtFeedingGame::removeAnimal(int place) {
     one->animator->play("walk");
     play(boingSound, {.overlaps = true});
     move(one, characterExitPlaces.at(place), way).ease(Ease::quadIn);
-    co_await seconds(way / 2);
-    if (++animalExitCount == numberOfAnimalToEnter) gameOver();
+    if (++animalExitCount < numberOfAnimalToEnter) co_return;
+    endCircle->setPosition(one->mouth->position());
+    gameOver();
 }
 
 }  // namespace thought_feeding

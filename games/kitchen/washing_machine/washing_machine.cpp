@@ -151,7 +151,8 @@ void WashingMachine::pressed() {
 }
 
 void WashingMachine::bubble() {
-    copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1.3f, 1.3f), 4});
+    auto soap = copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1.3f, 1.3f), 4});
+    moveToLayer(soap, Layer("Objects"));  // behind the baskets
 }
 
 void WashingMachine::stopWashingMachine() {
@@ -251,7 +252,7 @@ void WashingMachineGame::enableRandomDryCloth() {
         auto basket = tub.at(places[i]);
         dryCloth.at(i)->cloth->picture = basket->body->picture = washedItems[which];
         centre(*basket->body);
-        basket->paint({0, 0, 0, 1});
+        basket->paint(colour("deep"));
         basket->ownItem = dryCloth[i];
         washedItems.erase(washedItems.begin() + which);
         dryCloth[i]->bring(selectedColour[i]);
