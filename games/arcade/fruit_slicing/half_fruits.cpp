@@ -208,7 +208,7 @@ Routine HalfFruitsGame::characterAAppear() {
     co_await seconds(0.7f);
     play(stepSound);
     animator->play("walk");
-    moveBy(character, {30, 0}, 3).ease(Ease::linear);
+    moveBy(character, {30, 0}, 4).ease(Ease::quadIn);
     endCircle->setPosition(audience->get<Figure>()->point("mouth"));
     gameOver();
 }

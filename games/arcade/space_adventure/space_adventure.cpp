@@ -170,16 +170,9 @@ void SpaceAdventurePlayer::onCorrectToyCollide(Ref<Object> item, bool updateScor
     });
 }
 
-/// The toys pile up on both sides of the pilot.
+/// The toys look over the rim in a row.
 void SpaceAdventurePlayer::load() {
-    static constexpr std::array<Vec2, 8> places{{{-0.78f, 0.1f},
-                                                 {0.78f, 0.1f},
-                                                 {-0.4f, -0.05f},
-                                                 {0.4f, -0.05f},
-                                                 {-0.95f, 0.65f},
-                                                 {0.95f, 0.65f},
-                                                 {0, -0.1f},
-                                                 {-0.6f, 0.6f}}};
+    static constexpr std::array<Vec2, 5> places{{{-0.78f, 0.02f}, {0.78f, 0.02f}, {-0.4f, -0.1f}, {0.4f, -0.1f}, {0, -0.14f}}};
     if (toys == places.size()) return;
     auto toy = copy(game().loaded, toyDropPlace);
     toy->picture = selectedToy->picture;
