@@ -235,7 +235,8 @@ Routine DressSortGame::onCompleteDrop() {
             break;
         case 6:
             co_await seconds(1.1f);
-            for (auto& dress : dropItems) moveLocal(dress, {dress->object().localPosition().x, 20}, 1);
+            for (auto& dress : dropItems)
+                co_await moveLocal(dress, {dress->object().localPosition().x, 20}, 0.7f).ease(Ease::quadIn);
             run(showDresses());
             break;
     }
@@ -265,7 +266,6 @@ Routine DressSortGame::showDresses() {
     co_await seconds(1);
     moveToLayer(copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}), Layer("UIDown"));
     for (auto& one : wearers) one->get<Animator>()->play("dance");
-    co_await seconds(2.5f);
     gameOver();
 }
 
