@@ -1,9 +1,9 @@
 #pragma once
 #include <array>
 
+#include "core/counting/counting.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
-#include "core/counting/counting.h"
 
 namespace boat_counting {
 

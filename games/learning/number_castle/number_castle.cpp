@@ -167,7 +167,6 @@ void CastleCamera::started() {
     setPosition(beforeBoard(leftPos));
 }
 
-
 Vec2 CastleCamera::beforeBoard(Vec2 place) const {
     constexpr float ground = -5;
     float half = cameraZoomInSize * aspect();

@@ -1,9 +1,9 @@
 #include "games/learning/number_farming/number_farming.h"
 
+#include "core/counting/counting.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
-#include "core/counting/counting.h"
 
 namespace number_farming {
 

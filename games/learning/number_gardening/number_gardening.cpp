@@ -1,11 +1,11 @@
 #include "games/learning/number_gardening/number_gardening.h"
 
+#include "core/counting/counting.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/group.h"
-#include "core/counting/counting.h"
 
 namespace number_gardening {
 

@@ -1,10 +1,10 @@
 #pragma once
 #include <array>
 
+#include "core/counting/counting.h"
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
-#include "core/counting/counting.h"
 
 namespace restaurant_counting {
 
@@ -63,9 +63,9 @@ private:
 /// Seven courses for one to three guests, and the bill.
 class RestaurantCountingGame : public MiniGameManager {
 public:
-    MANAGER(RestaurantCountingGame, MiniGameManager, clouds, monkey, coin, jar, hours, animals,
-            thoughtItems, thoughtItemObjects, enteredAnimalPos, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
-            faceCleanSound, coinSound, collectSound)
+    MANAGER(RestaurantCountingGame, MiniGameManager, clouds, monkey, coin, jar, hours, animals, thoughtItems, thoughtItemObjects,
+            enteredAnimalPos, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound,
+            collectSound)
     Ref<Object> clouds;
     Ref<Object> monkey;  ///< the cook
     Ref<Object> coin, jar;

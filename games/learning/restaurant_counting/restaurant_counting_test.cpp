@@ -74,7 +74,8 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }
     game.waitFor([&] { return restaurant.monkey->position().x > 6; });
-    for (auto& guest : restaurant.animalsCreated) EXPECT_FALSE(mainCamera()->view().holds(guest->position())) << "the cook is last";
+    for (auto& guest : restaurant.animalsCreated)
+        EXPECT_FALSE(mainCamera()->view().holds(guest->position())) << "the cook is last";
     game.waitFor("MiniGame");
 }
 

@@ -36,7 +36,8 @@ private:
 class UnderwaterColoursGame : public MiniGameManager {
 public:
     MANAGER(UnderwaterColoursGame, MiniGameManager, allColour, character1, character2, bg, farScenery, fishes, fishContainer1,
-            fishContainer2, fishContainer3, fishPlaces, submarine, passengers, particle, playerCount, submarineSound, bubbleSound, yaySound)
+            fishContainer2, fishContainer3, fishPlaces, submarine, passengers, particle, playerCount, submarineSound, bubbleSound,
+            yaySound)
     std::vector<Colour> allColour;
     std::vector<Colour> selectedColour;  ///< the first two are those of the friends
     Ref<Character> character1, character2;

@@ -38,8 +38,8 @@ public:
 /// Three shelves with four dishes each, from small to large.
 class ArrangeBySizeGame : public MiniGameManager {
 public:
-    MANAGER(ArrangeBySizeGame, MiniGameManager, fruitPictures, fruitShadows, fruits, firstDropLine,
-            secondDropLine, thirdDropLine, lights, characters, gameElementCount, cheerKidSound, balloonPopSound, scale)
+    MANAGER(ArrangeBySizeGame, MiniGameManager, fruitPictures, fruitShadows, fruits, firstDropLine, secondDropLine, thirdDropLine,
+            lights, characters, gameElementCount, cheerKidSound, balloonPopSound, scale)
     using Row = std::vector<Ref<Dish>>;
     std::vector<Picture> fruitPictures, fruitShadows;
     std::vector<Ref<Fruit>> fruits;

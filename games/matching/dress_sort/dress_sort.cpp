@@ -2,7 +2,6 @@
 
 #include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/figure.h"
 
 namespace dress_sort {
 
@@ -130,9 +129,9 @@ void DressSortGame::newColour() {
         auto at = allColour.begin() + randomInt(0, static_cast<int>(allColour.size()));
         drawn = *at;
         auto index = at - allColour.begin();
-        wearers.push_back((wearers.empty() ? firstWearers : secondWearers).at(index));
-        wearers.back()->show();
-        for (auto* all : {&firstWearers, &secondWearers}) all->erase(all->begin() + index);
+        auto& looks = selectedColour.empty() ? firstLooks : secondLooks;
+        wearers.at(selectedColour.size())->get<Figure>()->become(looks.at(index).puppet->name());
+        for (auto* all : {&firstLooks, &secondLooks}) all->erase(all->begin() + index);
         allColour.erase(at);
     }
     selectedColour.push_back(drawn);

@@ -210,8 +210,7 @@ Routine SpaceRocksGame::travelHome() {
     play(winSound);
     comeHome();
     co_await seconds(0.8f);
-    for (auto& friendly : allHomeMonsters)
-        copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
+    for (auto& friendly : allHomeMonsters) copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
     gameOver();
 }
 
