@@ -167,10 +167,10 @@ void CastleCamera::started() {
     setPosition(beforeBoard(leftPos));
 }
 
-Vec2 CastleCamera::beforeBoard(Vec2 place) const {
+Vec2 CastleCamera::beforeBoard(float x) const {
     constexpr float ground = -5;
     float half = cameraZoomInSize * aspect();
-    return {aspect() > longScreen ? castleEnds - half : std::min(place.x, castleBegins - half), ground + cameraZoomInSize};
+    return {aspect() > longScreen ? castleEnds - half : std::min(x, castleBegins - half), ground + cameraZoomInSize};
 }
 
 void CastleCamera::cameraZoomOut(float castleTop) {

@@ -89,8 +89,8 @@ public:
 class CastleCamera : public Component {
 public:
     COMPONENT(CastleCamera, Component, rightPos, leftPos, castlePlace, cameraZoomOutSize, cameraMoveSpeed, cameraZoomInSize)
-    Vec2 rightPos, leftPos;
-    Vec2 castlePlace;  ///< the middle of the lower edge when the castle is seen
+    float rightPos = 0, leftPos = 0;  ///< before the board
+    Vec2 castlePlace;                 ///< the middle of the lower edge when the castle is seen
     float cameraZoomOutSize = 7, cameraMoveSpeed = 1, cameraZoomInSize = 5;
 
     void started() override;
@@ -105,7 +105,7 @@ public:
 
 private:
     /// A long phone shows the castle whole beside the board, any other screen nothing of it.
-    Vec2 beforeBoard(Vec2 place) const;
+    Vec2 beforeBoard(float x) const;
     void standBefore(Vec2 foot, float size);
     void setOrthographicSize(float size);
     Tween orthographicSizeTween;

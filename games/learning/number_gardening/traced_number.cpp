@@ -186,7 +186,7 @@ void TracedNumber::dragged() {
 
 /// A stroke that lacks only its last place is done.
 void TracedNumber::released() {
-    instrument->appear(false);
+    if (instrument) instrument->appear(false);  // the next number has none yet
     if (pass == none || hasEndedPass) return;
     if (index > 0 && index + 1 == static_cast<int>(strokes().at(count)->places.size())) reach();
     if (pass != none) traceComplete(count);

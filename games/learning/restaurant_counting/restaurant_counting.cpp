@@ -249,7 +249,7 @@ Routine RestaurantCountingGame::goHome() {
     co_await seconds(0.8f);
     endCircle->setPosition(monkey->position() + Vec2{0, 2.2f});
     gameOver();
-    co_await seconds(1.4f);
+    co_await seconds(1.9f);
     play(appearSound, {.overlaps = true});
     walkOff(monkey, cookGone, onTheWay);
     gameOver();

@@ -171,8 +171,8 @@ Routine SortFishAndAliensGame::delayOnWinPop(Ref<Object> winner) {
     for (auto& player : {monkey, bunny}) {
         move(player, (player == monkey ? monkeyParty : bunnyParty), 1);
         scaleTo(player, 1.5f, 1);
-        player->getBelow<Figure>()->get<Animator>()->play(winner->getAbove<Figure>() == player->getBelow<Figure>() ? "carry_dance"
-                                                                                                                   : "dance");
+        auto figure = player->getBelow<Figure>();
+        figure->get<Animator>()->play(winner->getAbove<Figure>() == figure ? "carry_dance" : "dance");
     }
     co_await seconds(1);
     log("load mini game here");
