@@ -270,7 +270,7 @@ static float footOf(const Picture& picture) {
 
 /// In the end all that was painted meets in the jungle, and the friends come and dance with it.
 void ColourByCodeGame::showAll() {
-    constexpr float pictureWidth = 6.6f, ground = -2.1f, sky = 1.7f;
+    constexpr float pictureWidth = 6.6f, ground = -2.1f, depth = 0.4f, sky = 1.7f;
     page->play("vanish");
     colourTick->hide();
     moveBy(pots, {0, -3}, 0.5f);
@@ -281,8 +281,9 @@ void ColourByCodeGame::showAll() {
             pond->setPosition({x, ground});
             pond->show();
         }
+        float floor = level == swimming ? ground - depth : ground;
         bool isLow = stands(level) || level == swimming;
-        jump(one, {x, isLow ? ground + size * footOf(one->get<Sprite>()->picture) : sky}, 1, 1, 1);
+        jump(one, {x, isLow ? floor + size * footOf(one->get<Sprite>()->picture) : sky}, 1, 1, 1);
         scaleTo(one, size, 1);
         one->get<Animator>()->play("dance");
         x += step;
