@@ -165,9 +165,15 @@ void CarColouringGame::stickerSelection() {
     if (isColouring()) letWork(sticking);
 }
 
-void CarColouringGame::takePhoto() { savePanel->takePhoto(); }
+void CarColouringGame::takePhoto() {
+    box->disappearDrawer();
+    savePanel->takePhoto();
+}
 
-void CarColouringGame::showGallery() { PictureGallery::instance->show(); }
+void CarColouringGame::showGallery() {
+    box->disappearDrawer();
+    PictureGallery::instance->show();
+}
 
 /// What lies over car or page keeps the paint from it, until the finger has left the button that closes it.
 void CarColouringGame::frame() {

@@ -90,10 +90,10 @@ Routine CarPixelArtGame::daraDusts() {
     co_await seconds(1.2f);
     hush(daraDuster);
     daraAnimator->play("scared2");
-    co_await seconds(1);
+    co_await seconds(0.7f);
     play(daraExit);
     daraAnimator->play("dara_pixelart_walk_angry");
-    co_await move(daraCharacter, Vec2{20, floor}, 2.6f).ease(Ease::linear);
+    co_await move(daraCharacter, Vec2{20, floor}, 2.2f).ease(Ease::linear);
 }
 
 Routine CarPixelArtGame::blockFall() {

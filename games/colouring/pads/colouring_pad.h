@@ -48,6 +48,8 @@ public:
 protected:
     /// The brush that a page begins with.
     virtual void takeFirstBrush() = 0;
+    /// For a picture that comes to lie over the page.
+    virtual void putToolsAside();
     void allowPainting(bool isAllowed);
     /// Painting begins again when the finger has surely left the button.
     void allowPaintingSoon();
@@ -55,7 +57,6 @@ protected:
 private:
     Routine turnPage(ColouringPage to, bool isBack);
     Vec2 freePlace() const;
-    void putToolsAside();
 
     bool isOpen = false, isTurning = false, isCovered = false;
     Call pendingPaint;
