@@ -126,7 +126,9 @@ void DrawManager::setDrawableRenderer(Ref<Paper> to) {
     apply();
 }
 
-Ref<Object> DrawManager::buttonOf(BrushType type) const { return &(*std::ranges::find(brushes, type, &BrushToggle::brush))->object(); }
+Ref<Object> DrawManager::buttonOf(BrushType type) const {
+    return &(*std::ranges::find(brushes, type, &BrushToggle::brush))->object();
+}
 
 /// Each brush has the row of its paints, and the one that it had last. The eraser shows the colours.
 void DrawManager::selectBrush(BrushType type) {

@@ -48,8 +48,8 @@ private:
 /// Starts the studio: its sounds, what the child has coloured on earlier days, and the first scene.
 class GameInitializer : public Manager {
 public:
-    MANAGER(GameInitializer, Manager, menuBackGroundMusic, drawBackGroundMusic, colouringGameAudioSet, splashScreen,
-            version, opening)
+    MANAGER(GameInitializer, Manager, menuBackGroundMusic, drawBackGroundMusic, colouringGameAudioSet, splashScreen, version,
+            opening)
     AudioClip menuBackGroundMusic, drawBackGroundMusic;
     Ref<Object> colouringGameAudioSet;
     Ref<Animator> splashScreen;  ///< a box of paints that opens

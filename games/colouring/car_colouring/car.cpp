@@ -18,7 +18,8 @@ Texture withoutHoles(const Texture& picture) {
     CellGrid grid{picture.width(), picture.height()};
     auto there = picture.pixels();
     auto pixels = whole.paint();
-    grid.flood(0, [&](size_t at) { return pixels[at].a > 0 && there[at].a < 128; }, [&](size_t at) { pixels[at].a = 0; });
+    grid.flood(
+        0, [&](size_t at) { return pixels[at].a > 0 && there[at].a < 128; }, [&](size_t at) { pixels[at].a = 0; });
     whole.changed();
     return whole;
 }

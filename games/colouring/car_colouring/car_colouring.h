@@ -19,10 +19,10 @@ Vec2 roomInYard();
 /// The child chooses a car, colours it, and then draws the road on which it drives home. With the same tools it colours pages.
 class CarColouringGame : public MiniGameManager {
 public:
-    MANAGER(CarColouringGame, MiniGameManager, carTemplates, imageSelectMenu, carButtons, yard, carPlace, brushStart, brushEnd, box,
-            colouringPalette, sheet, pages, blank, pageCard, pageCards, pageArrows, stickerTab, stickerTool, sticker, stickers, dustbin, savePanel, playButton, courses, coursePlace,
-            startPlace, line, tutorialHand, carMovePanel, popUp, star, breakSound, drawingSound, erasingSound, dragRightSound,
-            starAppearSound, completeSound, moveSound)
+    MANAGER(CarColouringGame, MiniGameManager, carTemplates, imageSelectMenu, carButtons, yard, carPlace, brushStart, brushEnd,
+            box, colouringPalette, sheet, pages, blank, pageCard, pageCards, pageArrows, stickerTab, stickerTool, sticker,
+            stickers, dustbin, savePanel, playButton, courses, coursePlace, startPlace, line, tutorialHand, carMovePanel, popUp,
+            star, breakSound, drawingSound, erasingSound, dragRightSound, starAppearSound, completeSound, moveSound)
     OPERATIONS(CarColouringGame, makeCar, turnPage, goToSubGameMenu, stickerSelection, takePhoto, showGallery, carPlayButtonClick,
                onLineRendererPanelBackButtonClick)
     // Colouring
@@ -35,7 +35,7 @@ public:
     Ref<Object> colouringPalette;  ///< all tools
     Ref<PageSheet> sheet;
     std::vector<ColouringPage> pages;
-    Picture blank;  ///< the card of an empty sheet
+    Picture blank;           ///< the card of an empty sheet
     Ref<PageCard> pageCard;  ///< a template
     Ref<Object> pageCards, pageArrows;
     Ref<Object> stickerTab, stickerTool;  ///< the row of stickers, and the mark on its button

@@ -8,8 +8,8 @@
 /// Each pad brings its own tools.
 class ColouringPad : public Manager {
 public:
-    MANAGER(ColouringPad, Manager, sheet, imageSelectMenu, itemButtons, stickerTab, stickers, sticker, dustbin,
-            hintArrow, savePanel)
+    MANAGER(ColouringPad, Manager, sheet, imageSelectMenu, itemButtons, stickerTab, stickers, sticker, dustbin, hintArrow,
+            savePanel)
     OPERATIONS(ColouringPad, goToSubGameMenu, resetBoard, takePhoto, showGallery)
     Ref<PageSheet> sheet;
     Ref<Object> imageSelectMenu;

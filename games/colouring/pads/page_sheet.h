@@ -14,7 +14,7 @@ public:
     Ref<Object> stickerPlace;    ///< holds an object for each page, and that the stickers
     AudioClip flight;
     bool keepsPages = false;  ///< each is found as it was left, until the scene ends; else it begins clean
-    ColouringPage page;  ///< the one that lies there
+    ColouringPage page;       ///< the one that lies there
 
     void lay(const ColouringPage& to);
     void putAway();

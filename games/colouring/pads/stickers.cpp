@@ -44,7 +44,8 @@ void PageSticker::released() {
 }
 
 bool ColouringGameDustbin::isAt(Vec2 place) {
-    return std::ranges::any_of(collidersInBox(place, {1, 1}), [](auto& one) { return bool(one->template get<ColouringGameDustbin>()); });
+    return std::ranges::any_of(collidersInBox(place, {1, 1}),
+                               [](auto& one) { return bool(one->template get<ColouringGameDustbin>()); });
 }
 
 void ColouringGameDustbin::enabled() {
