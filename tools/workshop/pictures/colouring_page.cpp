@@ -18,17 +18,22 @@ void paintedAs(Svg& svg, Svg::OwnPaint paint, const Write& write) {
     std::swap(svg.ownPaint, paint);
 }
 
-/// Two colours meet where it makes a difference whether the picture grows or shrinks.
+/// Two colours meet where it makes a difference whether the picture grows or shrinks. It does so first to the sides, then up
+/// and down: all at once looks the same and takes three times as long.
 constexpr std::string_view findLines = R"svg(
-    <feMorphology in="SourceGraphic" operator="dilate" radius="1.6" result="grown"/>
-    <feMorphology in="SourceGraphic" operator="erode" radius="1.6"/>
+    <feMorphology in="SourceGraphic" operator="dilate" radius="1.6 0"/>
+    <feMorphology operator="dilate" radius="0 1.6" result="grown"/>
+    <feMorphology in="SourceGraphic" operator="erode" radius="1.6 0"/>
+    <feMorphology operator="erode" radius="0 1.6"/>
     <feColorMatrix values="-1 0 0 0 1  0 -1 0 0 1  0 0 -1 0 1  0 0 0 1 0"/>
     <feComposite in="grown" operator="arithmetic" k2=".5" k3=".5"/>
     <feColorMatrix values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  90 90 90 0 -138.1" result="meeting"/>
     <feColorMatrix in="SourceGraphic" values="0 0 0 0 0  0 0 0 0 0  0 0 0 0 0  -18 -54 -9 0 22" result="dark"/>
-    <feMorphology operator="dilate" radius="3" result="near-dark"/>
+    <feMorphology operator="dilate" radius="3 0"/>
+    <feMorphology operator="dilate" radius="0 3" result="near-dark"/>
     <feComposite in="meeting" in2="near-dark" operator="out" result="between"/>
-    <feMorphology in="SourceAlpha" operator="erode" radius="3.4" result="core"/>
+    <feMorphology in="SourceAlpha" operator="erode" radius="3.4 0"/>
+    <feMorphology operator="erode" radius="0 3.4" result="core"/>
     <feComposite in="SourceAlpha" in2="core" operator="out" result="around"/>
     <feMerge result="lines"><feMergeNode in="dark"/><feMergeNode in="between"/><feMergeNode in="around"/></feMerge>
     <feFlood flood-color=")svg";

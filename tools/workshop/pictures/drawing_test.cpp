@@ -5,6 +5,7 @@
 #include "engine/lines.h"
 #include "engine/test_folder.h"
 #include "tools/workshop/pictures/figure.h"
+#include "tools/workshop/pictures/render.h"
 
 namespace pictures {
 
@@ -44,6 +45,26 @@ TEST(DrawnPicture, IsCutToWhatIsVisibleAroundItsPlace) {
         EXPECT_EQ(picture.width, width + 2) << name;
         EXPECT_EQ(picture.height, height + 2) << name;
         EXPECT_EQ(picture.origin, origin) << name;
+    }
+}
+
+TEST(DrawnPicture, IsAsClearAsItsShapesSay) {
+    struct {
+        const char* shape;
+        float inside, onItsLine;
+    } cases[] = {
+        {R"(<rect width="100" height="100" fill="#fff" opacity="0.4"/>)", 0.4f, 0},
+        {R"(<rect width="100" height="100" fill="#fff" fill-opacity="0.5" opacity="0.4"/>)", 0.2f, 0},
+        {R"(<rect width="100" height="100" fill="none" stroke="#fff" stroke-width="20" opacity="0.4"/>)", 0, 0.4f},
+        {R"(<rect width="100" height="100" fill="#fff" stroke="#fff" stroke-width="20" opacity="0.4"/>)", 0.4f, 0.4f},
+        {R"(<g stroke="#fff" stroke-width="20" opacity="0.5"><rect width="100" height="100" opacity="0.8"/></g>)", 0.4f, 0.4f},
+    };
+    for (auto& [shape, inside, onItsLine] : cases) {
+        Svg svg;
+        svg.elements = shape;
+        auto picture = render(svg.document(everything), 100);
+        EXPECT_NEAR(solidity(picture, {0.5f, -0.5f}), inside, 0.01) << shape;
+        EXPECT_NEAR(solidity(picture, {-0.05f, -0.5f}), onItsLine, 0.01) << shape;
     }
 }
 
