@@ -20,7 +20,7 @@ void Scrubber::work() {
     game().face->picture = game().ticklish;
     if (std::abs(place.x - startPlace.x) <= 0.4f && std::abs(place.y - startPlace.y) <= 0.4f) return;
     startPlace = place;
-    for (float side : {-0.45f, 0.45f}) layBubble(place + Vec2{0, side});
+    for (float side : {-0.45f, 0.f, 0.45f}) layBubble(place + Vec2{0, side});
 }
 
 void Scrubber::layBubble(Vec2 place) {
