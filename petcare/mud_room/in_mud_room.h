@@ -4,9 +4,11 @@
 
 namespace mud_room {
 
-/// A region of the mud room, and a pet that comes there.
+/// A region of the mud room, and the pet that is there or comes.
 struct InMudRoom : Region {
-    explicit InMudRoom(const std::string& region) : Region("MudRoom", region) {}
+    explicit InMudRoom(const std::string& name) : Region("MudRoom", name) {
+        if (auto own = region->getBelow<MudPet>()) pet = own;
+    }
     void bring(float x, float view = 0) {
         pet->lieAt({middle + x, -2.6f});
         look(view);

@@ -38,9 +38,7 @@ public:
     /// Looks at something that it would love to have.
     void longFor(Ref<Object> thing);
     /// It stands somewhere and does nothing that matters.
-    bool isFree() const {
-        return (!isBusy() || reacting == "longing") && !isCarried() && !isFalling() && !spot();
-    }
+    bool isFree() const { return (!isBusy() || reacting == "longing") && !isCarried() && !isFalling() && !spot(); }
     /// At rest, and silent.
     void calm();
     const std::string& reaction() const { return reacting; }  ///< none: empty
