@@ -70,14 +70,14 @@ void Creature::react(std::vector<const char*> actions) {
 void Creature::landed(Ground&) {
     if (height() > 1)
         does("drop");
-    else if (!isEating())
+    else if (!isBusy())
         react({"hello", "dance", "excited", "annoyed"});
 }
 
 void Creature::arrived(Spot& spot) {
     if (!spot.does.empty())
         does(spot.does);
-    else
+    else if (!isBusy())
         react({"happy", "tickle"});
 }
 
@@ -86,7 +86,7 @@ void Creature::loadChanged() {
     auto all = load();
     bool had =
         std::exchange(wearsGlasses, std::ranges::any_of(all, [](auto& one) { return bool(one->template get<Glasses>()); }));
-    if (isEating() || all.empty()) return;
+    if (isBusy() || all.empty()) return;
     wearsGlasses && !had ? react({"hello", "dance", "excited", "annoyed"}) : react({"happy"});
 }
 

@@ -27,6 +27,8 @@ public:
     void say(const std::string& mood) const;
     virtual void eat(Movable& food);
     bool isEating() const { return meal.isRunning(); }
+    /// Does something that joy over a gift or a new place would break into.
+    virtual bool isBusy() const { return isEating(); }
     /// What its movements begin with, as it sits, stands, holds or carries; it follows from where it is.
     virtual std::string posture() const { return ""; }
 

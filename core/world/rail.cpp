@@ -53,8 +53,9 @@ void Rail::dragged() {
     float to = nearestTo(touchingFinger().position() + grip), whole = length(), way = to - at;
     if (isRound && std::abs(way) > whole / 2) way -= way > 0 ? whole : -whole;
     float most = speed * frameLength;
-    float next = at + std::clamp(way, -most, most);
+    float before = at, next = at + std::clamp(way, -most, most);
     travel(isRound ? std::fmod(next + whole, whole) : next);
+    isFollowing = at != before;
 }
 
 void Rail::released() {

@@ -17,6 +17,8 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
+    /// The finger that holds it has just moved it: it is not at its end.
+    bool follows() const { return isFollowing; }
     /// How far along the way it is.
     float travelled() const { return at; }
     float length() const;
@@ -29,6 +31,7 @@ protected:
     bool isHeld = false;
 
 private:
+    bool isFollowing = false;
     std::vector<Vec2> way;
     float at = 0;
     Vec2 grip;

@@ -3,6 +3,7 @@
 #include "core/motion/scroll_cam.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
+#include "core/world/photo_camera.h"
 #include "core/world/props.h"
 #include "core/world/throwable.h"
 #include "core/world/world.h"
@@ -19,8 +20,9 @@ std::string mistakeOf(const Ref<Movable>& thing) {
     if (thing->height() > Top::highest) return what + "carries too much";
     if (spot || thing->isFalling()) return "";
     if (thing->object().parent() && thing->object().parent()->get<Spot>()) return what + "hangs somewhere";
-    bool liesOnColliders = bool(dynamic_cast<const Throwable*>(thing.get()));
-    if (!liesOnColliders && !Ground::at(thing->position()) && thing->missed == Missed::falls) return what + "hangs in the air";
+    bool liesOnColliders = bool(dynamic_cast<const Throwable*>(thing.get())), staysOnWalls = bool(thing->get<Photo>());
+    if (!liesOnColliders && !staysOnWalls && !Ground::at(thing->position()) && thing->missed == Missed::falls)
+        return what + "hangs in the air";
     auto world = World::instance.get();
     Vec2 at = thing->position();
     if (at.x < world->from.x || at.x > world->to.x || at.y < world->from.y || at.y > world->to.y) return what + "is lost";

@@ -35,7 +35,7 @@ void WorldCamera::darken(bool isDark) {
 }
 
 Vec2 WorldCamera::follow(const Object& carried, Vec2 step) const {
-    if (carried.get<Rail>()) return {step.x, 0};
+    if (auto rail = carried.get<Rail>()) return {rail->follows() ? step.x : 0, 0};
     auto thing = carried.get<Movable>();
     return thing && !thing->isCarried() ? Vec2{} : step;
 }

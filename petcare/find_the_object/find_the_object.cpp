@@ -162,7 +162,7 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
     Ref<Object> frame = collectables.at(slot)->object().parent();
     scaleTo(frame, 0, 0.5f).then([frame] { frame->hide(); });
     auto seat = seats.at(slot);
-    scaleTo(thing, 0.75f, 0.5f);
+    scaleTo(thing, 0.6f, 0.5f);
     co_await jump(thing, seat->position(), 1, 1, 0.5f);
     copyAt(objectTemplate("core/effects/success"), seat->position());
     if (--bowing == 0 && std::ranges::all_of(numbers, [](int id) { return id < 0; })) complete(static_cast<int>(allStar.size()));

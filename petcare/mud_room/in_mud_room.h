@@ -4,14 +4,17 @@
 
 namespace mud_room {
 
-/// A region of the mud room, and a pet that comes there.
+/// A region of the mud room, and the pet that is nearest to it.
 struct InMudRoom : Region {
-    explicit InMudRoom(const std::string& region) : Region("MudRoom", region) {}
+    explicit InMudRoom(const std::string& name) : Region("MudRoom", name) {
+        auto pets = findAll<MudPet>();
+        pet = *std::ranges::min_element(pets, {}, [this](auto& one) { return std::abs(one->position().x - middle); });
+    }
     void bring(float x, float view = 0) {
         pet->lieAt({middle + x, -2.6f});
         look(view);
     }
-    Ref<MudPet> pet = findFirst<MudPet>();
+    Ref<MudPet> pet;
 };
 
 }  // namespace mud_room

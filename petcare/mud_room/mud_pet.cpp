@@ -52,9 +52,13 @@ Ref<Movable> MudPet::hat() const {
     return one == all.end() ? nullptr : *one;
 }
 
+/// Not every hat is to its taste.
 void MudPet::loadChanged() {
+    static const std::vector<const char*> answers{"cap", "cap0", "cap1", "cap2", "cap3", "cap4"};
     Person::loadChanged();
-    object().child("Clothes/Hat")->setShown(!hat());
+    auto now = hat();
+    object().child("Clothes/Hat")->setShown(!now);
+    if (std::exchange(lastHat, now) != now && now) react(randomOf(answers));
 }
 
 void MudPet::react(const std::string& state, const AudioClip& sound, float seconds) {
@@ -143,7 +147,7 @@ void MudPet::wash(float seconds) {
 }
 
 void MudPet::lather(Vec2 place, float radius, const Colour& colour) {
-    constexpr float lasts = 14;
+    constexpr float lasts = 3;
     for (auto& one : object().allBelow<Foam>())
         if (distance(one->position(), place) < radius) one->comeFor(lasts, colour);
 }
@@ -161,25 +165,19 @@ void MudPet::dressUp(int costume) {
     if (costume >= 0) react(all[costume].state);
 }
 
-// ---- Meals and sleep
-
-void MudPet::eat(Movable&) {
-    calm();
-    reacting = "eating";
-    reactionRoutine = run(savour());
+void MudPet::strikePose() {
+    static const std::vector<const char*> poses{"d1", "d2", "d3", "d4", "d9", "d11", "d13", "Thinking", "happy"};
+    std::string pose = randomOf(poses);
+    react(pose);
+    say(pose == "Thinking" ? "surprised" : "laugh");
 }
 
+// ---- Meals and sleep
+
 /// It likes everything.
-Routine MudPet::savour() {
-    does("eating");
+void MudPet::eat(Movable&) {
+    react("eating", "munch");
     say("yum");
-    World::soundFrom("munch", position());
-    co_await seconds(1.3f);
-    does("happy");
-    say("happy");
-    co_await seconds(1.4f);
-    reactionRoutine = {};
-    calm();
 }
 
 void MudPet::sleep() {

@@ -38,12 +38,13 @@ public:
     /// Looks at something that it would love to have.
     void longFor(Ref<Object> thing);
     /// It stands somewhere and does nothing that matters.
-    bool isFree() const {
-        return (reacting.empty() || reacting == "longing") && !isCarried() && !isFalling() && !spot() && !isEating();
-    }
+    bool isFree() const { return (!isBusy() || reacting == "longing") && !isCarried() && !isFalling() && !spot(); }
     /// At rest, and silent.
     void calm();
     const std::string& reaction() const { return reacting; }  ///< none: empty
+    bool isBusy() const override { return !reacting.empty(); }
+    /// Proud of what it wears now.
+    void strikePose();
 
     void getDirty();
     bool isDirty() const { return has<Mud>(); }
@@ -82,7 +83,7 @@ private:
     }
     Routine play(std::string state, float seconds);
     Routine fallAsleep();
-    Routine savour();
+    Ref<Movable> lastHat;
     std::string reacting;
     AudioClip heard;
     RoutineHandle reactionRoutine;

@@ -15,10 +15,10 @@ void MudRoom::started() {
     SoundManager::instance->playMusic(music, true);
 }
 
-/// The child's own pet stands in front, and others have come to see it.
+/// The child's own pet waits where the visit begins, others further in.
 void MudRoom::letPetsIn() {
     auto pets = findAll<MudPet>();
-    std::ranges::sort(pets, {}, [](auto& pet) { return pet->position().y; });
+    std::ranges::sort(pets, {}, [](auto& pet) { return pet->position().x; });
     size_t who = GameManager::instance->petCareCharacterId;
     for (auto& pet : pets) pet->get<Figure>()->become(petNames.at(who++ % petNames.size()));
 }

@@ -61,14 +61,15 @@ TEST(MudRoom, APetSitsInTheMudUntilItIsWashed) {
     EXPECT_FALSE(pet.isDirty());
 }
 
-TEST(MudRoom, TheChosenPetStandsInFront) {
+TEST(MudRoom, TheChosenPetIsTheOneInViewWhenTheVisitBegins) {
     Visit child;
     GameManager::instance->petCareCharacterId = 3;
     openScene("MudRoom");
-    child.wait(0.1f);
-    auto pets = child.all<MudPet>();
-    auto nearest = *std::ranges::min_element(pets, {}, [](auto& pet) { return pet->position().y; });
-    EXPECT_EQ(nearest->get<Figure>()->figureName(), "cub");
+    child.wait(3);
+    std::vector<std::string> seen;
+    for (auto& pet : child.all<MudPet>())
+        if (mainCamera()->view().holds(pet->middle())) seen.push_back(pet->get<Figure>()->figureName());
+    EXPECT_EQ(seen, std::vector<std::string>{"cub"});
 }
 
 TEST(MudRoom, OfTwoReactionsTheNewerOneWins) {
@@ -123,7 +124,7 @@ TEST(MudRoom, APetGetsDirtyAndCleanAndDressedAndFedAndGoesToBed) {
     child.wait(3);
     carry(in("SnackKitchen", "Plate"));
     child.drag(findObject("Egg")->get<Spot>()->first(), child.pet);
-    EXPECT_EQ(pet.reaction(), "eating");
+    EXPECT_EQ(pet.get<Animator>()->state(), "idle_eating");
     child.wait(3);
     carry(in("SleepingCorner", "Bed/Place"));
     child.tap(in("SleepingCorner", "Bell"));

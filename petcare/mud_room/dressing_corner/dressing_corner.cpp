@@ -70,8 +70,7 @@ Routine DressingBooth::change() {
     place->open(true);
     isChanging = false;
     if (!who) co_return;
-    who->react("show");
-    who->say("happy");
+    who->strikePose();
 }
 
 // ---- Zaz

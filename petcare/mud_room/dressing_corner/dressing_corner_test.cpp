@@ -1,5 +1,6 @@
 #include "petcare/mud_room/dressing_corner/dressing_corner.h"
 
+#include "engine/animator.h"
 #include "petcare/mud_room/in_mud_room.h"
 
 namespace dressing_corner {
@@ -44,6 +45,7 @@ TEST_F(DressingCorner, AHatIsSeenOverACostumeAndMakesRoomForTheNextOne) {
     auto hat = thing("HatStool/Hats")->get<Spot>()->first();
     game.drag(hat, pet->position() + Vec2{0, 2.9f});
     ASSERT_TRUE(hat->spot());
+    EXPECT_TRUE(pet->get<Animator>()->state().starts_with("idle_cap")) << pet->get<Animator>()->state();
     EXPECT_FALSE(hood->isShown());
     pet->dressUp(1);
     EXPECT_FALSE(hat->spot());

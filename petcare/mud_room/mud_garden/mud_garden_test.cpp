@@ -45,38 +45,39 @@ TEST_F(MudGarden, TheFlowerOpensAtTheFirstWateringAndFromTheThirdOnThereAreFlowe
 
 TEST_F(MudGarden, TheCanIsAShowerToo) {
     look(0);
-    auto lamb = thing("Lamb")->get<mud_room::MudPet>();
-    lamb->getDirty();
+    auto pet = thing("Pet")->get<mud_room::MudPet>();
+    pet->getDirty();
     game.press(can);
     for (float height : {1.5f, 2.2f, 3.f, 3.4f}) {
-        game.moveTo(lamb->position() + Vec2{1.5f, height});
+        game.moveTo(pet->position() + Vec2{1.5f, height});
         game.wait(0.5f);
     }
-    EXPECT_EQ(lamb->reaction(), "Bathroom_SoapingSelf");
-    EXPECT_FALSE(lamb->isDirty());
+    EXPECT_EQ(pet->reaction(), "Bathroom_SoapingSelf");
+    EXPECT_FALSE(pet->isDirty());
     game.moveTo(Vec2{middle + 2, -3});
     game.lift();
-    EXPECT_EQ(lamb->reaction(), "");
+    EXPECT_EQ(pet->reaction(), "");
 }
 
 TEST_F(MudGarden, WhoeverFallsIntoTheMudFromHighAboveSitsInIt) {
     look(1.3f);
-    auto lamb = thing("Lamb")->get<mud_room::MudPet>();
-    game.drag(lamb, thing("Mud")->position() + Vec2{1.5f, 6});
-    game.waitFor([&] { return lamb->isDirty(); }, 3);
-    EXPECT_EQ(lamb->posture(), "sit");
-    EXPECT_LT(lamb->position().y, -2.5f);
+    auto pet = thing("Pet")->get<mud_room::MudPet>();
+    game.drag(pet, thing("Mud")->position() + Vec2{-0.5f, 6});
+    game.waitFor([&] { return pet->isDirty(); }, 3);
+    EXPECT_EQ(pet->posture(), "sit");
+    EXPECT_LT(pet->position().y, -2.5f);
 }
 
 TEST_F(MudGarden, TheNeighboursClapForWhoSitsDownInTheMud) {
     look(1.3f);
-    auto lamb = thing("Lamb")->get<mud_room::MudPet>(), puppy = thing("Puppy")->get<mud_room::MudPet>();
-    game.drag(lamb, thing("Mud")->position() + Vec2{0, 1.5f});
-    game.waitFor([&] { return lamb->isDirty(); }, 3);
-    game.waitFor([&] { return puppy->reaction() == "Clapping"; }, 1);
+    auto pet = thing("Pet")->get<mud_room::MudPet>(), neighbour = findObject("SnackKitchen")->getBelow<mud_room::MudPet>();
+    neighbour->lieAt({middle + 6, -1.6f});
+    game.drag(pet, thing("Mud")->position() + Vec2{0, 1.5f});
+    game.waitFor([&] { return pet->isDirty(); }, 3);
+    game.waitFor([&] { return neighbour->reaction() == "Clapping"; }, 1);
     game.wait(6);
-    EXPECT_EQ(lamb->reaction(), "") << "it sits there in peace";
-    EXPECT_EQ(lamb->posture(), "sit");
+    EXPECT_EQ(pet->reaction(), "") << "it sits there in peace";
+    EXPECT_EQ(pet->posture(), "sit");
 }
 
 TEST_F(MudGarden, WhoeverLivesHereGoesRoundAndMindsATap) {

@@ -67,6 +67,19 @@ TEST_F(PlayingCorner, APetRidesInTheCarUntilItsLaneEnds) {
     EXPECT_EQ(pet->spot(), findObject("SleepingCorner")->child("Bed/Place")->get<Spot>());
 }
 
+TEST_F(PlayingCorner, TheViewGoesWithTheCarAndNoFurther) {
+    look(2);
+    auto car = thing("Car");
+    float before = mainCamera()->position().x;
+    game.press(car->position() + Vec2{1, 1});
+    game.moveTo(mainCamera()->view().min + Vec2{0.8f, 1.5f});
+    game.wait(4);
+    EXPECT_NEAR(car->position().x, middle - 2.6f, 0.1f) << "the left end of its lane";
+    EXPECT_LT(mainCamera()->position().x, before);
+    EXPECT_TRUE(mainCamera()->view().holds(car->position()));
+    game.lift();
+}
+
 TEST_F(PlayingCorner, APlaceOnTheShelfTakesOneToy) {
     look(2);
     auto rings = thing("Shelf/Place3/Stacker")->get<Movable>(), teddy = thing("Shelf/Place2/Teddy")->get<Movable>();

@@ -178,7 +178,7 @@ void PantryMouse::started() {
 /// For whatever it sees in the child's hand.
 void PantryMouse::frame() {
     auto held = draggedObject();
-    bool sees = held && held->get<Food>() && !isFull();
+    bool sees = held && held->get<Food>();
     if (sees == begs) return;
     begs = sees;
     auto figure = get<Figure>();
@@ -190,9 +190,9 @@ void PantryMouse::frame() {
 
 void PantryMouse::answer() {
     World::soundFrom("squeak", position());
-    if (mouthfuls == 0) return get<Animator>()->play("giggle");
+    if (!isEating()) return get<Animator>()->play("giggle");
     for (auto& cheek : cheeks)
-        if (cheek->isShown()) punchScale(cheek, {0.3f, 0.3f}, 0.5f);
+        if (cheek->isShown()) punchScale(cheek, {0.3f, 0.3f}, 0.3f);
 }
 
 void PantryMouse::shakeHead() {
@@ -200,69 +200,61 @@ void PantryMouse::shakeHead() {
     World::soundFrom("squeak", position());
 }
 
-void PantryMouse::stuff() {
-    constexpr float patience = 5;
-    if (isFull()) return;
-    auto& cheek = cheeks[mouthfuls++];
-    cheek->show();
-    cheek->setLocalScale(0.2f);
-    scaleTo(cheek, 1, 0.5f).ease(Ease::backOut);
-    World::soundFrom("munch", position());
-    get<Animator>()->play("stuffed");
-    stopCalls();
-    after(isFull() ? 1.3f : patience, [this] {
-        if (!swallowing.isRunning()) swallowing = run(swallow());
-    });
+/// With one cheek still full, it goes into the other.
+void PantryMouse::eat() {
+    auto cheek = std::ranges::find_if(cheeks, [](auto& one) { return !one->isShown(); });
+    if (cheek != cheeks.end()) {
+        (*cheek)->setLocalScale(0.2f);
+        (*cheek)->show();
+    }
+    eating.stop();
+    eating = run(chew());
 }
 
-/// From one cheek to the other, and down.
-Routine PantryMouse::swallow() {
-    constexpr int bites = 6;
+Routine PantryMouse::chew() {
+    constexpr int bites = 4;
     get<Animator>()->play("chew");
+    World::soundFrom("munch", position());
     for (int bite = 0; bite < bites; bite++) {
         for (size_t i = 0; i < cheeks.size(); i++)
-            if (cheeks[i]->isShown()) scaleTo(cheeks[i], bite % cheeks.size() == i ? 1.2f : 0.75f, 0.22f);
-        World::soundFrom("chew", position());
-        co_await seconds(0.25f);
+            if (cheeks[i]->isShown()) scaleTo(cheeks[i], bite % cheeks.size() == i ? 1.2f : 0.8f, 0.22f);
+        co_await seconds(0.28f);
     }
     World::soundFrom("gulp", position());
-    for (auto& cheek : cheeks) scaleTo(cheek, 0, 0.25f).ease(Ease::backIn);
+    for (auto& cheek : cheeks) scaleTo(cheek, 0, 0.2f).ease(Ease::backIn);
     punchScale(&object(), object().localScale() * Vec2{0.14f, -0.1f}, 0.5f);
-    co_await seconds(0.5f);
+    co_await seconds(0.25f);
     for (auto& cheek : cheeks) cheek->hide();
-    if (isFull()) World::soundFrom("burp", position());
     get<Animator>()->play("happy");
-    mouthfuls = 0;
 }
 
-bool MouseMouth::wants(const Movable& thing) const { return !mouse().isFull() && Gulp::wants(thing); }
-
-void MouseMouth::swallowed(Movable&) { mouse().stuff(); }
+void MouseMouth::swallowed(Movable&) { mouse().eat(); }
 
 void MouseMouth::refused(Movable&) { mouse().shakeHead(); }
 
-void MousePlate::came(Movable& food) {
-    if (!isOut) run(fetch(&food));
+void MousePlate::came(Movable&) {
+    if (!isOut) run(fetch());
 }
 
-Routine MousePlate::fetch(Ref<Movable> food) {
+Routine MousePlate::fetch() {
     constexpr float steps = 0.8f;
     isOut = true;
-    open(isOpen);
     auto body = mouse->get<Animator>();
     Vec2 home = mouse->position();
-    World::soundFrom("squeak", mouse->position());
-    body->play("walk");
-    co_await move(mouse, position() + Vec2{0, 0.3f}, steps);
-    body->play("idle");
-    while (mouse->isFull()) co_await nextFrame();
-    if (food && food->spot() == this) food->flyTo(*mouth);
-    co_await seconds(1.5f);
-    body->play("walk");
-    co_await move(mouse, home, steps);
-    body->play("idle");
+    while (first()) {
+        World::soundFrom("squeak", mouse->position());
+        body->play("walk");
+        co_await move(mouse, position() + Vec2{0, 0.3f}, steps);
+        body->play("idle");
+        while (auto food = first()) {
+            food->flyTo(*mouth);
+            co_await seconds(2);
+        }
+        body->play("walk");
+        co_await move(mouse, home, steps);
+        body->play("idle");
+    }
     isOut = false;
-    open(isOpen);
 }
 
 }  // namespace snack_kitchen

@@ -76,32 +76,29 @@ private:
     size_t next = 0;
 };
 
-/// Stuffs all it gets into its cheeks. It takes two mouthfuls before it swallows.
+/// Stuffs all it gets into its cheeks and swallows it at once.
 class PantryMouse : public SceneTap {
 public:
     COMPONENT(PantryMouse, SceneTap, cheeks)
     std::vector<Ref<Object>> cheeks;
     void started() override;
     void frame() override;
-    void stuff();
+    void eat();
     void shakeHead();
-    bool isFull() const { return mouthfuls == cheeks.size(); }
-    int filledCheeks() const { return static_cast<int>(mouthfuls); }
+    bool isEating() const { return eating.isRunning(); }
 
 protected:
     void answer() override;
 
 private:
-    Routine swallow();
+    Routine chew();
     bool begs = false;
-    size_t mouthfuls = 0;
-    RoutineHandle swallowing;
+    RoutineHandle eating;
 };
 
 class MouseMouth : public Gulp {
 public:
     COMPONENT(MouseMouth, Gulp)
-    bool wants(const Movable& thing) const override;
 
 protected:
     void swallowed(Movable& thing) override;
@@ -109,7 +106,7 @@ protected:
     PantryMouse& mouse() const { return *object().getAbove<PantryMouse>(); }
 };
 
-/// The mouse comes and fetches what lies here. It takes the next thing once the mouse is home again.
+/// The mouse comes and eats what lies here.
 class MousePlate : public Spot {
 public:
     COMPONENT(MousePlate, Spot, mouse, mouth)
@@ -120,10 +117,9 @@ public:
 
 protected:
     void came(Movable& food) override;
-    bool isBusy() const override { return isOut; }
 
 private:
-    Routine fetch(Ref<Movable> food);
+    Routine fetch();
     bool isOut = false;
 };
 

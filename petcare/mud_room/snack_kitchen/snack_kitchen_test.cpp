@@ -47,23 +47,27 @@ TEST_F(SnackKitchen, TheDishServesOneMealAfterTheOther) {
     }
 }
 
-TEST_F(SnackKitchen, TheMouseNeedsBothCheeksAndFetchesEachMealFromItsPlate) {
+TEST_F(SnackKitchen, TheMouseFetchesWhatLiesOnItsPlateAndEatsWhateverElseItGets) {
     auto mouse = thing("Mouse")->get<PantryMouse>();
     auto plate = thing("Plate")->get<MousePlate>();
     Vec2 home = mouse->position();
-    for (int meal : {1, 2}) {
-        game.drag(egg(), plate);
-        EXPECT_TRUE(plate->isMouseOut());
-        game.waitFor([&] { return mouse->filledCheeks() == meal; }, 3);
-        game.waitFor([&] { return !plate->isMouseOut(); }, 4);
-        EXPECT_LT(distance(mouse->position(), home), 0.05f);
-        game.waitFor([&] { return bool(egg()); }, 3);
+    game.drag(egg(), plate);
+    EXPECT_TRUE(plate->isMouseOut());
+    game.waitFor([&] { return mouse->isEating(); }, 3);
+    EXPECT_FALSE(plate->first());
+    game.waitFor([&] { return !plate->isMouseOut(); }, 4);
+    EXPECT_LT(distance(mouse->position(), home), 0.05f);
+
+    auto eggs = findAll<Movable>();
+    std::erase_if(eggs, [](auto& one) { return one->name() != "Egg"; });
+    ASSERT_EQ(eggs.size(), 2u);
+    for (auto& one : eggs) {
+        game.drag(one, mouse);
+        EXPECT_EQ(one->spot(), thing("Mouse/Mouth")->get<Spot>()) << "with the last one still in its cheek";
+        EXPECT_TRUE(mouse->isEating());
     }
-    game.waitFor([&] { return mouse->filledCheeks() == 0; }, 5);
-    game.drag(egg(), mouse);
-    EXPECT_EQ(mouse->filledCheeks(), 1);
-    game.wait(9);
-    EXPECT_EQ(mouse->filledCheeks(), 0) << "it waits no longer for a second one";
+    game.wait(1.6f);
+    EXPECT_FALSE(mouse->isEating());
 }
 
 TEST_F(SnackKitchen, TheMachineFillsOneConeOrCupAtATime) {

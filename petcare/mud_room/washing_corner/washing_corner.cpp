@@ -3,6 +3,7 @@
 #include "core/world/world.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 
 namespace washing_corner {
 
@@ -124,18 +125,15 @@ void Invitation::started() { home = arrow->position(); }
 
 void Invitation::frame() {
     if (isAccepted) return;
-    bool isNeeded = false;
-    for (auto& pet : findAll<MudPet>()) {
-        wasCarried |= pet->isCarried();
-        isNeeded |= pet->isDirty();
-        isAccepted |= std::abs(pet->position().x - position().x) < range;
-    }
+    auto held = draggedObject();
+    wasTouched |= held && held->get<MudPet>();
+    for (auto& pet : findAll<MudPet>()) isAccepted |= std::abs(pet->position().x - position().x) < range;
     constexpr float margin = 0.5f, overHeads = 2.1f;
     Rect view = mainCamera()->view();
     bool isLeft = home.x < view.min.x + margin;
     bool isRight = home.x > view.max.x - margin;
     bool isSeen = !isLeft && !isRight;
-    arrow->setShown(wasCarried && !isAccepted && (isSeen || isNeeded));
+    arrow->setShown(wasTouched && !isAccepted);
     arrow->setPosition({isSeen ? home.x : isLeft ? view.min.x + margin : view.max.x - margin, isSeen ? home.y : overHeads});
     arrow->setTurn(isSeen ? 0 : isLeft ? -90 : 90);
 }

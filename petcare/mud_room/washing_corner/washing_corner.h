@@ -73,8 +73,8 @@ protected:
     void came(Movable& thing) override;
 };
 
-/// Shows where to go from the moment that somebody is carried until the first one comes there. While that is out of view it
-/// points there from the edge of the screen, for whoever is dirty.
+/// Shows where to go from the first touch of a pet until one of them comes there; while that is out of view, from the edge of
+/// the screen.
 class Invitation : public Component {
 public:
     COMPONENT(Invitation, Component, arrow, range)
@@ -85,7 +85,7 @@ public:
 
 private:
     Vec2 home;  ///< of the arrow
-    bool wasCarried = false, isAccepted = false;
+    bool wasTouched = false, isAccepted = false;
 };
 
 }  // namespace washing_corner

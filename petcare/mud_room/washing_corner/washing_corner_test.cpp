@@ -1,6 +1,7 @@
 #include "petcare/mud_room/washing_corner/washing_corner.h"
 
 #include "core/paint/paint_surface.h"
+#include "engine/animator.h"
 #include "petcare/mud_room/in_mud_room.h"
 
 namespace washing_corner {
@@ -56,10 +57,9 @@ TEST_F(WashingCorner, TheFogIsWipedAndTheViewStays) {
 }
 
 TEST_F(WashingCorner, TheArrowIsSeenFromTheMudToo) {
-    pet->getDirty();
     look(-16);
     game.press(pet);
-    game.moveTo(pet->middle() + Vec2{0.6f, 0});
+    game.wait(0.1f);
     ASSERT_TRUE(thing("Arrow")->isShown());
     EXPECT_TRUE(mainCamera()->view().holds(thing("Arrow")->position()));
     game.lift();
@@ -95,8 +95,9 @@ TEST_F(WashingCorner, TheSoapHasAnotherColourEachTimeAndTheTowelWipesAllOfThem) 
         EXPECT_LT(distance(what->position(), home), 0.1f) << what->name << " is back on the shelf";
     };
     rub(soap, {{-0.9f, 0.6f}, {-0.9f, 1.4f}});
+    auto first = foam();
     rub(soap, {{0.9f, 0.6f}, {0.9f, 1.4f}});
-    EXPECT_EQ(foam().size(), 2u);
+    EXPECT_NE(foam().back(), first.at(0));
     EXPECT_EQ(pet->reaction(), "");
     rub(towel, {{-1.1f, 0.2f}, {-1.1f, 0.9f}, {-1.1f, 1.7f}, {0, 2}, {1.1f, 1.7f}, {1.1f, 0.9f}, {1.1f, 0.2f}});
     EXPECT_EQ(foam().size(), 0u);
@@ -112,6 +113,7 @@ TEST_F(WashingCorner, ThePlacesTakeOnePetEachAndTheArrowRestsOnceOneHasCome) {
     game.lift();
     game.wait(0.5f);
     EXPECT_EQ(pet->spot(), thing("Toilet/Bowl")->get<Spot>());
+    EXPECT_EQ(pet->get<Animator>()->state(), "sit_potty");
     game.tap(thing("Chain"));
     game.drag(pet, thing("Duck/Sway/Saddle"));
     game.wait(4);
