@@ -13,7 +13,7 @@ namespace spooky_numbers {
 namespace {
 constexpr int kinds = 5, balloons = 4, trains = 3;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
-constexpr float away = 20, groupsHang = 3, groupsWait = 12;
+constexpr float away = 20, groupsHang = 2.75f, groupsWait = 12;
 constexpr float untilNext = 0.1f;  ///< a train follows the one before, so that the bank is never empty
 
 SpookyNumbersGame& game() { return *SpookyNumbersGame::instance; }
@@ -82,6 +82,7 @@ Routine Treats::comeDown(AudioClip landing) {
 }
 
 Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
+    Vec2 size = object().localScale();
     move(this, game().midPoint->position(), 0.2f);
     co_await seconds(0.2f);
     auto riders = train->riders();
@@ -91,7 +92,7 @@ Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
     scaleTo(this, 0, 0.3f);
     co_await seconds(1.4f);
     setPosition(homePlace);
-    scaleTo(this, 1, 0.3f);
+    scaleTo(this, size, 0.3f);
     game().goOn();
 }
 
