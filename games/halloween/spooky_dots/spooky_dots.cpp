@@ -57,6 +57,7 @@ void Star::stopBlinking() {
 }
 
 void Star::pressed() {
+    play(game().chimeSound, {.overlaps = true});
     punchScale(this, {0.25f, 0.25f}, 0.5f);
     if (std::exchange(isActive, false)) game().onClick();
 }
@@ -245,6 +246,7 @@ void BridgeLever::raise() {
 /// Too early or too late, it only rattles.
 void BridgeLever::pressed() {
     bool isPulled = std::exchange(clickable, false);
+    play(game().leverSound);
     hint->hide();
     turnTo(this, isPulled ? leverDown : 115, isPulled ? 0.5f : 0.2f).then([this, isPulled] {
         if (!clickable) moveLeverDown();
