@@ -364,8 +364,8 @@ Routine SpookySushiBarGame::removeAnimal() {
     runEffect->show();
     play(running);
     timid->play("run");
-    co_await move(timid, exits[ordinaryGuest], 1.5f);
     gameOver();
+    co_await move(timid, exits[ordinaryGuest], 1.5f);
     for (int guest : {0, 2}) {
         animal[guest]->play("run");
         move(animal[guest], exits[guest], 2).ease(Ease::quadIn);
