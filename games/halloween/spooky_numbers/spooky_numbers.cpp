@@ -5,7 +5,6 @@
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/log.h"
 #include "engine/touch.h"
 
 namespace spooky_numbers {
@@ -222,7 +221,6 @@ void SpookyNumbersGame::goOn() {
         return;
     }
     treatKind++;
-    log("new level");
     run(nextItemCycle());
 }
 
@@ -235,7 +233,6 @@ Routine SpookyNumbersGame::roundCycle() {
 Routine SpookyNumbersGame::nextItemCycle() {
     previousPumpkinTrain();
     if (treatKind == kinds) {
-        log("end part");
         co_await seconds(pumpkinCartSpeed + 0.1f);
         co_await lastPhaseOfGame();
         co_return;
