@@ -213,7 +213,7 @@ Routine PyramidRescueGame::setFreeMonster() {
 
 /// The friend who was freed first comes back, and so do the monsters: they only wanted to play.
 Routine PyramidRescueGame::celebrateAll(Ref<Object> last) {
-    constexpr float ground = -4.5f, leftmost = -1.4f, rightmost = 5.6f, widest = 2.4f, large = 1.3f;
+    constexpr float ground = -4.5f, leftmost = -1.6f, rightmost = 5.1f, widest = 2.4f, large = 1.2f;
     daraAnimator->play("happy");
     moveBy(scrollSnaps[0]->object().parent(), {0, -8}, 0.7f).ease(Ease::backIn);
     for (auto& inmate : prisons) {  // nobody stays behind bars
