@@ -32,6 +32,10 @@ public:
             game.tap(findObject("NextPage"));
             game.wait(2);
         }
+        for (int pushes = 0; pushes < 3 && !mainCamera()->view().holds(findObject(name)->position()); pushes++) {
+            game.drag(Vec2{2, 1}, Vec2{-3, 1});
+            game.wait(1);
+        }
         game.tap(findObject(name));
     }
     /// Takes another colour for each part, and goes over all of it.
@@ -64,7 +68,7 @@ public:
             auto part = character->activePart();
             ASSERT_LT(gameSeconds() - began, 120) << "nobody can finish the " << part->part->name;
             std::exchange(begun, part) == part ? scribble() : beginPart(*part);
-            if (character->canGoNext) game.wait(DrawableCharacter::WAIT_TIME + cameraMove);
+            if (part->isColouringComplete) game.wait(DrawableCharacter::WAIT_TIME + cameraMove);
         }
     }
     /// Colours something that comes by in the game, or goes back half-way.

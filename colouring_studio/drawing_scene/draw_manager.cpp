@@ -49,11 +49,9 @@ constexpr int radiusOf(BrushType brush) {
 // ---- The paper
 
 void Paper::created() {
-    keepsShape = true;
+    keepsShape = ignoresTaps = true;
     PaintSurface::created();
     onStrokeEnd.listen(this, [this] {
-        constexpr float next = 1 / 7.f;  // who only dabs sees all colours, too
-        hue += next;
         before.reset();
         way = {};
     });
@@ -117,25 +115,19 @@ void DrawManager::setDrawableRenderer(Ref<Paper> to) {
     if (paper) {
         paper->onMove.forget(this);
         paper->onStrokeEnd.forget(this);
-        paper->onPress.forget(this);
     }
     paper = to;
     box->serve(to ? std::vector<Ref<PaintSurface>>{to} : std::vector<Ref<PaintSurface>>{});
     if (!paper) return;
-    auto workAt = [this](Vec2 place) {
+    paper->onMove.listen(this, [this](Vec2 place) {
         if (paper->isOnPaper(place)) brush == BrushType::Eraser ? onErasing(place) : onDrawing(place);
-    };
-    paper->onMove.listen(this, workAt);
-    paper->onPress.listen(this, [workAt] {
-        for (const Finger& finger : fingers())
-            if (finger.isNew) workAt(finger.position());
     });
     paper->onStrokeEnd.listen(this, [this] { onDrawingEnded(); });
     apply();
 }
 
-void DrawManager::layEraserDown() {
-    if (brush == BrushType::Eraser) selectBrush(BrushType::Crayon);
+Ref<Object> DrawManager::buttonOf(BrushType type) const {
+    return &(*std::ranges::find(brushes, type, &BrushToggle::brush))->object();
 }
 
 /// Each brush has the row of its paints, and the one that it had last. The eraser shows the colours.

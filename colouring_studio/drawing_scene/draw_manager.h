@@ -21,6 +21,7 @@ public:
     void created() override;
 
 protected:
+    bool canBegin(Vec2 place) const override { return isOnPaper(place); }
     Pixel paintedOver(Pixel there, int x, int y) const override;
 
 private:
@@ -57,9 +58,8 @@ public:
 
     void setDrawableRenderer(Ref<Paper> paper);
     void selectBrush(BrushType type);
+    Ref<Object> buttonOf(BrushType type) const;
     void selectRainbow();
-    /// The child has something to paint.
-    void layEraserDown();
     /// How every drawing begins.
     void forceActivateCrayonBrush();
 

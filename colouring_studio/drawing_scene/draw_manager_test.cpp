@@ -40,6 +40,40 @@ TEST(DrawingScene, AFingerDoesNotGoOnPaintingOnTheNextPart) {
     EXPECT_TRUE(body->paper->hasPainted);
 }
 
+TEST(DrawingScene, OnlyAStrokeThatBeginsOnThePartPaintsIt) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    game.wait(1.2f);
+    auto character = game.first<DrawableCharacter>();
+    auto head = character->activePart();
+    Rect box = head->lines->bounds();
+    size_t missing = character->missing().size();
+    game.tap(character->missing().at(0));
+    game.tap(head);
+    game.drag(box.min - Vec2{0.1f, 0.1f}, box.middle());  // from a corner, where there is no paper
+    EXPECT_FALSE(head->paper->hasPainted);
+    EXPECT_EQ(character->missing().size(), missing);
+    game.drag(box.middle(), box.min);
+    EXPECT_TRUE(head->paper->hasPainted);
+}
+
+TEST(DrawingScene, TheEraserStaysInTheHandUntilAColourIsTaken) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    game.wait(1.2f);
+    auto character = game.first<DrawableCharacter>();
+    auto& drawing = *DrawManager::instance;
+    game.tap(findObject("EraserBrushBtn"));
+    character->gotoNextPart();
+    game.wait(7);
+    EXPECT_EQ(drawing.brush, BrushType::Eraser);
+    ASSERT_TRUE(character->hand->object().isShown());
+    EXPECT_LT(distance(character->hand->handObject->position(), findObject("CrayonBrushBtn")->position()), 0.5f)
+        << "the hand shows what paints";
+    game.tap(findObject("CrayonBrushBtn"));
+    EXPECT_EQ(drawing.brush, BrushType::Crayon);
+}
+
 TEST(DrawingScene, APhotographShowsTheHeadWhileTheBodyIsColoured) {
     Play game("DrawingScene");
     waitForDrawing(game);

@@ -9,7 +9,7 @@ class CloseUpCamera : public Component {
 public:
     COMPONENT(CloseUpCamera, Component, offSet)
     static constexpr float CAMERA_MOVE_SPEED = 1;
-    float offSet = 0.9f;  ///< room around it
+    float offSet = 0.65f;  ///< room around it
     Event<> onCameraFocusEnded;
 
     /// `isAlone`: the trays are away.

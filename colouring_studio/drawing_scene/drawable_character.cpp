@@ -219,13 +219,12 @@ void DrawableCharacter::open(int index) {
     part->paper->ignoreFingers();  // the paper moves below them
     pathVerifier.setPath(part->tracingPoints,
                          part->isColouringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
-    DrawManager::instance->layEraserDown();
     DrawManager::instance->setDrawableRenderer(part->paper);
     resting = index == 0 ? patience / 2 : 0;  // a new child is shown sooner
     canGoBack = index > 0;
     canGoNext = part->isColouringComplete;
     onPartChanged();
-    cameraFocusEvent(openParts());  // nobody's head is cut off
+    cameraFocusEvent(part->lines->bounds());
 }
 
 /// Nobody's head is cut off who sits in a car.
@@ -259,11 +258,10 @@ void DrawableCharacter::checkForPathCompletion() {
     auto part = activePart();
     if (!part) return;
     bool wasComplete = std::exchange(part->isColouringComplete, pathVerifier.isCurrentPathTraversalCompleted());
-    canGoNext = part->isColouringComplete;
-    canGoBack = currentPartIndex > 0;
+    canGoNext = false;
+    canGoBack = currentPartIndex > 0 && !part->isColouringComplete;
     onPartChanged();
     if (!part->isColouringComplete) return;
-    if (DrawManager::instance->brush != BrushType::Eraser) part->paper->fillBare();
     if (!wasComplete) beGlad(*part);
     SoundManager::instance->playButtonSound(1);
     autoProgress = after(WAIT_TIME, &DrawableCharacter::gotoNextPart);
@@ -292,14 +290,15 @@ void DrawableCharacter::laugh() {
 /// A part can look finished and still lack a corner: the hand shows where.
 void DrawableCharacter::frame() {
     seriousFor += frameSeconds();
+    bool isErasing = DrawManager::instance->brush == BrushType::Eraser;
+    if (std::exchange(showsCrayon, isErasing) != isErasing && activePart()) hand->killExistingAnimation();
     if (!activePart() || activePart()->isColouringComplete || isFingerAtWork()) return;
     resting += frameSeconds();
     if (resting >= patience && !hand->object().isShown()) moveHandOverActivePart();
 }
 
 void DrawableCharacter::moveHandOverActivePart() {
-    DrawManager::instance->layEraserDown();
-    showLine(*hand, missingOutline());
+    showLine(*hand, showsCrayon ? std::vector{DrawManager::instance->buttonOf(BrushType::Crayon)->position()} : missingOutline());
 }
 
 /// All the way round at first, later only where strokes are missing.

@@ -100,7 +100,8 @@ private:
 
     Ref<StudioCharacter> character;
     bool canSave = true, isFinished = false;
-    bool isTouched = false;  ///< since it woke up
+    bool isTouched = false;    ///< since it woke up
+    bool showsCrayon = false;  ///< what the hand does for who has an eraser
     std::vector<Ref<PartSheet>> parts;
     PathVerifier pathVerifier;
     Call autoProgress, dance;

@@ -34,6 +34,7 @@ void GameInitializer::destroyed() {
 }
 
 void GameInitializer::started() {
+    version->text = "v- " APP_VERSION;
     AdManager::instance->hideBanner();
     requestPermission("android.permission.POST_NOTIFICATIONS", [](Permission) {});
     auto wanted = std::exchange(firstMode, {});

@@ -2,6 +2,7 @@
 #include "colouring_studio/host/characters.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
+#include "engine/text.h"
 
 namespace colouring_studio {
 
@@ -47,10 +48,12 @@ private:
 /// Starts the studio: its sounds, what the child has coloured on earlier days, and the first scene.
 class GameInitializer : public Manager {
 public:
-    MANAGER(GameInitializer, Manager, menuBackGroundMusic, drawBackGroundMusic, colouringGameAudioSet, splashScreen, opening)
+    MANAGER(GameInitializer, Manager, menuBackGroundMusic, drawBackGroundMusic, colouringGameAudioSet, splashScreen, version,
+            opening)
     AudioClip menuBackGroundMusic, drawBackGroundMusic;
     Ref<Object> colouringGameAudioSet;
     Ref<Animator> splashScreen;  ///< a box of paints that opens
+    Ref<Text> version;           ///< of the app
     AudioClip opening;
 
     /// For the managers of the other scenes: whether the host is there. Where one is opened alone, the host comes, and then opens

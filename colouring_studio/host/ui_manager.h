@@ -14,6 +14,7 @@ public:
 protected:
     void goToScene() override;
     Event<>& whenLeft() override { return left; }
+    bool hasAds() const override { return false; }  // `UIManager` knows where they belong
 
 private:
     static inline Event<> left;

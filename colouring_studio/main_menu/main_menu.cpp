@@ -2,6 +2,7 @@
 
 #include "colouring_studio/host/game_initializer.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/picture_store.h"
 #include "engine/touch.h"
 
@@ -9,12 +10,55 @@ namespace colouring_studio {
 
 // ---- Somebody on a page
 
-void PageCharacter::created() { model()->play(model()->who()->isColoured() ? "dance" : "reach"); }
+void PageCharacter::frame() {
+    constexpr float share = 0.27f;  // of the view, to each side
+    Rect view = mainCamera()->view();
+    bool isNow = std::abs(position().x - view.middle().x) < share * view.size().x;
+    if (std::exchange(isInMiddle, isNow) == isNow) return;
+    model()->play(!isNow ? "idle" : model()->who()->isColoured() ? "dance" : "reach");
+}
 
 void PageCharacter::tapped() {
     play(tap);
     play(model()->who()->characterSound);
     StudioMenu::instance->onCharacterButtonClicked(model()->who());
+}
+
+// ---- A row of them
+
+void PageRow::created() {
+    constexpr float least = 4, share = 0.28f, usual = 3.6f, halfAFigure = 1.55f;
+    float view = screenWidth() / screenHeight * 10, apart = std::max(least, share * view);
+    float size = std::min(apart / usual, largest), x = (apart - view) / 2;
+    content = object().child("Row");
+    window = {view, 10};
+    margin = apart / 2 - halfAFigure * size;
+    for (auto& one : content->children()) {
+        one->setLocalPosition({x, one->localPosition().y});
+        one->setLocalScale(size);
+        x += apart;
+    }
+    ScrollView::created();
+}
+
+void PageRow::frame() {
+    ScrollView::frame();
+    if (std::exchange(seenPlace, place()) != place()) moveLayers();
+}
+
+void PageRow::goToStart() {
+    stop();
+    setPlace(0);
+    moveLayers();
+}
+
+/// The ground goes with who stands on it.
+void PageRow::moveLayers() {
+    auto paceOf = [](const std::string& layer) {
+        return layer == "background" ? 0 : layer == "back" ? 0.25f : layer == "far" ? 0.45f : layer == "sides" ? 0.7f : 1;
+    };
+    for (auto& layer : object().parent()->child("Scenery")->children())
+        layer->setLocalPosition({place() * paceOf(layer->name), layer->localPosition().y});
 }
 
 // ---- The wheel
@@ -102,6 +146,7 @@ Routine StudioMenu::changePage(int to) {
     co_await seconds(leaving);
     before.page->hide();
     for (auto& piece : old) piece.thing->setLocalPosition(piece.home);
+    before.page->child("Friends")->get<PageRow>()->goToStart();
     shiftOrder(backgroundOf(before), -1);
     veil->colour.a = 1;
     play(next.greeting);

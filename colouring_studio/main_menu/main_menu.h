@@ -1,20 +1,39 @@
 #pragma once
 #include "colouring_studio/host/painting.h"
-#include "engine/interface/tappable.h"
+#include "engine/interface/scroll_view.h"
 
 namespace colouring_studio {
 
-/// Somebody on a page of the menu: holds out its arms for colour, or dances in those that it has.
+/// Somebody on a page of the menu. In the middle of the view it holds out its arms for colour, or dances in those that it has.
 class PageCharacter : public Tappable {
 public:
     COMPONENT(PageCharacter, Tappable, tap)
     AudioClip tap;
 
     Ref<CharacterModel> model() const { return object().getBelow<CharacterModel>(true); }
-    void created() override;
+    void frame() override;
 
 protected:
     void tapped() override;
+
+private:
+    bool isInMiddle = false;
+};
+
+/// The figures of a page, in a row that is wider than the view. The finger pushes them along, and the layers behind them go with
+/// them, each at its own pace.
+class PageRow : public ScrollView {
+public:
+    COMPONENT(PageRow, ScrollView, largest)
+    float largest = 1.45f;  ///< how many times as large they can be on a long screen
+
+    void goToStart();
+    void created() override;
+    void frame() override;
+
+private:
+    void moveLayers();
+    float seenPlace = 0;
 };
 
 /// One page for each kind of characters, in a place of its own.

@@ -45,7 +45,7 @@ void BackButton::leave() {
     destination.isEmpty() ? goToScene() : destination();
     disabled();
     whenLeft()();
-    AdManager::instance->showInterstitial();
+    if (hasAds()) AdManager::instance->showInterstitial();
 }
 
 void BackButton::goTo(const std::string& scene) {

@@ -19,6 +19,8 @@ public:
 protected:
     virtual void goToScene() = 0;
     virtual Event<>& whenLeft() = 0;
+    /// Whether advertisements may come on this way.
+    virtual bool hasAds() const { return true; }
     static void goTo(const std::string& scene);
 
 private:

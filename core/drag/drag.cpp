@@ -63,9 +63,12 @@ void Drag::dragged() {
     setPosition(willAddOffset ? place + offsetToFinger : place);
 }
 
+void Drag::endHold() { isDragged = GameManager::instance->isDragged = false; }
+
 void Drag::released() {
-    GameManager::instance->isDragged = false;
-    if (!std::exchange(isDragged, false) || isDropped) return;
+    bool wasDragged = isDragged;
+    endHold();
+    if (!wasDragged || isDropped) return;
     if (isTouchLost() || GameManager::instance->worldLock)
         glideHome();  // nobody let it go on purpose, so without a word
     else if (isOnlyTapped())

@@ -42,6 +42,8 @@ protected:
     void accept();
     /// The same without stars and sound.
     void settle();
+    /// It is in nobody's hand any more. `Drag::released` does it, and whoever goes a way of its own afterwards.
+    void endHold();
     /// The first target under the item that accepts it, front-most first.
     template <class Target, class Accepts>
     Ref<Target> firstUnder(Accepts accepts) {

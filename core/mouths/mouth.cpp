@@ -1,7 +1,6 @@
 #include "core/mouths/mouth.h"
 
 #include <cmath>
-#include <numeric>
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -43,8 +42,6 @@ void Mouth::meet(Ref<FlyingBite> bite) {
 
 Routine Mouth::doEatingAnim(Ref<FlyingBite> bite) {
     bite->flyIn();
-    taste = bite->get<Sprite>()->picture;
-    eaten += bite->portions;
     thisAnimator->play("eating");
     onBite();
     co_await seconds(0.3f);
@@ -118,41 +115,18 @@ void FlyingBite::sink() {
 // ---- Who throws
 
 Routine FoodThrower::makeFlyingItem() {
-    std::vector<int> order(mouths.size());
-    std::iota(order.begin(), order.end(), 0);
     for (int i = 1;; i++) {
-        shuffle(order);
-        for (size_t next = 0; next < order.size(); next++) {
-            if (next > 0) co_await seconds(0.2f);
-            throwTo(order[next], i % chilliRhythm == 0);
+        for (size_t side = 0; side < mouths.size(); side++) {
+            if (side > 0) co_await seconds(0.2f);
+            throwTo(static_cast<int>(side), i % chilliRhythm.at(side) == 0);
         }
         co_await seconds(1);
     }
 }
 
-Routine FoodThrower::throwInTurns() {
-    constexpr int inARow = 3;
-    constexpr float apart = 0.75f, change = 0.7f;
-    std::vector<int> thrown(mouths.size());
-    for (size_t side = 0;; side = (side + 1) % mouths.size()) {
-        for (int i = 0; i < inARow; i++) {
-            throwTo(static_cast<int>(side), ++thrown[side] % chilliRhythm == 0);
-            co_await seconds(apart);
-        }
-        co_await seconds(change);
-    }
-}
-
 void FoodThrower::throwTo(int side, bool isChilli) {
     auto bite = copyAt(isChilli ? chilliItem : foodItem, spawnPlaces.at(side)->position())->get<FlyingBite>();
-    if (!isChilli)
-        bite->get<Sprite>()->picture = isInTurns ? foodPictures.at(served++ % foodPictures.size()) : randomOf(foodPictures);
-    if (isInTurns) {
-        constexpr int untilLarger = 3, most = 3;
-        constexpr float larger = 0.3f;
-        bite->portions = std::min(1 + mouths.at(side)->eaten / untilLarger, most);
-        bite->object().setLocalScale(bite->object().localScale() * (1 + larger * static_cast<float>(bite->portions - 1)));
-    }
+    if (!isChilli) bite->get<Sprite>()->picture = randomOf(foodPictures);
     bite->moveItem(mouths.at(side), height);
     mouths[side]->get<Figure>()->lookAt(bite);
     onThrow(side);

@@ -18,8 +18,6 @@ public:
     bool isDown = false;   ///< held open
     bool canInteractWithChar = true;
     Event<> onBite;  ///< it has eaten; a chilli does not count
-    Picture taste;   ///< what it has eaten last
-    int eaten = 0;   ///< portions
 
     Ref<Animator> thisAnimator;
 
@@ -48,7 +46,6 @@ public:
     COMPONENT(FlyingBite, Component, isChilli, bounceSound, flight, swerve)
     bool isChilli = false;
     float flight = 3;  ///< seconds
-    int portions = 1;  ///< that it counts for
     float swerve = 5;  ///< the higher, the later it turns aside, so that it comes in over the cheek and not over the eyes
     AudioClip bounceSound;
     Ref<Mouth> target;
@@ -65,27 +62,23 @@ private:
     void sink();
 };
 
-/// Throws food to all its mouths, and to each of them a chilli as every so many-th bite. Who is first is drawn each time, so
-/// that nobody is always ahead. Or the mouths take turns, and whoever has eaten much gets more at once.
+/// Throws food to all its mouths, and to each of them a chilli as every so many-th bite.
 class FoodThrower : public Component {
 public:
-    COMPONENT(FoodThrower, Component, foodPictures, foodItem, chilliItem, spawnPlaces, mouths, height, chilliRhythm, isInTurns)
+    COMPONENT(FoodThrower, Component, foodPictures, foodItem, chilliItem, spawnPlaces, mouths, height, chilliRhythm)
     std::vector<Picture> foodPictures;
     Ref<Object> foodItem, chilliItem;
     std::vector<Ref<Object>> spawnPlaces;  ///< where the food of each mouth comes from
     std::vector<Ref<Mouth>> mouths;
     float height = 5;
-    int chilliRhythm = 7;
-    bool isInTurns = false;
-    Event<int> onThrow;  ///< to which of the mouths
+    std::vector<int> chilliRhythm{9, 7};  ///< of each mouth
+    Event<int> onThrow;                   ///< to which of the mouths
 
-    void begin() { flyingItemSpawn = run(isInTurns ? throwInTurns() : makeFlyingItem()); }
+    void begin() { flyingItemSpawn = run(makeFlyingItem()); }
     void stop() { flyingItemSpawn.stop(); }
 
 private:
     Routine makeFlyingItem();
-    Routine throwInTurns();
     void throwTo(int side, bool isChilli);
     RoutineHandle flyingItemSpawn;
-    size_t served = 0;  ///< in turns, each bite is another food
 };

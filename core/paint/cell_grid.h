@@ -1,5 +1,4 @@
 #pragma once
-#include <climits>
 #include <cstddef>
 #include <vector>
 
@@ -11,10 +10,6 @@ struct CellGrid {
 
     int column(size_t cell) const { return static_cast<int>(cell % static_cast<size_t>(width)); }
     int row(size_t cell) const { return static_cast<int>(cell / static_cast<size_t>(width)); }
-    bool isAtEdge(size_t cell) const {
-        int x = column(cell), y = row(cell);
-        return x == 0 || y == 0 || x == width - 1 || y == height - 1;
-    }
 
     /// The up to four cells that share a side with it.
     template <class Each>
@@ -41,20 +36,5 @@ struct CellGrid {
                 open.push_back(next);
             });
         }
-    }
-
-    /// From these cells on to those beside them, and on from there, all at the same pace. `takes(from, to)` says whether it does
-    /// go on there; what was taken has to be refused from then on. Returns the cells that it reached last.
-    template <class Takes>
-    std::vector<size_t> spread(std::vector<size_t> edge, Takes takes, int steps = INT_MAX) const {
-        for (int step = 0; step < steps && !edge.empty(); step++) {
-            std::vector<size_t> next;
-            for (size_t cell : edge)
-                beside(cell, [&](size_t to) {
-                    if (takes(cell, to)) next.push_back(to);
-                });
-            edge = std::move(next);
-        }
-        return edge;
     }
 };

@@ -119,15 +119,10 @@ void PaintBox::apply() const {
 
 void PaintBox::frame() { conjure(); }
 
-/// The wand takes any paint of the row, wherever the finger comes down; white would not be seen on paper.
+/// The wand takes any paint of the row, wherever the finger comes down.
 void PaintBox::conjure() {
-    if (!isMagic || !isPointerPressed() || std::exchange(conjuredAt, frameCount()) == frameCount()) return;
-    constexpr float white = 0.94f;
-    for (int tries = 0; tries < 8; tries++) {
+    if (isMagic && isPointerPressed() && std::exchange(conjuredAt, frameCount()) != frameCount())
         take(openRow, randomInt(0, static_cast<int>(pansOf(openRow).size())));
-        auto& taken = Constant::PENCOLOR;
-        if (openRow != colour || std::min({taken.r, taken.g, taken.b}) < white) return;
-    }
 }
 
 void PaintBox::selectColourSection(int id) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "core/paint/cell_grid.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -50,51 +49,6 @@ void PaintSurface::setPixels(const Texture& kept) {
 }
 
 void PaintSurface::restore() { original && !startsEmpty ? setPixels(original) : resetBoard(); }
-
-bool PaintSurface::isBare(int x, int y) const {
-    Pixel was = original.at(x, y);
-    return was.a > 0 && seenTexture.at(x, y) == was;
-}
-
-float PaintSurface::paintedShare() const {
-    constexpr int step = 4;
-    int all = 0, bare = 0;
-    for (int y = 0; y < original.height(); y += step)
-        for (int x = 0; x < original.width(); x += step)
-            if (original.at(x, y).a > 0) {
-                all++;
-                bare += isBare(x, y);
-            }
-    return all == 0 ? 0 : 1 - static_cast<float>(bare) / static_cast<float>(all);
-}
-
-/// The pale rims of strokes do not count as paint.
-void PaintSurface::fillBare() {
-    constexpr int rim = 4;
-    CellGrid grid{original.width(), original.height()};
-    auto pixels = seenTexture.paint();
-    std::vector<bool> isOpen(pixels.size());
-    for (int y = 0; y < grid.height; y++)
-        for (int x = 0; x < grid.width; x++) {
-            if (!isBare(x, y)) continue;
-            for (int i = -rim; i <= rim; i++) {
-                isOpen[grid.index(std::clamp(x + i, 0, grid.width - 1), y)] = true;
-                isOpen[grid.index(x, std::clamp(y + i, 0, grid.height - 1))] = true;
-            }
-        }
-    std::vector<size_t> edge;
-    for (size_t cell = 0; cell < pixels.size(); cell++) {
-        isOpen[cell] = isOpen[cell] && pixels[cell].a > 0;
-        if (!isOpen[cell] && pixels[cell].a > 0) edge.push_back(cell);
-    }
-    grid.spread(edge, [&](size_t from, size_t to) {
-        if (!isOpen[to]) return false;
-        isOpen[to] = false;
-        pixels[to] = {pixels[from].r, pixels[from].g, pixels[from].b, pixels[to].a};
-        return true;
-    });
-    seenTexture.changed();
-}
 
 void PaintSurface::resetBoard() {
     for (Pixel& pixel : seenTexture.paint()) pixel.a = 0;
@@ -192,7 +146,7 @@ void PaintSurface::follow(Stroke& stroke, const Finger& finger) {
         return;
     }
     Vec2 place = brushAt(finger), at = inPixels(place);
-    if (keepsStrokes && !stroke.hasPainted && isElsewhere(place)) {
+    if (!stroke.hasPainted && !canBegin(place)) {
         stroke.isOurs = false;
         return;
     }
@@ -201,7 +155,9 @@ void PaintSurface::follow(Stroke& stroke, const Finger& finger) {
         stroke.painted.reset();
         stroke.isHere = false;
         stroke.end = at;
+        if (ignoresTaps) stroke.at = at;
     }
+    if (ignoresTaps && finger.hasStayed) return;
     Vec2 before = stroke.at.value_or(at);
     bool wasNear = std::exchange(stroke.wasHere, stroke.isHere);
     stroke.isHere = collider->holds(place);
@@ -219,11 +175,12 @@ void PaintSurface::follow(Stroke& stroke, const Finger& finger) {
     stroke.end = to;
 }
 
-/// Whether another surface lies there, in front of this one or alone.
-bool PaintSurface::isElsewhere(Vec2 place) const {
+/// Of several surfaces that keep their strokes, the one in front.
+bool PaintSurface::canBegin(Vec2 place) const {
+    if (!keepsStrokes) return true;
     for (auto& one : collidersAt(place))
-        if (auto surface = one->get<PaintSurface>(); surface && surface->keepsStrokes) return surface != this;
-    return false;
+        if (auto surface = one->get<PaintSurface>(); surface && surface->keepsStrokes) return surface == this;
+    return true;
 }
 
 void PaintSurface::drawOn(Stroke& stroke, Vec2 bend, Vec2 to) {
@@ -231,13 +188,11 @@ void PaintSurface::drawOn(Stroke& stroke, Vec2 bend, Vec2 to) {
     Vec2 from = stroke.end, curve = from - bend * 2 + to;
     int pieces = std::max(1, static_cast<int>(std::ceil(std::sqrt(curve.length() / (4 * precision)))));
     Vec2 last = from;
-    bool staysOnPart = partAt && brushKind != BrushKind::Eraser;
-    if (staysOnPart && !stroke.part) stroke.part = partAt(static_cast<int>(from.x), static_cast<int>(from.y));
     for (int i = 1; i <= pieces; i++) {
         float share = static_cast<float>(i) / static_cast<float>(pieces);
         Vec2 next = mix(mix(from, bend, share), mix(bend, to, share), share);
         Step step{last, next};
-        paint(step, stroke.painted, staysOnPart ? stroke.part : std::nullopt);
+        paint(step, stroke.painted);
         stroke.painted = step;
         last = next;
     }
@@ -267,7 +222,7 @@ float PaintSurface::Step::distance(Vec2 place) const {
 
 /// The rim is soft by one pixel. There the step before has left its share already, and only what is new is added: else a slow
 /// finger would fill the rim up and leave a jagged line.
-void PaintSurface::paint(const Step& step, const std::optional<Step>& before, std::optional<int> part) {
+void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
     float radius = static_cast<float>(eraserSize), reach = radius + 1;
     int width = seenTexture.width(), height = seenTexture.height();
     auto column = [&](float x) { return std::clamp(static_cast<int>(std::floor(x)), 0, width); };
@@ -291,7 +246,7 @@ void PaintSurface::paint(const Step& step, const std::optional<Step>& before, st
         for (int x = first; x < end; x++) {
             Vec2 place{static_cast<float>(x), static_cast<float>(y)};
             float distance = step.distance(place);
-            if (distance >= reach || (part && partAt(x, y) != *part)) continue;
+            if (distance >= reach) continue;
             Pixel& pixel = pixels[size_t(y) * width + x];
             Pixel was = pixel;
             if (brushKind == BrushKind::GlowDraw) {
@@ -314,7 +269,6 @@ Colour PaintSurface::penColour() const { return Constant::PENCOLOR; }
 Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
     auto laid = [&](Pixel paint) {
         if (keepsShape) paint.a = startsEmpty ? original.at(x, y).a : there.a;
-        if (keepsShape && !startsEmpty && paint == original.at(x, y)) paint.b ^= 1;  // white paint on white is not bare
         return paint;
     };
     switch (brushKind) {

@@ -28,11 +28,9 @@ public:
     /// Paint takes only where its picture has something, and the eraser brings that back: a car keeps its outline.
     bool keepsShape = false;
     bool keepsStrokes = false;          ///< of several such surfaces, a finger paints only the one that it has touched first
+    bool ignoresTaps = false;           ///< a finger has to move, or it leaves nothing
     AudioClip brushSound, eraserSound;  ///< while a finger moves
     Texture pattern;                    ///< repeated from the lower left corner
-    /// Where a picture has parts, which of them a pixel belongs to: what a finger paints stays on the part where it began. The
-    /// eraser goes everywhere.
-    std::function<int(int x, int y)> partAt;
 
     Texture seenTexture;      ///< what is seen
     Texture original;         ///< as it was in the beginning; none of a sheet
@@ -47,10 +45,6 @@ public:
     void resetBoard();
     /// As it was in the beginning.
     void restore();
-    /// How much of what keeps its shape has got paint.
-    float paintedShare() const;
-    /// What is still bare of it takes the nearest paint.
-    void fillBare();
     /// Whoever is down now has begun elsewhere, and does not paint here until it comes anew.
     void ignoreFingers();
     /// Where most is left to paint or to rub away, in the world: there a hand can lead.
@@ -67,6 +61,8 @@ protected:
     virtual Colour penColour() const;
     /// Where this finger paints, in the world.
     virtual Vec2 brushAt(const Finger& finger) const { return finger.position(); }
+    /// Whether a finger that has come down there paints, until it lifts.
+    virtual bool canBegin(Vec2 place) const;
     /// What the brush makes of a pixel.
     virtual Pixel paintedOver(Pixel there, int x, int y) const;
 
@@ -86,17 +82,14 @@ private:
         bool isHere = false, wasHere = false;  ///< at its last place, and at the one before
         Vec2 end;                              ///< of its line
         std::optional<Step> painted;           ///< the last piece of the line
-        std::optional<int> part;               ///< on which it began
         bool hasPainted = false;
     };
 
-    bool isBare(int x, int y) const;
     Stroke& strokeOf(const Finger& finger);
     void follow(Stroke& stroke, const Finger& finger);
-    bool isElsewhere(Vec2 place) const;
     void drawOn(Stroke& stroke, Vec2 bend, Vec2 to);
     void tellOfMove(Stroke& stroke, const Finger& finger);
-    void paint(const Step& step, const std::optional<Step>& before, std::optional<int> part);
+    void paint(const Step& step, const std::optional<Step>& before);
     void glow(Pixel& pixel, float share) const;
     void begin(const Texture& pixels);
     Vec2 inPixels(Vec2 place) const;

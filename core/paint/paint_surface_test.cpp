@@ -163,21 +163,13 @@ TEST_F(Painting, AnEraserBringsBackWhatKeepsItsShape) {
     }
 }
 
-TEST_F(Painting, WhatIsBareTakesTheNearestPaintButWhitePaintStays) {
-    constexpr Pixel white{255, 255, 255, 255};
-    Texture shape(400, 200, white);
-    for (int x = 0; x < 400; x++) shape.set(x, 150, none);
-    surface = addSurface(shape);
-    surface->keepsShape = true;
-    stroke({{-1.5f, -0.5f}, {-0.5f, -0.5f}});
-    Constant::PENCOLOR = {1, 1, 1};
-    stroke({{0.5f, -0.5f}, {1.5f, -0.5f}});
-    EXPECT_LT(surface->paintedShare(), 0.2f);
-    surface->fillBare();
-    EXPECT_EQ(at(-1, 0.3f), red);
-    EXPECT_GT(at(1, 0.3f).g, 250);
-    EXPECT_EQ(at(-1, 0.8f), white) << "what does not hang together with any paint";
-    EXPECT_EQ(surface->seenTexture.at(10, 150).a, 0);
+TEST_F(Painting, ATapLeavesNothingWhereOnlyStrokesCount) {
+    surface->ignoresTaps = true;
+    stroke({{0, 0}, {0, 0}});
+    EXPECT_FALSE(surface->hasPainted);
+    stroke({{0, 0}, {1, 0}});
+    EXPECT_EQ(at(0, 0), red) << "the line begins where the finger came down";
+    EXPECT_EQ(at(0.9f, 0), red);
 }
 
 TEST_F(Painting, AStrokeStaysOnThePartWhereItBegan) {

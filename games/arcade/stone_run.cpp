@@ -121,7 +121,7 @@ void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
     play(randomOf(jumpExpression), {.overlaps = true});
     heroAnim->play(jumpState);
     hero->setParent(seat);
-    jump(hero, seat->position(), 3, 1, 0.4f).then([this, landed] {
+    jump(hero, seat->position(), 2.4f, 1, 0.4f).then([this, landed] {
         hero->setLocalPosition({});
         heroAnim->play(landState);
         canJump = !isOver;

@@ -1,6 +1,5 @@
 #include "games/kitchen/passing_food.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/sliding_hand.h"
 #include "core/sound_manager/sound_manager.h"
@@ -20,17 +19,16 @@ void PassingFood::pressed() {
 }
 
 void PassingFood::released() {
-    GameManager::instance->isDragged = false;
-    if (!isDragged) return;
+    if (!isDragged) return endHold();
     if (isOnlyTapped()) return hopOn();
     ride.stop();
     bool isTaken = isLetGo() && offer();
-    isDragged = false;
+    endHold();
     if (!isTaken) tumbleAway();
 }
 
 void PassingFood::hopOn() {
-    isDragged = false;
+    endHold();
     play(AudioClip("boing-small"), {.overlaps = true});
     moveLocal(this, taken + Vec2{0, 0.5f}, 0.15f).then([this] {
         moveLocal(this, taken, 0.2f).ease(Ease::quadIn).then([this] {

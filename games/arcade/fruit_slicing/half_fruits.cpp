@@ -43,7 +43,7 @@ void HookDrag::released() {
     if (isLetGo() && !game.isLocked)
         if (auto other = otherHalf()) return game.match(this, other);
     bool isRefused = isLetGo();
-    GameManager::instance->isDragged = isDragged = false;
+    endHold();
     rope->pulled = nullptr;
     rope->comeBack(std::max(0.15f, rope->stretch() * 0.1f));
     arrivedHome();
@@ -163,7 +163,11 @@ Routine HalfFruitsGame::fruitAppearAnimation(int id) {
 Routine HalfFruitsGame::gotoNextLevel() {
     co_await seconds(0.6f);
     co_await move(levelParent, {-24, levelParent->position().y}, 1).ease(Ease::sineInOut);
-    for (int id = 0; id < static_cast<int>(fruitContainers.size()); id++) co_await squeeze(id);
+    for (int id = 0; id < static_cast<int>(fruitContainers.size()); id++) {
+        run(squeeze(id));
+        co_await seconds(0.5f);
+    }
+    co_await seconds(0.8f);
     run(characterAAppear());
 }
 
@@ -186,7 +190,6 @@ Routine HalfFruitsGame::squeeze(int id) {
     co_await jump(fruit, slots.at(id)->position(), 0.6f, 1, 0.4f).ease(Ease::linear);
     fruit->setParent(slots[id]);
     audience->cheer();
-    co_await seconds(0.1f);
 }
 
 Routine HalfFruitsGame::characterAAppear() {
@@ -202,9 +205,11 @@ Routine HalfFruitsGame::characterAAppear() {
     constexpr Vec2 onHead{0, 3.7f};
     co_await jump(bowl, character->object().position() + onHead, 1, 1, 0.6f);
     bowl->setParent(&character->object());
-    co_await seconds(0.4f);
-    animator->play("happy");
-    endCircle->setPosition(character->object().position() + onHead / 2);
+    co_await seconds(0.7f);
+    play(stepSound);
+    animator->play("walk");
+    moveBy(character, {30, 0}, 4).ease(Ease::quadIn);
+    endCircle->setPosition(audience->get<Figure>()->point("mouth"));
     gameOver();
 }
 

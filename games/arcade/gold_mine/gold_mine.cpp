@@ -274,7 +274,11 @@ void GoldMineGame::checkTimeAndStarTransition() {
 
 void GoldMineGame::endPart() {
     isHookMoving = collided = true;
-    after(1, [this] { run(firstPartComplete ? gameEnd() : secondPartStart()); });
+    lanternTapCount = 0;
+    for (auto& one : lanterns)
+        if (one->tap) one->light(true);
+    fade(darkOverlay, 0, 0.5f);
+    after(0.4f, [this] { run(firstPartComplete ? gameEnd() : secondPartStart()); });
 }
 
 Routine GoldMineGame::secondPartStart() {
@@ -289,12 +293,8 @@ Routine GoldMineGame::secondPartStart() {
     shake(&mainCamera()->object(), {0.15f, 0.15f}, 0.2f);
     float y = cartMain->position().y;
     co_await move(cartMain, {0.8f, y}, 0.3f);
-    lanternTapCount = 0;
-    for (auto& one : lanterns)
-        if (one->tap) one->light(true);
-    fade(darkOverlay, 0, 1);
-    move(&mainCamera()->object(), {secondArea, 0}, 3).ease(Ease::sineInOut);
-    co_await move(cartMain, {secondArea, y}, 3).ease(Ease::sineInOut);
+    move(&mainCamera()->object(), {secondArea, 0}, 2).ease(Ease::sineInOut);
+    co_await move(cartMain, {secondArea, y}, 2).ease(Ease::sineInOut);
     hush(cartSound);
     firstPartComplete = true;
     fillBarObject->setLocalPosition(fillBarObject->localPosition() - Vec2{0, 3});

@@ -1,6 +1,4 @@
 #pragma once
-#include <deque>
-
 #include "core/game_frame/counting_basket.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/rope.h"

@@ -61,8 +61,7 @@ void MonkeyJumpCharacter::aim() {
         least = 0.5f;
         break;
     }
-    Vec2 way = target - position();
-    leap = Leap::to(way, std::max(way.y + way.length() / 5, least));
+    leap = Leap::onto(target - position(), least);
     drawPath();
 }
 

@@ -16,7 +16,7 @@ struct Leap {
     /// To a place as seen from the start, and on its way so high.
     static Leap to(Vec2 target, float height);
     /// The usual one onto a tree.
-    static Leap onto(Vec2 target) { return to(target, std::max(target.y + target.length() / 5, 0.5f)); }
+    static Leap onto(Vec2 target, float least = 0.5f) { return to(target, std::max(target.y + target.length() / 5, least)); }
     Vec2 at(float time) const;
 };
 

@@ -195,14 +195,11 @@ Routine MouseTrapGame::onGameEnd() {
         co_await seconds(2);
     } else
         co_await boardCar();
-    play(carStart);
-    move(car, car->position() + Vec2{16, 0}, 2.4f).ease(Ease::quadIn);
-    cat->anim->play("wave");
-    co_await seconds(1.4f);
     cat->anim->play("eat");  // the cheese is its own now
     scaleTo(cat->cheesePlace, 0, 0.4f);
     play(happy);
     co_await seconds(1.2f);
+    play(carStart);
     cat->anim->play("happy");
     endCircle->setPosition(cat->position() + Vec2{0, 1.2f});
     gameOver();
@@ -216,11 +213,14 @@ Routine MouseTrapGame::boardCar() {
         auto mouse = mice[i];
         mouse->anim->play("happy");
         play(ratInCage, {.overlaps = true});
-        co_await jump(mouse, seat->position(), 2, 1, 0.4f);
-        mouse->object().setParent(seat);
-        mouseCountText->text = std::to_string(i + 1);
-        punchScale(mouseCountText, {0.3f, 0.3f}, 0.2f);
+        jump(mouse, seat->position(), 2, 1, 0.4f).then([this, mouse, seat, i] {
+            mouse->object().setParent(seat);
+            mouseCountText->text = std::to_string(i + 1);
+            punchScale(mouseCountText, {0.3f, 0.3f}, 0.2f);
+        });
+        co_await seconds(0.2f);
     }
+    co_await seconds(0.3f);
     play(kidsCheer);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     co_await seconds(1);

@@ -22,7 +22,7 @@ void Panda::frame() {
 }
 
 void Panda::flipCharacter() {
-    if (!stopMove) return;
+    if (!canTap) return;
     play(tapSound, {.overlaps = true});
     changeSide();
     punchScale(anim, {-0.12f, 0.16f}, 0.35f);
@@ -64,24 +64,24 @@ void Panda::characterMove(float endPlace, float time) {
 }
 
 void Panda::pauseCharacter() {
-    stopMove = true;
+    canTap = true;
     motion::stopAll(this);
     game().pauseGame(true);
 }
 
 void Panda::pauseGameAfterCollisionObstacle() {
-    stopMove = false;
+    canTap = false;
     game().pauseGame(false);
 }
 
 void Panda::playGameAfterCollisionObstacle() {
-    stopMove = true;
+    canTap = true;
     game().playGame();
 }
 
 void Panda::complete() {
     if (object().localScale().y < 0) changeSide();
-    stopMove = false;
+    canTap = false;
     play(sleepSound);
     anim->speed = 1;
     anim->play("panda_exit");

@@ -24,7 +24,7 @@ public:
     Ref<PassingStrip> track;
     Ref<Animator> anim;
     float animationSpeed = 1.5f;
-    bool stopMove = false;  ///< taps count
+    bool canTap = false;
     Ref<Object> mouthPlace;
     float characterSize = 0.8f;
     int appleCount = 0, orangeCount = 0;

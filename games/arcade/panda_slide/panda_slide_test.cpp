@@ -30,7 +30,7 @@ struct PandaSlide : testing::Test {
     /// To the food, and away from the animals.
     void steer() {
         auto sitter = next();
-        if (!sitter || !panda->stopMove || sitter->position().x > panda->position().x + 3) return;
+        if (!sitter || !panda->canTap || sitter->position().x > panda->position().x + 3) return;
         bool isFood = bool(sitter->get<PandaSlideFood>()), isOnSameSide = (sitter->position().y > 0) == isAbove();
         if (isFood != isOnSameSide) tap();
     }

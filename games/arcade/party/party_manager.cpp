@@ -133,15 +133,15 @@ void PartyManager::refuse() { playerFriends.at(1)->get<Animator>()->play("no"); 
 
 Routine PartyManager::winDelay(int index) {
     log("gameover");
-    co_await seconds(winPause);
+    co_await seconds(winPauses.at(0));
     screens->blackOverlay->show();
     screens->scorePanel->hide();
-    co_await seconds(0.5f);
+    co_await seconds(winPauses.at(1));
     for (auto& one : playerFriends) one->hide();  // they come to the podium
     screens->celebrate(index);
-    co_await seconds(1.2f);
+    co_await seconds(winPauses.at(2));
     screens->winnerChecking(index);
-    co_await seconds(2);
+    co_await seconds(winPauses.at(3));
     screens->offerNextGame(nextGame());
 }
 

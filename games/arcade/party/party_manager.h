@@ -8,17 +8,18 @@
 /// A `Journey` beside it gets on with whoever leads.
 class PartyManager : public Manager {
 public:
-    COMPONENT(PartyManager, Manager, screens, tutorial, playerFriends, winPause, willCountDown)
+    COMPONENT(PartyManager, Manager, screens, tutorial, playerFriends, winPauses, willCountDown)
     OPERATIONS(PartyManager, selectionPanelClick, readyButtonClick, resetButtonClick, playNext)
     Ref<PartyScreens> screens;
     Ref<Object> tutorial;                    ///< shows how it is done; the second thing below it is for the second child
     std::vector<Ref<Figure>> playerFriends;  ///< stand on each side, and become those that the children have chosen
     std::vector<float> sideProgress{0, 0};   ///< what each side has reached
-    float winPause = 0.5f;                   ///< seconds from the last point to the celebration
-    bool willCountDown = true;               ///< else play begins as soon as all are ready
-    int countDownTime = 3;                   ///< seconds
-    bool isAIOn = false;                     ///< one child plays against the computer
-    bool isWon = false;                      ///< a side has won, and nothing counts any more
+    /// Seconds from the last point to the dark, then to the celebration, the winner's picture and the next game.
+    std::vector<float> winPauses{0.5f, 1, 2, 2};
+    bool willCountDown = true;  ///< else play begins as soon as all are ready
+    int countDownTime = 3;      ///< seconds
+    bool isAIOn = false;        ///< one child plays against the computer
+    bool isWon = false;         ///< a side has won, and nothing counts any more
 
     void started() override;
     void frame() override;

@@ -50,12 +50,19 @@ void PartyScreens::started() {
     setImage(onePlayerImage);
     fit(opponentFace, opponent);
     fit(robotFace, robot);
+    for (auto& name : playerNames) name->object().parent()->setShown(hasNames);
+    bars->setShown(hasBars);
+    if (hasWinnerName) return;
+    winnerName->object().parent()->hide();
+    winnerImage->object().parent()->setLocalPosition({});
 }
 
 void PartyScreens::setPlayerImage(bool isAIOn) {
     const Picture& other = isAIOn ? robot : opponent;
     friendNames[0] = figureOn(chosenAvatar());
     friendNames[1] = figureOn(other);
+    playerNames.at(0)->text = "Player1";
+    playerNames.at(1)->text = isAIOn ? "Computer" : "Player2";
     for (auto& images : {playerImage, endImage}) {
         setImage(images.at(0));
         fit(images.at(1), other);
@@ -97,9 +104,11 @@ void PartyScreens::celebrate(int winner) {
 void PartyScreens::winnerChecking(int sideIndex) {
     winner->show();
     play(winPopUpSound, {.overlaps = true});
+    winnerName->text = playerNames.at(sideIndex)->text + praise;
     auto& face = playerImage.at(sideIndex);
     fit(winnerImage, face->picture);
     winnerImage->object().parent()->get<Sprite>()->picture = face->object().parent()->get<Sprite>()->picture;
+    crown->show();
     copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 3.2f}, winParticle);
     for (auto& one : treats) {
         one->picture = treat;

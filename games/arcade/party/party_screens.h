@@ -9,14 +9,21 @@
 /// What stands around every game for two, from the choice of players to the end panel.
 class PartyScreens : public Component {
 public:
-    COMPONENT(PartyScreens, Component, selectionPanel, startPanel, scorePanel, endPanel, winner, winnerImage, progressBar,
-              playerScore, playerImage, avatars, robotPictures, opponentPictures, twoPlayerImage, onePlayerImage, opponentFace,
-              robotFace, countDownDisplay, timer, whistle, winParticle, blackOverlay, winnerFriend, otherFriend, treat, treats,
-              endImage, help, tick, whistleSound, winSound, winPopUpSound)
+    COMPONENT(PartyScreens, Component, selectionPanel, startPanel, scorePanel, endPanel, winner, winnerName, winnerImage,
+              playerNames, hasNames, hasWinnerName, hasBars, bars, praise, progressBar, playerScore, playerImage, avatars,
+              robotPictures, opponentPictures, twoPlayerImage, onePlayerImage, opponentFace, robotFace, countDownDisplay, timer,
+              whistle, winParticle, blackOverlay, winnerFriend, otherFriend, crown, treat, treats, endImage, help, tick,
+              whistleSound, winSound, winPopUpSound)
     Ref<Object> selectionPanel, startPanel, scorePanel;
     Ref<NextGamePopUp> endPanel;
-    Ref<Object> winner;  ///< a plate with the winner's face and a crown
+    Ref<Object> winner;    ///< a plate with the winner's face,
+    Ref<Text> winnerName;  ///< and beside it the name
     Ref<Sprite> winnerImage;
+    std::vector<Ref<Text>> playerNames;          ///< one a side
+    bool hasNames = true, hasWinnerName = true;  ///< some games show faces alone
+    bool hasBars = true;                         ///< another counts in its own way
+    Ref<Object> bars;
+    std::string praise = " Win";                                  ///< after the winner's name
     std::vector<Ref<Sprite>> progressBar, playerImage, endImage;  ///< one a side
     std::vector<Ref<Text>> playerScore;
     std::vector<Picture> avatars;                          ///< in the order of the settings
@@ -27,6 +34,7 @@ public:
     Ref<Object> timer, whistle;             ///< what the count-down and the whistle stand on
     Ref<Object> winParticle, blackOverlay;  ///< the celebration and the dark behind it
     Ref<Figure> winnerFriend, otherFriend;  ///< who celebrate
+    Ref<Object> crown;                      ///< for the winner
     Picture treat;                          ///< what they have won by their work: both get one
     std::vector<Ref<Sprite>> treats;        ///< in their hands
     Ref<HelpingHand> help;

@@ -7,11 +7,15 @@ void Rocket::pressed() { isComputer ? onRefused(this) : fireWorkBlast(); }
 void Rocket::fireWorkBlast() {
     auto& launcher = *object().getAbove<RocketLauncher>();
     play(randomOf(launcher.rocketBlast), {.overlaps = true});
-    burst = copyAt(blastTemplate, position(), &launcher.object());
+    flare();
+    onBlast(this);
+}
+
+void Rocket::flare() {
+    burst = copyAt(blastTemplate, position(), &object().getAbove<RocketLauncher>()->object());
     if (!isSpecial)
         for (auto& sparks : burst->allBelow<Particles>()) sparks->tints = {blastColour};
     hide();
-    onBlast(this);
 }
 
 Ref<Rocket> RocketLauncher::rocketSpawn(int colours, Vec2 start, Vec2 end) {

@@ -21,6 +21,8 @@ public:
 
     void pressed() override;
     void fireWorkBlast();
+    /// The light of it alone.
+    void flare();
 };
 
 /// Launches rockets of ten kinds: five in warm colours, then five in cool ones. The fifth of each is special.

@@ -103,9 +103,12 @@ Routine PyramidEscapeGame::leave() {
     co_await move(hero, wayOut->position(), 1.2f).ease(Ease::linear);
     heroAnim->play("dance");
     run(thankHim());
-    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f}, obstacleParent);
-    co_await seconds(1.5f);
     finish();
+    co_await seconds(1);
+    constexpr int behindGate = -128;
+    shiftOrder(hero, behindGate);
+    play(doorOpen);
+    moveLocal(blueGate, shut, 0.9f).ease(Ease::quadIn);
 }
 
 /// The butterflies that he has let out of their bubbles fly around him.

@@ -37,12 +37,7 @@ void FlyingTreat::hurryAway() {
 
 void TreatSender::started() { run(generateCandy()); }
 
-/// Every other toy is a wanted one, and those change lanes, so that there is always something to do.
 Routine TreatSender::generateCandy() {
-    constexpr float near = 5;
-    Vec2 next = toyPlaces.back();
-    auto wanted = [&] { return findFirst<SpaceAdventurePlayer>()->selectedToy->picture; };
-    makeToy({near, next.y}, wanted());
     while (game().canGenerateCandies) {
         Vec2 lane = randomOf(toyPlaces);
         if (++instantiateCounter == 7) {
@@ -52,11 +47,9 @@ Routine TreatSender::generateCandy() {
                 makeToy(lane, sweet);
                 co_await seconds(0.3f);
             }
-        } else if (instantiateCounter % 2 == 1) {
-            next = toyPlaces.at(next == toyPlaces[0] ? 1 : 0);
-            makeToy(next, wanted());
-        } else
+        } else {
             makeToy(lane, randomOf(toyPictures));
+        }
         co_await seconds(waitTime);
     }
 }
@@ -177,16 +170,9 @@ void SpaceAdventurePlayer::onCorrectToyCollide(Ref<Object> item, bool updateScor
     });
 }
 
-/// The toys pile up on both sides of the pilot.
+/// The toys look over the rim in a row.
 void SpaceAdventurePlayer::load() {
-    static constexpr std::array<Vec2, 8> places{{{-0.78f, 0.1f},
-                                                 {0.78f, 0.1f},
-                                                 {-0.4f, -0.05f},
-                                                 {0.4f, -0.05f},
-                                                 {-0.95f, 0.65f},
-                                                 {0.95f, 0.65f},
-                                                 {0, -0.1f},
-                                                 {-0.6f, 0.6f}}};
+    static constexpr std::array<Vec2, 5> places{{{-0.78f, 0.02f}, {0.78f, 0.02f}, {-0.4f, -0.1f}, {0.4f, -0.1f}, {0, -0.14f}}};
     if (toys == places.size()) return;
     auto toy = copy(game().loaded, toyDropPlace);
     toy->picture = selectedToy->picture;

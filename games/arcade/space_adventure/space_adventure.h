@@ -30,7 +30,7 @@ public:
     std::vector<Picture> toyPictures;
     std::vector<Picture> sweetPictures;
     std::vector<Vec2> toyPlaces{{15, 2.5f}, {15, -2.5f}};
-    float waitTime = 1.1f;
+    float waitTime = 2;
     int instantiateCounter = 0;
 
     void started() override;

@@ -1,7 +1,5 @@
 #include "games/arcade/space_alien_catch/space_alien_catch.h"
 
-#include <cmath>
-
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
@@ -9,8 +7,7 @@
 namespace space_alien_catch {
 
 constexpr int seats = 5, saucers = 3;
-constexpr Vec2 earthRadius{10.4f, 6.9f};  // it is flat, to have room for all
-constexpr Vec2 inHole{0, -2.6f};          // below its opening
+constexpr Vec2 inHole{0, -2.6f};  // below its opening
 
 // ---- An alien
 
@@ -58,28 +55,15 @@ void SpaceLand::pressed() { SpaceAlienCatchGame::instance->shootAt(touchingFinge
 
 void SpaceAlienCatchGame::started() {
     beginGame();
-    alienShuffle();
-}
-
-/// Saucer by saucer, the shuffled order says which kind is wanted.
-void SpaceAlienCatchGame::alienShuffle() {
-    std::vector<int> order;
-    for (int i = 0; i < static_cast<int>(aliens.size()); i++) order.push_back(i);
-    shuffle(order);
-    auto before = std::tuple(aliens, alienColour, alienPictures);
-    for (size_t i = 0; i < order.size(); i++) {
-        aliens[i] = std::get<0>(before).at(order[i]);
-        alienColour[i] = std::get<1>(before).at(order[i]);
-        alienPictures[i] = std::get<2>(before).at(order[i]);
-    }
+    shuffle(kinds);
     run(alienAdd());
 }
 
 Routine SpaceAlienCatchGame::alienAdd() {
     selectAlien = spaceshipCount;
     inactiveAlienList.clear();
-    int kinds = static_cast<int>(aliens.size());
-    for (int i = 0; i < kinds; i++) inactiveAlienList.push_back((selectAlien + i) % kinds);  // the wanted one is there at once
+    int count = static_cast<int>(kinds.size());
+    for (int i = 0; i < count; i++) inactiveAlienList.push_back((selectAlien + i) % count);  // the wanted one is there at once
     co_await seconds(0.5f);
     run(ufoMove());
     std::vector<int> holes;
@@ -94,7 +78,7 @@ Routine SpaceAlienCatchGame::alienAdd() {
 }
 
 void SpaceAlienCatchGame::comeOut(int kind, int hole) {
-    auto alien = copy(aliens.at(kind), alienPlaces.at(hole))->get<Alien>();
+    auto alien = copy(kinds.at(kind).alien, alienPlaces.at(hole))->get<Alien>();
     alien->object().setLocalPosition({0, 0});
     alien->kind = kind;
     alien->hole = hole;
@@ -117,8 +101,8 @@ void SpaceAlienCatchGame::alienSank(Ref<Alien> alien) {
 Routine SpaceAlienCatchGame::ufoMove() {
     auto saucer = copy(ufo);
     currentSaucer = saucer->get<Saucer>();
-    currentSaucer->ufoFront->colour = currentSaucer->ufoBack->colour = alienColour.at(selectAlien);
-    currentSaucer->alienImage->picture = alienPictures.at(selectAlien);
+    currentSaucer->ufoFront->colour = currentSaucer->ufoBack->colour = kinds.at(selectAlien).colour;
+    currentSaucer->alienImage->picture = kinds.at(selectAlien).thought;
     currentSaucer->thoughtBubble->hide();
     play(ufoSound);
     Vec2 place = ufoPlace->position();
@@ -209,33 +193,22 @@ Routine SpaceAlienCatchGame::resetUfo() {
     saucer->setParent(place);
     saucer->setPosition(place->position());
     saucer->setLocalScale(1);
-    scaleTo(earth, earth->localScale() * 1.35f, 1);  // so they come closer to where they are going
     if (isLast) run(ufoDestroy());
 }
 
-/// All saucers fly to Earth, and everybody hops out and dances there.
+/// Up there all saucers wait, and all wave. Then they fly home one after another.
 Routine SpaceAlienCatchGame::ufoDestroy() {
-    constexpr float apart = 0.84f;
-    move(cameraMove, {0, 15}, 1.4f).ease(Ease::sineInOut);
-    co_await seconds(1);
-    landing->show();
-    co_await moveBy(landing, {0, 8}, 0.7f).ease(Ease::sineOut);
-    std::vector<Ref<Alien>> travellers;
-    for (int seat = 0; seat < seats; seat++)
-        for (auto& place : ufoEndPlaces) travellers.push_back(place->allBelow<Alien>().at(seat));
-    float x = -apart * static_cast<float>(travellers.size() - 1) / 2;
-    for (auto& alien : travellers) {
-        alien->object().setParent(nullptr);
-        Vec2 ground = landing->position() + Vec2{x, earthRadius.y * std::sqrt(1 - x * x / (earthRadius.x * earthRadius.x))};
-        jump(alien, ground, 1.2f, 1, 0.6f).then([alien] { alien->get<Animator>()->play("dance"); });
-        scaleTo(alien, 0.5f, 0.5f);
-        play(laugh, {.overlaps = true});
-        x += apart;
-        co_await seconds(0.09f);
-    }
+    co_await move(cameraMove, {0, 15}, 1.2f).ease(Ease::sineInOut);
+    for (auto& place : ufoEndPlaces)
+        for (auto& alien : place->allBelow<Alien>()) alien->get<Animator>()->play("dance");
     play(correct);
-    co_await seconds(0.8f);
+    co_await seconds(1.5f);
     gameOver();
+    for (auto& place : ufoEndPlaces) {
+        play(ufoGone, {.overlaps = true});
+        moveBy(place, {0, 12}, 1).ease(Ease::backIn);
+        co_await seconds(0.6f);
+    }
 }
 
 HelpingHand::Move SpaceAlienCatchGame::nextMove() {

@@ -53,20 +53,25 @@ public:
     void pressed() override;
 };
 
+/// A kind of alien.
+struct AlienKind {
+    RECORD(AlienKind, alien, colour, thought)
+    Ref<Object> alien;
+    Colour colour;
+    Picture thought;  ///< how saucers think of it
+};
+
 /// Three saucers come, each for five aliens of its colour.
 class SpaceAlienCatchGame : public MiniGameManager {
 public:
-    MANAGER(SpaceAlienCatchGame, MiniGameManager, aliens, alienColour, alienPictures, alienPlaces, ufo, ufoPlace, onOffPictures,
-            ufoEndPlaces, cameraMove, earth, landing, journey, correct, wrong, ufoSound, ufoGone, ropeSound, laugh)
-    std::vector<Ref<Object>> aliens;       ///< one of each kind,
-    std::vector<Colour> alienColour;       ///< its colour,
-    std::vector<Picture> alienPictures;    ///< and how saucers think of it
+    MANAGER(SpaceAlienCatchGame, MiniGameManager, kinds, alienPlaces, ufo, ufoPlace, onOffPictures, ufoEndPlaces, cameraMove,
+            journey, correct, wrong, ufoSound, ufoGone, ropeSound, laugh)
+    std::vector<AlienKind> kinds;          ///< the first saucer wants the first one, and so on
     std::vector<Ref<Object>> alienPlaces;  ///< the holes
     Ref<Object> ufo, ufoPlace;
     std::vector<Picture> onOffPictures;
     std::vector<Ref<Object>> ufoEndPlaces;  ///< where full saucers park, high above
     Ref<Object> cameraMove;
-    Ref<Object> earth, landing;  ///< far away, and at the end
     Ref<Journey> journey;
     AudioClip correct, wrong, ufoSound, ufoGone, ropeSound, laugh;
 
@@ -84,7 +89,6 @@ public:
     void alienSank(Ref<Alien> alien);
 
 private:
-    void alienShuffle();
     Routine alienAdd();
     void comeOut(int kind, int hole);
     void nextOut(int hole);

@@ -1,6 +1,7 @@
 #include "games/colouring/car_colouring/car.h"
 
 #include "core/motion/rolling.h"
+#include "core/paint/cell_grid.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/group.h"
@@ -13,21 +14,12 @@ namespace {
 
 /// The same with its windows closed, so that a sticker can lie on them.
 Texture withoutHoles(const Texture& picture) {
-    int width = picture.width(), height = picture.height();
-    Texture whole(width, height);
-    for (Pixel& pixel : whole.paint()) pixel = {255, 255, 255, 255};
-    std::vector<int> outside{0};
+    Texture whole(picture.width(), picture.height(), {255, 255, 255, 255});
+    CellGrid grid{picture.width(), picture.height()};
+    auto there = picture.pixels();
     auto pixels = whole.paint();
-    pixels[0].a = 0;
-    while (!outside.empty()) {
-        int at = outside.back(), x = at % width, y = at / width;
-        outside.pop_back();
-        for (auto [nextX, nextY] : {std::pair{x - 1, y}, {x + 1, y}, {x, y - 1}, {x, y + 1}}) {
-            if (nextX < 0 || nextY < 0 || nextX >= width || nextY >= height || picture.at(nextX, nextY).a > 127) continue;
-            int next = nextY * width + nextX;
-            if (std::exchange(pixels[next].a, 0) > 0) outside.push_back(next);
-        }
-    }
+    grid.flood(
+        0, [&](size_t at) { return pixels[at].a > 0 && there[at].a < 128; }, [&](size_t at) { pixels[at].a = 0; });
     whole.changed();
     return whole;
 }
@@ -58,14 +50,6 @@ void Car::created() {
 
 float Car::sizeInYard() const { return std::clamp(roomInYard().x / leastRoom, 1.f, largest); }
 
-void Car::letPaint(bool isAllowed) {
-    for (auto& area : areas()) area->setOn(isAllowed);
-}
-
-void Car::letMoveStickers(bool isAllowed) {
-    for (auto& one : stickers->allBelow<StickerOnCar>()) one->get<Collider>()->setOn(isAllowed);
-}
-
 void Car::setDriving(bool isDriving) {
     for (auto& wheel : object().allBelow<Rolling>()) wheel->setOn(isDriving);
     particleEffect->setShown(isDriving);
@@ -74,10 +58,6 @@ void Car::setDriving(bool isDriving) {
 }
 
 void Car::cheer(const std::string& how) { driver->play(how); }
-
-bool Car::isPainted() const {
-    return std::ranges::any_of(areas(), [](auto& area) { return area->hasPainted; });
-}
 
 void CarEye::frame() {
     constexpr float reach = 0.1f, far = 4, open = 3.5f, closed = 0.14f;
@@ -92,7 +72,9 @@ void CarEye::frame() {
 // ---- Stickers
 
 /// All are of one size, however large the car.
-void StickerOnCar::created() { stuckSize = 1 / CarColouringGame::instance->carObject->sizeInYard(); }
+void StickerOnCar::created() {
+    if (auto& car = CarColouringGame::instance->carObject) stuckSize = 1 / car->sizeInYard();
+}
 
 void StickerOnCar::pressed() {
     Topping::pressed();
@@ -105,9 +87,7 @@ void StickerOnCar::released() {
 }
 
 void StickerOnCar::letGo() {
-    auto hits = collidersInBox(position(), {1, 1});
-    auto isDustbin = [](auto& one) { return one->template get<ColouringGameDustbin>().get() != nullptr; };
-    if (!std::ranges::any_of(hits, isDustbin)) return Topping::letGo();
+    if (!ColouringGameDustbin::isAt(position())) return Topping::letGo();
     copyAt(objectTemplate("core/effects/puff"), position());
     play(AudioClip("pop"));
     destroy();

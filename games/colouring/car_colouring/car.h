@@ -23,13 +23,10 @@ public:
         return {carBodyColouringArea, carWheel1ColouringArea, carWheel2ColouringArea};
     }
     float sizeInYard() const;
-    void letPaint(bool isAllowed);
-    void letMoveStickers(bool isAllowed);
     /// Its engine runs and its wheels turn, or it stands.
     void setDriving(bool isDriving);
     /// The driver is glad, and goes back to the wheel.
     void cheer(const std::string& how = "drive_happy");
-    bool isPainted() const;
 
 private:
     int strokes = 0;
@@ -46,7 +43,7 @@ private:
     float untilBlink = 2;
 };
 
-/// A sticker for the car. Over the dustbin it is thrown away.
+/// A sticker for a car or a page. Over the dustbin it is thrown away.
 class StickerOnCar : public Topping {
 public:
     COMPONENT(StickerOnCar, Topping)

@@ -10,16 +10,18 @@
 namespace car_colouring {
 
 Vec2 roomInYard() {
-    constexpr float tools = 4.1f, most = 13.8f, height = 7.8f;
-    return {std::min(most, screenWidth() / screenHeight * 10 - tools), height};
+    constexpr float most = 13.8f;
+    Vec2 seen = PageSheet::seen();
+    return {std::min(most, seen.x), seen.y};
 }
 
 void CarColouringGame::created() {
     box->onTool.listen(this, [this] {
-        if (isInYard()) letWork(painting);
+        if (isColouring()) letWork(painting);
     });
-    savePanel->seen = roomInYard();
     for (auto& picture : stickers) copy(sticker, stickerTab)->get<Sprite>()->picture = picture;
+    pages.insert(pages.begin(), {.card = blank});
+    for (auto& page : pages) PageCard::add(pageCard, pageCards, page)->onTap.listen(this, [this, page] { openPage(page); });
 }
 
 void CarColouringGame::started() {
@@ -44,8 +46,9 @@ void CarColouringGame::makeCar(int id) {
     constexpr Vec2 outside{-18, 0};
     carObject = copyAt(carTemplates.at(id), carPlace->position() + outside, carPlace->parent())->get<Car>();
     carObject->object().setLocalScale(carObject->sizeInYard());
-    carObject->letPaint(false);
-    box->serve(carObject->areas());
+    letPaint(false);
+    box->serve(areas());
+    savePanel->seen = roomInYard();
     run(arrive());
 }
 
@@ -58,31 +61,82 @@ Routine CarColouringGame::arrive() {
     showTools(true);
     box->selectColourSection(PaintBox::colour);
     box->disappearDrawer();  // it would lie on the car
-    carObject->letPaint(false);
+    letPaint(false);
     co_await seconds(0.5f);
-    carObject->letPaint(work == painting && !isCovered);
+    letPaint(work == painting && !isCovered);
     co_await seconds(1.5f);
     showPlay(true);
 }
 
+// ---- Pages
+
+void CarColouringGame::openPage(const ColouringPage& page) {
+    imageSelectMenu->hide();
+    yard->hide();
+    sheet->object().show();
+    sheet->lay(page);
+    holdStickers();
+    pageArrows->show();
+    box->serve(areas());
+    savePanel->seen = PageSheet::seen();
+    showTools(true);
+    box->selectColourSection(PaintBox::colour);
+}
+
+/// What is let go under the tools falls.
+void CarColouringGame::holdStickers() {
+    sheet->colouringArea->get<Box>()->size = PageSheet::seen();
+    sheet->colouringArea->get<ToppingGround>()->holder = sheet->stickers();
+}
+
+void CarColouringGame::turnPage(bool isBack) {
+    if (!isTurning) run(turn(isBack));
+}
+
+Routine CarColouringGame::turn(bool isBack) {
+    isTurning = true;
+    box->disappearDrawer();
+    letPaint(false);
+    co_await sheet->turnTo(sheet->beside(pages, isBack), isBack);
+    holdStickers();
+    isTurning = false;
+    letWork(work);
+}
+
 void CarColouringGame::goToSubGameMenu() {
-    if (!isInYard()) return;
+    if (!isColouring() || isTurning) return;
     SoundManager::instance->stopSounds();
     AdManager::instance->hideBanner();
     stopRoutines();
     letWork(nothing);
     showTools(false);
-    carObject->destroy();
-    carObject = nullptr;
+    if (carObject) {
+        carObject->destroy();
+        carObject = nullptr;
+    } else {
+        sheet->putAway();
+        sheet->object().hide();
+        pageArrows->hide();
+        yard->show();
+    }
     imageSelectMenu->show();
 }
 
 // ---- Tools
 
+std::vector<Ref<PaintSurface>> CarColouringGame::areas() const {
+    if (carObject) return carObject->areas();
+    return {sheet->colouringArea};
+}
+
+void CarColouringGame::letPaint(bool isAllowed) {
+    for (auto& area : areas()) area->setOn(isAllowed);
+}
+
 void CarColouringGame::letWork(Work what) {
     work = what;
-    carObject->letPaint(what == painting);
-    carObject->letMoveStickers(what == sticking);
+    letPaint(what == painting);
+    for (auto& one : findAll<StickerOnCar>()) one->get<Collider>()->setOn(what == sticking);
     stickerTab->setShown(what == sticking);
     stickerTool->setShown(what == sticking);
     if (what == sticking) box->putAway();
@@ -108,19 +162,25 @@ void CarColouringGame::showPlay(bool isShown) {
 }
 
 void CarColouringGame::stickerSelection() {
-    if (isInYard()) letWork(sticking);
+    if (isColouring()) letWork(sticking);
 }
 
-void CarColouringGame::takePhoto() { savePanel->takePhoto(); }
+void CarColouringGame::takePhoto() {
+    box->disappearDrawer();
+    savePanel->takePhoto();
+}
 
-void CarColouringGame::showGallery() { PictureGallery::instance->show(); }
+void CarColouringGame::showGallery() {
+    box->disappearDrawer();
+    PictureGallery::instance->show();
+}
 
-/// What lies over the car keeps the paint from it, until the finger has left the button that closes it.
+/// What lies over car or page keeps the paint from it, until the finger has left the button that closes it.
 void CarColouringGame::frame() {
     bool isOpen = savePanel->isOpen() || PictureGallery::instance->wall->isShown();
-    if (!carObject || isOpen == isCovered || (!isOpen && isFingerAtWork())) return;
+    if (work == nothing || isOpen == isCovered || (!isOpen && isFingerAtWork())) return;
     isCovered = isOpen;
-    carObject->letPaint(work == painting && !isOpen);
+    letPaint(work == painting && !isOpen);
 }
 
 // ---- To the course
@@ -251,9 +311,9 @@ Routine CarColouringGame::starAppear() {
 }
 
 HelpingHand::Move CarColouringGame::nextMove() {
-    if (imageSelectMenu->isShown()) return {imageSelectMenu->child("Cars")->child(size_t(0))};
+    if (imageSelectMenu->isShown()) return {carButtons->child(size_t(0))};
     if (work != painting || isCovered) return {};
-    if (!carObject->isPainted()) return {brushStart, brushEnd};
+    if (std::ranges::none_of(areas(), [](auto& area) { return area->hasPainted; })) return {brushStart, brushEnd};
     return {playButton->isShown() ? playButton : nullptr};
 }
 

@@ -6,6 +6,8 @@
 #include "core/pictures/save_panel.h"
 #include "games/colouring/car_colouring/car.h"
 #include "games/colouring/car_colouring/drive.h"
+#include "games/colouring/pads/page_card.h"
+#include "games/colouring/pads/page_sheet.h"
 #include "games/colouring/pads/stickers.h"
 
 namespace car_colouring {
@@ -14,22 +16,28 @@ constexpr float leastRoom = 9.2f;  ///< a tablet's width between the tools
 /// For a car, and on its picture.
 Vec2 roomInYard();
 
-/// The child chooses a car, colours it, and then draws the road on which it drives home.
+/// The child chooses a car, colours it, and then draws the road on which it drives home. With the same tools it colours pages.
 class CarColouringGame : public MiniGameManager {
 public:
-    MANAGER(CarColouringGame, MiniGameManager, carTemplates, imageSelectMenu, carPlace, brushStart, brushEnd, box,
-            colouringPalette, stickerTab, stickerTool, sticker, stickers, dustbin, savePanel, playButton, courses, coursePlace,
-            startPlace, line, tutorialHand, carMovePanel, popUp, star, breakSound, drawingSound, erasingSound, dragRightSound,
-            starAppearSound, completeSound, moveSound)
-    OPERATIONS(CarColouringGame, makeCar, goToSubGameMenu, stickerSelection, takePhoto, showGallery, carPlayButtonClick,
+    MANAGER(CarColouringGame, MiniGameManager, carTemplates, imageSelectMenu, carButtons, yard, carPlace, brushStart, brushEnd,
+            box, colouringPalette, sheet, pages, blank, pageCard, pageCards, pageArrows, stickerTab, stickerTool, sticker,
+            stickers, dustbin, savePanel, playButton, courses, coursePlace, startPlace, line, tutorialHand, carMovePanel, popUp,
+            star, breakSound, drawingSound, erasingSound, dragRightSound, starAppearSound, completeSound, moveSound)
+    OPERATIONS(CarColouringGame, makeCar, turnPage, goToSubGameMenu, stickerSelection, takePhoto, showGallery, carPlayButtonClick,
                onLineRendererPanelBackButtonClick)
     // Colouring
     std::vector<Ref<Car>> carTemplates;  ///< templates
-    Ref<Object> imageSelectMenu;         ///< where the child chooses one
-    Ref<Object> carPlace;
+    Ref<Object> imageSelectMenu;         ///< where the child chooses one, or a page
+    Ref<Object> carButtons;
+    Ref<Object> yard, carPlace;
     Ref<Object> brushStart, brushEnd;  ///< where the hand shows how to paint
     Ref<PaintBox> box;
-    Ref<Object> colouringPalette;         ///< all tools
+    Ref<Object> colouringPalette;  ///< all tools
+    Ref<PageSheet> sheet;
+    std::vector<ColouringPage> pages;
+    Picture blank;           ///< the card of an empty sheet
+    Ref<PageCard> pageCard;  ///< a template
+    Ref<Object> pageCards, pageArrows;
     Ref<Object> stickerTab, stickerTool;  ///< the row of stickers, and the mark on its button
     Ref<Object> sticker;                  ///< a template of its row
     std::vector<Picture> stickers;
@@ -53,7 +61,10 @@ public:
     int starCount = 0;
 
     void makeCar(int id);
-    /// Back to the choice. The car is gone, with its paint.
+    void openPage(const ColouringPage& page);
+    /// To the one before or after it, round and round.
+    void turnPage(bool isBack);
+    /// Back to the choice. The car is gone, with its paint; pages stay as they are.
     void goToSubGameMenu();
     void stickerSelection();
     void takePhoto();
@@ -79,13 +90,18 @@ private:
     Routine driveBack();
     Routine starAppear();
     void gatherCows();
+    Routine turn(bool isBack);
+    void holdStickers();
+    std::vector<Ref<PaintSurface>> areas() const;
+    void letPaint(bool isAllowed);
     void letWork(Work what);
     void showTools(bool isShown);
     void showPlay(bool isShown);
-    bool isInYard() const { return carObject && !course; }
+    bool isOnPage() const { return sheet->object().isShown(); }
+    bool isColouring() const { return isOnPage() || (carObject && !course); }
     HelpingHand::Move nextMove() override;
     Work work = nothing;
-    bool isCovered = false;
+    bool isCovered = false, isTurning = false;
     Call hint;
 };
 

@@ -14,7 +14,7 @@ protected:
     static CarColouringGame& yard() { return *CarColouringGame::instance; }
     void choose(size_t car) {
         game.wait(0.5f);
-        game.tap(yard().imageSelectMenu->child("Cars")->child(car));
+        game.tap(yard().carButtons->child(car));
         game.waitFor([] { return yard().playButton->isShown(); });
     }
     void driveOff() {
@@ -118,6 +118,49 @@ TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     game.wait(0.2f);
     EXPECT_FALSE(sticker);
     EXPECT_FALSE(yard().dustbin->isShown());
+}
+
+TEST_F(CarColouring, PagesTakeTheSamePaintsAndStayAsTheyWereLeft) {
+    game.wait(0.5f);
+    auto card = yard().pageCards->child(size_t(1));
+    while (!mainCamera()->view().holds(card->position() + Vec2{1, 0})) {
+        game.drag(Vec2{2, 0}, Vec2{-2, 0});
+        game.wait(0.7f);
+    }
+    game.tap(card);
+    game.wait(0.6f);
+    auto& sheet = *yard().sheet;
+    auto paint = [&] { return paintAt(sheet.colouringArea, {0.5f, 0.5f}); };
+    game.tap(yard().box->colourButton.at(4));
+    game.drag(Vec2{-2, 0.95f}, Vec2{2, 0.95f});
+    EXPECT_EQ(paint(), Pixel::of(colour("sea")));
+    game.tap(findObject("StickerTool"));
+    game.tap(yard().stickerTab->child(size_t(0)));
+    game.wait(1);
+    EXPECT_EQ(game.all<StickerOnCar>().size(), 1u);
+
+    std::string first = sheet.page.name;
+    auto turn = [&](const char* arrow) {
+        game.tap(findObject(arrow));
+        game.wait(0.7f);
+    };
+    turn("PageOn");
+    EXPECT_NE(sheet.page.name, first);
+    EXPECT_EQ(paint().a, 0);
+    EXPECT_TRUE(game.all<StickerOnCar>().empty());
+    turn("PageBack");
+    turn("PageBack");
+    EXPECT_TRUE(sheet.page.name.empty()) << "the blank one lies before the first";
+    turn("PageOn");
+    EXPECT_EQ(sheet.page.name, first);
+    EXPECT_EQ(paint(), Pixel::of(colour("sea")));
+    EXPECT_EQ(game.all<StickerOnCar>().size(), 1u);
+
+    game.tap(findObject("CarsTool"));
+    game.wait(0.6f);
+    game.tap(yard().carButtons->child(size_t(3)));
+    EXPECT_TRUE(yard().carObject);
+    EXPECT_FALSE(sheet.object().isShown());
 }
 
 TEST_F(CarColouring, AnyChildCanPlayIt) { childPlays("CarColouring", 300); }

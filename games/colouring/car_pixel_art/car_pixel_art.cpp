@@ -50,37 +50,39 @@ void CarPixelArtGame::setPixelColour() {
 // ---- The truck arrives, and half of its picture falls off
 
 Routine CarPixelArtGame::startingSceneActivity() {
+    constexpr float besidePaints = 7;
     image = levelPictures.at(static_cast<size_t>(levelId));
     setPixelColour();
-    bool isFirst = !std::exchange(oneTimeShow, true);
-    dust1->colour = dust2->colour = Colour{1, 1, 1, isFirst ? 1.f : 0.f};
+    dust1->colour = dust2->colour = Colour();
     play(carSound, {.loops = true});
     pixelBoard->play("drives");
     carBoardArea->setPosition({outside(true), carBoardArea->position().y});
-    auto coming = move(carBoardArea, Vec2{-3, carBoardArea->position().y}, isFirst ? 1.8f : 1.2f).ease(Ease::quadOut);
-    if (isFirst) run(daraDusts());
-    co_await coming;
+    run(daraDusts());
+    co_await move(carBoardArea, Vec2{-3, carBoardArea->position().y}, 1.8f).ease(Ease::quadOut);
     hush(carSound);
     selectColour(0);
     car->play("vehicleidle");
     pixelBoard->play("idle");
-    if (isFirst) co_await seconds(1.2f);
+    co_await seconds(1.2f);
     co_await blockFall();
+    co_await until([this] { return daraCharacter->position().x > besidePaints; });
     play(moveSound);
     co_await moveLocal(paints, Vec2{0, 0}, 0.4f);
     isGameEnd = false;
     hintButton->show();
     if (!isHintSelected) onHintButtonTap();
     play(appearSound);
-    if (isFirst) help->hurry();
+    if (!std::exchange(oneTimeShow, true)) help->hurry();
 }
 
-/// She only wanted to dust it. Later the truck's brakes are enough.
+/// She only wanted to dust it.
 Routine CarPixelArtGame::daraDusts() {
     float floor = daraCharacter->position().y;
     daraCharacter->setPosition({-20, floor});
     daraAnimator->play("dara_pixelart_walk");
+    play(daraAppear, {.loops = true});
     co_await move(daraCharacter, Vec2{-5, floor}, 1.8f);
+    hush(daraAppear);
     daraAnimator->play("dara_pixelart");
     play(daraDuster, {.loops = true});
     fade(dust1, 0, 1);
@@ -88,10 +90,10 @@ Routine CarPixelArtGame::daraDusts() {
     co_await seconds(1.2f);
     hush(daraDuster);
     daraAnimator->play("scared2");
-    co_await seconds(1.5f);
+    co_await seconds(0.7f);
     play(daraExit);
     daraAnimator->play("dara_pixelart_walk_angry");
-    co_await move(daraCharacter, Vec2{20, floor}, 4);
+    co_await move(daraCharacter, Vec2{20, floor}, 2.2f).ease(Ease::linear);
 }
 
 Routine CarPixelArtGame::blockFall() {
@@ -145,40 +147,29 @@ void CarPixelArtGame::complete() {
     Drag::onAccepted(mainLayout);
     if (isHintSelected) onHintButtonTap();
     hintButton->hide();
-    copyLooks(mainLayout, toys.at(static_cast<size_t>(currentGamePlayCount)));
-    run(++currentGamePlayCount == levelsPerReward ? onGameEnd() : onGameComplete());
+    if (++currentGamePlayCount < levelsPerReward) return void(run(onGameComplete()));
+    greet();
+    closeCircle(0.5f, 2);
 }
 
-Routine CarPixelArtGame::truckLeaves() {
-    co_await seconds(0.2f);
-    co_await moveLocal(paints, Vec2{0, -loweredBy}, 0.4f);
+void CarPixelArtGame::greet() {
     car->play("vehiclehi");
     play(daraByeSound);
+}
+
+Routine CarPixelArtGame::onGameComplete() {
+    co_await seconds(0.2f);
+    co_await moveLocal(paints, Vec2{0, -loweredBy}, 0.4f);
+    greet();
     co_await seconds(0.4f);
     pixelBoard->play("drives");
     play(carSound, {.loops = true});
     float road = carBoardArea->position().y;
     co_await move(carBoardArea, Vec2{outside(false), road}, 1.3f).ease(Ease::quadIn);
     hush(carSound);
-}
-
-Routine CarPixelArtGame::onGameComplete() {
-    co_await truckLeaves();
     saveProgress();
     levelId = levelCount;
     run(startingSceneActivity());
-}
-
-Routine CarPixelArtGame::onGameEnd() {
-    run(truckLeaves());
-    co_await seconds(2);  // until there is room behind it
-    Vec2 place = parade->position();
-    parade->setPosition(place - Vec2{2 * outside(false), 0});
-    parade->show();
-    play(cheerSound);
-    co_await move(parade, place, 2.2f).ease(Ease::quadOut);
-    play(bells.back(), {.overlaps = true});
-    closeCircle(2.2f, 2);
 }
 
 }  // namespace car_pixel_art

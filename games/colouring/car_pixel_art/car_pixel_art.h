@@ -9,7 +9,7 @@ class CarPixelArtGame : public PixelGame {
 public:
     MANAGER(CarPixelArtGame, PixelGame, carBoardArea, car, pixelBoard, paints, introBackup, daraCharacter, daraAnimator, dust1,
             dust2, hintButton, carSound, moveSound, appearSound, fallSound, daraAppear, daraDuster, daraExit, daraByeSound,
-            completeSound, cheerSound, bells, parade, toys)
+            completeSound, cheerSound, bells)
     Ref<Object> carBoardArea;
     Ref<Animator> car, pixelBoard;
     Ref<Object> paints;       ///< the paints, below the screen until they are needed
@@ -21,11 +21,9 @@ public:
     AudioClip carSound, moveSound, appearSound, fallSound, daraAppear, daraDuster, daraExit, daraByeSound, completeSound,
         cheerSound;
     std::vector<AudioClip> bells;  ///< falling blocks ring in turn
-    Ref<Object> parade;
-    std::vector<Ref<Object>> toys;  ///< in the parade, one for each picture of a visit
-    int levelCount = 0;             ///< the picture that is kept for the next visit
-    int currentGamePlayCount = 0;   ///< pictures finished in this visit
-    bool oneTimeShow = false;       ///< the hand has shown how it is done
+    int levelCount = 0;            ///< the picture that is kept for the next visit
+    int currentGamePlayCount = 0;  ///< pictures finished in this visit
+    bool oneTimeShow = false;      ///< the hand has shown how it is done
 
     void started() override;
     void disabled() override;
@@ -46,9 +44,7 @@ private:
     void drop(int index);
     void playBell(int index);
     Routine onGameComplete();
-    Routine truckLeaves();
-    /// All that the child has built drives past, and stops to be admired.
-    Routine onGameEnd();
+    void greet();
     double lastBell = -1;
 };
 

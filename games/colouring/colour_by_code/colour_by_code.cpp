@@ -2,38 +2,13 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/paint/cell_grid.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
 
 namespace colour_by_code {
-
-namespace {
-
-/// All pixels that hang together with the first one.
-template <class Belongs>
-std::vector<bool> spread(size_t first, size_t width, size_t size, Belongs belongs) {
-    std::vector<bool> found(size);
-    std::vector<size_t> open;
-    auto look = [&](size_t at) {
-        if (found[at] || !belongs(at)) return;
-        found[at] = true;
-        open.push_back(at);
-    };
-    look(first);
-    while (!open.empty()) {
-        size_t at = open.back(), x = at % width;
-        open.pop_back();
-        if (x > 0) look(at - 1);
-        if (x + 1 < width) look(at + 1);
-        if (at >= width) look(at - width);
-        if (at + width < size) look(at + width);
-    }
-    return found;
-}
-
-}  // namespace
 
 // ---- The page
 
@@ -110,11 +85,16 @@ Picture CodedPage::cutOut() const {
     constexpr Pixel paper{255, 255, 255, 255}, nothing{45, 33, 67, 0};  // of the outlines' colour, so that no pale rim is left
     auto figure = seenTexture.copy();
     auto pixels = figure.paint();
-    size_t width = static_cast<size_t>(figure.width()), size = pixels.size();
-    auto around = spread(0, width, size, [&](size_t at) { return pixels[at] == paper || pixels[at].a < 255; });
-    auto inside = spread(size / 2 + width / 2, width, size, [&](size_t at) { return !around[at]; });
-    for (size_t i = 0; i < size; i++)
-        if (!inside[i]) pixels[i] = nothing;
+    CellGrid grid{figure.width(), figure.height()};
+    std::vector<bool> isAround(pixels.size()), isInside(pixels.size());
+    grid.flood(
+        0, [&](size_t at) { return !isAround[at] && (pixels[at] == paper || pixels[at].a < 255); },
+        [&](size_t at) { isAround[at] = true; });
+    grid.flood(
+        grid.index(grid.width / 2, grid.height / 2), [&](size_t at) { return !isAround[at] && !isInside[at]; },
+        [&](size_t at) { isInside[at] = true; });
+    for (size_t i = 0; i < pixels.size(); i++)
+        if (!isInside[i]) pixels[i] = nothing;
     figure.changed();
     return Picture::from(figure.scaled(figure.width() / 2, figure.height() / 2), get<Sprite>()->picture.box());
 }
@@ -266,7 +246,7 @@ Routine ColourByCodeGame::onAllFillComplete() {
         co_await seconds(0.6f);
     } else {
         showAll();
-        co_await seconds(5);
+        co_await seconds(2);
     }
     goOn(audioClips[buttonsSlide]);
 }
@@ -280,9 +260,17 @@ void ColourByCodeGame::settle(Ref<Object> one) {
     scaleTo(one, std::clamp(room / pictureWidth, 0.3f, 0.62f), 1);
 }
 
+/// From the middle of a picture down to where its drawing ends.
+static float footOf(const Picture& picture) {
+    Texture drawn = picture.texture();
+    auto first = std::ranges::find_if(drawn.pixels(), [](Pixel one) { return one.a > 0; }) - drawn.pixels().begin();
+    float share = static_cast<float>(first) / static_cast<float>(drawn.pixels().size());
+    return picture.box().size().y * (0.5f - share);
+}
+
 /// In the end all that was painted meets in the jungle, and the friends come and dance with it.
 void ColourByCodeGame::showAll() {
-    constexpr float pictureWidth = 6.6f, pictureHeight = 5.4f, ground = -2.1f, sky = 1.7f;
+    constexpr float pictureWidth = 6.6f, ground = -2.1f, depth = 0.4f, sky = 1.7f;
     page->play("vanish");
     colourTick->hide();
     moveBy(pots, {0, -3}, 0.5f);
@@ -293,7 +281,9 @@ void ColourByCodeGame::showAll() {
             pond->setPosition({x, ground});
             pond->show();
         }
-        jump(one, {x, stands(level) ? ground + size * pictureHeight / 2 : level == swimming ? sky - 1 : sky}, 1, 1, 1);
+        float floor = level == swimming ? ground - depth : ground;
+        bool isLow = stands(level) || level == swimming;
+        jump(one, {x, isLow ? floor + size * footOf(one->get<Sprite>()->picture) : sky}, 1, 1, 1);
         scaleTo(one, size, 1);
         one->get<Animator>()->play("dance");
         x += step;

@@ -2,8 +2,6 @@
 
 #include <set>
 
-#include "core/back/back_button.h"
-#include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
 #include "engine/files.h"
@@ -31,16 +29,11 @@ protected:
             if (card->page.name == page) return card;
         return nullptr;
     }
-    /// Whether a page's card is red there, in shares of its size.
-    bool cardShows(const std::string& page, Vec2 place) const {
-        Texture card = cardOf(page)->image->picture.texture();
-        return card.at(int(card.width() * place.x), int(card.height() * place.y)) == Pixel::of(colour("poppy"));
-    }
     void tap(const std::string& name) { game.tap(findObject(name)); }
     /// What lies on the paper at a place of the world.
     Pixel at(Vec2 place) const {
-        Vec2 pixel = (place - pad().colouringArea->position()) * 100 + Vec2{960, 390};
-        return pad().colouringArea->seenTexture.at(int(pixel.x), int(pixel.y));
+        Vec2 pixel = (place - pad().sheet->colouringArea->position()) * 100 + Vec2{960, 390};
+        return pad().sheet->colouringArea->seenTexture.at(int(pixel.x), int(pixel.y));
     }
     /// How many there are on the way, in small steps.
     size_t colours(Vec2 from, Vec2 to) const {
@@ -97,10 +90,10 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     tap("Sticker0");
     tap("Sticker1");
     game.wait(0.5f);
-    auto dara = pad().stickerHolder.at(0), zaz = pad().stickerHolder.at(1);
+    auto dara = pad().stickersOnPage().at(0), zaz = pad().stickersOnPage().at(1);
     game.drag(zaz, left);
     EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f);
-    EXPECT_FALSE(pad().colouringArea->hasPainted);
+    EXPECT_FALSE(pad().sheet->colouringArea->hasPainted);
     game.press(dara);
     EXPECT_TRUE(pad().dustbin->isActive());
     EXPECT_GT(dara->get<Sprite>()->order, zaz->get<Sprite>()->order) << "what is held lies on top";
@@ -109,7 +102,7 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     EXPECT_LT(dara->position().x, 4.6f) << "not under the tools, where nobody finds it";
     EXPECT_FALSE(pad().dustbin->isActive());
     game.drag(dara, pad().dustbin->position());
-    EXPECT_EQ(pad().stickerHolder.size(), 1u);
+    EXPECT_EQ(pad().stickersOnPage().size(), 1u);
     EXPECT_FALSE(dara);
 
     tap("ColourTool");
@@ -118,29 +111,27 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     EXPECT_EQ(at(middle).a, 255);
 }
 
-TEST_F(AtThePad, APageStaysAsItWasLeft) {
+TEST_F(AtThePad, EveryPageBeginsClean) {
     openPage("farm");
     game.drag(left, right);
     tap("StickerTool");
     tap("Sticker4");
-    tap("PagesButton");
-    EXPECT_TRUE(cardShows("farm", {0.5f, 0.63f})) << "the menu shows it, too";
-    openPage("house");
-    EXPECT_EQ(at(middle).a, 0);
-    game.drag(left, middle);
-    for (int tap = 0; tap < 2; tap++) game.tap(game.first<DoubleTapToBack>());  // at once
-    game.waitFor([] { return !isOpen("ColouringPad"); });
-    GameManager::instance->goToScene("ColouringPad", false);
-    game.waitFor("ColouringPad");
-    EXPECT_TRUE(cardShows("house", {0.3f, 0.63f}));
-    openPage("house");
-    EXPECT_EQ(at(left), Pixel::of(colour("poppy")));
-    EXPECT_TRUE(pad().stickerHolder.empty());
+    EXPECT_EQ(pad().stickersOnPage().size(), 1u);
     tap("PagesButton");
     openPage("farm");
-    EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
-    ASSERT_EQ(pad().stickerHolder.size(), 1u);
-    EXPECT_EQ(pad().stickerHolder[0]->get<Sprite>()->picture, pad().stickers[4]);
+    EXPECT_EQ(at(middle).a, 0);
+    EXPECT_TRUE(pad().stickersOnPage().empty());
+
+    game.drag(left, right);
+    EXPECT_EQ(at(middle).a, 255);
+    tap("NewSheetButton");
+    tap("PagesButton");  // too early
+    game.wait(0.7f);
+    EXPECT_FALSE(pad().imageSelectMenu->isShown());
+    EXPECT_EQ(at(middle).a, 0);
+    EXPECT_EQ(saved(), 0u) << "only the camera keeps pictures";
+    game.drag(left, right);
+    EXPECT_EQ(at(middle).a, 255);
 }
 
 TEST_F(AtThePad, PicturesGoIntoTheGallery) {
@@ -158,19 +149,9 @@ TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     EXPECT_EQ(saved(), 1u);
     EXPECT_FALSE(pad().savePanel->isOpen());
 
-    game.wait(1);
-    game.drag(left + Vec2{0, -2}, right + Vec2{0, -2});
-    tap("NewSheetButton");
-    tap("PagesButton");  // too early
-    game.wait(0.5f);
-    EXPECT_EQ(at(middle).a, 0);
-    EXPECT_EQ(saved(), 2u) << "what a new sheet takes away";
-    tap("NewSheetButton");
-    game.wait(0.5f);
-    EXPECT_EQ(saved(), 2u) << "but not an empty one";
     tap("AlbumButton");
     EXPECT_TRUE(PictureGallery::instance->wall->isActive());
-    EXPECT_EQ(PictureGallery::instance->pictures.size(), 2u);
+    EXPECT_EQ(PictureGallery::instance->pictures.size(), 1u);
 }
 
 TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {
@@ -182,10 +163,10 @@ TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {
     auto pages = game.all<PageCard>();
     EXPECT_EQ(pages.back()->page.name, "21");
     Pad::instance->setBgImage(pages.back()->page);
-    EXPECT_EQ(Pad::instance->colouringImage->picture.size(), (Vec2{9.2f, 4.6f}));
+    EXPECT_EQ(Pad::instance->sheet->colouringImage->picture.size(), (Vec2{9.2f, 4.6f}));
     Pad::instance->goToSubGameMenu();
     Pad::instance->setBgImage(pages.front()->page);
-    EXPECT_FALSE(Pad::instance->colouringImage->picture) << "the blank one";
+    EXPECT_FALSE(Pad::instance->sheet->colouringImage->picture) << "the blank one";
 }
 
 TEST(ColouringPad, AnyChildCanPlayIt) { childPlays("ColouringPad", 600); }

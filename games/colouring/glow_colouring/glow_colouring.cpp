@@ -23,7 +23,7 @@ void GlowPad::tickColour(const std::vector<Ref<Object>>* buttons, int id) {
 }
 
 void GlowPad::paintWith(Type brush, const std::vector<Ref<Object>>& buttons, int id) {
-    colouringArea->brushKind = brush;
+    sheet->colouringArea->brushKind = brush;
     Constant::PENCOLOR = buttons.at(id)->get<Sprite>()->colour;
 }
 
@@ -63,7 +63,7 @@ void GlowPad::selectColourForMagic(int id) {
 
 void GlowPad::selectEraser() {
     take(eraserTick, neons);
-    colouringArea->brushKind = Type::Eraser;
+    sheet->colouringArea->brushKind = Type::Eraser;
 }
 
 void GlowPad::stickerSelection() { take(stickerButtonTick, stickerTab); }

@@ -22,8 +22,8 @@ TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
     auto& pad = *GlowPad::instance;
     auto tap = [&](const char* name) { game.tap(findObject(name)); };
     auto at = [&](Vec2 place) {
-        Vec2 pixel = (place - pad.colouringArea->position()) * 100 + Vec2{960, 390};
-        return pad.colouringArea->seenTexture.at(int(pixel.x), int(pixel.y));
+        Vec2 pixel = (place - pad.sheet->colouringArea->position()) * 100 + Vec2{960, 390};
+        return pad.sheet->colouringArea->seenTexture.at(int(pixel.x), int(pixel.y));
     };
     constexpr Pixel white{255, 255, 255, 255};
 
@@ -51,7 +51,7 @@ TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
 
     tap("StickerTool");
     tap("Sticker0");
-    game.drag(pad.stickerHolder.at(0), left);
+    game.drag(pad.stickersOnPage().at(0), left);
     EXPECT_EQ(at(middle).a, 0) << "stickers are moved, nothing is painted";
 
     tap("AlbumButton");

@@ -8,20 +8,6 @@
 #include "games/colouring/pads/colouring_pad.h"
 #include "games/colouring/pads/page_downloader.h"
 
-// ---- A page
-
-void PageCard::showCard() {
-    Texture painted = ColouringPad::instance->keptPages.card(page.name);
-    image->picture = painted ? fittedInto(ColouringPage::small, painted) : page.card;
-}
-
-void PageCard::tapped() {
-    SoundManager::instance->playButtonSound();
-    ColouringPad::instance->setBgImage(page);
-}
-
-// ---- The menu
-
 void PageMenu::created() {
     if (instance.get() != this) return remove();
     if (PageDownloader::instance) PageDownloader::instance->onDownload.listen(this, &PageMenu::loadImage);
@@ -71,13 +57,6 @@ HelpingHand::Move PageMenu::nextMove() {
     return {};
 }
 
-/// Two rows, which go on to the right.
 void PageMenu::add(const ColouringPage& page) {
-    constexpr Vec2 apart{4.6f, 4.05f};
-    int place = static_cast<int>(levelParent->children().size());
-    auto button = copy(level, levelParent);
-    button->object().name = std::to_string(count++);
-    button->object().setLocalPosition({static_cast<float>(place / 2) * apart.x, (place % 2 ? -0.5f : 0.5f) * apart.y});
-    button->page = page;
-    button->showCard();
+    PageCard::add(level, levelParent, page)->onTap.listen(this, [page] { ColouringPad::instance->setBgImage(page); });
 }

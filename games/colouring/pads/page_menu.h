@@ -1,22 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "engine/interface/tappable.h"
-#include "engine/sprite.h"
-#include "games/colouring/pads/colouring_page.h"
-
-/// A page in the menu, as the child left it. A tap opens it in the pad.
-class PageCard : public Tappable {
-public:
-    COMPONENT(PageCard, Tappable, page, image)
-    ColouringPage page;
-    Ref<Sprite> image;
-
-    void enabled() override { showCard(); }
-    void showCard();
-
-protected:
-    void tapped() override;
-};
+#include "games/colouring/pads/page_card.h"
 
 /// The menu of a pad: the pages that come with the app and, where the scene has a downloader, those that were fetched earlier and
 /// each one that arrives meanwhile.
@@ -28,7 +12,6 @@ public:
     Ref<PageCard> level;
     Ref<Object> levelParent;
     bool hasBanner = false;  ///< from the beginning
-    int count = 0;
 
     void created() override;
     void started() override;

@@ -21,6 +21,11 @@ void PaintBoxPad::takeFirstBrush() {
     if (!showsBrushes) box->disappearDrawer();
 }
 
+void PaintBoxPad::putToolsAside() {
+    ColouringPad::putToolsAside();
+    box->disappearDrawer();
+}
+
 void PaintBoxPad::stickerSelection() {
     box->putAway();
     stickerTool->show();

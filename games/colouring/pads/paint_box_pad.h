@@ -23,6 +23,7 @@ public:
 
 protected:
     void takeFirstBrush() override;
+    void putToolsAside() override;
 
 private:
     void selectItem();

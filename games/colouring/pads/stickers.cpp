@@ -35,13 +35,17 @@ Vec2 PageSticker::middle() const { return get<Collider>()->bounds().middle(); }
 void PageSticker::dragged() { setPosition(position() + touchingFinger().position() - middle()); }
 
 void PageSticker::released() {
-    auto isDustbin = [](auto& one) { return one->template get<ColouringGameDustbin>().get() != nullptr; };
-    bool isThrownAway = !isTouchLost() && std::ranges::any_of(collidersInBox(middle(), {1, 1}), isDustbin);
+    bool isThrownAway = !isTouchLost() && ColouringGameDustbin::isAt(middle());
     pad().dustbin->hide();
     if (!isThrownAway) return pad().putDown(*this);
     copyAt(objectTemplate("core/effects/puff"), middle());
     play(AudioClip("pop"));
-    pad().throwAway(*this);
+    destroy();
+}
+
+bool ColouringGameDustbin::isAt(Vec2 place) {
+    return std::ranges::any_of(collidersInBox(place, {1, 1}),
+                               [](auto& one) { return bool(one->template get<ColouringGameDustbin>()); });
 }
 
 void ColouringGameDustbin::enabled() {

@@ -23,6 +23,8 @@ private:
 class ColouringGameDustbin : public Component {
 public:
     COMPONENT(ColouringGameDustbin, Component)
+    /// Whether it takes what is dropped there.
+    static bool isAt(Vec2 place);
     void enabled() override;
     void disabled() override;
 

@@ -2,11 +2,16 @@
 
 namespace printables {
 
+void Printables::started() {
+    PageMenu::started();
+    ColouringPad::instance->sheet->keepsPages = true;
+    newSheet->hide();
+}
+
 void Printables::turnPage(bool isLeft) {
-    auto& pad = *ColouringPad::instance;
-    auto open = std::ranges::find(pages, pad.openPage(), &ColouringPage::name);
-    size_t count = pages.size(), next = (open - pages.begin() + (isLeft ? count - 1 : 1)) % count;
-    pad.turnTo(pages[next], isLeft);
+    auto& pad = *PaintBoxPad::instance;
+    pad.box->disappearDrawer();
+    pad.turnTo(pad.sheet->beside(pages, isLeft), isLeft);
 }
 
 }  // namespace printables

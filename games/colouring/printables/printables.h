@@ -5,11 +5,14 @@
 
 namespace printables {
 
-/// A picture book to colour. Its corners turn the pages, round and round.
+/// A picture book to colour. Two arrows turn its pages, round and round, and each is found as it was left.
 class Printables : public PageMenu {
 public:
-    MANAGER(Printables, PageMenu)
+    MANAGER(Printables, PageMenu, newSheet)
     OPERATIONS(Printables, turnPage)
+    Ref<Object> newSheet;  ///< a button of all pads; in a book there is none
+
+    void started() override;
     void turnPage(bool isLeft);
 };
 

@@ -17,11 +17,11 @@ TEST(Printables, APageIsFoundAsItWasLeftHoweverTheBookIsTurned) {
     std::string first = cards.front()->page.name, last = cards.back()->page.name;
     game.tap(cards.front());
     auto& pad = *PaintBoxPad::instance;
-    auto turn = [&](const char* corner) {
-        game.tap(findObject(corner));
+    auto turn = [&](const char* arrow) {
+        game.tap(findObject(arrow));
         game.wait(0.7f);
     };
-    auto paint = [&] { return pad.colouringArea->seenTexture.at(960, 495); };
+    auto paint = [&] { return pad.sheet->colouringArea->seenTexture.at(960, 495); };
 
     game.tap(pad.box->colourButton.at(3));
     game.drag(Vec2{-3, 2}, Vec2{2, 2});
@@ -34,19 +34,25 @@ TEST(Printables, APageIsFoundAsItWasLeftHoweverTheBookIsTurned) {
     game.tap(findObject("PageBack"));
     game.tap(findObject("PageBack"));  // too early
     game.wait(0.7f);
-    EXPECT_EQ(pad.openPage(), last);
+    EXPECT_EQ(pad.sheet->page.name, last);
     EXPECT_EQ(paint().a, 0);
-    EXPECT_TRUE(pad.stickerHolder.empty());
+    EXPECT_TRUE(pad.stickersOnPage().empty());
     game.drag(Vec2{-3, 2}, Vec2{2, 2});
     EXPECT_EQ(paint(), Pixel::of(colour("leaf"))) << "the brush is still the same";
 
     turn("PageOn");
-    EXPECT_EQ(pad.openPage(), first);
+    EXPECT_EQ(pad.sheet->page.name, first);
     EXPECT_EQ(paint(), Pixel::of(colour("leaf")));
-    ASSERT_EQ(pad.stickerHolder.size(), 1u);
-    Vec2 place = pad.stickerHolder[0]->position();
+    ASSERT_EQ(pad.stickersOnPage().size(), 1u);
+    Vec2 place = pad.stickersOnPage()[0]->position();
     game.drag(place, place + Vec2{2, 0});
-    EXPECT_EQ(pad.stickerHolder[0]->position(), place) << "a brush moves no sticker";
+    EXPECT_EQ(pad.stickersOnPage()[0]->position(), place) << "a brush moves no sticker";
+
+    game.tap(findObject("PagesButton"));
+    game.wait(0.3f);
+    game.tap(cards.front());
+    EXPECT_EQ(paint(), Pixel::of(colour("leaf"))) << "from the menu, too";
+    EXPECT_EQ(pad.stickersOnPage().size(), 1u);
 }
 
 TEST(Printables, PaintingGoesOnWhenThePageIsTurnedRightAfterAPicture) {
@@ -60,7 +66,7 @@ TEST(Printables, PaintingGoesOnWhenThePageIsTurnedRightAfterAPicture) {
     game.tap(findObject("PageOn"));
     game.wait(1.5f);
     game.drag(Vec2{-3, 2}, Vec2{2, 2});
-    EXPECT_GT(pad.colouringArea->seenTexture.at(960, 495).a, 0);
+    EXPECT_GT(pad.sheet->colouringArea->seenTexture.at(960, 495).a, 0);
 }
 
 TEST(Printables, AnyChildCanPlayIt) { childPlays("Printables", 300); }

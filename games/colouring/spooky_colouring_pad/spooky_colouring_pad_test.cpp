@@ -9,7 +9,7 @@ namespace spooky_colouring_pad {
 
 namespace {
 
-TEST(SpookyColouringPad, PaintsAndKeepsItsOwnPages) {
+TEST(SpookyColouringPad, PaintsItsOwnPages) {
     Play game("SpookyColouringPad");
     game.wait(0.4f);
     auto cards = game.all<PageCard>();
@@ -22,15 +22,14 @@ TEST(SpookyColouringPad, PaintsAndKeepsItsOwnPages) {
 
     game.tap(pad.box->colourButton.at(1));
     game.drag(Vec2{-3, 2}, Vec2{2, 2});
-    EXPECT_EQ(pad.colouringArea->seenTexture.at(960, 495), Pixel::of(colour("apricot"))) << "whatever lies on the pan";
+    EXPECT_EQ(pad.sheet->colouringArea->seenTexture.at(960, 495), Pixel::of(colour("apricot"))) << "whatever lies on the pan";
     game.wait(0.6f);
     EXPECT_FALSE(isBrushesOut());
 
     game.tap(findObject("NewSheetButton"));
     game.wait(1.2f);
-    EXPECT_EQ(pad.colouringArea->seenTexture.at(960, 495).a, 0);
+    EXPECT_EQ(pad.sheet->colouringArea->seenTexture.at(960, 495).a, 0);
     EXPECT_TRUE(isBrushesOut());
-    EXPECT_EQ(PictureGallery::instance->pictures.size(), 1u) << "in the gallery of all pads";
 }
 
 TEST(SpookyColouringPad, AnyChildCanPlayIt) { childPlays("SpookyColouringPad", 300); }

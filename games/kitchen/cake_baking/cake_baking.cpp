@@ -327,7 +327,6 @@ void CakeBakingGame::animalEntry() {
     tickButton->hide();
     decorate->hide();
     play(appearSound);
-    for (auto& topping : findAll<Toppings>()) topping->get<Collider>()->setOn(false);  // from now on whole cakes are carried
     run(welcome());
 }
 
@@ -358,7 +357,7 @@ Routine CakeBakingGame::welcome() {
 }
 
 void CakeBakingGame::cakeEaten() {
-    if (++cakeEatCount == 3) run(sayThanks());
+    if (++cakeEatCount == 3) run(sayGoodbye());
 }
 
 Routine CakeBakingGame::eatingSound() {
@@ -367,15 +366,14 @@ Routine CakeBakingGame::eatingSound() {
     play(heheSound);
 }
 
-Routine CakeBakingGame::sayThanks() {
-    co_await seconds(0.6f);
+Routine CakeBakingGame::sayGoodbye() {
+    co_await seconds(1);
     play(yaySound);
     for (auto& animal : animalInstantiated) {
-        animal->get<Animator>()->play("dance");
         copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
-        if (animal->scale == 1) endCircle->setPosition(animal->get<Figure>()->point("mouth"));
+        animal->get<Animator>()->play("walk");
+        moveBy(animal, {30, 0}, 3).ease(Ease::quadIn);
     }
-    co_await seconds(1);
     gameOver();
 }
 

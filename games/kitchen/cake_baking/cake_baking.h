@@ -118,7 +118,7 @@ private:
     Routine makeOven();
     Routine colliderOn();
     Routine welcome();
-    Routine sayThanks();
+    Routine sayGoodbye();
     void appearDecorationItem();
     void slideToppings(int page);
     HelpingHand::Move nextMove() override;

@@ -33,7 +33,7 @@ void DiaperPattern::released() {
         part = firstUnder<DiaperPart>([](auto&) { return true; });
     }
     if (!part) return Drag::released();
-    isDragged = GameManager::instance->isDragged = false;
+    endHold();
     diaper->coloured++;
     part->get<Sprite>()->picture = look(*part);
     punchScale(part, {0.1f, 0.1f}, 0.3f);

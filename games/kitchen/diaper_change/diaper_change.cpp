@@ -1,6 +1,7 @@
 #include "games/kitchen/diaper_change/diaper_change.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 
@@ -18,8 +19,7 @@ void showOnly(const std::vector<Ref<Object>>& things, int index) {
 }  // namespace
 
 void DiaperChangeGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     cabinetParent->setLocalPosition(outside);
     for (auto& pet : characters) pet->wear(Picture("worn-diaper"));
     after(0.5f, &DiaperChangeGame::popUpScene);
@@ -140,9 +140,8 @@ void DiaperChangeGame::cabinetDoShake(int index) { cabinets.at(index)->shakePosi
 Routine DiaperChangeGame::zoom(Vec2 place, float size) {
     constexpr float time = 1.2f;
     ::play(cameraEffect);
-    auto camera = mainCamera();
-    number(camera->size, size, time, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut);
-    co_await move(camera, place, time).ease(Ease::sineInOut);
+    zoomTo(mainCamera(), size, time).ease(Ease::sineInOut);
+    co_await move(mainCamera(), place, time).ease(Ease::sineInOut);
 }
 
 void DiaperChangeGame::wiped() {
@@ -220,53 +219,11 @@ Routine DiaperChangeGame::putOn() {
     diaper->object().setParent(cabinets.at(2)->drawer);
     shiftOrder(diaper, -inFront);
     co_await moveLocal(diaper, {0, 0.85f}, 0.4f);
-    bool haveAll = std::ranges::all_of(characters, [](auto& one) { return one->isChanged; });
-    if (haveAll && !std::exchange(hasParaded, true)) {
-        co_await seconds(1);
-        co_await parade();
-    }
     currentDiaper = nullptr;
     characterButton->show();
     isBusy = false;
     co_await seconds(2);
     if (pet->get<Animator>()->state() == "dance") pet->play("idle");
-}
-
-/// Once all have a new one, they come and show what the child has made for them.
-Routine DiaperChangeGame::parade() {
-    constexpr float apart = 3.2f, smaller = 0.72f, outside = 14, time = 0.9f;
-    Ref<Object> host = &characters.at(characterCount)->object();
-    Vec2 home = host->localPosition(), size = host->localScale();
-    moveRoom(false);
-    for (size_t i = 0; i < characters.size(); i++) {
-        Ref<Object> pet = &characters[i]->object();
-        float x = (static_cast<float>(i) - 1.5f) * apart;
-        if (pet != host) pet->setLocalPosition({std::copysign(outside, x), home.y});
-        pet->show();
-        scaleTo(pet, size * smaller, time);
-        moveLocal(pet, {x, home.y}, time).ease(Ease::sineInOut);
-        characters[i]->play("dance");
-    }
-    co_await seconds(time);
-    ::play(happy);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    co_await seconds(3);
-    for (auto& one : characters) {
-        Ref<Object> pet = &one->object();
-        bool isHost = pet == host;
-        if (isHost) scaleTo(pet, size, time);
-        moveLocal(pet, {isHost ? home.x : std::copysign(outside, pet->localPosition().x), home.y}, time).ease(Ease::sineInOut);
-    }
-    co_await seconds(time);
-    for (auto& one : characters) {
-        Ref<Object> pet = &one->object();
-        if (pet == host) continue;
-        pet->hide();
-        pet->setLocalPosition(home);
-        pet->setLocalScale(size);
-    }
-    moveRoom(true);
-    co_await seconds(0.8f);
 }
 
 HelpingHand::Move DiaperChangeGame::nextMove() {

@@ -59,8 +59,6 @@ private:
     Routine comeBack();
     Routine design();
     Routine putOn();
-    Routine parade();
-    bool hasParaded = false;
     Routine zoom(Vec2 place, float size);
     void moveRoom(bool hasChest);
     void cabinetDoShake(int index);

@@ -1,6 +1,5 @@
 #include "games/kitchen/doggy_cookies/doggy_cookies.h"
 
-#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -61,7 +60,7 @@ void CookieCutterDrag::released() {
     if (isLetGo()) {
         game().hideHint();
         if (auto mark = firstUnder<CookieMarkDrop>([&](auto& one) { return one.id == id; })) {
-            isDragged = GameManager::instance->isDragged = false;
+            endHold();
             game().shapeMatch(mark);
             onAccepted(this);
             return glideHome();
@@ -212,7 +211,7 @@ Routine DoggyCookiesGame::secondPhase() {
     shapeBox->hide();
     rawCookieMenuBar->show();
     for (int i = 0; i < cookieCount; i++)
-        jump(storeRawCookie[i], rawCookieMenuBar->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.95f, 0}, 1, 1, 0.8f);
+        jump(storeRawCookie[i], rawCookieMenuBar->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.65f, 0}, 1, 1, 0.8f);
     co_await seconds(0.8f);
     move(dough, worktop - offStage, 1);
     play(slowMove);
@@ -307,7 +306,6 @@ Routine DoggyCookiesGame::createPlate() {
     for (int i = 0; i < cookieCount; i++) {
         Vec2 place = spot(i, 3.2f, 2) - Vec2{0, 0.3f};
         auto dish = copyAt(plate, place - offStage);
-        plates.push_back(dish);
         storeRawCookie[i]->setParent(nullptr);
         storeRawCookie[i]->setPosition(place - offStage);
         play(plateCome);
@@ -371,25 +369,9 @@ void DoggyCookiesGame::cookieEaten() {
     if (++eatenCount == cookieCount) run(feast());
 }
 
-/// A giant bone of what was left of the dough, for the puppy and all who have helped.
 Routine DoggyCookiesGame::feast() {
-    co_await seconds(0.6f);
-    play(slowMove);
-    for (auto& dish : plates) move(dish, dish->position() - offStage, 0.8f).ease(Ease::quadIn);
-    JoinsIn::call();
-    play(dogEntry);
-    giant->show();
-    Vec2 size = giant->object().localScale();
-    giant->object().setLocalScale(size * 0.1f);
-    scaleTo(giant, size, 0.7f).ease(Ease::backOut);
-    co_await jump(giant, worktop - Vec2{0, 0.9f}, 2.5f, 1, 0.7f);
-    play(moveSound);
-    copyAt(objectTemplate("core/effects/success"), worktop);
-    co_await seconds(0.6f);
-    std::vector<Ref<Object>> guests{dog};
-    for (auto& friendly : findAll<JoinsIn>()) guests.push_back(friendly);
-    co_await giant->feed(guests);
-    for (auto& guest : guests) guest->getBelow<Animator>()->play("happy");
+    co_await seconds(1);
+    dog->get<Animator>()->play("happy");
     play(happyEating);
     gameOver();
 }

@@ -2,7 +2,6 @@
 #include "core/drag/drag.h"
 #include "core/drag/rolling_pin.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/shared_cake.h"
 #include "core/hint_hand/bare_spot.h"
 #include "core/toppings/topping.h"
 #include "engine/sprite.h"
@@ -87,11 +86,10 @@ public:
 class DoggyCookiesGame : public MiniGameManager {
 public:
     MANAGER(DoggyCookiesGame, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
-            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, giant, fillImage, rightAudio,
-            appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
+            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, fillImage, rightAudio, appear,
+            microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
     OPERATIONS(DoggyCookiesGame, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
-    Ref<SharedCake> giant;                                    ///< the last cookie
     Ref<Object> shapeBox, rawCookieMenuBar, toppingsMenuBar;  ///< the panels: cutters, raw cookies, toppings
     Ref<Object> dogIcon, toppingsButton;                      ///< call the puppy, send it away
     Ref<Object> tapHand;
@@ -135,7 +133,6 @@ private:
     Routine createPlate();
     void startDecorating();
     Routine feast();
-    std::vector<Ref<Object>> plates;
     void pointAt(Ref<Object> thing);
     BareSpot rolled;
     Vec2 dogHome;

@@ -77,7 +77,7 @@ void CarriedThing::released() {
         moveBy(this, {0, 1}, 0.1f).then([this] { moveBy(this, {0, -11}, 1.2f).ease(Ease::quadIn).then([this] { destroy(); }); });
         turnBy(this, randomInt(0, 2) ? 200.f : -200.f, 1.3f);
     }
-    GameManager::instance->isDragged = false;
+    endHold();
 }
 
 void ThingOffer::offer(ThingKind type, const Picture& picture, float delay) {
@@ -206,11 +206,11 @@ void FunnyAnimalGame::makeCharacterAnimal() {
 
 /// Whoever was on the stump stays and watches, with the face that the child has made.
 void FunnyAnimalGame::stepAside(Ref<Object> one) {
-    constexpr Vec2 places[] = {{-3.5f, -2.6f}, {3.1f, -2.6f}, {-8.1f, -2.7f}, {8.1f, -2.7f}, {10.3f, -1.9f}};
+    constexpr Vec2 places[] = {{-3.65f, -2.5f}, {3.25f, -2.5f}, {-8.1f, -2.7f}, {7.5f, -2.7f}, {9.75f, -2.3f}};
     size_t free = std::ranges::find(watching, Ref<Object>()) - watching.begin();
     if (free == watching.size()) watching.emplace_back();
     watching[free] = one;
-    scaleTo(one, 0.46f, 0.8f);
+    scaleTo(one, 0.41f, 0.8f);
     jump(one, places[free], 1.2f, 2, 0.8f);
 }
 

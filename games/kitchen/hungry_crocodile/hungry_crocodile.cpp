@@ -8,7 +8,7 @@
 namespace hungry_crocodile {
 
 constexpr int foodsToEat = 20, mostBats = 30;
-constexpr float batHeights[] = {1.2f, 1, 0.5f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
+constexpr float batHeights[] = {0.3f, 0.2f, 0.1f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
 constexpr float batWay = 40, aboveTheSky = 10;
 constexpr float swimDepth = -5.35f;
 constexpr float headWidth = 2.4f;  ///< from its middle to the end of the snout
@@ -187,9 +187,7 @@ void CrocAnimationEvent::crocAnimationComplete() {
 // ---- The game
 
 void HungryCrocodileGame::started() {
-    SoundManager::instance->stopMusic();
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     spawning = run(batSpawn());
 }
 

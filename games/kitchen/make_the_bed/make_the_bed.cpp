@@ -228,7 +228,7 @@ void MakeTheBedGame::judgeDirt() {
         play(chimesSound);
         fade(bed->dirt->get<Visual>(), 0, 1);
     }
-    if (stage == dusting && bed1->isSwept && bed2->isSwept) run(broomRemove());
+    if (stage == dusting && !things.empty() && bed1->isSwept && bed2->isSwept) run(broomRemove());
 }
 
 Routine MakeTheBedGame::broomRemove() {
@@ -257,39 +257,9 @@ Routine MakeTheBedGame::sleep() {
     co_await seconds(1.8f);
     for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->lightObject->hide();
     play(AudioClip("click"));
-    fade(backGround, 0.6f, 0.6f);
-    co_await seconds(0.6f);
-    co_await sneakOut();
+    co_await seconds(1);
     hush(sleepBreathSound);
     gameOver();
-}
-
-/// While everybody sleeps, the toys and the fluff meet on the carpet, as soon as nobody looks.
-Routine MakeTheBedGame::sneakOut() {
-    constexpr int dancers = 8;
-    constexpr Vec2 middle{0, -3.1f}, ring{4.3f, 1.2f};
-    int kinds = static_cast<int>(dropItems.size()) / 2;
-    for (int i = 0; i < dancers; i++) {
-        bool isFluff = i % 2;
-        auto& kind = dropItems.at(i / 2 % kinds + (isFluff ? kinds : 0));
-        Vec2 place = turned({1, 0}, 360.f * static_cast<float>(i) / dancers) * ring + middle;
-        auto one = copyAt(kind, {isFluff ? 13.f : -13.f, place.y});
-        one->get<Collider>()->setOn(false);
-        one->setLocalScale(1.4f);
-        moveToLayer(one, Layer("MenuObject"));
-        play(AudioClip(isFluff ? "boing-small" : "pop"), {.overlaps = true});
-        jump(one, place, 1, 4, 1.1f).then([one] {
-            motion::number(one, 0, 1, 0.45f,
-                           [one, home = one->position()](float up) {
-                               one->setPosition(home + Vec2{0, 0.7f * up});
-                               one->setTurn(14 * (up - 0.5f));
-                           })
-                .ease(Ease::quadOut)
-                .loops(0, Loop::backAndForth);
-        });
-        co_await seconds(0.12f);
-    }
-    co_await seconds(2);
 }
 
 // ---- What the child can do next

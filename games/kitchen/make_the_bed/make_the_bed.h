@@ -115,7 +115,6 @@ private:
     Routine bringGuests();
     Routine broomRemove();
     Routine sleep();
-    Routine sneakOut();
     void slideOut(Ref<Object> thing);
     HelpingHand::Move nextMove() override;
     std::array<BareSpot, 2> bare;  ///< one for each bed

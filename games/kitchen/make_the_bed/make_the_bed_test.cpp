@@ -87,6 +87,17 @@ TEST(MakeTheBed, EachBedIsAsCleanAsItLooks) {
     EXPECT_EQ(game.room.stage, Game::dusting) << "a bed that is wiped twice does not clean the other one";
 }
 
+TEST(MakeTheBed, ADusterThatIsTakenOnceMoreSkipsNothing) {
+    Bedroom game;
+    game.goOn(Game::dusting);
+    game.wipe(game.awaited().thing, game.awaited().goal->parent(), 6);
+    auto last = game.awaited();
+    game.wipe(last.thing, last.goal->parent(), 6);
+    game.tap(last.thing);
+    game.wait(2);
+    EXPECT_EQ(game.room.stage, Game::sheets);
+}
+
 TEST(MakeTheBed, AnyChildCanPlayIt) { childPlays("MakeTheBed", 600); }
 
 }  // namespace make_the_bed

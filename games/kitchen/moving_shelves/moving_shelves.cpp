@@ -1,6 +1,5 @@
 #include "games/kitchen/moving_shelves/moving_shelves.h"
 
-#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
@@ -9,8 +8,6 @@
 namespace moving_shelves {
 
 constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.4f, interval = 1.5f;
-constexpr float betweenFoods = 2.05f, onTable = 0.85f;  ///< on the table at the end
-constexpr int aboveTable = 100;
 constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
 
 namespace {
@@ -115,8 +112,7 @@ void ShelfFiller::putOnShelves(float alreadyGone) {
 // ---- The monkey
 
 void MovingShelvesGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     GameManager::instance->worldLock = true;
     wishes = draw(static_cast<int>(food.size()), foodToCollect);
     monkeyAnimator->play("walk");
@@ -127,10 +123,12 @@ void MovingShelvesGame::started() {
 }
 
 Routine MovingShelvesGame::thoughtFoodCreate() {
-    co_await seconds(1);
-    if (thoughtFood) thoughtFood->destroy();
-    bubble->hide();
-    tick->hide();
+    if (thoughtFood) {
+        co_await seconds(1);
+        thoughtFood->destroy();
+        bubble->hide();
+        tick->hide();
+    }
     co_await seconds(0.4f);
     bubble->show();
     thoughtFoodIndex = wishes.at(foodCount);
@@ -159,47 +157,22 @@ void MovingShelvesGame::onDropComplete() {
         run(thoughtFoodCreate());
     } else {
         GameManager::instance->worldLock = true;
-        run(feast());
+        run(walkHome());
     }
 }
 
-/// The shelves make room for a table, and the basket is unpacked.
-Routine MovingShelvesGame::feast() {
+/// With its full basket, past its sister.
+Routine MovingShelvesGame::walkHome() {
+    constexpr float away = -16, way = 4;
     co_await seconds(1);
     bubble->hide();
     tick->hide();
     play(cheerSound, {.overlaps = true});
     monkeyAnimator->play("a_happy");
-    moveBy(shelves, {13, 0}, 1.2f).then([this] { shelves->hide(); });
-    co_await seconds(0.4f);
-    JoinsIn::call();
-    table->show();
-    co_await move(table, {0, table->position().y + 6}, 1).ease(Ease::backOut);
-
-    auto foods = basket->allBelow<ShelfFood>();
-    for (size_t i = 0; i < foods.size(); i++) {
-        Vec2 place{(static_cast<float>(i) - static_cast<float>(foods.size() - 1) / 2) * betweenFoods, onTable};
-        foods[i]->object().setParent(table);
-        foods[i]->setOrder(layer++ + aboveTable);
-        scaleTo(foods[i], 1.1f, 0.5f);
-        jump(foods[i], table->world()(place), 2, 1, 0.5f);
-        play(yaySound);
-        co_await seconds(0.2f);
-    }
     co_await seconds(1.2f);
-    for (size_t i = 0; i < foods.size(); i++) {
-        auto eater = eaters[i % eaters.size()];
-        scaleTo(foods[i], 0.4f, 0.4f);
-        co_await jump(foods[i], eater->get<Figure>()->point("mouth"), 0.8f, 1, 0.4f);
-        foods[i]->object().hide();
-        eater->play("eat");
-        play(biteSound, {.overlaps = true});
-        co_await seconds(0.1f);
-    }
-    co_await seconds(1);
-    for (auto& eater : eaters) eater->play("dance");
-    co_await seconds(1);
-    endCircle->setPosition(monkeyAnimator->get<Figure>()->point("mouth"));
+    monkeyAnimator->play("walk");
+    scaleTo(monkey, {-1, 1}, 0.3f);  // turns round
+    moveLocal(monkey, {away, monkey->localPosition().y}, way).ease(Ease::quadIn);
     gameOver();
 }
 

@@ -55,11 +55,11 @@ private:
     void putOnShelves(float alreadyGone);
 };
 
-/// A monkey thinks of a food, five times, and the child finds it on the shelves. Then friends come, and they eat it together.
+/// A monkey thinks of a food, five times, and the child finds it on the shelves. Then it carries them home.
 class MovingShelvesGame : public PassingFoodGame {
 public:
     MANAGER(MovingShelvesGame, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtTemplate, monkeyAnimator, faces,
-            foodToCollect, yaySound, noSound, heheSound, cheerSound, biteSound, shelves, table, eaters)
+            foodToCollect, yaySound, noSound, heheSound, cheerSound)
     Ref<Object> basket, monkey, bubble, tick, thoughtTemplate;
     std::vector<Picture> food;
     std::vector<Vec2> faces;  ///< where each food has its face
@@ -70,9 +70,7 @@ public:
     int foodCount = 0;
     std::vector<int> wishes;  ///< all different
     int foodToCollect = 5;
-    AudioClip yaySound, noSound, heheSound, cheerSound, biteSound;
-    Ref<Object> shelves, table;         ///< make room for each other at the end
-    std::vector<Ref<Animator>> eaters;  ///< who sit down at it
+    AudioClip yaySound, noSound, heheSound, cheerSound;
 
     void started() override;
     void onDropComplete();
@@ -80,7 +78,7 @@ public:
 private:
     HelpingHand::Move wantedFood() const override;
     Routine thoughtFoodCreate();
-    Routine feast();
+    Routine walkHome();
 };
 
 }  // namespace moving_shelves

@@ -53,7 +53,8 @@ TEST(MovingShelves, PlaysToItsReward) {
         EXPECT_EQ(shop.foodCount, found) << "it thinks of nothing yet";
     }
     EXPECT_TRUE(GameManager::instance->worldLock);
-    game.waitFor("MiniGame");
+    game.waitFor([&] { return shop.monkey->position().x < -8; }, 8);
+    game.waitFor("MiniGame", 6);
 }
 
 TEST(MovingShelves, TheHandComesBackToAChildThatStandsStill) {

@@ -144,6 +144,7 @@ void PondPlace::pressed() {
 }
 
 void PondPlace::leave() {
+    motion::stopAll(wave);
     motion::fade(wave, 0, 0.3f);
     object().destroy();
 }
@@ -166,10 +167,10 @@ Routine PondPlace::jumpIntoBucket() {
 
 void PondPlace::stayInBucket() {
     Pond::instance->keepInBucket(sp->picture);
-    Pond::instance->fishFillBar();
     setPosition(startPlace);
     fishObjectSpawn();
     fishMove();
+    Pond::instance->fishFillBar();  // after the last one no place is left
 }
 
 /// The bucket does not like it, and throws it back into the pond.
@@ -213,10 +214,7 @@ Routine BunnyTap::soundPlay() {
 
 // ---- The game
 
-void Pond::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-}
+void Pond::started() { enterWithMusic(); }
 
 void Pond::fishFillBar() {
     if (GameManager::instance->worldLock) return;  // the bar is full already
@@ -270,7 +268,6 @@ Routine Pond::splashAbout() {
     leapIntoPond(bunny, {0, -4.9f}, 2);
     co_await seconds(0.8f);
     bunny->animator->play("dance");
-    co_await seconds(3.2f);
     gameOver();
 }
 

@@ -36,10 +36,6 @@ void PassingScenery::lateFrame() {
 
 void ShoppingCart::created() { object().child("Front")->get<Sprite>()->picture = look; }
 
-void ShoppingCart::pressed() {
-    if (game().isCartWaiting && !isLocked()) game().onScrollViewObjectTap();
-}
-
 Tween ShoppingCart::take(Ref<Object> thing, int place, float size) {
     auto pile = object().child("Goods");
     thing->setParent(pile);
@@ -107,10 +103,6 @@ void Till::pressed() {
     if (GameManager::instance->worldLock) return;
     play(game().machineSound);
     get<Animator>()->play("tap");
-}
-
-void Coin::pressed() {
-    if (!isLocked()) game().pay(this);
 }
 
 // ---- The choices
@@ -224,6 +216,7 @@ void SupermarketGame::choose(Choice& button) {
     } else if (!isPushing || !isWalking) {
         tapped->get<Animator>()->play("tap");
     }
+    if (auto cart = tapped->get<ShoppingCart>()) play(cart->voice);
 }
 
 Routine SupermarketGame::onAnimalsButtonTap(int animalId) {
@@ -404,6 +397,9 @@ Routine SupermarketGame::parallax() {
             help->hurry();
             walk(false);
             selectedAnimal->get<Figure>()->lookAt(wantedInReach());
+        } else if (isHalted && !wantedInReach()) {  // it came to rest too late
+            isHalted = false;
+            walk(true);
         }
         bool isGoing = !isHalted && objectCollectCounter < totalCollectableObject;
         pace = std::clamp(pace + (isGoing ? 2 : -1.5f) * frameSeconds(), 0.f, 1.f);
@@ -442,12 +438,7 @@ Routine SupermarketGame::billingLevelEnterAnimation() {
     bob->play("bob hi");
     play(AudioClip("words/hello"));
     co_await seconds(0.4f);
-    startBillingWork();
-}
-
-void SupermarketGame::startBillingWork() {
-    isCartWaiting = true;
-    inCart.at(billItemCount)->get<Animator>()->play("pulse");
+    run(ride());
 }
 
 void SupermarketGame::runBelt(bool isRunning) {
@@ -458,16 +449,9 @@ void SupermarketGame::runBelt(bool isRunning) {
         hush(beltSound);
 }
 
-void SupermarketGame::onScrollViewObjectTap() {
-    isCartWaiting = false;
-    play(tapSound);
-    run(ride());
-}
-
-/// What the child has taken out of the cart rides to the scanner.
+/// The next thing jumps out of the cart and rides to the scanner.
 Routine SupermarketGame::ride() {
     auto item = inCart.at(billItemCount++);
-    item->get<Animator>()->reset();
     bob->get<Figure>()->lookAt(item);
     item->setParent(billingLevel);
     scaleTo(item, 0.9f, 0.5f);
@@ -524,28 +508,27 @@ Routine SupermarketGame::sendOn() {
     if (billItemCount == totalCollectableObject)
         run(endOfBilling());
     else
-        startBillingWork();
+        run(ride());
 }
 
 Routine SupermarketGame::endOfBilling() {
-    co_await seconds(0.6f);
     bob->get<Figure>()->lookAround();
     bob->play("bob cash");
     play(cashSound);
     drawer->show();
-    co_await seconds(0.6f);
+    co_await seconds(0.4f);
     selectedAnimal->animator->play("point");
-    for (auto& coin : coins) {
-        Vec2 place = coin->position();
-        coin->object().setPosition(selectedAnimal->position() + Vec2{1, 1.6f});
-        coin->show();
-        play(coinSound);
-        co_await jump(coin, place, 1.5f, 1, 0.5f);
+    constexpr int price = 3;
+    for (int paid = 0; paid < price; paid++) {
+        auto money = copyAt(coin, selectedAnimal->position() + Vec2{1, 1.6f});
+        jump(money, drawer->position(), 1.5f, 1, 0.6f).then([this, money] {
+            play(coinSound, {.overlaps = true});
+            money->destroy();
+        });
+        co_await seconds(0.3f);
     }
+    co_await seconds(0.5f);
     walk(false);
-    coinsToPay = static_cast<int>(coins.size());
-    co_await until([this] { return coinsToPay == 0; });
-    co_await seconds(0.9f);
     drawer->hide();
     cashMachine->play("hop");
     play(machineSound);
@@ -558,18 +541,6 @@ Routine SupermarketGame::endOfBilling() {
     play(happySound);
     co_await seconds(0.8f);
     run(leave());
-}
-
-void SupermarketGame::pay(Ref<Coin> coin) {
-    if (coinsToPay == 0) return;
-    coin->get<Collider>()->setOn(false);
-    play(tapSound);
-    scaleTo(coin, 0.5f, 0.5f);
-    jump(coin, drawer->position(), 1.2f, 1, 0.5f).then([this, coin] {
-        coin->hide();
-        play(coinSound);
-        play(spoken(static_cast<int>(coins.size()) - --coinsToPay));
-    });
 }
 
 /// To the open door, where the others wait and get their share.
@@ -630,11 +601,7 @@ Ref<Object> SupermarketGame::awaited() const {
     if (tapCount == 1) return carts[1];
     if (tapCount == 2) return stands[1];
     if (isHalted) return wantedInReach();
-    if (isCartWaiting) return selectedAnimal->cart;
     if (bag->isActive() && bag->get<Box>()->isOn()) return bag;
-    if (coinsToPay > 0)
-        for (auto& coin : coins)
-            if (coin->get<Collider>()->isWorking()) return coin;
     return nullptr;
 }
 

@@ -16,14 +16,13 @@ public:
     void lateFrame() override;
 };
 
-/// What is bought lies in it. At the checkout a tap lays the next thing on the belt.
+/// What is bought lies in it.
 class ShoppingCart : public Component {
 public:
     COMPONENT(ShoppingCart, Component, look, voice)
     Picture look;
     AudioClip voice;
     void created() override;
-    void pressed() override;
     /// Flies there and lies on the pile.
     Tween take(Ref<Object> thing, int place, float size);
 };
@@ -80,18 +79,11 @@ public:
     void pressed() override;
 };
 
-/// Jumps into the open drawer of the till.
-class Coin : public Component {
-public:
-    COMPONENT(Coin, Component)
-    void pressed() override;
-};
-
 class SupermarketGame : public MiniGameManager {
 public:
     MANAGER(SupermarketGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands,
             firstLevelParent, shoppingLevel, billingLevel, doors, wipeSign, tillSign, shoppingBg, bagMovePlaces, bag, good, bob,
-            cashMachine, conveyorBelt, beam, drawer, coins, receipt, entrance, exit, wish, tickMark, parallaxSpeed, tapSound,
+            cashMachine, conveyorBelt, beam, drawer, coin, receipt, entrance, exit, wish, tickMark, parallaxSpeed, tapSound,
             wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, wipeSound, setDownSound, beltSound,
             packedSound, happySound, cashSound, machineSound, rollSound, doorSound, coinSound, receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
@@ -109,7 +101,7 @@ public:
     Ref<Object> good;  ///< what flies, lies in the cart and rides on the belt
     Ref<Animator> bob, cashMachine, conveyorBelt;
     Ref<Object> beam, drawer;
-    std::vector<Ref<Coin>> coins;
+    Ref<Object> coin;  ///< jumps into the drawer
     Ref<Object> receipt;
     Ref<Animator> entrance, exit;
     Ref<Object> wish;  ///< the bubble over the animal
@@ -124,8 +116,6 @@ public:
     bool canTap = true;  ///< nothing is flying to the cart
     int tapCount = 0;    ///< choices made
     int totalCollectableObject = 5, objectCollectCounter = 0, billItemCount = 0;
-    bool isCartWaiting = false;  ///< for the child to lay the next thing on the belt
-    int coinsToPay = 0;
     bool canScroll = false;  ///< the finger can push the stands aside
     float walked = 0;        ///< how far the shop has gone by
     Ref<Shopper> selectedAnimal;
@@ -140,9 +130,7 @@ public:
     /// An item has been found and flies to the cart.
     void collect(Ref<StandPlace> item);
     void refuse();
-    void onScrollViewObjectTap();
     void onBagTap();
-    void pay(Ref<Coin> coin);
     /// What the hand taps when the child stands still; none while the game plays by itself.
     Ref<Object> awaited() const;
 
@@ -167,7 +155,6 @@ private:
     void restockUnseen();
     Routine parallax();
     Routine billingLevelEnterAnimation();
-    void startBillingWork();
     void runBelt(bool isRunning);
     Routine ride();
     Routine billingCycle();

@@ -36,16 +36,10 @@ TEST(Supermarket, PlaysToItsReward) {
         game.wait(0.6f);
     }
     for (int billed = 1; billed <= 5; billed++) {
-        game.waitFor([&] { return shop.isCartWaiting; });
-        game.tap(shop.selectedAnimal->cart);
         game.waitFor([&] { return shop.awaited() == shop.bag; });
         EXPECT_EQ(shop.billItemCount, billed);
         EXPECT_EQ(shop.bag->child(1)->get<Sprite>()->picture, shop.billPictures[billed - 1]) << "in the order of the wishes";
         game.tap(shop.bag);
-    }
-    for (auto& coin : shop.coins) {
-        game.waitFor([&] { return shop.coinsToPay > 0; });
-        game.tap(coin);
     }
     game.waitFor("MiniGame");
 }

@@ -1,6 +1,5 @@
 #include "games/kitchen/thought_feeding/thought_feeding.h"
 
-#include "core/drag/joins_in.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -66,8 +65,7 @@ void BeltFood::tumbleAway() {
 // ---- The animals come
 
 void ThoughtFeedingGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     createMarkers();
     chooseWishes();
     run(foodInstantiate());
@@ -134,11 +132,11 @@ void ThoughtFeedingGame::fillBubble(int bubble) {
     }
 }
 
-/// Some food is there when the child comes, and a new one follows each second until all have had enough.
+/// Some food is there when the child comes, and a new one follows each second.
 Routine ThoughtFeedingGame::foodInstantiate() {
     int counter = 0;
     for (float x = -4; x < beltStart.x; x += beltSpeed) serve(counter++, x);
-    while (roundIndex < roundNo) {
+    for (;;) {
         serve(counter++, beltStart.x);
         co_await seconds(1);
     }
@@ -195,6 +193,7 @@ void ThoughtFeedingGame::onComplete(int bubbleNo, int thoughtItem) {
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
     play(babyAhh, {.overlaps = true});
     after(1, [this, bubbleNo] { disableThoughtBubble(bubbleNo); });
+    if (roundIndex + 1 == roundNo) run(removeAnimal(bubbleNo));
     if (++emojiActivateCounter == numberOfAnimalToEnter) completeRound();
 }
 
@@ -211,33 +210,9 @@ void ThoughtFeedingGame::completeRound() {
     isThoughtFoodEnable = false;
     after(1, &ThoughtFeedingGame::resetGame);
     get<Journey>()->getOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
-    if (roundIndex == roundNo) {
-        run(feast());
-        return;
-    }
+    if (roundIndex == roundNo) return;
     chooseWishes();
-    after(1, [this] { run(roundIndex == roundNo / 2 ? nextGuests() : thoughtBubbleActive()); });
-}
-
-/// Those who have had enough make room for three others, and come back to the feast.
-Routine ThoughtFeedingGame::nextGuests() {
-    for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        auto one = animal[place];
-        earlier[place] = one;
-        one->animator->play("walk");
-        move(one, characterExitPlaces.at(place), 0.9f).ease(Ease::quadIn);
-        play(boingSound, {.overlaps = true});
-    }
-    co_await seconds(0.6f);
-    for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        auto& kind = animals.at(place + numberOfAnimalToEnter);
-        animal[place] = copyAt(kind, characterExitPlaces.at(place))->get<Character>();
-        auto one = animal[place];
-        one->animator->play("walk");
-        move(one, characterInstantiatePos.at(place), 0.9f).ease(Ease::quadOut).then([one] { one->animator->play("idle"); });
-    }
-    co_await seconds(0.8f);
-    co_await thoughtBubbleActive();
+    after(1, [this] { run(thoughtBubbleActive()); });
 }
 
 void ThoughtFeedingGame::resetGame() {
@@ -245,27 +220,16 @@ void ThoughtFeedingGame::resetGame() {
     bubbleTickCount = {};
 }
 
-/// One large cake for all guests.
-Routine ThoughtFeedingGame::feast() {
-    cake->show();
-    lookAt(cake);
-    for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        constexpr Vec2 behind[] = {{-2.15f, -2.7f}, {0, -1.4f}, {2.15f, -2.7f}};
-        auto one = earlier[place];
-        shiftOrder(one, place == 1 ? -8 : -6);
-        one->object().setPosition(behind[place] - Vec2{0, 8});
-        jump(one, behind[place], 1.5f, 1, 0.9f).after(0.2f * static_cast<float>(place));
-    }
-    co_await move(cake, {0, cake->position().y}, 1.8f);
+/// It has had enough and goes home; with the last one the game ends.
+Routine ThoughtFeedingGame::removeAnimal(int place) {
+    constexpr float joy = 2, way = 4;
+    auto one = animal[place];
+    co_await seconds(joy);
+    one->animator->play("walk");
     play(boingSound, {.overlaps = true});
-    JoinsIn::call();
-    co_await seconds(0.6f);
-    std::vector<Ref<Character>> all(animal.begin(), animal.end());
-    all.insert(all.end(), earlier.begin(), earlier.end());
-    std::vector<Ref<Object>> guests(all.begin(), all.end());
-    co_await cake->feed(guests);
-    for (auto& guest : all) guest->animator->play("dance");
-    play(babyAhh, {.overlaps = true});
+    move(one, characterExitPlaces.at(place), way).ease(Ease::quadIn);
+    if (++animalExitCount < numberOfAnimalToEnter) co_return;
+    endCircle->setPosition(one->mouth->position());
     gameOver();
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/character/character.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/shared_cake.h"
 #include "engine/sprite.h"
 #include "games/kitchen/passing_food.h"
 
@@ -23,11 +22,11 @@ private:
     void setDisableClickOnScreen();
 };
 
-/// Three animals think of food, four times; who has eaten all that it thought of gets a laughing face.
+/// Three animals think of food, four times; who has eaten all that it thought of gets a laughing face, and in the end goes home.
 class ThoughtFeedingGame : public PassingFoodGame {
 public:
     MANAGER(ThoughtFeedingGame, PassingFoodGame, thoughtItemTemplate, emojiTemplate, food, animals, thoughtBubbles, emojiActive,
-            emojiInactive, foodTemplate, roundNo, tickTemplate, emojiParent, foodParent, characterExitPlaces, cake,
+            emojiInactive, foodTemplate, roundNo, tickTemplate, emojiParent, foodParent, characterExitPlaces,
             characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
     template <class T>
@@ -40,16 +39,16 @@ public:
     std::vector<Picture> emojiActive, emojiInactive;  ///< for each round
     int roundNo = 4;
     Ref<Object> emojiParent, foodParent;
-    Ref<SharedCake> cake;  ///< for everybody, at the end
     std::vector<Vec2> characterExitPlaces{{-20, -5}, {0, -12}, {20, -5}},
         characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
     AudioClip boingSound, balloonPopSound, eatSound, babyAhh, yuckSound;
 
-    PerAnimal<Ref<Character>> animal, earlier;  ///< at the table now, and before them
+    PerAnimal<Ref<Character>> animal;  ///< at the table
     PerAnimal<std::vector<Ref<Object>>> thoughtItems, tick, emojis;
     PerAnimal<int> noOfItemInABubble{}, bubbleTickCount{};
     int roundIndex = 0;
     int emojiActivateCounter = 0;      ///< animals that have had enough in this round
+    int animalExitCount = 0;           ///< animals that have left
     bool isThoughtFoodEnable = false;  ///< the animals can be fed
 
     void started() override;
@@ -63,7 +62,6 @@ private:
     bool isHungry(int place) const { return bubbleTickCount[place] < noOfItemInABubble[place]; }
     Routine animalEntry();
     Routine thoughtBubbleActive();
-    Routine nextGuests();
     Routine foodInstantiate();
     void createMarkers();
     void chooseWishes();
@@ -73,7 +71,7 @@ private:
     void disableThoughtBubble(int index);
     void completeRound();
     void resetGame();
-    Routine feast();
+    Routine removeAnimal(int place);
 };
 
 }  // namespace thought_feeding

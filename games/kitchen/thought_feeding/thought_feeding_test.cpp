@@ -46,6 +46,7 @@ TEST(ThoughtFeeding, PlaysToItsReward) {
     EXPECT_EQ(game.mood(0), "eating_wrongfood");
     EXPECT_EQ(game.eaten(), 0);
 
+    auto guests = diner.animal;
     for (int round = 0; round < diner.roundNo; round++) {
         game.waitForThoughts();
         EXPECT_EQ(diner.roundIndex, round);
@@ -58,7 +59,10 @@ TEST(ThoughtFeeding, PlaysToItsReward) {
             EXPECT_EQ(diner.emojis[place][round]->get<Sprite>()->picture, diner.emojiActive[round]);
         }
     }
-    game.waitFor("MiniGame");
+    EXPECT_EQ(diner.animal, guests) << "the same three stay for all rounds";
+    game.wait(2.5f);
+    EXPECT_EQ(game.mood(1), "walk") << "and go home when they have had enough";
+    game.waitFor("MiniGame", 8);
 }
 
 TEST(ThoughtFeeding, FoodThatNobodyEatsTumblesAway) {

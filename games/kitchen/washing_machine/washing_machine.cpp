@@ -94,23 +94,23 @@ void WashingMachine::paint(const Colour& colour) {
     if (cloth) cloth->colour = colour.faded(0.4f);
 }
 
-/// What it has eaten can be seen tumbling behind the glass, or looks out of the basket.
+/// What it has eaten last can be seen tumbling behind the glass, or looks out of the basket.
 void WashingMachine::swallow(const LaundryItem& thing) {
+    constexpr size_t most = 3;
+    constexpr float half = 0.85f;  // as large as on the line
     if (thing.isWashingPowder) return;
+    if (!thing.isDryCloth && tumble->children().size() == most) tumble->child(0)->destroy();
     auto piece = createObject("Piece", tumble);
     auto sprite = piece->add<Sprite>(), like = thing.cloth;
     sprite->picture = like->picture;
     sprite->colour = like->colour;
     sprite->layer = body->layer;
     sprite->order = thing.isDryCloth ? inBasket : inMouth - 2;
-    piece->setLocalScale(thing.isDryCloth ? 1 : 0.5f);
-    if (thing.isDryCloth) {
-        centre(*sprite);
-    } else {
-        float turn = 60 * static_cast<float>(tumble->children().size());
-        piece->setLocalPosition(turned({0.58f, 0}, turn));
-        piece->setLocalTurn(turn);
-    }
+    piece->setLocalScale(thing.isDryCloth ? 1 : half);
+    centre(*sprite);
+    if (thing.isDryCloth) return;
+    float turn = 120 * static_cast<float>(eaten++);
+    piece->setLocalPosition(piece->localPosition() + turned({0.5f, 0}, turn - 90));
 }
 
 void WashingMachine::pressed() {
@@ -151,7 +151,8 @@ void WashingMachine::pressed() {
 }
 
 void WashingMachine::bubble() {
-    copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1.3f, 1.3f), 4});
+    auto soap = copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1.3f, 1.3f), 4});
+    moveToLayer(soap, Layer("Objects"));  // behind the baskets
 }
 
 void WashingMachine::stopWashingMachine() {
@@ -251,7 +252,7 @@ void WashingMachineGame::enableRandomDryCloth() {
         auto basket = tub.at(places[i]);
         dryCloth.at(i)->cloth->picture = basket->body->picture = washedItems[which];
         centre(*basket->body);
-        basket->paint({0, 0, 0, 1});
+        basket->paint(colour("deep"));
         basket->ownItem = dryCloth[i];
         washedItems.erase(washedItems.begin() + which);
         dryCloth[i]->bring(selectedColour[i]);

@@ -37,8 +37,9 @@ public:
     Ref<Sprite> cloth;       ///< a paler part
     Ref<Object> openObject;  ///< the open door
     Ref<Animator> animator;
-    Ref<Object> mouth;      ///< where things go in
-    Ref<Object> tumble;     ///< what it has eaten lies below it
+    Ref<Object> mouth;   ///< where things go in
+    Ref<Object> tumble;  ///< what it has eaten lies below it
+    int eaten = 0;
     AudioClip audioSource;  ///< while it runs
     Colour colour;
     bool canTap = false;

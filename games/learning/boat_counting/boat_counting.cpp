@@ -164,15 +164,14 @@ Routine BoatCountingGame::picnic() {
         shiftOrder(one, moored - one->child(0)->get<Sprite>()->order);
         move(one, {one->position().x, mooring}, 2.4f);
     }
+    moveBy(diver, {0, -2}, 1).ease(Ease::backIn);
     co_await move(shore, {0, shore->position().y}, 2.4f);
     for (size_t i = 0; i < boat.size(); i++) {
         land(animal[i], {boat[i]->position().x * nearer, landing});
-        scaleTo(boat[i], 0.6f, 0.7f);
         co_await seconds(0.3f);
     }
     co_await seconds(0.5f);
     play(audioClips[0], {.overlaps = true});
-    co_await seconds(3.2f);
     log("game end");
     endCircle->setPosition(animal[0]->position() + Vec2{0, 1.6f});
     gameOver();

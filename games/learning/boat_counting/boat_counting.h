@@ -1,9 +1,9 @@
 #pragma once
 #include <array>
 
+#include "core/counting/counting.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
-#include "core/counting/counting.h"
 
 namespace boat_counting {
 
@@ -31,7 +31,7 @@ protected:
 class BoatCountingGame : public MiniGameManager {
 public:
     MANAGER(BoatCountingGame, MiniGameManager, animals, boats, hats, places, bubble, thoughtFoodParent, food, audioClips,
-            appearSound, boingSound, roundNo, coast, evening, shore, waiting)
+            appearSound, boingSound, roundNo, coast, evening, shore, diver, waiting)
     std::vector<Ref<Sailor>> animals;
     std::vector<Ref<Object>> boats, hats;  ///< another one for each place
     std::vector<Vec2> places;              ///< for one boat, and for two; three take them all
@@ -44,6 +44,7 @@ public:
     Ref<Object> coast;          ///< passes by from round to round
     Ref<Sprite> evening;        ///< the sky of the last rounds
     Ref<Object> shore;          ///< the island of the end
+    Ref<Object> diver;          ///< makes room there for the boats
     std::vector<Vec2> waiting;  ///< on it, for one of each earlier round
 
     std::vector<Ref<Object>> boat;                 ///< of this round

@@ -154,9 +154,7 @@ void BusNumbersGame::started() {
 
 /// A visit that is broken off is over: the next one begins with music and the first play.
 void BusNumbersGame::destroyed() {
-    if (goesOn) return;
-    gamePlayCount = 0;
-    found.clear();
+    if (!goesOn) gamePlayCount = 0;
 }
 
 Routine BusNumbersGame::hideAndSeek() {
@@ -188,11 +186,11 @@ HelpingHand::Move BusNumbersGame::nextMove() {
     return {};
 }
 
-/// One after another.
+/// One a second, so that the child sees where each of them goes.
 Routine BusNumbersGame::numberJump() {
     shuffle(bushes);
     for (size_t i = 0; i < passengers.size(); i++) {
-        if (i > 0) co_await seconds(0.35f);
+        if (i > 0) co_await seconds(1);
         passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
     }
     hideButterflies();
@@ -232,7 +230,6 @@ void BusNumbersGame::compare() {
         return;
     }
     matchCount++;
-    found.insert(compared[0]->number->id);
     for (auto& bush : compared) bush->disappear(0.6f);
     run(matchComplete());
 }
@@ -268,35 +265,9 @@ Routine BusNumbersGame::sing() {
     for (auto& window : bus->windowPlaces)
         if (auto number = window->getBelow<HidingNumber>()) {
             number->pressed();
-            jump(number, number->position(), 0.5f, 1, 0.4f);
+            punch(number, {0, 0.5f}, 0.5f);
             co_await seconds(0.35f);
         }
-}
-
-/// Where the journey ends, all who were found on the way stand in a row, from the smallest to the largest.
-Routine BusNumbersGame::lineUp() {
-    constexpr float onLawn = 0.1f, size = 0.95f, longest = 10.8f;
-    float apart = std::min(1.7f, longest / static_cast<float>(found.size()));
-    float x = camera->position().x - apart * static_cast<float>(found.size() - 1) / 2;
-    for (int id : found) {
-        Ref<HidingNumber> number;
-        for (auto& window : bus->windowPlaces)
-            if (auto one = window->getBelow<HidingNumber>(); one && one->id == id) number = one;
-        if (number)
-            number->object().setParent(nullptr);
-        else {
-            auto known = *std::ranges::find(numbers, id, [](auto& one) { return one->id; });
-            number = copyAt(known, Vec2{x, onLawn})->get<HidingNumber>();
-            number->object().setLocalScale(0);
-        }
-        number->lieAt(inFront);
-        number->say();
-        scaleTo(number, size, 0.4f);
-        jump(number, {x, onLawn}, 1.2f, 1, 0.45f);
-        number->get<Animator>()->play("Number");
-        x += apart;
-        co_await seconds(0.5f);
-    }
 }
 
 bool BusNumbersGame::areAllOnBoard() const {
@@ -307,20 +278,16 @@ bool BusNumbersGame::areAllOnBoard() const {
 
 Routine BusNumbersGame::reloadScene() {
     co_await until([this] { return areAllOnBoard(); });
-    co_await seconds(0.4f);
-    co_await bus->moveBus(bus->middlePos, 0.9f).ease(Ease::quadOut);
     copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
     cheerAll();
-    if (gamePlayCount + 1 == plays) {
-        co_await run(lineUp());
-        gamePlayCount++;
+    run(sing());
+    if (++gamePlayCount == plays) {
+        bus->moveBus(bus->middlePos, 0.9f).ease(Ease::quadOut);
         gameOver();
         co_return;
     }
-    co_await run(sing());
-    gamePlayCount++;
-    move(camera, cameraMiddlePlace, 0.9f);
-    co_await bus->moveBus(bus->leavePlace, 0.9f).ease(Ease::quadIn);
+    move(camera, cameraMiddlePlace, 1.8f);
+    co_await bus->moveBus(bus->leavePlace, 1.8f).ease(Ease::quadIn);
     goesOn = true;
     openScene(object().scene().name);
 }

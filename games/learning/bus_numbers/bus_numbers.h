@@ -1,6 +1,4 @@
 #pragma once
-#include <set>
-
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -90,8 +88,6 @@ public:
     int matchCount = 0, butterflyCount = 0;
     static inline int gamePlayCount = 0;  ///< plays finished in this visit; each begins the scene anew
 
-    static inline std::set<int> found;  ///< and the numbers that were found in them
-
     void started() override;
     void destroyed() override;
     void bushClickComplete();
@@ -111,7 +107,6 @@ private:
     void endComparison();
     Routine sing();
     bool areAllOnBoard() const;
-    Routine lineUp();
     Routine reloadScene();
     bool wasTapped = false, goesOn = false;
 };

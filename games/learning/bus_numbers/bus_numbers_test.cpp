@@ -50,16 +50,8 @@ TEST(BusNumbers, PlaysToItsReward) {
             if (bush->number) game.tap(bush);
         game.waitFor([&] { return BusNumbersGame::gamePlayCount == play + 1; }, 12);
     }
-    std::vector<int> row;
-    auto onLawn = game.all<HidingNumber>();
-    std::ranges::sort(onLawn, {}, [](auto& one) { return one->position().x; });
-    for (auto& one : onLawn)
-        if (!one->isButterfly()) row.push_back(one->id);
-    EXPECT_EQ(row, std::vector<int>(BusNumbersGame::found.begin(), BusNumbersGame::found.end()))
-        << "all who were found in three plays stand there in their order";
     game.waitFor("MiniGame");
     EXPECT_EQ(BusNumbersGame::gamePlayCount, 0);
-    EXPECT_TRUE(BusNumbersGame::found.empty());
 }
 
 TEST(BusNumbers, AVisitThatIsBrokenOffIsOver) {

@@ -6,6 +6,7 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 
@@ -84,6 +85,8 @@ void Hammer::pressed() {
 // ---- The castle
 
 void CastlePart::pressed() {
+    if (isDropped) return get<Animator>()->play(tapStateName);  // nobody pulls the finished castle down
+    takenFrom = object().getAbove<CastlePlace>();
     object().setParent(nullptr);
     Drag::pressed();
     game().hideButton();
@@ -114,7 +117,9 @@ Ref<CastlePlace> CastlePart::nearestPlace() const {
 
 void CastlePart::released() {
     homePlace = {position().x, groundLevel};
-    if (isLetGo()) {
+    if (isDragged && isOnlyTapped() && takenFrom)
+        landOn(takenFrom);
+    else if (isLetGo()) {
         if (auto place = nearestPlace())
             landOn(place);
         else {
@@ -137,6 +142,7 @@ void CastlePart::landOn(Ref<CastlePlace> place) {
 
 void StampButton::pressed() {
     game().isRoundOn = true;
+    game().colliderEnableDisable(false);
     get<Collider>()->setOn(false);
     SoundManager::instance->playButtonSound(0);
     scaleTo(this, 2, 0.2f).then([this] {
@@ -149,8 +155,26 @@ void StampButton::pressed() {
 
 // ---- The camera
 
+namespace {
+constexpr float castleBegins = 3.7f, castleEnds = 10.3f;
+constexpr float longScreen = 2, sizeForBoth = 5.6f;
+float aspect() { return screenWidth() / screenHeight; }
+}  // namespace
+
+void CastleCamera::started() {
+    if (aspect() > longScreen) cameraZoomInSize = sizeForBoth;
+    get<Camera>()->size = cameraZoomInSize;
+    setPosition(beforeBoard(leftPos));
+}
+
+Vec2 CastleCamera::beforeBoard(float x) const {
+    constexpr float ground = -5;
+    float half = cameraZoomInSize * aspect();
+    return {aspect() > longScreen ? castleEnds - half : std::min(x, castleBegins - half), ground + cameraZoomInSize};
+}
+
 void CastleCamera::cameraZoomOut(float castleTop) {
-    if (screenWidth() / screenHeight < narrowScreen) cameraZoomOutSize = narrowZoomOut;
+    if (aspect() < narrowScreen) cameraZoomOutSize = narrowZoomOut;
     standBefore(castlePlace, std::max(cameraZoomOutSize, (castleTop - castlePlace.y) / 2));
 }
 
@@ -180,10 +204,7 @@ void NumberCastleGame::started() {
     run(playRound());
 }
 
-void NumberCastleGame::generateNewNumber() {
-    colliderEnableDisable(false);
-    run(playRound());
-}
+void NumberCastleGame::generateNewNumber() { run(playRound()); }
 
 Routine NumberCastleGame::playRound() {
     co_await run(startGame());
@@ -340,6 +361,7 @@ void NumberCastleGame::partPlaced() {
 
 /// All who have moved in wave, one after another.
 Routine NumberCastleGame::showOff() {
+    for (auto& piece : storeCastlePiece) piece->isDropped = piece->object().parent() != nullptr;
     play(cheerSound, {.overlaps = true});
     wings->show();
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");

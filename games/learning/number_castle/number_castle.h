@@ -76,6 +76,7 @@ public:
 private:
     Ref<CastlePlace> nearestPlace() const;
     void landOn(Ref<CastlePlace> place);
+    Ref<CastlePlace> takenFrom;  ///< none on the ground
 };
 
 /// Asks for the next round.
@@ -88,13 +89,14 @@ public:
 class CastleCamera : public Component {
 public:
     COMPONENT(CastleCamera, Component, rightPos, leftPos, castlePlace, cameraZoomOutSize, cameraMoveSpeed, cameraZoomInSize)
-    Vec2 rightPos, leftPos;
-    Vec2 castlePlace;  ///< the middle of the lower edge when the castle is seen
+    float rightPos = 0, leftPos = 0;  ///< before the board
+    Vec2 castlePlace;                 ///< the middle of the lower edge when the castle is seen
     float cameraZoomOutSize = 7, cameraMoveSpeed = 1, cameraZoomInSize = 5;
 
+    void started() override;
     void shakeCamera() { shake(this, {0.5f, 0.5f}, 1); }
-    Tween cameraMoveRight() { return move(this, rightPos, 1); }
-    Tween cameraMoveLeft() { return move(this, leftPos, 1); }
+    Tween cameraMoveRight() { return move(this, beforeBoard(rightPos), 1); }
+    Tween cameraMoveLeft() { return move(this, beforeBoard(leftPos), 1); }
     /// Shows the castle up to its top, however high the child builds it.
     void cameraZoomOut(float castleTop);
     /// Fills the picture with the finished one.
@@ -102,6 +104,8 @@ public:
     void cameraZoomIn() { setOrthographicSize(cameraZoomInSize); }
 
 private:
+    /// A long phone shows the castle whole beside the board, any other screen nothing of it.
+    Vec2 beforeBoard(float x) const;
     void standBefore(Vec2 foot, float size);
     void setOrthographicSize(float size);
     Tween orthographicSizeTween;
@@ -145,6 +149,7 @@ public:
     /// The next round.
     void generateNewNumber();
     void hideButton();
+    void colliderEnableDisable(bool on);
     void partPlaced();
     std::string mistakeInScene() const override;
 
@@ -164,7 +169,6 @@ private:
     void showCastle();
     float castleTop() const;
     Routine showOff();
-    void colliderEnableDisable(bool on);
     bool knowsDrag = false, knowsHammer = false;
 };
 

@@ -1,6 +1,7 @@
 #include "games/learning/number_farming/crops.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/localization/localization_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -32,13 +33,19 @@ void Crop::pressed() {
 }
 
 void Crop::released() {
-    if (isLetGo()) {
-        auto plant = object().parent() ? object().parent()->get<GrowingPlace>() : nullptr;
+    auto plant = object().parent() ? object().parent()->get<GrowingPlace>() : nullptr;
+    bool isShakenOff = plant && isDragged && isOnlyTapped();
+    if (isLetGo() || isShakenOff) {
         if (plant) object().setParent(nullptr);
-        if (auto load = firstUnder<Load>([&](auto& one) { return one.takes(*this); }, {1.2f, 1.2f})) {
+        auto accepts = [&](auto& one) { return one.takes(*this); };
+        if (auto load = isShakenOff ? nullptr : firstUnder<Load>(accepts, {1.2f, 1.2f})) {
             accept();
             load->add(this);
         } else if (plant) {
+            if (!isShakenOff) {
+                SoundManager::instance->playButtonSound(2);
+                onRefused(this);
+            }
             fall();
         }
         if (plant) plant->grow();
@@ -49,8 +56,6 @@ void Crop::released() {
 /// Down to the ground, where it bounces and rolls a little; a mouse's supper.
 void Crop::fall() {
     isDropped = true;
-    SoundManager::instance->playButtonSound(2);
-    onRefused(this);
     Vec2 from = position();
     Vec2 to{from.x + 0.5f * (randomInt(0, 2) ? 1.f : -1.f), std::min(from.y, ground)};
     number(0, 1, 0.9f, [this, from, to](float share) {

@@ -1,9 +1,9 @@
 #include "games/learning/number_farming/number_farming.h"
 
+#include "core/counting/counting.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
-#include "core/counting/counting.h"
 
 namespace number_farming {
 
@@ -265,7 +265,8 @@ Routine ProgressBar::celebrate() {
     play(AudioClip("coin"));
     farm().tractorAnimChar->play("drive_happy");
     play(AudioClip("cheer"));
-    co_await farm().run(farm().feast());
+    farm().run(farm().feast());
+    co_await seconds(1);
     farm().onGameEnd();
 }
 
@@ -361,7 +362,7 @@ void NumberFarmingGame::farmToolUpDown(bool) {
 /// The animals from the way come to the stall, and what was harvested is eaten.
 Routine NumberFarmingGame::feast() {
     constexpr float besideTruck = 91.3f, apart = 2.1f, street = -4, comesFrom = 9, size = 0.85f;
-    constexpr int beforeShine = 60, bites = 9;
+    constexpr int beforeShine = 60, bites = 3;
     for (size_t i = 0; i < customers.size(); i++) {
         auto& one = customers[i];
         moveToLayer(one, Layer("layerondrag"));
@@ -390,7 +391,6 @@ Routine NumberFarmingGame::feast() {
         });
         co_await seconds(0.3f);
     }
-    co_await seconds(0.8f);
 }
 
 // ---- What the child can do next

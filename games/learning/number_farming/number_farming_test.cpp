@@ -45,8 +45,10 @@ TEST(NumberFarming, PlaysToItsReward) {
     auto wrong = farm.plant2->object().getBelow<Crop>();
     game.drag(wrong, farm.cart);
     EXPECT_TRUE(farm.cart->fruits.empty()) << "nobody thinks of it now";
-    game.tap(farm.plant1->object().getBelow<Crop>());
+    auto tapped = farm.plant1->object().getBelow<Crop>();
+    game.tap(tapped);
     game.wait(3);
+    EXPECT_FALSE(tapped) << "a tap shakes it off";
     EXPECT_EQ(farm.plant1->object().allBelow<Crop>().size(), 3u) << "what was taken has grown again";
     EXPECT_EQ(farm.plant2->object().allBelow<Crop>().size(), 3u);
 
@@ -54,7 +56,12 @@ TEST(NumberFarming, PlaysToItsReward) {
     EXPECT_EQ(farm.cart->left(), 0);
     game.awaited();
     auto crop = farm.truck->fruits[0];
-    game.drag(crop, crop->id == farm.box1->id ? farm.box2 : farm.box1);
+    auto wrongBox = crop->id == farm.box1->id ? farm.box2 : farm.box1;
+    game.press(crop);
+    game.moveTo(wrongBox);
+    game.wait(0.3f);
+    EXPECT_GT(wrongBox->object().localScale().x, 1) << "a box grows while something is held over it";
+    game.lift();
     game.wait(2);
     EXPECT_EQ(farm.progressBar->tempFill, 0) << "it comes back from the wrong box";
     game.goOn([&] { return farm.box1->fruits.size() + farm.box2->fruits.size() == 9; });

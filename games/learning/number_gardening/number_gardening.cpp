@@ -1,10 +1,11 @@
 #include "games/learning/number_gardening/number_gardening.h"
 
+#include "core/counting/counting.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/group.h"
-#include "core/counting/counting.h"
 
 namespace number_gardening {
 
@@ -208,25 +209,25 @@ void NumberGardeningGame::watchOverFence(const std::string& guest) {
 
 /// All guests hop over the fence to the last one, and are counted.
 Routine NumberGardeningGame::everybodyComesBack() {
-    constexpr Vec2 first{-0.9f, -3.6f};
-    constexpr float apart = 2.45f;
+    // To the right of the number: on both sides of the last guest, or all before him.
+    constexpr Vec2 wide[] = {{3.6f, -4}, {6.1f, -4}, {11.7f, -4}, {14.1f, -4}};
+    constexpr Vec2 narrow[] = {{3.2f, -4.1f}, {4.55f, -2.2f}, {5.9f, -4.1f}, {7.25f, -2.2f}};
+    auto& places = mainCamera()->view().max.x > 15.5f ? wide : narrow;
     run(bloom());
     int count = 0;
     for (int i = 0; i < numberIndex; i++) {
         auto fan = *std::ranges::find(fans, characters[i]->name(), [](auto& one) { return one->name; });
         moveToLayer(fan, Layer("Character"));
         auto friendly = fan->get<JoinsIn>();
-        friendly->place = first + Vec2{apart * static_cast<float>(i), i % 2 ? 0.35f : 0};
+        friendly->place = places[i % std::size(places)];
         friendly->front = 200 - 10 * (i % 2);
         friendly->join();
-        co_await seconds(1);
-        countAloud(++count, friendly->place + Vec2{0, 3.9f});
+        co_await seconds(0.5f);
+        countAloud(++count, friendly->place + Vec2{0, 3.6f});
     }
     guestNow()->act("dance");
     countAloud(++count, guestNow()->eatingPoint() + Vec2{0, 2});
     play(gameEndSound);
-    cheerAll();
-    co_await seconds(1);
 }
 
 /// Flowers grow all along the number.

@@ -73,13 +73,17 @@ std::vector<Vec2> Stroke::inWorld() const {
 
 void Instrument::enableInstrument(Vec2 place) {
     way.clear();
-    show();
-    object().setLocalScale(0.3f);
-    scaleTo(this, 1, 0.4f).ease(Ease::backOut);
+    object().setLocalScale(1);
     setPosition(place);
     face(-place.x);
     instrument->play(rests);
     isAtWork = false;
+}
+
+void Instrument::appear(bool isHeld) {
+    show();
+    fading.stop();
+    fading = fade(get<Group>(), isHeld, 0.5f);
 }
 
 void Instrument::face(float direction) {
@@ -169,6 +173,7 @@ void TracedNumber::waitAtNext() {
 void TracedNumber::pressed() {
     hasEndedPass = false;
     tracingStart();
+    if (pass != none) instrument->appear(true);
     finger = touchingFinger().position();
     follow(finger, finger);
 }
@@ -181,6 +186,7 @@ void TracedNumber::dragged() {
 
 /// A stroke that lacks only its last place is done.
 void TracedNumber::released() {
+    if (instrument) instrument->appear(false);  // the next number has none yet
     if (pass == none || hasEndedPass) return;
     if (index > 0 && index + 1 == static_cast<int>(strokes().at(count)->places.size())) reach();
     if (pass != none) traceComplete(count);

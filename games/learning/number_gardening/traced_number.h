@@ -4,6 +4,7 @@
 #include "core/hint_hand/line_hand.h"
 #include "engine/animator.h"
 #include "engine/audio.h"
+#include "engine/group.h"
 #include "engine/line_drawing.h"
 #include "engine/particles.h"
 #include "engine/visual.h"
@@ -34,6 +35,8 @@ public:
     float swells = 0;          ///< by so much at each place, as who eats does
 
     void enableInstrument(Vec2 place);
+    /// It is seen as long as a finger traces.
+    void appear(bool isHeld);
     /// On to the next place, after those before.
     void goTo(Vec2 place) { way.push_back(place); }
     /// Off it goes, and is gone in the end.
@@ -45,6 +48,7 @@ private:
     void stopInstrumentAnimation();
     void face(float direction);
     std::deque<Vec2> way;
+    Tween fading;
     bool isAtWork = false;
 };
 

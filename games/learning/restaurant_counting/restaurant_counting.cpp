@@ -1,6 +1,6 @@
 #include "games/learning/restaurant_counting/restaurant_counting.h"
 
-#include "core/drag/joins_in.h"
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
@@ -230,40 +230,36 @@ void RestaurantCountingGame::coinCollected() {
     act("chef_got-money");
     play(collectSound, {.overlaps = true});
     countAloud(++coinCount, jar->position() + Vec2{0, 1});
-    if (coinCount == animalCount) run(feast());
+    if (coinCount == animalCount) run(goHome());
 }
 
-/// The cook to the right of it, and as many on one side as on the other, if that can be.
-void RestaurantCountingGame::gatherAroundCake() {
-    constexpr float places[] = {5.35f, 3.2f, -3.2f, -5.35f}, ground = -4.75f;
-    const float* place = animalCount == 3 ? places : places + 1;
-    monkey->get<JoinsIn>()->place = {*place, ground};
-    for (auto& guest : animalsCreated)
-        if (guest) guest->get<JoinsIn>()->place = {*++place, ground};
-    JoinsIn::call();
-}
-
-/// The cook's cake has a candle for each guest, and nobody goes home before it is eaten.
-Routine RestaurantCountingGame::feast() {
+/// One after another. The cook waves to them and leaves last.
+Routine RestaurantCountingGame::goHome() {
+    constexpr float guestsGone = -16, between = 0.4f, onTheWay = 2.4f;
     co_await seconds(0.8f);
-    Vec2 table = cake->position();
-    cake->setPosition(table + Vec2{0, 9});
-    cake->show();
-    decoration->show();
-    flowers->hide();
     play(appearSound, {.overlaps = true});
-    co_await move(cake, table, 0.8f).ease(Ease::bounceOut);
-    copyAt(GameManager::instance->particleEffect, table + Vec2{0, 2});
-    gatherAroundCake();
-    for (int i = 0; i < animalCount; i++) {
-        co_await seconds(0.7f);
-        auto candle = cake->child("Candles")->child(seatOf(i));
-        candle->show();
-        play(balloonPopSound, {.overlaps = true});
-        countAloud(i + 1, candle->position() + Vec2{0, 1.9f});
-    }
-    co_await seconds(3);
+    for (auto& guest : animalsCreated)
+        if (guest) {
+            guest->object().child(0)->setLocalScale(guest->object().child(0)->localScale() * Vec2{-1, 1});
+            walkOff(guest, guestsGone, onTheWay);
+            co_await seconds(between);
+        }
+    act("a_hello");
+    monkey->child(0)->get<Onlooker>()->right = "a_hello";
+    co_await seconds(0.8f);
+    endCircle->setPosition(monkey->position() + Vec2{0, 2.2f});
     gameOver();
+    co_await seconds(1.9f);
+    play(appearSound, {.overlaps = true});
+    walkOff(monkey, cookGone, onTheWay);
+    gameOver();
+}
+
+void RestaurantCountingGame::walkOff(Ref<Object> who, float to, float seconds) {
+    auto figure = who->child(0);
+    figure->get<Onlooker>()->right = "walk";  // nothing stops them any more
+    figure->get<Animator>()->play("walk");
+    move(who, {to, who->position().y}, seconds).ease(Ease::linear);
 }
 
 std::string RestaurantCountingGame::mistakeInScene() const {

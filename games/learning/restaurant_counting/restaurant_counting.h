@@ -1,10 +1,10 @@
 #pragma once
 #include <array>
 
+#include "core/counting/counting.h"
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
-#include "core/counting/counting.h"
 
 namespace restaurant_counting {
 
@@ -63,15 +63,13 @@ private:
 /// Seven courses for one to three guests, and the bill.
 class RestaurantCountingGame : public MiniGameManager {
 public:
-    MANAGER(RestaurantCountingGame, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, flowers, hours, animals,
-            thoughtItems, thoughtItemObjects, enteredAnimalPos, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
-            faceCleanSound, coinSound, collectSound)
+    MANAGER(RestaurantCountingGame, MiniGameManager, clouds, monkey, coin, jar, hours, animals, thoughtItems, thoughtItemObjects,
+            enteredAnimalPos, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound,
+            collectSound)
     Ref<Object> clouds;
     Ref<Object> monkey;  ///< the cook
     Ref<Object> coin, jar;
-    Ref<Object> cake, decoration;    ///< for the end
     std::vector<Ref<Object>> hours;  ///< what the windows show after three and six courses
-    Ref<Object> flowers;             ///< make room for the cake
     std::vector<Ref<Guest>> animals;
     std::vector<Picture> thoughtItems;            ///< one for each course
     std::vector<Ref<Object>> thoughtItemObjects;  ///< below each, what stands at the three seats
@@ -109,8 +107,8 @@ private:
     Routine serve(Ref<CourseCloud> cloud);
     Routine enterCoin();
     void nextHour();
-    void gatherAroundCake();
-    Routine feast();
+    Routine goHome();
+    void walkOff(Ref<Object> who, float to, float seconds);
 };
 
 }  // namespace restaurant_counting

@@ -73,9 +73,9 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         game.tap(game.all<Coin>()[coins - 1]);
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }
-    auto candles = restaurant.cake->child("Candles")->children();
-    game.waitFor([&] { return std::ranges::all_of(candles, [](Object* candle) { return candle->isShown(); }); }, 6);
-    for (auto& guest : restaurant.animalsCreated) EXPECT_TRUE(mainCamera()->view().holds(guest->position()));
+    game.waitFor([&] { return restaurant.monkey->position().x > 6; });
+    for (auto& guest : restaurant.animalsCreated)
+        EXPECT_FALSE(mainCamera()->view().holds(guest->position())) << "the cook is last";
     game.waitFor("MiniGame");
 }
 

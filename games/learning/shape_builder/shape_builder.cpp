@@ -181,8 +181,7 @@ Routine ShapeBuilderGame::removeObjects() {
     co_await seconds(0.8f);
     for (auto& part : tray) moveBy(part, {0, -5}, 0.8f).ease(Ease::quadIn);
     co_await run(getAboard());
-    guest = nullptr;
-    run(selectedShape->characters.empty() ? driveRound() : welcomeGuest());
+    run(selectedShape->characters.empty() ? driveOff() : welcomeGuest());
 }
 
 Routine ShapeBuilderGame::getAboard() {
@@ -205,30 +204,20 @@ Routine ShapeBuilderGame::welcomeGuest() {
     auto visitor = copyAt(randomOf(selectedShape->characters), {12, -7});
     moveLocal(visitor, {6, -7}, 1);
     co_await seconds(2);
+    guest = nullptr;
     endCircle->setPosition(visitor->getBelow<Animator>()->position() + headOfVisitor);
     gameOver();
 }
 
-/// Off they go, the one in front first, and come back from the other side.
-Routine ShapeBuilderGame::driveRound() {
-    constexpr float apart = 0.4f;
+/// The one that stands in front goes first, and with the last one the game ends.
+Routine ShapeBuilderGame::driveOff() {
     auto things = selectedShape->kits;
     float to = selectedShape->destinationX;
     if (to > 0) std::ranges::reverse(things);
-    std::vector<Vec2> places;
     for (auto& thing : things) {
-        Vec2 place = thing->object().localPosition();
-        places.push_back(place);
+        if (thing != things.front()) co_await seconds(0.7f);
         play(selectedShape->departure, {.overlaps = true});
-        moveLocal(thing, {to, place.y}, 1.6f).ease(Ease::quadIn);
-        co_await seconds(apart);
-    }
-    co_await seconds(1.3f);
-    play(selectedShape->departure, {.overlaps = true});
-    for (size_t i = 0; i < things.size(); i++) {
-        things[i]->object().setLocalPosition({-to, places[i].y});
-        moveLocal(things[i], places[i], 1.6f).ease(Ease::quadOut);
-        co_await seconds(apart);
+        moveLocal(thing, {to, thing->object().localPosition().y}, 1.6f).ease(Ease::quadIn);
     }
     co_await seconds(0.8f);
     gameOver();

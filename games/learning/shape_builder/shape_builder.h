@@ -104,7 +104,7 @@ private:
     Routine removeObjects();
     Routine welcomeGuest();
     Routine getAboard();
-    Routine driveRound();
+    Routine driveOff();
 };
 
 }  // namespace shape_builder

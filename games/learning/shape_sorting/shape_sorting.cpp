@@ -2,8 +2,6 @@
 
 #include <array>
 
-#include "core/drag/joins_in.h"
-#include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -14,12 +12,11 @@ namespace {
 
 constexpr int toysPerRound = 3;
 constexpr float beltComesFrom = 24.75f;
-constexpr float armHolds = 1.5f, outOfView = 10;
+constexpr float armHolds = 1.5f, outOfView = 10, truckLeavesTo = -22;
 constexpr int intoTheBox = 100;           ///< down in the draw list, behind the front of a box
 constexpr std::array toysInRow{4, 3, 2};  ///< on the truck, from below
 constexpr Vec2 onTheTruck{0.8f, 0.7f};    ///< from one to the next
 constexpr float loadedSize = 0.62f;
-constexpr int inFront = 300;
 constexpr int inTheTruck = 404 - 235;  ///< in the draw list
 
 }  // namespace
@@ -169,7 +166,7 @@ Routine ShapeSortingGame::robArm() {
         co_return;
     }
     co_await seconds(1);
-    run(buildGiant());
+    driveOff();
 }
 
 void ShapeSortingGame::liftAway(Ref<ToyBox> box) {
@@ -181,35 +178,11 @@ void ShapeSortingGame::liftAway(Ref<ToyBox> box) {
     });
 }
 
-/// The truck brings them all, and they climb onto each other: head, belly, arms, hands and feet.
-Routine ShapeSortingGame::buildGiant() {
-    constexpr Vec2 body[] = {{-0.75f, -2.1f}, {0.75f, -2.1f}, {0, -0.85f},  {0, 0.55f}, {-1.3f, 0.5f},
-                             {1.3f, 0.5f},    {-2.3f, 1.3f},  {2.3f, 1.3f}, {0, 2.1f}};
-    constexpr float truckStops = 4.4f;
+/// With all that the child has sorted.
+void ShapeSortingGame::driveOff() {
     play(carSound, {.overlaps = true});
     truck->show();
-    co_await move(truck, {truckStops, truck->position().y}, 1.6f).ease(Ease::quadOut);
-    JoinsIn::call();
-    auto giant = createObject("Giant");
-    giant->setPosition({-2.4f, -1.1f});
-    std::vector<Ref<Object>> shapes(load->children().begin(), load->children().end());
-    for (size_t i = 0; i < shapes.size(); i++) {
-        shapes[i]->setParent(giant);
-        shiftOrder(shapes[i], inFront);
-        scaleTo(shapes[i], 0.85f, 0.45f);
-        play(balloonPopSound, {.overlaps = true});
-        jump(shapes[i], giant->position() + body[i % std::size(body)], 1.5f, 1, 0.45f);
-        co_await seconds(0.22f);
-    }
-    co_await seconds(0.4f);
-    copyAt(objectTemplate("core/effects/success"), giant->position());
-    cheerAll();
-    turnTo(giant, 8, 0.5f).ease(Ease::sineInOut).then([this, giant] {
-        turnTo(giant, -8, 0.6f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-    });
-    jump(giant, giant->position(), 0.7f, 4, 2);
-    play(cheer, {.overlaps = true});
-    co_await seconds(1.5f);
+    move(truck, {truckLeavesTo, truck->position().y}, 5).ease(Ease::linear);
     gameOver();
 }
 

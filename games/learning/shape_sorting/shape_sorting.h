@@ -58,7 +58,7 @@ private:
 class ShapeSortingGame : public MiniGameManager {
 public:
     MANAGER(ShapeSortingGame, MiniGameManager, toyShapes, boxShapes, shapeNames, toys, boxes, toyParent, movingBelt, allColour,
-            fillImage, truck, load, toyXPos, balloonPopSound, conveyerSound, cheer, projectorSound, carSound)
+            fillImage, truck, load, toyXPos, balloonPopSound, conveyerSound, projectorSound, carSound)
     std::vector<Picture> toyShapes, boxShapes;
     std::vector<AudioClip> shapeNames;
     std::vector<Ref<Toy>> toys;  ///< one for each shape
@@ -68,7 +68,7 @@ public:
     std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
     std::vector<float> toyXPos{8.25f, 13.45f, 18.65f};
-    AudioClip balloonPopSound, conveyerSound, projectorSound, carSound, cheer;
+    AudioClip balloonPopSound, conveyerSound, projectorSound, carSound;
 
     std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of boxes
     std::vector<Ref<Toy>> chosenToys;
@@ -90,7 +90,7 @@ private:
     Routine robArm();
     void putOnTruck(Ref<Toy> toy);
     void liftAway(Ref<ToyBox> box);
-    Routine buildGiant();
+    void driveOff();
     int toyFor(size_t box) const;
 };
 

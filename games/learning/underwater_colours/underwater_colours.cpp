@@ -142,7 +142,7 @@ void UnderwaterColoursGame::onDragComplete() {
     else if (roundCount == 2)
         run(travelOn(fishContainer2, fishContainer3, thirdShoal));
     else
-        run(celebrate());
+        run(leave());
 }
 
 Routine UnderwaterColoursGame::travelOn(Ref<Object> from, Ref<Object> next, float to) {
@@ -157,38 +157,25 @@ void UnderwaterColoursGame::swimOff(Ref<Object> container) {
     after(1, [container] { container->destroy(); });
 }
 
-/// The hatches open, and all who came along swim out in a ring of colours.
-Routine UnderwaterColoursGame::celebrate() {
-    constexpr float perFrame = 0.1f, turning = 45, dancing = 8;
-    constexpr Vec2 ring{5, 3.3f};
+/// The friends swim back with all their fish. The submarine takes them on board and leaves.
+Routine UnderwaterColoursGame::leave() {
+    constexpr float far = 18;
     swimOff(fishContainer3);
     co_await seconds(0.8f);
-    particle->show();
     play(bubbleSound, {.loops = true, .overlaps = true});
-    move(character1, {-1.9f, 0.9f}, 1.2f);
-    co_await move(character2, {1.9f, -1.2f}, 1.2f);
-    std::vector<Ref<Fish>> shoal;
-    for (auto& boat : {character1, character2})
-        for (auto& fish : boat->object().allBelow<Fish>()) shoal.push_back(fish);
-    shuffle(shoal);
-    for (float time = 0; time < dancing; time += frameLength) {
-        if (time >= 4.5f) gameOver();
-        for (size_t i = 0; i < shoal.size(); i++) {
-            auto& fish = shoal[i];
-            float inside = 0.12f * static_cast<float>(i);
-            if (time < inside) continue;
-            if (fish->object().parent()) {
-                fish->object().setParent(nullptr);
-                fish->setLayerOrder(inFrontOfGlass);
-                scaleTo(fish, 0.75f, 0.5f);
-                play(yaySound);
-            }
-            float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(shoal.size());
-            Vec2 from = fish->position(), to = towards(from, ring * turned({1, 0}, angle), perFrame);
-            fish->setPosition(to);
-        }
-        co_await nextFrame();
-    }
+    move(character1, {-far, character1->position().y}, 1.4f).ease(Ease::quadIn);
+    co_await move(character2, {-far, character2->position().y}, 1.8f).ease(Ease::quadIn);
+    hush(bubbleSound);
+    play(submarineSound, {.loops = true, .overlaps = true});
+    particle->show();
+    passengers->show();
+    submarine->setPosition({-far, 1});
+    submarine->setLocalScale({-1, 1});
+    co_await move(submarine, {0, 1}, 1.8f);
+    gameOver();
+    co_await seconds(1.4f);
+    co_await move(submarine, {far, 1}, 3).ease(Ease::quadIn);
+    hush(submarineSound);
 }
 
 std::string UnderwaterColoursGame::mistakeInScene() const {

@@ -36,7 +36,8 @@ private:
 class UnderwaterColoursGame : public MiniGameManager {
 public:
     MANAGER(UnderwaterColoursGame, MiniGameManager, allColour, character1, character2, bg, farScenery, fishes, fishContainer1,
-            fishContainer2, fishContainer3, fishPlaces, submarine, particle, playerCount, submarineSound, bubbleSound, yaySound)
+            fishContainer2, fishContainer3, fishPlaces, submarine, passengers, particle, playerCount, submarineSound, bubbleSound,
+            yaySound)
     std::vector<Colour> allColour;
     std::vector<Colour> selectedColour;  ///< the first two are those of the friends
     Ref<Character> character1, character2;
@@ -45,7 +46,7 @@ public:
     Ref<Object> fishContainer1, fishContainer2, fishContainer3;
     std::vector<Vec2> fishPlaces;
     std::vector<Ref<Fish>> dragFish;  ///< the shoal
-    Ref<Object> submarine, particle;
+    Ref<Object> submarine, passengers, particle;
     int playerCount = 2;
     int dragCount = 2;  ///< fish of the shoal that find a friend
     AudioClip submarineSound, bubbleSound, yaySound;
@@ -68,8 +69,8 @@ private:
     Routine letBubblesRise();
     Routine travel(float to);
     Routine travelOn(Ref<Object> from, Ref<Object> next, float to);
-    Routine celebrate();
     Routine passBy();
+    Routine leave();
     void swimOff(Ref<Object> container);
 };
 

@@ -10,8 +10,8 @@ namespace alien_sizes {
 namespace {
 constexpr int heldInFront = 1200;
 // Heights: first those on the ground, then those in the sky.
-constexpr float aboveView = 12, floating = 3, parked = -2, belowView = -10;
-constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21, homeAt = 23.2f;
+constexpr float aboveView = 12, floating = 2.4f, parked = -2, belowView = -10;
+constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21.4f, homeAt = 23.2f;
 
 }  // namespace
 
@@ -281,8 +281,8 @@ void AlienSizesGame::comeDown() {
 
 /// The first six stand along the planet's upper edge, those who come last before them.
 void AlienSizesGame::bringHome(Ref<Alien> alien, bool isSeen) {
-    constexpr Vec2 places[] = {{-2.1f, -0.3f}, {2.1f, -0.3f},  {-3.9f, -1},   {3.9f, -1},   {-5.6f, -2.3f},
-                               {5.6f, -2.3f},  {-1.4f, -3.7f}, {1.4f, -3.7f}, {4.1f, -3.7f}};
+    constexpr Vec2 places[] = {{-2.1f, -0.3f}, {2.1f, -0.3f},  {-3.9f, -1},   {3.9f, -1},   {-5.2f, -2.3f},
+                               {5.2f, -2.3f},  {-1.4f, -3.7f}, {1.4f, -3.7f}, {4.1f, -3.7f}};
     constexpr int behind = 6, inFront = 40;
     constexpr float sole = 1.32f;
     int index = atHome++ % static_cast<int>(std::size(places));
@@ -315,9 +315,6 @@ Routine AlienSizesGame::celebrateAtHome() {
     play(ufoMoveSound, {.overlaps = true});
     turnTo(rocket, 0, 0.8f);
     move(rocket, {0, homeAt - 0.3f}, 1.2f);
-    co_await seconds(1.2f);
-    copyAt(objectTemplate("core/effects/confetti"), {0, sky + 5.4f});
-    co_await seconds(2.5f);
     gameOver();
 }
 

@@ -1,6 +1,5 @@
 #include "games/matching/arrange_by_size/arrange_by_size.h"
 
-#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
@@ -9,8 +8,7 @@
 namespace arrange_by_size {
 
 namespace {
-constexpr float smallest = 0.75f;                              // the size that begins each shelf
-constexpr float street = -4.2f, farAway = 13, besides = 8.2f;  // where guests walk, come from and rest
+constexpr float smallest = 0.75f;  // the size that begins each shelf
 }  // namespace
 
 // ---- Dishes and fruits
@@ -139,28 +137,11 @@ void ArrangeBySizeGame::chooseRow(const Picture& fruit) {
 
 void ArrangeBySizeGame::dropComplete() {
     if (!countDrop(gameElementCount)) return;
-    run(serve(chosenRow));
-    if (roundCount < gameRound) resetGame();
-}
-
-/// While the child goes on with the next fruit, somebody eats what is on the full shelf.
-Routine ArrangeBySizeGame::serve(Row row) {
-    bool isLast = roundCount == gameRound;
-    auto guest = copyAt(guests.at(roundCount - 1), {farAway, street});
-    guests[roundCount - 1] = guest;
-    guest->get<Animator>()->play("run");
-    float table = isLast ? 3.9f : 5.7f;  // beside the fruits, as long as there are any
-    auto coming = move(guest, {table, street}, 1.2f).ease(Ease::quadOut);
-    co_await sing(row);
-    co_await coming;
-    co_await feed(row, guest->get<Figure>());
-    if (isLast)
-        co_await party();
-    else {
-        guest->get<Animator>()->play("happy");
-        co_await seconds(1);
-        jump(guest, {besides, street}, 1, 3, 1.2f);
-    }
+    run(sing(chosenRow));
+    if (roundCount == gameRound)
+        welcomeGuest();
+    else
+        resetGame();
 }
 
 Routine ArrangeBySizeGame::sing(Row row) {
@@ -171,63 +152,13 @@ Routine ArrangeBySizeGame::sing(Row row) {
     }
 }
 
-/// Bite by bite; the last guest takes all in one.
-Routine ArrangeBySizeGame::feed(Row row, Ref<Figure> guest) {
-    auto mouth = guest->get<Animator>();
-    bool isLast = guest == guests.back()->get<Figure>();
-    for (auto& dish : row) {
-        mouth->play("open");
-        auto flight = sendToMouth(*dish, *guest);
-        if (isLast && dish != row.back()) {
-            co_await seconds(0.2f);
-            continue;
-        }
-        co_await flight;
-        mouth->play("eat");
-        play(isLast ? gulp : crunch, {.overlaps = true});
-        punchScale(guest, {0.08f, -0.05f}, 0.5f);
-        co_await seconds(isLast ? 1.2f : 0.6f);
-    }
-}
-
-Tween ArrangeBySizeGame::sendToMouth(Dish& dish, const Figure& guest) {
-    auto fruit = copyAt(bite, dish.position());
-    fruit->get<Sprite>()->picture = dish.fruit;
-    fruit->setLocalScale(dish.scale);
-    dish.clear();
-    scaleTo(fruit, dish.scale * 0.5f, 0.45f);
-    return jump(fruit, guest.point("mouth"), 1.2f, 1, 0.45f).then([fruit] { fruit->destroy(); });
-}
-
-/// The fruits are there again, as the child has put them, and each has its note.
-Routine ArrangeBySizeGame::playMelody() {
-    for (auto& light : lights) fade(light, 1, 0.3f);
-    for (auto& row : {thirdDropLine, secondDropLine, firstDropLine})
-        for (size_t i = 0; i < row.size(); i++) {
-            row[i]->show(row[i]->fruit);
-            punchScale(row[i], {0.3f, 0.3f}, 0.5f);
-            play(scale.at(scale.size() - 1 - i), {.overlaps = true});
-            co_await seconds(0.17f);
-        }
-    for (auto& row : {firstDropLine, secondDropLine})
-        for (auto& dish : row) punch(dish, {0, 0.3f}, 0.5f);
-    run(sing(thirdDropLine));
-}
-
-/// All who have eaten here dance in front of the stand.
-Routine ArrangeBySizeGame::party() {
+void ArrangeBySizeGame::welcomeGuest() {
     play(cheerKidSound);
-    cheerAll();
-    for (int i = 0; i < gameRound; i++) {
-        auto guest = guests.at(i);
-        jump(guest, {3.2f * static_cast<float>(i) - 3.2f, street}, 1, 2, 0.8f).then([guest] {
-            guest->get<Animator>()->play("dance");
-        });
-        copyAt(objectTemplate("core/effects/confetti"), {3.2f * static_cast<float>(i) - 3.2f, 3});
-    }
-    co_await seconds(0.8f);
-    co_await playMelody();
-    gameOver();
+    auto guest = copyAt(randomOf(characters), {12, -7});
+    moveLocal(guest, {5, -7}, 1).then([this, guest] {
+        guest->getBelow<Animator>()->play("happy");
+        gameOver();
+    });
 }
 
 }  // namespace arrange_by_size

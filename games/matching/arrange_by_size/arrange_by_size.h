@@ -1,7 +1,6 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "engine/figure.h"
 #include "engine/sprite.h"
 
 namespace arrange_by_size {
@@ -40,18 +39,17 @@ public:
 class ArrangeBySizeGame : public MiniGameManager {
 public:
     MANAGER(ArrangeBySizeGame, MiniGameManager, fruitPictures, fruitShadows, fruits, firstDropLine, secondDropLine, thirdDropLine,
-            lights, guests, bite, gameElementCount, cheerKidSound, balloonPopSound, crunch, gulp, scale)
+            lights, characters, gameElementCount, cheerKidSound, balloonPopSound, scale)
     using Row = std::vector<Ref<Dish>>;
     std::vector<Picture> fruitPictures, fruitShadows;
     std::vector<Ref<Fruit>> fruits;
     std::vector<int> selectedFruitIndex;  ///< the fruits that are still to be arranged
     Row firstDropLine, secondDropLine, thirdDropLine;
-    Row chosenRow;                    ///< where the fruit of this round belongs
-    std::vector<Ref<Sprite>> lights;  ///< one for each shelf
-    std::vector<Ref<Object>> guests;  ///< who comes for the fruit, one for each shelf
-    Ref<Object> bite;                 ///< a fruit on its way into a mouth
+    Row chosenRow;                        ///< where the fruit of this round belongs
+    std::vector<Ref<Sprite>> lights;      ///< one for each shelf
+    std::vector<Ref<Object>> characters;  ///< one of them comes for the fruit in the end
     int gameElementCount = 4;
-    AudioClip cheerKidSound, balloonPopSound, crunch, gulp;
+    AudioClip cheerKidSound, balloonPopSound;
     std::vector<AudioClip> scale;  ///< what a full shelf sings, from its largest fruit to its smallest
 
     void started() override;
@@ -66,12 +64,8 @@ private:
     void resetGame();
     Routine activateDragItem(int chosen);
     void chooseRow(const Picture& fruit);
-    Routine serve(Row row);
     Routine sing(Row row);
-    Routine feed(Row row, Ref<Figure> guest);
-    Tween sendToMouth(Dish& dish, const Figure& guest);
-    Routine party();
-    Routine playMelody();
+    void welcomeGuest();
 };
 
 }  // namespace arrange_by_size

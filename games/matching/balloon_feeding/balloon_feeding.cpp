@@ -8,7 +8,7 @@
 
 namespace balloon_feeding {
 
-constexpr float balloonPlace = -2.09f, landed = -1.3f;
+constexpr float balloonPlace = -2.4f, balloonGone = 13.4f;
 constexpr float cloudPlace = 5.6f, cloudGone = 16.41f;
 /// As seen from the middle of their cloud, for one to four: like the eyes of a die.
 const std::vector<Vec2> foodPlaces[] = {{{0, -0.8f}},
@@ -18,8 +18,6 @@ const std::vector<Vec2> foodPlaces[] = {{{0, -0.8f}},
 constexpr float shown = 1, hidden = 0.1f;  ///< scales of a star
 constexpr float skyStep = 20;
 constexpr int mostStars = 4;
-constexpr float betweenTreats = 0.52f;
-constexpr int inBasket = 55;  ///< in the draw list, between the friend and the basket's front
 
 // ---- Balloons and food
 
@@ -173,24 +171,12 @@ void BalloonFeedingGame::delivered(Ref<HotAirBalloon> to) {
     SoundManager::instance->playButtonSound(0);
     to->act("a_happy");
     play(yaySound);
-    gather(to);
     if (++counter < 2) return;
     counter = 0;
     if (++roundCount == round)
         run(endGame());
     else
         resetGame();
-}
-
-/// One is left over for the picnic.
-void BalloonFeedingGame::gather(Ref<HotAirBalloon> balloon) {
-    Vec2 place{(static_cast<float>(balloon->gathered.size()) - 1.5f) * betweenTreats, -0.2f};
-    auto treat = copyAt(thoughtFoodTemplate, balloon->object().world()(place), balloon);
-    treat->get<Sprite>()->picture = thoughtFoodPictures[food[roundCount]];
-    shiftOrder(treat, inBasket - treat->get<Sprite>()->order);
-    treat->setLocalScale(0.2f);
-    scaleTo(treat, 0.85f, 0.3f).ease(Ease::backOut);
-    balloon->gathered.push_back(treat);
 }
 
 void BalloonFeedingGame::resetGame() {
@@ -208,51 +194,21 @@ Routine BalloonFeedingGame::starSet() {
     run(starActivateDeactivate(true, 0.12f, shown));
 }
 
-void BalloonFeedingGame::hopTo(Ref<Object> one, Vec2 place, float size) {
-    one->setParent(planet);
-    moveToLayer(one, Layer("Character"));
-    shiftOrder(one, 85 - one->getBelow<Figure>()->order);
-    jump(one, place, 1.2f, 1, 0.8f);
-    scaleTo(one, size, 0.8f);
-}
-
+/// Both friends say goodbye and fly on.
 Routine BalloonFeedingGame::endGame() {
     isBobbing = false;
+    for (auto& balloon : balloons) balloon->act("a_hello");
+    play(byeByeSound);
     run(starActivateDeactivate(false, 0, hidden));
-    co_await seconds(1);
+    co_await seconds(1.5f);
     play(appearSound);
     for (int i = 0; i < 2; i++) {
         auto whole = balloons[i]->object().parent();
         bobbing[i].stop();
         motion::stopAll(whole);
-        move(whole, {i == 0 ? -4.9f : 4.9f, landed}, 2.2f);
-        balloons[i]->get<Box>()->setOn(false);
+        move(whole, {whole->position().x, balloonGone}, 4).ease(Ease::quadIn);
     }
-    co_await move(planet, {0, 0}, 2.2f);
-    play(helloSound);
-    hopTo(balloons[0]->player, {-2.7f, -3.7f}, 1.25f);
-    hopTo(balloons[1]->player, {2.7f, -3.7f}, 1.25f);
-    hopTo(alien, {0, -2.75f}, 1.25f);
-    co_await seconds(0.8f);
-    int laid = 0;
-    for (auto& balloon : balloons)
-        for (auto& treat : balloon->gathered) {
-            treat->setParent(planet);
-            shiftOrder(treat, 200);
-            Vec2 place{(static_cast<float>(laid % round) - 1.5f) * 0.85f, laid < round ? 0.5f : -0.05f};
-            scaleTo(treat, 1.1f, 0.5f);
-            jump(treat, blanket->position() + place, 2, 1, 0.5f);
-            play(balloonPopSound, {.overlaps = true});
-            laid++;
-            co_await seconds(0.12f);
-        }
-    play(yaySound);
-    for (auto& one : planet->allBelow<Figure>())
-        one->get<Animator>()->play(one->get<Animator>()->knows("dance") ? "dance" : "happy");
-    co_await seconds(3);
-    play(byeByeSound);
-    endCircle->setPosition(alien->position() + Vec2{0, 1.6f});
-    gameOver();
+    closeCircle(1, 1);
 }
 
 }  // namespace balloon_feeding

@@ -11,7 +11,6 @@ public:
     COMPONENT(HotAirBalloon, Drop)
     int starsLit = 0;
     Ref<Object> player;
-    std::vector<Ref<Object>> gathered;  ///< one of each food, in the basket
 
     void act(const std::string& state);
 };
@@ -30,12 +29,11 @@ private:
     Routine feed();
 };
 
-/// Four rounds, each a little higher in the sky, up to a planet where all whom they met have a picnic.
+/// Four rounds, each a little higher in the sky.
 class BalloonFeedingGame : public MiniGameManager {
 public:
     MANAGER(BalloonFeedingGame, MiniGameManager, balloons, clouds, stars, thoughtFoodPictures, players, thoughtFoodTemplate,
-            thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound,
-            planet, blanket, alien)
+            thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound)
     /// They hang in the objects that move them, so that a balloon can swell while it bobs.
     std::vector<Ref<HotAirBalloon>> balloons;
     std::vector<Ref<Object>> clouds, stars, players;
@@ -44,9 +42,8 @@ public:
     int counter = 0;  ///< groups delivered in this round
     int round = 4;
     Ref<Object> bg;
-    Ref<Object> planet, blanket, alien;  ///< where they land, what is laid there for the food, and who comes over
-    bool isBobbing = true;               ///< the balloons go on bobbing
-    bool playHiSound = true;             ///< the first stars are still to come
+    bool isBobbing = true;    ///< the balloons go on bobbing
+    bool playHiSound = true;  ///< the first stars are still to come
     int noOfStar[2] = {};
     std::vector<int> food;  ///< one for each round
     Ref<FoodGroup> thoughtFoodParents[2];
@@ -61,9 +58,7 @@ protected:
 private:
     void howManyStarsToActivate();
     void playerInstantiate();
-    void gather(Ref<HotAirBalloon> balloon);
     void resetGame();
-    void hopTo(Ref<Object> one, Vec2 place, float size);
     Routine endGame();
     void bob();
     Routine raiseBalloons();

@@ -2,7 +2,6 @@
 
 #include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/figure.h"
 
 namespace dress_sort {
 
@@ -130,9 +129,9 @@ void DressSortGame::newColour() {
         auto at = allColour.begin() + randomInt(0, static_cast<int>(allColour.size()));
         drawn = *at;
         auto index = at - allColour.begin();
-        wearers.push_back((wearers.empty() ? firstWearers : secondWearers).at(index));
-        wearers.back()->show();
-        for (auto* all : {&firstWearers, &secondWearers}) all->erase(all->begin() + index);
+        auto& looks = selectedColour.empty() ? firstLooks : secondLooks;
+        wearers.at(selectedColour.size())->get<Figure>()->become(looks.at(index).puppet->name());
+        for (auto* all : {&firstLooks, &secondLooks}) all->erase(all->begin() + index);
         allColour.erase(at);
     }
     selectedColour.push_back(drawn);
@@ -235,7 +234,8 @@ Routine DressSortGame::onCompleteDrop() {
             break;
         case 6:
             co_await seconds(1.1f);
-            for (auto& dress : dropItems) moveLocal(dress, {dress->object().localPosition().x, 20}, 1);
+            for (auto& dress : dropItems)
+                co_await moveLocal(dress, {dress->object().localPosition().x, 20}, 0.7f).ease(Ease::quadIn);
             run(showDresses());
             break;
     }
@@ -265,7 +265,6 @@ Routine DressSortGame::showDresses() {
     co_await seconds(1);
     moveToLayer(copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}), Layer("UIDown"));
     for (auto& one : wearers) one->get<Animator>()->play("dance");
-    co_await seconds(2.5f);
     gameOver();
 }
 

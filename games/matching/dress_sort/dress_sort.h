@@ -2,6 +2,7 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 
 namespace dress_sort {
@@ -47,7 +48,7 @@ class DressSortGame : public MiniGameManager {
 public:
     MANAGER(DressSortGame, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron,
             dragItemsHanger, buttonPictures, buttonShadowPictures, pocketPictures, allColour, workplace, catwalk, wornGown,
-            firstWearers, secondWearers, scissorSound, cleanLastSound, balloonPopSound)
+            wearers, firstLooks, secondLooks, scissorSound, cleanLastSound, balloonPopSound)
     using Items = std::vector<Ref<SewingItem>>;
     std::vector<Ref<Dress>> dropItems;
     Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
@@ -55,9 +56,9 @@ public:
     std::vector<Colour> allColour;       ///< without those of the dresses once they are drawn
     std::vector<Ref<Object>> workplace;  ///< goes before the show
     Ref<Object> catwalk;
-    std::vector<Ref<Object>> firstWearers, secondWearers;  ///< a friend in a dress of each of these colours
-    Picture wornGown;                                      ///< on the chest of who has it on
-    std::vector<Ref<Object>> wearers;                      ///< those of the two dresses, who look on
+    std::vector<Ref<Object>> wearers;                 ///< for whom the two dresses are; they look on
+    std::vector<FigureName> firstLooks, secondLooks;  ///< theirs in each of these colours
+    Picture wornGown;                                 ///< on the chest of who has it on
     std::vector<Colour> selectedColour;
     AudioClip scissorSound, cleanLastSound, balloonPopSound;
 

@@ -170,11 +170,14 @@ Routine FishAndAlienGame::comeBack() {
         auto creature = place->object().getBelow<FishOrAlien>();
         bool isFish = place->kind == Kind::Fish;
         if (isFish) place->object().child(0)->hide();
-        scaleTo(creature, creature->object().localScale() * (isFish ? 1.5f : 1.4f), 0.6f);
-        if (!isFish) moveLocal(creature, creature->object().localPosition() + Vec2{0, 0.5f}, 0.4f).after(0.4f);
+        if (isFish)
+            scaleTo(creature, creature->object().localScale() * 1.5f, 0.6f);
+        else
+            scaleTo(place, 1.3f, 0.6f);
     }
+    moveBy(mainTube, {0, -tubeStep}, 1).ease(Ease::quadIn);  // out of their way
     run(dance(dancers));
-    co_await seconds(2);
+    co_await seconds(1);
     gameOver();
 }
 

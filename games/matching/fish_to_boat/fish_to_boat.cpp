@@ -8,9 +8,9 @@
 namespace fish_to_boat {
 
 namespace {
-constexpr float farRight = 20;
+constexpr float farRight = 20, pace = 4;  ///< where fish swim to, and how far they come in a second
 constexpr int fishAtRandom = 20;
-constexpr int intoStream = 180, intoBoat = -250, behindSailor = -45, fromHand = -500;  // steps in the draw list
+constexpr int intoStream = 180, intoBoat = -250, fromHand = -500;  // steps in the draw list
 
 }  // namespace
 
@@ -44,10 +44,11 @@ void Fish::started() {
     badge->get<Sprite>()->picture = game.markOf(colour);
     badge->get<OnPoint>()->point = markedAt;
     setSortingOrder(intoStream);
-    swimAway(10);
+    swimAway();
 }
 
-void Fish::swimAway(float seconds) {
+void Fish::swimAway() {
+    float seconds = (farRight - position().x) / pace;
     move(this, {farRight, position().y}, seconds).ease(Ease::linear).then([this] { destroy(); });
 }
 
@@ -102,14 +103,26 @@ void Fish::sitDown(Ref<Boat> boat, int seat) {
     object().getBelow<Animator>()->play("happy");
 }
 
+/// Between two others, who will have swum on by then.
+float Fish::gapInStream(float seconds) const {
+    constexpr float room = 2;
+    float x = position().x;
+    for (auto& other : findAll<Fish>()) {
+        if (other.get() == this || !other->get<Collider>()->isWorking()) continue;
+        float ahead = x - (other->position().x + pace * seconds);
+        if (std::abs(ahead) < room) return x + std::copysign(room, ahead) - ahead;
+    }
+    return x;
+}
+
 void Fish::escape() {
     object().getBelow<Animator>()->play("swim");
     scaleTo(this, 1, 0.5f);
     moveBy(this, {0, 2}, 0.5f).then([this] {
-        move(this, {position().x, -2}, 1).ease(Ease::linear).then([this] {
+        move(this, {gapInStream(1), -2}, 1).ease(Ease::linear).then([this] {
             setSortingOrder(fromHand);
             copyAt(FishToBoatGame::instance->splash, position());
-            swimAway(5);
+            swimAway();
         });
     });
 }
@@ -164,15 +177,12 @@ void FishToBoatGame::swingUp(Ref<Object> sailor, Ref<Object> mast) {
 }
 
 Routine FishToBoatGame::fishInstantiate() {
-    while (true) {
+    while (boatRemoveCount < fullBoats) {
         co_await seconds(1);
         fish = copyAt(nextFish(), {-20, -3.5f}, fishParent)->get<Fish>();
         counter++;
-        if (boatRemoveCount == fullBoats) break;
         if (counter == 5) showHint(fishOf(boat1), boat1);
     }
-    co_await seconds(1.9f);
-    closeCircle(0, 1.5f);
 }
 
 Picture FishToBoatGame::markOf(const Colour& colour) const {
@@ -199,42 +209,13 @@ Ref<Fish> FishToBoatGame::fishOf(const Ref<Boat>& boat) const {
     return *std::ranges::find_if(fishes, [&](auto& one) { return one->colour == boat->colour; });
 }
 
-/// The last one stays: the other comes back, and both have a feast.
 void FishToBoatGame::sailOff(Ref<Boat> boat, float to) {
-    play(boingSound);
-    if (++boatRemoveCount == fullBoats) return meetAgain();
-    get<Journey>()->getOn(0.5f);
-    move(boat, {to, boat->position().y}, 2);
-}
-
-void FishToBoatGame::meetAgain() {
-    constexpr float aside = 3.4f, size = 1.2f, ofFish = 0.6f;
-    for (auto& boat : {boat1, boat2}) {
-        motion::stopAll(boat);
-        move(boat, {boat == boat1 ? -aside : aside, boat->position().y - 0.2f}, 1.2f);
-        scaleTo(boat, size, 1.2f);
-        boat->get<Box>()->setOn(true);  // it can be tapped again
-        boat->character->animator->play("dance");
-        for (auto& fish : boat->object().allBelow<Fish>()) {
-            scaleTo(fish, ofFish, 0.6f);
-            fish->setSortingOrder(behindSailor);
-            run(leapForJoy(fish));
-        }
-    }
-    play(yaySound);
-    moveBy(emojiParent, {0, 3}, 1);
-}
-
-Routine FishToBoatGame::leapForJoy(Ref<Object> fish) {
-    co_await seconds(randomFloat(0.4f, 1));
-    Vec2 seat = fish->localPosition();
-    while (true) {
-        fish->getBelow<Animator>()->play("happy");
-        turnBy(fish, seat.x < 0 ? 360 : -360, 0.9f);
-        co_await moveLocal(fish, seat + Vec2{seat.x / 3, 2.4f}, 0.45f);
-        co_await moveLocal(fish, seat, 0.45f).ease(Ease::quadIn);
-        co_await seconds(randomFloat(0.1f, 0.5f));
-    }
+    bool isLast = ++boatRemoveCount == fullBoats;
+    boat->character->animator->play("dance");
+    move(boat, {to, boat->position().y}, 2).after(isLast ? 1.6f : 0).ease(Ease::quadIn).onStart([this] { play(boingSound); });
+    if (!isLast) return get<Journey>()->getOn(0.5f);
+    endCircle->setPosition(boat->position() + Vec2{0, 1.2f});
+    gameOver();
 }
 
 std::string FishToBoatGame::mistakeInScene() const {

@@ -40,7 +40,8 @@ private:
     void jumpInto(Ref<Boat> boat);
     void sitDown(Ref<Boat> boat, int seat);
     void escape();
-    void swimAway(float seconds);
+    void swimAway();
+    float gapInStream(float seconds) const;
 };
 
 /// Two boats of different colours, and a stream of fish that ends when both are full.
@@ -77,8 +78,6 @@ private:
     void fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal);
     void swingUp(Ref<Object> sailor, Ref<Object> mast);
     Routine fishInstantiate();
-    void meetAgain();
-    Routine leapForJoy(Ref<Object> fish);
     std::vector<Colour> marked;  ///< the colours as the scene lists them
     Ref<Fish> nextFish();
     Ref<Fish> fishOf(const Ref<Boat>& boat) const;

@@ -48,7 +48,7 @@ TEST_F(FishToBoat, PlaysToItsReward) {
     game.drag(late, Vec2{-2.42f, 0});
     EXPECT_FALSE(late->isDropped) << "its boat has gone";
     fill(sea.boat2);
-    game.waitFor([&] { return std::abs(sea.boat1->position().x) < 4 && std::abs(sea.boat2->position().x) < 4; }, 4);  // both
+    game.waitFor([&] { return sea.boat2->position().x > 6; }, 4);
     game.waitFor("MiniGame");
 }
 

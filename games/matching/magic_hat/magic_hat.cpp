@@ -9,8 +9,8 @@ namespace magic_hat {
 
 constexpr int heldInFront = 200, presents = 4;
 // Places in the draw list. The hat has 20 and its brim 40; Zaz, who has 5, comes up behind the table.
-constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, shapeSinking = 35, clothAtRest = 50,
-              shapeAboveHat = 180, outOfHat = 45;
+constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, shapeSinking = 35, tableAtRest = 42,
+              clothAtRest = 50, shapeAboveHat = 180, outOfHat = 45;
 
 // ---- Shapes
 
@@ -125,15 +125,7 @@ void MagicHatGame::buttonTap() {
     peek.stop();
     buttonOff->show();
     buttonOn->hide();
-    hat->isShown() ? nextTrick() : zazMove();
-}
-
-/// His hat is on the table already.
-void MagicHatGame::nextTrick() {
-    react("zaz happy");
-    cloth->order = clothBehindHat;
-    shapeObjectShuffle();
-    hatObjectCreate();
+    zazMove();
 }
 
 void MagicHatGame::zazMove() {
@@ -285,23 +277,30 @@ void MagicHatGame::closeHat() {
     shapeInHat()->destroy();
     for (auto& place : boxPlaces)
         if (auto shape = place->getBelow<Shape>(true)) shape->destroy();
-    isGamePanelOn = false;
-    if (matchCount < restartCount) return invite();
-    isEndGame = false;
+    isGamePanelOn = isEndGame = false;
     hat->hide();
     zazAni->play("HatbacktoHead");
     run(soundDelay());
-    run(bow());
+    if (matchCount < restartCount)
+        zazSinks();
+    else
+        run(bow());
 }
 
-/// New presents, and the button for the next trick.
-void MagicHatGame::invite() {
-    isButtonTapped = false;
-    boxTapCount = 0;
-    for (auto& box : boxes) box->comeBack();
-    buttonOff->hide();
-    buttonOn->show();
-    handTap->show();
+/// Behind the table he waits for the next trick, which has new presents.
+void MagicHatGame::zazSinks() {
+    table->order = tableAtRest;
+    moveTo(zaz, -6, 1).after(1.3f).then([this] {
+        isButtonTapped = false;
+        boxTapCount = 0;
+        for (auto& box : boxes) box->comeBack();
+        buttonOff->hide();
+        buttonOn->show();
+        handTap->show();
+        zazAni->play("leohat_peek");
+        zazPeekAnimation();
+        isEndGame = true;
+    });
 }
 
 /// The table goes, and all who had a part in the show come to the front.
@@ -333,11 +332,8 @@ Routine MagicHatGame::bow() {
     co_await seconds(1.1f);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(matchSound, {.overlaps = true});
-    for (int i = 0; i < 2; i++) {
-        for (auto& one : company)
-            if (one->isShown()) one->get<Animator>()->play("happy");
-        co_await seconds(1.5f);
-    }
+    for (auto& one : company)
+        if (one->isShown()) one->get<Animator>()->play("happy");
     gameOver();
 }
 

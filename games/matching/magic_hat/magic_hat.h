@@ -112,8 +112,7 @@ private:
     void stayBareheaded();
     void comeAlive(const std::string& shape);
     void closeHat();
-    void nextTrick();
-    void invite();
+    void zazSinks();
     Routine bow();
     Routine soundDelay();
     Tween moveTo(Ref<Object> what, float height, float seconds);

@@ -112,12 +112,13 @@ void MerryGoRoundGame::bringNextAnimal() {
         allAnimals[totalAnimalMatch]->walkIn(0.2f, {});
 }
 
-/// What they came for: evening falls, the lights go on, and round it goes.
+/// What they came for: evening falls, the lights go on, and round it goes in the middle of it all.
 Routine MerryGoRoundGame::rideTogether() {
-    constexpr int laughing = 6;
+    constexpr int laughing = 2;
     merryGoRound->speed = 1;
     play(musicBoxSound, {.loops = true});
     co_await seconds(1);
+    move(merryGoRound, {0, merryGoRound->position().y}, 1.2f).ease(Ease::sineInOut);
     hush(musicBoxSound);
     SoundManager::instance->playMusic(rideMusic, true);
     for (auto& part : {evening, lights}) {

@@ -13,7 +13,6 @@ namespace pair_lines {
 // ---- Drawing
 
 void Partner::pressed() {
-    if (isJoined) return answer("hop");
     matchObject = nullptr;
     finish = false;
     PairLinesGame::instance->beginLine(*this);
@@ -22,7 +21,6 @@ void Partner::pressed() {
 }
 
 void Partner::become(const Picture& thing, const FigureName& who) {
-    stopCalls(&Partner::enjoy);
     isJoined = false;
     matchObject = nullptr;  // of the former level, if a finger still rests on it
     finish = true;
@@ -42,13 +40,6 @@ void Partner::answer(const std::string& movement) {
     if (isAlive()) figure()->get<Animator>()->play(movement == "shake" ? "no" : movement == "hop" ? "happy" : "wave");
     stopCalls(&Partner::rest);
     after(0.8f, &Partner::rest);
-}
-
-void Partner::enjoy() {
-    if (!object().isShown()) return;  // the partner may have another one by now
-    answer("hop");
-    matchObject->answer("hop");
-    after(randomFloat(1.6f, 2.6f), &Partner::enjoy);
 }
 
 void Partner::dragged() {
@@ -248,20 +239,24 @@ Routine PairLinesGame::hop(Ref<Partner> one, Ref<Partner> partner) {
     colliderOnOff(true);  // the child can go on while these two meet and play
     bool areLast = isLast(joined);
     co_await meet(one, partner);
-    one->enjoy();
-    if (areLast) {
-        playConfetti();
-        party();
-    }
-    co_await seconds(areLast ? 3.4f : 1.5f);
+    for (auto& each : {one, partner}) each->answer("hop");
+    if (areLast) playConfetti();
+    co_await seconds(1.5f);
+    Vec2 way = wayOut(partner);
+    move(one, one->position() + way, 1.2f).ease(Ease::quadIn);
+    co_await move(partner, partner->position() + way, 1.2f).ease(Ease::quadIn);
     shiftOrder(one, -100);
-    if (areLast)
-        leave();
-    else {
-        sitDown(one, partner);
-        co_await seconds(0.9f);
-    }
+    one->hide();
+    partner->hide();
     nextLevel();
+}
+
+/// Past the edge where the partner stood.
+Vec2 PairLinesGame::wayOut(const Ref<Partner>& partner) const {
+    auto isIn = [&](const Row& row) { return std::ranges::find(row, partner) != row.end(); };
+    if (isIn(leftPos)) return {-15, 0};
+    if (isIn(rightPos)) return {15, 0};
+    return {0, isIn(upPos) ? 7.f : -7.f};
 }
 
 /// As the level has it: side by side, the shadow filled, two halves made whole, or eaten.
@@ -290,59 +285,6 @@ Routine PairLinesGame::meet(Ref<Partner> one, Ref<Partner> partner) {
             co_await shake(drawing, {0.2f, 0.2f}, 1);
             break;
     }
-}
-
-/// Those who are two share the partner's perch, which grows for them.
-void PairLinesGame::sitDown(Ref<Partner> one, Ref<Partner> partner) {
-    constexpr float forTwo = 0.72f, apart = 0.76f;
-    if (level().whichType != TypeOfMatching::byDefault) return;
-    Vec2 seat = partner->startPlace - Vec2{0, partner->height() / 2};
-    bool isLeft = one->position().x < partner->position().x;
-    for (auto& guest : {one, partner}) {
-        float side = (guest == one) == isLeft ? -apart : apart;
-        jump(guest, seat + Vec2{side, guest->height() / 2 * forTwo}, 1, 1, 0.7f);
-        scaleTo(guest, forTwo, 0.7f);
-    }
-    for (Object* perch : perches->children())
-        if (distance(perch->localPosition(), seat) < 0.1f) scaleTo(perch, {1.3f, 1}, 0.7f);
-}
-
-/// All who have met come to the front, as large as there is room for them.
-void PairLinesGame::party() {
-    constexpr float room = 4.3f;
-    float middle = side1.size() == 1 ? 0.9f : 0.3f;  // above the friend in front
-    for (Object* perch : perches->children()) scaleTo(perch, 0, 0.3f);
-    for (auto row : {&side1, &side2})
-        for (auto& one : *row) one->get<Box>()->setOn(one->isJoined);  // now a tap makes them hop
-    float first = -room * (static_cast<float>(side1.size()) - 1) / 2;
-    float size = level().whichType == TypeOfMatching::byDefault ? 1 : side1.size() == 1 ? 1.4f : 1.6f;
-    for (size_t i = 0; i < side1.size(); i++)
-        for (auto& partner : side2)
-            if (partner->id == side1[i]->id) gather({side1[i], partner}, {first + static_cast<float>(i) * room, middle}, size);
-}
-
-/// Side by side, or lying over each other as they do already.
-void PairLinesGame::gather(const Row& together, Vec2 place, float size) {
-    constexpr float apart = 1.05f;
-    bool areTwo = level().whichType == TypeOfMatching::byDefault;
-    Vec2 middle = (together[0]->position() + together[1]->position()) / 2;
-    for (auto& one : together) {
-        Vec2 aside = one->position() - middle;
-        aside = areTwo ? Vec2{aside.x < 0 ? -apart : apart, 0} * size : aside * (size / one->object().localScale().x);
-        jump(one, place + aside, 1, 1, 0.7f);
-        scaleTo(one, size, 0.7f);
-    }
-}
-
-/// They go with their ground; the slots themselves are needed for the next level.
-void PairLinesGame::leave() {
-    for (auto row : {&side1, &side2})
-        for (auto& one : *row)
-            if (one->isJoined) {
-                auto guest = copy(Ref<Object>(one), perches);
-                guest->get<Partner>()->remove();
-                for (auto& figure : guest->allBelow<Figure>()) figure->get<Animator>()->play("happy");
-            }
 }
 
 void PairLinesGame::nextLevel() {

@@ -41,11 +41,8 @@ public:
     void released() override;
     Ref<Sprite> picture() const { return object().child("Life/Picture")->get<Sprite>(); }
     Ref<Figure> figure() const { return object().child("Life/Figure")->get<Figure>(); }
-    float height() const { return picture()->picture.size().y; }
     void become(const Picture& thing, const FigureName& who);
     void answer(const std::string& movement);
-    /// Goes on playing with its partner, until the next level needs them.
-    void enjoy();
     void touchable(bool on) { get<Box>()->setOn(on && !isJoined); }
 
 private:
@@ -91,10 +88,7 @@ private:
     void colliderOnOff(bool on);
     Routine hop(Ref<Partner> one, Ref<Partner> partner);
     Routine meet(Ref<Partner> one, Ref<Partner> partner);
-    void sitDown(Ref<Partner> one, Ref<Partner> partner);
-    void party();
-    void gather(const Row& together, Vec2 place, float size);
-    void leave();
+    Vec2 wayOut(const Ref<Partner>& partner) const;
     Routine erase(Ref<Partner> from);
     bool isLast(int pairs) const { return pairs == static_cast<int>(side1.size()); }
     void nextLevel();

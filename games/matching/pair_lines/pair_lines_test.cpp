@@ -60,10 +60,7 @@ TEST(PairLines, GoesOnWhileTwoMeet) {
     EXPECT_TRUE(second->matchObject);
     EXPECT_EQ(pairs.levelCount, 0) << "the first two are still there";
     game.waitFor([&] { return pairs.levelCount == 2; });
-    for (auto& one : {first, second}) {
-        EXPECT_TRUE(one->object().isShown()) << "those who have met play on";
-        EXPECT_LT(std::abs(one->position().x), 6.2f);
-    }
+    for (auto& one : {first, second}) EXPECT_FALSE(one->object().isShown()) << "those who have met have left together";
 }
 
 TEST(PairLines, CanBeLeftWithALineInTheHand) {

@@ -7,7 +7,7 @@
 
 namespace sea_animal_shadows {
 
-constexpr float rowHeight = -3.05f, outOfSight = 20, nextReef = 48;
+constexpr float outOfSight = 20, nextReef = 48;
 
 // ---- Animals
 
@@ -54,18 +54,19 @@ void SeaAnimalShadowsGame::started() {
     for (auto& part : monkey->colouredObjects) part->colour = colour("poppy");
     SoundManager::instance->playMusic(music, true);
     enterGame();
-    run(begin());
+    run(begin(1.3f));
 }
 
-Routine SeaAnimalShadowsGame::begin() {
+/// Dara needs so long to get there with her food. Then the animals come for it, from both sides.
+Routine SeaAnimalShadowsGame::begin(float coming) {
     deal();
-    run(strewFood(1.7f));
-    co_await moveLocal(monkey, {0, monkey->object().localPosition().y}, 1.3f);
+    run(strewFood(coming + 0.4f));
+    co_await moveLocal(monkey, {0, monkey->object().localPosition().y}, coming);
     auto places = row();
     for (size_t i = 0; i < seaAnimals.size(); i++) {
         float side = seaAnimals[i]->object().localScale().x > 0 ? -outOfSight : outOfSight;
-        seaAnimals[i]->setPosition({side, rowHeight});
-        move(seaAnimals[i], {places[i], rowHeight}, 1);
+        seaAnimals[i]->setPosition({side, places[i].y});
+        move(seaAnimals[i], places[i], 1);
         play(balloonPopSound, {.overlaps = true});
         co_await seconds(0.12f);
     }
@@ -84,7 +85,7 @@ std::vector<int> SeaAnimalShadowsGame::drawKinds() const {
 
 /// Its middle is where its shadow has it.
 Ref<SeaAnimal> SeaAnimalShadowsGame::create(int kind) {
-    auto animal = copyAt(animalTemplates.at(kind), {-outOfSight, rowHeight}, dragObjectParent)->get<SeaAnimal>();
+    auto animal = copyAt(animalTemplates.at(kind), {-outOfSight, 0}, dragObjectParent)->get<SeaAnimal>();
     animal->fish->object().setLocalPosition(-shadowPictures[kind].box().middle());
     animal->get<Collider>()->setOn(true);
     return animal;
@@ -111,10 +112,10 @@ void SeaAnimalShadowsGame::deal() {
 }
 
 /// Those that look to the right fill the left part of the row, from its middle outwards.
-std::vector<float> SeaAnimalShadowsGame::row() const {
+std::vector<Vec2> SeaAnimalShadowsGame::row() const {
     auto looksRight = [](auto& animal) { return animal->object().localScale().x > 0; };
     auto right = static_cast<int>(std::ranges::count_if(seaAnimals, looksRight));
-    std::vector<float> places;
+    std::vector<Vec2> places;
     for (int left = right - 1; auto& animal : seaAnimals) places.push_back(rowPlaces.at(looksRight(animal) ? left-- : right++));
     return places;
 }
@@ -154,7 +155,7 @@ void SeaAnimalShadowsGame::onComplete() {
 
 /// Dara comes back, and all the animals of the sea swim in a ring about her.
 Routine SeaAnimalShadowsGame::dance() {
-    constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 9;
+    constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 7;
     constexpr Vec2 middle{0, 0.3f}, ring{4.6f, 3};
     co_await seconds(1);
     play(bubbleSound, {.loops = true});
@@ -164,7 +165,7 @@ Routine SeaAnimalShadowsGame::dance() {
         if (std::ranges::find(dealt, kind) == dealt.end()) seaAnimals.push_back(create(kind));
     for (auto& animal : seaAnimals) animal->fish->play("happy");
     for (float time = 0; time < lasts; time += frameLength) {
-        if (time >= 5.5f) gameOver();
+        if (time >= 2.5f) gameOver();
         for (size_t i = 0; i < seaAnimals.size(); i++) {
             float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(seaAnimals.size());
             Vec2 from = seaAnimals[i]->position(), to = towards(from, middle + ring * turned({1, 0}, angle), perFrame);
@@ -175,7 +176,7 @@ Routine SeaAnimalShadowsGame::dance() {
     }
 }
 
-/// To where the next ones wait already, at a later hour. The reef there looks like this one, so all can go back unseen.
+/// To the next reef, at a later hour. It looks like this one, so all can go back unseen.
 Routine SeaAnimalShadowsGame::swimOn() {
     constexpr float way = 2;
     Ref<Object> camera = mainCamera();
@@ -184,18 +185,13 @@ Routine SeaAnimalShadowsGame::swimOn() {
     auto& landmark = allLandmarks.at(roundCount % allLandmarks.size());
     for (size_t i = 1; i < landmarks.size(); i++) landmarks[i]->picture = landmark;
     for (Object* water : hours.at(roundCount - 1)->children()) fade(water->get<Visual>(), 1, way);
-    deal();
-    auto places = row();
-    for (size_t i = 0; i < seaAnimals.size(); i++) seaAnimals[i]->setPosition({places[i] + nextReef, rowHeight});
     monkey->object().setLocalPosition({-15, height});
-    run(strewFood(way + 0.02f));
     moveLocal(monkey, {nextReef, height}, way);
     co_await moveLocal(camera, {nextReef, 0}, way);
     camera->setLocalPosition({});
     monkey->object().setLocalPosition({0, height});
-    for (auto& animal : seaAnimals) animal->setPosition(animal->position() - Vec2{nextReef, 0});
     landmarks[0]->picture = landmark;
-    showShadows();
+    run(begin(0.2f));
 }
 
 }  // namespace sea_animal_shadows

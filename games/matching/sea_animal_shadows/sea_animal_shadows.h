@@ -45,7 +45,7 @@ public:
     std::vector<Ref<Object>> animalTemplates;  ///< the animals, in the order of their shadows
     std::vector<Ref<SeaAnimal>> seaAnimals;
     std::vector<Ref<Shadow>> shadows;
-    std::vector<float> rowPlaces;  ///< the places of the row, from left to right
+    std::vector<Vec2> rowPlaces;  ///< the places of the row, from left to right
     Ref<Object> dragObjectParent, fishFoodBag;
     std::vector<Ref<Object>> hours;      ///< the water of the second and third round
     std::vector<Ref<Sprite>> landmarks;  ///< here, on the way, and at the next reef
@@ -60,13 +60,13 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine begin();
+    Routine begin(float coming);
     Routine swimOn();
     Routine dance();
     void deal();
     std::vector<int> drawKinds() const;
     Ref<SeaAnimal> create(int kind);
-    std::vector<float> row() const;
+    std::vector<Vec2> row() const;
     void showShadows();
     Routine strewFood(float untilGoing);
     std::vector<int> dealt;  ///< the kinds of this round

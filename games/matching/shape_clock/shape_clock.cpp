@@ -38,6 +38,11 @@ void Shape::released() {
 
 void Shape::onCompleteDrag() { ShapeClockGame::instance->dropComplete(); }
 
+void SidePanel::started() {
+    Vec2 below = object().parent()->localScale();
+    object().setLocalScale({1 / below.x, 1 / below.y});
+}
+
 // ---- Who sleeps
 
 void ClockTap::answer() {
@@ -70,7 +75,7 @@ void ShapeClockGame::started() { run(story()); }
 Routine ShapeClockGame::story() {
     beginGame();
     Drag::onRefused.listen(this, [this](Ref<Object>) { disturb("yuck"); });
-    run(playSnoringSound());
+    snoring = run(snore());
     for (auto& set : {hollows1, hollows2, hollows3}) swapPlaces(set, gameElementCountPerRound);
     co_await reveal(hollows1, shapes1);
     showNextMove();
@@ -114,7 +119,7 @@ void ShapeClockGame::dropComplete() {
 
 void ShapeClockGame::wake() {
     run(soundOnOff());
-    animator->play("monster_clock_happy");
+    animator->play(roundCount == gameRound ? "awake" : "monster_clock_happy");
     play(tickTockSound);
 }
 
@@ -126,25 +131,23 @@ Routine ShapeClockGame::dance() {
     }
     float delay = 0;
     for (auto& shape : findAll<Hollow>()) after(delay += 0.12f, [this, shape] { punch(shape, {0, 0.35f}, 0.5f); });
-    co_await seconds(1.4f);
-    animator->play("monster_clock_happy");  // so that the circle closes on a happy face
-    co_await seconds(0.8f);
-    closeCircle(0, 1.2f);
+    gameOver();
 }
 
 Routine ShapeClockGame::soundOnOff() {
     isSoundOff = true;
+    snoring.stop();
     hush(sleepSnoringSound);
     co_await seconds(2);
     if (roundCount == gameRound) co_return;
     isSoundOff = false;
-    run(playSnoringSound());
+    snoring = run(snore());
 }
 
-Routine ShapeClockGame::playSnoringSound() {
-    while (!isSoundOff) {
+Routine ShapeClockGame::snore() {
+    for (;;) {
         co_await seconds(5);
-        if (!isSoundOff) play(sleepSnoringSound);
+        play(sleepSnoringSound);
     }
 }
 

@@ -27,6 +27,13 @@ public:
     void onCompleteDrag();
 };
 
+/// The board for the shapes. It keeps its own size, however large the clock is that it belongs to.
+class SidePanel : public Component {
+public:
+    COMPONENT(SidePanel, Component)
+    void started() override;
+};
+
 /// Face or bell of the clock: it answers in its sleep.
 class ClockTap : public SceneTap {
 public:
@@ -79,7 +86,8 @@ private:
     Routine story();
     Routine reveal(Hollows hollows, Shapes shapes);
     Routine soundOnOff();
-    Routine playSnoringSound();
+    Routine snore();
+    RoutineHandle snoring;
     void wake();
     Routine dance();
 };

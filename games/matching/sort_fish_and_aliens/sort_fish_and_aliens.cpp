@@ -13,7 +13,7 @@ SortFishAndAliensGame& game() { return *SortFishAndAliensGame::instance; }
 std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->getLocalizedNumber(score); }
 
 constexpr int behindAll = -5000;
-constexpr float surface = -0.35f, fullSize = 1.3f;
+constexpr float fullSize = 1.3f, corner = 5, gone = -15;
 constexpr Vec2 monkeyParty{-2.3f, 1.5f}, bunnyParty{2.4f, -2.1f};
 }  // namespace
 
@@ -47,7 +47,8 @@ void FishOrAlien::sortIn() {
     burst();
     copyAt(GameManager::instance->particleEffect, position());
     settle();
-    goTo(game().count(*this), 1.1f);
+    game().count(*this);
+    leave();
     updateLayer(behindAll);
 }
 
@@ -59,26 +60,21 @@ void FishOrAlien::burst() {
     for (auto& drops : blast->allBelow<Particles>(true)) drops->tints = {colour};
 }
 
-/// It stays there, floats, and can be tickled.
-void FishOrAlien::goTo(Vec2 home, float size) {
-    motion::stopAll(this);
-    scaleTo(this, size, 0.9f);
-    object().getBelow<Figure>()->get<Collider>()->setOn(true);
-    move(this, home, 0.9f).then([this, home] {
-        move(this, home + Vec2{0, 0.3f}, 1.2f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+/// Out of the picture to the left, behind all others: an alien turns as it drifts, a fish bobs. On their way they can be tickled.
+void FishOrAlien::leave() {
+    Ref<Object> look = object().child(0);
+    look->getBelow<Animator>()->play("happy");
+    look->get<Collider>()->setOn(true);
+    bool isAlien = habitat == Habitat::space;
+    if (isAlien)
+        turnBy(this, 360, 2).ease(Ease::linear).loops(0, Loop::adding);
+    else
+        moveLocal(look, look->localPosition() - Vec2{0, 0.8f}, 1).ease(Ease::linear).loops(0, Loop::backAndForth);
+    move(this, {corner, position().y}, 0.2f).ease(Ease::linear).then([this, isAlien] {
+        if (!isAlien) object().setLocalScale(object().localScale() * Vec2{-1, 1});  // it looks where it swims
+        float height = isAlien ? static_cast<float>(randomInt(3, 20)) : position().y;
+        move(this, {gone, height}, isAlien ? 8 : 9).then([this] { destroy(); });
     });
-}
-
-void FishOrAlien::leap() {
-    Vec2 home = position();
-    bool isFish = habitat == Habitat::water;
-    motion::stopAll(this);
-    jump(this, home, isFish ? 3.6f : -3.6f, 1, 1.2f);
-    for (float when : {0.25f, 0.95f})
-        after(when, [home] {
-            copyAt(objectTemplate("core/effects/splash"), {home.x, surface});
-            play(game().splashSound, {.overlaps = true});
-        });
 }
 
 // ---- The game
@@ -146,7 +142,7 @@ HelpingHand::Move SortFishAndAliensGame::nextMove() {
     return {};
 }
 
-Vec2 SortFishAndAliensGame::count(const FishOrAlien& creature) {
+void SortFishAndAliensGame::count(const FishOrAlien& creature) {
     hideHint();
     play(yaySound, {.overlaps = true});
     bool isAlien = creature.habitat == Habitat::space;
@@ -154,9 +150,6 @@ Vec2 SortFishAndAliensGame::count(const FishOrAlien& creature) {
     (isAlien ? monkey : bunny)->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
     flyScore(creature.position(), isAlien ? top : bottom);
     after(0.3f, &SortFishAndAliensGame::createFishOrAlien);
-    auto& friends = isAlien ? aliens : fish;
-    friends.push_back(creature.object().get<FishOrAlien>());
-    return (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);
 }
 
 void SortFishAndAliensGame::flyScore(Vec2 from, Ref<Object> board) {
@@ -178,27 +171,16 @@ Routine SortFishAndAliensGame::delayOnWinPop(Ref<Object> winner) {
     for (auto& player : {monkey, bunny}) {
         move(player, (player == monkey ? monkeyParty : bunnyParty), 1);
         scaleTo(player, 1.5f, 1);
-        player->getBelow<Figure>()->get<Animator>()->play("dance");
+        auto figure = player->getBelow<Figure>();
+        figure->get<Animator>()->play(winner->getAbove<Figure>() == figure ? "carry_dance" : "dance");
     }
-    for (size_t i = 0; i < aliens.size(); i++) aliens[i]->goTo(alienParty.at(i), 1.3f);
-    for (size_t i = 0; i < fish.size(); i++) fish[i]->goTo(fishParty.at(i), 1.3f);
     co_await seconds(1);
-    auto all = fish;
-    all.insert(all.end(), aliens.begin(), aliens.end());
-    shuffle(all);
-    for (auto& one : all) {
-        one->leap();
-        co_await seconds(0.4f);
-    }
-    co_await seconds(0.8f);
     log("load mini game here");
-    endCircle->setPosition(winner->parent()->position() + Vec2{0, 0.5f});
+    endCircle->setPosition(winner == monkeyUi ? monkey->position() : bunny->position());
     gameOver();
 }
 
 std::string SortFishAndAliensGame::mistakeInScene() const {
-    for (auto* places : {&alienHomes, &fishHomes, &alienParty, &fishParty})
-        if (static_cast<int>(places->size()) < totalRound) return "each of those that are sorted needs a place";
     return static_cast<int>(std::min(allAlien.size(), allFish.size())) < totalRound ? "too few aliens or fish" : "";
 }
 

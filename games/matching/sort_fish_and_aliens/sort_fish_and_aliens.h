@@ -39,23 +39,19 @@ public:
     void pressed() override;
     void released() override;
     void updateLayer(int number);
-    void goTo(Vec2 home, float size);
-    /// Through the water's surface and back.
-    void leap();
 
 private:
     void sortIn();
     void burst();
+    void leave();
 };
 
-/// The monkey collects the aliens in space, the rabbit the fish in the water. All stay with them. Whoever has enough first has
-/// won, and then they all play together.
+/// The monkey collects the aliens in space, the rabbit the fish in the water. Whoever has enough first has won.
 class SortFishAndAliensGame : public MiniGameManager {
 public:
     MANAGER(SortFishAndAliensGame, MiniGameManager, bubblePlace, monkeyPlace, bunnyPlace, monkey, bunny, allAlien, allFish,
             blastTemplate, winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreText, bunnyScoreText, scoreText, top, bottom,
-            totalRound, boingSound, appearSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, alienParty,
-            fishParty)
+            totalRound, boingSound, appearSound, cheerKidSound, yaySound)
     Ref<Object> bubblePlace, monkeyPlace, bunnyPlace, monkey, bunny;
     std::vector<Ref<FishOrAlien>> allAlien, allFish;
     Ref<Object> blastTemplate, winPanel, scorePanel, monkeyUi, bunnyUi;
@@ -63,13 +59,10 @@ public:
     int monkeyScore = 0, bunnyScore = 0;
     Ref<Object> top, bottom;  ///< the boards with the scores
     int totalRound = 5;
-    AudioClip boingSound, appearSound, cheerKidSound, yaySound, splashSound;
-    std::vector<Vec2> alienHomes, fishHomes;  ///< where those that were sorted stay
-    std::vector<Vec2> alienParty, fishParty;  ///< and where they play at the end
+    AudioClip boingSound, appearSound, cheerKidSound, yaySound;
 
     void started() override;
-    /// Returns where it may stay.
-    Vec2 count(const FishOrAlien& creature);
+    void count(const FishOrAlien& creature);
     void createFishOrAlien();
     std::string mistakeInScene() const override;
 
@@ -82,7 +75,6 @@ private:
     Ref<FishOrAlien> waiting;  ///< the next one, already in view
     void flyScore(Vec2 from, Ref<Object> board);
     Routine delayOnWinPop(Ref<Object> winner);
-    std::vector<Ref<FishOrAlien>> aliens, fish;  ///< sorted ones
 };
 
 }  // namespace sort_fish_and_aliens

@@ -1,8 +1,5 @@
 #include "games/matching/space_rocks/space_rocks.h"
 
-#include <cmath>
-#include <numbers>
-
 #include "core/drag/drag.h"
 #include "core/effects/passing_stars.h"
 #include "core/motion/journey.h"
@@ -11,11 +8,8 @@
 
 namespace space_rocks {
 
-namespace {
-constexpr int heldInFront = 500, rocksAtStop = 4, stops = 6;
+constexpr int heldInFront = 500, rocksAtStop = 4;
 constexpr float betweenStops = 20;
-
-}  // namespace
 
 // ---- Rocks
 
@@ -82,15 +76,41 @@ void Hollow::dropComplete() {
     });
 }
 
+// ---- Stops
+
+void Stop::paint(const Picture& planet, const Picture& shape, Colour colour) {
+    for (auto& one : planets) one->picture = planet;
+    for (size_t i = 0; i < rocks.size(); i++) {
+        rocks[i]->picture = hollow(i)->picture = shape;
+        rocks[i]->colour = colour;
+    }
+}
+
+Ref<Sprite> Stop::hollow(size_t rock) const { return planets.at(rock)->object().getBelow<Hollow>()->get<Sprite>(); }
+
+void Stop::hideRocks() {
+    for (auto& rock : rocks) {
+        sizes.push_back(rock->object().localScale());
+        rock->object().setLocalScale(0);
+    }
+}
+
+Routine Stop::showRocks(AudioClip appearSound) {
+    for (size_t i = 0; i < rocks.size(); i++) {
+        play(appearSound, {.overlaps = true});
+        scaleTo(rocks[i], sizes.at(i), 0.3f);
+        co_await seconds(0.25f);
+    }
+}
+
 // ---- What chance decides
 
 void SpaceRocksGame::created() {
-    activateSpecificMonster();
-    updatePlanetSprite();
-    assignFormation();
+    chooseMonster();
+    dealPlanets();
 }
 
-void SpaceRocksGame::activateSpecificMonster() {
+void SpaceRocksGame::chooseMonster() {
     int i = randomInt(0, static_cast<int>(allMonster.size()));
     allMonster[i]->show();
     pilotAtHome = allHomeMonsters.at(i);
@@ -99,37 +119,13 @@ void SpaceRocksGame::activateSpecificMonster() {
     pilot = allMonster[i]->get<Figure>();
 }
 
-void SpaceRocksGame::updatePlanetSprite() {
-    planetIndex = randomInt(0, static_cast<int>(planetPictures.size()));
-    for (int stop = 0; stop < stops; stop++)
-        for (auto& planet : planets(stop))
-            planet->get<Sprite>()->picture = planetPictures[(planetIndex + stop) % planetPictures.size()];
-}
-
-void SpaceRocksGame::assignFormation() {
+void SpaceRocksGame::dealPlanets() {
     shuffle(shapePictures);
-    for (int stop = 0; stop < stops; stop++) {
-        auto& pieces = formation(stop);
-        for (size_t i = 0; i < pieces.size(); i++) {
-            pieces[i]->picture = shapePictures.at(stop);
-            if (i < pieces.size() / 2) pieces[i]->colour = shapeColourTemplates.at(planetIndex)->colour;
-        }
-        planetIndex = (planetIndex + 1) % static_cast<int>(shapeColourTemplates.size());
+    size_t first = randomInt(0, static_cast<int>(planetPictures.size()));
+    for (size_t i = 0; i < stops.size(); i++) {
+        size_t kind = (first + i) % planetPictures.size();
+        stops[i]->paint(planetPictures[kind], shapePictures.at(i), rockColours.at(kind));
     }
-}
-
-const SpaceRocksGame::Pieces& SpaceRocksGame::formation(int stop) const {
-    return *std::array{&formation1, &formation2, &formation3, &formation4, &formation5, &formation6}.at(stop);
-}
-const SpaceRocksGame::Things& SpaceRocksGame::planets(int stop) const {
-    return *std::array{&planetFormation1, &planetFormation2, &planetFormation3,
-                       &planetFormation4, &planetFormation5, &planetFormation6}
-                .at(stop);
-}
-const SpaceRocksGame::Things& SpaceRocksGame::planetTargets(int stop) const {
-    return *std::array{&planetTargetPos1, &planetTargetPos2, &planetTargetPos3,
-                       &planetTargetPos4, &planetTargetPos5, &planetTargetPos6}
-                .at(stop);
 }
 
 // ---- The journey
@@ -137,41 +133,28 @@ const SpaceRocksGame::Things& SpaceRocksGame::planetTargets(int stop) const {
 void SpaceRocksGame::started() {
     SoundManager::instance->playMusic(music, true);
     enterGame();
-    run(spaceShipSound());
+    for (auto& stop : stops) stop->hideRocks();
+    run(arrive());
 }
 
-Routine SpaceRocksGame::spaceShipSound() {
-    setScaleZero(formation1);
+Routine SpaceRocksGame::arrive() {
     play(ufoSound);
     move(spaceship, {-4.5f, spaceship->position().y}, 2);
     co_await seconds(1.2f);
-    run(restoreScale(0));
+    run(beginStop(0));
 }
 
-void SpaceRocksGame::setScaleZero(const Pieces& pieces) {
-    startScale.clear();
-    for (int i = 0; i < rocksAtStop; i++) {
-        startScale.push_back(pieces.at(i)->object().localScale());
-        pieces[i]->object().setLocalScale(0);
-    }
-}
-
-Routine SpaceRocksGame::restoreScale(int stop) {
-    auto& pieces = formation(stop);
-    for (int i = 0; i < rocksAtStop; i++) {
-        play(appearSound, {.overlaps = true});
-        scaleTo(pieces[i], startScale[i], 0.3f);
-        co_await seconds(0.25f);
-    }
+Routine SpaceRocksGame::beginStop(int stop) {
+    co_await stops[stop]->showRocks(appearSound);
     showNextMove();
 }
 
 HelpingHand::Move SpaceRocksGame::nextMove() {
-    if (int stop = placedCount / rocksAtStop; stop < stops)
-        for (int i = 0; i < rocksAtStop; i++) {
-            Ref<Object> rock = formation(stop)[i];
-            if (rock->isActive() && rock->localScale().x > 0 && rock->get<Collider>()->isWorking())
-                return {rock, formation(stop)[i + rocksAtStop]};
+    if (size_t next = placedCount / rocksAtStop; next < stops.size())
+        for (size_t i = 0; auto& rock : stops[next]->rocks) {
+            auto hollow = stops[next]->hollow(i++);
+            if (rock->object().isActive() && rock->object().localScale().x > 0 && rock->get<Collider>()->isWorking())
+                return {rock, hollow};
         }
     return {};
 }
@@ -183,50 +166,21 @@ void SpaceRocksGame::pilotActs(const std::string& state) { pilot->get<Animator>(
 void SpaceRocksGame::rockPlaced() {
     if (++placedCount % rocksAtStop != 0) return;
     int next = placedCount / rocksAtStop;
-    objectExitMovement(next - 1);
-    if (next < stops) {
-        setScaleZero(formation(next));
-        run(planetMove(next));
-    } else {
+    driftAway(*stops.at(next - 1));
+    if (next < static_cast<int>(stops.size()))
+        run(travelOn(next));
+    else {
         blackOverlay->hide();
-        run(planetMoveLast());
+        run(travelHome());
     }
 }
 
-void SpaceRocksGame::objectExitMovement(int stop) {
+void SpaceRocksGame::driftAway(const Stop& stop) {
     fillProgress();
     play(moveSound, {.overlaps = true});
-    auto& leaving = planets(stop);
-    follow(leaving.back());
-    for (size_t i = 0; i + 1 < leaving.size(); i++) {
-        moveLocal(leaving[i], planetTargets(stop).at(i)->localPosition(), planetMoveDuration);
-        turnBy(leaving[i], 360, 3).ease(Ease::cubicInOut).loops(0, Loop::adding);
-    }
-}
-
-// ---- Companions
-
-void SpaceRocksGame::follow(Ref<Object> planet) {
-    constexpr int beforeShip = 30;
-    planet->setParent(mainCamera());
-    shiftOrder(planet, beforeShip);
-    companions.push_back(planet);
-}
-
-/// They circle round the ship, and at home they dance above it all.
-void SpaceRocksGame::frame() {
-    constexpr float turn = 2 * std::numbers::pi_v<float>;
-    flown += frameSeconds();
-    for (size_t i = 0; i < companions.size(); i++) {
-        auto number = static_cast<float>(i);
-        float angle = flown * 0.9f + number * turn / stops;
-        Vec2 round{1.7f * std::cos(angle), 1.25f * std::sin(angle) + 0.3f};
-        Vec2 dance{1.9f + 1.62f * number, 2 + 0.45f * std::sin(flown * 5 + number * 1.3f)};
-        Vec2 place = spaceship->position() + (isHome ? dance : round);
-        auto& planet = companions[i];
-        planet->setPosition(mix(planet->position(), place, 0.06f));
-        planet->setLocalScale(mix(planet->localScale(), isHome ? Vec2{0.8f, 0.8f} : Vec2{0.36f, 0.36f}, 0.06f));
-        planet->setLocalTurn(12 * std::sin(flown * (isHome ? 5.f : 2.f) + number));
+    for (size_t i = 0; i < stop.planets.size(); i++) {
+        moveLocal(stop.planets[i], away.at(i)->localPosition(), planetMoveDuration);
+        turnBy(stop.planets[i], 360, 3).ease(Ease::cubicInOut).loops(0, Loop::adding);
     }
 }
 
@@ -239,19 +193,25 @@ Tween SpaceRocksGame::travelTo(float x) {
     return move(mainCamera(), {x, 0}, 2.4f).onStart([this] { play(ufoSound); });
 }
 
-Routine SpaceRocksGame::planetMove(int stop) {
+Routine SpaceRocksGame::travelOn(int stop) {
     get<PassingStars>()->begin();
-    get<Journey>()->getOn(static_cast<float>(stop) / stops);
+    get<Journey>()->getOn(static_cast<float>(stop) / static_cast<float>(stops.size()));
     co_await seconds(0.6f);
     co_await travelTo(betweenStops * static_cast<float>(stop));
     get<PassingStars>()->end();
-    run(restoreScale(stop));
+    run(beginStop(stop));
 }
 
-Routine SpaceRocksGame::planetMoveLast() {
+Routine SpaceRocksGame::travelHome() {
     co_await seconds(1);
-    co_await travelTo(betweenStops * stops);
-    run(delayOnWin());
+    co_await travelTo(betweenStops * static_cast<float>(stops.size()));
+    fillBar->object().parent()->show();
+    winParticle->show();
+    play(winSound);
+    comeHome();
+    co_await seconds(0.8f);
+    for (auto& friendly : allHomeMonsters) copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
+    gameOver();
 }
 
 /// Out of the ship, and to the others.
@@ -263,21 +223,6 @@ void SpaceRocksGame::comeHome() {
     pilotAtHome->show();
     scaleTo(pilotAtHome, size, 0.7f);
     jump(pilotAtHome, place, 1.5f, 1, 0.7f);
-}
-
-Routine SpaceRocksGame::delayOnWin() {
-    fillBar->object().parent()->show();
-    isHome = true;
-    winParticle->show();
-    play(winSound);
-    comeHome();
-    co_await seconds(0.8f);
-    for (auto& friendly : allHomeMonsters) {
-        friendly->get<Animator>()->play("dance");
-        copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
-    }
-    co_await seconds(2.5f);
-    gameOver();
 }
 
 }  // namespace space_rocks

@@ -35,40 +35,46 @@ public:
     void dropComplete();
 };
 
+/// Where the ship stops: some planets, and the rocks that fell out of them, in the same order.
+class Stop : public Component {
+public:
+    COMPONENT(Stop, Component, planets, rocks)
+    std::vector<Ref<Sprite>> planets, rocks;
+
+    void paint(const Picture& planet, const Picture& shape, Colour colour);
+    Ref<Sprite> hollow(size_t rock) const;
+    /// Each comes up with that sound.
+    Routine showRocks(AudioClip appearSound);
+    void hideRocks();
+
+private:
+    std::vector<Vec2> sizes;  ///< of the rocks
+};
+
 /// A monster flies home past six groups of planets, each of which has lost four rocks.
 class SpaceRocksGame : public MiniGameManager {
 public:
     MANAGER(SpaceRocksGame, MiniGameManager, blackOverlay, winParticle, spaceship, fillBar, spaceshipColour, allMonster,
-            allHomeMonsters, ufoBody, ufoGlass, shapePictures, formation1, formation2, formation3, formation4, formation5,
-            formation6, planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5,
-            planetFormation6, planetPictures, shapeColourTemplates, planetTargetPos1, planetTargetPos2, planetTargetPos3,
-            planetTargetPos4, planetTargetPos5, planetTargetPos6, planetMoveDuration, ufoSound, dragRight, dragWrong, appearSound,
-            moveSound, winSound, wrongMoveSound, happySound)
-    using Pieces = std::vector<Ref<Sprite>>;
-    using Things = std::vector<Ref<Object>>;
-
+            allHomeMonsters, ufoBody, ufoGlass, stops, shapePictures, planetPictures, rockColours, away, planetMoveDuration,
+            ufoSound, dragRight, dragWrong, appearSound, moveSound, winSound, wrongMoveSound, happySound)
     Ref<Object> blackOverlay, winParticle, spaceship;
     int placedCount = 0;  ///< rocks placed so far
     Ref<Sprite> fillBar;
-    std::vector<Colour> spaceshipColour;  ///< for each monster
-    Things allMonster, allHomeMonsters;   ///< the same monsters on board and at home
+    std::vector<Colour> spaceshipColour;                   ///< for each monster
+    std::vector<Ref<Object>> allMonster, allHomeMonsters;  ///< the same monsters on board and at home
     Ref<Sprite> ufoBody, ufoGlass;
-    std::vector<Picture> shapePictures;
-    Pieces formation1, formation2, formation3, formation4, formation5, formation6;  ///< four rocks, then their hollows
-    Things planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5, planetFormation6;
+    std::vector<Ref<Stop>> stops;
+    std::vector<Picture> shapePictures;  ///< of the rocks; each stop has one of its own
     std::vector<Picture> planetPictures;
-    std::vector<Ref<Sprite>> shapeColourTemplates;  ///< have the colours of the planets, in the same order
-    Things planetTargetPos1, planetTargetPos2, planetTargetPos3, planetTargetPos4, planetTargetPos5, planetTargetPos6;
-    std::vector<Vec2> startScale;
+    std::vector<Colour> rockColours;  ///< those of the planets, in the same order
+    std::vector<Ref<Object>> away;    ///< where the planets of a finished stop drift to
     float planetMoveDuration = 2.5f;
-    int planetIndex = 0;
     AudioClip ufoSound, dragRight, dragWrong, appearSound, moveSound, winSound, wrongMoveSound;
     std::vector<AudioClip> happySound;
     float amount = 0;  ///< where the progress bar is going
 
     void created() override;
     void started() override;
-    void frame() override;
     void playHappySound();
     void rockPlaced();
     /// What the monster on board makes of it.
@@ -78,27 +84,15 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    const Pieces& formation(int stop) const;
-    const Things& planets(int stop) const;
-    const Things& planetTargets(int stop) const;
-
-    void activateSpecificMonster();
-    void updatePlanetSprite();
-    void assignFormation();
-    Routine spaceShipSound();
-    void setScaleZero(const Pieces& pieces);
-    Routine restoreScale(int stop);
-    void objectExitMovement(int stop);
+    void chooseMonster();
+    void dealPlanets();
+    Routine arrive();
+    Routine beginStop(int stop);
+    void driftAway(const Stop& stop);
     void fillProgress();
     Tween travelTo(float x);
-    Routine planetMove(int stop);
-    Routine planetMoveLast();
-    Routine delayOnWin();
-    void follow(Ref<Object> planet);
-    Things companions;  ///< the smallest planet of each stop comes along
-    bool isHome = false;
-    float flown = 0;  ///< seconds
-
+    Routine travelOn(int stop);
+    Routine travelHome();
     void comeHome();
     Ref<Figure> pilot;
     Ref<Object> pilotAtHome;

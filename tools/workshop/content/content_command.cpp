@@ -17,7 +17,6 @@
 #include "tools/workshop/pictures/drawing.h"
 #include "tools/workshop/pictures/library.h"
 #include "tools/workshop/pictures/named.h"
-#include "tools/workshop/postcards/living_pages.h"
 #include "tools/workshop/postcards/postcards.h"
 #include "tools/workshop/project.h"
 
@@ -150,7 +149,7 @@ const Command command("content", "FOLDER", "prepares all that the app loads, and
                           runCommand("fonts", {(out / "fonts").string()});
                           runCommand("sounds", {(out / "sounds").string()});
                           figures::copyTexts(out);
-                          int mistakes = writeMenus(out) + writePostcards(out) + writeLivingPages(out);
+                          int mistakes = writeMenus(out) + writePostcards(out);
                           mistakes += checkScenes();
                           figures::writePrepared(out);
                           mistakes += drawPictures(out / "pictures");

@@ -35,8 +35,7 @@ bool cutToView(Svg& svg, const Drawing& drawing) {
 }
 
 /// A sheet to be coloured, `NAME.page.txt`: a place 19.2 wide and 7.8 high, of which the screen shows as much as it has room for.
-/// It is drawn a little beyond, so that the line around it is not seen. `page:NAME middle` is what every screen shows,
-/// `page:NAME ground` only the scenery.
+/// It is drawn a little beyond, so that the line around it is not seen. `page:NAME middle` is what every screen shows.
 void writePage(Svg& svg, const Library& library, std::string_view name, const Tints& words) {
     auto text = library.pages.find(name);
     if (text == library.pages.end()) throw ContentError("there is no " + std::string(name) + ".page.txt");
@@ -44,11 +43,10 @@ void writePage(Svg& svg, const Library& library, std::string_view name, const Ti
     bool isMiddle = words.contains("middle");
     Rect sheet = Rect::around({}, Vec2{isMiddle ? middle : wide, high} * 100);
     svg.beginView(sheet, sheet, false);
-    auto items = readPlace(text->second.text, text->second.file);
-    if (words.contains("ground")) std::erase_if(items, [&](auto& item) { return !isScenery(library, item); });
-    writePlace(svg, library, items, wide, text->second.file);
+    writePlace(svg, library, readPlace(text->second.text, text->second.file), wide, text->second.file);
     svg.endView();
-    svg.usedTints = {"middle", "ground"};
+    svg.usedTints = {};
+    if (isMiddle) svg.usedTints.insert("middle");
 }
 
 std::optional<std::string> take(Tints& words, std::string_view key) {
@@ -72,12 +70,6 @@ float readNumber(const std::string& text) {
 }
 
 }  // namespace
-
-bool isScenery(const Library& library, const PlaceItem& item) {
-    auto drawing = library.drawings.find(item.spec.substr(0, item.spec.find(' ')));
-    auto box = drawing ? drawing->viewBox() : std::nullopt;
-    return box && box->size().x >= widestThing;
-}
 
 void writeThing(Svg& svg, const Library& library, std::string_view name, const Tints& words, const Air& air) {
     size_t colon = name.find(':');

@@ -8,9 +8,6 @@ namespace pictures {
 /// `words` are its tints and other options. 0 0 is the place it stands on, or its middle.
 void writeThing(Svg& svg, const Library& library, std::string_view name, const Tints& words, const Air& air);
 
-/// Whether it fills a view, as hills and floors do.
-bool isScenery(const Library& library, const PlaceItem& item);
-
 /// Writes a place as a view that is so wide shows it.
 void writePlace(Svg& svg, const Library& library, const std::vector<PlaceItem>& items, float width, const std::string& file);
 

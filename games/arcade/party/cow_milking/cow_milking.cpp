@@ -124,11 +124,12 @@ void CowMilkingParty::press(CowStall& stall, Teat& teat) {
     }
     teat.stretch();
     // The fuller the pail, the higher the sound.
-    play(AudioClip("milk-squirt-" + std::to_string(1 + stall.score * 8 / perBucket)), {.overlaps = true});
+    play(AudioClip("milk-squirt-" + std::to_string(1 + stall.score * 8 / perBucket)));
     motion::finishAll(halves.at(stall.side));
     punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
     stall.score++;
     stall.level->fill = static_cast<float>(stall.score) / perBucket;
+    percentages.at(stall.side)->text = std::to_string(stall.score) + "%";
     if (stall.score >= perBucket) run(increaseProgressBar(stall.side));
 }
 
@@ -138,8 +139,10 @@ Routine CowMilkingParty::increaseProgressBar(int side) {
     stall.score = 0;
     if (isComputer(side)) stopCalls(&CowMilkingParty::autoCowMilkTap);
     progressBarFill(side);
+    percentages.at(side)->text = "";
     co_await stall.exchange();
     if (isWon) co_return;
+    percentages.at(side)->text = "0%";
     stall.canTap = true;
     if (isComputer(side)) automateCowMilking();
 }

@@ -52,11 +52,12 @@ private:
 /// Two cows are milked. The first side whose four pails are full wins.
 class CowMilkingParty : public PartyManager {
 public:
-    MANAGER(CowMilkingParty, PartyManager, stalls, halves, smallDrop, bigDrop, arrowTemplate, maxTimeWithoutClick,
+    MANAGER(CowMilkingParty, PartyManager, stalls, percentages, halves, smallDrop, bigDrop, arrowTemplate, maxTimeWithoutClick,
             bucketMovingSound, barFillingSound, slurp)
     std::vector<Ref<CowStall>> stalls;
-    std::vector<Ref<Object>> halves;  ///< all that a side sees; it trembles with each press
-    Ref<Object> smallDrop, bigDrop;   ///< when a teat is pulled, and when it is let go
+    std::vector<Ref<Text>> percentages;  ///< of each side's pail
+    std::vector<Ref<Object>> halves;     ///< all that a side sees; it trembles with each press
+    Ref<Object> smallDrop, bigDrop;      ///< when a teat is pulled, and when it is let go
     Ref<Object> arrowTemplate;
     float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to press
     AudioClip bucketMovingSound, barFillingSound, slurp;
@@ -66,7 +67,7 @@ public:
 
 protected:
     int goal() const override { return 4; }
-    std::string scoreText(int) const override { return ""; }
+    std::string scoreText(int count) const override { return std::to_string(count * 25) + "%"; }
     void beginPlay() override;
     void endPlay() override;
 

@@ -48,9 +48,20 @@ void FireWorkParty::mirror(const Rocket& rocket) {
     }
 }
 
+/// Nobody has touched it: before it leaves the picture it bursts by itself, small and without a bang.
+void FireWorkParty::burstLate() {
+    constexpr float highest = 4, small = 0.5f;
+    for (auto& rocket : findAll<Rocket>()) {
+        if (rocket->position().y < highest) continue;
+        rocket->flare();
+        rocket->burst->setLocalScale(small);
+    }
+}
+
 // ---- Fingers
 
 void FireWorkParty::frame() {
+    burstLate();
     constexpr float patience = 5, low = -1.2f, high = 3;
     if (standstill.count() < patience) {
         shown = nullptr;

@@ -24,6 +24,7 @@ private:
     void launch();
     void admire(Ref<Rocket> rocket);
     void mirror(const Rocket& rocket);
+    void burstLate();
     Standstill standstill;
     Ref<Rocket> shown;
 };

@@ -31,14 +31,12 @@ Routine HappyChickenEgg::eggHatchDelay() {
     co_await seconds(0.5f);
     chicks->show();
     play(game.chickSound, {.overlaps = true, .delay = 0.2f});
-    auto home = game.homes.at(eggId);
-    constexpr Vec2 door{0, 0.2f};
-    float facing = home->position().x < position().x ? -1 : 1;
-    chicks->setLocalScale(chicks->localScale() * Vec2{facing, 1});
-    co_await seconds(0.5f);
-    scaleTo(this, object().localScale() * 0.5f, 2);
-    co_await jump(this, home->position() + door, 0.8f, 5, 2).ease(Ease::linear);
-    if (!motion::isAnyRunning(home)) punchScale(home, {0.06f, 0.1f}, 0.3f);
+    float outwards = eggId == 0 ? -1 : 1;
+    chicks->setLocalScale(chicks->localScale() * Vec2{outwards, 1});
+    Rect field = partyField(eggId);
+    Vec2 away{eggId == 0 ? field.min.x - 1 : field.max.x + 1, position().y};
+    co_await seconds(1);
+    co_await jump(this, away, 1, 8, 5).ease(Ease::linear);
     destroy();
 }
 

@@ -4,7 +4,7 @@
 
 namespace happy_chicken {
 
-/// An egg. A chick hatches and hops home.
+/// An egg. A chick hatches and hops away over the outer edge of its side.
 class HappyChickenEgg : public Component {
 public:
     COMPONENT(HappyChickenEgg, Component, eggSmoke, chicks, eggId)
@@ -59,10 +59,9 @@ private:
 /// Two hens lay eggs all over their yards. The first one with fifty eggs wins.
 class HappyChickenParty : public PartyManager {
 public:
-    MANAGER(HappyChickenParty, PartyManager, henList, homes, eggPictures, egg, maxEggCount, aiSensor, henSound, eggDrop,
-            chickSound, particleSound)
+    MANAGER(HappyChickenParty, PartyManager, henList, eggPictures, egg, maxEggCount, aiSensor, henSound, eggDrop, chickSound,
+            particleSound)
     std::vector<Ref<Hen>> henList;     ///< one a side
-    std::vector<Ref<Object>> homes;    ///< the chicks'
     std::vector<Picture> eggPictures;  ///< the left side's, then as many for the right side
     Ref<Object> egg;
     int maxEggCount = 50;

@@ -17,7 +17,7 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     ASSERT_EQ(play.all<HappyChickenEgg>().size(), 1);
     auto egg = play.first<HappyChickenEgg>();
     EXPECT_LT(distance(egg->position(), home), 0.01f);
-    play.waitFor([&] { return egg && distance(egg->position(), game.homes[0]->position()) < 1; }, 8);
+    play.waitFor([&] { return egg && egg->position().x < partyField(0).min.x; }, 8);
     play.waitFor([&] { return !egg; }, 4);
 
     for (int i = 0; !game.isWon; i++) {
