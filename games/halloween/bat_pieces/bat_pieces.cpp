@@ -32,7 +32,7 @@ void ThingInPieces::created() {
     for (auto& slot : list) {
         auto dark = copy(slot, outline);
         dark->setLocalPosition(slot->localPosition());
-        tintAll(*dark, {0, 0, 0});
+        tintAll(*dark, {0.1f, 0.05f, 0.2f});
         slot->hide();
     }
     animator->setOn(false);
@@ -82,11 +82,15 @@ Routine ThingInPieces::takeZazAboard() {
 }
 
 void ThingInPieces::pressed() {
-    if (!std::exchange(clickable, false)) return;
-    get<Collider>()->setOn(false);
+    if (!std::exchange(clickable, false)) return hop();
     playSound();
     animator->setOn(true);
     animator->play("throws");
+}
+
+void ThingInPieces::hop() {
+    play(game().tabSound, {.overlaps = true});
+    punchScale(this, {0.05f, -0.05f}, 0.3f);
 }
 
 void ThingInPieces::playSound() { play(flySound, {.delay = animDelay ? 0.5f : 0}); }
@@ -101,7 +105,7 @@ void Thrower::throwZaz() {
     auto reached = [](int point) {
         if (point == 0) game().batHit();
     };
-    follow(objectToFly, way, 3.2f, true, reached).then([this] {
+    follow(objectToFly, way, 2.4f, true, reached).then([this] {
         objectToFly->destroy();
         game().nextLevel();
     });
@@ -219,9 +223,9 @@ Routine StreetStop::zazJumpIntoScene() {
     animator->play("zaz happy");
     game().bat->animator->play("laughs");
     auto camera = mainCamera();
-    move(camera, (flyPoint->position() + game().bat->position()) / 2, 1);
+    move(camera, (flyPoint->position() + game().bat->position()) / 2 - Vec2{0, 1}, 1);
     float size = camera->size;
-    co_await number(size, size - 2, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
+    co_await number(size, size - 1, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
     game().onGameEnd();
 }
 

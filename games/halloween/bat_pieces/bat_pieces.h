@@ -34,6 +34,8 @@ public:
 private:
     Routine takeZazAboard();
     void playSound();
+    /// Its answer to a touch while there is nothing to throw.
+    void hop();
 };
 
 /// Throws Zaz, when its movement says so.

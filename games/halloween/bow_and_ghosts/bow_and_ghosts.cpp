@@ -195,7 +195,8 @@ void FlyingArrow::frame() {
 
 void FollowingCamera::frame() {
     if (canMove || !followObject) return;
-    Vec2 goal{0, followObject->position().y};
+    constexpr float highest = 0.7f;  // the bow stays in the picture
+    Vec2 goal{0, std::min(followObject->position().y, highest)};
     setPosition(position() + (goal - position()) * std::min(1.f, frameSeconds()));
 }
 
@@ -215,6 +216,11 @@ void BowAndGhostsGame::started() {
 }
 
 Routine BowAndGhostsGame::gameIntroTask() {
+    houseAnimator->setOn(false);
+    daraAnimator->play("deviremimi_dance");
+    play(daraHappySound);
+    co_await seconds(2);
+    houseAnimator->setOn(true);
     play(homeShakeSound);
     co_await seconds(0.5f);
     play(daraScareSound);

@@ -109,9 +109,9 @@ class BowAndGhostsGame : public MiniGameManager {
 public:
     MANAGER(BowAndGhostsGame, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowTemplate, line, target, journey,
             ghostTemplate, ghostSpawnPlaces, ghostMovePlaces, totalNumberOfRounds, progressBar, bows, arrows, particle,
-            homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound, ghostSound,
-            ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraAppearSound,
-            daraLastSound, broomMoveSound, broomDisappearSound)
+            daraHappySound, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
+            ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
+            daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
@@ -127,9 +127,9 @@ public:
     Ref<Sprite> progressBar;
     std::vector<Picture> bows, arrows;  ///< the looks after each wave; the first is never taken
     Ref<Object> particle;
-    AudioClip homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound, ghostSound,
-        ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraAppearSound,
-        daraLastSound, broomMoveSound, broomDisappearSound;
+    AudioClip daraHappySound, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
+        ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
+        daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound;
 
     Ref<Bow> bow;
     Vec2 bowStart;

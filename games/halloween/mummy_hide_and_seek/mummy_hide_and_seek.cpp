@@ -53,13 +53,8 @@ void Coffin::coffinMoveUp() {
     mummyEyes->open(false);
     glide(0).then([this] {
         settle();
-        showInside();
+        run(openCoffin(false));
     });
-}
-
-void Coffin::showInside() {
-    collider2D->setOn(false);
-    run(openCoffin(false));
 }
 
 void Coffin::hideCoffin() {
@@ -136,9 +131,11 @@ void Coffin::mummyRun() {
             runner->getBelow<Animator>()->play("walking_2");
             game().playMummyRunSound();
         })
-        .then([runner] { runner->destroy(); });
-    game().mummiesGone++;
-    game().checkGameStatus();
+        .then([runner] {
+            runner->destroy();
+            game().mummiesGone++;
+            game().checkGameStatus();
+        });
 }
 
 // ---- Sand
@@ -200,14 +197,9 @@ void MummyHideAndSeekGame::startGame() {
     mummiesFound = mummiesGone = 0;
     disableMummies();
     randomEnableMummies();
-    if (playCount == 0) {
-        playCoffinMoveSound();
-        enableCoffins(true);
-        after(3, &MummyHideAndSeekGame::sandStorm);
-    } else {
-        for (auto& coffin : coffins) coffin->get<Coffin>()->showInside();
-        after(1.3f, &MummyHideAndSeekGame::sandStorm);
-    }
+    playCoffinMoveSound();
+    enableCoffins(true);
+    after(1 + 8 * pace(), &MummyHideAndSeekGame::sandStorm);
 }
 
 void MummyHideAndSeekGame::enableCoffins(bool enable) {
@@ -241,7 +233,9 @@ void MummyHideAndSeekGame::checkGameStatus() {
     joinBand(band.at(playCount - 1));
     if (playCount == rounds) return void(run(concert()));
     guard->play("happy");
-    after(0.9f, &MummyHideAndSeekGame::startGame);
+    roundOver();
+    playCoffinMoveSound();
+    after(7 * pace(), &MummyHideAndSeekGame::startGame);
 }
 
 void MummyHideAndSeekGame::joinBand(Ref<Object> one) {
@@ -251,22 +245,19 @@ void MummyHideAndSeekGame::joinBand(Ref<Object> one) {
     jump(one, place, 0.8f, 4, 1.2f).then([one] { one->get<Animator>()->play("dance"); });
 }
 
-/// The coffins go, and the band plays for the cat.
+/// The band plays for the cat.
 Routine MummyHideAndSeekGame::concert() {
-    roundOver();
-    playCoffinMoveSound();
-    co_await seconds(0.8f);
     SoundManager::instance->playMusic(bandMusic, true);
     guard->play("dance");
+    constexpr int inFront = 600;
     float place = -4.7f;
     for (auto& one : band) {
+        shiftOrder(one, inFront);
         jump(one, {std::exchange(place, place + 2.35f), -3.8f}, 1.5f, 1, 0.7f);
         scaleTo(one, 1.2f, 0.7f);
         play(randomOf(mummyRunSounds), {.overlaps = true});
         co_await seconds(0.2f);
     }
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    co_await seconds(3);
     gameOver();
 }
 

@@ -39,8 +39,6 @@ public:
     void created() override;
     void enabled() override;
     void pressed() override;
-    /// Opens for a moment, before the child may search.
-    void showInside();
 
 private:
     void showCoffin();
@@ -95,10 +93,10 @@ public:
     AudioClip bandMusic;
     AudioClip coffinMoveSound, mummyFound, incorrectSound, sandStormSound;
     std::vector<AudioClip> mummyRunSounds;
-    int mummiesGone = 0;   ///< of this round, have jumped out
+    int mummiesGone = 0;   ///< of this round, have run away
     int mummiesFound = 0;  ///< of this round
     int playCount = 0;     ///< rounds completed
-    Event<> roundOver;     ///< all rounds are over, and the coffins sink
+    Event<> roundOver;     ///< a round is over, and the coffins sink
 
     void started() override;
     /// From the second round on the child knows what happens, and everything is quicker.

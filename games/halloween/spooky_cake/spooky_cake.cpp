@@ -193,6 +193,7 @@ void CakeTopping::created() {
 }
 
 void CakeTopping::released() {
+    game().tickButton->show();
     game().hideHint();
     if (isDragged && isOnlyTapped()) hopOntoCake();
     auto top = isLetGo() ? firstUnder<CakeTop>([](auto&) { return true; }) : nullptr;
@@ -215,11 +216,12 @@ void CakeTopping::hopOntoCake() {
 
 void CakeTopping::stickTo(Ref<CakeTop> top) {
     settle();
-    game().tickButton->show();
     SoundManager::instance->playButtonSound(1);
     object().setLocalScale(top->object().scale() / 1.5f);
     Rect cake = top->get<Collider>()->bounds();
-    setPosition({std::clamp(position().x, cake.min.x, cake.max.x), std::clamp(position().y, cake.min.y, cake.max.y)});
+    constexpr float icing = 0.65f;  // above the face
+    float lowest = mix(cake.min.y, cake.max.y, icing);
+    setPosition({std::clamp(position().x, cake.min.x, cake.max.x), std::clamp(position().y, lowest, cake.max.y)});
     object().setParent(top);
 }
 
@@ -420,7 +422,7 @@ Routine SpookyCakeGame::welcomeGuests() {
 /// Nobody goes home: there is more cake, and everybody comes to it.
 Routine SpookyCakeGame::gameOver() {
     constexpr Vec2 onTable{-0.4f, -4.1f};
-    constexpr float large = 1.45f, besideCake[] = {-4.4f, 3, 4.9f};
+    constexpr float large = 1.45f, besideCake[] = {-3.3f, 2.6f, 4.1f};
     co_await seconds(0.8f);
     for (size_t i = 0; i < sizes; i++) {
         auto guest = animalInstantiated[i];

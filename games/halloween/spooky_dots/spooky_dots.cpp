@@ -8,7 +8,7 @@ namespace spooky_dots {
 
 namespace {
 constexpr float leverDown = 123, lavaLow = -1.01f, ground = -3.45f;
-constexpr float ride = 1.8f, steedHeight = 0.9f, aboveView = 11;
+constexpr float hop = 2.4f, ride = 1.8f, steedHeight = 0.9f, aboveView = 11;
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
@@ -35,7 +35,7 @@ void DrawingBug::frame() {
 }
 
 void Star::wait() {
-    get<Sprite>()->colour = {0.8f, 0.75f, 1, 0.5f};
+    get<Sprite>()->colour = {0.85f, 0.85f, 1, 0.8f};
     highlight->hide();
 }
 
@@ -57,6 +57,7 @@ void Star::stopBlinking() {
 }
 
 void Star::pressed() {
+    play(game().chimeSound, {.overlaps = true});
     punchScale(this, {0.25f, 0.25f}, 0.5f);
     if (std::exchange(isActive, false)) game().onClick();
 }
@@ -245,6 +246,7 @@ void BridgeLever::raise() {
 /// Too early or too late, it only rattles.
 void BridgeLever::pressed() {
     bool isPulled = std::exchange(clickable, false);
+    play(game().leverSound);
     hint->hide();
     turnTo(this, isPulled ? leverDown : 115, isPulled ? 0.5f : 0.2f).then([this, isPulled] {
         if (!clickable) moveLeverDown();
@@ -263,7 +265,7 @@ std::string SpookyDotsGame::mistakeInScene() const {
 void SpookyDotsGame::started() {
     beginGame();
     shuffle(puzzles);
-    run(wakeUp());
+    run(cameraMoveToKidMummy());
 }
 
 void SpookyDotsGame::pointAt(Vec2 place) {
@@ -297,19 +299,28 @@ void SpookyDotsGame::showSpark(Vec2 place) {
     copyAt(prefabSpark, place);
 }
 
-/// The smell of the cake wakes the kid, which hops out.
-Routine SpookyDotsGame::wakeUp() {
+/// The smell of the cake flies to the coffin, and we fly along.
+Routine SpookyDotsGame::cameraMoveToKidMummy() {
+    constexpr float flight = 3;
     play(cookingSound);
+    co_await seconds(1.5f);
+    move(gameCamera, {coffin->object().position().x + hop, 0}, flight).ease(Ease::sineInOut);
+    co_await move(smell, smellNearCoffin->position(), flight).ease(Ease::sineInOut);
+    run(moveKidMummyOutOfCoffin());
+}
+
+/// It wakes the kid, which hops out.
+Routine SpookyDotsGame::moveKidMummyOutOfCoffin() {
     play(coffinOpenSound);
-    coffin->play("sarcofagus open");
-    co_await move(smell, smellNearCoffin->position(), 0.9f);
     play(sniffingSound);
+    coffin->play("sarcofagus open");
+    co_await seconds(0.9f);
     kidMummy = copyAt(kidMummyTemplate, coffinMummy->position());
     coffinMummy->hide();
     kidMummy->get<Animator>()->play("mummy fly");
     play(flyingSound);
     moveBy(smell, {16, 0}, 3).then([this] { smell->hide(); });
-    co_await jump(kidMummy, {kidMummy->position().x + 2.4f, ground}, 2.5f, 1, 0.9f);
+    co_await jump(kidMummy, {kidMummy->position().x + hop, ground}, 2.5f, 1, 0.9f);
     copyAt(objectTemplate("core/effects/puff"), kidMummy->position());
     run(moveMummyToNext());
 }
@@ -409,13 +420,14 @@ Routine SpookyDotsGame::gameOver() {
     co_await move(gameCamera, {endCamPoint->position().x, 0}, ride).ease(Ease::sineInOut);
     play(cheerSound);
     momMummy->play("baking happy");
-    float x = -4.2f;
+    constexpr float apart = 2.35f, bend = 0.06f;  // in a bow over the family
+    float x = -apart * static_cast<float>(drawn.size() - 1) / 2;
     for (auto& steed : drawn) {
         motion::stopAll(steed);
         steed->setPosition(endCamPoint->position() + Vec2{x, aboveView});
-        move(steed, endCamPoint->position() + Vec2{x, 2.8f}, 0.8f).ease(Ease::backOut);
+        move(steed, endCamPoint->position() + Vec2{x, 3.4f - bend * x * x}, 0.8f).ease(Ease::backOut);
         steed->get<Animator>()->play("alive");
-        x += 2.1f;
+        x += apart;
     }
     co_await seconds(1);
     std::vector<Ref<Object>> family{kidMummy, &momMummy->object()};

@@ -146,7 +146,8 @@ protected:
 
 private:
     std::vector<Ref<Object>> drawn;  ///< by the child; each carries the kid over one bridge
-    Routine wakeUp();
+    Routine cameraMoveToKidMummy();
+    Routine moveKidMummyOutOfCoffin();
     Routine callSteed(Ref<Object> shape, Vec2 from);
     Routine moveMummyToNext();
     Routine activateCheckPoint();

@@ -5,7 +5,6 @@
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/log.h"
 #include "engine/touch.h"
 
 namespace spooky_numbers {
@@ -13,7 +12,7 @@ namespace spooky_numbers {
 namespace {
 constexpr int kinds = 5, balloons = 4, trains = 3;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
-constexpr float away = 20, groupsHang = 3, groupsWait = 12;
+constexpr float away = 20, groupsHang = 2.75f, groupsWait = 12;
 constexpr float untilNext = 0.1f;  ///< a train follows the one before, so that the bank is never empty
 
 SpookyNumbersGame& game() { return *SpookyNumbersGame::instance; }
@@ -82,6 +81,7 @@ Routine Treats::comeDown(AudioClip landing) {
 }
 
 Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
+    Vec2 size = object().localScale();
     move(this, game().midPoint->position(), 0.2f);
     co_await seconds(0.2f);
     auto riders = train->riders();
@@ -91,7 +91,7 @@ Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
     scaleTo(this, 0, 0.3f);
     co_await seconds(1.4f);
     setPosition(homePlace);
-    scaleTo(this, 1, 0.3f);
+    scaleTo(this, size, 0.3f);
     game().goOn();
 }
 
@@ -221,7 +221,6 @@ void SpookyNumbersGame::goOn() {
         return;
     }
     treatKind++;
-    log("new level");
     run(nextItemCycle());
 }
 
@@ -234,7 +233,6 @@ Routine SpookyNumbersGame::roundCycle() {
 Routine SpookyNumbersGame::nextItemCycle() {
     previousPumpkinTrain();
     if (treatKind == kinds) {
-        log("end part");
         co_await seconds(pumpkinCartSpeed + 0.1f);
         co_await lastPhaseOfGame();
         co_return;

@@ -11,6 +11,7 @@ namespace {
 constexpr int ordinaryGuest = 1;
 constexpr float rideSeconds = 10, counterHeight = -4.5f, hidden = -9, peeking = -5.5f;
 constexpr float places[guests] = {-4.4f, 0, 4.4f};
+constexpr Vec2 exits[guests] = {{-20, -5}, {0, -12}, {20, -5}};
 
 SpookySushiBarGame& game() { return *SpookySushiBarGame::instance; }
 }  // namespace
@@ -21,6 +22,8 @@ void Guest::eat() {
     dropComplete();
     play("eating");
 }
+
+void Guest::flipCharacter() { object().setLocalScale(object().localScale() * Vec2{-1, 1}); }
 
 // ---- The belt
 
@@ -173,32 +176,12 @@ Routine SpookySushiBarGame::animalEntry() {
     int spooks[guests] = {left, 0, right < left ? right : right + 1};
     for (int guest = 0; guest < guests; guest++) {
         auto from = guest == ordinaryGuest ? randomOf(animals) : spookyAnimals[spooks[guest]];
-        sit(guest, from);
+        animal[guest] = copyAt(from, {places[guest], hidden}, guestParent)->get<Guest>();
         run(animalMoveToSpot(guest));
     }
     foodCoroutine = run(foodInstantiate());
     co_await seconds(2.3f);
     run(thoughtBubbleActive());
-}
-
-void SpookySushiBarGame::sit(int guest, Ref<Object> from) {
-    seated[guest] = from;
-    animal[guest] = copyAt(from, {places[guest], hidden}, guestParent)->get<Guest>();
-}
-
-/// Who has had enough makes room for somebody else.
-Routine SpookySushiBarGame::nextGuest(int guest) {
-    auto full = animal[guest];
-    co_await seconds(0.6f);
-    play(peek);
-    co_await move(full, {places[guest], hidden}, 0.3f).ease(Ease::quadIn);
-    auto kinds = guest == ordinaryGuest ? animals : spookyAnimals;
-    std::erase_if(kinds, [this](auto& kind) { return std::ranges::find(seated, kind) != std::end(seated); });
-    if (kinds.empty()) kinds = {seated[guest]};
-    sit(guest, randomOf(kinds));
-    full->destroy();
-    play(spookyAppear);
-    move(animal[guest], {places[guest], counterHeight}, 0.5f).ease(Ease::backOut);
 }
 
 /// A spook peeks over the counter, ducks and then comes up for good.
@@ -254,15 +237,11 @@ Routine SpookySushiBarGame::foodInstantiate() {
     }
 }
 
-/// Everybody's wish comes by again and again.
+/// Everybody's wish comes by again and again, with others in between.
 const Picture& SpookySushiBarGame::dish(int count) const {
     if (count % 4 == 0) return rottenFood[0];
     if (count % 5 == 0) return food[1];
     if (count % 3 == 0) return rottenFood[2];
-    for (int i = 0; i < guests; i++) {  // what is in between is for whoever still waits
-        int guest = (count + i) % guests;
-        if (bubbleTickCount[guest] < static_cast<int>(thoughtItems[guest].size())) return thoughtItems[guest].back()->picture;
-    }
     return randomOf(food);
 }
 
@@ -353,10 +332,9 @@ void SpookySushiBarGame::onComplete(int bubbleNo, int thoughtItem) {
     isThoughtFoodEnable = false;
     if (++roundIndex < roundNo) {
         chooseWishes();
-        for (int guest = 0; guest < guests; guest++) run(nextGuest(guest));
         after(1.1f, [this] { run(thoughtBubbleActive()); });  // the old thoughts go after one second
     } else
-        run(feast());
+        run(removeAnimal());
 }
 
 Routine SpookySushiBarGame::disableThoughtBubble(int guest) {
@@ -369,10 +347,10 @@ Routine SpookySushiBarGame::disableThoughtBubble(int guest) {
 
 // ---- The end
 
-/// The dishes burst, the spooks grin, and the third guest ducks. But they only have a surprise for all.
-Routine SpookySushiBarGame::feast() {
+/// The dishes burst, the spooks grin, and the third guest runs. They only wanted to play: they run after it.
+Routine SpookySushiBarGame::removeAnimal() {
     auto& timid = animal[ordinaryGuest];
-    co_await seconds(0.9f);
+    co_await seconds(1.2f);
     foodCoroutine.stop();
     for (auto& arrow : findAll<BeltMark>()) arrow->arrowStop();
     for (auto& dish : findAll<Dish>()) dish->allFoodDestroy();
@@ -380,17 +358,18 @@ Routine SpookySushiBarGame::feast() {
     timid->play("looking_scared");
     play(spookySmile);
     play(scared);
-    co_await seconds(0.6f);
-    co_await move(timid, {places[ordinaryGuest], peeking - 0.6f}, 0.3f);
-    surprise->show();
+    co_await seconds(1.6f);
+    timid->flipCharacter();
+    co_await seconds(0.5f);
+    runEffect->show();
     play(running);
-    co_await move(surprise, {0, surprise->position().y}, 1.3f);
-    play(spookyAppear);
-    co_await move(timid, {places[ordinaryGuest], counterHeight}, 0.4f).ease(Ease::backOut);
-    std::vector<Ref<Object>> all(animal.begin(), animal.end());
-    co_await surprise->feed(all);
-    for (auto& guest : animal) guest->play("dance");
+    timid->play("run");
     gameOver();
+    co_await move(timid, exits[ordinaryGuest], 1.5f);
+    for (int guest : {0, 2}) {
+        animal[guest]->play("run");
+        move(animal[guest], exits[guest], 2).ease(Ease::quadIn);
+    }
 }
 
 }  // namespace spooky_sushi_bar

@@ -3,7 +3,6 @@
 
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/shared_cake.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 
@@ -18,6 +17,7 @@ public:
     Ref<Object> mouth;
     void play(const std::string& state) { get<Animator>()->play(state); }
     void eat();
+    void flipCharacter();
 };
 
 /// A mark that rides on the belt, so that it is seen to move.
@@ -56,7 +56,7 @@ class SpookySushiBarGame : public MiniGameManager {
 public:
     MANAGER(SpookySushiBarGame, MiniGameManager, thoughtItemTemplate, emojiTemplate, food, rottenFood, animals, spookyAnimals,
             thoughtBubbles, emojiActive, emojiInactive, foodTemplate, tickTemplate, emojiParent, foodParent, guestParent,
-            foodPaths, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, surprise, roundNo, lightFlicker, blastSound,
+            foodPaths, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, runEffect, roundNo, lightFlicker, blastSound,
             spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound,
             thoughtSound)
 
@@ -69,7 +69,7 @@ public:
     std::vector<Ref<Object>> foodPaths;
     Ref<Object> leftDoor, rightDoor;
     Ref<Animator> bgLight;
-    Ref<SharedCake> surprise;  ///< for all guests at the end
+    Ref<Object> runEffect;
     int roundNo = 4;
     AudioClip lightFlicker, blastSound, spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound,
         amazed, scared, eatSound, thoughtSound;
@@ -101,15 +101,12 @@ private:
     void hangLanterns();
     Routine animalEntry();
     Routine animalMoveToSpot(int guest);
-    void sit(int guest, Ref<Object> from);
-    Routine nextGuest(int guest);
-    Ref<Object> seated[guests];  ///< the templates of those who are there
     Routine foodInstantiate();
     const Picture& dish(int count) const;
     Routine thoughtBubbleActive();
     void think(int guest);
     Routine disableThoughtBubble(int guest);
-    Routine feast();
+    Routine removeAnimal();
     void chooseWishes();
 
     RoutineHandle foodCoroutine;

@@ -3,7 +3,6 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/log.h"
 
 namespace whack_a_vampire {
 
@@ -59,7 +58,6 @@ Routine Coffin::draculaWakeUp() {
 void Coffin::pressed() {
     auto& game = *WhackAVampireGame::instance;
     if (GameManager::instance->worldLock || !game.clickable) return;
-    log("CLICKED!!!");
     collider2D->setOn(false);
     isHit = true;
     animator->play("caught");
@@ -85,11 +83,11 @@ void Coffin::moveBroom() {
         broom->reset();
     };
     holdStill();
-    swing({0.8f, 0.8f}, 40, {0, 4}, holdStill);
+    swing({0.8f, 0.8f}, 40, {0, 3.2f}, holdStill);
 }
 
 void Coffin::movePumpkin() {
-    swing({-1.5f, 1.5f}, -30, {0, 3.8f}, [] { log("BROOM_FEFAULT"); });
+    swing({-1.5f, 1.5f}, -30, {0, 3.2f}, [] {});
 }
 
 void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {

@@ -48,10 +48,7 @@ void DifferenceImages::spawnCircles(int touchPositionX, int touchPositionY, bool
     for (auto& image : {image1, image2}) {
         Vec2 place = placeIn(image, float(touchPositionX), float(touchPositionY));
         storeAnswer.push_back(copyAt(isCorrect ? circleCorrect : circleWrong, place, circleParent));
-        if (isCorrect)
-            copyAt(objectTemplate("core/effects/success"), place)->setLocalScale(0.45f);
-        else
-            scaleTo(storeAnswer.back(), 0, 0.3f).after(1.2f);  // it hides nothing for long
+        if (isCorrect) copyAt(objectTemplate("core/effects/success"), place)->setLocalScale(0.45f);
     }
     for (auto& friendly : findAll<Onlooker>()) isCorrect ? friendly->cheer() : friendly->get<Animator>()->play(friendly->wrong);
 }

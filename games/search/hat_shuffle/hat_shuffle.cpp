@@ -89,7 +89,7 @@ Routine Hat::showFruit() {
     co_await tilt();
     play(show->rightSound);
     show->afterFindTask();
-    co_await seconds(1.5f);
+    co_await seconds(0.3f);
     co_await straighten();
     co_await sink();
 }
@@ -130,6 +130,7 @@ void Show::started() {
     shuffle(characters);
     SoundManager::instance->playMusic(music, true);
     enterGame();
+    hatPositionSet();
     gameStart();
 }
 
@@ -153,7 +154,6 @@ void Show::dealFruits() {
 Routine Show::welcome() {
     isHatTapped = false;
     play(hiSound);
-    if (isFirstTurn()) hatPositionSet();
     auto guest = characters.at(itemCount);
     character = guest;
     characterAnimator = guest->anim;
@@ -162,12 +162,10 @@ Routine Show::welcome() {
     hostsPlay("devire_welcome2");
     play(appearSound);
     auto coming = move(character, {2.6f, character->position().y}, isFirstTurn() ? 1.5f : 1);
-    if (isFirstTurn()) {  // from then on the hats are there
-        zazHat->hide();
-        allHat->setParent(nullptr, false);
-        letHatsFall("hats_falling");
-        co_await seconds(1.9f);
-    }
+    zazHat->hide();
+    allHat->setParent(nullptr, false);
+    letHatsFall("hats_falling");
+    co_await seconds(1.9f);
     co_await coming;
     characterAnimator->play("idle");
     co_await hideFruit();
@@ -179,6 +177,13 @@ void Show::hatPositionSet() {
     zazHat->show();
     allHat->setParent(zazHat, false);
     hatAnimator->play("hats_default");
+}
+
+/// They jump back onto his head.
+Routine Show::resetHats() {
+    letHatsFall("hats_reset");
+    co_await seconds(2);
+    hatPositionSet();
 }
 
 void Show::letHatsFall(const std::string& state) {
@@ -255,7 +260,7 @@ HelpingHand::Move Show::nextMove() {
 }
 
 void Show::afterFindTask() {
-    if (!hasJoked && randomInt(0, 4) == 0)
+    if (randomInt(0, 4) == 0)
         run(sendToZaz());
     else
         exitCharacter();
@@ -263,7 +268,6 @@ void Show::afterFindTask() {
 
 /// A joke of the hosts: the fruit is gone again, and sits under Zaz's own hat.
 Routine Show::sendToZaz() {
-    hasJoked = true;
     co_await seconds(0.3f);
     hostsPlay("lahir_wand");
     play(wandSound);
@@ -290,7 +294,7 @@ Routine Show::celebrate() {
     moveToLayer(fruit, Layer("UIDown"));
     shiftOrder(fruit, 80);
     scaleTo(fruit, 2, 0.6f);
-    co_await move(fruit, {0, 0}, 0.6f);
+    co_await move(fruit, overlay->position(), 0.6f);
     play(tadaSound);
     overlay->show();
     fruit->get<BittenFruit>()->fruitEatAnimation();
@@ -298,14 +302,17 @@ Routine Show::celebrate() {
         hint->setPosition(fruit->position() + Vec2{0, 0.4f});
         hint->show();
     }
+    bool isLastTurn = itemCount + 1 == static_cast<int>(progressItem.size());
+    if (!isLastTurn) run(resetHats());
     co_await until([this] { return !fruit; });
     hint->hide();
     overlay->hide();
     endTask();
-    if (itemCount == static_cast<int>(progressItem.size())) {
+    if (isLastTurn) {
         run(finale());
         co_return;
     }
+    co_await until([this] { return zazHat->isShown(); });
     characterAnimator->play("walk");
     play(appearSound);
     run(takeSeat(character, characterAnimator, seats.at(itemCount - 1)));

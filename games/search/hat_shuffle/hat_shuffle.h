@@ -105,13 +105,13 @@ private:
     Routine swapHats(std::string swaps);
     void thinkingAnimationPlay();
     Routine sendToZaz();
-    bool hasJoked = false;  ///< once a game is enough
     void exitCharacter() { run(celebrate()); }
     Routine celebrate();
     Routine takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat);
     Routine finale();
     void endTask();
     void hatPositionSet();
+    Routine resetHats();
     void letHatsFall(const std::string& state);
     void hostsPlay(const std::string& state);
     void setTouchable(bool on);

@@ -121,19 +121,16 @@ bool HideAndSeekGame::isTaken(const Object& player) const {
 
 void HideAndSeekGame::lock(bool isLocked) { worldLock = strip->isLocked = isLocked; }
 
-/// All of it passes by once, for a child that has not been here yet.
+/// All of it passes by once.
 Routine HideAndSeekGame::scrollBg() {
     constexpr float beyond = 1000;
-    static bool isKnown = false;
     co_await seconds(0.3f);
-    if (!std::exchange(isKnown, true)) {
-        strip->scrollTo(-beyond, 0.9f);
-        co_await seconds(0.95f);
-        strip->scrollTo(beyond, 1.3f);
-        co_await seconds(1.35f);
-        strip->scrollTo(0, 0.5f);
-        co_await seconds(0.5f);
-    }
+    strip->scrollTo(-beyond, 0.9f);
+    co_await seconds(0.95f);
+    strip->scrollTo(beyond, 1.3f);
+    co_await seconds(1.35f);
+    strip->scrollTo(0, 0.5f);
+    co_await seconds(0.5f);
     co_await choosePlayerToFind();
 }
 
@@ -211,13 +208,15 @@ Routine HideAndSeekGame::endGame() {
     play(cheerSound);
     scaleTo(magnifyingGlass, 0, 0.4f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
-    for (size_t i = 0; i < party.size(); i++) {
-        party[i]->show();
-        Vec2 place = party[i]->object().localPosition();
-        party[i]->object().setLocalPosition(place - Vec2{0, 6});
-        moveLocal(party[i], place, 0.6f).after(0.15f * static_cast<float>(i)).ease(Ease::backOut);
-    }
-    co_await seconds(3);
+    auto rise = [this](Ref<Object> thing, float delay) {
+        Vec2 place = thing->localPosition();
+        thing->setLocalPosition(place - Vec2{0, 8});
+        thing->show();
+        moveLocal(thing, place, 0.6f).after(delay).ease(Ease::backOut);
+    };
+    rise(lawn, 0);
+    for (size_t i = 0; i < party.size(); i++) rise(party[i], 0.3f + 0.15f * static_cast<float>(i));
+    co_await seconds(2);
     gameOver();
 }
 

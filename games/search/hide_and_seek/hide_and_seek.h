@@ -70,7 +70,7 @@ class HideAndSeekGame : public MiniGameManager {
 public:
     MANAGER(HideAndSeekGame, MiniGameManager, itemsToFind, levelsToAdd, xDiffBetweenTwoLevel, levels, border, levelParent, strip,
             magnifyingGlass, magnifyingGlassMovePlace, hintItem, progressCircle, hintCircle, delayToActiveHint, pushFrom, pushTo,
-            party, particle, lensSound, wrongSound, jumpSound, decoySound, rightSound, peekSound, cheerSound)
+            lawn, party, particle, lensSound, wrongSound, jumpSound, decoySound, rightSound, peekSound, cheerSound)
     int itemsToFind = 5;
     int levelsToAdd = 4;
     float xDiffBetweenTwoLevel = 23.94f;
@@ -85,6 +85,7 @@ public:
     Ref<Object> hintCircle;
     float delayToActiveHint = 25;
     Ref<Object> pushFrom, pushTo;    ///< the hint's way over the landscape
+    Ref<Object> lawn;                ///< at the end
     std::vector<Ref<Figure>> party;  ///< all who were found come to the end
     Ref<Object> particle;
     AudioClip lensSound, wrongSound, jumpSound, decoySound, rightSound, peekSound, cheerSound;

@@ -82,9 +82,16 @@ void TrainBoxTap::pressed() {
     game().toyCount++;
 }
 
-void TrainBoxTap::robbed() {
+Routine TrainBoxTap::robbed() {
     face->picture = sulky;
-    toy->hide();
+    punchScale(this, {0.1f, -0.1f}, 0.5f);
+    Ref<Object> thing = toy->objectPointer();
+    shiftOrder(thing, 100);
+    co_await moveBy(thing, Vec2{0, 1}, 0.4f);
+    turnBy(thing, 360, 0.9f);
+    co_await moveBy(thing, Vec2{0, -9}, 0.9f).ease(Ease::quadIn);
+    shiftOrder(thing, -100);
+    thing->hide();
 }
 
 Routine TrainBoxTap::getBack() {
@@ -143,10 +150,10 @@ Routine MissingItemTrainGame::story() {
         for (auto& one : trainBox) one->face->picture = one->glad;
         for (auto& one : toys) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
         co_await seconds(1);
+        for (auto& one : toys) one->hide();  // also the one that another finger has kept
         if (++gamePlayCount == gamePlayTimes) break;
         co_await trainExit();
     }
-    co_await giveToys();
     gameOver();
 }
 
@@ -210,29 +217,19 @@ Routine MissingItemTrainGame::onBoxDropComplete() {
 
 // ---- The monkey
 
-/// It comes in the dark, and when the train is out again a toy is gone.
 Routine MissingItemTrainGame::makeMonkey() {
-    constexpr float overBoxes = -2.6f, pastTrain = 22, fast = 2.3f;
     step = travelling;
-    co_await seconds(0.2f);
+    co_await seconds(1);
     robbedBox = randomOf(trainBox);
-    play(trainSound);
-    drive(fast, 0.5f);
-    Vec2 place = tunnel->position();
-    tunnel->setPosition({pastTrain, place.y});
-    tunnel->show();
-    float way = 1 / (fast * speeds.back());  // seconds a unit, as the rails go
-    co_await move(tunnel, {overBoxes, place.y}, (pastTrain - overBoxes) * way).ease(Ease::linear);
     play(stealSound);
-    play(monkeySound);
-    robbedBox->robbed();
     monkey = copy(monkeyTemplate, robbedBox->beside);
-    monkey->setLocalPosition({});
-    co_await move(tunnel, {-pastTrain - 2, place.y}, (pastTrain + 2 + overBoxes) * way).ease(Ease::linear);
-    tunnel->hide();
-    drive(0, 0.6f);
-    monkey->getBelow<Animator>()->play("giggle");
+    monkey->setLocalPosition({0, -2});
+    co_await moveLocal(monkey, Vec2{}, 0.7f).ease(Ease::backOut);
+    auto body = monkey->getBelow<Animator>();
+    body->play("take");
     play(monkeySound);
+    co_await robbedBox->robbed();
+    body->play("giggle");
 }
 
 Routine MissingItemTrainGame::toyAppear() {
@@ -267,29 +264,6 @@ Routine MissingItemTrainGame::trainExit() {
     fade(evening, static_cast<float>(gamePlayCount) / static_cast<float>(gamePlayTimes - 1), 2.5f);
     co_await moveBy(bogie, Vec2{away, 0}, 1.1f).ease(Ease::quadIn);
     monkey->destroy();
-}
-
-/// The train brings them to those who wait for them in the last cars. The monkey has something for one of them, too.
-Routine MissingItemTrainGame::giveToys() {
-    play(trainSound);
-    co_await moveBy(bogie, Vec2{8, 0} * bogie->localScale().x, 1.8f).ease(Ease::sineInOut);
-    for (size_t i = 0; i < passengers.size(); i++) {
-        auto& guest = passengers[i];
-        Vec2 from = i < trainBox.size() ? trainBox[i]->toy->position() : monkey->position() + Vec2{0, 1};
-        auto toy = copyAt(toys.at(0), from);
-        toy->get<Collider>()->setOn(false);
-        toy->get<Sprite>()->picture = i < trainBox.size() ? trainBox[i]->toy->picture : toyPictures.back();
-        toy->show();
-        if (i < trainBox.size()) trainBox[i]->toy->hide();
-        play(boxAppearSound, {.overlaps = true});
-        scaleTo(toy, 0.6f, 0.6f);
-        co_await jump(toy, guest->point("hand_r") - Vec2{0, 0.25f}, 2.2f, 1, 0.6f);
-        guest->get<Animator>()->play("drive_happy");
-        play(rightDropSound, {.overlaps = true});
-        copyAt(objectTemplate("core/effects/hearts"), toy->position());
-    }
-    play(clapSound);
-    co_await seconds(1.5f);
 }
 
 HelpingHand::Move MissingItemTrainGame::nextMove() {

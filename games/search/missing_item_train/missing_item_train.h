@@ -3,7 +3,6 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/parallax.h"
 #include "engine/animator.h"
-#include "engine/figure.h"
 #include "engine/group.h"
 #include "engine/sprite.h"
 
@@ -52,7 +51,7 @@ public:
     void resetBox(const Picture& newToy);
     /// Rises out of its car, so that it can be opened.
     void rise();
-    void robbed();
+    Routine robbed();
     Routine getBack();
 
 private:
@@ -71,8 +70,8 @@ public:
 class MissingItemTrainGame : public MiniGameManager {
 public:
     MANAGER(MissingItemTrainGame, MiniGameManager, looks, cars, box, trainBox, toyPictures, toys, monkeyTemplate, bogie, wheels,
-            scenery, evening, tunnel, passengers, gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound,
-            wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
+            scenery, evening, gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound,
+            monkeyByeSound, clapSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> box;           ///< the boxes to carry
@@ -83,9 +82,7 @@ public:
     Ref<Object> bogie;  ///< the train
     std::vector<Ref<Object>> wheels;
     std::vector<Ref<Parallax>> scenery;
-    Ref<Group> evening;                   ///< comes with the rounds
-    Ref<Object> tunnel;                   ///< where the monkey steals
-    std::vector<Ref<Figure>> passengers;  ///< for whom the toys are
+    Ref<Group> evening;  ///< comes with the rounds
     int gamePlayTimes = 3;
     AudioClip trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound,
         stealSound;
@@ -112,7 +109,6 @@ private:
     Routine makeMonkey();
     Routine toyAppear();
     Routine trainExit();
-    Routine giveToys();
     void drive(float to, float seconds);
 
     std::vector<float> speeds;  ///< of the scenery at full speed

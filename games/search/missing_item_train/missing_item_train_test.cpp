@@ -34,7 +34,11 @@ TEST(MissingItemTrain, PlaysToItsReward) {
             }
         EXPECT_EQ(game.step, game.searching) << "only the robbed box wants it";
         play.drag(*std::ranges::find_if(game.toys, isMissing), game.robbedBox);
-        play.wait(0.5f);
+        auto kept = *std::ranges::find_if(game.toys, [](auto& toy) { return !toy->isDropped; });
+        play.press(kept);
+        play.wait(1.8f);
+        play.lift();
+        EXPECT_FALSE(kept->object().isShown()) << "it would lie over the next boxes";
     }
     play.waitFor("MiniGame", 12);
 }

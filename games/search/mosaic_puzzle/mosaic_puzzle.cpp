@@ -106,13 +106,24 @@ void GameTilesPuzzle::started() {
     onTileSelect(0);
 }
 
-const TilePicture& GameTilesPuzzle::puzzle() const { return puzzles.at(level); }
+const TilePicture& GameTilesPuzzle::puzzle() const {
+    static const TilePicture blank{std::vector<std::string>(mostRows, "-- -- -- -- -- -- --")};
+    return isBlankGrid ? blank : puzzles.at(level);
+}
 
 void GameTilesPuzzle::setPuzzle(int buttonID) {
     level = buttonID >= 0 && buttonID < static_cast<int>(puzzles.size()) ? buttonID : 0;
     replayButton->hide();
     nextButton->hide();
+    pictureButtons->setShown(!isBlankGrid);
+    designPanel->setShown(isBlankGrid);
+    for (auto& cell : cells) cell->object().destroy();
     cells = lay(board);
+}
+
+void GameTilesPuzzle::beginDesign() {
+    isBlankGrid = true;
+    setPuzzle(level);
 }
 
 /// A small picture has larger tiles.
@@ -131,7 +142,7 @@ std::vector<Ref<BoardCell>> GameTilesPuzzle::lay(Ref<Object> on) {
             cell->number = static_cast<int>(laid.size());
             std::string wanted = rows[row].substr(column * 3, 2);
             for (auto& colour : colourBlocks)
-                if (!isBlankGrid && colour.sign == wanted.substr(0, 1)) cell->want(colour.mainTiles.at(wanted[1] - '1'));
+                if (colour.sign == wanted.substr(0, 1)) cell->want(colour.mainTiles.at(wanted[1] - '1'));
             laid.push_back(cell);
         }
     return laid;
@@ -217,6 +228,7 @@ void GameTilesPuzzle::loadNextPuzzle() {
 }
 
 HelpingHand::Move GameTilesPuzzle::nextMove() {
+    if (isBlankGrid) return {};
     if (isComplete) return {nextButton};
     for (auto& cell : cells)
         if (cell->defaultPicture && !cell->isFilled && cell->defaultPicture == selectedSprite()) return {cell};

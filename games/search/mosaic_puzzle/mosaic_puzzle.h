@@ -82,17 +82,18 @@ public:
 class GameTilesPuzzle : public MiniGameManager {
 public:
     MANAGER(GameTilesPuzzle, MiniGameManager, colourBlocks, buttons, selectedFrame, puzzles, cellTemplate, board, isBlankGrid,
-            tileTemplate, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard, mainCanvas, playButton, playPicture,
-            stopPicture, speedText, party, placeRight, placeWrong, tileClear, gameWin)
-    OPERATIONS(GameTilesPuzzle, onTileSelect, reloadLevel, loadNextPuzzle, replay, playReplayWrapper, fastForward, slowDown,
-               closeReplayWrapper)
+            pictureButtons, designPanel, tileTemplate, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard,
+            mainCanvas, playButton, playPicture, stopPicture, speedText, party, placeRight, placeWrong, tileClear, gameWin)
+    OPERATIONS(GameTilesPuzzle, onTileSelect, reloadLevel, beginDesign, loadNextPuzzle, replay, playReplayWrapper, fastForward,
+               slowDown, closeReplayWrapper)
     std::vector<TileColour> colourBlocks;
     std::vector<Ref<Sprite>> buttons;  ///< the tile shapes
     Ref<Object> selectedFrame;         ///< around the chosen one
     std::vector<TilePicture> puzzles;
     Ref<Object> cellTemplate;
-    Ref<Object> board;         ///< holds the cells
-    bool isBlankGrid = false;  ///< any tile goes anywhere, for designs of one's own
+    Ref<Object> board;                        ///< holds the cells
+    bool isBlankGrid = false;                 ///< any tile goes anywhere, for designs of one's own
+    Ref<Object> pictureButtons, designPanel;  ///< what belongs to pictures alone, and to designs alone
     Ref<Object> tileTemplate;
     Ref<Object> replayButton, nextButton;
     Ref<Object> tools;  ///< tile buttons and wheel
@@ -121,6 +122,7 @@ public:
     void setPuzzle(int buttonID);
     void tapped(BoardCell& cell);
     void reloadLevel();
+    void beginDesign();
     void loadNextPuzzle();
 
     void replay();

@@ -74,24 +74,33 @@ TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
 
 TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {
     Play play("MossicPuzzle");
-    auto& game = *play.first<GameTilesPuzzle>();
-    game.isBlankGrid = true;
+    auto* game = &*play.first<GameTilesPuzzle>();
+    auto tapDesignKey = [&](int key) { play.tap(game->designPanel->child(0)->child(key)); };
     play.wait(0.5f);
-    auto& cell = *game.cells[0];
-    play.tap(game.cells[0]);
-    play.tap(game.buttons[3]);
+    play.tap(game->pictureButtons->child(1));
+    play.wait(0.5f);
+    ASSERT_TRUE(game->designPanel->isShown());
+    auto cell = game->cells[0];
+    play.tap(cell);
+    play.tap(game->buttons[3]);
     play.wait(0.3f);
-    play.tap(game.cells[0]);
-    EXPECT_EQ(cell.cellShadow->picture, game.colourBlocks[0].mainTiles[3]) << "another tile takes the place";
-    auto recorder = createObject("Recorder")->add<DesignRecorder>();
-    recorder->recordDesign();
-    EXPECT_FALSE(cell.isFilled);
-    game.isBlankGrid = false;
+    play.tap(cell);
+    const Picture& heart = game->colourBlocks[0].mainTiles[3];
+    EXPECT_EQ(cell->cellShadow->picture, heart) << "another tile takes the place";
+    tapDesignKey(0);
+    EXPECT_FALSE(cell->isFilled);
+    EXPECT_EQ(cell->cellShadow->picture, heart) << "to be laid again";
     play.wait(0.3f);
-    play.tap(game.cells[0]);
-    EXPECT_TRUE(cell.isFilled);
-    recorder->clearDesign();
-    EXPECT_FALSE(cell.cellShadow->picture);
+    play.tap(cell);
+    EXPECT_TRUE(cell->isFilled);
+    tapDesignKey(1);
+    EXPECT_FALSE(cell->cellShadow->picture);
+    play.wait(0.3f);
+    tapDesignKey(2);
+    play.wait(0.5f);
+    game = &*play.first<GameTilesPuzzle>();
+    EXPECT_FALSE(game->isBlankGrid);
+    EXPECT_TRUE(game->cells[1]->defaultPicture) << "the pictures are back";
 }
 
 TEST(MossicPuzzle, AnyChildCanPlayIt) { childPlays("MossicPuzzle", 300); }

@@ -188,7 +188,7 @@ void JigsawPuzzleGenerator::scatter() {
     auto places = placesBeside(half * 2);
     if (places.size() < pieces.size()) {
         places.clear();
-        for (auto& place : shufflePlaces)
+        for (auto& place : pieces.size() > shufflePlaces.size() ? smallPiecePlaces : shufflePlaces)
             places.push_back(
                 {std::clamp(place->position().x, -room.x, room.x), std::clamp(place->position().y, -room.y, room.y)});
     }

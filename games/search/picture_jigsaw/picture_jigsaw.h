@@ -39,7 +39,8 @@ private:
 /// Cuts a picture into pieces with tabs, and lays them out to be scattered.
 class JigsawPuzzleGenerator : public Manager {
 public:
-    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, hintGoal, shufflePlaces)
+    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, hintGoal, shufflePlaces,
+            smallPiecePlaces)
     OPERATIONS(JigsawPuzzleGenerator, setDifficultLevel)
     Picture subElement;
     int cols = 2, rows = 2;
@@ -51,8 +52,8 @@ public:
     std::vector<PuzzleElement> puzzleGrid;  ///< row by row from the top
     std::vector<Ref<Object>> pieces;        ///< the pieces of the board
     Ref<Object> parentPuzzle, puzzleRect;
-    Ref<Object> hintGoal;  ///< where the hint carries a piece to
-    std::vector<Ref<Object>> shufflePlaces;
+    Ref<Object> hintGoal;                                      ///< where the hint carries a piece to
+    std::vector<Ref<Object>> shufflePlaces, smallPiecePlaces;  ///< the latter for more pieces than the former has places
 
     void beginPuzzle(int index);
     void initializePuzzleGeneration(const Picture& sprite);

@@ -1,5 +1,7 @@
 #include "games/search/pyramid_memory/pyramid_memory.h"
 
+#include <cmath>
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -255,23 +257,21 @@ void Pyramid::completeGame() {
         moveTo(11);
 }
 
-/// All who were found hop out of their doors, and gold rains on their dance.
+/// One of each pair hops out to the treasure, the other one dances in its door, and gold rains.
 Routine Pyramid::comeOut() {
-    constexpr float ground = -4.45f, apart = 1.6f;
-    co_await seconds(1.4f);
+    constexpr float ground = -4.5f;
+    co_await seconds(1.2f);
     treasure->show();
-    float x = -apart * (static_cast<float>(upperDoors3.size()) - 0.5f);
-    for (auto* row : {&upperDoors3, &lowerDoors3})
-        for (auto& door : *row) {
-            auto guest = door->charObj;
-            guest->setParent(nullptr);
-            shiftOrder(guest, 200 + (row == &lowerDoors3));
-            play(characterSound[0], {.overlaps = true});
-            jump(guest, {x, ground}, 1.5f, 1, 0.6f);
-            scaleTo(guest, 0.72f, 0.6f);
-            x += apart;
-            co_await seconds(0.1f);
-        }
+    for (auto& door : lowerDoors3) {
+        auto guest = door->charObj;
+        guest->setParent(nullptr);
+        shiftOrder(guest, 200);
+        play(characterSound[0], {.overlaps = true});
+        float x = door->position().x;
+        jump(guest, {x + std::copysign(0.4f, x), ground}, 1.5f, 1, 0.6f);
+        scaleTo(guest, 0.8f, 0.6f);
+        co_await seconds(0.2f);
+    }
     gameOver();
     co_await seconds(0.6f);
     playAnimation();

@@ -189,7 +189,7 @@ Routine PyramidRescueGame::setFreeFriend() {
     who->getBelow<Animator>()->play("dance");
     co_await seconds(0.8f);
     if (rescueCount == 2) {
-        run(celebrateAll());
+        run(celebrateAll(who));
         co_return;
     }
     run(runOff(who));
@@ -212,8 +212,10 @@ Routine PyramidRescueGame::setFreeMonster() {
 }
 
 /// The friend who was freed first comes back, and so do the monsters: they only wanted to play.
-Routine PyramidRescueGame::celebrateAll() {
+Routine PyramidRescueGame::celebrateAll(Ref<Object> last) {
+    constexpr float ground = -4.5f, leftmost = -1.6f, rightmost = 5.1f, widest = 2.4f, large = 1.2f;
     daraAnimator->play("happy");
+    moveBy(scrollSnaps[0]->object().parent(), {0, -8}, 0.7f).ease(Ease::backIn);
     for (auto& inmate : prisons) {  // nobody stays behind bars
         auto bars = inmate->parent()->parent()->child("Bars");
         shiftOrder(bars, 180);
@@ -222,16 +224,19 @@ Routine PyramidRescueGame::celebrateAll() {
         if (auto animator = inmate->getBelow<Animator>()) animator->play("dance");
     }
     met.insert(met.begin(), prefabCharacters.at(friendOrder[0]));
-    constexpr float ground = -4.5f;
-    float x = -1.3f;
+    float apart = std::min(widest, (rightmost - leftmost) / static_cast<float>(met.size()));
+    float x = leftmost;
+    last->setParent(nullptr);
+    scaleTo(last, large, 0.6f);
+    jump(last, {x, ground}, 1.2f, 1, 0.6f);
     for (auto& one : met) {
+        x += apart;
         auto guest = copyAt(one, {14, ground});
         shiftOrder(guest, 200);
-        guest->setLocalScale(1.15f);
+        guest->setLocalScale(large);
         guest->getBelow<Animator>()->play("happy");
         jump(guest, {x, ground}, 1.2f, 4, 1.2f).then([guest] { guest->getBelow<Animator>()->play("dance"); });
         play(runningSound, {.overlaps = true});
-        x += 2.2f;
         co_await seconds(0.25f);
     }
     co_await seconds(1.2f);

@@ -85,7 +85,7 @@ private:
     Tween stepOut(Ref<Object> who);
     Routine runOff(Ref<Object> who);
     Routine ride();
-    Routine celebrateAll();
+    Routine celebrateAll(Ref<Object> last);
     void showTablet();
     void putMonsterInPrison();
     void checkForEqualSequence(std::vector<int>& steps) const;

@@ -35,8 +35,7 @@ void ScenePiece::dragged() {
 
 void ScenePiece::released() {
     if (!std::exchange(isMouseDown, false)) return;
-    if (isTouchLost()) return glideBack(0.45f);
-    if (isLocked()) return;
+    if (isTouchLost() || isLocked()) return glideBack(0.45f);
     if (isOnlyTapped()) return hopBack();
     if (findPlace()) {
         copyAt(GameManager::instance->particleEffect, position());

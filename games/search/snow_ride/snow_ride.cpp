@@ -127,6 +127,12 @@ void SnowRideGame::spawnObjects() {
     for (size_t i = 0; i < garments.size(); i++) garments[i]->setPosition(snowBall.at(i)->position() - Vec2{0, 0.8f});
 }
 
+void SpeedButton::pressed() {
+    Button::pressed();
+    play(AudioClip("slide-in"), {.overlaps = true});
+    slider->sliderMove(true);
+}
+
 /// The sledge comes down the hill and finds a broken slide.
 Routine SnowRideGame::sceneTransition() {
     float from = slider->position().x, to = startPlace->position().x;

@@ -59,10 +59,7 @@ public:
     COMPONENT(SpeedButton, Button, slider)
     Ref<Sledge> slider;
 
-    void pressed() override {
-        Button::pressed();
-        slider->sliderMove(true);
-    }
+    void pressed() override;
     void released() override {
         slider->sliderMove(false);
         Button::released();

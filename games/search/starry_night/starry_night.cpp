@@ -95,7 +95,7 @@ Routine Constellation::lightUp() {
     cheerAll();
     co_await seconds(0.5f);
     dance();
-    co_await seconds(1.2f);
+    co_await seconds(1);
     sendAway();
 }
 
@@ -169,8 +169,8 @@ void StarryNightGame::moveMonkeyToNextPosition() {
     if (counter == itemCount) {
         run(showAllCollectElement());
     } else {
-        move(cam, objectPlaces.at(counter)->position(), 1.5f).after(0.4f);
-        letMonkeyWait(1.1f);
+        move(cam, objectPlaces.at(counter)->position(), 1.3f).after(0.1f);
+        letMonkeyWait(0.6f);
     }
 }
 

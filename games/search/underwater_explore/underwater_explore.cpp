@@ -329,11 +329,11 @@ Routine Sea::celebrate() {
     fishSpawn();
     co_await seconds(1.3f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
+    run(useMagnifyGlass());
     for (int round = 0; round < 2; round++) {
         for (auto& fish : activeFish) fish->dance();
         co_await seconds(1.2f);
     }
-    run(spriteChangeDelay());
 }
 
 Routine Sea::gameObjectDelay(Ref<HiddenFish> fish) {
