@@ -13,9 +13,10 @@ namespace {
 
 const std::string home = "0_HomeScreen";
 
-/// Opened by code, wherever the child is; and what only an app of its own or a newcomer begins with.
-const std::set<std::string> alwaysOpened{"Splash", "MiniGame", "newsubmenuandroid", home,
-                                         "NailSalonOpening", "AppleBaskets", "Picnic"};
+/// Opened by code, wherever the child is; by its name alone, as the salon's own opening; and the examples that only newcomers
+/// see.
+const std::set<std::string> alwaysOpened{"Splash", "MiniGame", "newsubmenuandroid", home, "NailSalonOpening", "AppleBaskets",
+                                         "Picnic"};
 
 bool isNamedElsewhere(const std::string& scene) {
     std::regex name("\\b" + scene + "\\b");

@@ -12,3 +12,15 @@ public:
         if (auto camera = get<Camera>()) camera->size *= designed * screenHeight / screenWidth();
     }
 };
+
+/// On a tablet, which is less wide than a phone, the camera sees from farther away.
+class FartherOnTablets : public Component {
+public:
+    COMPONENT(FartherOnTablets, Component, tabletSize)
+    float tabletSize = 6.35f;
+
+    void created() override {
+        constexpr float widest = 1.55f;  // times as wide as high
+        if (screenWidth() < widest * screenHeight) get<Camera>()->size = tabletSize;
+    }
+};

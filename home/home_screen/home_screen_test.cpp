@@ -344,12 +344,12 @@ TEST_P(HomeScreenShapes, NoTapAnywhereIsWithoutAnAnswer) {
     AtHome child;
     int sounds = 0;
     mixer.setListener([&](auto&) { sounds++; });
-    float width = std::floor(screenWidth() / screenHeight * 5);
+    Rect view = mainCamera()->view();
     for (int island = 0; island <= child.lastIsland(); island++) {
         child.comeBack(island);
         std::set<std::string> known;
-        for (float x = -width; x <= width; x += 1.5f)
-            for (float y = -4.6f; y < 5; y += 1.3f) {
+        for (float x = view.min.x + 0.1f; x < view.max.x; x += 1.5f)
+            for (float y = view.min.y + 0.1f; y < view.max.y; y += 1.3f) {
                 auto touched = touchableAt({x, y});
                 ASSERT_FALSE(touched.empty()) << island << " at " << x << " " << y;
                 if (touched[0]->get<IslandDoor>() || touched[0]->get<IslandSign>() || touched[0]->wholeGroup() == "UI") continue;

@@ -38,8 +38,9 @@ void MoreAppsRow::frame() {
 
 void MoreAppsRow::lateFrame() {
     constexpr float radius = 0.36f, smallest = 0.01f;  // of an icon
+    auto fromWorld = scrollRect->object().world().inverse();
     for (Object* button : row->object().children()) {
-        float room = scrollRect->window.x / 2 - std::abs(button->position().x - scrollRect->position().x);
+        float room = scrollRect->window.x / 2 - std::abs(fromWorld(button->position()).x);
         button->get<MoreAppButton>()->buttonImage->object().setLocalScale(std::clamp(room / radius, smallest, 1.f));
     }
 }

@@ -129,7 +129,7 @@ TEST(MoreAppsStrip, TheRowGoesOnForEverAndNeverShowsAGap) {
 TEST(MoreAppsStrip, NoIconIsEverCutAtItsEnds) {
     Shop shop;
     auto strip = findFirst<MoreAppsRow>();
-    float end = strip->scrollRect->window.x / 2;
+    float end = strip->scrollRect->window.x / 2 * strip->object().scale().x;
     for (int moment = 0; moment < 20; moment++) {
         shop.wait(0.1f);
         for (auto& button : strip->row->object().allBelow<MoreAppButton>()) {

@@ -8,7 +8,6 @@
 namespace {
 constexpr const char* monthNames[] = {"January", "February", "March",     "April",   "May",      "June",
                                       "July",    "August",   "September", "October", "November", "December"};
-constexpr int usualAge = 4;  // so that the year is one or two taps away
 }
 
 int CalendarPanel::daysIn(int month, int year) {
@@ -43,7 +42,7 @@ void CalendarPanel::open(const std::string& date) {
         localtime_r(&now, &today);
         d = today.tm_mday;
         m = today.tm_mon + 1;
-        y = today.tm_year + 1900 - usualAge;
+        y = today.tm_year + 1900;
     }
     show();
     day = d;
