@@ -233,7 +233,7 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
     for (bool isSmall : {true, false}) {
         carryTo("ShowSquare", "MagicHouse/Room");
         game.wait(4);
-        EXPECT_EQ(tuvo->ownSize() < 0.5f, isSmall);
+        EXPECT_EQ(tuvo->ownSize() < size - 0.1f, isSmall);
     }
     carryTo("Fields", "Jetty/Place");
     EXPECT_EQ(tuvo->posture(), "sitHold") << "he fishes";
