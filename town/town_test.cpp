@@ -130,7 +130,7 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
     for (int visit = 0; visit < 50; visit++) {
         std::vector<std::pair<Ref<Movable>, std::pair<Ref<Spot>, Vec2>>> places;
         auto things = findAll<Movable>(true);
-        std::erase_if(things, [](auto& one) { return bool(one->template get<Spare>()); });
+        std::erase_if(things, [](auto& one) { return one->template get<Spare>() || one->missed == Missed::fliesHome; });
         auto spots = findAll<Spot>();  // what stands on something that is not kept falls from there
         std::erase_if(spots, [](auto& one) {
             return one->object().wholeGroup() == "UI" || (one->holder() && one->holder()->template get<Spare>());
@@ -169,6 +169,30 @@ TEST_F(Town, StaysAsItIsWhenTheChildLeavesAndComesBack) {
     EXPECT_EQ(thing("Teddy")->spot(), findObject("SeatLeft")->get<Spot>());
     EXPECT_FLOAT_EQ(thing("Ball")->position().x, 30);
     EXPECT_FLOAT_EQ(thing("Ball")->object().scale().x, 0.5f) << "whom magic has shrunk stays small";
+}
+
+/// Also if the child leaves while it has them in its hand, or while they fly.
+TEST_F(Town, WhatFliesHomeIsThereAtTheNextVisit) {
+    auto all = [] {
+        std::map<std::string, Ref<Movable>> found;
+        for (auto& one : findAll<Movable>())
+            if (one->missed == Missed::fliesHome) found[one->name()] = one;
+        return found;
+    };
+    std::map<std::string, Vec2> home;
+    for (auto& [name, one] : all()) home[name] = one->position();
+    EXPECT_GE(home.size(), 6u);
+    for (bool isFlying : {false, true}) {
+        for (auto& [name, one] : all()) {
+            one->lift();
+            one->object().setPosition(one->position() + Vec2{-6, 1.8f});
+            if (isFlying) one->letGo();
+        }
+        game.wait(0.1f);
+        openScene("citygame");
+        game.wait(5);
+        for (auto& [name, one] : all()) EXPECT_LT(distance(one->position(), home[name]), 0.01f) << name;
+    }
 }
 
 TEST_F(Town, WhatWasMadeInPlayIsThereAgain) {
@@ -233,7 +257,7 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
     for (bool isSmall : {true, false}) {
         carryTo("ShowSquare", "MagicHouse/Room");
         game.wait(4);
-        EXPECT_EQ(tuvo->ownSize() < 0.5f, isSmall);
+        EXPECT_EQ(tuvo->ownSize() < size - 0.1f, isSmall);
     }
     carryTo("Fields", "Jetty/Place");
     EXPECT_EQ(tuvo->posture(), "sitHold") << "he fishes";

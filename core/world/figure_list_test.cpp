@@ -62,6 +62,15 @@ TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
     EXPECT_NEAR(mine->position().x, 202, 0.5f);
 }
 
+TEST_F(FigureLists, WhatTheyDoNotTakeFallsBackIntoTheWorld) {
+    auto window = findObject("Bakery")->child("InMiddle")->get<Spot>();
+    window->open(true);
+    open(window->position().x);
+    auto hat = findObject("MainStreet")->child("Hat")->get<Movable>();
+    game.drag(hat, window->position() + Vec2{0, 1});
+    EXPECT_FALSE(hat->spot()) << "and not into the window behind the list";
+}
+
 TEST_F(FigureLists, PeopleFitTheirCardsInTheNearViewToo) {
     auto camera = findFirst<WorldCamera>();
     camera->zoomInOutCamera();

@@ -448,6 +448,7 @@ std::vector<Ref<Spot>> Movable::spotsAt(Vec2 finger) const {
 
     for (auto& collider : collidersAt(finger, {.group = "UI"}))
         if (isOther(*collider)) add(collider->object(), false);
+    if (!found.empty()) return found;  // nothing is put behind a panel
     // What it is held over counts before what its foot touches.
     for (auto [place, below] : {std::pair(middle(), finger), std::pair(position(), position())}) {
         for (auto& collider : collidersInBox(place, {0.1f, 0.3f}))

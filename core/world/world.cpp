@@ -303,7 +303,8 @@ void World::load() {
         auto& record = records.at(&thing);
         auto parent = ids.tryGetGameObject(record.parentObject.instanceID);
         auto spot = parent ? parent->get<Spot>() : nullptr;
-        if (!spot) return Ground::at(thing.position()) ? thing.rest() : thing.letGo();
+        bool isOnItsWay = thing.missed == Missed::fliesHome && distance(thing.position(), thing.home) > 0.01f;
+        if (!spot) return Ground::at(thing.position()) && !isOnItsWay ? thing.rest() : thing.letGo();
         if (auto holder = spot->holder(); holder && records.contains(holder.get())) place(*holder);
         for (auto at = parent; at; at = at->parent())
             if (at == &thing.object()) return thing.letGo();  // a damaged file

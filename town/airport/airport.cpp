@@ -51,20 +51,24 @@ void EscalatorControls::turnLever(Ref<Object> lever, bool isUp) {
 
 // ---- What flies
 
+void FlyingCraft::started() {
+    Movable::started();
+    pad = position();
+}
+
 void FlyingCraft::moved() {
     if (std::exchange(isAway, isCarried() || isFalling()) == isAway) return;
     if (auto animator = get<Animator>()) animator->play(isAway ? "play" : "idle");
     isAway ? World::loop(motor, object()) : World::endLoop(motor, object());
 }
 
-void Helicopter::started() {
-    FlyingCraft::started();
-    pad = position();
+Routine FlyingCraft::missing(Vec2) {
+    co_await run(fly(pad, pace));
+    lieAt(pad);
 }
 
 Routine Helicopter::missing(Vec2) {
-    Vec2 above = pad + Vec2{0, offsetHelicopterPos};
-    co_await run(fly(above, std::max(5.f, distance(position(), above) / 3)));
+    co_await run(fly(pad + Vec2{0, offsetHelicopterPos}, pace));
     co_await move(this, pad, 0.5f);
     lieAt(pad);
 }

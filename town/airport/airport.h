@@ -96,15 +96,19 @@ private:
 
 // ---- What flies
 
-/// Carried about, it flies home in a bow when it is let go, with whoever sits in it.
+/// Carried about, it flies home in a bow when it is let go, with whoever sits in it. That takes its time.
 class FlyingCraft : public Movable {
 public:
     COMPONENT(FlyingCraft, Movable, motor)
     AudioClip motor;  ///< as long as it is away
     FlyingCraft() { missed = Missed::fliesHome; }
+    void started() override;
 
 protected:
     void moved() override;
+    Routine missing(Vec2 speed) override;
+    static constexpr float pace = 3;
+    Vec2 pad;  ///< where it stands
 
 private:
     bool isAway = false;
@@ -118,13 +122,9 @@ class Helicopter : public FlyingCraft {
 public:
     COMPONENT(Helicopter, FlyingCraft, offsetHelicopterPos)
     float offsetHelicopterPos = 1.2f;
-    void started() override;
 
 protected:
     Routine missing(Vec2 speed) override;
-
-private:
-    Vec2 pad;
 };
 
 /// The red plane rolls along the runway under the finger. Let go, it takes off, crosses the sky far away and lands again.

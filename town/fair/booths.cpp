@@ -45,6 +45,12 @@ Routine PresentWheel::openShutterDoor() {
 
 // ---- The ice-cream cart
 
+void CartHatch::answer() {
+    if (!isOpen) return Shutter::answer();
+    punchScale(object().parent(), {0.04f, -0.04f}, 0.3f);
+    World::soundFrom("boing-small", position());
+}
+
 IceCreamCart::IceCreamCart() {
     takes = "Food";
     change = Conversion::none;

@@ -38,7 +38,16 @@ private:
     bool isDoorOpen = false, hasSpawnedGiftBox = false;
 };
 
-/// A tap opens its hatch. What food is put in comes out as ice.
+/// A tap on the cart opens it, and it stays open until it has got something.
+class CartHatch : public Shutter {
+public:
+    COMPONENT(CartHatch, Shutter)
+
+protected:
+    void answer() override;
+};
+
+/// What food is put in behind its hatch comes out as ice.
 class IceCreamCart : public Machine {
 public:
     COMPONENT(IceCreamCart, Machine, iceCreamSpawnPoint)

@@ -168,8 +168,11 @@ TEST_F(Fair, FoodComesOutOfTheCartAsIce) {
     EXPECT_FALSE(cart->wants(*carrot)) << "its hatch is shut";
     Ref<Movable> first;
     for (int i = 0; i < 2; i++) {
-        game.tap(cart->door);
-        game.wait(1);
+        for (Vec2 at : {Vec2{0.9f, 0.2f}, Vec2{0, 0.4f}}) {  // beside the hatch, and once more on it
+            game.tap(cart->position() + at);
+            game.wait(1);
+            EXPECT_TRUE(cart->isOpen);
+        }
         game.drag(carrot, cart->position() + Vec2{0, 0.4f});
         game.wait(3);
         EXPECT_FALSE(carrot);

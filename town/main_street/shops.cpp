@@ -93,17 +93,11 @@ void BalloonMaker::createBalloon() {
 }
 
 void BalloonMaker::answer() {
+    if (std::exchange(isPumping, true)) return punchScale(&object(), Vec2{0.03f, -0.03f}, 0.3f), void();
     World::soundFrom(airBlow, position());
-    swing(handle, -24);
-    swing(gasMeter, -80);
+    turnTo(handle, -24, 0.3f).loops(2, Loop::backAndForth).then([this] { isPumping = false; });
+    turnTo(gasMeter, -80, 0.3f).loops(2, Loop::backAndForth);
     blow();
-}
-
-/// There and back, from rest again however hasty the child is.
-void BalloonMaker::swing(Ref<Object> part, float degrees) {
-    motion::stopAll(part);
-    part->setLocalTurn(0);
-    turnTo(part, degrees, 0.3f).loops(2, Loop::backAndForth);
 }
 
 void BalloonMaker::blow() {

@@ -93,7 +93,7 @@ private:
     Litter presents{8};
 };
 
-/// Each tap blows up the balloon on its nozzle. The seventh fills it, and off it flies.
+/// Each tap blows up the balloon on its nozzle, as soon as the handle is up again. The seventh fills it, and off it flies.
 class BalloonMaker : public SceneTap {
 public:
     COMPONENT(BalloonMaker, SceneTap, balloons, nozzle, handle, gasMeter, airBlow)
@@ -109,9 +109,9 @@ protected:
 
 private:
     void createBalloon();
-    void swing(Ref<Object> part, float degrees);
     void blow();
     int tenths = empty;
+    bool isPumping = false;
 };
 
 }  // namespace main_street

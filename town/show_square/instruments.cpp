@@ -87,7 +87,7 @@ void RainbowPillar::answer() {
 // ---- The microphone
 
 void StageMicrophone::answer() {
-    if (std::exchange(isSinging, true)) return;
+    if (std::exchange(isSinging, true)) return punchScale(&object(), Vec2{0.08f, -0.08f}, 0.3f), void();
     get<Animator>()->play("sing");
     World::instance->playTune(randomOf(audioClips), &object());
     every(0.5f, 1.6f, [this] { raiseNote(position() + Vec2{randomFloat(-0.5f, 0.5f), 1.6f}); });

@@ -35,7 +35,7 @@ Routine MagicHat::showRabbit() {
 void MagicWand::answer() {
     get<Animator>()->play("WAND");
     World::soundFrom(magicSound, position());
-    after(0.8f, [this] { magicHat->playRabbitAnimation(); });
+    after(1.5f, [this] { magicHat->playRabbitAnimation(); });
 }
 
 // ---- The magic room

@@ -39,7 +39,7 @@ public:
     COMPONENT(MagicRoom, Spot, curtain, light, reductionScale, magicalLightSound)
     Ref<Shutter> curtain;
     Ref<Object> light;
-    float reductionScale = 0.6f;  ///< of the own size
+    float reductionScale = 0.8f;  ///< of the own size
     AudioClip magicalLightSound = "sparkle";
     MagicRoom() { takes = "Person"; }
 

@@ -118,8 +118,8 @@ TEST_F(ShowSquare, LargePeopleGetSmallAndSmallOnesLarge) {
     game.tap(room->curtain);
     game.wait(1);
     EXPECT_TRUE(room->wants(*people[0]));
-    EXPECT_LT(visit(people[0]), 0.5f);
-    EXPECT_LT(visit(people[1]), 0.5f) << "whoever came before";
+    EXPECT_LT(visit(people[0]), 0.55f);
+    EXPECT_LT(visit(people[1]), 0.55f) << "whoever came before";
     EXPECT_FALSE(people[0]->spot());
     EXPECT_NEAR(visit(people[0]), 0.65f, 0.001f);
 }

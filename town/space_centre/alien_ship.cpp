@@ -11,6 +11,7 @@ void AlienStage::refused(Movable& thing) {
 }
 
 void AlienShipButton::answer() {
+    punchScale(&object(), {-0.12f, -0.12f}, 0.3f);
     if (!isBusy()) visit = run(visitStage());
 }
 
@@ -27,12 +28,13 @@ Routine AlienShipButton::visitStage() {
     ship->play("green monster_tap");
     heard(spaceShipAnimationSound);
     beam->show();
-    co_await seconds(1.5f);
+    co_await seconds(2.5f);
 
     auto brought = hold->first(), taken = stage->first();
+    float each = brought && taken ? 1 : 2;
     if (taken) {
-        move(taken, hold->position(), 1.2f).ease(Ease::sineIn);
-        co_await scaleTo(taken, 0, 1.2f);
+        move(taken, hold->position(), each).ease(Ease::sineIn);
+        co_await scaleTo(taken, 0, each);
         if (taken) taken->putInto(*hold);
     } else if (!brought)
         brought = copyAt(randomOf(returnObject), hold->position())->get<Movable>();
@@ -42,14 +44,14 @@ Routine AlienShipButton::visitStage() {
         Vec2 full = brought->object().localScale();
         brought->setPosition(from);
         brought->object().setLocalScale(0);
-        scaleTo(brought, full, 1.2f);
-        co_await moveLocal(brought, {}, 1.2f).ease(Ease::sineOut);
+        scaleTo(brought, full, each);
+        co_await moveLocal(brought, {}, each).ease(Ease::sineOut);
     }
 
     beam->hide();
     ship->play("green monster_tap return");
     heard(AudioClip("ufo-leaves"));
-    co_await seconds(0.6f);
+    co_await seconds(1);
     stage->open(true);
     co_await moveLocal(alienSpace, home, 2);
 }

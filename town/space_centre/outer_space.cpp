@@ -25,7 +25,6 @@ void Planet::tapped() {
 // ---- What floats
 
 void SpaceFloater::drift(std::vector<Vec2> places) {
-    way = places;
     follow(this, std::move(places), 40, false).ease(Ease::linear).loops(0, Loop::backAndForth);
     turnBy(this, randomInt(0, 2) ? 360.f : -360.f, randomFloat(14, 22)).ease(Ease::linear).loops(0);
 }
@@ -42,17 +41,6 @@ void SpaceFloater::fallInto(Vec2 hole) {
     turnBy(this, 540, 0.5f);
     move(this, hole, 0.5f);
     scaleTo(this, 0, 0.5f);
-}
-
-void SpaceFloater::comeOut(Vec2 hole) {
-    auto farthest = std::ranges::max_element(way, {}, [&](Vec2 place) { return distance(place, hole); });
-    std::rotate(way.begin(), farthest, way.end());
-    setPosition(hole);
-    scaleTo(this, 1, 0.5f);
-    move(this, way[0], 1.2f).ease(Ease::quadOut).then([this] {
-        isGone = false;
-        drift(way);
-    });
 }
 
 void BlackHole::pressed() { offset = position() - touchingFinger().position(); }
@@ -74,12 +62,6 @@ void BlackHole::swallow(const Ref<SpaceFloater>& thing) {
     thing->fallInto(position());
     play(collided, {.overlaps = true});
     get<Animator>()->play("lick");
-    after(randomFloat(2.5f, 4.5f), [this, thing] {
-        if (!thing) return;  // the view was closed meanwhile
-        thing->comeOut(position());
-        play("burp", {.overlaps = true});
-        get<Animator>()->play("lick");
-    });
 }
 
 Vec2 OuterSpace::placeOf(const Object& position) const {

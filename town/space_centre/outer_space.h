@@ -58,13 +58,9 @@ public:
     /// From one place to the next, and all the way back.
     void drift(std::vector<Vec2> places);
     void fallInto(Vec2 hole);
-    void comeOut(Vec2 hole);
-
-private:
-    std::vector<Vec2> way;
 };
 
-/// Swallows what it touches, and spits it out again after a while. The child pushes it about.
+/// Swallows what it touches. The child pushes it about.
 class BlackHole : public Component {
 public:
     COMPONENT(BlackHole, Component, boundary, reach, collided)

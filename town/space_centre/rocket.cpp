@@ -110,6 +110,8 @@ void RocketPlatform::park() {
 void RocketPlatform::heard(const AudioClip& clip) { World::soundFrom(clip, position()); }
 
 void RocketPlatform::start() {
+    if (isBusy())
+        for (auto& lamp : glowLight) punchScale(lamp->parent(), {0.2f, 0.2f}, 0.3f);
     if (isBusy() || !lastUsedRocket) return;
     if (batteryController->isEnough()) {
         flight = run(launch());

@@ -84,7 +84,8 @@ TEST_F(SpaceCentre, WhatIsInTheTubeFloatsBeforeTheTelescopeUntilTheBlackHoleSwal
     auto one = floating[0];
     for (int i = 0; i < 20 && !one->isGone; i++) game.drag(hole, one->position());
     EXPECT_TRUE(one->isGone);
-    game.waitFor([&] { return !one->isGone; }, 10);            // space never runs empty
+    game.wait(6);
+    EXPECT_NEAR(one->object().scale().x, 0, 0.01f) << "until the next look";
     for (Vec2 way : {Vec2{0.2f, 4.4f}, Vec2{-5.6f, 3.95f}}) {  // the sky, and the arrow
         game.tap(mainCamera()->position() + way);
         EXPECT_FALSE(thing("OuterSpace")->isActive());
