@@ -88,7 +88,7 @@ void Grains::left(Movable&) {
 }
 
 Routine Grains::feed(Ref<Bird> bird) {
-    co_await seconds(2);
+    co_await seconds(meal);
     isEaten = true;
     if (bird) bird->flyAway();
     if (auto stays = first()) pushOut(*stays);

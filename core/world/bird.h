@@ -41,9 +41,10 @@ public:
 /// after a while.
 class Grains : public Perch {
 public:
-    COMPONENT(Grains, Perch, range, lasts, eaten)
+    COMPONENT(Grains, Perch, range, lasts, meal, eaten)
     float range = 14;
     float lasts = 10;  ///< seconds without a bird
+    float meal = 2;    ///< seconds that a bird eats
     Action eaten;      ///< it is gone, one way or the other
     Grains();
     void started() override;

@@ -216,3 +216,13 @@ TEST_F(WaterYard, ThePulleyFeelsWhoIsHeavier) {
     EXPECT_GT(left->position().y, lowest + 0.1f);
     EXPECT_GT(right->position().y, left->position().y + 0.5f);
 }
+
+TEST_F(WaterYard, SomethingOnEachSideLevelsTheBalance) {
+    auto beam = thing("Balance/Beam");
+    movable("LargeWeight")->putInto(*beam->child("Left")->get<Spot>());
+    game.wait(1.5f);
+    EXPECT_NEAR(beam->localTurn(), 10, 0.1f);
+    movable("SmallWeight")->putInto(*beam->child("Right")->get<Spot>());
+    game.wait(1.5f);
+    EXPECT_NEAR(beam->localTurn(), 0, 0.1f);
+}
