@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "colouring_studio/drawing_scene/drawable_character.h"
+#include "colouring_studio/drawing_scene/draw_view.h"
 #include "colouring_studio/host/game_initializer.h"
 #include "colouring_studio/host/ui_manager.h"
 #include "core/pictures/gallery.h"
@@ -72,6 +72,17 @@ TEST(DrawingScene, TheEraserStaysInTheHandUntilAColourIsTaken) {
         << "the hand shows what paints";
     game.tap(findObject("CrayonBrushBtn"));
     EXPECT_EQ(drawing.brush, BrushType::Crayon);
+}
+
+TEST(DrawingScene, AWidePartLiesBetweenTheTrays) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    game.wait(1.2f);
+    constexpr Rect van{{-3.5f, 0}, {3.5f, 3.4f}};
+    game.first<CloseUpCamera>()->focusCamera(van, false);
+    game.wait(1.2f);
+    EXPECT_GT(van.min.x, boundsOf(*findObject("Left")->child(0)).max.x);
+    EXPECT_LT(van.max.x, boundsOf(*findObject("Brushes")->child(0)).min.x);
 }
 
 TEST(DrawingScene, APhotographShowsTheHeadWhileTheBodyIsColoured) {

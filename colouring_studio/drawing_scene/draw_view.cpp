@@ -14,10 +14,12 @@ namespace colouring_studio {
 
 /// Above the middle, because the paints lie along the lower edge, and two buttons in its corners when they are away.
 void CloseUpCamera::focusCamera(Rect bounds, bool isAlone) {
-    float raised = isAlone ? 0.04f : 0.1f, around = isAlone ? offSet / 2 : offSet, beside = isAlone ? 1.5f : 1;
-    auto camera = get<Camera>();
+    constexpr float trays = 4.1f, rim = 0.2f;  // of a view 10 high, and on each side of what lies between them
     float aspect = screenWidth() / screenHeight;
-    float size = around + std::max(bounds.size().x / aspect * beside, bounds.size().y) / 2;
+    float raised = isAlone ? 0.04f : 0.1f, around = isAlone ? offSet / 2 : offSet;
+    float free = isAlone ? 0.67f : 1 - trays / (10 * aspect);  // of the view's width
+    auto camera = get<Camera>();
+    float size = std::max((bounds.size().x / 2 + rim) / aspect / free, bounds.size().y / 2 + around);
     motion::stopAll(this);
     move(this, bounds.middle() - Vec2{0, raised * 2 * size}, CAMERA_MOVE_SPEED).ease(Ease::sineInOut);
     zoomTo(camera, size, CAMERA_MOVE_SPEED).ease(Ease::sineInOut).then([this] { onCameraFocusEnded(); });
