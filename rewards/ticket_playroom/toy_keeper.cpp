@@ -109,9 +109,7 @@ void ToyKeeper::put(Movable& thing, const Place& place) {
 /// The one that the file names, or else the shelf that is there. Nobody is pushed out.
 Ref<Spot> ToyKeeper::slotFor(const Movable& thing, const Place& place) {
     if (!place.isKeptInSlot) return nullptr;
-    auto isFree = [&](const Spot& spot) {
-        return static_cast<int>(spot.content().size()) < spot.room && spot.wants(thing);
-    };
+    auto isFree = [&](const Spot& spot) { return static_cast<int>(spot.content().size()) < spot.room && spot.wants(thing); };
     if (auto holder = ObjectFinder::instance().tryGetGameObject(place.attachedToCannon.instanceID)) {
         auto spot = holder->get<Spot>();
         return spot && isFree(*spot) ? spot : nullptr;
