@@ -136,8 +136,9 @@ void Spoon::dragged() {
 
 void Spoon::released() {
     hush(rubSound);
+    if (!canDrag) return;
     play(AudioClip("drop"));
-    if (canDrag) animateSpoon();
+    animateSpoon();
 }
 
 void PizzaMakingGame::onSpoonTap() { slideOut(sauceBoard, toTheLeft); }

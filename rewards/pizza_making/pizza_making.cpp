@@ -24,7 +24,7 @@ void ShopProp::answer() {
     play(sound, {.overlaps = true});
 }
 
-void GuestTap::pressed() {
+void Ticklish::pressed() {
     play(laugh);
     punchScale(this, {0.06f, -0.08f}, 0.4f);
     copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 3.5f});
