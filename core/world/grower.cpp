@@ -48,6 +48,7 @@ Ref<Movable> Litter::make(Ref<Object> original, Vec2 place) {
 void Litter::add(Ref<Movable> thing) {
     thing->litter = number;
     thing->mostAbout = static_cast<int>(most);
+    if (!most) return;
     std::vector<Ref<Movable>> about;
     for (auto& one : findAll<Movable>(true))
         if (one->litter == number && one != thing && !one->isCarried() && (!one->spot() || one->spot()->get<Top>()))
@@ -153,5 +154,6 @@ Ref<Movable> Giver::make() {
     World::soundFrom(sound, position());
     if (gameSeconds() < readyAt) return nullptr;
     readyAt = gameSeconds() + busy;
+    given.most = static_cast<size_t>(most);
     return given.make(next(), object().world()(from));
 }

@@ -2,16 +2,16 @@
 #include "core/world/spot.h"
 
 /// What a machine, a tree or a bin has made, and what became of it, so that it never piles up: the oldest that lies about, or in
-/// a pile, and is out of view goes; once there is twice as much, also one that is seen.
+/// a pile, and is out of view goes; once there is twice as much, also one that is seen. With `most` 0 all of it stays.
 class Litter {
 public:
     explicit Litter(size_t most) : most(most) {}
     /// Copies a template and adds that. Whatever is made in a world can be spared again.
     Ref<Movable> make(Ref<Object> original, Vec2 place);
     void add(Ref<Movable> thing);
+    size_t most;
 
 private:
-    size_t most;
     int number = ++count;
     static inline int count = 0;
 };
@@ -57,13 +57,14 @@ protected:
 /// middle of the view, and a `CardRow` hands them to the finger that pulls at it.
 class Giver : public Component {
 public:
-    COMPONENT(Giver, Component, gives, push, from, intoFinger, busy, does, sound)
+    COMPONENT(Giver, Component, gives, push, from, intoFinger, busy, most, does, sound)
     OPERATIONS(Giver, give)
     std::vector<Ref<Object>> gives;
     Vec2 push{8, 10};  ///< to either side, unless `from` lies on one
     Vec2 from{0, 1};   ///< where they come out, as seen from its own place
     bool intoFinger = false;
     float busy = 1;    ///< seconds until it gives the next one
+    int most = 10;     ///< of what it has given that may lie about; 0 for any number
     std::string does;  ///< a state of its animator
     AudioClip sound = "pop";
 
@@ -82,6 +83,6 @@ protected:
 private:
     Ref<Movable> make();
     bool isOnScreen() const { return object().wholeGroup() == "UI"; }
-    Litter given{10};
+    Litter given{0};
     double readyAt = 0;
 };

@@ -37,13 +37,10 @@ struct World::Placement {
     int madeAt = 0;
     int mostAbout = 0;
     bool isSpare = false;
+    std::optional<Vec2> inSpot;  ///< for worlds that keep it as seen from there
     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Placement, parentObject, children, playerPosition, playerEulerRotation, size,
                                                 turn, row, original, madeAt, mostAbout, isSpare)
 };
-namespace {
-constexpr const char* recordName = "CityGame.CitySaveableObject";
-constexpr size_t mostExtras = 80;  // the newest; more would litter the world from visit to visit
-}  // namespace
 
 /// The menu's music ends before anything here begins to play.
 void World::created() {
@@ -230,13 +227,14 @@ void World::save() const {
     };
     for (Object* root : object().scene().roots) keep(*root);
     std::ranges::sort(extras, std::greater(), &Extra::madeAt);
-    size_t kept = 0;
+    int kept = 0;
     std::map<std::string, int> about;
     for (auto& [madeAt, id, kind, mostAbout] : extras)
-        if (kept == mostExtras || (!kind.empty() && ++about[kind] > mostAbout))
+        if ((mostMade > 0 && kept == mostMade) || (!kind.empty() && ++about[kind] > mostAbout))
             state.erase(id);
         else
             kept++;
+    pack(state);
     JSONDataService::saveData(*file, state, false);
 }
 
@@ -263,6 +261,7 @@ void World::load() {
     Json state;
     try {
         state = JSONDataService::loadData(*file, false);
+        unpack(state);
     } catch (const std::exception& failure) {
         return log("The world begins anew: " + std::string(failure.what()));
     }
@@ -277,6 +276,7 @@ void World::load() {
             Placement record;
             if (auto placement = entry->find(recordName); placement != entry->end()) {
                 record = placement->get<Placement>();
+                if (placement->contains("localPosition")) record.inSpot = placement->at("localPosition").get<Vec2>();
                 if (!record.original.empty()) thing = makeAgain(thing, id, record.original);
                 if (!thing && !record.original.empty()) unknown[*key] = *entry;
                 if (thing) thing->mostAbout = record.mostAbout;
@@ -308,6 +308,7 @@ void World::load() {
         if (auto holder = spot->holder(); holder && records.contains(holder.get())) place(*holder);
         for (auto at = parent; at; at = at->parent())
             if (at == &thing.object()) return thing.letGo();  // a damaged file
+        if (record.inSpot) thing.lieAt(spot->object().world()(*record.inSpot));
         thing.putInto(*spot);
     };
     for (Movable* thing : all) place(*thing);

@@ -7,7 +7,7 @@
 /// world does.
 class World : public Manager {
 public:
-    MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, music, savedAs, leadsBackTo)
+    MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, music, savedAs, mostMade, leadsBackTo)
     Vec2 from, to;          ///< the corners of the world
     float carriedSize = 1;  ///< how much larger a thing is while it is carried
     AudioClip touched = "boing-small", dropped = "drop", piled = "click";
@@ -15,6 +15,7 @@ public:
     /// The file in the data folder that keeps where everything is, also what was made in play, and the states of all that is
     /// `Saveable`; without it all begins anew.
     std::string savedAs;
+    int mostMade = 80;        ///< toys and food made in play that it keeps, the newest of them; 0 for all
     std::string leadsBackTo;  ///< the menu that its back button opens
 
     /// Silent, and nothing begins to work: while it sets itself up, for half a second, and while it loads.
@@ -58,6 +59,13 @@ public:
     void disabled() override;
     void appPaused(bool isPaused) override;
     std::string mistakeInScene() const override;
+
+protected:
+    /// For a file with a form of its own: changes all records before they are written, and back when they were read. What has a
+    /// `localPosition` lies there in its spot.
+    virtual void pack(Json&) const {}
+    virtual void unpack(Json&) const {}
+    static constexpr const char* recordName = "CityGame.CitySaveableObject";  ///< where a thing is, in the record of its id
 
 private:
     struct Placement;

@@ -15,15 +15,15 @@ constexpr Vec2 below{0, -8}, toTheLeft{-8, 0}, toTheRight{8, 0};
 // ---- The grill
 
 Routine PizzaMakingGame::appearPhase4() {
+    scaleTo(pizzaAndPlane, 1, 0.5f);
     co_await slideOut(toppingPanel, {14, 0});
     pizzaAndPlane->setParent(phases.at(3));
     showStep(3);
-    co_await scaleTo(pizzaAndPlane, 1, 0.5f);
     pizza->object().setParent(phases.at(3));
     goOnTo(grillX, 1.8f);
     scaleTo(pizza, 0.7f, 0.6f);
     co_await pizza->leap({grillX - 6, 1}, 2, 1.2f);
-    co_await move(pizza, {grillX, 1}, 0.5f);
+    co_await move(pizza, {grillX, 1}, 0.3f);
     grill->canCook = true;
     ask(grill->grillPlayButton);
 }
@@ -85,10 +85,14 @@ Routine PizzaMakingGame::appearPhase5() {
     phases.at(4)->show();
     co_await move(pizza, {grillX + 6, 1}, 0.7f);
     goOnTo(tableX, 2);
-    co_await pizza->leap({tableX - 5, 1}, 2, 1.4f);
+    auto leap = pizza->leap({tableX - 5, 1}, 2, 1.4f);
+    co_await seconds(0.7f);
+    slideIn(pizzaBox, below);
+    co_await leap;
     phases.at(3)->hide();
-    co_await slideIn(pizzaBox, below);
     play(arrival, {.overlaps = true});
+    constexpr float sizeInTheBox = 0.92f;
+    scaleTo(pizza, sizeInTheBox, 0.8f);
     co_await pizza->leap(pizzaMovePlace->position(), 1.5f, 0.8f);
     pizza->object().setParent(pizzaBox);
     co_await slideIn(sachetsBar, toTheLeft);
@@ -121,17 +125,15 @@ void PizzaBox::tapped() {
         SoundManager::instance->playButtonSound();
         return game().appearStickyTape();
     }
-    if (isClosing) {
-        punchScale(this, {0.06f, -0.08f}, 0.4f);
-        play(AudioClip("giggle"));
-    }
-    if (!game().book->isOpen() && game().selectedSticker) game().makeSticker(touchingFinger().position());
+    if (!game().book->isOpen() && game().selectedSticker) return game().makeSticker(touchingFinger().position());
+    punchScale(this, {0.06f, -0.08f}, 0.4f);
+    play(AudioClip("giggle"));
 }
 
 void PizzaMakingGame::appearStickyTape() {
     play(arrival, {.overlaps = true});
     ask();
-    slideIn(pizzaBoxStickyTape, toTheLeft).then([this] {
+    slideIn(pizzaBoxStickyTape, toTheRight).then([this] {
         pizzaBoxStickyTape->get<Collider>()->setOn(true);
         ask(pizzaBoxStickyTape);
     });
@@ -143,18 +145,16 @@ void StickyTapeTap::tapped() {
     game().pizzaPackOffAnimPlay();
 }
 
-/// The pizza does not want to: taps make it giggle until the tape holds.
+/// The pizza does not want to, and giggles when it is tapped.
 Routine PizzaMakingGame::closeBox() {
     ask();
-    pizzaBox->isClosing = true;
     auto lid = pizzaBox->get<Animator>();
     lid->play("close");
     play(stickyTapeSound, {.delay = 2.9f});  // when the tape goes over it
     co_await seconds(lid->length());
-    pizzaBox->isClosing = false;
     pizza->hide();
     baker->play("clap");
-    co_await slideOut(pizzaBoxStickyTape, toTheLeft);
+    co_await slideOut(pizzaBoxStickyTape, toTheRight);
     pizzaBox->object().setParent(phases.at(5));
     run(appearPhase6());
 }
@@ -202,9 +202,10 @@ Routine PizzaMakingGame::doStampAnimation() {
     stampSprite->show();
     play(stamping);
     punchScale(pizzaBox, {0.05f, -0.05f}, 0.4f);
-    co_await jump(stamp, home, 2, 1, 0.7f);
-    canTapOnStamp = true;
+    auto back = jump(stamp, home, 2, 1, 0.7f);
     if (!std::exchange(isStickerPanelAppeared, true)) co_await slideIn(stickerBookButton, toTheLeft);
+    co_await back;
+    canTapOnStamp = true;
     canSelectSticker = true;
     ask(stickerBookButton);
 }

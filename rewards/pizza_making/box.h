@@ -56,7 +56,6 @@ class PizzaBox : public Tappable {
 public:
     COMPONENT(PizzaBox, Tappable)
     bool isPizzaPacketOff = false;  ///< it is to be closed
-    bool isClosing = false;
 
 protected:
     void tapped() override;

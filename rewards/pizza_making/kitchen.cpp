@@ -32,13 +32,18 @@ void DoughRoller::rolled(int strokes) {
     flatDoughShadow->colour.a = std::max(0.f, flatDoughShadow->colour.a - paling * times);
 }
 
-void DoughRoller::rest() { hush(sound); }
+void DoughRoller::rest() {
+    hush(sound);
+    play(AudioClip("drop"));
+}
 
 Routine PizzaMakingGame::appearPhase1() {
     showStep(0);
-    co_await seconds(0.8f);
-    co_await slideIn(flatPlane, toTheLeft);
-    co_await slideIn(flatDough, above);
+    co_await seconds(0.4f);
+    slideIn(flatPlane, toTheLeft);
+    co_await seconds(0.4f);
+    slideIn(flatDough, above);
+    co_await seconds(0.4f);
     co_await slideIn(rollingPin, below);
     rollingPin->get<Box>()->setOn(true);
     ask(rollingPin, flatDough);
@@ -51,7 +56,8 @@ Routine PizzaMakingGame::removePhase1() {
     slideOut(rollingPin, below);
     baker->play("happy");
     turnBy(flatDough, 360, 0.7f);
-    co_await slideOut(flatDough, above);
+    slideOut(flatDough, above);
+    co_await seconds(0.3f);
     co_await slideOut(flatPlane, toTheLeft);
     run(appearPhase2());
 }
@@ -67,8 +73,10 @@ void SauceCup::tapped() {
 
 Routine PizzaMakingGame::appearPhase2() {
     showStep(1);
-    co_await slideIn(flatPlane2, toTheRight);
-    co_await slideIn(pizza, above);
+    slideIn(flatPlane2, toTheRight);
+    co_await seconds(0.4f);
+    slideIn(pizza, above);
+    co_await seconds(0.2f);
     co_await slideIn(sauceBoard, toTheLeft);
     canTapOnCup = true;
     ask(sauceBoard->getBelow<SauceCup>());
@@ -128,7 +136,9 @@ void Spoon::dragged() {
 
 void Spoon::released() {
     hush(rubSound);
-    if (canDrag) animateSpoon();
+    if (!canDrag) return;
+    play(AudioClip("drop"));
+    animateSpoon();
 }
 
 void PizzaMakingGame::onSpoonTap() { slideOut(sauceBoard, toTheLeft); }
@@ -189,7 +199,7 @@ void ToppingChoice::released() {
 }
 
 void PizzaMakingGame::select(Ref<ToppingChoice> box) {
-    if (selectedTopping != box) SoundManager::instance->playButtonSound();
+    SoundManager::instance->playButtonSound();
     if (selectedTopping) selectedTopping->tick->hide();
     selectedTopping = box;
     box->tick->show();

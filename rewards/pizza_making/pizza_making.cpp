@@ -24,7 +24,7 @@ void ShopProp::answer() {
     play(sound, {.overlaps = true});
 }
 
-void GuestTap::pressed() {
+void Ticklish::pressed() {
     play(laugh);
     punchScale(this, {0.06f, -0.08f}, 0.4f);
     copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 3.5f});
@@ -92,9 +92,9 @@ Tween PizzaMakingGame::slideOut(Ref<Object> thing, Vec2 by) {
 }
 
 Tween PizzaMakingGame::goOnTo(float x, float seconds) {
-    constexpr float besideTheView = 3.6f;
+    constexpr float besideTheStep = 4.8f;
     baker->play("run");
-    Vec2 place{x + besideTheView, baker->position().y};
+    Vec2 place{x + besideTheStep, baker->position().y};
     move(baker, place, seconds).ease(Ease::quadInOut).then([this] { baker->play("idle"); });
     return move(mainCamera(), {x, 0}, seconds).ease(Ease::quadInOut);
 }
@@ -113,7 +113,7 @@ Routine PizzaMakingGame::deliver() {
     co_await slideOut(stickerBookButton, {-8, 0});
     auto circle = transitCircle->get<ClosingCircle>();
     transitCircle->setPosition(mainCamera()->position());
-    co_await circle->close(1);
+    co_await circle->close(0.6f);
     pizzaBox->object().setParent(pizzaShopPart);
     pizzaBox->setPosition(pizzaBoxModifiedTransform->position());
     pizzaBox->object().setLocalTurn(pizzaBoxModifiedTransform->localTurn());
@@ -123,16 +123,14 @@ Routine PizzaMakingGame::deliver() {
     pizzaShopPart->show();
     mainCamera()->setPosition({});
     transitCircle->setPosition({});
-    co_await circle->open(1);
+    co_await circle->open(0.6f);
 
     play(greeting);
     guest->play("bunny walk no hand");
-    co_await move(guest, guestMovePlace->position(), 1).ease(Ease::linear);
-    guest->play("sniff");
     showWhole(guess->child(1)->getBelow<Sprite>(), selectedTopping->picture(), 1.3f);
     guess->get<Animator>()->play("appear");
     guess->show();
-    co_await seconds(1.3f);
+    co_await move(guest, guestMovePlace->position(), 1).ease(Ease::linear);
     guess->hide();
     guest->play("bunny idle no hand");
     co_await jump(pizzaBox, pizzaToHandTransform->position(), 1, 1, 0.7f);
@@ -144,7 +142,6 @@ Routine PizzaMakingGame::deliver() {
 Routine PizzaMakingGame::removeGuest() {
     play(happySound);
     copyAt(objectTemplate("core/effects/hearts"), guest->position() + Vec2{0, 3.5f});
-    co_await seconds(0.6f);
     constexpr int bites = 3;
     for (int i = 0; i < bites; i++) {
         auto slice = copyAt(bite, pizzaBox->position() + Vec2{0, 0.4f});

@@ -31,10 +31,10 @@ protected:
     void answer() override;
 };
 
-/// The guest giggles even while he carries his pizza away and nothing else answers.
-class GuestTap : public Component {
+/// Giggles even while the pizza is carried away and nothing else answers.
+class Ticklish : public Component {
 public:
-    COMPONENT(GuestTap, Component, laugh)
+    COMPONENT(Ticklish, Component, laugh)
     AudioClip laugh;
     void pressed() override;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/world/props.h"
 #include "core/world/world.h"
+#include "rewards/play_world/layout.h"
 
 namespace play_world {
 
@@ -11,7 +12,12 @@ public:
     AudioClip music;
     void started() override;
 
+protected:
+    void pack(Json& state) const override { layout().pack(state); }
+    void unpack(Json& state) const override { layout().unpack(state); }
+
 private:
+    Layout layout() const { return {ObjectFinder::instance().idOf(&object()), recordName}; }
     /// Nothing answers the finger until the view has flown through the house.
     Routine showHouse();
 };

@@ -125,6 +125,79 @@ TEST_F(DollsHouse, EverythingInTheDrawerFindsAPlace) {
     }
 }
 
+TEST_F(DollsHouse, AllThatTheChildTakesOutStays) {
+    constexpr int many = 30;
+    auto count = [] { return std::ranges::count(findAll<Movable>(), "Cup", [](auto& one) { return one->name(); }); };
+    auto drawer = findFirst<Drawer>();
+    lookAt(thing("LivingRoom", "Table"));
+    game.tap(drawer->tray->child("Handle"));
+    game.wait(0.7f);
+    game.tap(drawer->tabs[1]);
+    auto card = drawer->lists[1]->allBelow<Giver>().back();  // of cups
+    auto before = count();
+    for (int i = 0; i < many; i++) {
+        look({i % 2 ? 30.f : 0.f, 0});
+        game.wait(1.6f);
+        card->give();
+    }
+    game.wait(2);
+    EXPECT_EQ(count(), before + many);
+    openScene("PlayWorld");
+    game.wait(6);
+    EXPECT_EQ(count(), before + many);
+}
+
+/// Other versions of the app read it, and houses from before it had this form still open.
+TEST_F(DollsHouse, TheFileListsWhatCameOutOfTheDrawer) {
+    auto make = [](const char* what) { return copyAt(objectTemplate(what), {-8, -3})->get<Movable>(); };
+    auto table = make("rewards/play_world/things/table"), robot = make("rewards/play_world/things/robot");
+    table->lieAt({-7, -3});
+    robot->lieAt({-6.5f, -1});
+    robot->putInto(*table->object().child("Top")->get<Spot>());
+    Vec2 place = robot->position();
+    auto file = dataFolder() / "play_world.json";
+    auto expectAllBack = [&] {
+        openScene("PlayWorld");
+        game.wait(6);
+        auto all = findAll<Movable>();
+        auto back = std::ranges::find(all, "Robot", [](auto& one) { return one->name(); });
+        ASSERT_NE(back, all.end());
+        EXPECT_LT(distance((*back)->position(), place), 0.01f);
+        EXPECT_TRUE((*back)->spot() && (*back)->spot()->holder()->isMadeInPlay());
+    };
+    expectAllBack();
+
+    World::instance->save();
+    Json state = JSONDataService::loadData(file, false), layout;
+    std::string house;
+    for (auto& [id, entry] : state.items())
+        if (entry.contains("DaraReward.SpawnableObjectsManager")) {
+            house = id;
+            layout = entry["DaraReward.SpawnableObjectsManager"]["collection"];
+        }
+    ASSERT_EQ(layout.size(), 1u);
+    EXPECT_EQ(layout[0]["categoryType"], 0);
+    EXPECT_EQ(layout[0]["prefabID"], 3);
+    EXPECT_EQ(layout[0]["parentObject"]["instanceID"], 0);
+    EXPECT_NEAR(layout[0]["localPosition"]["x"], -7, 0.01f);
+    EXPECT_FALSE(layout[0]["sortingGroupData"]["sortingLayerName"].get<std::string>().empty());
+    ASSERT_EQ(layout[0]["children"].size(), 1u);
+    EXPECT_EQ(layout[0]["children"][0]["categoryType"], 1);
+
+    // As it was written before, thing by thing.
+    for (Json thing : {layout[0], layout[0]["children"][0]}) {
+        bool isHeld = thing["categoryType"] == 1;
+        thing["playerPosition"] = {{"x", isHeld ? place.x : -7}, {"y", isHeld ? place.y : -3}};
+        for (auto later : {"localPosition", "categoryType", "prefabID", "sortingGroupData", "children"}) thing.erase(later);
+        state[std::to_string(thing["id"].get<int>())]["CityGame.CitySaveableObject"] = thing;
+    }
+    state.erase(house);
+    openScene("ToyStore");
+    game.wait(1);
+    JSONDataService::saveData(file, state, false);
+    expectAllBack();
+}
+
 /// An older version of the app does not lose what a newer one has made.
 TEST_F(DollsHouse, WhatTheDrawerNoLongerHasIsKeptInTheFile) {
     auto count = [] { return std::ranges::count(findAll<Movable>(), "Robot", [](auto& one) { return one->name(); }); };

@@ -26,6 +26,9 @@ void ToyKeeper::Place::set(const Object& object) {
     float half = object.turn() * 0.00872665f;
     position = {object.position().x, object.position().y};
     rotation = {.z = std::sin(half), .w = std::cos(half)};
+    auto holder = object.parent();
+    isKeptInSlot = object.get<Movable>() && holder && holder->get<Spot>();
+    attachedToCannon.getIDFromGameObject(isKeptInSlot ? holder : nullptr);
 }
 
 float ToyKeeper::Place::turn() const { return std::atan2(rotation.z, rotation.w) * 114.59156f; }
@@ -66,12 +69,20 @@ void ToyKeeper::started() {
     size_t count = AllToys::get().size();
     toys.resize(count);
     load();
-    for (size_t i = 0; i < others.size(); i++)
-        if (auto& place = places[count + i]; place.rotation.w != 0) {
-            others[i]->setPosition({place.position.x, place.position.y});
+    std::vector<std::pair<Ref<Movable>, Place>> balls;
+    for (size_t i = 0; i < others.size(); i++) {
+        auto& place = places[count + i];
+        if (place.rotation.w == 0 && place.rotation.z == 0) continue;
+        if (auto ball = others[i]->get<Movable>()) {
+            ball->lieAt(place.at());  // first all shelves are free
+            balls.emplace_back(ball, place);
+        } else {
+            others[i]->setPosition(place.at());
             others[i]->setTurn(place.turn());
         }
-    for (int id = 0; id < AllToys::owned(); id++) put(id);
+    }
+    for (auto& [ball, place] : balls) put(*ball, place);
+    for (int id = 0; id < AllToys::owned(); id++) put(*add(id, places[id].at()), places[id]);
     isReady = true;
 }
 
@@ -89,30 +100,31 @@ void ToyKeeper::load() {
     }
 }
 
-void ToyKeeper::put(int id) {
-    auto& place = places[id];
-    Vec2 at{place.position.x, place.position.y};
-    auto toy = toys[id] = PlayroomToy::make(id, at);
-    if (place.isKeptInSlot) {
-        auto holder = ObjectFinder::instance().tryGetGameObject(place.attachedToCannon.instanceID);
-        auto spot = holder ? holder->get<Spot>() : nullptr;
-        bool hasRoom = spot && static_cast<int>(spot->content().size()) < spot->room;  // a new toy pushes nobody out
-        if (hasRoom && spot->wants(*toy)) return toy->putInto(*spot);
+void ToyKeeper::put(Movable& thing, const Place& place) {
+    if (auto slot = slotFor(thing, place)) return thing.putInto(*slot);
+    thing.setOwnTurn(place.turn());
+    thing.lieAt(place.at());
+}
+
+/// The one that the file names, or else the shelf that is there. Nobody is pushed out.
+Ref<Spot> ToyKeeper::slotFor(const Movable& thing, const Place& place) {
+    if (!place.isKeptInSlot) return nullptr;
+    auto isFree = [&](const Spot& spot) { return static_cast<int>(spot.content().size()) < spot.room && spot.wants(thing); };
+    if (auto holder = ObjectFinder::instance().tryGetGameObject(place.attachedToCannon.instanceID)) {
+        auto spot = holder->get<Spot>();
+        return spot && isFree(*spot) ? spot : nullptr;
     }
-    toy->setOwnTurn(place.turn());
-    toy->lieAt(at);
+    constexpr float near = 3;
+    for (auto& shelf : findAll<ShelfPlace>())
+        if (Vec2 up = place.at() - shelf->position(); up.length() < near && std::abs(up.x) < 1 && isFree(*shelf)) return shelf;
+    return nullptr;
 }
 
 Ref<PlayroomToy> ToyKeeper::add(int id, Vec2 place) { return toys.at(id) = PlayroomToy::make(id, place); }
 
 void ToyKeeper::save() {
-    for (size_t id = 0; id < toys.size(); id++) {
-        if (!toys[id]) continue;
-        places[id].set(toys[id]->object());
-        auto spot = toys[id]->spot();
-        places[id].isKeptInSlot = bool(spot);
-        places[id].attachedToCannon.getIDFromGameObject(spot ? Ref<Object>(&spot->object()) : nullptr);
-    }
+    for (size_t id = 0; id < toys.size(); id++)
+        if (toys[id]) places[id].set(toys[id]->object());
     for (size_t i = 0; i < others.size(); i++)
         if (others[i]) places[toys.size() + i].set(*others[i]);
     writeFile(file(), Json{{"toyStateArray", places}}.dump());

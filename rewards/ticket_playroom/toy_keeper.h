@@ -15,8 +15,8 @@ protected:
     void came(Movable& toy) override;
 };
 
-/// Brings the toys that the child has, each to where it was, and keeps their places in a file. What else can be moved, such as
-/// the train, is in `others`: it comes first, because toys ride on it.
+/// Brings the toys that the child has, each to where it was, and keeps their places in a file. What else can be moved, the train
+/// and the balls, is in `others`: it comes first, because toys ride on it. That list only grows at its end.
 class ToyKeeper : public Manager {
 public:
     MANAGER(ToyKeeper, Manager, others)
@@ -48,13 +48,16 @@ private:
         bool isKeptInSlot = false;
         SaveableEntity::SaveableGameObject attachedToCannon;  ///< any spot that holds it, the cannon or a seat
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Place, position, rotation, isKeptInSlot, attachedToCannon)
+        /// Where it is, and what holds it.
         void set(const Object& object);
+        Vec2 at() const { return {position.x, position.y}; }
         float turn() const;
     };
     static std::filesystem::path file();
     static std::vector<Place> firstPlaces();
     void load();
-    void put(int id);
+    static void put(Movable& thing, const Place& place);
+    static Ref<Spot> slotFor(const Movable& thing, const Place& place);
 
     std::vector<Place> places;  ///< by the toys' numbers, then `others`; the file always has a thousand
     std::vector<Ref<PlayroomToy>> toys;

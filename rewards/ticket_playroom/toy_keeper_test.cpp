@@ -75,7 +75,9 @@ TEST(TicketPlayroom, AThrownToyFliesAndStaysInTheTower) {
 
 TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
     TestDevice tablet;
-    Vec2 left;
+    auto ball = [] { return ToyKeeper::instance->others.at(2)->get<Movable>(); };
+    auto train = [] { return ToyKeeper::instance->others.at(0); };
+    Vec2 left, ballLeft;
     float turn = 0;
     {
         TowerVisit child(0, 56);
@@ -83,7 +85,12 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
         expectAllWithinReach();
         auto thrown = toy(3);
         thrown->shoot({3, 8});  // not into the ladder, whose bars shut for the next visit
+        ball()->lieAt({52, 3});
+        ball()->letGo();
+        train()->setPosition({100, train()->position().y});
         child.wait(8);
+        ballLeft = ball()->position();
+        EXPECT_LT(ballLeft.x, 60);
         left = thrown->position();
         turn = thrown->object().turn();
         tablet.close();
@@ -94,6 +101,25 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
     again.wait(0.1f);
     EXPECT_LT(distance(toy(3)->position(), left), 0.3f);
     EXPECT_NEAR(std::cos((toy(3)->object().turn() - turn) * 0.01745f), 1, 0.02f);
+    EXPECT_LT(distance(ball()->position(), ballLeft), 0.3f);
+    EXPECT_NEAR(train()->position().x, 100, 0.3f);
+}
+
+TEST(TicketPlayroom, AShelfThatTheFileDoesNotNameIsFoundByItsPlace) {
+    TestDevice tablet;
+    auto shelf = [] { return findAll<ShelfPlace>().at(3); };
+    {
+        TowerVisit child(0, 0);
+        toy(3)->putInto(*shelf());
+        tablet.close();
+    }
+    auto& file = tablet.files.at("gamestate.json");
+    Json state = Json::parse(file);
+    state.at("toyStateArray").at(3).erase("attachedToCannon");
+    file = state.dump();
+    Play again("TicketPlayroom", [&] { tablet.open(); });
+    again.wait(0.1f);
+    EXPECT_EQ(toy(3)->spot(), shelf());
 }
 
 TEST(TicketPlayroom, AShelfKeepsAToyUntilItIsTakenOrShot) {

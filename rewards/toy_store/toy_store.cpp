@@ -9,7 +9,7 @@ namespace toy_store {
 
 namespace {
 
-constexpr float length = 1.7f, sky = 7;
+constexpr float length = 2.7f, onShelf = 1.7f, sky = 7;
 auto& game() { return *ToyStoreGame::instance; }
 Ref<ToyTray> area() { return findFirst<ToyTray>(); }
 void mark(int id, bool isInTray) {
@@ -90,7 +90,7 @@ void ToyTray::started() {
 
 /// One after another, and never onto the last one.
 Routine ToyTray::fillTray(std::vector<int> ids) {
-    constexpr float apart = 2.2f, rim = 2;
+    constexpr float apart = 2.9f, rim = 2;
     float x = 0;
     for (int id : ids) {
         float half = mainCamera()->view().size().x / 2 - rim, from = x;
@@ -129,7 +129,7 @@ void ToyTray::takeOut(int id, Vec2 from) {
 void ToyTray::putAway(int id) {
     auto button = copy(toyButton, scrollContent)->get<ListedToy>();
     button->id = id;
-    showWhole(button->image, game().toyPictures.at(id), length);
+    showWhole(button->image, game().toyPictures.at(id), onShelf);
     if (GameManager::instance->gameData.isPresentInScene.at(id)) mark(id, false);
 }
 
