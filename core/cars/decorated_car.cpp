@@ -156,8 +156,9 @@ Ref<ToppingGround> DecoratedCar::letStick() {
     return ground;
 }
 
-bool DecoratedCar::isOnBody(Vec2 place, Vec2 size) {
+float DecoratedCar::shareOnBody(Vec2 place, Vec2 size) {
     constexpr int steps = 4;
+    int covered = 0;
     Rect box = ownBody.box();
     Affine toBody = colouringArea->object().world().inverse();
     for (int row = 0; row <= steps; row++)
@@ -167,9 +168,9 @@ bool DecoratedCar::isOnBody(Vec2 place, Vec2 size) {
             int x = static_cast<int>(at.x / box.size().x * ownPixels().width());
             int y = static_cast<int>(at.y / box.size().y * ownPixels().height());
             if (x < 0 || y < 0 || x >= ownPixels().width() || y >= ownPixels().height()) continue;
-            if (ownPixels().at(x, y).a > 0) return true;
+            if (ownPixels().at(x, y).a > 0) covered++;
         }
-    return false;
+    return static_cast<float>(covered) / ((steps + 1) * (steps + 1));
 }
 
 Ref<CarSticker> DecoratedCar::addSticker(int id, Vec2 localPosition) {

@@ -43,8 +43,9 @@ public:
     void setWheel(int id);
     void setProps(int id);
     Ref<CarSticker> addSticker(int id, Vec2 localPosition);
-    /// Something of the painted body lies in a box around this place in the world.
-    bool isOnBody(Vec2 place, Vec2 size);
+    /// How much of a box around this place in the world lies on the painted body, from 0 to 1.
+    float shareOnBody(Vec2 place, Vec2 size);
+    bool isOnBody(Vec2 place, Vec2 size) { return shareOnBody(place, size) > 0; }
     /// The whole body in one colour, or with a tile repeated from its lower left corner.
     void paintColour(Colour colour);
     void paintPattern(const Texture& tile);

@@ -38,7 +38,7 @@ void BuyPop::onBuyButtonClick() {
     std::exchange(unlock, nullptr)();
     GameManager::instance->saveGameData();
     SoundManager::instance->playButtonSound(1);
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}, object().parent());
     purse->text = std::to_string(smileys);
     buyButton->get<Collider>()->setOn(false);
     leaving = after(0.7f, [this] { hide(); });  // so that one sees what is left

@@ -32,7 +32,7 @@ TEST_F(FarmGarden, OnlyTheHeldMuncherCutsGrassAndFindsWhoHidesThere) {
     EXPECT_TRUE(first->spot()) << "fingers do not find it";
     game.press(muncher->get<Collider>()->bounds().middle());
     for (int i = 0; i <= 20; i++) {
-        game.moveTo(Vec2{middle + 0.5f - i * 0.4f, 0});
+        game.moveTo(Vec2{std::max(middle + 0.5f - i * 0.4f, mainCamera()->view().min.x + 0.3f), 0});
         game.wait(0.03f);
     }
     game.wait(0.5f);

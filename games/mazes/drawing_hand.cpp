@@ -6,9 +6,12 @@ namespace {
 
 constexpr Vec2 beside{0.5f, -0.5f};  ///< from what is touched to the hand's place
 
-/// So much of a way that the rest is left to find.
+/// So much of a way that the rest is left to find; all of it where little is left.
 std::vector<Vec2> firstStep(const std::vector<Vec2>& way) {
-    float left = 2;
+    constexpr float usual = 2;
+    float left = 0;
+    for (size_t i = 1; i < way.size(); i++) left += distance(way[i - 1], way[i]);
+    if (left > 2 * usual) left = usual;
     std::vector<Vec2> step{way.front()};
     for (size_t i = 1; i < way.size() && left > 0; i++) {
         step.push_back(towards(way[i - 1], way[i], left));

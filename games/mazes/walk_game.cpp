@@ -5,8 +5,6 @@
 #include "engine/camera.h"
 #include "engine/panel.h"
 
-constexpr float firstGreeting = 1, comingDown = 1.3f;  // seconds: before it sets out, and until all pieces hang there
-
 // ---- House and mascot
 
 void WalkHouse::lightControl(bool turnOn) {
@@ -102,10 +100,8 @@ void WalkLevel::startGame() {
 
 void WalkLevel::startWalking() {
     auto& game = *WalkGameManager::instance;
-    bool isHello = checkPointIndex == 0 && !game.levelChanged;
-    float delay = isHello ? firstGreeting : 0.2f, way = 0;
-    for (size_t i = 1; i < subPath.size(); i++) way += distance(subPath[i - 1], subPath[i]);
-    float duration = way / game.pace;
+    constexpr float duration = 7;  // however far it is
+    float delay = game.levelChanged ? 2 : 4;
     game.isMoving = true;
     game.setOut(delay);
     game.get<PassingStars>()->begin();
@@ -113,8 +109,6 @@ void WalkLevel::startWalking() {
         .after(delay)
         .onStart([] { WalkGameManager::instance->animateTuvo(WalkGameManager::WALK); })
         .then([this] { endPart(); });
-    if (checkPointIndex < obstacles.size())
-        after(delay + duration - comingDown, [this] { offering = run(activateCheckPoint()); });
 }
 
 /// It leans with the road.
@@ -127,11 +121,11 @@ void WalkLevel::endPart() {
     auto& game = *WalkGameManager::instance;
     checkPointIndex++;
     if (checkPointIndex < checkPoints.size()) {
-        if (std::exchange(isMendedAhead, false)) return startGame();
         game.isMoving = false;
         play(game.stopSound);
         game.halt();
         game.animateTuvo(WalkGameManager::OBSTACLE);
+        offering = run(activateCheckPoint());
         return;
     }
     game.halt();
@@ -192,20 +186,17 @@ void WalkLevel::greet() {
 }
 
 void WalkLevel::dropSuccess() {
-    auto& game = *WalkGameManager::instance;
-    if (!game.isMoving) game.animateTuvo(WalkGameManager::CORRECT);
+    WalkGameManager::instance->animateTuvo(WalkGameManager::CORRECT);
     offering.stop();
     if (++dropCount < dropShapes.size()) {
         offering = run(setUpDragItems());
         return;
     }
     dropCount = 0;
+    dropShapes.clear();
     constexpr float outOfSight = 45;
     run(ropeMoveUp(outOfSight));
-    if (game.isMoving)
-        isMendedAhead = true;
-    else
-        startGame();
+    startGame();
 }
 
 // ---- Holes, and the pieces that are offered for them
@@ -268,7 +259,10 @@ std::vector<Picture> WalkLevel::offer() const {
 Routine WalkLevel::setUpDragItems() {
     constexpr float justAbove = 4.5f;
     auto offered = offer();
-    if (!ropeList.empty()) run(ropeMoveUp(justAbove));  // while the next ones come down
+    if (!ropeList.empty()) {
+        run(ropeMoveUp(justAbove));
+        co_await seconds(0.5f);
+    }
     for (size_t slot = 0; slot < offered.size(); slot++) co_await hangUp(slot, offered[slot]);
     co_await seconds(0.5f);  // until the last one is down
     showHints();
@@ -276,7 +270,7 @@ Routine WalkLevel::setUpDragItems() {
 
 Routine WalkLevel::hangUp(size_t slot, Picture shape) {
     auto& game = *WalkGameManager::instance;
-    co_await seconds(0.25f);
+    co_await seconds(0.5f);
     auto option = game.ropePlaces.at(slot);
     auto rope = copy(ropeTemplate, option->parent())->get<WalkRope>();
     rope->object().setLocalPosition(option->localPosition());
@@ -290,9 +284,7 @@ Routine WalkLevel::hangUp(size_t slot, Picture shape) {
     play(game.ropeSound);
 }
 
-Picture WalkLevel::missing() const {
-    return ropePieces.empty() || dropCount >= dropShapes.size() ? Picture{} : dropShapes[dropCount];
-}
+Picture WalkLevel::missing() const { return dropCount < dropShapes.size() ? dropShapes[dropCount] : Picture{}; }
 
 HelpingHand::Move WalkLevel::rightMove() const {
     Picture shape = missing();
@@ -352,7 +344,7 @@ void WalkGameManager::makeCharacter() {
 /// The mascot gets a little ahead of it.
 Routine WalkGameManager::startCameraFollow() {
     constexpr float catchingUp = 0.85f;
-    co_await seconds(firstGreeting + 0.6f);
+    co_await seconds(5.8f);
     Vec2 before = camera()->position() - tuvoCharacter->position(), offset = camOffset - Vec2{1.2f, 0};
     waitToFollow = false;
     co_await number(0, 1, catchingUp, [=, this](float share) { camOffset = mix(before, offset, share); }).ease(Ease::sineInOut);

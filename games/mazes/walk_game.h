@@ -80,7 +80,6 @@ private:
     Routine ropeMoveUp(float height);
     Routine pullUp(Ref<WalkRope> rope, Ref<RopePiece> piece, float height);
     RoutineHandle offering;                 ///< pieces are still coming down
-    bool isMendedAhead = false;             ///< the mascot need not stop at all
     std::vector<Ref<Onlooker>> neighbours;  ///< those whom the mascot has yet to pass, the farthest first
 };
 
@@ -92,8 +91,8 @@ public:
     MANAGER(WalkGameManager, MiniGameManager, defaultLevel, levelDesign, characterTemplate, dragItemTemplate, sparkMagicTemplate,
             House, ropePlaces, shapeObjsEasy, shapeObjsMedium, shapeObjsHard, allShapes, normalLevel, heavenLevel,
             undergroundLevel, giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectFallSound,
-            shapeAttachSound, collectSound, pace)
-    static constexpr float rideDelay = 0.3f, rideTime = 2.2f;  ///< from one road to the other
+            shapeAttachSound, collectSound)
+    static constexpr float rideDelay = 0.5f, rideTime = 3;  ///< from one road to the other
     using MiniGameManager::showHint;
     int defaultLevel = 0;  ///< the first level if `levelDesign` is set; else it is drawn
     bool levelDesign = false;
@@ -112,7 +111,6 @@ public:
     Ref<Collider> tuvoCollider;
     Vec2 camOffset;  ///< from the mascot to the camera
     Event<> dropSuccess;
-    float pace = 4;             ///< along the road, in a second
     bool levelChanged = false;  ///< it is on the second road
     bool waitToFollow = true;   ///< the camera stays
     bool isMoving = false;      ///< the mascot

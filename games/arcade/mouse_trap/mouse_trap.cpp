@@ -8,7 +8,7 @@
 namespace mouse_trap {
 
 namespace {
-constexpr float hintDistance = 3.8f;  ///< from the kitten to a house that waits for a tap
+constexpr float hintDistance = 3;  ///< from the kitten to a house that waits for a tap
 constexpr float smelling = 4.5f, reach = 1.5f;
 constexpr float lineGap = 1.15f;  ///< between mice, where there is room
 

@@ -104,7 +104,7 @@ Routine PyramidEscapeGame::leave() {
     heroAnim->play("dance");
     run(thankHim());
     finish();
-    co_await seconds(1);
+    co_await seconds(3.2f);  // the circle closes on him before the gate does
     constexpr int behindGate = -128;
     shiftOrder(hero, behindGate);
     play(doorOpen);

@@ -10,6 +10,7 @@
 #include "engine/collider.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/settings.h"
+#include "games/dressup/nail_salon/free_design.h"
 
 namespace nail_salon {
 
@@ -140,7 +141,7 @@ void NailChoice::take() {
     SoundManager::instance->playButtonSound(0);
     tools.buyPop->ask(object().child("View"), palette->price, [palette, which = index] {
         palette->own(which);
-        NailTools::instance->take(which);
+        if (!FreeDesign::instance->isMatch) NailTools::instance->take(which);
     });
 }
 

@@ -179,6 +179,7 @@ void MummyHideAndSeekGame::started() {
     lightTorches();
     startGame();
     enterGame();
+    help->takeTime();  // where they hide is for the child to find out
 }
 
 void MummyHideAndSeekGame::lightTorches() {

@@ -3,6 +3,7 @@
 #include "core/drag/joins_in.h"
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/tap_invitation.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
@@ -273,7 +274,9 @@ Routine SpookyCakeGame::makeItems() {
     for (size_t i = 0; i < sizes; i++) {
         co_await seconds(currentStage == 0 ? 0.4f : 0.2f);
         play(balloonHit);
-        auto made = cakeMakingItemsInstantiated[i] = copyAt(item, cakeMakingItemsPlaces[i]);
+        bool isAtBackButton = i == 0 && !isLongScreen();
+        Vec2 place = isAtBackButton ? Vec2{-3.7f, 1.9f} : cakeMakingItemsPlaces[i];
+        auto made = cakeMakingItemsInstantiated[i] = copyAt(item, place);
         made->setLocalScale(scale[i]);
         if (!isTutorialComplete && bowls[i]->fits(scale[0])) {
             isTutorialComplete = true;

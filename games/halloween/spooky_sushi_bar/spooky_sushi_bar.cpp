@@ -134,6 +134,7 @@ std::string SpookySushiBarGame::mistakeInScene() const {
 
 void SpookySushiBarGame::started() {
     beginGame();
+    help->patience = 2.5f;  // each dish is there for a moment only
     run(open());
 }
 
@@ -291,7 +292,7 @@ int SpookySushiBarGame::guestWith(const Picture& dish) const {
 /// A dish in the middle of the belt, and who wants it. It stays the same one until it is taken or has passed.
 HelpingHand::Move SpookySushiBarGame::nextMove() {
     constexpr int nowAndThen = 30;  // frames
-    constexpr float leftmost = -4, hasTime = 0, rightmost = 5;
+    constexpr float leftmost = -4, hasTime = -0.5f, rightmost = 6;
     auto guestOf = [this](const Ref<Dish>& dish) {
         return dish && dish->isRiding() && dish->position().x > leftmost ? guestWith(dish->get<Sprite>()->picture) : -1;
     };

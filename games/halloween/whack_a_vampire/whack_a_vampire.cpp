@@ -197,7 +197,7 @@ void WhackAVampireGame::onGameEnd() {
     clickable = false;
     run(nightToDay());
     danceAtSunrise();
-    closeCircle(4.5f, 2);
+    closeCircle(2.5f, 2);
 }
 
 /// The moon is full and everybody is awake: out of the coffins, with glasses against the sun.

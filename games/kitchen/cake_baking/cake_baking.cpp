@@ -371,10 +371,15 @@ Routine CakeBakingGame::sayGoodbye() {
     play(yaySound);
     for (auto& animal : animalInstantiated) {
         copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
+        animal->get<Animator>()->play("happy");
+    }
+    endCircle->setPosition(animalInstantiated.at(1)->get<Figure>()->point("mouth"));
+    gameOver();
+    co_await seconds(2.2f);
+    for (auto& animal : animalInstantiated) {
         animal->get<Animator>()->play("walk");
         moveBy(animal, {30, 0}, 3).ease(Ease::quadIn);
     }
-    gameOver();
 }
 
 // ---- What the child can do next

@@ -229,12 +229,12 @@ void HungryCrocodileGame::batTapped() {
 void HungryCrocodileGame::frame() {
     constexpr float patience = 5;
     bool isStill = standstill.count() > patience;
-    if (isFirstTap) hintArrow->setShown(isStill && !isGameEnd);
-    if (!hintArrow->isShown()) return;
+    constexpr float mouth = 1.5f;  // what is let go within that ends in it
     Ref<HungryCrocBat> nearest;
     auto away = [&](Ref<HungryCrocBat> one) { return std::abs(one->position().x - crocodile->position().x); };
     for (auto& one : findAll<HungryCrocBat>())
-        if (!nearest || away(one) < away(nearest)) nearest = one;
+        if (away(one) < mouth && (!nearest || away(one) < away(nearest))) nearest = one;
+    if (isFirstTap) hintArrow->setShown(isStill && !isGameEnd && nearest);
     if (nearest) hintArrow->setPosition(nearest->position());
 }
 

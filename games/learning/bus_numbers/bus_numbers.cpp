@@ -2,6 +2,7 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/text.h"
 
@@ -160,6 +161,10 @@ void BusNumbersGame::destroyed() {
 Routine BusNumbersGame::hideAndSeek() {
     shuffle(numbers);
     passengers = bus->setBus(numbers);
+    if (!isLongScreen()) {  // all bushes are seen while the numbers hide
+        cameraMiddlePlace.x += 1.6f;
+        bus->busEndPlace.x += 1;
+    }
     if (gamePlayCount == 0) {
         co_await bus->moveBus(bus->busEndPlace, 1.4f);
         move(camera, cameraMiddlePlace, 1);

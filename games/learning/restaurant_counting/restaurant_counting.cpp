@@ -174,7 +174,8 @@ Routine RestaurantCountingGame::serve(Ref<CourseCloud> cloud) {
     auto things = cloud->things();
     auto course = thoughtItemObjects.at(thoughtItemsObjectIndex);
     std::vector<Ref<Object>> places;  // a quick guest has eaten before the last one is served
-    for (int i = 0; i < animalCount; i++) places.push_back(course->child(seatOf(i)));
+    auto seatFromLeft = [this](int i) { return seatOf(animalCount - 1 - i); };
+    for (int i = 0; i < animalCount; i++) places.push_back(course->child(seatFromLeft(i)));
     for (int i = 0; i < animalCount; i++) {
         if (i > 0) co_await seconds(0.3f);
         auto place = places[i];
@@ -184,7 +185,7 @@ Routine RestaurantCountingGame::serve(Ref<CourseCloud> cloud) {
         things[i]->destroy();
         place->show();
         countAloud(i + 1, place->position() + besideIt);
-        if (thoughtItemsObjectIndex != plates) animalsCreated[seatOf(i)]->act("eating_sniff");
+        if (thoughtItemsObjectIndex != plates) animalsCreated[seatFromLeft(i)]->act("eating_sniff");
     }
     move(clouds, {clouds->position().x, cloudsGone}, 0.5f);
     if (thoughtItemsObjectIndex != plates) co_return;
@@ -236,7 +237,9 @@ void RestaurantCountingGame::coinCollected() {
 /// One after another. The cook waves to them and leaves last.
 Routine RestaurantCountingGame::goHome() {
     constexpr float guestsGone = -16, between = 0.4f, onTheWay = 2.4f;
-    co_await seconds(0.8f);
+    co_await seconds(0.5f);
+    cheerAll();
+    co_await seconds(1.3f);
     play(appearSound, {.overlaps = true});
     for (auto& guest : animalsCreated)
         if (guest) {
@@ -247,12 +250,11 @@ Routine RestaurantCountingGame::goHome() {
     act("a_hello");
     monkey->child(0)->get<Onlooker>()->right = "a_hello";
     co_await seconds(0.8f);
-    endCircle->setPosition(monkey->position() + Vec2{0, 2.2f});
+    endCircle->setPosition(jar->position() + Vec2{0, 1});
     gameOver();
     co_await seconds(1.9f);
     play(appearSound, {.overlaps = true});
     walkOff(monkey, cookGone, onTheWay);
-    gameOver();
 }
 
 void RestaurantCountingGame::walkOff(Ref<Object> who, float to, float seconds) {

@@ -204,23 +204,21 @@ Routine ShapeBuilderGame::welcomeGuest() {
     auto visitor = copyAt(randomOf(selectedShape->characters), {12, -7});
     moveLocal(visitor, {6, -7}, 1);
     co_await seconds(2);
-    guest = nullptr;
     endCircle->setPosition(visitor->getBelow<Animator>()->position() + headOfVisitor);
     gameOver();
 }
 
-/// The one that stands in front goes first, and with the last one the game ends.
+/// The one that stands in front goes first; the last one leaves while the circle closes.
 Routine ShapeBuilderGame::driveOff() {
     auto things = selectedShape->kits;
     float to = selectedShape->destinationX;
     if (to > 0) std::ranges::reverse(things);
+    gameOver();
     for (auto& thing : things) {
         if (thing != things.front()) co_await seconds(0.7f);
         play(selectedShape->departure, {.overlaps = true});
         moveLocal(thing, {to, thing->object().localPosition().y}, 1.6f).ease(Ease::quadIn);
     }
-    co_await seconds(0.8f);
-    gameOver();
 }
 
 void ShapeBuilderGame::say(Colour colour) {

@@ -173,7 +173,7 @@ Routine UnderwaterColoursGame::leave() {
     submarine->setLocalScale({-1, 1});
     co_await move(submarine, {0, 1}, 1.8f);
     gameOver();
-    co_await seconds(1.4f);
+    co_await seconds(3);
     co_await move(submarine, {far, 1}, 3).ease(Ease::quadIn);
     hush(submarineSound);
 }

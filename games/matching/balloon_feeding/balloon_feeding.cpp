@@ -206,8 +206,9 @@ Routine BalloonFeedingGame::endGame() {
         auto whole = balloons[i]->object().parent();
         bobbing[i].stop();
         motion::stopAll(whole);
-        move(whole, {whole->position().x, balloonGone}, 4).ease(Ease::quadIn);
+        move(whole, {whole->position().x, balloonGone}, 4).after(1.2f).ease(Ease::quadIn);
     }
+    endCircle->setPosition((balloons[0]->position() + balloons[1]->position()) / 2);
     closeCircle(1, 1);
 }
 

@@ -7,7 +7,7 @@
 namespace candy_factory {
 
 namespace {
-constexpr Vec2 reach{3, 3};          // around what is let go
+constexpr Vec2 reach{3, 3};      // around what is let go
 constexpr float coneHeight = 2;  // up to the middle of the first sweet
 constexpr float sweetHeight = 0.56f;
 
@@ -131,6 +131,8 @@ void Eater::eating(Ref<Object> food) {
     int sweets = static_cast<int>(food->allBelow<Candy>().size());
     figure->get<Animator>()->play(animName);
     play(game.characterEatingSound);
+    constexpr int beforeFaces = 20;
+    shiftOrder(food, beforeFaces);
     move(food, figure->point("mouth"), 0.3f);
     scaleTo(food, 0.1f, 0.45f).ease(Ease::quadIn).then([food] {
         int eaten = static_cast<int>(food->allBelow<Candy>().size());  // one may just have come back to its tower

@@ -44,7 +44,7 @@ void MazePicture::updateTexture(Vec2 place) {
     constexpr float reach = 1;
     Pixel pixel = pixelAt(place);
     // A ladybird that leans on a wall is touched over that wall.
-    if (pixel.a > 0 && callCreateLine && distance(place, game.player->position()) < reach) return;
+    if (pixel.a > 0 && !isFinish(pixel) && callCreateLine && distance(place, game.player->position()) < reach) return;
     if (pixel.a == 0) {
         if (std::exchange(callCreateLine, false)) game.createLine();
         game.drawnLine->growTo(place, 0.5f);
@@ -168,7 +168,7 @@ Routine MazePathGame::leadFamily() {
 // ---- The walk
 
 void MazePathGame::movePlayer() {
-    if (!drawnLine) return awaitFinger();
+    if (!drawnLine) return isGameEnd ? endWalk() : awaitFinger();  // she may stand beside her friend already
     play(walking, {.loops = true});
     player->body->play("walk");
     positions = drawnLine->points;

@@ -8,7 +8,7 @@ TEST(SleepWalk, PlaysTwoRoadsToItsReward) {
     Play play("SleepWalk");
     auto game = play.first<SleepWalkGame>();
     EXPECT_EQ(game->tuvoAnimator->state(), "Idle");
-    play.wait(2);
+    play.wait(5);
     EXPECT_EQ(game->tuvoAnimator->state(), "Walk");
     EXPECT_GE(walk_play::mendRoads(play), 12);
     play.waitFor("MiniGame", 10);

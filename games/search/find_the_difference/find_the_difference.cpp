@@ -169,7 +169,6 @@ void FindTheDifferenceGame::touchResponse(int id) {
     levelNo = id;
     objectOnOff(true);
     retryButton(false);
-    after(2, &FindTheDifferenceGame::point);
 }
 
 /// At the next difference, whenever the child stands still.

@@ -199,8 +199,8 @@ HelpingHand::Move HideAndSeekGame::nextMove() {
     if (worldLock || !itemToFind || strip->isMoving()) return {};
     if (isInView(itemToFind)) return canTapOnMagnifyingGlass ? HelpingHand::Move{itemToFind, nullptr} : HelpingHand::Move{};
     float side = itemToFind->position().x > 0 ? 1 : -1;
-    pushFrom->setPosition({2.5f * side, -1});
-    pushTo->setPosition({-2.5f * side, -1});
+    pushFrom->setPosition({2.5f * side, 2.5f});
+    pushTo->setPosition({-2.5f * side, 2.5f});
     return {pushFrom, pushTo};
 }
 

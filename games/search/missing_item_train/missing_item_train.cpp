@@ -184,6 +184,7 @@ Routine MissingItemTrainGame::arrive() {
         play(boxAppearSound, {.overlaps = true});
         auto item = one->get<BoxDragAndMatch>();
         item->isDropped = false;
+        item->homePlace = one->object().parent()->position();
         item->get<Collider>()->setOn(true);
         one->show();
         co_await moveLocal(one, Vec2{}, 0.35f).ease(Ease::backOut);
@@ -243,6 +244,7 @@ Routine MissingItemTrainGame::toyAppear() {
         auto toy = toys[i];
         toy->get<Sprite>()->picture = offered[i];
         toy->isDropped = false;
+        toy->homePlace = toy->object().parent()->position();
         toy->get<Collider>()->setOn(true);
         toy->show();
         play(boxAppearSound, {.overlaps = true});

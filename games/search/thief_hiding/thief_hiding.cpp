@@ -204,6 +204,7 @@ void Hideout::started() {
     SoundManager::instance->stopMusic();
     run(play());
     enterGame();
+    help->takeTime();  // where they hide is for the child to find out
 }
 
 Routine Hideout::play() {

@@ -91,11 +91,24 @@ void StickerStation::selectSticker(int id) {
     enjoy();
 }
 
+/// Where it can be seen as a whole, and as far from the others as that allows.
 Vec2 StickerStation::freePlace() {
+    constexpr Vec2 size{1.1f, 1.6f};
     std::vector<Object*> others;
     for (auto& one : car->stickerParent->allBelow<CarSticker>()) others.push_back(&one->object());
-    auto isOnPaint = [this](Vec2 place) { return car->isOnBody(place, {0.3f, 0.3f}); };
-    return free.on(*PaintStation::instance->colouringArea->get<Collider>(), others, isOnPaint)->position();
+    Vec2 place;
+    for (float share : {1.f, 0.85f, 0.7f}) {  // small cars have little room
+        auto isSeen = [&](Vec2 at) {
+            for (auto name : {"Wheel1", "Wheel2"}) {
+                auto wheel = car->object().child(name);
+                if (distance(at, wheel->position()) < (boundsOf(*wheel).size().x + size.x) / 2) return false;
+            }
+            return car->shareOnBody(at, size) >= share;
+        };
+        place = free.on(*PaintStation::instance->colouringArea->get<Collider>(), others, isSeen)->position();
+        if (isSeen(place)) break;
+    }
+    return place;
 }
 
 HelpingHand::Move StickerStation::nextMove() {

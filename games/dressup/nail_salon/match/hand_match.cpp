@@ -385,7 +385,8 @@ Routine HandMatch::showOff() {
     scaleTo(goalHand, size, 0.5f);
     scaleTo(salon.hand, size, 0.5f);
     move(goalHand, goalHand->position() - Vec2{aside, 0}, 0.5f);
-    co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
+    salon.handPlace += Vec2{aside, 0};
+    co_await move(salon.hand, salon.handPlace, 0.5f);
     salon.owner->play("happy");
     play(cheer);
     for (float turn : {tilt, -tilt, tilt, 0.f}) {

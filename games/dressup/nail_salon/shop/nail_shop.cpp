@@ -23,7 +23,7 @@ void Ware::tap() {
     object().getAbove<NailShop>()->buyPop->ask(view, palette->price, [this] {
         palette->own(index);
         showState();
-        copyAt(objectTemplate("core/effects/success"), position());
+        copyAt(objectTemplate("core/effects/success"), position(), object().getAbove<NailShop>());
     });
 }
 
