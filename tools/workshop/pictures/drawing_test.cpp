@@ -68,6 +68,12 @@ TEST(DrawnPicture, IsAsClearAsItsShapesSay) {
     }
 }
 
+TEST(DrawnPicture, HoldsEachSmallStrokeFarFromTheOthers) {
+    Svg svg;
+    svg.elements = R"(<circle r="20" fill="#fff"/><path d="M70 -8 Q73 -11 73 -15" fill="none" stroke="#fff" stroke-width="4"/>)";
+    EXPECT_EQ(solidity(render(svg.document(everything), 100), {0.73f, 0.14f}), 1);
+}
+
 TEST(DrawnPicture, ShowsEachJointOfAFigureWhereThePosePutsIt) {
     std::set<std::string, std::less<>> used;
     Figure bear(library(), "bear", {}, used);

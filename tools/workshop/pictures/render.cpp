@@ -151,15 +151,15 @@ Box visiblePart(const Pixels& pixels) {
     return box;
 }
 
-/// Where something is drawn, also what a view cuts off, and a little around it.
+/// Where something is drawn, also what a view cuts off: a small one will do to measure it, and takes little memory.
 Rect drawnPart(Source& source) {
-    constexpr double unit = 0.1;  // pixels: more would take more memory, and so the place is known roughly
-    RsvgRectangle view{0, 0, everything.size().x * unit, everything.size().y * unit}, ink, logical;
-    Handle handle = source.open(everything, {float(view.width), float(view.height)});
+    constexpr Rect middle{{-50, -50}, {50, 50}};
+    RsvgRectangle view{0, 0, middle.size().x, middle.size().y}, ink, logical;
+    Handle handle = source.open(middle, middle.size());
     GError* error = nullptr;
     if (!rsvg_handle_get_geometry_for_layer(handle.get(), nullptr, &view, &ink, &logical, &error)) fail(error);
-    auto at = [&](double x, double y) { return everything.min + Vec2{float(x / unit), float(y / unit)}; };
-    return {at(ink.x - 1, ink.y - 1), at(ink.x + ink.width + 1, ink.y + ink.height + 1)};
+    Vec2 corner = middle.min + Vec2{float(ink.x), float(ink.y)};
+    return {corner, corner + Vec2{float(ink.width), float(ink.height)}};
 }
 
 /// Large scenery is cut to its view. A small picture tells what is left.
