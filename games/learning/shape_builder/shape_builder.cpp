@@ -213,7 +213,9 @@ Routine ShapeBuilderGame::driveOff() {
     auto things = selectedShape->kits;
     float to = selectedShape->destinationX;
     if (to > 0) std::ranges::reverse(things);
+    endCircle->setPosition(things.back()->position());
     gameOver();
+    co_await seconds(1.6f);
     for (auto& thing : things) {
         if (thing != things.front()) co_await seconds(0.7f);
         play(selectedShape->departure, {.overlaps = true});
