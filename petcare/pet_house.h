@@ -9,7 +9,7 @@ public:
     MANAGER(PetHouse, Manager, loadingScreen, loadingCamera)
     OPERATIONS(PetHouse, goToDoors)
     InputLock worldLock{"PetHouse.worldLock"};  ///< the house's own: the opened scene clears it
-    static inline int gameLoadTimes = 0;        ///< how often the house was entered since the app was opened
+    static inline UntilClosed<int> gameLoadTimes; ///< how often the house was entered since the app was opened
     bool isFromToyRoom = false;                 ///< where the balloons lead back to
     Ref<Object> loadingScreen, loadingCamera;   ///< a picture below the canvas for each kind of room
 

@@ -61,7 +61,7 @@ struct Finder : Play {
               before(data);
               SavedGame::save(data);
           }) {
-        waitFor([] { return GameManager::instance->rewardGameAssetsBundleAssets != nullptr; });
+        waitFor([] { return RewardPacks::instance->gifts != nullptr; });
         GameManager::onMiniGameComplete();
         waitFor([&] { return first<RewardCollectManager>() != nullptr; });
         wait(0.5f);

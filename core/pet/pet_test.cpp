@@ -24,7 +24,7 @@ TEST(PetOutfits, EachPetKeepsItsOwnWhereverItStands) {
     setContentFolder({});  // the app's own pets
     app.managers->add<PetOutfits>();
     auto stand = [&](int number) {
-        GameManager::instance->petCareCharacterId = number;
+        chosenPet = number;
         auto pet = copy(objectTemplate("core/pet/pet"))->get<Pet>();
         pet->beChosen();
         pet->dress();

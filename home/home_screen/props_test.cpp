@@ -128,7 +128,7 @@ TEST(HomeProps, ThePetWearsWhatItWoreLast) {
     Garment cap;
     cap.picture = Picture("knit-cap");
     PetOutfits::instance->outfits[2].garments.assign(6, cap);
-    game.petCareCharacterId = 2;
+    chosenPet = 2;
     game.selectedMenuId = 2;
     HomeScreen::instance->setMenuBackFromSubmenu();
     child.wait(0.1f);

@@ -46,7 +46,7 @@ void ChooseCharacterAndOpenScene::disabled() {
 
 void ChooseCharacterAndOpenScene::open(int id) {
     if (GameManager::instance->worldLock) return;
-    GameManager::instance->petCareCharacterId = id;
+    chosenPet = id;
     GameManager::instance->goToScene(sceneName, false);
 }
 

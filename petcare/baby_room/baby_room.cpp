@@ -70,7 +70,7 @@ void PetArrival::open(std::string sceneName) {
     SoundManager::instance->playButtonSound();
     for (auto& pet : babies)
         if (pet->get<WishingPet>()->sceneName == sceneName) {
-            GameManager::instance->petCareCharacterId = pet->number();
+            chosenPet = pet->number();
             pet->play("Clapping");
         }
     PetHouse::instance->goToScene(sceneName);

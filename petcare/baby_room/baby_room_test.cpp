@@ -79,7 +79,7 @@ TEST(BabyRoom, APetLeadsWhereItWantsToGo) {
         int number = pet->get<Pet>()->number();
         game.tap(pet);
         game.waitFor(room);
-        EXPECT_EQ(GameManager::instance->petCareCharacterId, number);
+        EXPECT_EQ(chosenPet, number);
         break;
     }
 }

@@ -121,7 +121,7 @@ TEST(Bathroom, TheTowelDriesThePet) {
 
 TEST(Bathroom, TheChosenPetSitsInTheTub) {
     Bath game;
-    GameManager::instance->petCareCharacterId = 2;
+    chosenPet = 2;
     openScene("Bathroom");
     game.wait(0.1f);
     EXPECT_EQ(game.first<Pet>()->get<Figure>()->figureName(), "lamb");

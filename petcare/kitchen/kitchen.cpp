@@ -75,7 +75,7 @@ void Kitchen::started() {
     baby->dress();
     onPet = copy(onPet, baby);
     foodCrumbs = onPet->child("Crumbs")->allBelow<Visual>();
-    for (auto& sprite : special) sprite->picture = specialFood.at(GameManager::instance->petCareCharacterId);
+    for (auto& sprite : special) sprite->picture = specialFood.at(chosenPet);
     help->next = [this] { return nextMove(); };
 }
 

@@ -63,7 +63,7 @@ TEST(MudRoom, APetSitsInTheMudUntilItIsWashed) {
 
 TEST(MudRoom, TheChosenPetIsTheOneInViewWhenTheVisitBegins) {
     Visit child;
-    GameManager::instance->petCareCharacterId = 3;
+    chosenPet = 3;
     openScene("MudRoom");
     child.wait(3);
     std::vector<std::string> seen;

@@ -219,7 +219,7 @@ void SpaceRow::frame() {
 void SpaceAdventureGame::started() {
     SoundManager::instance->playMusic(music, true);
     enterGame();
-    auto flyer = characters.at(GameManager::instance->petCareCharacterId);
+    auto flyer = characters.at(chosenPet);
     flyer->show();
     selectedCharacter = flyer->child(0)->get<Animator>();
 }
