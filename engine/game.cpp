@@ -11,6 +11,7 @@
 #include "engine/log.h"
 #include "engine/scene_reader.h"
 #include "engine/tree.h"
+#include "engine/until_closed.h"
 #include "engine/visual.h"
 
 Event<bool> onAppPaused;

@@ -8,11 +8,12 @@ void add(std::function<void()> begin);
 void beginAnew();
 }  // namespace until_closed
 
-/// What is remembered from scene to scene, until the app is closed: `static inline UntilClosed<int> chosenPet{0};`
+/// What is remembered from scene to scene, until the app is closed: `static inline UntilClosed<int> rounds;`
 template <class T>
 class UntilClosed {
 public:
-    explicit UntilClosed(T first = {}) : value(first) {
+    UntilClosed() : UntilClosed(T()) {}
+    explicit UntilClosed(T first) : value(first) {
         until_closed::add([this, first] { value = first; });
     }
     UntilClosed(const UntilClosed&) = delete;
@@ -22,6 +23,7 @@ public:
         return *this;
     }
     operator T&() { return value; }
+    operator const T&() const { return value; }
     T& operator*() { return value; }
     T* operator->() { return &value; }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_manager/input_lock.h"
 #include "engine/object.h"
+#include "engine/until_closed.h"
 
 /// Leads from room to room of the pets' house, behind a picture of the room that opens. It comes with the first of these rooms
 /// and stays as long as the app.

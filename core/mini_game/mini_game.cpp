@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/mini_game/pop/pop_game.h"
 #include "core/packs/game_packs.h"
+#include "core/packs/reward_packs.h"
 #include "core/packs/pack_cover.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"

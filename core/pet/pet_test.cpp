@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "core/pet/pet.h"
 #include "core/test_app.h"
 

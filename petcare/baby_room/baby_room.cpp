@@ -2,6 +2,7 @@
 
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"

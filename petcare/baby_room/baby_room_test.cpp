@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "engine/play.h"
 
 namespace baby_room {

@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/paint/paint_surface.h"
+#include "core/pet/chosen_pet.h"
 #include "engine/play.h"
 #include "petcare/next_scene_thought_bubble.h"
 

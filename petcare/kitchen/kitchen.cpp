@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
 #include "petcare/shop/shop.h"

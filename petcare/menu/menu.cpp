@@ -4,6 +4,7 @@
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "petcare/pet_house.h"

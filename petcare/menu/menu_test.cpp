@@ -8,6 +8,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/links/links.h"
+#include "core/pet/chosen_pet.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 #include "petcare/next_scene_thought_bubble.h"

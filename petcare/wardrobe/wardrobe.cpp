@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace wardrobe {

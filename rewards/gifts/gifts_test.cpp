@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/mini_game/mini_game.h"
 #include "core/packs/pack.h"
+#include "core/packs/reward_packs.h"
 #include "engine/figure.h"
 #include "engine/play.h"
 #include "rewards/gifts/reward_collect_manager.h"

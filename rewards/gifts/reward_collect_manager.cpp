@@ -5,6 +5,7 @@
 #include "core/mini_game/mini_game.h"
 #include "core/mini_game/pop/balloon.h"
 #include "core/packs/pack.h"
+#include "core/packs/reward_packs.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/log.h"

@@ -4,6 +4,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"

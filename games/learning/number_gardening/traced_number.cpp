@@ -200,7 +200,7 @@ void TracedNumber::reach() {
     instrument->goTo(place);
     if (pass == mud) {
         auto tuft = thingAt(highGrass);
-        tuft->get<Animator>()->play("is cut");
+        tuft->get<Animator>()->play("falls");
         playApart("grass-falls", 0.2f);
     } else if (pass == seed) {
         auto sown = copyAt(fertilize, place, this);
