@@ -15,6 +15,7 @@
 #include "engine/panel.h"
 #include "engine/texture_data.h"
 #include "engine/touch.h"
+#include "engine/touch_outlines.h"
 #include "engine/web.h"
 
 namespace {
@@ -66,6 +67,9 @@ Vec2 mouseToScreen(int x, int y) {
 void pressKey(SDL_Keycode code, bool isRepeated) {
     if (!isRepeated && (code == SDLK_AC_BACK || code == SDLK_ESCAPE)) onBackKey();
     if (!isRepeated && code >= SDLK_a && code <= SDLK_z && !SDL_IsTextInputActive()) keyboard::onLetter(static_cast<char>(code));
+#ifdef DEBUG_BUILD
+    if (!isRepeated && code == SDLK_F2) TouchOutlines::toggle();
+#endif
     using keyboard::Key;
     static const std::map<SDL_Keycode, Key> keys{
         {SDLK_BACKSPACE, Key::erase}, {SDLK_DELETE, Key::eraseNext}, {SDLK_LEFT, Key::left},    {SDLK_RIGHT, Key::right},

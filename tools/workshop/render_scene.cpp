@@ -8,6 +8,7 @@
 #include "engine/lines.h"
 #include "engine/picture.h"
 #include "engine/touch.h"
+#include "engine/touch_outlines.h"
 #include "engine/window.h"
 #include "tools/workshop/command.h"
 #include "tools/workshop/pages/pages.h"
@@ -109,6 +110,7 @@ struct Showing {
     const Page* page;
     std::vector<int> moments;  ///< in order
     std::vector<Stroke> strokes;
+    bool hasOutlines;          ///< around all that can be touched
     std::vector<Vec2> places;  ///< where the view goes, in a scene that is larger than the screen; touches are at the first one
 };
 
@@ -118,6 +120,7 @@ std::vector<Texture> play(const Showing& showing, Screen screen, int language) {
         if (language != notChosen || showing.page) prepareDevice(std::max(language, 0));
     });
     if (showing.page) showing.page->open();
+    if (showing.hasOutlines) TouchOutlines::toggle();
     std::vector<Texture> views;
     auto lookAt = [](Vec2 place) {
         mainCamera()->setPosition(place);
@@ -147,18 +150,20 @@ void render(const Words& words) {
     std::vector<int> languages{notChosen};
     Showing showing{.scene = words[0], .page = findPage(words[0])};
     if (showing.page) showing.scene = showing.page->scene;
-    for (size_t i = 2; i < words.size(); i += 2) {
-        if (i + 1 == words.size()) throw WrongWords();
-        auto& value = words[i + 1];
-        if (words[i] == "--at") {
+    Words options(words.begin() + 2, words.end());
+    showing.hasOutlines = std::erase(options, "--outlines") > 0;
+    for (size_t i = 0; i < options.size(); i += 2) {
+        if (i + 1 == options.size()) throw WrongWords();
+        auto& value = options[i + 1];
+        if (options[i] == "--at") {
             for (auto& moment : split(value, ',')) showing.moments.push_back(toFrames(moment));
-        } else if (words[i] == "--size")
+        } else if (options[i] == "--size")
             screens = readScreens(value);
-        else if (words[i] == "--language")
+        else if (options[i] == "--language")
             languages = readLanguages(value);
-        else if (words[i] == "--view")
+        else if (options[i] == "--view")
             showing.places.push_back(readStroke(value + "@0").from);
-        else if (words[i] == "--touch")
+        else if (options[i] == "--touch")
             showing.strokes.push_back(readStroke(value));
         else
             throw WrongWords();
@@ -179,9 +184,9 @@ void render(const Words& words) {
 
 const Command command("render",
                       "SCENE|PAGE OUT.png [--at SECONDS,...] [--size 1440x1080|2400x1080|both] [--language deutsch|...|all] "
-                      "[--view X,Y]... [--touch X,Y[,TO_X,TO_Y]@SECONDS]...",
+                      "[--view X,Y]... [--touch X,Y[,TO_X,TO_Y]@SECONDS]... [--outlines]",
                       "draws a scene as a tablet or a phone shows it, at some moments, after taps and drags; or one of the "
-                      "panels and\n      menus that tools/workshop/pages/pages.txt lists",
+                      "panels and\n      menus that tools/workshop/pages/pages.txt lists; outlines show what can be touched",
                       render);
 
 }  // namespace
