@@ -10,7 +10,6 @@
 constexpr int heldInFront = 500;
 
 void Drag::created() {
-    yMinSetValue = 2.5f;
     clampWidth = std::floor(screenWidth() / 100) * 5;
     clampHeight = std::floor(screenHeight / 100) * 8;
     homePlace = position();
@@ -163,5 +162,3 @@ void Drop::accepted(Ref<Drag> item) {
     isDropped = false;
     if (item) item->isDropped = false;
 }
-
-bool IsPointerOverUI::isPointerOverUIElement() { return isPointerOverInterface(); }

@@ -18,8 +18,8 @@ public:
     bool isMoving = false;
     float speed = 20;
     float yMinSetValue = 2.5f;
-    bool willAddOffset = false;  ///< keeps its distance to the finger
-    Ref<Object> dropObject;      ///< the target that was found under it last
+    bool willAddOffset = true;  ///< keeps the distance at which the finger took it up; else it jumps under the finger
+    Ref<Object> dropObject;     ///< the target that was found under it last
     bool willDisableCollider = true;
     Vec2 offsetToFinger;
     float clampWidth = 0, clampHeight = 0;
@@ -103,9 +103,4 @@ public:
 
 private:
     void accepted(Ref<Drag> item);
-};
-
-/// World taps are ignored while the pointer is over the interface.
-struct IsPointerOverUI {
-    static bool isPointerOverUIElement();
 };

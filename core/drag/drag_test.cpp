@@ -75,6 +75,15 @@ TEST_F(Dragging, AThingStaysWithinReachAndComesHome) {
     EXPECT_EQ(ball->position(), (Vec2{0, 1})) << "and can be carried again";
 }
 
+TEST_F(Dragging, AThingDoesNotJumpWhenAFingerTakesItUpAtItsRim) {
+    input::fingerDown(0, mainCamera()->toScreen({-1.2f, 0.7f}));
+    game::step();
+    moveTo({-1.2f, 0.7f});
+    EXPECT_EQ(ball->position(), (Vec2{-2, 0}));
+    moveTo({0.8f, 1.7f});
+    EXPECT_NEAR(distance(ball->position(), {0, 1}), 0, 0.001f);
+}
+
 TEST_F(Dragging, WhatIsTakenUpIsHeardOnce) {
     auto answer = make("Answer", {9, 9})->add<TouchAnswers>();
     AudioClip up = answer->takenUp = AudioClip::fromSamples(std::vector<float>(4410, 0.1f)), own = wrong;

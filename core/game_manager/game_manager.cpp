@@ -169,10 +169,11 @@ void GameManager::openLink(const std::string& link) {
 }
 
 Routine GameManager::openAfterSound(std::string link) {
-    buttonLock = true;
-    SoundManager::instance->playButtonSound(0);
-    co_await seconds(0.6f);
-    buttonLock = false;
+    {
+        InputLock::Hold still(buttonLock);
+        SoundManager::instance->playButtonSound(0);
+        co_await seconds(0.6f);
+    }
     openOrExplain(link);
 }
 

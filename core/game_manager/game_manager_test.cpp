@@ -55,6 +55,21 @@ TEST_F(GameManagers, WhateverFileIsLostNoSavingsAre) {
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, 10) << "as on the first day";
 }
 
+TEST_F(GameManagers, ALockOpensWithTheRoutineThatHoldsIt) {
+    auto hold = [](InputLock& lock, float time) -> Routine {
+        InputLock::Hold still(lock);
+        co_await seconds(time);
+    };
+    auto shorter = manager.run(hold(manager.worldLock, 0.5f)), longer = manager.run(hold(manager.worldLock, 5));
+    EXPECT_TRUE(manager.worldLock);
+    TestApp::wait(1);
+    EXPECT_FALSE(shorter.isRunning());
+    EXPECT_TRUE(manager.worldLock) << "the other one still holds it";
+    longer.stop();
+    TestApp::wait(0.1f);
+    EXPECT_FALSE(manager.worldLock) << "stopped halfway";
+}
+
 TEST_F(GameManagers, ALaterCopyLeaves) {
     Ref<Object> copy = createObject("Managers");
     copy->add<GameManager>();

@@ -48,10 +48,11 @@ void RateUsManager::rateButtonClick() {
 
 Routine RateUsManager::rate() {
     if (app().buttonLock) co_return;
-    app().buttonLock = true;
-    SoundManager::instance->playButtonSound(0);
-    co_await seconds(0.6f);
-    app().buttonLock = false;
+    {
+        InputLock::Hold still(app().buttonLock);
+        SoundManager::instance->playButtonSound(0);
+        co_await seconds(0.6f);
+    }
     openStarsPage();
 }
 

@@ -34,14 +34,15 @@ void ShareManager::created() {
 
 void ShareManager::shareImage(const std::string& imagePath) {
     if (GameManager::instance->buttonLock) return;
-    GameManager::instance->buttonLock = true;
-    SoundManager::instance->playButtonSound(0);
     run(shareAfterSound(imagePath));
 }
 
 Routine ShareManager::shareAfterSound(std::string imagePath) {
-    co_await seconds(0.6f);
-    GameManager::instance->buttonLock = false;
+    {
+        InputLock::Hold still(GameManager::instance->buttonLock);
+        SoundManager::instance->playButtonSound(0);
+        co_await seconds(0.6f);
+    }
     constexpr const char* text = "TRY THIS AWESOME KIDS PETCARE GAME. GET IT ON THE PLAYSTORE AT -";
     share({.picture = imagePath,
            .subject = imagePath.empty() ? "Rezavid Game for Kids" : "",

@@ -13,7 +13,7 @@
 namespace {
 
 bool isWorldLocked() { return GameManager::instance->worldLock; }
-bool answersFinger() { return !isWorldLocked() && !IsPointerOverUI::isPointerOverUIElement(); }
+bool answersFinger() { return !isWorldLocked() && !isPointerOverInterface(); }
 
 }  // namespace
 

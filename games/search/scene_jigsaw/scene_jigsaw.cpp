@@ -16,7 +16,7 @@ SceneJigsawGame& game() { return *SceneJigsawGame::instance; }
 constexpr int heldInFront = 200;
 constexpr float ride = 2.2f;  // seconds from one scene to the next
 
-bool isLocked() { return GameManager::instance->worldLock || game().worldLock || IsPointerOverUI::isPointerOverUIElement(); }
+bool isLocked() { return GameManager::instance->worldLock || game().worldLock || isPointerOverInterface(); }
 
 }  // namespace
 

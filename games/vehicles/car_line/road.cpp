@@ -60,7 +60,7 @@ std::optional<Vec2> DrawnRoad::groundNear(Vec2 end) {
 void RoadPen::frame() {
     if (!isPointerDown()) isSpent = false;
     if (CarLineGame::instance->stopLineDraw) return;
-    bool canDraw = isPointerDown() && !isSpent && !IsPointerOverUI::isPointerOverUIElement() &&
+    bool canDraw = isPointerDown() && !isSpent && !isPointerOverInterface() &&
                    collidersInCircle(pointer().position(), 1.5f * lineWidth, {cantDrawOverLayer}).empty();
     if (!canDraw) return endDraw();
     if (!currentLine) beginDraw();
