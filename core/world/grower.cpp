@@ -23,7 +23,7 @@ Vec2 freePlaceInView() {
         Vec2 place{mix(view.min.x + edge, view.max.x - edge, i / (places - 1.f)), middle.y};
         auto isCovered = [&](float x) { return !collidersAt({x, place.y}, {.group = "UI"}).empty(); };
         if (isCovered(place.x - width / 2) || isCovered(place.x + width / 2)) continue;
-        float crowd = std::abs(place.x - middle.x) * 0.02f;
+        float crowd = std::abs(place.x - middle.x) * 0.15f;
         for (auto& thing : things) {
             Rect area = thing->get<Collider>() ? thing->get<Collider>()->bounds() : Rect{thing->position(), thing->position()};
             if (thing->object().wholeGroup() == "UI" || area.min.y > middle.y || area.max.y < view.min.y) continue;

@@ -27,9 +27,9 @@ Routine PlayWorld::showHouse() {
 // ---- What lies and what hangs
 
 Vec2 Carpet::follow(Vec2 place) const {
-    constexpr float wall = -1.9f;
+    constexpr float highest = -2.69f;  // the lowest quarter of the screen
     Vec2 at = Movable::follow(place);
-    return {at.x, std::min(at.y, wall)};
+    return {at.x, std::min(at.y, highest)};
 }
 
 void Carpet::moved() {
