@@ -29,7 +29,7 @@ void BarThing::pressed() {
 
 /// So far up, in pixels, and it tears itself away.
 void BarThing::dragged() {
-    constexpr float enough = 150, aside = 130;
+    constexpr float enough = 150, aside = 100;
     if (instantiated || !isWon || isLocked()) return;
     auto& finger = touchingFinger();
     Vec2 way = finger.screen - finger.start;
@@ -196,7 +196,7 @@ void RoomDecorationGame::reloadLevelProgress() {
     for (auto* one : things) {
         sortingOrder = std::max(sortingOrder, one->sortingOrder);
         auto picture = std::ranges::find(scrollPictures, one->name, giftName);
-        if (picture != scrollPictures.end()) make(*picture, one);
+        make(picture != scrollPictures.end() ? *picture : scrollPictures.at(0), one);  // of a newer version of the app
     }
 }
 
