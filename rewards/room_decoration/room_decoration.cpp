@@ -184,7 +184,7 @@ Routine RoomDecorationGame::open() {
     co_await zoomTo(camera, near, 0.5f);
     isOpening = GameManager::instance->worldLock = false;
     findFirst<RaccoonTap>()->lookOut();  // who comes there?
-    run(scrollContent->present(hasNewest));
+    if (hasNewest) scrollContent->showNewest();
 }
 
 /// What was touched last lies in front again.
