@@ -73,7 +73,7 @@ Routine GuestThought::celebrate() {
 // ---- The tree
 
 bool TreeHollow::wants(const Movable& thing) const {
-    constexpr float smallest = 3.2f;
+    constexpr float smallest = 2.6f;  // all who live here; toys are smaller
     auto collider = thing.get<Collider>();
     Vec2 whole = collider ? collider->bounds().size() / std::abs(thing.object().scale().x) * thing.ownSize() : Vec2{};
     return Spot::wants(thing) && std::max(whole.x, whole.y) >= smallest;

@@ -246,7 +246,7 @@ TEST_F(DollsHouse, OfTwoSlidingDoorsOnlyOneMayStandOpen) {
     EXPECT_TRUE(hider->isOpen);
 }
 
-TEST_F(DollsHouse, ACowFitsIntoTheTreeAndAFrogIsTooSmall) {
+TEST_F(DollsHouse, TheTreeHidesOneAnimalAtATimeAndNoToys) {
     auto oak = thing("DollsGarden", "Oak");
     lookAt(oak);
     auto hollow = oak->child("Hollow")->get<Spot>();
@@ -261,9 +261,16 @@ TEST_F(DollsHouse, ACowFitsIntoTheTreeAndAFrogIsTooSmall) {
     game.wait(1.5f);
     EXPECT_FALSE(cow->spot());
     EXPECT_NEAR(cow->object().scale().x, cow->ownSize(), 0.01f);
+    game.drag(cow->middle(), inside);
+    game.wait(1);
     game.drag(frog->middle(), inside);
     game.wait(1.5f);
-    EXPECT_FALSE(frog->spot());
+    EXPECT_EQ(frog->spot(), hollow);
+    EXPECT_FALSE(cow->spot()) << "it made room";
+    auto teddy = copyAt(objectTemplate("rewards/play_world/things/teddy"), inside - Vec2{0, 3})->get<Movable>();
+    game.drag(teddy->middle(), inside);
+    game.wait(1.5f);
+    EXPECT_EQ(frog->spot(), hollow);
 }
 
 TEST_F(DollsHouse, ACardGivesOneThingToATapOrAPullIntoTheHouse) {
