@@ -344,6 +344,9 @@ TEST_F(DollsHouse, PicturesHangWhereTheyAreLetGoLampsUnderTheCeilingAndCarpetsLi
     bunting->letGo();
     game.wait(1);
     EXPECT_GT(bunting->position().y, 4.4f);
+    auto mia = thing("LivingRoom", "ChairLeft/Seat/Mia")->get<Movable>();
+    letGoAt("rewards/play_world/things/stool", mia->middle());
+    EXPECT_TRUE(mia->spot()) << "a stool takes nobody's seat";
 }
 
 TEST_F(DollsHouse, TheStoveFriesAnEgg) {
