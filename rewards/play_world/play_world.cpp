@@ -7,6 +7,7 @@
 #include "core/world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "rewards/play_world/drawer/drawer.h"
 
 namespace play_world {
 
@@ -24,7 +25,9 @@ Routine PlayWorld::showHouse() {
     game.worldLock = game.buttonLock = false;
 }
 
-// ---- What lies and what hangs
+// ---- What stands, lies and hangs
+
+bool Furniture::fits(const Spot& spot) const { return dynamic_cast<const Dustbin*>(&spot); }
 
 Vec2 Carpet::follow(Vec2 place) const {
     constexpr float highest = -2.69f;  // the lowest quarter of the screen
