@@ -280,7 +280,8 @@ void handTouchTo(Ref<Object> object) {
     const Finger& finger = touchingFinger();
     if (!find(finger.id) || finger.isGone) return;
     auto isHandedOn = [&](const Hold& hold) { return hold.finger == finger.id && (!told || hold.object == told); };
-    auto place = std::ranges::find_if(holds, isHandedOn) - holds.begin();  // what lies in front is dragged before what lies behind
+    auto place =
+        std::ranges::find_if(holds, isHandedOn) - holds.begin();  // what lies in front is dragged before what lies behind
     std::erase_if(holds, isHandedOn);
     holds.insert(holds.begin() + place, {finger.id, object});
 }
