@@ -279,8 +279,11 @@ Ref<Object> draggedObject() {
 void handTouchTo(Ref<Object> object) {
     const Finger& finger = touchingFinger();
     if (!find(finger.id) || finger.isGone) return;
-    std::erase_if(holds, [&](Hold& hold) { return hold.finger == finger.id && (!told || hold.object == told); });
-    holds.push_back({finger.id, object});
+    auto isHandedOn = [&](const Hold& hold) { return hold.finger == finger.id && (!told || hold.object == told); };
+    auto place =
+        std::ranges::find_if(holds, isHandedOn) - holds.begin();  // what lies in front is dragged before what lies behind
+    std::erase_if(holds, isHandedOn);
+    holds.insert(holds.begin() + place, {finger.id, object});
 }
 
 std::vector<Ref<Object>> touchableAt(Vec2 place) {

@@ -144,6 +144,17 @@ TEST_F(Touches, ARunningGestureCanBeHandedOn) {
     EXPECT_EQ(frame(), "copy-");
 }
 
+/// As when a thing is pulled out of a panel, and another one lies behind the panel.
+TEST_F(Touches, WhatIsHandedOnLiesWhereTheOtherLay) {
+    front->object().group = "UI";
+    front->onDrag = [&] { handTouchTo(make("pulled", {3, 0}, 1)); };
+    down({0, 0});
+    frame();
+    move({1, 0});
+    frame();
+    EXPECT_EQ(draggedObject()->name, "pulled");
+}
+
 TEST_F(Touches, WhatLiesBeneathIsHoveredOver) {
     back->object().add<Hovered>();
     down({0, 0});

@@ -64,13 +64,13 @@ void ScrollCam::pinch() {
     std::erase_if(down, [](auto& finger) { return finger.isGone; });
     if (down.size() < 2) return apart.reset();
     float now = std::max(distance(down[0].screen, down[1].screen), 1.f);
+    auto middle = [&] { return (down[0].position() + down[1].position()) / 2; };
     if (apart) {
-        Vec2 middle = (down[0].position() + down[1].position()) / 2;
-        float before = camera()->size;
-        camera()->size = std::clamp(before * *apart / now, nearest, largest);
-        setPosition(clamped(middle + (position() - middle) * (camera()->size / before)));
+        camera()->size = std::clamp(camera()->size * *apart / now, nearest, largest);
+        setPosition(clamped(position() + between - middle()));
     }
     apart = now;
+    between = middle();
 }
 
 void ScrollCam::followCarried(const Object& carried) {

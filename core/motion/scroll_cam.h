@@ -3,8 +3,8 @@
 
 #include "engine/camera.h"
 
-/// On a camera: the finger pushes the view about a place that is larger than the screen, two fingers make it larger, and what is
-/// carried to an edge of the screen takes the view along. What lies beyond the place is never shown.
+/// On a camera: the finger pushes the view about a place that is larger than the screen, two fingers also make it larger, and
+/// what is carried to an edge of the screen takes the view along. What lies beyond the place is never shown.
 class ScrollCam : public Component {
 public:
     COMPONENT(ScrollCam, Component, from, to, opening, openingSeconds, speed, nearest, edge, edgeSpeed)
@@ -49,4 +49,5 @@ private:
     float largest = 5;
     std::optional<Vec2> held;    ///< the place in the world that the finger has taken hold of
     std::optional<float> apart;  ///< pixels between two fingers
+    Vec2 between;                ///< the place in the world in their middle, which stays there
 };

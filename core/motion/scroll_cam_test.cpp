@@ -130,3 +130,14 @@ TEST_F(ScrollCamera, TwoFingersDrawItNearerAndNeverShowWhatLiesBeyond) {
     EXPECT_FLOAT_EQ(mainCamera()->size, 5);
     expectView(Vec2{-20, -5} + half);
 }
+
+TEST_F(ScrollCamera, TwoFingersPushIt) {
+    Vec2 from = mainCamera()->position();
+    for (int id : {0, 1}) input::fingerDown(id, {600.f + 200 * id, 540});
+    app.wait(0.1f);
+    for (int step = 1; step <= 10; step++) {
+        for (int id : {0, 1}) input::fingerMoved(id, {600.f + 200 * id - 21.6f * step, 540});
+        app.wait(0.02f);
+    }
+    EXPECT_NEAR(mainCamera()->position().x, from.x + 2, 0.01f);
+}

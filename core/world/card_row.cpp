@@ -23,10 +23,18 @@ void CardRow::pressed() {
     card = cardUnder(touchingFinger().start);
 }
 
+bool CardRow::isPulledOut() const {
+    constexpr float straight = 0.94f;  // within 20 degrees
+    auto& finger = touchingFinger();
+    Vec2 pull = (finger.screen - finger.start).direction();
+    float along = pull.x * out.x + pull.y * out.y;
+    if (out != Vec2{} && along <= 0) return false;
+    Vec2 away = finger.position() - position(), half = window * object().scale() / 2;
+    return along > straight || (way == Way::sideways ? std::abs(away.y) > half.y : std::abs(away.x) > half.x);
+}
+
 void CardRow::dragged() {
-    Vec2 away = touchingFinger().position() - position(), half = window * object().scale() / 2;
-    bool isOut = way == Way::sideways ? std::abs(away.y) > half.y : std::abs(away.x) > half.x;
-    if (!card || !isOut) return ScrollView::dragged();
+    if (!card || !isPulledOut()) return ScrollView::dragged();
     auto pulled = std::exchange(card, nullptr);
     if (auto giver = pulled->getBelow<Giver>()) {
         ScrollView::released();

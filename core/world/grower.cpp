@@ -11,19 +11,20 @@
 
 namespace {
 
-/// Above the emptiest place in view that no panel covers, so that what a child taps out of a drawer does not lie in one heap.
+/// Above the emptiest place about the middle of the view that no panel covers, so that what a child taps out of a drawer does not
+/// lie in one heap.
 Vec2 freePlaceInView() {
     constexpr int places = 9;
-    constexpr float edge = 2.2f, width = 2.4f;
+    constexpr float reach = 4.4f, width = 2.4f;
     Rect view = mainCamera()->view();
     Vec2 middle = view.middle(), best = middle;
     float least = 1e9f;
     auto things = findAll<Movable>();
     for (int i = 0; i < places; i++) {
-        Vec2 place{mix(view.min.x + edge, view.max.x - edge, i / (places - 1.f)), middle.y};
+        Vec2 place{middle.x + mix(-reach, reach, i / (places - 1.f)), middle.y};
         auto isCovered = [&](float x) { return !collidersAt({x, place.y}, {.group = "UI"}).empty(); };
         if (isCovered(place.x - width / 2) || isCovered(place.x + width / 2)) continue;
-        float crowd = std::abs(place.x - middle.x) * 0.02f;
+        float crowd = std::abs(place.x - middle.x) * 0.05f;
         for (auto& thing : things) {
             Rect area = thing->get<Collider>() ? thing->get<Collider>()->bounds() : Rect{thing->position(), thing->position()};
             if (thing->object().wholeGroup() == "UI" || area.min.y > middle.y || area.max.y < view.min.y) continue;

@@ -69,6 +69,12 @@ int GiftList::wonCount() const {
     return static_cast<int>(std::ranges::count_if(gifts, [](auto& one) { return one->isWon; }));
 }
 
+void GiftList::showNewest() {
+    auto newest = gifts.at(std::max(wonCount() - 1, 0));
+    newest->object().add<TapInvitation>();
+    if (auto view = object().getAbove<ScrollView>()) view->scrollTo(newest, 0.5f);
+}
+
 Routine GiftList::present(bool hasNewest) {
     constexpr float perThing = 0.05f, least = 0.3f;
     if (gifts.empty()) co_return;

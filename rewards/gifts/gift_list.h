@@ -32,6 +32,8 @@ public:
     /// Of templates that carry a `Gift` each.
     void fill(const std::vector<Ref<Object>>& things, int won);
     int wonCount() const;
+    /// Brings what was won last into view, where it hops until it is tapped.
+    void showNewest();
 
     /// In a `ScrollView` it runs to its end and back, so that the child sees how much there is. With a newest thing it comes to
     /// rest there, and that one hops until it is tapped.

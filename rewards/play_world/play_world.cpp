@@ -7,6 +7,7 @@
 #include "core/world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "rewards/play_world/drawer/drawer.h"
 
 namespace play_world {
 
@@ -24,12 +25,14 @@ Routine PlayWorld::showHouse() {
     game.worldLock = game.buttonLock = false;
 }
 
-// ---- What lies and what hangs
+// ---- What stands, lies and hangs
+
+bool Furniture::fits(const Spot& spot) const { return dynamic_cast<const Dustbin*>(&spot); }
 
 Vec2 Carpet::follow(Vec2 place) const {
-    constexpr float wall = -1.9f;
+    constexpr float highest = -2.69f;  // the lowest quarter of the screen
     Vec2 at = Movable::follow(place);
-    return {at.x, std::min(at.y, wall)};
+    return {at.x, std::min(at.y, highest)};
 }
 
 void Carpet::moved() {
@@ -73,7 +76,7 @@ Routine GuestThought::celebrate() {
 // ---- The tree
 
 bool TreeHollow::wants(const Movable& thing) const {
-    constexpr float smallest = 3.2f;
+    constexpr float smallest = 2.6f;  // all who live here; toys are smaller
     auto collider = thing.get<Collider>();
     Vec2 whole = collider ? collider->bounds().size() / std::abs(thing.object().scale().x) * thing.ownSize() : Vec2{};
     return Spot::wants(thing) && std::max(whole.x, whole.y) >= smallest;

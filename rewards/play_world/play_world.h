@@ -22,10 +22,19 @@ private:
     Routine showHouse();
 };
 
-/// Lies flat on the floor, and everybody stands in front of it.
-class Carpet : public Movable {
+/// Has its own place in a room: no chair, no shelf and nobody's head takes it, but the bin does.
+class Furniture : public Movable {
 public:
-    COMPONENT(Carpet, Movable)
+    COMPONENT(Furniture, Movable)
+
+protected:
+    bool fits(const Spot& spot) const override;
+};
+
+/// Lies flat on the floor, and everybody stands in front of it.
+class Carpet : public Furniture {
+public:
+    COMPONENT(Carpet, Furniture)
     Carpet() { isThrown = false; }
 
 protected:
@@ -34,9 +43,9 @@ protected:
 };
 
 /// Lamps, paper chains and wind chimes: wherever it is let go, it goes up and hangs there. Its 0 0 is its upper end.
-class HangingThing : public Movable {
+class HangingThing : public Furniture {
 public:
-    COMPONENT(HangingThing, Movable)
+    COMPONENT(HangingThing, Furniture)
     HangingThing() { missed = Missed::rises; }
 
 protected:

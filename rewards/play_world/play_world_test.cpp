@@ -21,13 +21,18 @@ struct DollsHouse : InWorld {
         look({at->position().x, y});
         game.wait(0.1f);
     }
-    /// Pulls a thing out of the drawer, to that place.
-    Ref<Movable> pull(int list, const std::string& name, Vec2 to) {
+    /// At one of its lists.
+    Ref<Drawer> openDrawer(int list) {
         auto drawer = findFirst<Drawer>();
         game.tap(drawer->tray->child("Handle"));
         game.wait(0.7f);
         game.tap(drawer->tabs[list]);
         game.wait(0.5f);
+        return drawer;
+    }
+    /// Pulls a thing out of the drawer, to that place.
+    Ref<Movable> pull(int list, const std::string& name, Vec2 to) {
+        auto drawer = openDrawer(list);
         for (auto& giver : drawer->lists[list]->allBelow<Giver>()) {
             if (giver->gives[0]->name.find(name) == std::string::npos) continue;
             game.press(giver->position());
@@ -241,7 +246,7 @@ TEST_F(DollsHouse, OfTwoSlidingDoorsOnlyOneMayStandOpen) {
     EXPECT_TRUE(hider->isOpen);
 }
 
-TEST_F(DollsHouse, ACowFitsIntoTheTreeAndAFrogIsTooSmall) {
+TEST_F(DollsHouse, TheTreeHidesOneAnimalAtATimeAndNoToys) {
     auto oak = thing("DollsGarden", "Oak");
     lookAt(oak);
     auto hollow = oak->child("Hollow")->get<Spot>();
@@ -256,41 +261,59 @@ TEST_F(DollsHouse, ACowFitsIntoTheTreeAndAFrogIsTooSmall) {
     game.wait(1.5f);
     EXPECT_FALSE(cow->spot());
     EXPECT_NEAR(cow->object().scale().x, cow->ownSize(), 0.01f);
+    game.drag(cow->middle(), inside);
+    game.wait(1);
     game.drag(frog->middle(), inside);
     game.wait(1.5f);
-    EXPECT_FALSE(frog->spot());
+    EXPECT_EQ(frog->spot(), hollow);
+    EXPECT_FALSE(cow->spot()) << "it made room";
+    auto teddy = copyAt(objectTemplate("rewards/play_world/things/teddy"), inside - Vec2{0, 3})->get<Movable>();
+    game.drag(teddy->middle(), inside);
+    game.wait(1.5f);
+    EXPECT_EQ(frog->spot(), hollow);
 }
 
-TEST_F(DollsHouse, ATapOnACardDropsOneThingAndScrollingNone) {
+TEST_F(DollsHouse, ACardGivesOneThingToATapOrAPullIntoTheHouse) {
     lookAt(thing("LivingRoom", "Table"));
-    auto drawer = findFirst<Drawer>();
     auto count = [] { return findAll<Movable>().size(); };
     size_t before = count();
-    game.tap(drawer->tray->child("Handle"));
-    game.wait(0.7f);
+    auto drawer = openDrawer(0);
     ASSERT_TRUE(drawer->isOpen());
-    auto card = drawer->lists[0]->allBelow<Giver>()[4];
-    game.drag(card->position(), card->position() + Vec2{0, 2.5f});
-    game.wait(1);
-    EXPECT_EQ(count(), before);
-    card = drawer->lists[0]->allBelow<Giver>()[6];
-    for (int i = 0; i < 3; i++) {
-        game.tap(card->position());
-        game.wait(0.2f);
+    auto card = [&] { return drawer->lists[0]->allBelow<Giver>()[5]->position(); };
+    for (Vec2 way : {Vec2{0, 2.5f}, Vec2{0, -2}, Vec2{0.7f, 0}, Vec2{0.6f, 0.6f}}) {
+        game.drag(card(), card() + way);
+        game.wait(1);
+        EXPECT_EQ(count(), before);
     }
-    EXPECT_EQ(count(), before + 1) << "hasty taps are one";
     EXPECT_TRUE(drawer->isOpen());
+    Vec2 from = card();
+    game.press(from);
+    game.moveTo(from - Vec2{0.4f, 0});
+    game.moveTo(from - Vec2{0.5f, 0});
+    EXPECT_TRUE(Movable::inFinger()) << "it need not leave the drawer first";
+    game.moveTo(from - Vec2{5, 0});
+    game.lift();
+    game.wait(1.6f);
+    EXPECT_EQ(count(), before + 1);
+    EXPECT_FALSE(drawer->isOpen());
+
+    openDrawer(0);
+    from = card();
+    for (int i = 0; i < 3; i++) {
+        game.tap(from);
+        game.wait(0.1f);
+    }
+    EXPECT_EQ(count(), before + 2) << "hasty taps are one";
+    game.wait(1);
+    EXPECT_FALSE(drawer->isOpen()) << "it makes room for what has dropped";
 }
 
 TEST_F(DollsHouse, WhatIsTappedOutOfTheDrawerDoesNotLieInOneHeap) {
     lookAt(thing("LivingRoom", "Sofa"));
-    auto drawer = findFirst<Drawer>();
-    game.tap(drawer->tray->child("Handle"));
-    game.wait(0.7f);
-    game.tap(drawer->tabs[2]);
     std::vector<float> places;
     for (int i = 0; i < 3; i++) {
-        game.wait(2);
+        game.wait(1);
+        auto drawer = openDrawer(2);
         game.tap(drawer->lists[2]->allBelow<Giver>()[i]);
         game.wait(0.3f);
         auto all = findAll<Creature>();
@@ -321,6 +344,9 @@ TEST_F(DollsHouse, PicturesHangWhereTheyAreLetGoLampsUnderTheCeilingAndCarpetsLi
     bunting->letGo();
     game.wait(1);
     EXPECT_GT(bunting->position().y, 4.4f);
+    auto mia = thing("LivingRoom", "ChairLeft/Seat/Mia")->get<Movable>();
+    letGoAt("rewards/play_world/things/stool", mia->middle());
+    EXPECT_TRUE(mia->spot()) << "a stool takes nobody's seat";
 }
 
 TEST_F(DollsHouse, TheStoveFriesAnEgg) {

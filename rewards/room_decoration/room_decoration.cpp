@@ -29,7 +29,7 @@ void BarThing::pressed() {
 
 /// So far up, in pixels, and it tears itself away.
 void BarThing::dragged() {
-    constexpr float enough = 150, aside = 130;
+    constexpr float enough = 150, aside = 100;
     if (instantiated || !isWon || isLocked()) return;
     auto& finger = touchingFinger();
     Vec2 way = finger.screen - finger.start;
@@ -184,7 +184,7 @@ Routine RoomDecorationGame::open() {
     co_await zoomTo(camera, near, 0.5f);
     isOpening = GameManager::instance->worldLock = false;
     findFirst<RaccoonTap>()->lookOut();  // who comes there?
-    run(scrollContent->present(hasNewest));
+    if (hasNewest) scrollContent->showNewest();
 }
 
 /// What was touched last lies in front again.
@@ -196,7 +196,7 @@ void RoomDecorationGame::reloadLevelProgress() {
     for (auto* one : things) {
         sortingOrder = std::max(sortingOrder, one->sortingOrder);
         auto picture = std::ranges::find(scrollPictures, one->name, giftName);
-        if (picture != scrollPictures.end()) make(*picture, one);
+        make(picture != scrollPictures.end() ? *picture : scrollPictures.at(0), one);  // of a newer version of the app
     }
 }
 
@@ -216,16 +216,17 @@ Ref<RoomThing> RoomDecorationGame::place(const Picture& picture, Vec2 at) {
     return thing;
 }
 
-/// Where a tapped thing stands on the floor or hangs on the wall, in view and in front of as little as possible.
+/// Where a tapped thing stands on the floor or hangs on the wall: about the middle of the view, and in front of as little as
+/// possible.
 Vec2 RoomDecorationGame::freePlace(const Picture& picture) const {
-    constexpr float floor = -3, wall = 1.5f, pace = 0.3f, dearWay = 0.15f;
+    constexpr float floor = -3, wall = 1.5f, pace = 0.3f, reach = 4.2f, dearWay = 0.15f;
     constexpr Vec2 window{3, 4};
     Vec2 size = picture.size();
     Rect view = mainCamera()->view();
     bool isHanging = std::ranges::find(hanging, picture) != hanging.end();
     Vec2 best, place{0, isHanging ? wall : std::max(floor, view.min.y) + size.y / 2};
     float least = std::numeric_limits<float>::max();
-    for (float aside = 0; aside <= std::max(0.f, (view.size().x - size.x) / 2); aside += pace)
+    for (float aside = 0; aside <= std::clamp((view.size().x - size.x) / 2, 0.f, reach); aside += pace)
         for (float side : {-aside, aside}) {
             place.x = view.middle().x + side;
             float hidden = dearWay * aside;

@@ -21,11 +21,9 @@ struct House : Play {
           }) {
         beIn();
     }
-    /// Until the bar has come to rest.
     void beIn() {
         wait(1);
         waitFor([] { return !GameManager::instance->worldLock; });
-        wait(6);
     }
     static RoomDecorationGame& house() { return *RoomDecorationGame::instance; }
     Ref<Gift> item(int id) const { return house().scrollContent->gifts.at(id); }

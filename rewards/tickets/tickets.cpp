@@ -115,9 +115,10 @@ Routine ToyStoreGame::feedMachine() {
 
 /// They take turns in asking to be chosen.
 Routine ToyStoreGame::takeTurns() {
-    for (size_t turn = 0;; turn++) {
-        giftBoxes.at(turn % giftBoxes.size())->play("choose me");
-        co_await seconds(canTapOnGiftBox ? 1.f : 2.2f);
+    constexpr size_t hops = 3;
+    for (size_t hop = 0;; hop++) {
+        giftBoxes.at(hop / hops % giftBoxes.size())->play("choose me");
+        co_await seconds(1);
     }
 }
 

@@ -9,7 +9,7 @@ namespace toy_store {
 
 namespace {
 
-constexpr float length = 2.7f, onShelf = 1.7f, sky = 7;
+constexpr float onShelf = 1.7f, sky = 7;
 auto& game() { return *ToyStoreGame::instance; }
 Ref<ToyTray> area() { return findFirst<ToyTray>(); }
 void mark(int id, bool isInTray) {
@@ -85,7 +85,15 @@ void ToyTray::started() {
             inTray.push_back(id);
         else
             putAway(id);
+    fitInto(mainCamera()->view().size().x, inTray.size());
     run(fillTray(inTray));
+}
+
+/// Many toys are smaller, so that none lies above the picture.
+void ToyTray::fitInto(float width, size_t toys) {
+    constexpr float perToy = 1.3f, smallest = 1.6f;  // of width, as large as they are
+    float share = width / (perToy * static_cast<float>(toys));
+    toyLength = std::max(smallest, toyLength * std::min(1.f, std::sqrt(share)));
 }
 
 /// One after another, and never onto the last one.
@@ -113,7 +121,7 @@ void ToyTray::makeToy(int id, Vec2 from) {
     auto sprite = toy->get<Sprite>();
     if (id >= 0) sprite->picture = game().toyPictures.at(id);
     auto isOne = [&](auto& list) { return std::ranges::find(list, sprite->picture) != list.end(); };
-    toy->object().setLocalScale(scaleFor(sprite->picture, length));
+    toy->object().setLocalScale(scaleFor(sprite->picture, toyLength));
     toy->get<Outline>()->fit();
     toy->get<Outline>()->bounce = id < 0 || isOne(bouncy) ? high : isOne(limp) ? low : usual;
     play(game().moveDownSound, {.overlaps = true});

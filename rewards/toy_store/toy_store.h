@@ -58,9 +58,11 @@ public:
 
 private:
     Routine fillTray(std::vector<int> ids);
+    void fitInto(float width, size_t toys);
     void makeToy(int id, Vec2 from);
     void slideList(bool isUp);
     bool isListShown = true, haveLanded = false;
+    float toyLength = 2.7f;
     Vec2 listHome;
 };
 

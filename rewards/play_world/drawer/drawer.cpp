@@ -2,7 +2,6 @@
 
 #include "core/helpers/centred.h"
 #include "core/world/creature.h"
-#include "core/world/grower.h"
 #include "core/world/world.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -28,8 +27,13 @@ void Drawer::toggle() {
     World::soundFrom(opened ? "drawer" : "slide-out", mainCamera()->position());
 }
 
+void Drawer::shut() {
+    if (opened) toggle();
+}
+
 void Drawer::frame() {
-    if (opened && Movable::inFinger()) toggle();
+    auto held = isPointerPressed() && !isPointerOverInterface() ? draggedObject() : nullptr;
+    if (held && held->get<Movable>()) shut();
 }
 
 void Drawer::showList(int index) {
@@ -50,6 +54,11 @@ void Drawer::fill(int index) {
         one->get<Giver>()->gives = {entry.thing};
         showWhole(one->child("Icon")->get<Sprite>(), entry.icon, 1.3f);
     }
+}
+
+/// A hasty finger finds another card below it while the drawer slides away.
+void DrawerCard::released() {
+    if (drawer().isOpen()) Giver::released();
 }
 
 // ---- The bin

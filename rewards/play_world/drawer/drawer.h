@@ -1,6 +1,6 @@
 #pragma once
 #include "core/scene_state/saveable.h"
-#include "core/world/spot.h"
+#include "core/world/grower.h"
 #include "engine/picture.h"
 
 namespace play_world {
@@ -17,8 +17,8 @@ public:
     std::vector<Entry> furniture, festive, friends;
 };
 
-/// Slides in from the side, with a list of things behind each of its tabs. It never runs empty, and shuts as soon as something is
-/// carried.
+/// Slides in from the side, with a list of things behind each of its tabs. It never runs empty, and shuts as soon as the child
+/// touches a thing in the house or has taken one out.
 class Drawer : public Component {
 public:
     COMPONENT(Drawer, Component, tray, arrow, tabs, lists, card, opensBy)
@@ -29,6 +29,7 @@ public:
     Vec2 opensBy;
 
     void toggle();
+    void shut();
     void showList(int index);
     void started() override;
     void frame() override;
@@ -39,6 +40,19 @@ private:
     Vec2 shutAt;
     bool opened = false;
     std::vector<bool> isFilled;
+};
+
+/// One thing that the drawer has.
+class DrawerCard : public Giver {
+public:
+    COMPONENT(DrawerCard, Giver)
+    void released() override;
+
+protected:
+    void gave(Movable&) override { drawer().shut(); }
+
+private:
+    Drawer& drawer() const { return *object().getAbove<Drawer>(); }
 };
 
 /// Comes down while something is carried. What is held over it gets small, and is gone when it is let go there; whoever sat on it
