@@ -207,7 +207,7 @@ Routine SupermarketGame::moveThreeAnimals() {
 /// A play button pops up with each choice.
 Routine SupermarketGame::letChoose(std::vector<Ref<Object>> buttons) {
     playButtons = buttons;
-    co_await popIn(playButtons, tapSound, 0.2f);
+    co_await popIn(playButtons, AudioClip("pop"), 0.2f);
     disableTap = false;
 }
 

@@ -106,7 +106,7 @@ public:
     Ref<Animator> entrance, exit;
     Ref<Object> wish;  ///< the bubble over the animal
     Picture tickMark;
-    int parallaxSpeed = 12;  ///< seconds in which half of the aisle goes by
+    int parallaxSpeed = 9;  ///< seconds in which half of the aisle goes by
     AudioClip tapSound, wrongSound, rightSound, packSound, scanSound;
     std::vector<AudioClip> choiceSounds;  ///< after the animal, the cart and the stand
     AudioClip leaveSound, wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound,
