@@ -92,10 +92,10 @@ void Station::open() {
     bakedCake->setLocalScale(size / 3);
     Vec2 rest = bakedCake->position();
     Ref<Object> cake = bakedCake;
-    game().scaleTo(cake, size, 0.5f).ease(Ease::backOut);
-    game().move(cake, rest + Vec2{0, 4}, 0.5f).after(0.5f).then([cake, openOven, rest] {
-        game().moveBy(openOven, {0, -offStage}, 1).then([openOven] { openOven->destroy(); });
-        game().move(cake, rest, 0.7f).after(0.3f).ease(Ease::bounceOut);
+    game().scaleTo(cake, size, 1).ease(Ease::backOut);
+    game().move(cake, rest + Vec2{0, 4}, 1).after(1).then([cake, openOven, rest] {
+        game().moveBy(openOven, {0, -offStage}, 2).then([openOven] { openOven->destroy(); });
+        game().move(cake, rest, 1).after(1).ease(Ease::bounceOut);
     });
     object().destroy();
 }
@@ -209,10 +209,11 @@ void CakeBakingGame::started() {
 
 Routine CakeBakingGame::bowlActivate() {
     for (auto& one : bowls) {
-        co_await seconds(0.25f);
+        co_await seconds(0.5f);
         one->show();
         SoundManager::instance->playButtonSound(1);
     }
+    co_await seconds(1);
     run(makeItems());
 }
 
@@ -225,7 +226,7 @@ Routine CakeBakingGame::makeItems() {
     std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
     shuffle(dealt);
     for (int i = 0; i < 3; i++) {
-        co_await seconds(0.2f);
+        co_await seconds(0.5f);
         play(balloonPopSound);
         float size = dealt[i].ingredient;
         copyAt(item, {places[i], shelfTop + halfIngredient * size})->setLocalScale(size);
@@ -245,6 +246,7 @@ void CakeBakingGame::poured() {
 
 Routine CakeBakingGame::bowlRiseUp() {
     for (auto& one : bowls) one->get<Box>()->setOn(false);
+    co_await seconds(0.5f);
     play(appearSound);
     co_await move(bowl, {0, shelfTop - tableY}, 1);
     for (size_t i = 0; i < bowls.size(); i++) {
@@ -268,9 +270,9 @@ Routine CakeBakingGame::makeOven() {
         one->object().setLocalScale(dealt[i].oven);
         one->scale = dealt[i].cake;
         ovenInstantiated.push_back(one);
-        move(one, {places[i], tableY}, 1);
+        move(one, {places[i], tableY}, 2);
     }
-    co_await seconds(1);
+    co_await seconds(2);
     for (auto& one : ovenInstantiated) one->get<Box>()->setOn(true);
     help->hurry();
 }
@@ -299,7 +301,7 @@ Ref<Object> CakeBakingGame::appearCake(Vec2 pos, float scale) {
     auto cake = copyAt(cakes.at(flavourIndex), pos);
     cake->setLocalScale(scale);
     cakeInstantiated.push_back(cake);
-    if (cakeInstantiated.size() == 3) after(2.1f, &CakeBakingGame::appearDecorationItem);
+    if (cakeInstantiated.size() == 3) after(4, &CakeBakingGame::appearDecorationItem);
     return cake;
 }
 
@@ -340,11 +342,11 @@ Routine CakeBakingGame::welcome() {
         animal->scale = size;
         animal->get<Animator>()->play("walk");
         animalInstantiated.push_back(animal);
-        move(animal, place, 1.4f);
+        move(animal, place, 2);
     }
-    co_await seconds(0.8f);
+    co_await seconds(1.3f);
     play(helloSound);
-    co_await seconds(0.6f);
+    co_await seconds(0.7f);
     for (auto& animal : animalInstantiated) {
         animal->get<Animator>()->play("hello");
         animal->get<Box>()->setOn(true);

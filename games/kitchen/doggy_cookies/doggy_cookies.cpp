@@ -134,7 +134,7 @@ HelpingHand::Move DoggyCookiesGame::nextMove() {
         for (auto& cookie : storeRawCookie)
             if (cookie->get<Box>()->isOn()) return {cookie, findFirst<TrayPlace>()};
     if (dogIcon->isShown()) return {dogIcon};
-    if (toppingsMenuBar->isShown()) return {toppingsMenuBar->getBelow<ToppingMaker>(), storeRawCookie[0]};
+    if (toppingsMenuBar->isShown()) return {toppingsMenuBar->getBelow<ToppingMaker>(), findFirst<DecoratedCookie>()};
     if (toppingsButton->isShown())
         for (auto& cookie : findAll<DecoratedCookie>())
             if (!cookie->isDropped) return {cookie, dog};
@@ -162,11 +162,10 @@ Routine DoggyCookiesGame::dogComingScene() {
     play(dogEntry);
     co_await move(dog, dogHome, 0.5f).ease(Ease::backOut);
     dog->get<Animator>()->play("hungry");
-    co_await seconds(1.5f);
-    co_await move(dough, worktop, 1).ease(Ease::backOut);
-    dog->get<Animator>()->play("wave");
     co_await seconds(1);
-    move(dog, dogHome - Vec2{0, dogHidden}, 1);
+    co_await move(dough, worktop, 2).ease(Ease::backOut);
+    dog->get<Animator>()->play("wave");
+    move(dog, dogHome - Vec2{0, dogHidden}, 2).ease(Ease::quadIn);
     play(appear);
     auto pin = roller->get<RollerDrag>();
     pin->startPlace = worktop - Vec2{0, pin->way / 2};
@@ -303,11 +302,13 @@ Routine DoggyCookiesGame::createPlate() {
     play(slowMove);
     co_await move(tray, worktop - offStage, 1).ease(Ease::quadIn);
     fillProgressBar();
+    constexpr float served = 1.2f;  // large enough to be decorated
     for (int i = 0; i < cookieCount; i++) {
-        Vec2 place = spot(i, 3.2f, 2) - Vec2{0, 0.3f};
+        Vec2 place = spot(i, 3.2f, 2.1f) - Vec2{0, 0.3f};
         auto dish = copyAt(plate, place - offStage);
         storeRawCookie[i]->setParent(nullptr);
         storeRawCookie[i]->setPosition(place - offStage);
+        storeRawCookie[i]->setLocalScale(served);
         play(plateCome);
         move(dish, place, 0.6f).ease(Ease::backOut);
         co_await move(storeRawCookie[i], place, 0.6f).ease(Ease::backOut);
@@ -351,7 +352,6 @@ void DoggyCookiesGame::clickOnToppingsButton() {
     hideHint();
     toppingsButton->hide();
     toppingsMenuBar->show();
-    dogIcon->show();
     for (auto& cookie : findAll<DecoratedCookie>()) cookie->get<Box>()->setOn(false);
     for (auto& topping : findAll<ToppingsDrag>()) topping->get<Collider>()->setOn(true);
     motion::stopAll(dog);

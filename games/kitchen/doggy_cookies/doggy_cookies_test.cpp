@@ -51,6 +51,8 @@ TEST(DoggyCookies, PlaysToItsReward) {
     game.waitFor([&] { return kitchen.eatenCount == 1; });
     game.tap(kitchen.toppingsButton->child(0));
     game.wait(1.5f);
+    EXPECT_FALSE(kitchen.dogIcon->isShown()) << "it was sent away so that something more is put on";
+    game.drag(game.first<ToppingMaker>(), kitchen.storeRawCookie[1]->child("Top"));
     game.tap(kitchen.dogIcon->child(0));
     game.wait(1);
     EXPECT_EQ(game.all<DecoratedCookie>().size(), 5u) << "what was not eaten waits for the next visit";

@@ -117,6 +117,7 @@ void LeverWork::started() {
 float LeverWork::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
 
 void LeverWork::pressed() {
+    game().hasPulled = true;
     isMouseDown = true;
     motion::stopAll(this);
     startAngle = fingerAngle() - object().localTurn();
@@ -273,6 +274,7 @@ HelpingHand::Move FunnyAnimalGame::nextMove() {
     if (worldLock || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
     if (isDrawerOpen) return {hasChosen ? drawerUpButton : submenuPopup->child("Panel/Animal1")};
     if (hasFitted) return {};
+    if (!hasPulled) return {findFirst<LeverWork>()};
     for (auto& spot : animal()->spots())
         if (spot->objectType == offers.at(0)->objectType) return {offers[0], spot};
     return {};

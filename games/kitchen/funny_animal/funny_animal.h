@@ -97,7 +97,7 @@ public:
     Ref<Object> selectedAnimalTemplate;       ///< the one that was picked
     bool worldLock = false;                   ///< the drawer is gliding
     bool isDrawerOpen = false;
-    bool hasChosen = false, hasFitted = false;
+    bool hasChosen = false, hasPulled = false, hasFitted = false;  ///< what the child knows already
 
     void started() override;
     void onAnimalMenuButtonClick(int animal);

@@ -8,7 +8,7 @@
 namespace hungry_crocodile {
 
 constexpr int foodsToEat = 20, mostBats = 30;
-constexpr float batHeights[] = {0.3f, 0.2f, 0.1f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
+constexpr float batHeights[] = {0.2f, 0.15f, 0.1f, 0, -0.3f, -0.45f, -0.6f, -0.65f};  ///< above and below their start
 constexpr float batWay = 40, aboveTheSky = 10;
 constexpr float swimDepth = -5.35f;
 constexpr float headWidth = 2.4f;  ///< from its middle to the end of the snout
@@ -218,14 +218,15 @@ void HungryCrocodileGame::specialFoodSpawn(Ref<HungryCrocBat> carrier) {
     carrier->body->figure = specialBat;
 }
 
-void HungryCrocodileGame::crocodileIsReady() { hintArrow->setShown(!isFirstTap); }
+void HungryCrocodileGame::crocodileIsReady() { isReady = true; }
 
 void HungryCrocodileGame::batTapped() {
     hintArrow->hide();
     isFirstTap = true;
 }
 
-/// The hint stays on the bat that is nearest to the crocodile, and comes back when the child stands still.
+/// The hint stays on the bat that is nearest to the crocodile. When the child knows how to do it and stands still, it comes back
+/// for those whose food would be caught.
 void HungryCrocodileGame::frame() {
     constexpr float patience = 5;
     bool isStill = standstill.count() > patience;
@@ -233,8 +234,9 @@ void HungryCrocodileGame::frame() {
     Ref<HungryCrocBat> nearest;
     auto away = [&](Ref<HungryCrocBat> one) { return std::abs(one->position().x - crocodile->position().x); };
     for (auto& one : findAll<HungryCrocBat>())
-        if (away(one) < mouth && (!nearest || away(one) < away(nearest))) nearest = one;
-    if (isFirstTap) hintArrow->setShown(isStill && !isGameEnd && nearest);
+        if (one->batCollider->isOn() && (!nearest || away(one) < away(nearest))) nearest = one;
+    bool isWanted = isFirstTap ? isStill && nearest && away(nearest) < mouth : isReady;
+    hintArrow->setShown(isWanted && !isGameEnd && nearest);
     if (nearest) hintArrow->setPosition(nearest->position());
 }
 

@@ -104,6 +104,7 @@ public:
     Ref<Sprite> fillBar;
     Ref<Collider> waterCollider;
     bool isEatingAniOn = false;  ///< the crocodile is busy with special food
+    bool isReady = false;        ///< the crocodile swims and has its mouth open
     bool isFirstTap = false;
     bool isGameEnd = false;
     Ref<Object> hintArrow;

@@ -25,8 +25,9 @@ TEST(HungryCrocodile, PlaysToItsReward) {
     auto& manager = *game.first<HungryCrocodileGame>();
     game.waitFor([&] { return manager.hintArrow->isShown(); }, 10);
 
+    game.tap(manager.hintArrow->position());
+    EXPECT_FALSE(manager.hintArrow->isShown()) << "it points at a bat";
     game.tap(nextBat(game, false));
-    EXPECT_FALSE(manager.hintArrow->isShown());
     game.wait(3);
     EXPECT_EQ(manager.eatCount, 0) << "food that misses sinks";
 

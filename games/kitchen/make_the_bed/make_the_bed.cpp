@@ -88,16 +88,22 @@ void Duster::work() {
         bed->dirt->rubWith(isMine ? Ref<Object>(this) : nullptr);
         wipes |= isMine;
     }
-    dust->setShown(wipes);
-    if (wipes)
-        play(room().rubSound, {.loops = true});
-    else
-        hush(room().rubSound);
+    constexpr float stroke = 0.05f, dustSettles = 0.5f;
+    if (!wipes || distance(position(), rubbedAt) < stroke) return;
+    rubbedAt = position();
+    dust->show();
+    play(room().rubSound, {.loops = true});
+    stopCalls();
+    after(dustSettles, &Duster::pause);
+}
+
+void Duster::pause() {
+    dust->hide();
+    hush(room().rubSound);
 }
 
 void Duster::rest() {
-    dust->hide();
-    hush(room().rubSound);
+    pause();
     room().judgeDirt();
 }
 
@@ -234,7 +240,7 @@ void MakeTheBedGame::judgeDirt() {
 Routine MakeTheBedGame::broomRemove() {
     auto dusters = std::exchange(things, {});
     for (auto& one : dusters) one->get<Collider>()->setOn(false);
-    co_await seconds(0.8f);
+    co_await seconds(2);
     for (auto& one : dusters) slideOut(one);
     goOn();
 }
@@ -254,12 +260,12 @@ Routine MakeTheBedGame::sleep() {
         bed->sleeper->child("Dreams")->show();
     }
     play(sleepBreathSound, {.loops = true});
-    co_await seconds(1.8f);
+    co_await seconds(3);
     for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->lightObject->hide();
     play(AudioClip("click"));
-    co_await seconds(1);
-    hush(sleepBreathSound);
     gameOver();
+    co_await seconds(2);
+    hush(sleepBreathSound);
 }
 
 // ---- What the child can do next

@@ -55,6 +55,10 @@ public:
 protected:
     void work() override;
     void rest() override;
+
+private:
+    void pause();
+    Vec2 rubbedAt;
 };
 
 /// A ball of fluff cannot help sneezing.

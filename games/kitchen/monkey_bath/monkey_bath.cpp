@@ -424,17 +424,16 @@ void MonkeyBathGame::dried() {
 }
 
 Routine MonkeyBathGame::endGame() {
-    co_await seconds(2);
+    co_await seconds(1);
     act("hello");
     play(byeByeSound);
-    co_await seconds(1.2f);
+    co_await seconds(1);
     shine->hide();
     shiftOrder(character, 500);
     act("walk");
     character->object().setLocalScale(character->object().localScale() * Vec2{-1, 1});
     co_await jump(character, character->position() - Vec2{3.4f, 0.5f}, 1, 1, 0.5f);
     move(character, character->position() - Vec2{11, 0}, 2).ease(Ease::linear);
-    co_await seconds(1);
     gameOver();
 }
 

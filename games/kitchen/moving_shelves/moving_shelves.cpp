@@ -1,7 +1,6 @@
 #include "games/kitchen/moving_shelves/moving_shelves.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
@@ -114,7 +113,6 @@ void ShelfFiller::putOnShelves(float alreadyGone) {
 void MovingShelvesGame::started() {
     enterWithMusic();
     GameManager::instance->worldLock = true;
-    wishes = draw(static_cast<int>(food.size()), foodToCollect);
     monkeyAnimator->play("walk");
     moveLocal(monkey, {-4, monkey->localPosition().y}, 2.8f).then([this] {
         monkeyAnimator->play("idle");
@@ -131,7 +129,7 @@ Routine MovingShelvesGame::thoughtFoodCreate() {
     }
     co_await seconds(0.4f);
     bubble->show();
-    thoughtFoodIndex = wishes.at(foodCount);
+    thoughtFoodIndex = randomInt(0, static_cast<int>(food.size()));
     thoughtFood = copy(thoughtTemplate, bubble);
     thoughtFood->get<Sprite>()->picture = food[thoughtFoodIndex];
     thoughtFood->child(0)->setLocalPosition(faces[thoughtFoodIndex]);

@@ -68,7 +68,6 @@ public:
     int thoughtFoodIndex = -1;  ///< the wanted food; -1 while there is none
     Ref<Object> thoughtFood;
     int foodCount = 0;
-    std::vector<int> wishes;  ///< all different
     int foodToCollect = 5;
     AudioClip yaySound, noSound, heheSound, cheerSound;
 

@@ -252,6 +252,7 @@ Routine Pond::splashAbout() {
     for (auto& place : findAll<PondPlace>()) place->leave();
     shake(bucket, {0.2f, 0.1f}, 1);
     co_await seconds(0.6f);
+    gameOver();
     for (int i = 0; i < static_cast<int>(caught.size()); i++) {
         auto& fish = caught[i];
         Ref<Object> place = fish->object().parent();
@@ -268,7 +269,6 @@ Routine Pond::splashAbout() {
     leapIntoPond(bunny, {0, -4.9f}, 2);
     co_await seconds(0.8f);
     bunny->animator->play("dance");
-    gameOver();
 }
 
 void Pond::leapIntoPond(Ref<Object> who, Vec2 place, float height) {

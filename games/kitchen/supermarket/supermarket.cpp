@@ -13,18 +13,24 @@ namespace supermarket {
 
 namespace {
 
-constexpr float areaWidth = 18, toTheExit = 14, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f;
+constexpr float areaWidth = 18, toTheExit = 14, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f, aboveView = 15;
 constexpr Vec2 shoppingPlace{-4.8f, -4};
 constexpr float closeBy = 1.15f;                    // the size of those who ask to be chosen
 constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
 constexpr float restockTime = 4;                    // seconds in which a picked place stays empty
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
-constexpr int inFrontOfAll = 800;
 constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
 
 auto& game() { return *SupermarketGame::instance; }
 bool isLocked() { return game().disableTap || GameManager::instance->worldLock; }
 AudioClip spoken(int number) { return AudioClip("words/" + std::to_string(number)); }
+
+template <class T>
+std::vector<Ref<Object>> playButtonsOf(const std::vector<Ref<T>>& things) {
+    std::vector<Ref<Object>> buttons;
+    for (auto& thing : things) buttons.push_back(thing->object().child("Play"));
+    return buttons;
+}
 
 }  // namespace
 
@@ -56,7 +62,7 @@ void StandPlace::pressed() {
     game().refuse();
 }
 
-void Stand::furnish(int department, const std::vector<Picture>& goods) {
+void Stand::furnish(int department) {
     auto show = [&](std::string_view part, const std::vector<Picture>& pictures) {
         object().child(part)->get<Sprite>()->picture = pictures.at(department);
     };
@@ -64,14 +70,10 @@ void Stand::furnish(int department, const std::vector<Picture>& goods) {
     show("HighTray", game().trays);
     show("LowTray", game().trays);
     show("Sign/Picture", game().signs);
-    restock(goods, 0);
 }
 
-void Stand::restock(const std::vector<Picture>& goods, int wanted) {
-    auto all = places();
-    auto chosen = draw(static_cast<int>(goods.size()), static_cast<int>(all.size()));
-    if (std::ranges::find(chosen, wanted) == chosen.end()) chosen[randomInt(0, static_cast<int>(chosen.size()))] = wanted;
-    for (size_t i = 0; i < all.size(); i++) all[i]->put(goods[chosen[i]]);
+void Stand::stock(const std::vector<Picture>& goods) {
+    for (auto& place : places()) place->put(randomOf(goods));
 }
 
 /// As long as the child chooses, the goods hop for joy.
@@ -121,9 +123,13 @@ std::string SupermarketGame::mistakeInScene() const {
 void SupermarketGame::started() {
     beginGame();
     for (int i = 0; i < 3; i++) {
-        stands[i]->furnish(i, goodsOf(i));
-        for (auto& place : stands[i]->places()) place->get<Collider>()->setOn(false);
-        carts[i]->object().setPosition(carts[i]->position() + Vec2{offscreen, 0});
+        stands[i]->furnish(i);
+        auto places = stands[i]->places();
+        for (size_t place = 0; place < places.size(); place++) {
+            places[place]->put(goodsOf(i)[place]);
+            places[place]->get<Collider>()->setOn(false);
+        }
+        carts[i]->object().setPosition(carts[i]->position() + Vec2{0, aboveView});
     }
     run(moveThreeAnimals());
 }
@@ -194,16 +200,25 @@ Routine SupermarketGame::moveThreeAnimals() {
         move(animal, places[i], 1.2f).ease(Ease::linear).then([animal] { animal->animator->play("wave"); });
         co_await seconds(0.4f);
     }
-    co_await seconds(0.9f);
+    co_await seconds(0.5f);
+    run(letChoose(playButtonsOf(animals)));
+}
+
+/// A play button pops up with each choice.
+Routine SupermarketGame::letChoose(std::vector<Ref<Object>> buttons) {
+    playButtons = buttons;
+    co_await popIn(playButtons, AudioClip("pop"), 0.2f);
     disableTap = false;
 }
 
 void SupermarketGame::choose(Choice& button) {
     int id = button.buttonId;
     Ref<Object> tapped = button.objectPointer();
+    if (std::ranges::find(playButtons, tapped) != playButtons.end()) tapped = tapped->parent();
     std::array<Ref<Object>, 3> choices{animals[id], carts[id], stands[id]};
     if (awaited() && tapCount < 3 && tapped == choices[tapCount]) {
         disableTap = true;
+        for (auto& other : playButtons) other->hide();
         play(choiceSounds[tapCount], {.delay = 0.3f});
         int choice = tapCount++;
         if (choice == 0) run(onAnimalsButtonTap(id));
@@ -232,15 +247,13 @@ Routine SupermarketGame::onAnimalsButtonTap(int animalId) {
     co_await stroll(firstLevelParent, areaWidth, 2.1f);
     walk(false);
     co_await cartAppearAnimationPlay();
-    disableTap = false;
+    run(letChoose(playButtonsOf(carts)));
 }
 
 Routine SupermarketGame::cartAppearAnimationPlay() {
     for (auto& cart : carts) {
         cart->show();
-        cart->get<Animator>()->play("roll");
-        play(rollSound);
-        co_await moveBy(cart, {-offscreen, 0}, 0.5f);
+        co_await moveBy(cart, {0, -aboveView}, 0.4f).ease(Ease::quadIn);
         cart->get<Animator>()->play("catch");
         play(cart->voice);
     }
@@ -269,7 +282,7 @@ Routine SupermarketGame::onCartButtonTap(int cartId) {
     walk(false);
     levelCurrentPosX = walked;
     canScroll = true;
-    disableTap = false;
+    run(letChoose(playButtonsOf(stands)));
 }
 
 Routine SupermarketGame::onStandButtonTap(int standId) {
@@ -279,8 +292,12 @@ Routine SupermarketGame::onStandButtonTap(int standId) {
     stands[standId]->get<Animator>()->play("hop");
     selectedAnimal->animator->play("pushHappy");
     co_await seconds(0.6f);
+    drawWish();
     for (auto& half : shoppingBg)
-        for (auto& stand : half->allBelow<Stand>(true)) stand->furnish(department, selectedShoppingItemPictures);
+        for (auto& stand : half->allBelow<Stand>(true)) {
+            stand->furnish(department);
+            stand->stock(selectedShoppingPictures);
+        }
     Picture sign = signs[department];
     co_await wipeTo(firstLevelParent, shoppingLevel, sign);
     run(parallax());
@@ -323,36 +340,29 @@ Ref<StandPlace> SupermarketGame::wantedInReach() const {
     return nullptr;
 }
 
-/// The next wish: something that was not wanted yet, if possible one that is just coming by.
-void SupermarketGame::chooseShoppingItems() {
-    auto bubble = wish->child("Item")->get<Sprite>();
+/// Something that was not wanted yet; and something else, which lies beside it on the stands.
+void SupermarketGame::drawWish() {
+    auto& goods = selectedShoppingItemPictures;
+    int next = objectCollectCounter, count = static_cast<int>(goods.size());
+    std::swap(goods[next], goods[randomInt(next, count)]);
+    selectedShoppingPictures = {goods[next], goods[drawOther(count, {next})]};
+    billPictures.push_back(goods[next]);
+}
+
+void SupermarketGame::showWish() {
+    wish->child("Item")->get<Sprite>()->picture = objectCollectCounter == totalCollectableObject ? tickMark : billPictures.back();
     wish->setLocalScale(0);
     wish->show();
     scaleTo(wish, 1, 0.4f).ease(Ease::backOut);
-    if (objectCollectCounter == totalCollectableObject) {
-        bubble->picture = tickMark;
-        return;
-    }
-    auto& goods = selectedShoppingItemPictures;
-    int next = objectCollectCounter, count = static_cast<int>(goods.size());
-    int drawn = randomInt(next, count);
-    for (int tries = 0; tries < count; tries++, drawn = drawn + 1 < count ? drawn + 1 : next) {
-        billPictures.push_back(goods[drawn]);
-        if (wantedInReach()) break;
-        billPictures.pop_back();
-    }
-    if (static_cast<int>(billPictures.size()) == next) billPictures.push_back(goods[drawn]);
-    std::swap(goods[next], goods[drawn]);
-    bubble->picture = goods[next];
-    restockUnseen();
 }
 
-/// On each stand that is still to come lies what is wanted.
+/// What is wanted now lies on all stands that are still to come.
 void SupermarketGame::restockUnseen() {
+    constexpr float halfStand = 3.3f;
+    float unseen = mainCamera()->view().max.x + halfStand;
     for (auto& half : shoppingBg)
         for (auto& stand : half->allBelow<Stand>())
-            if (std::abs(stand->position().x) > offscreen)
-                stand->restock(selectedShoppingItemPictures, std::min(objectCollectCounter, totalCollectableObject - 1));
+            if (std::abs(stand->position().x) > unseen) stand->stock(selectedShoppingPictures);
 }
 
 void SupermarketGame::collect(Ref<StandPlace> item) {
@@ -374,7 +384,11 @@ void SupermarketGame::collect(Ref<StandPlace> item) {
         play(spoken(objectCollectCounter));
         selectedAnimal->cart->get<Animator>()->play("roll");
         canTap = true;
-        chooseShoppingItems();
+        if (objectCollectCounter < totalCollectableObject) {
+            drawWish();
+            restockUnseen();
+        }
+        showWish();
     });
 }
 
@@ -386,7 +400,7 @@ void SupermarketGame::refuse() {
 }
 
 Routine SupermarketGame::parallax() {
-    chooseShoppingItems();
+    showWish();
     co_await seconds(0.6f);
     walk(true);
     float pace = 0;
@@ -543,7 +557,7 @@ Routine SupermarketGame::endOfBilling() {
     run(leave());
 }
 
-/// To the open door, where the others wait and get their share.
+/// With the full cart to the open door, where the others wait.
 Routine SupermarketGame::leave() {
     bob->play("wave");
     walk(true);
@@ -552,54 +566,16 @@ Routine SupermarketGame::leave() {
     walk(false);
     play(doorSound);
     exit->play("open");
-    selectedAnimal->animator->play("pushHappy");
-    co_await unpack();
+    for (auto& one : animals) one->animator->play(one == selectedAnimal ? "pushHappy" : "happy");
     play(AudioClip("words/bye-bye"));
     gameOver();
-}
-
-/// All that was bought jumps out of the bags: a piece for each friend, and the rest lies on top of the bags.
-Routine SupermarketGame::unpack() {
-    constexpr float nearer = 0.85f, step = 0.12f;
-    scaleTo(mainCamera(), nearer, 1.5f).ease(Ease::sineInOut);
-    move(mainCamera(), {exit->position().x, -0.9f}, 1.5f).ease(Ease::sineInOut);
-    std::vector<Ref<Shopper>> friends;
-    for (auto& other : animals)
-        if (other != selectedAnimal) {
-            friends.push_back(other);
-            float way = exit->position().x - other->position().x;
-            jump(other, other->position() + Vec2{way * step, 0}, 0.6f, 1, 0.3f);
-        }
-    co_await seconds(0.3f);
-    Vec2 cart = selectedAnimal->cart->position() + Vec2{0, 1.2f};
-    for (size_t i = 0; i < billPictures.size(); i++) {
-        auto thing = copyAt(good, cart);
-        thing->get<Sprite>()->picture = billPictures[i];
-        shiftOrder(thing, inFrontOfAll);
-        bool isShared = i < friends.size();
-        Vec2 place =
-            isShared ? friends[i]->position() + Vec2{0, 0.55f} : cart + Vec2{0.9f * (static_cast<float>(i) - 3) - 0.15f, 1};
-        play(packedSound, {.overlaps = true});
-        scaleTo(thing, 0.9f, 0.6f);
-        jump(thing, place, 1.5f, 1, 0.6f).then([=, this] {
-            play(rightSound, {.overlaps = true});
-            thing->get<Animator>()->play("pulse");
-            if (isShared) friends[i]->animator->play("happyHold");
-        });
-        co_await seconds(0.3f);
-    }
-    co_await seconds(1.2f);
-    for (auto& one : friends) one->animator->play("happyHold");
-    selectedAnimal->animator->play("pushHappy");
 }
 
 // ---- What the child can do now
 
 Ref<Object> SupermarketGame::awaited() const {
     if (disableTap) return nullptr;
-    if (tapCount == 0) return animals[1];
-    if (tapCount == 1) return carts[1];
-    if (tapCount == 2) return stands[1];
+    if (tapCount < 3) return playButtons.at(1);
     if (isHalted) return wantedInReach();
     if (bag->isActive() && bag->get<Box>()->isOn()) return bag;
     return nullptr;

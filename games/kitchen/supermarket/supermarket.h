@@ -35,7 +35,7 @@ public:
     Ref<Animator> animator;
 };
 
-/// An animal, a cart or a stand, to be chosen when it is asked for. At all other times it merely answers.
+/// An animal, a cart or a stand, or its play button, to be chosen when it is asked for. At all other times it merely answers.
 class Choice : public Component {
 public:
     COMPONENT(Choice, Component, buttonId)
@@ -58,10 +58,10 @@ class Stand : public Component {
 public:
     COMPONENT(Stand, Component)
     void started() override;
-    /// Looks like its department, with six of its goods.
-    void furnish(int department, const std::vector<Picture>& goods);
-    /// Other goods, and among them one that must not be missing.
-    void restock(const std::vector<Picture>& goods, int wanted);
+    /// Looks like its department.
+    void furnish(int department);
+    /// Any of these lies at each place.
+    void stock(const std::vector<Picture>& goods);
     std::vector<Ref<StandPlace>> places() const { return object().allBelow<StandPlace>(true); }
 };
 
@@ -106,7 +106,7 @@ public:
     Ref<Animator> entrance, exit;
     Ref<Object> wish;  ///< the bubble over the animal
     Picture tickMark;
-    int parallaxSpeed = 12;  ///< seconds in which half of the aisle goes by
+    int parallaxSpeed = 9;  ///< seconds in which half of the aisle goes by
     AudioClip tapSound, wrongSound, rightSound, packSound, scanSound;
     std::vector<AudioClip> choiceSounds;  ///< after the animal, the cart and the stand
     AudioClip leaveSound, wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound,
@@ -120,6 +120,7 @@ public:
     float walked = 0;        ///< how far the shop has gone by
     Ref<Shopper> selectedAnimal;
     std::vector<Picture> selectedShoppingItemPictures;  ///< the goods of the chosen department, those already wanted first
+    std::vector<Picture> selectedShoppingPictures;      ///< what is wanted now, and something else: all that the stands have
     std::vector<Picture> billPictures;                  ///< all that was wanted: the bill
 
     void started() override;
@@ -140,6 +141,7 @@ protected:
 private:
     const std::vector<Picture>& goodsOf(int which) const { return which == 0 ? fishes : which == 1 ? foodItems : toys; }
     Routine moveThreeAnimals();
+    Routine letChoose(std::vector<Ref<Object>> buttons);
     Routine onAnimalsButtonTap(int animalId);
     Routine cartAppearAnimationPlay();
     Routine onCartButtonTap(int cartId);
@@ -151,7 +153,8 @@ private:
     void react(const std::string& state, float seconds);
     Routine wipeTo(Ref<Object> from, Ref<Object> to, Picture sign);
     Ref<StandPlace> wantedInReach() const;
-    void chooseShoppingItems();
+    void drawWish();
+    void showWish();
     void restockUnseen();
     Routine parallax();
     Routine billingLevelEnterAnimation();
@@ -161,14 +164,14 @@ private:
     Routine sendOn();
     Routine endOfBilling();
     Routine leave();
-    Routine unpack();
 
     int department = 0;
     float levelCurrentPosX = 0, offset = 0;
     bool isPushing = false;  ///< both hands are on the cart
     bool isWalking = false;
-    bool isHalted = false;  ///< the animal waits in front of what it wants
-    Standstill standstill;  ///< in the aisle
+    bool isHalted = false;                 ///< the animal waits in front of what it wants
+    Standstill standstill;                 ///< in the aisle
+    std::vector<Ref<Object>> playButtons;  ///< of what can be chosen now
     std::vector<Ref<Object>> inCart;
 };
 

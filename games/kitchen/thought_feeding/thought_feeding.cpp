@@ -134,7 +134,7 @@ void ThoughtFeedingGame::fillBubble(int bubble) {
 
 /// Some food is there when the child comes, and a new one follows each second.
 Routine ThoughtFeedingGame::foodInstantiate() {
-    int counter = 0;
+    int counter = 1;
     for (float x = -4; x < beltStart.x; x += beltSpeed) serve(counter++, x);
     for (;;) {
         serve(counter++, beltStart.x);
@@ -142,16 +142,10 @@ Routine ThoughtFeedingGame::foodInstantiate() {
     }
 }
 
-/// Every second one is something that somebody still thinks of, or soon will.
+/// Each of the three wanted foods comes in its turn, and between them anything.
 void ThoughtFeedingGame::serve(int counter, float x) {
-    int wanted = randomInt(0, static_cast<int>(food.size()));
-    for (int i = 0; counter % 2 == 0 && i < numberOfAnimalToEnter; i++) {
-        int place = (counter / 2 + i) % numberOfAnimalToEnter;
-        if (isThoughtFoodEnable && !isHungry(place)) continue;
-        wanted = place;
-        break;
-    }
-    copyAt(foodTemplate, {x, beltStart.y}, foodParent)->get<Sprite>()->picture = food.at(wanted);
+    int next = counter % 4 == 0 ? 0 : counter % 5 == 0 ? 1 : counter % 6 == 0 ? 2 : randomInt(0, static_cast<int>(food.size()));
+    copyAt(foodTemplate, {x, beltStart.y}, foodParent)->get<Sprite>()->picture = food.at(next);
 }
 
 HelpingHand::Move ThoughtFeedingGame::wantedFood() const {
