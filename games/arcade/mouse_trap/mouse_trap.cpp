@@ -126,6 +126,7 @@ Routine MouseTrapGame::spawnController() {
     spawnHole(true, true);
     co_await until([this] { return played > 4.5f; });
     spawnHole(false, true);
+    lowerCount = 1;
     float next = played + 3;
     while (true) {
         co_await until([this, next] { return played > next || progressBarComplete; });

@@ -49,7 +49,12 @@ void Alien::sink() {
     moveLocal(this, inHole, 0.5f).ease(Ease::quadIn).then([this] { destroy(); });
 }
 
-void SpaceLand::pressed() { SpaceAlienCatchGame::instance->shootAt(touchingFinger().position()); }
+void SpaceLand::pressed() {
+    Vec2 place = touchingFinger().position();
+    copyAt(objectTemplate("core/effects/puff"), place);
+    play(AudioClip("land"), {.overlaps = true});
+    SpaceAlienCatchGame::instance->shootAt(place);
+}
 
 // ---- Who comes out
 
