@@ -229,7 +229,6 @@ void MonkeyGameGiftBox::letOut() {
     copyAt(game().burst, position() + Vec2{0, 1.6f});
     monkeyGameSurpriseElement->show();
     monkeyGameSurpriseElement->activateSurprise();
-    game().nextTreeAppear();
 }
 
 // ---- Surprises
@@ -332,15 +331,15 @@ void MonkeyJumpGame::afterCorrectJump(bool enable) {
 void MonkeyJumpGame::progressFill() {
     ::play(fillSound);
     float share = static_cast<float>(giftBoxCount) / static_cast<float>(trees.size());
-    number(fillImage->fill, share, 0.3f, [this](float fill) { fillImage->fill = fill; }).then([this] { leapOn(); });
+    number(fillImage->fill, share, 0.3f, [this](float fill) { fillImage->fill = fill; }).then([this] { run(nextTreeAppear()); });
 }
 
-void MonkeyJumpGame::nextTreeAppear() {
-    if (++treeAppearCount < trees.size()) run(trees[treeAppearCount]->appearGiftAndBanana());
-}
-
-void MonkeyJumpGame::leapOn() {
-    if (treeAppearCount < trees.size()) return monkeyJumpCharacter->tapStart();
+Routine MonkeyJumpGame::nextTreeAppear() {
+    if (++treeAppearCount < trees.size()) {
+        co_await run(trees[treeAppearCount]->appearGiftAndBanana());
+        monkeyJumpCharacter->tapStart();
+        co_return;
+    }
     fillBar->hide();
     monkeyJumpCharacter->lastJump(lastJumpPoint, [this] { lastSceneTask(); });
 }

@@ -145,8 +145,6 @@ public:
     void started() override;
     void afterCorrectJump(bool enable);
     void progressFill();
-    /// While the surprise still plays.
-    void nextTreeAppear();
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -155,7 +153,8 @@ private:
     Routine play();
     void dealSurprises();
     Tween moveCamera(float further);
-    void leapOn();
+    /// Or, after the last one, home.
+    Routine nextTreeAppear();
     void lastSceneTask();
     Routine popUp();
 };

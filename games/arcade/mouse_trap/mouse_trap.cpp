@@ -8,7 +8,7 @@
 namespace mouse_trap {
 
 namespace {
-constexpr float hintDistance = 3;  ///< from the kitten to a house that waits for a tap
+constexpr float hintDistance = 3.5f;  ///< from the kitten to a house that waits for a tap
 constexpr float smelling = 4.5f, reach = 1.5f;
 constexpr float lineGap = 1.15f;  ///< between mice, where there is room
 
@@ -34,7 +34,7 @@ void Kitten::changePosition() {
     isUp = !isUp;
     play(catJumping);
     anim->play("Cat_Jump_Anticipation");
-    jump(this, isUp ? upperPlace : lowerPlace, isUp ? 1.5f : 0.8f, 1, 0.7f).after(0.15f).then([this] {
+    jump(this, isUp ? upperPlace : lowerPlace, isUp ? 1.5f : 0.8f, 1, 1).after(0.2f).then([this] {
         stopMove = false;
         play(fallSound);
         anim->play(game().isMoving ? "CatCrawl" : "Catidle");
@@ -121,20 +121,20 @@ void MouseTrapGame::frame() {
     if (progressBarComplete) run(onEndBar());
 }
 
-/// The first houses wait for the child. After that no way gets more than two in a row.
+/// The first houses wait for the child. Then two of three come on the street, but never more than two in a row on the same way.
 Routine MouseTrapGame::spawnController() {
     spawnHole(true, true);
     co_await until([this] { return played > 4.5f; });
     spawnHole(false, true);
+    lowerCount = 1;
     float next = played + 3;
-    bool wasUp = false;
-    while (!progressBarComplete) {
+    while (true) {
         co_await until([this, next] { return played > next || progressBarComplete; });
         if (progressBarComplete) co_return;
-        bool isUp = randomInt(0, 4) == 0 ? wasUp : !wasUp;  // there is nearly always a reason to jump
+        bool isUp = randomInt(0, 3) == 0;
+        next = played + (isUp ? 5.f : 8.f);
         int& inARow = isUp ? upperCount : lowerCount;
         (isUp ? lowerCount : upperCount) = 0;
-        next = played + (isUp ? 2.8f : 3.4f);
         if (inARow < 2)
             inARow++;
         else {
@@ -142,7 +142,6 @@ Routine MouseTrapGame::spawnController() {
             isUp = !isUp;
         }
         spawnHole(isUp);
-        wasUp = isUp;
     }
 }
 
@@ -151,7 +150,6 @@ void MouseTrapGame::spawnHole(bool isUp, bool willStop) {
     auto house = copyAt(hole, {mainCamera()->view().max.x + 1.6f, place.y})->get<MouseHouse>();
     house->isUp = isUp;
     house->willStop = willStop;
-    if (!willStop) house->object().child(randomInt(1, 3))->destroy();  // only the first houses are full
 }
 
 /// To jump where mice wait, or down to the street at the end.

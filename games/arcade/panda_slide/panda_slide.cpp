@@ -292,7 +292,7 @@ void PandaSlideGame::onGameEnd() {
     destroyEvent();
     play(particleSound);
     leafParticle->show();
-    after(2, &PandaSlideGame::afterGameComplete);
+    after(5, &PandaSlideGame::afterGameComplete);
 }
 
 void PandaSlideGame::afterGameComplete() {
@@ -313,7 +313,6 @@ Routine PandaSlideGame::popUp() {
     co_await seconds(0.8f);
     run(orangeCountText->fill(panda->orangeCount));
     co_await appleCountText->fill(panda->appleCount);
-    co_await seconds(2.5f);
     gameOver();
 }
 

@@ -4,7 +4,6 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
-#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -127,10 +126,7 @@ void SpaceAdventurePlayer::bumpInto(Ref<Object> item) {
     game().selectedCharacter->play("a_no");
     fillAmount -= 1 / (game().numbersOfToysToCollect * 2);
     copyAt(objectTemplate("core/effects/puff"), item->position());
-    if (item->get<Sprite>()->picture == tug->child("Rocket")->get<Sprite>()->picture)
-        run(beTowed());
-    else
-        bounceOff(item);
+    bounceOff(item);
     item->destroy();
 }
 
@@ -141,23 +137,6 @@ void SpaceAdventurePlayer::bounceOff(Ref<Object> item) {
     punch(mainCamera(), {0.4f, 0}, 0.6f);
     turnBy(toy, -900, 1.6f).ease(Ease::linear);
     jump(toy, item->position() + Vec2{9, -9}, 5, 1, 1.6f).ease(Ease::linear).then([toy] { toy->object().destroy(); });
-}
-
-/// All space flies past for a while.
-Routine SpaceAdventurePlayer::beTowed() {
-    if (tug->isShown()) co_return;
-    constexpr float hurry = 4;
-    tug->show();
-    play(Clip::tap);
-    auto passing = findAll<MoveObject>();
-    for (auto& one : passing) one->speed *= hurry;
-    punchTurn(this, -14, 1.4f);
-    co_await seconds(1.4f);
-    for (auto& one : passing)
-        if (one) one->speed /= hurry;
-    co_await moveLocal(tug, tug->localPosition() + Vec2{16, 3}, 0.8f).ease(Ease::quadIn);
-    tug->setLocalPosition(tug->localPosition() - Vec2{16, 3});
-    tug->hide();
 }
 
 void SpaceAdventurePlayer::onCorrectToyCollide(Ref<Object> item, bool updateScore) {
@@ -220,7 +199,7 @@ void SpaceRow::frame() {
 void SpaceAdventureGame::started() {
     SoundManager::instance->playMusic(music, true);
     enterGame();
-    auto flyer = characters.at(chosenPet);
+    auto flyer = randomOf(characters);
     flyer->show();
     selectedCharacter = flyer->child(0)->get<Animator>();
 }
@@ -266,9 +245,8 @@ Routine SpaceAdventureGame::gameComplete() {
     auto balloon = findFirst<SpaceAdventurePlayer>();
     co_await balloon->land();
     JoinsIn::call();
-    co_await seconds(0.6f);
-    co_await candyCount->fill(balloon->candyCounter, 0.08f);
-    co_await seconds(2.5f);
+    co_await candyCount->fill(balloon->candyCounter, 0.05f);
+    co_await seconds(0.5f);
     gameOver();
 }
 

@@ -43,12 +43,11 @@ private:
 /// The balloon with its pilot. Each tap sends it to the other lane.
 class SpaceAdventurePlayer : public Component {
 public:
-    COMPONENT(SpaceAdventurePlayer, Component, selectedToy, treatSender, toyDropPlace, bumped, tug)
+    COMPONENT(SpaceAdventurePlayer, Component, selectedToy, treatSender, toyDropPlace, bumped)
     Ref<Sprite> selectedToy;  ///< what it collects
     Ref<TreatSender> treatSender;
     Ref<Object> toyDropPlace;
     Ref<Sprite> bumped;  ///< what has bumped into it and bounces off
-    Ref<Object> tug;     ///< the rocket that tows it for a while
     Vec2 startPlace;     ///< the upper lane
     int candyCounter = 0;
     float fillAmount = 0;
@@ -68,7 +67,6 @@ private:
     void catchCandy(Ref<Object> item);
     void catchToy(Ref<Object> item);
     void bumpInto(Ref<Object> item);
-    Routine beTowed();
     void bounceOff(Ref<Object> item);
     void onCorrectToyCollide(Ref<Object> item, bool updateScore);
     void updateBar();
@@ -98,7 +96,7 @@ public:
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
     Ref<CountingBasket> candyCount;
-    std::vector<Ref<Object>> characters;  ///< all pets; the one that the child has chosen flies
+    std::vector<Ref<Object>> characters;  ///< one of them flies
     Ref<Text> candyCounterText;
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
     Ref<Sprite> fillBarImage;           ///< the toy to collect, beside the bar

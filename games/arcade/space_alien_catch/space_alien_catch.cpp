@@ -49,7 +49,12 @@ void Alien::sink() {
     moveLocal(this, inHole, 0.5f).ease(Ease::quadIn).then([this] { destroy(); });
 }
 
-void SpaceLand::pressed() { SpaceAlienCatchGame::instance->shootAt(touchingFinger().position()); }
+void SpaceLand::pressed() {
+    Vec2 place = touchingFinger().position();
+    copyAt(objectTemplate("core/effects/puff"), place);
+    play(AudioClip("land"), {.overlaps = true});
+    SpaceAlienCatchGame::instance->shootAt(place);
+}
 
 // ---- Who comes out
 
@@ -61,9 +66,7 @@ void SpaceAlienCatchGame::started() {
 
 Routine SpaceAlienCatchGame::alienAdd() {
     selectAlien = spaceshipCount;
-    inactiveAlienList.clear();
-    int count = static_cast<int>(kinds.size());
-    for (int i = 0; i < count; i++) inactiveAlienList.push_back((selectAlien + i) % count);  // the wanted one is there at once
+    for (int kind = 0; kind < static_cast<int>(kinds.size()); kind++) inactiveAlienList.push_back(kind);
     co_await seconds(0.5f);
     run(ufoMove());
     std::vector<int> holes;
@@ -92,6 +95,7 @@ void SpaceAlienCatchGame::nextOut(int hole) {
 
 void SpaceAlienCatchGame::alienSank(Ref<Alien> alien) {
     alien->destroy();
+    if (inactiveAlienList.empty()) return;  // this saucer has left
     inactiveAlienList.insert(inactiveAlienList.begin() + 1, alien->kind);
     nextOut(alien->hole);
 }
@@ -118,7 +122,8 @@ Routine SpaceAlienCatchGame::ufoMove() {
 }
 
 void SpaceAlienCatchGame::tap(Alien& alien) {
-    if (!isGameReset || std::exchange(isClicked, true)) return;
+    if (!isGameReset) return alien.duck();
+    if (std::exchange(isClicked, true)) return;
     if (alien.kind == selectAlien) return void(run(fetch(&alien)));
     alien.duck();
     run(miss(alien.position() + Vec2{0, 1.6f}));
@@ -149,65 +154,72 @@ Routine SpaceAlienCatchGame::fetch(Ref<Alien> alien) {
     shiftOrder(alien, 300);
     scaleTo(alien, 0.35f, 0.6f);
     co_await rope->comeBack(0.5f);
+    auto light = currentSaucer->ufoLight.at(seat);
+    light->picture = onOffPictures.at(1);
+    punchScale(light, {0.5f, 0.5f}, 0.5f);
+    play(correct);
+    run(sitDown(alien, seat));
+    if (countAlien < seats)
+        isClicked = false;
+    else
+        run(resetUfo());
+}
+
+/// The rope is free again meanwhile.
+Routine SpaceAlienCatchGame::sitDown(Ref<Alien> alien, int seat) {
     auto place = currentSaucer->alienPosInUfo.at(seat);
     alien->object().setParent(place);
     jump(alien, place->position(), 0.8f, 1, 0.5f);
     turnTo(alien, 0, 0.3f);
     co_await scaleTo(alien, 0.46f, 0.5f);
-    auto light = currentSaucer->ufoLight.at(seat);
-    light->picture = onOffPictures.at(1);
-    punchScale(light, {0.5f, 0.5f}, 0.5f);
-    play(correct);
     alien->get<Animator>()->play("nose on the glass");
     // The same kind is the next but one to come.
     inactiveAlienList.insert(inactiveAlienList.begin() + 1, selectAlien);
     nextOut(alien->hole);
-    if (countAlien < seats) {
-        isClicked = false;
-    } else {
-        isGameReset = false;
-        run(resetUfo());
-    }
 }
 
 // ---- It is full
 
+/// Up and away. Then the others go home, one after another, and the next saucer comes.
 Routine SpaceAlienCatchGame::resetUfo() {
+    constexpr float outOfView = 13;
     auto saucer = &currentSaucer->object();
+    isGameReset = false;
     currentSaucer->thoughtBubble->hide();
-    for (auto& friendly : saucer->allBelow<Alien>()) friendly->get<Animator>()->play("happy");
     copyAt(objectTemplate("core/effects/confetti"), saucer->position() + Vec2{0, 3});
     play(ufoGone);
-    for (auto& alien : findAll<Alien>())
-        if (!alien->isCorrect) alien->sink();
-    co_await seconds(0.8f);
+    co_await seconds(1);
+    for (auto& friendly : saucer->allBelow<Alien>()) friendly->get<Animator>()->play("happy");
+    co_await moveBy(saucer, {0, outOfView}, 2).ease(Ease::quadIn);
     currentSaucer->rope->hide();
-    auto place = ufoEndPlaces.at(spaceshipCount);
-    countAlien = 0;
-    bool isLast = ++spaceshipCount == saucers;
-    if (!isLast) run(alienAdd());  // the next one comes while this one leaves
-    journey->getOn(static_cast<float>(spaceshipCount) / saucers);
-    turnTo(saucer, 12, 0.4f);
-    co_await moveBy(saucer, {-9, 9}, 0.9f).ease(Ease::quadIn);
-    saucer->setTurn(0);
+    auto place = ufoEndPlaces.at(spaceshipCount++);
     saucer->setParent(place);
     saucer->setPosition(place->position());
     saucer->setLocalScale(1);
-    if (isLast) run(ufoDestroy());
+    countAlien = 0;
+    inactiveAlienList.clear();
+    for (auto& alien : findAll<Alien>())
+        if (alien && !alien->isCorrect) {
+            alien->sink();
+            co_await seconds(0.5f);
+        }
+    journey->getOn(static_cast<float>(spaceshipCount) / saucers);
+    run(spaceshipCount < saucers ? alienAdd() : ufoDestroy());
 }
 
-/// Up there all saucers wait, and all wave. Then they fly home one after another.
+/// Up there all saucers wait, and their passengers dance. Then they fly home one after another, the last one out of the closing
+/// circle.
 Routine SpaceAlienCatchGame::ufoDestroy() {
-    co_await move(cameraMove, {0, 15}, 1.2f).ease(Ease::sineInOut);
+    co_await move(cameraMove, {0, 15}, 1).ease(Ease::sineInOut);
     for (auto& place : ufoEndPlaces)
         for (auto& alien : place->allBelow<Alien>()) alien->get<Animator>()->play("dance");
     play(correct);
-    co_await seconds(1.5f);
-    gameOver();
+    closeCircle(3, 2);
+    co_await seconds(0.5f);
     for (auto& place : ufoEndPlaces) {
         play(ufoGone, {.overlaps = true});
         moveBy(place, {0, 12}, 1).ease(Ease::backIn);
-        co_await seconds(0.6f);
+        co_await seconds(1.5f);
     }
 }
 

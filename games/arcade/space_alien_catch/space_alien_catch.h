@@ -95,6 +95,7 @@ private:
     Routine ufoMove();
     Routine miss(Vec2 place);
     Routine fetch(Ref<Alien> alien);
+    Routine sitDown(Ref<Alien> alien, int seat);
     Routine resetUfo();
     Routine ufoDestroy();
     HelpingHand::Move nextMove() override;

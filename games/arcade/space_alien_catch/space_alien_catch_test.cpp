@@ -41,6 +41,8 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
             play.tap(alien);
             play.tap(Vec2{alien->position().x, -1.5f});  // a hasty child
             EXPECT_EQ(game.countAlien, seat + 1);
+            play.wait(1.1f);
+            EXPECT_EQ(game.isClicked, seat == 4) << "the rope is free as soon as it is back";
         }
         play.waitFor([&] { return game.ufoEndPlaces[saucer]->allBelow<Alien>().size() == 5; }, 8);
     }

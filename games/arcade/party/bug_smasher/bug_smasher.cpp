@@ -9,7 +9,7 @@ namespace bug_smasher {
 
 void BugSmasherInsect::crawlTo(Vec2 target) {
     object().setTurn((target - position()).angle());
-    move(this, target, randomFloat(8, 14)).ease(Ease::linear).then([this] { destroy(); });
+    move(this, target, randomFloat(10, 20)).ease(Ease::linear).then([this] { destroy(); });
 }
 
 void BugSmasherInsect::squash() {
@@ -79,8 +79,9 @@ void BugSmasherParty::shoeSelectionRightClick(int sideIndex) {
 }
 
 void BugSmasherParty::playersChosen() {
-    chooseSlipper(0, 0);
-    chooseSlipper(1, isAIOn ? randomInt(0, slippers()) : 0);
+    tutorial->child(1)->show();  // the child chooses for the computer, too, but only the slipper
+    tutorial->child(1)->child("Hand")->setShown(!isAIOn);
+    for (int side : {0, 1}) chooseSlipper(side, 0);
     playerArea.at(1)->setOn(!isAIOn);
     for (auto& spot : aiHitPlaces) spot->setShown(isAIOn);
 }

@@ -59,7 +59,7 @@ public:
     std::vector<Ref<Object>> halves;     ///< all that a side sees; it trembles with each press
     Ref<Object> smallDrop, bigDrop;      ///< when a teat is pulled, and when it is let go
     Ref<Object> arrowTemplate;
-    float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to press
+    float maxTimeWithoutClick = 10;  ///< seconds until a hand shows where to press
     AudioClip bucketMovingSound, barFillingSound, slurp;
 
     void press(CowStall& stall, Teat& teat);

@@ -62,7 +62,7 @@ Routine SnappingHippo::animationDelay(Ref<RopeItem> item) {
         game.progressBarFill(hippoId);
         ::play(game.afterChewSound, {.overlaps = true});
     }
-    co_await seconds(0.3f);
+    co_await seconds(1);
     ::play(item->foodSound, {.overlaps = true});
     item->destroy();
 }

@@ -64,9 +64,8 @@ void PizzaSnatchingParty::changeHandSprite(bool isUpArrowClicked, int side) {
     punchScale(hands[side], {0, 0.2f}, 0.3f);
 }
 
-void PizzaSnatchingParty::playersChosen() {
-    for (auto& arrow : {upArrows.at(1), downArrows.at(1)}) arrow->object().setShown(!isAIOn);
-}
+/// The child chooses for the computer, too.
+void PizzaSnatchingParty::playersChosen() { tutorial->child(1)->show(); }
 
 // ---- Rounds
 
@@ -132,7 +131,7 @@ Routine PizzaSnatchingParty::createNewPizza() {
         progressBarFill(side);
     }
     if (isWon) co_return;
-    co_await seconds(0.7f);  // the last bite
+    co_await seconds(0.4f);  // the last bite
     play(appearingSound);
     co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
     for (int side : {0, 1}) countSlices(side, 0);

@@ -55,7 +55,7 @@ public:
     Ref<PizzaFace> face;
     Ref<Object> arrowTemplate;
     std::vector<Ref<Object>> hintArrowPlaces;
-    float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to touch
+    float maxTimeWithoutClick = 10;  ///< seconds until a hand shows where to touch
     AudioClip pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound;
 
     int handIndex[2] = {0, 0};
