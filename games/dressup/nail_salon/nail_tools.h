@@ -90,9 +90,9 @@ public:
 
     Colour patternColour{0, 0, 0, 1};
     std::function<bool(int index)> onTake;  ///< a thing is taken from the palette; true if that was dealt with
-    Event<Ref<Decoration>> onLetGo;
-    std::function<Changes()> changes;  ///< of the chosen thing, where they are not up to the child
-    Event<> onSlide;                   ///< the child has changed something of it
+    Event<Ref<Decoration>> onMoved;         ///< by the finger
+    std::function<Changes()> changes;       ///< of the chosen thing, where they are not up to the child
+    Event<> onSlide;                        ///< the child has changed something of it
 
     void open(const Ref<Nail>& nail);
     void close();
