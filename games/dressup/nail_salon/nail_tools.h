@@ -21,6 +21,10 @@ public:
     Ref<Object> content;
 
     int count() const;
+    /// Gives no pattern, but takes it off.
+    bool isNone(int index) const { return kind == patterns && index == count() - 1; }
+    /// How many of them cost something.
+    int soldCount() const { return count() - soldFrom - isNone(count() - 1); }
     /// The child has it, or may take it anyway.
     bool isOwned(int index) const;
     void own(int index);

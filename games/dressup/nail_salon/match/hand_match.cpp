@@ -222,6 +222,7 @@ bool HandMatch::took(int index) {
         for (auto& one : waiting) one->destroy();
     else if (std::ssize(waiting) >= mostPieces)
         return play(tools.refusal), true;
+    if (tools.paletteOf(kindOf(order[kind]))->isNone(index)) return true;
     auto piece = tools.put(*salon.nail, order[kind], index);
     tools.tint(*piece, tools.patternColour);
     punchScale(piece, {0.3f, 0.3f}, 0.4f);
