@@ -20,28 +20,6 @@ constexpr int PersonRecord::*members[] = {&PersonRecord::hairId,    &PersonRecor
 constexpr Type others[] = {Type::hair,     Type::body, Type::glasses,  Type::hat,    Type::beard, Type::eyeBrow, Type::tattoo,
                            Type::bracelet, Type::shoe, Type::neckItem, Type::facial, Type::eye,   Type::earring};
 
-/// How many people in a hundred wear such a thing when chance dresses them. Of all else everybody has something.
-int share(Type type) {
-    switch (type) {
-        case Type::beard:
-            return 12;
-        case Type::facial:
-            return 18;
-        case Type::tattoo:
-            return 20;
-        case Type::glasses:
-            return 25;
-        case Type::bracelet:
-        case Type::earring:
-        case Type::neckItem:
-            return 35;
-        case Type::hat:
-            return 45;
-        default:
-            return 100;
-    }
-}
-
 }  // namespace
 
 void MadePerson::created() {
@@ -224,6 +202,13 @@ bool MadePerson::saveCharacterImage() {
 
 void MadePerson::playRandomAnimation(int rand) { get<Animator>()->play(std::to_string(rand)); }
 
+void MadePerson::becomePasserBy() {
+    changeRandom();
+    for (Type extra :
+         {Type::glasses, Type::hat, Type::beard, Type::tattoo, Type::bracelet, Type::neckItem, Type::facial, Type::earring})
+        if (randomInt(0, 4) > 0) changeSprite(extra, 0);
+}
+
 void MadePerson::changeRandom() {
     PersonRecord fresh;
     fresh.imagePath = saveCharacter.imagePath;
@@ -232,27 +217,22 @@ void MadePerson::changeRandom() {
     fresh.isNormalCharacter = saveCharacter.isNormalCharacter;
     saveCharacter = fresh;
     undress();
-    auto draw = [this](Type type) {
-        int things = count(type), wearers = share(type), index = 0;
-        if (wearers == 100 && things > 0)
-            index = randomInt(0, things);
-        else if (things > 1 && randomInt(0, 100) < wearers)
-            index = randomInt(1, things);
+    auto draw = [this](Type type, int from = 0) {
+        int index = randomInt(from, count(type));
         changeSprite(type, index);
         return index;
     };
-    for (Type type : others) draw(type);
-    if (randomInt(0, 2) == 0) changeEyeColour(randomInt(0, static_cast<int>(eyeColours.size())));
-
-    // Top and trousers of one colour are a stain.
+    for (Type type : others) {
+        bool canStay = type == Type::glasses || type == Type::eye;
+        int index = draw(type, canStay ? -1 : 0);
+        if (type == Type::eye && index >= 0) changeEyeColour(randomInt(-1, static_cast<int>(eyeColours.size())));
+    }
     auto dress = [&](Type coloured, Type white, auto changeColour) {
-        if (randomInt(0, 2) == 0) return count(coloured) > 0 ? catalogue(coloured)->item[draw(coloured)].colour : Colour();
-        if (draw(white) == 0) return Colour();
-        int index = randomInt(0, static_cast<int>(allColour.size()));
-        (this->*changeColour)(index);
-        return allColour.at(index);
+        if (randomInt(0, 2) == 0)
+            draw(coloured);
+        else if (draw(white) > 0)
+            (this->*changeColour)(randomInt(-1, static_cast<int>(allColour.size())));
     };
-    Colour top = dress(Type::shirt, Type::whiteShirt, &MadePerson::changeWhiteShirtColour);
-    for (int tries = 0; tries < 9; tries++)
-        if (dress(Type::pant, Type::whitePant, &MadePerson::changeWhitePantColour) != top) break;
+    dress(Type::shirt, Type::whiteShirt, &MadePerson::changeWhiteShirtColour);
+    dress(Type::pant, Type::whitePant, &MadePerson::changeWhitePantColour);
 }

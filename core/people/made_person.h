@@ -80,8 +80,10 @@ public:
     /// Keeps the photo that is shown, as it lies now. False if it could not be written.
     bool saveCharacterImage();
     void playRandomAnimation(int rand);
-    /// Anybody. Not all wear everything: beards are rare, and trousers are of another colour than the shirt.
+    /// Anybody.
     void changeRandom();
+    /// Anybody as one meets them in town: few wear what one can do without.
+    void becomePasserBy();
 
     std::string stateName() const override { return "MadePerson"; }
     Json captureState() const override;

@@ -47,8 +47,8 @@ void TakePhotoFromCamera::disabled() {
     if (auto call = std::exchange(givenUp, {})) call();
 }
 
-Texture squareOf(const Texture& picture, int side) {
-    float scale = static_cast<float>(side) / static_cast<float>(std::min(picture.width(), picture.height()));
+Texture squareOf(const Texture& picture, int side, float share) {
+    float scale = static_cast<float>(side) / static_cast<float>(std::min(picture.width(), picture.height())) / share;
     auto scaled = [&](int length) { return std::max(side, static_cast<int>(std::lround(static_cast<float>(length) * scale))); };
     Texture fitting = picture.scaled(scaled(picture.width()), scaled(picture.height())), square(side, side);
     int left = (fitting.width() - side) / 2, low = (fitting.height() - side) / 2;

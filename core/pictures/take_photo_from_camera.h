@@ -26,5 +26,5 @@ private:
     bool isLive = false;
 };
 
-/// The middle of a picture as a square of so many pixels.
-Texture squareOf(const Texture& picture, int side);
+/// The middle of a picture as a square of so many pixels, or only this share of it.
+Texture squareOf(const Texture& picture, int side, float share = 1);

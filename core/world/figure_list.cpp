@@ -109,7 +109,7 @@ void FigureList::fill() {
     for (size_t i = 0; i < count && tray->count() < totalCharacter; i++) {
         auto somebody = make();
         auto looks = somebody->get<MadePerson>();
-        readyMadeBefore.is_array() ? looks->restoreState(readyMadeBefore[i]) : looks->changeRandom();
+        readyMadeBefore.is_array() ? looks->restoreState(readyMadeBefore[i]) : looks->becomePasserBy();
         tray->seat(*somebody, static_cast<int>(tray->content->children().size()));
     }
 }

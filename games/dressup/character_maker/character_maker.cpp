@@ -14,6 +14,7 @@ namespace character_maker {
 namespace {
 constexpr float aside = 3.8f;  // where the person stands beside an open panel
 constexpr int photoSide = 400;
+constexpr float faceShare = 400 / 480.f;  // of what the camera sees
 
 bool isComplete(const PersonRecord& person) { return person.isNormalCharacter || !person.imagePath.empty(); }
 }  // namespace
@@ -177,11 +178,6 @@ void CharacterMakerGame::keepLook() {
 
 // ---- Who has to go
 
-void CharacterMakerGame::onBinClick() {
-    SoundManager::instance->playButtonSound(0);
-    photo->showCrosses(!photo->hasCrosses());
-}
-
 void CharacterMakerGame::onDeleteButtonClick(Ref<Classmate> who) {
     SoundManager::instance->playButtonSound(0);
     leavingPerson = who;
@@ -220,7 +216,7 @@ void CharacterMakerGame::cameraResetClick() {
     };
     auto use = [this](const Texture& picture) {
         scaleSlider->value = rotateSlider->value = 0.5f;
-        currentCharacter->showPhoto(squareOf(picture, photoSide));
+        currentCharacter->showPhoto(squareOf(picture, photoSide, faceShare));
         sliderPanel->show();
         stepTo(aside);
     };
@@ -310,10 +306,10 @@ void CharacterMakerGame::answer(int rand) {
     play(characterSound.at(rand));
 }
 
-/// Now and then it cheers; else it looks at what is new, or turns round in it.
+/// Half the time it cheers; else it looks at what is new, or turns round in it.
 void CharacterMakerGame::admire(PersonPart type) {
     using Type = PersonPart;
-    if (randomInt(0, 3) == 0) return answer(randomInt(0, 4));
+    if (randomInt(0, 2) == 0) return answer(randomInt(0, 4));
     bool isDress =
         type == Type::shirt || type == Type::whiteShirt || type == Type::pant || type == Type::whitePant || type == Type::body;
     bool isLow = type == Type::shoe || type == Type::bracelet || type == Type::tattoo || type == Type::neckItem;
@@ -339,7 +335,8 @@ HelpingHand::Move CharacterMakerGame::nextMove() {
     if (selectPopUp->isShown()) return {drawnAnswer, {}};
     if (resetPopUpPanel->isShown() || deletePopUpPanel->isShown()) return {};
     if (startPanel->isShown()) return {photo->characterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
-    if (sliderPanel->isShown() || !menuContent->isShown()) return {};
+    if (sliderPanel->isShown()) return {sliderPanel->child("KeepPhoto"), {}};
+    if (!menuContent->isShown()) return {};
     if (hasTriedOn) return {normalBackButton->isShown() ? normalBackButton : characterMakerHomeButton, {}};
     if (auto panel = openPanel()) return {panel->choices.at(1), {}};
     return {menuItems.at(0), {}};

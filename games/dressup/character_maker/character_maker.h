@@ -17,7 +17,7 @@ public:
             characterMakerHomeButton, normalBackButton, cityGameButton, scaleSlider, rotateSlider, permissions,
             takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing, tryOn, goodbye, characterSound)
     OPERATIONS(CharacterMakerGame, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
-               onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
+               onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick,
                onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,
                tickle, sayCheese)
     Ref<Object> startPanel, characterPanel;  ///< the class photo; the stage with its menus
@@ -52,7 +52,6 @@ public:
     void onCharacterHomeButtonClick();
     void onRandomCharacterButtonClick();
     void onResetYesButtonClick();
-    void onBinClick();
     void onDeleteButtonClick(Ref<Classmate> who);
     void onDeleteYesClick();
     /// Who stands on the stage, or may have to go.

@@ -93,18 +93,16 @@ TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
     Maker maker{game};
     auto people = maker.scene.photo->all();
     ASSERT_EQ(people.size(), 2u) << "a damaged record harms nobody else";
-    maker.tap("Bin");
-    game.tap(people[1]->cross);
+    game.tap(people[1]->bin);
     game.wait(0.5f);
     game.tap(findObject("DeleteQuestion")->child("No"));
     EXPECT_TRUE(MadePeople::load(5));
-    game.tap(people[1]->cross);
+    game.tap(people[1]->bin);
     game.wait(0.5f);
     game.tap(findObject("DeleteQuestion")->child("Yes"));
     game.wait(1);
     EXPECT_FALSE(MadePeople::load(5));
     EXPECT_EQ(maker.scene.photo->characterCount(), 1);
-    maker.tap("Bin");
     maker.makeSomebody();
     EXPECT_EQ(maker.scene.currentCharacter->characterId, 6) << "a number is never given twice";
     onBackKey();
@@ -118,12 +116,11 @@ TEST(CharacterMaker, WhoStandsBehindOthersCanLeaveToo) {
             for (size_t id = 1; id <= count; id++) MadePeople::save(R"({"isNormalCharacter":true})", static_cast<int>(id));
         });
         Maker maker{game};
-        maker.tap("Bin");
         game.wait(0.1f);
         for (auto& one : maker.scene.photo->all()) {
-            auto touched = touchableAt(one->cross->get<Collider>()->bounds().middle());
+            auto touched = touchableAt(one->bin->get<Collider>()->bounds().middle());
             ASSERT_FALSE(touched.empty());
-            EXPECT_EQ(touched[0], one->cross) << "of " << count << " people, number " << one->character->characterId;
+            EXPECT_EQ(touched[0], one->bin) << "of " << count << " people, number " << one->character->characterId;
         }
     }
 }

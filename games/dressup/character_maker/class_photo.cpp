@@ -17,7 +17,7 @@ void ClassPhoto::join(int id) {
     one->character->loadIdData(id);
     one->setPosition(newCharacterObjIcon->position());
     constexpr int beforeAll = 500;
-    shiftOrder(one->cross, beforeAll);  // who stands behind can leave, too
+    shiftOrder(one->bin, beforeAll);  // who stands behind can leave, too
     people.push_back(one);
 }
 
@@ -33,10 +33,6 @@ void ClassPhoto::remove(const Ref<Classmate>& who) {
     who->destroy();
     std::erase(people, who);
     arrange(0.6f);
-}
-
-void ClassPhoto::showCrosses(bool shown) {
-    for (auto& one : people) one->cross->setShown(shown);
 }
 
 void ClassPhoto::arrange(float seconds) {

@@ -7,10 +7,10 @@ namespace character_maker {
 /// Somebody in the class photo. A tap calls them onto the stage.
 class Classmate : public Tappable {
 public:
-    COMPONENT(Classmate, Tappable, character, cross)
+    COMPONENT(Classmate, Tappable, character, bin)
     OPERATIONS(Classmate, deleteCharacter)
     Ref<MadePerson> character;
-    Ref<Object> cross;  ///< asks whether they may go; shown while the bin is open
+    Ref<Object> bin;  ///< asks whether they may go
     void deleteCharacter();
 
 protected:
@@ -30,8 +30,6 @@ public:
     /// The others make room for the newcomer.
     void add(int id);
     void remove(const Ref<Classmate>& who);
-    void showCrosses(bool shown);
-    bool hasCrosses() const { return !people.empty() && people[0]->cross->isShown(); }
     int characterCount() const { return static_cast<int>(people.size()); }
     const std::vector<Ref<Classmate>>& all() const { return people; }
 

@@ -19,7 +19,7 @@ namespace {
 constexpr Vec2 below{0, -9};
 constexpr Vec2 behindTable{0, -4};
 constexpr Vec2 besideFinger{-3.9f, -3.95f};  // where the owner watches from
-enum Tab { background, shape, colour };
+enum Tab { background, shape, colour, rings };
 }  // namespace
 
 void FreeDesign::started() {
@@ -34,10 +34,7 @@ void FreeDesign::started() {
     activateSpecificBG(isMatch ? 3 : 0);
     activateSpecificNail(0);
     activateSpecificHand(guest().colour);
-    if (!isMatch) {
-        leadBackToMenu();
-        openTab(shape);
-    }
+    if (!isMatch) leadBackToMenu();
     hand->setPosition(handPlace + below);
     if (!hasOwnHand) comeIn();
     run(growImpatient());
@@ -84,7 +81,11 @@ void FreeDesign::activateSpecificItem(int index) {
     if (index == shape) activateSpecificNail(randomInt(0, isMatch ? plainShapes : static_cast<int>(nailPictures.size())));
     if (index == colour) activateSpecificHand(isMatch ? guest().colour : randomInt(0, static_cast<int>(handPictures.size())));
     openTab(index);
+    move(hand, restingPlace(), 0.2f);
 }
+
+/// All fingers are to be seen above the board while they get rings.
+Vec2 FreeDesign::restingPlace() const { return handPlace + (itemHolders.at(rings)->isActive() ? Vec2{0, 0.7f} : Vec2{}); }
 
 void FreeDesign::openTab(int index) {
     choices->show();
@@ -92,6 +93,11 @@ void FreeDesign::openTab(int index) {
         itemHolders[i]->setShown(i == index);
         tabs[i]->setShown(i == index);
     }
+}
+
+void FreeDesign::closeTabs() {
+    choices->hide();
+    for (auto& one : tabs) one->hide();
 }
 
 void FreeDesign::mark(int tab, int index) {
@@ -168,7 +174,7 @@ Tween FreeDesign::peepAt(Vec2 place) {
 Routine FreeDesign::zoomIn() {
     isMoving = true;
     showHandPanel(false);
-    if (isMatch) choices->hide();
+    closeTabs();
     moveBy(owner, behindTable, 0.4f);  // makes room for the paints
     co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
     hand->hide();
@@ -231,6 +237,8 @@ Routine FreeDesign::takeScreenshot() {
     };
     static const Pose poses[] = {{{0, -14}, {0, -4.2f}, 0}, {{7, -13}, {2.4f, -3.6f}, 26}, {{-1, 14}, {-0.5f, 4.4f}, 180}};
     static const Pose ownHand{{0, -16}, {0, -6}, 0};
+    handSize = hand->localScale().x;
+    hand->setLocalScale(1);
     std::vector<Texture> photos;
     std::span<const Pose> shown = poses;
     if (RealHand::instance->isUsed) shown = {&ownHand, 1};
@@ -252,8 +260,9 @@ void FreeDesign::closeScreenshotPanel() {
     SoundManager::instance->playButtonSound(0);
     screenshotPanel->close();
     hand->setLocalTurn(0);
+    hand->setLocalScale(handSize);
     hand->setPosition(handPlace + below);
-    move(hand, handPlace, 0.5f).ease(Ease::backOut);
+    move(hand, restingPlace(), 0.5f).ease(Ease::backOut);
     showHandPanel(true);
 }
 

@@ -63,7 +63,7 @@ public:
     std::vector<Ref<Sprite>> otherHands;      ///< have the skin of this one
     std::function<bool()> asksBeforeLeaving;  ///< the open nail; true if the child has to answer first
 
-    Vec2 handPlace;
+    Vec2 handPlace, ownerHome;
     bool isBusy() const { return isMoving; }
     int numberOf(const Ref<Nail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }
 
@@ -87,7 +87,9 @@ public:
     void started() override;
 
 private:
+    Vec2 restingPlace() const;
     void openTab(int index);
+    void closeTabs();
     void mark(int tab, int index);
     const GuestHand& guest() const { return animalHands.at(SELECTEDCHARACTER); }
     void takeInGuest();
@@ -97,7 +99,8 @@ private:
     Routine zoomOut();
     Routine takeScreenshot();
     HelpingHand::Move nextMove() override;
-    Vec2 fingerHome, ownerHome;
+    Vec2 fingerHome;
+    float handSize = 1;                      ///< it fills its photographs, however small it is beside a goal
     float faceAside = 0;                     ///< of the owner's face from her middle: a turtle has a long neck
     int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour
     bool isMoving = false;

@@ -30,16 +30,15 @@ void Decoration::pressed() {
 
 void Decoration::dragged() {
     constexpr Vec2 nail{1.35f, 2.2f};
-    if (itemType == DecorationType::PATTERN) return;
+    if (itemType == DecorationType::PATTERN || !get<Collider>()->isOn()) return;
     setPosition(touchingFinger().position() + offset);
     Vec2 place = object().localPosition();
-    if (std::abs(place.x) > nail.x || std::abs(place.y) > nail.y) NailTools::instance->throwAway(this);
+    if (std::abs(place.x) > nail.x || std::abs(place.y) > nail.y) return NailTools::instance->throwAway(this);
+    NailTools::instance->onMoved(this);
 }
 
 void Decoration::released() {
-    if (isTouchLost()) return;
-    NailTools::instance->onLetGo(this);
-    playUnlessAnswered("drop");
+    if (!isTouchLost()) playUnlessAnswered("drop");
 }
 
 std::vector<Ref<Decoration>> Nail::things(DecorationType type) const {

@@ -104,7 +104,7 @@ std::string NailPalette::key(int index) const {
                                                : "Gems";
     return name + std::to_string(index);
 }
-bool NailPalette::isOwned(int index) const { return index < soldFrom || settings.get(key(index), 0) == 1; }
+bool NailPalette::isOwned(int index) const { return index < soldFrom || isNone(index) || settings.get(key(index), 0) == 1; }
 void NailPalette::own(int index) {
     settings.set(key(index), 1);
     showPrices();
@@ -282,15 +282,14 @@ void NailTools::paintBrushSize() {
 
 // ---- Things that lie on it
 
-/// The nail has room for so many of a kind, and for one pattern: another one takes its size on, and taken again it comes off.
+/// The nail has room for so many of a kind, and for one pattern: another one takes its size on.
 void NailTools::lay(DecorationType type, int index) {
     auto there = nail->things(type);
     size_t most = type == DecorationType::DIMONDS ? 10 : 20;
     if (there.size() >= most) return play(refusal);
     play(landing, {.overlaps = true});
-    if (type == DecorationType::PATTERN && !there.empty() && there[0]->indexNumber == index) {
-        there[0]->destroy();
-        palette()->mark(-1);
+    if (palette()->isNone(index)) {
+        for (auto& one : there) one->object().destroy();
         return selectObjectByTapping(nullptr);
     }
     auto made = put(*nail, type, index);

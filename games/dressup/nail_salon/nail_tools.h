@@ -21,6 +21,10 @@ public:
     Ref<Object> content;
 
     int count() const;
+    /// Gives no pattern, but takes it off.
+    bool isNone(int index) const { return kind == patterns && index == count() - 1; }
+    /// How many of them cost something.
+    int soldCount() const { return count() - soldFrom - isNone(count() - 1); }
     /// The child has it, or may take it anyway.
     bool isOwned(int index) const;
     void own(int index);
@@ -90,9 +94,9 @@ public:
 
     Colour patternColour{0, 0, 0, 1};
     std::function<bool(int index)> onTake;  ///< a thing is taken from the palette; true if that was dealt with
-    Event<Ref<Decoration>> onLetGo;
-    std::function<Changes()> changes;  ///< of the chosen thing, where they are not up to the child
-    Event<> onSlide;                   ///< the child has changed something of it
+    Event<Ref<Decoration>> onMoved;         ///< by the finger
+    std::function<Changes()> changes;       ///< of the chosen thing, where they are not up to the child
+    Event<> onSlide;                        ///< the child has changed something of it
 
     void open(const Ref<Nail>& nail);
     void close();

@@ -8,7 +8,7 @@
 namespace nail_salon {
 
 namespace {
-constexpr float smallest = 0.7f, largest = 1.5f;
+constexpr float narrowest = 0.7f, widest = 1.5f;
 constexpr float highest = 1.2f, usual = 1.75f, lowest = 2.4f;  // below the middle of a nail
 
 /// Rings hang where the nails do, and bend with the fingers.
@@ -77,12 +77,12 @@ void RingPalette::throwAway(const Ref<Ring>& ring) {
 void RingPalette::selectRingByTapping(const Ref<Ring>& ring) {
     chosen = ring;
     scaleSliderOfRing->object().setShown(static_cast<bool>(ring));
-    if (ring) scaleSliderOfRing->value = (ring->size - smallest) / (largest - smallest);
+    if (ring) scaleSliderOfRing->value = (ring->size - narrowest) / (widest - narrowest);
 }
 
 void RingPalette::scaleChangeOfRing() {
     if (!chosen) return;
-    chosen->size = mix(smallest, largest, scaleSliderOfRing->value);
+    chosen->size = mix(narrowest, widest, scaleSliderOfRing->value);
     chosen->object().setLocalScale(chosen->size * widthOf(*chosen->object().parent()));
 }
 

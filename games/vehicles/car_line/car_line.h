@@ -75,7 +75,7 @@ public:
     COMPONENT(RandomOutfit, Component)
     void started() override {
         auto child = get<MadePerson>();
-        child->changeRandom();
+        child->becomePasserBy();
         for (auto grownUps : {PersonPart::beard, PersonPart::tattoo}) child->changeSprite(grownUps, 0);
     }
 };

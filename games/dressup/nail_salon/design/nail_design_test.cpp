@@ -120,6 +120,9 @@ TEST(NailDesign, PlaysWithEveryTool) {
             things[0]->object().setLocalScale(1.5f);
             salon.tap(salon.choice(2));
             EXPECT_EQ(salon.scene.nail->things(kind).at(0)->object().localScale().x, 1.5f) << "another pattern, of the same size";
+            salon.tools.take(33);
+            game.wait(0.1f);
+            EXPECT_TRUE(salon.scene.nail->things(kind).empty()) << "the last button takes it off";
             continue;
         }
         game.drag(things[1], things[1]->position() + Vec2{3, 0});

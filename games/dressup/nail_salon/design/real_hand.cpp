@@ -8,7 +8,7 @@ namespace nail_salon {
 
 namespace {
 constexpr Vec2 photoRoom{8.6f, 6.5f};
-constexpr float smallest = 0.2f, largest = 0.6f;  // nails
+constexpr float smallestNail = 0.2f, largestNail = 0.6f;  // nails
 constexpr float widestTurn = 90;
 // How the drawn hand lies on the photograph. The camera shows it, pale, and the child lays its own hand there.
 constexpr float pale = 0.9f;
@@ -46,7 +46,7 @@ void RealHand::lay(const Texture& photo) {
 void RealHand::selectNailByTapping(const Nail& nail, Vec2 finger) {
     chosen = nail.object().parent();
     offset = chosen->position() - finger;
-    scaleSliderOfNail->value = (chosen->localScale().x - smallest) / (largest - smallest);
+    scaleSliderOfNail->value = (chosen->localScale().x - smallestNail) / (largestNail - smallestNail);
     rotationSliderOfNail->value = 0.5f - chosen->localTurn() / (2 * widestTurn);
 }
 
@@ -58,7 +58,7 @@ void RealHand::follow(Vec2 finger) {
     chosen->setLocalPosition(middle + Vec2{std::clamp(place.x, -edge.x, edge.x), std::clamp(place.y, -edge.y, edge.y)});
 }
 
-void RealHand::scaleChangeOfNail() { chosen->setLocalScale(mix(smallest, largest, scaleSliderOfNail->value)); }
+void RealHand::scaleChangeOfNail() { chosen->setLocalScale(mix(smallestNail, largestNail, scaleSliderOfNail->value)); }
 void RealHand::rotationChangeOfNail() { chosen->setLocalTurn((0.5f - rotationSliderOfNail->value) * 2 * widestTurn); }
 
 void RealHand::completeAdjusting() {

@@ -18,6 +18,7 @@ constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHI
                                     DecorationType::GEMS};
 
 constexpr int firstColumn = 10;  // of the colour bar: black
+constexpr int mostPieces = 15;   // on a nail
 
 bool takesColour(const DecorationData& item) { return item.colorIndex >= 0; }
 
@@ -29,8 +30,8 @@ void HandMatch::created() {
     auto& salon = *FreeDesign::instance;
     salon.isMatch = true;
     salon.aroundHand.push_back(matchPanel);
-    salon.hand->setLocalPosition(salon.hand->localPosition() + Vec2{0.9f, 0});  // between its goal and the guest
-    salon.hand->setLocalScale(0.85f);
+    salon.hand->setLocalPosition(salon.hand->localPosition() + Vec2{3, 0});  // beside its goal
+    salon.hand->setLocalScale(0.8f);
     for (auto& one : unneeded) one->hide();
     handTabs->isUpright = false;
     handTabs->object().setParent(handTools, false);
@@ -40,6 +41,7 @@ void HandMatch::started() {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     layOutGoal();
+    if (!isLongScreen()) lookOutBelowGoal();
     isComplete.assign(salon.nails.size(), false);
     for (size_t i = 0; i < stars.size(); i++) stars[i]->setShown(i < salon.nails.size());
 
@@ -51,16 +53,27 @@ void HandMatch::started() {
     salon.asksBeforeLeaving = [this] { return asksBeforeLeaving(); };
     goalFrame->onLook.listen(this, &HandMatch::lookedCloser);
     tools.onTake = [this](int index) { return took(index); };
-    tools.onLetGo.listen(this, &HandMatch::letGo);
+    tools.onMoved.listen(this, &HandMatch::moved);
     tools.changes = [this] { return Changes{.size = step == size, .colour = step == colour}; };
     tools.onSlide.listen(this, &HandMatch::slid);
     salon.help->next = [this] { return nextMove(); };
 }
 
-/// While the finished hand is looked at closely, no nail opens.
+/// On a tablet the guest has no room beside the hands.
+void HandMatch::lookOutBelowGoal() {
+    constexpr Vec2 mouth{-3.6f, -2.45f};
+    auto& salon = *FreeDesign::instance;
+    salon.owner->get<Anchor>()->setOn(false);
+    float height = salon.owner->get<Figure>()->point("mouth").y - salon.owner->position().y;
+    salon.ownerHome = mouth - Vec2{0, height};
+    salon.peepAt(salon.ownerHome);
+}
+
+/// While the finished hand is looked at closely, no nail opens, and nothing lies over it.
 void HandMatch::lookedCloser() {
-    auto& nails = FreeDesign::instance->nails;
-    for (size_t i = 0; i < nails.size(); i++) nails[i]->get<Collider>()->setOn(!goalFrame->isClose && !isComplete[i]);
+    auto& salon = *FreeDesign::instance;
+    for (size_t i = 0; i < isComplete.size(); i++) salon.nails[i]->get<Collider>()->setOn(!goalFrame->isClose && !isComplete[i]);
+    for (auto& one : {handTools, salon.handPanel}) one->setShown(!goalFrame->isClose);
 }
 
 /// And while the finished nail is, nothing is painted.
@@ -72,7 +85,7 @@ void HandMatch::layOutGoal() {
     auto& salon = *FreeDesign::instance;
     goalHand = copy(salon.hand, goalPlace);
     goalHand->setLocalPosition({});
-    goalHand->setLocalTurn(0);
+    goalHand->setLocalScale(1);
     for (auto& one : goalHand->allBelow<Collider>()) one->setOn(false);
     salon.otherHands.push_back(goalHand->child("Skin")->get<Sprite>());
     for (auto& place : salon.places) goalNails.push_back(goalHand->child(place->name)->getBelow<Nail>());
@@ -123,6 +136,7 @@ void HandMatch::nailOpened() {
     goal->object().setParent(nailRef, false);
     nailRef->show();
     goal->object().setLocalPosition({});
+    for (auto& one : goal->gemsAndStickerParent->children()) one->hide();  // until it is their turn
     auto [from, index] = paintIn(nail);
     NailTools::instance->brushSizeSlider->value = 0.55f;  // so that a scribble soon fills the nail
     NailTools::instance->chooseColour(firstColumn);
@@ -165,6 +179,8 @@ void HandMatch::nextKind() {
         return;
     }
     step = things;
+    for (auto& one : goalNails.at(salon.numberOf(salon.nail))->gemsAndStickerParent->allBelow<Decoration>(true))
+        if (one->itemType == order[kind]) one->object().show();
     tools.activateSpecificItem(kindOf(order[kind]));
     for (auto& goal : goals) {
         goal.ghost = tools.put(*salon.nail, goal.item.itemType, goal.item.indexNumber);
@@ -184,51 +200,45 @@ void HandMatch::revealNext() {
 }
 
 /// What the child has taken and not yet laid in its place.
-std::vector<Ref<Decoration>> HandMatch::loose(int index) const {
+std::vector<Ref<Decoration>> HandMatch::loose() const {
     auto pieces = FreeDesign::instance->nail->things(order[kind]);
-    std::erase_if(pieces, [&](auto& one) { return one->indexNumber != index || !one->template get<Collider>()->isOn(); });
+    std::erase_if(pieces, [&](auto& one) {
+        return one->isLeaving() ||
+               std::ranges::any_of(goals, [&](auto& goal) { return goal.ghost == one || goal.partner == one; });
+    });
     return pieces;
 }
 
-/// What does not belong here hops off again, and nothing comes twice that is needed once.
+/// Of a pattern there is one at most: another one takes its place.
 bool HandMatch::took(int index) {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     if (step == paint) return false;
     if (open) punchScale(slider().knob, {0.4f, 0.4f}, 0.4f);  // first this
     if (step != things) return true;
-    auto isOpenFor = [&](auto& one) { return !one.partner && one.item.indexNumber == index; };
-    auto fitting = std::ranges::find_if(goals, isOpenFor);
-    auto waiting = loose(index);
-    if (!waiting.empty() && std::ssize(waiting) >= std::ranges::count_if(goals, isOpenFor)) {
-        shakeTurn(waiting.back(), 14, 0.5f);
-        return true;
-    }
+    bool isPattern = order[kind] == DecorationType::PATTERN;
+    auto waiting = loose();
+    if (isPattern)
+        for (auto& one : waiting) one->destroy();
+    else if (std::ssize(waiting) >= mostPieces)
+        return play(tools.refusal), true;
+    if (tools.paletteOf(kindOf(order[kind]))->isNone(index)) return true;
     auto piece = tools.put(*salon.nail, order[kind], index);
     tools.tint(*piece, tools.patternColour);
     punchScale(piece, {0.3f, 0.3f}, 0.4f);
-    if (fitting == goals.end()) {
-        play(tools.refusal);
-        Drag::onRefused(piece);
-        shakeTurn(piece, 14, 0.5f);
-        after(0.7f, [piece] {
-            if (!piece) return;  // the child has left the nail
-            copyAt(objectTemplate("core/effects/pop"), piece->position());
-            piece->destroy();
-        });
-        return true;
-    }
     play(tools.landing, {.overlaps = true});
-    if (order[kind] == DecorationType::PATTERN) {
+    auto fitting = std::ranges::find_if(goals, [&](auto& one) { return !one.partner && one.item.indexNumber == index; });
+    if (isPattern && fitting != goals.end()) {
         settle(*fitting, piece);
-    } else {
-        float side = fitting->item.position.y > 0 ? -1.f : 1.f;  // not yet where it belongs
-        piece->object().setLocalPosition({0, side});
+    } else if (!isPattern) {
+        float away = goals[0].item.position.y > 0 ? -1.f : 1.f;  // not yet where it belongs
+        piece->object().setLocalPosition({randomFloat(-0.5f, 0.5f), away * randomFloat(0.8f, 1.3f)});
     }
+    if (fitting == goals.end()) Drag::onRefused(piece);
     return true;
 }
 
-void HandMatch::letGo(Ref<Decoration> which) {
+void HandMatch::moved(Ref<Decoration> which) {
     constexpr float near = 0.75f;
     if (step != things || !which || which->isLeaving()) return;
     for (auto& goal : goals)
@@ -294,10 +304,9 @@ void HandMatch::accept() {
     slideGoal->hide();
     NailTools::instance->chooseColour(firstColumn);
     NailTools::instance->selectObjectByTapping(nullptr);
-    for (auto& one : FreeDesign::instance->nail->things(order[kind]))
-        one->get<Collider>()->setOn(
-            std::ranges::none_of(goals, [&](auto& goal) { return goal.partner == one || goal.ghost == one; }));
-    std::ranges::all_of(goals, [](auto& one) { return static_cast<bool>(one.partner); }) ? nextKind() : revealNext();
+    bool isKindDone = std::ranges::all_of(goals, [](auto& one) { return static_cast<bool>(one.partner); });
+    for (auto& one : loose()) isKindDone ? one->object().destroy() : one->get<Collider>()->setOn(true);
+    isKindDone ? nextKind() : revealNext();
 }
 
 // ---- Finished nails
@@ -306,7 +315,11 @@ Routine HandMatch::finishNail() {
     isNailComplete = true;
     play(cheer);
     co_await seconds(1);
-    FreeDesign::instance->handButtonClick();
+    auto& salon = *FreeDesign::instance;
+    if (!salon.nail || salon.isBusy()) co_return;  // the child has gone on already
+    progress->show();
+    stars.at(nailMatchingProgress)->child("Lit")->show();
+    play(fits);
 }
 
 bool HandMatch::asksBeforeLeaving() {
@@ -330,6 +343,8 @@ void HandMatch::nailClosed() {
     auto goal = goalNails.at(number);
     nailRef->hide();
     goal->object().setParent(goalHand->child(salon.places.at(number)->name), false);
+    for (auto& one : goal->gemsAndStickerParent->children()) one->show();
+    progress->hide();
     slideGoal->hide();
     open = nullptr;
     goals.clear();
@@ -345,70 +360,19 @@ void HandMatch::nailClosed() {
     if (nailMatchingProgress == static_cast<int>(isComplete.size())) run(reward());
 }
 
-/// The finished hand comes out of its frame, turns round, and now they are a pair.
-Routine HandMatch::clapHands() {
-    auto& salon = *FreeDesign::instance;
-    const float size = 0.8f, low = salon.handPlace.y;
-    const Vec2 left{-3.1f, low}, right{3.1f, low};
-    salon.handPlace = right;
-    goalFrame->hide();
-    handTools->hide();
-    salon.handPanel->hide();
-    goalHand->setParent(matchPanel);
-    number(0, 180, 0.7f, [this](float degrees) { goalHand->setFlip(0, degrees); });
-    scaleTo(goalHand, size, 0.7f);
-    move(goalHand, left, 0.7f);
-    scaleTo(salon.hand, size, 0.7f);
-    co_await move(salon.hand, right, 0.7f);
-    salon.owner->play("clap");
-    for (int i = 0; i < 4; i++) {
-        const Vec2 together{1.3f, 0.5f};
-        move(goalHand, left + together, 0.14f);
-        co_await move(salon.hand, right + Vec2{-together.x, together.y}, 0.14f);
-        play(clap, {.overlaps = true});
-        copyAt(objectTemplate("core/effects/success"), Vec2{0, 0.5f});
-        move(goalHand, left, 0.2f);
-        co_await move(salon.hand, right, 0.2f);
-    }
-    co_await showOff();
-}
-
-/// The guest comes to the middle and holds them up beside her face.
-Routine HandMatch::showOff() {
-    auto& salon = *FreeDesign::instance;
-    const float large = 1.6f, mouth = -0.2f, tilt = 9;
-    const float aside = isLongScreen() ? 0.8f : 0.4f, size = isLongScreen() ? 0.8f : 0.62f;  // all nails are seen
-    float height =
-        (salon.owner->get<Figure>()->point("mouth").y - salon.owner->position().y) / salon.owner->object().localScale().y;
-    scaleTo(salon.owner, large, 0.5f);
-    salon.peepAt({0, mouth - height * large});
-    scaleTo(goalHand, size, 0.5f);
-    scaleTo(salon.hand, size, 0.5f);
-    move(goalHand, goalHand->position() - Vec2{aside, 0}, 0.5f);
-    salon.handPlace += Vec2{aside, 0};
-    co_await move(salon.hand, salon.handPlace, 0.5f);
-    salon.owner->play("happy");
-    play(cheer);
-    for (float turn : {tilt, -tilt, tilt, 0.f}) {
-        turnTo(goalHand, turn, 0.3f).ease(Ease::sineInOut);
-        co_await turnTo(salon.hand, -turn, 0.3f).ease(Ease::sineInOut);
-    }
-}
-
 /// Saved before the first one flies.
 Routine HandMatch::reward() {
     constexpr int forLevel = 5;
+    auto& salon = *FreeDesign::instance;
     auto& player = GameManager::instance->gameData;
     int shown = player.TotalSmiley;
     player.TotalSmiley += forLevel + static_cast<int>(smileys.size());
     GameManager::instance->saveGameData();
-    auto& buttons = GameManager::instance->buttonLock;
-    buttons = true;
     co_await seconds(1);
-    co_await clapHands();
-    buttons = false;
+    salon.owner->play("clap");
+    salon.run(salon.fingers->wiggle(salon.skin, salon.marks, salon.places, 0.04f));
     coinScore->text = std::to_string(shown += forLevel);
-    for (auto& star : stars) star->hide();
+    handTools->hide();
     coinPop->show();
     play(coinPopSound);
     co_await seconds(1);
@@ -422,7 +386,6 @@ Routine HandMatch::reward() {
     co_await seconds(1);
     coinPop->hide();
     handTools->show();
-    FreeDesign::instance->handPanel->show();
     menuButton->show();
 }
 
@@ -458,13 +421,14 @@ HelpingHand::Move HandMatch::nextMove() {
         return {right->child("Chosen")->isShown() ? Ref<Object>(salon.nail->surface) : right, {}};
     }
     if (open) return {slider().knob, slideGoal};
-    if (step == things)
-        for (auto& goal : goals) {
-            if (goal.partner) continue;
-            if (auto there = loose(goal.item.indexNumber); !there.empty()) return {there[0], goal.ghost};
-            return {button(kindOf(order[kind]), goal.item.indexNumber), {}};
-        }
-    return {};
+    if (progress->isShown()) return {toHand, {}};
+    if (step != things) return {};
+    auto next = *std::ranges::find_if(goals, [](auto& one) { return !one.partner; });
+    auto there = loose();
+    for (auto& one : there)
+        if (one->indexNumber == next.item.indexNumber) return {one, next.ghost};
+    if (std::ssize(there) >= mostPieces) return {there.back(), nailRef};  // off with it
+    return {button(kindOf(order[kind]), next.item.indexNumber), {}};
 }
 
 }  // namespace nail_salon

@@ -15,28 +15,30 @@ struct Goal {
 };
 
 /// The match: one hand of the guest is finished, and the other wants to look the same. Nail by nail first comes the paint, then
-/// what lies on it, one kind after the other. A thing that is laid near its place slips into it. Then the child slides it to its
-/// size, and to its colour if it takes one. A nail that is left before it is finished is blank again.
+/// what lies on it, one kind after the other. A thing that comes near its place slips into it. Then the child slides it to its
+/// size, and to its colour if it takes one. What belongs nowhere lies about until its kind is done. A nail that is left before it
+/// is finished is blank again.
 class HandMatch : public Manager {
 public:
     MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, matchPanel, handTabs, handTools, unneeded, slideGoal, nailQuestion,
-            handQuestion, shop, stars, coinPop, coinScore, smileys, coin, menuButton, cheer, fits, clap, coinPopSound)
+            handQuestion, shop, stars, progress, toHand, coinPop, coinScore, smileys, coin, menuButton, cheer, fits, coinPopSound)
     OPERATIONS(HandMatch, goToMainMenu, leaveHand, leaveNail)
     Ref<Object> goalPlace;                   ///< of the finished hand
     Ref<CloserLook> goalFrame, nailRef;      ///< around it, and around its nail, beside the one that is open
     Ref<Object> matchPanel;                  ///< what is around the hand in a match alone
     Ref<Row> handTabs;                       ///< of the free design
     Ref<Object> handTools;                   ///< where they lie here
-    std::vector<Ref<Object>> unneeded;       ///< of the free design
+    std::vector<Ref<Object>> unneeded;       ///< of the free design, and what would stand behind the goal
     Ref<Object> slideGoal;                   ///< marks on a slider where its knob belongs
     Ref<Object> nailQuestion, handQuestion;  ///< whether to leave what is not finished
     Ref<Object> shop;
-    std::vector<Ref<Object>> stars;  ///< one lights up for each finished nail
+    Ref<Object> progress, toHand;    ///< panel below a finished nail, and its button
+    std::vector<Ref<Object>> stars;  ///< on it: one lights up for each of them
     Ref<Object> coinPop;
     Ref<Text> coinScore;
     std::vector<Ref<Object>> smileys;  ///< fly to the `coin`
     Ref<Object> coin, menuButton;
-    AudioClip cheer, fits, clap, coinPopSound;
+    AudioClip cheer, fits, coinPopSound;
 
     bool isNailComplete = false;
     int nailMatchingProgress = 0;
@@ -54,10 +56,11 @@ public:
 private:
     enum Step { paint, things, size, colour, done };
     void layOutGoal();
+    void lookOutBelowGoal();
     void copyNail(const Ref<Nail>& to, const NailData& from) const;
     const NailData& wanted() const;
     void revealNext();
-    std::vector<Ref<Decoration>> loose(int index) const;
+    std::vector<Ref<Decoration>> loose() const;
     Texture paintOf(const NailData& nail) const;
     void nailOpened();
     void nailClosed();
@@ -66,15 +69,13 @@ private:
     void checkColour();
     void nextKind();
     bool took(int index);
-    void letGo(Ref<Decoration> which);
+    void moved(Ref<Decoration> which);
     void settle(Goal& goal, Ref<Decoration> piece);
     Slider& slider() const;
     void letSlide(Step what);
     void slid();
     void accept();
     Routine finishNail();
-    Routine clapHands();
-    Routine showOff();
     Routine reward();
     HelpingHand::Move nextMove();
 

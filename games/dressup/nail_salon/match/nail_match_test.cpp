@@ -17,7 +17,7 @@ void scribble(Play& game, Vec2 nail) {
     game.wait(0.2f);
 }
 
-/// Plays by the hint, as a child that does what the hand shows.
+/// Plays by the hint, as a child that does what the hand shows, but always takes something wrong first.
 void playNail(Play& game) {
     auto& match = *HandMatch::instance;
     auto& salon = *FreeDesign::instance;
@@ -32,6 +32,7 @@ void playNail(Play& game) {
             scribble(game, salon.nail->position());
         } else {
             game.wait(1.2f);
+            if (auto choice = move.thing->get<NailChoice>()) NailTools::instance->take(choice->index ^ 1);
             game.tap(move.thing);
             game.wait(0.5f);
         }
@@ -88,6 +89,8 @@ TEST_P(NailMatch, PlaysToItsReward) {
         game.waitFor([&] { return salon.nail && !salon.isBusy(); });
         playNail(game);
         game.waitFor([&] { return !salon.isBusy() && !salon.nail; });
+        auto& wanted = levels()[GetParam()].fdata[salon.numberOf(nail)].data;
+        EXPECT_EQ(nail->gemsAndStickerParent->children().size(), wanted.size()) << "what is wrong goes with the last right one";
     }
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, before + 10);
     game.waitFor([&] { return match.menuButton->isActive(); });
@@ -156,7 +159,7 @@ TEST(NailMatchHand, BothHandsChangeTheirSkinAndNoNailOpensUnderACloserLook) {
     for (bool isClose : {true, false}) {
         game.tap(match.goalFrame);
         game.wait(0.5f);
-        game.tap(salon.nails[3]->position() + Vec2{0.55f, 0.3f});  // beside the large picture
+        game.tap(salon.nails[3]->position());
         game.wait(1);
         EXPECT_EQ(static_cast<bool>(salon.nail), !isClose);
     }

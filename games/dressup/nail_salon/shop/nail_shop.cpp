@@ -31,7 +31,7 @@ void WareRow::created() {
     constexpr float apart = 1.93f;
     place = object().localPosition();
     auto palette = paletteOfSalon(kind);
-    int first = palette->soldFrom, count = palette->count() - first;
+    int first = palette->soldFrom, count = palette->soldCount();
     for (int i = 0; i < count; i++) {
         auto one = copy(ware, this);
         one->object().setLocalPosition({apart * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
