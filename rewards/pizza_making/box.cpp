@@ -6,17 +6,13 @@
 
 namespace pizza_making {
 
-namespace {
-auto& game() { return *PizzaMakingGame::instance; }
 constexpr float grillX = 24, tableX = 48;
-constexpr Vec2 below{0, -8}, toTheLeft{-8, 0}, toTheRight{8, 0};
-}  // namespace
 
 // ---- The grill
 
 Routine PizzaMakingGame::appearPhase4() {
     scaleTo(pizzaAndPlane, 1, 0.5f);
-    co_await slideOut(toppingPanel, {14, 0});
+    co_await slideOut(toppingPanel, toTheRight);
     pizzaAndPlane->setParent(phases.at(3));
     showStep(3);
     pizza->object().setParent(phases.at(3));

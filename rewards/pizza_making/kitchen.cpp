@@ -7,11 +7,6 @@
 
 namespace pizza_making {
 
-namespace {
-auto& game() { return *PizzaMakingGame::instance; }
-constexpr Vec2 above{0, 10}, below{0, -10}, toTheLeft{-14, 0}, toTheRight{14, 0};
-}  // namespace
-
 // ---- The dough
 
 void DoughRoller::rolled(int strokes) {

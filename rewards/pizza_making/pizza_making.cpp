@@ -8,10 +8,6 @@
 
 namespace pizza_making {
 
-namespace {
-auto& game() { return *PizzaMakingGame::instance; }
-}  // namespace
-
 void PizzaOrder::answer() {
     SoundManager::instance->playButtonSound();
     get<Collider>()->setOn(false);
@@ -110,7 +106,7 @@ void PizzaMakingGame::onNextButtonPhase6Tap() {
 }
 
 Routine PizzaMakingGame::deliver() {
-    co_await slideOut(stickerBookButton, {-8, 0});
+    co_await slideOut(stickerBookButton, toTheLeft);
     auto circle = transitCircle->get<ClosingCircle>();
     transitCircle->setPosition(mainCamera()->position());
     co_await circle->close(0.6f);
