@@ -66,9 +66,17 @@ TEST_F(Playground, AToySwings) {
     letFall(3, {middle + 9, -5});
     game.wait(2);
     auto seat = thing("Swing/Boat/Seat");
-    game.drag(toy(3), seat->get<Collider>()->bounds().middle());
+    Vec2 inside = seat->get<Collider>()->bounds().middle();
+    game.drag(toy(3), inside);
     game.wait(1);
     EXPECT_EQ(toy(3)->spot(), seat->get<Spot>());
+    letFall(4, inside + Vec2{0, 5});
+    game.wait(2);
+    EXPECT_EQ(toy(3)->spot(), seat->get<Spot>()) << "what falls into it pushes nobody out";
+    game.drag(toy(3), Vec2{middle + 10, -5});
+    letFall(4, inside + Vec2{0, 5});
+    game.wait(2);
+    EXPECT_EQ(toy(4)->spot(), seat->get<Spot>());
 }
 
 TEST_F(Playground, WhatFallsOnTheSeeSawFlingsUpWhatLiesOnIt) {
