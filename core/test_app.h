@@ -12,7 +12,6 @@ class TestApp {
 public:
     TestApp() {
         game::reset();
-        GameManager::gameLoadTimes = 0;
         setContentFolder(folder / "content");
         openManagers();
     }
@@ -24,7 +23,6 @@ public:
     /// As if the app were closed and opened again.
     void restart() {
         game::reset();
-        GameManager::gameLoadTimes = 0;
         openManagers();
     }
     void writeScene(const std::string& name, const std::string& objects) const {

@@ -164,7 +164,8 @@ Collider::~Collider() {
 }
 
 const TypeInfo& Collider::type() {
-    static const TypeInfo info{.name = "Collider", .fields = {FIELD_LIST(Collider, offset, isTrigger, bounce, friction)}};
+    static const std::vector<FieldInfo> fields{FIELD_LIST(Collider, offset, isTrigger, bounce, friction)};
+    static const TypeInfo info{.name = "Collider", .fields = fields};
     return info;
 }
 

@@ -11,6 +11,7 @@
 #include "engine/log.h"
 #include "engine/scene_reader.h"
 #include "engine/tree.h"
+#include "engine/until_closed.h"
 #include "engine/visual.h"
 
 Event<bool> onAppPaused;
@@ -43,6 +44,12 @@ std::vector<std::string>& firstTemplates() {
     static std::vector<std::string> all;
     return all;
 }
+/// Values announce themselves before the program begins, so the list is made when it is first asked for.
+auto& beginnings() {
+    static std::vector<std::function<void()>> all;
+    return all;
+}
+
 void callPhase(game::Phase phase) {
     for (auto& call : phases()[static_cast<size_t>(phase)]) guarded(nullptr, call);
 }
@@ -444,6 +451,12 @@ void game::pause(bool isPaused) {
     if (isPaused) callPhase(Phase::paused);
 }
 
+void until_closed::add(std::function<void()> begin) { beginnings().push_back(std::move(begin)); }
+
+void until_closed::beginAnew() {
+    for (auto& begin : beginnings()) begin();
+}
+
 void game::reset() {
     steps::forgetTouches();
     loads.clear();
@@ -453,6 +466,7 @@ void game::reset() {
     templateFiles.clear();
     steps::forgetMotions();
     mixer.reset();
+    until_closed::beginAnew();
     active.clear();
     isStopped = isPausedNow = isQuittingNow = hasBegun = false;
 }

@@ -22,7 +22,8 @@ struct Farewells : b2DestructionListener {
 // ---- What all have in common
 
 const TypeInfo& Joint::type() {
-    static const TypeInfo info{.name = "Joint", .fields = {FIELD_LIST(Joint, to)}};
+    static const std::vector<FieldInfo> fields{FIELD_LIST(Joint, to)};
+    static const TypeInfo info{.name = "Joint", .fields = fields};
     return info;
 }
 

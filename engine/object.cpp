@@ -265,7 +265,7 @@ bool events::isListening(Component* component) { return Tree::isHeard(*component
 void events::guarded(Component* component, const std::function<void()>& call) { ::guarded(component, call); }
 
 void logFailure(const Component* component, const std::string& what) {
-    logMistake(component ? component->object().path() + " " + component->typeInfo().name + ": " + what : "failed: " + what);
+    logMistake(component ? component->object().path() + " " + std::string(component->typeInfo().name) + ": " + what : "failed: " + what);
 }
 
 // ---- Life
@@ -323,7 +323,7 @@ void Tree::detach(Object& object) {
 }
 
 Component& Tree::addQuietly(Object& object, const TypeInfo& type) {
-    if (!type.make) throw std::logic_error(type.name + " is only there to be derived from");
+    if (!type.make) throw std::logic_error(std::string(type.name) + " is only there to be derived from");
     Component* made = type.make();
     made->owner = &object;
     object.components.emplace_back(made);

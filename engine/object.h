@@ -331,20 +331,22 @@ T* Object::as(Component& component) {
 
 /// Stands first in every component: its name, what it derives from, and the fields that scenes may set and copies take over.
 /// `class AppleDrag : public Drag { COMPONENT(AppleDrag, Drag, colour, crunch) ... };`
-#define COMPONENT(Type, Base, ...)                                                                                    \
-public:                                                                                                               \
-    using ComponentType = Type;                                                                                       \
-    static std::string_view typeName() { return #Type; }                                                              \
-    static const TypeInfo& type() {                                                                                   \
-        static const TypeInfo info = types::describe<Type, Base>(#Type, {__VA_OPT__(FIELD_LIST(Type, __VA_ARGS__))}); \
-        return info;                                                                                                  \
-    }                                                                                                                 \
-    const TypeInfo& typeInfo() const override { return type(); }                                                      \
-                                                                                                                      \
-private:                                                                                                              \
-    inline static const bool isKnownType = types::add(&Type::type);                                                   \
-    friend struct types::Access;                                                                                      \
-                                                                                                                      \
+/// What it says is compiled once, in the source that is named like the header: `apple_drag.cpp` for `apple_drag.h`.
+#define COMPONENT(Type, Base, ...)                                                                                        \
+public:                                                                                                                   \
+    using ComponentType = Type;                                                                                           \
+    static std::string_view typeName() { return #Type; }                                                                  \
+    static const TypeInfo& type() { return types::infoOf<Type>; }                                                         \
+    const TypeInfo& typeInfo() const override { return type(); }                                                          \
+                                                                                                                          \
+private:                                                                                                                  \
+    friend struct types::Access;                                                                                          \
+    template <class Self>                                                                                                 \
+    static std::vector<FieldInfo> listFields() {                                                                          \
+        return {__VA_OPT__(FIELD_LIST(Self, __VA_ARGS__))};                                                               \
+    }                                                                                                                     \
+    static constexpr auto isDescribed = &types::Described<Type, Base, types::isHome(__FILE__, __BASE_FILE__)>::isDone;    \
+                                                                                                                          \
 public:
 
 /// The same for a manager, with its `instance`.
@@ -353,8 +355,11 @@ public:
     static inline const Instance<Type> instance{};
 
 /// What buttons and clips may call, each with at most one fixed argument.
-#define OPERATIONS(Type, ...) \
-    static std::vector<OperationInfo> listOperations() { return {OPERATION_LIST(Type, __VA_ARGS__)}; }
+#define OPERATIONS(Type, ...)                            \
+    template <class Self>                                \
+    static std::vector<OperationInfo> listOperations() { \
+        return {OPERATION_LIST(Self, __VA_ARGS__)};      \
+    }
 #define OPERATION_ENTRY(Type, name) types::operation<&Type::name>(#name),
 #define OPERATION_LIST(Type, ...) FIELD_EXPAND(FIELD_EACH(OPERATION_ENTRY, Type, __VA_ARGS__))
 
@@ -385,17 +390,44 @@ struct Access {
     static Component* make() {
         return new T;
     }
+    template <class T>
+    static const std::vector<FieldInfo>& fields() {
+        static const auto all = T::template listFields<T>();
+        return all;
+    }
+    template <class T>
+    static const std::vector<OperationInfo>& operations() {
+        static const auto all = [] {
+            if constexpr (requires { T::template listOperations<T>(); })
+                return T::template listOperations<T>();
+            else
+                return std::vector<OperationInfo>();
+        }();
+        return all;
+    }
 };
 
 template <class T, class Base>
-TypeInfo describe(std::string name, std::vector<FieldInfo> fields) {
-    TypeInfo info{.name = std::move(name), .space = spaceOf(typeid(T)), .fields = std::move(fields)};
+bool describe() {
+    TypeInfo& info = infoOf<T>;
+    info.name = T::typeName();
+    info.space = spaceOf(typeid(T));
     if constexpr (!std::is_same_v<Base, Component>) info.base = &Base::type();
     if constexpr (!std::is_abstract_v<T>) info.make = &Access::make<T>;
     info.handlers = Access::handlers<T>();
     if (std::is_base_of_v<Visual, T>) info.handlers |= isDrawn;
     info.isManager = std::is_base_of_v<Manager, T>;
-    if constexpr (requires { T::listOperations(); }) info.operations = T::listOperations();
-    return info;
+    info.fields = Access::fields<T>();
+    info.operations = Access::operations<T>();
+    return add(info);
 }
+template <class T, class Base, bool isHome>
+struct Described {
+    static inline const bool isDone = describe<T, Base>();
+};
+/// Elsewhere there is nothing to do.
+template <class T, class Base>
+struct Described<T, Base, false> {
+    static constexpr bool isDone = false;
+};
 }  // namespace types

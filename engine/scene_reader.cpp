@@ -249,7 +249,7 @@ private:
             }
         if (!type || !type->make) return complain(node, std::string("there is no component called ") + node.name());
         if (type->field("on"))
-            return complain(node, type->name + " has a field called on, which switches any component on and off");
+            return complain(node, std::string(type->name) + " has a field called on, which switches any component on and off");
         Component& made = component(object, *type);
         std::vector<pugi::xml_attribute> attributes;
         for (auto attribute : node.attributes())
@@ -415,7 +415,7 @@ void Reader::readFields() {
                     from.complain(std::string(name) + ": " + failure.what());
                 }
             } else
-                from.complain(type.name + " has no field " + std::string(name));
+                from.complain(std::string(type.name) + " has no field " + std::string(name));
         };
         if (!one.layer.empty() && type.field("layer")) set("layer", Field(*this, *one.component, one.node, one.layer, false));
         for (auto attribute : one.attributes)

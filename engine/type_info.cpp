@@ -4,37 +4,35 @@
 
 #include <cstdlib>
 #include <memory>
+#include <set>
 #include <unordered_map>
 
 namespace {
-std::vector<const TypeInfo& (*)()>& announced() {
-    static std::vector<const TypeInfo& (*)()> all;
+std::vector<const TypeInfo*>& known() {
+    static std::vector<const TypeInfo*> all;
     return all;
 }
 }  // namespace
 
-bool types::add(const TypeInfo& (*type)()) {
-    announced().push_back(type);
+bool types::add(const TypeInfo& type) {
+    known().push_back(&type);
     return true;
 }
 
-std::string types::spaceOf(const std::type_info& type) {
+std::string_view types::spaceOf(const std::type_info& type) {
+    static std::set<std::string> all;
     std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
     std::string name = text ? text.get() : "";
     size_t end = name.rfind("::");
-    return end == name.npos ? "" : name.substr(0, end);
+    return *all.insert(end == name.npos ? "" : name.substr(0, end)).first;
 }
 
-const std::vector<const TypeInfo*>& allTypes() {
-    static std::vector<const TypeInfo*> all;
-    while (all.size() < announced().size()) all.push_back(&announced()[all.size()]());
-    return all;
-}
+const std::vector<const TypeInfo*>& allTypes() { return known(); }
 
 const TypeInfo* findType(std::string_view name, std::string_view space) {
     static std::unordered_map<std::string_view, std::vector<const TypeInfo*>> byName;
-    static size_t known = 0;
-    for (auto& all = allTypes(); known < all.size(); known++) byName[all[known]->name].push_back(all[known]);
+    static size_t count = 0;
+    for (auto& all = allTypes(); count < all.size(); count++) byName[all[count]->name].push_back(all[count]);
     auto found = byName.find(name);
     if (found == byName.end()) return nullptr;
     const TypeInfo* shared = nullptr;

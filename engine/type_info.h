@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <string>
 #include <vector>
 
@@ -24,14 +25,14 @@ enum Handler : uint32_t {
 
 /// What scenes, copies and searches know of a kind of component.
 struct TypeInfo {
-    std::string name;   ///< `AppleDrag`
-    std::string space;  ///< the namespace it stands in; empty for what all games share
+    std::string_view name;   ///< `AppleDrag`
+    std::string_view space;  ///< the namespace it stands in; empty for what all games share
     const TypeInfo* base = nullptr;
     Component* (*make)() = nullptr;  ///< none for kinds that are only derived from
     uint32_t handlers = 0;
     bool isManager = false;
-    std::vector<FieldInfo> fields;
-    std::vector<OperationInfo> operations;
+    std::span<const FieldInfo> fields;
+    std::span<const OperationInfo> operations;
 
     bool is(const TypeInfo& other) const {
         for (auto type = this; type; type = type->base)
@@ -48,8 +49,21 @@ const std::vector<const TypeInfo*>& allTypes();
 const TypeInfo* findType(std::string_view name, std::string_view space);
 
 namespace types {
-bool add(const TypeInfo& (*type)());
-std::string spaceOf(const std::type_info& type);
+/// What is known of a kind, filled in when the program starts.
+template <class T>
+inline constinit TypeInfo infoOf;
+bool add(const TypeInfo& type);
+std::string_view spaceOf(const std::type_info& type);
+
+/// Whether `source` describes the components of `header`: both lie in one folder and have one name.
+consteval bool isHome(std::string_view header, std::string_view source) {
+    auto name = [](std::string_view file) {
+        file = file.substr(0, file.rfind('.'));
+        size_t folder = file.rfind('/');
+        return folder == file.npos ? file : file.substr(file.rfind('/', folder - 1) + 1);
+    };
+    return name(header) == name(source);
+}
 
 template <class Member>
 struct Call;

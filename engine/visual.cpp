@@ -31,7 +31,7 @@ const std::string& Layer::name() const { return layers().at(index); }
 void FieldType<Layer>::read(const FieldReader& from, Layer& to) { to = Layer(from.text()); }
 
 const TypeInfo& Visual::type() {
-    static const TypeInfo info = [] {
+    static const auto fields = [] {
         std::vector<FieldInfo> fields = {FIELD_LIST(Visual, layer, order, masked)};
         // A colour that says nothing about alpha leaves it as it is.
         auto copyColour = FieldOf<&Visual::colour>::copy;
@@ -45,8 +45,9 @@ const TypeInfo& Visual::type() {
         };
         fields.push_back({"colour", readColour, copyColour});
         fields.push_back({"alpha", readAlpha, copyColour});
-        return TypeInfo{.name = "Visual", .fields = std::move(fields)};
+        return fields;
     }();
+    static const TypeInfo info{.name = "Visual", .fields = fields};
     return info;
 }
 

@@ -20,7 +20,7 @@ void GamesMenu::started() {
     for (size_t i = 0; i < size_t(maxChildCount); i++)
         for (Object* row : content->children())
             if (i < row->children().size()) takeIn(row->child(i));
-    content->setPosition(game.submenuPlace);
+    content->setPosition(lastPlace);
 }
 
 void GamesMenu::takeIn(Ref<Object> place) {
@@ -33,7 +33,7 @@ void GamesMenu::takeIn(Ref<Object> place) {
 void GamesMenu::subMenuClick(std::string sceneName) {
     if (GameManager::instance->buttonLock) return;
     GameManager::instance->goToScene(sceneName, false);
-    GameManager::instance->submenuPlace = content->position();
+    lastPlace = content->position();
 }
 
 void GamesMenu::backButtonClick() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/audio.h"
 #include "engine/interface/scroll_view.h"
+#include "engine/until_closed.h"
 
 /// A menu of one kind of games, in rows that scroll together.
 class GamesMenu : public Manager {
@@ -10,6 +11,7 @@ public:
     Ref<Object> content;  ///< below it the rows, below them a place for each game, and in there first the game's item
     Ref<ScrollView> scrollRect;
     AudioClip music;
+    static inline UntilClosed<Vec2> lastPlace;  ///< of the rows, when the child left them for a game
     int maxChildCount = 0;  ///< of places in the longest row
 
     void subMenuClick(std::string sceneName);

@@ -35,7 +35,7 @@ TEST(RowMenus, GamesFollowColumnByColumn) {
 
 TEST(RowMenus, TheListOpensWhereTheChildLeftIt) {
     Play play("VehicleStart");
-    GameManager::instance->submenuPlace = {-7, 0};
+    GamesMenu::lastPlace = Vec2{-7, 0};
     auto menu = menuOf({2});
     play.wait(0.1f);
     EXPECT_EQ(menu->content->position(), (Vec2{-7, 0}));
@@ -73,7 +73,7 @@ TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {
     play.tap(choice.characterChoosePopUp->object().child(2));
     play.wait(1);
     EXPECT_FALSE(choice.toggled);
-    EXPECT_EQ(GameManager::instance->petCareCharacterId, 2);
+    EXPECT_EQ(chosenPet, 2);
     EXPECT_EQ(choice.characterButton->getBelow<Figure>()->figureName(), "lamb");
     EXPECT_FALSE(GameManager::instance->buttonLock);
     for (auto scene : {"0_HomeScreen", "0_SubmenuPetCare"}) {

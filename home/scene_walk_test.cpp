@@ -21,7 +21,7 @@ const std::set<std::string> alwaysOpened{"Splash", "MiniGame", "newsubmenuandroi
 bool isNamedElsewhere(const std::string& scene) {
     std::regex name("\\b" + scene + "\\b");
     auto files = contentBelow("scenes");
-    files.push_back("json/android.json");
+    files.emplace_back("json/android.json");
     return std::ranges::any_of(files, [&](auto& file) {
         return file != sceneFile(scene) && file.find("/" + scene + ".") == file.npos &&
                std::regex_search(*readContent(file), name);

@@ -11,7 +11,6 @@
 void PetHouse::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
-    gameLoadTimes = 0;
 }
 
 /// The first visit: at least a few smileys to spend, and clothes that wait in the shop. Who has played an earlier version of the

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_manager/input_lock.h"
 #include "engine/object.h"
+#include "engine/until_closed.h"
 
 /// Leads from room to room of the pets' house, behind a picture of the room that opens. It comes with the first of these rooms
 /// and stays as long as the app.
@@ -9,7 +10,7 @@ public:
     MANAGER(PetHouse, Manager, loadingScreen, loadingCamera)
     OPERATIONS(PetHouse, goToDoors)
     InputLock worldLock{"PetHouse.worldLock"};  ///< the house's own: the opened scene clears it
-    static inline int gameLoadTimes = 0;        ///< how often the house was entered since the app was opened
+    static inline UntilClosed<int> gameLoadTimes; ///< how often the house was entered since the app was opened
     bool isFromToyRoom = false;                 ///< where the balloons lead back to
     Ref<Object> loadingScreen, loadingCamera;   ///< a picture below the canvas for each kind of room
 

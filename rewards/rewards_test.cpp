@@ -4,6 +4,7 @@
 #include "core/hint_hand/helping_hand.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/mini_game/mini_game.h"
+#include "core/packs/reward_packs.h"
 #include "core/player/first_rewards.h"
 #include "core/player/saved_game.h"
 #include "core/scene_components/screen.h"
@@ -61,7 +62,7 @@ struct Finder : Play {
               before(data);
               SavedGame::save(data);
           }) {
-        waitFor([] { return GameManager::instance->rewardGameAssetsBundleAssets != nullptr; });
+        waitFor([] { return RewardPacks::instance->gifts != nullptr; });
         GameManager::onMiniGameComplete();
         waitFor([&] { return first<RewardCollectManager>() != nullptr; });
         wait(0.5f);

@@ -29,9 +29,14 @@ std::filesystem::path pictureFile(const std::string& id) { return dataFolder() /
 
 }  // namespace
 
+void AdInHouse::created() {
+    if (instance.get() != this) return remove();
+    readTextFile();
+}
+
 void AdInHouse::readTextFile() {
     GameManager& game = *GameManager::instance;
-    game.isInHouseAdReady = false;
+    isReady = false;
     if (!isNetworkReachable()) return log("No Connection Internet");
     if (game.gameData.inHouseAdNumber >= 1 && game.gameData.timesPlayed % 2 == 1) return loadAd();
     auto address = onContentServer(folder);
@@ -86,7 +91,7 @@ void AdInHouse::takePicture(const std::string& bytes) {
 
 void AdInHouse::showPicture(const Texture& picture) {
     adImage = picture;
-    GameManager::instance->isInHouseAdReady = true;
+    isReady = true;
 }
 
 void AdInHouse::showInHouseAdCanvas() {
@@ -123,12 +128,12 @@ void AdInHouse::inHouseCanvasClose() {
 /// As large as the picture that keeps its place.
 void AdInHouseCanvas::started() {
     Vec2 room = sprite->box().size();
-    sprite->picture = Picture::from(GameManager::instance->inHouseAds->adImage);
+    sprite->picture = Picture::from(AdInHouse::instance->adImage);
     Vec2 size = sprite->box().size();
     sprite->object().setLocalScale(std::min(room.x / size.x, room.y / size.y));
 }
 
 void AdInHouseCanvas::inHouseCanvasClose() {
     SoundManager::instance->playButtonSound();
-    GameManager::instance->inHouseAds->inHouseCanvasClose();
+    AdInHouse::instance->inHouseCanvasClose();
 }

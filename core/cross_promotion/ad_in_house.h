@@ -12,9 +12,11 @@ public:
     std::string marketId = "market://details?id=";  ///< leads to the app's page where the list gives no link
     Ref<Object> adTemplate, inHouseCanvas;
     Texture adImage;
+    bool isReady = false;  ///< there is one to be shown
 
     /// Asks the server at every other start of the app.
     void readTextFile();
+    void created() override;
     void loadAd();
     void showInHouseAdCanvas();
     void inHouseAdClick();

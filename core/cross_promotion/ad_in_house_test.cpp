@@ -22,7 +22,6 @@ struct CrossPromotion : testing::Test {
 
     void SetUp() override {
         setLogListener([this](auto line) { logged += line; });
-        manager.inHouseAds = &ad;
         settings.set("CONTENTSERVER", server / "");
         server.on(picture, [](auto&) { return TestServer::Answer{.body = Texture(30, 20, {255, 0, 0, 255}).png()}; });
     }
@@ -33,7 +32,7 @@ struct CrossPromotion : testing::Test {
     bool read() {
         manager.gameData.timesPlayed = 0;
         ad.readTextFile();
-        return waitForWeb([&] { return manager.isInHouseAdReady || !logged.empty(); }) && manager.isInHouseAdReady;
+        return waitForWeb([&] { return ad.isReady || !logged.empty(); }) && ad.isReady;
     }
 };
 
@@ -50,7 +49,7 @@ TEST_F(CrossPromotion, TheListNamesTheAppAndItsPicture) {
     size_t asked = server.requests().size();
     manager.gameData.timesPlayed = 1;
     ad.readTextFile();
-    EXPECT_TRUE(manager.isInHouseAdReady) << "from the device";
+    EXPECT_TRUE(ad.isReady) << "from the device";
     EXPECT_EQ(server.requests().size(), asked);
 }
 
@@ -58,9 +57,9 @@ TEST_F(CrossPromotion, ARefusedAppStaysAwayUntilTheNextOne) {
     serveList("5;org.example.app");
     ASSERT_TRUE(read());
     ad.inHouseNeverClick();
-    manager.isInHouseAdReady = false;
+    ad.isReady = false;
     ad.loadAd();
-    EXPECT_FALSE(manager.isInHouseAdReady);
+    EXPECT_FALSE(ad.isReady);
     serveList("5;org.example.app");
     ad.readTextFile();
     size_t asked = server.requests().size();

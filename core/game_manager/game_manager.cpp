@@ -1,6 +1,5 @@
 #include "core/game_manager/game_manager.h"
 
-#include "core/cross_promotion/ad_in_house.h"
 #include "core/links/content_server.h"
 #include "core/links/links.h"
 #include "core/localization/localization_manager.h"
@@ -33,7 +32,6 @@ const bool unlocksBetweenScenes = [] {
 void GameManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
-    gameLoadTimes = 0;
     comingScenes.clear();
     setLogging(!disableAllLogInGame);
     gameData = SavedGame::load();
@@ -41,8 +39,6 @@ void GameManager::created() {
     if (!gameData.dataIsSavedForPhase4) giveFirstRewards();
     giveFirstSmileys();
     keepMessagesBack();
-    inHouseAds = object().getBelow<AdInHouse>(true);
-    if (inHouseAds) inHouseAds->readTextFile();
 }
 
 void GameManager::started() { run(begin()); }
@@ -69,7 +65,6 @@ void GameManager::giveFirstSmileys() {
 }
 
 void GameManager::appPaused(bool isPaused) {
-    isFocused = !isPaused;
     if (isPaused) saveGameData();
 }
 

@@ -3,9 +3,7 @@
 #include "core/player/game_data.h"
 #include "engine/event.h"
 #include "engine/text.h"
-
-class AdInHouse;
-class Pack;
+#include "engine/until_closed.h"
 
 enum class LoadSceneMode { Single, Additive };
 
@@ -13,7 +11,7 @@ enum class LoadSceneMode { Single, Additive };
 /// and links, and what scenes hand to each other. It comes before the first scene and lives as long as the app.
 class GameManager : public Manager {
 public:
-    MANAGER(GameManager, Manager, mainSceneName, disableAllLogInGame, scaleTutorialPos, loadingScreen, loadingCamera,
+    MANAGER(GameManager, Manager, mainSceneName, disableAllLogInGame, loadingScreen, loadingCamera,
             particleEffect, notificationPanel, notificationText)
     OPERATIONS(GameManager, openFacebook, openYoutube, moreAppsButtonClick, exit)
 
@@ -21,8 +19,7 @@ public:
     InputLock worldLock{"worldLock"};    ///< while it is set, nothing in the world answers the finger
     InputLock buttonLock{"buttonLock"};  ///< while it is set, no button does
     bool disableAllLogInGame = false;
-    static inline bool isFocused = false;
-    static inline int gameLoadTimes = 0;  ///< how often the home scene has started since the app was opened
+    static inline UntilClosed<int> gameLoadTimes;  ///< how often the home scene has started since the app was opened
 
     // ---- From scene to scene
 
@@ -72,18 +69,8 @@ public:
     int currentSceneIndex = 0;               ///< the running game among them
     std::string selectedSubmenuName;         ///< where the templates of that category's game icons are
     int selectedMenuId = 0;                  ///< the island of the home screen that was chosen last
-    Vec2 submenuPlace;
     Ref<Object> particleEffect;  ///< the stars where a right move lands
     bool isDragged = false;      ///< the child carries something
-    Vec2 scaleTutorialPos;
-    int halfColouringPlayCount = 0, mazesSpacePlayCount = 0, mazesPlayCount = 0;
-    bool isDownloadStartedForReward = false, isDownloading = false;
-    std::shared_ptr<Pack> rewardGameAssetsBundleAssets;  ///< what the reward games give away; none until it is downloaded
-    Ref<AdInHouse> inHouseAds;
-    bool isInHouseAdReady = false;
-    int petCareCharacterId = 0;
-    bool isFromMainMenuPetCare = false;
-    std::string cityGameAreaName;  ///< where the town opens
 
     void created() override;
     void started() override;

@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/mini_game/pop/pop_game.h"
 #include "core/packs/game_packs.h"
+#include "core/packs/reward_packs.h"
 #include "core/packs/pack_cover.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -45,8 +46,8 @@ void ClosingScene::onCompleteMiniGame() {
     auto& game = *GameManager::instance;
     if (!game.gameData.isRewardAssetsDownloaded) return void(after(1, &ClosingScene::gameOver));
     try {
-        if (!game.rewardGameAssetsBundleAssets) throw std::runtime_error("the reward pack is not open");
-        rewardCollectCanvas = copy(loadAsset(*game.rewardGameAssetsBundleAssets, "RewardCollectCanvas"), rewardParent);
+        if (!RewardPacks::instance->gifts) throw std::runtime_error("the reward pack is not open");
+        rewardCollectCanvas = copy(loadAsset(*RewardPacks::instance->gifts, "RewardCollectCanvas"), rewardParent);
     } catch (const std::exception& failure) {
         log(std::string("ERROR on mini game Complete: ") + failure.what());
         gameOver();
@@ -93,7 +94,7 @@ void ClosingScene::playNext() {
     if (asseteBundleName.empty()) return play(gameIndex + 1);
     auto& packs = *GamePacks::instance;
     packs.openPopUp();
-    if (!GameManager::instance->isDownloading) packs.startDownload(asseteBundleName);
+    if (!packs.isDownloading) packs.startDownload(asseteBundleName);
 }
 
 /// The next tap on Next then loads the game.

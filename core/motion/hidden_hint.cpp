@@ -1,10 +1,9 @@
-#include "core/game_manager/game_manager.h"
 #include "core/hint_hand/sliding_hand.h"
 #include "core/motion/hidden_hint.h"
 #include "core/motion/sprite_animation.h"
 
 void HiddenHint::enableObject() {
-    if (isPositionUpdatable) setPosition(GameManager::instance->scaleTutorialPos);
+    if (isPositionUpdatable) setPosition(place);
     if (auto sprite = get<Sprite>()) sprite->setOn(true);
     if (auto pulse = get<SpriteAnimation>(); pulse && animationType == SCALE) pulse->setOn(true);
     if (auto hand = get<SlidingHand>(); hand && animationType == DRAG) hand->setOn(true);

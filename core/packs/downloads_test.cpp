@@ -111,7 +111,7 @@ TEST_F(Downloads, EveryPackOnTheDeviceOpensAgain) {
     EXPECT_TRUE(sceneExists("world1"));
     EXPECT_FALSE(sceneExists("cars1"));
     EXPECT_FALSE(packs().isUpToDate("spooky")) << "its games can be fetched again";
-    EXPECT_FALSE(game_().isDownloading);
+    EXPECT_FALSE(GamePacks::instance->isDownloading);
     EXPECT_TRUE(game_().worldLock) << "only its own pop-up may clear it";
 }
 
@@ -124,7 +124,7 @@ TEST_F(Downloads, WithoutServerPacksComeWithTheApp) {
     auto covered = cover();
     game::step();
     EXPECT_FALSE(covered);
-    waitFor([&] { return game_().rewardGameAssetsBundleAssets && sceneExists("spooky3"); });
+    waitFor([&] { return RewardPacks::instance->gifts && sceneExists("spooky3"); });
     EXPECT_TRUE(game_().gameData.isRewardAssetsDownloaded);
     EXPECT_TRUE(downloadedPacks().empty());
 }
@@ -157,7 +157,7 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     EXPECT_TRUE(game_().worldLock);
     waitFor([&] { return packs().downloadProgressPopUp->progressText->text == "Downloading 50%"; });
     server.release();
-    waitFor([&] { return !game_().isDownloading; });
+    waitFor([&] { return !GamePacks::instance->isDownloading; });
     game::step();
     EXPECT_FALSE(packs().downloadProgressPopUp) << "nobody waits for what will not come";
     EXPECT_TRUE(packs().noInternetPopup->isShown());
@@ -169,7 +169,7 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     {
         FullDisk disk(100);
         tap();
-        waitFor([&] { return !game_().isDownloading; });
+        waitFor([&] { return !GamePacks::instance->isDownloading; });
         game::step();
     }
     ASSERT_TRUE(findObject("DeviceFull"));
@@ -177,7 +177,7 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     findObject("DeviceFull")->hide();
 
     tap();
-    waitFor([&] { return !game_().isDownloading; });
+    waitFor([&] { return !GamePacks::instance->isDownloading; });
     game::step();
     EXPECT_TRUE(sceneExists("spooky3"));
     EXPECT_FALSE(covered);
@@ -198,22 +198,22 @@ TEST_F(Downloads, RewardPacksOpenInOrderAndAgain) {
     auto& rewards = *RewardPacks::instance;
     rewards.startRewardAssetsDownload();
     EXPECT_TRUE(rewards.downloadProgressPopUp);
-    waitFor([&] { return !game_().isDownloadStartedForReward; });
+    waitFor([&] { return !RewardPacks::instance->isDownloading; });
     EXPECT_FALSE(game_().gameData.isRewardAssetsDownloaded) << "the second one is missing";
     EXPECT_EQ(rewards.phaseDownloadCounter, 1);
 
     onServer({"nibbleton_reward_scenes", 12}, RewardPacks::folder);
     for (int time = 0; time < 2; time++) {  // once more does no harm
         rewards.startRewardAssetsDownload();
-        waitFor([&] { return !game_().isDownloadStartedForReward; });
+        waitFor([&] { return !RewardPacks::instance->isDownloading; });
         game::step();
         EXPECT_TRUE(game_().gameData.isRewardAssetsDownloaded);
         EXPECT_FALSE(rewards.downloadProgressPopUp);
     }
-    EXPECT_EQ(game_().rewardGameAssetsBundleAssets->bundle().name, "reward_data_and_prefabs");
+    EXPECT_EQ(RewardPacks::instance->gifts->bundle().name, "reward_data_and_prefabs");
 
     restart();
-    waitFor([&] { return game_().rewardGameAssetsBundleAssets && sceneExists("nibbleton_reward_scenes12"); });
+    waitFor([&] { return RewardPacks::instance->gifts && sceneExists("nibbleton_reward_scenes12"); });
 
     settings.set("currentrewardbundelversion", 11);  // as if this app were newer
     restart();

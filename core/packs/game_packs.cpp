@@ -49,7 +49,7 @@ bool GamePacks::isUpToDate(const std::string& name) const {
 /// A quick child can have asked for a pack before.
 Routine GamePacks::begin() {
     co_await seconds(2);
-    co_await until([] { return !GameManager::instance->isDownloading; });
+    co_await until([this] { return !isDownloading; });
     loadDownloadedBundle();
 }
 
@@ -57,7 +57,7 @@ void GamePacks::loadDownloadedBundle() {
     int count = static_cast<int>(installedPacks.size()), next = phaseDownloadCounter++;
     if (next > count) return;
     if (next == count) {
-        GameManager::instance->isDownloading = false;
+        isDownloading = false;
         GameManager::instance->gameData.dontDownloadScene = true;
         GameManager::instance->saveGameData();
         return closePopUp();
@@ -77,7 +77,7 @@ void GamePacks::startDownload(const std::string& bundleName) {
 }
 
 Routine GamePacks::fetch(PackVersion bundle, Because because) {
-    GameManager::instance->isDownloading = true;
+    isDownloading = true;
     PackFetch fetch(baseURL + bundle.name, bundle);
     while (!fetch.isDone()) {
         showProgress(fetch.progress());
@@ -88,7 +88,7 @@ Routine GamePacks::fetch(PackVersion bundle, Because because) {
         addContent(pack);
         complete(bundle);
     } else {
-        GameManager::instance->isDownloading = false;
+        isDownloading = false;
         log("the pack " + bundle.name + " could not be had: " + fetch.error());
         if (because == Because::child) {
             hasFailed(fetch);
@@ -106,7 +106,7 @@ void GamePacks::complete(const PackVersion& bundle) {
     GameManager::instance->gameData.phaseDownloadCount++;
     GameManager::instance->saveGameData();
     onSceneDownloadComplete(bundle.name);
-    GameManager::instance->isDownloading = false;
+    isDownloading = false;
     closePopUp();
     loadDownloadedBundle();
 }

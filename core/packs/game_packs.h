@@ -14,6 +14,7 @@ public:
     int phaseDownloadCounter = 0;                              ///< where in `installedPacks` the opening at the start has come to
     std::vector<PackVersion> installedPacks;                   ///< on the device
     std::string baseURL;
+    bool isDownloading = false;
 
     void startDownload(const std::string& bundleName);
     void loadAsynchronously(const std::string& bundleName) { startDownload(bundleName); }

@@ -40,5 +40,5 @@ void PackCover::fetch() {
     if (!packs.isOnline()) return;
     SoundManager::instance->playButtonSound(0);
     packs.openPopUp();
-    if (!GameManager::instance->isDownloading) packs.loadAsynchronously(asseteBundleName);
+    if (!packs.isDownloading) packs.loadAsynchronously(asseteBundleName);
 }

@@ -42,15 +42,13 @@ bool RewardPacks::cameWithTheApp() const {
 bool RewardPacks::canBeFetched() { return !GameManager::instance->gameData.isRewardAssetsDownloaded && hasContentServer(); }
 
 void RewardPacks::startRewardAssetsDownload() {
-    auto& game = *GameManager::instance;
-    if (!isOnline()) return void(game.isDownloadStartedForReward = false);
+    if (!isOnline()) return void(isDownloading = false);
     openPopUp();
-    if (!std::exchange(game.isDownloadStartedForReward, true)) run(fetch());
+    if (!std::exchange(isDownloading, true)) run(fetch());
 }
 
 void RewardPacks::loadAssetsAllTime() {
-    auto& game = *GameManager::instance;
-    if (game.gameData.isRewardAssetsDownloaded && !std::exchange(game.isDownloadStartedForReward, true)) run(fetch());
+    if (GameManager::instance->gameData.isRewardAssetsDownloaded && !std::exchange(isDownloading, true)) run(fetch());
 }
 
 /// From the first pack that is not open.
@@ -64,13 +62,13 @@ Routine RewardPacks::fetch() {
         }
         auto pack = fetch.pack();
         if (!pack) {
-            GameManager::instance->isDownloadStartedForReward = false;
+            isDownloading = false;
             log("the reward pack " + bundle.name + " could not be had: " + fetch.error());
             hasFailed(fetch);
             co_return;
         }
         addContent(pack);
-        if (!std::exchange(isRequestResultAdded, true)) GameManager::instance->rewardGameAssetsBundleAssets = pack;
+        if (!gifts) gifts = pack;
         showProgress(1);
         log("DownloadComplete");
         phaseDownloadCounter++;
@@ -80,7 +78,7 @@ Routine RewardPacks::fetch() {
 
 void RewardPacks::complete() {
     auto& game = *GameManager::instance;
-    game.isDownloadStartedForReward = false;
+    isDownloading = false;
     closePopUp();
     game.gameData.isRewardAssetsDownloaded = true;
     game.saveGameData();

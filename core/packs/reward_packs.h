@@ -12,7 +12,8 @@ public:
     std::vector<std::string> filePaths;  ///< their addresses, in the order in which they are opened
     int phaseDownloadCounter = 0;        ///< how many are open
     unsigned nibbletonRewardVersion = 12;
-    bool isRequestResultAdded = false;  ///< what is given away can be read
+    std::shared_ptr<Pack> gifts;  ///< what the reward games give away; none until it is there
+    bool isDownloading = false;
 
     /// While a child waits for it.
     void startRewardAssetsDownload();

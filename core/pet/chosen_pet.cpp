@@ -8,7 +8,7 @@
 
 void ShowsChosenPet::enabled() {
     PetChooser::changeAnimation.listen(this, &ShowsChosenPet::chooseIndexAnimationPlay);
-    chooseIndexAnimationPlay(GameManager::instance->petCareCharacterId);
+    chooseIndexAnimationPlay(chosenPet);
 }
 void ShowsChosenPet::disabled() { PetChooser::changeAnimation.forget(this); }
 
@@ -24,7 +24,7 @@ void PetChooser::started() {
     characterChoosePopUp->onChosen.listen(this, &PetChooser::onCharacterButtonTap);
     characterChoosePopUp->hide();
     for (Object* one : {closePopUpButton.get(), blackOverLay.get()}) one->hide();
-    if (!std::exchange(GameManager::instance->isFromMainMenuPetCare, true)) after(1.5f, &PetChooser::onCharacterButtonClick);
+    if (!std::exchange(*hasOpened, true)) after(1.5f, &PetChooser::onCharacterButtonClick);
 }
 
 void PetChooser::onCharacterButtonClick() {
@@ -57,7 +57,7 @@ void PetChooser::arrived() {
 void PetChooser::onCharacterButtonTap(int id) {
     if (!toggled) return;  // it is closing already
     SoundManager::instance->playButtonSound();
-    GameManager::instance->petCareCharacterId = id;
+    chosenPet = id;
     changeAnimation(id);
     onCharacterButtonClick();
 }

@@ -4,9 +4,12 @@
 #include "engine/audio.h"
 #include "engine/event.h"
 #include "engine/figure.h"
+#include "engine/until_closed.h"
 
 /// The pets by their numbers, as the cast calls them.
 constexpr std::array<std::string_view, 6> petNames{"kitten", "puppy", "lamb", "cub", "calf", "fox-cub"};
+
+inline UntilClosed<int> chosenPet;  ///< its number
 
 /// A panel with all pets on it.
 class PetChoice : public Component {
@@ -37,7 +40,8 @@ public:
     Ref<Object> blackOverLay;
     Ref<Object> characterButton, backButton, closePopUpButton;
     AudioClip popUpMoveSound;
-    bool toggled = false;  ///< the panel is open
+    bool toggled = false;                       ///< the panel is open
+    static inline UntilClosed<bool> hasOpened;  ///< by itself, once
 
     void onCharacterButtonClick();
     void onCharacterButtonTap(int id);

@@ -26,7 +26,7 @@ void PetVoice::frame() {
     get<AudioSource>()->isLooping = false;
 }
 
-void Pet::beChosen() { get<Figure>()->become(petNames.at(GameManager::instance->petCareCharacterId)); }
+void Pet::beChosen() { get<Figure>()->become(petNames.at(chosenPet)); }
 
 int Pet::number() const { return static_cast<int>(std::ranges::find(petNames, get<Figure>()->figureName()) - petNames.begin()); }
 

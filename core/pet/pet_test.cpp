@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "core/pet/pet.h"
 #include "core/test_app.h"
 
@@ -24,7 +25,7 @@ TEST(PetOutfits, EachPetKeepsItsOwnWhereverItStands) {
     setContentFolder({});  // the app's own pets
     app.managers->add<PetOutfits>();
     auto stand = [&](int number) {
-        GameManager::instance->petCareCharacterId = number;
+        chosenPet = number;
         auto pet = copy(objectTemplate("core/pet/pet"))->get<Pet>();
         pet->beChosen();
         pet->dress();

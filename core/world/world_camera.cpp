@@ -5,7 +5,7 @@
 #include "core/world/rail.h"
 
 void WorldCamera::started() {
-    auto area = std::exchange(GameManager::instance->cityGameAreaName, "");
+    auto area = std::exchange(*chosenArea, "");
     std::vector<Start> fitting;
     for (auto& one : starts)
         if (one.area == area && !area.empty()) fitting.push_back(one);

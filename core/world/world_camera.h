@@ -1,6 +1,7 @@
 #pragma once
 #include "core/motion/scroll_cam.h"
 #include "engine/sprite.h"
+#include "engine/until_closed.h"
 
 /// The view of a free-play world: pushed by the finger, moved along by what is carried to an edge, in two heights. It opens at
 /// the area that was chosen in the menu.
@@ -19,6 +20,7 @@ public:
     Picture zoomIn, zoomOut;
     Ref<Sprite> shade;  ///< a dark picture over the whole view, which is hidden while the weather is fine
     bool isCameraZoomed = false;
+    static inline UntilClosed<std::string> chosenArea;  ///< by the menu, for the world that opens next
 
     void zoomInOutCamera();
     /// For rain, and bright again after it.

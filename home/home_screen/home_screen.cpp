@@ -182,8 +182,8 @@ void HomeScreen::greetGrownUps(int earlierStarts) {
     }
     if (data.timesPlayed > 2 && mayAskForStars() && randomInt(1, 3) == 1)
         showRateUs();
-    else if (!data.isInHouseAdClicked && app().isInHouseAdReady)
-        app().inHouseAds->showInHouseAdCanvas();
+    else if (!data.isInHouseAdClicked && AdInHouse::instance->isReady)
+        AdInHouse::instance->showInHouseAdCanvas();
 }
 
 void HomeScreen::welcome() {

@@ -165,14 +165,14 @@ TEST(HomeScreen, AsksForStarsOnlyNowAndThenOnAReturn) {
 TEST(HomeScreen, TheBackKeyClosesWhatIsOpenAndTheWorldAnswersAgain) {
     AtHome child;
     auto& game = *GameManager::instance;
-    game.inHouseAds->adImage = Texture(200, 100);
+    AdInHouse::instance->adImage = Texture(200, 100);
     for (float until : {0.2f, 1.f}) {
         HomeScreen::instance->showRateUs();
         child.wait(until);
         onBackKey();
         child.wait(1);
         EXPECT_FALSE(child.isShown("RateUs") || game.worldLock) << until;
-        game.inHouseAds->showInHouseAdCanvas();
+        AdInHouse::instance->showInHouseAdCanvas();
         child.wait(until);
         onBackKey();
         child.wait(1);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "core/pet/pet.h"
 #include "core/player/saved_game.h"
 #include "engine/play.h"
@@ -128,7 +129,7 @@ TEST(HomeProps, ThePetWearsWhatItWoreLast) {
     Garment cap;
     cap.picture = Picture("knit-cap");
     PetOutfits::instance->outfits[2].garments.assign(6, cap);
-    game.petCareCharacterId = 2;
+    chosenPet = 2;
     game.selectedMenuId = 2;
     HomeScreen::instance->setMenuBackFromSubmenu();
     child.wait(0.1f);

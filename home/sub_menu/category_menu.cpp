@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/packs/reward_packs.h"
+#include "core/pet/chosen_pet.h"
 #include "core/player/constant.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
@@ -46,7 +47,7 @@ void ChooseCharacterAndOpenScene::disabled() {
 
 void ChooseCharacterAndOpenScene::open(int id) {
     if (GameManager::instance->worldLock) return;
-    GameManager::instance->petCareCharacterId = id;
+    chosenPet = id;
     GameManager::instance->goToScene(sceneName, false);
 }
 

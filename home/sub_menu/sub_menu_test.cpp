@@ -169,7 +169,7 @@ TEST(SubMenu, APetGameOpensWithThePetThatIsChosen) {
     ASSERT_TRUE(choice);
     menu.tap(choice->object().child(3));
     menu.waitFor("ShapeClock");
-    EXPECT_EQ(GameManager::instance->petCareCharacterId, 3);
+    EXPECT_EQ(chosenPet, 3);
 }
 
 TEST(SubMenu, ACameraGameOpensOnlyWithTheCamera) {

@@ -1,10 +1,10 @@
 #pragma once
-#include "core/game_manager/game_manager.h"
+#include "core/world/world_camera.h"
 
 /// On a door to the town: that is where the town opens.
 class TownArea : public Component {
 public:
     COMPONENT(TownArea, Component, areaName)
     std::string areaName;
-    void pressed() override { GameManager::instance->cityGameAreaName = areaName; }
+    void pressed() override { WorldCamera::chosenArea = areaName; }
 };

@@ -2,6 +2,7 @@
 
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -70,7 +71,7 @@ void PetArrival::open(std::string sceneName) {
     SoundManager::instance->playButtonSound();
     for (auto& pet : babies)
         if (pet->get<WishingPet>()->sceneName == sceneName) {
-            GameManager::instance->petCareCharacterId = pet->number();
+            chosenPet = pet->number();
             pet->play("Clapping");
         }
     PetHouse::instance->goToScene(sceneName);

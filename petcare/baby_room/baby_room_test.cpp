@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "engine/play.h"
 
 namespace baby_room {
@@ -79,7 +80,7 @@ TEST(BabyRoom, APetLeadsWhereItWantsToGo) {
         int number = pet->get<Pet>()->number();
         game.tap(pet);
         game.waitFor(room);
-        EXPECT_EQ(GameManager::instance->petCareCharacterId, number);
+        EXPECT_EQ(chosenPet, number);
         break;
     }
 }

@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/paint/paint_surface.h"
+#include "core/pet/chosen_pet.h"
 #include "engine/play.h"
 #include "petcare/next_scene_thought_bubble.h"
 
@@ -121,7 +122,7 @@ TEST(Bathroom, TheTowelDriesThePet) {
 
 TEST(Bathroom, TheChosenPetSitsInTheTub) {
     Bath game;
-    GameManager::instance->petCareCharacterId = 2;
+    chosenPet = 2;
     openScene("Bathroom");
     game.wait(0.1f);
     EXPECT_EQ(game.first<Pet>()->get<Figure>()->figureName(), "lamb");

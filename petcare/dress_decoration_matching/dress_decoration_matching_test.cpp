@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
@@ -78,7 +79,7 @@ TEST(DressDecorationMatching, EveryLevelCanBeWon) {
     Shop game;
     for (int pet : {0, 1}) {
         ASSERT_EQ(dress_levels::of(pet).size(), 20u);
-        GameManager::instance->petCareCharacterId = pet;
+        chosenPet = pet;
         for (int i = 0; i < 20; i++) {
             SCOPED_TRACE("pet " + std::to_string(pet) + ", level " + std::to_string(i));
             ASSERT_EQ(dress_levels::number(pet), i);

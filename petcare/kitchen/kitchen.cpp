@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
 #include "petcare/shop/shop.h"
@@ -75,7 +76,7 @@ void Kitchen::started() {
     baby->dress();
     onPet = copy(onPet, baby);
     foodCrumbs = onPet->child("Crumbs")->allBelow<Visual>();
-    for (auto& sprite : special) sprite->picture = specialFood.at(GameManager::instance->petCareCharacterId);
+    for (auto& sprite : special) sprite->picture = specialFood.at(chosenPet);
     help->next = [this] { return nextMove(); };
 }
 

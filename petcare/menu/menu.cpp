@@ -4,6 +4,7 @@
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "petcare/pet_house.h"
@@ -69,8 +70,8 @@ void PetMenu::greetGrownUps() {
     int starts = app.gameData.timesPlayed;
     if (starts >= 2 && mayAskForStars() && (starts == 2 || randomInt(0, 3) == 0))
         showRateUs();
-    else if (PetHouse::gameLoadTimes % 2 == 0 && app.isInHouseAdReady && !app.gameData.isInHouseAdClicked)
-        app.inHouseAds->showInHouseAdCanvas();
+    else if (PetHouse::gameLoadTimes % 2 == 0 && AdInHouse::instance->isReady && !app.gameData.isInHouseAdClicked)
+        AdInHouse::instance->showInHouseAdCanvas();
 }
 
 // ---- Pets
@@ -96,7 +97,7 @@ void PetMenu::started() {
     run(pulseDoors());
 }
 
-Ref<Pet> PetMenu::chosen() const { return babies.at(GameManager::instance->petCareCharacterId); }
+Ref<Pet> PetMenu::chosen() const { return babies.at(chosenPet); }
 
 void WaitingPet::pressed() {
     if (!isPointerOverInterface()) PetMenu::instance->choose(get<Pet>());
@@ -107,7 +108,7 @@ void PetMenu::choose(Ref<Pet> pet) {
     stopCrying();
     pacifierInMouth->hide();
     if (pet == chosen()) return pet->play("Touch_Head");
-    GameManager::instance->petCareCharacterId = static_cast<int>(std::ranges::find(babies, pet) - babies.begin());
+    chosenPet = static_cast<int>(std::ranges::find(babies, pet) - babies.begin());
     showChosen();
     copyAt(objectTemplate("core/effects/hearts"), pet->position() + Vec2{0, 2.4f});
     pet->play("Greet_HELLO");

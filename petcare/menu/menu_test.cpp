@@ -8,6 +8,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/links/links.h"
+#include "core/pet/chosen_pet.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 #include "petcare/next_scene_thought_bubble.h"
@@ -36,7 +37,7 @@ static void answerGate(Play& game) {
 TEST(PetsHouse, TheChosenPetGoesIntoTheRooms) {
     House game;
     game.tap(PetMenu::instance->babies.at(3));
-    EXPECT_EQ(GameManager::instance->petCareCharacterId, 3);
+    EXPECT_EQ(chosenPet, 3);
     game.wait(0.5f);
     game.tap(game.door("Kitchen"));
     game.tap(game.door("Bathroom"));
@@ -157,9 +158,8 @@ TEST(PetsHouse, AsksGrownUpsForStarsUntilOneHasAnswered) {
 
 TEST(PetsHouse, TellsOfAnotherAppAtEveryOtherVisit) {
     House game;
-    auto& app = *GameManager::instance;
-    app.isInHouseAdReady = true;
-    app.inHouseAds->adImage = Texture(200, 100);
+    AdInHouse::instance->isReady = true;
+    AdInHouse::instance->adImage = Texture(200, 100);
     int shown = 0;
     for (int visit = 0; visit < 4; visit++) {
         openScene("Menu");

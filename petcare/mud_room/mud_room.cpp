@@ -19,7 +19,7 @@ void MudRoom::started() {
 void MudRoom::letPetsIn() {
     auto pets = findAll<MudPet>();
     std::ranges::sort(pets, {}, [](auto& pet) { return pet->position().x; });
-    size_t who = GameManager::instance->petCareCharacterId;
+    size_t who = chosenPet;
     for (auto& pet : pets) pet->get<Figure>()->become(petNames.at(who++ % petNames.size()));
 }
 

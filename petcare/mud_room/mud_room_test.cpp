@@ -6,6 +6,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
+#include "core/pet/chosen_pet.h"
 #include "core/world/region_test.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
@@ -63,7 +64,7 @@ TEST(MudRoom, APetSitsInTheMudUntilItIsWashed) {
 
 TEST(MudRoom, TheChosenPetIsTheOneInViewWhenTheVisitBegins) {
     Visit child;
-    GameManager::instance->petCareCharacterId = 3;
+    chosenPet = 3;
     openScene("MudRoom");
     child.wait(3);
     std::vector<std::string> seen;

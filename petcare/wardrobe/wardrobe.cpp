@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace wardrobe {
@@ -106,7 +107,7 @@ void Wardrobe::started() {
 Routine Wardrobe::parade() {
     isMoving = petScrollList->isLocked = true;
     co_await seconds(0.5f);
-    int count = static_cast<int>(babies.size()), chosen = GameManager::instance->petCareCharacterId;
+    int count = static_cast<int>(babies.size()), chosen = chosenPet;
     for (int i = chosen + 1; i <= chosen + count; i++) {
         goToPet(i % count);
         co_await seconds(slideTime + 0.15f);

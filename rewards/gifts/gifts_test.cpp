@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/mini_game/mini_game.h"
 #include "core/packs/pack.h"
+#include "core/packs/reward_packs.h"
 #include "engine/figure.h"
 #include "engine/play.h"
 #include "rewards/gifts/reward_collect_manager.h"
@@ -12,7 +13,7 @@ namespace {
 /// A child that has popped its balloons. `owned` says what it has won before.
 struct Hand : Play {
     explicit Hand(const std::function<void(GameData&)>& owned = {}, uint64_t luck = 1) : Play("MiniGame") {
-        waitFor([] { return GameManager::instance->rewardGameAssetsBundleAssets != nullptr; });
+        waitFor([] { return RewardPacks::instance->gifts != nullptr; });
         seedRandom(luck);
         if (owned) owned(player());
         GameManager::onMiniGameComplete();
@@ -116,7 +117,7 @@ TEST(Gifts, ABrokenPackNeverKeepsTheChildWaiting) {
         std::string file = std::string("scenes/rewards/gifts/") + only + ".template.xml";
         writePack(folder / "broken", {"reward_data_and_prefabs", 11}, {{file, folder / "text"}});
         Hand child(
-            [&](GameData&) { GameManager::instance->rewardGameAssetsBundleAssets = std::make_shared<Pack>(folder / "broken"); });
+            [&](GameData&) { RewardPacks::instance->gifts = std::make_shared<Pack>(folder / "broken"); });
         EXPECT_TRUE(Hand::isOver()) << only;
     }
 }

@@ -5,6 +5,7 @@
 #include "core/mini_game/mini_game.h"
 #include "core/mini_game/pop/balloon.h"
 #include "core/packs/pack.h"
+#include "core/packs/reward_packs.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/log.h"
@@ -16,7 +17,7 @@ void RewardCollectManager::started() try {
     for (auto& fan : findAll<Fan>()) fan->hide();  // who comes for the present may be one of them
     for (auto& other : findAll<TapInvitation>())   // what brought the balloons may still be there
         if (!other->object().getAbove<RewardCollectManager>()) other->remove();
-    auto& pack = *GameManager::instance->rewardGameAssetsBundleAssets;
+    auto& pack = *RewardPacks::instance->gifts;
     rewardGameCommonData = loadAsset(pack, "RewardGameCommonData")->get<RewardGameCommonData>();
     startRewardCollect();
 } catch (const std::exception& failure) {

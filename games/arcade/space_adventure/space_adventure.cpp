@@ -4,6 +4,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -219,7 +220,7 @@ void SpaceRow::frame() {
 void SpaceAdventureGame::started() {
     SoundManager::instance->playMusic(music, true);
     enterGame();
-    auto flyer = characters.at(GameManager::instance->petCareCharacterId);
+    auto flyer = characters.at(chosenPet);
     flyer->show();
     selectedCharacter = flyer->child(0)->get<Animator>();
 }

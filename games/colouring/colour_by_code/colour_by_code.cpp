@@ -123,7 +123,6 @@ void HidingLeaf::pressed() {
 // ---- The game
 
 int& ColourByCodeGame::savedLevel() { return GameManager::instance->gameData.currentImageIndex; }
-int& ColourByCodeGame::levelsPlayed() { return GameManager::instance->halfColouringPlayCount; }
 
 void ColourByCodeGame::started() {
     beginGame();

@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
+#include "engine/until_closed.h"
 
 namespace colour_by_code {
 
@@ -63,6 +64,7 @@ public:
             leaves, hangingMonkey, monkeyStates, audioClips, colourTick, codedPage, spot, pots, painted, homes, standing,
             swimming, pond, endParticle)
     OPERATIONS(ColourByCodeGame, selectColour)
+    static inline UntilClosed<int> played;  ///< levels since the last reward
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
     std::vector<Ref<Sprite>> colourButtons;  ///< each in a holder that flies to the page
     std::vector<Picture> colouringPictures;
@@ -93,7 +95,7 @@ public:
 
 protected:
     int& savedLevel() override;
-    int& levelsPlayed() override;
+    int& levelsPlayed() override { return played; }
     void beginLevel() override;
 
 private:

@@ -75,7 +75,6 @@ void Instrument::enableInstrument(Vec2 place) {
     way.clear();
     object().setLocalScale(1);
     setPosition(place);
-    face(-place.x);
     instrument->play(rests);
     isAtWork = false;
 }
@@ -86,25 +85,17 @@ void Instrument::appear(bool isHeld) {
     fading = fade(get<Group>(), isHeld, 0.5f);
 }
 
-void Instrument::face(float direction) {
-    if (!turnsAround || std::abs(direction) < 0.05f) return;
-    Vec2 size = instrument->object().localScale();
-    instrument->object().setLocalScale({std::copysign(size.x, direction), size.y});
-}
-
 void Instrument::frame() {
     if (way.empty()) return stopInstrumentAnimation();
     playInstrumentAnimation();
     float left = distance(position(), way.front()) + betweenPlaces * static_cast<float>(way.size() - 1);
     float step = std::max(3.f, left * 7) * frameSeconds();
-    face(way.front().x - position().x);
     while (!way.empty() && step > 0) {
         float part = distance(position(), way.front());
         setPosition(towards(position(), way.front(), step));
         step -= part;
         if (step < 0) break;
         way.pop_front();
-        object().setLocalScale(object().localScale() + Vec2{swells, swells});
     }
 }
 
@@ -125,8 +116,7 @@ void Instrument::stopInstrumentAnimation() {
 Routine Instrument::leave(Vec2 to) {
     while (!way.empty()) co_await nextFrame();
     stopInstrumentAnimation();
-    instrument->play(turnsAround ? "run" : rests);
-    face(to.x - position().x);
+    instrument->play(rests);
     co_await move(this, to, 1).ease(Ease::sineIn);
     co_await scaleTo(this, 0, 0.3f);
     hide();
@@ -210,8 +200,8 @@ void TracedNumber::reach() {
     instrument->goTo(place);
     if (pass == mud) {
         auto tuft = thingAt(highGrass);
-        tuft->get<Animator>()->play("eaten");
-        playApart("grass-munch", 0.2f);
+        tuft->get<Animator>()->play("falls");
+        playApart("grass-falls", 0.2f);
     } else if (pass == seed) {
         auto sown = copyAt(fertilize, place, this);
         sown->show();

@@ -23,16 +23,14 @@ public:
     std::vector<Vec2> inWorld() const;
 };
 
-/// Works its way along the strokes: a sheep, a bag of seeds, a watering can.
+/// Works its way along the strokes: a mower, a bag of seeds, a watering can.
 class Instrument : public Component {
 public:
-    COMPONENT(Instrument, Component, stateName, rests, instrument, audio, effect, turnsAround, swells)
+    COMPONENT(Instrument, Component, stateName, rests, instrument, audio, effect)
     std::string stateName, rests;  ///< its movements at work and at rest
     Ref<Animator> instrument;
     AudioClip audio;
     Ref<Particles> effect;
-    bool turnsAround = false;  ///< looks where it goes
-    float swells = 0;          ///< by so much at each place, as who eats does
 
     void enableInstrument(Vec2 place);
     /// It is seen as long as a finger traces.
@@ -46,13 +44,12 @@ public:
 private:
     void playInstrumentAnimation();
     void stopInstrumentAnimation();
-    void face(float direction);
     std::deque<Vec2> way;
     Tween fading;
     bool isAtWork = false;
 };
 
-/// A number in the garden. Its strokes are traced three times: grass is eaten, seeds are sown and watered.
+/// A number in the garden. Its strokes are traced three times: grass is cut, seeds are sown and watered.
 class TracedNumber : public Component {
 public:
     COMPONENT(TracedNumber, Component, value, sproutPlaces, itemFirstPlace, itemLastPlace, grass, fertilize, next)

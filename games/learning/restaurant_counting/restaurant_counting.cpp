@@ -3,6 +3,7 @@
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/log.h"
@@ -12,7 +13,7 @@ namespace restaurant_counting {
 namespace {
 
 constexpr float cloudsPlace = 3.5f, cloudsGone = 10;
-constexpr float cookPlace = 4.85f, cookGone = 15.6f;
+constexpr float cookGone = 15.6f;
 constexpr Vec2 besideIt{0.95f, 0.3f};
 constexpr float tableTop = -2.9f;
 constexpr size_t seats = 3;
@@ -22,6 +23,9 @@ constexpr std::array<Vec2, seats> inTheJar{
 enum Course { plates, napkins = 6 };
 
 auto& restaurant() { return *RestaurantCountingGame::instance; }
+
+/// Beside the guests, with more room on a phone.
+float cookPlace() { return isLongScreen() ? 6.5f : 4.85f; }
 
 }  // namespace
 
@@ -106,7 +110,7 @@ void RestaurantCountingGame::started() {
         for (size_t seat = 0; seat < seats; seat++)
             if (auto item = course->child(seat)->get<Serving>()) item->serialNo = static_cast<int>(seat);
     play(appearSound, {.overlaps = true});
-    move(monkey, {cookPlace, monkey->position().y}, 1).then([this] {
+    move(monkey, {cookPlace(), monkey->position().y}, 1).then([this] {
         act("a_hello");
         run(enterAnimal());
     });
@@ -204,7 +208,7 @@ void RestaurantCountingGame::onComplete() {
 Routine RestaurantCountingGame::enterCoin() {
     jar->show();
     play(appearSound, {.overlaps = true});
-    move(monkey, {cookPlace, monkey->position().y}, 1);
+    move(monkey, {cookPlace(), monkey->position().y}, 1);
     for (auto& guest : animalsCreated) {
         if (!guest) continue;
         SoundManager::instance->playButtonSound(balloonPopSound);

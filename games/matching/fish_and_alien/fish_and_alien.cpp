@@ -181,7 +181,7 @@ Routine FishAndAlienGame::comeBack() {
     gameOver();
 }
 
-/// Each comes in from its own world. From the first moment on the ring turns.
+/// Each comes in from its own world. From the first moment on the ring turns, around one of them.
 Routine FishAndAlienGame::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
     constexpr Vec2 middle{0, -0.7f};
     constexpr float pi = std::numbers::pi_v<float>, coming = 1.2f, turnsInASecond = 0.07f;
@@ -193,10 +193,11 @@ Routine FishAndAlienGame::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
     for (float time = 0;; time += frameSeconds()) {
         float share = std::min(time / coming, 1.f), arrived = 1 - (1 - share) * (1 - share);
         for (size_t i = 0; i < dancers.size(); i++) {
-            float turn = time * turnsInASecond + static_cast<float>(i) / static_cast<float>(dancers.size());
+            float turn = time * turnsInASecond + static_cast<float>(i) / static_cast<float>(dancers.size() - 1);
             float angle = 2 * pi * turn;
             angle += evenly * std::sin(2 * angle);
-            Vec2 place = Vec2{std::cos(angle), std::sin(angle)} * ring + middle;
+            Vec2 place = middle;
+            if (dancers[i] != dancers.back()) place += Vec2{std::cos(angle), std::sin(angle)} * ring;
             dancers[i]->setPosition(mix(from[i], place, arrived));
         }
         co_await nextFrame();

@@ -198,8 +198,6 @@ HelpingHand::Move FishToBoatGame::nextMove() {
 
 /// Now and then one comes that fits for sure.
 Ref<Fish> FishToBoatGame::nextFish() {
-    // When one boat has its fish, every other one is for those who still wait.
-    if (boat1->isFull() != boat2->isFull() && counter % 2) return fishOf(boat1->isFull() ? boat2 : boat1);
     if (counter % 5 == 0) return fishOf(boat1);
     if (counter % 6 == 0) return fishOf(boat2);
     return fishes.at(randomInt(0, fishAtRandom));

@@ -89,24 +89,26 @@ void MagicHatGame::started() {
     beginGame();
     help->tap = boxHandTap;
     introPanel->show();
-    zazIntroAni->play("devire_welcome2");
+    zazIntroAni->play("intro");
     play(introSound, {.overlaps = true});
-    after(1.5f, &MagicHatGame::showGamePanel);
+    after(6.19f, &MagicHatGame::showGamePanel);
 }
 
 void MagicHatGame::showGamePanel() {
     loader->show();
-    scaleTo(loader, 0, 0.5f).then([this] {
+    scaleTo(loader, 0, 1).then([this] {
         introChild->hide();
         gamePanel->show();
-        scaleTo(loader, 35, 0.5f).then([this] {
+        scaleTo(loader, 35, 1).then([this] {
             loader->hide();
             play(curtainOpenSound, {.overlaps = true});
-            moveTo(curtain, 20, 2).then([this] { introPanel->hide(); });
-            zazAni->play("leohat_peek");
-            zazPeekAnimation();
-            isEndGame = true;
-            after(1, [this] { handTap->setShown(!isButtonTapped); });
+            moveTo(curtain, 20, 4).then([this] {
+                introPanel->hide();
+                zazAni->play("leohat_peek");
+                zazPeekAnimation();
+                isEndGame = true;
+                handTap->show();
+            });
         });
     });
 }
@@ -129,7 +131,7 @@ void MagicHatGame::buttonTap() {
 }
 
 void MagicHatGame::zazMove() {
-    moveTo(zaz, -2.5f, 0.8f).onStart([this] { play(zazAppearSound, {.overlaps = true}); }).then([this] {
+    moveTo(zaz, -2.5f, 1).after(0.5f).onStart([this] { play(zazAppearSound, {.overlaps = true}); }).then([this] {
         table->order = tableBehindHat;
         cloth->order = clothBehindHat;
         run(zazHatOpenAnimation());
@@ -174,8 +176,8 @@ void MagicHatGame::hatObjectCreate() {
     shape->shape->order = shapeBehindBrim;
     shape->object().setLocalScale({-0.8f, 0.8f});
     play(particleEffect, {.overlaps = true});
-    scaleTo(shape, {-1.2f, 1.2f}, 0.7f);
-    moveTo(shape, hat->position().y + 2.5f, 0.7f).then([this, shape] {
+    scaleTo(shape, {-1.2f, 1.2f}, 1);
+    moveTo(shape, hat->position().y + 2.5f, 1).then([this, shape] {
         shape->shape->order = shapeAboveHat;
         isGamePanelOn = true;
         if (!std::exchange(isBoxTap, true)) boxHandTap->show();

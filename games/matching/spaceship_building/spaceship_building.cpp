@@ -252,7 +252,7 @@ void Voyage::flyHome() {
         side = 1;
     }
     shiftOrder(player, 200);
-    move(player, {0, -4.3f}, 1).ease(Ease::backOut);
+    move(player, isSideways ? Vec2{15, player->position().y} : Vec2{player->position().x, 10}, 2).ease(Ease::quadIn);
     player->child(0)->get<Animator>()->play("dance");
 }
 

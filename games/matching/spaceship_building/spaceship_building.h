@@ -107,7 +107,7 @@ public:
     /// A bubble holds what waits in a slot.
     void blowBubble(int slot);
     void popBubble(int slot);
-    /// Both ships and their builder fly on together.
+    /// Their builder flies on, past both ships.
     void flyHome();
 
 private:

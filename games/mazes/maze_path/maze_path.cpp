@@ -110,7 +110,6 @@ void Ladybird::released() {
 void MazePathGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
 int& MazePathGame::savedLevel() { return GameManager::instance->gameData.currentLevelId; }
-int& MazePathGame::levelsPlayed() { return GameManager::instance->mazesPlayCount; }
 
 void MazePathGame::created() {
     chooseLevel(levelPictures.size());

@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
+#include "engine/until_closed.h"
 #include "games/mazes/drawing_hand.h"
 #include "games/mazes/path_game.h"
 
@@ -50,6 +51,7 @@ public:
     MANAGER(MazePathGame, PathGameManager, player, endColour, levelPictures, levelWays, level, ways, friendly, particle,
             startPopUp, endPopUp, hintArrow, playButton, little)
     OPERATIONS(MazePathGame, startGame)
+    static inline UntilClosed<int> played;  ///< levels since the last reward
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
     Ref<Ladybird> player;
@@ -75,7 +77,7 @@ public:
 
 protected:
     int& savedLevel() override;
-    int& levelsPlayed() override;
+    int& levelsPlayed() override { return played; }
     void eraseLine(int index) override;
 
 private:

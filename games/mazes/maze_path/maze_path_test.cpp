@@ -77,7 +77,7 @@ TEST(MazePath, PlaysFiveMazesToItsReward) {
     }
     play.waitFor("MiniGame", 40);
     EXPECT_EQ(GameManager::instance->gameData.currentLevelId, 5);
-    EXPECT_EQ(GameManager::instance->mazesPlayCount, 0);
+    EXPECT_EQ(MazePathGame::played, 0);
 }
 
 TEST(MazePath, EveryMazeHasAWayToTheFriend) {

@@ -123,7 +123,6 @@ void Astronaut::bumpInto(const Collider& obstacle) {
 void SpacePathGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
 int& SpacePathGame::savedLevel() { return GameManager::instance->gameData.currentLevelIndex; }
-int& SpacePathGame::levelsPlayed() { return GameManager::instance->mazesSpacePlayCount; }
 
 void SpacePathGame::started() {
     SoundManager::instance->playMusic(music, true);

@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/text.h"
+#include "engine/until_closed.h"
 #include "games/mazes/drawing_hand.h"
 #include "games/mazes/path_game.h"
 
@@ -55,6 +56,7 @@ public:
     MANAGER(SpacePathGame, PathGameManager, skies, levels, gameEndCanvas, landings, starPlace, starText, trail, scoreText,
             scoreStars, hintArrow)
     Ref<DrawingHand> hintArrow;
+    static inline UntilClosed<int> played;  ///< levels since the last reward
     enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
     std::vector<Ref<Object>> skies;  ///< another one for each level, in turn
     std::vector<Ref<Object>> levels;
@@ -80,7 +82,7 @@ public:
 
 protected:
     int& savedLevel() override;
-    int& levelsPlayed() override;
+    int& levelsPlayed() override { return played; }
 
 private:
     Ref<Object> sky;  ///< with the people that long phones see

@@ -39,7 +39,7 @@ TEST(SpacePath, PlaysThreeLevelsToItsReward) {
     }
     game.waitFor("MiniGame", 10);
     EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, 3);
-    EXPECT_EQ(GameManager::instance->mazesSpacePlayCount, 0);
+    EXPECT_EQ(SpacePathGame::played, 0);
 }
 
 /// A new visit to a level.

@@ -1,0 +1,1 @@
+#include "engine/interface/blocker.h"

@@ -1,0 +1,1 @@
+#include "petcare/mud_room/supply.h"

@@ -1,0 +1,1 @@
+#include "rewards/gifts/reward_game_common_data.h"

@@ -1,0 +1,1 @@
+#include "town/town.h"
