@@ -21,7 +21,6 @@ void ColouringBoard::started() {
     if (paper) sheet->picture = paper;
     colourAreaGlowImage->picture = glowPictures.at(0);
     box->pen = brush;
-    box->selectMagic();
     savePanel->galleryFileName = folder;
     savePanel->onClose.listen(this, &ColouringBoard::finished);
     imagePanel->hide();
@@ -68,10 +67,13 @@ void ColouringBoard::galleryButtonClick() {
     if (imagePanel->isShown()) showSheet();
 }
 
-/// The finger that has chosen leaves no dot on it.
+/// The finger that has chosen leaves no dot on it. The child begins with the wand, and goes on with what it has taken.
 void ColouringBoard::showSheet() {
     imagePanel->hide();
-    after(0.1f, [this] { colourActivityPanel->show(); });
+    after(0.1f, [this] {
+        colourActivityPanel->show();
+        if (!std::exchange(hasBrush, true)) box->selectMagic();
+    });
 }
 
 void ColouringBoard::imagePanelBackButtonClick() {

@@ -36,7 +36,7 @@ public:
     void started() override;
 
 private:
-    bool isOpen = false;
+    bool isOpen = false, hasBrush = false;
     void showSheet();
     void finished();
     void close();

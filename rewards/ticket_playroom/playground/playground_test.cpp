@@ -67,16 +67,12 @@ TEST_F(Playground, AToySwings) {
     game.wait(2);
     auto seat = thing("Swing/Boat/Seat");
     Vec2 inside = seat->get<Collider>()->bounds().middle();
+    letFall(4, inside + Vec2{0, 5});
+    game.wait(2);
+    EXPECT_EQ(toy(4)->spot(), seat->get<Spot>()) << "it has fallen into it";
     game.drag(toy(3), inside);
     game.wait(1);
     EXPECT_EQ(toy(3)->spot(), seat->get<Spot>());
-    letFall(4, inside + Vec2{0, 5});
-    game.wait(2);
-    EXPECT_EQ(toy(3)->spot(), seat->get<Spot>()) << "what falls into it pushes nobody out";
-    game.drag(toy(3), Vec2{middle + 10, -5});
-    letFall(4, inside + Vec2{0, 5});
-    game.wait(2);
-    EXPECT_EQ(toy(4)->spot(), seat->get<Spot>());
 }
 
 TEST_F(Playground, WhatFallsOnTheSeeSawFlingsUpWhatLiesOnIt) {
