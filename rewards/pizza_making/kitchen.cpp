@@ -7,6 +7,9 @@
 
 namespace pizza_making {
 
+// From the middle to where nobody sees them
+constexpr Vec2 above{0, 10}, below{0, -10}, toTheLeft{-14, 0}, toTheRight{14, 0};
+
 // ---- The dough
 
 void DoughRoller::rolled(int strokes) {

@@ -106,7 +106,7 @@ void PizzaMakingGame::onNextButtonPhase6Tap() {
 }
 
 Routine PizzaMakingGame::deliver() {
-    co_await slideOut(stickerBookButton, toTheLeft);
+    co_await slideOut(stickerBookButton, {-8, 0});
     auto circle = transitCircle->get<ClosingCircle>();
     transitCircle->setPosition(mainCamera()->position());
     co_await circle->close(0.6f);

@@ -161,7 +161,4 @@ private:
 
 inline PizzaMakingGame& game() { return *PizzaMakingGame::instance; }
 
-/// Where things come from and leave to: out of sight on any screen.
-constexpr Vec2 above{0, 10}, below{0, -10}, toTheLeft{-14, 0}, toTheRight{14, 0};
-
 }  // namespace pizza_making
