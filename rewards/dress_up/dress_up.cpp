@@ -105,11 +105,11 @@ Routine DressUpGame::swapRacks() {
 
 void FireflyJar::answer() { game().doFlyAnim(); }
 
-/// While costumes hang there the fireflies sleep, and while one of them flies the curtain stays where it is.
+/// While costumes hang there, or are about to, the fireflies sleep. While one of them flies the curtain stays where it is.
 void DressUpGame::doFlyAnim() {
     if (jarTapCount >= bees) return;
     play(jarTapSound);
-    if (isCostumeRackOn || !canChangeRack) {
+    if (isCostumeRackOn || hasNewestCostume || !canChangeRack) {
         if (!motion::isAnyRunning(jar)) shakeTurn(jar, 6, 0.4f);
         return;
     }
