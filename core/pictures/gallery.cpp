@@ -112,6 +112,11 @@ void PictureGallery::closePreview() {
 
 void PictureGallery::confirmationPop() { deleteConfirmation->show(); }
 
+void PictureGallery::keepSelectedImage() {
+    deleteConfirmation->hide();
+    previewPanel->hide();
+}
+
 void PictureGallery::deleteSelectedImage() {
     std::error_code error;
     std::filesystem::remove(deletedImagePath, error);

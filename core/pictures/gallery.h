@@ -53,7 +53,7 @@ public:
     void showSelectedImage(const Picture& image, const std::string& imagePath, int imageIndex);
     void closePreview();
     void confirmationPop();
-    void keepSelectedImage() { deleteConfirmation->hide(); }
+    void keepSelectedImage();
     void deleteSelectedImage();
     void shareImage();
     void endSharing() { shareIsInProcess = false; }

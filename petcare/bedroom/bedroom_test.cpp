@@ -77,6 +77,8 @@ TEST(Bedroom, WhoPaintsMeanwhileSeesTheSmileyAfterwards) {
     game.wait(5);
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys);
     game.tap(findObject("Ready"));
+    game.wait(0.5f);
+    game.tap(findObject("NotNow"));
     game.wait(2);
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys + 1);
 }

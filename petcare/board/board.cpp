@@ -2,6 +2,7 @@
 
 #include "core/motion/scroll_cam.h"
 #include "core/pet/pet.h"
+#include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 
@@ -18,6 +19,7 @@ void ColouringBoard::started() {
         if (paper) one->paper->picture = paper;
     }
     if (paper) sheet->picture = paper;
+    colourAreaGlowImage->picture = glowPictures.at(0);
     box->pen = brush;
     savePanel->galleryFileName = folder;
     savePanel->onClose.listen(this, &ColouringBoard::finished);
@@ -47,20 +49,30 @@ void ColouringBoard::open() {
     holdRoom(true);
 }
 
-/// Pets are silent meanwhile, and strokes do not push the view of a large room.
+/// Strokes do not push the view of a large room.
 void ColouringBoard::holdRoom(bool isHeld) {
-    for (auto& voice : findAll<PetVoice>()) voice->canPlayAudio = !isHeld;
+    if (silencesPets)
+        for (auto& voice : findAll<PetVoice>()) voice->canPlayAudio = !isHeld;
     if (auto view = findFirst<ScrollCam>()) view->canScroll = !isHeld;
 }
 
-/// The finger that has chosen leaves no dot on the sheet.
 void ColouringBoard::imageOnClick(int id) {
     SoundManager::instance->playButtonSound();
     colourAreaGlowImage->picture = glowPictures.at(id);
+    showSheet();
+}
+
+void ColouringBoard::galleryButtonClick() {
+    PictureGallery::instance->show();
+    if (imagePanel->isShown()) showSheet();
+}
+
+/// The finger that has chosen leaves no dot on it. The child begins with the wand, and goes on with what it has taken.
+void ColouringBoard::showSheet() {
     imagePanel->hide();
     after(0.1f, [this] {
         colourActivityPanel->show();
-        box->selectMagic();
+        if (!std::exchange(hasBrush, true)) box->selectMagic();
     });
 }
 
@@ -71,8 +83,7 @@ void ColouringBoard::imagePanelBackButtonClick() {
 
 void ColouringBoard::colourActivityBackButtonClick() {
     SoundManager::instance->playButtonSound();
-    if (colouringArea->hasPainted) return savePanel->takePhoto();
-    close();
+    savePanel->takePhoto();
 }
 
 /// The pet looks at what hangs on the wall now.

@@ -8,8 +8,8 @@
 class ColouringBoard : public Component {
 public:
     COMPONENT(ColouringBoard, Component, glowPictures, paper, brush, card, cards, imagePanel, colourActivityPanel,
-              colourAreaGlowImage, sheet, colouringArea, box, savePanel, folder, wallInsidePicture, wallSize)
-    OPERATIONS(ColouringBoard, open, imagePanelBackButtonClick, colourActivityBackButtonClick)
+              colourAreaGlowImage, sheet, colouringArea, box, savePanel, folder, wallInsidePicture, wallSize, silencesPets)
+    OPERATIONS(ColouringBoard, open, imagePanelBackButtonClick, colourActivityBackButtonClick, galleryButtonClick)
     std::vector<Picture> glowPictures;  ///< the lines of all pictures
     Picture paper;                      ///< what they lie on, in place of a white sheet
     PaintSurface::BrushKind brush = PaintSurface::BrushKind::colourImage;
@@ -22,6 +22,7 @@ public:
     std::string folder = "/GalleryNormalImage";
     Ref<Sprite> wallInsidePicture;  ///< shows the last picture that was kept
     Vec2 wallSize{2, 1.125f};
+    bool silencesPets = false;  ///< while it is open
 
     /// Until the child is back in the room.
     static bool isAnyOpen();
@@ -30,10 +31,13 @@ public:
     void imagePanelBackButtonClick();
     /// Asks whether to keep the picture.
     void colourActivityBackButtonClick();
+    /// Its way back leads to the sheet, also from the choice of pictures.
+    void galleryButtonClick();
     void started() override;
 
 private:
-    bool isOpen = false;
+    bool isOpen = false, hasBrush = false;
+    void showSheet();
     void finished();
     void close();
     void holdRoom(bool isHeld);

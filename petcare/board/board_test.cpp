@@ -56,6 +56,28 @@ TEST(PetsBoard, AKeptPictureHangsOnTheWallAndFiveStay) {
     EXPECT_FALSE(game.board().wallInsidePicture->picture == empty) << "it hangs there at the next visit";
 }
 
+TEST(PetsBoard, TheGalleryLeadsToTheSheetAndTheBrushIsKept) {
+    Room game("Bedroom");
+    game.tap(findObject("WallPicture"));
+    game.wait(0.5f);
+    game.tap(findObject("ChoiceGallery"));
+    game.wait(0.3f);
+    PictureGallery::instance->close();
+    game.wait(0.2f);
+    EXPECT_TRUE(game.board().colourActivityPanel->isShown());
+    game.tap(findObject("Eraser"));
+    game.tap(findObject("Ready"));
+    game.wait(0.5f);
+    EXPECT_TRUE(game.board().savePanel->isOpen()) << "an empty sheet can be kept, too";
+    game.tap(findObject("NotNow"));
+    game.wait(0.5f);
+    game.tap(findObject("WallPicture"));
+    game.wait(0.5f);
+    game.tap(game.board().cards->child(2));
+    game.wait(0.5f);
+    EXPECT_EQ(game.board().colouringArea->brushKind, PaintSurface::BrushKind::Eraser);
+}
+
 TEST(PetsBoard, TheToyroomHasOneOfItsOwn) {
     Room game("Toyroom");
     game.paint();

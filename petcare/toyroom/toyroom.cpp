@@ -218,7 +218,7 @@ void Chat::post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji) {
 void Chat::chatMessages(int index) {
     if (!std::exchange(enableMessage, false)) return;
     post(me, mine, index);
-    after(0.9f, [this] {
+    after(0.5f, [this] {
         post(them, theirs, randomInt(0, static_cast<int>(emojis.size())));
         enableMessage = true;
     });

@@ -38,7 +38,7 @@ void DressUpGame::started() {
             PictureGallery::instance->wall->isShown() || !canChangeRack)
             return {};
         auto& rack = isCostumeRackOn ? dressContainers.back() : dressContainers[1];
-        return {hasChosen || rack->wonCount() == 0 ? ropeParent : Ref<Object>(rack->gifts.at(0)), {}};
+        return {hasChosen || rack->wonCount() == 0 ? ropeParent : Ref<Object>(rack->first()), {}};
     };
 }
 
@@ -82,9 +82,9 @@ void DressUpGame::takePhoto() {
 // ---- The racks
 
 void DressUpGame::changeRack() {
+    if (!motion::isAnyRunning(ropeParent)) punch(ropeParent, {0, -0.6f}, 0.5f);
     if (!std::exchange(canChangeRack, false)) return;
     SoundManager::instance->playButtonSound();
-    punch(ropeParent, {0, -0.6f}, 0.5f);
     run(swapRacks());
 }
 
@@ -105,9 +105,15 @@ Routine DressUpGame::swapRacks() {
 
 void FireflyJar::answer() { game().doFlyAnim(); }
 
+/// While costumes hang there, or are about to, the fireflies sleep. While one of them flies the curtain stays where it is.
 void DressUpGame::doFlyAnim() {
-    if (!canChangeRack || jarTapCount >= bees) return;
+    if (jarTapCount >= bees) return;
     play(jarTapSound);
+    if (isCostumeRackOn || hasNewestCostume || !canChangeRack) {
+        if (!motion::isAnyRunning(jar)) shakeTurn(jar, 6, 0.4f);
+        return;
+    }
+    canChangeRack = false;
     play(jarSound, {.delay = 1});
     jarCollider->setOn(false);
     jar->play("fly jar");
@@ -124,6 +130,7 @@ Routine DressUpGame::letOut(int bee) {
     co_await move(inside, places.at(bee), 1).ease(Ease::sineInOut);
     inside->hide();
     beeColliders.at(bee)->show();
+    canChangeRack = true;
     jarCollider->setOn(++jarTapCount < bees);
 }
 

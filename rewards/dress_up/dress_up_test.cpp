@@ -30,6 +30,8 @@ enum { hats, shirts, trousers, shoes, wings, costumes };
 
 TEST(DressUp, TuvoWearsWhatTheChildChooses) {
     DressingRoom child;
+    EXPECT_GT(child.dress(hats, 1)->position().y, child.dress(hats, 0)->position().y) << "what is new hangs first";
+    EXPECT_GT(child.dress(hats, 0)->position().y, child.dress(hats, 2)->position().y);
     child.put(hats, 1);
     child.put(shirts, 0);
     child.put(shirts, 2);
@@ -66,8 +68,19 @@ TEST(DressUp, ANewCostumeShowsItself) {
 TEST(DressUp, ThreeLightsOutAndTheFirefliesGoHome) {
     DressingRoom child;
     auto& room = DressingRoom::room();
+    auto pull = [&] {
+        child.tap(room.ropeParent);
+        child.waitFor([&] { return room.canChangeRack; }, 5);
+    };
+    pull();
+    child.tap(room.jarCollider);
+    child.wait(3);
+    EXPECT_EQ(room.jarTapCount, 0) << "they sleep while costumes hang there";
+    pull();
     for (int bee = 0; bee < 3; bee++) {
         child.tap(room.jarCollider);
+        child.tap(room.ropeParent);
+        EXPECT_FALSE(room.isCostumeRackOn);
         child.waitFor([&] { return room.jarTapCount == bee + 1; }, 5);
     }
     child.tap(room.beeColliders[0]);

@@ -26,7 +26,7 @@ void Gift::tapped() {
     SoundManager::instance->playButtonSound(2);
     auto view = object().getAbove<ScrollView>();
     auto list = object().getAbove<GiftList>();
-    if (view && list) view->scrollTo(list->gifts.at(0), 0.5f);
+    if (view && list) view->scrollTo(list->first(), 0.5f);
 }
 
 // ---- All of them
@@ -59,6 +59,8 @@ void GiftList::fill(const std::vector<Ref<Object>>& things, int won) {
 
 /// Before anybody sees them in one heap.
 void GiftList::takePlaces() {
+    for (auto& gift : gifts)
+        if (newestFirst && gift->isWon) gift->object().setIndex(0);
     if (auto own = get<ChildLayout>()) own->frame();
     for (auto& column : columns)
         if (auto layout = column->get<ChildLayout>()) layout->frame();
@@ -75,6 +77,13 @@ void GiftList::showNewest() {
     if (auto view = object().getAbove<ScrollView>()) view->scrollTo(newest, 0.5f);
 }
 
+Ref<Gift> GiftList::first() const { return gifts.at(newestFirst ? std::max(wonCount() - 1, 0) : 0); }
+
+Ref<Gift> GiftList::last() const {
+    bool isTurnedRound = newestFirst && wonCount() == static_cast<int>(gifts.size());
+    return isTurnedRound ? gifts.front() : gifts.back();
+}
+
 Routine GiftList::present(bool hasNewest) {
     constexpr float perThing = 0.05f, least = 0.3f;
     if (gifts.empty()) co_return;
@@ -84,7 +93,7 @@ Routine GiftList::present(bool hasNewest) {
     auto view = object().getAbove<ScrollView>();
     if (!view) co_return;
     float time = least + perThing * static_cast<float>(gifts.size());
-    std::vector<Ref<Gift>> way{gifts.back(), hasNewest ? newest : gifts.at(0)};
+    std::vector<Ref<Gift>> way{last(), hasNewest ? newest : first()};
     for (auto& goal : way) {
         view->scrollTo(goal, time);
         for (float left = time; left > 0; left -= frameLength) {

@@ -22,10 +22,11 @@ protected:
 /// All there is to win of one kind, in the order in which it is given away. The first ones are the child's.
 class GiftList : public Component {
 public:
-    COMPONENT(GiftList, Component, item, columns, length)
+    COMPONENT(GiftList, Component, item, columns, length, newestFirst)
     Ref<Object> item;                  ///< a template with a `Gift`, whose `image` has a sprite
     std::vector<Ref<Object>> columns;  ///< get them in turn; by default all of them go below this object
     float length = 1.2f;               ///< of the longer side of each picture
+    bool newestFirst = false;          ///< what the child has won last stands before all others
     std::vector<Ref<Gift>> gifts;
 
     void fill(const std::vector<Picture>& pictures, int won);
@@ -34,6 +35,9 @@ public:
     int wonCount() const;
     /// Brings what was won last into view, where it hops until it is tapped.
     void showNewest();
+    /// Where the list begins, and where it ends.
+    Ref<Gift> first() const;
+    Ref<Gift> last() const;
 
     /// In a `ScrollView` it runs to its end and back, so that the child sees how much there is. With a newest thing it comes to
     /// rest there, and that one hops until it is tapped.

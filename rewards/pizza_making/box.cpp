@@ -6,11 +6,9 @@
 
 namespace pizza_making {
 
-namespace {
-auto& game() { return *PizzaMakingGame::instance; }
 constexpr float grillX = 24, tableX = 48;
-constexpr Vec2 below{0, -8}, toTheLeft{-8, 0}, toTheRight{8, 0};
-}  // namespace
+// From beside the box to where nobody sees them
+constexpr Vec2 offTable{0, -8}, offLeft{-8, 0}, offRight{8, 0};
 
 // ---- The grill
 
@@ -87,7 +85,7 @@ Routine PizzaMakingGame::appearPhase5() {
     goOnTo(tableX, 2);
     auto leap = pizza->leap({tableX - 5, 1}, 2, 1.4f);
     co_await seconds(0.7f);
-    slideIn(pizzaBox, below);
+    slideIn(pizzaBox, offTable);
     co_await leap;
     phases.at(3)->hide();
     play(arrival, {.overlaps = true});
@@ -95,7 +93,7 @@ Routine PizzaMakingGame::appearPhase5() {
     scaleTo(pizza, sizeInTheBox, 0.8f);
     co_await pizza->leap(pizzaMovePlace->position(), 1.5f, 0.8f);
     pizza->object().setParent(pizzaBox);
-    co_await slideIn(sachetsBar, toTheLeft);
+    co_await slideIn(sachetsBar, offLeft);
     canTapOnSachets = true;
     ask(sachetsBar);
 }
@@ -112,7 +110,7 @@ void PizzaMakingGame::onSachetsBarTap(Vec2 finger) {
 Routine PizzaMakingGame::packSachet(Vec2 from) {
     auto sachet = copyAt(sachets, from, phases.at(4));
     play(arrival, {.overlaps = true});
-    slideOut(sachetsBar, toTheLeft);
+    slideOut(sachetsBar, offLeft);
     scaleTo(sachet, 0.65f, 0.7f);
     co_await jump(sachet, sachetsMovePlace->position(), 1.5f, 1, 1);
     sachet->setParent(pizzaBox);
@@ -133,7 +131,7 @@ void PizzaBox::tapped() {
 void PizzaMakingGame::appearStickyTape() {
     play(arrival, {.overlaps = true});
     ask();
-    slideIn(pizzaBoxStickyTape, toTheRight).then([this] {
+    slideIn(pizzaBoxStickyTape, offRight).then([this] {
         pizzaBoxStickyTape->get<Collider>()->setOn(true);
         ask(pizzaBoxStickyTape);
     });
@@ -154,7 +152,7 @@ Routine PizzaMakingGame::closeBox() {
     co_await seconds(lid->length());
     pizza->hide();
     baker->play("clap");
-    co_await slideOut(pizzaBoxStickyTape, toTheRight);
+    co_await slideOut(pizzaBoxStickyTape, offRight);
     pizzaBox->object().setParent(phases.at(5));
     run(appearPhase6());
 }
@@ -164,7 +162,7 @@ Routine PizzaMakingGame::closeBox() {
 Routine PizzaMakingGame::appearPhase6() {
     showStep(5);
     play(arrival, {.overlaps = true});
-    co_await slideIn(stamp, toTheRight);
+    co_await slideIn(stamp, offRight);
     canTapOnStamp = true;
     ask(stamp);
 }
@@ -173,7 +171,7 @@ void PizzaMakingGame::onStampButtonTap() {
     if (!std::exchange(canTapOnStamp, false)) return;
     canSelectSticker = false;
     ask();
-    slideIn(stampLine, below).then([this] {
+    slideIn(stampLine, offTable).then([this] {
         canSelectStamps = true;
         canSelectSticker = isStickerPanelAppeared;
         ask(stampLine->getBelow<StampChoice>());
@@ -194,7 +192,7 @@ void PizzaMakingGame::onStampSelect(Ref<Object> image) {
 }
 
 Routine PizzaMakingGame::doStampAnimation() {
-    co_await slideOut(stampLine, below);
+    co_await slideOut(stampLine, offTable);
     Vec2 home = stamp->position();
     randomAppearSoundPlay();
     co_await jump(stamp, stampSprite->position(), 2, 1, 0.7f);
@@ -203,7 +201,7 @@ Routine PizzaMakingGame::doStampAnimation() {
     play(stamping);
     punchScale(pizzaBox, {0.05f, -0.05f}, 0.4f);
     auto back = jump(stamp, home, 2, 1, 0.7f);
-    if (!std::exchange(isStickerPanelAppeared, true)) co_await slideIn(stickerBookButton, toTheLeft);
+    if (!std::exchange(isStickerPanelAppeared, true)) co_await slideIn(stickerBookButton, offLeft);
     co_await back;
     canTapOnStamp = true;
     canSelectSticker = true;
@@ -221,8 +219,8 @@ void PizzaMakingGame::onStickerButtonTap(const Picture& picture) {
 
 Routine PizzaMakingGame::disappearStampFunctionality() {
     canSelectStamps = canTapOnStamp = false;
-    if (stampLine->isShown()) co_await slideOut(stampLine, below);
-    co_await slideOut(stamp, toTheRight);
+    if (stampLine->isShown()) co_await slideOut(stampLine, offTable);
+    co_await slideOut(stamp, offRight);
 }
 
 void PizzaMakingGame::makeSticker(Vec2 pos) {

@@ -7,10 +7,8 @@
 
 namespace pizza_making {
 
-namespace {
-auto& game() { return *PizzaMakingGame::instance; }
+// From the middle to where nobody sees them
 constexpr Vec2 above{0, 10}, below{0, -10}, toTheLeft{-14, 0}, toTheRight{14, 0};
-}  // namespace
 
 // ---- The dough
 

@@ -8,10 +8,6 @@
 
 namespace pizza_making {
 
-namespace {
-auto& game() { return *PizzaMakingGame::instance; }
-}  // namespace
-
 void PizzaOrder::answer() {
     SoundManager::instance->playButtonSound();
     get<Collider>()->setOn(false);

@@ -159,4 +159,6 @@ private:
     bool hasNewTopping = false;
 };
 
+inline PizzaMakingGame& game() { return *PizzaMakingGame::instance; }
+
 }  // namespace pizza_making

@@ -5,10 +5,7 @@
 
 namespace pizza_making {
 
-namespace {
-auto& game() { return *PizzaMakingGame::instance; }
-auto& wonOf(int sheet) { return GameManager::instance->gameData.numberOfStickerToShow.at(sheet); }
-}  // namespace
+static int& wonOf(int sheet) { return GameManager::instance->gameData.numberOfStickerToShow.at(sheet); }
 
 void StickerBook::readyStickerPanel() {
     for (int sheet = 0; sheet < static_cast<int>(allStickers.size()); sheet++)

@@ -1,6 +1,7 @@
 #include "rewards/ticket_playroom/toy_keeper.h"
 
 #include "core/world/crank.h"
+#include "engine/body.h"
 #include "engine/collider.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -18,6 +19,15 @@ ShelfPlace::ShelfPlace() {
 
 void ShelfPlace::came(Movable& toy) {
     toy.object().setLocalPosition({0, -toy.get<Sprite>()->box().min.y * toy.object().localScale().y});
+}
+
+void OpenSpot::contactStays(Collider& other) {
+    constexpr float steep = 2;
+    auto toy = other.get<Throwable>();
+    if (!toy || !toy->isFalling() || !get<Collider>()->bounds().holds(toy->middle())) return;
+    Vec2 speed = other.get<Body>()->speed;
+    bool hasRoom = static_cast<int>(content().size()) < room;
+    if (speed.y < -steep * std::abs(speed.x) && hasRoom && wants(*toy)) toy->putInto(*this);
 }
 
 std::filesystem::path ToyKeeper::file() { return dataFolder() / "gamestate.json"; }

@@ -15,6 +15,13 @@ protected:
     void came(Movable& toy) override;
 };
 
+/// What falls into it from above stays, as long as there is room.
+class OpenSpot : public Spot {
+public:
+    COMPONENT(OpenSpot, Spot)
+    void contactStays(Collider& other) override;
+};
+
 /// Brings the toys that the child has, each to where it was, and keeps their places in a file. What else can be moved, the train
 /// and the balls, is in `others`: it comes first, because toys ride on it. That list only grows at its end.
 class ToyKeeper : public Manager {

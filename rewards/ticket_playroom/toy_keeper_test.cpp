@@ -77,6 +77,7 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
     TestDevice tablet;
     auto ball = [] { return ToyKeeper::instance->others.at(2)->get<Movable>(); };
     auto train = [] { return ToyKeeper::instance->others.at(0); };
+    auto fromRack = [](int fromEnd) { return (ToyKeeper::instance->others.end() - fromEnd)->get()->get<Movable>(); };
     Vec2 left, ballLeft;
     float turn = 0;
     {
@@ -88,6 +89,7 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
         ball()->lieAt({52, 3});
         ball()->letGo();
         train()->setPosition({100, train()->position().y});
+        fromRack(1)->lieAt({36, -7});
         child.wait(8);
         ballLeft = ball()->position();
         EXPECT_LT(ballLeft.x, 60);
@@ -103,6 +105,9 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
     EXPECT_NEAR(std::cos((toy(3)->object().turn() - turn) * 0.01745f), 1, 0.02f);
     EXPECT_LT(distance(ball()->position(), ballLeft), 0.3f);
     EXPECT_NEAR(train()->position().x, 100, 0.3f);
+    again.wait(3);
+    EXPECT_LT(fromRack(1)->position().y, -5) << "it was taken out of its rack";
+    EXPECT_GT(fromRack(4)->position().y, 0.5f);
 }
 
 TEST(TicketPlayroom, AShelfThatTheFileDoesNotNameIsFoundByItsPlace) {

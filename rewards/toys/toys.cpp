@@ -32,6 +32,11 @@ void PlayroomToy::takeLooks() {
 
 float PlayroomToy::usualSize() const { return scaleFor(kind().picture, kind().length); }
 
+bool PlayroomToy::fits(const Spot&) const {
+    if (!kind().swells || (!isCarried() && !isFalling())) return true;
+    return std::ranges::none_of(collidersAt(middle()), [](auto& one) { return bool(one->template get<Pool>()); });
+}
+
 void PlayroomToy::swell(bool toBeLarge) {
     constexpr float soaking = 1;
     if (isLarge == toBeLarge) return;

@@ -41,6 +41,10 @@ public:
     void started() override;
     void frame() override;
 
+protected:
+    /// What swells in water is not put anywhere while it is in there.
+    bool fits(const Spot&) const override;
+
 private:
     void takeLooks();
     float usualSize() const;

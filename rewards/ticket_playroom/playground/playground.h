@@ -1,12 +1,12 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/spot.h"
 #include "core/world/throwable.h"
+#include "rewards/ticket_playroom/toy_keeper.h"
 
 namespace ticket_playroom {
 
 /// A seat for one toy on a swing.
-SPOT(ToySeat, Spot, takes = "PlayroomToy", size = 0.8f);
+SPOT(ToySeat, OpenSpot, takes = "PlayroomToy", size = 0.8f);
 
 /// A bar of the ladder: it rings under a toy, lets it through to the next one, and closes when nothing is in it.
 class LadderStep : public SceneTap {

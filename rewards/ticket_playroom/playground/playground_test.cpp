@@ -66,7 +66,11 @@ TEST_F(Playground, AToySwings) {
     letFall(3, {middle + 9, -5});
     game.wait(2);
     auto seat = thing("Swing/Boat/Seat");
-    game.drag(toy(3), seat->get<Collider>()->bounds().middle());
+    Vec2 inside = seat->get<Collider>()->bounds().middle();
+    letFall(4, inside + Vec2{0, 5});
+    game.wait(2);
+    EXPECT_EQ(toy(4)->spot(), seat->get<Spot>()) << "it has fallen into it";
+    game.drag(toy(3), inside);
     game.wait(1);
     EXPECT_EQ(toy(3)->spot(), seat->get<Spot>());
 }

@@ -2,8 +2,6 @@
 
 #include <span>
 
-#include "engine/body.h"
-#include "engine/collider.h"
 #include "engine/sprite.h"
 #include "rewards/toys/toys.h"
 
@@ -15,14 +13,6 @@ TrainWagon::TrainWagon() {
     takes = "Throwable";
     room = 99;
     size = 0.85f;
-}
-
-void TrainWagon::contactStays(Collider& other) {
-    constexpr float steep = 2;
-    auto toy = other.get<Throwable>();
-    if (!toy || !toy->isFalling() || !get<Collider>()->bounds().holds(toy->middle())) return;
-    Vec2 speed = other.get<Body>()->speed;
-    if (speed.y < -steep * std::abs(speed.x) && wants(*toy)) toy->putInto(*this);
 }
 
 void TrainWagon::arrange() {

@@ -1,15 +1,14 @@
 #pragma once
-#include "core/world/spot.h"
+#include "rewards/ticket_playroom/toy_keeper.h"
 
 namespace ticket_playroom {
 
-/// Toys sit in it side by side and on top of each other. What falls from above stays in it.
-class TrainWagon : public Spot {
+/// Toys sit in it side by side and on top of each other.
+class TrainWagon : public OpenSpot {
 public:
-    COMPONENT(TrainWagon, Spot, width)
+    COMPONENT(TrainWagon, OpenSpot, width)
     float width = 5.2f;
     TrainWagon();
-    void contactStays(Collider& other) override;
 
 protected:
     void came(Movable&) override { arrange(); }

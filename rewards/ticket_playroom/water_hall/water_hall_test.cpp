@@ -67,6 +67,21 @@ TEST_F(WaterHall, InTheTubADuckSwellsUntilNobodyElseFitsIn) {
     EXPECT_NEAR(toy(1)->ownSize(), small, 0.01f);
 }
 
+TEST_F(WaterHall, ADuckInTheWaterDoesNotGetOnTheTrain) {
+    look(4);
+    auto train = findObject("ToyTrain");
+    auto wagon = train->child("Load");
+    train->setPosition({middle + 2, train->position().y});
+    Vec2 below = wagon->get<Collider>()->bounds().middle();
+    for (int id : {monkey, duck}) {
+        letFall(id, {middle + 10, 3});
+        game.wait(2);
+        game.drag(toy(id), below);
+        game.wait(0.5f);
+        EXPECT_EQ(toy(id)->spot() == wagon->get<Spot>(), id == monkey) << id;
+    }
+}
+
 TEST_F(WaterHall, ATappedFishDartsAway) {
     look(4);
     for (auto name : {"Fish1", "Fish2", "Fish3", "Fish4", "Fish1", "Fish2"}) {
