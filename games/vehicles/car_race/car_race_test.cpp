@@ -163,7 +163,7 @@ TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {
         CarRecord decorated;
         decorated.carDatas.propsId = 4;
         decorated.carDatas.wheelId = 5;
-        for (int carId = 1; carId <= 14; carId++) CarFiles::writeFile(CarFiles::folder(), decorated, carId);
+        for (int carId = 1; carId <= 20; carId++) CarFiles::writeFile(CarFiles::folder(), decorated, carId);
     });
     for (auto& racer : Child::startRace(game).cars) {
         EXPECT_TRUE(racer->object().child("Tail/Props"));
