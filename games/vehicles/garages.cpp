@@ -54,8 +54,13 @@ void Garages::play() {
     onPlay();
 }
 
-void Garages::startEngine() const { ::play(randomOf(startSounds)); }
-void Garages::honk() const { ::play(randomOf(hornSounds), {.overlaps = true}); }
+void Garages::startEngine() {
+    ::play(randomOf(startSounds));
+    after(1, [this] { ::play(engine, {.loops = true}); });
+    after(2, &Garages::honk);
+}
+
+void Garages::honk() { ::play(randomOf(hornSounds), {.overlaps = true}); }
 
 void Garages::skip(int carId, int garageId) {
     canTapGarage = false;

@@ -4,7 +4,7 @@
 #include "engine/group.h"
 #include "games/vehicles/car_row.h"
 
-/// Three garages on a wheel, whose middle lies far below. The child turns it, and slides the cars of a garage along until the
+/// Garages on a wheel, whose middle lies far below. The child turns it, and slides the cars of a garage along until the
 /// one it likes stands in the middle.
 class Garages : public Component {
 public:
@@ -29,8 +29,9 @@ public:
     /// The child comes with this car: there is nothing to choose.
     void skip(int carId, int garageId);
     std::vector<Ref<Object>> allCars() const;
-    void startEngine() const;
-    void honk() const;
+    /// It catches, and then its own sound goes on until somebody hushes `engine`. A second later it honks.
+    void startEngine();
+    void honk();
     /// Once a car is chosen: the others, painted as they are, take memory that the game needs.
     void letOthersGo() const;
     std::string mistakeInScene() const override;

@@ -54,11 +54,11 @@ Routine CarDashGame::rollOut(float way) {
     scaleTo(currentCar, carSize, 0.5f);
     co_await move(currentCar, {0, road}, 0.5f).ease(Ease::bounceOut);
     copyAt(objectTemplate("core/effects/puff"), currentCar->child("Pipe")->position());
-    after(way > 0 ? 2 : 1, [this] { garages->honk(); });
-    if (way > 0) {
+    if (way == 0) {
+        after(1, [this] { garages->honk(); });
+    } else {
         garages->startEngine();
-        co_await seconds(1);
-        play(garages->engine, {.loops = true});
+        co_await seconds(0.5f);
         moveBy(mainCamera(), {way + ahead, 0}, way / speed).ease(Ease::sineInOut);
         co_await moveBy(currentCar, {way, 0}, way / speed).ease(Ease::sineInOut);
         hush(garages->engine);

@@ -49,8 +49,6 @@ Routine CarDecorationGame::driveToWorkshop() {
     co_await seconds(1);
 
     followCam = true;
-    play(garages->engine, {.loops = true});
-    after(1, [this] { garages->honk(); });
     float time = distance(car->position(), crane->position()) / carMoveSpeed;
     scaleTo(car, carSize, time / 2).after(time / 2);
     co_await move(car, crane->position(), time).ease(Ease::sineInOut);

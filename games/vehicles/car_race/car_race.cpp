@@ -32,10 +32,8 @@ Routine CarRaceGame::rollOut() {
     copyAt(objectTemplate("core/effects/puff"), myCar->position());
     myCar->driver->play("drive_happy");
     garages->startEngine();
-    co_await seconds(1);
+    co_await seconds(0.5f);
     followCam = true;
-    play(garages->engine, {.loops = true});
-    after(1, [this] { garages->honk(); });
     scaleTo(myCar, myCar->object().localScale() * raceSize, 0.8f).after(0.6f);
     co_await move(myCar, carTargetPlace->position(), 2).ease(Ease::quadInOut);
     hush(garages->engine);
