@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -156,6 +157,24 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     game.waitFor([&] { return second.winPop->isShown(); }, 3);
     game.tap(second.winPop->child("Home"));
     game.waitFor("0_HomeScreen", 10);
+}
+
+TEST(CarRace, FansCheerUntilThePodiumComesAndAnswerATouch) {
+    Child child;
+    auto& game = child.game;
+    auto& race = child.startRace();
+    auto mine = race.cars.back();
+    mine->setPosition({701, mine->position().y});
+    game.press(race.speedButton);
+    game.waitFor([&] { return mine->isAiCarCompleted; }, 5);
+    game.lift();
+    game.wait(6);
+    auto fans = game.all<Onlooker>();
+    auto fan = *std::ranges::max_element(fans, {}, [](auto& one) { return one->position().x; });
+    EXPECT_EQ(fan->get<Animator>()->state(), "happy");
+    game.tap(fan);
+    EXPECT_EQ(fan->get<Animator>()->state(), "giggle");
+    EXPECT_FALSE(race.gameComplete);
 }
 
 TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {
