@@ -1,8 +1,11 @@
 #include "games/vehicles/garages.h"
 
+#include "core/sound_manager/sound_manager.h"
+
 void Garages::started() {
     markPlace(0);
-    if (int first = randomInt(0, static_cast<int>(garages.size())))
+    engine = randomOf(engineSounds);
+    if (int first = opensAnywhere ? randomInt(0, static_cast<int>(garages.size())) : 0)
         appearGarage(first);
     else if (opensInMiddle)
         garages.at(0)->open();
@@ -50,6 +53,14 @@ void Garages::play() {
     garageButtons->hide();
     onPlay();
 }
+
+void Garages::startEngine() {
+    ::play(randomOf(startSounds));
+    after(1, [this] { ::play(engine, {.loops = true}); });
+    after(2, &Garages::honk);
+}
+
+void Garages::honk() { ::play(randomOf(hornSounds), {.overlaps = true}); }
 
 void Garages::skip(int carId, int garageId) {
     canTapGarage = false;

@@ -54,11 +54,14 @@ Routine CarDashGame::rollOut(float way) {
     scaleTo(currentCar, carSize, 0.5f);
     co_await move(currentCar, {0, road}, 0.5f).ease(Ease::bounceOut);
     copyAt(objectTemplate("core/effects/puff"), currentCar->child("Pipe")->position());
-    play(carStartSound);
-    play(randomOf(carHornSounds), {.overlaps = true, .delay = 0.6f});
-    if (way > 0) {
+    if (way == 0) {
+        after(1, [this] { garages->honk(); });
+    } else {
+        garages->startEngine();
+        co_await seconds(0.5f);
         moveBy(mainCamera(), {way + ahead, 0}, way / speed).ease(Ease::sineInOut);
         co_await moveBy(currentCar, {way, 0}, way / speed).ease(Ease::sineInOut);
+        hush(garages->engine);
     }
     levelCanvas->show();
 }
@@ -68,9 +71,14 @@ void CarDashGame::onGameEnd() {
     gameOver();
 }
 
+std::string CarDashGame::mistakeInScene() const {
+    return voices.size() == garages->allCars().size() ? "" : "the driver of each car needs a voice";
+}
+
 // ---- Driving
 
 void DrivingControls::started() {
+    engine = CarDashGame::instance->garages->engine;
     carController = CarDashGame::instance->currentCar->add<Car>();
     carController->readyCarToPlay(CarDashGame::instance->driversVoice());
     smoke = copyAt(smokeTemplate, carController->object().child("Pipe")->position(), carController->object().child("Pipe"))
@@ -92,9 +100,9 @@ void DrivingControls::carInput() {
     carController->direction = carController->isBoostedRecent || carController->isCarDragging ? 0 : right ? 1 : left ? -1 : 0;
     if (carController->direction > 0 && before <= 0) smoke->play();
     if (left || right)
-        play(carAccelerating, {.loops = true});
+        play(engine, {.loops = true});
     else
-        hush(carAccelerating);
+        hush(engine);
     if (left || right || carController->isCarDragging) {
         noInputTimer = 0;
         hint->hide();
@@ -137,7 +145,7 @@ void DrivingControls::finish() {
     canPlay = false;
     for (Ref<Component> part : {Ref<Component>(leftArrowButton), Ref<Component>(rightArrowButton)}) part->hide();
     hint->hide();
-    hush(carAccelerating);
+    hush(engine);
     auto& game = *CarDashGame::instance;
     game.confetti->setPosition(mainCamera()->position() + Vec2{0, mainCamera()->size + 1});
     game.confetti->show();
@@ -152,7 +160,7 @@ void DrivingControls::finish() {
     after(3, [] { CarDashGame::instance->onGameEnd(); });
 }
 
-void DrivingControls::disabled() { hush(carAccelerating); }
+void DrivingControls::disabled() { hush(engine); }
 
 void PressButton::hold(bool isHeld) {
     constexpr float sunk = 0.92f;

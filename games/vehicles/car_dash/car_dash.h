@@ -12,8 +12,7 @@ namespace car_dash {
 class CarDashGame : public MiniGameManager {
 public:
     MANAGER(CarDashGame, MiniGameManager, garages, levelCanvas, skullLevels, monsterLevels, normalLevels, animalLevels,
-            weirdLevels, confetti, prize, starCount, starSign, carStartSound, cheerSound, splashSound, giftSound, carHornSounds,
-            soundsObstacles, voices)
+            weirdLevels, confetti, prize, starCount, starSign, cheerSound, splashSound, giftSound, soundsObstacles, voices)
     OPERATIONS(CarDashGame, onCarSelect)
     Ref<Garages> garages;
     Ref<Object> levelCanvas;
@@ -22,8 +21,8 @@ public:
     Ref<Object> prize;  ///< a template: stands above the car that has arrived
     Ref<Text> starCount;
     Ref<Object> starSign;
-    AudioClip carStartSound, cheerSound, splashSound, giftSound;
-    std::vector<AudioClip> carHornSounds, soundsObstacles;
+    AudioClip cheerSound, splashSound, giftSound;
+    std::vector<AudioClip> soundsObstacles;
     std::vector<std::string> voices;  ///< of the drivers, by the numbers of their cars
     Ref<Object> currentCar;
     int stars = 0;
@@ -33,6 +32,7 @@ public:
     void collectStar();
     const std::string& driversVoice() const;
     void onGameEnd();
+    std::string mistakeInScene() const override;
 
 private:
     void onEnterGameFromCarDecoration();
@@ -44,10 +44,9 @@ private:
 /// The arrows, and the camera that follows the car.
 class DrivingControls : public Manager {
 public:
-    MANAGER(DrivingControls, Manager, leftArrowButton, rightArrowButton, hint, carAccelerating, smokeTemplate)
+    MANAGER(DrivingControls, Manager, leftArrowButton, rightArrowButton, hint, smokeTemplate)
     Ref<class PressButton> leftArrowButton, rightArrowButton;
     Ref<Object> hint;
-    AudioClip carAccelerating;
     Ref<Object> smokeTemplate;  ///< comes out of the car's pipe
     Ref<Car> carController;
     bool canPlay = false;
@@ -66,6 +65,7 @@ private:
     float wantedSize() const;
 
     bool isArrowVisible = true;
+    AudioClip engine;
     Ref<Particles> smoke;
 };
 

@@ -137,6 +137,21 @@ TEST(CarDash, TheDriverAnswersTheDrive) {
     EXPECT_FALSE(shows(Expression::FERRIS_WHEEL_STUNNED)());
 }
 
+TEST(CarDash, EveryDriverKnowsEveryMood) {
+    Play game("CarDash");
+    auto& scene = *CarDashGame::instance;
+    for (auto& garage : scene.garages->garages) garage->show();
+    for (auto& car : scene.garages->allCars()) {
+        scene.currentCar = car;
+        auto mood = car->child("Driver")->add<DriverMood>();
+        mood->voice = scene.driversVoice();
+        for (int i = 0; i < 14 * 4; i++) {  // there are several ways to show most of them
+            mood->playExpression(static_cast<Expression>(i % 14));
+            game.wait(0.03f);
+        }
+    }
+}
+
 TEST(CarDash, WhatTheCarHitsFliesOffForGood) {
     Child child;
     auto& game = child.game;

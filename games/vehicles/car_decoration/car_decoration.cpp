@@ -44,28 +44,23 @@ Routine CarDecorationGame::driveToWorkshop() {
     auto car = finalSelectedCar;
     co_await moveBy(car, {0, -0.2f}, 0.3f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), car->object().child("Pipe")->position());
-    play(carStartSound);
+    garages->startEngine();
     car->object().child("Driver")->get<Animator>()->play("drive_happy");
     co_await seconds(1);
 
     followCam = true;
-    play(carSound, {.loops = true});
-    after(1, &CarDecorationGame::honk);
     float time = distance(car->position(), crane->position()) / carMoveSpeed;
     scaleTo(car, carSize, time / 2).after(time / 2);
     co_await move(car, crane->position(), time).ease(Ease::sineInOut);
-    hush(carSound);
+    hush(garages->engine);
     for (auto& wheel : car->object().allBelow<Rolling>()) wheel->setOn(false);
     car->object().setParent(crane);
     co_await carry(colour, 1);
     arrive();
 }
 
-void CarDecorationGame::honk() { play(randomOf(carHornSounds), {.overlaps = true}); }
-
 void DriverTap::pressed() {
-    auto& game = *CarDecorationGame::instance;
-    play(randomOf(game.carHornSounds), {.overlaps = true});
+    CarDecorationGame::instance->garages->honk();
     if (auto driver = get<Animator>(); driver->state() == "drive") driver->play("drive_giggle");
 }
 

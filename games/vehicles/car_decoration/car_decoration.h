@@ -10,7 +10,7 @@ namespace car_decoration {
 class CarDecorationGame : public MiniGameManager {
 public:
     MANAGER(CarDecorationGame, MiniGameManager, garages, crane, craneStayPlaces, allLevelUI, signs, nextButton, previousButton,
-            carWashButton, carDashButton, resetButton, carStartSound, carSound, carHornSounds, carLiftSounds)
+            carWashButton, carDashButton, resetButton, carLiftSounds)
     OPERATIONS(CarDecorationGame, onCarSelect, onNextSideButtonClick, onPreviousSideButtonClick, onCarWashButtonClick,
                onCarDashButtonClick, onResetButtonClick)
     enum Level { wash, colour, wheels, stickers, props };
@@ -21,8 +21,7 @@ public:
     std::vector<Ref<Station>> allLevelUI;
     std::vector<Picture> signs;  ///< for the buttons that lead there
     Ref<Object> nextButton, previousButton, carWashButton, carDashButton, resetButton;
-    AudioClip carStartSound, carSound, carLiftSounds;
-    std::vector<AudioClip> carHornSounds;
+    AudioClip carLiftSounds;
     Ref<DecoratedCar> finalSelectedCar;
     int currentLevelIndex = wash;
     bool isOnItsWay = false;
@@ -56,7 +55,6 @@ private:
     void appearUI();
     void disappearUI();
     void lead(Ref<Object> button, int to);
-    void honk();
     void save() const;
     void disarmReset();
     void light(Ref<Object> button, bool isLit);

@@ -51,6 +51,9 @@ Routine CarCutter::blowApart(Ref<Object> car) {
     resultSprite->colour = Colour();
     co_await cutPhotograph();
     car->hide();
+    Texture silhouette = resultSprite->picture.texture().copy();
+    for (Pixel& pixel : silhouette.paint()) pixel = {255, 255, 255, pixel.a};
+    resultSprite->picture = Picture::from(silhouette);
     resultSprite->colour = {0.12f, 0.08f, 0.2f, 1};
     scatter();
 }

@@ -31,13 +31,12 @@ Routine CarRaceGame::rollOut() {
     co_await move(myCar, {myCar->position().x, carTargetPlace->position().y}, 0.4f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), myCar->position());
     myCar->driver->play("drive_happy");
-    co_await seconds(0.3f);
+    garages->startEngine();
+    co_await seconds(0.5f);
     followCam = true;
-    play(carSound, {.loops = true});
-    after(0.5f, [this] { play(randomOf(carHornSounds), {.overlaps = true}); });
     scaleTo(myCar, myCar->object().localScale() * raceSize, 0.8f).after(0.6f);
     co_await move(myCar, carTargetPlace->position(), 2).ease(Ease::quadInOut);
-    hush(carSound);
+    hush(garages->engine);
     followCam = false;
     levelCanvas->show();
 }
@@ -59,6 +58,10 @@ std::vector<Ref<Object>> CarRaceGame::randomCarCompetitorList() const {
 void CarRaceGame::onGameEnd(Vec2 middle) {
     endCircle->setPosition(middle);
     gameOver();
+}
+
+std::string CarRaceGame::mistakeInScene() const {
+    return drivers.size() == garages->allCars().size() ? "" : "the driver of each car needs a portrait";
 }
 
 // ---- Before the start
@@ -164,9 +167,9 @@ void Race::followPedal() {
     else if (speed < topSpeed)
         speed += 0.1f;
     if (speed > loud && !hasEnded())
-        play(carRace, {.loops = true});
+        play(CarRaceGame::instance->garages->engine, {.loops = true});
     else
-        hush(carRace);
+        hush(CarRaceGame::instance->garages->engine);
 }
 
 void Race::pointerDownOnSpeedButton() {
@@ -182,7 +185,7 @@ void Race::laneChangeButtonClick() {
     if (isLaneChanging || isStopped) return;
     isLaneChanging = true;
     auto ready = [this] { isLaneChanging = false; };
-    if (randomInt(0, 3) == 1) play(randomOf(CarRaceGame::instance->carHornSounds), {.overlaps = true});
+    if (randomInt(0, 3) == 1) CarRaceGame::instance->garages->honk();
     if (!car()->canChangeLane()) return car()->bump(ready);
     car()->changeLane(ready);
     laneArrowUp->setShown(car()->laneNo == 2);
@@ -236,7 +239,7 @@ void Race::runOutOfFuel() {
     isStopped = isOutOfFuel = true;
     speed = 0;
     hideHands();
-    hush(carRace);
+    hush(CarRaceGame::instance->garages->engine);
     play(carReset, {.overlaps = true});
     fuelEndPop->show();
 }

@@ -13,12 +13,10 @@ constexpr int laneGap = 1000;  ///< in the draw list, between the lanes
 /// The child picks a place and a car, which drives to the start. There the race takes over.
 class CarRaceGame : public MiniGameManager {
 public:
-    MANAGER(CarRaceGame, MiniGameManager, garages, carTargetPlace, levelCanvas, carSound, carHornSounds, drivers)
+    MANAGER(CarRaceGame, MiniGameManager, garages, carTargetPlace, levelCanvas, drivers)
     OPERATIONS(CarRaceGame, onCarSelect)
     Ref<Garages> garages;
     Ref<Object> carTargetPlace, levelCanvas;
-    AudioClip carSound;
-    std::vector<AudioClip> carHornSounds;
     std::vector<Picture> drivers;  ///< by the numbers of their cars
     Ref<RaceCar> myCar;
 
@@ -28,6 +26,7 @@ public:
     /// All other cars, in any order.
     std::vector<Ref<Object>> randomCarCompetitorList() const;
     void onGameEnd(Vec2 middle);
+    std::string mistakeInScene() const override;
 
 private:
     Routine rollOut();
@@ -40,7 +39,7 @@ public:
     MANAGER(Race, Manager, track1, track2, aiPosHolders, coinTemplate, coinHolder, smoke, uiCoinPlace, uiFuelPlace, fuelIndicator,
             coinText, countdown, startFlag, gameStartText, totalCoinCollectedText, speedButton, laneChangeButton, laneArrowUp,
             laneArrowDown, handRef1, handRef2, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim, winPop,
-            winPlaces, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio)
+            winPlaces, coinCollect, carBrake, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio)
     OPERATIONS(Race, laneChangeButtonClick, buyFuelWithCoin, homeButtonClick, replay)
     Ref<Object> track1, track2;             ///< the heights of the back lane and the front lane
     std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
@@ -55,7 +54,7 @@ public:
     Ref<Animator> carOnFuelPopAnim;
     Ref<Object> winPop;
     std::vector<Ref<Object>> winPlaces;  ///< the race is over when there is a car for each
-    AudioClip coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio;
+    AudioClip coinCollect, carBrake, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio;
 
     std::vector<Ref<RaceCar>> cars;       ///< the child's car last
     std::vector<Ref<RaceCar>> winResult;  ///< in the order in which they crossed the finish

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -158,12 +159,30 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     game.waitFor("0_HomeScreen", 10);
 }
 
+TEST(CarRace, FansCheerUntilThePodiumComesAndAnswerATouch) {
+    Child child;
+    auto& game = child.game;
+    auto& race = child.startRace();
+    auto mine = race.cars.back();
+    mine->setPosition({701, mine->position().y});
+    game.press(race.speedButton);
+    game.waitFor([&] { return mine->isAiCarCompleted; }, 5);
+    game.lift();
+    game.wait(6);
+    auto fans = game.all<Onlooker>();
+    auto fan = *std::ranges::max_element(fans, {}, [](auto& one) { return one->position().x; });
+    EXPECT_EQ(fan->get<Animator>()->state(), "happy");
+    game.tap(fan);
+    EXPECT_EQ(fan->get<Animator>()->state(), "giggle");
+    EXPECT_FALSE(race.gameComplete);
+}
+
 TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {
     Play game("CarRace", [] {
         CarRecord decorated;
         decorated.carDatas.propsId = 4;
         decorated.carDatas.wheelId = 5;
-        for (int carId = 1; carId <= 14; carId++) CarFiles::writeFile(CarFiles::folder(), decorated, carId);
+        for (int carId = 1; carId <= 20; carId++) CarFiles::writeFile(CarFiles::folder(), decorated, carId);
     });
     for (auto& racer : Child::startRace(game).cars) {
         EXPECT_TRUE(racer->object().child("Tail/Props"));

@@ -20,7 +20,7 @@ void RaceCar::created() {
 }
 
 void RaceCar::pressed() {
-    play(randomOf(CarRaceGame::instance->carHornSounds), {.overlaps = true});
+    CarRaceGame::instance->garages->honk();
     driver->play("drive_giggle");
 }
 

@@ -36,8 +36,13 @@ void RoadBox::hit(RaceCar& car) {
 }
 
 void CheeringFans::hit(RaceCar& car) {
-    for (auto& fan : object().allBelow<Animator>()) fan->play("happy");
+    jumping = object().allBelow<Animator>();
     if (!car.isAiCar) play(cheer, {.overlaps = true});
+}
+
+void CheeringFans::frame() {
+    for (auto& fan : jumping)
+        if (fan->state() == "idle") fan->play("happy");
 }
 
 void HoleOnRoad::started() { get<Sprite>()->picture = randomOf(holePictures); }

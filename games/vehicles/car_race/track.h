@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/game.h"
 #include "engine/picture.h"
@@ -36,14 +37,18 @@ protected:
     void hit(RaceCar& car) override;
 };
 
-/// Friends beside the road. They jump for every car and cheer for the child's.
+/// Friends beside the road. They jump from the first car on, and cheer for the child's.
 class CheeringFans : public TrackItem {
 public:
     COMPONENT(CheeringFans, TrackItem, cheer)
     AudioClip cheer;
+    void frame() override;
 
 protected:
     void hit(RaceCar& car) override;
+
+private:
+    std::vector<Ref<Animator>> jumping;
 };
 
 /// Stops every car, but the child's only once.
