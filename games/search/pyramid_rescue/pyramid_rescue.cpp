@@ -202,7 +202,7 @@ Routine PyramidRescueGame::setFreeMonster() {
     auto who = copy(monster, prison);
     who->getBelow<Animator>()->play("scary");
     daraAnimator->play("scared");
-    play(scaredSound);
+    play(randomOf(scaredSounds));
     play(randomOf(monsterSounds), {.overlaps = true});
     co_await stepOut(who);
     co_await seconds(0.9f);

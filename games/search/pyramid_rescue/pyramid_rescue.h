@@ -32,7 +32,7 @@ public:
     MANAGER(PyramidRescueGame, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters, characterPic,
             chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, characterShapes, tablet,
             scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, lift, wall, wallColours, prefabParticle, liftSound,
-            slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound, appearSound,
+            slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSounds, appearSound,
             monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;  ///< who sat behind the door comes out here
@@ -56,9 +56,8 @@ public:
     Ref<Sprite> wall;
     std::vector<Colour> wallColours;  ///< one floor after another
     Ref<Object> prefabParticle;
-    AudioClip liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound,
-        appearSound;
-    std::vector<AudioClip> monsterSounds;
+    AudioClip liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, appearSound;
+    std::vector<AudioClip> scaredSounds, monsterSounds;
     AudioClip introSound;
 
     int rescueCount = 0;     ///< friends who are free
