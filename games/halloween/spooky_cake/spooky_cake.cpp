@@ -1,6 +1,5 @@
 #include "games/halloween/spooky_cake/spooky_cake.h"
 
-#include "core/drag/joins_in.h"
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/scene_components/screen.h"
@@ -400,8 +399,6 @@ void SpookyCakeGame::animalEntry() {
 
 Routine SpookyCakeGame::welcomeGuests() {
     play(appear);
-    feast = copy(cakeInstantiated[0]);
-    feast->hide();
     auto kind = randomOf(animals);
     for (size_t i = 0; i < sizes; i++) {
         auto cake = cakeInstantiated[i];
@@ -422,40 +419,17 @@ Routine SpookyCakeGame::welcomeGuests() {
     hand->showWay(cakeInstantiated[0], animalInstantiated[0]->inside);
 }
 
-/// Nobody goes home: there is more cake, and everybody comes to it.
+/// Full and happy they walk off, and the circle closes on the last of them.
 Routine SpookyCakeGame::gameOver() {
-    constexpr Vec2 onTable{-0.4f, -4.1f};
-    constexpr float large = 1.45f, besideCake[] = {-3.3f, 2.6f, 4.1f};
     co_await seconds(0.8f);
-    for (size_t i = 0; i < sizes; i++) {
-        auto guest = animalInstantiated[i];
-        guest->get<Animator>()->play("happy");
-        jump(guest, {besideCake[i], guest->position().y}, 0.6f, 2, 0.7f);
-    }
-    play(appear);
-    feast->setPosition(onTable);
-    feast->setLocalScale(0.2f);
-    feast->show();
-    scaleTo(feast, large, 0.7f).ease(Ease::backOut);
-    JoinsIn::call();
-    co_await seconds(1.1f);
-    for (size_t i = 0; i < sizes; i++) {
-        run(tastes(i));
-        co_await seconds(0.6f);
-    }
     play(yea);
-    closeCircle(1.5f, 2);
-}
-
-Routine SpookyCakeGame::tastes(size_t guest) {
-    auto eater = animalInstantiated[guest];
-    eater->get<Animator>()->play("eating");
-    play(munch, {.overlaps = true});
-    punchScale(feast, {0.1f, -0.12f}, 0.5f);
-    co_await seconds(0.5f);
-    copyAt(objectTemplate("core/effects/hearts"), eater->inside->position() + Vec2{0, 2} * eater->object().localScale());
-    co_await seconds(0.7f);
-    eater->get<Animator>()->play("dance");
+    MiniGameManager::gameOver();
+    for (auto& guest : animalInstantiated) guest->get<Animator>()->play("dance");
+    co_await seconds(1.6f);
+    for (auto& guest : animalInstantiated) {
+        guest->get<Animator>()->play("walk");
+        moveBy(guest, {25, 0}, 10).ease(Ease::linear);
+    }
 }
 
 }  // namespace spooky_cake

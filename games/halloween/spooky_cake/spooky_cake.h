@@ -107,8 +107,7 @@ public:
     std::array<Vec2, sizes> cakeMakingItemsPlaces{{{-4.63f, 2.3f}, {0.97f, 2.3f}, {5.55f, 2.3f}}};
     std::array<Ref<Object>, sizes> cakeMakingItemsInstantiated, cakeInstantiated;
     std::array<Ref<Receiver>, sizes> ovenInstantiated, animalInstantiated;
-    int tapped = 0;     ///< toppings that have found a cake by themselves
-    Ref<Object> feast;  ///< the largest cake, as the child has decorated it, once more for all
+    int tapped = 0;  ///< toppings that have found a cake by themselves
     int currentStage = 0;
     int flavourIndex = 0;
     int index = 0;  ///< cakes made
@@ -138,7 +137,6 @@ private:
     void appearDecorationItem();
     Routine welcomeGuests();
     Routine gameOver();
-    Routine tastes(size_t guest);
     void handActive(Ref<Object> thing, Ref<Object> target);
 };
 

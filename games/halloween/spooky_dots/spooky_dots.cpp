@@ -8,7 +8,8 @@ namespace spooky_dots {
 
 namespace {
 constexpr float leverDown = 123, lavaLow = -1.01f, ground = -3.45f;
-constexpr float hop = 2.4f, ride = 1.8f, steedHeight = 0.9f, aboveView = 11;
+constexpr float hop = 2.4f, firstWalk = 1.8f, walk = 3, aboveView = 11;
+constexpr Vec2 aboveKid{0.7f, 3.9f};
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
@@ -313,6 +314,7 @@ Routine SpookyDotsGame::cameraMoveToKidMummy() {
 Routine SpookyDotsGame::moveKidMummyOutOfCoffin() {
     play(coffinOpenSound);
     play(sniffingSound);
+    play(thoughtSound, {.delay = 0.4f});
     coffin->play("sarcofagus open");
     co_await seconds(0.9f);
     kidMummy = copyAt(kidMummyTemplate, coffinMummy->position());
@@ -322,42 +324,39 @@ Routine SpookyDotsGame::moveKidMummyOutOfCoffin() {
     moveBy(smell, {16, 0}, 3).then([this] { smell->hide(); });
     co_await jump(kidMummy, {kidMummy->position().x + hop, ground}, 2.5f, 1, 0.9f);
     copyAt(objectTemplate("core/effects/puff"), kidMummy->position());
+    play(fallSound);
+    kidMummy->get<Animator>()->play("mummy fall");
+    co_await shake(gameCamera, {0.05f, 0.05f}, 0.5f);
     run(moveMummyToNext());
 }
 
-void SpookyDotsGame::travel(Ref<Object> to, float seconds) {
-    Vec2 goal{to->position().x, ground};
-    if (drawn.empty()) {
-        play(walkingSound);
-        kidMummy->get<Animator>()->play("mummy walk");
-        move(kidMummy, goal, seconds).then([this] { kidMummy->get<Animator>()->play("idle"); });
-        return;
-    }
-    auto steed = drawn.back();
-    jump(steed, goal + Vec2{0, steedHeight}, 1, 3, seconds).then([this, goal, steed] {
-        kidMummy->setParent(nullptr);
-        jump(kidMummy, goal, 0.5f, 1, 0.3f);
-        move(steed, goal + Vec2{0, aboveView}, 0.8f).ease(Ease::quadIn);
-    });
+/// What was drawn last comes along, and then flies ahead.
+Tween SpookyDotsGame::walkTo(Ref<Object> stop, Ref<Object> viewStop) {
+    Vec2 goal{stop->position().x, ground};
+    float seconds = drawn.empty() ? firstWalk : walk;
+    kidMummy->get<Animator>()->play("mummy walk");
+    move(kidMummy, goal, seconds).ease(Ease::sineInOut).then([this] { kidMummy->get<Animator>()->play("idle"); });
+    if (!drawn.empty())
+        jump(drawn.back(), goal + aboveKid, 0.6f, 4, seconds).ease(Ease::sineInOut).then([this, goal] {
+            move(drawn.back(), goal + Vec2{0, aboveView}, 0.8f).ease(Ease::quadIn);
+        });
+    return move(gameCamera, {viewStop->position().x, 0}, seconds).ease(Ease::sineInOut);
 }
 
 Routine SpookyDotsGame::moveMummyToNext() {
-    travel(mummyCheckPoint[checkPointIndex], ride);
-    co_await move(gameCamera, {here().position().x, 0}, ride).ease(Ease::sineInOut);
+    play(walkingSound);
+    co_await walkTo(mummyCheckPoint[checkPointIndex], here().objectPointer());
     run(activateCheckPoint());
 }
 
-/// What was drawn flies to the kid, takes it onto its back, and carries it to the next bridge.
-Routine SpookyDotsGame::callSteed(Ref<Object> shape, Vec2 from) {
-    auto steed = copyAt(*std::ranges::find(shapeItems, shape->name, [](auto& one) { return one->name; }), from);
-    steed->get<Collider>()->setOn(false);
-    steed->get<ShapeShadow>()->remove();
-    co_await jump(steed, kidMummy->position() + Vec2{0, steedHeight}, 1, 1, 0.8f);
-    kidMummy->setParent(steed);
-    moveLocal(kidMummy, {0, 0.5f}, 0.3f);
-    kidMummy->get<Animator>()->play("mummy dance");
+/// What was drawn hops over to the kid.
+void SpookyDotsGame::joinKid(Ref<Object> shape, Vec2 from) {
+    auto companion = copyAt(*std::ranges::find(shapeItems, shape->name, [](auto& one) { return one->name; }), from);
+    companion->get<Collider>()->setOn(false);
+    companion->get<ShapeShadow>()->remove();
+    jump(companion, kidMummy->position() + aboveKid, 1, 1, 0.8f);
     play(boingSound, {.overlaps = true});
-    drawn.push_back(steed);
+    drawn.push_back(companion);
 }
 
 /// The bridge breaks, and lava rises.
@@ -382,7 +381,7 @@ void SpookyDotsGame::kidMummyCheer(bool next) {
     kidMummy->get<Animator>()->play("mummy dance");
     play(yaaySound);
     if (!next) return;
-    run(callSteed(connectDotItem->revealItem, connectDotItem->shadowPlaces[0]->position()));
+    joinKid(connectDotItem->revealItem, connectDotItem->shadowPlaces[0]->position());
     run(removeCheckPointGame());
     run(activateLever());
 }
@@ -414,28 +413,22 @@ Routine SpookyDotsGame::mendBridge() {
         run(gameOver());
 }
 
-/// All that was drawn comes to the cake.
+/// All that was drawn gathers over the family.
 Routine SpookyDotsGame::gameOver() {
-    travel(endMummyPoint, ride);
-    co_await move(gameCamera, {endCamPoint->position().x, 0}, ride).ease(Ease::sineInOut);
+    co_await walkTo(endMummyPoint, endCamPoint);
     play(cheerSound);
-    momMummy->play("baking happy");
     constexpr float apart = 2.35f, bend = 0.06f;  // in a bow over the family
     float x = -apart * static_cast<float>(drawn.size() - 1) / 2;
-    for (auto& steed : drawn) {
-        motion::stopAll(steed);
-        steed->setPosition(endCamPoint->position() + Vec2{x, aboveView});
-        move(steed, endCamPoint->position() + Vec2{x, 3.4f - bend * x * x}, 0.8f).ease(Ease::backOut);
-        steed->get<Animator>()->play("alive");
+    for (auto& companion : drawn) {
+        motion::stopAll(companion);
+        if (companion != drawn.back()) companion->setPosition(endCamPoint->position() + Vec2{x, aboveView});
+        move(companion, endCamPoint->position() + Vec2{x, 3.4f - bend * x * x}, 0.8f).ease(Ease::backOut);
+        companion->get<Animator>()->play("alive");
         x += apart;
     }
-    co_await seconds(1);
-    std::vector<Ref<Object>> family{kidMummy, &momMummy->object()};
-    co_await cake->feed(family);
+    MiniGameManager::gameOver();
     momMummy->play("baking happy");
     kidMummy->get<Animator>()->play("mummy dance");
-    for (auto& steed : drawn) steed->get<Animator>()->play("alive");
-    MiniGameManager::gameOver();
 }
 
 }  // namespace spooky_dots

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/game_frame/shared_cake.h"
 #include "engine/animator.h"
 #include "engine/line_drawing.h"
 #include "engine/sprite.h"
@@ -109,9 +108,10 @@ public:
 class SpookyDotsGame : public MiniGameManager {
 public:
     MANAGER(SpookyDotsGame, MiniGameManager, puzzles, shapeItems, checkPoints, mummyCheckPoint, endCamPoint, endMummyPoint, smell,
-            smellNearCoffin, cake, coffin, coffinMummy, kidMummyTemplate, momMummy, prefabSpark, gameCamera, cookingSound,
-            coffinOpenSound, sniffingSound, flyingSound, walkingSound, bridgeBreakSound, crySound, yaaySound, boingSound,
-            leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound, correctDropSound, wrongDropSound)
+            smellNearCoffin, coffin, coffinMummy, kidMummyTemplate, momMummy, prefabSpark, gameCamera, cookingSound,
+            coffinOpenSound, sniffingSound, thoughtSound, flyingSound, fallSound, walkingSound, bridgeBreakSound, crySound,
+            yaaySound, boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound,
+            correctDropSound, wrongDropSound)
 
     std::vector<Ref<Object>> puzzles;     ///< the puzzles, in the order of this game
     std::vector<Ref<Object>> shapeItems;  ///< all shapes that a puzzle can show
@@ -119,14 +119,13 @@ public:
     std::vector<Ref<Object>> mummyCheckPoint;  ///< where the kid stops before each of them
     Ref<Object> endCamPoint, endMummyPoint;
     Ref<Object> smell, smellNearCoffin;
-    Ref<SharedCake> cake;
     Ref<Animator> coffin;
     Ref<Object> coffinMummy, kidMummyTemplate;
     Ref<Animator> momMummy;
     Ref<Object> prefabSpark, gameCamera;
-    AudioClip cookingSound, coffinOpenSound, sniffingSound, flyingSound, walkingSound, bridgeBreakSound, crySound, yaaySound,
-        boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound, correctDropSound,
-        wrongDropSound;
+    AudioClip cookingSound, coffinOpenSound, sniffingSound, thoughtSound, flyingSound, fallSound, walkingSound, bridgeBreakSound,
+        crySound, yaaySound, boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound,
+        correctDropSound, wrongDropSound;
 
     Ref<Object> kidMummy;
     Ref<ConnectDots> connectDotItem;  ///< the puzzle of this checkpoint
@@ -145,17 +144,17 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    std::vector<Ref<Object>> drawn;  ///< by the child; each carries the kid over one bridge
+    std::vector<Ref<Object>> drawn;  ///< by the child
     Routine cameraMoveToKidMummy();
     Routine moveKidMummyOutOfCoffin();
-    Routine callSteed(Ref<Object> shape, Vec2 from);
+    void joinKid(Ref<Object> shape, Vec2 from);
+    Tween walkTo(Ref<Object> stop, Ref<Object> viewStop);
     Routine moveMummyToNext();
     Routine activateCheckPoint();
     Routine removeCheckPointGame();
     Routine activateLever();
     Routine mendBridge();
     Routine gameOver();
-    void travel(Ref<Object> to, float seconds);
     LavaBridge& here() const { return *checkPoints.at(checkPointIndex); }
 };
 

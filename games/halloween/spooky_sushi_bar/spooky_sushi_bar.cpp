@@ -359,17 +359,18 @@ Routine SpookySushiBarGame::removeAnimal() {
     timid->play("looking_scared");
     play(spookySmile);
     play(scared);
-    co_await seconds(1.6f);
+    co_await seconds(0.6f);
+    gameOver();
+    co_await seconds(1);
     timid->flipCharacter();
     co_await seconds(0.5f);
     runEffect->show();
     play(running);
     timid->play("run");
-    gameOver();
-    co_await move(timid, exits[ordinaryGuest], 1.5f);
+    co_await move(timid, exits[ordinaryGuest], 1.4f);
     for (int guest : {0, 2}) {
         animal[guest]->play("run");
-        move(animal[guest], exits[guest], 2).ease(Ease::quadIn);
+        move(animal[guest], exits[guest], 3).ease(Ease::quadIn);
     }
 }
 

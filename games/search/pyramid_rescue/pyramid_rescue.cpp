@@ -8,6 +8,7 @@ namespace pyramid_rescue {
 
 constexpr float floorHeight = 11.4f;
 constexpr int mostDoors = 5;
+constexpr float reelPadDepth = 5;  // so far it sinks out of the picture
 
 // ---- The lift
 
@@ -52,7 +53,6 @@ Routine PyramidRescueGame::switchToPlayableScene() {
     Vec2 place = lift->localPosition();
     lift->setLocalPosition(place - Vec2{0, floorHeight});
     co_await throughCircle(introScene, gamePlayScene);
-    endCircle->setPosition(place + Vec2{0, 1.7f});  // round Dara at the end
     lostFriends->show();
     play(appearSound);
     play(liftSound);
@@ -159,6 +159,7 @@ Routine PyramidRescueGame::openDoor() {
     daraAnimator->play("dara_show_tablet_reverse");
     tablet->hide();
     eyeShutter->show();
+    moveBy(reelPad, {0, -reelPadDepth}, 0.7f).ease(Ease::backIn);  // who comes out stands there
     play(shutterSound, {.loops = true});
     co_await moveLocal(door, {0, 3.2f}, 0.9f);
     hush(shutterSound);
@@ -186,23 +187,23 @@ Routine PyramidRescueGame::setFreeFriend() {
     icon->colour.a = 0.47f;
     punchScale(icon, {0.3f, 0.3f}, 0.6f);
     co_await stepOut(who);
-    who->getBelow<Animator>()->play("dance");
-    co_await seconds(0.8f);
-    if (rescueCount == 2) {
-        run(celebrateAll(who));
-        co_return;
+    bool isLast = rescueCount == 2;
+    if (isLast) {
+        endCircle->setPosition(who->position() + Vec2{0, 2.9f});
+        gameOver();
+        daraAnimator->play("dance");
     }
+    who->getBelow<Animator>()->play("dance");
+    co_await seconds(isLast ? 3 : 0.8f);
     run(runOff(who));
-    waitForLever();
+    if (!isLast) waitForLever();
 }
 
 Routine PyramidRescueGame::setFreeMonster() {
-    auto monster = randomOf(prefabMonsters);
-    if (std::ranges::find(met, monster) == met.end()) met.push_back(monster);
-    auto who = copy(monster, prison);
+    auto who = copy(randomOf(prefabMonsters), prison);
     who->getBelow<Animator>()->play("scary");
     daraAnimator->play("scared");
-    play(scaredSound);
+    play(randomOf(scaredSounds));
     play(randomOf(monsterSounds), {.overlaps = true});
     co_await stepOut(who);
     co_await seconds(0.9f);
@@ -211,46 +212,12 @@ Routine PyramidRescueGame::setFreeMonster() {
     waitForLever();
 }
 
-/// The friend who was freed first comes back, and so do the monsters: they only wanted to play.
-Routine PyramidRescueGame::celebrateAll(Ref<Object> last) {
-    constexpr float ground = -4.5f, leftmost = -1.6f, rightmost = 5.1f, widest = 2.4f, large = 1.2f;
-    daraAnimator->play("happy");
-    moveBy(scrollSnaps[0]->object().parent(), {0, -8}, 0.7f).ease(Ease::backIn);
-    for (auto& inmate : prisons) {  // nobody stays behind bars
-        auto bars = inmate->parent()->parent()->child("Bars");
-        shiftOrder(bars, 180);
-        turnBy(bars, 80, 0.9f);
-        moveBy(bars, {0, -12}, 0.9f).ease(Ease::backIn).then([bars] { bars->hide(); });
-        if (auto animator = inmate->getBelow<Animator>()) animator->play("dance");
-    }
-    met.insert(met.begin(), prefabCharacters.at(friendOrder[0]));
-    float apart = std::min(widest, (rightmost - leftmost) / static_cast<float>(met.size()));
-    float x = leftmost;
-    last->setParent(nullptr);
-    scaleTo(last, large, 0.6f);
-    jump(last, {x, ground}, 1.2f, 1, 0.6f);
-    for (auto& one : met) {
-        x += apart;
-        auto guest = copyAt(one, {14, ground});
-        shiftOrder(guest, 200);
-        guest->setLocalScale(large);
-        guest->getBelow<Animator>()->play("happy");
-        jump(guest, {x, ground}, 1.2f, 4, 1.2f).then([guest] { guest->getBelow<Animator>()->play("dance"); });
-        play(runningSound, {.overlaps = true});
-        co_await seconds(0.25f);
-    }
-    co_await seconds(1.2f);
-    play(yaaySound);
-    daraAnimator->play("dance");
-    endCircle->setPosition({0.5f, -1.8f});
-    gameOver();
-}
-
-/// Out of the dark, in front of all the rest.
+/// Out of the dark and down to the floor, in front of all the rest.
 Tween PyramidRescueGame::stepOut(Ref<Object> who) {
+    constexpr float ground = -4.4f;
     shiftOrder(who, 200);
-    scaleTo(who, 1.45f, 0.7f).after(0.4f);
-    return moveLocal(who, {0, -1.5f}, 0.7f).after(0.4f);
+    scaleTo(who, 1.5f, 0.7f).after(0.4f);
+    return jump(who, {who->position().x, ground}, 0.6f, 1, 0.7f).after(0.4f);
 }
 
 Routine PyramidRescueGame::runOff(Ref<Object> who) {
@@ -278,6 +245,7 @@ Routine PyramidRescueGame::ride() {
     moveLocal(gameScene, -away, half).ease(Ease::quadIn);
     co_await moveLocal(intermissionScene, {}, half).ease(Ease::quadIn);
     door->setLocalPosition({});
+    reelPad->setLocalPosition(reelPad->localPosition() + Vec2{0, reelPadDepth});
     gameScene->setLocalPosition(away);
     wall->colour = wallColours.at(playCount % wallColours.size());
     moveLocal(intermissionScene, -away, half);

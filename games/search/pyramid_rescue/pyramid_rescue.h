@@ -31,9 +31,9 @@ class PyramidRescueGame : public MiniGameManager {
 public:
     MANAGER(PyramidRescueGame, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters, characterPic,
             chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, characterShapes, tablet,
-            scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, lift, wall, wallColours, prefabParticle, liftSound,
-            slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound, appearSound,
-            monsterSounds, introSound)
+            scrollSnaps, reelPad, pushFrom, pushTo, door, gameScene, intermissionScene, lift, wall, wallColours, prefabParticle,
+            liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSounds,
+            appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;  ///< who sat behind the door comes out here
     std::vector<Ref<Object>> prefabMonsters, prefabCharacters;
@@ -49,6 +49,7 @@ public:
     std::vector<Ref<Sprite>> characterShapes;  ///< on Dara's tablet
     Ref<Object> tablet;
     std::vector<Ref<ScrollView>> scrollSnaps;  ///< the three reels
+    Ref<Object> reelPad;                       ///< holds them
     Ref<Object> pushFrom, pushTo;              ///< the hint's way over a reel
     Ref<Object> door;
     Ref<Object> gameScene, intermissionScene;  ///< a floor, and the wall between two floors
@@ -56,9 +57,8 @@ public:
     Ref<Sprite> wall;
     std::vector<Colour> wallColours;  ///< one floor after another
     Ref<Object> prefabParticle;
-    AudioClip liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound,
-        appearSound;
-    std::vector<AudioClip> monsterSounds;
+    AudioClip liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, appearSound;
+    std::vector<AudioClip> scaredSounds, monsterSounds;
     AudioClip introSound;
 
     int rescueCount = 0;     ///< friends who are free
@@ -85,7 +85,6 @@ private:
     Tween stepOut(Ref<Object> who);
     Routine runOff(Ref<Object> who);
     Routine ride();
-    Routine celebrateAll(Ref<Object> last);
     void showTablet();
     void putMonsterInPrison();
     void checkForEqualSequence(std::vector<int>& steps) const;
@@ -94,7 +93,6 @@ private:
     void setReelsLocked(bool areLocked);
     void waitForLever();
 
-    std::vector<Ref<Object>> met;  ///< monsters from behind the doors
     std::vector<int> friendOrder;  ///< all friends; the first two are lost
     std::vector<int> lastPanels;   ///< that went past, for the rattle of the reels
 };

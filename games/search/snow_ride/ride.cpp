@@ -9,7 +9,6 @@ namespace snow_ride {
 
 namespace {
 
-SnowRideGame& game() { return *SnowRideGame::instance; }
 constexpr float topSpeed = 13;   // no push beyond it
 constexpr float leastInAir = 5;  // who flies arrives
 constexpr float gravity = 7, friction = 0.3f;

@@ -7,7 +7,6 @@
 namespace snow_ride {
 
 namespace {
-SnowRideGame& game() { return *SnowRideGame::instance; }
 constexpr int toysInBall = 3;
 
 /// It has come with its panel: now it can be carried, and returns to here.

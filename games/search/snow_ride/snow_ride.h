@@ -147,4 +147,6 @@ private:
     BareSpot bare;
 };
 
+inline SnowRideGame& game() { return *SnowRideGame::instance; }
+
 }  // namespace snow_ride

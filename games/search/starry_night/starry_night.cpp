@@ -174,13 +174,14 @@ void StarryNightGame::moveMonkeyToNextPosition() {
     }
 }
 
-/// The full moon comes into the middle, the monkey before it, and all whom the child has woken dance around them.
+/// The monkey flies on. The full moon comes into the middle, and all whom the child has woken dance around it.
 Routine StarryNightGame::showAllCollectElement() {
     co_await seconds(1.2f);
     play(growSound, {.overlaps = true});
     moveLocal(moon, {0, 0.5f}, 1.2f).ease(Ease::sineInOut);
     scaleTo(moon, 3.4f, 1.2f).ease(Ease::sineInOut);
-    co_await moveLocal(spaceMonkey, {0, -0.2f}, 1.2f).ease(Ease::sineInOut);
+    moveLocal(spaceMonkey, {20, 1.5f}, 3).ease(Ease::quadIn);
+    co_await seconds(1.2f);
     for (size_t i = 0; i < pos.size(); i++) {
         SoundManager::instance->playButtonSound(0);
         auto shape = shapeItems.at(i);
