@@ -1,7 +1,7 @@
 #include "farm/clothing.h"
 
-#include "core/world/spot.h"
-#include "core/world/world.h"
+#include "world/spot.h"
+#include "world/world.h"
 #include "engine/sprite.h"
 
 namespace farm {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/movable.h"
+#include "world/movable.h"
 #include "engine/particles.h"
 
 namespace farm {

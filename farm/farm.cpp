@@ -1,9 +1,9 @@
 #include "farm/farm.h"
 
-#include "core/world/bird.h"
-#include "core/world/creature.h"
-#include "core/world/world.h"
-#include "core/world/world_camera.h"
+#include "world/bird.h"
+#include "world/creature.h"
+#include "world/world.h"
+#include "world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/keyboard.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/grower.h"
-#include "core/world/props.h"
-#include "core/world/reaches.h"
+#include "world/grower.h"
+#include "world/props.h"
+#include "world/reaches.h"
 #include "engine/particles.h"
 
 namespace farm {

@@ -5,14 +5,14 @@
 #include "core/game_manager/game_manager.h"
 #include "core/people/made_person.h"
 #include "core/people/maker_visit.h"
-#include "core/world/bird.h"
-#include "core/world/creature.h"
-#include "core/world/figure_list.h"
-#include "core/world/ground.h"
-#include "core/world/machine.h"
-#include "core/world/rail.h"
-#include "core/world/region_test.h"
-#include "core/world/world_camera.h"
+#include "world/bird.h"
+#include "world/creature.h"
+#include "world/figure_list.h"
+#include "world/ground.h"
+#include "world/machine.h"
+#include "world/rail.h"
+#include "world/region_test.h"
+#include "world/world_camera.h"
 #include "engine/keyboard.h"
 #include "farm/barn/barn.h"
 #include "farm/bunny_shop/bunny_shop.h"
@@ -193,7 +193,7 @@ TEST(Farm, TheBirdsSitSomewhereElseEachTime) {
 TEST(Farm, ATissueTicklesWhoSitsAndIsBlownAway) {
     Play game("Farm");
     auto cow = findObject("Cow")->get<Creature>();
-    auto tissue = copyAt(objectTemplate("core/world/props/tissue"), Vec2{109, -3})->get<Movable>();
+    auto tissue = copyAt(objectTemplate("world/props/tissue"), Vec2{109, -3})->get<Movable>();
     cow->putInto(*findObject("Train")->child("Load1")->get<Spot>());
     mainCamera()->setPosition({112, 0});
     game.wait(1);
@@ -248,7 +248,7 @@ struct WholeFarm : InWorld {
         EXPECT_TRUE(mixer->first()) << "the paint mixer";
 
         auto juicer = findFirst<farmhouse::Juicer>();
-        put("core/world/food/apple", juicer);
+        put("world/food/apple", juicer);
         game.wait(6);
         juicer->makeJuice();
         game.wait(2);
@@ -367,7 +367,7 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
         machine->door ? machine->door->setOpen(true) : machine->open(true);
         game.wait(0.6f);
         bool works = false;
-        for (auto what : {"core/world/food/corn", "farm/goods/wool", "farm/goods/shirt"}) {
+        for (auto what : {"world/food/corn", "farm/goods/wool", "farm/goods/shirt"}) {
             auto thing = copyAt(objectTemplate(what), machine->position())->get<Movable>();
             game.wait(0.1f);
             if (!machine->wants(*thing)) {

@@ -1,6 +1,6 @@
 #include "farm/hanging_tool.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
 

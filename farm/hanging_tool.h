@@ -1,6 +1,6 @@
 #pragma once
 #include "core/motion/rope.h"
-#include "core/world/creature.h"
+#include "world/creature.h"
 
 namespace farm {
 

@@ -1,6 +1,6 @@
 #include "farm/livestock.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 
 namespace farm {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/world/creature.h"
-#include "core/world/grower.h"
+#include "world/creature.h"
+#include "world/grower.h"
 
 namespace farm {
 

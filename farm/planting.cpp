@@ -1,6 +1,6 @@
 #include "farm/planting.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/original.h"
 
 namespace farm {

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/world/creature.h"
-#include "core/world/vessel.h"
+#include "world/creature.h"
+#include "world/vessel.h"
 
 namespace farm {
 

@@ -1,6 +1,6 @@
 #include "town/river.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 
 namespace town {
 

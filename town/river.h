@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/spot.h"
+#include "world/spot.h"
 
 namespace town {
 

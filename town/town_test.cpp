@@ -3,14 +3,14 @@
 #include "core/game_manager/game_manager.h"
 #include "core/people/made_person.h"
 #include "core/scene_state/json_data_service.h"
-#include "core/world/crank.h"
-#include "core/world/creature.h"
-#include "core/world/ground.h"
-#include "core/world/props.h"
-#include "core/world/region_test.h"
-#include "core/world/spot.h"
-#include "core/world/world.h"
-#include "core/world/world_camera.h"
+#include "world/crank.h"
+#include "world/creature.h"
+#include "world/ground.h"
+#include "world/props.h"
+#include "world/region_test.h"
+#include "world/spot.h"
+#include "world/world.h"
+#include "world/world_camera.h"
 #include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/camera.h"
@@ -63,7 +63,7 @@ TEST_F(Town, EverybodyKnowsHowToAnswerTheFinger) {
         for (auto state : {"drag", "drop", "hello", "happy", "dance", "excited", "annoyed", "tickle", "eating"})
             EXPECT_TRUE(one->get<Animator>()->knows(state)) << one->get<Figure>()->figureName() << " " << state;
     for (auto pet : {"puppy", "kitten", "calf", "lamb", "cub", "fox-cub"}) {
-        auto person = copyAt(objectTemplate("core/world/person"), {});
+        auto person = copyAt(objectTemplate("world/person"), {});
         person->get<Figure>()->become(pet);
         for (auto posture : {"sit", "hold", "sitHold", "stack", "stackHold", "sit_eating", "hold_happy"})
             EXPECT_TRUE(person->get<Animator>()->knows(posture)) << pet << " " << posture;
@@ -203,7 +203,7 @@ TEST_F(Town, WhatWasMadeInPlayIsThereAgain) {
             if (distance(one->position(), at) < 0.01f) found.push_back(one);
         return found;
     };
-    auto looks = copyAt(objectTemplate("core/world/made_person"), {27, -3})->get<MadePerson>();
+    auto looks = copyAt(objectTemplate("world/made_person"), {27, -3})->get<MadePerson>();
     looks->changeRandom();
     auto record = looks->saveCharacter;
     auto person = looks->get<Movable>();
@@ -211,7 +211,7 @@ TEST_F(Town, WhatWasMadeInPlayIsThereAgain) {
     game.wait(0.1f);
     auto hand = person->object().child("Hand")->get<Spot>();
     thing("Umbrella")->putInto(*hand);
-    auto apple = copyAt(objectTemplate("core/world/food/apple"), {30, -2})->get<Movable>();
+    auto apple = copyAt(objectTemplate("world/food/apple"), {30, -2})->get<Movable>();
     apple->lieAt({30, -2});
     apple->setOwnSize(0.6f);
     size_t others = findAll<Movable>(true).size();
@@ -245,7 +245,7 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
         return spot;
     };
     carryTo("MainStreet", "Bench/SeatLeft");
-    auto apple = copyAt(objectTemplate("core/world/food/apple"), tuvo->position() + Vec2{-2, -1.5f})->get<Movable>();
+    auto apple = copyAt(objectTemplate("world/food/apple"), tuvo->position() + Vec2{-2, -1.5f})->get<Movable>();
     game.wait(1);
     game.drag(apple, tuvo->middle());
     game.wait(3);
@@ -321,7 +321,7 @@ TEST_F(Town, WhatFallsCanBeTakenUpAgain) {
     game.wait(3);
     for (float height : {9.f, 2.f, -1.3f})
         for (float x = 3; x < 220; x += 1.9f) {
-            auto carrot = copyAt(objectTemplate("core/world/food/carrot"), {x, height})->get<Movable>();
+            auto carrot = copyAt(objectTemplate("world/food/carrot"), {x, height})->get<Movable>();
             carrot->letGo();
             game.wait(2.5f);
             if (!carrot) continue;  // a stream has it
@@ -346,17 +346,17 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
     };
     auto world = World::instance.get();
     game.wait(1);
-    for (Case one : {Case{"MainStreet/Bakery/Oven/Inside", "core/world/food/carrot", "MainStreet/Bakery/Oven/Hatch"},
-                     {"Fair/IceCreams/Inside", "core/world/food/carrot", "Fair/IceCreams/Hatch"},
+    for (Case one : {Case{"MainStreet/Bakery/Oven/Inside", "world/food/carrot", "MainStreet/Bakery/Oven/Hatch"},
+                     {"Fair/IceCreams/Inside", "world/food/carrot", "Fair/IceCreams/Hatch"},
                      {"Fair/Tickets/Mouth", "town/coin"},
-                     {"Fair/Slide/Start/Sled", "core/world/person"},
-                     {"Fair/DunkTank/Platform/Seat", "core/world/person"},
-                     {"Fair/Trampoline/Top/Jumper", "core/world/person"},
+                     {"Fair/Slide/Start/Sled", "world/person"},
+                     {"Fair/DunkTank/Platform/Seat", "world/person"},
+                     {"Fair/Trampoline/Top/Jumper", "world/person"},
                      {"Fair/Circus/Seal/Nose/Toss", "town/toys/duck"},
-                     {"ShowSquare/MagicHouse/Room", "core/world/person", "ShowSquare/MagicHouse/Curtain"},
+                     {"ShowSquare/MagicHouse/Room", "world/person", "ShowSquare/MagicHouse/Curtain"},
                      {"ShowSquare/Hat/Inside", "town/toys/duck"},
                      {"FireStation/Mailbox", "town/fire_station/letters/star"},
-                     {"FireStation/Bin", "core/world/food/carrot"}}) {
+                     {"FireStation/Bin", "world/food/carrot"}}) {
         std::string path = one.machine, region = path.substr(0, path.find('/'));
         auto below = [&](std::string name) { return findObject(region)->child(name.substr(region.size() + 1)); };
         auto spot = below(path)->get<Spot>();

@@ -1,7 +1,7 @@
 #include "farm/barn/barn.h"
 
-#include "core/world/tint.h"
-#include "core/world/world.h"
+#include "world/tint.h"
+#include "world/world.h"
 
 namespace barn {
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/grower.h"
-#include "core/world/places.h"
-#include "core/world/rail.h"
-#include "core/world/wish.h"
+#include "world/grower.h"
+#include "world/places.h"
+#include "world/rail.h"
+#include "world/wish.h"
 #include "farm/hanging_tool.h"
 #include "farm/livestock.h"
 

@@ -1,8 +1,8 @@
 #include "farm/barn/barn.h"
 
-#include "core/world/ground.h"
-#include "core/world/region_test.h"
-#include "core/world/vessel.h"
+#include "world/ground.h"
+#include "world/region_test.h"
+#include "world/vessel.h"
 #include "engine/game.h"
 #include "engine/original.h"
 
@@ -66,7 +66,7 @@ TEST_F(FarmBarn, TwoOfAKindBecomeOne) {
               {"farm/goods/egg_3", "farm/goods/egg_3", "farm/goods/egg_4"},
               {"farm/goods/egg_4", "farm/goods/egg_4", nullptr},
               {"farm/goods/egg_1", "farm/goods/egg_2", nullptr},
-              {"core/world/food/apple", "core/world/food/carrot", nullptr}};
+              {"world/food/apple", "world/food/carrot", nullptr}};
     for (auto& [one, other, result] : cases) {
         auto first = put(one, -1), second = put(other, 2);
         size_t before = result ? count(result) : 0;
@@ -85,7 +85,7 @@ TEST_F(FarmBarn, TwoOfAKindBecomeOne) {
     game.wait(6.5f);
     EXPECT_FALSE(first || second) << "those that lie here from the start, too";
 
-    auto apple = put("core/world/food/apple", -1), other = put("core/world/food/apple", 2);
+    auto apple = put("world/food/apple", -1), other = put("world/food/apple", 2);
     game.drag(apple, left);
     game.drag(other, right);
     game.wait(6.5f);
@@ -184,7 +184,7 @@ TEST_F(FarmBarn, AFedCowGivesMilkForTheBarrel) {
     auto milk = thing("Barrel")->get<Vessel>();
     float before = milk->level;
     auto cow = findObject("Cow")->get<Movable>();
-    game.drag(put("core/world/food/carrot", 13.8f), cow->get<Figure>()->point("mouth"));
+    game.drag(put("world/food/carrot", 13.8f), cow->get<Figure>()->point("mouth"));
     game.wait(4);
     ASSERT_EQ(count("farm/goods/milk_bottle"), 1u);
     Ref<Movable> bottle;

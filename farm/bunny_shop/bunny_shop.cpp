@@ -1,6 +1,6 @@
 #include "farm/bunny_shop/bunny_shop.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/touch.h"
 
 namespace bunny_shop {

@@ -1,8 +1,8 @@
 #pragma once
-#include "core/world/costume.h"
-#include "core/world/grower.h"
-#include "core/world/props.h"
-#include "core/world/wish.h"
+#include "world/costume.h"
+#include "world/grower.h"
+#include "world/props.h"
+#include "world/wish.h"
 #include "engine/animator.h"
 
 namespace bunny_shop {

@@ -1,8 +1,8 @@
 #include "farm/bunny_shop/bunny_shop.h"
 
-#include "core/world/creature.h"
-#include "core/world/region_test.h"
-#include "core/world/world_camera.h"
+#include "world/creature.h"
+#include "world/region_test.h"
+#include "world/world_camera.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/original.h"

@@ -1,8 +1,8 @@
 #include "farm/car_yard/car_yard.h"
 
-#include "core/world/creature.h"
-#include "core/world/spray_can.h"
-#include "core/world/world.h"
+#include "world/creature.h"
+#include "world/spray_can.h"
+#include "world/world.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/world/grower.h"
-#include "core/world/props.h"
-#include "core/world/rail.h"
+#include "world/grower.h"
+#include "world/props.h"
+#include "world/rail.h"
 #include "engine/animator.h"
 #include "engine/particles.h"
 

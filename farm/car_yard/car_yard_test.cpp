@@ -1,8 +1,8 @@
 #include "farm/car_yard/car_yard.h"
 
-#include "core/world/creature.h"
-#include "core/world/region_test.h"
-#include "core/world/spray_can.h"
+#include "world/creature.h"
+#include "world/region_test.h"
+#include "world/spray_can.h"
 #include "engine/collider.h"
 #include "engine/palette.h"
 
@@ -24,7 +24,7 @@ struct FarmCarYard : Region {
 TEST_F(FarmCarYard, SoapGoesWithTheCarUntilItIsHosedAway) {
     look(-1);
     auto car = thing("Fish");
-    auto guest = copyAt(objectTemplate("core/world/person"), car->position())->get<Movable>();
+    auto guest = copyAt(objectTemplate("world/person"), car->position())->get<Movable>();
     guest->lieAt(car->position() + Vec2{1.2f, -0.2f});
     brush();
     size_t first = soap();
@@ -78,7 +78,7 @@ TEST_F(FarmCarYard, TheTractorTakesAnyTyreAndIsProudOfIt) {
         before = tyre;
         game.wait(3);
     }
-    auto apple = copyAt(objectTemplate("core/world/food/apple"), place + Vec2{-2, 0})->get<Movable>();
+    auto apple = copyAt(objectTemplate("world/food/apple"), place + Vec2{-2, 0})->get<Movable>();
     game.drag(apple, place);
     game.wait(1);
     EXPECT_EQ(wheel->first(), before);

@@ -1,8 +1,8 @@
 #include "farm/farmhouse/farmhouse.h"
 
-#include "core/world/creature.h"
-#include "core/world/tint.h"
-#include "core/world/world.h"
+#include "world/creature.h"
+#include "world/tint.h"
+#include "world/world.h"
 #include "engine/animator.h"
 
 namespace farmhouse {

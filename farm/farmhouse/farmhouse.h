@@ -1,9 +1,9 @@
 #pragma once
-#include "core/world/creature.h"
-#include "core/world/grower.h"
-#include "core/world/machine.h"
-#include "core/world/props.h"
-#include "core/world/vessel.h"
+#include "world/creature.h"
+#include "world/grower.h"
+#include "world/machine.h"
+#include "world/props.h"
+#include "world/vessel.h"
 #include "engine/particles.h"
 
 namespace farmhouse {

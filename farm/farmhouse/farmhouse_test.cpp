@@ -1,9 +1,9 @@
 #include "farm/farmhouse/farmhouse.h"
 
-#include "core/world/fire.h"
-#include "core/world/region_test.h"
-#include "core/world/spray_can.h"
-#include "core/world/tint.h"
+#include "world/fire.h"
+#include "world/region_test.h"
+#include "world/spray_can.h"
+#include "world/tint.h"
 #include "farm/farm.h"
 
 using namespace farmhouse;
@@ -74,7 +74,7 @@ TEST_F(Farmhouse, AChildShutsTheFridgeOnFoodAndFindsSomethingElse) {
     look(-5);
     auto inside = at<Spot>("Kitchen/Fridge/Inside");
     Vec2 door = inside->get<Collider>()->bounds().middle();
-    auto tomato = put("core/world/food/tomato", {-2.5f, -3});
+    auto tomato = put("world/food/tomato", {-2.5f, -3});
     thing("Tomcat")->destroy();  // it would eat that
     game.drag(tomato->middle(), door);
     game.wait(1);
@@ -113,9 +113,9 @@ TEST_F(Farmhouse, OnePressingGivesOneThingHoweverOftenTheSwitchesAreTapped) {
     tapBoth();
     EXPECT_EQ(count(), 0) << "there is nothing in it";
     Vec2 glass = juicer->get<Collider>()->bounds().middle();
-    game.drag(put("core/world/food/apple", {1.7f, -3})->middle(), glass);
+    game.drag(put("world/food/apple", {1.7f, -3})->middle(), glass);
     game.wait(6);
-    game.drag(put("core/world/food/banana", {1.7f, -3})->middle(), glass);
+    game.drag(put("world/food/banana", {1.7f, -3})->middle(), glass);
     game.wait(6);
     EXPECT_EQ(juicer->content().size(), 1u) << "the banana has taken the place of the apple";
     tapBoth();
@@ -154,7 +154,7 @@ TEST_F(Farmhouse, WoodAndClothesBurnOnTheGrill) {
 }
 
 TEST_F(Farmhouse, AWaterBucketPutsTheGrillOutAndComesBackEmpty) {
-    auto bucket = put("core/world/props/bucket", {-9.5f, -3})->get<Movable>();
+    auto bucket = put("world/props/bucket", {-9.5f, -3})->get<Movable>();
     for (float view : {-8.f, -5.f}) {
         look(view);
         bucket->lieAt({middle - 9.5f, -3});
@@ -185,7 +185,7 @@ TEST_F(Farmhouse, ALogLightsTheWoodStoveAndWaterPutsItOut) {
         game.wait(1);
         EXPECT_FALSE(log);
         EXPECT_TRUE(box->isLit());
-        auto bucket = put("core/world/props/bucket", {10, 1.65f})->get<Movable>();
+        auto bucket = put("world/props/bucket", {10, 1.65f})->get<Movable>();
         game.drag(bucket->middle(), inside);
         game.wait(2);
         EXPECT_TRUE(box->isLit()) << "there was nothing in it";
@@ -216,7 +216,7 @@ TEST_F(Farmhouse, TheWardrobeOpensOneDoorAfterTheOther) {
     EXPECT_EQ(trousers->spot(), at<Spot>("UpperFloor/Wardrobe/LowerLeft")) << "the other door is shut";
     game.tap(right);
     game.wait(0.6f);
-    auto shirt = put("farm/goods/shirt", {7, 1.65f}), apple = put("core/world/food/apple", {3.6f, 1.65f});
+    auto shirt = put("farm/goods/shirt", {7, 1.65f}), apple = put("world/food/apple", {3.6f, 1.65f});
     game.drag(shirt, right);
     EXPECT_EQ(at<Spot>("UpperFloor/Wardrobe/LowerRight")->first(), shirt);
     shirt->destroy();
@@ -250,7 +250,7 @@ TEST_F(Farmhouse, TheCrowHitsWhoeverIsInTheHutWhenItLands) {
     game.wait(3);
 
     // Past a thing, which is no reason to stop
-    put("core/world/food/apple", {-12, -3})->putInto(*hut);
+    put("world/food/apple", {-12, -3})->putInto(*hut);
     tapCrow();
     game.wait(2.4f);
     EXPECT_GT(crow->splash->get<Visual>()->colour.a, 0.5f);
@@ -293,7 +293,7 @@ TEST_F(Farmhouse, PaintOfFruitSticksToTheWall) {
         return std::ranges::count_if(wall->get<SprayedSurface>()->seenTexture.pixels(),
                                      [](Pixel one) { return one.b > one.r + 80; });
     };
-    auto can = put("core/world/food/paint", {6.7f, -3});
+    auto can = put("world/food/paint", {6.7f, -3});
     can->get<Tint>()->take({0.1f, 0.2f, 1});
     game.press(can->middle());
     game.moveTo(wall->get<Collider>()->bounds().middle());

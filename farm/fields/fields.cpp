@@ -1,6 +1,6 @@
 #include "farm/fields/fields.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/palette.h"

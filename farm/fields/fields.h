@@ -1,7 +1,7 @@
 #pragma once
-#include "core/world/belt.h"
-#include "core/world/props.h"
-#include "core/world/vessel.h"
+#include "world/belt.h"
+#include "world/props.h"
+#include "world/vessel.h"
 #include "engine/animator.h"
 #include "farm/planting.h"
 

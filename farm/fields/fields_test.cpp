@@ -1,6 +1,6 @@
 #include "farm/fields/fields.h"
 
-#include "core/world/region_test.h"
+#include "world/region_test.h"
 #include "engine/original.h"
 
 namespace fields {
@@ -73,7 +73,7 @@ TEST_F(FarmFields, ASeedIsAVegetableAfterFourSipsOfAnyWater) {
         game.waitFor([&] { return bool(grown->first()); });
         end();
         game.wait(1);
-        EXPECT_EQ(nameOf(grown->first()), "core/world/food/carrot") << name;
+        EXPECT_EQ(nameOf(grown->first()), "world/food/carrot") << name;
         auto carrot = grown->first();
         game.drag(carrot->middle(), Vec2{middle - 8, -2.8f});
         game.wait(2);
@@ -86,7 +86,7 @@ TEST_F(FarmFields, ASeedIsAVegetableAfterFourSipsOfAnyWater) {
 
 TEST_F(FarmFields, TheFirstSipOfTheDayMakesACarrot) {
     farm::Plant::rainFrom(bed("Plot5/Bed")->position() + Vec2{0, 1}, 0.5f);
-    EXPECT_EQ(nameOf(bed("Plot5/Bed")->first()), "core/world/food/carrot");
+    EXPECT_EQ(nameOf(bed("Plot5/Bed")->first()), "world/food/carrot");
 }
 
 TEST_F(FarmFields, APotGrowsByItselfUnlessItWasSown) {
@@ -107,7 +107,7 @@ TEST_F(FarmFields, APotGrowsByItselfUnlessItWasSown) {
         EXPECT_EQ(bool(pot->first()), sip == 3);
         game.wait(aSip);
     }
-    EXPECT_EQ(nameOf(pot->first()), "core/world/food/corn");
+    EXPECT_EQ(nameOf(pot->first()), "world/food/corn");
     pot->first()->destroy();
     game.wait(41);
     EXPECT_TRUE(pot->first()) << "again by itself";
@@ -189,7 +189,7 @@ TEST_F(FarmFields, TheCobMakesSacksOfFood) {
     auto before = sacks();
     auto place = thing("Cob/WayIn/In1")->get<Spot>();
     game.waitFor([&] { return place->object().isShown() && place->position().x < middle - 0.2f; });
-    auto apple = put("core/world/food/apple", 0);
+    auto apple = put("world/food/apple", 0);
     game.drag(apple->middle(), place->position() + Vec2{0, 0.4f});
     ASSERT_EQ(apple->spot(), place);
     game.waitFor([&] { return !apple; });
@@ -203,7 +203,7 @@ TEST_F(FarmFields, TheCobMakesSacksOfFood) {
     game.waitFor([&] { return !sack->spot() && !sack->isFalling(); });
     EXPECT_GT(sack->position().x, middle + 4) << "it drops off at the end";
 
-    for (auto food : {"core/world/food/pizza", "core/world/food/juice", "farm/farmhouse/slice", "farm/goods/egg_1"}) {
+    for (auto food : {"world/food/pizza", "world/food/juice", "farm/farmhouse/slice", "farm/goods/egg_1"}) {
         before = sacks();
         auto throat = thing("Cob/Tower/Throat");
         game.drag(put(food, 1)->middle(), throat->position());
@@ -239,7 +239,7 @@ TEST_F(FarmFields, TheHarvestRidesToTheCobByItself) {
     look(-6.4f);
     auto place = thing("Harvest/Place3")->get<Spot>();
     game.waitFor([&] { return place->object().isShown() && std::abs(place->position().x - middle + 7) < 0.3f; });
-    auto carrot = put("core/world/food/carrot", -7);
+    auto carrot = put("world/food/carrot", -7);
     game.wait(0.1f);
     game.drag(carrot->middle(), place->position() + Vec2{0, 0.5f});
     ASSERT_TRUE(carrot->spot());

@@ -1,8 +1,8 @@
 #include "farm/garden/garden.h"
 
-#include "core/world/bird.h"
-#include "core/world/ground.h"
-#include "core/world/world.h"
+#include "world/bird.h"
+#include "world/ground.h"
+#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/motion/rope.h"
 #include "core/scene_components/taps.h"
-#include "core/world/crank.h"
-#include "core/world/creature.h"
-#include "core/world/rail.h"
+#include "world/crank.h"
+#include "world/creature.h"
+#include "world/rail.h"
 #include "engine/particles.h"
 
 namespace garden {

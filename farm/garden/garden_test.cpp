@@ -1,11 +1,11 @@
 #include "farm/garden/garden.h"
 
-#include "core/world/bird.h"
-#include "core/world/fishing.h"
-#include "core/world/ground.h"
-#include "core/world/region_test.h"
-#include "core/world/sunflower.h"
-#include "core/world/world.h"
+#include "world/bird.h"
+#include "world/fishing.h"
+#include "world/ground.h"
+#include "world/region_test.h"
+#include "world/sunflower.h"
+#include "world/world.h"
 #include "farm/farm.h"
 
 namespace garden {

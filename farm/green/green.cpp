@@ -1,7 +1,7 @@
 #include "farm/green/green.h"
 
-#include "core/world/places.h"
-#include "core/world/world.h"
+#include "world/places.h"
+#include "world/world.h"
 
 namespace green {
 

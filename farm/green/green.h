@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/crank.h"
+#include "world/crank.h"
 #include "engine/animator.h"
 #include "engine/particles.h"
 #include "farm/hanging_tool.h"

@@ -1,8 +1,8 @@
 #include "farm/green/green.h"
 
-#include "core/world/photo_camera.h"
-#include "core/world/region_test.h"
-#include "core/world/world.h"
+#include "world/photo_camera.h"
+#include "world/region_test.h"
+#include "world/world.h"
 
 namespace green {
 namespace {
@@ -49,7 +49,7 @@ TEST_F(FarmGreen, WhereTheRadioGoesEverybodyDances) {
     auto radio = thing("Radio")->get<Movable>();
     auto pig = thing("Pig"), rabbit = thing("Rabbit");
     auto eater = copyAt(objectTemplate("farm/animals/sheep"), Vec2{middle + 3.2f, -2.5f})->get<Creature>();
-    auto carrot = copyAt(objectTemplate("core/world/food/carrot"), Vec2{middle + 1, -2.5f})->get<Movable>();
+    auto carrot = copyAt(objectTemplate("world/food/carrot"), Vec2{middle + 1, -2.5f})->get<Movable>();
     eater->eat(*carrot);
     auto eats = stateOf(&eater->object());
     game.press(radio->middle());

@@ -1,6 +1,6 @@
 #include "farm/laundry/laundry.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "farm/clothing.h"
 
 namespace laundry {

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/grower.h"
-#include "core/world/machine.h"
+#include "world/grower.h"
+#include "world/machine.h"
 #include "engine/animator.h"
 #include "engine/particles.h"
 

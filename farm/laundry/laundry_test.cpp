@@ -1,6 +1,6 @@
 #include "farm/laundry/laundry.h"
 
-#include "core/world/region_test.h"
+#include "world/region_test.h"
 #include "engine/original.h"
 #include "engine/sprite.h"
 #include "farm/clothing.h"
@@ -18,7 +18,7 @@ struct FarmLaundry : Region {
     Vec2 peg(const char* name) const { return thing("Line")->child(name)->position() - Vec2{0, 0.8f}; }
     static size_t apples() {
         return std::ranges::count_if(
-            findAll<Movable>(), [](auto& one) { return !one->spot() && originalName(one->object()) == "core/world/food/apple"; });
+            findAll<Movable>(), [](auto& one) { return !one->spot() && originalName(one->object()) == "world/food/apple"; });
     }
 };
 

@@ -1,6 +1,6 @@
 #include "farm/vet/vet.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 
 namespace vet {
 

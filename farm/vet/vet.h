@@ -1,6 +1,6 @@
 #pragma once
-#include "core/world/creature.h"
-#include "core/world/x_ray.h"
+#include "world/creature.h"
+#include "world/x_ray.h"
 #include "farm/farm.h"
 
 namespace vet {

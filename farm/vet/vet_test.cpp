@@ -1,7 +1,7 @@
 #include "farm/vet/vet.h"
 
-#include "core/world/props.h"
-#include "core/world/region_test.h"
+#include "world/props.h"
+#include "world/region_test.h"
 
 using namespace vet;
 
@@ -92,7 +92,7 @@ TEST_F(Vet, BonesGiggleAlong) {
 
 TEST_F(Vet, OnlyAnimalsLieOnTheTable) {
     auto place = thing("Table/Place")->get<Spot>();
-    auto person = copyAt(objectTemplate("core/world/person"), Vec2{middle + 2, -3})->get<Movable>();
+    auto person = copyAt(objectTemplate("world/person"), Vec2{middle + 2, -3})->get<Movable>();
     EXPECT_FALSE(place->wants(*person));
     EXPECT_TRUE(place->wants(*thing("Dog")->get<Movable>()));
 }

@@ -2,8 +2,8 @@
 
 #include <sstream>
 
-#include "core/world/tint.h"
-#include "core/world/world.h"
+#include "world/tint.h"
+#include "world/world.h"
 #include "engine/palette.h"
 #include "engine/touch.h"
 #include "farm/soaked.h"

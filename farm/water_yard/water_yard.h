@@ -1,7 +1,7 @@
 #pragma once
-#include "core/world/grower.h"
-#include "core/world/places.h"
-#include "core/world/vessel.h"
+#include "world/grower.h"
+#include "world/places.h"
+#include "world/vessel.h"
 #include "engine/text.h"
 #include "farm/farm.h"
 

@@ -1,8 +1,8 @@
 #include "farm/water_yard/water_yard.h"
 
-#include "core/world/creature.h"
-#include "core/world/region_test.h"
-#include "core/world/tint.h"
+#include "world/creature.h"
+#include "world/region_test.h"
+#include "world/tint.h"
 #include "engine/palette.h"
 
 using namespace water_yard;
@@ -139,7 +139,7 @@ TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
         game.wait(0.2f);
         return one;
     };
-    auto apple = make("core/world/food/apple");
+    auto apple = make("world/food/apple");
     game.drag(apple, mouth);
     game.wait(1);
     EXPECT_TRUE(apple) << "it is full";
@@ -154,7 +154,7 @@ TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
     EXPECT_EQ(maker()->drinks(), 4);
     EXPECT_EQ(maker()->tank->colour, red);
 
-    auto toy = movable("LargeWeight"), bucket = make("core/world/props/bucket"), hen = movable("Hen");
+    auto toy = movable("LargeWeight"), bucket = make("world/props/bucket"), hen = movable("Hen");
     game.drag(toy, mouth);
     game.drag(bucket, mouth);
     game.wait(2);
@@ -180,7 +180,7 @@ TEST_F(WaterYard, TheWellGivesBackWhatFellInLastWithABucketOfWater) {
     auto hook = thing("Well/Hook")->get<Spot>();
     auto bucket = hook->first();
     Vec2 mouth = thing("Well")->position() + Vec2{0, 0.7f};
-    auto first = copyAt(objectTemplate("core/world/food/apple"), Vec2{middle, -3})->get<Movable>();
+    auto first = copyAt(objectTemplate("world/food/apple"), Vec2{middle, -3})->get<Movable>();
     auto second = movable("SmallWeight");
     game.wait(0.3f);
     for (auto& one : {first, second}) {

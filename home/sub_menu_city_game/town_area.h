@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/world_camera.h"
+#include "world/world_camera.h"
 
 /// On a door to the town: that is where the town opens.
 class TownArea : public Component {

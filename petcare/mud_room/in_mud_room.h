@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/region_test.h"
+#include "world/region_test.h"
 #include "petcare/mud_room/mud_pet.h"
 
 namespace mud_room {

@@ -1,7 +1,7 @@
 #include "petcare/mud_room/mud_pet.h"
 
 #include "core/pet/pet.h"
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/animator.h"
 #include "petcare/closet/closet.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/world/creature.h"
-#include "core/world/ground.h"
+#include "world/creature.h"
+#include "world/ground.h"
 #include "engine/sprite.h"
 #include "petcare/washing/washing.h"
 

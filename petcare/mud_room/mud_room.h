@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/world.h"
+#include "world/world.h"
 
 namespace mud_room {
 

@@ -7,7 +7,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
 #include "core/pet/chosen_pet.h"
-#include "core/world/region_test.h"
+#include "world/region_test.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
 #include "engine/figure.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/grower.h"
+#include "world/grower.h"
 
 namespace mud_room {
 

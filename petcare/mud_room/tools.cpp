@@ -1,6 +1,6 @@
 #include "petcare/mud_room/tools.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/touch.h"
 #include "petcare/mud_room/mud_pet.h"
 

@@ -1,7 +1,7 @@
 #include "rewards/play_world/layout.h"
 
-#include "core/world/movable.h"
-#include "core/world/spot.h"
+#include "world/movable.h"
+#include "world/spot.h"
 #include "engine/log.h"
 #include "engine/original.h"
 #include "rewards/play_world/drawer/drawer.h"

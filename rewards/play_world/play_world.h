@@ -1,6 +1,6 @@
 #pragma once
-#include "core/world/props.h"
-#include "core/world/world.h"
+#include "world/props.h"
+#include "world/world.h"
 #include "rewards/play_world/layout.h"
 
 namespace play_world {

@@ -1,9 +1,9 @@
 #include "rewards/play_world/play_world.h"
 
 #include "core/scene_state/json_data_service.h"
-#include "core/world/creature.h"
-#include "core/world/grower.h"
-#include "core/world/region_test.h"
+#include "world/creature.h"
+#include "world/grower.h"
+#include "world/region_test.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/files.h"
@@ -356,7 +356,7 @@ TEST_F(DollsHouse, TheStoveFriesAnEgg) {
     game.drag(egg->middle(), pan->position() + Vec2{0, 0.1f});
     game.waitFor([&] { return !egg; });
     ASSERT_TRUE(pan->first());
-    EXPECT_EQ(originalName(pan->first()->object()), "core/world/food/fried_egg");
+    EXPECT_EQ(originalName(pan->first()->object()), "world/food/fried_egg");
 }
 
 TEST_F(DollsHouse, TheGuestLaughsUnderTheBucketUntilItIsTapped) {

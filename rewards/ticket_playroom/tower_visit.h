@@ -1,7 +1,7 @@
 #pragma once
 #include "core/player/first_rewards.h"
 #include "core/player/saved_game.h"
-#include "core/world/region_test.h"
+#include "world/region_test.h"
 #include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
 #include "rewards/ticket_playroom/toy_keeper.h"
 

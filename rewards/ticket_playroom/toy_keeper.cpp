@@ -1,6 +1,6 @@
 #include "rewards/ticket_playroom/toy_keeper.h"
 
-#include "core/world/crank.h"
+#include "world/crank.h"
 #include "engine/body.h"
 #include "engine/collider.h"
 #include "engine/files.h"

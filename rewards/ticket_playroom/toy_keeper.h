@@ -1,6 +1,6 @@
 #pragma once
 #include "core/scene_state/saveable.h"
-#include "core/world/spot.h"
+#include "world/spot.h"
 #include "rewards/toys/toys.h"
 
 namespace ticket_playroom {

@@ -2,7 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/collider.h"
 
 const std::vector<ToyKind>& AllToys::get() { return objectTemplate("rewards/toys/all_toys")->get<AllToys>()->toys; }

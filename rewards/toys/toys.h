@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/throwable.h"
+#include "world/throwable.h"
 #include "engine/picture.h"
 
 /// What a toy looks like and what it can do in the tower of toys.

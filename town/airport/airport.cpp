@@ -1,6 +1,6 @@
 #include "town/airport/airport.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/touch.h"

@@ -1,9 +1,9 @@
 #pragma once
-#include "core/world/belt.h"
-#include "core/world/creature.h"
-#include "core/world/grower.h"
-#include "core/world/rail.h"
-#include "core/world/x_ray.h"
+#include "world/belt.h"
+#include "world/creature.h"
+#include "world/grower.h"
+#include "world/rail.h"
+#include "world/x_ray.h"
 
 namespace airport {
 

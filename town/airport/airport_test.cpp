@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/play.h"

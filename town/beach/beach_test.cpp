@@ -1,7 +1,7 @@
 #include "town/beach/beach.h"
 
-#include "core/world/creature.h"
-#include "core/world/region_test.h"
+#include "world/creature.h"
+#include "world/region_test.h"
 
 using namespace beach;
 

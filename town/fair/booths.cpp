@@ -1,7 +1,7 @@
 #include "town/fair/booths.h"
 
 #include "core/helpers/draw.h"
-#include "core/world/world.h"
+#include "world/world.h"
 
 namespace fair {
 

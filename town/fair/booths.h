@@ -1,7 +1,7 @@
 #pragma once
-#include "core/world/crank.h"
-#include "core/world/machine.h"
-#include "core/world/props.h"
+#include "world/crank.h"
+#include "world/machine.h"
+#include "world/props.h"
 #include "town/town.h"
 
 namespace fair {

@@ -1,6 +1,6 @@
-#include "core/world/creature.h"
-#include "core/world/region_test.h"
-#include "core/world/world.h"
+#include "world/creature.h"
+#include "world/region_test.h"
+#include "world/world.h"
 #include "town/fair/booths.h"
 #include "town/fair/rides.h"
 
@@ -163,7 +163,7 @@ TEST_F(Fair, EachCoinBuysATicket) {
 TEST_F(Fair, FoodComesOutOfTheCartAsIce) {
     look(-13);
     auto cart = game.first<IceCreamCart>();
-    auto food = [this] { return copyAt(objectTemplate("core/world/food/carrot"), {middle - 12, -3})->get<Movable>(); };
+    auto food = [this] { return copyAt(objectTemplate("world/food/carrot"), {middle - 12, -3})->get<Movable>(); };
     auto carrot = food();
     EXPECT_FALSE(cart->wants(*carrot)) << "its hatch is shut";
     Ref<Movable> first;

@@ -1,9 +1,9 @@
 #include "town/fair/rides.h"
 
 #include "core/helpers/draw.h"
-#include "core/world/creature.h"
-#include "core/world/ground.h"
-#include "core/world/world.h"
+#include "world/creature.h"
+#include "world/ground.h"
+#include "world/world.h"
 #include "engine/touch.h"
 
 namespace fair {

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/carousel/carousel.h"
-#include "core/world/crank.h"
-#include "core/world/places.h"
-#include "core/world/props.h"
-#include "core/world/rail.h"
+#include "world/crank.h"
+#include "world/places.h"
+#include "world/props.h"
+#include "world/rail.h"
 #include "town/town.h"
 
 namespace fair {

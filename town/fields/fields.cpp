@@ -1,6 +1,6 @@
 #include "town/fields/fields.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/touch.h"
 
 namespace fields {

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/world/bird.h"
-#include "core/world/crank.h"
-#include "core/world/props.h"
+#include "world/bird.h"
+#include "world/crank.h"
+#include "world/props.h"
 #include "engine/particles.h"
 #include "town/town.h"
 

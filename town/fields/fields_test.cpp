@@ -1,8 +1,8 @@
 #include "town/fields/fields.h"
 
-#include "core/world/creature.h"
-#include "core/world/fishing.h"
-#include "core/world/region_test.h"
+#include "world/creature.h"
+#include "world/fishing.h"
+#include "world/region_test.h"
 #include "engine/figure.h"
 #include "town/river.h"
 

@@ -1,8 +1,8 @@
 #include "town/fire_station/dustbin.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "core/world/creature.h"
-#include "core/world/world.h"
+#include "world/creature.h"
+#include "world/world.h"
 
 namespace fire_station {
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/world/creature.h"
+#include "world/creature.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -23,7 +23,7 @@ TEST(TownDustbin, ThrowsOutOneRaccoonAndSwallowsOnlyWhatCanBeSpared) {
     EXPECT_TRUE(bin->isRaccoon);
     EXPECT_EQ(game.all<Animal>().size(), animals + 1);
 
-    auto apple = copyAt(objectTemplate("core/world/food/apple"), {14, -3.5f})->get<Movable>();
+    auto apple = copyAt(objectTemplate("world/food/apple"), {14, -3.5f})->get<Movable>();
     auto tuvo = game.first<Person>();
     Vec2 over = bin->position() + Vec2{0, 0.8f};
     game.drag(tuvo, over);

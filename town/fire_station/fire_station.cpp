@@ -1,6 +1,6 @@
 #include "town/fire_station/fire_station.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/touch.h"
 
 namespace fire_station {

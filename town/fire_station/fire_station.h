@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/props.h"
+#include "world/props.h"
 #include "town/town.h"
 
 namespace fire_station {

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "core/world/crank.h"
-#include "core/world/creature.h"
-#include "core/world/fire.h"
+#include "world/crank.h"
+#include "world/creature.h"
+#include "world/fire.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 

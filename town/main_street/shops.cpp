@@ -1,6 +1,6 @@
 #include "town/main_street/shops.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 
 namespace main_street {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/world/machine.h"
-#include "core/world/props.h"
+#include "world/machine.h"
+#include "world/props.h"
 #include "engine/text.h"
 #include "town/town.h"
 

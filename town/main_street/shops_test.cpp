@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/world/creature.h"
+#include "world/creature.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/play.h"
@@ -42,7 +42,7 @@ TEST_F(TownShops, TheOvenBakesWhatItGetsWhenItsDoorIsOpen) {
     game.drag(inside, inside + Vec2{-2, -2});
     EXPECT_EQ(oven->first(), cake) << "behind a shut door";
     oven->open(true);
-    auto pear = copyAt(objectTemplate("core/world/thing"), inside)->get<Movable>();
+    auto pear = copyAt(objectTemplate("world/thing"), inside)->get<Movable>();
     pear->object().add<Food>();
     game.wait(0.1f);
     pear->putInto(*oven);
@@ -73,7 +73,7 @@ TEST_F(TownShops, SunglassesSitOnTheEyes) {
     mainCamera()->setPosition({street->position().x, 0});
     game.wait(0.1f);
     auto glasses = street->child("Glasses")->get<Movable>();
-    auto dog = copyAt(objectTemplate("core/world/animal"), glasses->position() + Vec2{2, 0.6f})->get<Figure>();
+    auto dog = copyAt(objectTemplate("world/animal"), glasses->position() + Vec2{2, 0.6f})->get<Figure>();
     dog->become("dog");
     game.wait(1);
     for (auto& wearer : {street->child("Bob")->get<Figure>(), dog}) {

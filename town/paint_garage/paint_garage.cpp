@@ -1,6 +1,6 @@
 #include "town/paint_garage/paint_garage.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 
 namespace paint_garage {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/world/crank.h"
-#include "core/world/spray_can.h"
+#include "world/crank.h"
+#include "world/spray_can.h"
 #include "engine/animator.h"
 
 namespace paint_garage {

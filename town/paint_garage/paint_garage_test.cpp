@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/world/creature.h"
+#include "world/creature.h"
 #include "engine/camera.h"
 #include "engine/palette.h"
 #include "engine/play.h"

@@ -2,8 +2,8 @@
 
 #include "core/character/rising_note.h"
 #include "core/helpers/draw.h"
-#include "core/world/creature.h"
-#include "core/world/world.h"
+#include "world/creature.h"
+#include "world/world.h"
 #include "engine/touch.h"
 
 namespace show_square {

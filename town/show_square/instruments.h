@@ -2,7 +2,7 @@
 #include "core/keyboard/strings.h"
 #include "core/scene_components/taps.h"
 #include "core/sound_manager/ensemble.h"
-#include "core/world/spot.h"
+#include "world/spot.h"
 #include "engine/animator.h"
 
 namespace show_square {

@@ -1,7 +1,7 @@
 #include "town/show_square/magic.h"
 
-#include "core/world/creature.h"
-#include "core/world/world.h"
+#include "world/creature.h"
+#include "world/world.h"
 #include "engine/collider.h"
 
 namespace show_square {
@@ -51,7 +51,7 @@ void MagicRoom::left(Movable&) {
 }
 
 Routine MagicRoom::resize(Ref<Movable> person) {
-    float full = objectTemplate("core/world/person")->localScale().x;
+    float full = objectTemplate("world/person")->localScale().x;
     co_await seconds(0.5f);
     curtain->setOpen(false);
     co_await seconds(0.5f);

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/world/places.h"
-#include "core/world/props.h"
+#include "world/places.h"
+#include "world/props.h"
 #include "engine/animator.h"
 
 namespace show_square {

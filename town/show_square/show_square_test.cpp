@@ -1,7 +1,7 @@
-#include "core/world/creature.h"
-#include "core/world/places.h"
-#include "core/world/region_test.h"
-#include "core/world/world.h"
+#include "world/creature.h"
+#include "world/places.h"
+#include "world/region_test.h"
+#include "world/world.h"
 #include "town/show_square/instruments.h"
 #include "town/show_square/magic.h"
 

@@ -1,7 +1,7 @@
 #include "town/space_centre/alien_ship.h"
 
-#include "core/world/creature.h"
-#include "core/world/world.h"
+#include "world/creature.h"
+#include "world/world.h"
 
 namespace space_centre {
 

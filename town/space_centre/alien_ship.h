@@ -1,6 +1,6 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/spot.h"
+#include "world/spot.h"
 
 namespace space_centre {
 

@@ -1,6 +1,6 @@
 #include "town/space_centre/giant_screen.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 
 namespace space_centre {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/belt.h"
+#include "world/belt.h"
 
 namespace space_centre {
 

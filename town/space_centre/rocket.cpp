@@ -1,7 +1,7 @@
 #include "town/space_centre/rocket.h"
 
-#include "core/world/creature.h"
-#include "core/world/world.h"
+#include "world/creature.h"
+#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/grower.h"
+#include "world/grower.h"
 #include "engine/text.h"
 
 namespace space_centre {

@@ -1,5 +1,5 @@
-#include "core/world/creature.h"
-#include "core/world/region_test.h"
+#include "world/creature.h"
+#include "world/region_test.h"
 #include "town/space_centre/alien_ship.h"
 #include "town/space_centre/outer_space.h"
 #include "town/space_centre/rocket.h"

@@ -1,6 +1,6 @@
 #include "town/space_centre/space_house.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/figure.h"
 #include "engine/palette.h"
 

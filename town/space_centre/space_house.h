@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/creature.h"
+#include "world/creature.h"
 
 namespace space_centre {
 

@@ -6,7 +6,7 @@
 #include "engine/group.h"
 #include "engine/line_drawing.h"
 #include "engine/touch.h"
-#include "games/mazes/engine/walker.h"
+#include "games/mazes/tile_maze/walker.h"
 
 namespace bumpy_car {
 

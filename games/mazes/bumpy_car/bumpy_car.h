@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/body.h"
 #include "engine/sprite.h"
-#include "games/mazes/engine/maze_game.h"
+#include "games/mazes/tile_maze/maze_game.h"
 
 namespace bumpy_car {
 

@@ -1,8 +1,8 @@
 #include "games/mazes/candy_factory/candy_factory.h"
 
 #include "engine/touch.h"
-#include "games/mazes/engine/tiles.h"
-#include "games/mazes/engine/walker.h"
+#include "games/mazes/tile_maze/tiles.h"
+#include "games/mazes/tile_maze/walker.h"
 
 namespace candy_factory {
 

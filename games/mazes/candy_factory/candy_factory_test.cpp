@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "games/mazes/engine/maze_play.h"
+#include "games/mazes/tile_maze/maze_play.h"
 
 namespace candy_factory {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/figure.h"
-#include "games/mazes/engine/maze_game.h"
+#include "games/mazes/tile_maze/maze_game.h"
 
 namespace skeleton_maze {
 

@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "games/mazes/engine/maze_play.h"
+#include "games/mazes/tile_maze/maze_play.h"
 
 namespace skeleton_maze {
 

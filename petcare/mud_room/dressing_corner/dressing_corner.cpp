@@ -1,6 +1,6 @@
 #include "petcare/mud_room/dressing_corner/dressing_corner.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
 #include "petcare/closet/closet.h"

@@ -1,6 +1,6 @@
 #include "petcare/mud_room/mud_garden/mud_garden.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "petcare/mud_room/mud_pet.h"
 
 namespace mud_garden {

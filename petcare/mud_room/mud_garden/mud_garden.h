@@ -1,7 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/grower.h"
-#include "core/world/reaches.h"
+#include "world/grower.h"
+#include "world/reaches.h"
 #include "engine/particles.h"
 
 namespace mud_garden {

@@ -1,6 +1,6 @@
 #include "petcare/mud_room/mud_garden/mud_garden.h"
 
-#include "core/world/region_test.h"
+#include "world/region_test.h"
 #include "petcare/mud_room/mud_pet.h"
 
 namespace mud_garden {

@@ -1,6 +1,6 @@
 #include "petcare/mud_room/playing_corner/music_nook.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/props.h"
+#include "world/props.h"
 #include "engine/particles.h"
 #include "petcare/mud_room/mud_pet.h"
 #include "petcare/mud_room/tools.h"

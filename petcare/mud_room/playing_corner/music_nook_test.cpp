@@ -1,6 +1,6 @@
 #include "petcare/mud_room/playing_corner/music_nook.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "petcare/mud_room/in_mud_room.h"
 
 namespace playing_corner {

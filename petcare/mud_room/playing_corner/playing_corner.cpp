@@ -1,7 +1,7 @@
 #include "petcare/mud_room/playing_corner/playing_corner.h"
 
-#include "core/world/ground.h"
-#include "core/world/world.h"
+#include "world/ground.h"
+#include "world/world.h"
 #include "engine/animator.h"
 
 namespace playing_corner {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/photo_camera.h"
+#include "world/photo_camera.h"
 #include "petcare/mud_room/mud_pet.h"
 
 namespace playing_corner {

@@ -1,6 +1,6 @@
 #include "petcare/mud_room/sleeping_corner/sleeping_corner.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/animator.h"
 #include "petcare/mud_room/mud_pet.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/props.h"
+#include "world/props.h"
 #include "engine/sprite.h"
 
 namespace sleeping_corner {

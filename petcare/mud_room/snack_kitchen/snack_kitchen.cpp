@@ -1,7 +1,7 @@
 #include "petcare/mud_room/snack_kitchen/snack_kitchen.h"
 
-#include "core/world/tint.h"
-#include "core/world/world.h"
+#include "world/tint.h"
+#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/touch.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/machine.h"
+#include "world/machine.h"
 #include "petcare/mud_room/supply.h"
 
 namespace snack_kitchen {

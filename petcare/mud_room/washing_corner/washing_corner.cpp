@@ -1,6 +1,6 @@
 #include "petcare/mud_room/washing_corner/washing_corner.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/touch.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/reaches.h"
+#include "world/reaches.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
 #include "petcare/mud_room/mud_pet.h"

@@ -1,8 +1,8 @@
 #include "rewards/play_world/drawer/drawer.h"
 
 #include "core/helpers/centred.h"
-#include "core/world/creature.h"
-#include "core/world/world.h"
+#include "world/creature.h"
+#include "world/world.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"

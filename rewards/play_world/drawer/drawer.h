@@ -1,6 +1,6 @@
 #pragma once
 #include "core/scene_state/saveable.h"
-#include "core/world/grower.h"
+#include "world/grower.h"
 #include "engine/picture.h"
 
 namespace play_world {

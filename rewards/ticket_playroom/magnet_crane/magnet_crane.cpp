@@ -1,6 +1,6 @@
 #include "rewards/ticket_playroom/magnet_crane/magnet_crane.h"
 
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/motion/rope.h"
-#include "core/world/rail.h"
-#include "core/world/spot.h"
+#include "world/rail.h"
+#include "world/spot.h"
 
 namespace ticket_playroom {
 

@@ -2,7 +2,7 @@
 
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
-#include "core/world/world.h"
+#include "world/world.h"
 #include "rewards/toys/toys.h"
 
 namespace ticket_playroom {

@@ -1,6 +1,6 @@
 #include "rewards/ticket_playroom/nursery/nursery.h"
 
-#include "core/world/throwable.h"
+#include "world/throwable.h"
 #include "engine/body.h"
 #include "engine/sprite.h"
 #include "rewards/ticket_playroom/tower_visit.h"

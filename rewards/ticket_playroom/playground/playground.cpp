@@ -1,7 +1,7 @@
 #include "rewards/ticket_playroom/playground/playground.h"
 
-#include "core/world/throwable.h"
-#include "core/world/world.h"
+#include "world/throwable.h"
+#include "world/world.h"
 #include "engine/body.h"
 #include "engine/touch.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/throwable.h"
+#include "world/throwable.h"
 #include "rewards/ticket_playroom/toy_keeper.h"
 
 namespace ticket_playroom {

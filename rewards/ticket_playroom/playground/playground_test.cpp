@@ -1,6 +1,6 @@
 #include "rewards/ticket_playroom/playground/playground.h"
 
-#include "core/world/throwable.h"
+#include "world/throwable.h"
 #include "rewards/ticket_playroom/tower_visit.h"
 
 namespace ticket_playroom {

@@ -3,7 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
-#include "core/world/world_camera.h"
+#include "world/world_camera.h"
 #include "engine/camera.h"
 #include "rewards/ticket_playroom/toy_keeper.h"
 

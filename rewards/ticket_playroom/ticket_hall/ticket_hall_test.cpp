@@ -1,7 +1,7 @@
 #include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/world/world_camera.h"
+#include "world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/test_device.h"
 #include "rewards/ticket_playroom/tower_visit.h"

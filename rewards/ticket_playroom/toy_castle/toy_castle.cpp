@@ -1,7 +1,7 @@
 #include "rewards/ticket_playroom/toy_castle/toy_castle.h"
 
-#include "core/world/throwable.h"
-#include "core/world/world.h"
+#include "world/throwable.h"
+#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/body.h"
 #include "engine/sprite.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/world/crank.h"
-#include "core/world/props.h"
+#include "world/crank.h"
+#include "world/props.h"
 #include "engine/figure.h"
 
 namespace ticket_playroom {

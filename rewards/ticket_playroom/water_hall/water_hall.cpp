@@ -1,7 +1,7 @@
 #include "rewards/ticket_playroom/water_hall/water_hall.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/world/world.h"
+#include "world/world.h"
 #include "engine/body.h"
 #include "engine/canvas.h"
 #include "engine/touch.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/world/props.h"
-#include "core/world/throwable.h"
+#include "world/props.h"
+#include "world/throwable.h"
 #include "engine/particles.h"
 
 namespace ticket_playroom {

@@ -31,7 +31,6 @@ struct TextFolder {
 };
 constexpr TextFolder texts[] = {{"content/json", "json"}};
 constexpr const char* textFiles[] = {"palette.txt", "layers.txt"};
-constexpr const char* sceneFolders[] = {"core", "home", "games", "rewards", "colouring_studio", "petcare", "town", "farm"};
 
 /// An equal file is left alone, so that nobody takes it for new.
 void copyText(const fs::path& from, const fs::path& to) {

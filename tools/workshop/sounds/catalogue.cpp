@@ -49,7 +49,7 @@ public:
             if (file.filename() == "figures.txt") addVoices(file, file.parent_path() / "moods.txt");
         for (auto& file : filesIn("content/sound"))
             if (file.filename() == "notes.txt") addNotes(file);
-        for (auto folder : {"core", "home", "games", "rewards", "colouring_studio", "petcare", "town", "farm", "cast"})
+        for (auto folder : sourceFolders)
             for (auto& file : filesIn(folder)) {
                 std::string name = file.filename().string();
                 if (name.ends_with(".sound.txt")) addEffects(file);

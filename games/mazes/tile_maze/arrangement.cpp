@@ -1,0 +1,79 @@
+#include "games/mazes/tile_maze/arrangement.h"
+
+#include "engine/animator.h"
+#include "games/mazes/tile_maze/maze_game.h"
+
+void MazeWorkshop::startArrangement() {
+    auto& game = *MazeGameManager::instance;
+    game.inventory->play("collect");
+    play(game.moveSound);
+    for (size_t i = 0; i < dragObjPlaces.size() && roundCount * dragObjPlaces.size() + i < game.collections.size(); i++) {
+        auto thing = copyAt(game.collections[roundCount * dragObjPlaces.size() + i], game.inventoryItemPlace->position());
+        run(layOut(thing, dragObjPlaces[i]->position()));
+    }
+}
+
+Routine MazeWorkshop::layOut(Ref<Object> thing, Vec2 place) {
+    auto item = thing->get<FoundThing>();
+    thing->get<Collider>()->setOn(false);
+    thing->setLocalScale(0.3f);
+    co_await seconds(0.5f);
+    scaleTo(thing, item->atRest, 0.5f).ease(Ease::backOut);
+    co_await jump(thing, place, 1, 1, 0.5f);
+    item->laidOut();
+}
+
+void MazeWorkshop::checkDropCount() {
+    auto& game = *MazeGameManager::instance;
+    if (++dropCount >= game.collections.size()) {
+        dropCount = roundCount = 0;
+        game.placedAll();
+    } else if (dropCount % dragObjPlaces.size() == 0) {
+        roundCount++;
+        startArrangement();
+    }
+}
+
+Routine MazeWorkshop::swallow(Ref<Object> figure) {
+    wormHole->play("open");
+    co_await seconds(0.8f);
+    play(MazeGameManager::instance->moveSound);
+    turnBy(figure, 360, 0.8f);
+    move(figure, wormHole->position(), 0.4f);
+    co_await scaleTo(figure, 0, 0.8f).ease(Ease::quadIn);
+    figure->hide();
+    wormHole->play("shut");
+    co_await seconds(0.5f);
+}
+
+// ---- What is put in its place
+
+void FoundThing::laidOut() {
+    homePlace = position();
+    setCollider(true);
+}
+
+void FoundThing::pressed() {
+    Drag::pressed();
+    if (!isDragged) return;
+    scaleTo(this, inHand, 0.15f);
+    play(MazeGameManager::instance->tapSound);
+}
+
+void FoundThing::released() {
+    auto& game = *MazeGameManager::instance;
+    if (isLetGo())
+        if (auto place = firstUnder<FoundThingPlace>([this](auto& one) { return one.takes(*this); }, {1, 1})) {
+            accept();
+            play(game.dropSound);
+            place->take(*this);
+            destroy();
+            game.workshop->checkDropCount();
+        }
+    Drag::released();
+}
+
+void FoundThing::arrivedHome() {
+    Drag::arrivedHome();
+    scaleTo(this, atRest, 0.15f);
+}

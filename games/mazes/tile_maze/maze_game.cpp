@@ -1,0 +1,132 @@
+#include "games/mazes/tile_maze/maze_game.h"
+
+#include "core/game_manager/game_manager.h"
+#include "engine/camera.h"
+#include "games/mazes/tile_maze/arrangement.h"
+#include "games/mazes/tile_maze/tiles.h"
+#include "games/mazes/tile_maze/walker.h"
+
+namespace {
+constexpr float areaWidth = 24;  // between two mazes; no device shows more
+}
+
+void MazeGameManager::startLevel() {
+    ahead = createObject("Ahead");
+    openLevel(0);
+    level->startLevel();
+    handleDrag = true;
+}
+
+void MazeGameManager::openLevel(int number) {
+    auto& kinds = number == 0 ? easyLevels : number == 1 ? mediumLevels : hardLevels;
+    Vec2 start{level ? level->view().right + areaWidth : 0, 0};
+    level = copyAt(randomOf(kinds), start)->get<MazeLevel>();
+    level->loadCollectables(itemsOf(number));
+    levelOpened();
+}
+
+// ---- In the maze
+
+void MazeGameManager::itemCollect(CollectableTile& tile) {
+    collections.push_back(tile.item);
+    onItemCollect(tile.item);
+    keep(tile);
+}
+
+void MazeGameManager::keep(CollectableTile& tile) {
+    Ref<Object> thing = &tile.object();
+    inventory->play("collect");
+    moveToLayer(thing, Layer("layerondrag"));
+    thing->setParent(inventoryItemPlace);
+    scaleTo(thing, 0.6f, 0.6f);
+    moveLocal(thing, {}, 0.6f).then([thing] { thing->destroy(); });
+}
+
+void MazeGameManager::shiftView(float x) {
+    auto camera = mainCamera();
+    play(moveSound);
+    handleDrag = false;
+    Vec2 place{x, camera->position().y};
+    move(camera, place, distance(place, camera->position()) / cameraMoveSpeed).ease(Ease::sineInOut).then([this] {
+        handleDrag = true;
+        onCheckPoint();
+    });
+}
+
+/// Along the way to the nearest thing that is left, then to the end, as far as that goes straight on.
+HelpingHand::Move MazeGameManager::nextMove() {
+    if (!handleDrag) return placingMove();
+    if (!character || character->doMove) return {};
+    auto& way = level->way;
+    int at = way.nearestField(character->position() - level->position());
+    auto route = way.route(at, way.find('X'));
+    for (auto& tile : findAll<CollectableTile>())
+        if (!tile->collected)
+            if (auto there = way.route(at, way.nearestField(tile->position() - level->position()));
+                there.size() > 1 && there.size() < route.size())
+                route = there;
+    if (route.size() < 2) return {};
+    auto place = [&](size_t i) { return level->placeOf(route[i]); };
+    size_t last = 1;
+    Vec2 direction = (place(1) - place(0)).direction();
+    while (last < 2 && last + 1 < route.size() && dot((place(last + 1) - place(last)).direction(), direction) > 0.9f) last++;
+    ahead->setPosition(place(last));
+    return {character, ahead};
+}
+
+// ---- After the maze
+
+HelpingHand::Move MazeGameManager::placingMove() {
+    auto places = findAll<FoundThingPlace>();
+    for (auto& thing : findAll<FoundThing>()) {
+        if (!thing->get<Collider>()->isOn() || thing->isDropped) continue;
+        auto place = std::ranges::find_if(places, [&](auto& one) { return one->takes(*thing); });
+        if (place != places.end()) return {thing, *place};
+    }
+    return {};
+}
+
+void MazeGameManager::reachEnd() {
+    if (!std::exchange(handleDrag, false)) return;
+    character->letGo();
+    run(finishLevel());
+}
+
+Routine MazeGameManager::finishLevel() {
+    auto& area = *workshop;
+    area.setPosition({level->view().right + areaWidth / 2, 0});
+    area.show();
+    character->setMoving(true);
+    Vec2 goal = area.figureGoal->position(), seen{area.position().x, mainCamera()->position().y};
+    float time = distance(goal, character->position()) / dragObjMoveSpeed;
+    play(moveSound);
+    move(mainCamera(), seen, time).ease(Ease::sineInOut);
+    co_await move(character, goal, time).ease(Ease::linear);
+    character->setMoving(false);
+    co_await area.run(area.swallow(character));
+    mazeLeft();
+    area.startArrangement();
+}
+
+void MazeGameManager::placedAll() {
+    curLevel++;
+    collections.clear();
+    if (curLevel < 3)
+        levelDone();
+    else
+        allDone();
+}
+
+void MazeGameManager::goOn() {
+    Ref<MazeLevel> former = level;
+    openLevel(curLevel);
+    GameManager::instance->worldLock = true;
+    play(moveSound);
+    Vec2 start{level->view().first(), mainCamera()->position().y};
+    move(mainCamera(), start, 4).ease(Ease::sineInOut).then([this, former] {
+        former->destroy();
+        level->startLevel();
+        GameManager::instance->worldLock = false;
+        handleDrag = true;
+    });
+}

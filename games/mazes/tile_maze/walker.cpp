@@ -1,0 +1,104 @@
+#include "games/mazes/tile_maze/walker.h"
+
+#include "core/drag/drag.h"
+#include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
+#include "engine/touch.h"
+#include "games/mazes/tile_maze/maze_game.h"
+
+// ---- Following the finger
+
+void MazeFigure::standAt(Vec2 place) {
+    setPosition(place);
+    letGo();
+}
+
+void MazeFigure::letGo() {
+    doMove = false;
+    setMoving(false);
+}
+
+void MazeFigure::pressed() {
+    auto& game = *MazeGameManager::instance;
+    if (!game.handleDrag || game.character != this) return;
+    doMove = true;
+    held = touchingFinger().position().y - position().y;
+    track.begin(position() - game.level->position());
+    Drag::onHeld(this);
+}
+
+void MazeFigure::dragged() {
+    if (!doMove) return;
+    auto& level = *MazeGameManager::instance->level;
+    track.lead(level.way, touchingFinger().position() - Vec2{0, held} - level.position());
+}
+
+void MazeFigure::released() {
+    if (!doMove) return;
+    letGo();
+    if (isTouchLost()) return;
+    express();
+    playUnlessAnswered("drop");
+}
+
+void MazeFigure::frame() {
+    auto& game = *MazeGameManager::instance;
+    if (!doMove || !game.handleDrag) return;
+    Vec2 before = position(), place = game.level->position() + track.walk(game.dragObjMoveSpeed * frameSeconds());
+    setPosition(place);
+    setMoving(distance(before, place) > 0.001f);
+    if (float side = place.x - before.x; std::abs(side) > 0.001f)
+        look->setLocalScale({std::copysign(look->localScale().x, side), look->localScale().y});
+    float middle = mainCamera()->position().x;
+    if (float next = game.level->view().next(middle, place.x); next != middle) {
+        letGo();
+        game.shiftView(next);
+    }
+}
+
+// ---- What it shows besides
+
+void MazeFigure::setMoving(bool to) {
+    if (isMoving == to) return;
+    isMoving = to;
+    if (dustParticle) dustParticle->setShown(to);
+    if (!to && acting.isWaiting()) return;
+    acting.stop();
+    characterAnimator->play(to ? moving : resting);
+}
+
+void MazeFigure::act(const std::string& state) {
+    characterAnimator->play(state);
+    acting.stop();
+    acting = after(characterAnimator->length(), [this] { characterAnimator->play(isMoving ? moving : resting); });
+}
+
+void MazeFigure::express() {
+    if (expressions.empty() || !std::exchange(clickable, false)) return;
+    auto& one = randomOf(expressions);
+    act(one.state);
+    play(one.sound, {.overlaps = true, .delay = one.delay});
+    after(5, [this] { clickable = true; });
+}
+
+// ---- What it comes by
+
+void MazeFeeler::contactBegan(Collider& other) {
+    if (auto spot = other.get<MazeSpot>()) reached.push_back(spot);
+}
+
+void MazeFeeler::contactEnded(Collider& other) {
+    if (auto spot = other.get<MazeSpot>(); spot && !std::erase(reached, spot)) spot->left(*figure);
+}
+
+/// What is reached just when the view goes on waits for it: the end of a maze needs both.
+void MazeFeeler::frame() {
+    if (!MazeGameManager::instance->handleDrag) return;
+    for (auto& spot : std::exchange(reached, {}))
+        if (spot) spot->entered(*figure);
+}
+
+void MazeFeeler::showTrail(float seconds) {
+    trail->show();
+    after(seconds, [this] { trail->hide(); });
+}

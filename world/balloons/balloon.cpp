@@ -1,0 +1,9 @@
+#include "world/balloons/balloon.h"
+
+#include "world/world.h"
+
+void FloatingBalloon::blastBalloon() {
+    World::effectAt(objectTemplate("core/effects/pop"), middle());
+    World::soundFrom("pop", position());
+    destroy();
+}

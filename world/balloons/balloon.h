@@ -1,0 +1,13 @@
+#pragma once
+#include "world/movable.h"
+
+/// Rises when it is let go, and bursts when it is tapped.
+class FloatingBalloon : public Movable {
+public:
+    COMPONENT(FloatingBalloon, Movable)
+    FloatingBalloon() { missed = Missed::rises; }
+    void blastBalloon();
+
+protected:
+    void tapped() override { blastBalloon(); }
+};

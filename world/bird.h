@@ -1,0 +1,78 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "world/creature.h"
+#include "engine/particles.h"
+
+/// Sits on perches. Tapped, or let go in the air, it flies to another one; on the ground it stays until it is tapped.
+class Bird : public Animal {
+public:
+    COMPONENT(Bird, Animal, flapping)
+    AudioClip flapping = "flutter";
+    void flyAway();
+    /// To a perch or to grains; they are taken from then on.
+    void flyOver(Spot& to);
+    /// What it is on its way to.
+    Ref<Spot> goal() const { return flyingTo; }
+    void started() override;
+
+protected:
+    void tapped() override { flyAway(); }
+    void moved() override;
+    Routine missing(Vec2 speed) override;
+
+private:
+    Ref<Spot> flyingTo;
+    bool isFlapping = false;
+};
+
+/// Where a bird sits: a branch, a roof, a lamp.
+class Perch : public Spot {
+public:
+    COMPONENT(Perch, Spot)
+    Perch() {
+        takes = "Bird";
+        whenFull = WhenFull::refuses;
+    }
+    /// Nobody sits there or is on the way.
+    bool isFree() const;
+};
+
+/// Lies on the ground and calls the birds that sit near, one at a time, until one has eaten it up. What nobody fetches is gone
+/// after a while.
+class Grains : public Perch {
+public:
+    COMPONENT(Grains, Perch, range, lasts, meal, eaten)
+    float range = 14;
+    float lasts = 10;  ///< seconds without a bird
+    float meal = 2;    ///< seconds that a bird eats
+    Action eaten;      ///< it is gone, one way or the other
+    Grains();
+    void started() override;
+
+protected:
+    void came(Movable&) override;
+    void left(Movable&) override;
+
+private:
+    Routine call();
+    Routine feed(Ref<Bird> bird);
+    Routine vanish();
+    bool isEaten = false;
+};
+
+/// A tap pours a heap of grains at each place. It waits until all are gone.
+class FoodPacketForBirds : public SceneTap {
+public:
+    COMPONENT(FoodPacketForBirds, SceneTap, foodDropPlaces, foodGrain, grains)
+    std::vector<Ref<Object>> foodDropPlaces;
+    Ref<Object> foodGrain;
+    Ref<Particles> grains;  ///< at its opening
+
+protected:
+    void answer() override;
+
+private:
+    Routine pour();
+    RoutineHandle pouring;
+    std::vector<Ref<Object>> heaps;
+};

@@ -1,0 +1,74 @@
+#include "world/costume.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/people/made_person.h"
+#include "engine/animator.h"
+#include "engine/figure.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+float Eyes::sizeOf(const Movable& glasses) const {
+    auto figure = object().getAbove<Figure>();
+    auto sprite = glasses.get<Sprite>();
+    if (!figure || !sprite || !holder()) return size;
+    auto &right = figure->pointSpace("eye_r"), &left = figure->pointSpace("eye_l");
+    float apart = distance({right.tx, right.ty}, {left.tx, left.ty});
+    if (apart < 0.1f) apart = 0.5f * Vec2{right.a, right.b}.length();  // a single eye, in the middle
+    apart *= holder()->ownSize();
+    return 2.3f * apart / (sprite->box().size().x * glasses.ownSize());
+}
+
+void Eyes::lateFrame() {
+    auto figure = object().getAbove<Figure>();
+    auto &right = figure->pointSpace("eye_r"), &left = figure->pointSpace("eye_l");
+    Vec2 from{left.tx, left.ty}, to{right.tx, right.ty};
+    object().setLocalPosition(mix(from, to, 0.5f));
+    object().setLocalTurn((to - from).angle());
+}
+
+void MadeEyes::pressed() {
+    auto who = holder();
+    auto looks = who->get<MadePerson>();
+    int worn = looks->getItemIndex(PersonPart::glasses);
+    bool isOnCard = object().wholeGroup() == "UI";
+    if (worn < 1 || isOnCard || GameManager::instance->worldLock || isPointerOverInterface()) {
+        handTouchTo(who);
+        return who->pressed();
+    }
+    looks->changeSprite(PersonPart::glasses, 0);
+    copyAt(spectacles.at(worn - 1), position())->get<Movable>()->takeFinger();
+}
+
+void MadeEyes::came(Movable&) { object().getAbove<MadePerson>()->changeSprite(PersonPart::glasses, 0); }
+
+/// Loose, it is shown as it hangs on somebody.
+void Costume::created() {
+    for (auto& [part, picture] : {std::pair{"Look/Front", front}, {"Look/Neck", neck}, {"Look/Hat", hat}})
+        if (auto shown = object().child(part)) shown->get<Sprite>()->picture = picture;
+}
+
+void CostumeWearer::came(Movable& thing) {
+    thing.object().child("Look")->hide();
+    wear(*thing.get<Costume>());
+    auto animator = object().getAbove<Animator>();
+    animator->raise("dressedUp");
+    after(5, [animator] { animator->lower("dressedUp"); });
+}
+
+void CostumeWearer::left(Movable& thing) {
+    thing.object().child("Look")->show();
+    wear({});
+    stopCalls();
+    object().getAbove<Animator>()->lower("dressedUp");
+}
+
+void CostumeWearer::wear(const Costume& costume) {
+    auto figure = object().getAbove<Figure>();
+    auto& body = figure->puppet().skeleton();
+    // People are slim, and birds have no shoulders.
+    bool isSlim = body.cut() == "slim";
+    Vec2 size = isSlim ? Vec2{0.68f, 0.82f} : body.cut() == "bird" ? Vec2{1.08f, 0.92f} : Vec2{1, 1};
+    figure->clothe("chest", body.legs().size() > 2 ? costume.back : costume.front, size);
+    figure->clothe("neck", costume.neck, isSlim ? Vec2{0.7f, 0.7f} : Vec2{1, 1});
+    figure->clothe("hat", costume.hat);
+}

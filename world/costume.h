@@ -1,0 +1,47 @@
+#pragma once
+#include "world/spot.h"
+#include "engine/picture.h"
+
+/// The eyes of whoever is above it: glasses sit on them, as wide as they are apart.
+class Eyes : public Spot {
+public:
+    COMPONENT(Eyes, Spot)
+    Eyes() { takes = "Glasses"; }
+    float sizeOf(const Movable& glasses) const override;
+    void lateFrame() override;
+};
+
+/// Of somebody whom the child has made: the glasses that he was made with come off at a touch, too, and a new pair takes their
+/// place.
+class MadeEyes : public Eyes {
+public:
+    COMPONENT(MadeEyes, Eyes, spectacles)
+    std::vector<Ref<Object>> spectacles;  ///< a loose pair for each that he can be made with
+    void pressed() override;
+
+protected:
+    void came(Movable&) override;
+};
+
+/// Clothes for everybody, beside a `Movable`: a hat, something for the neck, and a dress, once to stand upright in and once for
+/// the back of whoever goes on four legs.
+class Costume : public Component {
+public:
+    COMPONENT(Costume, Component, hat, neck, front, back)
+    Picture hat, neck, front, back;
+    void created() override;
+};
+
+/// Wears a costume, and struts about in it for a while, if it knows how. Who pulls at its hat takes it off.
+class CostumeWearer : public Spot {
+public:
+    COMPONENT(CostumeWearer, Spot)
+    CostumeWearer() { takes = "Costume"; }
+
+protected:
+    void came(Movable& thing) override;
+    void left(Movable& thing) override;
+
+private:
+    void wear(const Costume& costume);
+};

@@ -1,0 +1,135 @@
+#include "world/creature.h"
+
+#include "world/ground.h"
+#include "world/wish.h"
+#include "world/world.h"
+#include "engine/animator.h"
+
+namespace {
+constexpr float biting = 1.3f;
+}
+
+void Creature::created() {
+    Movable::created();
+    auto figure = get<Figure>();
+    if (voice.empty() && figure) voice = figure->figureName().substr(0, figure->figureName().find(' '));
+    if (!AudioClip(voice + "-hello").exists() && !AudioClip(voice).exists()) voice = "pet";
+}
+
+std::string Creature::mistakeInScene() const {
+    if (!get<Figure>()) return "whoever lives here needs a figure";
+    return Movable::mistakeInScene();
+}
+
+void Creature::does(const std::string& action) {
+    auto animator = get<Animator>();
+    auto now = posture();
+    for (auto& name : {now + "_" + action, action})
+        if (animator->knows(name)) return animator->play(name);
+}
+
+bool Creature::isAction(const std::string& name) {
+    static const std::vector<std::vector<std::string>> all{
+        {"cast/people", "parts/body"}, {"cast/pet", "parts/body"}, {"parts/four-legged"}, {"parts/winged"}, {"parts/chain"}};
+    return std::ranges::any_of(all, [&](auto& texts) { return Repertoire::of(texts).find(name) != nullptr; });
+}
+
+void Creature::say(const std::string& mood) const {
+    auto world = World::instance.get();
+    if (!world) return;
+    AudioClip clip(voice + "-" + mood);
+    world->say(clip.exists() ? clip : AudioClip(voice), position());
+}
+
+/// Who is taken up says no more of what he was saying.
+void Creature::moved() {
+    if (auto world = World::instance.get(); world && isCarried()) world->hush();
+    takePosture();
+}
+
+void Creature::takePosture() {
+    auto animator = get<Animator>();
+    if (!animator) return;
+    auto next = isCarried() || isFalling() ? "drag" : posture();
+    if (next == taken) return;
+    if (!taken.empty()) animator->lower(taken);
+    if (!next.empty()) animator->raise(next);
+    taken = next;
+}
+
+/// One of these actions that its figure knows, with the voice that fits to it.
+void Creature::react(std::vector<const char*> actions) {
+    if (auto world = World::instance.get(); world && world->isQuiet()) return;
+    std::erase_if(actions, [animator = get<Animator>()](auto& one) { return !animator->knows(one); });
+    if (actions.empty()) return say("happy");
+    std::string action = randomOf(actions);
+    does(action);
+    say(action == "annoyed" ? "no" : action == "hello" ? "hello" : action == "tickle" || action == "excited" ? "laugh" : "happy");
+}
+
+void Creature::landed(Ground&) {
+    if (height() > 1)
+        does("drop");
+    else if (!isBusy())
+        react({"hello", "dance", "excited", "annoyed"});
+}
+
+void Creature::arrived(Spot& spot) {
+    if (!spot.does.empty())
+        does(spot.does);
+    else if (!isBusy())
+        react({"happy", "tickle"});
+}
+
+void Creature::loadChanged() {
+    takePosture();
+    auto all = load();
+    bool had =
+        std::exchange(wearsGlasses, std::ranges::any_of(all, [](auto& one) { return bool(one->template get<Glasses>()); }));
+    if (isBusy() || all.empty()) return;
+    wearsGlasses && !had ? react({"hello", "dance", "excited", "annoyed"}) : react({"happy"});
+}
+
+void Creature::eat(Movable& food) {
+    auto sprite = food.get<Sprite>();
+    auto kind = food.get<Food>();
+    auto wish = object().getBelow<Wish>();
+    Eaten eaten{sprite ? sprite->picture : Picture(), kind ? kind->givesBack : std::vector<Ref<Object>>(),
+                wish ? wish->taste(food) : std::nullopt};
+    after(biting, [this, eaten] { fed(eaten); });
+    meal.stop();
+    meal = run(chew(eaten.isWished));
+}
+
+/// With a face that says whether it was what he wished for.
+Routine Creature::chew(std::optional<bool> isWished) {
+    does("eating");
+    say("yum");
+    co_await seconds(biting);
+    int taste = isWished ? (*isWished ? 1 : 2) : randomInt(0, 3);
+    does(taste == 0 ? "happy" : taste == 1 ? "eating_happy" : "sad");
+    say(taste == 2 ? "sad" : "happy");
+}
+
+void Creature::fed(const Eaten& eaten) {
+    if (!givesBack || eaten.givesBack.empty()) return;
+    auto thing = given.make(randomOf(eaten.givesBack), position() + Vec2{0, 0.4f});
+    thing->letGo({randomInt(0, 2) ? 2.2f : -2.2f, 4});
+    World::soundFrom("pop", position());
+}
+
+std::string Person::posture() const {
+    bool isSitting = false, isInPile = false, isHolding = false;
+    if (auto in = spot()) {
+        isSitting = in->pose == Pose::sit;
+        isInPile = in->pile == Pile::stays && in->holder();
+    }
+    for (auto& own : spots())
+        if (own->first()) {
+            if (own->get<Hand>()) isHolding = true;
+            if (own->get<Top>()) isInPile = true;
+        }
+    if (isSitting) return isHolding ? "sitHold" : "sit";
+    if (isInPile) return isHolding ? "stackHold" : "stack";
+    return isHolding ? "hold" : "idle";
+}

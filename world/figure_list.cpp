@@ -1,0 +1,146 @@
+#include "world/figure_list.h"
+
+#include "core/people/made_person.h"
+#include "core/people/maker_visit.h"
+#include "world/world.h"
+#include "engine/camera.h"
+#include "engine/sprite.h"
+
+// ---- Cards
+
+FigureCell::FigureCell() {
+    takes = "Person";
+    whenFull = WhenFull::refuses;
+    pile = Pile::refused;
+}
+
+bool FigureCell::tapped(Movable& who) {
+    who.lieAt(mainCamera()->position());
+    who.letGo();
+    return true;
+}
+
+void FigureCell::left(Movable&) { object().parent()->destroy(); }
+
+FigureTray::FigureTray() {
+    takes = "Person";
+    pile = Pile::refused;
+}
+
+int FigureTray::count() const { return static_cast<int>(content->allBelow<FigureCell>().size()); }
+
+void FigureTray::seat(Movable& who, int index) {
+    auto card = copy(cell, content);
+    card->setIndex(index);
+    who.putInto(*card->getBelow<FigureCell>());
+}
+
+/// Beside the card over which they were let go.
+void FigureTray::came(Movable& who) {
+    int index = 0;
+    for (Object* one : content->children())
+        if (one->position().x < who.position().x) index = one->index() + 1;
+    seat(who, index);
+    if (World::instance && World::instance->isQuiet()) return;
+    auto card = who.spot()->object().parent()->get<Sprite>();  // in its full size, so that the row leaves it room
+    card->colour.a = 0;
+    fade(card, 1, 0.25f);
+    punchScale(&who, who.object().localScale() * 0.25f, 0.5f);
+}
+
+std::vector<Ref<Movable>> FigureTray::people() const {
+    std::vector<Ref<Movable>> all;
+    for (Object* card : content->children())
+        for (Object* place : card->children())
+            for (Object* one : place->children())
+                if (auto who = one->get<Movable>()) all.push_back(who);
+    return all;
+}
+
+// ---- The list
+
+void FigureList::enabled() { onMakerDone.listen(this, &FigureList::addNew); }
+void FigureList::disabled() { onMakerDone.forget(this); }
+void FigureList::started() {
+    if (int who = std::exchange(arrivingPerson, -1); who >= 0) after(1, [this, who] { bring(who); });
+}
+
+Json FigureList::captureState() const {
+    if (!isFilled) return readyMadeBefore;
+    Json all = Json::array();
+    for (auto& who : tray->people())
+        if (auto made = who->get<MadePerson>(); made && made->characterId < 0) all.push_back(made->captureState());
+    return all;
+}
+
+void FigureList::onClick() {
+    if (!std::exchange(isFilled, true)) {
+        shutAt = tray->object().localPosition();
+        fill();
+    }
+    isOpen = !isOpen;
+    if (isOpen) fitWidth();
+    motion::stopAll(&tray->object());
+    moveLocal(&tray->object(), isOpen ? shutAt + isOpenAt : shutAt, 0.5f).ease(isOpen ? Ease::backOut : Ease::quadIn);
+    World::soundFrom(isOpen ? "slide-in" : "slide-out", mainCamera()->position());
+}
+
+/// As wide as its cards, as far as the buttons in the corners of the screen leave room.
+void FigureList::fitWidth() {
+    constexpr float rim = 0.6f, narrowest = 8.9f, corners = 4.4f;
+    float card = newCharacter->get<Box>()->size->x + tray->content->get<Row>()->spacing;
+    float all = static_cast<float>(tray->count() + newCharacter->isShown()) * card + rim;
+    float width = std::max(narrowest, std::min(all, screenWidth() / screenHeight * 10 - corners));
+    auto row = tray->object().getBelow<CardRow>();
+    float wider = width - rim - row->window.x;
+    row->window.x += wider;
+    tray->get<Sprite>()->stretch.x += wider;
+    auto box = tray->get<Box>();
+    box->size = Vec2{width, box->size->y};
+}
+
+Ref<Movable> FigureList::make() const { return copyAt(person, tray->position())->get<Movable>(); }
+
+void FigureList::fill() {
+    for (auto& one : findAll<MadePerson>(true))
+        if (one->characterId >= 0) known.push_back(one->characterId);
+    addNew();
+    size_t count = readyMadeBefore.is_array() ? readyMadeBefore.size() : static_cast<size_t>(readyMade);
+    for (size_t i = 0; i < count && tray->count() < totalCharacter; i++) {
+        auto somebody = make();
+        auto looks = somebody->get<MadePerson>();
+        readyMadeBefore.is_array() ? looks->restoreState(readyMadeBefore[i]) : looks->becomePasserBy();
+        tray->seat(*somebody, static_cast<int>(tray->content->children().size()));
+    }
+}
+
+void FigureList::bring(int characterId) {
+    Ref<Movable> who;
+    for (auto& one : findAll<MadePerson>(true))
+        if (one->characterId == characterId) who = one->get<Movable>();
+    if (!who) {
+        who = make();
+        who->get<MadePerson>()->loadIdData(characterId);
+        known.push_back(characterId);
+    }
+    who->lieAt(mainCamera()->position());
+    who->letGo();
+}
+
+/// Whoever was made since the last time comes first.
+void FigureList::addNew() {
+    if (!isFilled) return;
+    auto all = MadePeople::loadAllData();
+    newCharacter->setShown(static_cast<int>(all.size()) < totalCharacter);
+    for (auto& record : all) {
+        if (std::ranges::find(known, record.characterId) != known.end()) continue;
+        known.push_back(record.characterId);
+        auto somebody = make();
+        somebody->get<MadePerson>()->loadIdData(record.characterId);
+        tray->seat(*somebody, newCharacter->index() + 1);
+    }
+}
+
+void FigureList::onNewCharacterButtonClick() {
+    openCharacterMaker(home == Place::farm ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame);
+}

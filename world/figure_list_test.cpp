@@ -1,0 +1,167 @@
+#include "world/figure_list.h"
+
+#include <gtest/gtest.h>
+
+#include "core/people/made_person.h"
+#include "core/people/maker_visit.h"
+#include "world/creature.h"
+#include "world/world_camera.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/play.h"
+
+namespace {
+
+void savePerson(int id) {
+    PersonRecord record;
+    record.characterId = id;
+    record.isNormalCharacter = true;
+    MadePeople::init();
+    ASSERT_TRUE(MadePeople::save(record.toJson(), id));
+}
+
+struct FigureLists : testing::Test {
+    Play game{"citygame"};
+    Ref<FigureList> list = findFirst<FigureList>();
+    void open(float x = 202) {  // where the street is bare
+        mainCamera()->setPosition({x, 0});
+        game.wait(0.1f);
+        list->onClick();
+        game.wait(1);
+    }
+    static Ref<Movable> person(int id) {
+        for (auto& one : findAll<MadePerson>())
+            if (one->saveCharacter.characterId == id) return one->get<Movable>();
+        return nullptr;
+    }
+};
+
+}  // namespace
+
+TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
+    savePerson(3);
+    open();
+    auto mine = person(3);
+    ASSERT_TRUE(mine);
+    int all = list->tray->count();
+    for (float place : {201.2f, 207.5f}) {  // straight down, and aside, which first scrolls
+        game.drag(mine->middle(), Vec2{place, -2});
+        game.wait(1);
+        EXPECT_FALSE(mine->spot()) << place;
+        EXPECT_FLOAT_EQ(mine->object().localScale().x, mine->ownSize());
+        EXPECT_EQ(list->tray->count(), all - 1);
+        game.drag(mine->middle(), list->tray->position() + Vec2{-1, 0});
+        game.wait(1);
+        ASSERT_TRUE(mine->spot() && dynamic_cast<FigureCell*>(mine->spot().get()));
+        EXPECT_EQ(list->tray->count(), all);
+        EXPECT_NEAR(mine->object().scale().x, mine->ownSize() * mine->spot()->size, 0.01f) << "as large as the others";
+    }
+    game.tap(mine->middle());
+    game.wait(2);
+    EXPECT_FALSE(mine->spot()) << "a tap drops them into the middle of the view";
+    EXPECT_NEAR(mine->position().x, 202, 0.5f);
+}
+
+TEST_F(FigureLists, WhatTheyDoNotTakeFallsBackIntoTheWorld) {
+    auto window = findObject("Bakery")->child("InMiddle")->get<Spot>();
+    window->open(true);
+    open(window->position().x);
+    auto hat = findObject("MainStreet")->child("Hat")->get<Movable>();
+    game.drag(hat, window->position() + Vec2{0, 1});
+    EXPECT_FALSE(hat->spot()) << "and not into the window behind the list";
+}
+
+TEST_F(FigureLists, PeopleFitTheirCardsInTheNearViewToo) {
+    auto camera = findFirst<WorldCamera>();
+    camera->zoomInOutCamera();
+    game.wait(1.2f);
+    open();
+    auto somebody = list->tray->people()[0];
+    float near = somebody->object().scale().x;
+    camera->zoomInOutCamera();
+    game.wait(1.2f);
+    EXPECT_NEAR(somebody->object().scale().x, somebody->ownSize() * somebody->spot()->size, 0.01f);
+    EXPECT_NEAR(near / somebody->object().scale().x, camera->minCameraSize / camera->maxCameraSize, 0.01f);
+}
+
+TEST_F(FigureLists, WhoLivesInTheWorldIsNotInTheListAsWell) {
+    savePerson(3);
+    open();
+    auto strangers = [&] {
+        std::vector<PersonRecord> all;
+        for (auto& who : list->tray->people())
+            if (auto made = who->get<MadePerson>(); made->characterId < 0) all.push_back(made->saveCharacter);
+        return all;
+    };
+    auto before = strangers();
+    person(3)->lieAt({202, -3});
+    openScene("citygame");
+    game.wait(1);
+    list = findFirst<FigureList>();
+    open();
+    EXPECT_FALSE(person(3)->spot());
+    EXPECT_EQ(std::ranges::count(findAll<MadePerson>(), 3, [](auto& one) { return one->characterId; }), 1);
+    EXPECT_EQ(strangers(), before) << "and the others are who they were";
+}
+
+TEST_F(FigureLists, WhoComesAlongFromTheMakerIsInView) {
+    savePerson(5);
+    arrivingPerson = 5;
+    openScene("citygame");
+    game.wait(3);
+    ASSERT_TRUE(person(5));
+    EXPECT_TRUE(mainCamera()->view().holds(person(5)->middle()));
+}
+
+TEST_F(FigureLists, ALongScreenShowsMoreOfThem) {
+    for (int id = 3; id < 10; id++) savePerson(id);
+    auto seen = [&](float width) {
+        setScreenWidth(width);
+        open();
+        Rect row = list->tray->get<Collider>()->bounds();
+        auto people = findAll<MadePerson>();
+        auto count = std::ranges::count_if(people, [&](auto& one) { return row.holds(one->template get<Movable>()->middle()); });
+        list->onClick();
+        game.wait(1);
+        return count;
+    };
+    EXPECT_GE(seen(2400), 7);
+    EXPECT_LE(seen(1440), 5) << "clear of the buttons";
+}
+
+TEST_F(FigureLists, WhoWasMadeMeanwhileComesOnce) {
+    open();
+    int before = list->tray->count();
+    savePerson(7);
+    onMakerDone();
+    onMakerDone();
+    EXPECT_EQ(list->tray->count(), before + 1);
+    EXPECT_TRUE(person(7));
+}
+
+/// The town stands still behind it, and goes on as it was.
+TEST_F(FigureLists, TheCharacterMakerOpensOnTopAndLeadsBack) {
+    std::string music;  // the carousel's, the maker's, and the carousel's again
+    mixer.setListener([&](auto& clip) {
+        for (auto name : {"party", "fair"})
+            if (clip.name() == name) music = name;
+    });
+    open(35);
+    auto egg = findObject("Egg");
+    game.tap(list->newCharacter->position());
+    game.waitFor([] { return activeScene() == "CharacterMaker"; });
+    game.wait(2);
+    EXPECT_TRUE(list->object().scene().isAside) << "the town waits";
+    EXPECT_EQ(music, "party");
+    savePerson(9);
+    returnToWorld();
+    game.wait(1);
+    EXPECT_EQ(activeScene(), "citygame");
+    EXPECT_TRUE(person(9));
+    ASSERT_TRUE(egg);
+    game.drag(egg->get<Movable>(), Vec2{37.8f, -2.4f});
+    game.wait(1);
+    EXPECT_NEAR(egg->position().x, 37.8f, 0.5f) << "the child plays on";
+    EXPECT_TRUE(music == "fair" && mixer.music().isPlaying());
+    mixer.setListener({});
+}

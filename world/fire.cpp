@@ -1,0 +1,54 @@
+#include "world/fire.h"
+
+#include "world/creature.h"
+#include "world/world.h"
+#include "engine/animator.h"
+
+Fire::Fire() {
+    takes = "Creature";
+    push = {12, 15};
+}
+
+void Fire::started() {
+    Spot::started();
+    World::loop(crackle, object());
+}
+
+void Fire::extinguish() {
+    if (isBurning()) run(goOut());
+}
+
+void Fire::giggle() {
+    if (isBurning()) get<Animator>()->play("giggle");
+}
+
+Routine Fire::goOut() {
+    auto animator = get<Animator>();
+    isOut = true;
+    animator->play("cough");
+    co_await seconds(0.8f);
+    animator->play("Extinguish");
+    World::soundFrom(fireDisAppearing, position());
+    World::endLoop(crackle, object());
+    open(false);
+    if (hidesFor == 0) co_return;
+    co_await seconds(hidesFor);
+    animator->play("fire");
+    World::soundFrom(fireAppearing, position());
+    World::loop(crackle, object());
+    open(true);
+    isOut = false;
+}
+
+void Coating::renew() {
+    stopCalls();
+    after(lasts, [this] { scaleTo(&object(), 0, 0.5f).then([this] { destroy(); }); });
+}
+
+void FireExtinguisher::touches(Object& thing) {
+    if (auto fire = thing.get<Fire>()) return fire->extinguish();
+    if (!thing.get<Person>()) return;
+    for (Object* one : thing.children())
+        if (auto there = one->name == coating->name ? one->get<Coating>() : nullptr) return there->renew();
+    copyAt(coating, thing.position(), &thing);
+}

@@ -1,0 +1,31 @@
+#include "world/fishing.h"
+
+#include "world/world.h"
+#include "engine/animator.h"
+
+void FishingRod::tapped() {
+    get<Animator>()->play("play");
+    World::soundFrom(sound, position());
+}
+
+/// Who sits there from the start has it, too.
+void FishingSeat::started() {
+    Spot::started();
+    after(0.1f, [this] {
+        if (first() && !fishingPole->spot()) giveRodTo(*first());
+    });
+}
+
+void FishingSeat::came(Movable& person) {
+    if (!World::instance->isQuiet()) giveRodTo(person);
+}
+
+void FishingSeat::giveRodTo(Movable& person) {
+    for (auto& own : person.spots())
+        if (own->get<Hand>()) fishingPole->putInto(*own);
+}
+
+void FishingSeat::left(Movable& person) {
+    auto hand = fishingPole->spot();
+    if (hand && hand->holder() == &person) fishingPole->letGo();
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "world/spot.h"
+
+/// The rod: at a tap a fish jumps. Let go, it flies back to where it stood.
+class FishingRod : public Movable {
+public:
+    COMPONENT(FishingRod, Movable, sound)
+    AudioClip sound = "splash";
+    FishingRod() { missed = Missed::fliesHome; }
+
+protected:
+    void tapped() override;
+    void arrived(Spot&) override { object().setLocalTurn(35); }  // a hand holds it up
+};
+
+/// Whoever sits here gets the rod.
+class FishingSeat : public Spot {
+public:
+    COMPONENT(FishingSeat, Spot, fishingPole)
+    Ref<FishingRod> fishingPole;
+    FishingSeat() {
+        takes = "Person";
+        pose = Pose::sit;
+    }
+    void started() override;
+
+protected:
+    void came(Movable& person) override;
+    void left(Movable& person) override;
+
+private:
+    void giveRodTo(Movable& person);
+};

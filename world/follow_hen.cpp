@@ -1,0 +1,28 @@
+#include "world/follow_hen.h"
+
+#include "world/ground.h"
+#include "engine/animator.h"
+
+void FollowHen::frame() {
+    constexpr float leash = 4;  // farther away she is missed
+    auto self = get<Movable>();
+    bool isFree = !self->isCarried() && !self->isFalling() && !self->spot();
+    float way = hen ? hen->position().x - position().x : 0;
+    bool misses = hen && (hen->isCarried() || isRunning || std::abs(way) > leash);
+    bool runs = isFree && misses && std::abs(way) > std::max(gap, 0.01f);
+    if (runs) {
+        self->face((way > 0) != flip);
+        float step = std::min(speed * frameSeconds(), std::abs(way) - gap);
+        setPosition(position() + Vec2{way > 0 ? step : -step, 0});
+        if (!Ground::at(position())) return self->letGo();
+    }
+    if (runs != isRunning) run(runs);
+}
+
+void FollowHen::run(bool runs) {
+    isRunning = runs;
+    auto self = get<Movable>();
+    if (auto animator = get<Animator>(); animator && !self->isCarried() && !self->spot()) animator->play(runs ? "run" : "idle");
+}
+
+void FollowHen::jumpAhead(int direction) { get<Movable>()->letGo({jumpForceX * float(direction), jumpForceY}); }

@@ -1,0 +1,13 @@
+#include "world/glance.h"
+
+#include "world/movable.h"
+#include "engine/touch.h"
+
+void Glance::frame() {
+    auto held = draggedObject();
+    auto thing = held ? held->get<Movable>() : nullptr;
+    Vec2 to = thing ? (thing->middle() - position()).direction() * reach : Vec2{};
+    if (distance(off, to) < 0.002f) return;
+    off = mix(off, to, 0.2f);
+    object().setLocalPosition(home + off);
+}

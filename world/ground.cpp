@@ -1,0 +1,101 @@
+#include "world/ground.h"
+
+#include "world/world.h"
+#include "engine/collider.h"
+
+namespace {
+std::vector<Ground*>& grounds() {
+    static std::vector<Ground*> all;
+    return all;
+}
+}  // namespace
+
+void Ground::enabled() { grounds().push_back(this); }
+void Ground::disabled() { std::erase(grounds(), this); }
+std::string Ground::mistakeInScene() const { return get<Collider>() ? "" : "ground needs a collider"; }
+Rect Ground::area() const { return get<Collider>()->bounds(); }
+
+Ref<Ground> Ground::at(Vec2 place) {
+    Ground* found = nullptr;
+    float smallest = 1e9f;
+    for (Ground* one : grounds()) {
+        Rect area = one->area();
+        float size = area.size().x * area.size().y;
+        if (area.holds(place) && size < smallest) found = one, smallest = size;
+    }
+    return found;
+}
+
+Ground::Landing Ground::on(Vec2 from, Vec2 to, std::optional<float> height) {
+    if (height && to.y <= *height) {
+        Vec2 place{to.x, *height};
+        if (auto ground = at(place)) return {ground, place};
+    }
+    Landing found;
+    for (Ground* one : grounds()) {
+        Rect area = one->area();
+        if (to.x < area.min.x || to.x > area.max.x || to.y >= area.max.y || to.y >= from.y) continue;
+        bool isFromAbove = from.y >= area.max.y;
+        if (height && area.holds({to.x, *height})) continue;  // it comes down further in front
+        if (!isFromAbove && to.y < area.min.y) continue;
+        Vec2 place{to.x, isFromAbove ? area.max.y : to.y};
+        if (!found.ground || place.y > found.place.y) found = {one, place};
+    }
+    if (found.ground) found.ground = at(found.place);
+    return found;
+}
+
+Vec2 Ground::nearest(Vec2 place) {
+    Vec2 best = place;
+    float way = 1e9f;
+    for (Ground* one : grounds()) {
+        Rect area = one->area();
+        Vec2 there{std::clamp(place.x, area.min.x, area.max.x),
+                   std::clamp(place.y, std::min(area.min.y + 0.5f, area.max.y), area.max.y)};
+        if (distance(there, place) < way) best = there, way = distance(there, place);
+    }
+    return best;
+}
+
+Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
+    auto collider = thing.get<Collider>();
+    if (!collider) return place;
+    Rect ground = area();
+    bool isFromAbove = place.y == ground.max.y;
+    if (isFromAbove) {
+        place.y -= front;
+        if (auto inner = at(place); inner && inner->front > 0) place.y = inner->area().max.y - inner->front;
+    }
+    Vec2 up = thing.middle() - thing.position(), size = collider->bounds().size() * 0.5f;
+    for (bool isHidden = true; std::exchange(isHidden, false);)
+        for (auto& one : collidersInBox(place + up, size)) {
+            auto other = one->object().getAbove<Movable>();
+            if (other && (other == &thing || !isFromAbove)) continue;  // what the child puts behind somebody stays there
+            Vec2 before{place.x, World::heightAt(one->object().depth()) - 0.03f};
+            if (before.y >= place.y - 0.03f || !ground.holds(before)) continue;
+            place = before;
+            isHidden = true;
+        }
+    return place;
+}
+
+std::optional<float> Ground::lowest(float x) {
+    std::optional<float> found;
+    for (Ground* one : grounds())
+        if (Rect area = one->area(); x >= area.min.x && x <= area.max.x) found = std::min(found.value_or(1e9f), area.min.y);
+    return found;
+}
+
+void Ground::caught(Movable&) {}
+
+void Water::splash(Vec2 at) const {
+    if (effect) World::effectAt(effect, at);
+    World::soundFrom(sound, at);
+}
+
+void Water::caught(Movable& thing) {
+    splash(thing.position());
+    if (thing.get<Spare>()) thing.destroy();
+}
+
+void Stands::created() { object().setDepth(World::depthAt(position().y)); }

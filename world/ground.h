@@ -1,0 +1,54 @@
+#pragma once
+#include "world/movable.h"
+
+/// Carries what falls. A thing let go inside its collider stays at that height, one from above lands on the upper edge; so the
+/// street is one box as deep as it is drawn.
+class Ground : public Component {
+public:
+    COMPONENT(Ground, Component, front)
+    /// What falls from above comes down that far before the upper edge; a pond's own counts before the street's.
+    float front = 0;
+    void enabled() override;
+    void disabled() override;
+    std::string mistakeInScene() const override;
+
+    struct Landing {
+        Ref<Ground> ground;
+        Vec2 place;
+    };
+    /// Where a foot comes to rest on its way; none if it goes on falling. What was let go above a ground comes down at `height`.
+    static Landing on(Vec2 from, Vec2 to, std::optional<float> height);
+    /// The smallest one that holds the place, as a pond lies in the street.
+    static Ref<Ground> at(Vec2 place);
+    /// The nearest place to stand on.
+    static Vec2 nearest(Vec2 place);
+    /// The lower edge of all ground there; none where there is none.
+    static std::optional<float> lowest(float x);
+
+protected:
+    friend class Movable;
+    /// Something has landed.
+    virtual void caught(Movable&);
+    Rect area() const;
+    /// Where something comes to rest that has landed here: in front of what would hide it.
+    Vec2 openPlace(const Movable& thing, Vec2 place) const;
+};
+
+/// Splashes, and swallows what the world can spare.
+class Water : public Ground {
+public:
+    COMPONENT(Water, Ground, effect, sound)
+    Ref<Object> effect;
+    AudioClip sound = "splash";
+    void splash(Vec2 at) const;
+
+protected:
+    void caught(Movable& thing) override;
+};
+
+/// Scenery that stands on the street: whoever is further down goes past in front of it.
+class Stands : public Component {
+public:
+    COMPONENT(Stands, Component)
+    void created() override;
+};

@@ -1,0 +1,160 @@
+#include "world/grower.h"
+
+#include "core/helpers/small_hands.h"
+#include "world/world.h"
+#include "engine/animator.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/interface/tappable.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+namespace {
+
+/// Above the emptiest place about the middle of the view that no panel covers, so that what a child taps out of a drawer does not
+/// lie in one heap.
+Vec2 freePlaceInView() {
+    constexpr int places = 9;
+    constexpr float reach = 4.4f, width = 2.4f;
+    Rect view = mainCamera()->view();
+    Vec2 middle = view.middle(), best = middle;
+    float least = 1e9f;
+    auto things = findAll<Movable>();
+    for (int i = 0; i < places; i++) {
+        Vec2 place{middle.x + mix(-reach, reach, i / (places - 1.f)), middle.y};
+        auto isCovered = [&](float x) { return !collidersAt({x, place.y}, {.group = "UI"}).empty(); };
+        if (isCovered(place.x - width / 2) || isCovered(place.x + width / 2)) continue;
+        float crowd = std::abs(place.x - middle.x) * 0.05f;
+        for (auto& thing : things) {
+            Rect area = thing->get<Collider>() ? thing->get<Collider>()->bounds() : Rect{thing->position(), thing->position()};
+            if (thing->object().wholeGroup() == "UI" || area.min.y > middle.y || area.max.y < view.min.y) continue;
+            float shared = std::min(area.max.x, place.x + width / 2) - std::max(area.min.x, place.x - width / 2);
+            crowd += std::max(0.f, shared) * (thing->isMadeInPlay() ? 1.f : 0.3f);  // above all not onto the one before
+        }
+        if (crowd < least) least = crowd, best = place;
+    }
+    return best;
+}
+
+}  // namespace
+
+Ref<Movable> Litter::make(Ref<Object> original, Vec2 place) {
+    auto thing = copyAt(original, place)->get<Movable>();
+    if (!thing) throw std::logic_error(original->name + " is nothing to carry");
+    if (!thing->get<Spare>()) thing->object().add<Spare>();
+    add(thing);
+    return thing;
+}
+
+void Litter::add(Ref<Movable> thing) {
+    thing->litter = number;
+    thing->mostAbout = static_cast<int>(most);
+    if (!most) return;
+    std::vector<Ref<Movable>> about;
+    for (auto& one : findAll<Movable>(true))
+        if (one->litter == number && one != thing && !one->isCarried() && (!one->spot() || one->spot()->get<Top>()))
+            about.push_back(one);
+    if (about.size() < most) return;
+    std::ranges::sort(about, {}, [](auto& one) { return one->madeAt; });
+    auto isHidden = [](auto& one) {
+        auto picture = one->object().template getBelow<Visual>();
+        return !picture || !picture->isSeen();
+    };
+    auto goes = std::ranges::find_if(about, isHidden);
+    if (goes != about.end()) return (*goes)->destroy();
+    if (about.size() < 2 * most) return;
+    copyAt(objectTemplate("core/effects/puff"), about[0]->middle());
+    about[0]->destroy();
+}
+
+// ---- Growing
+
+void Grower::started() {
+    Spot::started();
+    if (!first() && !beginsBare) after(randomFloat(0, 2), &Grower::grow);
+}
+
+std::string Grower::mistakeInScene() const {
+    auto mistake = mistakeInTemplates(object(), {&grows});
+    return mistake.empty() ? Spot::mistakeInScene() : mistake;
+}
+
+void Grower::left(Movable&) {
+    if (!beginsBare) after(randomFloat(every.x, every.y), &Grower::grow);
+}
+
+void Grower::grow() {
+    if (first() || isBusy()) return;
+    auto original = next();
+    if (!original) return;
+    auto thing = grown.make(original, position());
+    thing->putInto(*this);
+    Vec2 full = thing->object().localScale();
+    thing->object().setLocalScale(0);
+    scaleTo(thing, full, 0.5f).ease(Ease::backOut);
+}
+
+// ---- Opening
+
+void Surprise::tapped() {
+    if (effect) World::effectAt(effect, middle());
+    World::soundFrom(sound, position());
+    auto inside = become(randomOf(hides));
+    if (!inside->get<Spare>()) inside->object().add<Spare>();
+    static Litter opened{12};  // of all boxes
+    opened.add(inside);
+    punchScale(inside, inside->object().localScale() * 0.3f, 0.5f);
+}
+
+// ---- Giving
+
+std::string Giver::mistakeInScene() const {
+    if (auto mistake = mistakeInTemplates(object(), {&gives}); !mistake.empty()) return mistake;
+    auto animator = get<Animator>();
+    return does.empty() || (animator && animator->knows(does)) ? "" : "there is no animator that knows " + does;
+}
+
+void Giver::pressed() {
+    if (intoFinger && !isPointerOverInterface()) hand();
+}
+
+void Giver::released() {
+    if (isOnScreen() ? !isTouchLost() && isAboutThere(touchingFinger()) : !intoFinger && World::isTap()) give();
+}
+
+void Giver::hand() {
+    if (auto thing = make()) {
+        handTouchTo(thing);
+        thing->takeFinger();
+        gave(*thing);
+    }
+}
+
+void Giver::give() {
+    auto thing = make();
+    if (!thing) return;
+    if (isOnScreen()) {
+        thing->lieAt(freePlaceInView() + Vec2{randomFloat(-0.4f, 0.4f), 0});
+        thing->letGo();
+        return gave(*thing);
+    }
+    Vec2 speed = World::speedOf(push);
+    speed.x *= randomFloat(0.3f, 1);  // not all onto one place
+    speed.x *= from.x == 0 ? World::openSide(position()) : from.x < 0 ? -1 : 1;
+    Vec2 full = thing->object().localScale();
+    thing->letGo(speed);
+    thing->object().setLocalScale(full * 0.2f);
+    scaleTo(thing, full, 0.3f);
+    gave(*thing);
+}
+
+Ref<Object> Giver::next() { return randomOf(gives); }
+
+Ref<Movable> Giver::make() {
+    if (auto animator = get<Animator>(); animator && !does.empty()) animator->play(does);
+    World::soundFrom(sound, position());
+    if (gameSeconds() < readyAt) return nullptr;
+    readyAt = gameSeconds() + busy;
+    given.most = static_cast<size_t>(most);
+    return given.make(next(), object().world()(from));
+}

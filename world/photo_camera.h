@@ -1,0 +1,38 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "world/grower.h"
+#include "engine/camera.h"
+#include "engine/sprite.h"
+
+/// A photograph that can be carried about.
+class Photo : public Component {
+public:
+    COMPONENT(Photo, Component, picture)
+    Ref<Sprite> picture;
+    void show(const Texture& photograph);
+    const Texture& photograph() const { return taken; }
+
+private:
+    Texture taken;
+};
+
+/// Photographs what its eye sees, and lets the photograph hang out below. The next one pushes it off.
+class InstantCamera : public SceneTap {
+public:
+    COMPONENT(InstantCamera, SceneTap, eye, photo, slot, flash, button, pixels)
+    Ref<Camera> eye;
+    Ref<Object> photo;
+    Ref<Spot> slot;
+    Ref<Sprite> flash;
+    Ref<Object> button;
+    Vec2 pixels{400, 300};
+    void started() override;
+
+protected:
+    void answer() override;
+    virtual void printed(Movable&) {}  ///< it hangs there now
+
+private:
+    Routine print(Texture picture);
+    Litter photos{6};
+};

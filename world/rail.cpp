@@ -1,0 +1,162 @@
+#include "world/rail.h"
+
+#include "world/world.h"
+#include "engine/animator.h"
+#include "engine/touch.h"
+
+void Rail::created() {
+    for (auto& point : points) way.push_back(position() + point);
+    if (isRound && !way.empty()) way.push_back(way[0]);
+    at = nearestTo(position());
+}
+
+float Rail::length() const {
+    float sum = 0;
+    for (size_t i = 1; i < way.size(); i++) sum += distance(way[i - 1], way[i]);
+    return sum;
+}
+
+Vec2 Rail::placeAt(float along) const {
+    for (size_t i = 1; i < way.size(); i++) {
+        float piece = distance(way[i - 1], way[i]);
+        if (along <= piece && piece > 0) return mix(way[i - 1], way[i], std::max(0.f, along / piece));
+        along -= piece;
+    }
+    return way.empty() ? position() : way.back();
+}
+
+float Rail::nearestTo(Vec2 place) const {
+    float best = 0, nearest = 1e9f, before = 0;
+    for (size_t i = 1; i < way.size(); i++) {
+        Vec2 piece = way[i] - way[i - 1];
+        float size = piece.length();
+        float share = size > 0 ? std::clamp(dot(place - way[i - 1], piece) / (size * size), 0.f, 1.f) : 0;
+        if (float far = distance(place, way[i - 1] + piece * share); far < nearest) {
+            nearest = far;
+            best = before + size * share;
+        }
+        before += size;
+    }
+    return best;
+}
+
+void Rail::pressed() {
+    isHeld = !isPointerOverInterface() && !Movable::pressRider(object());
+    if (!isHeld) return;
+    motion::stopAll(&object());
+    if (distance(placeAt(at), position()) > 0.01f) at = nearestTo(position());  // it was put elsewhere
+    grip = position() - touchingFinger().position();
+}
+
+void Rail::dragged() {
+    if (!isHeld) return;
+    float to = nearestTo(touchingFinger().position() + grip), whole = length(), way = to - at;
+    if (isRound && std::abs(way) > whole / 2) way -= way > 0 ? whole : -whole;
+    float most = speed * frameLength;
+    float before = at, next = at + std::clamp(way, -most, most);
+    travel(isRound ? std::fmod(next + whole, whole) : next);
+    isFollowing = at != before;
+}
+
+void Rail::released() {
+    if (!std::exchange(isHeld, false)) return;
+    if (soundOnTap && World::isTap()) {
+        punchTurn(&object(), 6, 1);
+        World::soundFrom(soundOnTap, position());
+    }
+    if (!World::isTap()) World::soundFrom("drop", position());
+    if (!returns) return;
+    number(at, 0, std::max(0.3f, at / 8), [this](float to) { travel(to); }).ease(Ease::sineInOut);
+}
+
+void Rail::travel(float to) {
+    at = std::clamp(to, 0.f, length());
+    setPosition(placeAt(at));
+}
+
+// ---- Cars
+
+void PushCar::pressed() {
+    Rail::pressed();
+    rolling = step = 0;
+    last = travelled();
+    if (!isHeld) return;
+    if (dirt) dirt->play();
+    if (!starting && !sound) return;
+    World::loop(starting ? starting : sound, object());
+    if (starting)
+        after(1, [this] {
+            World::endLoop(starting, object());
+            World::loop(sound, object());
+        });
+}
+
+void PushCar::dragged() {
+    Rail::dragged();
+    step = mix(step, travelled() - last, 0.5f);
+    last = travelled();
+}
+
+void PushCar::released() {
+    if (isHeld) {
+        if (dirt) dirt->stop();
+        stopCalls();
+        for (auto& clip : {starting, sound}) World::endLoop(clip, object());
+        rolling = std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
+        if (horn && World::isTap()) {
+            World::soundFrom(horn, position());
+            blow();
+        }
+    }
+    Rail::released();
+}
+
+void PushCar::frame() {
+    if (blows > 0 && --blows == 0) steam->stop();
+    if (rolling == 0 || isHeld) return;
+    float before = travelled();
+    travel(before + rolling * frameLength);
+    rolling = std::abs(rolling) < 0.1f || travelled() == before ? 0 : rolling * 0.965f;
+}
+
+void PushCar::blow() {
+    constexpr int frames = 24;
+    if (steam && std::exchange(blows, frames) == 0) steam->play();
+}
+
+void PushCar::travel(float to) {
+    float before = position().x;
+    Rail::travel(to);
+    if (std::abs(position().x - before) > 0.02f) blow();
+    float degrees = (position().x - before) / radius * -57.3f;
+    for (auto& wheel : wheels) wheel->setLocalTurn(wheel->localTurn() + degrees * (object().scale().x < 0 ? -1.f : 1.f));
+}
+
+// ---- Animals
+
+void WalkingAnimal::pressed() {
+    PushCar::pressed();
+    if (isHeld && voice) World::soundFrom(voice, position());
+}
+
+/// Only tapped, it is pleased.
+void WalkingAnimal::released() {
+    if (isHeld && World::isTap()) get<Animator>()->play("tap");
+    PushCar::released();
+}
+
+void WalkingAnimal::frame() {
+    PushCar::frame();
+    if (++sinceStep == 8) get<Animator>()->lower("moving");
+}
+
+void WalkingAnimal::travel(float to) {
+    float before = position().x;
+    PushCar::travel(to);
+    float step = position().x - before;
+    if (std::abs(step) < 0.002f) return;
+    if (sinceStep >= 8) get<Animator>()->raise("moving");
+    sinceStep = 0;
+    Vec2 size = object().localScale();
+    object().setLocalScale({step < 0 ? -std::abs(size.x) : std::abs(size.x), size.y});
+}

@@ -1,0 +1,200 @@
+#include "world/region_test.h"
+
+#include "core/motion/scroll_cam.h"
+#include "world/creature.h"
+#include "world/ground.h"
+#include "world/photo_camera.h"
+#include "world/props.h"
+#include "world/throwable.h"
+#include "world/world.h"
+#include "engine/collider.h"
+
+namespace {
+
+/// Each thing is in one place, and only one.
+std::string mistakeOf(const Ref<Movable>& thing) {
+    std::string what = thing->object().path() + " ";
+    auto spot = thing->spot();
+    if (thing->isCarried()) return what + "is still carried";
+    if (spot && static_cast<int>(spot->content().size()) > spot->room) return what + "has no room";
+    if (thing->height() > Top::highest) return what + "carries too much";
+    if (spot || thing->isFalling()) return "";
+    if (thing->object().parent() && thing->object().parent()->get<Spot>()) return what + "hangs somewhere";
+    bool liesOnColliders = bool(dynamic_cast<const Throwable*>(thing.get())), staysOnWalls = bool(thing->get<Photo>());
+    if (!liesOnColliders && !staysOnWalls && !Ground::at(thing->position()) && thing->missed == Missed::falls)
+        return what + "hangs in the air";
+    auto world = World::instance.get();
+    Vec2 at = thing->position();
+    if (at.x < world->from.x || at.x > world->to.x || at.y < world->from.y || at.y > world->to.y) return what + "is lost";
+    if (std::abs(std::abs(thing->object().localScale().x) - thing->ownSize()) > 0.01f && !motion::isAnyRunning(&thing->object()))
+        return what + "has the wrong size";
+    return thing->get<Collider>()->isOn() ? "" : what + "cannot be touched";
+}
+
+bool isAbove(const Object& one, const Object& other) {
+    for (auto at = &other; at; at = at->parent().get())
+        if (at == &one) return true;
+    return false;
+}
+
+/// Where a finger would take hold of somebody: as near to his face as he, what he sits in or his open door is in front.
+std::optional<Vec2> holdOf(const Movable& who) {
+    Rect area = who.get<Collider>()->bounds(), view = mainCamera()->view();
+    Vec2 face = who.middle() + Vec2{0, 0.4f};
+    std::optional<Vec2> best;
+    for (int i = 0; i < 122; i++) {
+        Vec2 at = i == 0 ? face : area.min + area.size() * Vec2{((i - 1) % 11 + 0.5f) / 11, ((i - 1) / 11 + 0.5f) / 11};
+        if (!view.holds(at) || (best && distance(at, face) > distance(*best, face))) continue;
+        auto touched = touchableAt(at);
+        if (touched.empty()) continue;
+        auto door = touched[0]->get<Shutter>();
+        if (isAbove(*touched[0], who.object()) || (door && door->isOpen && std::ranges::count(door->opens, who.spot())))
+            best = at;
+    }
+    return best;
+}
+
+/// Whoever stands about in front of somebody can be carried away first.
+void clearTheWayTo(const Movable& who) {
+    Rect area = who.get<Collider>()->bounds();
+    for (auto& other : findAll<Movable>())
+        if (&*other != &who && !other->spot() && area.meets(other->get<Collider>()->bounds())) other->destroy();
+}
+
+}  // namespace
+
+std::vector<Ref<Object>> freshFoods() {
+    std::vector<Ref<Object>> all;
+    for (auto name : {"apple", "banana", "carrot", "corn", "potato", "strawberry", "pineapple", "orange", "grapes", "tomato",
+                      "aubergine", "broccoli"})
+        all.push_back(objectTemplate("world/food/" + std::string(name)));
+    return all;
+}
+
+InWorld::InWorld(const std::string& scene) : game(scene) {
+    if (auto view = mainCamera()->get<ScrollCam>()) game.waitFor([&] { return view->canScroll; });
+}
+
+void InWorld::look(Vec2 middle) {
+    auto view = mainCamera()->get<ScrollCam>();
+    view ? view->lookAt(middle) : mainCamera()->setPosition(middle);
+}
+
+void InWorld::playAtRandom(int moves, const std::set<std::string>& usedUp) {
+    std::map<Object*, std::string> all;
+    for (auto& one : findAll<Movable>(true))
+        if (!one->get<Spare>() && !usedUp.contains(one->name())) all[&one->object()] = one->name();
+    look(World::instance->from);
+    Vec2 from = mainCamera()->position();
+    look(World::instance->to);
+    Vec2 to = mainCamera()->position();
+    int taken = 0, seated = 0;
+    for (int move = 0; move < moves; move++) {
+        look({randomFloat(from.x, to.x), randomFloat(from.y, to.y)});
+        auto things = findAll<Movable>();
+        Rect view = mainCamera()->view();
+        std::erase_if(things, [&](auto& one) { return !view.holds(one->middle()) || one->isFalling(); });
+        if (things.empty()) {
+            game.wait(0.5f);
+            continue;
+        }
+        auto carried = randomOf(things);
+        Vec2 start = carried->middle(), end = randomOf(things)->middle();
+        if (randomInt(0, 2) == 0)
+            end = {randomFloat(view.min.x + 1, view.max.x - 1), randomFloat(view.min.y + 1, view.max.y - 1)};
+        if (randomInt(0, 5) == 0) end = start;
+        auto screen = [](Vec2 at) { return mainCamera()->toScreen(at); };
+        input::fingerDown(0, screen(start));
+        game.wait(0.02f);
+        for (int step = 1; step <= 4; step++) {
+            input::fingerMoved(0, screen(mix(start, end, step / 4.f)));
+            game.wait(0.02f);
+        }
+        taken += carried && carried->isCarried();
+        input::fingerUp(0);
+        game.wait(randomFloat(0.05f, 1.5f));
+        seated += carried && carried->spot();
+        for (auto& one : findAll<Movable>()) {
+            auto mistake = mistakeOf(one);
+            ASSERT_EQ(mistake, "") << "after move " << move;
+        }
+    }
+    EXPECT_GT(taken, moves / 13) << "hardly anything could be taken up";
+    EXPECT_GT(seated, moves / 40) << "hardly anything found a place";
+    game.wait(5);
+    std::set<Object*> left;
+    for (auto& one : findAll<Movable>(true)) left.insert(&one->object());
+    for (auto& [object, name] : all) EXPECT_TRUE(left.contains(object)) << name << " is missing";
+}
+
+void InWorld::takeEverybodyOut() {
+    game.wait(1);
+    std::map<Spot*, Ref<Shutter>> doors;
+    for (auto& door : findAll<Shutter>())
+        for (auto& spot : door->opens) doors[spot.get()] = door;
+    int seated = 0;
+    for (auto& spot : findAll<Spot>()) {
+        if (!spot || spot->object().wholeGroup() == "UI" || dynamic_cast<Top*>(spot.get()) || dynamic_cast<Gulp*>(spot.get()))
+            continue;
+        if (spot->position().y > World::instance->to.y) continue;  // it waits above the clouds
+        if (auto door = doors[spot.get()]) door->setOpen(true);
+        auto who = copyAt(objectTemplate("world/person"), spot->position())->get<Movable>();
+        game.wait(0.1f);
+        if (!spot->wants(*who)) {
+            who->destroy();
+            continue;
+        }
+        who->putInto(*spot);
+        seated++;
+        game.wait(0.8f);
+        look(spot->position());
+        auto isOut = [&] { return !who || who->spot() != spot; };
+        std::optional<Vec2> hold;
+        for (int tries = 0; tries < 40 && !isOut() && !hold; tries++) {  // a machine may be at work
+            hold = holdOf(*who);
+            if (!hold) clearTheWayTo(*who);
+            if (!hold) game.wait(0.5f);
+        }
+        if (!isOut()) {
+            EXPECT_TRUE(hold) << "nobody can be reached in " << spot->object().path();
+            if (hold) {
+                game.press(*hold);
+                game.moveTo(*hold + (mainCamera()->position() - *hold).direction() * 0.9f);
+                EXPECT_TRUE(who->isCarried()) << "from " << spot->object().path();
+                game.lift();
+            }
+        }
+        if (who) who->destroy();
+        game.wait(0.1f);
+    }
+    EXPECT_GT(seated, 0);
+}
+
+void InWorld::letGoOverEachPlace() {
+    game.wait(3);
+    int taken = 0;
+    for (auto& spot : findAll<Spot>()) {
+        if (!spot || spot->object().wholeGroup() == "UI" || spot->holder() || spot->first()) continue;
+        Vec2 place = spot->position() + Vec2{0, 0.3f};
+        look(place);
+        if (!mainCamera()->view().holds(place)) continue;
+        for (auto what : {"world/person", "world/food/carrot"}) {
+            auto thing = spot ? copyAt(objectTemplate(what), mainCamera()->position() - Vec2{0, 3.5f})->get<Movable>() : nullptr;
+            if (!thing) continue;
+            game.wait(0.05f);
+            if (spot->wants(*thing)) {
+                thing->lift();
+                game.press(thing);
+                game.moveTo(place);
+                game.lift();
+                auto holder = thing && thing->spot() ? thing->spot()->holder() : nullptr;
+                EXPECT_FALSE(holder && holder->get<Creature>())
+                    << what << " for " << spot->object().path() << " is taken by " << holder->object().path();
+                taken++;
+            }
+            if (thing) thing->destroy();
+            game.wait(0.1f);
+        }
+    }
+    EXPECT_GT(taken, 0);
+}

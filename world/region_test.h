@@ -1,0 +1,45 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "world/spot.h"
+#include "engine/camera.h"
+#include "engine/play.h"
+
+/// The twelve kinds of fruit and vegetables: whatever works on food has to know them all.
+std::vector<Ref<Object>> freshFoods();
+
+/// A child in a free-play world.
+struct InWorld : testing::Test {
+    /// Waits until the view has flown about, where a world begins with that.
+    explicit InWorld(const std::string& scene);
+    /// The view stays inside the world, as it does for a child.
+    static void look(Vec2 middle);
+
+    /// A child who taps things and carries them to each other and anywhere. After each move every thing is in one place, lies
+    /// within the world and can be touched; at the end nothing is missing but what the world can spare and what is `usedUp`.
+    void playAtRandom(int moves, const std::set<std::string>& usedUp = {});
+    /// Puts somebody into each place that takes him, behind open doors and curtains too, and pulls him out by what is seen of
+    /// him.
+    void takeEverybodyOut();
+
+    /// Lets somebody and some food go over each place that takes them: nobody who stands before it may catch them.
+    void letGoOverEachPlace();
+
+    Play game;
+};
+
+/// In one region of it: places are counted from its middle, and the others are left in peace.
+struct Region : InWorld {
+    Region(const std::string& scene, const std::string& name)
+        : InWorld(scene), region(findObject(name)), middle(region->position().x) {}
+    void look(float x, float y = 0) {
+        InWorld::look({middle + x, y});
+        game.wait(0.1f);
+    }
+    Ref<Object> thing(const char* path) const { return region->child(path); }
+
+    Ref<Object> region;
+    float middle;
+};

@@ -1,0 +1,147 @@
+#include "world/spot.h"
+
+#include "world/creature.h"
+#include "world/world.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+
+std::vector<Ref<Movable>> Spot::content() const {
+    std::vector<Ref<Movable>> all;
+    for (Object* one : object().children())
+        if (auto thing = one->isLeaving() ? nullptr : one->get<Movable>()) all.push_back(thing);
+    return all;
+}
+
+Ref<Movable> Spot::first() const {
+    auto all = content();
+    return all.empty() ? nullptr : all[0];
+}
+
+Ref<Movable> Spot::holder() const { return object().getAbove<Movable>(); }
+
+bool Spot::wants(const Movable& thing) const {
+    if (!isOpen || isBusy() || (!takes.isEmpty() && !takes.has(thing.object())) || refuses.has(thing.object())) return false;
+    if (whenFull == WhenFull::refuses && static_cast<int>(content().size()) >= room) return false;
+    if (pile == Pile::refused && thing.height() > 1) return false;
+    if ((thing.missed == Missed::fliesHome && thing.homeSpot != this) || !thing.fits(*this)) return false;
+    for (auto at = &object(); at; at = at->parent().get())
+        if (at == &thing.object()) return false;
+    return true;
+}
+
+void Spot::open(bool toOpen) {
+    isOpen = toOpen;
+    for (auto& thing : content()) thing->setTouchable(isOpen && !isBusy());
+    opened();
+}
+
+void Spot::pushOut(Movable& thing) {
+    Vec2 speed = World::speedOf(push);
+    speed.x *= World::openSide(position());
+    thing.letGo(speed);
+    thing.standsAt.reset();  // as if from above, so that it comes down in front of whoever stands there
+}
+
+void Spot::tellLeft(Movable& thing) {
+    Ref<Spot> me = this;
+    left(thing);
+    if (!me) return;
+    onLeft();
+    if (auto holder = me ? me->holder() : nullptr) holder->loadChanged();
+}
+
+/// What is written below it in the scene sits there from the start.
+void Spot::started() {
+    for (auto& thing : content()) {
+        if (thing->seat == this) continue;
+        thing->settleIn(*this);
+        came(*thing);
+        onCame();
+        if (thing && !thing->isLeaving()) thing->arrived(*this);
+    }
+    if (auto holder = this->holder(); holder && !content().empty()) holder->loadChanged();
+}
+
+std::string Spot::mistakeInScene() const {
+    for (auto kinds : {&takes, &refuses})
+        if (auto name = kinds->unknown(); !name.empty()) return "there is no kind of thing called " + name;
+    if (!does.empty() && !Creature::isAction(does)) return "nobody knows how to do " + does;
+    int spots = 0;
+    for (auto& one : object().allComponents()) spots += one->typeInfo().is(Spot::type());
+    if (spots > 1) return "an object can be only one spot";
+    if (content().size() > static_cast<size_t>(room)) return "there is no room for all that lies here";
+    return "";
+}
+
+// ---- Everyone's own
+
+Top::Top() {
+    pile = Pile::stays;
+    whenFull = WhenFull::refuses;
+}
+
+void Top::created() {
+    Spot::created();
+    if (object().localPosition() != Vec2{}) return;
+    if (auto above = object().parent())
+        if (auto sprite = above->get<Sprite>()) object().setLocalPosition({0, sprite->box().max.y * 0.9f});
+}
+
+Ref<Movable> Top::bottom() const {
+    auto below = holder();
+    while (auto spot = below ? below->spot() : nullptr) {
+        if (spot->pile != Pile::stays) return nullptr;  // nothing on what is held or seated
+        auto next = spot->holder();
+        if (!next) break;
+        below = next;
+    }
+    return below && !below->isCarried() ? below : nullptr;
+}
+
+bool Top::wants(const Movable& thing) const {
+    auto below = bottom();
+    return below && Spot::wants(thing) && below->height() + thing.height() <= highest;
+}
+
+void Top::refused(Movable& thing) {
+    if (auto below = bottom(); below && below->height() + thing.height() > highest) pushOut(thing);
+}
+
+bool Top::isLast(const Movable& thing) const { return bool(thing.get<Food>()); }
+
+Hand::Hand() {
+    takes = "Handheld";
+    size = 0.8f;
+}
+
+bool Hand::wants(const Movable& thing) const {
+    auto held = first();
+    return Spot::wants(thing) && !(held && held->missed == Missed::fliesHome);
+}
+
+Gulp::Gulp() {
+    takes = "Food";
+    room = 99;
+}
+
+bool Gulp::wants(const Movable& thing) const {
+    auto food = thing.get<Food>();
+    return Spot::wants(thing) && !(food && food->isNonEdible);
+}
+
+void Gulp::came(Movable& thing) { run(swallow(&thing)); }
+
+Routine Gulp::swallow(Ref<Movable> thing) {
+    thing->setTouchable(false);
+    swallowed(*thing);
+    co_await scaleTo(thing, 0, seconds);
+    if (thing) thing->destroy();
+}
+
+void Gulp::swallowed(Movable& thing) {
+    if (auto creature = object().getAbove<Creature>()) creature->eat(thing);
+}
+
+void Gulp::refused(Movable&) {
+    if (auto creature = object().getAbove<Creature>()) creature->does("annoyed");
+}

@@ -1,0 +1,41 @@
+#include "world/spray_can.h"
+
+#include "world/movable.h"
+#include "world/world.h"
+#include "engine/collider.h"
+
+/// Not with something on its head.
+void SprayCan::pressed() {
+    if (get<Movable>()->height() > 1 || isPointerOverInterface()) return;
+    sprays = true;
+    spray->colour = rainbow.empty() ? canColour : randomOf(rainbow);
+    spray->play();
+    World::loop(spraySound, object());
+}
+
+void SprayCan::stop() {
+    if (!std::exchange(sprays, false)) return;
+    spray->stop();
+    World::endLoop(spraySound, object());
+}
+
+void SprayedSurface::frame() {
+    auto held = draggedObject();
+    auto now = held ? held->get<SprayCan>() : nullptr;
+    if (now && !(now->isSpraying() && isReached(now->nozzle->position()))) now = nullptr;
+    bool isNew = bool(now) != bool(can);
+    can = now;
+    if (isNew) (can ? onBegan : onEnded)();
+    can ? PaintSurface::frame() : PaintSurface::disabled();
+}
+
+bool SprayedSurface::isReached(Vec2 place) const {
+    auto isPartOf = [&](const Object& whole) {
+        auto above = object().parent();
+        while (above && above != &whole) above = above->parent();
+        return bool(above);
+    };
+    for (auto& one : collidersAt(place))
+        if (!one->get<Movable>() && !isPartOf(one->object())) return &one->object() == &object();
+    return false;
+}

@@ -1,0 +1,85 @@
+#include "world/throwable.h"
+
+#include "world/world.h"
+#include "engine/body.h"
+#include "engine/collider.h"
+
+std::string Throwable::mistakeInScene() const { return get<Body>() ? Movable::mistakeInScene() : "what is thrown needs a body"; }
+
+void Throwable::shoot(Vec2 speed) {
+    shot = speed;
+    letGo();
+}
+
+/// Nothing rolls for ever, and what was squeezed through a wall comes down again inside.
+void Throwable::frame() {
+    constexpr float braking = 0.98f, rim = 3;
+    auto body = get<Body>();
+    body->spin *= braking;
+    auto world = World::instance.get();
+    if (body->kind != BodyKind::free || !world || world->to == world->from) return;
+    Vec2 at = middle();
+    if (Rect{world->from, world->to}.holds(at)) return;
+    setPosition({std::clamp(at.x, world->from.x + rim, world->to.x - rim), world->to.y - rim - (at.y - position().y)});
+    body->speed = {};
+}
+
+/// Held or put somewhere, it is in nobody's way. In the hand it comes upright. Where it lies, its lowest edge is its foot.
+void Throwable::moved() {
+    auto body = get<Body>();
+    body->kind = isLoose() ? BodyKind::free : BodyKind::moved;
+    for (auto& one : object().allComponents())
+        if (auto collider = dynamic_cast<Collider*>(one.get())) collider->isTrigger = !isLoose();
+    if (auto collider = get<Collider>(); isLoose() && !isFalling() && collider)
+        object().setDepth(World::depthAt(collider->bounds().min.y));
+    if (isLoose()) return;
+    body->speed = {};
+    body->spin = 0;
+    if (!isCarried()) return;
+    float turn = std::remainder(object().localTurn(), 360.f);
+    setOwnTurn(0);
+    object().setLocalTurn(turn);
+    turnTo(this, 0, 0.3f);
+}
+
+Routine Throwable::missing(Vec2 speed) {
+    constexpr float strength = 3.5f, slow = 0.6f, calm = 0.25f;
+    auto body = get<Body>();
+    body->speed = shot ? *std::exchange(shot, {}) : speed * strength;
+    for (float still = 0; still < calm; still = body->speed.length() < slow ? still + frameLength : 0) co_await nextFrame();
+    setOwnTurn(object().localTurn());
+    lieAt(position());
+}
+
+// ---- Water
+
+std::string Pool::mistakeInScene() const {
+    auto collider = get<Collider>();
+    return collider && collider->isTrigger ? "" : "water needs a collider that is a trigger";
+}
+
+float Pool::surfaceAt(float) const { return get<Collider>()->bounds().max.y; }
+
+void Pool::contactBegan(Collider& other) {
+    auto thing = other.get<Throwable>();
+    if (!thing || !thing->isLoose() || other.get<Body>()->speed.y > -3) return;
+    Vec2 place{thing->middle().x, surfaceAt(thing->middle().x)};
+    if (splash) World::effectAt(splash, place);
+    World::soundFrom(sound, place);
+}
+
+void Pool::contactStays(Collider& other) {
+    constexpr float braking = 0.97f, lift = 17.5f, pull = 3, balance = 0.56f;  // at which it carries them
+    auto thing = other.get<Throwable>();
+    if (!thing || !thing->isLoose()) return;
+    auto body = other.get<Body>();
+    body->speed *= braking;
+    body->spin *= braking;
+    Rect water = get<Collider>()->bounds(), lies = other.bounds();
+    if (thing->floats == Throwable::Floats::sinks) return body->push({0, -pull * body->mass});
+    // A third of what floats looks out; what hovers does so half way down.
+    float level = thing->floats == Throwable::Floats::floats ? surfaceAt(lies.middle().x) + lies.size().y * 0.35f
+                                                             : water.middle().y + lies.size().y / 2;
+    float below = std::clamp(level + balance - lies.max.y, 0.f, 1.f);
+    body->push({0, lift * below * body->mass});
+}

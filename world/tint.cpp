@@ -1,0 +1,10 @@
+#include "world/tint.h"
+
+#include "world/spray_can.h"
+#include "engine/sprite.h"
+
+void Tint::take(const Colour& from) {
+    colour = from;
+    for (auto& part : parts) part->get<Sprite>()->colour = colour;
+    if (auto can = get<SprayCan>()) can->canColour = colour;
+}

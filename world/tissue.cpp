@@ -1,0 +1,32 @@
+#include "world/tissue.h"
+
+#include "world/creature.h"
+#include "world/world.h"
+#include "engine/touch.h"
+
+void Tissue::pressed() {
+    stopCalls();
+    motion::stopAll(&object());
+    get<Movable>()->missed = Missed::falls;
+    Reaches::pressed();
+}
+
+void Tissue::touches(Object& thing) {
+    auto who = thing.get<Creature>();
+    if (!who || !who->spot() || gameSeconds() < laughsUntil[&thing]) return;
+    laughsUntil[&thing] = gameSeconds() + 1.2;
+    who->does("giggle");
+    who->say("laugh");
+}
+
+void Tissue::blowAwayIn(float delay) {
+    stopCalls();
+    after(delay, [this] {
+        auto thing = get<Movable>();
+        thing->missed = Missed::rises;
+        World::soundFrom("flutter", position());
+        moveBy(this, {2.4f, 3}, 1.2f).ease(Ease::sineIn);
+        turnBy(this, -160, 1.2f);
+        scaleTo(this, 0.1f, 1.2f).ease(Ease::quadIn).then([thing] { thing->destroy(); });
+    });
+}

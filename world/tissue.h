@@ -1,0 +1,20 @@
+#pragma once
+#include <unordered_map>
+
+#include "world/reaches.h"
+
+/// Tickles whoever sits or lies somewhere, and is soon blown away when it lies about.
+class Tissue : public Reaches {
+public:
+    COMPONENT(Tissue, Reaches)
+    void started() override { blowAwayIn(8); }
+    void pressed() override;
+    void released() override { blowAwayIn(3); }
+
+protected:
+    void touches(Object& thing) override;
+
+private:
+    void blowAwayIn(float delay);
+    std::unordered_map<const Object*, double> laughsUntil;
+};

@@ -1,0 +1,132 @@
+#include "world/vessel.h"
+
+#include "world/tint.h"
+#include "world/world.h"
+#include "engine/palette.h"
+
+void Vessel::fill(const Colour& with, float amount) {
+    colour = with;
+    level = std::min(10.f, level + amount / size);
+    show();
+}
+
+float Vessel::pour(float amount) {
+    float given = std::min(level * size, amount);
+    level -= given / size;
+    show();
+    return given;
+}
+
+void Vessel::show() {
+    if (!content) return;
+    content->fill = level / 10;
+    content->colour = colour;
+}
+
+Routine Vessel::tip(Ref<Vessel> into, std::function<void()> flows) {
+    constexpr float over = 0.3f, lasts = 0.8f;
+    auto thing = get<Movable>();
+    auto where = thing->spot();
+    co_await turnTo(&object(), 80, over).ease(Ease::backOut);
+    if (thing->spot() != where) co_return;  // the child has taken it away
+    World::soundFrom("water", position());
+    flows();
+    auto stream = copyAt(objectTemplate("world/props/stream"), object().world()(mouth));
+    stream->get<Particles>()->tints = {colour};
+    stream->setDepth(object().depth() - 0.001f);
+    float share = level * size * frameLength / lasts;
+    while (level > 0) {
+        float given = pour(share);
+        if (into) into->fill(colour, given);
+        co_await nextFrame();
+        if (thing->spot() != where) co_return stream->destroy();
+    }
+    if (!isBottle) co_await turnTo(&object(), 0, over);
+}
+
+// ---- Where it is emptied
+
+Routine pourOut(Ref<Movable> thing, Vec2 from, Ref<Vessel> into, std::function<void()> flows) {
+    auto place = thing->spot();
+    auto vessel = thing->get<Vessel>();
+    auto isThere = [&] { return thing && thing->spot() == place; };
+    co_await motion::moveLocal(thing, from, 0.25f);
+    if (!isThere()) co_return;
+    co_await vessel->run(vessel->tip(into, std::move(flows)));
+    if (!isThere()) co_return;
+    if (!vessel->isBottle) co_return place->pushOut(*thing);
+    World::effectAt(objectTemplate("core/effects/puff"), thing->middle());
+    thing->destroy();
+}
+
+PouringPlace::PouringPlace() {
+    takes = "Vessel";
+    whenFull = WhenFull::refuses;
+}
+
+bool PouringPlace::wants(const Movable& thing) const {
+    auto vessel = thing.get<Vessel>();
+    return vessel && !vessel->isEmpty() && (!holds || holds->level < 10) && Spot::wants(thing);
+}
+
+void PouringPlace::came(Movable& thing) {
+    if (World::instance->isQuiet()) return;
+    run(pourOut(&thing, from, holds, [this, colour = thing.get<Vessel>()->colour] {
+        poured(colour);
+        onPoured();
+    }));
+}
+
+void PouringPlace::refused(Movable&) { World::soundFrom("boing-low", position()); }
+
+// ---- Taps
+
+Faucet::Faucet() {
+    takes = "Vessel";
+    colour = ::colour("sea-light");
+}
+
+Colour Faucet::water() const {
+    if (source) return source->colour;
+    auto tint = object().getAbove<Tint>();
+    return tint ? tint->colour : colour;
+}
+
+void Faucet::flow(const Ref<Particles>& drops, bool flows) const {
+    if (!drops || drops->isPlaying() == flows) return;
+    drops->tints = {water()};
+    flows ? drops->play() : drops->stop();
+}
+
+/// A barrel has to run for that.
+void Faucet::came(Movable& thing) {
+    if (auto vessel = source ? nullptr : thing.get<Vessel>()) vessel->fill(water(), 0);
+}
+
+void Faucet::turn() {
+    if (runs && seconds > 0) {
+        shutsAt += seconds;
+        return;
+    }
+    shutsAt = gameSeconds() + seconds;
+    setRunning(!runs && !(source && source->isEmpty()));
+}
+
+void Faucet::setRunning(bool toRun) {
+    if (std::exchange(runs, toRun) == toRun) return;
+    flow(stream, runs);
+    flow(splash, runs && !first());
+    runs ? World::loop(sound, object()) : World::endLoop(sound, object());
+}
+
+void Faucet::frame() {
+    constexpr float each = 3;  ///< a second
+    if (!runs) return;
+    auto thing = first();
+    flow(splash, !thing);
+    Colour with = water();
+    float amount = each * frameLength;
+    if (source) amount = source->pour(amount);
+    if (auto vessel = thing ? thing->get<Vessel>() : nullptr) vessel->fill(with, amount);
+    if ((source && source->level <= 0) || (seconds > 0 && gameSeconds() >= shutsAt)) setRunning(false);
+}

@@ -1,0 +1,112 @@
+#include "world/wish.h"
+
+#include "world/creature.h"
+#include "world/world.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/figure.h"
+#include "engine/touch.h"
+
+namespace {
+
+/// Without its size: a small carrot is one, too.
+std::string_view drawingOf(const Object& thing) {
+    auto sprite = thing.get<Sprite>();
+    if (!sprite) return "";
+    std::string_view name = sprite->picture.name();
+    return name.substr(0, name.find(' '));
+}
+
+}  // namespace
+
+void Wish::started() {
+    Gulp::started();
+    bubble->hide();
+    forget();
+    every(0.1f, 0.5f, &Wish::think);
+}
+
+std::string Wish::mistakeInScene() const {
+    if (foods.empty()) return "it needs foods to think of";
+    return Gulp::mistakeInScene();
+}
+
+void Wish::forget() {
+    food = nullptr;
+    thinksAt = gameSeconds() + randomFloat(pause.x, pause.y);
+    if (bubble->isShown()) scaleTo(bubble, 0, 0.25f).ease(Ease::backIn).then([this] { bubble->hide(); });
+}
+
+void Wish::think() {
+    auto who = object().getAbove<Movable>();
+    bool mayThink = !onlySeated || (who && who->spot());
+    if (food && !mayThink) forget();
+    if (!food && mayThink && gameSeconds() >= thinksAt) {
+        food = randomOf(foods);
+        picture->picture = food->get<Sprite>()->picture;
+        motion::stopAll(bubble);
+        bubble->show();
+        bubble->setLocalScale(0);
+        scaleTo(bubble, 1, 0.5f).ease(Ease::backOut);
+    }
+    get<Collider>()->setOn(isThinking());  // putting somebody down makes all of him touchable
+}
+
+std::optional<bool> Wish::taste(const Movable& thing) {
+    if (!food) return std::nullopt;
+    if (drawingOf(thing.object()) != drawingOf(*food)) {
+        punchScale(bubble, {0.2f, 0.2f}, 0.5f);
+        return false;
+    }
+    forget();
+    thinksAt += rests ? 1e9 : 2;
+    after(1.5f, &Wish::grant);
+    return true;
+}
+
+void Wish::grant() {
+    World::effectAt(objectTemplate("core/effects/hearts"), position());
+    if (!gives.empty()) {
+        auto who = object().getAbove<Movable>();
+        auto thing = given.make(randomOf(gives), who ? who->position() + Vec2{0, 0.3f} : position());
+        thing->letGo({randomInt(0, 2) ? 2.f : -2.f, 3});
+        World::soundFrom("pop", position());
+    }
+    onGranted();
+}
+
+// ---- A finger and a meal on the bubble
+
+void Wish::pressed() {
+    punchScale(bubble, {0.15f, 0.15f}, 0.4f);
+    if (auto who = object().getAbove<Movable>()) {
+        handTouchTo(who);
+        who->pressed();
+    } else
+        World::soundFrom("boing-small", position());
+}
+
+void Wish::swallowed(Movable& thing) {
+    if (auto who = object().getAbove<Creature>())
+        who->eat(thing);
+    else if (auto keeper = object().getAbove<Keeper>())
+        keeper->eat(thing);
+}
+
+void Keeper::eat(Movable& food) {
+    move(&food, get<Figure>()->point("mouth"), 0.15f);
+    auto wish = object().getBelow<Wish>();
+    meal.stop();
+    meal = run(savour(wish ? wish->taste(food) : std::nullopt));
+}
+
+Routine Keeper::savour(std::optional<bool> isWished) {
+    auto animator = get<Animator>();
+    World::soundFrom("munch", position());
+    animator->play("eating");
+    co_await ::seconds(1.3f);
+    animator->play(isWished.value_or(true) ? "happy" : "sad");
+    if (isWished.value_or(true)) co_return;
+    co_await ::seconds(1.5f);
+    animator->reset();
+}

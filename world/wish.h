@@ -1,0 +1,54 @@
+#pragma once
+#include "world/grower.h"
+#include "engine/sprite.h"
+
+/// Somebody thinks of a food, in a bubble beside his head, and something comes of it when he gets it. With anything else he goes
+/// on thinking of the same. It belongs below an animal or a `Keeper`.
+class Wish : public Gulp {
+public:
+    COMPONENT(Wish, Gulp, foods, pause, gives, onlySeated, rests, bubble, picture, onGranted)
+    OPERATIONS(Wish, forget)
+    std::vector<Ref<Object>> foods;  ///< he thinks of one of these
+    Vec2 pause{3, 6};                ///< seconds until he thinks of the next one, from and to
+    std::vector<Ref<Object>> gives;  ///< one of these comes of it: an egg
+    bool onlySeated = false;         ///< thinks of nothing on the street
+    bool rests = false;              ///< once it was granted, until `forget`
+    Ref<Object> bubble;
+    Ref<Sprite> picture;  ///< in the bubble
+    Action onGranted;
+
+    bool isThinking() const { return bool(food); }
+    Ref<Object> wished() const { return food; }
+    /// Whether that is what he wishes for; nothing if he wishes for nothing. It is granted with that.
+    std::optional<bool> taste(const Movable& thing);
+    /// He thinks of something new after a while.
+    void forget();
+    bool wants(const Movable& thing) const override { return isThinking() && Gulp::wants(thing); }
+    void started() override;
+    void pressed() override;
+    std::string mistakeInScene() const override;
+
+protected:
+    void swallowed(Movable& thing) override;
+
+private:
+    void think();
+    void grant();
+    Ref<Object> food;  ///< that he thinks of
+    double thinksAt = 0;
+    Litter given{4};
+};
+
+/// Stands beside the figure of somebody who is fed, but whom nobody carries: a shopkeeper.
+class Keeper : public Gulp {
+public:
+    COMPONENT(Keeper, Gulp)
+    void eat(Movable& food);
+
+protected:
+    void swallowed(Movable& food) override { eat(food); }
+
+private:
+    Routine savour(std::optional<bool> isWished);
+    RoutineHandle meal;
+};

@@ -1,0 +1,319 @@
+#include "world/world.h"
+
+#include <set>
+
+#include "core/analytics/analytics_manager.h"
+#include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
+#include "core/people/maker_visit.h"
+#include "core/scene_state/json_data_service.h"
+#include "core/sound_manager/sound_manager.h"
+#include "world/creature.h"
+#include "world/ground.h"
+#include "world/spot.h"
+#include "world/tap_answer.h"
+#include "engine/camera.h"
+#include "engine/content.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/original.h"
+#include "engine/touch.h"
+
+/// Where a thing is: its place, its turn, and the spot that holds it; how large the magic of the world has made it, and what it
+/// is a copy of, if it was made in play.
+struct World::Placement {
+    struct Angles {
+        float x = 0, y = 0, z = 0;
+        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Angles, x, y, z)
+    };
+    SaveableEntity::SaveableGameObject parentObject;
+    std::vector<SaveableEntity::SaveableGameObject> children;
+    Vec2 playerPosition;
+    Angles playerEulerRotation;
+    float size = 0;  ///< its own; 0 in older files
+    float turn = 0;  ///< its own
+    int row = 0;     ///< among all that the spot holds
+    std::string original;
+    int madeAt = 0;
+    int mostAbout = 0;
+    bool isSpare = false;
+    std::optional<Vec2> inSpot;  ///< for worlds that keep it as seen from there
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Placement, parentObject, children, playerPosition, playerEulerRotation, size,
+                                                turn, row, original, madeAt, mostAbout, isSpare)
+};
+
+/// The menu's music ends before anything here begins to play.
+void World::created() {
+    object().add<TapAnswers>();
+    SoundManager::instance->stopMusic();
+    if (!savedAs.empty()) ObjectFinder::instance().fetchAllSceneObjects(object().scene());
+}
+
+void World::started() {
+    AnalyticsManager::instance->logEventSceneName();
+    if (!leadsBackTo.empty()) GameManager::instance->selectedSubmenuName = leadsBackTo;
+    onMakerDone.listen(this, &World::takeMusicBack);
+    for (auto& thing : findAll<Movable>(true))
+        if (ObjectFinder::instance().idOf(&thing->object())) thing->isMade = false;
+    if (!savedAs.empty()) load();
+    if (music && !hasTune) SoundManager::instance->playMusic(music, true);
+    isReady = true;
+    quiet = true;
+    after(0.5f, [this] { quiet = false; });
+}
+
+std::string World::mistakeInScene() const {
+    // When a scene ends, its first object goes first, and all others are still there to be saved.
+    if (object().parent() || object().index() > 0) return "a world is run by the first object of its scene";
+    return from.x < to.x && from.y < to.y ? "" : "a world goes from its lower left corner to its upper right one";
+}
+
+// ---- Sounds
+
+namespace {
+
+/// Starts a sound on a source of the object that has nothing to play.
+Ref<AudioSource> playOn(Object& object, const AudioClip& clip, float volume, bool isLooping) {
+    Ref<AudioSource> free;
+    for (auto& one : object.allComponents())
+        if (auto source = dynamic_cast<AudioSource*>(one.get()); source && !source->isPlaying()) free = source;
+    if (!free) free = object.add<AudioSource>();
+    free->volume = volume;
+    free->isLooping = isLooping;
+    SoundManager::instance->playOn(free, clip);
+    return free;
+}
+
+}  // namespace
+
+float World::loudness(Vec2 from) {
+    auto camera = mainCamera();
+    if (!camera) return 1;
+    Rect view = camera->view();
+    Vec2 away = from - view.middle(), size = view.size();
+    return std::clamp(1.5f - std::max(std::abs(away.x / size.x), std::abs(away.y / size.y)), 0.f, 1.f);
+}
+
+void World::effectAt(const Ref<Object>& effect, Vec2 place) { moveToLayer(copyAt(effect, place), Layer("Objects")); }
+
+void World::soundFrom(const AudioClip& clip, Vec2 from) {
+    auto world = instance.get();
+    float volume = !world || world->quiet || !world->isReady ? 0 : loudness(from);
+    if (volume > 0) playOn(world->object(), clip, volume, false);
+}
+
+void World::say(const AudioClip& clip, Vec2 from) {
+    float volume = quiet || !isReady ? 0 : loudness(from);
+    if (volume <= 0) return;
+    hush();
+    voice = playOn(object(), clip, volume, false);
+}
+void World::hush() {
+    if (voice) std::exchange(voice, nullptr)->stop();
+}
+
+void World::loop(const AudioClip& clip, Object& from) {
+    if (instance) instance->loops.push_back(playOn(from, clip, loudness(from.position()), true));
+}
+void World::endLoop(const AudioClip& clip, const Object& from) {
+    for (auto& one : from.allComponents())
+        if (auto source = dynamic_cast<AudioSource*>(one.get()); source && source->clip == clip) source->stop();
+}
+
+void World::playTune(const AudioClip& clip, Ref<Object> from) {
+    tuneFrom = from;
+    tune = clip;
+    hasTune = true;
+    SoundManager::instance->playMusic(clip, true);
+    mixer.music().setVolume(loudness(from->position()));
+}
+void World::endTune(const Object& from) {
+    if (isTuneOf(from)) endTune();
+}
+void World::endTune() {
+    hasTune = false;
+    tuneFrom = nullptr;
+    mixer.music().setVolume(1);
+    music ? SoundManager::instance->playMusic(music, true) : SoundManager::instance->stopMusic();
+}
+
+/// A scene on top has had its own.
+void World::takeMusicBack() { hasTune&& tuneFrom ? playTune(tune, tuneFrom) : endTune(); }
+
+void World::frame() {
+    std::erase_if(loops, [](auto& source) { return !source || !source->isPlaying(); });
+    for (auto& source : loops) source->volume = loudness(source->position());
+    if (!hasTune) return;
+    if (!tuneFrom || !tuneFrom->isActive()) return endTune();
+    mixer.music().setVolume(loudness(tuneFrom->position()), 0.1f);
+}
+
+float World::openSide(Vec2 place) {
+    auto camera = mainCamera();
+    Rect view = camera ? camera->view() : Rect{};
+    float aside = camera ? (place.x - view.middle().x) / view.size().x : 0;
+    if (std::abs(aside) < 0.15f || std::abs(aside) > 0.5f) return randomInt(0, 2) ? 1 : -1;
+    return aside > 0 ? -1 : 1;
+}
+
+// ---- Taps
+
+bool World::isTap() { return !isTouchLost() && isAboutThere(touchingFinger()) && !isPointerOverInterface(); }
+
+// ---- Kept between visits
+
+void World::disabled() {
+    onMakerDone.forget(this);
+    if (isReady) save();
+}
+void World::appPaused(bool isPaused) {
+    if (isPaused && isReady) save();
+}
+
+/// All that the scene has, and what was made in play where that is kept. It has an id then.
+bool World::isKept(Movable& thing) const {
+    auto& ids = ObjectFinder::instance();
+    auto spot = thing.spot();
+    if (!thing.isMade) return true;
+    if (thing.object().wholeGroup() == "UI" || (spot && !spot->keepsMade()) || originalName(thing.object()).empty()) return false;
+    if (!ids.idOf(&thing.object())) ids.add(thing.object(), thing.get<Spare>() ? 0 : thing.heirTo);
+    return true;
+}
+
+World::Placement World::placementOf(const Movable& thing) const {
+    Placement record;
+    for (auto at = thing.object().parent(); at && record.parentObject.instanceID == 0; at = at->parent())
+        if (at->get<Spot>()) record.parentObject.getIDFromGameObject(at);
+    for (Object* child : thing.object().children()) record.children.emplace_back().getIDFromGameObject(child);
+    record.playerPosition = thing.position();
+    record.playerEulerRotation.z = thing.object().localTurn();
+    record.size = thing.ownSize();
+    record.turn = thing.ownTurn();
+    if (thing.object().parent()) record.row = thing.object().index();
+    if (!thing.isMade) return record;
+    record.original = originalName(thing.object());
+    record.madeAt = thing.madeAt;
+    record.mostAbout = thing.mostAbout;
+    record.isSpare = bool(thing.get<Spare>());
+    return record;
+}
+
+void World::save() const {
+    auto file = savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
+    if (!file) return;
+    Json state = unknown;
+    bool isClosing = object().isLeaving();  // then all others are leaving, too
+    auto& ids = ObjectFinder::instance();
+    struct Extra {
+        int madeAt;
+        std::string id, kind;  ///< its kind only if it is one of those that machines leave about
+        int mostAbout;
+    };
+    std::vector<Extra> extras;  // toys and food that were made in play
+    std::function<void(Object&)> keep = [&](Object& one) {
+        if (one.isLeaving() && !isClosing) return;
+        auto thing = one.get<Movable>();
+        if ((!thing || isKept(*thing)) && !one.get<SaveableEntity>()) {
+            Json entry = captureStates(one);
+            if (thing) entry[recordName] = placementOf(*thing);
+            int id = ids.idOf(&one);
+            if (thing && thing->isMade && thing->heirTo != id && !thing->get<Person>()) {
+                bool liesAbout = thing->mostAbout > 0 && (!thing->spot() || thing->spot()->get<Top>());
+                extras.push_back({thing->madeAt, std::to_string(id), liesAbout ? originalName(one) : "", thing->mostAbout});
+            }
+            if (id && !entry.empty()) state[std::to_string(id)] = std::move(entry);
+        }
+        for (Object* child : one.children()) keep(*child);
+    };
+    for (Object* root : object().scene().roots) keep(*root);
+    std::ranges::sort(extras, std::greater(), &Extra::madeAt);
+    int kept = 0;
+    std::map<std::string, int> about;
+    for (auto& [madeAt, id, kind, mostAbout] : extras)
+        if ((mostMade > 0 && kept == mostMade) || (!kind.empty() && ++about[kind] > mostAbout))
+            state.erase(id);
+        else
+            kept++;
+    pack(state);
+    JSONDataService::saveData(*file, state, false);
+}
+
+/// What was made in play at another visit, once more; or what the scene's own thing had become.
+Ref<Movable> World::makeAgain(Ref<Movable> now, int id, const std::string& name) {
+    if (now && now->isMade) return now;
+    auto original = originalNamed(name);
+    if (!original || !original->get<Movable>()) return now;
+    if (now) {
+        for (auto& thing : now->load()) thing->letGo();
+        now->object().destroy();
+    }
+    auto thing = copyAt(original, {})->get<Movable>();
+    for (auto& inner : thing->object().allBelow<Movable>(true))
+        if (inner != thing) inner->object().destroy();  // it has a record of its own
+    thing->heirTo = now ? id : 0;
+    ObjectFinder::instance().add(thing->object(), id);
+    return thing;
+}
+
+void World::load() {
+    auto file = pathInside(dataFolder(), savedAs);
+    if (!file || !std::filesystem::exists(*file)) return;
+    Json state;
+    try {
+        state = JSONDataService::loadData(*file, false);
+        unpack(state);
+    } catch (const std::exception& failure) {
+        return log("The world begins anew: " + std::string(failure.what()));
+    }
+    bool wasQuiet = std::exchange(quiet, true);
+    auto& ids = ObjectFinder::instance();
+    std::map<Movable*, Placement> records;
+    for (auto& [key, entry] : state.items()) {
+        int id = std::atoi(key.c_str());
+        events::guarded(this, [this, &ids, &records, id, key = &key, entry = &entry] {
+            auto object = ids.tryGetGameObject(id);
+            auto thing = object ? object->get<Movable>() : nullptr;
+            Placement record;
+            if (auto placement = entry->find(recordName); placement != entry->end()) {
+                record = placement->get<Placement>();
+                if (placement->contains("localPosition")) record.inSpot = placement->at("localPosition").get<Vec2>();
+                if (!record.original.empty()) thing = makeAgain(thing, id, record.original);
+                if (!thing && !record.original.empty()) unknown[*key] = *entry;
+                if (thing) thing->mostAbout = record.mostAbout;
+                if (thing && record.isSpare && !thing->get<Spare>()) thing->object().add<Spare>();
+                if (thing) object = &thing->object();
+            } else
+                thing = nullptr;
+            if (object) restoreStates(*object, *entry);
+            if (thing && !thing->isLeaving()) records[thing.get()] = record;
+        });
+    }
+    // First all are free, then each finds its place; whoever holds something comes before it.
+    std::vector<Movable*> all;
+    for (auto& [thing, record] : records) {
+        if (record.size > 0) thing->setOwnSize(record.size);
+        thing->setOwnTurn(record.turn);
+        thing->lieAt(record.playerPosition);
+        all.push_back(thing);
+    }
+    std::ranges::sort(all, {}, [&](Movable* one) { return std::pair(records[one].row, ids.idOf(&one->object())); });
+    std::set<Movable*> placed;
+    std::function<void(Movable&)> place = [&](Movable& thing) {
+        if (!placed.insert(&thing).second) return;
+        auto& record = records.at(&thing);
+        auto parent = ids.tryGetGameObject(record.parentObject.instanceID);
+        auto spot = parent ? parent->get<Spot>() : nullptr;
+        bool isOnItsWay = thing.missed == Missed::fliesHome && distance(thing.position(), thing.home) > 0.01f;
+        if (!spot) return Ground::at(thing.position()) && !isOnItsWay ? thing.rest() : thing.letGo();
+        if (auto holder = spot->holder(); holder && records.contains(holder.get())) place(*holder);
+        for (auto at = parent; at; at = at->parent())
+            if (at == &thing.object()) return thing.letGo();  // a damaged file
+        if (record.inSpot) thing.lieAt(spot->object().world()(*record.inSpot));
+        thing.putInto(*spot);
+    };
+    for (Movable* thing : all) place(*thing);
+    // All that was made before is older than what comes now.
+    std::ranges::sort(all, {}, [&](Movable* one) { return records[one].madeAt; });
+    for (size_t i = 0; i < all.size(); i++) all[i]->madeAt = static_cast<int>(i) - static_cast<int>(all.size());
+    quiet = wasQuiet;
+}

@@ -1,0 +1,84 @@
+#pragma once
+#include "core/scene_state/saveable.h"
+#include "world/movable.h"
+#include "engine/audio_source.h"
+
+/// What a free-play world is run by, one a scene, on its first object. It serves as it is; derive from it for what only your
+/// world does.
+class World : public Manager {
+public:
+    MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, music, savedAs, mostMade, leadsBackTo)
+    Vec2 from, to;          ///< the corners of the world
+    float carriedSize = 1;  ///< how much larger a thing is while it is carried
+    AudioClip touched = "boing-small", dropped = "drop", piled = "click";
+    AudioClip music;  ///< its own, which comes back after each tune
+    /// The file in the data folder that keeps where everything is, also what was made in play, and the states of all that is
+    /// `Saveable`; without it all begins anew.
+    std::string savedAs;
+    int mostMade = 80;        ///< toys and food made in play that it keeps, the newest of them; 0 for all
+    std::string leadsBackTo;  ///< the menu that its back button opens
+
+    /// Silent, and nothing begins to work: while it sets itself up, for half a second, and while it loads.
+    bool isQuiet() const { return quiet; }
+
+    /// Sparks, puffs, splashes: in front of all that stands on the street.
+    static void effectAt(const Ref<Object>& effect, Vec2 place);
+
+    // What is heard comes from somewhere: it grows softer beyond the view and is silent a screen away.
+    static float loudness(Vec2 from);
+    static void soundFrom(const AudioClip& clip, Vec2 from);
+    /// One voice at a time: it cuts off the one before.
+    void say(const AudioClip& clip, Vec2 from);
+    void hush();
+    /// Goes on until `endLoop`, and no longer than the thing is there.
+    static void loop(const AudioClip& clip, Object& from);
+    static void endLoop(const AudioClip& clip, const Object& from);
+    /// Music, one tune at a time, with its thing as a loop is.
+    void playTune(const AudioClip& clip, Ref<Object> from);
+    void endTune(const Object& from);
+    bool isTuneHeard() const { return tuneFrom && loudness(tuneFrom->position()) > 0; }
+    bool isTuneOf(const Object& thing) const { return tuneFrom == &thing; }
+
+    void save() const;
+    void load();
+
+    /// In `released`: the finger lifts about where it came down, as far as small hands can keep still.
+    static bool isTap();
+
+    /// In the draw list: whoever stands further down is nearer.
+    static float depthAt(float y) { return (y + 14) / 23 - 2; }
+    static float heightAt(float depth) { return (depth + 2) * 23 - 14; }
+    /// The speed that a push of the spots gives.
+    static Vec2 speedOf(Vec2 push) { return push * 0.35f; }
+    /// -1 or 1: to which side something comes out there, so that it stays in view.
+    static float openSide(Vec2 place);
+
+    void created() override;
+    void started() override;
+    void frame() override;
+    void disabled() override;
+    void appPaused(bool isPaused) override;
+    std::string mistakeInScene() const override;
+
+protected:
+    /// For a file with a form of its own: changes all records before they are written, and back when they were read. What has a
+    /// `localPosition` lies there in its spot.
+    virtual void pack(Json&) const {}
+    virtual void unpack(Json&) const {}
+    static constexpr const char* recordName = "CityGame.CitySaveableObject";  ///< where a thing is, in the record of its id
+
+private:
+    struct Placement;
+    bool isKept(Movable& thing) const;
+    Placement placementOf(const Movable& thing) const;
+    Ref<Movable> makeAgain(Ref<Movable> now, int id, const std::string& original);
+    void endTune();
+    void takeMusicBack();
+    bool quiet = true, isReady = false;
+    Json unknown = Json::object();  ///< records of things that this version of the app does not have; a later one may
+    Ref<AudioSource> voice;
+    std::vector<Ref<AudioSource>> loops;
+    Ref<Object> tuneFrom;
+    AudioClip tune;
+    bool hasTune = false;
+};

@@ -1,0 +1,41 @@
+#include "world/world_camera.h"
+
+#include "core/game_manager/game_manager.h"
+#include "world/movable.h"
+#include "world/rail.h"
+
+void WorldCamera::started() {
+    auto area = std::exchange(*chosenArea, "");
+    std::vector<Start> fitting;
+    for (auto& one : starts)
+        if (one.area == area && !area.empty()) fitting.push_back(one);
+    if (fitting.empty()) fitting = starts;
+    if (!fitting.empty()) setPosition(randomOf(fitting).at);
+    if (!opening.empty())  // it flies faster than pictures are read
+        for (Object* root : object().scene().roots) readAhead(root);
+    ScrollCam::started();
+}
+
+void WorldCamera::zoomInOutCamera() {
+    isCameraZoomed = !isCameraZoomed;
+    zooming.stop();
+    zooming = number(camera()->size, isCameraZoomed ? minCameraSize : maxCameraSize, 1, [this](float size) {
+        camera()->size = size;
+        lookAt(position());
+    });
+    if (zoomButton) zoomButton->get<Sprite>()->picture = isCameraZoomed ? zoomOut : zoomIn;
+}
+
+void WorldCamera::darken(bool isDark) {
+    if (!shade->object().isShown()) shade->colour.a = 0;
+    shade->show();
+    motion::stopAll(&shade->object());
+    auto change = fade(shade, isDark ? 0.5f : 0, 1);
+    if (!isDark) change.then([this] { shade->hide(); });
+}
+
+Vec2 WorldCamera::follow(const Object& carried, Vec2 step) const {
+    if (auto rail = carried.get<Rail>()) return {rail->follows() ? step.x : 0, 0};
+    auto thing = carried.get<Movable>();
+    return thing && !thing->isCarried() ? Vec2{} : step;
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include <map>
+
+#include "world/movable.h"
+#include "engine/picture.h"
+
+/// Shows the insides of things: of people their bones, of bags what they hide. Derive from it to say what it looks at.
+class XRay : public Component {
+public:
+    COMPONENT(XRay, Component, bones, hum)
+    Ref<Object> bones;  ///< of everybody
+    AudioClip hum = "sparkle";
+
+protected:
+    /// What it sees of the thing, below itself and where the thing is. An object `Inside` in it is shown.
+    Ref<Object> lookThrough(Movable& thing);
+
+private:
+    Picture through(const Picture& picture);
+    std::map<std::string, Picture> known;
+};
