@@ -162,7 +162,7 @@ Routine MusicRelayGame::jumpToInstrument() {
     auto instrument = instruments.at(leg);
     one->object().setParent(bg);
     one->playCharacterAnimation("Air");
-    float up = -instrument->position().y - 1;  // it comes to the middle of the view
+    float up = -instrument->position().y - 1.6f;  // it comes to the middle of the view, below the bar
     moveLocal(lanes, lanes->localPosition() + Vec2{0, up}, 1);
     Vec2 landing = instrument->child("Top")->position() + Vec2{0, up + 1};
     int hops = std::max(1, static_cast<int>(distance(one->position(), landing)) / 3);
