@@ -7,9 +7,9 @@
 namespace candy_factory {
 
 namespace {
-constexpr Vec2 reach{3, 3};      // around what is let go
-constexpr float coneHeight = 2;  // up to the middle of the first sweet
-constexpr float sweetHeight = 0.56f;
+constexpr Vec2 reach{3, 3};         // around what is let go
+constexpr float coneHeight = 2.7f;  // up to the middle of the first sweet
+constexpr float sweetHeight = 0.58f;
 
 Ref<Object> sweetOn(const Object& below) {
     for (Object* one : below.children())
@@ -91,7 +91,7 @@ void Cone::put(Ref<Object> candy) {
     candy->setParent(top);
     candy->setLocalTurn(0);
     moveLocal(candy, {0, top == &object() ? coneHeight : sweetHeight}, 0.15f);
-    candy->get<Box>()->size = {1.4f, sweetHeight};  // so that a finger can tell one from the next
+    candy->get<Box>()->size = {1.9f, sweetHeight};  // so that a finger can tell one from the next
     punchScale(candy, {0.15f, -0.2f}, 0.5f);
 }
 
@@ -178,7 +178,8 @@ void CandyFactory::onTickClick() {
 }
 
 Routine CandyFactory::feed() {
-    co_await moveLocal(tableParent, tableParent->localPosition() - Vec2{2.2f, 0}, 1);
+    moveLocal(tiers, tiers->localPosition() + Vec2{12, 0}, 1).ease(Ease::quadIn);
+    co_await moveLocal(tableParent, tableParent->localPosition() - Vec2{0.6f, 0}, 1);
     eater = randomOf(characters);
     Vec2 place = eater->object().localPosition();
     eater->object().setLocalPosition(place + Vec2{6, 0});

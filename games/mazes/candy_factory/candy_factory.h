@@ -54,12 +54,13 @@ public:
 /// A bear cub eats its way through a candy factory. What it has eaten comes out of a pipe again, for the child to pile on cones.
 class CandyFactory : public MazeGameManager {
 public:
-    MANAGER(CandyFactory, MazeGameManager, candies, tick, characters, tableParent, characterEatingSound)
+    MANAGER(CandyFactory, MazeGameManager, candies, tick, characters, tableParent, tiers, characterEatingSound)
     OPERATIONS(CandyFactory, onTickClick)
     std::vector<Ref<Object>> candies;  ///< the sweets' templates
     Ref<Object> tick;
     std::vector<Ref<Eater>> characters;
     Ref<Object> tableParent;
+    Ref<Object> tiers;  ///< on which sweets lie until they have a cone
     AudioClip characterEatingSound;
     int totalCount = 0;  ///< sweets that were collected and not yet eaten
     Ref<Eater> eater;

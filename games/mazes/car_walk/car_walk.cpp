@@ -1,5 +1,6 @@
 #include "games/mazes/car_walk/car_walk.h"
 
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace car_walk {
@@ -8,6 +9,8 @@ void CarWalkGame::started() {
     SoundManager::instance->stopMusic();
     enterGame();
     makeCharacter();
+    constexpr Vec2 aroundHouse{-2.2f, 0};  // so that a tablet shows the whole car and who waves to it
+    if (!isLongScreen()) camera()->setPosition(camera()->position() + aroundHouse);
     run(startCameraFollow());
 }
 

@@ -26,7 +26,7 @@ void DeadEnd::entered(MazeFigure& figure) {
 }
 
 void MazeLevel::created() {
-    way = MazeWay(rows);
+    way = MazeWay(rows, size);
     growRuns(corridor, {1, 0});
     growRuns(joint, {0, 1});
     growSpots();

@@ -48,8 +48,9 @@ public:
         Ref<Object> tile;
         RECORD(Tile, sign, tile)
     };
-    COMPONENT(MazeLevel, Component, rows, corridor, joint, point, turn, deadEnd, legend, buried, figure)
+    COMPONENT(MazeLevel, Component, rows, size, corridor, joint, point, turn, deadEnd, legend, buried, figure)
     std::vector<std::string> rows;
+    float size = 1;                    ///< of its fields, see `MazeWay`
     Ref<Object> corridor, joint;       ///< templates that are drawn out: along each floor, and up between two of them
     Ref<Object> point, turn, deadEnd;  ///< templates for the points of the way
     std::vector<Tile> legend;

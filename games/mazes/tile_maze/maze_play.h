@@ -28,7 +28,8 @@ inline void leadTo(Play& game, int goal) {
             if (!maze.character->doMove) break;
         }
         game.lift();
-        game.waitFor([&] { return maze.handleDrag || maze.level != level || isThere(); }, 6);
+        bool isEnd = goal == level->way.find('X');
+        game.waitFor([&] { return maze.handleDrag || maze.level != level || (isEnd && isThere()); }, 6);
     }
 }
 
@@ -68,7 +69,7 @@ inline bool comesTo(const MazeWay& way, int goal, float speed, float width) {
     float middle = view.first();
     Vec2 figure = way.fields[static_cast<size_t>(way.find('S'))].place;
     for (bool hasShifted = true; std::exchange(hasShifted, false);) {
-        auto path = hasty(way, figure, goal, 0.8f);
+        auto path = hasty(way, figure, goal, 0.8f * way.size);
         MazeTrack track;
         track.begin(figure);
         Vec2 finger = figure;
@@ -82,7 +83,7 @@ inline bool comesTo(const MazeWay& way, int goal, float speed, float width) {
                 if (finger == path[next]) next++;
             }
             track.lead(way, finger);
-            figure = track.walk(5 / 60.f);
+            figure = track.walk(5 * way.size / 60);
             if (distance(figure, way.fields[static_cast<size_t>(goal)].place) < 0.3f) return true;
             if (float shifted = view.next(middle, figure.x); shifted != middle) {
                 middle = shifted;

@@ -4,7 +4,8 @@
 
 namespace {
 constexpr float fieldWidth = 1.95f, floorHeight = 2.5f;  // from the middle of one to that of the next
-constexpr float topFloor = 2.2f;
+constexpr float ground = -3.73f;                         // of the lowest floor
+constexpr float overGround = 0.93f;
 constexpr float endOfRock = 1.375f;  // from the last field to the end of the maze
 constexpr float reach = 2.4f;        // how far the leader looks round corners
 constexpr float effort = 0.1f;       // a longer way has to be worth it
@@ -16,14 +17,15 @@ bool isOnLine(Vec2 a, Vec2 b, Vec2 c) {
 }
 }  // namespace
 
-MazeWay::MazeWay(const std::vector<std::string>& rows) {
+MazeWay::MazeWay(const std::vector<std::string>& rows, float size) : size(size) {
     std::map<std::pair<size_t, size_t>, int> known;
     auto join = [&](int one, int other) {
         fields[static_cast<size_t>(one)].next.push_back(other);
         fields[static_cast<size_t>(other)].next.push_back(one);
     };
-    auto placeAt = [](size_t row, float column) {
-        return Vec2{endOfRock + fieldWidth * column, topFloor - floorHeight / 2 * static_cast<float>(row)};
+    auto placeAt = [&](size_t row, float column) {
+        float floors = static_cast<float>(rows.size() - 1 - row) / 2;
+        return Vec2{0, ground} + Vec2{endOfRock + fieldWidth * column, overGround + floorHeight * floors} * size;
     };
     for (size_t row = 0; row < rows.size(); row += 2)
         for (size_t column = 0; column < rows[row].size(); column++) {
@@ -44,7 +46,7 @@ MazeWay::MazeWay(const std::vector<std::string>& rows) {
         }
 }
 
-float MazeWay::width() const { return 2 * endOfRock + fieldWidth * static_cast<float>(length - 1); }
+float MazeWay::width() const { return size * (2 * endOfRock + fieldWidth * static_cast<float>(length - 1)); }
 
 int MazeWay::find(char sign) const {
     auto found = std::ranges::find(fields, sign, &Field::sign);
@@ -86,14 +88,14 @@ struct MazeWay::Search {
             auto& [end, sign, further] = way.fields[static_cast<size_t>(field)];
             float length = distance(from, end);
             Vec2 direction = (end - from).direction();
-            float along = std::clamp(dot(finger - from, direction), 0.f, std::min(length, reach - gone));
+            float along = std::clamp(dot(finger - from, direction), 0.f, std::min(length, reach * way.size - gone));
             Vec2 place = from + direction * along;
             if (float far = distance(place, finger) + effort * (gone + along); far < best - 2 * same) {
                 best = far;
                 found = corners;
                 found.push_back(place);
             }
-            if (gone + length >= reach) continue;
+            if (gone + length >= reach * way.size) continue;
             corners.push_back(end);
             look(end, further, gone + length);
             corners.pop_back();

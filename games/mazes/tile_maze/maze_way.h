@@ -5,7 +5,7 @@
 
 #include "engine/geometry.h"
 
-/// The way through a maze of three floors. Its plan is a text: every second row is a floor, from the uppermost down, and each
+/// The way through a maze of some floors. Its plan is a text: every second row is a floor, from the uppermost down, and each
 /// sign of it a field; `#` is rock, all else is way. In the rows between, `|` joins the fields above and below it.
 class MazeWay {
 public:
@@ -17,9 +17,10 @@ public:
     std::vector<Field> fields;
     std::vector<Vec2> rocks;  ///< the middles of all stretches of a floor where there is no way
     int length = 0;           ///< fields from end to end
+    float size = 1;           ///< of a field: three floors have room at 1, two at 1.5
 
     MazeWay() = default;
-    explicit MazeWay(const std::vector<std::string>& rows);
+    explicit MazeWay(const std::vector<std::string>& rows, float size = 1);
 
     /// How wide a maze of that length is, with the rock at both ends.
     float width() const;

@@ -1,8 +1,9 @@
+#include "games/music/music_relay/music_relay.h"
+
 #include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
-#include "games/music/music_relay/music_relay.h"
 
 namespace music_relay {
 
@@ -42,44 +43,52 @@ Routine MusicRelayGame::relay() {
     }
     co_await gather();
     play(cheerUpSound);
+    run(playTogether());
     closeCircle(2, 2);
 }
 
 // ---- The beginning
 
-/// Dara plays the flute, and three runners fly ahead to their places.
+/// The runners say who they are, Dara comes and plays the flute, and all fly ahead to their places.
 Routine MusicRelayGame::opening() {
-    auto camera = mainCamera();
-    float wide = camera->size + 1;
-    camera->size = wide;
+    mainCamera()->size += 1;
     for (int i = 0; i < 3; i++) {
         auto one = copyAt(characters.at(i)->objectPointer(), characterPlace->child(i)->position(), bg);
         runners.push_back(one->get<Runner>());
     }
-    dara->play("walk");
-    co_await move(dara, {-4.6f, dara->position().y}, 1.2f).ease(Ease::linear);
-    dara->play("dara with flute");
-    for (int number : {0, 2, 4, 7}) {
-        play(laneAudio->noteSounds.at(0).audios.at(number), {.overlaps = true});
-        co_await seconds(0.25f);
-    }
+    co_await seconds(0.5f);
     for (auto& one : runners) {
-        one->playCharacterAnimation("Air");
-        jump(one, one->position() + Vec2{14, 1}, 3, 1, 1);
-        co_await seconds(0.15f);
+        one->sing();
+        co_await seconds(0.5f);
     }
-    co_await seconds(0.7f);
+    co_await seconds(1);
+    dara->play("walk");
+    co_await move(dara, {-4.5f, dara->position().y}, 3).ease(Ease::linear);
+    dara->play("dara with flute");
+    co_await playFlute();
+    for (auto& one : runners) one->playCharacterAnimation("Air");
+    co_await playFlute();
+    for (auto& one : runners) jump(one, one->position() + Vec2{17, 1}, 3, 1, 1.5f);
+    co_await seconds(2);
     for (auto& one : runners) one->hide();
+    co_await seconds(1);
+}
+
+Routine MusicRelayGame::playFlute() {
+    for (int number : {0, 2, 4, 7}) {
+        laneAudio->playNote(0, number);
+        co_await seconds(0.2f);
+    }
 }
 
 /// The world slides on to the next runner, who waits at its place.
 Routine MusicRelayGame::comeToRunner() {
     scrolledLanes = runnerRow = 1;
     auto next = runner();
-    moveLocal(lanes, {0, rowHeight()}, 0.8f);
+    moveLocal(lanes, {0, rowHeight()}, 1);
     if (leg > 0) {
         fade(skies.at(leg - 1), 1, 2);
-        co_await seconds(0.8f);
+        co_await seconds(1);
     }
     next->object().setParent(bg);
     next->object().setPosition({runnerX + slide, topRow});
@@ -88,6 +97,7 @@ Routine MusicRelayGame::comeToRunner() {
     auto camera = mainCamera();
     number(camera->size, 5, 2, [camera](float size) { camera->size = size; });
     co_await moveBy(bg, {-slide, 0}, 2).ease(Ease::sineInOut);
+    if (leg == 0) co_await seconds(1);
 }
 
 // ---- A leg
@@ -97,7 +107,9 @@ Routine MusicRelayGame::runLeg() {
     runner()->object().setParent(objectPointer());
     runner()->isRunning = true;
     characterFace->picture = runner()->face;
-    isScrolling = areLanesOpen = true;
+    bar->show();
+    isScrolling = true;
+    after(leg == 0 ? 0 : 1, [this] { callback.onLanesOpen(true); });
     enterLane();
     if (!isTutorialComplete) {
         hand->startPlace = {runnerX + 1.6f, topRow + 0.4f};
@@ -150,7 +162,7 @@ Routine MusicRelayGame::jumpToInstrument() {
     auto instrument = instruments.at(leg);
     one->object().setParent(bg);
     one->playCharacterAnimation("Air");
-    float up = -instrument->position().y - 1;  // it comes to the middle of the view
+    float up = -instrument->position().y - 1.6f;  // it comes to the middle of the view, below the bar
     moveLocal(lanes, lanes->localPosition() + Vec2{0, up}, 1);
     Vec2 landing = instrument->child("Top")->position() + Vec2{0, up + 1};
     int hops = std::max(1, static_cast<int>(distance(one->position(), landing)) / 3);
@@ -159,12 +171,12 @@ Routine MusicRelayGame::jumpToInstrument() {
     instrument->get<Animator>()->play("tap");
     play(randomOf(gameWinSound));
     copyAt(objectTemplate("core/effects/success"), landing);
-    co_await seconds(1.2f);
+    co_await seconds(1);
 }
 
 // ---- The end
 
-/// Dara and the others come to the last runner, each with its instrument, and they play together.
+/// Dara and the others come to the last runner, each with its instrument.
 Routine MusicRelayGame::gather() {
     constexpr float between = 3.2f, widest = 6.6f, highest = 3.8f;
     auto camera = mainCamera();
@@ -176,34 +188,37 @@ Routine MusicRelayGame::gather() {
     auto bird = residents.front();
     moveLocal(bird, bird->object().localPosition() + Vec2{2 * between, 0}, 1);  // out of the others' faces
     moveLocal(lanes, lanes->localPosition() + Vec2{0, way.y}, 1);
-    co_await moveLocal(bg, bg->localPosition() + Vec2{way.x, 0}, 1);
-    dara->object().setPosition({-1.5f * between, ground});
-    dara->play("dara with flute");
+    moveLocal(bg, bg->localPosition() + Vec2{way.x, 0}, 1);
+    dara->object().setPosition(Vec2{-1.5f * between - 6, ground} - way);
+    dara->play("walk");
+    moveLocal(dara, dara->object().localPosition() + Vec2{6, 0}, 1.4f).ease(Ease::linear);
     for (int i = 0; i < 2; i++) {
         auto one = runners.at(i);
         Vec2 place{i ? 1.5f * between : -between / 2, ground};
-        instruments[i] = copyAt(one->instrument, place, bg);
+        instruments[i] = copyAt(one->instrument, place - way, bg);
         one->object().setPosition({i ? 9.f : -9.f, 4});
         one->playCharacterAnimation("Air");
-        jump(one, instruments[i]->child("Top")->position() + Vec2{0, 1}, 1.5f, 1, 1.2f);
+        jump(one, instruments[i]->child("Top")->position() + way + Vec2{0, 1}, 1.5f, 1, 1.4f);
     }
-    co_await seconds(1.2f);
+    co_await seconds(1.5f);
+    dara->play("dara with flute");
     for (auto& one : runners) one->playCharacterAnimation("Happy");
-    for (int i = 0; i < 9; i++) co_await playTogether(i);
     endCircle->setPosition(runners.back()->position() + Vec2{0, 0.5f});
 }
 
 /// One after the other has a note, and all have the last one.
-Routine MusicRelayGame::playTogether(int beat) {
-    constexpr std::array melody{0, 2, 4, 2, 4, 5, 4, 6, 7};
-    bool isLast = beat + 1 == static_cast<int>(melody.size());
-    for (int i = 0; i < 3; i++) {
-        if (!isLast && i != beat % 3) continue;
-        laneAudio->playNote(runners[i]->soundSet(1), melody.at(beat));
-        instruments[i]->get<Animator>()->play("tap");
-        RisingNote::rise(note, runners[i]->position() + Vec2{0.6f, 1.4f}, 1);
+Routine MusicRelayGame::playTogether() {
+    constexpr std::array melody{0, 2, 4, 2, 4, 5, 7};
+    for (size_t beat = 0; beat < melody.size(); beat++) {
+        bool isLast = beat + 1 == melody.size();
+        for (size_t i = 0; i < 3; i++) {
+            if (!isLast && i != beat % 3) continue;
+            laneAudio->playNote(runners[i]->soundSet(1), melody[beat]);
+            instruments[i]->get<Animator>()->play("tap");
+            RisingNote::rise(note, runners[i]->position() + Vec2{0.6f, 1.4f}, 1);
+        }
+        co_await seconds(0.3f);
     }
-    co_await seconds(isLast ? 0.8f : 0.35f);
 }
 
 // ---- Lanes
@@ -242,8 +257,9 @@ void MusicRelayGame::frame() {
 void MusicRelayGame::listenToFinger() {
     if (isPointerPressed()) {
         mousePosDown = pointer().position();
-        isSwiping = areLanesOpen && !isPointerOverInterface();
+        isSwiping = !isPointerOverInterface();
     }
+    if (isPointerReleased() && !areLanesOpen) isSwiping = false;
     if (!isSwiping || !areLanesOpen || isChanging) return;
     float way = pointer().position().y - mousePosDown.y;
     bool isSwipe = std::abs(way) > wayToGo;

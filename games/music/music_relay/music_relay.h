@@ -18,7 +18,7 @@ struct RelayEvents {
 class MusicRelayGame : public MiniGameManager {
 public:
     MANAGER(MusicRelayGame, MiniGameManager, dara, characterPlace, characters, collectables, colouredFillBarMusicNotes,
-            laneNumbers, fillBarImage, characterFace, skies, lanes, bg, residents, note, popParticle, picked, laneAudio,
+            laneNumbers, bar, fillBarImage, characterFace, skies, lanes, bg, residents, note, popParticle, picked, laneAudio,
             gameWinSound, cheerUpSound)
     static constexpr float laneStep = 2.6f;
 
@@ -28,6 +28,7 @@ public:
     std::vector<Ref<Object>> collectables;               ///< templates
     std::vector<Ref<Object>> colouredFillBarMusicNotes;  ///< marks on the bar, one for each leg
     std::vector<int> laneNumbers;                        ///< in which collectables lie
+    Ref<Object> bar;                                     ///< how far they have come; shown from the first leg on
     Ref<Sprite> fillBarImage, characterFace;
     std::vector<Ref<Sprite>> skies;        ///< of the second and the third leg
     Ref<Object> lanes;                     ///< moves up and down, with all that is in
@@ -57,11 +58,12 @@ private:
     // ---- The run, from start to end
     Routine relay();
     Routine opening();
+    Routine playFlute();
     Routine comeToRunner();
     Routine runLeg();
     Routine jumpToInstrument();
     Routine gather();
-    Routine playTogether(int beat);
+    Routine playTogether();
 
     void changeLane(int by);
     void enterLane();

@@ -26,11 +26,13 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
     std::vector<std::string> notes;
     std::vector<int> times;
     mixer.setListener([&](auto& clip) { notes.push_back(clip.name()); });
-    game.wait(1);
+    game.wait(1.2f);
     game.tap(findObject("Turtle"));
     EXPECT_TRUE(notes.back().starts_with("wood-bar")) << "who lives in a lane sings when it is tapped";
     mixer.setListener({});
+    int begin = frameCount();
     waitForLeg(1);
+    EXPECT_NEAR(frameCount() - begin, 12.3f * 60, 30) << "Dara comes and plays before they run";
     notes.clear();
     mixer.setListener([&](auto& clip) {
         if (clip.name() == "star" || clip.name() == "hand") return;
@@ -60,7 +62,7 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
 
 TEST_F(MusicRelay, EndsWithThreeRunnersOnTheirInstrumentsHoweverHastyTheChildIs) {
     for (int leg = 0; leg < 3; leg++) {
-        waitForLeg(leg + 1);
+        game.waitFor([&] { return static_cast<int>(scene.instruments.size()) > leg; });
         int notes = 0, length = scene.laneAudio->knowSongLength(leg);
         scene.callback.onNote.listen(&scene, [&notes](int) { notes++; });
         game.waitFor([&] { return notes >= length - 1; });

@@ -32,7 +32,10 @@ void Runner::frame() {
 }
 
 void Runner::pressed() {
-    if (isRunning) return;
+    if (!isRunning) sing();
+}
+
+void Runner::sing() {
     MusicRelayGame::instance->laneAudio->playNote(soundSet(1), randomInt(0, 8));
     punchScale(object().child(0), {0.12f, -0.1f}, 0.4f);
 }
@@ -41,7 +44,10 @@ void Resident::pressed() {
     auto& relay = *MusicRelayGame::instance;
     if (relay.areLanesOpen) return;
     relay.laneAudio->playNote(lane, randomInt(0, 8));
-    get<Animator>()->play("note");
+    if (auto animator = get<Animator>(); animator->knows("note"))
+        animator->play("note");
+    else
+        punchScale(this, {0.12f, -0.1f}, 0.4f);
 }
 
 std::string Runner::mistakeInScene() const {

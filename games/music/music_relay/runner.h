@@ -24,12 +24,13 @@ public:
     /// The sound set of a lane for this runner.
     int soundSet(int lane) const;
     void frame() override;
+    void sing();
     /// Off its run it sings a note to whoever taps it.
     void pressed() override;
     std::string mistakeInScene() const override;
 };
 
-/// Lives in a lane and plays what is heard there. While nobody runs, it sings to whoever taps it.
+/// Lives in a lane, or comes to visit, and plays what is heard there. While nobody runs, it does so for whoever taps it.
 class Resident : public Component {
 public:
     COMPONENT(Resident, Component, lane)
