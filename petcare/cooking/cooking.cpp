@@ -37,7 +37,6 @@ void OfferRow::created() {
         collider->size = pace / one->localScale().x;
         collider->offset = pictures[i].box().middle();
         auto offer = one->add<Offer>();
-        offer->willAddOffset = true;
         if (i < static_cast<int>(colours.size())) offer->colour = colours[i];
     }
 }

@@ -48,7 +48,6 @@ std::string House::mistakeInScene() const {
 void Decoration::created() {
     Drag::created();
     spriteRendererDrag = object().getBelow<Visual>();
-    willAddOffset = true;
     yMinSetValue = 1;
 }
 

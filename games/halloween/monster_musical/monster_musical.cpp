@@ -15,7 +15,6 @@ constexpr float aTap = 0.2f;  // it may move so far and still is one
 
 void Monster::created() {
     Drag::created();
-    willAddOffset = true;
     speed = 10;
 }
 

@@ -322,7 +322,6 @@ Routine SpookyCakeGame::bowlRiseUp() {
         one->remove();
         auto carried = one->object().add<CarriedThing>();
         carried->kind = Carried::bowl;
-        carried->willAddOffset = true;
         setCollider(one, true);
     }
 }

@@ -102,11 +102,6 @@ void Station::open() {
 
 // ---- What is carried
 
-void Ingredient::created() {
-    Drag::created();
-    willAddOffset = true;
-}
-
 void Ingredient::released() {
     if (isLetGo()) {
         float size = object().localScale().x;

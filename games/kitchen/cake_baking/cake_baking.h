@@ -36,7 +36,6 @@ public:
     COMPONENT(Ingredient, Drag, animationTime)
     float animationTime = 1.6f;  ///< how long it is poured
 
-    void created() override;
     void released() override;
 
 protected:

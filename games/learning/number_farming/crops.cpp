@@ -18,7 +18,6 @@ constexpr int inAir = 450, heaped = 15;  // places in the draw list
 
 void Crop::created() {
     Drag::created();
-    willAddOffset = true;
     setCollider(false);
 }
 

@@ -60,7 +60,6 @@ void Sprout::pressed() {
 
 void Vegetable::created() {
     Drag::created();
-    willAddOffset = true;
     setCollider(false);
 }
 

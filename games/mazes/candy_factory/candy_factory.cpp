@@ -36,11 +36,6 @@ Ref<T> nearest(Vec2 place) {
 
 // ---- Sweets
 
-void Candy::laidOut() {
-    FoundThing::laidOut();
-    willAddOffset = true;
-}
-
 void Candy::pressed() {
     FoundThing::pressed();
     if (!isDragged) return;
@@ -82,7 +77,6 @@ void Candy::arrivedHome() {
 void Cone::created() {
     Drag::created();
     place = object().localPosition();
-    willAddOffset = true;
 }
 
 void Cone::put(Ref<Object> candy) {

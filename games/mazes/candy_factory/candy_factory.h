@@ -14,7 +14,6 @@ public:
 
     void pressed() override;
     void released() override;
-    void laidOut() override;
 
 protected:
     void arrivedHome() override;
