@@ -45,7 +45,7 @@ TEST(CandyFactory, PlaysToItsReward) {
     game.waitFor([&] { return maze->eater && maze->eater->figure->get<Animator>()->state() == "idle"; });
     game.drag(sweets[5], maze->eater);
     game.waitFor([&] { return maze->totalCount == 5; });
-    game.drag(sweets[4], mainCamera()->position() + Vec2{4.5f, 3.4f});  // it comes back while its tower is being eaten
+    game.drag(sweets[4], mainCamera()->position() + Vec2{-5, 2.6f});  // it comes back while its tower is being eaten
     game.drag(cone, maze->eater);
     game.waitFor([&] { return maze->totalCount == 0; });
     Rect view = mainCamera()->view();
@@ -60,7 +60,7 @@ TEST(CandyFactory, ASweetThatIsTouchedOnItsWayBackFindsItsTower) {
     maze_play::clearMaze(game);
     pileUp(game, "Cone1");
     auto sweets = findObject("Cone1")->allBelow<Candy>();
-    game.drag(sweets.at(1), mainCamera()->position() + Vec2{4.5f, 3.4f});
+    game.drag(sweets.at(1), mainCamera()->position() + Vec2{-5, 2.6f});
     game.tap(sweets.at(2));
     game.wait(2);
     EXPECT_EQ(findObject("Cone1")->allBelow<Candy>().size(), 3);
