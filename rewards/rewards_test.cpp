@@ -4,6 +4,7 @@
 #include "core/hint_hand/helping_hand.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/mini_game/mini_game.h"
+#include "core/mini_game/pop/balloon.h"
 #include "core/packs/reward_packs.h"
 #include "core/player/first_rewards.h"
 #include "core/player/saved_game.h"
@@ -63,7 +64,7 @@ struct Finder : Play {
               SavedGame::save(data);
           }) {
         waitFor([] { return RewardPacks::instance->gifts != nullptr; });
-        GameManager::onMiniGameComplete();
+        CountsAsPopped::onAllGone();
         waitFor([&] { return first<RewardCollectManager>() != nullptr; });
         wait(0.5f);
         tap(first<RewardCollectManager>()->giftBoxImage);

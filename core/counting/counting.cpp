@@ -53,7 +53,7 @@ void NumberCloud::pressed() {
     SoundManager::instance->playButtonSound(0);
     setTappable(false);
     if (isRight()) {
-        copyAt(GameManager::instance->particleEffect, position());
+        copyAt(objectTemplate("core/effects/right_move"), position());
         return chosen();
     }
     SoundManager::instance->playButtonSound(2);

@@ -21,7 +21,7 @@ void Drag::setCollider(bool on) {
 
 void Drag::pressed() {
     if (GameManager::instance->worldLock) return;
-    GameManager::instance->isDragged = true;
+    isAnyHeld = true;
     if (isDropped) return;
     isDragged = true;
     isMoving = false;
@@ -42,7 +42,7 @@ bool Drag::isLetGo() const {
 }
 
 void Drag::accept() {
-    copyAt(GameManager::instance->particleEffect, position());
+    copyAt(objectTemplate("core/effects/right_move"), position());
     SoundManager::instance->playButtonSound(1);
     settle();
 }
@@ -62,7 +62,7 @@ void Drag::dragged() {
     setPosition(willAddOffset ? place + offsetToFinger : place);
 }
 
-void Drag::endHold() { isDragged = GameManager::instance->isDragged = false; }
+void Drag::endHold() { isDragged = isAnyHeld = false; }
 
 void Drag::released() {
     bool wasDragged = isDragged;
@@ -117,7 +117,7 @@ void Drag::arrivedHome() {
 }
 
 void Drag::disabled() {
-    if (isDragged && GameManager::instance) GameManager::instance->isDragged = false;
+    if (isDragged) isAnyHeld = false;
 }
 
 // ---- Targets
@@ -135,7 +135,7 @@ void Drop::enabled() {
 void Drop::started() { defaultScale = object().localScale(); }
 
 void Drop::hovered() {
-    if (block || !willAnimate || !GameManager::instance->isDragged) return;
+    if (block || !willAnimate || !Drag::isAnyHeld) return;
     block = true;
     if (dropCollider) dropCollider->size = colliderSize * 1.1f;
     if (isDropped) return;

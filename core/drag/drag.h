@@ -14,6 +14,7 @@ public:
     COMPONENT(Drag, Component, isDropped, speed, yMinSetValue, willAddOffset, willDisableCollider)
     bool isDropped = false;  ///< accepted: it can no longer be carried
     bool isDragged = false;
+    static inline bool isAnyHeld = false;  ///< the child carries something
     Vec2 homePlace;  ///< where it glides home to, in the world
     bool isMoving = false;
     float speed = 20;

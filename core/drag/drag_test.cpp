@@ -146,7 +146,7 @@ TEST_F(Dragging, WhatTheChildDidNotLetGoComesHomeWithoutAWord) {
         one.goOn();
         TestApp::wait(1);
         EXPECT_EQ(ball->position(), (Vec2{-2, 0}));
-        EXPECT_FALSE(GameManager::instance->isDragged);
+        EXPECT_FALSE(Drag::isAnyHeld);
     }
     EXPECT_EQ(refusals, 0);
 }

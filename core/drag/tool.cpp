@@ -9,7 +9,7 @@ void Tool::dragged() {
 }
 
 void Tool::released() {
-    GameManager::instance->isDragged = false;
+    isAnyHeld = false;
     if (!std::exchange(isDragged, false)) return;
     rest();
     playUnlessAnswered("drop");

@@ -15,7 +15,6 @@
 #include "engine/web.h"
 
 namespace {
-constexpr int balloonsInReward = 15;
 const bool comesFirst = (game::beginWith("core/managers"), true);
 
 std::vector<std::string> comingScenes;  ///< behind the loading screen
@@ -197,7 +196,3 @@ void GameManager::exit() {
 }
 
 // ---- The reward scene
-
-void GameManager::destroyBalloonCount() {
-    if (++balloonCount == balloonsInReward) onMiniGameComplete();
-}

@@ -8,11 +8,11 @@
 enum class LoadSceneMode { Single, Additive };
 
 /// What every scene relies on: the player's record, the way from scene to scene, the two locks that keep taps out, messages
-/// and links, and what scenes hand to each other. It comes before the first scene and lives as long as the app.
+/// and links. It comes before the first scene and lives as long as the app.
 class GameManager : public Manager {
 public:
-    MANAGER(GameManager, Manager, mainSceneName, disableAllLogInGame, loadingScreen, loadingCamera,
-            particleEffect, notificationPanel, notificationText)
+    MANAGER(GameManager, Manager, mainSceneName, disableAllLogInGame, loadingScreen, loadingCamera, notificationPanel,
+            notificationText)
     OPERATIONS(GameManager, openFacebook, openYoutube, moreAppsButtonClick, exit)
 
     GameData gameData;
@@ -56,21 +56,12 @@ public:
     std::string moreApps;
     void exit();
 
-    // ---- The reward scene
-
-    /// One more has popped; the fifteenth completes the reward game.
-    void destroyBalloonCount();
-    static inline Event<> onMiniGameComplete;
-    int balloonCount = 0;
-
-    // ---- What scenes hand to each other
+    // ---- Where the child has come from
 
     std::vector<std::string> categoryGames;  ///< the games of the category that the child has entered
     int currentSceneIndex = 0;               ///< the running game among them
     std::string selectedSubmenuName;         ///< where the templates of that category's game icons are
     int selectedMenuId = 0;                  ///< the island of the home screen that was chosen last
-    Ref<Object> particleEffect;  ///< the stars where a right move lands
-    bool isDragged = false;      ///< the child carries something
 
     void created() override;
     void started() override;

@@ -186,16 +186,6 @@ TEST(Links, AreHttpsOrMarketAddresses) {
         EXPECT_FALSE(isLink(bad)) << bad;
 }
 
-TEST_F(GameManagers, TheFifteenthBalloonCompletesTheRewardGameOnce) {
-    int completed = 0;
-    GameManager::onMiniGameComplete.listen(&manager, [&] { completed++; });
-    for (int i = 0; i < 14; i++) manager.destroyBalloonCount();
-    EXPECT_EQ(completed, 0);
-    manager.destroyBalloonCount();
-    manager.destroyBalloonCount();
-    EXPECT_EQ(completed, 1);
-}
-
 TEST(moreApps, TheServersLinkIsTakenOnlyIfItIsOne) {
     for (std::string text : {"https://example.org/apps\n", "<html>not found</html>"}) {
         TestApp app;

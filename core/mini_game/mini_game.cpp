@@ -16,13 +16,13 @@ void ClosingScene::created() {
 }
 
 void ClosingScene::enabled() {
-    GameManager::onMiniGameComplete.listen(this, &ClosingScene::onCompleteMiniGame);
+    CountsAsPopped::onAllGone.listen(this, &ClosingScene::onCompleteMiniGame);
     PopGame::onRelease.listen(this, [this] { showBackButton(false); });
     GamePacks::onSceneDownloadComplete.listen(this, &ClosingScene::onDownloadComplete);
 }
 
 void ClosingScene::disabled() {
-    GameManager::onMiniGameComplete.forget(this);
+    CountsAsPopped::onAllGone.forget(this);
     PopGame::onRelease.forget(this);
     GamePacks::onSceneDownloadComplete.forget(this);
     if (rewardCollectCanvas) rewardCollectCanvas->destroy();

@@ -7,6 +7,7 @@
 #include "core/hint_hand/tap_invitation.h"
 #include "core/mini_game/pop/balloon.h"
 #include "core/packs/game_packs.h"
+#include "core/test_app.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 #include "engine/settings.h"
@@ -53,7 +54,7 @@ struct Reward : Play {
     }
     /// As if all balloons were gone.
     void finish() {
-        GameManager::onMiniGameComplete();
+        CountsAsPopped::onAllGone();
         waitFor([&] { return isOver(); }, 2);
         wait(1.5f);  // then there are buttons
     }
@@ -78,6 +79,25 @@ TEST(MiniGame, EveryPopGameLeadsToThePanel) {
     }
     EXPECT_EQ(played, (std::set<std::string>{"Apple", "Banana", "Carrot", "Pineapple", "Turkey"}));
 }
+TEST(MiniGame, TheFifteenthBalloonCompletesItOnce) {
+    TestApp app;
+    CountsAsPopped::gone = 0;
+    int completed = 0;
+    CountsAsPopped::onAllGone.listen(GameManager::instance.get(), [&] { completed++; });
+    auto pop = [](int count) {
+        for (int i = 0; i < count; i++) {
+            auto balloon = createObject("Balloon");
+            balloon->add<CountsAsPopped>();
+            balloon->destroy();
+        }
+        TestApp::wait(0.1f);
+    };
+    pop(14);
+    EXPECT_EQ(completed, 0);
+    pop(2);
+    EXPECT_EQ(completed, 1);
+}
+
 TEST(MiniGame, ReplayAndNextGoOnInTheCategory) {
     struct Case {
         std::vector<std::string> games;
@@ -108,7 +128,7 @@ TEST(MiniGame, TheFirstOfTwoFingersChooses) {
 
 TEST(MiniGame, WithoutRewardPacksThePanelComesAfterASecond) {
     Reward game({"ShapeClock"}, 0, withoutRewards);
-    GameManager::onMiniGameComplete();
+    CountsAsPopped::onAllGone();
     game.wait(0.9f);
     EXPECT_FALSE(game.isOver());
     game.wait(0.2f);
@@ -121,7 +141,7 @@ TEST(MiniGame, WithoutRewardPacksThePanelComesAfterASecond) {
 
 TEST(MiniGame, AFingerThatStillHammersSeesThePanelFirst) {
     Reward game({"ShapeClock"}, 0, withoutRewards);
-    GameManager::onMiniGameComplete();
+    CountsAsPopped::onAllGone();
     for (float time = 0; time < 1.9f; time += 0.1f) {
         game.tap(Vec2{2.2f, -1});
         game.wait(0.033f);

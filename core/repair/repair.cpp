@@ -1,10 +1,9 @@
 #include "core/repair/repair.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 
-static void stars(Vec2 place) { copyAt(GameManager::instance->particleEffect, place)->setLocalScale(0.6f); }
+static void stars(Vec2 place) { copyAt(objectTemplate("core/effects/right_move"), place)->setLocalScale(0.6f); }
 
 void Patch::released() {
     if (isLetGo()) {

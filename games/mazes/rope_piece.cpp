@@ -89,7 +89,7 @@ void RopePiece::released() {
         if (auto hole = firstUnder<WalkHole>([&](auto& one) { return one.needs(shape); }, {1, 1})) place(*hole);
     }
     bool isRefused = isDragged && !isDropped, isTried = isOnlyTapped() && !detached;
-    GameManager::instance->isDragged = isDragged = false;
+    endHold();
     if (isRefused && isTried) {
         rope->pulled = nullptr;  // it swings back
         arrivedHome();

@@ -1,6 +1,5 @@
 #include "petcare/cooking/cooking.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -17,8 +16,8 @@ bool CookingRoom::isAtMouth(Vec2 place) const { return distance(place, baby->get
 
 void Offer::released() {
     if (!isLetGo() || !room().take(*this)) return Drag::released();
-    isDragged = GameManager::instance->isDragged = false;
-    copyAt(GameManager::instance->particleEffect, position());
+    endHold();
+    copyAt(objectTemplate("core/effects/right_move"), position());
     SoundManager::instance->playButtonSound(1);
     onAccepted(this);
     setPosition(homePlace);

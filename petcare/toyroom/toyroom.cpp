@@ -1,7 +1,6 @@
 #include "petcare/toyroom/toyroom.h"
 
 #include "core/character/rising_note.h"
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -21,13 +20,13 @@ auto& room() { return *Toyroom::instance; }
 void Toy::dragged() {
     Drag::dragged();
     if (!isDragged || !room().isNearPet(position())) return;
-    isDragged = GameManager::instance->isDragged = false;
+    endHold();
     room().playWith(this);
 }
 
 void Toy::released() {
     if (!isLetGo()) return Drag::released();
-    isDragged = GameManager::instance->isDragged = false;
+    endHold();
     constexpr Vec2 rack{1.8f, 2.2f};
     Vec2 away = position() - homePlace;
     if (std::abs(away.x) < rack.x && std::abs(away.y) < rack.y) return glideHome();

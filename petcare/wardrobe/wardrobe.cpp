@@ -2,7 +2,6 @@
 
 #include <numeric>
 
-#include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -55,8 +54,8 @@ void Category::created() {
 
 void DressItem::released() {
     if (!isLetGo() || !firstUnder<Pet>([](Pet& pet) { return &pet == room().baby.get(); })) return Drag::released();
-    isDragged = GameManager::instance->isDragged = false;
-    copyAt(GameManager::instance->particleEffect, room().baby->position());  // where it hides nothing
+    endHold();
+    copyAt(objectTemplate("core/effects/right_move"), room().baby->position());  // where it hides nothing
     room().putOn(*this);
     setPosition(homePlace);
     arrivedHome();

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/mini_game/mini_game.h"
+#include "core/mini_game/pop/balloon.h"
 #include "core/packs/pack.h"
 #include "core/packs/reward_packs.h"
 #include "engine/figure.h"
@@ -16,7 +17,7 @@ struct Hand : Play {
         waitFor([] { return RewardPacks::instance->gifts != nullptr; });
         seedRandom(luck);
         if (owned) owned(player());
-        GameManager::onMiniGameComplete();
+        CountsAsPopped::onAllGone();
         waitFor([&] { return first<RewardCollectManager>() || isOver(); });
         wait(0.5f);  // the box falls into the light
     }

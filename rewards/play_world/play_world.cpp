@@ -19,10 +19,8 @@ void PlayWorld::started() {
 }
 
 Routine PlayWorld::showHouse() {
-    auto& game = *GameManager::instance;
-    game.worldLock = game.buttonLock = true;
+    InputLock::Hold world(GameManager::instance->worldLock), buttons(GameManager::instance->buttonLock);
     while (!mainCamera()->get<WorldCamera>()->canScroll) co_await nextFrame();
-    game.worldLock = game.buttonLock = false;
 }
 
 // ---- What stands, lies and hangs

@@ -21,7 +21,7 @@ void CountsAsPopped::frame() {
 void CountsAsPopped::destroyed() { count(); }
 
 void CountsAsPopped::count() {
-    if (!std::exchange(isCounted, true) && GameManager::instance) GameManager::instance->destroyBalloonCount();
+    if (!std::exchange(isCounted, true) && GameManager::instance && ++gone == all) onAllGone();
 }
 
 /// They do not rise side by side.
@@ -59,7 +59,7 @@ void Balloon::pushOthers() const {
 
 void Fan::enabled() {
     Balloon::onPop.listen(this, &Fan::watch);
-    GameManager::onMiniGameComplete.listen(this, &Fan::cheer);
+    CountsAsPopped::onAllGone.listen(this, &Fan::cheer);
 }
 
 void Fan::watch(Vec2 pop) {

@@ -7,6 +7,9 @@
 class CountsAsPopped : public Component {
 public:
     COMPONENT(CountsAsPopped, Component, destroyTime)
+    static constexpr int all = 15;
+    static inline int gone = 0;       ///< since the pop game has begun
+    static inline Event<> onAllGone;  ///< which completes it
     float destroyTime = 2;  ///< seconds until it goes away by itself
 
     void started() override;

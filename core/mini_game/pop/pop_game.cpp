@@ -8,7 +8,7 @@
 #include "engine/sprite.h"
 
 namespace {
-constexpr int balloonCount = 15, firstOrder = -550;
+constexpr int firstOrder = -550;
 constexpr float top = 10;
 }  // namespace
 
@@ -26,7 +26,7 @@ void PopGameTap::pressed() {
 void PopGameTap::letTap(bool can) { get<Collider>()->setOn(can); }
 
 void PopGame::created() {
-    GameManager::instance->balloonCount = 0;
+    CountsAsPopped::gone = 0;
     Balloon::popped = 0;
     SoundManager::instance->playMusic(music, true);
 }
@@ -35,7 +35,7 @@ Routine PopGame::release(Release how, float delay) {
     if (delay > 0) co_await seconds(delay);
     onRelease();
     int order = firstOrder;
-    for (int i = 0; i < balloonCount; i++) {
+    for (int i = 0; i < CountsAsPopped::all; i++) {
         Vec2 place = how.from->position() + Vec2{0, randomFloat(how.lowest, 1)};
         auto balloon = copyAt(how.balloon, place);
         auto sprites = balloon->allBelow<Sprite>();  // its own comes first, and lies in front

@@ -51,7 +51,7 @@ void Turkey::started() {
 void Turkey::pressed() {
     if (!std::exchange(run, false)) return;
     boxCollider2D->setOn(false);
-    GameManager::instance->balloonCount = 0;
+    CountsAsPopped::gone = 0;
     Balloon::popped = 0;
     turkeyAnimator->play("run");
     follow(this, path, 4, false);

@@ -57,14 +57,13 @@ void FruitSlicingGame::fillBar() {
 
 /// That was hot! Nothing can be cut while he says so.
 Routine FruitSlicingGame::bombTapZazAnimation() {
-    GameManager::instance->worldLock = true;
+    InputLock::Hold still(GameManager::instance->worldLock);
     co_await moveBy(zaz, belowView, 0.5f).ease(Ease::linear);
     play(hotSound);
     zaz->get<Animator>()->play("zaz chili oil");
     for (auto& smoke : chilliSmoke) smoke->get<Particles>()->play();
     co_await seconds(1);
     co_await moveBy(zaz, -belowView, 0.5f).ease(Ease::linear);
-    GameManager::instance->worldLock = false;
 }
 
 // ---- On to the factory

@@ -1,6 +1,5 @@
 #include "games/arcade/fruit_slicing/half_fruits.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -104,7 +103,7 @@ HelpingHand::Move HalfFruitsGame::nextMove() {
 void HalfFruitsGame::match(Ref<HookDrag> hook, Ref<OtherHalf> other) {
     isLocked = true;
     play(matchSound);
-    GameManager::instance->isDragged = hook->isDragged = false;
+    Drag::isAnyHeld = hook->isDragged = false;
     hook->isDropped = true;
     Drag::onAccepted(hook);
     hook->setPosition(other->half->object().position() + hook->position() - hook->half->object().position());

@@ -1,7 +1,6 @@
 #include "games/colouring/car_colouring/car_colouring.h"
 
 #include "core/ads/ad_manager.h"
-#include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -257,7 +256,7 @@ Routine CarColouringGame::driveBack() {
 
 void CarColouringGame::carCollidedStar(Vec2 place) {
     starCount++;
-    copyAt(GameManager::instance->particleEffect, place);
+    copyAt(objectTemplate("core/effects/right_move"), place);
     play(dragRightSound, {.overlaps = true});
 }
 

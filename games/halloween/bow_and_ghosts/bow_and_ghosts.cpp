@@ -1,7 +1,6 @@
 #include "games/halloween/bow_and_ghosts/bow_and_ghosts.h"
 
 #include "core/drag/drag.h"
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/log.h"
@@ -24,7 +23,7 @@ void Ghost::created() { ghost->get<Figure>()->colour = randomOf(sheets); }
 
 void Ghost::hitArrow() {
     get<Collider>()->setOn(false);
-    copyAt(GameManager::instance->particleEffect, position());
+    copyAt(objectTemplate("core/effects/right_move"), position());
     run(afterHit());
 }
 

@@ -1,7 +1,6 @@
 #include "games/halloween/halloween_party/halloween_party.h"
 
 #include "core/back/back_button.h"
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace halloween_party {
@@ -21,7 +20,7 @@ void House::started() {
 }
 
 void House::hovered() {
-    if (GameManager::instance->isDragged) get<Animator>()->play("longing");
+    if (Drag::isAnyHeld) get<Animator>()->play("longing");
 }
 
 void House::left() {
@@ -60,7 +59,7 @@ void Decoration::pressed() {
 
 void Decoration::released() {
     if (!isLetGo()) return Drag::released();
-    GameManager::instance->isDragged = isDragged = false;
+    endHold();
     auto house = firstBelow<House>();
     if (house && house->spriteRendererDrop->colour == spriteRendererDrag->colour) return giveTo(house);
     if (house) house->get<Animator>()->play("no");
@@ -71,7 +70,7 @@ void Decoration::released() {
 
 void Decoration::giveTo(Ref<House> house) {
     settle();
-    copyAt(GameManager::instance->particleEffect, position());
+    copyAt(objectTemplate("core/effects/right_move"), position());
     party().playAudioSource(party().rightSound);
     party().checkCount();
     if (gameCharacter || needAnimation) {

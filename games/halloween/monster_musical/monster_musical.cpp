@@ -41,7 +41,7 @@ void Monster::wake() {
 
 void Monster::released() {
     if (!std::exchange(isDragged, false)) return;
-    GameManager::instance->isDragged = false;
+    Drag::isAnyHeld = false;
     bool isLost = isTouchLost();
     if (auto stage = isLost ? nullptr : firstBelow<SoloStage>()) return takeStage(*stage);
     bool isTap = !isLost && distance(position(), startPosition) < aTap;

@@ -1,7 +1,6 @@
 #include "games/halloween/spooky_numbers/spooky_numbers.h"
 
 #include "core/back/back_button.h"
-#include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -41,7 +40,7 @@ void Treats::pressed() {
 void Treats::released() {
     if (!isDragged) return;
     bool isOnPurpose = isLetGo();
-    isDragged = GameManager::instance->isDragged = false;
+    endHold();
     game().isBusy = true;
     game().itemCollider(false);
     Ref<PumpkinTrain> train;

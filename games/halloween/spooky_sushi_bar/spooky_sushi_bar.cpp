@@ -76,7 +76,7 @@ void Dish::released() {
 }
 
 Routine Dish::hopOn() {
-    GameManager::instance->isDragged = isDragged = false;
+    endHold();
     play(AudioClip("boing-small"), {.overlaps = true});
     co_await jump(this, taken, 0.5f, 1, 0.35f);
     arrivedHome();

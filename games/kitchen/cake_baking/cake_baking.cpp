@@ -1,6 +1,5 @@
 #include "games/kitchen/cake_baking/cake_baking.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -320,7 +319,7 @@ void CakeBakingGame::slideToppings(int page) {
 }
 
 void CakeBakingGame::animalEntry() {
-    copyAt(GameManager::instance->particleEffect, tickButton->position());
+    copyAt(objectTemplate("core/effects/right_move"), tickButton->position());
     tickButton->hide();
     decorate->hide();
     play(appearSound);

@@ -1,6 +1,5 @@
 #include "games/kitchen/diaper_change/diaper_change.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
@@ -215,7 +214,7 @@ Routine DiaperChangeGame::putOn() {
     pet->done->show();
     pet->play("dance");
     ::play(happy);
-    copyAt(GameManager::instance->particleEffect, pet->bottom());
+    copyAt(objectTemplate("core/effects/right_move"), pet->bottom());
     diaper->object().setParent(cabinets.at(2)->drawer);
     shiftOrder(diaper, -inFront);
     co_await moveLocal(diaper, {0, 0.85f}, 0.4f);

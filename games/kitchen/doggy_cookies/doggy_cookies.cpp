@@ -1,6 +1,5 @@
 #include "games/kitchen/doggy_cookies/doggy_cookies.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -46,7 +45,7 @@ void RollerDrag::finish() {
     stop();
     game().isRollerActive = false;
     play(game().rightAudio);
-    copyAt(GameManager::instance->particleEffect, worktop);
+    copyAt(objectTemplate("core/effects/right_move"), worktop);
     move(this, {0, -14}, 2).then([this] {
         game().fillProgressBar();
         destroy();

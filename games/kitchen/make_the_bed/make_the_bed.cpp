@@ -119,7 +119,7 @@ void Sneezer::sneeze() {
 void BedsideLamp::released() {
     if (isTouchLost() || GameManager::instance->worldLock || lightObject->isShown()) return;
     get<Collider>()->setOn(false);
-    copyAt(GameManager::instance->particleEffect, position() + Vec2{0, 1});
+    copyAt(objectTemplate("core/effects/right_move"), position() + Vec2{0, 1});
     lightObject->show();
     play(AudioClip("click"));
     room().lampLit();

@@ -19,7 +19,7 @@ constexpr Vec2 faceSize{1.65f, 1.2f};  ///< from its middle to its edge
 namespace {
 
 auto& game() { return *MonkeyBathGame::instance; }
-void stars(Vec2 place) { copyAt(GameManager::instance->particleEffect, place); }
+void stars(Vec2 place) { copyAt(objectTemplate("core/effects/right_move"), place); }
 
 /// No soap in the eyes, and everybody sees how it laughs.
 bool isFace(Vec2 place) {
@@ -222,19 +222,18 @@ void MuddyAnimal::enabled() {
 void MuddyAnimal::pressed() {
     if (GameManager::instance->worldLock) return;
     SoundManager::instance->playButtonSound(0);
-    GameManager::instance->worldLock = true;
     game().run(goToTheBath());
 }
 
 void MuddyAnimal::dive() { moveLocal(body, body->localPosition() - Vec2{0, 4}, 0.5f).ease(Ease::backIn); }
 
 Routine MuddyAnimal::goToTheBath() {
+    InputLock::Hold still(GameManager::instance->worldLock);
     game().charIndex = playerNo;
     body->get<Animator>()->play("happy");
     for (auto& other : game().popupAnimals)
         if (other != this) other->dive();
     co_await seconds(1);
-    GameManager::instance->worldLock = false;
     game().garden->hide();
     game().bathroom->show();
     game().loadGame();
@@ -248,13 +247,12 @@ void MonkeyBathGame::started() {
 }
 
 Routine MonkeyBathGame::popupCreate() {
-    GameManager::instance->worldLock = true;
+    InputLock::Hold still(GameManager::instance->worldLock);
     for (auto& animal : popupAnimals) {
         co_await seconds(0.5f);
         SoundManager::instance->playButtonSound(0);
         animal->show();
     }
-    GameManager::instance->worldLock = false;
 }
 
 void MonkeyBathGame::loadGame() {

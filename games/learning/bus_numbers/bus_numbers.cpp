@@ -244,7 +244,7 @@ Routine BusNumbersGame::matchComplete() {
     cheerAll();
     co_await seconds(1);
     for (auto& bush : compared) {
-        copyAt(GameManager::instance->particleEffect, bush->position());
+        copyAt(objectTemplate("core/effects/right_move"), bush->position());
         bush->number->run(bush->number->getOn(bus, bus->windowPlaces.at(matchCount - 1)));
         bush->number = nullptr;
     }

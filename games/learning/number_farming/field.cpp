@@ -1,6 +1,5 @@
 #include "games/learning/number_farming/field.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "games/learning/number_farming/number_farming.h"
@@ -153,7 +152,7 @@ void FarmTool::used(Ref<PlantingArea> plot) {
         return;
     }
     hitCount = 0;
-    copyAt(GameManager::instance->particleEffect, plot->position() + Vec2{0, 1});
+    copyAt(objectTemplate("core/effects/right_move"), plot->position() + Vec2{0, 1});
     SoundManager::instance->playButtonSound(1);
     NumberFarmingGame::instance->character->act("happyHold");
     if (std::exchange(onceDone, true)) return NumberFarmingGame::instance->farmToolUpDown(false);

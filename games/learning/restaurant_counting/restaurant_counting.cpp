@@ -89,7 +89,7 @@ void Coin::started() { move(this, {position().x, tableTop}, 0.9f).ease(Ease::bou
 void Coin::pressed() {
     if (GameManager::instance->worldLock) return;
     auto& game = restaurant();
-    copyAt(GameManager::instance->particleEffect, position());
+    copyAt(objectTemplate("core/effects/right_move"), position());
     get<Collider>()->setOn(false);
     play(game.coinSound, {.overlaps = true});
     motion::stopAll(this);

@@ -61,7 +61,7 @@ void KitPiece::released() {
 // ---- Things
 
 Routine Kit::setUpDropObjects() {
-    GameManager::instance->worldLock = true;
+    InputLock::Hold still(GameManager::instance->worldLock);
     rim->colour = colour;
     play(object().getAbove<Level>()->arrival, {.overlaps = true});
     if (animationType == AnimationType::MoveLeft || animationType == AnimationType::MoveRight) {
@@ -73,11 +73,6 @@ Routine Kit::setUpDropObjects() {
         co_await seconds(animationDelay * 0.25f);
     dropCollider->setOn(true);
     co_await seconds(0.4f);
-    colourDefinition();
-}
-
-void Kit::colourDefinition() {
-    GameManager::instance->worldLock = false;
     rim->object().show();
     SoundManager::instance->playButtonSound(0);
 }

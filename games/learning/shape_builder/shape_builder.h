@@ -39,7 +39,6 @@ public:
     void take(Ref<KitPiece> piece);
 
 private:
-    void colourDefinition();
     void fill(Ref<KitPiece> piece);
 };
 

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
@@ -142,7 +141,7 @@ void FishAndAlienGame::dropComplete() {
 
 void FishAndAlienGame::tapped(BubbleOrUfo& place) {
     if (!canMoveOut) return;
-    copyAt(GameManager::instance->particleEffect, touchingFinger().position());
+    copyAt(objectTemplate("core/effects/right_move"), touchingFinger().position());
     SoundManager::instance->playButtonSound();
     hintHand->hide();
     sendOff(place);

@@ -1,6 +1,5 @@
 #include "games/matching/fish_to_boat/fish_to_boat.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -62,7 +61,7 @@ void Fish::pressed() {
 
 void Fish::released() {
     bool isOffered = isLetGo();
-    GameManager::instance->isDragged = false;
+    Drag::isAnyHeld = false;
     if (!std::exchange(isDragged, false)) return;
     if (isOffered) {
         if (auto boat = firstBelow<Boat>(); boat && !boat->isFull()) offerTo(boat);

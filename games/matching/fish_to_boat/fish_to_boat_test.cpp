@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_manager/game_manager.h"
 #include "engine/particles.h"
 #include "engine/play.h"
 
@@ -74,7 +73,7 @@ TEST_F(FishToBoat, CanBeLeftWithAFishInTheHand) {
     game.press(fishFor(sea.boat1));
     openScene("ShapeClock");
     game.waitFor("ShapeClock");
-    EXPECT_FALSE(GameManager::instance->isDragged);
+    EXPECT_FALSE(Drag::isAnyHeld);
 }
 
 TEST(FishToBoatAtRandom, AnyChildCanPlayIt) { childPlays("FishToBoat", 600); }

@@ -1,7 +1,6 @@
 #include "games/matching/magic_hat/magic_hat.h"
 
 #include "core/drag/drag.h"
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -231,7 +230,7 @@ void MagicHatGame::tickle() {
 void MagicHatGame::matched() {
     play(matchSound, {.overlaps = true});
     matchCount++;
-    copyAt(GameManager::instance->particleEffect, shapeInHat()->position());
+    copyAt(objectTemplate("core/effects/right_move"), shapeInHat()->position());
     shapeInHat()->shape->order = shapeSinking;
     shapeInHat()->shapeAnimator->play("touch");
     react("zaz happy");

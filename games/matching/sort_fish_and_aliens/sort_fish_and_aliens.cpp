@@ -45,7 +45,7 @@ void FishOrAlien::updateLayer(int number) {
 
 void FishOrAlien::sortIn() {
     burst();
-    copyAt(GameManager::instance->particleEffect, position());
+    copyAt(objectTemplate("core/effects/right_move"), position());
     settle();
     game().count(*this);
     leave();

@@ -32,13 +32,13 @@ void BandMember::pressed() {
 
 void BandMember::released() {
     bool isHeld = isDragged, isTapped = isOnlyTapped(), isWanted = isLetGo();
-    GameManager::instance->isDragged = isDragged = false;
+    endHold();
     if (!isHeld) return;
     if (isTapped) isPlayingInstrument = !isPlayingInstrument;
     auto isOther = [this](BandMember& one) { return &one != this; };
     auto partner = isWanted ? firstUnder<BandMember>(isOther, {0.001f, 2}) : nullptr;
     if (!partner) return glideHome();
-    copyAt(GameManager::instance->particleEffect, position());
+    copyAt(objectTemplate("core/effects/right_move"), position());
     onAccepted(this);
     PianoPartyGame::instance->hasSwapped = true;
     Vec2 home = homePlace;

@@ -5,7 +5,6 @@
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -254,7 +253,7 @@ void LoosePiece::snapIn() {
     object().setLocalPosition(tileSetPlace);
     object().setIndex(0);
     isFixed = true;
-    copyAt(GameManager::instance->particleEffect, position());
+    copyAt(objectTemplate("core/effects/right_move"), position());
     Drag::onAccepted(this);
     game().stepCount--;
     game().checkMissionComplete();

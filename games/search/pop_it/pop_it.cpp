@@ -103,7 +103,7 @@ void ToyPiece::released() {
     if (GameManager::instance->worldLock) return;
     if (isOnlyTapped()) return hopBack();
     if (!game().worldLock && findPlace()) {
-        copyAt(GameManager::instance->particleEffect, position());
+        copyAt(objectTemplate("core/effects/right_move"), position());
         Drag::onAccepted(this);
         return game().placePiece();
     }
@@ -261,7 +261,7 @@ Routine PopItGame::popTogether() {
         bubble->pop();
         co_await seconds(0.12f);
     }
-    for (auto& bubble : bubbles) copyAt(GameManager::instance->particleEffect, bubble->position())->setLocalScale(0.6f);
+    for (auto& bubble : bubbles) copyAt(objectTemplate("core/effects/right_move"), bubble->position())->setLocalScale(0.6f);
     co_await punchScale(popPopCharacter, {0.12f, -0.08f}, 0.8f);
     endConfetti();
     JoinsIn::sendHome();

@@ -38,7 +38,7 @@ void ScenePiece::released() {
     if (isTouchLost() || isLocked()) return glideBack(0.45f);
     if (isOnlyTapped()) return hopBack();
     if (findPlace()) {
-        copyAt(GameManager::instance->particleEffect, position());
+        copyAt(objectTemplate("core/effects/right_move"), position());
         Drag::onAccepted(this);
         game().placePiece();
     } else

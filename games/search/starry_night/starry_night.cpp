@@ -19,7 +19,7 @@ constexpr float monkeyMoves = 1;
 void StarryNightTapOnStar::pressed() {
     if (GameManager::instance->worldLock || isPointerOverInterface()) return;
     StarryNightGame::instance->starTapped();
-    copyAt(GameManager::instance->particleEffect, position());
+    copyAt(objectTemplate("core/effects/right_move"), position());
     SoundManager::instance->playButtonSound(0);
     object().getAbove<Constellation>()->activateNextStar(starId);
 
@@ -84,7 +84,7 @@ Routine Constellation::lightUp() {
     fade(item, 1, 0.8f);
     fade(shade, 0, 0.8f);
     for (auto& star : allStar) {
-        copyAt(GameManager::instance->particleEffect, star->position());
+        copyAt(objectTemplate("core/effects/right_move"), star->position());
         fade(star, 0, 1);
     }
     for (auto& mark : marks) fade(mark, 0, 0.5f);
@@ -163,7 +163,7 @@ void StarryNightGame::moveMonkeyToNextPosition() {
     resizeMonkey(1, 0);
     spaceMonkey->getBelow<Onlooker>()->cheer();
     counter++;
-    copyAt(GameManager::instance->particleEffect, moon->position());
+    copyAt(objectTemplate("core/effects/right_move"), moon->position());
     punchScale(moon, {0.3f, 0.3f}, 0.8f);
     number(fillImage->fill, static_cast<float>(counter) / itemCount, 0.5f, [this](float share) { fillImage->fill = share; });
     if (counter == itemCount) {

@@ -2,7 +2,6 @@
 
 #include "core/button/pull_out.h"
 #include "core/cars/tray.h"
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
@@ -43,7 +42,7 @@ void PropStation::created() {
 void PropStation::attachProps(int id) {
     understood();
     car->setProps(id);
-    if (car->currentProps) copyAt(GameManager::instance->particleEffect, car->currentProps->position());
+    if (car->currentProps) copyAt(objectTemplate("core/effects/right_move"), car->currentProps->position());
     enjoy();
 }
 
@@ -87,7 +86,7 @@ void StickerStation::selectSticker(int id) {
     letMove(sticker);
     if (!car->isOnBody(place, {1, 1})) return sticker->get<MovableSticker>()->fallOff();
     punchScale(sticker, {0.4f, 0.4f}, 0.4f);
-    copyAt(GameManager::instance->particleEffect, place);
+    copyAt(objectTemplate("core/effects/right_move"), place);
     enjoy();
 }
 

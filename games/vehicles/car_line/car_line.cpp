@@ -1,6 +1,5 @@
 #include "games/vehicles/car_line/car_line.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/settings.h"
@@ -11,7 +10,7 @@ namespace {
 constexpr char savedLevel[] = "save_level_NO";
 constexpr float stretch = 21;  ///< from one view to the next
 
-void stars(Vec2 place, float size) { copyAt(GameManager::instance->particleEffect, place)->setLocalScale(size); }
+void stars(Vec2 place, float size) { copyAt(objectTemplate("core/effects/right_move"), place)->setLocalScale(size); }
 Ref<Car> carOf(Collider& collider) { return collider.object().getAbove<Car>(); }
 }  // namespace
 
@@ -43,7 +42,7 @@ void Delivery::pressed() {
 
 void Delivery::released() {
     if (!isLetGo()) return Drag::released();
-    GameManager::instance->isDragged = isDragged = false;
+    endHold();
     auto guest = firstUnder<Guest>([](auto& one) { return !one.isDrop; });
     if (!guest) return glideHome();
     accept();

@@ -1,7 +1,6 @@
 #include "games/vehicles/car_matching/car_matching.h"
 
 #include "core/cars/tray.h"
-#include "core/game_manager/game_manager.h"
 #include "core/motion/rolling.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
@@ -144,7 +143,7 @@ void Sticker::letGo() {
             play(game().whooshSound);
             move(this, place->position(), 0.3f).then([this, place] {
                 place->get<Sprite>()->colour.a = 0;
-                copyAt(GameManager::instance->particleEffect, position());
+                copyAt(objectTemplate("core/effects/right_move"), position());
                 game().checkMatch();
             });
             return;
@@ -213,7 +212,7 @@ Routine CarMatchingGame::play() {
             letWork(false);
             SoundManager::instance->playButtonSound(1);
             letDriver(*selectedCar, "drive_happy");
-            copyAt(GameManager::instance->particleEffect, selectedCar->position() + Vec2{0, 1.6f});
+            copyAt(objectTemplate("core/effects/right_move"), selectedCar->position() + Vec2{0, 1.6f});
             co_await seconds(0.8f);
         }
         co_await leave();
@@ -260,7 +259,7 @@ Routine CarMatchingGame::reveal() {
     if (level == props) loadProp(*boardCar, design);
     if (level == wheels) boardCar->setWheel(design.wheelId);
     if (level == stickers) boardCar->loadStickers(design);
-    copyAt(GameManager::instance->particleEffect, boardCar->position() + Vec2{0, 1.3f});
+    copyAt(objectTemplate("core/effects/right_move"), boardCar->position() + Vec2{0, 1.3f});
     ::play(chimeSound);
     letDriver(*boardCar, "drive_happy");
     co_await jump(boardCar, boardCar->position(), 0.4f, 2, 0.8f);
