@@ -229,9 +229,9 @@ Routine StreetStop::zazJumpIntoScene() {
     animator->play("zaz happy");
     game().bat->animator->play("laughs");
     auto camera = mainCamera();
-    move(camera, (flyPoint->position() + game().bat->position()) / 2 - Vec2{0, 1}, 1);
+    move(camera, (flyPoint->position() + game().bat->position()) / 2 - Vec2{0, 1.35f}, 1);
     float size = camera->size;
-    co_await number(size, size - 1, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
+    co_await number(size, size - 0.6f, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
     game().onGameEnd();
 }
 
