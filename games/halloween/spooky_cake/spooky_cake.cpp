@@ -175,6 +175,7 @@ Routine CarriedThing::beEatenBy(Ref<Receiver> guest) {
     scaleTo(this, object().localScale() * 0.2f, 0.4f);
     co_await move(this, guest->inside->position(), 0.4f);
     copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 2} * guest->object().localScale());
+    copyAt(game().plate, homePlace)->setLocalScale(guest->scale);
     destroy();
 }
 
