@@ -21,7 +21,13 @@ void tintAll(const Object& thing, const Colour& colour) {
 Rect lookOf(const Object& thing) {
     auto mask = thing.getBelow<Mask>(true);
     Rect box = mask ? mask->picture.box() : thing.getBelow<Sprite>(true)->picture.box();
-    return {thing.position() + box.min * thing.localScale(), thing.position() + box.max * thing.localScale()};
+    return {thing.position() + box.min * thing.scale(), thing.position() + box.max * thing.scale()};
+}
+
+/// How much more room a street has than on a tablet.
+float roomInTheStreet() {
+    constexpr float tablet = 13.3f;
+    return std::max(1.f, mainCamera()->view().size().x / tablet);
 }
 }  // namespace
 
@@ -76,7 +82,7 @@ Routine ThingInPieces::takeZazAboard() {
     zaz->show();
     copyAt(game().smokeParticle, zaz->position() + Vec2{0, 1.2f});
     co_await seconds(0.6f);
-    constexpr float besideHim = 3.6f;
+    constexpr float besideHim = 4;
     co_await move(this, {waiting->position().x + besideHim, position().y}, 0.8f);
     clickable = true;
 }
@@ -114,7 +120,7 @@ void Thrower::throwZaz() {
 // ---- Pieces
 
 float StreetPiece::sizeInTheStreet(const Object& slot) {
-    constexpr float inHand = 1.9f;
+    float inHand = 1.9f * std::min(roomInTheStreet(), 1.1f);
     Vec2 size = lookOf(slot).size();
     return std::min(1.f, inHand / std::max(size.x, size.y));
 }
@@ -137,7 +143,7 @@ void StreetPiece::pressed() {
     if (!isDragged) return;
     play(game().tabSound);
     machine->showShadow(TAG);
-    look()->setLocalScale(1);
+    look()->setLocalScale(machine->object().scale());
 }
 
 void StreetPiece::released() {
@@ -158,8 +164,7 @@ void StreetPiece::released() {
 
 /// The pieces lie as far apart as the screen is wide.
 void StreetStop::created() {
-    constexpr float tablet = 13.3f;
-    float wider = std::max(1.f, mainCamera()->view().size().x / tablet);
+    float wider = roomInTheStreet();
     for (auto& spot : piecesPlaces) spot->setLocalPosition({spot->localPosition().x * wider, spot->localPosition().y});
 }
 
@@ -204,8 +209,9 @@ Routine StreetStop::setUpCrackParts(int i, Vec2 startPlace) {
     auto slot = machineScript->list.at(i);
     co_await seconds(1);
     play(game().pieceFallSound);
-    scaleTo(slot, StreetPiece::sizeInTheStreet(*slot), 0.5f).ease(Ease::linear);
-    Vec2 middle = lookOf(*slot).middle() - slot->position();
+    float small = StreetPiece::sizeInTheStreet(*slot);
+    scaleTo(slot, small, 0.5f).ease(Ease::linear);
+    Vec2 middle = (lookOf(*slot).middle() - slot->position()) * small;
     co_await move(slot, piecesPlaces.at(i)->position() - middle, 0.5f).ease(Ease::linear);
     slot->hide();
     slot->setPosition(startPlace);
@@ -223,9 +229,9 @@ Routine StreetStop::zazJumpIntoScene() {
     animator->play("zaz happy");
     game().bat->animator->play("laughs");
     auto camera = mainCamera();
-    move(camera, (flyPoint->position() + game().bat->position()) / 2 - Vec2{0, 1}, 1);
+    move(camera, (flyPoint->position() + game().bat->position()) / 2 - Vec2{0, 1.35f}, 1);
     float size = camera->size;
-    co_await number(size, size - 1, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
+    co_await number(size, size - 0.6f, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
     game().onGameEnd();
 }
 

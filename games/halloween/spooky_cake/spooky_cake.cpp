@@ -12,7 +12,7 @@ namespace spooky_cake {
 
 namespace {
 constexpr int flavourStage = 6, mixingStage = 7;
-constexpr float toOven = 4.25f;  ///< from a flying bowl down to its oven
+constexpr float toOven = 3.95f;  ///< from a flying bowl down to its oven
 
 SpookyCakeGame& game() { return *SpookyCakeGame::instance; }
 void setCollider(Ref<Object> thing, bool isOn) { thing->get<Collider>()->setOn(isOn); }
@@ -109,7 +109,7 @@ Routine Receiver::giveCake() {
     bakedCake->setPosition(inside->position());
     bakedCake->setLocalScale(size / 3);
     co_await scaleTo(bakedCake, size, 1);
-    co_await moveBy(bakedCake, {0, 5}, 1);
+    co_await moveBy(bakedCake, {0, 4.4f}, 1);
     moveBy(this, {0, -20}, 2);
     co_await seconds(1);
     co_await move(bakedCake, cakePos, 1).ease(Ease::bounceOut);
@@ -175,6 +175,7 @@ Routine CarriedThing::beEatenBy(Ref<Receiver> guest) {
     scaleTo(this, object().localScale() * 0.2f, 0.4f);
     co_await move(this, guest->inside->position(), 0.4f);
     copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 2} * guest->object().localScale());
+    copyAt(game().plate, homePlace)->setLocalScale(guest->scale);
     destroy();
 }
 
@@ -316,7 +317,7 @@ Routine SpookyCakeGame::bowlRiseUp() {
         one->object().child("Shadow")->hide();
         one->object().child("Wings")->show();
     }
-    co_await move(bowl, {bowl->position().x, 6}, 1);
+    co_await move(bowl, {bowl->position().x, 5.7f}, 1);
     run(makeOven());
     for (auto& one : bowls) {
         one->remove();
@@ -401,7 +402,7 @@ Routine SpookyCakeGame::welcomeGuests() {
     auto kind = randomOf(animals);
     for (size_t i = 0; i < sizes; i++) {
         auto cake = cakeInstantiated[i];
-        float foot = i == 2 ? -3.5f : -4;  // the smallest stands on its toes to see the cake
+        float foot = i == 2 ? -3.1f : -3.5f;  // the smallest stands on its toes to see the cake
         auto guest = animalInstantiated[i] = copyAt(kind, {25, foot}, animalPlace)->get<Receiver>();
         guest->scale = cake->localScale().x;
         guest->object().setLocalScale(cake->localScale() * (i == 2 ? 1.65f : 1.3f));

@@ -85,8 +85,8 @@ public:
 /// Three cakes of three sizes are stirred, baked and decorated for three guests.
 class SpookyCakeGame : public MiniGameManager {
 public:
-    MANAGER(SpookyCakeGame, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, oven, ovenPlace, animals, animalPlace, decorate,
-            decorateParent, tickButton, balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose,
+    MANAGER(SpookyCakeGame, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, plate, oven, ovenPlace, animals, animalPlace,
+            decorate, decorateParent, tickButton, balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose,
             microwave, yea, munch, ovenHand)
     OPERATIONS(SpookyCakeGame, animalEntry, showToppings)
 
@@ -94,6 +94,7 @@ public:
     Ref<Object> bowl;                          ///< holds the three bowls
     std::vector<Ref<Object>> cakeMakingItems;  ///< one for each stage; that of the flavours holds three
     std::vector<Ref<Object>> cakes;            ///< one for each flavour
+    Ref<Object> plate;                         ///< stays when a cake has been eaten
     Ref<Object> oven, ovenPlace;
     std::vector<Ref<Object>> animals;
     Ref<Object> animalPlace;

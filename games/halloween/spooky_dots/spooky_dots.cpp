@@ -36,7 +36,7 @@ void DrawingBug::frame() {
 }
 
 void Star::wait() {
-    get<Sprite>()->colour = {0.85f, 0.85f, 1, 0.8f};
+    get<Sprite>()->colour = {0.9f, 0.9f, 1, 0.95f};
     highlight->hide();
 }
 
