@@ -44,9 +44,10 @@ void ClassPhoto::arrange(float seconds) {
         float scale, apart;
         std::vector<float> feet;
     };
-    static const Layout one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}}, three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
+    static const Layout few{1.6f, 3.3f, {-3.8f}}, one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}},
+        three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
     size_t count = people.size() + newCharacterObjIcon->isShown();
-    auto& layout = count <= 5 ? one : count <= 12 ? two : three;
+    auto& layout = count <= 3 ? few : count <= 5 ? one : count <= 12 ? two : three;
 
     size_t rows = layout.feet.size(), placed = 0;
     for (size_t row = 0; row < rows; row++) {
