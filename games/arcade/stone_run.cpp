@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
 
@@ -140,7 +141,7 @@ Routine StoneRun::reachFarSide() {
 }
 
 void StoneRun::finish() {
-    endCircle->setPosition(hero->position() + Vec2{0, 1.5f});
+    endCircle->setPosition(heroAnim->get<Figure>()->point("mouth"));
     gameOver();
 }
 

@@ -46,6 +46,7 @@ void BubbleTouch::wakeVehicle() {
             if (blast) blast->destroy();
         });
     }
+    if (auto dream = correspondingVehicle->parent()->child("Dream")) fade(dream->get<Visual>(), 0, 0.3f);
     correspondingVehicle->get<Animator>()->raise("isVehicleActive");
     look->colour = Colour();
 }

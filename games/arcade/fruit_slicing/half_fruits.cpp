@@ -30,7 +30,7 @@ void HookDrag::frame() {
 }
 
 Ref<OtherHalf> HookDrag::otherHalf() {
-    constexpr Vec2 reach{2, 2.4f};
+    constexpr Vec2 reach{1.7f, 2.4f};
     for (auto& collider : collidersInBox(half->object().position(), reach))
         if (auto other = collider->get<OtherHalf>(); other && other->fruitSpriteId == thisFruitSpriteId) return other;
     return nullptr;
@@ -136,14 +136,14 @@ Routine HalfFruitsGame::doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf
 /// Beside the black hole, upright.
 Tween HalfFruitsGame::fruitPartDisappearAnimation(Ref<Sprite> half, float side) {
     turnTo(half, 0, 0.4f);
-    return move(half, animationPlace->position() + Vec2{side * 0.7f, 0}, 0.4f).ease(Ease::linear);
+    return move(half, animationPlace->position() + Vec2{side * 0.9f, 0}, 0.4f).ease(Ease::linear);
 }
 
 Routine HalfFruitsGame::fruitAppearAnimation(int id) {
     auto fruit = &fruitContainers.at(id)->object();
     play(wholeSound);
     fruit->setPosition(animationPlace->position());
-    co_await scaleTo(fruit, 1, 0.4f).ease(Ease::backOut);
+    co_await scaleTo(fruit, 1.2f, 0.4f).ease(Ease::backOut);
     scaleTo(blackHole, 0, 0.3f).then([this] { blackHole->hide(); });
     co_await moveBy(fruit, {0, -0.5f}, 0.3f);
     play(pipeSound);

@@ -3,6 +3,7 @@
 #include "core/ads/ad_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace mouse_trap {
@@ -199,7 +200,7 @@ Routine MouseTrapGame::onGameEnd() {
     co_await seconds(1.2f);
     play(carStart);
     cat->anim->play("happy");
-    endCircle->setPosition(cat->position() + Vec2{0, 1.2f});
+    endCircle->setPosition(cat->anim->get<Figure>()->point("mouth"));
     gameOver();
 }
 
