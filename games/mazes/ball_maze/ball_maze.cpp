@@ -70,6 +70,7 @@ void HedgePlan::growHedge(Vec2 from, Vec2 to) {
     Vec2 half = (to - from) / 2;
     grown->get<Box>()->size = Vec2{std::abs(half.x), std::abs(half.y)} * 2 + Vec2{hedgeWidth, hedgeWidth};
     for (auto& tone : grown->allBelow<LineDrawing>()) tone->points = {-half, half};
+    if (half.x == 0) grown->child("Flowers")->setTurn(90);
 }
 
 // ---- The ball

@@ -130,6 +130,12 @@ void MazePathGame::started() {
     after(7, &MazePathGame::activatePlayButton);
 }
 
+/// From now on the only hand is the one that points at the button.
+void MazePathGame::activatePlayButton() {
+    startPopUp->child("Story/Hand")->hide();
+    playButton->show();
+}
+
 void MazePathGame::startGame() {
     SoundManager::instance->playButtonSound();
     startPopUp->hide();

@@ -84,7 +84,7 @@ private:
     void play(Sound sound, PlayOptions options = {}) const;
     Routine leadFamily();
     std::vector<Ref<Object>> family;
-    void activatePlayButton() { playButton->show(); }
+    void activatePlayButton();
     void look(Vec2 from, Vec2 to);
     void eraseLineRenderer();
     void endWalk();
