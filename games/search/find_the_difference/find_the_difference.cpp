@@ -1,7 +1,6 @@
 #include "games/search/find_the_difference/find_the_difference.h"
 
 #include "core/analytics/analytics_manager.h"
-#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
 #include "core/sound_manager/sound_manager.h"
@@ -16,6 +15,11 @@ namespace {
 FindTheDifferenceGame& game() { return *FindTheDifferenceGame::instance; }
 
 constexpr int finished = 6;
+
+/// They stay beside the album: what the child has found is not to be hidden.
+void letFriends(const std::string& state) {
+    for (auto& one : findAll<Onlooker>()) one->get<Animator>()->play(state);
+}
 
 }  // namespace
 
@@ -72,7 +76,7 @@ void DifferenceImages::updateProgressBar(int increaseAmount) {
     game().backButtonInGame->hide();
     check = false;
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    JoinsIn::call();
+    letFriends("dance");
     after(2.4f, &DifferenceImages::panelDeactivate);
 }
 
@@ -81,7 +85,7 @@ void DifferenceImages::lightStars() {
 }
 
 void DifferenceImages::panelDeactivate() {
-    JoinsIn::sendHome();
+    letFriends("idle");
     endConfetti();
     game().nextLevelOn();
     game().playSound(FindTheDifferenceGame::next);

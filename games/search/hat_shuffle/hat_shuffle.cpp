@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 
@@ -321,6 +322,7 @@ Routine Show::celebrate() {
 
 /// Who has eaten stays and watches.
 Routine Show::takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat) {
+    if (isLongScreen()) seat.x *= 1.12f;  // clear of the widest guest's ears
     shiftOrder(guest, -9);
     Vec2 size = guest->localScale() * furtherBack;
     scaleTo(guest, size, 0.9f);

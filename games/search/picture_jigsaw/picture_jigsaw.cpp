@@ -168,34 +168,37 @@ void JigsawPuzzleGenerator::addPiece(const PuzzleElement& element, Vec2 place, c
     mover->setOn(false);
 }
 
-/// A long phone has room on both sides of the board: in columns, the inner ones first, from above, and not below the buttons.
-std::vector<Vec2> JigsawPuzzleGenerator::placesBeside(Vec2 piece) const {
-    constexpr float boardEdge = 4.8f, reach = 4.5f, buttonWidth = 2.1f;
-    float edge = mainCamera()->view().size().x / 2, step = piece.y * 1.12f;
-    float highest = std::floor((2 * reach - piece.y) / step) * step / 2;
+/// In columns beside the board, the inner ones first, but not below the buttons; then in rows under it.
+std::vector<Vec2> JigsawPuzzleGenerator::placesAround(Vec2 piece) const {
+    constexpr float frame = 0.4f, reach = 4.9f, buttonWidth = 2.1f, withTabs = 1.3f;
+    Rect board = game().referenceImage->bounds();
+    Vec2 step = piece * withTabs, half = piece / 2, tab = (step - piece) / 2;
+    float edge = mainCamera()->view().size().x / 2;
+    float inner = std::min(board.max.x + frame + tab.x, edge - 0.1f - piece.x) + half.x;
     std::vector<Vec2> places;
-    for (float x = boardEdge + piece.x / 2; x + piece.x / 2 < edge; x += piece.x * 1.08f)
-        for (float y = highest; y > -highest - step / 2; y -= step)
+    for (float x = inner; x + half.x < edge; x += step.x)
+        for (float y = -reach + tab.y + half.y; y + half.y < reach; y += step.y)
             for (auto [side, buttons] : {std::pair{-1.f, 2.9f}, {1.f, 0.9f}})
-                if (x + piece.x / 2 < edge - buttonWidth || y + piece.y / 2 < buttons) places.push_back({side * x, y});
+                if (x + half.x < edge - buttonWidth || y + half.y < buttons) places.push_back({side * x, y});
+    int inRow = static_cast<int>((2 * inner - step.x) / step.x);
+    for (float y = -reach + tab.y + half.y; y + half.y < board.min.y - frame / 2; y += step.y)
+        for (int i = 0; i < inRow; i++) {  // from both ends to the middle
+            float fromMiddle = static_cast<float>(inRow - 1) / 2 - static_cast<float>(i / 2);
+            places.push_back({(i % 2 == 0 ? -fromMiddle : fromMiddle) * step.x, y});
+        }
     return places;
 }
 
-/// Each to a place of its own as long as there are enough, so that none hides another. The board has its size by then.
+/// Each to a place of its own, so that none hides another. The board has its size by then.
 void JigsawPuzzleGenerator::scatter() {
-    Vec2 half = puzzleGrid.at(0).bodySize(pixelsPerUnit) * pieces.at(0)->scale() / 2, room = Vec2{6.5f, 4.8f} - half;
-    auto places = placesBeside(half * 2);
-    if (places.size() < pieces.size()) {
-        places.clear();
-        for (auto& place : pieces.size() > shufflePlaces.size() ? smallPiecePlaces : shufflePlaces)
-            places.push_back(
-                {std::clamp(place->position().x, -room.x, room.x), std::clamp(place->position().y, -room.y, room.y)});
-    }
+    Vec2 half = puzzleGrid.at(0).bodySize(pixelsPerUnit) * pieces.at(0)->scale() * LoosePiece::atRest / 2;
+    auto places = placesAround(half * 2);
     places.resize(std::min(places.size(), pieces.size()));
     shuffle(places);
     for (size_t i = 0; i < pieces.size(); i++) {
         auto piece = pieces[i];
         Vec2 middle = places[i % places.size()];
+        scaleTo(piece, LoosePiece::atRest, 0.5f);
         move(piece, middle + Vec2{-half.x, half.y}, 0.5f).then([piece] { piece->get<LoosePiece>()->setOn(true); });
     }
 }
@@ -228,7 +231,11 @@ void LoosePiece::started() {
 
 void LoosePiece::pressed() {
     if (isFixed) return;
-    diffPlace = touchingFinger().position() - position();
+    motion::stopAll(this);
+    Vec2 finger = touchingFinger().position();
+    diffPlace = (finger - position()) / object().localScale().x;
+    object().setLocalScale(1);
+    setPosition(finger - diffPlace);
     pieceShadow->show();
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
     play(game().tap);
@@ -246,7 +253,9 @@ void LoosePiece::dragged() {
 void LoosePiece::released() {
     if (isFixed) return;
     pieceShadow->hide();
-    if (distance(object().localPosition(), tileSetPlace) * 100 <= considerableDistance) snapIn();
+    if (distance(object().localPosition(), tileSetPlace) * 100 <= considerableDistance) return snapIn();
+    move(this, position() + diffPlace * (1 - atRest), 0.2f);  // it shrinks towards the finger
+    scaleTo(this, atRest, 0.2f);
 }
 
 void LoosePiece::snapIn() {

@@ -39,8 +39,7 @@ private:
 /// Cuts a picture into pieces with tabs, and lays them out to be scattered.
 class JigsawPuzzleGenerator : public Manager {
 public:
-    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, hintGoal, shufflePlaces,
-            smallPiecePlaces)
+    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, hintGoal)
     OPERATIONS(JigsawPuzzleGenerator, setDifficultLevel)
     Picture subElement;
     int cols = 2, rows = 2;
@@ -52,8 +51,7 @@ public:
     std::vector<PuzzleElement> puzzleGrid;  ///< row by row from the top
     std::vector<Ref<Object>> pieces;        ///< the pieces of the board
     Ref<Object> parentPuzzle, puzzleRect;
-    Ref<Object> hintGoal;                                      ///< where the hint carries a piece to
-    std::vector<Ref<Object>> shufflePlaces, smallPiecePlaces;  ///< the latter for more pieces than the former has places
+    Ref<Object> hintGoal;  ///< where the hint carries a piece to
 
     void beginPuzzle(int index);
     void initializePuzzleGeneration(const Picture& sprite);
@@ -68,15 +66,16 @@ private:
     void createImages();
     void addPiece(const PuzzleElement& element, Vec2 place, const std::string& name);
     void scatter();
-    std::vector<Vec2> placesBeside(Vec2 piece) const;
+    std::vector<Vec2> placesAround(Vec2 piece) const;
 };
 
 /// A piece that the child carries to its place.
 class LoosePiece : public Component {
 public:
     COMPONENT(LoosePiece, Component)
-    Vec2 tileSetPlace;                ///< where it belongs on the board
-    float considerableDistance = 55;  ///< so near it snaps in, in hundredths of a unit
+    static constexpr float atRest = 0.78f;  ///< its size while it lies about
+    Vec2 tileSetPlace;                      ///< where it belongs on the board
+    float considerableDistance = 55;        ///< so near it snaps in, in hundredths of a unit
     bool isFixed = false;
     Ref<Object> pieceShadow;
     Vec2 diffPlace;

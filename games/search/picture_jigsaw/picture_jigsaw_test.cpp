@@ -65,11 +65,12 @@ TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     EXPECT_EQ(jigsaw.stepCount, 4) << "the difficulty stays";
 }
 
-TEST(PictureJigsaw, APhoneHasRoomForAllPiecesBesideTheBoard) {
-    struct Phone {
-        ~Phone() { setScreenWidth(1440); }
-    } phone;
-    Play game("PictureJigsaw", [] { setScreenWidth(2400); });
+class PictureJigsawScreens : public testing::TestWithParam<int> {
+    void TearDown() override { setScreenWidth(1440); }
+};
+
+TEST_P(PictureJigsawScreens, HaveRoomForAllPiecesAroundTheBoard) {
+    Play game("PictureJigsaw", [] { setScreenWidth(GetParam()); });
     game.wait(0.1f);
     auto& jigsaw = *game.first<PictureJigsawGame>();
     for (int level = 0; level < 4; level++) {
@@ -86,6 +87,9 @@ TEST(PictureJigsaw, APhoneHasRoomForAllPiecesBesideTheBoard) {
         game.wait(1);  // the finished picture is large, and the next one begins
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(Tablet, PictureJigsawScreens, testing::Values(1440));
+INSTANTIATE_TEST_SUITE_P(Phone, PictureJigsawScreens, testing::Values(2400));
 
 TEST(PictureJigsaw, AnotherPictureTakesThePlaceOfAFinishedOne) {
     Play game("PictureJigsaw");

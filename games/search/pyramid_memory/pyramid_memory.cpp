@@ -267,8 +267,8 @@ Routine Pyramid::comeOut() {
         guest->setParent(nullptr);
         shiftOrder(guest, 200);
         play(characterSound[0], {.overlaps = true});
-        float x = door->position().x;
-        jump(guest, {x + std::copysign(0.4f, x), ground}, 1.5f, 1, 0.6f);
+        float x = door->position().x, aside = std::copysign(1.45f, x);  // the treasure stands in the middle
+        jump(guest, {x * 0.8f + aside, ground}, 1.5f, 1, 0.6f);
         scaleTo(guest, 0.8f, 0.6f);
         co_await seconds(0.2f);
     }

@@ -4,6 +4,7 @@
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/scene_components/screen.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 
@@ -200,20 +201,20 @@ Routine SceneJigsawGame::afterMatchComplete() {
 
 /// The photographer hangs up all pictures of the day, and they live.
 Routine SceneJigsawGame::showAll() {
-    constexpr float apart = 4.25f;
+    float growth = isLongScreen() ? 1.42f : 1, apart = 4.25f * growth, height = isLongScreen() ? 2.2f : 1.5f;
     moveBy(mainBg, {-30, 0}, 1.6f).ease(Ease::quadIn);
     pig->setPosition({-14, pig->position().y});
     pigAnimator()->play("pig walk cycle");
     move(pig, {0, pig->position().y}, 1.6f).then([this] { pigAnimator()->play("dance"); });
     co_await seconds(0.8f);
     for (size_t i = 0; i < sceneInstantiatePlaces.size(); i++) {
-        auto picture = copyAt(print, {(static_cast<float>(i) - 1) * apart, 1.5f});
+        auto picture = copyAt(print, {(static_cast<float>(i) - 1) * apart, height});
         auto scene = copy(scenes.at(i), picture);
         scene->setLocalPosition({0, 0});
         shiftOrder(scene, 101);
         for (auto& animator : scene->allBelow<Animator>())
             if (animator->get<Figure>()) animator->play("happy");
-        Vec2 size = picture->localScale();
+        Vec2 size = picture->localScale() * growth;
         picture->setLocalScale(0);
         scaleTo(picture, size, 0.4f).ease(Ease::backOut);
         play(placed, {.overlaps = true});

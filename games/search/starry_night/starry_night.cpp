@@ -178,8 +178,8 @@ void StarryNightGame::moveMonkeyToNextPosition() {
 Routine StarryNightGame::showAllCollectElement() {
     co_await seconds(1.2f);
     play(growSound, {.overlaps = true});
-    moveLocal(moon, {0, 0.5f}, 1.2f).ease(Ease::sineInOut);
-    scaleTo(moon, 3.4f, 1.2f).ease(Ease::sineInOut);
+    moveLocal(moon, {0, 1.2f}, 1.2f).ease(Ease::sineInOut);
+    scaleTo(moon, 2.8f, 1.2f).ease(Ease::sineInOut);
     moveLocal(spaceMonkey, {20, 1.5f}, 3).ease(Ease::quadIn);
     co_await seconds(1.2f);
     for (size_t i = 0; i < pos.size(); i++) {
@@ -188,7 +188,7 @@ Routine StarryNightGame::showAllCollectElement() {
         shiftOrder(shape, inFrontOfMoon);
         shape->setPosition(moon->position());
         move(shape, pos[i], 0.6f).ease(Ease::backOut);
-        scaleTo(shape, 0.58f, 0.5f);
+        scaleTo(shape, 0.54f, 0.5f);
         co_await seconds(0.3f);
     }
     copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5});

@@ -329,6 +329,7 @@ Routine Sea::celebrate() {
     fishSpawn();
     co_await seconds(1.3f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
+    magnifyGlassPlace->setPosition({0.3f, 1.4f});  // above all who dance
     run(useMagnifyGlass());
     for (int round = 0; round < 2; round++) {
         for (auto& fish : activeFish) fish->dance();
