@@ -212,7 +212,6 @@ void FishToBoatGame::sailOff(Ref<Boat> boat, float to) {
     boat->character->animator->play("dance");
     move(boat, {to, boat->position().y}, 2).after(isLast ? 1.6f : 0).ease(Ease::quadIn).onStart([this] { play(boingSound); });
     if (!isLast) return get<Journey>()->getOn(0.5f);
-    endCircle->setPosition(boat->position() + Vec2{0, 1.2f});
     gameOver();
 }
 
