@@ -281,8 +281,8 @@ void AlienSizesGame::comeDown() {
 
 /// The first six stand along the planet's upper edge, those who come last before them.
 void AlienSizesGame::bringHome(Ref<Alien> alien, bool isSeen) {
-    constexpr Vec2 places[] = {{-2.1f, -0.3f}, {2.1f, -0.3f},  {-3.9f, -1},   {3.9f, -1},   {-5.2f, -2.3f},
-                               {5.2f, -2.3f},  {-1.4f, -3.7f}, {1.4f, -3.7f}, {4.1f, -3.7f}};
+    constexpr Vec2 places[] = {{-2.1f, -0.3f}, {2.1f, -0.3f},  {-3.9f, -1},   {3.9f, -1},   {-5.4f, -2.4f},
+                               {5.5f, -2.5f},  {-1.2f, -3.9f}, {1.2f, -3.9f}, {3.6f, -3.9f}};
     constexpr int behind = 6, inFront = 40;
     constexpr float sole = 1.32f;
     int index = atHome++ % static_cast<int>(std::size(places));

@@ -176,7 +176,7 @@ Routine AquariumGame::swimFree() {
     moveBy(wall, {0, 11}, 1.4f).ease(Ease::quadInOut);
     moveBy(table, {0, -5}, 1.2f).ease(Ease::quadInOut);
 
-    constexpr float widest = 3.7f, fishWidth = 3.3f, fishHeight = 2.5f;
+    constexpr float widest = 3.7f, fishWidth = 4.1f, fishHeight = 2.9f;
     Rect view = mainCamera()->view();
     int columns = static_cast<int>(std::lround(view.size().x / widest));
     int rows = (static_cast<int>(made.size() + divers.size()) + columns) / columns;
@@ -186,9 +186,9 @@ Routine AquariumGame::swimFree() {
     shuffle(made);
     size_t next = 0;
     for (int i = 1; i < rows * columns && next < made.size(); i++) {  // the first place is behind the back button
-        float aside = i / columns % 2 ? 0.65f : 0.35f;
+        float aside = i / columns % 2 ? 0.6f : 0.42f;
         Vec2 place{view.min.x + (static_cast<float>(i % columns) + aside) * cell.x,
-                   view.max.y - (static_cast<float>(i / columns) + 0.5f) * cell.y - size};
+                   view.max.y - (static_cast<float>(i / columns) + 0.5f) * cell.y - std::max(size, 0.36f * cell.y)};
         if (size_t diver = i - first; diver < divers.size()) {
             auto& friendly = divers[diver];
             friendly->child("Bubble")->show();

@@ -41,7 +41,7 @@ void FishOrAlien::onCompleteDrag() { FishAndAlienGame::instance->dropComplete();
 void BubbleOrUfo::take(Ref<FishOrAlien> creature) {
     FishAndAlienGame::instance->placed(kind);
     bool isFish = kind == Kind::Fish;
-    creature->object().setLocalScale(isFish ? 0.6f : 0.35f);
+    creature->object().setLocalScale(isFish ? 0.74f : 0.39f);
     creature->setPosition(position() + pos - Vec2{0, isFish ? 0.2f : 0});
     creature->object().setParent(this);
     creature->setDefaultPos();
@@ -170,7 +170,7 @@ Routine FishAndAlienGame::comeBack() {
         bool isFish = place->kind == Kind::Fish;
         if (isFish) place->object().child(0)->hide();
         if (isFish)
-            scaleTo(creature, creature->object().localScale() * 1.5f, 0.6f);
+            scaleTo(creature, creature->object().localScale() * 1.2f, 0.6f);
         else
             scaleTo(place, 1.3f, 0.6f);
     }

@@ -210,9 +210,17 @@ void FishToBoatGame::sailOff(Ref<Boat> boat, float to) {
     bool isLast = ++boatRemoveCount == fullBoats;
     boat->character->animator->play("dance");
     move(boat, {to, boat->position().y}, 2).after(isLast ? 1.6f : 0).ease(Ease::quadIn).onStart([this] { play(boingSound); });
-    if (!isLast) return get<Journey>()->getOn(0.5f);
-    endCircle->setPosition(boat->position() + Vec2{0, 1.2f});
-    gameOver();
+    if (isLast) return gameOver();
+    get<Journey>()->getOn(0.5f);
+    comeUp(boat->position().x);
+}
+
+void FishToBoatGame::comeUp(float x) {
+    constexpr float below = -4.5f, above = -1.6f;
+    whale->setPosition({x, below});
+    whale->setLocalScale({x < 0 ? -1.f : 1.f, 1});  // it looks at the other boat
+    whale->show();
+    move(whale, {x, above}, 1.2f).after(1.6f).ease(Ease::backOut);
 }
 
 std::string FishToBoatGame::mistakeInScene() const {

@@ -48,7 +48,7 @@ private:
 class FishToBoatGame : public MiniGameManager {
 public:
     MANAGER(FishToBoatGame, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2, sail1,
-            sail2, mast1, mast2, splash, fullBoats, marks, badge, yaySound, boingSound, noSound, appearSound, bubblesSound)
+            sail2, mast1, mast2, whale, splash, fullBoats, marks, badge, yaySound, boingSound, noSound, appearSound, bubblesSound)
     std::vector<Colour> colours;
     std::vector<Ref<Character>> animals;
     std::vector<Picture> emojiActive;
@@ -59,6 +59,7 @@ public:
     Ref<Boat> boat1, boat2;
     Ref<Sprite> sail1, sail2;
     Ref<Object> mast1, mast2;
+    Ref<Object> whale;  ///< comes up where the first boat was
     Ref<Object> splash;
     std::vector<Picture> marks;  ///< in the order of the colours, for children who see two of them as one
     Ref<Object> badge;           ///< on which a fish wears its mark
@@ -68,6 +69,7 @@ public:
     void created() override;
     void started() override;
     void sailOff(Ref<Boat> boat, float to);
+    void comeUp(float x);
     Picture markOf(const Colour& colour) const;
     std::string mistakeInScene() const override;
 

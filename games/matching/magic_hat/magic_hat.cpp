@@ -1,6 +1,7 @@
 #include "games/matching/magic_hat/magic_hat.h"
 
 #include "core/drag/drag.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -256,6 +257,7 @@ Ref<Object> MagicHatGame::alive(const std::string& shape) const {
 /// It leaps out of the hat, to its place on the stage.
 void MagicHatGame::comeAlive(const std::string& shape) {
     constexpr float places[] = {-5.2f, 5, -3.6f, 3.4f}, floor = -1.75f;
+    float apart = isLongScreen() ? 1.09f : 1;
     auto one = alive(shape);
     if (!one) return closeHat();
     float size = one->localScale().y;
@@ -267,7 +269,7 @@ void MagicHatGame::comeAlive(const std::string& shape) {
     copyAt(objectTemplate("core/effects/success"), hat->position() + Vec2{0, 1.5f});
     play(particleEffect, {.overlaps = true});
     scaleTo(one, size, 0.7f);
-    jump(one, {places[(matchCount - 1) % std::size(places)], floor}, 3, 1, 1).then([this, one] {
+    jump(one, {places[(matchCount - 1) % std::size(places)] * apart, floor}, 3, 1, 1).then([this, one] {
         shiftOrder(one, -outOfHat);
         one->get<Animator>()->play("happy");
         closeHat();

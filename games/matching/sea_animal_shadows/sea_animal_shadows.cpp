@@ -156,19 +156,25 @@ void SeaAnimalShadowsGame::onComplete() {
 /// Dara comes back, and all the animals of the sea swim in a ring about her.
 Routine SeaAnimalShadowsGame::dance() {
     constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 7;
-    constexpr Vec2 middle{0, 0.3f}, ring{4.6f, 3};
+    constexpr Vec2 middle{0, 0.3f};
+    auto onRing = [this](size_t i, float turn) {
+        constexpr Vec2 ring{4.6f, 3};
+        return ring * turned({1, 0}, turn + 360 * static_cast<float>(i) / static_cast<float>(seaAnimals.size()));
+    };
     co_await seconds(1);
     play(bubbleSound, {.loops = true});
     monkey->setPosition({away, middle.y});
     move(monkey, middle, 1.6f);
+    size_t here = seaAnimals.size();
     for (int kind = 0; kind < static_cast<int>(shadowPictures.size()); kind++)
         if (std::ranges::find(dealt, kind) == dealt.end()) seaAnimals.push_back(create(kind));
+    for (size_t i = here; i < seaAnimals.size(); i++)  // each from its own side, past nobody
+        seaAnimals[i]->setPosition(middle + onRing(i, 90) * 2.8f);
     for (auto& animal : seaAnimals) animal->fish->play("happy");
     for (float time = 0; time < lasts; time += frameLength) {
         if (time >= 2.5f) gameOver();
         for (size_t i = 0; i < seaAnimals.size(); i++) {
-            float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(seaAnimals.size());
-            Vec2 from = seaAnimals[i]->position(), to = towards(from, middle + ring * turned({1, 0}, angle), perFrame);
+            Vec2 from = seaAnimals[i]->position(), to = towards(from, middle + onRing(i, turning * time), perFrame);
             seaAnimals[i]->setPosition(to);
             seaAnimals[i]->object().setLocalScale({to.x < from.x ? -1.f : 1.f, 1});
         }

@@ -249,7 +249,7 @@ void TruckSizesGame::feast() {
 
 Routine TruckSizesGame::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat) {
     constexpr float bite = 0.65f;
-    constexpr float wholeCrop = 1.8f, lastBite = 0.7f, lessEachTime = 0.2f;
+    constexpr float wholeCrop = 1.35f, lastBite = 0.65f, lessEachTime = 0.12f;
     dish->show();
     dish->setPosition(truck->position() + Vec2{dish->localPosition().x / 2, 2});
     scaleTo(dish, wholeCrop, 0.5f);
@@ -266,6 +266,7 @@ Routine TruckSizesGame::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> sea
         scaleTo(dish, size, 0.15f);
         co_await seconds(bite);
     }
+    jump(dish, seat->position() + Vec2{0, 0.1f}, 0.5f, 1, 0.4f);  // what is left lies at their feet, and all faces are free
 }
 
 void TruckSizesGame::nextRound() {
