@@ -182,7 +182,7 @@ Routine FixTheBoatGame::sail() {
     monkey->play("wave");
     play(splashSound);
     for (auto& friendly : beach->allBelow<Figure>()) friendly->get<Animator>()->play("happy");
-    co_await moveBy(beach, {-26, -4}, 3.5f).ease(Ease::quadIn);
+    co_await moveBy(beach, {-26, 0}, 3.5f).ease(Ease::quadIn);
     beach->hide();
     moveBy(swimmers, {0, 3}, 1).ease(Ease::backOut);
     play(helloSound);
