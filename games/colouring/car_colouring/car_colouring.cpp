@@ -197,7 +197,7 @@ void CarColouringGame::carPlayButtonClick() {
 
 /// It grows smaller on its way, and the view goes along.
 Routine CarColouringGame::lineDrawCarSpawn() {
-    constexpr float time = 2.2f, small = 0.38f;
+    constexpr float time = 2.2f, small = 0.44f;
     carObject->setDriving(true);
     carObject->cheer();
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);
