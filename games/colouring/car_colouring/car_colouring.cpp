@@ -196,7 +196,7 @@ void CarColouringGame::carPlayButtonClick() {
 
 /// It grows smaller on its way, and the view goes along.
 Routine CarColouringGame::lineDrawCarSpawn() {
-    constexpr float time = 2.2f, small = 0.38f;
+    constexpr float time = 2.2f, small = 0.44f;
     carObject->setDriving(true);
     carObject->cheer();
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);
@@ -268,21 +268,21 @@ void CarColouringGame::gameEnd() {
 
 /// They come to both sides of the car.
 void CarColouringGame::gatherCows() {
-    constexpr Vec2 places[] = {{-5.2f, -4.1f}, {5.2f, -4.1f}, {-3, -4.4f}};
+    constexpr Vec2 places[] = {{-5.3f, -4.6f}, {5.3f, -4.6f}, {0, -4.9f}};
     constexpr int beforeAll = 500;
     size_t i = 0;
     for (auto& cow : course->object().allBelow<Cow>()) {
         moveToLayer(cow, Layer("UIDown"));
         shiftOrder(cow, beforeAll);
         jump(cow, mainCamera()->position() + places[i++ % std::size(places)], 1, 2, 0.8f);
-        scaleTo(cow, 0.8f, 0.8f);
+        scaleTo(cow, 0.66f, 0.8f);
     }
 }
 
 /// It is home: all cows get up and dance. Then the car itself stands in the middle, as large as there is room.
 Routine CarColouringGame::starAppear() {
     constexpr float large = 0.84f;
-    constexpr Vec2 place{0, -2.9f};
+    constexpr Vec2 place{0, -2.3f};
     play(AudioClip("moo"));
     for (auto& cow : course->object().allBelow<Cow>()) cow->get<Animator>()->play("dance");
     co_await seconds(1.1f);

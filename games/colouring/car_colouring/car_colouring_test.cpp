@@ -92,6 +92,8 @@ TEST_F(CarColouring, EveryCourseHasAWayHome) {
     for (auto& course : courses) {
         yard().courses = {course};
         driveOff();
+        game.wait(0.5f);
+        EXPECT_EQ(yard().starCount, 0) << course->name() << ": a star is won before there is a road";
         draw(rightWay());
         auto driver = yard().carObject->get<DrawnRoad>();
         EXPECT_TRUE(driver->finish && !driver->isCutShort) << course->name();

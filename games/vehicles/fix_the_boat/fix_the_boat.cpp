@@ -182,7 +182,7 @@ Routine FixTheBoatGame::sail() {
     monkey->play("wave");
     play(splashSound);
     for (auto& friendly : beach->allBelow<Figure>()) friendly->get<Animator>()->play("happy");
-    co_await moveBy(beach, {-26, -4}, 3.5f).ease(Ease::quadIn);
+    co_await moveBy(beach, {-28, 0}, 3.5f).ease(Ease::quadIn);
     beach->hide();
     moveBy(swimmers, {0, 3}, 1).ease(Ease::backOut);
     play(helloSound);
@@ -240,8 +240,8 @@ bool FixTheBoatGame::deliver(Ref<Fish> fish) {
 
 /// Back to the beach with all that was caught, and who waited there comes aboard.
 Routine FixTheBoatGame::comeHome() {
-    constexpr float away = 26, behindHull = 8;
-    constexpr Vec2 shore{0, -2.2f}, aboard{-0.95f, 0.55f};
+    constexpr float away = 28, behindHull = 8;
+    constexpr Vec2 shore{0, -2.2f}, aboard{-1.05f, 0.55f};
     co_await seconds(0.9f);
     beach->setPosition(shore + Vec2{away, 0});
     beach->show();
