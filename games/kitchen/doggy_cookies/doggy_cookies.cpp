@@ -13,7 +13,7 @@ constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
 constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offStage{20, 0};
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
-constexpr float dogHidden = 5;
+constexpr float dogHidden = 6;
 
 auto& game() { return *DoggyCookiesGame::instance; }
 
@@ -89,7 +89,7 @@ void DecoratedCookie::released() {
             puppy->get<Animator>()->play("eat");
             play(game().eat);
             scaleTo(this, 0, 0.5f);
-            move(this, puppy->position() + Vec2{0, 1.9f}, 0.5f).then([this] {
+            move(this, puppy->position() + Vec2{0, 2.3f}, 0.5f).then([this] {
                 game().cookieEaten();
                 destroy();
             });
@@ -364,7 +364,7 @@ void DoggyCookiesGame::buttonDeactivate() {
 }
 
 void DoggyCookiesGame::cookieEaten() {
-    copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 3.6f});
+    copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 4.6f});
     fillProgressBar();
     if (++eatenCount == cookieCount) run(feast());
 }
