@@ -86,6 +86,7 @@ void DecoratedCookie::released() {
         if (auto puppy = firstUnder<Puppy>([](auto&) { return true; })) {
             accept();
             game().buttonDeactivate();
+            copyAt(game().crumbs, homePlace);
             puppy->get<Animator>()->play("eat");
             play(game().eat);
             scaleTo(this, 0, 0.5f);
@@ -364,7 +365,7 @@ void DoggyCookiesGame::buttonDeactivate() {
 }
 
 void DoggyCookiesGame::cookieEaten() {
-    copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 4.6f});
+    copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{eatenCount % 2 ? 2.3f : -2.3f, 4.3f});
     fillProgressBar();
     if (++eatenCount == cookieCount) run(feast());
 }
