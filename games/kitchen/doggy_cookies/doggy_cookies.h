@@ -86,8 +86,8 @@ public:
 class DoggyCookiesGame : public MiniGameManager {
 public:
     MANAGER(DoggyCookiesGame, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
-            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, crumbs, fillImage, rightAudio, appear,
-            microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
+            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, crumbs, fillImage, rightAudio,
+            appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
     OPERATIONS(DoggyCookiesGame, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
     Ref<Object> shapeBox, rawCookieMenuBar, toppingsMenuBar;  ///< the panels: cutters, raw cookies, toppings

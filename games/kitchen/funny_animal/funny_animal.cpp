@@ -212,8 +212,9 @@ void FunnyAnimalGame::stepAside(Ref<Object> one) {
         Vec2 foot;
         float size;
     };
-    constexpr Place places[] = {{{-8.15f, -3}, 0.5f}, {{7.85f, -3}, 0.5f}, {{10.3f, -3}, 0.5f}, {{-3.65f, -2.5f}, 0.41f}, {{3.25f, -2.5f}, 0.41f}};
-    constexpr float halfWide = 1.1f;
+    constexpr Place places[] = {
+        {{-8.15f, -3}, 0.5f}, {{7.85f, -3}, 0.5f}, {{10.05f, -3}, 0.48f}, {{-3.65f, -2.5f}, 0.41f}, {{3.25f, -2.5f}, 0.41f}};
+    constexpr float halfWide = 1;
     float edge = mainCamera()->view().max.x - halfWide;
     size_t free = 0;
     while (free + 1 < watching.size() && (watching[free] || std::abs(places[free].foot.x) > edge)) free++;

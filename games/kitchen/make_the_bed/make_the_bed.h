@@ -85,8 +85,8 @@ public:
 class MakeTheBedGame : public MiniGameManager {
 public:
     MANAGER(MakeTheBedGame, MiniGameManager, dropItems, colours, animals, dropItemParent, dropItemsPlaces, toyDropBox,
-            dustDropBox, bed1, bed2, duster, bedSheet, pillow, lamp, left, right, night, backGround, lightsOut, rubSound, chimesSound,
-            sleepBreathSound)
+            dustDropBox, bed1, bed2, duster, bedSheet, pillow, lamp, left, right, night, backGround, lightsOut, rubSound,
+            chimesSound, sleepBreathSound)
     enum Stage { floor, dusting, sheets, pillows, lamps, guests, sleeping };
 
     std::vector<Ref<Object>> dropItems;  ///< toys first, then as many kinds of fluff
