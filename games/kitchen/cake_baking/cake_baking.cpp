@@ -16,7 +16,7 @@ enum Step { flour, egg, sugar, milk, salt, butter, flavour, mixing };
 struct Size {
     float ingredient, oven, cake;
 };
-constexpr Size sizes[] = {{1.5f, 0.95f, 1}, {1, 0.75f, 0.78f}, {0.75f, 0.53f, 0.63f}};
+constexpr Size sizes[] = {{1.5f, 1.2f, 1}, {1, 0.95f, 0.78f}, {0.75f, 0.7f, 0.63f}};
 constexpr float places[] = {-4.2f, 0.4f, 4.5f};
 constexpr float shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.5f, tableEdge = -1.7f;
 constexpr float offStage = 20, toppingsPage = 8;

@@ -12,7 +12,7 @@ constexpr int cookieCount = 6, shapeCount = 3, progressSteps = 13;
 constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offStage{20, 0};
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
-constexpr float dogHidden = 5;
+constexpr float dogHidden = 6;
 
 auto& game() { return *DoggyCookiesGame::instance; }
 
@@ -85,10 +85,11 @@ void DecoratedCookie::released() {
         if (auto puppy = firstUnder<Puppy>([](auto&) { return true; })) {
             accept();
             game().buttonDeactivate();
+            copyAt(game().crumbs, homePlace);
             puppy->get<Animator>()->play("eat");
             play(game().eat);
             scaleTo(this, 0, 0.5f);
-            move(this, puppy->position() + Vec2{0, 1.9f}, 0.5f).then([this] {
+            move(this, puppy->position() + Vec2{0, 2.3f}, 0.5f).then([this] {
                 game().cookieEaten();
                 destroy();
             });
@@ -363,7 +364,7 @@ void DoggyCookiesGame::buttonDeactivate() {
 }
 
 void DoggyCookiesGame::cookieEaten() {
-    copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 3.6f});
+    copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{eatenCount % 2 ? 2.3f : -2.3f, 4.3f});
     fillProgressBar();
     if (++eatenCount == cookieCount) run(feast());
 }

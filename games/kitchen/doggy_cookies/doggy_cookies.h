@@ -86,8 +86,8 @@ public:
 class DoggyCookiesGame : public MiniGameManager {
 public:
     MANAGER(DoggyCookiesGame, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
-            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, fillImage, rightAudio, appear,
-            microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
+            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, crumbs, fillImage, rightAudio,
+            appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
     OPERATIONS(DoggyCookiesGame, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
     Ref<Object> shapeBox, rawCookieMenuBar, toppingsMenuBar;  ///< the panels: cutters, raw cookies, toppings
@@ -95,7 +95,7 @@ public:
     Ref<Object> tapHand;
     std::vector<Ref<Object>> cookieCutter, cookieMark, rawCookie;  ///< by shape
     std::vector<Ref<Object>> toppings;
-    Ref<Object> plate;
+    Ref<Object> plate, crumbs;
     Ref<Sprite> fillImage;
     AudioClip rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry;
     std::vector<Ref<Object>> storeRawCookie;  ///< the six cookies, in the order in which they were cut

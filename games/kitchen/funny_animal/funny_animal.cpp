@@ -6,6 +6,7 @@
 #include "core/helpers/centred.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/touch.h"
 
 namespace funny_animal {
@@ -207,12 +208,20 @@ void FunnyAnimalGame::makeCharacterAnimal() {
 
 /// Whoever was on the stump stays and watches, with the face that the child has made.
 void FunnyAnimalGame::stepAside(Ref<Object> one) {
-    constexpr Vec2 places[] = {{-3.65f, -2.5f}, {3.25f, -2.5f}, {-8.1f, -2.7f}, {7.5f, -2.7f}, {9.75f, -2.3f}};
-    size_t free = std::ranges::find(watching, Ref<Object>()) - watching.begin();
-    if (free == watching.size()) watching.emplace_back();
+    struct Place {
+        Vec2 foot;
+        float size;
+    };
+    constexpr Place places[] = {
+        {{-8.15f, -3}, 0.5f}, {{7.85f, -3}, 0.5f}, {{10.05f, -3}, 0.48f}, {{-3.65f, -2.5f}, 0.41f}, {{3.25f, -2.5f}, 0.41f}};
+    constexpr float halfWide = 1;
+    float edge = mainCamera()->view().max.x - halfWide;
+    size_t free = 0;
+    while (free + 1 < watching.size() && (watching[free] || std::abs(places[free].foot.x) > edge)) free++;
+    if (watching[free]) free = std::ranges::find(watching, Ref<Object>()) - watching.begin();  // a tablet has room for two
     watching[free] = one;
-    scaleTo(one, 0.41f, 0.8f);
-    jump(one, places[free], 1.2f, 2, 0.8f);
+    scaleTo(one, places[free].size, 0.8f);
+    jump(one, places[free].foot, 1.2f, 2, 0.8f);
 }
 
 void FunnyAnimalGame::stepForward(Ref<Object> one) {

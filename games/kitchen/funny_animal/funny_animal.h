@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/helping_hand.h"
@@ -115,7 +117,7 @@ public:
 private:
     void stepAside(Ref<Object> one);
     void stepForward(Ref<Object> one);
-    std::vector<Ref<Object>> watching;  ///< beside the stump, each at its place
+    std::array<Ref<Object>, 5> watching;  ///< beside the stump, each at its place
     void showPicked();
     Routine resetBehindLeaves();
     HelpingHand::Move nextMove() override;

@@ -165,7 +165,7 @@ void MakeTheBedGame::slideOut(Ref<Object> thing) {
 
 /// With each stage it gets later.
 void MakeTheBedGame::goOn() {
-    constexpr float darkest = 0.42f;
+    constexpr float darkest = 0.66f;
     stage = static_cast<Stage>(stage + 1);
     float late = static_cast<float>(stage) / static_cast<float>(sleeping);
     fade(night, late, 2);
@@ -262,6 +262,7 @@ Routine MakeTheBedGame::sleep() {
     play(sleepBreathSound, {.loops = true});
     co_await seconds(3);
     for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->lightObject->hide();
+    fade(lightsOut, 0.3f, 0.5f);
     play(AudioClip("click"));
     gameOver();
     co_await seconds(2);

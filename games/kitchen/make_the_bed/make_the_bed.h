@@ -85,8 +85,8 @@ public:
 class MakeTheBedGame : public MiniGameManager {
 public:
     MANAGER(MakeTheBedGame, MiniGameManager, dropItems, colours, animals, dropItemParent, dropItemsPlaces, toyDropBox,
-            dustDropBox, bed1, bed2, duster, bedSheet, pillow, lamp, left, right, night, backGround, rubSound, chimesSound,
-            sleepBreathSound)
+            dustDropBox, bed1, bed2, duster, bedSheet, pillow, lamp, left, right, night, backGround, lightsOut, rubSound,
+            chimesSound, sleepBreathSound)
     enum Stage { floor, dusting, sheets, pillows, lamps, guests, sleeping };
 
     std::vector<Ref<Object>> dropItems;  ///< toys first, then as many kinds of fluff
@@ -99,6 +99,7 @@ public:
     Ref<Object> left, right;                     ///< where each pair waits
     Ref<Visual> night;                           ///< behind the window
     Ref<Visual> backGround;                      ///< the dark in the room
+    Ref<Visual> lightsOut;                       ///< the dark over the beds
     AudioClip rubSound, chimesSound, sleepBreathSound;
 
     Stage stage = floor;

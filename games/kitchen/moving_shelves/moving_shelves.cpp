@@ -161,7 +161,7 @@ void MovingShelvesGame::onDropComplete() {
 
 /// With its full basket, past its sister.
 Routine MovingShelvesGame::walkHome() {
-    constexpr float away = -16, way = 4;
+    constexpr float away = -16, way = 6;
     co_await seconds(1);
     bubble->hide();
     tick->hide();

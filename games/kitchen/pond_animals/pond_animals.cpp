@@ -266,7 +266,7 @@ Routine Pond::splashAbout() {
     moveToLayer(bunny, Layer("Character"));
     shiftOrder(bunny, 10);
     scaleTo(bunny, 1.4f, 0.8f);
-    leapIntoPond(bunny, {0, -4.9f}, 2);
+    leapIntoPond(bunny, {0, -4.9f}, 1);
     co_await seconds(0.8f);
     bunny->animator->play("dance");
 }

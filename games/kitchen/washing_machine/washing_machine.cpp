@@ -94,23 +94,28 @@ void WashingMachine::paint(const Colour& colour) {
     if (cloth) cloth->colour = colour.faded(0.4f);
 }
 
-/// What it has eaten last can be seen tumbling behind the glass, or looks out of the basket.
+/// What it has eaten last can be seen whole behind the glass, with two more in the shade behind it, or looks out of the basket.
 void WashingMachine::swallow(const LaundryItem& thing) {
     constexpr size_t most = 3;
-    constexpr float half = 0.85f;  // as large as on the line
+    constexpr float whole = 1.02f;  // fits behind the glass
+    const Colour shade{0.62f, 0.6f, 0.72f};
     if (thing.isWashingPowder) return;
-    if (!thing.isDryCloth && tumble->children().size() == most) tumble->child(0)->destroy();
+    if (!thing.isDryCloth) {
+        if (tumble->children().size() == most) tumble->child(0)->destroy();
+        for (Object* former : tumble->children()) {
+            former->get<Sprite>()->colour = colour * shade;
+            former->setLocalPosition(former->localPosition() + turned({0.42f, 0}, 120 * static_cast<float>(eaten) - 90));
+        }
+        eaten++;
+    }
     auto piece = createObject("Piece", tumble);
     auto sprite = piece->add<Sprite>(), like = thing.cloth;
     sprite->picture = like->picture;
     sprite->colour = like->colour;
     sprite->layer = body->layer;
     sprite->order = thing.isDryCloth ? inBasket : inMouth - 2;
-    piece->setLocalScale(thing.isDryCloth ? 1 : half);
+    piece->setLocalScale(thing.isDryCloth ? 1 : whole);
     centre(*sprite);
-    if (thing.isDryCloth) return;
-    float turn = 120 * static_cast<float>(eaten++);
-    piece->setLocalPosition(piece->localPosition() + turned({0.5f, 0}, turn - 90));
 }
 
 void WashingMachine::pressed() {
@@ -257,7 +262,7 @@ void WashingMachineGame::enableRandomDryCloth() {
         washedItems.erase(washedItems.begin() + which);
         dryCloth[i]->bring(selectedColour[i]);
         auto& pile = washingMachines[i]->tumble->children();
-        for (size_t piece = isLastSet ? 0 : pile.size() / 2; piece < pile.size(); piece++) pile[piece]->destroy();
+        for (size_t piece = 0; piece + (isLastSet ? 0 : 1) < pile.size(); piece++) pile[piece]->destroy();
     }
 }
 
