@@ -185,7 +185,7 @@ public:
     virtual void dragged() {}
     virtual void released() {}
     virtual void hovered() {}  ///< each frame that the finger is over its collider, whatever lies in front
-    virtual void left() {}
+    virtual void hoverEnded() {}
     /// Whether it takes the finger away from something below it on the tree: asked when that is touched, and once again when the
     /// finger moves. What was touched is told that the touch is lost.
     virtual bool takesTouch() { return false; }
@@ -345,7 +345,8 @@ private:                                                                        
     static std::vector<FieldInfo> listFields() {                                                                          \
         return {__VA_OPT__(FIELD_LIST(Self, __VA_ARGS__))};                                                               \
     }                                                                                                                     \
-    static constexpr auto isDescribed = &types::Described<Type, Base, types::isHome(__FILE__, __BASE_FILE__)>::isDone;    \
+    [[maybe_unused]] static constexpr auto isDescribed =                                                                  \
+        &types::Described<Type, Base, types::isHome(__FILE__, __BASE_FILE__)>::isDone;                                    \
                                                                                                                           \
 public:
 
@@ -379,7 +380,7 @@ struct Access {
         HANDLED(dragged, Plain, handlesTouch | handlesDrag)
         HANDLED(released, Plain, handlesTouch)
         HANDLED(hovered, Plain, handlesHover)
-        HANDLED(left, Plain, handlesHover)
+        HANDLED(hoverEnded, Plain, handlesHover)
         HANDLED(contactBegan, Contact, handlesContact)
         HANDLED(contactStays, Contact, handlesContact)
         HANDLED(contactEnded, Contact, handlesContact)

@@ -26,9 +26,8 @@ namespace {
 
 std::vector<std::string> mistakes;
 
-[[noreturn]] void fail(const std::string& what, std::source_location here) {
-    std::string file = here.file_name();
-    throw std::runtime_error(file + ":" + std::to_string(here.line()) + ": " + what);
+[[noreturn]] void fail(const std::string& what, Play::Here here) {
+    throw std::runtime_error(std::string(here.file) + ":" + std::to_string(here.line) + ": " + what);
 }
 
 /// Ends the test program when a frame never ends.
@@ -184,7 +183,7 @@ void end() {
     for (auto& mistake : mistakes) ADD_FAILURE() << "The game logged: " << mistake;
 }
 
-void open(const std::string& scene, std::source_location here) {
+void open(const std::string& scene, Play::Here here) {
     auto load = openScene(scene);
     if (load.hasFailed()) fail("there is no scene called " + scene, here);
     while (!load.isDone()) frames(1);
@@ -365,7 +364,7 @@ void childPlays(const std::string& scene, float seconds, uint64_t seed) {
     TestFolder folder;
     begin();
     seedRandom(seed);
-    open(scene, std::source_location::current());
+    open(scene, Play::Here::current());
     RandomChild child(seed);
     // It may guess the sum that keeps children out, and must leave no pictures among those of who runs the test.
     auto former = std::exchange(share, [](auto&, auto done) { done({Shared::cancelled, ""}); });

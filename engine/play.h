@@ -1,5 +1,4 @@
 #pragma once
-#include <source_location>
 
 #include "engine/test_folder.h"
 #include "engine/touch.h"
@@ -8,7 +7,12 @@
 /// with the same luck each time. What it cannot do ends the test with the reason, and what the game logs as a mistake fails it.
 class Play {
 public:
-    using Here = std::source_location;
+    /// Where a test calls, for what is said when it waits in vain.
+    struct Here {
+        const char* file;
+        int line;
+        static constexpr Here current(const char* file = __builtin_FILE(), int line = __builtin_LINE()) { return {file, line}; }
+    };
 
     /// `before` can lay down what the child has done earlier.
     explicit Play(const std::string& scene, const std::function<void()>& before = {}, Here here = Here::current());

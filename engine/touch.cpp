@@ -177,7 +177,7 @@ void hover() {
                 now.push_back(&collider->object());
     }
     for (auto& one : std::exchange(hoveredObjects, now))
-        if (one && std::find(now.begin(), now.end(), one) == now.end()) tell(*one, &Component::left, handlesHover);
+        if (one && std::find(now.begin(), now.end(), one) == now.end()) tell(*one, &Component::hoverEnded, handlesHover);
     for (auto& one : now)
         if (one) tell(*one, &Component::hovered, handlesHover);
 }
@@ -235,7 +235,7 @@ void steps::loseHoldsIn(const Scene& scene) {
 void steps::forgetTouches() {
     for (auto& hold : std::exchange(holds, {})) release(hold, true);
     for (auto& one : std::exchange(hoveredObjects, {}))
-        if (one) tell(*one, &Component::left, handlesHover);
+        if (one) tell(*one, &Component::hoverEnded, handlesHover);
     changes.clear();
     all.clear();
     pointerId = -1;

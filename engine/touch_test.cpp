@@ -36,7 +36,7 @@ class Hovered : public Component {
 public:
     COMPONENT(Hovered, Component)
     void hovered() override { feel(name() + "~"); }
-    void left() override { feel(name() + "."); }
+    void hoverEnded() override { feel(name() + "."); }
 };
 
 struct Touches : testing::Test {

@@ -3,6 +3,11 @@
 #include "engine/test_folder.h"
 #include "engine/visual.h"
 
+#ifdef __SANITIZE_ADDRESS__
+/// What libraries keep until the end is none of ours.
+extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
+#endif
+
 int main(int count, char** words) {
     testing::InitGoogleTest(&count, words);
     TestFolder folder;  // no test writes where the app of this machine's user keeps its files

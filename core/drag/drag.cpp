@@ -143,7 +143,7 @@ void Drop::hovered() {
     scaleTo(this, defaultScale + scaleAdd, 0.2f);
 }
 
-void Drop::left() {
+void Drop::hoverEnded() {
     if (dropCollider && block) dropCollider->size = colliderSize * 0.9f;
     if (willAnimate && !isDropped) scaleTo(this, defaultScale, 0.2f);  // else its pulse comes to rest by itself
     block = false;

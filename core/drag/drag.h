@@ -100,7 +100,7 @@ public:
     void enabled() override;
     void started() override;
     void hovered() override;
-    void left() override;
+    void hoverEnded() override;
 
 private:
     void accepted(Ref<Drag> item);

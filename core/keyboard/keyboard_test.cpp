@@ -42,7 +42,6 @@ struct Keyboard : testing::Test {
         box->add<Sprite>()->picture = Picture::from(Texture(4, 4));
     }
     static Vec2 on(char key) { return mainCamera()->toScreen({-2.f + 2.f * static_cast<float>(key - 'A'), 0}); }
-    static constexpr char beside = '@';  // left of A
 
     /// `1A` puts finger 1 on A, or glides there when it is down; `1-` lifts it. Each word is a frame.
     static std::string play(const std::string& story) {

@@ -55,7 +55,7 @@ public:
             game::step();
             return isTrue();
         });
-        EXPECT_TRUE(hasCome) << "waited in vain in line " << here.line();
+        EXPECT_TRUE(hasCome) << "waited in vain in line " << here.line;
     }
     static bool isShown(const std::string& name) { return bool(findObject(name)); }
 };

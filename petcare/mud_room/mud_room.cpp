@@ -11,7 +11,6 @@ void MudRoom::started() {
     World::started();
     letPetsIn();
     GameManager::instance->worldLock = false;
-    music = music;  // comes back after each tune
     SoundManager::instance->playMusic(music, true);
 }
 

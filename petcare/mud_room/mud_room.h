@@ -6,8 +6,7 @@ namespace mud_room {
 /// The house where pets may be as dirty as they like.
 class MudRoom : public World {
 public:
-    MANAGER(MudRoom, World, music)
-    AudioClip music;
+    MANAGER(MudRoom, World)
     void started() override;
 
 private:

@@ -1,15 +1,14 @@
 #pragma once
+#include "rewards/play_world/layout.h"
 #include "world/props.h"
 #include "world/world.h"
-#include "rewards/play_world/layout.h"
 
 namespace play_world {
 
 /// The dolls' house.
 class PlayWorld : public World {
 public:
-    MANAGER(PlayWorld, World, music)
-    AudioClip music;
+    MANAGER(PlayWorld, World)
     void started() override;
 
 protected:

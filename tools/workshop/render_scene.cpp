@@ -66,7 +66,10 @@ Texture joined(std::vector<Texture> all, int columns) {
         for (int i = 0; i < std::min(columns, count); i++) width += all[i].width() + gap;
     };
     measure();
-    for (; rows > 1 && rows * height > 2 * width; measure()) columns += each;
+    while (rows > 1 && rows * height > 2 * width) {
+        columns += each;
+        measure();
+    }
     if (int longest = std::max(width, rows * height); longest > most) {
         int gaps = gap * std::max(columns, rows);
         float share = float(most - gaps) / float(longest);

@@ -51,12 +51,12 @@ void FairCarousel::cheer() {
 
 void Cup::pressed() {
     Rail::pressed();
-    if (isHeld) World::loop(soundOnTap, object());
+    if (isHeld) World::loop(whirl, object());
 }
 
 void Cup::released() {
     Rail::released();
-    World::endLoop(soundOnTap, object());
+    World::endLoop(whirl, object());
     laugh(object());
 }
 

@@ -26,10 +26,10 @@ private:
 /// Two cups on one track: where one goes, the other one is opposite.
 class Cup : public Rail {
 public:
-    COMPONENT(Cup, Rail, other, handle, soundOnTap)
+    COMPONENT(Cup, Rail, other, handle, whirl)
     Ref<Cup> other;
     Ref<Object> handle;  ///< goes round the cup as it turns
-    AudioClip soundOnTap = "cart";
+    AudioClip whirl = "cart";
     Cup() { isRound = true; }
     void started() override { go(travelled()); }
     void pressed() override;

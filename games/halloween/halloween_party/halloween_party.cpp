@@ -23,7 +23,7 @@ void House::hovered() {
     if (Drag::isAnyHeld) get<Animator>()->play("longing");
 }
 
-void House::left() {
+void House::hoverEnded() {
     if (get<Animator>()->state() == "longing") get<Animator>()->play("idle");
 }
 

@@ -25,7 +25,7 @@ public:
 
     void started() override;
     void hovered() override;
-    void left() override;
+    void hoverEnded() override;
     void checkObject();
     void callAnimation();
     std::string mistakeInScene() const override;

@@ -86,7 +86,7 @@ TEST_F(DiaperChange, ADrawerThenAlternatesBetweenTwoDiapers) {
 
 /// A hasty child pokes at whatever is there, most of all at the pop-up's button, and now and then does what the hand shows.
 TEST_F(DiaperChange, HastyFingersSpoilNoDesign) {
-    auto poke = [this](const Ref<Object>& thing) {
+    auto poke = [](const Ref<Object>& thing) {
         if (!thing || !thing->isShown()) return;
         input::fingerDown(0, mainCamera()->toScreen(thing->getBelow<Collider>()->bounds().middle()));
     };

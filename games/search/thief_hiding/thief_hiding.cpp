@@ -222,11 +222,11 @@ Routine Hideout::play() {
 }
 
 Routine Hideout::intro() {
-    ::play(music, {.loops = true});
+    ::play(chase, {.loops = true});
     co_await move(introParent, {0, introParent->position().y}, 0.7f).ease(Ease::linear);
     co_await move(bgParent, {-21, bgParent->position().y}, 1).ease(Ease::linear);
     co_await move(introParent, {20, introParent->position().y}, 0.5f).ease(Ease::linear);
-    hush(music);
+    hush(chase);
     loader->show();
     co_await scaleTo(loader, 0, 0.3f);
     introPart->hide();

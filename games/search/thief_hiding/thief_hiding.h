@@ -78,7 +78,7 @@ class ThiefHidingGame : public MiniGameManager {
 public:
     MANAGER(ThiefHidingGame, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thiefPolice, windows,
             windowSprites, windowPictures, thieves, policeStation, officer, outdoors, nightSky, feast, seats, gameRoundNumber,
-            ufo, bomb, sirenSound, jailGateSound, windowSound, blastSound, ufoSound, music, thiefEnterHouse, happySound,
+            ufo, bomb, sirenSound, jailGateSound, windowSound, blastSound, ufoSound, chase, thiefEnterHouse, happySound,
             laughSound, tickleSound, cryingSounds)
     Ref<Object> introPart, gamePart, introParent, bgParent, loader, thiefPolice;
     bool isIntroPanelOff = false;
@@ -97,7 +97,7 @@ public:
     Ref<Object> ufo, bomb;
     Vec2 ufoDefaultPlace;
     Ref<Animator> bombAni;
-    AudioClip sirenSound, jailGateSound, windowSound, blastSound, ufoSound, music, thiefEnterHouse, happySound, laughSound,
+    AudioClip sirenSound, jailGateSound, windowSound, blastSound, ufoSound, chase, thiefEnterHouse, happySound, laughSound,
         tickleSound;
     std::vector<AudioClip> cryingSounds;  ///< locked in, found
     Picture currentWindowPicture;         ///< of the window that was opened last in this round
