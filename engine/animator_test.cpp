@@ -55,8 +55,9 @@ paint 1
     }
     void write(const std::string& name, const std::string& text) { std::ofstream(content / ("scenes/stable/" + name)) << text; }
     Ref<Animator> openStable(const std::string& animator = "") {
-        write("Stable.xml", R"(<scene><object name="Stable"><Animator movements="door" )" + animator +
-                                R"(/><Bell/><object name="Door" at="3 1" turn="5"><Animator movements="latch"/></object></object></scene>)");
+        write("Stable.xml",
+              R"(<scene><object name="Stable"><Animator movements="door" )" + animator +
+                  R"(/><Bell/><object name="Door" at="3 1" turn="5"><Animator movements="latch"/></object></object></scene>)");
         openScene("Stable");
         game::step();
         stable = findObject("Stable");

@@ -265,7 +265,8 @@ bool events::isListening(Component* component) { return Tree::isHeard(*component
 void events::guarded(Component* component, const std::function<void()>& call) { ::guarded(component, call); }
 
 void logFailure(const Component* component, const std::string& what) {
-    logMistake(component ? component->object().path() + " " + std::string(component->typeInfo().name) + ": " + what : "failed: " + what);
+    logMistake(component ? component->object().path() + " " + std::string(component->typeInfo().name) + ": " + what
+                         : "failed: " + what);
 }
 
 // ---- Life

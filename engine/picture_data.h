@@ -30,10 +30,10 @@ using PixelBytes = std::vector<uint8_t, Unfilled<uint8_t>>;
 /// A drawn picture, as the workshop makes it and the engine loads it.
 struct PictureData {
     int width = 0, height = 0;
-    float density = 100;        ///< pixels for one unit of the world
-    Vec2 origin;                ///< in pixels, from the lower left corner to the place that lies at 0 0
-    bool isReadable = false;    ///< code reads or paints its pixels, so they stay in memory
-    PixelBytes rgba;            ///< four bytes a pixel, colours multiplied with alpha, the top row first
+    float density = 100;      ///< pixels for one unit of the world
+    Vec2 origin;              ///< in pixels, from the lower left corner to the place that lies at 0 0
+    bool isReadable = false;  ///< code reads or paints its pixels, so they stay in memory
+    PixelBytes rgba;          ///< four bytes a pixel, colours multiplied with alpha, the top row first
 
     /// As it lies around its 0 0, in units.
     Rect box() const;

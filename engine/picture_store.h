@@ -14,12 +14,12 @@ struct PictureEntry {
     bool isMeasured = false;  ///< `box` is known
 
     // On the screen
-    uint32_t image = 0;  ///< 0 as long as the pixels are not there
-    Vec2 low, high;      ///< its corners in the image
+    uint32_t image = 0;    ///< 0 as long as the pixels are not there
+    Vec2 low, high;        ///< its corners in the image
     gpu::Image own;        ///< what does not lie on a page
     bool isLarge = false;  ///< only the part that is seen takes memory
     Rect held;             ///< that part, in units
-    Rect wanted;     ///< the part that is being read
+    Rect wanted;           ///< the part that is being read
     int page = -1, x = 0, y = 0;
     int usedIn = 0;  ///< the last `scene` in which it was in view or near it
 

@@ -48,9 +48,7 @@ Settings::Values& Settings::all() {
     return values;
 }
 
-void Settings::load(const std::string& text) try {
-    values = valuesFrom(text);
-} catch (const std::exception&) {
+void Settings::load(const std::string& text) try { values = valuesFrom(text); } catch (const std::exception&) {
     if (!keeping.onlyOwner) throw;
     // Put aside, it could still be read after a sign-out.
     log("Damaged file " + fileName);

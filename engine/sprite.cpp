@@ -73,10 +73,8 @@ void Sprite::drawStretched(Canvas& canvas, const Affine& place) const {
         float share;  ///< of the picture
         Vec2 at;
     };
-    std::array<Cut, 4> cuts{{{0, whole.min - stretch / 2},
-                             {0.5f - line, middle - half},
-                             {0.5f + line, middle + half},
-                             {1, whole.max + stretch / 2}}};
+    std::array<Cut, 4> cuts{
+        {{0, whole.min - stretch / 2}, {0.5f - line, middle - half}, {0.5f + line, middle + half}, {1, whole.max + stretch / 2}}};
     for (size_t x = 0; x < 3; x++)
         for (size_t y = 0; y < 3; y++)
             canvas.part(picture, {{cuts[x].share, cuts[y].share}, {cuts[x + 1].share, cuts[y + 1].share}},

@@ -13,8 +13,8 @@ struct Texture::Data {
         int size() const { return (right - left) * (high - low); }
         Area with(const Area& other) const;
     };
-    std::vector<Area> unsent;      ///< what code painted and the screen has not seen yet
-    bool isDrawnInto = false;      ///< by a camera, and not read back yet
+    std::vector<Area> unsent;  ///< what code painted and the screen has not seen yet
+    bool isDrawnInto = false;  ///< by a camera, and not read back yet
 
     void add(Area area);
     /// Sends what was painted; the image is ready then.

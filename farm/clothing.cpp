@@ -1,8 +1,8 @@
 #include "farm/clothing.h"
 
+#include "engine/sprite.h"
 #include "world/spot.h"
 #include "world/world.h"
-#include "engine/sprite.h"
 
 namespace farm {
 

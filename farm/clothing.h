@@ -1,6 +1,6 @@
 #pragma once
-#include "world/movable.h"
 #include "engine/particles.h"
+#include "world/movable.h"
 
 namespace farm {
 

@@ -1,11 +1,11 @@
 #include "farm/farm.h"
 
+#include "engine/camera.h"
+#include "engine/keyboard.h"
 #include "world/bird.h"
 #include "world/creature.h"
 #include "world/world.h"
 #include "world/world_camera.h"
-#include "engine/camera.h"
-#include "engine/keyboard.h"
 
 namespace farm {
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/scene_components/taps.h"
+#include "engine/particles.h"
 #include "world/grower.h"
 #include "world/props.h"
 #include "world/reaches.h"
-#include "engine/particles.h"
 
 namespace farm {
 

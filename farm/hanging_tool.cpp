@@ -1,8 +1,8 @@
 #include "farm/hanging_tool.h"
 
-#include "world/world.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "world/world.h"
 
 namespace farm {
 

@@ -1,7 +1,7 @@
 #include "farm/planting.h"
 
-#include "world/world.h"
 #include "engine/original.h"
+#include "world/world.h"
 
 namespace farm {
 

@@ -1,6 +1,3 @@
-#include "world/creature.h"
-#include "world/region_test.h"
-#include "world/wish.h"
 #include "engine/animator.h"
 #include "engine/original.h"
 #include "engine/palette.h"
@@ -9,6 +6,9 @@
 #include "farm/clothing.h"
 #include "farm/fields/fields.h"
 #include "farm/water_yard/water_yard.h"
+#include "world/creature.h"
+#include "world/region_test.h"
+#include "world/wish.h"
 
 namespace {
 

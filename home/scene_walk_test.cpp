@@ -15,8 +15,8 @@ const std::string home = "0_HomeScreen";
 
 /// Opened by code, wherever the child is; by its name alone, as the salon's own opening; and the examples that only newcomers
 /// see.
-const std::set<std::string> alwaysOpened{"Splash", "MiniGame", "newsubmenuandroid", home, "NailSalonOpening", "AppleBaskets",
-                                         "Picnic"};
+const std::set<std::string> alwaysOpened{"Splash",       "MiniGame", "newsubmenuandroid", home, "NailSalonOpening",
+                                         "AppleBaskets", "Picnic"};
 
 bool isNamedElsewhere(const std::string& scene) {
     std::regex name("\\b" + scene + "\\b");

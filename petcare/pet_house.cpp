@@ -1,3 +1,5 @@
+#include "petcare/pet_house.h"
+
 #include <map>
 
 #include "core/back/back_button.h"
@@ -6,7 +8,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
 #include "engine/settings.h"
-#include "petcare/pet_house.h"
 
 void PetHouse::created() {
     if (instance.get() != this) return destroy();

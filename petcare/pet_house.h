@@ -9,10 +9,10 @@ class PetHouse : public Manager {
 public:
     MANAGER(PetHouse, Manager, loadingScreen, loadingCamera)
     OPERATIONS(PetHouse, goToDoors)
-    InputLock worldLock{"PetHouse.worldLock"};  ///< the house's own: the opened scene clears it
-    static inline UntilClosed<int> gameLoadTimes; ///< how often the house was entered since the app was opened
-    bool isFromToyRoom = false;                 ///< where the balloons lead back to
-    Ref<Object> loadingScreen, loadingCamera;   ///< a picture below the canvas for each kind of room
+    InputLock worldLock{"PetHouse.worldLock"};     ///< the house's own: the opened scene clears it
+    static inline UntilClosed<int> gameLoadTimes;  ///< how often the house was entered since the app was opened
+    bool isFromToyRoom = false;                    ///< where the balloons lead back to
+    Ref<Object> loadingScreen, loadingCamera;      ///< a picture below the canvas for each kind of room
 
     /// While a scene is on its way, further wishes are dropped.
     void goToScene(const std::string& sceneName);

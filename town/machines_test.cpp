@@ -1,13 +1,13 @@
-#include "world/creature.h"
-#include "world/fishing.h"
-#include "world/region_test.h"
-#include "world/world.h"
 #include "engine/figure.h"
 #include "town/airport/airport.h"
 #include "town/beach/beach.h"
 #include "town/fields/fields.h"
 #include "town/space_centre/alien_ship.h"
 #include "town/space_centre/rocket.h"
+#include "world/creature.h"
+#include "world/fishing.h"
+#include "world/region_test.h"
+#include "world/world.h"
 
 namespace {
 

@@ -3,6 +3,13 @@
 #include "core/game_manager/game_manager.h"
 #include "core/people/made_person.h"
 #include "core/scene_state/json_data_service.h"
+#include "engine/animator.h"
+#include "engine/audio.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/figure.h"
+#include "engine/interface/tappable.h"
+#include "engine/play.h"
 #include "world/crank.h"
 #include "world/creature.h"
 #include "world/ground.h"
@@ -11,13 +18,6 @@
 #include "world/spot.h"
 #include "world/world.h"
 #include "world/world_camera.h"
-#include "engine/animator.h"
-#include "engine/audio.h"
-#include "engine/camera.h"
-#include "engine/collider.h"
-#include "engine/figure.h"
-#include "engine/interface/tappable.h"
-#include "engine/play.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "world/bird.h"
 
+#include "engine/animator.h"
 #include "world/ground.h"
 #include "world/world.h"
-#include "engine/animator.h"
 
 void Bird::started() {
     Animal::started();

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "world/creature.h"
 #include "engine/particles.h"
+#include "world/creature.h"
 
 /// Sits on perches. Tapped, or let go in the air, it flies to another one; on the ground it stays until it is tapped.
 class Bird : public Animal {

@@ -1,8 +1,8 @@
 #include "world/card_row.h"
 
-#include "world/grower.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "world/grower.h"
 
 Ref<Object> CardRow::cardUnder(Vec2 screen) const {
     Vec2 finger = mainCamera()->toWorld(screen);

@@ -1,6 +1,6 @@
 #pragma once
-#include "world/spot.h"
 #include "engine/picture.h"
+#include "world/spot.h"
 
 /// The eyes of whoever is above it: glasses sit on them, as wide as they are apart.
 class Eyes : public Spot {

@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "core/people/made_person.h"
-#include "world/movable.h"
 #include "engine/figure.h"
 #include "engine/play.h"
 #include "engine/sprite.h"
+#include "world/movable.h"
 
 TEST(Costume, FitsEverybodyAndComesOffAgain) {
     Play game("AppleBaskets");

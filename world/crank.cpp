@@ -1,8 +1,8 @@
 #include "world/crank.h"
 
-#include "world/world.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "world/world.h"
 
 float Crank::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
 

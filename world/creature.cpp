@@ -1,9 +1,9 @@
 #include "world/creature.h"
 
+#include "engine/animator.h"
 #include "world/ground.h"
 #include "world/wish.h"
 #include "world/world.h"
-#include "engine/animator.h"
 
 namespace {
 constexpr float biting = 1.3f;

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/figure.h"
 #include "world/grower.h"
 #include "world/spot.h"
-#include "engine/figure.h"
 
 /// What somebody has eaten.
 struct Eaten {

@@ -2,9 +2,9 @@
 
 #include "core/people/made_person.h"
 #include "core/people/maker_visit.h"
-#include "world/world.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
+#include "world/world.h"
 
 // ---- Cards
 

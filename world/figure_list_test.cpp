@@ -4,11 +4,11 @@
 
 #include "core/people/made_person.h"
 #include "core/people/maker_visit.h"
-#include "world/creature.h"
-#include "world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
+#include "world/creature.h"
+#include "world/world_camera.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "world/fire.h"
 
+#include "engine/animator.h"
 #include "world/creature.h"
 #include "world/world.h"
-#include "engine/animator.h"
 
 Fire::Fire() {
     takes = "Creature";

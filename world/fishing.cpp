@@ -1,7 +1,7 @@
 #include "world/fishing.h"
 
-#include "world/world.h"
 #include "engine/animator.h"
+#include "world/world.h"
 
 void FishingRod::tapped() {
     get<Animator>()->play("play");

@@ -1,7 +1,7 @@
 #include "world/follow_hen.h"
 
-#include "world/ground.h"
 #include "engine/animator.h"
+#include "world/ground.h"
 
 void FollowHen::frame() {
     constexpr float leash = 4;  // farther away she is missed

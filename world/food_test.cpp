@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/collider.h"
+#include "engine/play.h"
 #include "world/machine.h"
 #include "world/region_test.h"
 #include "world/spray_can.h"
 #include "world/tint.h"
-#include "engine/collider.h"
-#include "engine/play.h"
 
 TEST(FreshFood, BecomesADishIceCreamJuiceAndPaintOfItsColour) {
     Play game("AppleBaskets");

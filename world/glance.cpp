@@ -1,7 +1,7 @@
 #include "world/glance.h"
 
-#include "world/movable.h"
 #include "engine/touch.h"
+#include "world/movable.h"
 
 void Glance::frame() {
     auto held = draggedObject();

@@ -1,7 +1,7 @@
 #include "world/ground.h"
 
-#include "world/world.h"
 #include "engine/collider.h"
+#include "world/world.h"
 
 namespace {
 std::vector<Ground*>& grounds() {

@@ -1,13 +1,13 @@
 #include "world/grower.h"
 
 #include "core/helpers/small_hands.h"
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "world/world.h"
 
 namespace {
 

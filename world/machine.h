@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/animator.h"
 #include "world/props.h"
 #include "world/spot.h"
-#include "engine/animator.h"
 
 /// What comes of a thing: one of its own list, else of the others. Without any it stays as it is.
 Ref<Movable> convert(Movable& thing, Conversion change, const std::vector<Ref<Object>>& others = {});

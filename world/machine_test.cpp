@@ -1,7 +1,7 @@
 #include "world/machine.h"
 
-#include "world/region_test.h"
 #include "engine/collider.h"
+#include "world/region_test.h"
 
 namespace {
 

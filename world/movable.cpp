@@ -2,17 +2,17 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/scene_state/saveable.h"
-#include "world/creature.h"
-#include "world/ground.h"
-#include "world/spot.h"
-#include "world/tint.h"
-#include "world/world.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/original.h"
 #include "engine/panel.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "world/creature.h"
+#include "world/ground.h"
+#include "world/spot.h"
+#include "world/tint.h"
+#include "world/world.h"
 
 namespace {
 

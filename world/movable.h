@@ -2,9 +2,9 @@
 #include <array>
 #include <optional>
 
-#include "world/kinds.h"
 #include "engine/audio.h"
 #include "engine/visual.h"
+#include "world/kinds.h"
 
 class Spot;
 class Ground;

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "world/grower.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
+#include "world/grower.h"
 
 /// A photograph that can be carried about.
 class Photo : public Component {

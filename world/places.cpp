@@ -1,10 +1,10 @@
 #include "world/places.h"
 
+#include "engine/animator.h"
+#include "engine/collider.h"
 #include "world/creature.h"
 #include "world/props.h"
 #include "world/world.h"
-#include "engine/animator.h"
-#include "engine/collider.h"
 
 // ---- Doors and windows
 

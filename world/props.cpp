@@ -3,9 +3,9 @@
 #include <ctime>
 
 #include "core/sound_manager/sound_manager.h"
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
+#include "world/world.h"
 
 void TapProp::created() {
     if (!get<Animator>()) object().add<Animator>();

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "world/spot.h"
 #include "engine/particles.h"
+#include "world/spot.h"
 
 /// Something that answers a tap: it plays a movement and a sound.
 class TapProp : public SceneTap {

@@ -1,8 +1,8 @@
 #include "world/rail.h"
 
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
+#include "world/world.h"
 
 void Rail::created() {
     for (auto& point : points) way.push_back(position() + point);

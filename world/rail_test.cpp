@@ -1,9 +1,9 @@
 #include "world/rail.h"
 
-#include "world/region_test.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
+#include "world/region_test.h"
 
 struct RailsInTheOrchard : Region {
     RailsInTheOrchard() : Region("Picnic", "Orchard") {}

@@ -1,8 +1,8 @@
 #include "world/reaches.h"
 
+#include "engine/collider.h"
 #include "world/rail.h"
 #include "world/region_test.h"
-#include "engine/collider.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include "world/region_test.h"
 
 #include "core/motion/scroll_cam.h"
+#include "engine/collider.h"
 #include "world/creature.h"
 #include "world/ground.h"
 #include "world/photo_camera.h"
 #include "world/props.h"
 #include "world/throwable.h"
 #include "world/world.h"
-#include "engine/collider.h"
 
 namespace {
 

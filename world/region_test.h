@@ -3,9 +3,9 @@
 
 #include <set>
 
-#include "world/spot.h"
 #include "engine/camera.h"
 #include "engine/play.h"
+#include "world/spot.h"
 
 /// The twelve kinds of fruit and vegetables: whatever works on food has to know them all.
 std::vector<Ref<Object>> freshFoods();

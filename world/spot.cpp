@@ -1,9 +1,9 @@
 #include "world/spot.h"
 
-#include "world/creature.h"
-#include "world/world.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
+#include "world/creature.h"
+#include "world/world.h"
 
 std::vector<Ref<Movable>> Spot::content() const {
     std::vector<Ref<Movable>> all;

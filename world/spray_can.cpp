@@ -1,8 +1,8 @@
 #include "world/spray_can.h"
 
+#include "engine/collider.h"
 #include "world/movable.h"
 #include "world/world.h"
-#include "engine/collider.h"
 
 /// Not with something on its head.
 void SprayCan::pressed() {

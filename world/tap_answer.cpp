@@ -2,9 +2,9 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "engine/collider.h"
 #include "world/ground.h"
 #include "world/world.h"
-#include "engine/collider.h"
 
 namespace {
 

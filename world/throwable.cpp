@@ -1,8 +1,8 @@
 #include "world/throwable.h"
 
-#include "world/world.h"
 #include "engine/body.h"
 #include "engine/collider.h"
+#include "world/world.h"
 
 std::string Throwable::mistakeInScene() const { return get<Body>() ? Movable::mistakeInScene() : "what is thrown needs a body"; }
 

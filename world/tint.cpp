@@ -1,7 +1,7 @@
 #include "world/tint.h"
 
-#include "world/spray_can.h"
 #include "engine/sprite.h"
+#include "world/spray_can.h"
 
 void Tint::take(const Colour& from) {
     colour = from;

@@ -1,8 +1,8 @@
 #include "world/tissue.h"
 
+#include "engine/touch.h"
 #include "world/creature.h"
 #include "world/world.h"
-#include "engine/touch.h"
 
 void Tissue::pressed() {
     stopCalls();

@@ -1,8 +1,8 @@
 #include "world/vessel.h"
 
+#include "engine/palette.h"
 #include "world/tint.h"
 #include "world/world.h"
-#include "engine/palette.h"
 
 void Vessel::fill(const Colour& with, float amount) {
     colour = with;

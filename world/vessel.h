@@ -1,7 +1,7 @@
 #pragma once
-#include "world/spot.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
+#include "world/spot.h"
 
 /// Holds something to drink, to paint or to water with. It stands beside what is carried, or beside a barrel.
 class Vessel : public Component {

@@ -1,8 +1,8 @@
 #include "world/vessel.h"
 
+#include "engine/collider.h"
 #include "world/region_test.h"
 #include "world/world.h"
-#include "engine/collider.h"
 
 namespace {
 

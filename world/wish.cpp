@@ -1,11 +1,11 @@
 #include "world/wish.h"
 
-#include "world/creature.h"
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
+#include "world/creature.h"
+#include "world/world.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "world/grower.h"
 #include "engine/sprite.h"
+#include "world/grower.h"
 
 /// Somebody thinks of a food, in a bubble beside his head, and something comes of it when he gets it. With anything else he goes
 /// on thinking of the same. It belongs below an animal or a `Keeper`.

@@ -1,9 +1,9 @@
 #include "world/wish.h"
 
-#include "world/creature.h"
-#include "world/region_test.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "world/creature.h"
+#include "world/region_test.h"
 
 namespace {
 

@@ -8,16 +8,16 @@
 #include "core/people/maker_visit.h"
 #include "core/scene_state/json_data_service.h"
 #include "core/sound_manager/sound_manager.h"
-#include "world/creature.h"
-#include "world/ground.h"
-#include "world/spot.h"
-#include "world/tap_answer.h"
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/original.h"
 #include "engine/touch.h"
+#include "world/creature.h"
+#include "world/ground.h"
+#include "world/spot.h"
+#include "world/tap_answer.h"
 
 /// Where a thing is: its place, its turn, and the spot that holds it; how large the magic of the world has made it, and what it
 /// is a copy of, if it was made in play.

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/scene_state/saveable.h"
-#include "world/movable.h"
 #include "engine/audio_source.h"
+#include "world/movable.h"
 
 /// What a free-play world is run by, one a scene, on its first object. It serves as it is; derive from it for what only your
 /// world does.

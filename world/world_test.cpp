@@ -3,16 +3,16 @@
 #include <gtest/gtest.h>
 
 #include "core/test_app.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
 #include "world/belt.h"
 #include "world/crank.h"
 #include "world/follow_hen.h"
 #include "world/ground.h"
 #include "world/grower.h"
 #include "world/world_camera.h"
-#include "engine/camera.h"
-#include "engine/collider.h"
-#include "engine/sprite.h"
-#include "engine/touch.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "world/x_ray.h"
 
-#include "world/creature.h"
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/palette.h"
 #include "engine/sprite.h"
+#include "world/creature.h"
+#include "world/world.h"
 
 Ref<Object> XRay::lookThrough(Movable& thing) {
     auto look = copyLooks(&thing, this);

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "world/movable.h"
 #include "engine/picture.h"
+#include "world/movable.h"
 
 /// Shows the insides of things: of people their bones, of bags what they hide. Derive from it to say what it looks at.
 class XRay : public Component {

@@ -1,6 +1,7 @@
+#include "colouring_studio/host/paint_store.h"
+
 #include <nlohmann/json.hpp>
 
-#include "colouring_studio/host/paint_store.h"
 #include "engine/background.h"
 #include "engine/files.h"
 #include "engine/game.h"

@@ -1,5 +1,6 @@
-#include "colouring_studio/host/game_initializer.h"
 #include "colouring_studio/host/studio_game_manager.h"
+
+#include "colouring_studio/host/game_initializer.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 

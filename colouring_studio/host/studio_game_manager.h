@@ -11,8 +11,8 @@ public:
     Ref<CharacterModel> model() const { return object().getBelow<CharacterModel>(); }
 };
 
-/// A game that is played with who was just coloured. It begins when the player stands there, waits while the child draws something
-/// in between, and ends with a trophy and the way back to the menu.
+/// A game that is played with who was just coloured. It begins when the player stands there, waits while the child draws
+/// something in between, and ends with a trophy and the way back to the menu.
 class StudioGameManager : public Manager {
 public:
     COMPONENT(StudioGameManager, Manager, playerTemplate, playerHolder, sceneElement, winEffect, gameWinSound)
@@ -20,9 +20,9 @@ public:
 
     static inline Event<> onEndGameRequested;  ///< its last scene begins: nothing can be drawn any more
     static inline Event<colouring_studio::GameCategory> onMiniGameComplete;  ///< won
-    Ref<Object> playerTemplate;  ///< with a `PlayerCharacter`
-    Ref<Object> playerHolder;    ///< where the player comes
-    Ref<Object> sceneElement;    ///< all else of the game
+    Ref<Object> playerTemplate;                                              ///< with a `PlayerCharacter`
+    Ref<Object> playerHolder;                                                ///< where the player comes
+    Ref<Object> sceneElement;                                                ///< all else of the game
     Ref<Object> winEffect;
     AudioClip gameWinSound;
     Ref<PlayerCharacter> playerCharacter;

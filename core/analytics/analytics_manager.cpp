@@ -1,7 +1,8 @@
+#include "core/analytics/analytics_manager.h"
+
 #include <fstream>
 #include <nlohmann/json.hpp>
 
-#include "core/analytics/analytics_manager.h"
 #include "engine/files.h"
 #include "engine/game.h"
 #include "engine/log.h"

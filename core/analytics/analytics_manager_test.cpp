@@ -1,6 +1,7 @@
+#include "core/analytics/analytics_manager.h"
+
 #include <gtest/gtest.h>
 
-#include "core/analytics/analytics_manager.h"
 #include "core/test_app.h"
 #include "engine/settings.h"
 

@@ -1,4 +1,5 @@
 #include "core/character/rising_note.h"
+
 #include "core/motion/move_object.h"
 #include "core/motion/turn_about.h"
 

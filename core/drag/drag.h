@@ -15,7 +15,7 @@ public:
     bool isDropped = false;  ///< accepted: it can no longer be carried
     bool isDragged = false;
     static inline bool isAnyHeld = false;  ///< the child carries something
-    Vec2 homePlace;  ///< where it glides home to, in the world
+    Vec2 homePlace;                        ///< where it glides home to, in the world
     bool isMoving = false;
     float speed = 20;
     float yMinSetValue = 2.5f;

@@ -1,4 +1,5 @@
 #include "core/helpers/operation_button.h"
+
 #include "engine/game.h"
 #include "engine/touch.h"
 

@@ -1,4 +1,5 @@
 #include "core/helpers/touch_tracker.h"
+
 #include "engine/collider.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/sprite.h"
 #include "engine/window.h"
 
-/// For tests: how much of a picture the child sees. 1 is all of it, 0 means that it is hidden, lies behind something or outside of
-/// the screen. `fullness` is the picture's share of its box.
+/// For tests: how much of a picture the child sees. 1 is all of it, 0 means that it is hidden, lies behind something or outside
+/// of the screen. `fullness` is the picture's share of its box.
 inline float seenShareOf(const Ref<Sprite>& picture, float fullness = 1) {
     constexpr int height = 270;
     int width = static_cast<int>(height * screenWidth() / screenHeight);

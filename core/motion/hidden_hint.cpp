@@ -1,5 +1,6 @@
-#include "core/hint_hand/sliding_hand.h"
 #include "core/motion/hidden_hint.h"
+
+#include "core/hint_hand/sliding_hand.h"
 #include "core/motion/sprite_animation.h"
 
 void HiddenHint::enableObject() {

@@ -1,6 +1,7 @@
+#include "core/people/made_people.h"
+
 #include <gtest/gtest.h>
 
-#include "core/people/made_people.h"
 #include "engine/settings.h"
 #include "engine/test_folder.h"
 

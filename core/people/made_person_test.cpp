@@ -1,6 +1,7 @@
+#include "core/people/made_person.h"
+
 #include <gtest/gtest.h>
 
-#include "core/people/made_person.h"
 #include "core/test_app.h"
 
 namespace {

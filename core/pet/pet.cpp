@@ -1,6 +1,7 @@
+#include "core/pet/pet.h"
+
 #include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
-#include "core/pet/pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"

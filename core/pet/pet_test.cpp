@@ -1,8 +1,9 @@
+#include "core/pet/pet.h"
+
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
-#include "core/pet/pet.h"
 #include "core/test_app.h"
 
 namespace {

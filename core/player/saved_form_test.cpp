@@ -137,7 +137,8 @@ TEST(SavedForm, NoDamageIsTakenAsTheTruth) {
 
 TEST(SavedForm, WithoutAChecksumHoldsOnlyWhatGamesCanLeave) {
     auto record = [](std::string_view member, std::string_view value) {
-        return bytes(header + "05 01000000 'GameData' 01000000 '" + std::string(member) + "' 00 08 02000000" + std::string(value) + "0b");
+        return bytes(header + "05 01000000 'GameData' 01000000 '" + std::string(member) + "' 00 08 02000000" +
+                     std::string(value) + "0b");
     };
     EXPECT_EQ(fromSavedForm(record("TotalSmiley", "39000000")).TotalSmiley, 57);
     EXPECT_ANY_THROW(fromSavedForm(record("TotalSmiley", "ffffffff")));

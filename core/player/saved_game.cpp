@@ -1,6 +1,7 @@
+#include "core/player/saved_game.h"
+
 #include "core/player/first_rewards.h"
 #include "core/player/saved_form.h"
-#include "core/player/saved_game.h"
 #include "engine/files.h"
 
 static std::filesystem::path file() { return dataFolder() / "savedGame.dat"; }

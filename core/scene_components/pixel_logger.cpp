@@ -1,4 +1,5 @@
 #include "core/scene_components/pixel_logger.h"
+
 #include "engine/collider.h"
 #include "engine/log.h"
 #include "engine/touch.h"

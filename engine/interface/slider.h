@@ -7,7 +7,7 @@ class Slider : public Component {
 public:
     COMPONENT(Slider, Component, value, length, knob, filled, onChanged)
     float value = 0;
-    float length = 4;    ///< of the way that the knob can go, around the object's place
+    float length = 4;  ///< of the way that the knob can go, around the object's place
     Ref<Object> knob;
     Ref<Sprite> filled;  ///< grows with the value
     Action onChanged;    ///< the finger has moved it

@@ -116,15 +116,25 @@ void TextField::press(keyboard::Key key) {
     size_t before = here == all.begin() ? 0 : *std::prev(here);
     size_t behind = here == all.end() || std::next(here) == all.end() ? typed.size() : *std::next(here);
     switch (key) {
-        case keyboard::Key::erase: return erase(before, caret);
-        case keyboard::Key::eraseNext: return erase(caret, behind);
+        case keyboard::Key::erase:
+            return erase(before, caret);
+        case keyboard::Key::eraseNext:
+            return erase(caret, behind);
         case keyboard::Key::enter:
             endTyping();
             return onEnter();
-        case keyboard::Key::left: caret = before; break;
-        case keyboard::Key::right: caret = behind; break;
-        case keyboard::Key::begin: caret = 0; break;
-        case keyboard::Key::end: caret = typed.size(); break;
+        case keyboard::Key::left:
+            caret = before;
+            break;
+        case keyboard::Key::right:
+            caret = behind;
+            break;
+        case keyboard::Key::begin:
+            caret = 0;
+            break;
+        case keyboard::Key::end:
+            caret = typed.size();
+            break;
     }
     showLetters();
 }

@@ -8,8 +8,8 @@ class TextField : public Visual {
 public:
     COMPONENT(TextField, Visual, text, most, isSecret, onChanged, onDone, onEnter)
     OPERATIONS(TextField, beginTyping)
-    Ref<Text> text;        ///< shows the letters
-    int most = 40;         ///< letters
+    Ref<Text> text;         ///< shows the letters
+    int most = 40;          ///< letters
     bool isSecret = false;  ///< shows dots instead
     Action onChanged, onDone;
     Action onEnter;  ///< after `onDone`: what a grown-up expects of the key
@@ -39,7 +39,7 @@ private:
 
     static inline Ref<TextField> typing;  ///< the one that has the keyboard
     std::string typed, composed;
-    size_t caret = 0;  ///< in bytes of what was typed
+    size_t caret = 0;                        ///< in bytes of what was typed
     size_t shownCaret = 0, shownChoice = 0;  ///< in bytes of what is shown; the letters being chosen lie between them
     int blink = 0;
 };

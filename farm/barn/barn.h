@@ -1,11 +1,11 @@
 #pragma once
 #include "core/scene_components/taps.h"
+#include "farm/hanging_tool.h"
+#include "farm/livestock.h"
 #include "world/grower.h"
 #include "world/places.h"
 #include "world/rail.h"
 #include "world/wish.h"
-#include "farm/hanging_tool.h"
-#include "farm/livestock.h"
 
 namespace barn {
 

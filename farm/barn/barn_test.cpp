@@ -1,10 +1,10 @@
 #include "farm/barn/barn.h"
 
+#include "engine/game.h"
+#include "engine/original.h"
 #include "world/ground.h"
 #include "world/region_test.h"
 #include "world/vessel.h"
-#include "engine/game.h"
-#include "engine/original.h"
 
 namespace barn {
 namespace {

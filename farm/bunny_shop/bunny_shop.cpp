@@ -1,7 +1,7 @@
 #include "farm/bunny_shop/bunny_shop.h"
 
-#include "world/world.h"
 #include "engine/touch.h"
+#include "world/world.h"
 
 namespace bunny_shop {
 

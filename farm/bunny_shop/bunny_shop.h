@@ -1,9 +1,9 @@
 #pragma once
+#include "engine/animator.h"
 #include "world/costume.h"
 #include "world/grower.h"
 #include "world/props.h"
 #include "world/wish.h"
-#include "engine/animator.h"
 
 namespace bunny_shop {
 

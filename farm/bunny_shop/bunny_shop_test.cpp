@@ -1,11 +1,11 @@
 #include "farm/bunny_shop/bunny_shop.h"
 
-#include "world/creature.h"
-#include "world/region_test.h"
-#include "world/world_camera.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/original.h"
+#include "world/creature.h"
+#include "world/region_test.h"
+#include "world/world_camera.h"
 
 namespace bunny_shop {
 namespace {

@@ -1,10 +1,10 @@
 #include "farm/car_yard/car_yard.h"
 
+#include "engine/collider.h"
+#include "engine/sprite.h"
 #include "world/creature.h"
 #include "world/spray_can.h"
 #include "world/world.h"
-#include "engine/collider.h"
-#include "engine/sprite.h"
 
 namespace car_yard {
 

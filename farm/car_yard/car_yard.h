@@ -1,9 +1,9 @@
 #pragma once
+#include "engine/animator.h"
+#include "engine/particles.h"
 #include "world/grower.h"
 #include "world/props.h"
 #include "world/rail.h"
-#include "engine/animator.h"
-#include "engine/particles.h"
 
 namespace car_yard {
 

@@ -1,10 +1,10 @@
 #include "farm/car_yard/car_yard.h"
 
+#include "engine/collider.h"
+#include "engine/palette.h"
 #include "world/creature.h"
 #include "world/region_test.h"
 #include "world/spray_can.h"
-#include "engine/collider.h"
-#include "engine/palette.h"
 
 namespace car_yard {
 namespace {

@@ -1,9 +1,9 @@
 #include "farm/farmhouse/farmhouse.h"
 
+#include "engine/animator.h"
 #include "world/creature.h"
 #include "world/tint.h"
 #include "world/world.h"
-#include "engine/animator.h"
 
 namespace farmhouse {
 

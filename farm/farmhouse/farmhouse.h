@@ -1,10 +1,10 @@
 #pragma once
+#include "engine/particles.h"
 #include "world/creature.h"
 #include "world/grower.h"
 #include "world/machine.h"
 #include "world/props.h"
 #include "world/vessel.h"
-#include "engine/particles.h"
 
 namespace farmhouse {
 

@@ -1,10 +1,10 @@
 #include "farm/farmhouse/farmhouse.h"
 
+#include "farm/farm.h"
 #include "world/fire.h"
 #include "world/region_test.h"
 #include "world/spray_can.h"
 #include "world/tint.h"
-#include "farm/farm.h"
 
 using namespace farmhouse;
 

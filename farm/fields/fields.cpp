@@ -1,11 +1,11 @@
 #include "farm/fields/fields.h"
 
-#include "world/world.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/palette.h"
 #include "engine/touch.h"
 #include "farm/soaked.h"
+#include "world/world.h"
 
 namespace fields {
 

@@ -1,9 +1,9 @@
 #pragma once
+#include "engine/animator.h"
+#include "farm/planting.h"
 #include "world/belt.h"
 #include "world/props.h"
 #include "world/vessel.h"
-#include "engine/animator.h"
-#include "farm/planting.h"
 
 namespace fields {
 

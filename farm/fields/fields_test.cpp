@@ -1,7 +1,7 @@
 #include "farm/fields/fields.h"
 
-#include "world/region_test.h"
 #include "engine/original.h"
+#include "world/region_test.h"
 
 namespace fields {
 namespace {

@@ -1,10 +1,10 @@
 #include "farm/garden/garden.h"
 
+#include "engine/animator.h"
+#include "engine/touch.h"
 #include "world/bird.h"
 #include "world/ground.h"
 #include "world/world.h"
-#include "engine/animator.h"
-#include "engine/touch.h"
 
 namespace garden {
 

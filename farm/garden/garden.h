@@ -1,10 +1,10 @@
 #pragma once
 #include "core/motion/rope.h"
 #include "core/scene_components/taps.h"
+#include "engine/particles.h"
 #include "world/crank.h"
 #include "world/creature.h"
 #include "world/rail.h"
-#include "engine/particles.h"
 
 namespace garden {
 

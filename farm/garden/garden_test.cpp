@@ -1,12 +1,12 @@
 #include "farm/garden/garden.h"
 
+#include "farm/farm.h"
 #include "world/bird.h"
 #include "world/fishing.h"
 #include "world/ground.h"
 #include "world/region_test.h"
 #include "world/sunflower.h"
 #include "world/world.h"
-#include "farm/farm.h"
 
 namespace garden {
 namespace {

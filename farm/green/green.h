@@ -1,8 +1,8 @@
 #pragma once
-#include "world/crank.h"
 #include "engine/animator.h"
 #include "engine/particles.h"
 #include "farm/hanging_tool.h"
+#include "world/crank.h"
 
 namespace green {
 

@@ -1,7 +1,7 @@
 #include "farm/laundry/laundry.h"
 
-#include "world/world.h"
 #include "farm/clothing.h"
+#include "world/world.h"
 
 namespace laundry {
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "world/grower.h"
-#include "world/machine.h"
 #include "engine/animator.h"
 #include "engine/particles.h"
+#include "world/grower.h"
+#include "world/machine.h"
 
 namespace laundry {
 

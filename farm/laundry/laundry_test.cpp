@@ -1,9 +1,9 @@
 #include "farm/laundry/laundry.h"
 
-#include "world/region_test.h"
 #include "engine/original.h"
 #include "engine/sprite.h"
 #include "farm/clothing.h"
+#include "world/region_test.h"
 
 namespace laundry {
 namespace {
@@ -17,8 +17,8 @@ struct FarmLaundry : Region {
     static std::string pictureOf(const Ref<farm::Clothing>& garment) { return garment->get<Sprite>()->picture.name(); }
     Vec2 peg(const char* name) const { return thing("Line")->child(name)->position() - Vec2{0, 0.8f}; }
     static size_t apples() {
-        return std::ranges::count_if(
-            findAll<Movable>(), [](auto& one) { return !one->spot() && originalName(one->object()) == "world/food/apple"; });
+        return std::ranges::count_if(findAll<Movable>(),
+                                     [](auto& one) { return !one->spot() && originalName(one->object()) == "world/food/apple"; });
     }
 };
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "farm/farm.h"
 #include "world/creature.h"
 #include "world/x_ray.h"
-#include "farm/farm.h"
 
 namespace vet {
 

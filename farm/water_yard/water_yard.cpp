@@ -2,11 +2,11 @@
 
 #include <sstream>
 
-#include "world/tint.h"
-#include "world/world.h"
 #include "engine/palette.h"
 #include "engine/touch.h"
 #include "farm/soaked.h"
+#include "world/tint.h"
+#include "world/world.h"
 
 namespace water_yard {
 

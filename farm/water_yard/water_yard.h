@@ -1,9 +1,9 @@
 #pragma once
+#include "engine/text.h"
+#include "farm/farm.h"
 #include "world/grower.h"
 #include "world/places.h"
 #include "world/vessel.h"
-#include "engine/text.h"
-#include "farm/farm.h"
 
 namespace water_yard {
 

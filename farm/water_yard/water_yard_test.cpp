@@ -1,9 +1,9 @@
 #include "farm/water_yard/water_yard.h"
 
+#include "engine/palette.h"
 #include "world/creature.h"
 #include "world/region_test.h"
 #include "world/tint.h"
-#include "engine/palette.h"
 
 using namespace water_yard;
 

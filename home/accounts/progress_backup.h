@@ -8,12 +8,13 @@
 ///
 /// Nothing is stored over a copy that this device has not seen yet: after a sign-in each part is asked for first.
 struct ProgressBackup {
-    static inline Event<> onRecordReplaced;  ///< the player's record has been replaced
-    static inline Event<> onPictureReplaced;   ///< so have the picture and the recording
+    static inline Event<> onRecordReplaced;   ///< the player's record has been replaced
+    static inline Event<> onPictureReplaced;  ///< so have the picture and the recording
 
     /// After a sign-in. What the account has replaces what is here, and what it lacks it gets.
     static void getAllData();
-    /// When the app starts with an account. Progress made on another device comes here, unless the child has played on here since.
+    /// When the app starts with an account. Progress made on another device comes here, unless the child has played on here
+    /// since.
     static void getWhatIsNewer();
     /// Calls back when all is stored, or could not be.
     static void storeAllGameSpecificData(std::function<void()> whenDone = {});

@@ -51,9 +51,7 @@ void CalendarPanel::open(const std::string& date) {
     turnTo(y, m);
 }
 
-std::string CalendarPanel::text() const {
-    return std::to_string(day) + "/" + std::to_string(month) + "/" + std::to_string(year);
-}
+std::string CalendarPanel::text() const { return std::to_string(day) + "/" + std::to_string(month) + "/" + std::to_string(year); }
 
 void CalendarPanel::turnTo(int toYear, int toMonth) {
     year = toYear;

@@ -5,9 +5,9 @@
 
 /// A category of games. The members have the names that they have in the list's file.
 struct GameCategory {
-    std::string asseteBundleName;    ///< the content pack that its games come in; empty if they come with the app
+    std::string asseteBundleName;  ///< the content pack that its games come in; empty if they come with the app
     std::string catagoryName;
-    std::string submenuPrefabPath;   ///< where the templates of its items are
+    std::string submenuPrefabPath;      ///< where the templates of its items are
     std::vector<std::string> allGames;  ///< scenes, in the order in which they are played
 };
 

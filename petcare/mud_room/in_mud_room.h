@@ -1,6 +1,6 @@
 #pragma once
-#include "world/region_test.h"
 #include "petcare/mud_room/mud_pet.h"
+#include "world/region_test.h"
 
 namespace mud_room {
 

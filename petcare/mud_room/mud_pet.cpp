@@ -1,9 +1,9 @@
 #include "petcare/mud_room/mud_pet.h"
 
 #include "core/pet/pet.h"
-#include "world/world.h"
 #include "engine/animator.h"
 #include "petcare/closet/closet.h"
+#include "world/world.h"
 
 namespace mud_room {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "world/creature.h"
-#include "world/ground.h"
 #include "engine/sprite.h"
 #include "petcare/washing/washing.h"
+#include "world/creature.h"
+#include "world/ground.h"
 
 namespace mud_room {
 

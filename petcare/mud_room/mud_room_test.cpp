@@ -7,12 +7,12 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
 #include "core/pet/chosen_pet.h"
-#include "world/region_test.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
 #include "engine/figure.h"
 #include "engine/play.h"
 #include "petcare/mud_room/mud_pet.h"
+#include "world/region_test.h"
 
 namespace mud_room {
 

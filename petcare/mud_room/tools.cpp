@@ -1,8 +1,8 @@
 #include "petcare/mud_room/tools.h"
 
-#include "world/world.h"
 #include "engine/touch.h"
 #include "petcare/mud_room/mud_pet.h"
+#include "world/world.h"
 
 namespace mud_room {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "world/reaches.h"
 #include "engine/particles.h"
+#include "world/reaches.h"
 
 namespace mud_room {
 

@@ -117,8 +117,7 @@ TEST(Gifts, ABrokenPackNeverKeepsTheChildWaiting) {
         writeFile(folder / "text", "");
         std::string file = std::string("scenes/rewards/gifts/") + only + ".template.xml";
         writePack(folder / "broken", {"reward_data_and_prefabs", 11}, {{file, folder / "text"}});
-        Hand child(
-            [&](GameData&) { RewardPacks::instance->gifts = std::make_shared<Pack>(folder / "broken"); });
+        Hand child([&](GameData&) { RewardPacks::instance->gifts = std::make_shared<Pack>(folder / "broken"); });
         EXPECT_TRUE(Hand::isOver()) << only;
     }
 }

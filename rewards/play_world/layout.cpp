@@ -1,10 +1,10 @@
 #include "rewards/play_world/layout.h"
 
-#include "world/movable.h"
-#include "world/spot.h"
 #include "engine/log.h"
 #include "engine/original.h"
 #include "rewards/play_world/drawer/drawer.h"
+#include "world/movable.h"
+#include "world/spot.h"
 
 namespace play_world {
 

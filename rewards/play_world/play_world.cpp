@@ -3,11 +3,11 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "world/creature.h"
-#include "world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "rewards/play_world/drawer/drawer.h"
+#include "world/creature.h"
+#include "world/world_camera.h"
 
 namespace play_world {
 

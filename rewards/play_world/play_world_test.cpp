@@ -1,14 +1,14 @@
 #include "rewards/play_world/play_world.h"
 
 #include "core/scene_state/json_data_service.h"
-#include "world/creature.h"
-#include "world/grower.h"
-#include "world/region_test.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/files.h"
 #include "engine/original.h"
 #include "rewards/play_world/drawer/drawer.h"
+#include "world/creature.h"
+#include "world/grower.h"
+#include "world/region_test.h"
 
 using namespace play_world;
 

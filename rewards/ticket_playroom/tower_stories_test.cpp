@@ -1,11 +1,11 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
-#include "world/rail.h"
-#include "world/world.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
 #include "rewards/ticket_playroom/magnet_crane/magnet_crane.h"
 #include "rewards/ticket_playroom/tower_visit.h"
+#include "world/rail.h"
+#include "world/world.h"
 
 namespace ticket_playroom {
 

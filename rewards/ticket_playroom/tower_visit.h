@@ -1,9 +1,9 @@
 #pragma once
 #include "core/player/first_rewards.h"
 #include "core/player/saved_game.h"
-#include "world/region_test.h"
 #include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
 #include "rewards/ticket_playroom/toy_keeper.h"
+#include "world/region_test.h"
 
 namespace ticket_playroom {
 

@@ -1,11 +1,11 @@
 #include "rewards/ticket_playroom/toy_keeper.h"
 
-#include "world/crank.h"
 #include "engine/body.h"
 #include "engine/collider.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/sprite.h"
+#include "world/crank.h"
 
 namespace ticket_playroom {
 

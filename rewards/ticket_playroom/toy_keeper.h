@@ -1,7 +1,7 @@
 #pragma once
 #include "core/scene_state/saveable.h"
-#include "world/spot.h"
 #include "rewards/toys/toys.h"
+#include "world/spot.h"
 
 namespace ticket_playroom {
 

@@ -2,8 +2,8 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
-#include "world/world.h"
 #include "engine/collider.h"
+#include "world/world.h"
 
 const std::vector<ToyKind>& AllToys::get() { return objectTemplate("rewards/toys/all_toys")->get<AllToys>()->toys; }
 

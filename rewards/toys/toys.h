@@ -1,6 +1,6 @@
 #pragma once
-#include "world/throwable.h"
 #include "engine/picture.h"
+#include "world/throwable.h"
 
 /// What a toy looks like and what it can do in the tower of toys.
 struct ToyKind {

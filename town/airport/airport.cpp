@@ -1,9 +1,9 @@
 #include "town/airport/airport.h"
 
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "world/world.h"
 
 namespace airport {
 

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "world/world.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/play.h"
+#include "world/world.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "world/world.h"
 #include "town/airport/airport.h"
+#include "world/world.h"
 
 namespace airport {
 

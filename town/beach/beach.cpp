@@ -1,7 +1,7 @@
 #include "town/beach/beach.h"
 
-#include "world/world.h"
 #include "engine/touch.h"
+#include "world/world.h"
 
 namespace beach {
 

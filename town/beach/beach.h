@@ -1,8 +1,8 @@
 #pragma once
-#include "world/crank.h"
-#include "world/props.h"
 #include "engine/sprite.h"
 #include "town/town.h"
+#include "world/crank.h"
+#include "world/props.h"
 
 namespace beach {
 

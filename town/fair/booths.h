@@ -1,8 +1,8 @@
 #pragma once
+#include "town/town.h"
 #include "world/crank.h"
 #include "world/machine.h"
 #include "world/props.h"
-#include "town/town.h"
 
 namespace fair {
 

@@ -1,8 +1,8 @@
+#include "town/fair/booths.h"
+#include "town/fair/rides.h"
 #include "world/creature.h"
 #include "world/region_test.h"
 #include "world/world.h"
-#include "town/fair/booths.h"
-#include "town/fair/rides.h"
 
 using namespace fair;
 

@@ -1,10 +1,10 @@
 #include "town/fair/rides.h"
 
 #include "core/helpers/draw.h"
+#include "engine/touch.h"
 #include "world/creature.h"
 #include "world/ground.h"
 #include "world/world.h"
-#include "engine/touch.h"
 
 namespace fair {
 

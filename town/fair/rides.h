@@ -1,10 +1,10 @@
 #pragma once
 #include "core/carousel/carousel.h"
+#include "town/town.h"
 #include "world/crank.h"
 #include "world/places.h"
 #include "world/props.h"
 #include "world/rail.h"
-#include "town/town.h"
 
 namespace fair {
 

@@ -1,7 +1,7 @@
 #include "town/fields/fields.h"
 
-#include "world/world.h"
 #include "engine/touch.h"
+#include "world/world.h"
 
 namespace fields {
 

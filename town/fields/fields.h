@@ -1,9 +1,9 @@
 #pragma once
+#include "engine/particles.h"
+#include "town/town.h"
 #include "world/bird.h"
 #include "world/crank.h"
 #include "world/props.h"
-#include "engine/particles.h"
-#include "town/town.h"
 
 namespace fields {
 

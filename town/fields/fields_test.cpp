@@ -1,10 +1,10 @@
 #include "town/fields/fields.h"
 
+#include "engine/figure.h"
+#include "town/river.h"
 #include "world/creature.h"
 #include "world/fishing.h"
 #include "world/region_test.h"
-#include "engine/figure.h"
-#include "town/river.h"
 
 using namespace fields;
 

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "world/creature.h"
 #include "engine/camera.h"
 #include "engine/play.h"
+#include "world/creature.h"
 
 TEST(TownDustbin, ThrowsOutOneRaccoonAndSwallowsOnlyWhatCanBeSpared) {
     Play game("citygame");

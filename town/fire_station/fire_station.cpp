@@ -1,7 +1,7 @@
 #include "town/fire_station/fire_station.h"
 
-#include "world/world.h"
 #include "engine/touch.h"
+#include "world/world.h"
 
 namespace fire_station {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "world/props.h"
 #include "town/town.h"
+#include "world/props.h"
 
 namespace fire_station {
 

@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
+#include "engine/play.h"
 #include "world/crank.h"
 #include "world/creature.h"
 #include "world/fire.h"
-#include "engine/camera.h"
-#include "engine/play.h"
 
 using namespace fire_station;
 

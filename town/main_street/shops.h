@@ -1,8 +1,8 @@
 #pragma once
-#include "world/machine.h"
-#include "world/props.h"
 #include "engine/text.h"
 #include "town/town.h"
+#include "world/machine.h"
+#include "world/props.h"
 
 namespace main_street {
 

@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "world/creature.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/play.h"
 #include "engine/visual.h"
+#include "world/creature.h"
 
 using namespace main_street;
 

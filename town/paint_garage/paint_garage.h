@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/animator.h"
 #include "world/crank.h"
 #include "world/spray_can.h"
-#include "engine/animator.h"
 
 namespace paint_garage {
 

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "world/creature.h"
 #include "engine/camera.h"
 #include "engine/palette.h"
 #include "engine/play.h"
+#include "world/creature.h"
 
 namespace {
 

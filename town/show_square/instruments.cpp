@@ -2,9 +2,9 @@
 
 #include "core/character/rising_note.h"
 #include "core/helpers/draw.h"
+#include "engine/touch.h"
 #include "world/creature.h"
 #include "world/world.h"
-#include "engine/touch.h"
 
 namespace show_square {
 

@@ -2,8 +2,8 @@
 #include "core/keyboard/strings.h"
 #include "core/scene_components/taps.h"
 #include "core/sound_manager/ensemble.h"
-#include "world/spot.h"
 #include "engine/animator.h"
+#include "world/spot.h"
 
 namespace show_square {
 

@@ -1,8 +1,8 @@
 #include "town/show_square/magic.h"
 
+#include "engine/collider.h"
 #include "world/creature.h"
 #include "world/world.h"
-#include "engine/collider.h"
 
 namespace show_square {
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/animator.h"
 #include "world/places.h"
 #include "world/props.h"
-#include "engine/animator.h"
 
 namespace show_square {
 

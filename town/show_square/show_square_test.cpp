@@ -1,9 +1,9 @@
+#include "town/show_square/instruments.h"
+#include "town/show_square/magic.h"
 #include "world/creature.h"
 #include "world/places.h"
 #include "world/region_test.h"
 #include "world/world.h"
-#include "town/show_square/instruments.h"
-#include "town/show_square/magic.h"
 
 using namespace show_square;
 

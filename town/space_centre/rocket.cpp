@@ -1,9 +1,9 @@
 #include "town/space_centre/rocket.h"
 
-#include "world/creature.h"
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
+#include "world/creature.h"
+#include "world/world.h"
 
 namespace space_centre {
 

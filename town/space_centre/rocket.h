@@ -1,7 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "world/grower.h"
 #include "engine/text.h"
+#include "world/grower.h"
 
 namespace space_centre {
 

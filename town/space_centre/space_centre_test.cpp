@@ -1,9 +1,9 @@
-#include "world/creature.h"
-#include "world/region_test.h"
 #include "town/space_centre/alien_ship.h"
 #include "town/space_centre/outer_space.h"
 #include "town/space_centre/rocket.h"
 #include "town/space_centre/space_house.h"
+#include "world/creature.h"
+#include "world/region_test.h"
 
 namespace {
 

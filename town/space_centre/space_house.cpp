@@ -1,8 +1,8 @@
 #include "town/space_centre/space_house.h"
 
-#include "world/world.h"
 #include "engine/figure.h"
 #include "engine/palette.h"
+#include "world/world.h"
 
 namespace space_centre {
 

@@ -10,7 +10,7 @@ public:
     static constexpr int all = 15;
     static inline int gone = 0;       ///< since the pop game has begun
     static inline Event<> onAllGone;  ///< which completes it
-    float destroyTime = 2;  ///< seconds until it goes away by itself
+    float destroyTime = 2;            ///< seconds until it goes away by itself
 
     void started() override;
     void frame() override;

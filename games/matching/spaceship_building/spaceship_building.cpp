@@ -31,8 +31,7 @@ void Part::released() {
             accept();
             place->fill();
             hide();
-            game().voyage().popBubble(
-                static_cast<int>(std::ranges::find(game().pos, homePlace) - game().pos.begin()));
+            game().voyage().popBubble(static_cast<int>(std::ranges::find(game().pos, homePlace) - game().pos.begin()));
             game().rightMove(kind);
         }
     }
@@ -168,8 +167,7 @@ void Spaceship::startGame() {
 }
 
 void Spaceship::bring(int from, int to) {
-    for (int i = from; i < to; i++)
-        flyIn(parts.at(i), i - from, static_cast<float>(i - from) * oneByOne);
+    for (int i = from; i < to; i++) flyIn(parts.at(i), i - from, static_cast<float>(i - from) * oneByOne);
 }
 
 void Spaceship::setHandTutorial() {

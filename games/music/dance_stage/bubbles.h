@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/audio.h"
 #include "core/character/wardrobe.h"
+#include "engine/audio.h"
 
 namespace dance_stage {
 
@@ -21,7 +21,7 @@ public:
 class DressBubble : public Component {
 public:
     COMPONENT(DressBubble, Component, id, ownSprite, particleEffect)
-    int id = 0;                     ///< 0 to 6 is a part of the fox, from 7 on a whole dress
+    int id = 0;                      ///< 0 to 6 is a part of the fox, from 7 on a whole dress
     std::vector<Garment> ownSprite;  ///< the first one is shown and given
     Ref<Object> particleEffect;
     Ref<Sprite> sprite;

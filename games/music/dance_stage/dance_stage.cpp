@@ -1,6 +1,7 @@
+#include "games/music/dance_stage/dance_stage.h"
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "games/music/dance_stage/dance_stage.h"
 
 namespace dance_stage {
 

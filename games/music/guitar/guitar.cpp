@@ -1,5 +1,6 @@
-#include "engine/touch.h"
 #include "games/music/guitar/guitar.h"
+
+#include "engine/touch.h"
 
 namespace guitar {
 

@@ -1,5 +1,6 @@
-#include "core/sound_manager/sound_manager.h"
 #include "games/music/music_band/music_band.h"
+
+#include "core/sound_manager/sound_manager.h"
 
 namespace music_band {
 

@@ -1,3 +1,5 @@
+#include "games/music/music_room/music_room.h"
+
 #include "core/character/rising_note.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -5,7 +7,6 @@
 #include "engine/game.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
-#include "games/music/music_room/music_room.h"
 
 namespace music_room {
 

@@ -1,6 +1,7 @@
+#include "games/music/musical_tap/musical_tap.h"
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "games/music/musical_tap/musical_tap.h"
 
 namespace musical_tap {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/motion/scroll_cam.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/scroll_cam.h"
 #include "games/music/musical_tap/props.h"
 #include "games/music/musical_tap/vuv.h"
 
@@ -9,13 +9,12 @@ namespace musical_tap {
 /// A glade where everything sounds. Vuv dances in the middle and plays what the child hands over.
 class MusicalTapGame : public MiniGameManager {
 public:
-    MANAGER(MusicalTapGame, MiniGameManager, rocks, honeyBeeAudios, rockTapSound, tappedOnInstruments, tutorial,
-            offTutorial, vuv)
+    MANAGER(MusicalTapGame, MiniGameManager, rocks, honeyBeeAudios, rockTapSound, tappedOnInstruments, tutorial, offTutorial, vuv)
     std::vector<Ref<SingingRock>> rocks;
     std::vector<AudioClip> honeyBeeAudios;  ///< of the honey pot, one for each step of its story
     AudioClip rockTapSound;
     Ref<Instrument> selectedInstrument;  ///< the one that Vuv has
-    bool tappedOnInstruments = false;     ///< a finger does not push the view
+    bool tappedOnInstruments = false;    ///< a finger does not push the view
     Ref<Object> tutorial;
     bool offTutorial = false;
     Ref<Vuv> vuv;

@@ -1,5 +1,6 @@
-#include "core/sound_manager/sound_manager.h"
 #include "games/music/piano/animal_piano.h"
+
+#include "core/sound_manager/sound_manager.h"
 #include "games/music/piano/piano.h"
 
 namespace piano {

@@ -1,5 +1,6 @@
-#include "engine/figure.h"
 #include "games/music/piano/piano.h"
+
+#include "engine/figure.h"
 
 namespace piano {
 

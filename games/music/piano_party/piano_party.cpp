@@ -1,7 +1,8 @@
+#include "games/music/piano_party/piano_party.h"
+
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "games/music/piano_party/piano_party.h"
 
 namespace piano_party {
 

@@ -1,4 +1,5 @@
 #include "games/music/piano_songs/falling_note.h"
+
 #include "games/music/piano_songs/piano_songs.h"
 
 namespace piano_songs {

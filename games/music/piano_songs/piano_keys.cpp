@@ -1,6 +1,7 @@
+#include "games/music/piano_songs/piano_keys.h"
+
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/piano_songs/piano_keys.h"
 #include "games/music/piano_songs/piano_songs.h"
 
 namespace piano_songs {

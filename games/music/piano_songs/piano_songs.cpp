@@ -1,7 +1,8 @@
+#include "games/music/piano_songs/piano_songs.h"
+
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/piano_songs/piano_songs.h"
 
 namespace piano_songs {
 

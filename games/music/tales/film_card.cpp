@@ -1,6 +1,7 @@
+#include "games/music/tales/film_card.h"
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/web.h"
-#include "games/music/tales/film_card.h"
 #include "games/music/tales/film_menu.h"
 
 namespace tales {

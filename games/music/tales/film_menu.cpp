@@ -1,3 +1,5 @@
+#include "games/music/tales/film_menu.h"
+
 #include "core/analytics/analytics_manager.h"
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
@@ -9,7 +11,6 @@
 #include "engine/files.h"
 #include "engine/film/film_reader.h"
 #include "engine/log.h"
-#include "games/music/tales/film_menu.h"
 
 namespace tales {
 

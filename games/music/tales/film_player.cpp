@@ -1,8 +1,9 @@
+#include "games/music/tales/film_player.h"
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 #include "games/music/tales/film_menu.h"
-#include "games/music/tales/film_player.h"
 
 namespace tales {
 

@@ -1,7 +1,8 @@
+#include "games/music/tales/season_loader.h"
+
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/web.h"
-#include "games/music/tales/season_loader.h"
 #include "games/music/tales/film_menu.h"
 
 namespace tales {

@@ -1,10 +1,10 @@
 #include "petcare/mud_room/dressing_corner/dressing_corner.h"
 
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
 #include "petcare/closet/closet.h"
 #include "petcare/mud_room/mud_pet.h"
+#include "world/world.h"
 
 namespace dressing_corner {
 

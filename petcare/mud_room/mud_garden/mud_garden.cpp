@@ -1,7 +1,7 @@
 #include "petcare/mud_room/mud_garden/mud_garden.h"
 
-#include "world/world.h"
 #include "petcare/mud_room/mud_pet.h"
+#include "world/world.h"
 
 namespace mud_garden {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/scene_components/taps.h"
+#include "engine/particles.h"
 #include "world/grower.h"
 #include "world/reaches.h"
-#include "engine/particles.h"
 
 namespace mud_garden {
 

@@ -1,8 +1,8 @@
 #include "petcare/mud_room/playing_corner/music_nook.h"
 
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "world/world.h"
 
 namespace playing_corner {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "world/props.h"
 #include "engine/particles.h"
 #include "petcare/mud_room/mud_pet.h"
 #include "petcare/mud_room/tools.h"
+#include "world/props.h"
 
 namespace playing_corner {
 

@@ -1,7 +1,7 @@
 #include "petcare/mud_room/playing_corner/music_nook.h"
 
-#include "world/world.h"
 #include "petcare/mud_room/in_mud_room.h"
+#include "world/world.h"
 
 namespace playing_corner {
 namespace {

@@ -1,8 +1,8 @@
 #include "petcare/mud_room/playing_corner/playing_corner.h"
 
+#include "engine/animator.h"
 #include "world/ground.h"
 #include "world/world.h"
-#include "engine/animator.h"
 
 namespace playing_corner {
 

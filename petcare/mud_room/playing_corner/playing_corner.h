@@ -1,6 +1,6 @@
 #pragma once
-#include "world/photo_camera.h"
 #include "petcare/mud_room/mud_pet.h"
+#include "world/photo_camera.h"
 
 namespace playing_corner {
 

@@ -1,8 +1,8 @@
 #include "petcare/mud_room/sleeping_corner/sleeping_corner.h"
 
-#include "world/world.h"
 #include "engine/animator.h"
 #include "petcare/mud_room/mud_pet.h"
+#include "world/world.h"
 
 namespace sleeping_corner {
 

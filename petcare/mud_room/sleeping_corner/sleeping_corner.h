@@ -1,6 +1,6 @@
 #pragma once
-#include "world/props.h"
 #include "engine/sprite.h"
+#include "world/props.h"
 
 namespace sleeping_corner {
 

@@ -1,10 +1,10 @@
 #include "petcare/mud_room/snack_kitchen/snack_kitchen.h"
 
-#include "world/tint.h"
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
+#include "world/tint.h"
+#include "world/world.h"
 
 namespace snack_kitchen {
 

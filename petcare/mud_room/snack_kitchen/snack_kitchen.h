@@ -1,6 +1,6 @@
 #pragma once
-#include "world/machine.h"
 #include "petcare/mud_room/supply.h"
+#include "world/machine.h"
 
 namespace snack_kitchen {
 

@@ -1,9 +1,9 @@
 #include "petcare/mud_room/washing_corner/washing_corner.h"
 
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "world/world.h"
 
 namespace washing_corner {
 

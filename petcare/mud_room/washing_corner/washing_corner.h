@@ -1,9 +1,9 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "world/reaches.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
 #include "petcare/mud_room/mud_pet.h"
+#include "world/reaches.h"
 
 namespace washing_corner {
 

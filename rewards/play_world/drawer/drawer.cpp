@@ -1,12 +1,12 @@
 #include "rewards/play_world/drawer/drawer.h"
 
 #include "core/helpers/centred.h"
-#include "world/creature.h"
-#include "world/world.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "world/creature.h"
+#include "world/world.h"
 
 namespace play_world {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/scene_state/saveable.h"
-#include "world/grower.h"
 #include "engine/picture.h"
+#include "world/grower.h"
 
 namespace play_world {
 

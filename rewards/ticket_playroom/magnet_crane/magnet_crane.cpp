@@ -1,11 +1,11 @@
 #include "rewards/ticket_playroom/magnet_crane/magnet_crane.h"
 
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 #include "rewards/toys/toys.h"
+#include "world/world.h"
 
 namespace ticket_playroom {
 

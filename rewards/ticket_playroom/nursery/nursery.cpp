@@ -2,8 +2,8 @@
 
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
-#include "world/world.h"
 #include "rewards/toys/toys.h"
+#include "world/world.h"
 
 namespace ticket_playroom {
 

@@ -1,9 +1,9 @@
 #include "rewards/ticket_playroom/nursery/nursery.h"
 
-#include "world/throwable.h"
 #include "engine/body.h"
 #include "engine/sprite.h"
 #include "rewards/ticket_playroom/tower_visit.h"
+#include "world/throwable.h"
 
 namespace ticket_playroom {
 

@@ -1,9 +1,9 @@
 #include "rewards/ticket_playroom/playground/playground.h"
 
-#include "world/throwable.h"
-#include "world/world.h"
 #include "engine/body.h"
 #include "engine/touch.h"
+#include "world/throwable.h"
+#include "world/world.h"
 
 namespace ticket_playroom {
 

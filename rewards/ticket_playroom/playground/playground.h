@@ -1,7 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "world/throwable.h"
 #include "rewards/ticket_playroom/toy_keeper.h"
+#include "world/throwable.h"
 
 namespace ticket_playroom {
 

@@ -1,7 +1,7 @@
 #include "rewards/ticket_playroom/playground/playground.h"
 
-#include "world/throwable.h"
 #include "rewards/ticket_playroom/tower_visit.h"
+#include "world/throwable.h"
 
 namespace ticket_playroom {
 

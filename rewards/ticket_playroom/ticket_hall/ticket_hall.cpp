@@ -3,9 +3,9 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
-#include "world/world_camera.h"
 #include "engine/camera.h"
 #include "rewards/ticket_playroom/toy_keeper.h"
+#include "world/world_camera.h"
 
 namespace ticket_playroom {
 

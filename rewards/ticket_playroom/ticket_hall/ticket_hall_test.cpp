@@ -1,10 +1,10 @@
 #include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
 
 #include "core/game_manager/game_manager.h"
-#include "world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/test_device.h"
 #include "rewards/ticket_playroom/tower_visit.h"
+#include "world/world_camera.h"
 
 namespace ticket_playroom {
 

@@ -1,12 +1,12 @@
 #include "rewards/ticket_playroom/toy_castle/toy_castle.h"
 
-#include "world/throwable.h"
-#include "world/world.h"
 #include "engine/animator.h"
 #include "engine/body.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 #include "rewards/toys/toys.h"
+#include "world/throwable.h"
+#include "world/world.h"
 
 namespace ticket_playroom {
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/figure.h"
 #include "world/crank.h"
 #include "world/props.h"
-#include "engine/figure.h"
 
 namespace ticket_playroom {
 

@@ -1,11 +1,11 @@
 #include "rewards/ticket_playroom/water_hall/water_hall.h"
 
 #include "core/game_manager/game_manager.h"
-#include "world/world.h"
 #include "engine/body.h"
 #include "engine/canvas.h"
 #include "engine/touch.h"
 #include "rewards/toys/toys.h"
+#include "world/world.h"
 
 namespace ticket_playroom {
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/particles.h"
 #include "world/props.h"
 #include "world/throwable.h"
-#include "engine/particles.h"
 
 namespace ticket_playroom {
 

@@ -164,9 +164,8 @@ int findLostGames(const std::set<std::string>& listed) {
         std::string name = fs::path(file).stem().string();
         bool isFilm = file.find("/films/") != file.npos;
         if (!file.ends_with(".xml") || sceneFile(name) != file || listed.contains(name) || isFilm) continue;
-        if (std::ranges::any_of(all, [&](auto& other) {
-                return other != file && isOpenedIn(readContent(other).value_or(""), name);
-            }))
+        if (std::ranges::any_of(all,
+                                [&](auto& other) { return other != file && isOpenedIn(readContent(other).value_or(""), name); }))
             continue;
         std::cerr << file.substr(file.find('/') + 1) << ":1: no menu shows this game: name it in content/json/android.json\n";
         mistakes++;

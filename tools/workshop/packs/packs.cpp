@@ -3,8 +3,8 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
-#include "core/packs/reward_packs.h"
 #include "core/packs/game_packs.h"
+#include "core/packs/reward_packs.h"
 #include "engine/content.h"
 #include "engine/game.h"
 #include "engine/lines.h"
@@ -88,8 +88,7 @@ void writePacks(const fs::path& content) {
             }
     }
     for (auto& sound : allSounds(projectFolder()))
-        if (std::string pack = packOf(sound.file, folders); !pack.empty())
-            add(pack, "sounds/" + sound.name + ".ogg");
+        if (std::string pack = packOf(sound.file, folders); !pack.empty()) add(pack, "sounds/" + sound.name + ".ogg");
     fs::create_directories(content / "packs");
     for (auto& [bundle, _] : allPacks()) writePack(content / "packs" / (bundle.name + ".pack"), bundle, contents[bundle.name]);
 }

@@ -44,15 +44,16 @@ Composed compose(std::string_view name, float density) {
 
 /// So many times smaller, each pixel the mean of those it replaces.
 PictureData reduced(const PictureData& from, int times) {
-    PictureData picture{.width = from.width / times, .height = from.height / times, .density = from.density,
+    PictureData picture{.width = from.width / times,
+                        .height = from.height / times,
+                        .density = from.density,
                         .origin = from.origin / static_cast<float>(times)};
     picture.rgba.resize(size_t(4) * picture.width * picture.height);
     for (size_t i = 0; i < picture.rgba.size(); i++) {
         size_t channel = i % 4, column = i / 4 % picture.width, row = i / 4 / picture.width;
         int sum = 0;
         for (int y = 0; y < times; y++)
-            for (int x = 0; x < times; x++)
-                sum += from.rgba[((row * times + y) * from.width + column * times + x) * 4 + channel];
+            for (int x = 0; x < times; x++) sum += from.rgba[((row * times + y) * from.width + column * times + x) * 4 + channel];
         picture.rgba[i] = static_cast<uint8_t>(sum / (times * times));
     }
     return picture;

@@ -10,7 +10,7 @@ namespace pictures {
 const Tints& partColours() {
     static const Tints colours{{"fur", "honey"},    {"skin", "butter"},     {"paw", "fur-side"}, {"pad", "coral-light"},
                                {"lid", "fur-side"}, {"cheek", "coral-mid"}, {"beak", "apricot"}, {"wing", "fur-side"},
-                               {"cloth", "sea"},    {"trim", "milk"},     {"whisker", "milk"}};
+                               {"cloth", "sea"},    {"trim", "milk"},       {"whisker", "milk"}};
     return colours;
 }
 

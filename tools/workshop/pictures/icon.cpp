@@ -10,7 +10,8 @@ Icon readIcon(const Library& library, std::string_view name) {
     auto text = library.icons.find(name);
     if (text == library.icons.end()) throw ContentError("there is no " + std::string(name) + ".icon.txt");
     Icon icon{readPlace(text->second.text, text->second.file), {}, text->second.file};
-    if (auto first = readLines(text->second.text); !first.empty() && first[0].name == "page") icon.frame = first[0].get("frame", "milk");
+    if (auto first = readLines(text->second.text); !first.empty() && first[0].name == "page")
+        icon.frame = first[0].get("frame", "milk");
     auto front = std::stable_partition(icon.behind.begin(), icon.behind.end(), [](auto& item) { return item.layer != "front"; });
     icon.front.assign(front, icon.behind.end());
     icon.behind.erase(front, icon.behind.end());

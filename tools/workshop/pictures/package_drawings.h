@@ -24,8 +24,9 @@ private:
     mutable std::map<std::string_view, std::string_view> entries;
 };
 
-/// Writes a drawing of the package, 1 high and with its foot at 0 0, or its middle if it is `centred`. Flat ones get our light: every colour brings its own
-/// highlight and shade. Tints exchange the colours it is drawn in: `#ffca28=leaf`, `all=ink-dark`, `#ffca28=none`.
+/// Writes a drawing of the package, 1 high and with its foot at 0 0, or its middle if it is `centred`. Flat ones get our light:
+/// every colour brings its own highlight and shade. Tints exchange the colours it is drawn in: `#ffca28=leaf`, `all=ink-dark`,
+/// `#ffca28=none`.
 void writePackageDrawing(Svg& svg, std::string_view entry, const Palette& palette, const Tints& tints, const Air& air);
 
 }  // namespace pictures

@@ -14,7 +14,7 @@
 namespace {
 
 const std::set<std::string> soundOptions{"loop", "variants", "level", "spread"};
-const std::set<std::string> layerOptions{"at",     "db",  "in",     "out",   "bright", "wide", "size",
+const std::set<std::string> layerOptions{"at",     "db",  "in",     "out",   "bright", "wide",  "size",
                                          "breath", "say", "wobble", "shake", "x",      "every", "even"};
 /// What holds for a layer that does not say it.
 const std::map<std::string, std::string> usual{{"at", "0"},   {"db", "0"},   {"in", "0.004"},  {"bright", "5000"},
