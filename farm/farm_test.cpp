@@ -242,6 +242,14 @@ struct WholeFarm : InWorld {
             game.wait(0.1f);
             thing->putInto(*spot);
         };
+        // Taps a thing once nothing lies in front of it any more.
+        auto tap = [&](const Component& thing, float height) {
+            look(thing.position());
+            for (auto& one : findAll<Movable>())
+                if (!one->spot() && distance(one->position(), thing.position()) < 2) one->destroy();
+            game.wait(0.1f);
+            game.tap(thing.position() + Vec2{0, height});
+        };
         auto mixer = findFirst<car_yard::PaintMachine>();
         mixer->mix(2);
         game.wait(2.5f);
@@ -276,8 +284,7 @@ struct WholeFarm : InWorld {
         EXPECT_FALSE(findAll<barn::Pterosaur>().empty()) << "the giant egg";
 
         auto crow = findFirst<farmhouse::OldCrow>();
-        look(crow->position());
-        game.tap(crow->position() + Vec2{0, 0.6f});
+        tap(*crow, 0.6f);
         game.wait(0.3f);
         EXPECT_EQ(crow->get<Animator>()->state(), "crow press");
 
@@ -291,12 +298,7 @@ struct WholeFarm : InWorld {
         auto plane = findFirst<fields::WateringPlane>();
         game.waitFor([&] { return plane->isHome(); });
         game.wait(4);
-        auto phone = findFirst<fields::PlanePhone>();
-        look(phone->position());
-        for (auto& one : findAll<Movable>())
-            if (!one->spot() && distance(one->position(), phone->position()) < 2) one->destroy();
-        game.wait(0.1f);
-        game.tap(phone->position() + Vec2{0, 0.5f});
+        tap(*findFirst<fields::PlanePhone>(), 0.5f);
         game.waitFor([&] { return plane->shower->isPlaying(); }, 9);
     }
 };
