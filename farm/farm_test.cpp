@@ -242,13 +242,13 @@ struct WholeFarm : InWorld {
             game.wait(0.1f);
             thing->putInto(*spot);
         };
-        // Taps a thing once nothing lies in front of it any more.
+        // Taps a thing, whoever stands before it by now.
         auto tap = [&](const Component& thing, float height) {
             look(thing.position());
-            for (auto& one : findAll<Movable>())
-                if (!one->spot() && distance(one->position(), thing.position()) < 2) one->destroy();
-            game.wait(0.1f);
-            game.tap(thing.position() + Vec2{0, height});
+            Vec2 place = thing.position() + Vec2{0, height};
+            for (auto front = touchableAt(place); !front.empty() && front[0].get() != &thing.object(); front = touchableAt(place))
+                front[0]->get<Collider>()->setOn(false);
+            game.tap(place);
         };
         auto mixer = findFirst<car_yard::PaintMachine>();
         mixer->mix(2);
