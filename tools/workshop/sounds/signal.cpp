@@ -6,6 +6,7 @@
 #include <bit>
 #include <cmath>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <numbers>
 #include <numeric>
@@ -14,21 +15,28 @@
 
 namespace {
 
-/// Plans are made once for each length, by one thread at a time; all may use them.
-fftw_plan plan(size_t size, bool isBack) {
+using Plan = std::shared_ptr<std::remove_pointer_t<fftw_plan>>;
+
+/// All may use a plan, but only one thread at a time may make or delete one. Those for the usual lengths are kept; of the
+/// others hardly one is wanted twice, and each takes as much memory as a sound.
+Plan plan(size_t size, bool isBack) {
     static std::mutex mutex;
-    static std::map<std::pair<size_t, bool>, fftw_plan> plans;
+    static std::map<std::pair<size_t, bool>, Plan> kept;
     std::lock_guard guard(mutex);
-    fftw_plan& known = plans[{size, isBack}];
-    if (known) return known;
+    if (auto known = kept.find({size, isBack}); known != kept.end()) return known->second;
     Signal signal(size);
     Spectrum spectrum(size / 2 + 1);
     auto values = reinterpret_cast<fftw_complex*>(spectrum.data());
     auto length = static_cast<int>(size);
     constexpr unsigned flags = FFTW_ESTIMATE | FFTW_UNALIGNED;
-    known = isBack ? fftw_plan_dft_c2r_1d(length, values, signal.data(), flags)
-                   : fftw_plan_dft_r2c_1d(length, signal.data(), values, flags);
-    return known;
+    Plan made(isBack ? fftw_plan_dft_c2r_1d(length, values, signal.data(), flags)
+                     : fftw_plan_dft_r2c_1d(length, signal.data(), values, flags),
+              [](fftw_plan old) {
+                  std::lock_guard deleting(mutex);
+                  fftw_destroy_plan(old);
+              });
+    if (size == fastSize(size)) kept[{size, isBack}] = made;
+    return made;
 }
 
 }  // namespace
@@ -39,14 +47,14 @@ Spectrum spectrumOf(const Signal& signal, size_t size) {
     Signal values = signal;
     values.resize(size);
     Spectrum spectrum(size / 2 + 1);
-    fftw_execute_dft_r2c(plan(size, false), values.data(), reinterpret_cast<fftw_complex*>(spectrum.data()));
+    fftw_execute_dft_r2c(plan(size, false).get(), values.data(), reinterpret_cast<fftw_complex*>(spectrum.data()));
     return spectrum;
 }
 
 Signal signalOf(Spectrum spectrum, size_t size) {
     spectrum.resize(size / 2 + 1);
     Signal signal(size);
-    fftw_execute_dft_c2r(plan(size, true), reinterpret_cast<fftw_complex*>(spectrum.data()), signal.data());
+    fftw_execute_dft_c2r(plan(size, true).get(), reinterpret_cast<fftw_complex*>(spectrum.data()), signal.data());
     for (double& value : signal) value /= static_cast<double>(size);
     return signal;
 }

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <fstream>
 #include <memory>
+#include <mutex>
 #include <stdexcept>
 
 #include "engine/lines.h"
@@ -105,13 +106,20 @@ void raiseFirstConsonant(Signal& word) {
     }
 }
 
-Signal speakEnglish(const std::string& text, const std::map<std::string, std::string>& options) {
-    WorkFolder folder;
+/// What its sounds are, for the voice. One text at a time, as that takes 300 MB.
+void writeLabels(const std::string& text, const WorkFolder& folder) {
+    static std::mutex reading;
+    std::lock_guard guard(reading);
     runProgram({"festival", "--pipe"}, folder.path,
                "(voice_cmu_us_slt_arctic_hts)\n"
                "(set! hts_synth_pre_hooks (list (lambda (u) (hts_dump_feats u hts_feats_list \"labels\"))))\n"
                "(utt.synth (Utterance Text " +
                    quoted(text) + "))\n");
+}
+
+Signal speakEnglish(const std::string& text, const std::map<std::string, std::string>& options) {
+    WorkFolder folder;
+    writeLabels(text, folder);
     std::vector<double> melody;
     for (auto& step : split(options.at("melody"), '>')) melody.push_back(std::exp2(std::stod(step) / 12));
     Signal word = Singer().sing(folder / "labels", std::stod(options.at("pitch")), std::stod(options.at("speed")), melody);
