@@ -9,8 +9,8 @@ namespace {
 constexpr Colour white;
 }
 
-void PixelBlock::onPointerEnter() {
-    if (auto game = findFirst<PixelGame>()) game->changeColourWork(object().index());
+void PixelBlock::touched() {
+    if (auto game = findFirst<PixelGame>()) game->touchBlock(object().index());
 }
 
 void PixelPaint::pressed() {
@@ -19,9 +19,9 @@ void PixelPaint::pressed() {
 
 std::string PixelGame::mistakeInScene() const {
     if (letters.size() != colourList.size()) return "as many letters as colours are needed";
-    for (auto& picture : levelPictures)
+    for (auto& picture : pictures)
         for (auto& row : picture->rows) {
-            if (row.size() != levelPictures[0]->rows[0].size()) return picture->name() + " has rows of different lengths";
+            if (row.size() != pictures[0]->rows[0].size()) return picture->name() + " has rows of different lengths";
             if (row.find_first_not_of(letters + ".") != std::string::npos)
                 return picture->name() + " has a letter without a colour";
         }
@@ -31,13 +31,13 @@ std::string PixelGame::mistakeInScene() const {
 // ---- Paints
 
 void PixelGame::preparePaints() {
-    hintButtonImage->picture = hintButtons.at(0);
-    for (size_t i = 0; i < colourList.size(); i++) colourButtonParent->child(i)->child(0)->get<Sprite>()->colour = colourList[i];
+    hintBulb->picture = hintPictures.at(0);
+    for (size_t i = 0; i < colourList.size(); i++) paintButtons->child(i)->child(0)->get<Sprite>()->colour = colourList[i];
 }
 
 void PixelGame::selectColour(int buttonId) {
     selectedColour = colourList.at(static_cast<size_t>(buttonId));
-    auto paint = colourButtonParent->child(static_cast<size_t>(buttonId))->child(0);
+    auto paint = paintButtons->child(static_cast<size_t>(buttonId))->child(0);
     tick->setParent(paint, false);
     if (auto animator = paint->get<Animator>()) animator->play("tap");
 }
@@ -51,55 +51,55 @@ std::vector<Colour> PixelGame::coloursOf(const PixelPicture& picture) const {
     return colours;
 }
 
-void PixelGame::setPixelColour() {
-    allPixelInfo = coloursOf(*image);
-    blockCount = static_cast<int>(allPixelInfo.size());
+void PixelGame::layOut() {
+    wanted = coloursOf(*image);
+    blockCount = static_cast<int>(wanted.size());
     Vec2 middle = Vec2{static_cast<float>(columns() - 1), static_cast<float>(image->rows.size() - 1)} / 2;
     for (int i = 0; i < blockCount; i++) {
         Vec2 cell{static_cast<float>(i % columns()), static_cast<float>(i / columns())};
-        for (auto& [grid, original] : {std::pair{mainLayout, block}, std::pair{hintLayout, hintBlock}}) {
+        for (auto& [grid, original] : {std::pair{blocks, block}, std::pair{hints, hint}}) {
             if (grid->children().size() <= static_cast<size_t>(i))
                 copy(original, grid)->setLocalPosition((cell - middle) * blockSize);
             grid->child(static_cast<size_t>(i))->setShown(isThere(i));
         }
-        hintLayout->child(static_cast<size_t>(i))->get<Sprite>()->colour = allPixelInfo[static_cast<size_t>(i)];
+        hints->child(static_cast<size_t>(i))->get<Sprite>()->colour = wanted[static_cast<size_t>(i)];
         blockAt(i)->colour = white;
-        if (!isThere(i)) filledColourCount++;
+        if (!isThere(i)) rightCount++;
     }
 }
 
-void PixelGame::changeColourWork(int pixelIndex) {
-    if (isGameEnd || !isThere(pixelIndex)) return;
+void PixelGame::touchBlock(int pixelIndex) {
+    if (isResting || !isThere(pixelIndex)) return;
     auto one = blockAt(pixelIndex);
-    Colour target = allPixelInfo[static_cast<size_t>(pixelIndex)];
+    Colour target = wanted[static_cast<size_t>(pixelIndex)];
     if (!(one->colour == selectedColour)) {
         bool isRight = selectedColour == target;
         if (isRight)
-            filledColourCount++;
+            rightCount++;
         else if (one->colour == target)
-            filledColourCount--;
+            rightCount--;
         isRight ? playApart("pixel", 0.1f) : playApart("wrong", 0.6f);
         one->colour = selectedColour;
         painted(pixelIndex, isRight);
     }
-    if (filledColourCount == blockCount) {
-        isGameEnd = true;
+    if (rightCount == blockCount) {
+        isResting = true;
         complete();
     }
 }
 
-void PixelGame::onHintButtonTap() {
-    isHintSelected = !isHintSelected;
-    hintLayout->setShown(isHintSelected);
-    hintButtonImage->picture = hintButtons.at(isHintSelected ? 1 : 0);
+void PixelGame::toggleHints() {
+    areHintsShown = !areHintsShown;
+    hints->setShown(areHintsShown);
+    hintBulb->picture = hintPictures.at(areHintsShown ? 1 : 0);
 }
 
 // ---- The finger
 
 int PixelGame::indexAt(Vec2 place) const {
     if (!image) return -1;
-    Vec2 size = mainLayout->scale() * blockSize;
-    Vec2 corner = mainLayout->child(0)->position() - size / 2;
+    Vec2 size = blocks->scale() * blockSize;
+    Vec2 corner = blocks->child(0)->position() - size / 2;
     Vec2 cell{std::floor((place.x - corner.x) / size.x), std::floor((place.y - corner.y) / size.y)};
     if (cell.x < 0 || cell.y < 0 || cell.x >= static_cast<float>(columns()) || cell.y >= static_cast<float>(image->rows.size()))
         return -1;
@@ -110,36 +110,34 @@ int PixelGame::indexAt(Vec2 place) const {
 void PixelGame::frame() {
     for (auto& finger : fingers()) {
         Vec2 to = finger.position();
-        if (finger.isNew && !isGameEnd) strokes[finger.id] = {to, indexAt(to)};
+        if (finger.isNew && !isResting) strokes[finger.id] = {to, indexAt(to)};
         auto stroke = strokes.find(finger.id);
         if (stroke == strokes.end()) continue;
         Vec2 from = stroke->second.place;
         int steps = static_cast<int>(distance(from, to) / (blockSize / 8)) + 1;
-        for (int i = 1; i <= steps && !isGameEnd; i++) {
+        for (int i = 1; i <= steps && !isResting; i++) {
             int at = indexAt(mix(from, to, static_cast<float>(i) / static_cast<float>(steps)));
-            if (at >= 0 && at != stroke->second.block)
-                mainLayout->child(static_cast<size_t>(at))->get<PixelBlock>()->onPointerEnter();
+            if (at >= 0 && at != stroke->second.block) blocks->child(static_cast<size_t>(at))->get<PixelBlock>()->touched();
             stroke->second.block = at;
         }
         stroke->second.place = to;
-        if (finger.isGone || isGameEnd) strokes.erase(stroke);
+        if (finger.isGone || isResting) strokes.erase(stroke);
     }
 }
 
 HelpingHand::Move PixelGame::nextMove() {
-    if (isGameEnd) return {};
+    if (isResting) return {};
     auto lacks = [&](int i, Colour colour) {
-        return isThere(i) && allPixelInfo[static_cast<size_t>(i)] == colour && !(blockAt(i)->colour == colour);
+        return isThere(i) && wanted[static_cast<size_t>(i)] == colour && !(blockAt(i)->colour == colour);
     };
     for (int i = 0; i < blockCount; i++)
         if (lacks(i, selectedColour)) {
             int last = i;
             while ((last + 1) % columns() != 0 && lacks(last + 1, selectedColour)) last++;
-            return {mainLayout->child(static_cast<size_t>(i)),
-                    last > i ? mainLayout->child(static_cast<size_t>(last)) : Ref<Object>()};
+            return {blocks->child(static_cast<size_t>(i)), last > i ? blocks->child(static_cast<size_t>(last)) : Ref<Object>()};
         }
     for (size_t paint = 0; paint < colourList.size(); paint++)
         for (int i = 0; i < blockCount; i++)
-            if (lacks(i, colourList[paint])) return {colourButtonParent->child(paint)->child(0)};
+            if (lacks(i, colourList[paint])) return {paintButtons->child(paint)->child(0)};
     return {};
 }

@@ -19,42 +19,42 @@ public:
 /// the blocks.
 class PixelGame : public LevelGameManager {
 public:
-    COMPONENT(PixelGame, LevelGameManager, levelPictures, letters, colourList, colourButtonParent, tick, hintButtons,
-              hintButtonImage, mainLayout, hintLayout, block, hintBlock, blockSize)
-    OPERATIONS(PixelGame, selectColour, onHintButtonTap)
-    std::vector<Ref<PixelPicture>> levelPictures;  ///< all of one size
-    Ref<PixelPicture> image;                       ///< being played
-    std::string letters;                           ///< of the colours, in their order
+    COMPONENT(PixelGame, LevelGameManager, pictures, letters, colourList, paintButtons, tick, hintPictures, hintBulb, blocks,
+              hints, block, hint, blockSize)
+    OPERATIONS(PixelGame, selectColour, toggleHints)
+    std::vector<Ref<PixelPicture>> pictures;  ///< all of one size
+    Ref<PixelPicture> image;                  ///< being played
+    std::string letters;                      ///< of the colours, in their order
     std::vector<Colour> colourList;
-    Ref<Object> colourButtonParent;  ///< each child holds a button as its first child
+    Ref<Object> paintButtons;  ///< each child holds a button as its first child
     Ref<Object> tick;
     Colour selectedColour;
-    std::vector<Picture> hintButtons;  ///< off, on
-    Ref<Sprite> hintButtonImage;
-    bool isHintSelected = false;
-    Ref<Object> mainLayout, hintLayout;  ///< block i of each is pixel i
-    Ref<Object> block, hintBlock;        ///< templates
+    std::vector<Picture> hintPictures;  ///< off, on
+    Ref<Sprite> hintBulb;
+    bool areHintsShown = false;
+    Ref<Object> blocks, hints;  ///< block i of each is pixel i
+    Ref<Object> block, hint;    ///< templates
     float blockSize = 0.8f;
-    std::vector<Colour> allPixelInfo;  ///< rows from the bottom, each from left to right; white where there is no block
+    std::vector<Colour> wanted;  ///< rows from the bottom, each from left to right; white where there is no block
     int blockCount = 0;
-    int filledColourCount = 0;  ///< with those that are not there
-    bool isGameEnd = true;      ///< nothing can be painted
+    int rightCount = 0;     ///< with those that are not there
+    bool isResting = true;  ///< nothing can be painted
 
     /// A finger has come to a block.
-    virtual void changeColourWork(int pixelIndex);
+    virtual void touchBlock(int pixelIndex);
     virtual void selectColour(int buttonId);
-    virtual void onHintButtonTap();
+    virtual void toggleHints();
 
     void frame() override;
     std::string mistakeInScene() const override;
 
-    bool isThere(int index) const { return !(allPixelInfo[static_cast<size_t>(index)] == Colour()); }
-    Ref<Sprite> blockAt(int index) const { return mainLayout->child(static_cast<size_t>(index))->get<Sprite>(); }
+    bool isThere(int index) const { return !(wanted[static_cast<size_t>(index)] == Colour()); }
+    Ref<Sprite> blockAt(int index) const { return blocks->child(static_cast<size_t>(index))->get<Sprite>(); }
 
 protected:
     void preparePaints();
     /// Reads the picture's colours and lays out its blocks, all white.
-    virtual void setPixelColour();
+    virtual void layOut();
     virtual void complete() = 0;
     virtual void painted(int /*index*/, bool /*isRight*/) {}
     /// A block that still lacks its colour, and the last one of the same colour beside it; or the paint for it.
@@ -76,8 +76,8 @@ class PixelBlock : public Component {
 public:
     COMPONENT(PixelBlock, Component)
     /// A finger presses on it or slides onto it.
-    void onPointerEnter();
-    void pressed() override { onPointerEnter(); }
+    void touched();
+    void pressed() override { touched(); }
 };
 
 /// A paint is taken as soon as it is touched, so that the finger can slide on to the blocks.

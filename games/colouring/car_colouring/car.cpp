@@ -30,15 +30,15 @@ Texture withoutHoles(const Texture& picture) {
 
 void Car::created() {
     auto area = [&](const char* name) { return object().child(name)->get<PaintSurface>(); };
-    carBodyColouringArea = area("Body");
-    carWheel1ColouringArea = area("Wheel1");
-    carWheel2ColouringArea = area("Wheel2");
+    body = area("Body");
+    wheel1 = area("Wheel1");
+    wheel2 = area("Wheel2");
     driver = object().child("Driver")->get<Animator>();
     carAnimator = get<Animator>();
-    carBodyColouringArea->get<ToppingGround>()->holder = stickers;
+    body->get<ToppingGround>()->holder = stickers;
 
-    auto body = carBodyColouringArea->get<Sprite>()->picture;
-    createObject("Shape", stickers)->add<Mask>()->picture = Picture::from(withoutHoles(body.texture()), body.box());
+    auto look = body->get<Sprite>()->picture;
+    createObject("Shape", stickers)->add<Mask>()->picture = Picture::from(withoutHoles(look.texture()), look.box());
     for (auto& area : areas())
         area->onStrokeEnd.listen(this, [this] {
             constexpr int ticklish = 3;
@@ -52,9 +52,9 @@ float Car::sizeInYard() const { return std::clamp(roomInYard().x / leastRoom, 1.
 
 void Car::setDriving(bool isDriving) {
     for (auto& wheel : object().allBelow<Rolling>()) wheel->setOn(isDriving);
-    particleEffect->setShown(isDriving);
+    smoke->setShown(isDriving);
     carAnimator->play(isDriving ? "car_coloring_idle" : "car_coloring_2");
-    isDriving ? play(carSound, {.loops = true}) : hush(carSound);
+    isDriving ? play(motor, {.loops = true}) : hush(motor);
 }
 
 void Car::cheer(const std::string& how) { driver->play(how); }
@@ -73,7 +73,7 @@ void CarEye::frame() {
 
 /// All are of one size, however large the car.
 void StickerOnCar::created() {
-    if (auto& car = CarColouringGame::instance->carObject) stuckSize = 1 / car->sizeInYard();
+    if (auto& car = CarColouringGame::instance->car) stuckSize = 1 / car->sizeInYard();
 }
 
 void StickerOnCar::pressed() {
@@ -87,10 +87,7 @@ void StickerOnCar::released() {
 }
 
 void StickerOnCar::letGo() {
-    if (!ColouringGameDustbin::isAt(position())) return Topping::letGo();
-    copyAt(objectTemplate("core/effects/puff"), position());
-    play(AudioClip("pop"));
-    destroy();
+    if (!StickerBin::takes(object(), position())) Topping::letGo();
 }
 
 }  // namespace car_colouring

@@ -8,20 +8,18 @@ namespace car_colouring {
 /// A car out of a colouring book: its body and its wheels take paint, and its body takes stickers.
 class Car : public Component {
 public:
-    COMPONENT(Car, Component, stickers, particleEffect, carSound, largest)
-    Ref<Object> stickers;        ///< lies on the body, and cuts off what hangs over
-    Ref<Object> particleEffect;  ///< smoke, while it drives
-    AudioClip carSound;
+    COMPONENT(Car, Component, stickers, smoke, motor, largest)
+    Ref<Object> stickers;  ///< lies on the body, and cuts off what hangs over
+    Ref<Object> smoke;     ///< while it drives
+    AudioClip motor;
     float largest = 1;  ///< its scale in the yard on the longest screen
 
     // Found below it by their names: `Body`, `Wheel1`, `Wheel2`, `Driver`
-    Ref<PaintSurface> carBodyColouringArea, carWheel1ColouringArea, carWheel2ColouringArea;
+    Ref<PaintSurface> body, wheel1, wheel2;
     Ref<Animator> carAnimator, driver;
 
     void created() override;
-    std::vector<Ref<PaintSurface>> areas() const {
-        return {carBodyColouringArea, carWheel1ColouringArea, carWheel2ColouringArea};
-    }
+    std::vector<Ref<PaintSurface>> areas() const { return {body, wheel1, wheel2}; }
     float sizeInYard() const;
     /// Its engine runs and its wheels turn, or it stands.
     void setDriving(bool isDriving);

@@ -18,7 +18,7 @@ void CarColouringGame::created() {
     box->onTool.listen(this, [this] {
         if (isColouring()) letWork(painting);
     });
-    for (auto& picture : stickers) copy(sticker, stickerTab)->get<Sprite>()->picture = picture;
+    for (auto& picture : stickers) copy(sticker, stickerRow)->get<Sprite>()->picture = picture;
     pages.insert(pages.begin(), {.card = blank});
     for (auto& page : pages) PageCard::add(pageCard, pageCards, page)->onTap.listen(this, [this, page] { openPage(page); });
 }
@@ -38,13 +38,13 @@ std::string CarColouringGame::mistakeInScene() const {
 
 // ---- A car comes
 
-void CarColouringGame::makeCar(int id) {
-    if (carObject) return;
+void CarColouringGame::takeCar(int id) {
+    if (car) return;
     AdManager::instance->showBanner();
-    imageSelectMenu->hide();
+    menu->hide();
     constexpr Vec2 outside{-18, 0};
-    carObject = copyAt(carTemplates.at(id), carPlace->position() + outside, carPlace->parent())->get<Car>();
-    carObject->object().setLocalScale(carObject->sizeInYard());
+    car = copyAt(cars.at(id), carPlace->position() + outside, carPlace->parent())->get<Car>();
+    car->object().setLocalScale(car->sizeInYard());
     letPaint(false);
     box->serve(areas());
     savePanel->seen = roomInYard();
@@ -52,11 +52,11 @@ void CarColouringGame::makeCar(int id) {
 }
 
 Routine CarColouringGame::arrive() {
-    carObject->setDriving(true);
-    co_await move(carObject, carPlace->position(), 1.5f).ease(Ease::sineOut);
-    carObject->setDriving(false);
-    carObject->cheer("drive_wave");
-    play(randomOf(breakSound));
+    car->setDriving(true);
+    co_await move(car, carPlace->position(), 1.5f).ease(Ease::sineOut);
+    car->setDriving(false);
+    car->cheer("drive_wave");
+    play(randomOf(arrivalSounds));
     showTools(true);
     box->selectColourSection(PaintBox::colour);
     box->disappearDrawer();  // it would lie on the car
@@ -70,7 +70,7 @@ Routine CarColouringGame::arrive() {
 // ---- Pages
 
 void CarColouringGame::openPage(const ColouringPage& page) {
-    imageSelectMenu->hide();
+    menu->hide();
     yard->hide();
     sheet->object().show();
     sheet->lay(page);
@@ -84,8 +84,8 @@ void CarColouringGame::openPage(const ColouringPage& page) {
 
 /// What is let go under the tools falls.
 void CarColouringGame::holdStickers() {
-    sheet->colouringArea->get<Box>()->size = PageSheet::seen();
-    sheet->colouringArea->get<ToppingGround>()->holder = sheet->stickers();
+    sheet->canvas->get<Box>()->size = PageSheet::seen();
+    sheet->canvas->get<ToppingGround>()->holder = sheet->stickers();
 }
 
 void CarColouringGame::turnPage(bool isBack) {
@@ -102,30 +102,30 @@ Routine CarColouringGame::turn(bool isBack) {
     letWork(work);
 }
 
-void CarColouringGame::goToSubGameMenu() {
+void CarColouringGame::goToMenu() {
     if (!isColouring() || isTurning) return;
     SoundManager::instance->stopSounds();
     AdManager::instance->hideBanner();
     stopRoutines();
     letWork(nothing);
     showTools(false);
-    if (carObject) {
-        carObject->destroy();
-        carObject = nullptr;
+    if (car) {
+        car->destroy();
+        car = nullptr;
     } else {
         sheet->putAway();
         sheet->object().hide();
         pageArrows->hide();
         yard->show();
     }
-    imageSelectMenu->show();
+    menu->show();
 }
 
 // ---- Tools
 
 std::vector<Ref<PaintSurface>> CarColouringGame::areas() const {
-    if (carObject) return carObject->areas();
-    return {sheet->colouringArea};
+    if (car) return car->areas();
+    return {sheet->canvas};
 }
 
 void CarColouringGame::letPaint(bool isAllowed) {
@@ -136,15 +136,15 @@ void CarColouringGame::letWork(Work what) {
     work = what;
     letPaint(what == painting);
     for (auto& one : findAll<StickerOnCar>()) one->get<Collider>()->setOn(what == sticking);
-    stickerTab->setShown(what == sticking);
+    stickerRow->setShown(what == sticking);
     stickerTool->setShown(what == sticking);
     if (what == sticking) box->putAway();
 }
 
 void CarColouringGame::showTools(bool isShown) {
     constexpr float below = -11, time = 0.5f;
-    motion::stopAll(colouringPalette);
-    moveLocal(colouringPalette, {0, isShown ? 0 : below}, time);
+    motion::stopAll(palette);
+    moveLocal(palette, {0, isShown ? 0 : below}, time);
     if (!isShown) showPlay(false);
 }
 
@@ -160,7 +160,7 @@ void CarColouringGame::showPlay(bool isShown) {
     moveLocal(place, {}, 0.5f).ease(Ease::backOut);
 }
 
-void CarColouringGame::stickerSelection() {
+void CarColouringGame::openStickers() {
     if (isColouring()) letWork(sticking);
 }
 
@@ -184,28 +184,28 @@ void CarColouringGame::frame() {
 
 // ---- To the course
 
-void CarColouringGame::carPlayButtonClick() {
+void CarColouringGame::driveOff() {
     if (work == nothing) return;
     SoundManager::instance->playButtonSound();
     letWork(nothing);
     showTools(false);
     starCount = 0;
     course = copyAt(randomOf(courses), coursePlace->position())->get<Course>();
-    run(lineDrawCarSpawn());
+    run(driveToCourse());
 }
 
 /// It grows smaller on its way, and the view goes along.
-Routine CarColouringGame::lineDrawCarSpawn() {
+Routine CarColouringGame::driveToCourse() {
     constexpr float time = 2.2f, small = 0.44f;
-    carObject->setDriving(true);
-    carObject->cheer();
+    car->setDriving(true);
+    car->cheer();
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);
-    scaleTo(carObject, small, time).ease(Ease::sineInOut);
-    co_await move(carObject, startPlace->position(), time).ease(Ease::sineInOut);
-    carObject->setDriving(false);
-    play(randomOf(breakSound));
-    carObject->get<Collider>()->setOn(true);
-    carMovePanel->show();
+    scaleTo(car, small, time).ease(Ease::sineInOut);
+    co_await move(car, startPlace->position(), time).ease(Ease::sineInOut);
+    car->setDriving(false);
+    play(randomOf(arrivalSounds));
+    car->get<Collider>()->setOn(true);
+    wayBack->show();
     showWay(0.5f);
 }
 
@@ -213,36 +213,36 @@ void CarColouringGame::showWay(float delay) {
     hint.stop();
     hint = after(delay, [this] {
         if (!course) return;
-        std::vector<Vec2> points{carObject->position()};
+        std::vector<Vec2> points{car->position()};
         for (Object* one : course->way->children()) points.push_back(one->position());
         points.push_back(course->garage->position());
-        tutorialHand->doMoveAlongPath(points);
+        wayHand->doMoveAlongPath(points);
     });
 }
 
 void CarColouringGame::hideWay() {
     hint.stop();
-    tutorialHand->killExistingAnimation();
+    wayHand->killExistingAnimation();
 }
 
-void CarColouringGame::onLineRendererPanelBackButtonClick() {
+void CarColouringGame::goBackToPaint() {
     SoundManager::instance->playButtonSound();
     hideWay();
-    carMovePanel->hide();
-    carObject->get<DrawnRoad>()->stopCarCoroutine();
-    carObject->get<Collider>()->setOn(false);
+    wayBack->hide();
+    car->get<DrawnRoad>()->standStill();
+    car->get<Collider>()->setOn(false);
     run(driveBack());
 }
 
 Routine CarColouringGame::driveBack() {
     constexpr float time = 2;
-    carObject->object().setFlip(0, 180);
-    carObject->setDriving(true);
+    car->object().setFlip(0, 180);
+    car->setDriving(true);
     move(mainCamera(), Vec2{}, time).ease(Ease::sineInOut);
-    scaleTo(carObject, carObject->sizeInYard(), time).ease(Ease::sineInOut);
-    co_await move(carObject, carPlace->position(), time).ease(Ease::sineInOut);
-    carObject->object().setFlip(0, 0);
-    carObject->setDriving(false);
+    scaleTo(car, car->sizeInYard(), time).ease(Ease::sineInOut);
+    co_await move(car, carPlace->position(), time).ease(Ease::sineInOut);
+    car->object().setFlip(0, 0);
+    car->setDriving(false);
     course->destroy();
     course = nullptr;
     showTools(true);
@@ -254,15 +254,15 @@ Routine CarColouringGame::driveBack() {
 
 // ---- The end
 
-void CarColouringGame::carCollidedStar(Vec2 place) {
+void CarColouringGame::starCaught(Vec2 place) {
     starCount++;
     copyAt(objectTemplate("core/effects/right_move"), place);
-    play(dragRightSound, {.overlaps = true});
+    play(starSound, {.overlaps = true});
 }
 
-void CarColouringGame::gameEnd() {
-    carMovePanel->hide();
-    carObject->get<Collider>()->setOn(false);
+void CarColouringGame::arriveHome() {
+    wayBack->hide();
+    car->get<Collider>()->setOn(false);
     run(starAppear());
 }
 
@@ -290,27 +290,27 @@ Routine CarColouringGame::starAppear() {
     play(completeSound);
     popUp->show();
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
-    moveToLayer(carObject, Layer("UIDown"));
-    carObject->setPosition(mainCamera()->position() + place);
-    carObject->object().setLocalScale(0);
-    carObject->cheer();
-    scaleTo(carObject, large, 0.5f).ease(Ease::backOut);
+    moveToLayer(car, Layer("UIDown"));
+    car->setPosition(mainCamera()->position() + place);
+    car->object().setLocalScale(0);
+    car->cheer();
+    scaleTo(car, large, 0.5f).ease(Ease::backOut);
     gatherCows();
     co_await seconds(0.6f);
     for (int i = 0; i < starCount; i++) {
         co_await seconds(0.45f);
-        play(starAppearSound, {.overlaps = true});
+        play(prizeSound, {.overlaps = true});
         auto won = star.at(i)->child(size_t(0));
         won->show();
         punchScale(won, {0.5f, 0.5f}, 0.4f);
-        carObject->cheer();
+        car->cheer();
     }
     co_await seconds(0.5f);
     gameOver();
 }
 
 HelpingHand::Move CarColouringGame::nextMove() {
-    if (imageSelectMenu->isShown()) return {carButtons->child(size_t(0))};
+    if (menu->isShown()) return {carButtons->child(size_t(0))};
     if (work != painting || isCovered) return {};
     if (std::ranges::none_of(areas(), [](auto& area) { return area->hasPainted; })) return {brushStart, brushEnd};
     return {playButton->isShown() ? playButton : nullptr};

@@ -19,26 +19,25 @@ Vec2 roomInYard();
 /// The child chooses a car, colours it, and then draws the road on which it drives home. With the same tools it colours pages.
 class CarColouringGame : public MiniGameManager {
 public:
-    MANAGER(CarColouringGame, MiniGameManager, carTemplates, imageSelectMenu, carButtons, yard, carPlace, brushStart, brushEnd,
-            box, colouringPalette, sheet, pages, blank, pageCard, pageCards, pageArrows, stickerTab, stickerTool, sticker,
-            stickers, dustbin, savePanel, playButton, courses, coursePlace, startPlace, line, tutorialHand, carMovePanel, popUp,
-            star, breakSound, drawingSound, erasingSound, dragRightSound, starAppearSound, completeSound, moveSound)
-    OPERATIONS(CarColouringGame, makeCar, turnPage, goToSubGameMenu, stickerSelection, takePhoto, showGallery, carPlayButtonClick,
-               onLineRendererPanelBackButtonClick)
+    MANAGER(CarColouringGame, MiniGameManager, cars, menu, carButtons, yard, carPlace, brushStart, brushEnd, box, palette, sheet,
+            pages, blank, pageCard, pageCards, pageArrows, stickerRow, stickerTool, sticker, stickers, dustbin, savePanel,
+            playButton, courses, coursePlace, startPlace, line, wayHand, wayBack, popUp, star, arrivalSounds, drawingSound,
+            erasingSound, starSound, prizeSound, completeSound, moveSound)
+    OPERATIONS(CarColouringGame, takeCar, turnPage, goToMenu, openStickers, takePhoto, showGallery, driveOff, goBackToPaint)
     // Colouring
-    std::vector<Ref<Car>> carTemplates;  ///< templates
-    Ref<Object> imageSelectMenu;         ///< where the child chooses one, or a page
+    std::vector<Ref<Car>> cars;  ///< templates
+    Ref<Object> menu;            ///< where the child chooses one, or a page
     Ref<Object> carButtons;
     Ref<Object> yard, carPlace;
     Ref<Object> brushStart, brushEnd;  ///< where the hand shows how to paint
     Ref<PaintBox> box;
-    Ref<Object> colouringPalette;  ///< all tools
+    Ref<Object> palette;  ///< all tools
     Ref<PageSheet> sheet;
     std::vector<ColouringPage> pages;
     Picture blank;           ///< the card of an empty sheet
     Ref<PageCard> pageCard;  ///< a template
     Ref<Object> pageCards, pageArrows;
-    Ref<Object> stickerTab, stickerTool;  ///< the row of stickers, and the mark on its button
+    Ref<Object> stickerRow, stickerTool;  ///< the row of stickers, and the mark on its button
     Ref<Object> sticker;                  ///< a template of its row
     std::vector<Picture> stickers;
     Ref<Object> dustbin;
@@ -48,32 +47,32 @@ public:
     std::vector<Ref<Course>> courses;  ///< templates
     Ref<Object> coursePlace, startPlace;
     Ref<Object> line;  ///< the road, in several layers
-    Ref<LineHand> tutorialHand;
-    Ref<Object> carMovePanel;  ///< the way back to the paint
+    Ref<LineHand> wayHand;
+    Ref<Object> wayBack;  ///< to the paint
     Ref<Object> popUp;
     std::vector<Ref<Object>> star;  ///< places there; the first thing on each is the star
-    std::vector<AudioClip> breakSound;
-    AudioClip drawingSound, erasingSound, dragRightSound, starAppearSound, completeSound;
+    std::vector<AudioClip> arrivalSounds;
+    AudioClip drawingSound, erasingSound, starSound, prizeSound, completeSound;
     AudioClip moveSound;  ///< of the play button
 
-    Ref<Car> carObject;
+    Ref<Car> car;
     Ref<Course> course;
     int starCount = 0;
 
-    void makeCar(int id);
+    void takeCar(int id);
     void openPage(const ColouringPage& page);
     /// To the one before or after it, round and round.
     void turnPage(bool isBack);
     /// Back to the choice. The car is gone, with its paint; pages stay as they are.
-    void goToSubGameMenu();
-    void stickerSelection();
+    void goToMenu();
+    void openStickers();
     void takePhoto();
     void showGallery();
-    void carPlayButtonClick();
+    void driveOff();
     /// Back to the paint, with the same car.
-    void onLineRendererPanelBackButtonClick();
-    void carCollidedStar(Vec2 place);
-    void gameEnd();
+    void goBackToPaint();
+    void starCaught(Vec2 place);
+    void arriveHome();
     /// The hand shows a way through the course, in so many seconds.
     void showWay(float delay);
     void hideWay();
@@ -86,7 +85,7 @@ public:
 private:
     enum Work { nothing, painting, sticking };
     Routine arrive();
-    Routine lineDrawCarSpawn();
+    Routine driveToCourse();
     Routine driveBack();
     Routine starAppear();
     void gatherCows();
@@ -98,7 +97,7 @@ private:
     void showTools(bool isShown);
     void showPlay(bool isShown);
     bool isOnPage() const { return sheet->object().isShown(); }
-    bool isColouring() const { return isOnPage() || (carObject && !course); }
+    bool isColouring() const { return isOnPage() || (car && !course); }
     HelpingHand::Move nextMove() override;
     Work work = nothing;
     bool isCovered = false, isTurning = false;

@@ -20,11 +20,11 @@ protected:
     void driveOff() {
         game.wait(0.6f);  // until the button has come down
         game.tap(yard().playButton);
-        game.waitFor([] { return yard().carMovePanel->isShown(); });
+        game.waitFor([] { return yard().wayBack->isShown(); });
     }
     /// With the finger, through some places and back to rest.
     void draw(const std::vector<Vec2>& way) {
-        game.press(yard().carObject->position() + Vec2{0, 0.5f});
+        game.press(yard().car->position() + Vec2{0, 0.5f});
         for (Vec2 place : way) game.moveTo(place);
         game.lift();
     }
@@ -45,28 +45,28 @@ protected:
 TEST_F(CarColouring, PlaysAColouredCarHome) {
     choose(0);
     game.wait(0.6f);
-    auto car = yard().carObject;
+    auto car = yard().car;
     game.tap(yard().box->colourButton.at(4));
-    Vec2 wheel = car->carWheel1ColouringArea->position();
+    Vec2 wheel = car->wheel1->position();
     game.press(wheel);
     game.moveTo(wheel + Vec2{0, 2});
     game.lift();
-    EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
-    EXPECT_FALSE(car->carBodyColouringArea->hasPainted) << "a stroke stays on the part where it began";
+    EXPECT_EQ(paintAt(car->wheel1, {0.5f, 0.5f}), Pixel::of(colour("sea")));
+    EXPECT_FALSE(car->body->hasPainted) << "a stroke stays on the part where it began";
     game.drag(car->position() + Vec2{-2, 2}, car->position() + Vec2{1, 2});
-    EXPECT_TRUE(car->carBodyColouringArea->hasPainted);
+    EXPECT_TRUE(car->body->hasPainted);
     game.wait(0.2f);
 
     game.tap(findObject("StickerTool"));
-    game.tap(yard().stickerTab->child(size_t(0)));
-    game.tap(yard().stickerTab->child(size_t(1)));
+    game.tap(yard().stickerRow->child(size_t(0)));
+    game.tap(yard().stickerRow->child(size_t(1)));
     game.wait(1);
     EXPECT_EQ(car->stickers->allBelow<StickerOnCar>().size(), 2u);
 
     game.tap(yard().playButton);
-    yard().carPlayButtonClick();
-    yard().goToSubGameMenu();  // too late
-    game.waitFor([] { return yard().carMovePanel->isShown(); });
+    yard().driveOff();
+    yard().goToMenu();  // too late
+    game.waitFor([] { return yard().wayBack->isShown(); });
     EXPECT_EQ(game.all<Course>().size(), 1u) << "however often it is tapped";
     game.wait(2);
 
@@ -80,9 +80,9 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     draw(rightWay());
     game.waitFor([] { return yard().popUp->isShown(); });
     game.wait(3);
-    EXPECT_FALSE(yard().tutorialHand->object().isShown()) << "no hand lies over the reward";
+    EXPECT_FALSE(yard().wayHand->object().isShown()) << "no hand lies over the reward";
     EXPECT_EQ(yard().starCount, static_cast<int>(yard().star.size()));
-    EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
+    EXPECT_EQ(paintAt(car->wheel1, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     game.waitFor("MiniGame");
 }
 
@@ -95,9 +95,9 @@ TEST_F(CarColouring, EveryCourseHasAWayHome) {
         game.wait(0.5f);
         EXPECT_EQ(yard().starCount, 0) << course->name() << ": a star is won before there is a road";
         draw(rightWay());
-        auto driver = yard().carObject->get<DrawnRoad>();
+        auto driver = yard().car->get<DrawnRoad>();
         EXPECT_TRUE(driver->finish && !driver->isCutShort) << course->name();
-        game.tap(yard().carMovePanel);
+        game.tap(yard().wayBack);
         game.waitFor([] { return yard().playButton->isShown(); });
         EXPECT_FALSE(yard().course);
     }
@@ -107,7 +107,7 @@ TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     choose(2);
     game.wait(0.6f);
     game.tap(findObject("StickerTool"));
-    auto heart = yard().stickerTab->child(size_t(0));
+    auto heart = yard().stickerRow->child(size_t(0));
     game.drag(heart, Vec2{-4.4f, 4});
     game.wait(2);
     EXPECT_TRUE(game.all<StickerOnCar>().empty());
@@ -132,12 +132,12 @@ TEST_F(CarColouring, PagesTakeTheSamePaintsAndStayAsTheyWereLeft) {
     game.tap(card);
     game.wait(0.6f);
     auto& sheet = *yard().sheet;
-    auto paint = [&] { return paintAt(sheet.colouringArea, {0.5f, 0.5f}); };
+    auto paint = [&] { return paintAt(sheet.canvas, {0.5f, 0.5f}); };
     game.tap(yard().box->colourButton.at(4));
     game.drag(Vec2{-2, 0.95f}, Vec2{2, 0.95f});
     EXPECT_EQ(paint(), Pixel::of(colour("sea")));
     game.tap(findObject("StickerTool"));
-    game.tap(yard().stickerTab->child(size_t(0)));
+    game.tap(yard().stickerRow->child(size_t(0)));
     game.wait(1);
     EXPECT_EQ(game.all<StickerOnCar>().size(), 1u);
 
@@ -161,7 +161,7 @@ TEST_F(CarColouring, PagesTakeTheSamePaintsAndStayAsTheyWereLeft) {
     game.tap(findObject("CarsTool"));
     game.wait(0.6f);
     game.tap(yard().carButtons->child(size_t(3)));
-    EXPECT_TRUE(yard().carObject);
+    EXPECT_TRUE(yard().car);
     EXPECT_FALSE(sheet.object().isShown());
 }
 

@@ -48,7 +48,7 @@ void CarColouringStar::started() { scaleTo(this, object().localScale() * 0.75f, 
 
 void CarColouringStar::contactBegan(Collider& other) {
     if (!other.get<DrawnRoad>()) return;
-    game().carCollidedStar(position());
+    game().starCaught(position());
     hide();
 }
 
@@ -99,7 +99,7 @@ void DrawnRoad::showLine() const {
     for (auto& line : game().line->allBelow<LineDrawing>()) line->points = path;
 }
 
-void DrawnRoad::stopCarCoroutine() {
+void DrawnRoad::standStill() {
     stopRoutines();
     motion::stopAll(this);
     hush(game().drawingSound);
@@ -152,7 +152,7 @@ Routine DrawnRoad::driveHome() {
     co_await move(this, gate, 0.3f);
     car->setDriving(false);
     isBusy = false;
-    game().gameEnd();
+    game().arriveHome();
 }
 
 /// It climbs and rolls down, and never drives on its roof.

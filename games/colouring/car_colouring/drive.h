@@ -48,7 +48,7 @@ public:
     void dragged() override;
     void released() override;
     /// Stands still, with no road.
-    void stopCarCoroutine();
+    void standStill();
 
 private:
     Routine driveHome();

@@ -25,78 +25,78 @@ void CarPixelArtGame::started() {
     hintButton->hide();
     preparePaints();
     selectColour(0);
-    levelCount = settings.get(saveLevel, 0);
-    chooseLevel(levelPictures.size());
-    run(startingSceneActivity());
+    savedPicture = settings.get(saveLevel, 0);
+    chooseLevel(pictures.size());
+    run(bringPicture());
 }
 
 void CarPixelArtGame::disabled() {
     if (!SoundManager::instance) return;
-    for (auto& sound : {carSound, fallSound, daraAppear, daraDuster}) hush(sound);
+    for (auto& sound : {carSound, fallSound, stepSound, dusterSound}) hush(sound);
 }
 
 void CarPixelArtGame::saveProgress() {
-    levelCount = (levelId + 1) % totalNumberOfLevels;
-    settings.set(saveLevel, levelCount);
+    savedPicture = (levelId + 1) % totalNumberOfLevels;
+    settings.set(saveLevel, savedPicture);
 }
 
 /// The picture comes complete.
-void CarPixelArtGame::setPixelColour() {
-    PixelGame::setPixelColour();
-    for (int i = 0; i < blockCount; i++) blockAt(i)->colour = allPixelInfo[static_cast<size_t>(i)];
-    filledColourCount = blockCount;
+void CarPixelArtGame::layOut() {
+    PixelGame::layOut();
+    for (int i = 0; i < blockCount; i++) blockAt(i)->colour = wanted[static_cast<size_t>(i)];
+    rightCount = blockCount;
 }
 
 // ---- The truck arrives, and half of its picture falls off
 
-Routine CarPixelArtGame::startingSceneActivity() {
+Routine CarPixelArtGame::bringPicture() {
     constexpr float besidePaints = 7;
-    image = levelPictures.at(static_cast<size_t>(levelId));
-    setPixelColour();
+    image = pictures.at(static_cast<size_t>(levelId));
+    layOut();
     dust1->colour = dust2->colour = Colour();
     play(carSound, {.loops = true});
-    pixelBoard->play("drives");
-    carBoardArea->setPosition({outside(true), carBoardArea->position().y});
+    board->play("drives");
+    transport->setPosition({outside(true), transport->position().y});
     run(daraDusts());
-    co_await move(carBoardArea, Vec2{-3, carBoardArea->position().y}, 1.8f).ease(Ease::quadOut);
+    co_await move(transport, Vec2{-3, transport->position().y}, 1.8f).ease(Ease::quadOut);
     hush(carSound);
     selectColour(0);
-    car->play("vehicleidle");
-    pixelBoard->play("idle");
+    truck->play("vehicleidle");
+    board->play("idle");
     co_await seconds(1.2f);
-    co_await blockFall();
-    co_await until([this] { return daraCharacter->position().x > besidePaints; });
+    co_await dropHalf();
+    co_await until([this] { return dara->position().x > besidePaints; });
     play(moveSound);
     co_await moveLocal(paints, Vec2{0, 0}, 0.4f);
-    isGameEnd = false;
+    isResting = false;
     hintButton->show();
-    if (!isHintSelected) onHintButtonTap();
+    if (!areHintsShown) toggleHints();
     play(appearSound);
-    if (!std::exchange(oneTimeShow, true)) help->hurry();
+    if (!std::exchange(wasHelped, true)) help->hurry();
 }
 
 /// She only wanted to dust it.
 Routine CarPixelArtGame::daraDusts() {
-    float floor = daraCharacter->position().y;
-    daraCharacter->setPosition({-20, floor});
-    daraAnimator->play("dara_pixelart_walk");
-    play(daraAppear, {.loops = true});
-    co_await move(daraCharacter, Vec2{-5, floor}, 1.8f);
-    hush(daraAppear);
-    daraAnimator->play("dara_pixelart");
-    play(daraDuster, {.loops = true});
+    float floor = dara->position().y;
+    dara->setPosition({-20, floor});
+    dara->play("dara_pixelart_walk");
+    play(stepSound, {.loops = true});
+    co_await move(dara, Vec2{-5, floor}, 1.8f);
+    hush(stepSound);
+    dara->play("dara_pixelart");
+    play(dusterSound, {.loops = true});
     fade(dust1, 0, 1);
     fade(dust2, 0, 1);
     co_await seconds(1.2f);
-    hush(daraDuster);
-    daraAnimator->play("scared2");
+    hush(dusterSound);
+    dara->play("scared2");
     co_await seconds(0.7f);
-    play(daraExit);
-    daraAnimator->play("dara_pixelart_walk_angry");
-    co_await move(daraCharacter, Vec2{20, floor}, 2.2f).ease(Ease::linear);
+    play(grumble);
+    dara->play("dara_pixelart_walk_angry");
+    co_await move(dara, Vec2{20, floor}, 2.2f).ease(Ease::linear);
 }
 
-Routine CarPixelArtGame::blockFall() {
+Routine CarPixelArtGame::dropHalf() {
     play(fallSound, {.loops = true});
     for (int i = 0; i < blockCount; i++) {
         if (i % 10 < 5) continue;
@@ -117,23 +117,23 @@ void CarPixelArtGame::playBell(int index) {
 void CarPixelArtGame::drop(int index) {
     if (!isThere(index)) return;
     auto one = blockAt(index);
-    auto falling = copyLooks(one, introBackup);
+    auto falling = copyLooks(one, fallen);
     falling->setPosition(one->position());
     playBell(index);
     turnBy(falling, randomFloat(-200, 200), 0.5f);
     move(falling, Vec2{one->position().x, -8}, 0.5f).ease(Ease::linear).then([falling] { falling->destroy(); });
     one->colour = Colour();
-    filledColourCount--;
+    rightCount--;
 }
 
 // ---- The child builds it again
 
-void CarPixelArtGame::changeColourWork(int pixelIndex) {
-    if (isGameEnd && isThere(pixelIndex)) {
+void CarPixelArtGame::touchBlock(int pixelIndex) {
+    if (isResting && isThere(pixelIndex)) {
         blockAt(pixelIndex)->get<Animator>()->play("wobble");
         playBell(pixelIndex);
     }
-    PixelGame::changeColourWork(pixelIndex);
+    PixelGame::touchBlock(pixelIndex);
 }
 
 void CarPixelArtGame::painted(int index, bool isRight) {
@@ -144,32 +144,32 @@ void CarPixelArtGame::painted(int index, bool isRight) {
 void CarPixelArtGame::complete() {
     play(completeSound);
     play(cheerSound);
-    Drag::onAccepted(mainLayout);
-    if (isHintSelected) onHintButtonTap();
+    Drag::onAccepted(blocks);
+    if (areHintsShown) toggleHints();
     hintButton->hide();
-    if (++currentGamePlayCount < levelsPerReward) return void(run(onGameComplete()));
+    if (++finishedCount < levelsPerReward) return void(run(fetchNext()));
     greet();
     closeCircle(0.5f, 2);
 }
 
 void CarPixelArtGame::greet() {
-    car->play("vehiclehi");
-    play(daraByeSound);
+    truck->play("vehiclehi");
+    play(goodbye);
 }
 
-Routine CarPixelArtGame::onGameComplete() {
+Routine CarPixelArtGame::fetchNext() {
     co_await seconds(0.2f);
     co_await moveLocal(paints, Vec2{0, -loweredBy}, 0.4f);
     greet();
     co_await seconds(0.4f);
-    pixelBoard->play("drives");
+    board->play("drives");
     play(carSound, {.loops = true});
-    float road = carBoardArea->position().y;
-    co_await move(carBoardArea, Vec2{outside(false), road}, 1.3f).ease(Ease::quadIn);
+    float road = transport->position().y;
+    co_await move(transport, Vec2{outside(false), road}, 1.3f).ease(Ease::quadIn);
     hush(carSound);
     saveProgress();
-    levelId = levelCount;
-    run(startingSceneActivity());
+    levelId = savedPicture;
+    run(bringPicture());
 }
 
 }  // namespace car_pixel_art

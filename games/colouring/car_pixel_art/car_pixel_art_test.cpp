@@ -9,19 +9,19 @@ namespace car_pixel_art {
 
 /// Gives every fallen block its colour back, as the hints on them show.
 void repair(Play& play, CarPixelArtGame& game) {
-    play.waitFor([&] { return !game.isGameEnd; }, 30);
+    play.waitFor([&] { return !game.isResting; }, 30);
     for (size_t colour = 0; colour < game.colourList.size(); colour++) {
         bool isTaken = false;
         for (int i = 0; i < game.blockCount; i++) {
-            if (!(game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[colour]) ||
+            if (!(game.wanted[static_cast<size_t>(i)] == game.colourList[colour]) ||
                 game.blockAt(i)->colour == game.colourList[colour])
                 continue;
-            if (!isTaken) play.tap(game.colourButtonParent->child(colour)->child(0));
+            if (!isTaken) play.tap(game.paintButtons->child(colour)->child(0));
             isTaken = true;
             play.tap(game.blockAt(i));
         }
     }
-    ASSERT_TRUE(game.isGameEnd);
+    ASSERT_TRUE(game.isResting);
 }
 
 TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
@@ -29,7 +29,7 @@ TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
     auto& game = *play.first<CarPixelArtGame>();
     play.wait(2);
     play.tap(game.blockAt(32));
-    EXPECT_EQ(game.filledColourCount, game.blockCount) << "nothing is painted before the blocks have fallen";
+    EXPECT_EQ(game.rightCount, game.blockCount) << "nothing is painted before the blocks have fallen";
     for (int picture = 0; picture < 3; picture++) {
         EXPECT_EQ(game.levelId, picture);
         repair(play, game);

@@ -32,8 +32,8 @@ protected:
     void tap(const std::string& name) { game.tap(findObject(name)); }
     /// What lies on the paper at a place of the world.
     Pixel at(Vec2 place) const {
-        Vec2 pixel = (place - pad().sheet->colouringArea->position()) * 100 + Vec2{960, 390};
-        return pad().sheet->colouringArea->seenTexture.at(int(pixel.x), int(pixel.y));
+        Vec2 pixel = (place - pad().sheet->canvas->position()) * 100 + Vec2{960, 390};
+        return pad().sheet->canvas->seenTexture.at(int(pixel.x), int(pixel.y));
     }
     /// How many there are on the way, in small steps.
     size_t colours(Vec2 from, Vec2 to) const {
@@ -52,9 +52,9 @@ constexpr Vec2 left{-3, 2}, right{3, 2}, middle{0, 2};
 
 TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     openPage("farm");
-    EXPECT_TRUE(pad().hintArrow->object().isActive());
+    EXPECT_TRUE(pad().paintingHand->object().isActive());
     game.drag(left, right);
-    EXPECT_FALSE(pad().hintArrow->object().isActive());
+    EXPECT_FALSE(pad().paintingHand->object().isActive());
     EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
 
     tap("Colour2");
@@ -93,7 +93,7 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     auto dara = pad().stickersOnPage().at(0), zaz = pad().stickersOnPage().at(1);
     game.drag(zaz, left);
     EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f);
-    EXPECT_FALSE(pad().sheet->colouringArea->hasPainted);
+    EXPECT_FALSE(pad().sheet->canvas->hasPainted);
     game.press(dara);
     EXPECT_TRUE(pad().dustbin->isActive());
     EXPECT_GT(dara->get<Sprite>()->order, zaz->get<Sprite>()->order) << "what is held lies on top";
@@ -127,7 +127,7 @@ TEST_F(AtThePad, EveryPageBeginsClean) {
     tap("NewSheetButton");
     tap("PagesButton");  // too early
     game.wait(0.7f);
-    EXPECT_FALSE(pad().imageSelectMenu->isShown());
+    EXPECT_FALSE(pad().menu->isShown());
     EXPECT_EQ(at(middle).a, 0);
     EXPECT_EQ(saved(), 0u) << "only the camera keeps pictures";
     game.drag(left, right);
@@ -162,11 +162,11 @@ TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {
     game.waitFor([&] { return game.all<PageCard>().size() == 22; });  // with the blank one
     auto pages = game.all<PageCard>();
     EXPECT_EQ(pages.back()->page.name, "21");
-    Pad::instance->setBgImage(pages.back()->page);
-    EXPECT_EQ(Pad::instance->sheet->colouringImage->picture.size(), (Vec2{9.2f, 4.6f}));
-    Pad::instance->goToSubGameMenu();
-    Pad::instance->setBgImage(pages.front()->page);
-    EXPECT_FALSE(Pad::instance->sheet->colouringImage->picture) << "the blank one";
+    Pad::instance->openPage(pages.back()->page);
+    EXPECT_EQ(Pad::instance->sheet->lines->picture.size(), (Vec2{9.2f, 4.6f}));
+    Pad::instance->goToMenu();
+    Pad::instance->openPage(pages.front()->page);
+    EXPECT_FALSE(Pad::instance->sheet->lines->picture) << "the blank one";
 }
 
 TEST(ColouringPad, AnyChildCanPlayIt) { childPlays("ColouringPad", 600); }

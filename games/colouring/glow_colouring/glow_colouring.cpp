@@ -8,65 +8,64 @@ using Type = PaintSurface::BrushKind;
 
 /// One tool at a time: its mark, and the row that belongs to it.
 void GlowPad::take(const Ref<Object>& tick, const Ref<Object>& row) {
-    for (auto& one : {magicGlowTick, colourButtonTick, magicColourTick, stickerButtonTick, eraserTick})
-        one->setShown(one == tick);
-    for (auto& one : {neons, chalks, stickerTab}) one->setShown(one == row);
-    isMagicBrush = false;
+    for (auto& one : {magicMark, neonMark, chalkMark, stickerMark, eraserMark}) one->setShown(one == tick);
+    for (auto& one : {neons, chalks, stickerRow}) one->setShown(one == row);
+    isMagic = false;
     tickColour(nullptr, 0);
-    allowPainting(row != stickerTab);
-    onClicked(row == stickerTab);
+    allowPainting(row != stickerRow);
+    letStickersMove(row == stickerRow);
 }
 
 void GlowPad::tickColour(const std::vector<Ref<Object>>* buttons, int id) {
-    for (auto row : {&colourButton, &glowColourButton})
+    for (auto row : {&chalkPans, &neonPans})
         for (int i = 0; i < static_cast<int>(row->size()); i++) (*row)[i]->children().back()->setShown(row == buttons && i == id);
 }
 
 void GlowPad::paintWith(Type brush, const std::vector<Ref<Object>>& buttons, int id) {
-    sheet->colouringArea->brushKind = brush;
+    sheet->canvas->brushKind = brush;
     Constant::PENCOLOR = buttons.at(id)->get<Sprite>()->colour;
 }
 
 // ---- Neon
 
-void GlowPad::selectPen() { selectGlowColour(selectedColourId); }
+void GlowPad::takeNeon() { takeNeonColour(neonColour); }
 
-void GlowPad::selectGlowColour(int id) {
-    take(colourButtonTick, neons);
-    selectedColourId = id;
-    paintWith(Type::GlowDraw, glowColourButton, id);
-    tickColour(&glowColourButton, id);
+void GlowPad::takeNeonColour(int id) {
+    take(neonMark, neons);
+    neonColour = id;
+    paintWith(Type::GlowDraw, neonPans, id);
+    tickColour(&neonPans, id);
 }
 
-void GlowPad::selectMagic() {
-    take(magicGlowTick, neons);
-    isMagicBrush = true;
-    selectGlowColourForMagic(0);
+void GlowPad::takeMagic() {
+    take(magicMark, neons);
+    isMagic = true;
+    paintWith(Type::GlowDraw, neonPans, 0);
 }
-
-void GlowPad::selectGlowColourForMagic(int id) { paintWith(Type::GlowDraw, glowColourButton, id); }
 
 void GlowPad::frame() {
+    constexpr int palest = 2;  // they stand last
     ColouringPad::frame();
-    if (isMagicBrush && isPointerPressed()) selectGlowColourForMagic(randomInt(0, static_cast<int>(colourButton.size()) - 2));
+    if (isMagic && isPointerPressed())
+        paintWith(Type::GlowDraw, neonPans, randomInt(0, static_cast<int>(neonPans.size()) - palest));
 }
 
 // ---- The other tools
 
-void GlowPad::selectChalk() { selectColourForMagic(0); }
+void GlowPad::takeChalk() { takeChalkColour(0); }
 
-void GlowPad::selectColourForMagic(int id) {
-    take(magicColourTick, chalks);
-    paintWith(Type::colourImage, colourButton, id);
-    tickColour(&colourButton, id);
+void GlowPad::takeChalkColour(int id) {
+    take(chalkMark, chalks);
+    paintWith(Type::colourImage, chalkPans, id);
+    tickColour(&chalkPans, id);
 }
 
-void GlowPad::selectEraser() {
-    take(eraserTick, neons);
-    sheet->colouringArea->brushKind = Type::Eraser;
+void GlowPad::takeEraser() {
+    take(eraserMark, neons);
+    sheet->canvas->brushKind = Type::Eraser;
 }
 
-void GlowPad::stickerSelection() { take(stickerButtonTick, stickerTab); }
+void GlowPad::openStickers() { take(stickerMark, stickerRow); }
 
 void SlidesIn::started() {
     Vec2 place = object().localPosition();

@@ -6,29 +6,26 @@ namespace glow_colouring {
 /// Neon pens on night paper. The magic one, with which every visit begins, shines in another colour at every touch.
 class GlowPad : public ColouringPad {
 public:
-    MANAGER(GlowPad, ColouringPad, colourButton, glowColourButton, neons, chalks, magicGlowTick, colourButtonTick,
-            magicColourTick, stickerButtonTick, eraserTick)
-    OPERATIONS(GlowPad, selectPen, selectGlowColour, selectMagic, selectChalk, selectColourForMagic, selectEraser,
-               stickerSelection)
-    std::vector<Ref<Object>> colourButton, glowColourButton;  ///< chalks and neon colours; they paint in their own colour
-    Ref<Object> neons, chalks;                                ///< the rows that hold them
-    Ref<Object> magicGlowTick, colourButtonTick, magicColourTick, stickerButtonTick, eraserTick;  ///< marks on the tools
-    bool isMagicBrush = false;
-    int selectedColourId = 0;  ///< the neon colour that was chosen last
+    MANAGER(GlowPad, ColouringPad, chalkPans, neonPans, neons, chalks, magicMark, neonMark, chalkMark, stickerMark, eraserMark)
+    OPERATIONS(GlowPad, takeNeon, takeNeonColour, takeMagic, takeChalk, takeChalkColour, takeEraser, openStickers)
+    std::vector<Ref<Object>> chalkPans, neonPans;  ///< chalks and neon colours; they paint in their own colour
+    Ref<Object> neons, chalks;                     ///< the rows that hold them
+    Ref<Object> magicMark, neonMark, chalkMark, stickerMark, eraserMark;  ///< marks on the tools
+    bool isMagic = false;
+    int neonColour = 0;  ///< that was chosen last
 
-    void selectPen();
-    void selectGlowColour(int id);
-    void selectMagic();
-    void selectGlowColourForMagic(int id);
-    void selectChalk();
-    void selectColourForMagic(int id);
-    void selectEraser();
-    void stickerSelection();
-    void galleryBackButton() override { selectPen(); }
+    void takeNeon();
+    void takeNeonColour(int id);
+    void takeMagic();
+    void takeChalk();
+    void takeChalkColour(int id);
+    void takeEraser();
+    void openStickers();
+    void paintOn() override { takeNeon(); }
     void frame() override;
 
 protected:
-    void takeFirstBrush() override { selectMagic(); }
+    void takeFirstBrush() override { takeMagic(); }
 
 private:
     void take(const Ref<Object>& tick, const Ref<Object>& row);

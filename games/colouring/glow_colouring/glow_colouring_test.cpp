@@ -22,8 +22,8 @@ TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
     auto& pad = *GlowPad::instance;
     auto tap = [&](const char* name) { game.tap(findObject(name)); };
     auto at = [&](Vec2 place) {
-        Vec2 pixel = (place - pad.sheet->colouringArea->position()) * 100 + Vec2{960, 390};
-        return pad.sheet->colouringArea->seenTexture.at(int(pixel.x), int(pixel.y));
+        Vec2 pixel = (place - pad.sheet->canvas->position()) * 100 + Vec2{960, 390};
+        return pad.sheet->canvas->seenTexture.at(int(pixel.x), int(pixel.y));
     };
     constexpr Pixel white{255, 255, 255, 255};
 
@@ -59,7 +59,7 @@ TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
     PictureGallery::instance->close();
     game.drag(left, right);
     EXPECT_EQ(at(middle), white) << "back from the gallery it is the neon pen, at once";
-    EXPECT_EQ(Constant::PENCOLOR, pad.glowColourButton[3]->get<Sprite>()->colour);
+    EXPECT_EQ(Constant::PENCOLOR, pad.neonPans[3]->get<Sprite>()->colour);
 }
 
 TEST(GlowColouring, AnyChildCanPlayIt) { childPlays("GlowColouring", 600); }

@@ -10,12 +10,12 @@ void ColouringPad::created() {
     if (instance.get() != this) return remove();
     savePanel->seen = PageSheet::seen();
     for (int i = 0; i < static_cast<int>(stickers.size()); i++) {
-        auto button = copy(objectTemplate("games/colouring/pads/sticker_button"), stickerTab->child("Row"));
+        auto button = copy(objectTemplate("games/colouring/pads/sticker_button"), stickerRow->child("Row"));
         button->name = "Sticker" + std::to_string(i);
         createObject("Motif", button)->add<Sprite>()->picture = stickers[i];
         button->get<Button>()->onTap.add(this, [this, i] { selectSticker(i); });
     }
-    sheet->colouringArea->onPress.listen(this, [this] { hintArrow->hide(); });
+    sheet->canvas->onPress.listen(this, [this] { paintingHand->hide(); });
 }
 
 void ColouringPad::started() {
@@ -25,22 +25,22 @@ void ColouringPad::started() {
 
 // ---- A page
 
-void ColouringPad::setBgImage(const ColouringPage& to) {
+void ColouringPad::openPage(const ColouringPage& to) {
     sheet->lay(to);
     isOpen = true;
-    imageSelectMenu->hide();
-    itemButtons->show();
+    menu->hide();
+    tools->show();
     takeFirstBrush();
-    if (std::exchange(canShowHint, false)) hintArrow->show();
+    if (std::exchange(canShowHint, false)) paintingHand->show();
 }
 
-void ColouringPad::goToSubGameMenu() {
+void ColouringPad::goToMenu() {
     if (isTurning) return;
     SoundManager::instance->playButtonSound();
     sheet->putAway();
     isOpen = false;
     allowPainting(false);
-    imageSelectMenu->show();
+    menu->show();
 }
 
 void ColouringPad::turnTo(const ColouringPage& to, bool isBack) {
@@ -52,11 +52,11 @@ Routine ColouringPad::turnPage(ColouringPage to, bool isBack) {
     allowPainting(false);
     co_await sheet->turnTo(to, isBack);
     isTurning = false;
-    allowPainting(!stickerTab->isShown());
-    onClicked(stickerTab->isShown());
+    allowPainting(!stickerRow->isShown());
+    letStickersMove(stickerRow->isShown());
 }
 
-void ColouringPad::resetBoard() {
+void ColouringPad::takeNewSheet() {
     if (isTurning) return;
     takeFirstBrush();
     turnTo(sheet->page, false);
@@ -64,15 +64,15 @@ void ColouringPad::resetBoard() {
 
 void ColouringPad::frame() {
     bool wasCovered = std::exchange(isCovered, savePanel->isOpen() || PictureGallery::instance->wall->isShown());
-    if (wasCovered && !isCovered && isOpen) galleryBackButton();
+    if (wasCovered && !isCovered && isOpen) paintOn();
 }
 
 // ---- Painting
 
 void ColouringPad::allowPainting(bool isAllowed) {
     pendingPaint.stop();
-    hintArrow->hide();
-    sheet->colouringArea->get<Collider>()->setOn(isAllowed && !isTurning);
+    paintingHand->hide();
+    sheet->canvas->get<Collider>()->setOn(isAllowed && !isTurning);
 }
 
 void ColouringPad::allowPaintingSoon() {
@@ -123,8 +123,8 @@ void ColouringPad::putDown(PageSticker& one) {
 // ---- Pictures for the gallery
 
 void ColouringPad::putToolsAside() {
-    onClicked(false);
-    stickerTab->hide();
+    letStickersMove(false);
+    stickerRow->hide();
     allowPainting(false);
 }
 

@@ -8,35 +8,33 @@
 /// Each pad brings its own tools.
 class ColouringPad : public Manager {
 public:
-    MANAGER(ColouringPad, Manager, sheet, imageSelectMenu, itemButtons, stickerTab, stickers, sticker, dustbin, hintArrow,
-            savePanel)
-    OPERATIONS(ColouringPad, goToSubGameMenu, resetBoard, takePhoto, showGallery)
+    MANAGER(ColouringPad, Manager, sheet, menu, tools, stickerRow, stickers, sticker, dustbin, paintingHand, savePanel)
+    OPERATIONS(ColouringPad, goToMenu, takeNewSheet, takePhoto, showGallery)
     Ref<PageSheet> sheet;
-    Ref<Object> imageSelectMenu;
-    Ref<Object> itemButtons;        ///< all tools
-    Ref<Object> stickerTab;         ///< the row of stickers
+    Ref<Object> menu;
+    Ref<Object> tools;
+    Ref<Object> stickerRow;         ///< one of them
     std::vector<Picture> stickers;  ///< of which each gets a button there
     Ref<PageSticker> sticker;
     Ref<Object> dustbin;
-    Ref<SlidingHand> hintArrow;
+    Ref<SlidingHand> paintingHand;
     Ref<SavePanel> savePanel;
 
     int stickerLayer = 10;  ///< the order of the next sticker that is put on top
     bool canShowHint = true;
-    Event<bool> onClicked;  ///< whether stickers can be moved
+    Event<bool> letStickersMove;  ///< whether stickers can be moved
 
-    virtual void setBgImage(const ColouringPage& page);
+    virtual void openPage(const ColouringPage& page);
     /// Another page, with the same brush.
     void turnTo(const ColouringPage& page, bool isBack);
     std::vector<Ref<PageSticker>> stickersOnPage() const { return sheet->stickers()->allBelow<PageSticker>(); }
-    virtual void goToSubGameMenu();
+    virtual void goToMenu();
     void selectSticker(int id);
-    /// A new sheet.
-    void resetBoard();
+    void takeNewSheet();
     void takePhoto();
     void showGallery();
     /// On with painting, when the panel or the gallery was closed.
-    virtual void galleryBackButton() { allowPaintingSoon(); }
+    virtual void paintOn() { allowPaintingSoon(); }
 
     void putOnTop(PageSticker& one);
     void putDown(PageSticker& one);

@@ -45,11 +45,11 @@ std::vector<fs::path> PageDownloader::downloadedPages() const {
     return pages;
 }
 
-void PageDownloader::downloadText(int builtInPages) {
-    if (isNetworkReachable() && !address("").empty()) run(downloadTextFile(builtInPages));
+void PageDownloader::lookForNew(int builtInPages) {
+    if (isNetworkReachable() && !address("").empty()) run(fetchNew(builtInPages));
 }
 
-Routine PageDownloader::downloadTextFile(int builtInPages) {
+Routine PageDownloader::fetchNew(int builtInPages) {
     auto request = web.get(address("0.txt"));
     co_await until([&request] { return request.isDone(); });
     if (!request.answer().isGood()) {
@@ -61,12 +61,12 @@ Routine PageDownloader::downloadTextFile(int builtInPages) {
     if (last == static_cast<int>(stored.size())) co_return;
     for (int page = builtInPages + 1; page <= last; page++) {
         bool isThere = std::ranges::count(stored, folder() / (std::to_string(page) + ".png")) > 0;
-        if (!isThere) run(downloadImage(page));
+        if (!isThere) run(fetchPage(page));
         co_await seconds(0.1f);
     }
 }
 
-Routine PageDownloader::downloadImage(int number) {
+Routine PageDownloader::fetchPage(int number) {
     auto request = web.get(address(std::to_string(number) + ".png"));
     co_await until([&request] { return request.isDone(); });
     fs::path file = folder() / (std::to_string(number) + ".png");

@@ -14,15 +14,15 @@ public:
     Event<std::string> onDownload;      ///< a page has arrived in this file
 
     /// Looks for new ones, if there is any network. Their numbers follow those of the built-in pages.
-    void downloadText(int builtInPages);
+    void lookForNew(int builtInPages);
     /// Those that arrived earlier, by their numbers.
     std::vector<std::filesystem::path> downloadedPages() const;
 
     void created() override;
 
 private:
-    Routine downloadTextFile(int builtInPages);
-    Routine downloadImage(int number);
+    Routine fetchNew(int builtInPages);
+    Routine fetchPage(int number);
     std::string address(const std::string& file) const;
     std::filesystem::path folder() const;
 };

@@ -53,7 +53,7 @@ protected:
 
 TEST_F(PageDownloads, FetchWhatTheDeviceLacks) {
     Texture(3, 1).writePng(dataFolder() / "Pages/21.png");
-    downloader->downloadText(20);
+    downloader->lookForNew(20);
     constexpr uint32_t missing = 1 << 22 | 1 << 24 | 1 << 25 | 1 << 26;  // 23 is missing on the server, too
     waitFor([&] { return arrived.size() == 3 && asked == missing; });
     std::vector<std::string> names;
@@ -64,14 +64,14 @@ TEST_F(PageDownloads, FetchWhatTheDeviceLacks) {
 
 TEST_F(PageDownloads, AreNotTriedWithoutReason) {
     isNetworkReachable = [] { return false; };
-    downloader->downloadText(20);
+    downloader->lookForNew(20);
     letAnswersArrive();
     EXPECT_EQ(looks, 1) << "only by the test itself";
     isNetworkReachable = [] { return true; };
     for (auto nothingNew : {"20", "", "many", "2 6", "<html>25</html>"}) {
         count = nothingNew;
         int before = looks;
-        downloader->downloadText(20);
+        downloader->lookForNew(20);
         waitFor([&] { return looks > before; });
         letAnswersArrive();
         TestApp::wait(1);

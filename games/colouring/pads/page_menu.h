@@ -6,21 +6,18 @@
 /// each one that arrives meanwhile.
 class PageMenu : public MiniGameManager {
 public:
-    MANAGER(PageMenu, MiniGameManager, pages, blank, level, levelParent, hasBanner)
+    MANAGER(PageMenu, MiniGameManager, pages, blank, card, cards, hasBanner)
     std::vector<ColouringPage> pages;
-    Picture blank;  ///< the card of an empty sheet, if the pad has one
-    Ref<PageCard> level;
-    Ref<Object> levelParent;
+    Picture blank;           ///< the card of an empty sheet, if the pad has one
+    Ref<PageCard> card;      ///< a template
+    Ref<Object> cards;       ///< holds the copies
     bool hasBanner = false;  ///< from the beginning
 
     void created() override;
     void started() override;
-    void loadLevel();
-    void loadDownloadedLevel();
-    void loadImage(std::string path);
 
 private:
     HelpingHand::Move nextMove() override;
-    Routine addStored(std::string path);
+    Routine addStored(std::filesystem::path file);
     void add(const ColouringPage& page);
 };

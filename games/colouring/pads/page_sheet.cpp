@@ -12,17 +12,17 @@ Vec2 PageSheet::seen() {
 
 void PageSheet::lay(const ColouringPage& to) {
     page = to;
-    colouringImage->picture = page.outline();
+    lines->picture = page.outline();
     pictures::makeRoom();  // the page before was large, and all those of the menu were in view
     auto& work = works[page.name];
     if (!work.stickers) work.stickers = createObject(page.name, stickerPlace);
     work.stickers->show();
     if (work.paint.valid())
-        colouringArea->setPixels(Texture::decode(work.paint.get()));
+        canvas->setPixels(Texture::decode(work.paint.get()));
     else
-        colouringArea->resetBoard();
-    colouringArea->hasPainted = false;
-    colouringArea->ignoreFingers();
+        canvas->resetBoard();
+    canvas->hasPainted = false;
+    canvas->ignoreFingers();
 }
 
 void PageSheet::putAway() {
@@ -33,8 +33,8 @@ void PageSheet::putAway() {
         return;
     }
     work.stickers->hide();
-    if (std::exchange(colouringArea->hasPainted, false))
-        work.paint = inBackground([paint = colouringArea->seenTexture.copy()] { return paint.png(); });
+    if (std::exchange(canvas->hasPainted, false))
+        work.paint = inBackground([paint = canvas->seenTexture.copy()] { return paint.png(); });
 }
 
 Routine PageSheet::turnTo(ColouringPage to, bool isBack) {

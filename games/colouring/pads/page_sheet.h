@@ -8,10 +8,10 @@
 /// The paper on a pad: a page with the child's paint and stickers on it.
 class PageSheet : public Component {
 public:
-    COMPONENT(PageSheet, Component, colouringArea, colouringImage, stickerPlace, flight, keepsPages)
-    Ref<PaintSurface> colouringArea;
-    Ref<Sprite> colouringImage;  ///< the page's lines, over the paint
-    Ref<Object> stickerPlace;    ///< holds an object for each page, and that the stickers
+    COMPONENT(PageSheet, Component, canvas, lines, stickerPlace, flight, keepsPages)
+    Ref<PaintSurface> canvas;
+    Ref<Sprite> lines;         ///< the page's lines, over the paint
+    Ref<Object> stickerPlace;  ///< holds an object for each page, and that the stickers
     AudioClip flight;
     bool keepsPages = false;  ///< each is found as it was left, until the scene ends; else it begins clean
     ColouringPage page;       ///< the one that lies there

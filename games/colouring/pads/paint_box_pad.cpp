@@ -6,14 +6,14 @@ void PaintBoxPad::created() {
     ColouringPad::created();
     box->symbols = symbols;
     box->colourSound = box->fillSound = brushSound;
-    box->onTool.listen(this, &PaintBoxPad::selectItem);
+    box->onTool.listen(this, &PaintBoxPad::takeTool);
 }
 
-void PaintBoxPad::selectItem() {
+void PaintBoxPad::takeTool() {
     allowPainting(true);
-    stickerTab->hide();
+    stickerRow->hide();
     stickerTool->hide();
-    onClicked(false);
+    letStickersMove(false);
 }
 
 void PaintBoxPad::takeFirstBrush() {
@@ -26,26 +26,26 @@ void PaintBoxPad::putToolsAside() {
     box->disappearDrawer();
 }
 
-void PaintBoxPad::stickerSelection() {
+void PaintBoxPad::openStickers() {
     box->putAway();
     stickerTool->show();
-    stickerTab->show();
+    stickerRow->show();
     allowPainting(false);
-    onClicked(true);
+    letStickersMove(true);
 }
 
-void PaintBoxPad::setBgImage(const ColouringPage& page) {
+void PaintBoxPad::openPage(const ColouringPage& page) {
     if (hasBanner) AdManager::instance->showBanner();
-    ColouringPad::setBgImage(page);
+    ColouringPad::openPage(page);
 }
 
-void PaintBoxPad::goToSubGameMenu() {
-    ColouringPad::goToSubGameMenu();
+void PaintBoxPad::goToMenu() {
+    ColouringPad::goToMenu();
     if (hasBanner) AdManager::instance->hideBanner();
 }
 
-void PaintBoxPad::galleryBackButton() {
-    ColouringPad::galleryBackButton();
+void PaintBoxPad::paintOn() {
+    ColouringPad::paintOn();
     stickerTool->hide();
     box->bringBack();
 }

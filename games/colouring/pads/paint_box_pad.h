@@ -6,7 +6,7 @@
 class PaintBoxPad : public ColouringPad {
 public:
     MANAGER(PaintBoxPad, ColouringPad, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes)
-    OPERATIONS(PaintBoxPad, stickerSelection)
+    OPERATIONS(PaintBoxPad, openStickers)
     Ref<PaintBox> box;
     std::vector<Picture> symbols;  ///< on its colours, if it has any
     AudioClip brushSound;
@@ -14,10 +14,10 @@ public:
     bool hasBanner = true;      ///< while a page is open
     bool showsBrushes = false;  ///< as soon as a sheet lies there
 
-    void stickerSelection();
-    void setBgImage(const ColouringPage& page) override;
-    void goToSubGameMenu() override;
-    void galleryBackButton() override;
+    void openStickers();
+    void openPage(const ColouringPage& page) override;
+    void goToMenu() override;
+    void paintOn() override;
 
     void created() override;
 
@@ -26,5 +26,5 @@ protected:
     void putToolsAside() override;
 
 private:
-    void selectItem();
+    void takeTool();
 };

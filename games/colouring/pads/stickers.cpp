@@ -9,7 +9,7 @@ namespace {
 ColouringPad& pad() { return *ColouringPad::instance; }
 }  // namespace
 
-void PageSticker::created() { pad().onClicked.listen(this, &PageSticker::enableDisableCollider); }
+void PageSticker::created() { pad().letStickersMove.listen(this, &PageSticker::letMove); }
 
 void PageSticker::show(const Picture& picture) {
     get<Sprite>()->picture = picture;
@@ -17,7 +17,7 @@ void PageSticker::show(const Picture& picture) {
     get<Box>()->offset = picture.box().middle();
 }
 
-void PageSticker::enableDisableCollider(bool isOn) { get<Collider>()->setOn(isOn); }
+void PageSticker::letMove(bool isOn) { get<Collider>()->setOn(isOn); }
 
 void PageSticker::pressed() {
     pad().dustbin->show();
@@ -35,25 +35,26 @@ Vec2 PageSticker::middle() const { return get<Collider>()->bounds().middle(); }
 void PageSticker::dragged() { setPosition(position() + touchingFinger().position() - middle()); }
 
 void PageSticker::released() {
-    bool isThrownAway = !isTouchLost() && ColouringGameDustbin::isAt(middle());
+    bool isThrownAway = !isTouchLost() && StickerBin::takes(object(), middle());
     pad().dustbin->hide();
-    if (!isThrownAway) return pad().putDown(*this);
-    copyAt(objectTemplate("core/effects/puff"), middle());
+    if (!isThrownAway) pad().putDown(*this);
+}
+
+bool StickerBin::takes(Object& sticker, Vec2 middle) {
+    auto isBin = [](auto& one) { return bool(one->template get<StickerBin>()); };
+    if (std::ranges::none_of(collidersInBox(middle, {1, 1}), isBin)) return false;
+    copyAt(objectTemplate("core/effects/puff"), middle);
     play(AudioClip("pop"));
-    destroy();
+    sticker.destroy();
+    return true;
 }
 
-bool ColouringGameDustbin::isAt(Vec2 place) {
-    return std::ranges::any_of(collidersInBox(place, {1, 1}),
-                               [](auto& one) { return bool(one->template get<ColouringGameDustbin>()); });
-}
-
-void ColouringGameDustbin::enabled() {
+void StickerBin::enabled() {
     size = object().localScale();
     scaleTo(this, size * 0.8f, 0.3f).loops(0, Loop::backAndForth);
 }
 
-void ColouringGameDustbin::disabled() {
+void StickerBin::disabled() {
     motion::stopAll(this);
     object().setLocalScale(size);
 }

@@ -9,7 +9,7 @@ public:
     COMPONENT(PageSticker, Component)
     void created() override;
     void show(const Picture& picture);
-    void enableDisableCollider(bool isOn);
+    void letMove(bool isOn);
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -19,12 +19,12 @@ private:
     Vec2 middle() const;
 };
 
-/// Shown while a sticker is held, and beating like a heart.
-class ColouringGameDustbin : public Component {
+/// The dustbin for stickers: shown while one is held, and beating like a heart.
+class StickerBin : public Component {
 public:
-    COMPONENT(ColouringGameDustbin, Component)
-    /// Whether it takes what is dropped there.
-    static bool isAt(Vec2 place);
+    COMPONENT(StickerBin, Component)
+    /// Throws a sticker away whose middle is over a bin. False, and nothing has happened, beside it.
+    static bool takes(Object& sticker, Vec2 middle);
     void enabled() override;
     void disabled() override;
 

@@ -19,10 +19,10 @@ void fill(Texture& texture, int column, int row, Colour colour) {
 void PixelArtGame::started() {
     beginGame();
     preparePaints();
-    chooseLevel(levelPictures.size());
+    chooseLevel(pictures.size());
     for (int i = 0; i < totalNumberOfLevels; i++) {
-        auto entry = copy(submenuItem, submenuItemHolder);
-        auto& picture = *levelPictures[static_cast<size_t>(i)];
+        auto entry = copy(menuEntry, menuEntries);
+        auto& picture = *pictures[static_cast<size_t>(i)];
         entry->child(1)->get<Sprite>()->picture = Picture::from(drawn(coloursOf(picture), picture));
         entry->get<Button>()->onTap.add(this, [this, i] { selectLevel(i); });
     }
@@ -43,15 +43,15 @@ Texture PixelArtGame::drawn(const std::vector<Colour>& colours, const PixelPictu
 
 void PixelArtGame::selectLevel(int index) {
     SoundManager::instance->playButtonSound();
-    submenuPanel->hide();
+    menu->hide();
     open(index);
 }
 
 void PixelArtGame::open(int level) {
     levelId = level;
-    image = levelPictures.at(static_cast<size_t>(level));
-    resetColourArea();
-    setPixelColour();
+    image = pictures.at(static_cast<size_t>(level));
+    clearPlate();
+    layOut();
     help->hurry();
 }
 
@@ -60,30 +60,30 @@ void PixelArtGame::shift(int by) {
     open((levelId + by + totalNumberOfLevels) % totalNumberOfLevels);
 }
 
-void PixelArtGame::backToSubmenu() {
+void PixelArtGame::openMenu() {
     SoundManager::instance->playButtonSound();
-    resetColourArea();
-    isGameEnd = true;
-    submenuPanel->show();
+    clearPlate();
+    isResting = true;
+    menu->show();
 }
 
-void PixelArtGame::resetColourArea() {
+void PixelArtGame::clearPlate() {
     closeLevel();
     joy.stop();
     alive->play("idle");
     PixelGame::selectColour(0);
-    if (isHintSelected) PixelGame::onHintButtonTap();
-    filledColourCount = 0;
-    isGameEnd = false;
+    if (areHintsShown) PixelGame::toggleHints();
+    rightCount = 0;
+    isResting = false;
 }
 
 // ---- Painting
 
-void PixelArtGame::setPixelColour() {
-    PixelGame::setPixelColour();
-    sideImagePixelLayout->picture = Picture::from(drawn(allPixelInfo, *image));
-    copyOnWall = drawn(std::vector<Colour>(allPixelInfo.size()), *image);
-    mainLayout2->picture = Picture::from(copyOnWall);
+void PixelArtGame::layOut() {
+    PixelGame::layOut();
+    target->picture = Picture::from(drawn(wanted, *image));
+    copyOnWall = drawn(std::vector<Colour>(wanted.size()), *image);
+    wallPicture->picture = Picture::from(copyOnWall);
 }
 
 void PixelArtGame::selectColour(int buttonId) {
@@ -91,9 +91,9 @@ void PixelArtGame::selectColour(int buttonId) {
     PixelGame::selectColour(buttonId);
 }
 
-void PixelArtGame::onHintButtonTap() {
+void PixelArtGame::toggleHints() {
     SoundManager::instance->playButtonSound();
-    PixelGame::onHintButtonTap();
+    PixelGame::toggleHints();
 }
 
 void PixelArtGame::painted(int index, bool isRight) {
@@ -103,10 +103,10 @@ void PixelArtGame::painted(int index, bool isRight) {
 }
 
 void PixelArtGame::complete() {
-    play(foodDropSound);
-    play(gameEndSound);
-    if (isHintSelected) PixelGame::onHintButtonTap();
-    Drag::onAccepted(mainLayout);
+    play(completeSound);
+    play(cheerSound);
+    if (areHintsShown) PixelGame::toggleHints();
+    Drag::onAccepted(blocks);
     joy = run(comeAlive());
     finished.push_back(Picture::from(drawn(coloursOf(*image), *image)));
     if (levelsPlayed() + 1 == levelsPerReward) showAll();
@@ -133,7 +133,7 @@ Routine PixelArtGame::comeAlive() {
 }
 
 HelpingHand::Move PixelArtGame::nextMove() {
-    if (submenuPanel->isShown()) return {submenuItemHolder->child(0)};
+    if (menu->isShown()) return {menuEntries->child(0)};
     return PixelGame::nextMove();
 }
 

@@ -8,40 +8,40 @@ namespace pixel_art {
 /// Toy bricks: a white shape gets its colours, brick by brick, and comes alive.
 class PixelArtGame : public PixelGame {
 public:
-    MANAGER(PixelArtGame, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem, alive,
-            dancer, places, tools, foodDropSound, gameEndSound, appearSound)
-    OPERATIONS(PixelArtGame, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
-    Ref<Sprite> mainLayout2;           ///< the same picture on the wall, as far as it is painted
-    Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
-    Ref<Object> submenuPanel, submenuItemHolder;
-    Ref<Object> submenuItem;          ///< template of an entry; its second child is the picture
+    MANAGER(PixelArtGame, PixelGame, wallPicture, target, menu, menuEntries, menuEntry, alive, dancer, places, tools,
+            completeSound, cheerSound, appearSound)
+    OPERATIONS(PixelArtGame, showPrevious, showNext, openMenu)
+    Ref<Sprite> wallPicture;  ///< the same picture on the wall, as far as it is painted
+    Ref<Sprite> target;       ///< what it is to be
+    Ref<Object> menu, menuEntries;
+    Ref<Object> menuEntry;            ///< template of an entry; its second child is the picture
     Ref<Animator> alive;              ///< moves the blocks when the picture is finished
     Ref<Object> dancer;               ///< template of an earlier picture that comes back at the end
     std::vector<Ref<Object>> places;  ///< where those dance
     std::vector<Ref<Object>> tools;   ///< make room for them
-    AudioClip foodDropSound, gameEndSound, appearSound;
-    int currentGamePlayCount = 0;  ///< pictures finished in this visit
+    AudioClip completeSound, cheerSound, appearSound;
+    int finishedCount = 0;  ///< pictures finished in this visit
 
     void started() override;
     void selectLevel(int index);
     void selectColour(int buttonId) override;
-    void onHintButtonTap() override;
-    void onLeftShiftButtonTap() { shift(-1); }
-    void onRightShiftButtonTap() { shift(1); }
-    void backToSubmenu();
+    void toggleHints() override;
+    void showPrevious() { shift(-1); }
+    void showNext() { shift(1); }
+    void openMenu();
 
 protected:
     int& savedLevel() override { return chosenLevel; }
-    int& levelsPlayed() override { return currentGamePlayCount; }
+    int& levelsPlayed() override { return finishedCount; }
     /// The child chooses its picture, so none is kept for the next visit.
     void saveProgress() override { chosenLevel = (levelId + 1) % totalNumberOfLevels; }
     void beginLevel() override { open(chosenLevel); }
-    void setPixelColour() override;
+    void layOut() override;
     void painted(int index, bool isRight) override;
     void complete() override;
 
 private:
-    void resetColourArea();
+    void clearPlate();
     void open(int level);
     void shift(int by);
     Routine comeAlive();

@@ -21,7 +21,7 @@ TEST(Printables, APageIsFoundAsItWasLeftHoweverTheBookIsTurned) {
         game.tap(findObject(arrow));
         game.wait(0.7f);
     };
-    auto paint = [&] { return pad.sheet->colouringArea->seenTexture.at(960, 495); };
+    auto paint = [&] { return pad.sheet->canvas->seenTexture.at(960, 495); };
 
     game.tap(pad.box->colourButton.at(3));
     game.drag(Vec2{-3, 2}, Vec2{2, 2});
@@ -66,7 +66,7 @@ TEST(Printables, PaintingGoesOnWhenThePageIsTurnedRightAfterAPicture) {
     game.tap(findObject("PageOn"));
     game.wait(1.5f);
     game.drag(Vec2{-3, 2}, Vec2{2, 2});
-    EXPECT_GT(pad.sheet->colouringArea->seenTexture.at(960, 495).a, 0);
+    EXPECT_GT(pad.sheet->canvas->seenTexture.at(960, 495).a, 0);
 }
 
 TEST(Printables, AnyChildCanPlayIt) { childPlays("Printables", 300); }

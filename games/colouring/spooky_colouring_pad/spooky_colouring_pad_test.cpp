@@ -22,13 +22,13 @@ TEST(SpookyColouringPad, PaintsItsOwnPages) {
 
     game.tap(pad.box->colourButton.at(1));
     game.drag(Vec2{-3, 2}, Vec2{2, 2});
-    EXPECT_EQ(pad.sheet->colouringArea->seenTexture.at(960, 495), Pixel::of(colour("apricot"))) << "whatever lies on the pan";
+    EXPECT_EQ(pad.sheet->canvas->seenTexture.at(960, 495), Pixel::of(colour("apricot"))) << "whatever lies on the pan";
     game.wait(0.6f);
     EXPECT_FALSE(isBrushesOut());
 
     game.tap(findObject("NewSheetButton"));
     game.wait(1.2f);
-    EXPECT_EQ(pad.sheet->colouringArea->seenTexture.at(960, 495).a, 0);
+    EXPECT_EQ(pad.sheet->canvas->seenTexture.at(960, 495).a, 0);
     EXPECT_TRUE(isBrushesOut());
 }
 

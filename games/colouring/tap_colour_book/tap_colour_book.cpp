@@ -2,6 +2,7 @@
 
 #include "core/analytics/analytics_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
 #include "games/colouring/soaking.h"
@@ -9,45 +10,32 @@
 namespace tap_colour_book {
 
 namespace {
-/// How large the first and the second drawing are while they are coloured. The first one steps back to its own size.
-constexpr std::array sizeAtWork{1.3f, 1.15f};
-
-TapColourBookGame& book() { return *TapColourBookGame::instance; }
+TapColourBookGame& game() { return *TapColourBookGame::instance; }
 }  // namespace
 
 // ---- A region
 
 void Region::pressed() {
     if (auto region = meant())
-        region->colour();
+        region->takeColour();
     else
-        book().refuse();
+        game().refuse();
 }
 
 /// Small fingers miss thin regions: right beside one that takes the chosen colour is good enough.
 Ref<Region> Region::meant() {
     constexpr float fingertip = 0.4f;
-    if (takes(book().buttonColourValue)) return this;
+    if (colour == game().chosenColour) return this;
     for (auto& collider : collidersInCircle(touchingFinger().position(), fingertip))
-        if (auto near = collider->get<Region>(); near && !near->isTouched && near->takes(book().buttonColourValue)) return near;
+        if (auto near = collider->get<Region>(); near && !near->isTouched && near->colour == game().chosenColour) return near;
     return nullptr;
 }
 
-void Region::colour() {
+void Region::takeColour() {
     if (std::exchange(isTouched, true)) return;
-    play(book().correctTap);
-    book().isTapped = true;
-    soakIn(this, colourImage, touchingFinger().position());
-    setAttachedImage(true);
-    book().colourImageCount++;
-    book().itemColourCompleteCheck();
-}
-
-void Region::setAttachedImage(bool state) {
-    for (size_t i = 0; i < attachedColourImage.size(); i++) {
-        attachedWhiteImage.at(i)->setShown(!state);
-        attachedColourImage[i]->setShown(state);
-    }
+    play(game().soaking);
+    soakIn(this, coloured, touchingFinger().position());
+    game().regionColoured();
 }
 
 Vec2 Region::place() const {
@@ -78,9 +66,9 @@ void DrawingPiece::layOut() {
         auto white = add(colour, paper);
         white->add<Outline>();
         auto region = white->add<Region>();
-        region->colourValue = colour;
-        region->colourImage = add(colour + " coloured", coloured);
-        region->colourImage->hide();
+        region->colour = colour;
+        region->coloured = add(colour + " coloured", coloured);
+        region->coloured->hide();
     }
     add("Lines", parts.lines);
 }
@@ -92,66 +80,36 @@ Ref<Object> DrawingPiece::add(const std::string& name, const Picture& picture) {
 }
 
 void Drawing::created() {
-    for (auto& drawing : object().allBelow<DrawingPiece>()) drawing->layOut();
-    colouringItems = object().allBelow<Region>(true);
-    itemAnimator = get<Animator>();
+    for (auto& piece : object().allBelow<DrawingPiece>()) piece->layOut();
+    regions = object().allBelow<Region>(true);
 }
 
-void Drawing::started() {
-    functionTimer.emplace([this] { timeEndAction(); }, 7);
-    setAnimator(false);
+Ref<Region> Drawing::nextRegion() const {
+    auto white = std::ranges::find_if(regions, [](auto& region) { return !region->isTouched; });
+    return white == regions.end() ? nullptr : *white;
 }
 
-void Drawing::frame() {
-    if (book().isTapped) {
-        book().bee->hide();
-        book().setButtonToDefault();
-        functionTimer->startTimer([this] { timeEndAction(); }, 8);
+void Drawing::showColours() {
+    for (auto& region : regions) {
+        region->coloured->show();
+        region->hide();
     }
-    functionTimer->timeUpdater();
-}
-
-void Drawing::timeEndAction() { book().beeHintActive(); }
-
-void Drawing::setLayer(std::string lName) {
-    visuals = object().allBelow<Visual>(true);
-    moveToLayer(this, Layer(lName));
-}
-
-void Drawing::switchWhiteToColourImage(bool enable) {
-    for (auto& region : colouringItems) {
-        region->colourImage->setShown(enable);
-        region->object().setShown(!enable);
-        region->setAttachedImage(enable);
-    }
-}
-
-void Drawing::setAnimator(bool state) {
-    if (itemAnimator) itemAnimator->setOn(state);
 }
 
 // ---- Colours
 
-void ColourButton::tapped() {
-    book().colourButtonSelect(name());
-    book().buttonTickToggle(object().child(2));
-    punchScale(object().child(1), {0.15f, 0.15f}, 0.4f);
-}
+void ColourPot::tapped() { game().choose(*this); }
 
-void TapColourBookGame::colourButtonSelect(std::string colourValue) {
-    buttonColourValue = colourValue;
-    setButtonToDefault();
-}
-
-void TapColourBookGame::buttonTickToggle(Ref<Object> tick) {
+void TapColourBookGame::choose(ColourPot& chosen) {
     SoundManager::instance->playButtonSound(0);
-    if (previousTick) previousTick->hide();
-    tick->show();
-    previousTick = tick;
+    chosenColour = chosen.name();
+    for (auto& pot : pots) pot->child(2)->setShown(pot->name == chosenColour);
+    calmPots();
+    punchScale(chosen.object().child(1), {0.15f, 0.15f}, 0.4f);
 }
 
-void TapColourBookGame::setButtonToDefault() {
-    for (auto& pot : colourButtons) {
+void TapColourBookGame::calmPots() {
+    for (auto& pot : pots) {
         motion::stopAll(pot);
         pot->setLocalScale(1);
     }
@@ -159,54 +117,46 @@ void TapColourBookGame::setButtonToDefault() {
 
 /// The chosen pot says no; while none is chosen, all ask for it.
 void TapColourBookGame::refuse() {
-    play(wrongTap);
-    for (auto& pot : colourButtons)
-        if (buttonColourValue.empty())
+    play(refusal);
+    for (auto& pot : pots)
+        if (chosenColour.empty())
             punchScale(pot->child(1), {0.2f, 0.2f}, 0.5f);
-        else if (pot->name == buttonColourValue)
+        else if (pot->name == chosenColour)
             shakeTurn(pot->child(1), 12, 0.5f);
 }
 
-// ---- Pages
+// ---- A page
 
 void TapColourBookGame::started() {
     AnalyticsManager::instance->logEventSceneName();
-    buttonDefaultPlace = button->position();
-    pictureList = itemData->pictureList;
-    shuffle(pictureList);
-    buildPage();
-}
-
-void TapColourBookGame::buildPage() {
-    setPictureBookPage(pageIndex);
-    run(setItemDelay());
-}
-
-void TapColourBookGame::setPictureBookPage(int index) {
-    auto& shown = pictureList.at(index);
-    int i = currentItemIndex;
-    showPlace();
-
-    auto item = copyAt(shown.itemPrefabs.at(i), i == 0 ? shown.middlePos : shown.posOffset.at(i), currentItemPlaces.at(i));
-    item->setLocalScale(0);
-    currentItem.push_back(item);
-    drawings.push_back(item->getBelow<Drawing>());
-
-    refParent->show();
-    currentRefImage = copyAt(shown.itemPrefabs[i], refImagePlace->position() + shown.refImgPosOffset.at(i), refImagePlace);
-    currentRefImage->setLocalScale(0);
-    auto copy = currentRefImage->getBelow<Drawing>();
-    copy->setLayer("UIDown");
-    copy->switchWhiteToColourImage(true);
-    copy->setOn(false);  // it waits for nobody
-    refParent->hide();   // until there is something in the frame
+    controlHome = control->position();
+    pages = book->pages;
+    shuffle(pages);
+    addDrawing();
 }
 
 void TapColourBookGame::showPlace() {
-    if (bg->picture == page().bgImage) return;
-    bg->picture = page().bgImage;
+    if (place->picture == page().place) return;
+    place->picture = page().place;
     for (Object* old : surroundingsPlace->children()) old->destroy();
     copyAt(page().surroundings, surroundingsPlace->position(), surroundingsPlace);
+}
+
+void TapColourBookGame::addDrawing() {
+    size_t number = drawings.size();
+    showPlace();
+    auto& look = page().drawings.at(number);
+    auto drawing = copyAt(look, number == 0 ? page().workPlace : page().places.at(number), drawingPlaces.at(number));
+    drawings.push_back(drawing->get<Drawing>());
+    patternFrame->show();
+    pattern = copyAt(look, patternPlace->position() + page().patternPlaces.at(number), patternPlace);
+    moveToLayer(pattern, Layer("UIDown"));
+    pattern->get<Drawing>()->showColours();
+    patternFrame->hide();  // until there is something in it
+    drawing->setLocalScale(0);
+    pattern->setLocalScale(0);
+    run(appear(drawing, page().patternSizes.at(number)));
+    waitForChild(7);
 }
 
 /// As large as it may be without leaving the view at the top.
@@ -217,69 +167,80 @@ static void fitToWork(Ref<Object> item, float size) {
     if (top > highest) item->setLocalScale(size * (highest - foot) / (top - foot));
 }
 
-Routine TapColourBookGame::setItemDelay() {
+Routine TapColourBookGame::appear(Ref<Object> drawing, float patternSize) {
+    constexpr float firstSize = 1.3f, secondSize = 1.15f;  // while it is coloured; the first one steps back to its own size
     co_await seconds(1);
-    refParent->show();
-    fitToWork(currentItem.at(currentItemIndex), sizeAtWork.at(currentItemIndex));
-    currentRefImage->setLocalScale(page().refImgScale.at(currentItemIndex));
-    for (auto& one : {currentItem[currentItemIndex], currentRefImage}) punchScale(one, {0.1f, 0.1f}, 0.5f);
+    patternFrame->show();
+    fitToWork(drawing, drawings.size() == 1 ? firstSize : secondSize);
+    pattern->setLocalScale(patternSize);
+    for (auto& one : {drawing, pattern}) punchScale(one, {0.1f, 0.1f}, 0.5f);
 }
 
-void TapColourBookGame::itemColourCompleteCheck() {
-    if (colourImageCount != static_cast<int>(drawings.at(currentItemIndex)->colouringItems.size())) return;
-    if (currentItemIndex == 1) return setNextImage();
-    scaleTo(currentItem.at(0), 1, 1).after(0.5f);
-    move(currentItem.at(0), page().posOffset.at(0), 1).ease(Ease::linear).after(0.5f).then([this] { setNextImage(); });
+void TapColourBookGame::regionColoured() {
+    bee->hide();
+    calmPots();
+    waitForChild(8);
+    if (!drawings.back()->nextRegion()) finishDrawing();
 }
 
-void TapColourBookGame::setNextImage() {
-    currentRefImage->destroy();
-    currentRefImage = nullptr;
-    refParent->hide();
-    colourImageCount = 0;
-    if (++currentItemIndex == 1) return buildPage();
-    animationPlay();
-    celebration = copyAt(particle, particle->position());
-    play(particleSound);
-    buttonMove(buttonMovePlace->position());
-    currentItemIndex = 0;
+/// The first one steps back and makes room for the second.
+void TapColourBookGame::finishDrawing() {
+    auto makeWay = [this] {
+        pattern->destroy();
+        patternFrame->hide();
+    };
+    if (drawings.size() == 2) {
+        makeWay();
+        return finishPage();
+    }
+    auto first = drawings[0];
+    scaleTo(first, 1, 1).after(0.5f);
+    move(first, page().places.at(0), 1).ease(Ease::linear).after(0.5f).then([this, makeWay] {
+        makeWay();
+        addDrawing();
+    });
 }
 
-void TapColourBookGame::animationPlay() {
-    for (auto& drawing : drawings) drawing->setAnimator(true);
+void TapColourBookGame::finishPage() {
+    isPageFinished = true;
+    for (auto& drawing : drawings) drawing->get<Animator>()->setOn(true);
+    falling = copyAt(confetti, confetti->position());
+    play(complete);
+    move(control, controlPlace->position(), 1).ease(Ease::linear);
 }
-
-void TapColourBookGame::buttonMove(Vec2 position) { move(button, position, 1).ease(Ease::linear); }
 
 void TapColourBookGame::playNext() {
-    if (!isPageFinished()) return;
-    if (++pageIndex == static_cast<int>(pictureList.size())) pageIndex = 0;
+    if (!isPageFinished) return;
+    pageIndex = (pageIndex + 1) % pages.size();
     playAgain();
 }
 
 void TapColourBookGame::playAgain() {
-    if (!isPageFinished()) return;
+    if (!std::exchange(isPageFinished, false)) return;
     SoundManager::instance->playButtonSound(0);
-    buttonMove(buttonDefaultPlace);
-    if (celebration) celebration->destroy();
-    for (auto& item : currentItem) item->destroy();
-    currentItem.clear();
+    move(control, controlHome, 1).ease(Ease::linear);
+    if (falling) falling->destroy();
+    for (auto& drawing : drawings) drawing->destroy();
     drawings.clear();
-    buildPage();
+    addDrawing();
 }
 
 // ---- The hint
 
-void TapColourBookGame::beeHintActive() {
-    auto& regions = drawings.at(currentItemIndex)->colouringItems;
-    auto white = std::ranges::find_if(regions, [](auto& region) { return !region->isTouched; });
-    if (white == regions.end()) return;
+void TapColourBookGame::waitForChild(float patience) {
+    hint.startTimer([this] { showNext(); }, patience);
+}
+
+/// A bee shows where, and a pot with what, unless that is chosen already.
+void TapColourBookGame::showNext() {
+    auto white = drawings.back()->nextRegion();
+    if (!white) return;
     bee->show();
-    bee->setPosition((*white)->place());
-    setButtonToDefault();
-    for (size_t i = 0; i < colourButtons.size(); i++)
-        if (colourButtonCode.at(i) == (*white)->colourValue && !colourButtons[i]->child(2)->isActive())
-            scaleTo(colourButtons[i], 1.25f, 0.7f).ease(Ease::linear).loops(0, Loop::backAndForth);
+    bee->setPosition(white->place());
+    calmPots();
+    for (auto& pot : pots)
+        if (pot->name == white->colour && pot->name != chosenColour)
+            scaleTo(pot, 1.25f, 0.7f).ease(Ease::linear).loops(0, Loop::backAndForth);
 }
 
 }  // namespace tap_colour_book

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/helpers/function_timer.h"
-#include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
@@ -10,40 +9,37 @@ namespace tap_colour_book {
 
 /// A page of the book: a place, and two drawings that are coloured one after the other.
 struct BookPage {
-    Picture bgImage;
-    Ref<Object> surroundings;  ///< what grows and lives beside the drawings
-    std::vector<Ref<Object>> itemPrefabs;
-    std::vector<Vec2> posOffset;  ///< where the first one rests when it is coloured, and where the second one stands
-    Vec2 middlePos;               ///< where the first one is coloured
-    std::vector<Vec2> refImgPosOffset;
-    std::vector<float> refImgScale;
-    RECORD(BookPage, bgImage, surroundings, itemPrefabs, posOffset, middlePos, refImgPosOffset, refImgScale)
+    Picture place;
+    Ref<Object> surroundings;           ///< what grows and lives beside the drawings
+    std::vector<Ref<Object>> drawings;  ///< templates
+    Vec2 workPlace;                     ///< where the first one is coloured
+    std::vector<Vec2> places;           ///< where it rests then, and where the second one stands
+    std::vector<Vec2> patternPlaces;    ///< in the frame that shows how each is to look,
+    std::vector<float> patternSizes;    ///< and how large it is there
+    RECORD(BookPage, place, surroundings, drawings, workPlace, places, patternPlaces, patternSizes)
 };
 
 class BookPages : public Component {
 public:
-    COMPONENT(BookPages, Component, pictureList)
-    std::vector<BookPage> pictureList;
+    COMPONENT(BookPages, Component, pages)
+    std::vector<BookPage> pages;
 };
 
 /// A white region of a drawing. It takes its own colour and no other.
 class Region : public Component {
 public:
-    COMPONENT(Region, Component, colourImage, attachedWhiteImage, attachedColourImage, colourValue)
-    Ref<Object> colourImage;
-    std::vector<Ref<Object>> attachedWhiteImage, attachedColourImage;  ///< small parts that change with it
-    std::string colourValue;
+    COMPONENT(Region, Component)
+    std::string colour;
+    Ref<Object> coloured;
     bool isTouched = false;
 
     void pressed() override;
-    void setAttachedImage(bool state);
     /// Where a tap reaches it: in its middle, unless there is a hole or another region.
     Vec2 place() const;
 
 private:
-    bool takes(const std::string& colour) const { return colourImage && colourValue == colour; }
     Ref<Region> meant();
-    void colour();
+    void takeColour();
 };
 
 /// Lays out a drawing in white, with a region for each of its colours.
@@ -58,28 +54,23 @@ private:
     Ref<Object> add(const std::string& name, const Picture& picture);
 };
 
-/// One drawing of a page. While nothing happens for long, it asks for a hint.
+/// One drawing of a page. Its animator is off until the page is finished.
 class Drawing : public Component {
 public:
     COMPONENT(Drawing, Component)
-    std::vector<Ref<Region>> colouringItems;
-    Ref<Animator> itemAnimator;  ///< off until the page is finished
-    std::vector<Ref<Visual>> visuals;
-    std::optional<FunctionTimer> functionTimer;
+    std::vector<Ref<Region>> regions;
 
     void created() override;
-    void started() override;
-    void frame() override;
-    void setLayer(std::string lName);
-    void switchWhiteToColourImage(bool enable);
-    void setAnimator(bool state);
-    void timeEndAction();
+    /// None if all of them have their colours.
+    Ref<Region> nextRegion() const;
+    /// As it will look, for the frame.
+    void showColours();
 };
 
-/// A pot of paint; its child 2 is the brush that stands in the chosen one.
-class ColourButton : public Tappable {
+/// A pot of paint, named like its colour. Its child 2 is the brush that stands in the chosen one.
+class ColourPot : public Tappable {
 public:
-    COMPONENT(ColourButton, Tappable)
+    COMPONENT(ColourPot, Tappable)
 
 protected:
     void tapped() override;
@@ -88,53 +79,49 @@ protected:
 /// A book to colour in: the child picks a colour and taps where it belongs.
 class TapColourBookGame : public Manager {
 public:
-    MANAGER(TapColourBookGame, Manager, itemData, bg, surroundingsPlace, refImagePlace, refParent, pageIndex, currentItemPlaces,
-            button, buttonMovePlace, bee, correctTap, wrongTap, particleSound, colourButtons, colourButtonCode, particle)
+    MANAGER(TapColourBookGame, Manager, book, place, surroundingsPlace, drawingPlaces, patternFrame, patternPlace, control,
+            controlPlace, bee, pots, confetti, soaking, refusal, complete)
     OPERATIONS(TapColourBookGame, playNext, playAgain)
-    Ref<BookPages> itemData;
-    std::vector<BookPage> pictureList;  ///< in the order of this visit
-    Ref<Sprite> bg;
+    Ref<BookPages> book;
+    std::vector<BookPage> pages;  ///< in the order of this visit
+    size_t pageIndex = 0;
+    Ref<Sprite> place;
     Ref<Object> surroundingsPlace;
-    Ref<Object> refImagePlace, refParent;  ///< where the finished look is shown
-    int pageIndex = 0;
-    int currentItemIndex = 0;
-    std::vector<Ref<Object>> currentItem, currentItemPlaces;
-    Ref<Object> currentRefImage;
-    std::string buttonColourValue;  ///< the chosen colour; none at first
-    int colourImageCount = 0;
-    std::vector<Ref<Drawing>> drawings;
-    Ref<Object> button, buttonMovePlace;  ///< the next page, or the same again
-    Vec2 buttonDefaultPlace;
-    Ref<Object> previousTick, bee;
-    bool isTapped = false;  ///< a region was coloured in this frame
-    AudioClip correctTap, wrongTap, particleSound;
-    std::vector<Ref<Object>> colourButtons;
-    std::vector<std::string> colourButtonCode;
-    Ref<Object> particle;
-    Ref<Object> celebration;
+    std::vector<Ref<Object>> drawingPlaces;
+    std::vector<Ref<Drawing>> drawings;      ///< the last one is being coloured
+    Ref<Object> patternFrame, patternPlace;  ///< show how it is to look
+    Ref<Object> pattern;
+    Ref<Object> control, controlPlace;  ///< the next page, or the same again
+    Ref<Object> bee;                    ///< shows what is still white
+    std::vector<Ref<Object>> pots;
+    std::string chosenColour;  ///< none at first
+    Ref<Object> confetti;
+    AudioClip soaking, refusal, complete;
+    bool isPageFinished = false;
 
     void started() override;
-    void lateFrame() override { isTapped = false; }
+    void frame() override { hint.timeUpdater(); }
 
-    void colourButtonSelect(std::string colourValue);
-    void buttonTickToggle(Ref<Object> tick);
+    void choose(ColourPot& pot);
+    void refuse();
+    void regionColoured();
     void playNext();
     void playAgain();
-    void setPictureBookPage(int index);
-    Routine setItemDelay();
-    void itemColourCompleteCheck();
-    void setNextImage();
-    void animationPlay();
-    void buttonMove(Vec2 position);
-    void setButtonToDefault();
-    void beeHintActive();
-    void refuse();
 
 private:
-    const BookPage& page() const { return pictureList.at(pageIndex); }
-    bool isPageFinished() const { return currentItem.size() == 2 && !currentRefImage; }
-    void buildPage();
+    const BookPage& page() const { return pages.at(pageIndex); }
     void showPlace();
+    void addDrawing();
+    Routine appear(Ref<Object> drawing, float patternSize);
+    void finishDrawing();
+    void finishPage();
+    void waitForChild(float patience);
+    void showNext();
+    void calmPots();
+
+    Vec2 controlHome;
+    Ref<Object> falling;  ///< confetti
+    FunctionTimer hint{[this] { showNext(); }, 7};
 };
 
 }  // namespace tap_colour_book

@@ -9,19 +9,17 @@ namespace tap_colour_book {
 namespace {
 
 TapColourBookGame& book() { return *TapColourBookGame::instance; }
-Drawing& drawing() { return *book().drawings.at(book().currentItemIndex); }
+Drawing& drawing() { return *book().drawings.back(); }
 
 Ref<Object> potOf(const std::string& colour) {
-    for (size_t i = 0; i < book().colourButtonCode.size(); i++)
-        if (book().colourButtonCode[i] == colour) return book().colourButtons.at(i);
-    return nullptr;
+    return *std::ranges::find(book().pots, colour, [](auto& pot) { return pot->name; });
 }
 
 void colourDrawing(Play& child) {
     child.wait(1.7f);
-    auto regions = drawing().colouringItems;
+    auto regions = drawing().regions;
     for (auto& region : regions) {
-        child.tap(potOf(region->colourValue));
+        child.tap(potOf(region->colour));
         child.tap(region->place());
         EXPECT_TRUE(region->isTouched) << region->object().path() << ": the bee would show a wrong place";
         child.wait(0.2f);
@@ -30,7 +28,7 @@ void colourDrawing(Play& child) {
 
 void colourPage(Play& child) {
     colourDrawing(child);
-    child.waitFor([] { return book().currentItemIndex == 1; }, 2);
+    child.waitFor([] { return book().drawings.size() == 2; }, 2);
     colourDrawing(child);
     child.wait(2.5f);
 }
@@ -39,43 +37,40 @@ void colourPage(Play& child) {
 
 TEST(TapColourBook, GoesRoundThroughAllPages) {
     Play child("TapColourBook");
-    int pages = static_cast<int>(book().pictureList.size());
-    for (int number = 0; number < pages; number++) {
+    for (size_t number = 0; number < book().pages.size(); number++) {
         EXPECT_EQ(book().pageIndex, number);
         colourPage(child);
         for (auto& one : book().drawings) EXPECT_TRUE(one->object().child("Alive")->isActive()) << one->name();
-        auto next = book().button->child("Next");
+        auto next = book().control->child("Next");
         child.tap(next);
         child.tap(next);  // nobody gets past a page by tapping twice
     }
-    EXPECT_EQ(book().pageIndex, 0);
+    EXPECT_EQ(book().pageIndex, 0u);
 }
 
 TEST(TapColourBook, ARegionTakesItsOwnColourOnly) {
     Play child("TapColourBook");
     child.wait(2);
-    auto region = drawing().colouringItems.at(0);
-    auto isColoured = [&] { return region->isTouched || region->colourImage->isShown(); };
+    auto region = drawing().regions.at(0);
+    auto isColoured = [&] { return region->isTouched || region->coloured->isShown(); };
     child.tap(region);
     EXPECT_FALSE(isColoured()) << "no colour is chosen yet";
-    auto other = std::ranges::find_if(book().colourButtonCode, [](auto& colour) {
-        return std::ranges::none_of(drawing().colouringItems, [&](auto& one) { return one->colourValue == colour; });
-    });
-    child.tap(potOf(*other));
+    child.tap(*std::ranges::find_if(book().pots, [](auto& pot) {
+        return std::ranges::none_of(drawing().regions, [&](auto& one) { return one->colour == pot->name; });
+    }));
     child.tap(region);
     EXPECT_FALSE(isColoured());
-    child.tap(potOf(region->colourValue));
+    child.tap(potOf(region->colour));
     child.tap(region);
     EXPECT_TRUE(isColoured());
-    EXPECT_EQ(book().colourImageCount, 1);
 }
 
 TEST(TapColourBook, CanBeColouredAgain) {
     Play child("TapColourBook");
-    auto place = book().bg->picture;
+    auto place = book().place->picture;
     colourPage(child);
-    child.tap(book().button->child("Again"));
-    EXPECT_EQ(book().bg->picture, place);
+    child.tap(book().control->child("Again"));
+    EXPECT_EQ(book().place->picture, place);
     colourPage(child);
     EXPECT_EQ(book().drawings.size(), 2u);
 }
@@ -86,8 +81,8 @@ TEST(TapColourBook, ABeeShowsWhereAndThePotWithWhat) {
     EXPECT_FALSE(book().bee->isShown());
     child.wait(1.5f);
     ASSERT_TRUE(book().bee->isShown());
-    auto region = drawing().colouringItems.at(0);
-    auto pot = potOf(region->colourValue);
+    auto region = drawing().regions.at(0);
+    auto pot = potOf(region->colour);
     EXPECT_GT(pot->localScale().x, 1.05f);
     child.tap(pot);
     EXPECT_EQ(pot->localScale(), (Vec2{1, 1}));
@@ -96,11 +91,11 @@ TEST(TapColourBook, ABeeShowsWhereAndThePotWithWhat) {
     EXPECT_FALSE(book().bee->isShown());
 
     // The chosen pot needs no hint.
-    auto next = drawing().colouringItems.at(1);
-    child.tap(potOf(next->colourValue));
+    auto next = drawing().regions.at(1);
+    child.tap(potOf(next->colour));
     child.wait(9);
     EXPECT_TRUE(book().bee->isShown());
-    for (auto& one : book().colourButtons) EXPECT_EQ(one->localScale(), (Vec2{1, 1})) << one->name;
+    for (auto& one : book().pots) EXPECT_EQ(one->localScale(), (Vec2{1, 1})) << one->name;
 }
 
 TEST(TapColourBook, AnyChildCanPlayIt) { childPlays("TapColourBook", 600); }

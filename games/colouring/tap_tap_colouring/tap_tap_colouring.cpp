@@ -1,6 +1,5 @@
 #include "games/colouring/tap_tap_colouring/tap_tap_colouring.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -16,156 +15,101 @@ TapTapColouringGame& game() { return *TapTapColouringGame::instance; }
 
 // ---- A region
 
+void Region::created() { coloured = object().parent()->child("Colour"); }
+
 void Region::started() { makeTouchable(object()); }
 
 void Region::pressed() {
-    for (auto& next : nextImage) next->show();
     if (std::exchange(isTouched, true)) return;
-    play(game().audioSource, {.overlaps = true});
-    colourImage ? soakIn(this, colourImage, touchingFinger().position()) : hide();
-    game().newColouringPage->get<TapTapColouringPage>()->onColourItemTouched();
+    if (reveals) reveals->show();
+    play(game().soaking, {.overlaps = true});
+    soakIn(this, coloured, touchingFinger().position());
+    game().page->regionColoured();
 }
 
-Vec2 Region::place() const { return imagePlace ? imagePlace->position() : get<Collider>()->bounds().middle(); }
+Vec2 Region::place() const {
+    auto spot = object().parent()->child("Spot");
+    return spot ? spot->position() : get<Collider>()->bounds().middle();
+}
 
 // ---- A page
 
 void TapTapColouringPage::created() {
-    colouringItems = object().allBelow<Region>(true);
-    std::ranges::reverse(colouringItems);  // the bird begins with what is near
+    regions = object().allBelow<Region>(true);
+    std::ranges::reverse(regions);  // the bird begins with what is near
 }
 
-void TapTapColouringPage::started() {
-    game = TapTapColouringGame::instance;
-    run(startCounter());
+void TapTapColouringPage::started() { hint = after(5, &TapTapColouringPage::showNext); }
+
+void TapTapColouringPage::regionColoured() {
+    game().hideBird();
+    hint.stop();
+    if (std::ranges::all_of(regions, [](auto& region) { return region->isTouched; })) return game().finishPage();
+    hint = after(4, &TapTapColouringPage::showNext);
 }
 
-void TapTapColouringPage::onColourItemTouched() {
-    game->hideBird();
-    stopRoutines();
-    waitTime = 0;
-    if (++itemsTouchedCounter < static_cast<int>(colouringItems.size())) {
-        waitTime = 1;
-        run(startCounter());
-    } else
-        game->finishPage();
+Ref<Region> TapTapColouringPage::nextRegion() const {
+    for (auto& region : regions)
+        if (!region->isTouched && region->object().isActive()) return region;
+    return nullptr;
 }
 
-Routine TapTapColouringPage::startCounter() {
-    for (; waitTime <= 4; waitTime++) co_await seconds(1);
-    appearHint();
-}
-
-void TapTapColouringPage::appearHint() {
-    waitTime = 0;
-    auto next = std::ranges::find_if(colouringItems, [](auto& item) { return !item->isTouched && item->object().isActive(); });
-    if (next == colouringItems.end() || !game->bird) return;
-    game->bird->show();
-    SoundManager::instance->playOn(game->birdSound);
-    game->bird->setLocalPosition((*next)->place());
+void TapTapColouringPage::showNext() {
+    if (auto next = nextRegion()) game().showBird(next->place());
 }
 
 // ---- The game
 
-void TapTapColouringGame::created() {
-    if (bird) birdSound = bird->get<AudioSource>();
-}
+int& TapTapColouringGame::savedLevel() { return GameManager::instance->gameData.coloringPageNumber; }
 
 void TapTapColouringGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    AnalyticsManager::instance->logEventSceneName();
-    defaultButtonScale = buttons->child(0)->localScale();
-    buttonsHome = buttons->position();
-    coloringPageNumber = GameManager::instance->gameData.coloringPageNumber;
-    if (coloringPageNumber < 0 || coloringPageNumber >= static_cast<int>(pageTemplates.size())) coloringPageNumber = 0;
-    loadNextColouringPage();
-    getSceneNumber();
+    enterWithMusic();
+    openPage();
 }
 
-/// The new page slides over the old one.
-void TapTapColouringGame::loadNextColouringPage() {
+/// A new page slides over the old one.
+void TapTapColouringGame::openPage() {
     constexpr Vec2 beside{26, 0};
-    auto old = newColouringPage;
-    newColouringPage = copyAt(pageTemplates.at(coloringPageNumber), old ? beside : Vec2{}, this);
-    if (old) move(newColouringPage, {}, 0.5f).then([old] { old->destroy(); });
+    chooseLevel(pages.size());
+    auto old = page;
+    page = copyAt(pages[static_cast<size_t>(levelId)], old ? beside : Vec2{}, this)->get<TapTapColouringPage>();
+    if (old) move(page, {}, 0.5f).then([old] { old->destroy(); });
 }
 
-void TapTapColouringGame::hideBird() {
-    if (!bird) return;
-    SoundManager::instance->stopSound(birdSound);
+void TapTapColouringGame::showBird(Vec2 place) const {
+    bird->show();
+    bird->setLocalPosition(place);
+    play(twitter);
+}
+
+void TapTapColouringGame::hideBird() const {
+    hush(twitter);
     bird->hide();
 }
 
 void TapTapColouringGame::finishPage() {
-    move(buttons, buttonsPlace->position(), 0.5f).ease(Ease::linear).onStart([this] { play(sounds.at(1)); }).then([this] {
-        play(sounds.at(0));
-        endParticle->show();
-        endParticle->play();
-        for (auto& thing : newColouringPage->allBelow<Alive>()) thing->celebrate();
-        areButtonsLocked = false;
-        buttonAnimation = run(animateButtons());
-    });
+    goOn(slidingIn);
+    after(0.5f, &TapTapColouringGame::celebrate);  // when the buttons are there
 }
 
-void TapTapColouringGame::playNext() {
-    if (areButtonsLocked) return;
-    leavePage();
-    coloringPageNumber = (coloringPageNumber + 1) % static_cast<int>(pageTemplates.size());
-    GameManager::instance->gameData.coloringPageNumber = coloringPageNumber;
-    GameManager::instance->saveGameData();
-    loadNextColouringPage();
+void TapTapColouringGame::celebrate() {
+    play(complete);
+    play(cheer, {.delay = 0.5f});
+    confetti->show();
+    confetti->play();
+    for (auto& thing : page->object().allBelow<Alive>()) thing->celebrate();
 }
 
-void TapTapColouringGame::playAgain() {
-    if (areButtonsLocked) return;
-    leavePage();
-    loadNextColouringPage();
+/// The buttons glide out while the next page comes, on which nothing coloured falls.
+void TapTapColouringGame::beginLevel() {
+    Vec2 shown = buttons->position();
+    closeLevel();
+    Vec2 home = buttons->position();
+    buttons->setPosition(shown);
+    move(buttons, home, 0.5f).ease(Ease::linear);
+    confetti->stop();
+    confetti->hide();
+    openPage();
 }
-
-void TapTapColouringGame::leavePage() {
-    endParticle->stop();
-    endParticle->hide();  // nothing coloured falls on the new page
-    SoundManager::instance->playButtonSound();
-    stopButtonsAnimation();
-    areButtonsLocked = true;
-    move(buttons, buttonsHome, 0.5f).ease(Ease::linear);
-}
-
-// ---- The pulse of the two buttons
-
-Routine TapTapColouringGame::animateButtons() {
-    while (true) {
-        pulse(0);
-        co_await seconds(0.5f);
-        pulse(1);
-        co_await seconds(2);
-    }
-}
-
-void TapTapColouringGame::pulse(int button) {
-    auto one = buttons->child(button);
-    scaleTo(one, one->localScale() * 1.2f, 1).ease(Ease::linear).loops(2, Loop::backAndForth);
-}
-
-void TapTapColouringGame::stopButtonsAnimation() {
-    buttonAnimation.stop();
-    for (int button : {0, 1}) {
-        motion::stopAll(buttons->child(button));
-        buttons->child(button)->setLocalScale(defaultButtonScale);
-    }
-}
-
-// ---- What movements and buttons can call
-
-void TapTapColouringGame::playUnlessBusy(const AudioClip& clip) {
-    if (sound->isPlaying()) return;
-    SoundManager::instance->playOn(sound, clip);
-}
-
-void TapTapColouringGame::playGameOverSound() { playUnlessBusy(sounds.at(0)); }
-void TapTapColouringGame::playShowSound() { playUnlessBusy(sounds.at(1)); }
-void TapTapColouringGame::playCheerSound() { SoundManager::instance->playOn(sound, sounds.at(2)); }
-
-void TapTapColouringGame::gameOver() { onTapTapColouringOver(); }
 
 }  // namespace tap_tap_colouring

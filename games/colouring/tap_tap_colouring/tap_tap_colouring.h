@@ -1,23 +1,21 @@
 #pragma once
-#include "core/game_frame/mini_game_manager.h"
-#include "engine/audio_source.h"
+#include "core/game_frame/level_game_manager.h"
 #include "engine/particles.h"
 
 namespace tap_tap_colouring {
 
-class TapTapColouringGame;
-
-/// A white region of a page. One tap colours it.
+/// A white region of a page. One tap colours it: `Colour` beside it takes its place.
 class Region : public Component {
 public:
-    COMPONENT(Region, Component, colourImage, nextImage, imagePlace)
-    Ref<Object> colourImage;
-    std::vector<Ref<Object>> nextImage;  ///< what the tap reveals besides, such as more regions
-    Ref<Object> imagePlace;              ///< where the bird comes to show it; in its middle unless said otherwise
+    COMPONENT(Region, Component, reveals)
+    Ref<Object> reveals;  ///< comes with the colour, such as one more region
+    Ref<Object> coloured;
     bool isTouched = false;
 
+    void created() override;
     void started() override;
     void pressed() override;
+    /// Where the bird comes to show it: at the `Spot` beside it, or else in its middle.
     Vec2 place() const;
 };
 
@@ -25,58 +23,43 @@ public:
 class TapTapColouringPage : public Component {
 public:
     COMPONENT(TapTapColouringPage, Component)
-    std::vector<Ref<Region>> colouringItems;  ///< all of them, in the order in which the bird shows them
-    static inline int waitTime = 0;           ///< idle seconds, also those of the page before
-    int itemsTouchedCounter = 0;
-    Ref<TapTapColouringGame> game;
+    std::vector<Ref<Region>> regions;  ///< all of them, in the order in which the bird shows them
 
     void created() override;
     void started() override;
-    void onColourItemTouched();
-    Routine startCounter();
-    void appearHint();
+    void regionColoured();
+    /// None if all of them have their colours.
+    Ref<Region> nextRegion() const;
+
+private:
+    void showNext();
+    Call hint;
 };
 
 /// Pages on which every tap colours something. When one is finished, two buttons offer the next one or the same again.
-class TapTapColouringGame : public MiniGameManager {
+class TapTapColouringGame : public LevelGameManager {
 public:
-    MANAGER(TapTapColouringGame, MiniGameManager, bird, sound, sounds, pageTemplates, buttons, buttonsPlace, audioSource,
-            endParticle)
-    OPERATIONS(TapTapColouringGame, playNext, playAgain, playGameOverSound, playShowSound, playCheerSound, gameOver)
-    Ref<Object> bird;
-    Ref<AudioSource> birdSound;
-    Ref<AudioSource> sound;         ///< for what movements call
-    std::vector<AudioClip> sounds;  ///< a page is finished, the buttons come, cheers
-    int coloringPageNumber = 0;
-    std::vector<Ref<Object>> pageTemplates;
-    Ref<Object> buttons, buttonsPlace;
-    Vec2 buttonsHome;
-    Ref<Object> newColouringPage;
-    static inline Event<> onTapTapColouringOver;
-    bool areButtonsLocked = true;
-    RoutineHandle buttonAnimation;
-    AudioClip audioSource;  ///< each tap
-    Ref<Particles> endParticle;
-    Vec2 defaultButtonScale;
+    MANAGER(TapTapColouringGame, LevelGameManager, pages, bird, confetti, soaking, twitter, slidingIn, complete, cheer)
+    std::vector<Ref<Object>> pages;  ///< templates
+    Ref<Object> bird;                ///< points at what is still white
+    Ref<Particles> confetti;
+    AudioClip soaking, twitter, slidingIn, complete, cheer;
+    Ref<TapTapColouringPage> page;
 
-    void created() override;
     void started() override;
-    void playNext();
-    void playAgain();
-    void loadNextColouringPage();
+    void showBird(Vec2 place) const;
+    void hideBird() const;
     void finishPage();
-    void hideBird();
-    Routine animateButtons();
-    void stopButtonsAnimation();
-    void playGameOverSound();
-    void playShowSound();
-    void playCheerSound();
-    void gameOver();
+
+protected:
+    int& savedLevel() override;
+    int& levelsPlayed() override { return uncounted = 0; }  // no reward interrupts the pages
+    void beginLevel() override;
 
 private:
-    void leavePage();
-    void pulse(int button);
-    void playUnlessBusy(const AudioClip& clip);
+    void openPage();
+    void celebrate();
+    int uncounted = 0;
 };
 
 }  // namespace tap_tap_colouring

@@ -10,22 +10,14 @@ namespace tap_tap_colouring {
 namespace {
 
 TapTapColouringGame& game() { return *TapTapColouringGame::instance; }
-TapTapColouringPage& page() { return *game().newColouringPage->get<TapTapColouringPage>(); }
-void forgetIdleTime() { TapTapColouringPage::waitTime = 0; }
-
-Ref<Region> nextRegion() {
-    for (auto& region : page().colouringItems)
-        if (!region->isTouched && region->object().isActive()) return region;
-    return nullptr;
-}
 
 void colourPage(Play& child) {
     child.wait(1);
-    while (auto region = nextRegion()) {
+    while (auto region = game().page->nextRegion()) {
         child.tap(region);
         child.wait(0.7f);
         EXPECT_FALSE(region->object().isShown()) << region->object().path() << " is still white";
-        EXPECT_TRUE(region->colourImage->isActive()) << region->object().path();
+        EXPECT_TRUE(region->coloured->isActive()) << region->object().path();
     }
     child.waitFor([] { return !game().areButtonsLocked; }, 2);
     child.wait(2);
@@ -35,10 +27,10 @@ void colourPage(Play& child) {
 
 TEST(TapTapColouring, GoesRoundThroughAllPages) {
     Play child("TapTapColouring");
-    int pages = static_cast<int>(game().pageTemplates.size());
+    int pages = static_cast<int>(game().pages.size());
     for (int number = 0; number < pages; number++) {
         game().playNext();  // its buttons are still away
-        EXPECT_EQ(game().coloringPageNumber, number);
+        EXPECT_EQ(game().levelId, number);
         colourPage(child);
         child.tap(game().buttons->child("Next"));
         child.wait(0.2f);
@@ -51,23 +43,23 @@ TEST(TapTapColouring, OpensOnThePageThatNextReached) {
     colourPage(child);
     child.tap(game().buttons->child("Again"));
     child.wait(1);
-    EXPECT_EQ(game().coloringPageNumber, 0);
-    EXPECT_EQ(page().itemsTouchedCounter, 0);
+    EXPECT_EQ(game().levelId, 0);
+    EXPECT_TRUE(std::ranges::none_of(game().page->regions, [](auto& region) { return region->isTouched; }));
     colourPage(child);
     child.tap(game().buttons->child("Next"));
     child.wait(1);
     openScene("TapTapColouring");
     child.wait(1);
-    EXPECT_EQ(game().coloringPageNumber, 1);
+    EXPECT_EQ(game().levelId, 1);
 }
 
 TEST(TapTapColouring, ABirdShowsWhatIsWhiteToWhoeverWaits) {
-    Play child("TapTapColouring", forgetIdleTime);
+    Play child("TapTapColouring");
     child.wait(4.5f);
     EXPECT_FALSE(game().bird->isShown());
     child.wait(1);
     ASSERT_TRUE(game().bird->isShown());
-    auto shown = nextRegion();
+    auto shown = game().page->nextRegion();
     child.tap(game().bird->position());
     EXPECT_TRUE(shown->isTouched) << "who taps the bird means what it shows";
     EXPECT_FALSE(game().bird->isShown());
