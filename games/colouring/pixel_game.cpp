@@ -1,6 +1,6 @@
 #include "games/colouring/pixel_game.h"
 
-#include "core/game_manager/game_manager.h"
+#include "core/drag/drag.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -86,6 +86,11 @@ void PixelGame::touchBlock(int pixelIndex) {
         isResting = true;
         complete();
     }
+}
+
+void PixelGame::painted(int index, bool isRight) {
+    blockAt(index)->get<Animator>()->play(isRight ? "click" : "wobble");
+    if (!isRight) Drag::onRefused(blockAt(index));
 }
 
 void PixelGame::toggleHints() {

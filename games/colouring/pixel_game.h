@@ -56,7 +56,7 @@ protected:
     /// Reads the picture's colours and lays out its blocks, all white.
     virtual void layOut();
     virtual void complete() = 0;
-    virtual void painted(int /*index*/, bool /*isRight*/) {}
+    virtual void painted(int index, bool isRight);
     /// A block that still lacks its colour, and the last one of the same colour beside it; or the paint for it.
     HelpingHand::Move nextMove() override;
     std::vector<Colour> coloursOf(const PixelPicture& picture) const;

@@ -136,11 +136,6 @@ void CarPixelArtGame::touchBlock(int pixelIndex) {
     PixelGame::touchBlock(pixelIndex);
 }
 
-void CarPixelArtGame::painted(int index, bool isRight) {
-    blockAt(index)->get<Animator>()->play(isRight ? "click" : "wobble");
-    if (!isRight) Drag::onRefused(blockAt(index));
-}
-
 void CarPixelArtGame::complete() {
     play(completeSound);
     play(cheerSound);

@@ -31,7 +31,6 @@ protected:
     int& levelsPlayed() override { return finishedCount; }
     void saveProgress() override;
     void layOut() override;
-    void painted(int index, bool isRight) override;
     void complete() override;
 
 private:

@@ -13,20 +13,20 @@ namespace colour_by_code {
 // ---- The page
 
 int CodedPage::colourOf(Pixel pixel) const {
-    for (size_t i = 0; i < allColour.size(); i++) {
-        Pixel paint = Pixel::of(allColour[i]);
+    for (size_t i = 0; i < palette.size(); i++) {
+        Pixel paint = Pixel::of(palette[i]);
         int less = paint.r - pixel.r;
         if (pixel.g == paint.g && pixel.b == paint.b && less >= 0 && less < colourOffset) return static_cast<int>(i);
     }
     return -1;
 }
 
-void CodedPage::startColourReadWork() {
+void CodedPage::readRegions() {
     auto sprite = get<Sprite>();
     Rect box = sprite->picture.box();
     seenTexture = sprite->picture.texture();
     regions.clear();
-    colourFillCounter = 0;
+    filledCount = 0;
     auto pixels = seenTexture.paint();
     int width = seenTexture.width();
     constexpr int room = 24;  // pixels above and below a spot that a finger finds
@@ -72,13 +72,13 @@ CodedPage::Region* CodedPage::regionAt(Vec2 place) {
     return region == regions.end() ? nullptr : &*region;
 }
 
-void CodedPage::fillColour(Region& region) {
+void CodedPage::fill(Region& region) {
     Pixel faint = region.code;
     faint.a = alphaCode;
     std::ranges::replace(seenTexture.paint(), faint, region.code);
     seenTexture.changed();
     region.isFilled = true;
-    colourFillCounter++;
+    filledCount++;
 }
 
 Picture CodedPage::cutOut() const {
@@ -110,7 +110,7 @@ void HidingLeaf::close(float seconds) {
 
 void HidingLeaf::pressed() {
     auto& game = *ColourByCodeGame::instance;
-    if (isAway || !game.canTapOnLeaf) {
+    if (isAway || !game.canMoveLeaves) {
         shakeTurn(this, 6, 0.4f);
         return;
     }
@@ -126,35 +126,33 @@ int& ColourByCodeGame::savedLevel() { return GameManager::instance->gameData.cur
 
 void ColourByCodeGame::started() {
     beginGame();
-    for (size_t i = 0; i < colourButtons.size(); i++) colourButtons[i]->colour = codedPage->allColour.at(i);
+    for (size_t i = 0; i < pots.size(); i++) pots[i]->colour = codedPage->palette.at(i);
     for (auto& leaf : leaves) leaf->close(0.6f);
-    run(startGame(true, 1.5f));
+    play(rustle);
+    run(openPage(1.5f));
 }
 
-Routine ColourByCodeGame::startGame(bool playLeafAppearSound, float delayTime) {
-    chooseLevel(colouringPictures.size());
-    imagePart1->picture = imagePart2->picture = colouringPictures[static_cast<size_t>(levelId)];
-    imagePart1->object().hide();
-    imagePart2->object().hide();
+Routine ColourByCodeGame::openPage(float delay) {
+    chooseLevel(pictures.size());
+    square->picture = faint->picture = pictures[static_cast<size_t>(levelId)];
+    square->object().hide();
+    faint->object().hide();
     page->play("idle");
-    if (playLeafAppearSound) play(audioClips[leavesCover]);
-    co_await seconds(delayTime);
-    codedPage->startColourReadWork();
-    imagePart1->object().show();
-    imagePart2->object().show();
-    play(audioClips[shown]);
+    co_await seconds(delay);
+    codedPage->readRegions();
+    square->object().show();
+    faint->object().show();
+    play(appearing);
     cheer();
-    canTapOnLeaf = true;
+    canMoveLeaves = true;
 }
 
-void ColourByCodeGame::cheer() {
-    hangingMonkey->play(monkeyStates.at(static_cast<size_t>(randomInt(0, static_cast<int>(monkeyStates.size())))));
-}
+void ColourByCodeGame::cheer() { monkey->play(cheers.at(static_cast<size_t>(randomInt(0, static_cast<int>(cheers.size()))))); }
 
 void ColourByCodeGame::leafLeft() {
     if (!std::ranges::all_of(leaves, [](auto& leaf) { return leaf->isAway; })) return;
-    canTapOnLeaf = false;
-    canTapOnImage = true;
+    canMoveLeaves = false;
+    canPaint = true;
 }
 
 /// Always taken, also while the page does not listen yet.
@@ -162,72 +160,72 @@ void ColourByCodeGame::selectColour(int i) {
     SoundManager::instance->playButtonSound();
     wanted = -1;
     selected = i;
-    auto paint = colourButtons.at(static_cast<size_t>(i));
+    auto paint = pots.at(static_cast<size_t>(i));
     paint->get<Animator>()->play("tap");
-    colourTick->show();
-    colourTick->setPosition(paint->position() + Vec2{0.5f, -0.5f});
+    tick->show();
+    tick->setPosition(paint->position() + Vec2{0.5f, -0.5f});
 }
 
 void ColourByCodeGame::tapped(Vec2 place) {
-    if (!canTapOnImage) return;
-    play(audioClips[tappedPage]);
+    if (!canPaint) return;
+    play(tap);
     auto region = codedPage->regionAt(place);
     if (!region) return;
     if (region->colour == selected) {
         run(paint(place, static_cast<int>(region - codedPage->regions.data())));
     } else {
-        if (region->code == recentlyTappedColour || selected < 0) {
+        if (region->code == lastTapped || selected < 0) {
             wanted = region->colour;
             help->hurry();
         }
         if (selected >= 0) run(refuse());
     }
-    recentlyTappedColour = region->code;
+    lastTapped = region->code;
 }
 
 Routine ColourByCodeGame::paint(Vec2 place, int region) {
-    canTapOnImage = false;
-    auto pot = colourButtons.at(static_cast<size_t>(selected));
+    canPaint = false;
+    auto pot = pots.at(static_cast<size_t>(selected));
     auto holder = pot->object().parent();
     Vec2 home = holder->position();
-    play(audioClips[flies]);
-    colourTick->hide();
+    play(flight);
+    tick->hide();
     pot->get<Collider>()->setOn(false);  // it hovers where the child taps
     co_await move(holder, place, 0.35f).ease(Ease::quadOut);
     pot->get<Animator>()->play("spin");
     co_await seconds(0.3f);
-    play(audioClips[filled]);
-    codedPage->fillColour(codedPage->regions.at(static_cast<size_t>(region)));
+    play(soaking);
+    codedPage->fill(codedPage->regions.at(static_cast<size_t>(region)));
     copyAt(objectTemplate("core/effects/right_move"), place);
     co_await seconds(0.3f);
-    play(audioClips[flies]);
+    play(flight);
     co_await move(holder, home, 0.35f).ease(Ease::quadIn);
     pot->get<Collider>()->setOn(true);
-    colourTick->show();
-    if (codedPage->colourFillCounter == static_cast<int>(codedPage->regions.size()))
-        run(onAllFillComplete());
+    tick->show();
+    if (codedPage->filledCount == static_cast<int>(codedPage->regions.size()))
+        run(finishPage());
     else
-        canTapOnImage = true;
+        canPaint = true;
 }
 
 Routine ColourByCodeGame::refuse() {
-    canTapOnImage = false;
-    play(audioClips[walks]);
-    auto animator = noNoMonkey->child(0)->get<Animator>();
+    canPaint = false;
+    play(steps);
+    auto animator = dara->child(0)->get<Animator>();
     animator->play("walk");
-    co_await moveBy(noNoMonkey, Vec2{-15, 0}, 0.7f).ease(Ease::linear);
+    co_await moveBy(dara, Vec2{-15, 0}, 0.7f).ease(Ease::linear);
     animator->play("nono");
-    play(audioClips[shakesHead]);
+    play(no);
     co_await seconds(1);
-    play(audioClips[walks]);
+    play(steps);
     animator->play("walk");
-    co_await moveBy(noNoMonkey, Vec2{15, 0}, 0.5f).ease(Ease::linear);
-    canTapOnImage = true;
+    co_await moveBy(dara, Vec2{15, 0}, 0.5f).ease(Ease::linear);
+    canPaint = true;
 }
 
-Routine ColourByCodeGame::onAllFillComplete() {
-    play(audioClips[allFilled]);
-    copyAt(endParticle, page->position());
+Routine ColourByCodeGame::finishPage() {
+    play(complete);
+    copyAt(confetti, page->position());
     page->play("hop");
     cheer();
     co_await seconds(1);
@@ -235,9 +233,9 @@ Routine ColourByCodeGame::onAllFillComplete() {
     one->setLocalScale(page->object().localScale());
     one->get<Sprite>()->picture = codedPage->cutOut();
     alive.push_back({one, levelId});
-    imagePart1->object().hide();
-    imagePart2->object().hide();
-    play(audioClips[shown]);
+    square->object().hide();
+    faint->object().hide();
+    play(appearing);
     if (levelsPlayed() + 1 < levelsPerReward) {
         settle(one);
         co_await seconds(1.6f);
@@ -247,7 +245,7 @@ Routine ColourByCodeGame::onAllFillComplete() {
         showAll();
         co_await seconds(2);
     }
-    goOn(audioClips[buttonsSlide]);
+    goOn(slidingIn);
 }
 
 /// It jumps off its page and stays beside the next ones, as large as there is room.
@@ -271,8 +269,8 @@ static float footOf(const Picture& picture) {
 void ColourByCodeGame::showAll() {
     constexpr float pictureWidth = 6.6f, ground = -2.1f, depth = 0.4f, sky = 1.7f;
     page->play("vanish");
-    colourTick->hide();
-    moveBy(pots, {0, -3}, 0.5f);
+    tick->hide();
+    moveBy(tray, {0, -3}, 0.5f);
     float step = std::min(mainCamera()->view().size().x * 0.32f, 6.2f), size = step / pictureWidth * 1.1f;
     float x = -step * static_cast<float>(alive.size() - 1) / 2;
     for (auto& [one, level] : alive) {
@@ -292,24 +290,24 @@ void ColourByCodeGame::showAll() {
 
 void ColourByCodeGame::beginLevel() {
     closeLevel();
-    colourTick->hide();
+    tick->hide();
     selected = -1;
-    run(startGame(false, 0));
+    run(openPage(0));
 }
 
 HelpingHand::Move ColourByCodeGame::nextMove() {
-    if (canTapOnLeaf)
+    if (canMoveLeaves)
         for (auto& leaf : leaves)
             if (!leaf->isAway) return {leaf};
-    if (!canTapOnImage) return {};
-    if (wanted >= 0) return {colourButtons.at(static_cast<size_t>(wanted))};
+    if (!canPaint) return {};
+    if (wanted >= 0) return {pots.at(static_cast<size_t>(wanted))};
     for (auto& region : codedPage->regions)
         if (!region.isFilled && region.colour == selected) {
             spot->setPosition(codedPage->placeOf(region));
             return {spot};
         }
     for (auto& region : codedPage->regions)
-        if (!region.isFilled) return {colourButtons.at(static_cast<size_t>(region.colour))};
+        if (!region.isFilled) return {pots.at(static_cast<size_t>(region.colour))};
     return {};
 }
 

@@ -10,7 +10,7 @@ namespace colour_by_code {
 /// The page. Each of its regions has one exact colour, which tells the paint that belongs there.
 class CodedPage : public Tappable {
 public:
-    COMPONENT(CodedPage, Tappable, allColour, colourOffset)
+    COMPONENT(CodedPage, Tappable, palette, colourOffset)
     /// All pixels of one colour.
     struct Region {
         Pixel code;
@@ -19,17 +19,17 @@ public:
         int width = 0;
         bool isFilled = false;
     };
-    std::vector<Colour> allColour;  ///< the palette
-    int colourOffset = 10;          ///< so many regions can share a colour, each a step less red
-    uint8_t alphaCode = 5;          ///< of what is not yet filled
+    std::vector<Colour> palette;  ///< the palette
+    int colourOffset = 10;        ///< so many regions can share a colour, each a step less red
+    uint8_t alphaCode = 5;        ///< of what is not yet filled
     std::vector<Region> regions;
-    int colourFillCounter = 0;
+    int filledCount = 0;
     Texture seenTexture;
 
-    void startColourReadWork();
+    void readRegions();
     /// None at an outline, a detail or the paper.
     Region* regionAt(Vec2 place);
-    void fillColour(Region& region);
+    void fill(Region& region);
     Vec2 placeOf(const Region& region) const;
     /// The figure in the middle, without paper and without what stands around it.
     Picture cutOut() const;
@@ -60,32 +60,31 @@ private:
 /// The child finds the paint for each region.
 class ColourByCodeGame : public LevelGameManager {
 public:
-    MANAGER(ColourByCodeGame, LevelGameManager, colourButtons, colouringPictures, imagePart1, imagePart2, page, noNoMonkey,
-            leaves, hangingMonkey, monkeyStates, audioClips, colourTick, codedPage, spot, pots, painted, homes, standing,
-            swimming, pond, endParticle)
+    MANAGER(ColourByCodeGame, LevelGameManager, pots, pictures, square, faint, page, dara, leaves, monkey, cheers, soaking, tap,
+            flight, rustle, no, steps, appearing, complete, slidingIn, tick, codedPage, spot, tray, painted, homes, standing,
+            swimming, pond, confetti)
     OPERATIONS(ColourByCodeGame, selectColour)
     static inline UntilClosed<int> played;  ///< levels since the last reward
-    enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
-    std::vector<Ref<Sprite>> colourButtons;  ///< each in a holder that flies to the page
-    std::vector<Picture> colouringPictures;
-    Ref<Sprite> imagePart1;  ///< lines and what is filled
-    Ref<Sprite> imagePart2;  ///< a breath of all colours below it
+    std::vector<Ref<Sprite>> pots;          ///< each in a holder that flies to the page
+    std::vector<Picture> pictures;
+    Ref<Sprite> square;  ///< lines and what is filled
+    Ref<Sprite> faint;   ///< a breath of all colours below it
     Ref<Animator> page;
-    Ref<Object> noNoMonkey;
+    Ref<Object> dara;
     std::vector<Ref<HidingLeaf>> leaves;
-    Ref<Animator> hangingMonkey;
-    std::vector<std::string> monkeyStates;
-    std::vector<AudioClip> audioClips;
-    Ref<Object> colourTick;
+    Ref<Animator> monkey;
+    std::vector<std::string> cheers;
+    AudioClip soaking, tap, flight, rustle, no, steps, appearing, complete, slidingIn;
+    Ref<Object> tick;
     Ref<CodedPage> codedPage;
     Ref<Object> spot;                ///< where the hand points on the page
-    Ref<Object> pots;                ///< all paints
+    Ref<Object> tray;                ///< all paints
     Ref<Object> painted;             ///< a template: what leaves its page when it is finished
     std::vector<Ref<Object>> homes;  ///< where that stays, beside the pages that follow
     std::vector<int> standing;       ///< pictures of things that stand on the ground; the others fly
     int swimming = -1;               ///< the picture of what leaps out of a pond
-    Ref<Object> pond, endParticle;
-    bool canTapOnLeaf = false, canTapOnImage = false;
+    Ref<Object> pond, confetti;
+    bool canMoveLeaves = false, canPaint = false;
     int selected = -1;  ///< the chosen paint
 
     void started() override;
@@ -99,16 +98,16 @@ protected:
     void beginLevel() override;
 
 private:
-    Routine startGame(bool playLeafAppearSound, float delayTime);
+    Routine openPage(float delay);
     Routine paint(Vec2 place, int region);
     Routine refuse();
-    Routine onAllFillComplete();
+    Routine finishPage();
     void settle(Ref<Object> one);
     bool stands(int level) const { return std::ranges::find(standing, level) != standing.end(); }
     void showAll();
     void cheer();
     HelpingHand::Move nextMove() override;
-    Pixel recentlyTappedColour;
+    Pixel lastTapped;
     int wanted = -1;  ///< the paint that the hand shows after wrong taps
     /// Has left its page.
     struct Alive {

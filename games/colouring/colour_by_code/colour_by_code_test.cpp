@@ -8,25 +8,25 @@
 namespace colour_by_code {
 
 void openPage(Play& play, ColourByCodeGame& game) {
-    play.waitFor([&] { return game.canTapOnLeaf; }, 10);
+    play.waitFor([&] { return game.canMoveLeaves; }, 10);
     for (auto& leaf : game.leaves) play.tap(leaf);
     play.wait(1.1f);
 }
 
 void fillPage(Play& play, ColourByCodeGame& game) {
     for (size_t i = 0; i < game.codedPage->regions.size(); i++) {
-        play.waitFor([&] { return game.canTapOnImage; }, 5);
+        play.waitFor([&] { return game.canPaint; }, 5);
         auto region = game.codedPage->regions[i];
-        if (game.selected != region.colour) play.tap(game.colourButtons[static_cast<size_t>(region.colour)]);
+        if (game.selected != region.colour) play.tap(game.pots[static_cast<size_t>(region.colour)]);
         play.tap(game.codedPage->placeOf(region));
-        play.waitFor([&] { return game.codedPage->colourFillCounter == static_cast<int>(i) + 1; }, 5);
+        play.waitFor([&] { return game.codedPage->filledCount == static_cast<int>(i) + 1; }, 5);
     }
 }
 
 TEST(ColourByCode, PlaysThreePagesToItsReward) {
     Play play("ColourByCode");
     auto& game = *play.first<ColourByCodeGame>();
-    play.tap(game.colourButtons[1]);
+    play.tap(game.pots[1]);
     openPage(play, game);
     EXPECT_EQ(game.selected, 1) << "a colour chosen too early counts";
     for (int page = 0; page < 3; page++) {
@@ -45,7 +45,7 @@ TEST(ColourByCode, OnlyTheFigureLeavesItsPage) {
     Play play("ColourByCode");
     auto& game = *play.first<ColourByCodeGame>();
     openPage(play, game);
-    for (auto& region : game.codedPage->regions) game.codedPage->fillColour(region);
+    for (auto& region : game.codedPage->regions) game.codedPage->fill(region);
     auto fish = game.codedPage->cutOut().texture();
     auto at = [&](float x, float y) { return fish.at(static_cast<int>(x * 660), static_cast<int>(y * 540)).a; };
     EXPECT_EQ(at(0.45f, 0.5f), 255) << "its belly";
@@ -59,14 +59,14 @@ TEST(ColourByCode, AWrongPaintTwiceBringsTheHandToTheRightOne) {
     auto& game = *play.first<ColourByCodeGame>();
     openPage(play, game);
     auto region = game.codedPage->regions[0];
-    play.tap(game.colourButtons[static_cast<size_t>((region.colour + 1) % 8)]);
+    play.tap(game.pots[static_cast<size_t>((region.colour + 1) % 8)]);
     for (int i = 0; i < 2; i++) {
         play.tap(game.codedPage->placeOf(region));
-        play.waitFor([&] { return game.canTapOnImage; }, 5);
+        play.waitFor([&] { return game.canPaint; }, 5);
     }
-    EXPECT_EQ(game.codedPage->colourFillCounter, 0);
+    EXPECT_EQ(game.codedPage->filledCount, 0);
     play.waitFor([&] { return game.help->tap->isShown(); }, 2);
-    EXPECT_LT(distance(game.help->tap->position(), game.colourButtons[static_cast<size_t>(region.colour)]->position()), 0.1f);
+    EXPECT_LT(distance(game.help->tap->position(), game.pots[static_cast<size_t>(region.colour)]->position()), 0.1f);
 }
 
 TEST(ColourByCode, AHastyTapOnThePaintAtWorkChoosesNothing) {
@@ -74,14 +74,14 @@ TEST(ColourByCode, AHastyTapOnThePaintAtWorkChoosesNothing) {
     auto& game = *play.first<ColourByCodeGame>();
     openPage(play, game);
     auto region = game.codedPage->regions[0];
-    auto pot = game.colourButtons[static_cast<size_t>(region.colour)];
+    auto pot = game.pots[static_cast<size_t>(region.colour)];
     Vec2 home = pot->position();
     play.tap(pot);
     play.tap(game.codedPage->placeOf(region));
     play.wait(0.8f);
     play.tap(game.codedPage->placeOf(region));
-    play.waitFor([&] { return game.canTapOnImage; }, 5);
-    EXPECT_LT(distance(game.colourTick->position(), home), 1) << "the mark stays beside its pot";
+    play.waitFor([&] { return game.canPaint; }, 5);
+    EXPECT_LT(distance(game.tick->position(), home), 1) << "the mark stays beside its pot";
 }
 
 TEST(ColourByCode, EveryPageHasAFewLargeRegions) {
@@ -92,7 +92,7 @@ TEST(ColourByCode, EveryPageHasAFewLargeRegions) {
         openScene("ColourByCode");
         play.waitFor([&] { return !before && play.first<ColourByCodeGame>(); });
         auto& game = *play.first<ColourByCodeGame>();
-        play.waitFor([&] { return game.canTapOnLeaf; }, 10);
+        play.waitFor([&] { return game.canMoveLeaves; }, 10);
         EXPECT_EQ(game.levelId, page);
         EXPECT_GE(game.codedPage->regions.size(), 6u) << page;
         EXPECT_LE(game.codedPage->regions.size(), 10u) << page;

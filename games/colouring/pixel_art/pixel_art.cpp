@@ -98,8 +98,7 @@ void PixelArtGame::toggleHints() {
 
 void PixelArtGame::painted(int index, bool isRight) {
     fill(copyOnWall, index % columns(), index / columns(), selectedColour);
-    blockAt(index)->get<Animator>()->play(isRight ? "click" : "wobble");
-    if (!isRight) Drag::onRefused(blockAt(index));
+    PixelGame::painted(index, isRight);
 }
 
 void PixelArtGame::complete() {
