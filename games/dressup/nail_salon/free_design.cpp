@@ -24,7 +24,7 @@ enum Tab { background, shape, colour, rings };
 
 void FreeDesign::started() {
     beginGame();
-    handPlace = hand->position();
+    handPlace = guestHand->position();
     fingerHome = finger->position();
     ownerHome = owner->position();
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
@@ -35,13 +35,13 @@ void FreeDesign::started() {
     activateSpecificNail(0);
     activateSpecificHand(guest().colour);
     if (!isMatch) leadBackToMenu();
-    hand->setPosition(handPlace + below);
+    guestHand->setPosition(handPlace + below);
     if (!hasOwnHand) comeIn();
     run(growImpatient());
 }
 
 void FreeDesign::comeIn() {
-    move(hand, handPlace, 0.5f).ease(Ease::backOut);
+    move(guestHand, handPlace, 0.5f).ease(Ease::backOut);
     play(handComingSound);
 }
 
@@ -80,14 +80,14 @@ void FreeDesign::activateSpecificItem(int index) {
     if (index == background) activateSpecificBG(randomInt(0, static_cast<int>(bgList.size())));
     if (index == shape) activateSpecificNail(randomInt(0, isMatch ? plainShapes : static_cast<int>(nailPictures.size())));
     if (index == colour) activateSpecificHand(isMatch ? guest().colour : randomInt(0, static_cast<int>(handPictures.size())));
-    openTab(index);
-    move(hand, restingPlace(), 0.2f);
+    showPalette(index);
+    move(guestHand, restingPlace(), 0.2f);
 }
 
 /// All fingers are to be seen above the board while they get rings.
 Vec2 FreeDesign::restingPlace() const { return handPlace + (itemHolders.at(rings)->isActive() ? Vec2{0, 0.7f} : Vec2{}); }
 
-void FreeDesign::openTab(int index) {
+void FreeDesign::showPalette(int index) {
     choices->show();
     for (int i = 0; i < static_cast<int>(itemHolders.size()); i++) {
         itemHolders[i]->setShown(i == index);
@@ -135,7 +135,7 @@ void FreeDesign::activateSpecificHand(int index) {
 void FreeDesign::tickle() {
     if (isMoving) return;
     play(guest().laugh);
-    shakeTurn(hand, 4, 0.6f);
+    shakeTurn(guestHand, 4, 0.6f);
     run(fingers->wiggle(skin, marks, places, 0.04f));
     owner->play("giggle");
 }
@@ -176,8 +176,8 @@ Routine FreeDesign::zoomIn() {
     showHandPanel(false);
     closeTabs();
     moveBy(owner, behindTable, 0.4f);  // makes room for the paints
-    co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
-    hand->hide();
+    co_await move(guestHand, handPlace + below, 0.4f).ease(Ease::quadIn);
+    guestHand->hide();
     finger->show();
     RealHand::instance->comeClose(*places.at(numberOf(nail)));
     nail->object().setParent(fingerPlace, false);
@@ -192,7 +192,7 @@ Routine FreeDesign::zoomIn() {
     onOpened();
 }
 
-void FreeDesign::handButtonClick() {
+void FreeDesign::backToHand() {
     if (isMoving || !nail) return;
     SoundManager::instance->playButtonSound(0);
     if (!asksBeforeLeaving || !asksBeforeLeaving()) closeNail();
@@ -209,9 +209,9 @@ Routine FreeDesign::zoomOut() {
     finger->hide();
     peepAt(ownerHome);
     nail->object().setParent(places.at(numberOf(nail)), false);
-    hand->show();
+    guestHand->show();
     play(handComingSound);
-    co_await move(hand, handPlace, 0.4f).ease(Ease::backOut);
+    co_await move(guestHand, handPlace, 0.4f).ease(Ease::backOut);
     showHandPanel(true);
     if (nail->isDecorated()) {
         owner->play("happy");
@@ -237,20 +237,20 @@ Routine FreeDesign::takeScreenshot() {
     };
     static const Pose poses[] = {{{0, -14}, {0, -4.2f}, 0}, {{7, -13}, {2.4f, -3.6f}, 26}, {{-1, 14}, {-0.5f, 4.4f}, 180}};
     static const Pose ownHand{{0, -16}, {0, -6}, 0};
-    handSize = hand->localScale().x;
-    hand->setLocalScale(1);
+    handSize = guestHand->localScale().x;
+    guestHand->setLocalScale(1);
     std::vector<Texture> photos;
     std::span<const Pose> shown = poses;
     if (RealHand::instance->isUsed) shown = {&ownHand, 1};
     for (auto& pose : shown) {
-        hand->setPosition(pose.from);
-        hand->setLocalTurn(pose.turn);
-        co_await move(hand, pose.to, 0.35f).ease(Ease::backOut);
+        guestHand->setPosition(pose.from);
+        guestHand->setLocalTurn(pose.turn);
+        co_await move(guestHand, pose.to, 0.35f).ease(Ease::backOut);
         play(cameraClickSound, {.overlaps = true});
         photos.push_back(screenshotPanel->photographHand());
         cameraFlash->colour.a = 1;
         co_await fade(cameraFlash, 0, 0.5f);
-        co_await move(hand, pose.from, 0.3f).ease(Ease::quadIn);
+        co_await move(guestHand, pose.from, 0.3f).ease(Ease::quadIn);
     }
     screenshotPanel->open(photos, bgImage->picture);
     isMoving = false;
@@ -259,10 +259,10 @@ Routine FreeDesign::takeScreenshot() {
 void FreeDesign::closeScreenshotPanel() {
     SoundManager::instance->playButtonSound(0);
     screenshotPanel->close();
-    hand->setLocalTurn(0);
-    hand->setLocalScale(handSize);
-    hand->setPosition(handPlace + below);
-    move(hand, restingPlace(), 0.5f).ease(Ease::backOut);
+    guestHand->setLocalTurn(0);
+    guestHand->setLocalScale(handSize);
+    guestHand->setPosition(handPlace + below);
+    move(guestHand, restingPlace(), 0.5f).ease(Ease::backOut);
     showHandPanel(true);
 }
 

@@ -4,7 +4,7 @@
 #include "engine/figure.h"
 #include "games/dressup/nail_salon/living_hand.h"
 #include "games/dressup/nail_salon/nail_tools.h"
-#include "games/dressup/nail_salon/screenshot_panel.h"
+#include "games/dressup/nail_salon/photo_panel.h"
 
 namespace nail_salon {
 
@@ -21,16 +21,16 @@ struct GuestHand {
 /// The free design: a hand whose nails are painted one by one, and photographed in the end.
 class FreeDesign : public MiniGameManager {
 public:
-    MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHands, skin, fingers, pawFingers, fingerSkin, marks,
+    MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, guestHand, animalHands, skin, fingers, pawFingers, fingerSkin, marks,
             fingerMarks, places, pawPlaces, nailTemplate, nailPictures, nailRims, handPictures, fingerSkins, pawSkins,
             pawFingerSkins, skinIcons, handIcons, pawIcons, choices, itemHolders, tabs, handPanel, aroundHand, finger,
             fingerPlace, paintPanel, owner, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound,
             drumming)
-    OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
+    OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, backToHand,
                openScreenshotPanel, closeScreenshotPanel, tickle)
     std::vector<Picture> bgList;
     Ref<Sprite> bgImage;
-    Ref<Object> hand;
+    Ref<Object> guestHand;
     std::vector<GuestHand> animalHands;
     Ref<Sprite> skin, fingerSkin, marks, fingerMarks;
     Ref<LivingHand> fingers, pawFingers;
@@ -73,7 +73,7 @@ public:
     void activateSpecificHand(int index);
     void openNail(const Ref<Nail>& which);
     /// Back to the whole hand.
-    void handButtonClick();
+    void backToHand();
     void closeNail();
     void openScreenshotPanel();
     void closeScreenshotPanel();
@@ -88,7 +88,7 @@ public:
 
 private:
     Vec2 restingPlace() const;
-    void openTab(int index);
+    void showPalette(int index);
     void closeTabs();
     void mark(int tab, int index);
     const GuestHand& guest() const { return animalHands.at(SELECTEDCHARACTER); }

@@ -100,7 +100,7 @@ public:
 
     void open(const Ref<Nail>& nail);
     void close();
-    int openTab() const { return tab; }
+    int shownPalette() const { return tab; }
     void activateSpecificItem(int index);
     void take(int index);
     void eraserSelected();

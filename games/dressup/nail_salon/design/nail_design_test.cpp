@@ -31,7 +31,7 @@ struct Salon {
         game.wait(1.5f);
         tap(button);
     }
-    Ref<Object> choice(int index) { return tools.itemHolders.at(tools.openTab())->content->child(index); }
+    Ref<Object> choice(int index) { return tools.itemHolders.at(tools.shownPalette())->content->child(index); }
     void scribble() {
         Vec2 nail = scene.nail->position();
         game.press(nail + Vec2{-1.3f, 2.4f});

@@ -60,7 +60,7 @@ Routine MainMenu::walkIn(int index) {
     isWalking = false;
 }
 
-void MainMenu::handButtonClick() {
+void MainMenu::paintNails() {
     if (isWalking || std::exchange(clickBlocker, true)) return;
     SoundManager::instance->playButtonSound(0);
     AnalyticsManager::instance->logEventUserProperty("User_charactertype", guestNames[SELECTEDCHARACTER]);
@@ -68,12 +68,12 @@ void MainMenu::handButtonClick() {
     GameManager::instance->goToScene("ZadEvezUraveGamePlay", false);
 }
 
-void MainMenu::galleryButtonClick() {
+void MainMenu::showGallery() {
     SoundManager::instance->playButtonSound(0);
     PictureGallery::instance->show();
 }
 
-void MainMenu::nailMatchButtonClick(std::string scene) {
+void MainMenu::openMatches(std::string scene) {
     SoundManager::instance->playButtonSound(0);
     GameManager::instance->goToScene(scene, false);
 }

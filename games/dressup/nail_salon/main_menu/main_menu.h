@@ -10,7 +10,7 @@ namespace nail_salon {
 class MainMenu : public MiniGameManager {
 public:
     MANAGER(MainMenu, MiniGameManager, guests, guestButtons, paw, pawImage, shop, characterComeInSound, hello, lastImageSeen)
-    OPERATIONS(MainMenu, charWalkAndStop, handButtonClick, galleryButtonClick, nailMatchButtonClick)
+    OPERATIONS(MainMenu, charWalkAndStop, paintNails, showGallery, openMatches)
     std::vector<Ref<Animator>> guests;      ///< by the guest's number
     std::vector<Ref<Object>> guestButtons;  ///< calls each of them
     Ref<Object> paw;                        ///< on the table
@@ -21,9 +21,9 @@ public:
     Ref<Sprite> lastImageSeen;  ///< the newest picture of the gallery, in a frame on the wall
 
     void charWalkAndStop(int index);
-    void handButtonClick();
-    void galleryButtonClick();
-    void nailMatchButtonClick(std::string scene);
+    void paintNails();
+    void showGallery();
+    void openMatches(std::string scene);
     void started() override;
 
 private:

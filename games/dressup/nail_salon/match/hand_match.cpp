@@ -30,8 +30,8 @@ void HandMatch::created() {
     auto& salon = *FreeDesign::instance;
     salon.isMatch = true;
     salon.aroundHand.push_back(matchPanel);
-    salon.hand->setLocalPosition(salon.hand->localPosition() + Vec2{3, 0});  // beside its goal
-    salon.hand->setLocalScale(0.8f);
+    salon.guestHand->setLocalPosition(salon.guestHand->localPosition() + Vec2{3, 0});  // beside its goal
+    salon.guestHand->setLocalScale(0.8f);
     for (auto& one : unneeded) one->hide();
     handTabs->isUpright = false;
     handTabs->object().setParent(handTools, false);
@@ -83,7 +83,7 @@ void HandMatch::frame() {
 
 void HandMatch::layOutGoal() {
     auto& salon = *FreeDesign::instance;
-    goalHand = copy(salon.hand, goalPlace);
+    goalHand = copy(salon.guestHand, goalPlace);
     goalHand->setLocalPosition({});
     goalHand->setLocalScale(1);
     for (auto& one : goalHand->allBelow<Collider>()) one->setOn(false);

@@ -66,11 +66,11 @@ TEST_P(NailMatch, PlaysToItsReward) {
     scribble(game, nail);
     game.tap(findObject("EraserTool"));
     game.drag(nail + Vec2{0, 2}, nail - Vec2{0, 2});
-    EXPECT_EQ(tools.openTab(), paint.first) << "that was another colour";
+    EXPECT_EQ(tools.shownPalette(), paint.first) << "that was another colour";
     tools.take(paint.second);
     scribble(game, nail);
     scribble(game, nail);
-    ASSERT_GT(tools.openTab(), paint.first);
+    ASSERT_GT(tools.shownPalette(), paint.first);
     for (int i = 0; i < 15; i++) tools.take(i % 10);
     onBackKey();
     game.wait(0.5f);

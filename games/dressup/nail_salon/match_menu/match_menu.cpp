@@ -10,7 +10,7 @@
 
 namespace nail_salon {
 
-void LevelCard::play(std::string scene) { MatchMenu::instance->nailMatchButtonClick(level, scene); }
+void LevelCard::play(std::string scene) { MatchMenu::instance->playLevel(level, scene); }
 
 // ---- Pages
 
@@ -94,14 +94,14 @@ void MatchMenu::paint(Sprite& nail, const NailData& as) const {
     }
 }
 
-void MatchMenu::nailMatchButtonClick(int index, const std::string& scene) {
+void MatchMenu::playLevel(int index, const std::string& scene) {
     if (std::exchange(lockClick, true)) return;
     SoundManager::instance->playButtonSound(0);
     SELECTEDLEVELDATA = index;
     GameManager::instance->goToScene(scene, false);
 }
 
-void MatchMenu::galleryButtonClick(std::string scene) {
+void MatchMenu::openGallery(std::string scene) {
     SoundManager::instance->playButtonSound(0);
     GameManager::instance->goToScene(scene, false);
 }

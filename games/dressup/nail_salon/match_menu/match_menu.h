@@ -40,7 +40,7 @@ private:
 class MatchMenu : public MiniGameManager {
 public:
     MANAGER(MatchMenu, MiniGameManager, card, wall, list, coinAmount, faces, laid, pattern, glitters)
-    OPERATIONS(MatchMenu, galleryButtonClick)
+    OPERATIONS(MatchMenu, openGallery)
     Ref<LevelCard> card;
     Ref<Object> wall;
     Ref<ScrollView> list;  ///< shows it page by page
@@ -50,8 +50,8 @@ public:
     std::vector<Colour> glitters;  ///< what they look like from afar
     bool lockClick = false;
 
-    void nailMatchButtonClick(int index, const std::string& scene);
-    void galleryButtonClick(std::string scene);
+    void playLevel(int index, const std::string& scene);
+    void openGallery(std::string scene);
     void started() override;
 
 private:

@@ -1,4 +1,4 @@
-#include "games/dressup/nail_salon/screenshot_panel.h"
+#include "games/dressup/nail_salon/photo_panel.h"
 
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/pictures/picture_folder.h"
