@@ -28,12 +28,12 @@ void FreeDesign::started() {
     fingerHome = finger->position();
     ownerHome = owner->position();
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
-    if (hasOwnHand) SELECTEDCHARACTER = 0;  // who has five fingers
-    screenshotPanel->grounds = bgList;
+    if (hasOwnHand) chosenGuest = 0;  // who has five fingers
+    photoPanel->grounds = grounds;
     takeInGuest();
-    activateSpecificBG(isMatch ? 3 : 0);
-    activateSpecificNail(0);
-    activateSpecificHand(guest().colour);
+    chooseGround(isMatch ? 3 : 0);
+    chooseShape(0);
+    chooseSkin(guest().colour);
     if (!isMatch) leadBackToMenu();
     guestHand->setPosition(handPlace + below);
     if (!hasOwnHand) comeIn();
@@ -55,7 +55,7 @@ void FreeDesign::takeInGuest() {
     if (guest().isPaw) {
         places = pawPlaces;
         fingers = pawFingers;
-        handPictures = pawSkins;
+        skins = pawSkins;
         fingerSkins = pawFingerSkins;
     }
     auto& icons = guest().isPaw ? pawIcons : handIcons;
@@ -74,23 +74,23 @@ void FreeDesign::leadBackToMenu() {
 // ---- The hand as a whole
 
 /// Opening a tab tries something new at once. What is copied looks best with a plain nail and the guest's own skin.
-void FreeDesign::activateSpecificItem(int index) {
+void FreeDesign::openPalette(int index) {
     constexpr int plainShapes = 4;
     SoundManager::instance->playButtonSound(0);
-    if (index == background) activateSpecificBG(randomInt(0, static_cast<int>(bgList.size())));
-    if (index == shape) activateSpecificNail(randomInt(0, isMatch ? plainShapes : static_cast<int>(nailPictures.size())));
-    if (index == colour) activateSpecificHand(isMatch ? guest().colour : randomInt(0, static_cast<int>(handPictures.size())));
+    if (index == background) chooseGround(randomInt(0, static_cast<int>(grounds.size())));
+    if (index == shape) chooseShape(randomInt(0, isMatch ? plainShapes : static_cast<int>(nailPictures.size())));
+    if (index == colour) chooseSkin(isMatch ? guest().colour : randomInt(0, static_cast<int>(skins.size())));
     showPalette(index);
     move(guestHand, restingPlace(), 0.2f);
 }
 
 /// All fingers are to be seen above the board while they get rings.
-Vec2 FreeDesign::restingPlace() const { return handPlace + (itemHolders.at(rings)->isActive() ? Vec2{0, 0.7f} : Vec2{}); }
+Vec2 FreeDesign::restingPlace() const { return handPlace + (palettes.at(rings)->isActive() ? Vec2{0, 0.7f} : Vec2{}); }
 
 void FreeDesign::showPalette(int index) {
     choices->show();
-    for (int i = 0; i < static_cast<int>(itemHolders.size()); i++) {
-        itemHolders[i]->setShown(i == index);
+    for (int i = 0; i < static_cast<int>(palettes.size()); i++) {
+        palettes[i]->setShown(i == index);
         tabs[i]->setShown(i == index);
     }
 }
@@ -101,7 +101,7 @@ void FreeDesign::closeTabs() {
 }
 
 void FreeDesign::mark(int tab, int index) {
-    auto& buttons = itemHolders.at(tab)->children();
+    auto& buttons = palettes.at(tab)->children();
     for (int i = 0; i < static_cast<int>(buttons.size()); i++) buttons[i]->child("Chosen")->setShown(i == index);
 }
 
@@ -110,25 +110,25 @@ void FreeDesign::showHandPanel(bool shown) {
     for (auto& one : aroundHand) one->setShown(shown);
 }
 
-void FreeDesign::activateSpecificBG(int index) {
-    bgImage->picture = bgList.at(index);
+void FreeDesign::chooseGround(int index) {
+    ground->picture = grounds.at(index);
     mark(background, index);
 }
 
-void FreeDesign::activateSpecificNail(int index) {
+void FreeDesign::chooseShape(int index) {
     for (auto& one : findAll<Nail>(true)) {
         one->shape->picture = nailPictures.at(index);
         one->rim->picture = nailRims.at(index);
     }
-    SELECTEDNAIL = index;
+    chosenShape = index;
     mark(shape, index);
 }
 
-void FreeDesign::activateSpecificHand(int index) {
-    skin->picture = handPictures.at(index);
+void FreeDesign::chooseSkin(int index) {
+    skin->picture = skins.at(index);
     for (auto& one : otherHands) one->picture = skin->picture;
     fingerSkin->picture = fingerSkins.at(index);
-    SELECTEDHAND = index;
+    chosenSkin = index;
     mark(colour, index);
 }
 
@@ -160,8 +160,8 @@ void FreeDesign::openNail(const Ref<Nail>& which) {
     if (isMoving || nail) return;
     nail = which;
     SoundManager::instance->playButtonSound(0);
-    AnalyticsManager::instance->logEventUserProperty("User_handcolortype", std::to_string(SELECTEDHAND));
-    AnalyticsManager::instance->logEventUserProperty("User_nailtype", std::to_string(SELECTEDNAIL));
+    AnalyticsManager::instance->logEventUserProperty("User_handcolortype", std::to_string(chosenSkin));
+    AnalyticsManager::instance->logEventUserProperty("User_nailtype", std::to_string(chosenShape));
     run(zoomIn());
 }
 
@@ -223,12 +223,12 @@ Routine FreeDesign::zoomOut() {
 
 // ---- Photographs
 
-void FreeDesign::openScreenshotPanel() {
-    if (!isMoving && !nail) run(takeScreenshot());
+void FreeDesign::takePhotos() {
+    if (!isMoving && !nail) run(showAllSides());
 }
 
 /// The hand shows itself from three sides.
-Routine FreeDesign::takeScreenshot() {
+Routine FreeDesign::showAllSides() {
     isMoving = true;
     showHandPanel(false);
     struct Pose {
@@ -247,18 +247,18 @@ Routine FreeDesign::takeScreenshot() {
         guestHand->setLocalTurn(pose.turn);
         co_await move(guestHand, pose.to, 0.35f).ease(Ease::backOut);
         play(cameraClickSound, {.overlaps = true});
-        photos.push_back(screenshotPanel->photographHand());
+        photos.push_back(photoPanel->photographHand());
         cameraFlash->colour.a = 1;
         co_await fade(cameraFlash, 0, 0.5f);
         co_await move(guestHand, pose.from, 0.3f).ease(Ease::quadIn);
     }
-    screenshotPanel->open(photos, bgImage->picture);
+    photoPanel->open(photos, ground->picture);
     isMoving = false;
 }
 
-void FreeDesign::closeScreenshotPanel() {
+void FreeDesign::leavePhotos() {
     SoundManager::instance->playButtonSound(0);
-    screenshotPanel->close();
+    photoPanel->close();
     guestHand->setLocalTurn(0);
     guestHand->setLocalScale(handSize);
     guestHand->setPosition(handPlace + below);
@@ -269,7 +269,7 @@ void FreeDesign::closeScreenshotPanel() {
 // ---- The hint
 
 HelpingHand::Move FreeDesign::nextMove() {
-    if (isMoving || screenshotPanel->object().isShown() || RealHand::instance->isTakingPhoto()) return {};
+    if (isMoving || photoPanel->object().isShown() || RealHand::instance->isTakingPhoto()) return {};
     if (NailTools::instance->buyPop->object().isShown()) return {};
     if (auto own = RealHand::beingFitted()) return {own->done, {}};
     if (nail) return {nail->surface->hasPainted ? Ref<Object>(paintPanel->child("WholeHand")) : Ref<Object>(nail->surface), {}};

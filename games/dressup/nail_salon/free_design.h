@@ -9,40 +9,40 @@
 namespace nail_salon {
 
 /// Whose hand it is, and what that looks like.
-struct GuestHand {
+struct Guest {
     FigureName owner;
     bool isPaw = false;  ///< has four fingers
     int colour = 0;      ///< as it comes in
     Picture marks, fingerMarks;
     AudioClip laugh;
-    RECORD(GuestHand, owner, isPaw, colour, marks, fingerMarks, laugh)
+    RECORD(Guest, owner, isPaw, colour, marks, fingerMarks, laugh)
 };
 
 /// The free design: a hand whose nails are painted one by one, and photographed in the end.
 class FreeDesign : public MiniGameManager {
 public:
-    MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, guestHand, animalHands, skin, fingers, pawFingers, fingerSkin, marks,
-            fingerMarks, places, pawPlaces, nailTemplate, nailPictures, nailRims, handPictures, fingerSkins, pawSkins,
-            pawFingerSkins, skinIcons, handIcons, pawIcons, choices, itemHolders, tabs, handPanel, aroundHand, finger,
-            fingerPlace, paintPanel, owner, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound,
+    MANAGER(FreeDesign, MiniGameManager, grounds, ground, guestHand, guests, skin, fingers, pawFingers, fingerSkin, marks,
+            fingerMarks, places, pawPlaces, nailTemplate, nailPictures, nailRims, skins, fingerSkins, pawSkins,
+            pawFingerSkins, skinIcons, handIcons, pawIcons, choices, palettes, tabs, handPanel, aroundHand, finger,
+            fingerPlace, paintPanel, owner, cameraFlash, photoPanel, photoButton, handComingSound, cameraClickSound,
             drumming)
-    OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, backToHand,
-               openScreenshotPanel, closeScreenshotPanel, tickle)
-    std::vector<Picture> bgList;
-    Ref<Sprite> bgImage;
+    OPERATIONS(FreeDesign, openPalette, chooseGround, chooseShape, chooseSkin, backToHand,
+               takePhotos, leavePhotos, tickle)
+    std::vector<Picture> grounds;
+    Ref<Sprite> ground;
     Ref<Object> guestHand;
-    std::vector<GuestHand> animalHands;
+    std::vector<Guest> guests;
     Ref<Sprite> skin, fingerSkin, marks, fingerMarks;
     Ref<LivingHand> fingers, pawFingers;
     std::vector<Ref<Object>> places, pawPlaces;  ///< of the nails, on a hand and on a paw
     Ref<Nail> nailTemplate;
     std::vector<Picture> nailPictures, nailRims;                               ///< for each shape
-    std::vector<Picture> handPictures, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
+    std::vector<Picture> skins, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
     std::vector<Ref<Object>> skinIcons;                                        ///< buttons that show them
     std::vector<Picture> handIcons, pawIcons;                                  ///< as small as they are on these buttons
     /// The board with all that can be chosen for the hand.
     Ref<Object> choices;
-    std::vector<Ref<Object>> itemHolders;  ///< on it: backgrounds, shapes, colours, rings
+    std::vector<Ref<Object>> palettes;  ///< on it: backgrounds, shapes, colours, rings
     std::vector<Ref<Object>> tabs;         ///< marks on the buttons that open them
     Ref<Object> handPanel;
     std::vector<Ref<Object>> aroundHand;  ///< what else is there while the whole hand is seen
@@ -50,7 +50,7 @@ public:
     Ref<Object> paintPanel;
     Ref<Animator> owner;  ///< of the hand
     Ref<Sprite> cameraFlash;
-    Ref<ScreenshotPanel> screenshotPanel;
+    Ref<PhotoPanel> photoPanel;
     Ref<Object> photoButton;
     AudioClip handComingSound, cameraClickSound, drumming;
 
@@ -67,16 +67,16 @@ public:
     bool isBusy() const { return isMoving; }
     int numberOf(const Ref<Nail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }
 
-    void activateSpecificItem(int index);
-    void activateSpecificBG(int index);
-    void activateSpecificNail(int index);
-    void activateSpecificHand(int index);
+    void openPalette(int index);
+    void chooseGround(int index);
+    void chooseShape(int index);
+    void chooseSkin(int index);
     void openNail(const Ref<Nail>& which);
     /// Back to the whole hand.
     void backToHand();
     void closeNail();
-    void openScreenshotPanel();
-    void closeScreenshotPanel();
+    void takePhotos();
+    void leavePhotos();
     void tickle();
     void showHandPanel(bool shown);
     /// The owner's face looks out from behind the table, there.
@@ -91,18 +91,18 @@ private:
     void showPalette(int index);
     void closeTabs();
     void mark(int tab, int index);
-    const GuestHand& guest() const { return animalHands.at(SELECTEDCHARACTER); }
+    const Guest& guest() const { return guests.at(chosenGuest); }
     void takeInGuest();
     void leadBackToMenu();
     Routine growImpatient();
     Routine zoomIn();
     Routine zoomOut();
-    Routine takeScreenshot();
+    Routine showAllSides();
     HelpingHand::Move nextMove() override;
     Vec2 fingerHome;
     float handSize = 1;                      ///< it fills its photographs, however small it is beside a goal
     float faceAside = 0;                     ///< of the owner's face from her middle: a turtle has a long neck
-    int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour
+    int chosenShape = 0, chosenSkin = 0;  ///< shape and colour
     bool isMoving = false;
 };
 

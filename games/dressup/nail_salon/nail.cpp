@@ -24,13 +24,13 @@ Pixel NailSurface::paintedOver(Pixel there, int x, int y) const {
 
 void Decoration::pressed() {
     offset = position() - touchingFinger().position();
-    NailTools::instance->selectObjectByTapping(this);
+    NailTools::instance->choose(this);
     Drag::onHeld(this);
 }
 
 void Decoration::dragged() {
     constexpr Vec2 nail{1.35f, 2.2f};
-    if (itemType == DecorationType::PATTERN || !get<Collider>()->isOn()) return;
+    if (itemType == DecorationType::pattern || !get<Collider>()->isOn()) return;
     setPosition(touchingFinger().position() + offset);
     Vec2 place = object().localPosition();
     if (std::abs(place.x) > nail.x || std::abs(place.y) > nail.y) return NailTools::instance->throwAway(this);
@@ -42,13 +42,13 @@ void Decoration::released() {
 }
 
 std::vector<Ref<Decoration>> Nail::things(DecorationType type) const {
-    auto all = gemsAndStickerParent->allBelow<Decoration>();
+    auto all = laid->allBelow<Decoration>();
     std::erase_if(all, [&](auto& one) { return one->itemType != type; });
     return all;
 }
 
 void Nail::pressed() {
-    if (auto hand = RealHand::beingFitted()) hand->selectNailByTapping(*this, touchingFinger().position());
+    if (auto hand = RealHand::beingFitted()) hand->choose(*this, touchingFinger().position());
 }
 void Nail::dragged() {
     if (auto hand = RealHand::beingFitted()) hand->follow(touchingFinger().position());

@@ -5,13 +5,13 @@
 namespace nail_salon {
 
 /// The guest whose nails are painted, as the main menu has it.
-inline int SELECTEDCHARACTER = 0;
+inline int chosenGuest = 0;
 
 /// Where photographs of painted nails are kept.
 inline constexpr const char* nailGallery = "/nailartGallery";
 
 /// What can lie on a nail.
-enum class DecorationType { PATTERN, GEMS, COLORSTICKER, WHITESTICKER, DIMONDS };
+enum class DecorationType { pattern, gem, sticker, whiteSticker, diamond };
 
 /// A nail under the brush. While a stencil lies on it, paint only comes through the holes.
 class NailSurface : public PaintSurface {
@@ -30,8 +30,8 @@ class Decoration : public Component {
 public:
     COMPONENT(Decoration, Component, itemType)
     DecorationType itemType{};
-    int indexNumber = 0;  ///< in its palette
-    int colourCode = -1;  ///< column of the colour bar, once the child has chosen a colour there
+    int index = 0;  ///< in its palette
+    int column = -1;  ///< column of the colour bar, once the child has chosen a colour there
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -43,17 +43,17 @@ private:
 /// One nail: small on the hand, where a tap opens it, and large on a finger, where it is painted.
 class Nail : public Component {
 public:
-    COMPONENT(Nail, Component, shape, rim, surface, gemsAndStickerParent)
+    COMPONENT(Nail, Component, shape, rim, surface, laid)
     Ref<Mask> shape;
     Ref<Sprite> rim;
     Ref<NailSurface> surface;
-    Ref<Object> gemsAndStickerParent;
+    Ref<Object> laid;
     /// What it was painted with last: "color" or "gradent", and which one. Glitters follow the gradients.
     std::string colorType;
     int colorIndex = 0;
 
     std::vector<Ref<Decoration>> things(DecorationType type) const;
-    bool isDecorated() const { return surface->hasPainted || !gemsAndStickerParent->children().empty(); }
+    bool isDecorated() const { return surface->hasPainted || !laid->children().empty(); }
     void pressed() override;
     void dragged() override;
     void released() override;

@@ -56,7 +56,7 @@ Colour colourOfBar(int column) {
 }
 
 bool takesColour(DecorationType type, const Picture& picture) {
-    return type == DecorationType::WHITESTICKER || (type == DecorationType::PATTERN && !picture.name().ends_with("bright"));
+    return type == DecorationType::whiteSticker || (type == DecorationType::pattern && !picture.name().ends_with("bright"));
 }
 
 // ---- Palettes
@@ -163,14 +163,14 @@ void NailTools::open(const Ref<Nail>& which) {
     nail->surface->onStrokeEnd.listen(this, &NailTools::notePaint);
     nail->surface->onMove.forget(this);
     nail->surface->onMove.listen(this, &NailTools::followFinger);
-    activateSpecificItem(0);
+    openPalette(0);
 }
 
 void NailTools::close() {
     liftCover();
     sheet->hide();
     setPainting(false);
-    for (auto& one : nail->gemsAndStickerParent->allBelow<Collider>()) one->setOn(false);
+    for (auto& one : nail->laid->allBelow<Collider>()) one->setOn(false);
     nail->get<Collider>()->setOn(true);
     chosen = nullptr;
     nail = nullptr;
@@ -181,21 +181,21 @@ void NailTools::setPainting(bool on) {
     nail->surface->get<Collider>()->setOn(on);
 }
 
-void NailTools::activateSpecificItem(int index) {
+void NailTools::openPalette(int index) {
     SoundManager::instance->playButtonSound(0);
     tab = index;
-    for (int i = 0; i < static_cast<int>(itemHolders.size()); i++) {
-        itemHolders[i]->object().setShown(i == index);
-        menuItem[i]->setShown(i == index);
+    for (int i = 0; i < static_cast<int>(palettes.size()); i++) {
+        palettes[i]->object().setShown(i == index);
+        tabs[i]->setShown(i == index);
     }
     liftCover();
     sheet->hide();
     eraserMark->hide();
     setPainting(palette()->paints());
     chosen = nullptr;
-    for (auto& one : nail->gemsAndStickerParent->allBelow<Decoration>()) {
+    for (auto& one : nail->laid->allBelow<Decoration>()) {
         bool isMeant = !palette()->paints() && palette()->kind < Kind::papers && one->itemType == typeOf(palette()->kind);
-        one->get<Collider>()->setOn(isMeant && one->itemType != DecorationType::PATTERN);
+        one->get<Collider>()->setOn(isMeant && one->itemType != DecorationType::pattern);
         if (isMeant) chosen = one;
     }
     showColour();
@@ -235,11 +235,11 @@ void NailTools::paintWith(int index) {
         Constant::PENCOLOR = palette()->shades.at(index);
     else
         surface.pattern = palette()->tile(index);
-    paintBrushSize();
+    resizeBrush();
 }
 
-void NailTools::eraserSelected() {
-    if (!palette()->paints()) activateSpecificItem(0);
+void NailTools::takeEraser() {
+    if (!palette()->paints()) openPalette(0);
     SoundManager::instance->playButtonSound(0);
     palette()->mark(-1);
     eraserMark->show();
@@ -275,7 +275,7 @@ void NailTools::sprinkle(Vec2 place) {
     sprinklesEnd = after(0.5f, [this] { sprinkles->hide(); });
 }
 
-void NailTools::paintBrushSize() {
+void NailTools::resizeBrush() {
     nail->surface->eraserSize = static_cast<int>(mix(8.f, 48.f, brushSizeSlider->value));
     brushSizeSlider->knob->setLocalScale(mix(0.75f, 1.25f, brushSizeSlider->value));
 }
@@ -285,40 +285,40 @@ void NailTools::paintBrushSize() {
 /// The nail has room for so many of a kind, and for one pattern: another one takes its size on.
 void NailTools::lay(DecorationType type, int index) {
     auto there = nail->things(type);
-    size_t most = type == DecorationType::DIMONDS ? 10 : 20;
+    size_t most = type == DecorationType::diamond ? 10 : 20;
     if (there.size() >= most) return play(refusal);
     play(landing, {.overlaps = true});
     if (palette()->isNone(index)) {
         for (auto& one : there) one->object().destroy();
-        return selectObjectByTapping(nullptr);
+        return choose(nullptr);
     }
     auto made = put(*nail, type, index);
-    if (type == DecorationType::PATTERN && !there.empty()) {
+    if (type == DecorationType::pattern && !there.empty()) {
         made->object().setLocalScale(there[0]->object().localScale());
         there[0]->destroy();
     }
     tint(*made, patternColour);
-    if (takesColour(*made)) made->colourCode = patternColumn;
-    if (type != DecorationType::PATTERN) {
+    if (takesColour(*made)) made->column = patternColumn;
+    if (type != DecorationType::pattern) {
         made->object().setLocalPosition({randomFloat(-0.5f, 0.5f), randomFloat(-1.1f, 1.1f)});
         punchScale(made, {0.4f, 0.4f}, 0.4f);
     }
-    selectObjectByTapping(made);
+    choose(made);
     Drag::onAccepted(made);
 }
 
 /// A pattern lies below all else and ends at the nail's edge.
 Ref<Decoration> NailTools::put(const Nail& on, DecorationType type, int index) const {
-    auto made = copy(thing, on.gemsAndStickerParent);
+    auto made = copy(thing, on.laid);
     made->itemType = type;
-    made->indexNumber = index;
+    made->index = index;
     made->get<Sprite>()->picture = paletteOf(kindOf(type))->pictures.at(index);
-    if (type == DecorationType::PATTERN) {
+    if (type == DecorationType::pattern) {
         made->object().setIndex(0);
         made->get<Sprite>()->masked = Masked::inside;
         made->get<Collider>()->setOn(false);
     }
-    if (type == DecorationType::GEMS) {  // each glitters in its own time
+    if (type == DecorationType::gem) {  // each glitters in its own time
         made->get<Animator>()->speed = randomFloat(0.5f, 1);
         made->get<Animator>()->playFrom("pulse", randomFloat(0, 1));
     }
@@ -333,7 +333,7 @@ int NailTools::barColumn() const { return static_cast<int>(colourSlider->value *
 float NailTools::knobForColumn(int column) { return static_cast<float>(column) / (barWidth - 1); }
 float NailTools::knobForSize(float size) { return (size - smallest) / (largest - smallest); }
 
-void NailTools::selectObjectByTapping(const Ref<Decoration>& which) {
+void NailTools::choose(const Ref<Decoration>& which) {
     chosen = which;
     showSliders();
 }
@@ -348,32 +348,32 @@ void NailTools::throwAway(const Ref<Decoration>& which) {
 
 void NailTools::showSliders() {
     Changes can;
-    if (chosen) can = changes ? changes() : Changes{true, chosen->itemType != DecorationType::PATTERN, takesColour(*chosen)};
+    if (chosen) can = changes ? changes() : Changes{true, chosen->itemType != DecorationType::pattern, takesColour(*chosen)};
     brushSizeSlider->object().setShown(palette()->paints() || nail->surface->stencil);
-    scaleSlider->object().setShown(can.size);
-    rotationSlider->object().setShown(can.turn);
+    sizeSlider->object().setShown(can.size);
+    turnSlider->object().setShown(can.turn);
     colourSlider->object().setShown(nail->surface->stencil || can.colour);
     if (!chosen) return;
-    scaleSlider->value = knobForSize(chosen->object().localScale().x);
-    rotationSlider->value = 0.5f - std::remainder(chosen->object().localTurn(), 360.f) / 360;
+    sizeSlider->value = knobForSize(chosen->object().localScale().x);
+    turnSlider->value = 0.5f - std::remainder(chosen->object().localTurn(), 360.f) / 360;
 }
 
-void NailTools::scaleChange() {
+void NailTools::resizeThing() {
     playApart("pixel", 0.3f);
-    if (chosen) chosen->object().setLocalScale(mix(smallest, largest, scaleSlider->value));
+    if (chosen) chosen->object().setLocalScale(mix(smallest, largest, sizeSlider->value));
     onSlide();
 }
-void NailTools::rotationChange() {
+void NailTools::turnThing() {
     playApart("pixel", 0.3f);
-    if (chosen) chosen->object().setLocalTurn((0.5f - rotationSlider->value) * 360);
+    if (chosen) chosen->object().setLocalTurn((0.5f - turnSlider->value) * 360);
 }
-void NailTools::colourChange() {
+void NailTools::colourThing() {
     playApart("pixel", 0.3f);
     chooseColour(barColumn());
     if (nail->surface->stencil) Constant::PENCOLOR = patternColour;
     if (chosen) {
         tint(*chosen, patternColour);
-        if (takesColour(*chosen)) chosen->colourCode = patternColumn;
+        if (takesColour(*chosen)) chosen->column = patternColumn;
     }
     onSlide();
 }

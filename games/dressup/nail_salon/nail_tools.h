@@ -71,15 +71,15 @@ struct Changes {
 /// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
 class NailTools : public Manager {
 public:
-    MANAGER(NailTools, Manager, itemHolders, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider, colourSlider,
+    MANAGER(NailTools, Manager, palettes, tabs, eraserMark, brushSizeSlider, sizeSlider, turnSlider, colourSlider,
             colourBar, thing, sheet, sheetPaper, hole, scissors, cover, stencilBrush, buyPop, sprinkles, brushSound, knifeSound,
             landing, refusal)
-    OPERATIONS(NailTools, activateSpecificItem, eraserSelected, paintBrushSize, scaleChange, rotationChange, colourChange,
+    OPERATIONS(NailTools, openPalette, takeEraser, resizeBrush, resizeThing, turnThing, colourThing,
                cutPaper, takeStencilOff)
-    std::vector<Ref<NailPalette>> itemHolders;  ///< by their kinds
-    std::vector<Ref<Object>> menuItem;          ///< marks on the buttons that open them
+    std::vector<Ref<NailPalette>> palettes;  ///< by their kinds
+    std::vector<Ref<Object>> tabs;          ///< marks on the buttons that open them
     Ref<Object> eraserMark;
-    Ref<Slider> brushSizeSlider, scaleSlider, rotationSlider, colourSlider;
+    Ref<Slider> brushSizeSlider, sizeSlider, turnSlider, colourSlider;
     Ref<Sprite> colourBar;
     Ref<Decoration> thing;  ///< what lies on a nail, copied for each
     Ref<Object> sheet;      ///< a paper that lies over the whole finger
@@ -101,33 +101,33 @@ public:
     void open(const Ref<Nail>& nail);
     void close();
     int shownPalette() const { return tab; }
-    void activateSpecificItem(int index);
+    void openPalette(int index);
     void take(int index);
-    void eraserSelected();
+    void takeEraser();
     /// On any nail, wherever the child is.
     Ref<Decoration> put(const Nail& on, DecorationType type, int index) const;
     void tint(Decoration& one, const Colour& colour) const;
-    const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return itemHolders.at(kind); }
+    const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return palettes.at(kind); }
     int barColumn() const;
     /// What is laid from now on has this colour of the bar, if it takes one.
     void chooseColour(int column);
     /// Where the knobs of the sliders stand for it.
     static float knobForSize(float size);
     static float knobForColumn(int column);
-    void selectObjectByTapping(const Ref<Decoration>& which);
+    void choose(const Ref<Decoration>& which);
     void throwAway(const Ref<Decoration>& which);
     void cutPaper();
     void takeStencilOff();
 
-    void paintBrushSize();
-    void scaleChange();
-    void rotationChange();
-    void colourChange();
+    void resizeBrush();
+    void resizeThing();
+    void turnThing();
+    void colourThing();
 
     void created() override;
 
 private:
-    const Ref<NailPalette>& palette() const { return itemHolders.at(tab); }
+    const Ref<NailPalette>& palette() const { return palettes.at(tab); }
     void setPainting(bool on);
     void showSliders();
     void paintWith(int index);

@@ -20,78 +20,78 @@ void Sticker::dragged() {
     destroy();
 }
 
-void ScreenshotPanel::open(const std::vector<Texture>& photos, const Picture& ground) {
+void PhotoPanel::open(const std::vector<Texture>& photos, const Picture& ground) {
     auto first = std::ranges::find(grounds, ground) - grounds.begin();
     show();
     for (; pages.size() > photos.size(); pages.pop_back()) pages.back()->hide();
-    for (indexCounter = 0; indexCounter < static_cast<int>(pages.size()); indexCounter++) {
-        part("Photo")->picture = Picture::from(photos.at(indexCounter), Rect::around({}, {6, 7}));
-        for (auto& old : pages[indexCounter]->child("Stickers")->children()) old->destroy();
-        changeBG(static_cast<int>((first + indexCounter) % grounds.size()));
-        changeFrame(0);
+    for (shownPage = 0; shownPage < static_cast<int>(pages.size()); shownPage++) {
+        part("Photo")->picture = Picture::from(photos.at(shownPage), Rect::around({}, {6, 7}));
+        for (auto& old : pages[shownPage]->child("Stickers")->children()) old->destroy();
+        chooseGround(static_cast<int>((first + shownPage) % grounds.size()));
+        chooseFrame(0);
     }
     turnTo(0);
-    activateSpecificItem(0);
+    openPalette(0);
 }
 
-void ScreenshotPanel::close() {
+void PhotoPanel::close() {
     hide();
     for (auto& page : pages)
         for (const char* large : {"Photo", "Ground", "Frame"}) page->child(large)->get<Sprite>()->picture = {};
 }
 
-void ScreenshotPanel::turnTo(int page) {
+void PhotoPanel::turnTo(int page) {
     if (page < 0 || page >= static_cast<int>(pages.size())) return;
     SoundManager::instance->playButtonSound(0);
-    indexCounter = page;
+    shownPage = page;
     for (int i = 0; i < static_cast<int>(pages.size()); i++) pages[i]->setShown(i == page);
     backward->setShown(page > 0);
     forward->setShown(page + 1 < static_cast<int>(pages.size()));
     tick();
 }
 
-void ScreenshotPanel::tick() {
+void PhotoPanel::tick() {
     auto mark = [](const Ref<Object>& choices, const std::vector<Picture>& pictures, const Picture& shown) {
         auto buttons = choices->allBelow<Button>(true);
         for (size_t i = 0; i < buttons.size(); i++) buttons[i]->object().child("Chosen")->setShown(pictures.at(i) == shown);
     };
-    mark(items.at(0), grounds, part("Ground")->picture);
-    mark(items.at(1), frames, part("Frame")->picture);
+    mark(palettes.at(0), grounds, part("Ground")->picture);
+    mark(palettes.at(1), frames, part("Frame")->picture);
 }
 
-void ScreenshotPanel::activateSpecificItem(int index) {
-    for (int i = 0; i < static_cast<int>(items.size()); i++) {
-        items[i]->setShown(i == index);
-        menuImage[i]->setShown(i == index);
+void PhotoPanel::openPalette(int index) {
+    for (int i = 0; i < static_cast<int>(palettes.size()); i++) {
+        palettes[i]->setShown(i == index);
+        tabs[i]->setShown(i == index);
     }
 }
 
-void ScreenshotPanel::changeBG(int index) {
+void PhotoPanel::chooseGround(int index) {
     part("Ground")->picture = grounds.at(index);
     tick();
 }
-void ScreenshotPanel::changeFrame(int index) {
+void PhotoPanel::chooseFrame(int index) {
     part("Frame")->picture = frames.at(index);
     tick();
 }
 
-void ScreenshotPanel::createSticker(int index) {
-    auto made = copy(stickerTemplate, pages.at(indexCounter)->child("Stickers"));
-    made->get<Sprite>()->picture = stickerImage.at(index);
+void PhotoPanel::addSticker(int index) {
+    auto made = copy(stickerTemplate, pages.at(shownPage)->child("Stickers"));
+    made->get<Sprite>()->picture = stickers.at(index);
     made->setLocalPosition({randomFloat(-1.8f, 1.8f), randomFloat(-2.2f, 2.2f)});
     punchScale(made, {0.4f, 0.4f}, 0.4f);
     play(sticking, {.overlaps = true});
 }
 
 /// It only says so once the file is there.
-void ScreenshotPanel::storeImage() {
+void PhotoPanel::keep() {
     if (savePicture(photograph(*pageCamera, 600, 700), nailGallery, PictureNames::dayFirst).empty()) return play(failed);
     play(kept);
-    savePanel->show();
-    after(2, [this] { savePanel->hide(); });
+    savedSign->show();
+    after(2, [this] { savedSign->hide(); });
 }
 
-void ScreenshotPanel::shareImageBeforeSave() {
+void PhotoPanel::share() {
     GrownUpPopup::instance->askThen([this] {
         auto file = std::filesystem::temp_directory_path() / "sharedimg.png";
         if (photograph(*pageCamera, 600, 700).writePng(file)) ShareManager::instance->shareImage(file.string());

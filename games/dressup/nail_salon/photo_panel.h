@@ -19,20 +19,20 @@ private:
 };
 
 /// The photographs of a hand, one a page. Each gets a background, a frame and stickers, and can be kept.
-class ScreenshotPanel : public Component {
+class PhotoPanel : public Component {
 public:
-    COMPONENT(ScreenshotPanel, Component, handCamera, pageCamera, pages, frames, stickerImage, stickerTemplate, items, menuImage,
-              forward, backward, savePanel, sticking, kept, failed)
-    OPERATIONS(ScreenshotPanel, activateSpecificItem, changeBG, changeFrame, createSticker, forwardButtonClick,
-               backwardButtonClick, storeImage, shareImageBeforeSave)
+    COMPONENT(PhotoPanel, Component, handCamera, pageCamera, pages, frames, stickers, stickerTemplate, palettes, tabs,
+              forward, backward, savedSign, sticking, kept, failed)
+    OPERATIONS(PhotoPanel, openPalette, chooseGround, chooseFrame, addSticker, nextPage,
+               previousPage, keep, share)
     Ref<Camera> handCamera, pageCamera;  ///< see nothing but the hand, and a page
     std::vector<Ref<Object>> pages;      ///< with `Ground`, `Photo`, `Stickers` and `Frame` in each
-    std::vector<Picture> frames, stickerImage;
+    std::vector<Picture> frames, stickers;
     std::vector<Picture> grounds;  ///< those that the hand can have
     Ref<Object> stickerTemplate;
-    std::vector<Ref<Object>> items, menuImage;  ///< what can be chosen, and marks on the buttons that open it
+    std::vector<Ref<Object>> palettes, tabs;  ///< what can be chosen, and marks on the buttons that open it
     Ref<Object> forward, backward;
-    Ref<Object> savePanel;  ///< says that it is kept
+    Ref<Object> savedSign;  ///< says that it is kept
     AudioClip sticking, kept, failed;
 
     Texture photographHand() const { return photograph(*handCamera, 540, 630); }
@@ -40,22 +40,22 @@ public:
     void open(const std::vector<Texture>& photos, const Picture& ground);
     /// Its pictures take no memory any more.
     void close();
-    void activateSpecificItem(int index);
-    void changeBG(int index);
-    void changeFrame(int index);
-    void createSticker(int index);
-    void forwardButtonClick() { turnTo(indexCounter + 1); }
-    void backwardButtonClick() { turnTo(indexCounter - 1); }
-    void storeImage();
-    void shareImageBeforeSave();
+    void openPalette(int index);
+    void chooseGround(int index);
+    void chooseFrame(int index);
+    void addSticker(int index);
+    void nextPage() { turnTo(shownPage + 1); }
+    void previousPage() { turnTo(shownPage - 1); }
+    void keep();
+    void share();
 
 private:
     using Component::turnTo;
     void turnTo(int page);
     /// Marks what the page shows.
     void tick();
-    Ref<Sprite> part(const char* name) const { return pages.at(indexCounter)->child(name)->get<Sprite>(); }
-    int indexCounter = 0;
+    Ref<Sprite> part(const char* name) const { return pages.at(shownPage)->child(name)->get<Sprite>(); }
+    int shownPage = 0;
 };
 
 }  // namespace nail_salon

@@ -18,7 +18,7 @@ float widthOf(const Object& finger) { return (fingers().size() < 5 ? 1.2f : 1.f)
 
 void Ring::pressed() {
     offset = position() - touchingFinger().position();
-    RingPalette::instance->selectRingByTapping(this);
+    RingPalette::instance->choose(this);
     RingPalette::instance->bin->show();
     Drag::onHeld(this);
 }
@@ -33,12 +33,12 @@ void Ring::released() {
 }
 
 /// It goes to a finger that has none, if there is one.
-void RingPalette::ringButtonClick(int index) {
+void RingPalette::addRing(int index) {
     auto finger = *std::ranges::min_element(fingers(), {}, [](auto& one) { return one->template allBelow<Ring>().size(); });
     auto ring = copy(ringTemplate, finger);
     ring->get<Sprite>()->picture = ringPictures.at(index);
     slipOn(ring, finger, usual);
-    selectRingByTapping(ring);
+    choose(ring);
 }
 
 void RingPalette::slipOn(const Ref<Ring>& ring, const Ref<Object>& finger, float below) {
@@ -71,18 +71,18 @@ void RingPalette::throwAway(const Ref<Ring>& ring) {
     copyAt(objectTemplate("core/effects/pop"), ring->position());
     ring->destroy();
     bin->hide();
-    selectRingByTapping(nullptr);
+    choose(nullptr);
 }
 
-void RingPalette::selectRingByTapping(const Ref<Ring>& ring) {
+void RingPalette::choose(const Ref<Ring>& ring) {
     chosen = ring;
-    scaleSliderOfRing->object().setShown(static_cast<bool>(ring));
-    if (ring) scaleSliderOfRing->value = (ring->size - narrowest) / (widest - narrowest);
+    sizeSlider->object().setShown(static_cast<bool>(ring));
+    if (ring) sizeSlider->value = (ring->size - narrowest) / (widest - narrowest);
 }
 
-void RingPalette::scaleChangeOfRing() {
+void RingPalette::resizeRing() {
     if (!chosen) return;
-    chosen->size = mix(narrowest, widest, scaleSliderOfRing->value);
+    chosen->size = mix(narrowest, widest, sizeSlider->value);
     chosen->object().setLocalScale(chosen->size * widthOf(*chosen->object().parent()));
 }
 

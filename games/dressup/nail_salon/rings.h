@@ -22,17 +22,17 @@ private:
 /// Puts rings on the hand. The one touched last can be made larger or smaller.
 class RingPalette : public Manager {
 public:
-    MANAGER(RingPalette, Manager, ringTemplate, ringPictures, scaleSliderOfRing, bin, landing, falling)
-    OPERATIONS(RingPalette, ringButtonClick, scaleChangeOfRing)
+    MANAGER(RingPalette, Manager, ringTemplate, ringPictures, sizeSlider, bin, landing, falling)
+    OPERATIONS(RingPalette, addRing, resizeRing)
     Ref<Ring> ringTemplate;
     std::vector<Picture> ringPictures;
-    Ref<Slider> scaleSliderOfRing;
+    Ref<Slider> sizeSlider;
     Ref<Collider> bin;  ///< shown while a ring is held
     AudioClip landing, falling;
 
-    void ringButtonClick(int index);
-    void scaleChangeOfRing();
-    void selectRingByTapping(const Ref<Ring>& ring);
+    void addRing(int index);
+    void resizeRing();
+    void choose(const Ref<Ring>& ring);
     void throwAway(const Ref<Ring>& ring);
     /// On the finger that is nearest, or back on its own.
     void settle(const Ref<Ring>& ring);

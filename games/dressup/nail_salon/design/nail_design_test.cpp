@@ -25,13 +25,13 @@ struct Salon {
         game.wait(0.6f);
     }
     void openTool(int tab) {
-        auto button = tools.menuItem.at(tab)->parent();
+        auto button = tools.tabs.at(tab)->parent();
         auto row = findObject("Tools")->parent()->get<ScrollView>();
         row->setPlace(-button->localPosition().y);
         game.wait(1.5f);
         tap(button);
     }
-    Ref<Object> choice(int index) { return tools.itemHolders.at(tools.shownPalette())->content->child(index); }
+    Ref<Object> choice(int index) { return tools.palettes.at(tools.shownPalette())->content->child(index); }
     void scribble() {
         Vec2 nail = scene.nail->position();
         game.press(nail + Vec2{-1.3f, 2.4f});
@@ -77,8 +77,8 @@ TEST(NailDesign, PaintsThePhotographOfTheChildsOwnHand) {
     salon.tap(findObject("WholeHand"));
     game.wait(1);
     salon.tap(findObject("PhotoButton"));
-    game.waitFor([&] { return salon.scene.screenshotPanel->object().isShown(); });
-    EXPECT_EQ(salon.scene.screenshotPanel->pages.size(), 1u);
+    game.waitFor([&] { return salon.scene.photoPanel->object().isShown(); });
+    EXPECT_EQ(salon.scene.photoPanel->pages.size(), 1u);
     photoCamera.reset();
     Constant::isCameraSelected = false;
 }
@@ -132,16 +132,16 @@ TEST(NailDesign, PlaysWithEveryTool) {
     // What costs smileys has to be bought first, once.
     salon.openTool(5);
     auto dear = salon.choice(14);
-    salon.tools.itemHolders.at(5)->reveal(14);
+    salon.tools.palettes.at(5)->reveal(14);
     game.wait(1.2f);
     int smileys = GameManager::instance->gameData.TotalSmiley;
     salon.tap(dear);
-    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 1u);
+    EXPECT_EQ(salon.scene.nail->things(DecorationType::sticker).size(), 1u);
     salon.tap(findObject("Buy"));
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
     game.wait(1);
     salon.tap(dear);
-    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 3u);
+    EXPECT_EQ(salon.scene.nail->things(DecorationType::sticker).size(), 3u);
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
 
     salon.openTool(9);
@@ -168,20 +168,20 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.wait(1);
 
     salon.tap(findObject("PhotoButton"));
-    game.waitFor([&] { return salon.scene.screenshotPanel->object().isShown(); });
+    game.waitFor([&] { return salon.scene.photoPanel->object().isShown(); });
     for (int i : {1, 2}) {
-        salon.scene.screenshotPanel->activateSpecificItem(i);
+        salon.scene.photoPanel->openPalette(i);
         game.wait(0.5f);
-        salon.tap(salon.scene.screenshotPanel->items[i]->getBelow<Button>());
+        salon.tap(salon.scene.photoPanel->palettes[i]->getBelow<Button>());
     }
-    auto& panel = *salon.scene.screenshotPanel;
+    auto& panel = *salon.scene.photoPanel;
     auto ticked = [&] {
         std::vector<bool> all;
-        for (auto& one : panel.items[0]->allBelow<Button>(true)) all.push_back(one->object().child("Chosen")->isShown());
+        for (auto& one : panel.palettes[0]->allBelow<Button>(true)) all.push_back(one->object().child("Chosen")->isShown());
         return std::ranges::find(all, true) - all.begin();
     };
     auto first = ticked();
-    panel.changeBG(6);
+    panel.chooseGround(6);
     salon.tap(findObject("PageOn"));
     EXPECT_EQ(ticked(), (first + 1) % 8) << "each page tells its own";
     salon.tap(findObject("PageBack"));
@@ -230,7 +230,7 @@ TEST(NailDesign, RingsGoFromFingerToFingerAndIntoTheBin) {
 TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     Play game("ZadEvezUraveGamePlay", [] {
         settings.set("ISGAMEDESIGNMODE", 1);
-        SELECTEDCHARACTER = 0;
+        chosenGuest = 0;
     });
     Salon salon{game};
     game.wait(1);
@@ -241,9 +241,9 @@ TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     salon.scribble();
     salon.openTool(4);
     salon.tap(salon.choice(2));
-    auto sticker = salon.scene.nail->things(DecorationType::WHITESTICKER).at(0);
+    auto sticker = salon.scene.nail->things(DecorationType::whiteSticker).at(0);
     salon.tools.colourSlider->value = 0.25f;
-    salon.tools.colourChange();
+    salon.tools.colourThing();
     sticker->object().setLocalPosition({0.5f, -0.25f});
     salon.tap(findObject("WholeHand"));
     game.wait(1);

@@ -20,50 +20,50 @@ bool RealHand::open() {
 }
 
 RealHand* RealHand::beingFitted() {
-    return instance && instance->isUsed && !instance->nailAdjustComplete ? instance.get() : nullptr;
+    return instance && instance->isUsed && !instance->areNailsLaid ? instance.get() : nullptr;
 }
 
 void RealHand::lay(const Texture& photo) {
     isUsed = true;
-    realHandImage->picture = closeUp->picture = fittedInto(photoRoom, photo);
-    paper->stretch = realHandImage->picture.size() - Vec2{2.4f, 2.4f};
+    ownHand->picture = closeUp->picture = fittedInto(photoRoom, photo);
+    paper->stretch = ownHand->picture.size() - Vec2{2.4f, 2.4f};
     paper->object().show();
     for (auto& one : drawn) one->hide();
     auto& salon = *FreeDesign::instance;
     for (auto& place : salon.places) {
-        place->setLocalPosition(realHandImage->object().localPosition() + wrist + place->localPosition() * pale);
+        place->setLocalPosition(ownHand->object().localPosition() + wrist + place->localPosition() * pale);
         place->setLocalScale(place->localScale().x * pale);
     }
-    salon.screenshotPanel->handCamera->size = 6.2f;  // sees all of it
+    salon.photoPanel->handCamera->size = 6.2f;  // sees all of it
     salon.comeIn();
     salon.showHandPanel(false);
     placing->show();
-    selectNailByTapping(*salon.nails.at(0), {});
+    choose(*salon.nails.at(0), {});
 }
 
 // ---- Five nails find their fingers
 
-void RealHand::selectNailByTapping(const Nail& nail, Vec2 finger) {
+void RealHand::choose(const Nail& nail, Vec2 finger) {
     chosen = nail.object().parent();
     offset = chosen->position() - finger;
-    scaleSliderOfNail->value = (chosen->localScale().x - smallestNail) / (largestNail - smallestNail);
-    rotationSliderOfNail->value = 0.5f - chosen->localTurn() / (2 * widestTurn);
+    sizeSlider->value = (chosen->localScale().x - smallestNail) / (largestNail - smallestNail);
+    turnSlider->value = 0.5f - chosen->localTurn() / (2 * widestTurn);
 }
 
 /// No nail leaves the photograph.
 void RealHand::follow(Vec2 finger) {
     chosen->setPosition(finger + offset);
-    Vec2 middle = realHandImage->object().localPosition(), place = chosen->localPosition() - middle;
+    Vec2 middle = ownHand->object().localPosition(), place = chosen->localPosition() - middle;
     Vec2 edge = photoRoom * 0.45f;
     chosen->setLocalPosition(middle + Vec2{std::clamp(place.x, -edge.x, edge.x), std::clamp(place.y, -edge.y, edge.y)});
 }
 
-void RealHand::scaleChangeOfNail() { chosen->setLocalScale(mix(smallestNail, largestNail, scaleSliderOfNail->value)); }
-void RealHand::rotationChangeOfNail() { chosen->setLocalTurn((0.5f - rotationSliderOfNail->value) * 2 * widestTurn); }
+void RealHand::resizeNail() { chosen->setLocalScale(mix(smallestNail, largestNail, sizeSlider->value)); }
+void RealHand::turnNail() { chosen->setLocalTurn((0.5f - turnSlider->value) * 2 * widestTurn); }
 
-void RealHand::completeAdjusting() {
+void RealHand::finishLaying() {
     SoundManager::instance->playButtonSound(0);
-    nailAdjustComplete = true;
+    areNailsLaid = true;
     placing->hide();
     FreeDesign::instance->showHandPanel(true);
 }
@@ -73,7 +73,7 @@ void RealHand::comeClose(const Object& place) {
     if (!isUsed) return;
     float larger = 1 / place.localScale().x;
     auto& photo = closeUp->object();
-    photo.setLocalPosition(turned(realHandImage->object().localPosition() - place.localPosition(), -place.localTurn()) * larger);
+    photo.setLocalPosition(turned(ownHand->object().localPosition() - place.localPosition(), -place.localTurn()) * larger);
     photo.setLocalTurn(-place.localTurn());
     photo.setLocalScale(larger);
     photo.show();

@@ -8,28 +8,28 @@ namespace nail_salon {
 /// A photograph of the child's own hand takes the place of the drawn one. The child lays five nails on its fingers first.
 class RealHand : public Manager {
 public:
-    MANAGER(RealHand, Manager, dialog, realHandImage, paper, closeUp, drawn, placing, done, scaleSliderOfNail,
-            rotationSliderOfNail)
-    OPERATIONS(RealHand, completeAdjusting, scaleChangeOfNail, rotationChangeOfNail)
+    MANAGER(RealHand, Manager, dialog, ownHand, paper, closeUp, drawn, placing, done, sizeSlider,
+            turnSlider)
+    OPERATIONS(RealHand, finishLaying, resizeNail, turnNail)
     Ref<TakePhotoFromCamera> dialog;
-    Ref<Sprite> realHandImage;
+    Ref<Sprite> ownHand;
     Ref<Sprite> paper;               ///< around it
     Ref<Sprite> closeUp;             ///< the same, large, under the nail that is open
     std::vector<Ref<Object>> drawn;  ///< what is not needed then
     Ref<Object> placing, done;       ///< tools to lay the nails, and the button that ends it
-    Ref<Slider> scaleSliderOfNail, rotationSliderOfNail;
-    bool isUsed = false, nailAdjustComplete = false;
+    Ref<Slider> sizeSlider, turnSlider;
+    bool isUsed = false, areNailsLaid = false;
 
     /// False without a camera. Whoever takes no photograph gets the drawn hand.
     bool open();
     bool isTakingPhoto() const { return dialog->object().isShown(); }
     /// The one whose nails are being laid now, if any.
     static RealHand* beingFitted();
-    void selectNailByTapping(const Nail& nail, Vec2 finger);
+    void choose(const Nail& nail, Vec2 finger);
     void follow(Vec2 finger);
-    void scaleChangeOfNail();
-    void rotationChangeOfNail();
-    void completeAdjusting();
+    void resizeNail();
+    void turnNail();
+    void finishLaying();
     void comeClose(const Object& place);
 
 private:

@@ -15,9 +15,9 @@ using Json = nlohmann::ordered_json;
 
 Json itemOf(const Decoration& thing) {
     Vec2 place = thing.object().localPosition();
-    return {{"indexNumber", thing.indexNumber},
+    return {{"indexNumber", thing.index},
             {"itemType", nameOf(thing.itemType)},
-            {"colorIndex", thing.colourCode},
+            {"colorIndex", thing.column},
             {"size", thing.object().localScale().x},
             {"position", {{"x", place.x}, {"y", place.y}, {"z", 0}}}};
 }
@@ -32,13 +32,13 @@ void SaveLevelData::created() {
 void SaveLevelData::getResult() {
     constexpr int fingers = 5;
     auto& nails = FreeDesign::instance->nails;
-    Json hand{{"characterNumber", SELECTEDCHARACTER}, {"fdata", Json::array()}};
+    Json hand{{"characterNumber", chosenGuest}, {"fdata", Json::array()}};
     for (int i = 0; i < fingers; i++) {
         Json one{{"nailNumber", i + 1}, {"colorType", ""}, {"colorIndex", 0}, {"data", Json::array()}};
         if (i < static_cast<int>(nails.size())) {
             one["colorType"] = nails[i]->colorType;
             one["colorIndex"] = nails[i]->colorIndex;
-            for (auto& thing : nails[i]->gemsAndStickerParent->allBelow<Decoration>()) one["data"].push_back(itemOf(*thing));
+            for (auto& thing : nails[i]->laid->allBelow<Decoration>()) one["data"].push_back(itemOf(*thing));
         }
         hand["fdata"].push_back(one);
     }

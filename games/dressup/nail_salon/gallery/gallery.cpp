@@ -11,7 +11,7 @@ void Gallery::started() {
     PictureGallery::instance->show();
 }
 
-void Gallery::backButtonClick() {
+void Gallery::leave() {
     SoundManager::instance->playButtonSound(0);
     GameManager::instance->goToScene("ZadEvezUraveMatchMenu", false);
 }

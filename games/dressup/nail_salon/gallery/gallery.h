@@ -7,8 +7,8 @@ namespace nail_salon {
 class Gallery : public MiniGameManager {
 public:
     MANAGER(Gallery, MiniGameManager)
-    OPERATIONS(Gallery, backButtonClick)
-    void backButtonClick();
+    OPERATIONS(Gallery, leave)
+    void leave();
     void started() override;
 };
 

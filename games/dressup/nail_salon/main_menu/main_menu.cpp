@@ -23,12 +23,12 @@ void MainMenu::started() {
     paw->hide();
     for (auto& one : guests) one->setPosition({-outside, seat.y});
     if (auto saved = savedPictures(nailGallery); !saved.empty())
-        if (auto newest = Texture::read(saved[0])) lastImageSeen->picture = fittedInto({1.55f, 1.8f}, newest);
-    run(walkIn(SELECTEDCHARACTER));
+        if (auto newest = Texture::read(saved[0])) newestPicture->picture = fittedInto({1.55f, 1.8f}, newest);
+    run(walkIn(chosenGuest));
 }
 
-void MainMenu::charWalkAndStop(int index) {
-    if (isWalking || clickBlocker || guests.at(index) == lastChar) return;
+void MainMenu::callIn(int index) {
+    if (isWalking || hasChosen || guests.at(index) == guest) return;
     SoundManager::instance->playButtonSound(0);
     run(walkIn(index));
 }
@@ -36,24 +36,24 @@ void MainMenu::charWalkAndStop(int index) {
 /// Who was there leaves on the other side.
 Routine MainMenu::walkIn(int index) {
     isWalking = true;
-    SELECTEDCHARACTER = index;
-    if (lastChar) {
+    chosenGuest = index;
+    if (guest) {
         move(paw, pawPlace + belowTable, 0.25f);
-        lastChar->play("walk");
-        auto leaving = lastChar;
+        guest->play("walk");
+        auto leaving = guest;
         move(leaving, {outside, seat.y}, 1.2f).ease(Ease::quadIn).then([leaving, y = seat.y] {
             leaving->setPosition({-outside, y});
             leaving->play("idle");
         });
     }
-    lastChar = guests.at(index);
+    guest = guests.at(index);
     for (int i = 0; i < static_cast<int>(guestButtons.size()); i++) guestButtons[i]->child("Here")->setShown(i == index);
-    play(characterComeInSound);
-    lastChar->play("walk");
-    co_await move(lastChar, seat, 1.3f).ease(Ease::quadOut);
-    lastChar->play("wave");
+    play(entering);
+    guest->play("walk");
+    co_await move(guest, seat, 1.3f).ease(Ease::quadOut);
+    guest->play("wave");
     play(hello.at(index));
-    pawImage->belongTo(index);
+    smallHand->belongTo(index);
     paw->setPosition(pawPlace + belowTable);
     paw->show();
     co_await move(paw, pawPlace, 0.4f).ease(Ease::backOut);
@@ -61,10 +61,10 @@ Routine MainMenu::walkIn(int index) {
 }
 
 void MainMenu::paintNails() {
-    if (isWalking || std::exchange(clickBlocker, true)) return;
+    if (isWalking || std::exchange(hasChosen, true)) return;
     SoundManager::instance->playButtonSound(0);
-    AnalyticsManager::instance->logEventUserProperty("User_charactertype", guestNames[SELECTEDCHARACTER]);
-    lastChar->play("happy");
+    AnalyticsManager::instance->logEventUserProperty("User_charactertype", guestNames[chosenGuest]);
+    guest->play("happy");
     GameManager::instance->goToScene("ZadEvezUraveGamePlay", false);
 }
 
@@ -79,7 +79,7 @@ void MainMenu::openMatches(std::string scene) {
 }
 
 HelpingHand::Move MainMenu::nextMove() {
-    if (isWalking || clickBlocker || shop->isShown() || PictureGallery::instance->wall->isShown()) return {};
+    if (isWalking || hasChosen || shop->isShown() || PictureGallery::instance->wall->isShown()) return {};
     return {paw, {}};
 }
 

@@ -9,18 +9,18 @@ namespace nail_salon {
 /// painted.
 class MainMenu : public MiniGameManager {
 public:
-    MANAGER(MainMenu, MiniGameManager, guests, guestButtons, paw, pawImage, shop, characterComeInSound, hello, lastImageSeen)
-    OPERATIONS(MainMenu, charWalkAndStop, paintNails, showGallery, openMatches)
+    MANAGER(MainMenu, MiniGameManager, guests, guestButtons, paw, smallHand, shop, entering, hello, newestPicture)
+    OPERATIONS(MainMenu, callIn, paintNails, showGallery, openMatches)
     std::vector<Ref<Animator>> guests;      ///< by the guest's number
     std::vector<Ref<Object>> guestButtons;  ///< calls each of them
     Ref<Object> paw;                        ///< on the table
-    Ref<SmallHand> pawImage;
+    Ref<SmallHand> smallHand;
     Ref<Object> shop;
-    AudioClip characterComeInSound;
+    AudioClip entering;
     std::vector<AudioClip> hello;
-    Ref<Sprite> lastImageSeen;  ///< the newest picture of the gallery, in a frame on the wall
+    Ref<Sprite> newestPicture;  ///< the newest picture of the gallery, in a frame on the wall
 
-    void charWalkAndStop(int index);
+    void callIn(int index);
     void paintNails();
     void showGallery();
     void openMatches(std::string scene);
@@ -29,9 +29,9 @@ public:
 private:
     Routine walkIn(int index);
     HelpingHand::Move nextMove() override;
-    Ref<Animator> lastChar;
+    Ref<Animator> guest;
     Vec2 seat, pawPlace;
-    bool isWalking = false, clickBlocker = false;
+    bool isWalking = false, hasChosen = false;
 };
 
 }  // namespace nail_salon

@@ -14,8 +14,8 @@ namespace {
 
 using Kind = NailPalette::Kind;
 constexpr const char* menu = "ZadEvezUraveMatchMenu";
-constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHITESTICKER, DecorationType::COLORSTICKER,
-                                    DecorationType::GEMS};
+constexpr DecorationType order[] = {DecorationType::pattern, DecorationType::whiteSticker, DecorationType::sticker,
+                                    DecorationType::gem};
 
 constexpr int firstColumn = 10;  // of the colour bar: black
 constexpr int mostPieces = 15;   // on a nail
@@ -26,7 +26,7 @@ bool takesColour(const DecorationData& item) { return item.colorIndex >= 0; }
 
 /// The salon sets itself up after this.
 void HandMatch::created() {
-    SELECTEDCHARACTER = levels().at(SELECTEDLEVELDATA).characterNumber;
+    chosenGuest = levels().at(chosenLevel).guest;
     auto& salon = *FreeDesign::instance;
     salon.isMatch = true;
     salon.aroundHand.push_back(matchPanel);
@@ -78,7 +78,7 @@ void HandMatch::lookedCloser() {
 
 /// And while the finished nail is, nothing is painted.
 void HandMatch::frame() {
-    if (nailRef->isClose) FreeDesign::instance->nail->surface->ignoreFingers();
+    if (nailGoal->isClose) FreeDesign::instance->nail->surface->ignoreFingers();
 }
 
 void HandMatch::layOutGoal() {
@@ -89,7 +89,7 @@ void HandMatch::layOutGoal() {
     for (auto& one : goalHand->allBelow<Collider>()) one->setOn(false);
     salon.otherHands.push_back(goalHand->child("Skin")->get<Sprite>());
     for (auto& place : salon.places) goalNails.push_back(goalHand->child(place->name)->getBelow<Nail>());
-    auto& wantedNails = levels().at(SELECTEDLEVELDATA).fdata;
+    auto& wantedNails = levels().at(chosenLevel).nails;
     for (size_t i = 0; i < goalNails.size(); i++) copyNail(goalNails[i], wantedNails.at(i));
 }
 
@@ -99,7 +99,7 @@ void HandMatch::copyNail(const Ref<Nail>& to, const NailData& from) const {
     to->surface->fill(paintOf(from));
     to->surface->setOn(false);
     for (auto& item : from.data) {
-        auto one = tools.put(*to, item.itemType, item.indexNumber);
+        auto one = tools.put(*to, item.itemType, item.index);
         one->object().setLocalPosition(item.position);
         one->object().setLocalScale(item.size);
         if (takesColour(item)) tools.tint(*one, colourOfBar(item.colorIndex));
@@ -121,7 +121,7 @@ Texture HandMatch::paintOf(const NailData& nail) const {
 
 const NailData& HandMatch::wanted() const {
     auto& salon = *FreeDesign::instance;
-    return levels().at(SELECTEDLEVELDATA).fdata.at(salon.numberOf(salon.nail));
+    return levels().at(chosenLevel).nails.at(salon.numberOf(salon.nail));
 }
 
 // ---- The paint
@@ -129,18 +129,18 @@ const NailData& HandMatch::wanted() const {
 void HandMatch::nailOpened() {
     auto& salon = *FreeDesign::instance;
     auto& nail = wanted();
-    isNailComplete = false;
+    isNailDone = false;
     step = paint;
     kind = -1;
     auto goal = goalNails.at(salon.numberOf(salon.nail));
-    goal->object().setParent(nailRef, false);
-    nailRef->show();
+    goal->object().setParent(nailGoal, false);
+    nailGoal->show();
     goal->object().setLocalPosition({});
-    for (auto& one : goal->gemsAndStickerParent->children()) one->hide();  // until it is their turn
+    for (auto& one : goal->laid->children()) one->hide();  // until it is their turn
     auto [from, index] = paintIn(nail);
     NailTools::instance->brushSizeSlider->value = 0.55f;  // so that a scribble soon fills the nail
     NailTools::instance->chooseColour(firstColumn);
-    NailTools::instance->activateSpecificItem(from);
+    NailTools::instance->openPalette(from);
     NailTools::instance->paletteOf(from)->reveal(index);
     salon.nail->surface->onStrokeEnd.listen(this, &HandMatch::checkColour);
 }
@@ -179,11 +179,11 @@ void HandMatch::nextKind() {
         return;
     }
     step = things;
-    for (auto& one : goalNails.at(salon.numberOf(salon.nail))->gemsAndStickerParent->allBelow<Decoration>(true))
+    for (auto& one : goalNails.at(salon.numberOf(salon.nail))->laid->allBelow<Decoration>(true))
         if (one->itemType == order[kind]) one->object().show();
-    tools.activateSpecificItem(kindOf(order[kind]));
+    tools.openPalette(kindOf(order[kind]));
     for (auto& goal : goals) {
-        goal.ghost = tools.put(*salon.nail, goal.item.itemType, goal.item.indexNumber);
+        goal.ghost = tools.put(*salon.nail, goal.item.itemType, goal.item.index);
         goal.ghost->object().setLocalPosition(goal.item.position);
         goal.ghost->object().setLocalScale(goal.item.size);
         goal.ghost->get<Collider>()->setOn(false);
@@ -196,7 +196,7 @@ void HandMatch::nextKind() {
 /// What the child looks for is in sight.
 void HandMatch::revealNext() {
     auto next = std::ranges::find_if(goals, [](auto& one) { return !one.partner; });
-    if (next != goals.end()) NailTools::instance->paletteOf(kindOf(order[kind]))->reveal(next->item.indexNumber);
+    if (next != goals.end()) NailTools::instance->paletteOf(kindOf(order[kind]))->reveal(next->item.index);
 }
 
 /// What the child has taken and not yet laid in its place.
@@ -216,7 +216,7 @@ bool HandMatch::took(int index) {
     if (step == paint) return false;
     if (open) punchScale(slider().knob, {0.4f, 0.4f}, 0.4f);  // first this
     if (step != things) return true;
-    bool isPattern = order[kind] == DecorationType::PATTERN;
+    bool isPattern = order[kind] == DecorationType::pattern;
     auto waiting = loose();
     if (isPattern)
         for (auto& one : waiting) one->destroy();
@@ -227,7 +227,7 @@ bool HandMatch::took(int index) {
     tools.tint(*piece, tools.patternColour);
     punchScale(piece, {0.3f, 0.3f}, 0.4f);
     play(tools.landing, {.overlaps = true});
-    auto fitting = std::ranges::find_if(goals, [&](auto& one) { return !one.partner && one.item.indexNumber == index; });
+    auto fitting = std::ranges::find_if(goals, [&](auto& one) { return !one.partner && one.item.index == index; });
     if (isPattern && fitting != goals.end()) {
         settle(*fitting, piece);
     } else if (!isPattern) {
@@ -242,7 +242,7 @@ void HandMatch::moved(Ref<Decoration> which) {
     constexpr float near = 0.75f;
     if (step != things || !which || which->isLeaving()) return;
     for (auto& goal : goals)
-        if (!goal.partner && goal.item.indexNumber == which->indexNumber &&
+        if (!goal.partner && goal.item.index == which->index &&
             distance(which->object().localPosition(), goal.item.position) < near) {
             return settle(goal, which);
         }
@@ -260,14 +260,14 @@ void HandMatch::settle(Goal& goal, Ref<Decoration> piece) {
 
 Slider& HandMatch::slider() const {
     auto& tools = *NailTools::instance;
-    return step == size ? *tools.scaleSlider : *tools.colourSlider;
+    return step == size ? *tools.sizeSlider : *tools.colourSlider;
 }
 
 void HandMatch::letSlide(Step what) {
     constexpr float above = 0.75f;
     auto& tools = *NailTools::instance;
     step = what;
-    tools.selectObjectByTapping(open->partner);
+    tools.choose(open->partner);
     if (step == colour) slider().value = NailTools::knobForColumn(firstColumn);
     knob = slider().value;
     auto& item = open->item;
@@ -303,7 +303,7 @@ void HandMatch::accept() {
     step = things;
     slideGoal->hide();
     NailTools::instance->chooseColour(firstColumn);
-    NailTools::instance->selectObjectByTapping(nullptr);
+    NailTools::instance->choose(nullptr);
     bool isKindDone = std::ranges::all_of(goals, [](auto& one) { return static_cast<bool>(one.partner); });
     for (auto& one : loose()) isKindDone ? one->object().destroy() : one->get<Collider>()->setOn(true);
     isKindDone ? nextKind() : revealNext();
@@ -312,19 +312,19 @@ void HandMatch::accept() {
 // ---- Finished nails
 
 Routine HandMatch::finishNail() {
-    isNailComplete = true;
+    isNailDone = true;
     play(cheer);
     co_await seconds(1);
     auto& salon = *FreeDesign::instance;
     if (!salon.nail || salon.isBusy()) co_return;  // the child has gone on already
     progress->show();
-    stars.at(nailMatchingProgress)->child("Lit")->show();
+    stars.at(finishedNails)->child("Lit")->show();
     play(fits);
 }
 
 bool HandMatch::asksBeforeLeaving() {
     auto& salon = *FreeDesign::instance;
-    if (isNailComplete || !salon.nail->isDecorated()) return false;
+    if (isNailDone || !salon.nail->isDecorated()) return false;
     salon.paintPanel->get<PopUp>()->stay();
     nailQuestion->show();
     return true;
@@ -341,23 +341,23 @@ void HandMatch::nailClosed() {
     int number = salon.numberOf(salon.nail);
     salon.nail->surface->onStrokeEnd.forget(this);
     auto goal = goalNails.at(number);
-    nailRef->hide();
+    nailGoal->hide();
     goal->object().setParent(goalHand->child(salon.places.at(number)->name), false);
-    for (auto& one : goal->gemsAndStickerParent->children()) one->show();
+    for (auto& one : goal->laid->children()) one->show();
     progress->hide();
     slideGoal->hide();
     open = nullptr;
     goals.clear();
-    if (!isNailComplete) {
+    if (!isNailDone) {
         salon.nail->surface->resetBoard();
         salon.nail->surface->hasPainted = false;
-        for (auto& one : salon.nail->gemsAndStickerParent->children()) one->destroy();
+        for (auto& one : salon.nail->laid->children()) one->destroy();
         return;
     }
     salon.nail->get<Collider>()->setOn(false);
     isComplete[number] = true;
-    stars.at(nailMatchingProgress++)->child("Lit")->show();
-    if (nailMatchingProgress == static_cast<int>(isComplete.size())) run(reward());
+    stars.at(finishedNails++)->child("Lit")->show();
+    if (finishedNails == static_cast<int>(isComplete.size())) run(reward());
 }
 
 /// Saved before the first one flies.
@@ -371,26 +371,26 @@ Routine HandMatch::reward() {
     co_await seconds(1);
     salon.owner->play("clap");
     salon.run(salon.fingers->wiggle(salon.skin, salon.marks, salon.places, 0.04f));
-    coinScore->text = std::to_string(shown += forLevel);
+    purse->text = std::to_string(shown += forLevel);
     handTools->hide();
-    coinPop->show();
-    play(coinPopSound);
+    rewardPanel->show();
+    play(rewardSound);
     co_await seconds(1);
     for (auto& smiley : smileys) {
-        co_await move(smiley, coin->position(), 0.3f);
+        co_await move(smiley, purseSmiley->position(), 0.3f);
         smiley->hide();
-        coinScore->text = std::to_string(++shown);
-        punchScale(coin, {0.3f, 0.3f}, 0.3f);
+        purse->text = std::to_string(++shown);
+        punchScale(purseSmiley, {0.3f, 0.3f}, 0.3f);
         play(fits, {.overlaps = true});
     }
     co_await seconds(1);
-    coinPop->hide();
+    rewardPanel->hide();
     handTools->show();
     menuButton->show();
 }
 
 void HandMatch::goToMainMenu() {
-    bool isHalfDone = nailMatchingProgress > 0 && nailMatchingProgress < static_cast<int>(isComplete.size());
+    bool isHalfDone = finishedNails > 0 && finishedNails < static_cast<int>(isComplete.size());
     isHalfDone ? handQuestion->get<PopUp>()->open() : leaveHand();
 }
 
@@ -404,10 +404,10 @@ void HandMatch::leaveHand() {
 HelpingHand::Move HandMatch::nextMove() {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
-    for (auto& page : {shop, nailQuestion, handQuestion, Ref<Object>(tools.buyPop), Ref<Object>(salon.screenshotPanel)})
+    for (auto& page : {shop, nailQuestion, handQuestion, Ref<Object>(tools.buyPop), Ref<Object>(salon.photoPanel)})
         if (page->isShown()) return {};
     if (salon.isBusy()) return {};
-    for (auto& one : {goalFrame, nailRef})
+    for (auto& one : {goalFrame, nailGoal})
         if (one->isClose) return {one, {}};
     if (!salon.nail) {
         for (size_t i = 0; i < isComplete.size(); i++)
@@ -426,9 +426,9 @@ HelpingHand::Move HandMatch::nextMove() {
     auto next = *std::ranges::find_if(goals, [](auto& one) { return !one.partner; });
     auto there = loose();
     for (auto& one : there)
-        if (one->indexNumber == next.item.indexNumber) return {one, next.ghost};
-    if (std::ssize(there) >= mostPieces) return {there.back(), nailRef};  // off with it
-    return {button(kindOf(order[kind]), next.item.indexNumber), {}};
+        if (one->index == next.item.index) return {one, next.ghost};
+    if (std::ssize(there) >= mostPieces) return {there.back(), nailGoal};  // off with it
+    return {button(kindOf(order[kind]), next.item.index), {}};
 }
 
 }  // namespace nail_salon

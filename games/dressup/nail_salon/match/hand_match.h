@@ -20,11 +20,11 @@ struct Goal {
 /// is finished is blank again.
 class HandMatch : public Manager {
 public:
-    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, matchPanel, handTabs, handTools, unneeded, slideGoal, nailQuestion,
-            handQuestion, shop, stars, progress, toHand, coinPop, coinScore, smileys, coin, menuButton, cheer, fits, coinPopSound)
+    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailGoal, matchPanel, handTabs, handTools, unneeded, slideGoal, nailQuestion,
+            handQuestion, shop, stars, progress, toHand, rewardPanel, purse, smileys, purseSmiley, menuButton, cheer, fits, rewardSound)
     OPERATIONS(HandMatch, goToMainMenu, leaveHand, leaveNail)
     Ref<Object> goalPlace;                   ///< of the finished hand
-    Ref<CloserLook> goalFrame, nailRef;      ///< around it, and around its nail, beside the one that is open
+    Ref<CloserLook> goalFrame, nailGoal;      ///< around it, and around its nail, beside the one that is open
     Ref<Object> matchPanel;                  ///< what is around the hand in a match alone
     Ref<Row> handTabs;                       ///< of the free design
     Ref<Object> handTools;                   ///< where they lie here
@@ -34,14 +34,14 @@ public:
     Ref<Object> shop;
     Ref<Object> progress, toHand;    ///< panel below a finished nail, and its button
     std::vector<Ref<Object>> stars;  ///< on it: one lights up for each of them
-    Ref<Object> coinPop;
-    Ref<Text> coinScore;
-    std::vector<Ref<Object>> smileys;  ///< fly to the `coin`
-    Ref<Object> coin, menuButton;
-    AudioClip cheer, fits, coinPopSound;
+    Ref<Object> rewardPanel;
+    Ref<Text> purse;
+    std::vector<Ref<Object>> smileys;  ///< fly to the `purseSmiley`
+    Ref<Object> purseSmiley, menuButton;
+    AudioClip cheer, fits, rewardSound;
 
-    bool isNailComplete = false;
-    int nailMatchingProgress = 0;
+    bool isNailDone = false;
+    int finishedNails = 0;
 
     /// The palette with the paint that a nail asks for, and which one that is.
     static std::pair<NailPalette::Kind, int> paintIn(const NailData& nail);

@@ -17,7 +17,7 @@ DecorationType typeNamed(const std::string& name) {
 }
 
 HandData handFrom(const Json& json) {
-    HandData hand{.characterNumber = json.value("characterNumber", 0)};
+    HandData hand{.guest = json.value("characterNumber", 0)};
     for (auto& nail : json.at("fdata")) {
         NailData one{.isPlain = nail.value("colorType", "") == "color", .colorIndex = nail.value("colorIndex", 0)};
         for (auto& item : nail.at("data")) {
@@ -28,7 +28,7 @@ HandData handFrom(const Json& json) {
                                 item.value("size", 1.f),
                                 {place.value("x", 0.f), place.value("y", 0.f)}});
         }
-        hand.fdata.push_back(one);
+        hand.nails.push_back(one);
     }
     return hand;
 }

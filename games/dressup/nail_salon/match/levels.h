@@ -5,7 +5,7 @@ namespace nail_salon {
 
 /// A thing that a finished nail has.
 struct DecorationData {
-    int indexNumber = 0;
+    int index = 0;
     DecorationType itemType{};
     int colorIndex = -1;  ///< on the colour bar, for patterns and white stickers
     float size = 1;
@@ -18,14 +18,14 @@ struct NailData {
 };
 /// Finished nails for a guest, from the thumb on.
 struct HandData {
-    int characterNumber = 0;
-    std::vector<NailData> fdata;
+    int guest = 0;
+    std::vector<NailData> nails;
 };
 const std::vector<HandData>& levels();
 /// As the levels spell it.
 std::string nameOf(DecorationType type);
 
 /// The one that was chosen in the menu.
-inline int SELECTEDLEVELDATA = 0;
+inline int chosenLevel = 0;
 
 }  // namespace nail_salon

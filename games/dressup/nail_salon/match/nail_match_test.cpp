@@ -37,7 +37,7 @@ void playNail(Play& game) {
             game.wait(0.5f);
         }
     }
-    EXPECT_TRUE(match.isNailComplete);
+    EXPECT_TRUE(match.isNailDone);
 }
 
 }  // namespace
@@ -45,7 +45,7 @@ void playNail(Play& game) {
 struct NailMatch : testing::TestWithParam<int> {};
 
 TEST_P(NailMatch, PlaysToItsReward) {
-    SELECTEDLEVELDATA = GetParam();
+    chosenLevel = GetParam();
     Play game("ZadEvezUraveMatchGamePlay");
     game.wait(1.5f);
     auto& match = *HandMatch::instance;
@@ -57,11 +57,11 @@ TEST_P(NailMatch, PlaysToItsReward) {
     auto& tools = *NailTools::instance;
     Vec2 nail = salon.nail->position();
     for (int i = 0; i < 2; i++) {
-        game.tap(match.nailRef);
+        game.tap(match.nailGoal);
         game.wait(0.5f);
     }
     EXPECT_FALSE(salon.nail->surface->hasPainted) << "a closer look at the goal leaves no paint";
-    auto paint = match.paintIn(levels()[GetParam()].fdata[0]);
+    auto paint = match.paintIn(levels()[GetParam()].nails[0]);
     game.tap(tools.paletteOf(paint.first)->content->child(paint.second ^ 1));
     scribble(game, nail);
     game.tap(findObject("EraserTool"));
@@ -81,7 +81,7 @@ TEST_P(NailMatch, PlaysToItsReward) {
     game.wait(0.5f);
     game.tap(findObject("LeaveNail"));
     game.wait(1.5f);
-    EXPECT_EQ(match.nailMatchingProgress, 0);
+    EXPECT_EQ(match.finishedNails, 0);
     EXPECT_FALSE(salon.nails[0]->isDecorated());
 
     for (auto& nail : salon.nails) {
@@ -89,8 +89,8 @@ TEST_P(NailMatch, PlaysToItsReward) {
         game.waitFor([&] { return salon.nail && !salon.isBusy(); });
         playNail(game);
         game.waitFor([&] { return !salon.isBusy() && !salon.nail; });
-        auto& wanted = levels()[GetParam()].fdata[salon.numberOf(nail)].data;
-        EXPECT_EQ(nail->gemsAndStickerParent->children().size(), wanted.size()) << "what is wrong goes with the last right one";
+        auto& wanted = levels()[GetParam()].nails[salon.numberOf(nail)].data;
+        EXPECT_EQ(nail->laid->children().size(), wanted.size()) << "what is wrong goes with the last right one";
     }
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, before + 10);
     game.waitFor([&] { return match.menuButton->isActive(); });
@@ -99,7 +99,7 @@ TEST_P(NailMatch, PlaysToItsReward) {
 }
 
 TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
-    SELECTEDLEVELDATA = 0;
+    chosenLevel = 0;
     Play game("ZadEvezUraveMatchGamePlay");
     game.wait(1.5f);
     auto& salon = *FreeDesign::instance;
@@ -107,17 +107,17 @@ TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
     for (int scribble = 0; scribble < 20; scribble++) {
         game.tap(salon.nails[1]);
         game.wait(2);
-        ASSERT_TRUE(tools.itemHolders[0]->object().isShown());
+        ASSERT_TRUE(tools.palettes[0]->object().isShown());
         game.tap(salon.help->next().thing);
         int strokes = 0;
-        for (; strokes < 20 && tools.itemHolders[0]->object().isShown(); strokes++) {
+        for (; strokes < 20 && tools.palettes[0]->object().isShown(); strokes++) {
             auto anywhere = [&] { return salon.nail->position() + Vec2{randomFloat(-1.6f, 1.6f), randomFloat(-2.8f, 2.8f)}; };
             game.press(anywhere());
             for (int i = 0; i < 4; i++) game.moveTo(anywhere());
             game.lift();
             game.wait(0.1f);
         }
-        EXPECT_FALSE(tools.itemHolders[0]->object().isShown()) << "after " << strokes << " strokes of scribble " << scribble;
+        EXPECT_FALSE(tools.palettes[0]->object().isShown()) << "after " << strokes << " strokes of scribble " << scribble;
         game.tap(findObject("WholeHand"));
         game.wait(0.5f);
         game.tap(findObject("LeaveNail"));
@@ -126,7 +126,7 @@ TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
 }
 
 TEST(NailMatchHand, AsksBeforeItsFinishedNailsAreLost) {
-    SELECTEDLEVELDATA = 0;
+    chosenLevel = 0;
     Play game("ZadEvezUraveMatchGamePlay");
     game.wait(1.5f);
     auto& salon = *FreeDesign::instance;
@@ -146,7 +146,7 @@ TEST(NailMatchHand, AsksBeforeItsFinishedNailsAreLost) {
 }
 
 TEST(NailMatchHand, BothHandsChangeTheirSkinAndNoNailOpensUnderACloserLook) {
-    SELECTEDLEVELDATA = 1;
+    chosenLevel = 1;
     Play game("ZadEvezUraveMatchGamePlay");
     game.wait(1.5f);
     auto& salon = *FreeDesign::instance;
@@ -154,7 +154,7 @@ TEST(NailMatchHand, BothHandsChangeTheirSkinAndNoNailOpensUnderACloserLook) {
     game.tap(findObject("SkinButton"));
     game.wait(0.5f);
     game.tap(findObject("Skins")->child(3));
-    EXPECT_EQ(salon.skin->picture, salon.handPictures[3]);
+    EXPECT_EQ(salon.skin->picture, salon.skins[3]);
     EXPECT_EQ(match.goalPlace->child("Hand/Skin")->get<Sprite>()->picture, salon.skin->picture);
     for (bool isClose : {true, false}) {
         game.tap(match.goalFrame);

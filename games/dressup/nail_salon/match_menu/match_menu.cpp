@@ -56,13 +56,13 @@ void MatchMenu::layOutPages() {
 void MatchMenu::started() {
     beginGame();
     layOutPages();
-    coinAmount->text = std::to_string(GameManager::instance->gameData.TotalSmiley);
+    purse->text = std::to_string(GameManager::instance->gameData.TotalSmiley);
     for (auto& level : levels()) {
         auto one = copy(card, wall);
         one->level = static_cast<int>(cards.size());
-        one->face->picture = faces.at(level.characterNumber);
-        auto& nails = one->hand->belongTo(level.characterNumber);
-        for (size_t i = 0; i < nails.size(); i++) paint(*nails[i], level.fdata.at(i));
+        one->face->picture = faces.at(level.guest);
+        auto& nails = one->hand->belongTo(level.guest);
+        for (size_t i = 0; i < nails.size(); i++) paint(*nails[i], level.nails.at(i));
         cards.push_back(one);
     }
     run(greet());
@@ -84,10 +84,10 @@ void MatchMenu::paint(Sprite& nail, const NailData& as) const {
                   : glitter < 0 ? mix(gradients.at(as.colorIndex * 2), gradients.at(as.colorIndex * 2 + 1), 0.5f)
                                 : glitters.at(glitter);
     for (auto& item : as.data) {
-        bool isPattern = item.itemType == DecorationType::PATTERN;
+        bool isPattern = item.itemType == DecorationType::pattern;
         auto one = copy(isPattern ? pattern : laid, Ref<Object>(&nail.object()));
         auto sprite = isPattern ? one->child("Picture")->get<Sprite>() : one->get<Sprite>();
-        sprite->picture = paletteOfSalon(kindOf(item.itemType))->pictures.at(item.indexNumber);
+        sprite->picture = paletteOfSalon(kindOf(item.itemType))->pictures.at(item.index);
         if (takesColour(item.itemType, sprite->picture)) sprite->colour = colourOfBar(item.colorIndex);
         one->setLocalPosition(item.position);
         one->setLocalScale(item.size);
@@ -95,9 +95,9 @@ void MatchMenu::paint(Sprite& nail, const NailData& as) const {
 }
 
 void MatchMenu::playLevel(int index, const std::string& scene) {
-    if (std::exchange(lockClick, true)) return;
+    if (std::exchange(hasChosen, true)) return;
     SoundManager::instance->playButtonSound(0);
-    SELECTEDLEVELDATA = index;
+    chosenLevel = index;
     GameManager::instance->goToScene(scene, false);
 }
 
@@ -106,6 +106,6 @@ void MatchMenu::openGallery(std::string scene) {
     GameManager::instance->goToScene(scene, false);
 }
 
-HelpingHand::Move MatchMenu::nextMove() { return {lockClick ? Ref<Object>() : Ref<Object>(cards.at(0)), {}}; }
+HelpingHand::Move MatchMenu::nextMove() { return {hasChosen ? Ref<Object>() : Ref<Object>(cards.at(0)), {}}; }
 
 }  // namespace nail_salon

@@ -9,7 +9,7 @@ void Ware::show(Ref<NailPalette> from, int which) {
     palette = from;
     index = which;
     thing->picture = palette->pictures.at(index);
-    for (int i = 0; i < static_cast<int>(coins.size()); i++) coins[i]->setShown(i < palette->price);
+    for (int i = 0; i < static_cast<int>(smileys.size()); i++) smileys[i]->setShown(i < palette->price);
 }
 
 void Ware::showState() {

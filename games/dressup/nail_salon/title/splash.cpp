@@ -23,7 +23,7 @@ void SettingPop::refresh() {
     music->picture = player.isMusicOn ? switchedOn : switchedOff;
     accepted->setShown(settings.get(termsAccepted, 0) == 1);
     int age = 2;
-    for (auto& key : ages->children()) key->child("Chosen")->setShown(Splash::instance->ageHolder == std::to_string(age++));
+    for (auto& key : ages->children()) key->child("Chosen")->setShown(Splash::instance->chosenAge == std::to_string(age++));
 }
 
 void SettingPop::soundOnOff() {
@@ -51,7 +51,7 @@ void Splash::acceptTerms() {
 
 void Splash::chooseAge(std::string age) {
     SoundManager::instance->playButtonSound(0);
-    ageHolder = ageHolder.empty() ? age : "";
+    chosenAge = chosenAge.empty() ? age : "";
     settingPop->refresh();
 }
 
@@ -65,7 +65,7 @@ int Splash::userSessionCount(int timesPlayed) {
     return 2;
 }
 
-void Splash::playButtonClick() {
+void Splash::openDoor() {
     if (!std::exchange(isOpen, true)) run(letIn());
 }
 

@@ -28,14 +28,14 @@ public:
 class Splash : public MiniGameManager {
 public:
     MANAGER(Splash, MiniGameManager, door, host, guests, bell, settingPop)
-    OPERATIONS(Splash, playButtonClick, askGrownUp, acceptTerms, chooseAge)
+    OPERATIONS(Splash, openDoor, askGrownUp, acceptTerms, chooseAge)
     Ref<Animator> door, host;
     std::vector<Ref<Animator>> guests;
     AudioClip bell;
     Ref<SettingPop> settingPop;
-    std::string ageHolder;  ///< the child's age; a second tap takes it back
+    std::string chosenAge;  ///< the child's age; a second tap takes it back
 
-    void playButtonClick();
+    void openDoor();
     void askGrownUp();
     void acceptTerms();
     void chooseAge(std::string age);

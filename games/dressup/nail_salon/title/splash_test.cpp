@@ -41,9 +41,9 @@ TEST(NailSalonDoor, KeepsItsSettingsForGrownUps) {
     game.wait(1);
     ASSERT_TRUE(title.settingPop->object().isShown());
     game.tap(title.settingPop->ages->child(2));
-    EXPECT_EQ(title.ageHolder, "4");
+    EXPECT_EQ(title.chosenAge, "4");
     game.tap(title.settingPop->ages->child(4));
-    EXPECT_EQ(title.ageHolder, "") << "a second tap takes it back";
+    EXPECT_EQ(title.chosenAge, "") << "a second tap takes it back";
     game.tap(title.settingPop->sound);
     EXPECT_FALSE(player.isSoundOn);
     EXPECT_EQ(title.settingPop->sound->picture.name(), "switch/off");
