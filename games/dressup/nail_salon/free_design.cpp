@@ -29,7 +29,8 @@ void FreeDesign::started() {
     ownerHome = owner->position();
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
     if (hasOwnHand) chosenGuest = 0;  // who has five fingers
-    photoPanel->grounds = grounds;
+    groundChoices->offer(grounds, [this](int index) { chooseGround(index); });
+    photoPanel->offer(grounds);
     takeInGuest();
     chooseGround(isMatch ? 3 : 0);
     chooseShape(0);
@@ -58,8 +59,7 @@ void FreeDesign::takeInGuest() {
         skins = pawSkins;
         fingerSkins = pawFingerSkins;
     }
-    auto& icons = guest().isPaw ? pawIcons : handIcons;
-    for (size_t i = 0; i < skinIcons.size(); i++) skinIcons[i]->child("Icon")->get<Sprite>()->picture = icons.at(i);
+    skinChoices->offer(skins, [this](int index) { chooseSkin(index); });
     for (auto& place : places) nails.push_back(copy(nailTemplate, place));
 }
 
@@ -100,11 +100,6 @@ void FreeDesign::closeTabs() {
     for (auto& one : tabs) one->hide();
 }
 
-void FreeDesign::mark(int tab, int index) {
-    auto& buttons = palettes.at(tab)->children();
-    for (int i = 0; i < static_cast<int>(buttons.size()); i++) buttons[i]->child("Chosen")->setShown(i == index);
-}
-
 void FreeDesign::showHandPanel(bool shown) {
     handPanel->setShown(shown);
     for (auto& one : aroundHand) one->setShown(shown);
@@ -112,7 +107,7 @@ void FreeDesign::showHandPanel(bool shown) {
 
 void FreeDesign::chooseGround(int index) {
     ground->picture = grounds.at(index);
-    mark(background, index);
+    groundChoices->mark(index);
 }
 
 void FreeDesign::chooseShape(int index) {
@@ -121,7 +116,7 @@ void FreeDesign::chooseShape(int index) {
         one->rim->picture = nailRims.at(index);
     }
     chosenShape = index;
-    mark(shape, index);
+    shapeChoices->mark(index);
 }
 
 void FreeDesign::chooseSkin(int index) {
@@ -129,7 +124,7 @@ void FreeDesign::chooseSkin(int index) {
     for (auto& one : otherHands) one->picture = skin->picture;
     fingerSkin->picture = fingerSkins.at(index);
     chosenSkin = index;
-    mark(colour, index);
+    skinChoices->mark(index);
 }
 
 void FreeDesign::tickle() {

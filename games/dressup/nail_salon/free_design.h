@@ -2,6 +2,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
+#include "games/dressup/nail_salon/choices.h"
 #include "games/dressup/nail_salon/living_hand.h"
 #include "games/dressup/nail_salon/nail_tools.h"
 #include "games/dressup/nail_salon/photo_panel.h"
@@ -22,12 +23,10 @@ struct Guest {
 class FreeDesign : public MiniGameManager {
 public:
     MANAGER(FreeDesign, MiniGameManager, grounds, ground, guestHand, guests, skin, fingers, pawFingers, fingerSkin, marks,
-            fingerMarks, places, pawPlaces, nailTemplate, nailPictures, nailRims, skins, fingerSkins, pawSkins,
-            pawFingerSkins, skinIcons, handIcons, pawIcons, choices, palettes, tabs, handPanel, aroundHand, finger,
-            fingerPlace, paintPanel, owner, cameraFlash, photoPanel, photoButton, handComingSound, cameraClickSound,
-            drumming)
-    OPERATIONS(FreeDesign, openPalette, chooseGround, chooseShape, chooseSkin, backToHand,
-               takePhotos, leavePhotos, tickle)
+            fingerMarks, places, pawPlaces, nailTemplate, nailPictures, nailRims, skins, fingerSkins, pawSkins, pawFingerSkins,
+            choices, groundChoices, shapeChoices, skinChoices, palettes, tabs, handPanel, aroundHand, finger, fingerPlace,
+            paintPanel, owner, cameraFlash, photoPanel, photoButton, handComingSound, cameraClickSound, drumming)
+    OPERATIONS(FreeDesign, openPalette, chooseShape, backToHand, takePhotos, leavePhotos, tickle)
     std::vector<Picture> grounds;
     Ref<Sprite> ground;
     Ref<Object> guestHand;
@@ -36,14 +35,13 @@ public:
     Ref<LivingHand> fingers, pawFingers;
     std::vector<Ref<Object>> places, pawPlaces;  ///< of the nails, on a hand and on a paw
     Ref<Nail> nailTemplate;
-    std::vector<Picture> nailPictures, nailRims;                               ///< for each shape
+    std::vector<Picture> nailPictures, nailRims;                        ///< for each shape
     std::vector<Picture> skins, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
-    std::vector<Ref<Object>> skinIcons;                                        ///< buttons that show them
-    std::vector<Picture> handIcons, pawIcons;                                  ///< as small as they are on these buttons
     /// The board with all that can be chosen for the hand.
     Ref<Object> choices;
+    Ref<Choices> groundChoices, shapeChoices, skinChoices;
     std::vector<Ref<Object>> palettes;  ///< on it: backgrounds, shapes, colours, rings
-    std::vector<Ref<Object>> tabs;         ///< marks on the buttons that open them
+    std::vector<Ref<Object>> tabs;      ///< marks on the buttons that open them
     Ref<Object> handPanel;
     std::vector<Ref<Object>> aroundHand;  ///< what else is there while the whole hand is seen
     Ref<Object> finger, fingerPlace;      ///< one finger, close by, and where its nail belongs
@@ -90,7 +88,6 @@ private:
     Vec2 restingPlace() const;
     void showPalette(int index);
     void closeTabs();
-    void mark(int tab, int index);
     const Guest& guest() const { return guests.at(chosenGuest); }
     void takeInGuest();
     void leadBackToMenu();
@@ -100,9 +97,9 @@ private:
     Routine showAllSides();
     HelpingHand::Move nextMove() override;
     Vec2 fingerHome;
-    float handSize = 1;                      ///< it fills its photographs, however small it is beside a goal
-    float faceAside = 0;                     ///< of the owner's face from her middle: a turtle has a long neck
-    int chosenShape = 0, chosenSkin = 0;  ///< shape and colour
+    float handSize = 1;                   ///< it fills its photographs, however small it is beside a goal
+    float faceAside = 0;                  ///< of the owner's face from her middle: a turtle has a long neck
+    int chosenShape = 0, chosenSkin = 0;
     bool isMoving = false;
 };
 

@@ -4,11 +4,16 @@
 #include "core/pictures/picture_folder.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/interface/button.h"
 #include "engine/touch.h"
 #include "games/dressup/nail_salon/nail.h"
 
 namespace nail_salon {
+
+namespace {
+int numberOf(const Picture& one, const std::vector<Picture>& all) {
+    return static_cast<int>(std::ranges::find(all, one) - all.begin());
+}
+}  // namespace
 
 void Sticker::pressed() { offset = position() - touchingFinger().position(); }
 
@@ -20,14 +25,21 @@ void Sticker::dragged() {
     destroy();
 }
 
+void PhotoPanel::offer(const std::vector<Picture>& walls) {
+    grounds = walls;
+    groundChoices->offer(grounds, [this](int index) { chooseGround(index); });
+    frameChoices->offer(frames, [this](int index) { chooseFrame(index); });
+    stickerChoices->offer(stickers, [this](int index) { addSticker(index); });
+}
+
 void PhotoPanel::open(const std::vector<Texture>& photos, const Picture& ground) {
-    auto first = std::ranges::find(grounds, ground) - grounds.begin();
+    int first = numberOf(ground, grounds);
     show();
     for (; pages.size() > photos.size(); pages.pop_back()) pages.back()->hide();
     for (shownPage = 0; shownPage < static_cast<int>(pages.size()); shownPage++) {
         part("Photo")->picture = Picture::from(photos.at(shownPage), Rect::around({}, {6, 7}));
         for (auto& old : pages[shownPage]->child("Stickers")->children()) old->destroy();
-        chooseGround(static_cast<int>((first + shownPage) % grounds.size()));
+        chooseGround((first + shownPage) % static_cast<int>(grounds.size()));
         chooseFrame(0);
     }
     turnTo(0);
@@ -51,12 +63,8 @@ void PhotoPanel::turnTo(int page) {
 }
 
 void PhotoPanel::tick() {
-    auto mark = [](const Ref<Object>& choices, const std::vector<Picture>& pictures, const Picture& shown) {
-        auto buttons = choices->allBelow<Button>(true);
-        for (size_t i = 0; i < buttons.size(); i++) buttons[i]->object().child("Chosen")->setShown(pictures.at(i) == shown);
-    };
-    mark(palettes.at(0), grounds, part("Ground")->picture);
-    mark(palettes.at(1), frames, part("Frame")->picture);
+    groundChoices->mark(numberOf(part("Ground")->picture, grounds));
+    frameChoices->mark(numberOf(part("Frame")->picture, frames));
 }
 
 void PhotoPanel::openPalette(int index) {

@@ -3,6 +3,7 @@
 #include "engine/camera.h"
 #include "engine/event.h"
 #include "engine/sprite.h"
+#include "games/dressup/nail_salon/choices.h"
 
 namespace nail_salon {
 
@@ -21,20 +22,21 @@ private:
 /// The photographs of a hand, one a page. Each gets a background, a frame and stickers, and can be kept.
 class PhotoPanel : public Component {
 public:
-    COMPONENT(PhotoPanel, Component, handCamera, pageCamera, pages, frames, stickers, stickerTemplate, palettes, tabs,
-              forward, backward, savedSign, sticking, kept, failed)
-    OPERATIONS(PhotoPanel, openPalette, chooseGround, chooseFrame, addSticker, nextPage,
-               previousPage, keep, share)
+    COMPONENT(PhotoPanel, Component, handCamera, pageCamera, pages, frames, stickers, stickerTemplate, groundChoices,
+              frameChoices, stickerChoices, palettes, tabs, forward, backward, savedSign, sticking, kept, failed)
+    OPERATIONS(PhotoPanel, openPalette, nextPage, previousPage, keep, share)
     Ref<Camera> handCamera, pageCamera;  ///< see nothing but the hand, and a page
     std::vector<Ref<Object>> pages;      ///< with `Ground`, `Photo`, `Stickers` and `Frame` in each
     std::vector<Picture> frames, stickers;
-    std::vector<Picture> grounds;  ///< those that the hand can have
     Ref<Object> stickerTemplate;
+    Ref<Choices> groundChoices, frameChoices, stickerChoices;
     std::vector<Ref<Object>> palettes, tabs;  ///< what can be chosen, and marks on the buttons that open it
     Ref<Object> forward, backward;
     Ref<Object> savedSign;  ///< says that it is kept
     AudioClip sticking, kept, failed;
 
+    /// What lies behind the hand, beside frames and stickers.
+    void offer(const std::vector<Picture>& grounds);
     Texture photographHand() const { return photograph(*handCamera, 540, 630); }
     /// The first page gets the ground that the hand had, each other one the next.
     void open(const std::vector<Texture>& photos, const Picture& ground);
@@ -56,6 +58,7 @@ private:
     void tick();
     Ref<Sprite> part(const char* name) const { return pages.at(shownPage)->child(name)->get<Sprite>(); }
     int shownPage = 0;
+    std::vector<Picture> grounds;
 };
 
 }  // namespace nail_salon

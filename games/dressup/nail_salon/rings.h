@@ -3,6 +3,7 @@
 #include "engine/collider.h"
 #include "engine/interface/slider.h"
 #include "engine/sprite.h"
+#include "games/dressup/nail_salon/choices.h"
 
 namespace nail_salon {
 
@@ -22,8 +23,9 @@ private:
 /// Puts rings on the hand. The one touched last can be made larger or smaller.
 class RingPalette : public Manager {
 public:
-    MANAGER(RingPalette, Manager, ringTemplate, ringPictures, sizeSlider, bin, landing, falling)
-    OPERATIONS(RingPalette, addRing, resizeRing)
+    MANAGER(RingPalette, Manager, choices, ringTemplate, ringPictures, sizeSlider, bin, landing, falling)
+    OPERATIONS(RingPalette, resizeRing)
+    Ref<Choices> choices;
     Ref<Ring> ringTemplate;
     std::vector<Picture> ringPictures;
     Ref<Slider> sizeSlider;
@@ -36,6 +38,9 @@ public:
     void throwAway(const Ref<Ring>& ring);
     /// On the finger that is nearest, or back on its own.
     void settle(const Ref<Ring>& ring);
+    void created() override {
+        choices->offer(ringPictures, [this](int index) { addRing(index); });
+    }
 
 private:
     /// So far below the middle of the nail.
