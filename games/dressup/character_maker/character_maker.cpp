@@ -27,17 +27,17 @@ void CharacterMakerGame::created() {
 
 void CharacterMakerGame::started() {
     beginGame();
-    normalBackButton->setShown(isOnTopOfWorld());
-    characterMakerHomeButton->setShown(!isOnTopOfWorld());
+    worldBack->setShown(isOnTopOfWorld());
+    done->setShown(!isOnTopOfWorld());
     if (!isOnTopOfWorld()) return;
     for (auto& one : backButtons) one->hide();
-    cityGameButton->hide();
+    toTown->hide();
     askHow();
 }
 
 // ---- Who comes onto the stage
 
-void CharacterMakerGame::onNewCharacterImageClick() {
+void CharacterMakerGame::addPerson() {
     SoundManager::instance->playButtonSound(0);
     askHow();
 }
@@ -45,40 +45,40 @@ void CharacterMakerGame::onNewCharacterImageClick() {
 /// Without a camera there is nothing to ask.
 void CharacterMakerGame::askHow() {
     if (photoCamera)
-        selectPopUp->show();
+        howQuestion->show();
     else
-        chooseNormalCharacter();
+        drawPerson();
 }
 
 void CharacterMakerGame::closeQuestion() {
     SoundManager::instance->playButtonSound(0);
-    selectPopUp->hide();
+    howQuestion->hide();
     if (isOnTopOfWorld()) returnToWorld();
 }
 
-void CharacterMakerGame::chooseNormalCharacter() {
-    selectPopUp->hide();
-    isNewCharacter = true;
+void CharacterMakerGame::drawPerson() {
+    howQuestion->hide();
+    isNew = true;
     callOnStage(MadePeople::nextId());
-    currentCharacter->saveCharacter.isNormalCharacter = true;
+    person->saveCharacter.isNormalCharacter = true;
     showMenus();
 }
 
-void CharacterMakerGame::onExistingCharacterImageClick(int id) {
-    isNewCharacter = false;
+void CharacterMakerGame::callBack(int id) {
+    isNew = false;
     callOnStage(id);
-    currentCharacter->loadIdData(id);
+    person->loadIdData(id);
     showMenus();
 }
 
 void CharacterMakerGame::callOnStage(int id) {
     startPanel->hide();
     for (auto& one : backButtons) one->hide();
-    characterPanel->show();
-    currentCharacter = copy(objectTemplate("core/people/person"), characterPlace)->get<MadePerson>();
-    currentCharacter->characterId = id;
-    currentCharacter->object().setLocalPosition({0, 7});
-    jump(currentCharacter, characterPlace->position(), 0.3f, 1, 0.5f).then([this] {
+    stage->show();
+    person = copy(objectTemplate("core/people/person"), spot)->get<MadePerson>();
+    person->characterId = id;
+    person->object().setLocalPosition({0, 7});
+    jump(person, spot->position(), 0.3f, 1, 0.5f).then([this] {
         play(landing);
         answer(2);
     });
@@ -86,18 +86,18 @@ void CharacterMakerGame::callOnStage(int id) {
 
 void CharacterMakerGame::emptyStage() {
     closePanels();
-    menuContent->hide();
+    menus->hide();
     tools->hide();
-    sliderPanel->hide();
-    currentCharacter->destroy();
-    currentCharacter = nullptr;
-    characterPanel->hide();
+    sliders->hide();
+    person->destroy();
+    person = nullptr;
+    stage->hide();
 }
 
 /// True if it has its file.
 bool CharacterMakerGame::keepPerson() {
-    if (!currentCharacter->saveCharacterData()) return false;
-    if (isNewCharacter) MadePeople::useId(currentCharacter->characterId);
+    if (!person->saveCharacterData()) return false;
+    if (isNew) MadePeople::useId(person->characterId);
     return true;
 }
 
@@ -109,11 +109,11 @@ void CharacterMakerGame::takePicture() {
     fade(flash, 0, 0.6f);
 }
 
-void CharacterMakerGame::onCharacterHomeButtonClick() {
-    if (!currentCharacter) return;
+void CharacterMakerGame::finish() {
+    if (!person) return;
     takePicture();
-    int id = currentCharacter->characterId;
-    bool isNewcomer = keepPerson() && isNewCharacter;
+    int id = person->characterId;
+    bool isNewcomer = keepPerson() && isNew;
     backToPhoto();
     if (isNewcomer) photo->add(id);
 }
@@ -125,68 +125,68 @@ void CharacterMakerGame::backToPhoto() {
 }
 
 void CharacterMakerGame::leave() {
-    if (isOnTopOfWorld()) return normalBackButtonClick();
-    if (isComplete(currentCharacter->saveCharacter)) return onCharacterHomeButtonClick();
+    if (isOnTopOfWorld()) return goBack();
+    if (isComplete(person->saveCharacter)) return finish();
     backToPhoto();
 }
 
-void CharacterMakerGame::normalBackButtonClick() {
+void CharacterMakerGame::goBack() {
     SoundManager::instance->playButtonSound(0);
-    if (currentCharacter && isComplete(currentCharacter->saveCharacter)) keepPerson();
+    if (person && isComplete(person->saveCharacter)) keepPerson();
     returnToWorld();
 }
 
 /// Who stands on the stage comes along.
-void CharacterMakerGame::onCityGameButtonClick() {
+void CharacterMakerGame::goToTown() {
     SoundManager::instance->playButtonSound(0);
-    if (currentCharacter && keepPerson()) arrivingPerson = currentCharacter->characterId;
+    if (person && keepPerson()) arrivingPerson = person->characterId;
     GameManager::instance->goToScene("citygame", false);
 }
 
 // ---- Quite another look
 
-void CharacterMakerGame::onRandomCharacterButtonClick() {
+void CharacterMakerGame::changeLook() {
     AnalyticsManager::instance->logEvent("OnRandomCharacterBtnClick");
-    play(randomChangeSound);
+    play(changing);
     closePanels();
-    currentCharacter->changeRandom();
+    person->changeRandom();
     keepLook();
     randomButton->setOn(false);
     after(1, [this] { randomButton->setOn(true); });
 }
 
 /// The photo stays where it is.
-void CharacterMakerGame::onResetYesButtonClick() {
+void CharacterMakerGame::undress() {
     SoundManager::instance->playButtonSound(0);
-    resetPopUpPanel->hide();
+    resetQuestion->hide();
     closePanels();
-    PersonRecord plain, &record = currentCharacter->saveCharacter;
+    PersonRecord plain, &record = person->saveCharacter;
     plain.isNormalCharacter = record.isNormalCharacter;
     plain.imagePath = record.imagePath;
     plain.imageangle = record.imageangle;
     plain.imageScale = record.imageScale;
-    currentCharacter->dressAs(plain);
+    person->dressAs(plain);
     keepLook();
 }
 
 /// It is kept at once, also if the child leaves now.
 void CharacterMakerGame::keepLook() {
-    currentCharacter->saveCharacterData();
-    copyAt(objectTemplate("core/effects/puff"), characterPlace->position() + Vec2{0, 2});
+    person->saveCharacterData();
+    copyAt(objectTemplate("core/effects/puff"), spot->position() + Vec2{0, 2});
     answer(1);
 }
 
 // ---- Who has to go
 
-void CharacterMakerGame::onDeleteButtonClick(Ref<Classmate> who) {
+void CharacterMakerGame::askToDelete(Ref<Classmate> who) {
     SoundManager::instance->playButtonSound(0);
     leavingPerson = who;
-    deletePopUpPanel->show();
+    deleteQuestion->show();
 }
 
-void CharacterMakerGame::onDeleteYesClick() {
-    deletePopUpPanel->hide();
-    MadePeople::deleteFile(leavingPerson->character->characterId);
+void CharacterMakerGame::deletePerson() {
+    deleteQuestion->hide();
+    MadePeople::deleteFile(leavingPerson->person->characterId);
     play(goodbye);
     copyAt(objectTemplate("core/effects/puff"), leavingPerson->position() + Vec2{0, 1});
     photo->remove(leavingPerson);
@@ -194,47 +194,45 @@ void CharacterMakerGame::onDeleteYesClick() {
 
 // ---- A photo for a face
 
-void CharacterMakerGame::chooseCamera() {
+void CharacterMakerGame::photographPerson() {
     SoundManager::instance->playButtonSound(0);
     permissions->ask(
         {"android.permission.CAMERA", "Camera Permission required", "enable camera permission", [this] { makePhotoPerson(); }});
 }
 
 void CharacterMakerGame::makePhotoPerson() {
-    selectPopUp->hide();
-    isNewCharacter = true;
+    howQuestion->hide();
+    isNew = true;
     callOnStage(MadePeople::nextId());
-    cameraResetClick();
+    takeFace();
 }
 
 /// Without a picture the child would stand before an empty stage.
-void CharacterMakerGame::cameraResetClick() {
-    sliderPanel->hide();
+void CharacterMakerGame::takeFace() {
+    sliders->hide();
     auto giveUp = [this] {
         isOnTopOfWorld() ? emptyStage() : backToPhoto();
-        selectPopUp->show();
+        howQuestion->show();
     };
     auto use = [this](const Texture& picture) {
-        scaleSlider->value = rotateSlider->value = 0.5f;
-        currentCharacter->showPhoto(squareOf(picture, photoSide, faceShare));
-        sliderPanel->show();
+        sizeSlider->value = turnSlider->value = 0.5f;
+        person->showPhoto(squareOf(picture, photoSide, faceShare));
+        sliders->show();
         stepTo(aside);
     };
-    if (takePhotoFromCamera->open(use, giveUp)) return;
+    if (photographer->open(use, giveUp)) return;
     giveUp();
     permissions->say("No camera found");
 }
 
 /// From half its size to twice as large.
-void CharacterMakerGame::scaleUpDown() {
-    currentCharacter->photo->object().setLocalScale(std::pow(4.f, scaleSlider->value - 0.5f));
-}
-void CharacterMakerGame::rotate() { currentCharacter->photo->object().setLocalTurn((0.5f - rotateSlider->value) * 120); }
+void CharacterMakerGame::resizeFace() { person->photo->object().setLocalScale(std::pow(4.f, sizeSlider->value - 0.5f)); }
+void CharacterMakerGame::turnFace() { person->photo->object().setLocalTurn((0.5f - turnSlider->value) * 120); }
 
-void CharacterMakerGame::cropSaveButtonClick() {
+void CharacterMakerGame::keepFace() {
     SoundManager::instance->playButtonSound(0);
-    if (!currentCharacter->saveCharacterImage()) return;
-    sliderPanel->hide();
+    if (!person->saveCharacterImage()) return;
+    sliders->hide();
     stepTo(0);
     showMenus();
     answer(1);
@@ -243,13 +241,13 @@ void CharacterMakerGame::cropSaveButtonClick() {
 // ---- Panels
 
 void CharacterMakerGame::showMenus() {
-    for (auto& one : drawnOnly) one->setShown(currentCharacter->saveCharacter.isNormalCharacter);
-    Vec2 place = menuContent->localPosition();
-    menuContent->show();
-    menuContent->getBelow<ScrollView>()->setPlace(0);  // from there it goes to its first things
+    for (auto& one : drawnOnly) one->setShown(person->saveCharacter.isNormalCharacter);
+    Vec2 place = menus->localPosition();
+    menus->show();
+    menus->getBelow<ScrollView>()->setPlace(0);  // from there it goes to its first things
     tools->show();
-    menuContent->setLocalPosition(place - Vec2{0, 3});
-    moveLocal(menuContent, place, 0.5f).ease(Ease::backOut);
+    menus->setLocalPosition(place - Vec2{0, 3});
+    moveLocal(menus, place, 0.5f).ease(Ease::backOut);
 }
 
 Ref<ChoicePanel> CharacterMakerGame::openPanel() const {
@@ -258,7 +256,7 @@ Ref<ChoicePanel> CharacterMakerGame::openPanel() const {
     return nullptr;
 }
 
-void CharacterMakerGame::menuButtonClick(Ref<ChoicePanel> panel) {
+void CharacterMakerGame::open(Ref<ChoicePanel> panel) {
     SoundManager::instance->playButtonSound(0);
     if (auto open = openPanel())
         open->hide();
@@ -274,36 +272,36 @@ void CharacterMakerGame::closePanels() {
     }
 }
 
-void CharacterMakerGame::stepTo(float x) { jump(characterPlace, {x, characterPlace->position().y}, 0.4f, 2, 0.5f); }
+void CharacterMakerGame::stepTo(float x) { jump(spot, {x, spot->position().y}, 0.4f, 2, 0.5f); }
 
-void CharacterMakerGame::changeSprite(PersonPart type, int imageIndex) {
+void CharacterMakerGame::wear(PersonPart type, int index) {
     hasTriedOn = true;
-    bool hasNewColour = putOn(*currentCharacter, type, imageIndex);
+    bool hasNewColour = putOn(*person, type, index);
     admire(type);
     auto panel = openPanel();
     if (!panel) return;  // it closed under the finger
     if (panel->wheel && hasNewColour)
-        panel->wheel->wheelMove();
-    else if (panel->wheel && imageIndex == 0 && type != PersonPart::eye)
-        panel->wheel->wheelReset();
+        panel->wheel->rise();
+    else if (panel->wheel && index == 0 && type != PersonPart::eye)
+        panel->wheel->sink();
     panel->markChosen();
 }
 
-void CharacterMakerGame::setColour(int index, ColourWheelType type) {
-    if (type == ColourWheelType::ShirtColourWheel)
-        currentCharacter->changeWhiteShirtColour(index);
-    else if (type == ColourWheelType::PantColourWheel)
-        currentCharacter->changeWhitePantColour(index);
+void CharacterMakerGame::setColour(int index, PersonPart type) {
+    if (type == PersonPart::whiteShirt)
+        person->changeWhiteShirtColour(index);
+    else if (type == PersonPart::whitePant)
+        person->changeWhitePantColour(index);
     else
-        currentCharacter->changeEyeColour(index);
+        person->changeEyeColour(index);
     if (auto panel = openPanel()) panel->dressAll();
 }
 
 // ---- The person is glad
 
 void CharacterMakerGame::answer(int rand) {
-    currentCharacter->playRandomAnimation(rand);
-    play(characterSound.at(rand));
+    person->playRandomAnimation(rand);
+    play(answers.at(rand));
 }
 
 /// Half the time it cheers; else it looks at what is new, or turns round in it.
@@ -313,10 +311,10 @@ void CharacterMakerGame::admire(PersonPart type) {
     bool isDress =
         type == Type::shirt || type == Type::whiteShirt || type == Type::pant || type == Type::whitePant || type == Type::body;
     bool isLow = type == Type::shoe || type == Type::bracelet || type == Type::tattoo || type == Type::neckItem;
-    currentCharacter->get<Animator>()->play(isDress ? "show_dress" : isLow ? "look_down" : "look_up");
+    person->get<Animator>()->play(isDress ? "show_dress" : isLow ? "look_down" : "look_up");
     play(tryOn);
     if (!isDress) return;
-    Ref<Object> who = currentCharacter;  // may leave the stage meanwhile
+    Ref<Object> who = person;  // may leave the stage meanwhile
     motion::number(who, 0, 360, 0.7f, [who](float degrees) { who->setFlip(0, degrees); });
 }
 
@@ -325,21 +323,21 @@ void CharacterMakerGame::tickle() { answer(0); }
 void CharacterMakerGame::sayCheese() {
     if (flash->colour.a > 0) return;  // quick flashes are bad for some children
     takePicture();
-    if (currentCharacter) return answer(3);
-    for (auto& one : photo->all()) one->character->playRandomAnimation(3);
+    if (person) return answer(3);
+    for (auto& one : photo->all()) one->person->playRandomAnimation(3);
 }
 
 // ---- The hand
 
 HelpingHand::Move CharacterMakerGame::nextMove() {
-    if (selectPopUp->isShown()) return {drawnAnswer, {}};
-    if (resetPopUpPanel->isShown() || deletePopUpPanel->isShown()) return {};
-    if (startPanel->isShown()) return {photo->characterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
-    if (sliderPanel->isShown()) return {sliderPanel->child("KeepPhoto"), {}};
-    if (!menuContent->isShown()) return {};
-    if (hasTriedOn) return {normalBackButton->isShown() ? normalBackButton : characterMakerHomeButton, {}};
+    if (howQuestion->isShown()) return {drawnAnswer, {}};
+    if (resetQuestion->isShown() || deleteQuestion->isShown()) return {};
+    if (startPanel->isShown()) return {photo->count() == 0 ? photo->gap : nullptr, {}};
+    if (sliders->isShown()) return {sliders->child("KeepPhoto"), {}};
+    if (!menus->isShown()) return {};
+    if (hasTriedOn) return {worldBack->isShown() ? worldBack : done, {}};
     if (auto panel = openPanel()) return {panel->choices.at(1), {}};
-    return {menuItems.at(0), {}};
+    return {menuButtons.at(0), {}};
 }
 
 }  // namespace character_maker

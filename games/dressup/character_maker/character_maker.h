@@ -12,68 +12,63 @@ namespace character_maker {
 /// Lets the child make people, dress them and send them away. Opened on top of a world, it makes one person for that.
 class CharacterMakerGame : public MiniGameManager {
 public:
-    MANAGER(CharacterMakerGame, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel, resetPopUpPanel,
-            sliderPanel, photo, characterPlace, panels, menuContent, tools, menuItems, drawnOnly, randomButton, backButtons,
-            characterMakerHomeButton, normalBackButton, cityGameButton, scaleSlider, rotateSlider, permissions,
-            takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing, tryOn, goodbye, characterSound)
-    OPERATIONS(CharacterMakerGame, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
-               onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick,
-               onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,
-               tickle, sayCheese)
-    Ref<Object> startPanel, characterPanel;  ///< the class photo; the stage with its menus
-    Ref<Object> selectPopUp;                 ///< drawn, or with a photo?
-    Ref<Object> deletePopUpPanel, resetPopUpPanel, sliderPanel;
+    MANAGER(CharacterMakerGame, MiniGameManager, startPanel, stage, howQuestion, deleteQuestion, resetQuestion, sliders, photo,
+            spot, panels, menus, tools, menuButtons, drawnOnly, randomButton, backButtons, done, worldBack, toTown, sizeSlider,
+            turnSlider, permissions, photographer, flash, drawnAnswer, changing, shutter, landing, tryOn, goodbye, answers)
+    OPERATIONS(CharacterMakerGame, addPerson, drawPerson, photographPerson, closeQuestion, finish, changeLook, undress,
+               deletePerson, goToTown, goBack, keepFace, takeFace, resizeFace, turnFace, leave, tickle, sayCheese)
+    Ref<Object> startPanel, stage;  ///< the class photo; the stage with its menus
+    Ref<Object> howQuestion;        ///< drawn, or with a photo?
+    Ref<Object> deleteQuestion, resetQuestion, sliders;
     Ref<ClassPhoto> photo;
-    Ref<Object> characterPlace;  ///< where the person stands; it goes aside for a panel
+    Ref<Object> spot;  ///< where the person stands; it goes aside for a panel
     std::vector<Ref<ChoicePanel>> panels;
-    Ref<Object> menuContent, tools;
-    std::vector<Ref<Object>> menuItems;
+    Ref<Object> menus, tools;
+    std::vector<Ref<Object>> menuButtons;
     std::vector<Ref<Object>> drawnOnly;  ///< only for faces that are drawn
     Ref<Button> randomButton;
     std::vector<Ref<Object>> backButtons;  ///< out of the scene
-    Ref<Object> characterMakerHomeButton, normalBackButton;
-    Ref<Object> cityGameButton;  ///< leads from the stage into the town
-    Ref<Slider> scaleSlider, rotateSlider;
+    Ref<Object> done, worldBack;
+    Ref<Object> toTown;  ///< leads from the stage into the town
+    Ref<Slider> sizeSlider, turnSlider;
     Ref<PermissionPopup> permissions;
-    Ref<TakePhotoFromCamera> takePhotoFromCamera;
+    Ref<TakePhotoFromCamera> photographer;
     Ref<Sprite> flash;
     Ref<Object> drawnAnswer;
-    AudioClip randomChangeSound, shutter, landing, tryOn, goodbye;
-    std::vector<AudioClip> characterSound;  ///< one for each movement that a person makes in answer
+    AudioClip changing, shutter, landing, tryOn, goodbye;
+    std::vector<AudioClip> answers;  ///< one for each movement that a person makes in answer
 
-    Ref<MadePerson> currentCharacter;  ///< on the stage; none while the class photo is shown
-    bool isNewCharacter = false;
+    Ref<MadePerson> person;  ///< on the stage; none while the class photo is shown
+    bool isNew = false;
 
-    void onNewCharacterImageClick();
-    void onExistingCharacterImageClick(int id);
-    void chooseNormalCharacter();
+    void addPerson();
+    void callBack(int id);
+    void drawPerson();
     void closeQuestion();
     /// The person is done and goes back to the others.
-    void onCharacterHomeButtonClick();
-    void onRandomCharacterButtonClick();
-    void onResetYesButtonClick();
-    void onDeleteButtonClick(Ref<Classmate> who);
-    void onDeleteYesClick();
+    void finish();
+    void changeLook();
+    void undress();
+    void askToDelete(Ref<Classmate> who);
+    void deletePerson();
     /// Who stands on the stage, or may have to go.
-    Ref<MadePerson> personInQuestion() const {
-        return currentCharacter || !leavingPerson ? currentCharacter : leavingPerson->character;
-    }
-    void onCityGameButtonClick();
-    void normalBackButtonClick();
+    Ref<MadePerson> personInQuestion() const { return person || !leavingPerson ? person : leavingPerson->person; }
+    void goToTown();
+    void goBack();
     /// The back key, while a person is on the stage.
     void leave();
 
     // ---- With a photo for a face
-    void chooseCamera();
-    void cropSaveButtonClick();
-    void cameraResetClick();
-    void scaleUpDown();
-    void rotate();
+    void photographPerson();
+    void keepFace();
+    void takeFace();
+    void resizeFace();
+    void turnFace();
 
     // ---- For menus, things and wheels
-    void menuButtonClick(Ref<ChoicePanel> panel);
-    void changeSprite(PersonPart type, int imageIndex);
-    void setColour(int index, ColourWheelType type);
+    void open(Ref<ChoicePanel> panel);
+    void wear(PersonPart type, int index);
+    void setColour(int index, PersonPart type);
 
     void tickle();
     /// The large camera flashes, and whoever stands before it cheers.

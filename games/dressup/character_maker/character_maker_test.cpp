@@ -33,7 +33,7 @@ struct Maker {
         game.tap(button);
         game.wait(0.6f);
     }
-    PersonRecord& record() const { return scene.currentCharacter->saveCharacter; }
+    PersonRecord& record() const { return scene.person->saveCharacter; }
 };
 
 }  // namespace
@@ -47,8 +47,8 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
         auto things = panel->choices;
         ASSERT_GT(things.size(), 2u) << panel->name();
         game.tap(things[1]);
-        EXPECT_EQ(maker.scene.currentCharacter->getItemIndex(panel->kind), 1) << panel->name();
-        EXPECT_TRUE(things[1]->selectBoard->isShown()) << panel->name();
+        EXPECT_EQ(maker.scene.person->getItemIndex(panel->kind), 1) << panel->name();
+        EXPECT_TRUE(things[1]->mark->isShown()) << panel->name();
         game.wait(0.8f);
         if (panel->wheel) {
             game.drag(panel->wheel->position() + Vec2{0, 2}, panel->wheel->position() + Vec2{1.9f, 0.6f});
@@ -62,8 +62,8 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
     EXPECT_GT(made.eyeColorId, 0);
     maker.tap("Done");
     game.wait(1);
-    ASSERT_EQ(maker.scene.photo->characterCount(), 1);
-    EXPECT_EQ(maker.scene.photo->all()[0]->character->saveCharacter, made);
+    ASSERT_EQ(maker.scene.photo->count(), 1);
+    EXPECT_EQ(maker.scene.photo->all()[0]->person->saveCharacter, made);
 
     for (int i = 1; i < 20; i++) {
         maker.makeSomebody();
@@ -79,7 +79,7 @@ TEST(CharacterMaker, SomebodyWhoTurnsRoundInANewDressCanLeave) {
     Maker maker{game};
     for (int visit = 0; visit < 3; visit++) {
         maker.makeSomebody();
-        maker.scene.changeSprite(PersonPart::shirt, 1);
+        maker.scene.wear(PersonPart::shirt, 1);
         maker.scene.leave();
         game.wait(1);
     }
@@ -102,9 +102,9 @@ TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
     game.tap(findObject("DeleteQuestion")->child("Yes"));
     game.wait(1);
     EXPECT_FALSE(MadePeople::load(5));
-    EXPECT_EQ(maker.scene.photo->characterCount(), 1);
+    EXPECT_EQ(maker.scene.photo->count(), 1);
     maker.makeSomebody();
-    EXPECT_EQ(maker.scene.currentCharacter->characterId, 6) << "a number is never given twice";
+    EXPECT_EQ(maker.scene.person->characterId, 6) << "a number is never given twice";
     onBackKey();
     game.wait(1);
     EXPECT_TRUE(MadePeople::load(6)) << "the back key loses nobody";
@@ -120,7 +120,7 @@ TEST(CharacterMaker, WhoStandsBehindOthersCanLeaveToo) {
         for (auto& one : maker.scene.photo->all()) {
             auto touched = touchableAt(one->bin->get<Collider>()->bounds().middle());
             ASSERT_FALSE(touched.empty());
-            EXPECT_EQ(touched[0], one->bin) << "of " << count << " people, number " << one->character->characterId;
+            EXPECT_EQ(touched[0], one->bin) << "of " << count << " people, number " << one->person->characterId;
         }
     }
 }
@@ -197,7 +197,7 @@ TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
         game.wait(1);
         maker.tap("Done");
         game.wait(1);
-        auto kept = maker.scene.photo->all().at(0)->character;
+        auto kept = maker.scene.photo->all().at(0)->person;
         EXPECT_TRUE(kept->photoTransform->isShown());
         EXPECT_NEAR(kept->saveCharacter.imageScale, 1.41f, 0.02f);
         EXPECT_NEAR(kept->saveCharacter.imageangle, -30, 0.5f);

@@ -4,8 +4,8 @@
 
 namespace character_maker {
 
-void Classmate::tapped() { CharacterMakerGame::instance->onExistingCharacterImageClick(character->characterId); }
-void Classmate::deleteCharacter() { CharacterMakerGame::instance->onDeleteButtonClick(this); }
+void Classmate::tapped() { CharacterMakerGame::instance->callBack(person->characterId); }
+void Classmate::askToLeave() { CharacterMakerGame::instance->askToDelete(this); }
 
 void ClassPhoto::created() {
     for (auto& person : MadePeople::loadAllData()) join(person.characterId);
@@ -14,8 +14,8 @@ void ClassPhoto::created() {
 
 void ClassPhoto::join(int id) {
     auto one = copy(tile, this);
-    one->character->loadIdData(id);
-    one->setPosition(newCharacterObjIcon->position());
+    one->person->loadIdData(id);
+    one->setPosition(gap->position());
     constexpr int beforeAll = 500;
     shiftOrder(one->bin, beforeAll);  // who stands behind can leave, too
     people.push_back(one);
@@ -25,7 +25,7 @@ void ClassPhoto::add(int id) {
     join(id);
     arrange(0.6f);
     after(0.6f, [this] {
-        for (auto& one : people) one->character->playRandomAnimation(one == people.back() ? 2 : 1);
+        for (auto& one : people) one->person->playRandomAnimation(one == people.back() ? 2 : 1);
     });
 }
 
@@ -36,7 +36,7 @@ void ClassPhoto::remove(const Ref<Classmate>& who) {
 }
 
 void ClassPhoto::arrange(float seconds) {
-    newCharacterObjIcon->setShown(people.size() < MadePeople::most);
+    gap->setShown(people.size() < MadePeople::most);
     std::vector<Ref<Object>> places(people.rbegin(), people.rend());
 
     // How large everybody is, how far apart, and where the feet of each row are.
@@ -46,13 +46,13 @@ void ClassPhoto::arrange(float seconds) {
     };
     static const Layout few{1.6f, 3.3f, {-3.8f}}, one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}},
         three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
-    size_t count = people.size() + newCharacterObjIcon->isShown();
+    size_t count = people.size() + gap->isShown();
     auto& layout = count <= 3 ? few : count <= 5 ? one : count <= 12 ? two : three;
 
     size_t rows = layout.feet.size(), placed = 0;
     for (size_t row = 0; row < rows; row++) {
         size_t inRow = (count - placed + rows - row - 1) / (rows - row);
-        if (row == 0 && newCharacterObjIcon->isShown()) places.insert(places.begin() + inRow / 2, newCharacterObjIcon);
+        if (row == 0 && gap->isShown()) places.insert(places.begin() + inRow / 2, gap);
         // Who stands behind looks out between two heads.
         float aside = rows == 1 ? 0 : (row % 2 == 0 ? 0.25f : -0.25f) * layout.apart;
         for (size_t i = 0; i < inRow; i++) {

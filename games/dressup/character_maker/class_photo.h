@@ -7,11 +7,11 @@ namespace character_maker {
 /// Somebody in the class photo. A tap calls them onto the stage.
 class Classmate : public Tappable {
 public:
-    COMPONENT(Classmate, Tappable, character, bin)
-    OPERATIONS(Classmate, deleteCharacter)
-    Ref<MadePerson> character;
+    COMPONENT(Classmate, Tappable, person, bin)
+    OPERATIONS(Classmate, askToLeave)
+    Ref<MadePerson> person;
     Ref<Object> bin;  ///< asks whether they may go
-    void deleteCharacter();
+    void askToLeave();
 
 protected:
     void tapped() override;
@@ -21,16 +21,16 @@ protected:
 /// for the next one, until there are as many as can be.
 class ClassPhoto : public Component {
 public:
-    COMPONENT(ClassPhoto, Component, tile, newCharacterObjIcon, steps)
+    COMPONENT(ClassPhoto, Component, tile, gap, steps)
     Ref<Classmate> tile;
-    Ref<Object> newCharacterObjIcon;
+    Ref<Object> gap;
     std::vector<Ref<Object>> steps;  ///< for the second and the third row
 
     void created() override;
     /// The others make room for the newcomer.
     void add(int id);
     void remove(const Ref<Classmate>& who);
-    int characterCount() const { return static_cast<int>(people.size()); }
+    int count() const { return static_cast<int>(people.size()); }
     const std::vector<Ref<Classmate>>& all() const { return people; }
 
 private:

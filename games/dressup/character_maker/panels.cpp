@@ -11,8 +11,9 @@ namespace character_maker {
 
 void ColourWheel::created() { startPlace = object().localPosition(); }
 
-void ColourWheel::show(const MadePerson& person) {
-    bool isForEyes = wheelType == ColourWheelType::EyeColourWheel;
+void ColourWheel::show(const MadePerson& person, PersonPart what) {
+    kind = what;
+    bool isForEyes = kind == PersonPart::eye;
     auto& colours = isForEyes ? person.eyeColours : person.allColour;
     if (object().children().size() == 1)
         for (int i = 0; i < totalCount; i++) {
@@ -21,21 +22,21 @@ void ColourWheel::show(const MadePerson& person) {
             one->colour = colours.at(i);
         }
     auto& record = person.saveCharacter;
-    int colour = isForEyes                                       ? record.eyeColorId
-                 : wheelType == ColourWheelType::PantColourWheel ? record.whitepantColorId
-                                                                 : record.whiteshirtColorId;
+    int colour = isForEyes                       ? record.eyeColorId
+                 : kind == PersonPart::whitePant ? record.whitepantColorId
+                                                 : record.whiteshirtColorId;
     object().setLocalTurn(-checkIndexWiseAngle(colour));
     object().setLocalPosition(colour < 0 ? parked() : startPlace);
     pointer->setShown(colour >= 0);
 }
 
 /// Its first colour is on top, as the person now has it.
-void ColourWheel::wheelMove() {
+void ColourWheel::rise() {
     object().setLocalTurn(0);
     moveLocal(this, startPlace, 0.5f).ease(Ease::backOut);
     pointer->show();
 }
-void ColourWheel::wheelReset() {
+void ColourWheel::sink() {
     moveLocal(this, parked(), 0.5f);
     pointer->hide();
 }
@@ -54,7 +55,7 @@ void ColourWheel::released() {
 
 void ColourWheel::chosen(int index) {
     playUnlessAnswered("drop");
-    CharacterMakerGame::instance->setColour(index, wheelType);
+    CharacterMakerGame::instance->setColour(index, kind);
 }
 
 // ---- Things
@@ -62,7 +63,7 @@ void ColourWheel::chosen(int index) {
 void Choice::dress(const MadePerson& like) {
     if (!person) person = copy(objectTemplate("core/people/person"), view)->get<MadePerson>();
     person->lookLike(like);
-    putOn(*person, kind, imageIndex);
+    putOn(*person, kind, index);
 }
 
 void Choice::sendAway() {
@@ -70,7 +71,7 @@ void Choice::sendAway() {
     person = nullptr;
 }
 
-void Choice::onButtonClick() { CharacterMakerGame::instance->changeSprite(kind, imageIndex); }
+void Choice::choose() { CharacterMakerGame::instance->wear(kind, index); }
 
 bool putOn(MadePerson& person, PersonPart type, int index) {
     person.changeSprite(type, index);
@@ -88,16 +89,16 @@ bool putOn(MadePerson& person, PersonPart type, int index) {
 }
 
 void ChoicePanel::enabled() {
-    auto& person = *CharacterMakerGame::instance->currentCharacter;
+    auto& person = *CharacterMakerGame::instance->person;
     for (int i = static_cast<int>(choices.size()); i < person.count(kind); i++) {
         auto one = copy(item, content);
         one->kind = kind;
-        one->imageIndex = i;
+        one->index = i;
         one->view->setLocalScale(zoom);
         one->view->setLocalPosition(lookAt * -zoom);
         choices.push_back(one);
     }
-    if (wheel) wheel->show(person);
+    if (wheel) wheel->show(person, kind);
     dressAll();
     markChosen();
 }
@@ -107,12 +108,12 @@ void ChoicePanel::disabled() {
 }
 
 void ChoicePanel::dressAll() {
-    for (auto& one : choices) one->dress(*CharacterMakerGame::instance->currentCharacter);
+    for (auto& one : choices) one->dress(*CharacterMakerGame::instance->person);
 }
 
 /// A white shirt is not the coloured one whose number the record still has, and the other way round.
 void ChoicePanel::markChosen() {
-    auto& person = *CharacterMakerGame::instance->currentCharacter;
+    auto& person = *CharacterMakerGame::instance->person;
     auto& record = person.saveCharacter;
     using Type = PersonPart;
     bool isWorn = kind == Type::shirt        ? record.colortopexit == 1
@@ -120,7 +121,7 @@ void ChoicePanel::markChosen() {
                   : kind == Type::pant       ? record.colorpantexit == 1
                   : kind == Type::whitePant  ? record.colorpantexit == 0
                                              : true;
-    for (auto& one : choices) one->selectBoard->setShown(isWorn && one->imageIndex == person.getItemIndex(kind));
+    for (auto& one : choices) one->mark->setShown(isWorn && one->index == person.getItemIndex(kind));
 }
 
 void Portrait::enabled() {
@@ -138,6 +139,6 @@ void ListArrow::goOn() {
     hasMore ? list->scrollTo(list->place() - list->window.x, 0.5f) : list->scrollTo(things.front(), 0.5f);
 }
 
-void PanelButton::onButtonClick() { CharacterMakerGame::instance->menuButtonClick(panel->get<ChoicePanel>()); }
+void PanelButton::open() { CharacterMakerGame::instance->open(panel->get<ChoicePanel>()); }
 
 }  // namespace character_maker

@@ -8,21 +8,18 @@ namespace character_maker {
 /// What a tap on a thing does: the person wears it, and what can be coloured gets its first colour. True if it got one just now.
 bool putOn(MadePerson& person, PersonPart type, int index);
 
-enum class ColourWheelType { ShirtColourWheel, PantColourWheel, EyeColourWheel };
-
 /// The rainbow that colours white clothes and eyes. A colour is turned to the top, or tapped. It has set while there is nothing
 /// to colour.
 class ColourWheel : public ChoiceWheel {
 public:
-    COMPONENT(ColourWheel, ChoiceWheel, wheelType, sector, pointer, wheelSound)
-    ColourWheelType wheelType{};
+    COMPONENT(ColourWheel, ChoiceWheel, sector, pointer, wheelSound)
     Ref<Sprite> sector;   ///< white, copied for each colour
     Ref<Object> pointer;  ///< to the colour on top
     AudioClip wheelSound;
 
-    void show(const MadePerson& person);
-    void wheelMove();
-    void wheelReset();
+    void show(const MadePerson& person, PersonPart what);
+    void rise();
+    void sink();
     void created() override;
     void dragged() override;
     void released() override;
@@ -33,22 +30,23 @@ protected:
 private:
     Vec2 parked() const { return startPlace - Vec2{0, 3.2f}; }
     Vec2 startPlace;
+    PersonPart kind{};  ///< what it colours
 };
 
 /// One thing of a panel. The child's own person shows how it looks.
 class Choice : public Component {
 public:
-    COMPONENT(Choice, Component, view, selectBoard)
-    OPERATIONS(Choice, onButtonClick)
-    Ref<Object> view;         ///< holds the person
-    Ref<Object> selectBoard;  ///< around the thing that is worn
+    COMPONENT(Choice, Component, view, mark)
+    OPERATIONS(Choice, choose)
+    Ref<Object> view;  ///< holds the person
+    Ref<Object> mark;  ///< around the thing that is worn
     PersonPart kind{};
-    int imageIndex = 0;
+    int index = 0;
 
     void dress(const MadePerson& like);
     /// While nobody looks, its person takes no memory.
     void sendAway();
-    void onButtonClick();
+    void choose();
 
 private:
     Ref<MadePerson> person;
@@ -76,11 +74,11 @@ public:
 /// Opens a panel.
 class PanelButton : public Component {
 public:
-    COMPONENT(PanelButton, Component, panel, selectBoard)
-    OPERATIONS(PanelButton, onButtonClick)
-    Ref<Object> panel, selectBoard;
-    void onButtonClick();
-    void frame() override { selectBoard->setShown(panel->isShown()); }
+    COMPONENT(PanelButton, Component, panel, mark)
+    OPERATIONS(PanelButton, open)
+    Ref<Object> panel, mark;
+    void open();
+    void frame() override { mark->setShown(panel->isShown()); }
 };
 
 /// Leads to what else a list has, and from its end back to the beginning.
