@@ -6,14 +6,14 @@ void Garages::started() {
     markPlace(0);
     engine = randomOf(engineSounds);
     if (int first = opensAnywhere ? randomInt(0, static_cast<int>(garages.size())) : 0)
-        appearGarage(first);
+        openGarage(first);
     else if (opensInMiddle)
         garages.at(0)->open();
 }
 
-void Garages::appearGarage(int garageId) {
-    if (!canTapGarage || garageId == selectedGarageId) return;
-    canTapGarage = false;
+void Garages::openGarage(int garageId) {
+    if (!isReady || garageId == selectedGarageId) return;
+    isReady = false;
     markPlace(garageId);
     run(turnTo(garageId));
 }
@@ -44,11 +44,11 @@ Routine Garages::turnTo(int garageId) {
     selectedGarageId = garageId;
     former->isResting = next->isResting = true;
     if (opensInMiddle) next->open();
-    canTapGarage = true;
+    isReady = true;
 }
 
 void Garages::play() {
-    canTapGarage = false;
+    isReady = false;
     selectedCar = garages.at(selectedGarageId)->chosen()->get<DecoratedCar>();
     garageButtons->hide();
     onPlay();
@@ -63,7 +63,7 @@ void Garages::startEngine() {
 void Garages::honk() { ::play(randomOf(hornSounds), {.overlaps = true}); }
 
 void Garages::skip(int carId, int garageId) {
-    canTapGarage = false;
+    isReady = false;
     selectedGarageId = garageId;
     for (int i = 0; i < static_cast<int>(environment.size()); i++) {
         motion::stopAll(environment[i]);

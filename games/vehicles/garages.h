@@ -10,7 +10,7 @@ class Garages : public Component {
 public:
     COMPONENT(Garages, Component, garages, environment, garageButtons, opensAnywhere, opensInMiddle, startSounds, engineSounds,
               hornSounds, onPlay)
-    OPERATIONS(Garages, appearGarage, play)
+    OPERATIONS(Garages, openGarage, play)
     std::vector<Ref<CarRow>> garages;
     std::vector<Ref<Group>> environment;  ///< one for each garage
     Ref<Object> garageButtons;
@@ -19,12 +19,12 @@ public:
     std::vector<AudioClip> startSounds, engineSounds, hornSounds;  ///< one of each is heard
     Action onPlay;                                                 ///< `selectedCar` is on the road now, and its garage is gone
     int selectedGarageId = 0;
-    bool canTapGarage = true;
+    bool isReady = true;
     Ref<DecoratedCar> selectedCar;
     AudioClip engine;  ///< of `selectedCar`: a loop
 
     void started() override;
-    void appearGarage(int garageId);
+    void openGarage(int garageId);
     void play();
     /// The child comes with this car: there is nothing to choose.
     void skip(int carId, int garageId);

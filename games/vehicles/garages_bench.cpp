@@ -48,7 +48,7 @@ void garagesWithPaintedCars(benchmark::State& state, const std::string& scene) {
     for (auto _ : state) {
         screen.play(100);
         for (int i = 0; i < static_cast<int>(garages->garages.size()); i++) {
-            garages->appearGarage(i);
+            garages->openGarage(i);
             screen.play(100);
         }
         garages->garages.at(garages->selectedGarageId)->play();

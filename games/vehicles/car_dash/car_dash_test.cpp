@@ -13,7 +13,7 @@ struct Child {
 
     Car& takeCar() {
         auto& garages = *game.first<Garages>();
-        game.waitFor([&] { return garages.canTapGarage; }, 3);
+        game.waitFor([&] { return garages.isReady; }, 3);
         game.tap(garages.garages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
         game.waitFor([] { return DrivingControls::instance && DrivingControls::instance->canPlay; }, 5);
         return *DrivingControls::instance->carController;
@@ -81,13 +81,13 @@ TEST(CarDash, NoCarLeavesWhileTheGaragesTurn) {
     Child child;
     auto& game = child.game;
     auto& garages = *game.first<Garages>();
-    game.waitFor([&] { return garages.canTapGarage; }, 3);
+    game.waitFor([&] { return garages.isReady; }, 3);
     int next = garages.selectedGarageId == 2 ? 3 : 2;
-    garages.appearGarage(next);
+    garages.openGarage(next);
     auto button = garages.garages.at(next)->object().child("Buttons/Play");
     game.waitFor([&] { return button->position().x < 4; }, 2);
     game.tap(button->position());
-    EXPECT_FALSE(garages.canTapGarage) << "they still turn";
+    EXPECT_FALSE(garages.isReady) << "they still turn";
     EXPECT_FALSE(garages.selectedCar);
     auto& car = child.takeCar();
     EXPECT_EQ(&car.object(), garages.garages.at(next)->chosen().get());

@@ -21,7 +21,7 @@ struct Child {
 
     DecoratedCar& takeCar() {
         auto& garages = *workshop.garages;
-        game.waitFor([&] { return garages.canTapGarage; }, 3);
+        game.waitFor([&] { return garages.isReady; }, 3);
         game.tap(garages.garages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
         game.waitFor([&] { return isAt(CarDecorationGame::colour); }, 15);
         return *workshop.finalSelectedCar;
@@ -164,8 +164,8 @@ TEST(CarDecoration, TheCarStaysAsItWasLeft) {
         return Ref<DecoratedCar>();
     }();
     for (int garage = 0; !again->colouringArea; garage++) {  // a garage loads its cars when it first comes up
-        game.waitFor([&] { return again->colouringArea || game.first<Garages>()->canTapGarage; }, 4);
-        game.first<Garages>()->appearGarage(garage % 3);
+        game.waitFor([&] { return again->colouringArea || game.first<Garages>()->isReady; }, 4);
+        game.first<Garages>()->openGarage(garage % 3);
     }
     EXPECT_EQ(bodyOf(*again), painted);
     EXPECT_EQ(again->selectedWheelId, 4);
@@ -307,7 +307,7 @@ TEST(CarDecoration, ANeighbourComesIntoTheMiddleByATapOrASwipe) {
     Child child([] { setScreenWidth(2400); });
     auto& [game, workshop] = child;
     auto& garages = *workshop.garages;
-    game.waitFor([&] { return garages.canTapGarage; }, 3);
+    game.waitFor([&] { return garages.isReady; }, 3);
     CarRow& row = *garages.garages.at(garages.selectedGarageId);
     game.wait(1);
     size_t middle = row.cars.size() / 2;

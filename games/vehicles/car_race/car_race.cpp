@@ -21,41 +21,41 @@ void CarRaceGame::started() {
     letEachFingerHold();
 }
 
-void CarRaceGame::onCarSelect() {
+void CarRaceGame::enterRace() {
     myCar = garages->selectedCar->object().add<RaceCar>();
     run(rollOut());
 }
 
 Routine CarRaceGame::rollOut() {
     constexpr float raceSize = 0.75f;
-    co_await move(myCar, {myCar->position().x, carTargetPlace->position().y}, 0.4f).ease(Ease::linear);
+    co_await move(myCar, {myCar->position().x, startPlace->position().y}, 0.4f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), myCar->position());
     myCar->driver->play("drive_happy");
     garages->startEngine();
     co_await seconds(0.5f);
-    followCam = true;
+    isFollowing = true;
     scaleTo(myCar, myCar->object().localScale() * raceSize, 0.8f).after(0.6f);
-    co_await move(myCar, carTargetPlace->position(), 2).ease(Ease::quadInOut);
+    co_await move(myCar, startPlace->position(), 2).ease(Ease::quadInOut);
     hush(garages->engine);
-    followCam = false;
-    levelCanvas->show();
+    isFollowing = false;
+    raceView->show();
 }
 
 void CarRaceGame::frame() {
     constexpr float cameraFollowElasticity = 5;
-    if (!followCam) return;
+    if (!isFollowing) return;
     Vec2 at = mainCamera()->position();
     mainCamera()->setPosition({mix(at.x, myCar->position().x, cameraFollowElasticity * frameLength), at.y});
 }
 
-std::vector<Ref<Object>> CarRaceGame::randomCarCompetitorList() const {
+std::vector<Ref<Object>> CarRaceGame::otherCars() const {
     auto others = garages->allCars();
     std::erase(others, Ref<Object>(myCar));
     shuffle(others);
     return others;
 }
 
-void CarRaceGame::onGameEnd(Vec2 middle) {
+void CarRaceGame::endAt(Vec2 middle) {
     endCircle->setPosition(middle);
     gameOver();
 }
@@ -68,20 +68,20 @@ std::string CarRaceGame::mistakeInScene() const {
 
 void Race::started() {
     lineUp();
-    createCoinAndRoad();
-    run(displayGameStartTimer());
+    layTrack();
+    run(countDown());
 }
 
 void Race::lineUp() {
-    auto others = CarRaceGame::instance->randomCarCompetitorList();
+    auto others = CarRaceGame::instance->otherCars();
     auto mine = CarRaceGame::instance->myCar;
-    for (size_t i = 0; i < aiPosHolders.size(); i++) {
-        Vec2 place = aiPosHolders[i]->position();
+    for (size_t i = 0; i < startPlaces.size(); i++) {
+        Vec2 place = startPlaces[i]->position();
         auto other = copyAt(others.at(i), {20, place.y})->add<RaceCar>();
         other->object().setLocalScale(mine->object().localScale());
-        other->isAiCar = true;
-        other->laneNo = place.y == laneHeight(1) ? 1 : 2;
-        if (other->laneNo == 1) shiftOrder(other, -laneGap);
+        other->drivesItself = true;
+        other->lane = place.y == laneHeight(1) ? 1 : 2;
+        if (other->lane == 1) shiftOrder(other, -laneGap);
         for (auto& wheel : other->object().allBelow<Rolling>()) wheel->setOn(true);
         float delay = 0.25f * static_cast<float>(i);
         move(other, place, 1.2f).after(delay).ease(Ease::quadOut);
@@ -89,7 +89,7 @@ void Race::lineUp() {
     }
     CarRaceGame::instance->garages->letOthersGo();
     cars.push_back(mine);
-    exhibit(mine, carOnFuelPop, 1.15f);
+    exhibit(mine, thirstyCar, 1.15f);
     for (size_t i = 0; i < cars.size(); i++) portraits.at(i)->picture = cars[i]->portrait;
 }
 
@@ -98,16 +98,16 @@ void Race::exhibit(Ref<RaceCar> car, Ref<Object> place, float size) {
     auto likeness = copyLooks(car, place);
     likeness->setLocalScale(size);
     moveToLayer(likeness, Layer("UI"));
-    if (car->laneNo == 1) shiftOrder(likeness, laneGap);
+    if (car->lane == 1) shiftOrder(likeness, laneGap);
 }
 
 /// Cookies in one of the lanes, now and then fuel, and sometimes something in the way.
-void Race::createCoinAndRoad() {
+void Race::layTrack() {
     constexpr int pieces = 55;
     constexpr float first = 53, apart = 15;
     for (int i = 0; i < pieces; i++) {
         int lane = randomInt(1, 3);
-        auto piece = copyAt(coinTemplate, {first + apart * static_cast<float>(i), laneHeight(lane)}, coinHolder);
+        auto piece = copyAt(pieceTemplate, {first + apart * static_cast<float>(i), laneHeight(lane)}, track);
         if (lane == 1) shiftOrder(piece, -laneGap);
         piece->child("Fuel")->setShown(i % 2 == 1);
         placeTrouble(piece->child("Trouble"), 3 - lane);
@@ -121,7 +121,7 @@ void Race::placeTrouble(Ref<Object> trouble, int lane) {
     shiftOrder(trouble, lane == 2 ? laneGap : -laneGap);
 }
 
-Routine Race::displayGameStartTimer() {
+Routine Race::countDown() {
     co_await seconds(0.5f);
     constexpr float closer = 0.9f, headStart = 2;
     move(mainCamera(), {car()->position().x + lead.x, lead.y}, 0.8f).ease(Ease::sineInOut);
@@ -129,19 +129,19 @@ Routine Race::displayGameStartTimer() {
     co_await seconds(0.8f);
     countdown->show();
     for (auto count : {"3", "2", "1", ""}) {
-        gameStartText->text = count;
+        countdownText->text = count;
         startFlag->setShown(!*count);
         countdown->setLocalScale(0.4f);
         scaleTo(countdown, 1, 0.3f).ease(Ease::backOut);
-        play(countAudio, {.overlaps = true});
+        play(countSound, {.overlaps = true});
         co_await seconds(1);
     }
     countdown->hide();
     isStopped = false;
     for (auto& one : cars)
-        if (one->isAiCar) one->after(headStart, &RaceCar::startDriving);
+        if (one->drivesItself) one->after(headStart, &RaceCar::startDriving);
     refuel();
-    for (auto& part : {speedButton, laneChangeButton, handRef1, handRef2}) part->show();
+    for (auto& part : {pedal, laneButton, pedalHand, laneHand}) part->show();
 }
 
 // ---- Driving
@@ -150,7 +150,7 @@ void Race::frame() {
     if (cars.empty()) return;
     showProgress();
     if (isStopped) return;
-    checkWinResult();
+    noteArrivals();
     followPedal();
     car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
     ahead = mix(ahead, hasEnded() ? lookBack : lead.x, 0.03f);
@@ -159,10 +159,10 @@ void Race::frame() {
 
 void Race::followPedal() {
     constexpr float topSpeed = 8, loud = 3, patience = 5, rolling = 0.05f, braking = 0.08f;
-    standstill = speed > 0 || isPointerDownOnSpeedButton || hasEnded() ? 0 : standstill + frameLength;
-    if (standstill > patience) handRef1->show();
+    standstill = speed > 0 || isPedalDown || hasEnded() ? 0 : standstill + frameLength;
+    if (standstill > patience) pedalHand->show();
     if (car()->isBlocked()) speed = std::max(0.f, speed - 0.5f);
-    if (!isPointerDownOnSpeedButton)
+    if (!isPedalDown)
         speed = std::max(0.f, speed - (hasEnded() ? braking : rolling));
     else if (speed < topSpeed)
         speed += 0.1f;
@@ -172,15 +172,15 @@ void Race::followPedal() {
         hush(CarRaceGame::instance->garages->engine);
 }
 
-void Race::pointerDownOnSpeedButton() {
-    isPointerDownOnSpeedButton = true;
+void Race::pressPedal() {
+    isPedalDown = true;
     SoundManager::instance->playButtonSound();
     hideHands();
     auto pipe = car()->object().child("Pipe");
     copyAt(smoke, pipe->position(), pipe);
 }
 
-void Race::laneChangeButtonClick() {
+void Race::changeLane() {
     hideHands();
     if (isLaneChanging || isStopped) return;
     isLaneChanging = true;
@@ -188,13 +188,13 @@ void Race::laneChangeButtonClick() {
     if (randomInt(0, 3) == 1) CarRaceGame::instance->garages->honk();
     if (!car()->canChangeLane()) return car()->bump(ready);
     car()->changeLane(ready);
-    laneArrowUp->setShown(car()->laneNo == 2);
-    laneArrowDown->setShown(car()->laneNo == 1);
+    arrowUp->setShown(car()->lane == 2);
+    arrowDown->setShown(car()->lane == 1);
 }
 
 void Race::hideHands() {
-    handRef1->hide();
-    handRef2->hide();
+    pedalHand->hide();
+    laneHand->hide();
 }
 
 void Race::showProgress() {
@@ -207,19 +207,19 @@ void Race::showProgress() {
     }
 }
 
-void Race::updateCoin() {
-    coinText->text = std::to_string(++totalCookieCollected);
-    punchScale(uiCoinPlace, {0.2f, 0.2f}, 0.3f);
+void Race::countCookie() {
+    cookieCount->text = std::to_string(++cookies);
+    punchScale(cookieSign, {0.2f, 0.2f}, 0.3f);
 }
 
 void SpeedPedal::pressed() {
-    Race::instance->pointerDownOnSpeedButton();
+    Race::instance->pressPedal();
     normal->hide();
     down->show();
 }
 
 void SpeedPedal::released() {
-    Race::instance->pointerUpOnSpeedButton();
+    Race::instance->releasePedal();
     normal->show();
     down->hide();
 }
@@ -229,9 +229,9 @@ void SpeedPedal::released() {
 void Race::refuel() {
     constexpr float full = 130, lasts = 20.3f;
     fuel.stop();
-    punchScale(uiFuelPlace, {0.3f, 0.3f}, 0.3f);
-    fuel = number(full, -full, lasts, [this](float turn) { fuelIndicator->setLocalTurn(turn); }).ease(Ease::linear).then([this] {
-        if (!gameComplete) runOutOfFuel();
+    punchScale(gauge, {0.3f, 0.3f}, 0.3f);
+    fuel = number(full, -full, lasts, [this](float turn) { needle->setLocalTurn(turn); }).ease(Ease::linear).then([this] {
+        if (!isOver) runOutOfFuel();
     });
 }
 
@@ -240,61 +240,61 @@ void Race::runOutOfFuel() {
     speed = 0;
     hideHands();
     hush(CarRaceGame::instance->garages->engine);
-    play(carReset, {.overlaps = true});
-    fuelEndPop->show();
+    play(engineDies, {.overlaps = true});
+    emptyTank->show();
 }
 
-void Race::buyFuelWithCoin() {
-    play(dailyBonus, {.overlaps = true});
-    run(buyFuelWithCoinCoroutine());
+void Race::buyFuel() {
+    play(fillingSound, {.overlaps = true});
+    run(fillUp());
 }
 
-Routine Race::buyFuelWithCoinCoroutine() {
-    fuelPanelCoinButton->hide();
-    carOnFuelPopAnim->play("getfuel");
+Routine Race::fillUp() {
+    refillButton->hide();
+    filling->play("getfuel");
     co_await seconds(3);
-    fuelPanelCoinButton->show();
-    fuelEndPop->hide();
+    refillButton->show();
+    emptyTank->hide();
     isStopped = isOutOfFuel = false;
     refuel();
 }
 
 // ---- The finish
 
-void Race::checkWinResult() {
+void Race::noteArrivals() {
     for (auto& one : cars) {
-        if (one->isAiCarCompleted || one->position().x <= (one->isAiCar ? othersFinish : finish)) continue;
-        one->isAiCarCompleted = true;
-        winResult.push_back(one);
-        play(carBrake, {.overlaps = true});
+        if (one->hasArrived || one->position().x <= (one->drivesItself ? othersFinish : finish)) continue;
+        one->hasArrived = true;
+        arrived.push_back(one);
+        play(brakeSound, {.overlaps = true});
         one->driver->play("drive_happy");
-        if (!one->isAiCar) endDrive();
+        if (!one->drivesItself) endDrive();
     }
-    if (winResult.size() < winPlaces.size() || std::exchange(gameComplete, true)) return;
+    if (arrived.size() < winPlaces.size() || std::exchange(isOver, true)) return;
     endDrive();
-    run(winPopCoinAnimation());
+    run(award());
 }
 
 /// The child's car rolls out.
 void Race::endDrive() {
     fuel.stop();
     hideHands();
-    speedButton->hide();
-    laneChangeButton->hide();
-    isPointerDownOnSpeedButton = false;
+    pedal->hide();
+    laneButton->hide();
+    isPedalDown = false;
 }
 
 /// Whichever place the child's car has got is cheered; if it has none, the first is.
 void Race::showWinners() {
-    uiFuelPlace->hide();
-    winPop->show();
-    play(winPopSound, {.overlaps = true});
+    gauge->hide();
+    podium->show();
+    play(cheer, {.overlaps = true});
     cheeredPlace = winPlaces.front();
     for (size_t i = 0; i < winPlaces.size(); i++) {
-        auto one = winResult.at(i);
+        auto one = arrived.at(i);
         exhibit(one, winPlaces[i], 0.85f);
         one->hide();  // from the road
-        if (!one->isAiCar) cheeredPlace = winPlaces[i];
+        if (!one->drivesItself) cheeredPlace = winPlaces[i];
     }
     cheeredPlace->add<Animator>()->play("hop");
     after(0.6f, [this] {
@@ -302,20 +302,20 @@ void Race::showWinners() {
     });
 }
 
-Routine Race::winPopCoinAnimation() {
-    totalCoinCollectedText->text = "0";
+Routine Race::award() {
+    allCookies->text = "0";
     co_await seconds(0.8f);  // the child sees itself arrive
     showWinners();
     co_await seconds(1);
-    for (int i = 1; i <= totalCookieCollected; i++) {
-        totalCoinCollectedText->text = std::to_string(i);
+    for (int i = 1; i <= cookies; i++) {
+        allCookies->text = std::to_string(i);
         co_await nextFrame();
     }
     co_await seconds(3);
-    CarRaceGame::instance->onGameEnd(cheeredPlace->position() + Vec2{0, 1});
+    CarRaceGame::instance->endAt(cheeredPlace->position() + Vec2{0, 1});
 }
 
-void Race::homeButtonClick() { GameManager::instance->goToScene("0_HomeScreen", false); }
+void Race::goHome() { GameManager::instance->goToScene("0_HomeScreen", false); }
 void Race::replay() { GameManager::instance->goToScene("CarRace", false); }
 
 }  // namespace car_race

@@ -13,85 +13,85 @@ constexpr int laneGap = 1000;  ///< in the draw list, between the lanes
 /// The child picks a place and a car, which drives to the start. There the race takes over.
 class CarRaceGame : public MiniGameManager {
 public:
-    MANAGER(CarRaceGame, MiniGameManager, garages, carTargetPlace, levelCanvas, drivers)
-    OPERATIONS(CarRaceGame, onCarSelect)
+    MANAGER(CarRaceGame, MiniGameManager, garages, startPlace, raceView, drivers)
+    OPERATIONS(CarRaceGame, enterRace)
     Ref<Garages> garages;
-    Ref<Object> carTargetPlace, levelCanvas;
+    Ref<Object> startPlace, raceView;
     std::vector<Picture> drivers;  ///< by the numbers of their cars
     Ref<RaceCar> myCar;
 
     void started() override;
     void frame() override;
-    void onCarSelect();
+    void enterRace();
     /// All other cars, in any order.
-    std::vector<Ref<Object>> randomCarCompetitorList() const;
-    void onGameEnd(Vec2 middle);
+    std::vector<Ref<Object>> otherCars() const;
+    void endAt(Vec2 middle);
     std::string mistakeInScene() const override;
 
 private:
     Routine rollOut();
-    bool followCam = false;
+    bool isFollowing = false;
 };
 
 /// A race on two lanes against three others. The child holds the pedal, changes lanes and collects cookies.
 class Race : public Manager {
 public:
-    MANAGER(Race, Manager, track1, track2, aiPosHolders, coinTemplate, coinHolder, smoke, uiCoinPlace, uiFuelPlace, fuelIndicator,
-            coinText, countdown, startFlag, gameStartText, totalCoinCollectedText, speedButton, laneChangeButton, laneArrowUp,
-            laneArrowDown, handRef1, handRef2, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim, winPop,
-            winPlaces, coinCollect, carBrake, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio)
-    OPERATIONS(Race, laneChangeButtonClick, buyFuelWithCoin, homeButtonClick, replay)
-    Ref<Object> track1, track2;             ///< the heights of the back lane and the front lane
-    std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
-    Ref<Object> coinTemplate, coinHolder;   ///< a piece of what lies along the road, and what holds all of them
-    Ref<Object> smoke;                      ///< comes out of the pipe when the child drives off
-    Ref<Object> uiCoinPlace, uiFuelPlace, fuelIndicator;
+    MANAGER(Race, Manager, backLane, frontLane, startPlaces, pieceTemplate, track, smoke, cookieSign, gauge, needle, cookieCount,
+            countdown, startFlag, countdownText, allCookies, pedal, laneButton, arrowUp, arrowDown, pedalHand, laneHand,
+            portraits, emptyTank, refillButton, thirstyCar, filling, podium, winPlaces, cookieSound, brakeSound, cheer,
+            fillingSound, engineDies, holeSound, knockSound, countSound)
+    OPERATIONS(Race, changeLane, buyFuel, goHome, replay)
+    Ref<Object> backLane, frontLane;       ///< the heights of the back lane and the front lane
+    std::vector<Ref<Object>> startPlaces;  ///< where the others line up; their lanes are those of their places
+    Ref<Object> pieceTemplate, track;      ///< a piece of what lies along the road, and what holds all of them
+    Ref<Object> smoke;                     ///< comes out of the pipe when the child drives off
+    Ref<Object> cookieSign, gauge, needle;
     Ref<Object> countdown, startFlag;  ///< the flag comes after the last number
-    Ref<Text> coinText, gameStartText, totalCoinCollectedText;
-    Ref<Object> speedButton, laneChangeButton, laneArrowUp, laneArrowDown, handRef1, handRef2;
+    Ref<Text> cookieCount, countdownText, allCookies;
+    Ref<Object> pedal, laneButton, arrowUp, arrowDown, pedalHand, laneHand;
     std::vector<Ref<Sprite>> portraits;  ///< of all drivers, on the way from start to finish
-    Ref<Object> fuelEndPop, fuelPanelCoinButton, carOnFuelPop;
-    Ref<Animator> carOnFuelPopAnim;
-    Ref<Object> winPop;
+    Ref<Object> emptyTank, refillButton, thirstyCar;
+    Ref<Animator> filling;
+    Ref<Object> podium;
     std::vector<Ref<Object>> winPlaces;  ///< the race is over when there is a car for each
-    AudioClip coinCollect, carBrake, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio;
+    AudioClip cookieSound, brakeSound, cheer, fillingSound, engineDies, holeSound, knockSound, countSound;
 
-    std::vector<Ref<RaceCar>> cars;       ///< the child's car last
-    std::vector<Ref<RaceCar>> winResult;  ///< in the order in which they crossed the finish
+    std::vector<Ref<RaceCar>> cars;     ///< the child's car last
+    std::vector<Ref<RaceCar>> arrived;  ///< in the order in which they crossed the finish
     float speed = 0;
-    bool isPointerDownOnSpeedButton = false;
+    bool isPedalDown = false;
     bool isStopped = true;  ///< the child's car stands still: before the start and without fuel
     bool isOutOfFuel = false;
     bool isLaneChanging = false;
-    bool gameComplete = false;
-    int totalCookieCollected = 0;
+    bool isOver = false;
+    int cookies = 0;
 
     void started() override;
     void frame() override;
-    float laneHeight(int lane) const { return (lane == 1 ? track1 : track2)->position().y; }
+    float laneHeight(int lane) const { return (lane == 1 ? backLane : frontLane)->position().y; }
 
-    void pointerDownOnSpeedButton();
-    void pointerUpOnSpeedButton() { isPointerDownOnSpeedButton = false; }
-    void laneChangeButtonClick();
-    void buyFuelWithCoin();
-    void homeButtonClick();
+    void pressPedal();
+    void releasePedal() { isPedalDown = false; }
+    void changeLane();
+    void buyFuel();
+    void goHome();
     void replay();
     void refuel();
-    void updateCoin();
+    void countCookie();
 
 private:
     Ref<RaceCar> car() const { return cars.back(); }
     /// For the child: it has arrived, or three others have.
-    bool hasEnded() const { return gameComplete || car()->isAiCarCompleted; }
-    Routine displayGameStartTimer();
-    Routine buyFuelWithCoinCoroutine();
-    Routine winPopCoinAnimation();
+    bool hasEnded() const { return isOver || car()->hasArrived; }
+    Routine countDown();
+    Routine fillUp();
+    Routine award();
     void lineUp();
-    void createCoinAndRoad();
+    void layTrack();
     void placeTrouble(Ref<Object> trouble, int lane);
     void followPedal();
     void showProgress();
-    void checkWinResult();
+    void noteArrivals();
     void showWinners();
     void endDrive();
     void runOutOfFuel();

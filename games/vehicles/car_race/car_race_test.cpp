@@ -17,7 +17,7 @@ struct Child {
     Race& startRace() { return startRace(game); }
 
     static void waitForGarage(Play& game) {
-        game.waitFor([] { return CarRaceGame::instance->garages->canTapGarage; }, 3);
+        game.waitFor([] { return CarRaceGame::instance->garages->isReady; }, 3);
     }
     static Race& startRace(Play& game) {
         waitForGarage(game);
@@ -47,14 +47,14 @@ TEST(CarRace, PlaysToItsReward) {
     auto mine = race.cars.back();
     EXPECT_EQ(Ref<Object>(mine), garages.garages.at(other)->cars.at(1));
     EXPECT_EQ(race.cars.size(), 4u);
-    game.press(race.speedButton);
+    game.press(race.pedal);
     game.wait(20);
     EXPECT_GT(mine->position().x, 120);
-    EXPECT_GT(race.totalCookieCollected, 5);
+    EXPECT_GT(race.cookies, 5);
     game.lift();
-    game.tap(race.laneChangeButton);
-    game.press(race.speedButton);
-    game.waitFor([&] { return race.gameComplete; }, 120);
+    game.tap(race.laneButton);
+    game.press(race.pedal);
+    game.waitFor([&] { return race.isOver; }, 120);
     game.lift();
     game.waitFor("MiniGame");
 }
@@ -85,9 +85,9 @@ TEST(CarRace, TheFirstThreeAreHonouredEvenWithoutTheChild) {
     Child child;
     auto& race = child.startRace();
     auto& game = child.game;
-    for (auto& one : race.cars) one->setPosition({one->isAiCar ? 700.f : 660.f, one->position().y});
-    game.waitFor([&] { return race.gameComplete; }, 9);
-    EXPECT_FALSE(race.speedButton->isShown()) << "there is nothing left to win";
+    for (auto& one : race.cars) one->setPosition({one->drivesItself ? 700.f : 660.f, one->position().y});
+    game.waitFor([&] { return race.isOver; }, 9);
+    EXPECT_FALSE(race.pedal->isShown()) << "there is nothing left to win";
     game.wait(1);
     for (auto& place : race.winPlaces) EXPECT_FALSE(place->children().empty());
     EXPECT_TRUE(race.cars.back()->object().isShown());
@@ -99,17 +99,17 @@ TEST(CarRace, AnEmptyTankWaitsForTheChild) {
     auto& race = child.startRace();
     auto& game = child.game;
     game.waitFor([&] { return race.isOutOfFuel; }, 20.5f);
-    EXPECT_FALSE(race.handRef1->isShown()) << "it would point at a pedal that does nothing now";
+    EXPECT_FALSE(race.pedalHand->isShown()) << "it would point at a pedal that does nothing now";
     auto other = race.cars.front();
     float place = other->position().x;
-    game.press(race.speedButton->position());
+    game.press(race.pedal->position());
     game.wait(5);
     game.lift();
     EXPECT_EQ(other->position().x, place) << "nobody drives on without the child";
     EXPECT_EQ(race.speed, 0);
-    game.tap(race.fuelPanelCoinButton);
+    game.tap(race.refillButton);
     game.waitFor([&] { return !race.isStopped; }, 4);
-    game.press(race.speedButton);
+    game.press(race.pedal);
     game.wait(1);
     EXPECT_GT(race.speed, 5);
     game.lift();
@@ -128,16 +128,16 @@ TEST(CarRace, OnlyAFreeLaneIsTaken) {
     for (auto& one : race.cars)
         if (one != mine) one->setOn(false), one->setPosition({-100, 0});
     for (auto& [ahead, lane, isBlocked, canChange] : cases) {
-        other->laneNo = lane;
+        other->lane = lane;
         other->setPosition(mine->position() + Vec2{ahead, 0});
         EXPECT_EQ(mine->isBlocked(), isBlocked) << ahead << " ahead in lane " << lane;
         EXPECT_EQ(mine->canChangeLane(), canChange) << ahead << " ahead in lane " << lane;
-        child.game.tap(race.laneChangeButton);
+        child.game.tap(race.laneButton);
         child.game.wait(0.6f);
-        EXPECT_EQ(mine->laneNo, canChange ? 1 : 2);
+        EXPECT_EQ(mine->lane, canChange ? 1 : 2);
         if (canChange) {
             other->setPosition({-100, 0});
-            child.game.tap(race.laneChangeButton);
+            child.game.tap(race.laneButton);
             child.game.wait(0.6f);
         }
     }
@@ -148,14 +148,14 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     auto& game = child.game;
     auto& race = child.startRace();
     for (auto& one : race.cars) one->setPosition({711, one->position().y});
-    game.waitFor([&] { return race.gameComplete; }, 1);
-    game.waitFor([&] { return race.winPop->isShown(); }, 2);
-    game.tap(race.winPop->child("Again"));
+    game.waitFor([&] { return race.isOver; }, 1);
+    game.waitFor([&] { return race.podium->isShown(); }, 2);
+    game.tap(race.podium->child("Again"));
     game.waitFor([] { return !CarRaceGame::instance->myCar && !GameManager::instance->worldLock; }, 10);
     auto& second = Child::startRace(game);
     for (auto& one : second.cars) one->setPosition({711, one->position().y});
-    game.waitFor([&] { return second.winPop->isShown(); }, 3);
-    game.tap(second.winPop->child("Home"));
+    game.waitFor([&] { return second.podium->isShown(); }, 3);
+    game.tap(second.podium->child("Home"));
     game.waitFor("0_HomeScreen", 10);
 }
 
@@ -165,8 +165,8 @@ TEST(CarRace, FansCheerUntilThePodiumComesAndAnswerATouch) {
     auto& race = child.startRace();
     auto mine = race.cars.back();
     mine->setPosition({701, mine->position().y});
-    game.press(race.speedButton);
-    game.waitFor([&] { return mine->isAiCarCompleted; }, 5);
+    game.press(race.pedal);
+    game.waitFor([&] { return mine->hasArrived; }, 5);
     game.lift();
     game.wait(6);
     auto fans = game.all<Onlooker>();
@@ -174,7 +174,7 @@ TEST(CarRace, FansCheerUntilThePodiumComesAndAnswerATouch) {
     EXPECT_EQ(fan->get<Animator>()->state(), "happy");
     game.tap(fan);
     EXPECT_EQ(fan->get<Animator>()->state(), "giggle");
-    EXPECT_FALSE(race.gameComplete);
+    EXPECT_FALSE(race.isOver);
 }
 
 TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {

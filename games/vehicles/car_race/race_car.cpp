@@ -29,39 +29,37 @@ void RaceCar::startDriving() { topSpeed = randomFloat(7, 8); }
 void RaceCar::frame() {
     constexpr float standstill = 720, pickUp = 4;
     if (topSpeed == 0 || Race::instance->isOutOfFuel) return;
-    setPosition({std::min(standstill, position().x + aiCarSpeed * frameLength), position().y});
-    aiCarSpeed = std::min(aiCarSpeed + pickUp * frameLength, topSpeed);
+    setPosition({std::min(standstill, position().x + speed * frameLength), position().y});
+    speed = std::min(speed + pickUp * frameLength, topSpeed);
     if (!isBlocked()) return;
     if (canChangeLane())
         changeLane();
     else
-        aiCarSpeed = std::max(0.f, aiCarSpeed - 0.5f);
+        speed = std::max(0.f, speed - 0.5f);
 }
 
 bool RaceCar::isBlocked() const {
     return std::ranges::any_of(Race::instance->cars, [this](auto& other) {
         float ahead = other->position().x - position().x;
-        return other->laneNo == laneNo && ahead > 0 && ahead < near;
+        return other->lane == lane && ahead > 0 && ahead < near;
     });
 }
 
 bool RaceCar::canChangeLane() const {
     return std::ranges::all_of(Race::instance->cars, [this](auto& other) {
-        return other->laneNo == laneNo || std::abs(other->position().x - position().x) > near;
+        return other->lane == lane || std::abs(other->position().x - position().x) > near;
     });
 }
 
 void RaceCar::changeLane(std::function<void()> then) {
     auto& race = *Race::instance;
-    laneNo = 3 - laneNo;
-    shiftOrder(this, laneNo == 2 ? laneGap : -laneGap);
-    number(position().y, race.laneHeight(laneNo), 0.5f, [this](float y) {
-        setPosition({position().x, y});
-    }).then(std::move(then));
+    lane = 3 - lane;
+    shiftOrder(this, lane == 2 ? laneGap : -laneGap);
+    number(position().y, race.laneHeight(lane), 0.5f, [this](float y) { setPosition({position().x, y}); }).then(std::move(then));
 }
 
 void RaceCar::bump(std::function<void()> then) {
-    float way = laneNo == 2 ? 0.25f : -0.25f;
+    float way = lane == 2 ? 0.25f : -0.25f;
     punch(this, {0, way}, 0.2f).then(std::move(then));
 }
 

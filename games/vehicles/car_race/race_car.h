@@ -10,10 +10,10 @@ public:
     COMPONENT(RaceCar, Component)
     Picture portrait;  ///< its driver
     Ref<Animator> driver;
-    bool isAiCar = false;
-    bool isAiCarCompleted = false;  ///< has crossed the finish
-    float aiCarSpeed = 0;
-    int laneNo = 2;  ///< 1 is the back one
+    bool drivesItself = false;
+    bool hasArrived = false;  ///< has crossed the finish
+    float speed = 0;
+    int lane = 2;  ///< 1 is the back one
 
     void created() override;
     void frame() override;

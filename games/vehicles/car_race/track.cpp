@@ -15,29 +15,29 @@ void TrackItem::contactBegan(Collider& other) {
 void TrackItem::leaveRoad() { get<Collider>()->setOn(false); }
 
 void Collectable::hit(RaceCar& car) {
-    if (car.isAiCar) return;
+    if (car.drivesItself) return;
     leaveRoad();
     auto& race = *Race::instance;
-    play(race.coinCollect, {.overlaps = true});
-    isFuel ? race.refuel() : race.updateCoin();
-    auto goal = isFuel ? race.uiFuelPlace : race.uiCoinPlace;
+    play(race.cookieSound, {.overlaps = true});
+    isFuel ? race.refuel() : race.countCookie();
+    auto goal = isFuel ? race.gauge : race.cookieSign;
     object().setParent(goal);
     moveLocal(this, {}, 0.45f);
     scaleTo(this, 0.5f, 0.45f).then([this] { destroy(); });
 }
 
 void RoadBox::hit(RaceCar& car) {
-    if (car.isAiCar) return;
+    if (car.drivesItself) return;
     leaveRoad();
     car.driver->play("drive_giggle");
-    play(Race::instance->boxAudio, {.overlaps = true});
+    play(Race::instance->knockSound, {.overlaps = true});
     turnBy(this, -720, 2);
     jump(this, {position().x + randomFloat(20, 25), -6}, 3, randomInt(2, 5), 2).ease(Ease::linear).then([this] { destroy(); });
 }
 
 void CheeringFans::hit(RaceCar& car) {
     jumping = object().allBelow<Animator>();
-    if (!car.isAiCar) play(cheer, {.overlaps = true});
+    if (!car.drivesItself) play(cheer, {.overlaps = true});
 }
 
 void CheeringFans::frame() {
@@ -49,15 +49,15 @@ void HoleOnRoad::started() { get<Sprite>()->picture = randomOf(holePictures); }
 
 void HoleOnRoad::hit(RaceCar& car) {
     car.stumble();
-    if (car.isAiCar) {
-        car.aiCarSpeed = 0;
+    if (car.drivesItself) {
+        car.speed = 0;
         return;
     }
     leaveRoad();
     auto& race = *Race::instance;
     race.speed = 0;
     shake(mainCamera(), {0.05f, 0.05f}, 0.2f);
-    play(race.carStop, {.overlaps = true});
+    play(race.holeSound, {.overlaps = true});
 }
 
 }  // namespace car_race
