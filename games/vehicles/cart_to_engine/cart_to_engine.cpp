@@ -1,5 +1,7 @@
 #include "games/vehicles/cart_to_engine/cart_to_engine.h"
 
+#include <optional>
+
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -18,7 +20,7 @@ void act(Ref<Object> thing, const std::string& state) { thing->child(0)->get<Ani
 // ---- Places and carts
 
 bool TrainPart::isPaintedLike(const Cart& cart) const {
-    return eBody->colour == cart.cBody->colour && ePattern->picture == cart.cPattern->picture;
+    return body->colour == cart.body->colour && pattern->picture == cart.pattern->picture;
 }
 
 void Cart::pressed() {
@@ -30,7 +32,7 @@ void Cart::pressed() {
 void Cart::released() {
     if (isLetGo()) {
         auto& game = *CartToEngineGame::instance;
-        game.colliderActivateDeactivate(false);
+        game.letDrag(false);
         auto place = firstUnder<TrainPart>([&](auto& one) {
             if (one.isPaintedLike(*this)) return true;
             game.hideHint();
@@ -44,15 +46,15 @@ void Cart::released() {
 void Cart::arrivedHome() {
     Drag::arrivedHome();
     shadow->show();
-    CartToEngineGame::instance->colliderActivateDeactivate(true);
+    CartToEngineGame::instance->letDrag(true);
 }
 
 void Cart::couple(Ref<TrainPart> place) {
     accept();
-    place->eCart->hide();
+    place->empty->hide();
     place->get<Box>()->setOn(false);
-    object().setParent(CartToEngineGame::instance->engineInstantiated);
-    setPosition({place->eCart->position().x, 0.77f});
+    object().setParent(CartToEngineGame::instance->train);
+    setPosition({place->empty->position().x, 0.77f});
     object().setLocalScale(1.1f);
     punchScale(this, {0.12f, -0.1f}, 0.5f);
     place->dropComplete();
@@ -67,11 +69,16 @@ void CartToEngineGame::started() {
 }
 
 Routine CartToEngineGame::story() {
+    std::optional<InputLock::Hold> still;  // from each coupled cart on until the next ones are there
     while (roundCount < gameRound) {
         co_await startGame();
+        still.reset();
         co_await until([this] { return dropCount == 1; });
+        still.emplace(GameManager::instance->worldLock);
         co_await callNextCarts();
+        still.reset();
         co_await until([this] { return dropCount == 2; });
+        still.emplace(GameManager::instance->worldLock);
         roundCount++;
         dropCount = 0;
         co_await resetGame();
@@ -81,38 +88,39 @@ Routine CartToEngineGame::story() {
 }
 
 Routine CartToEngineGame::startGame() {
-    engineInstantiated = copyAt(engine, farRight)->get<TrainPart>();
-    coloursAndPatternsSet();
-    engineSet();
-    cartSet1();
-    playersSet();
+    train = copyAt(engine, farRight)->get<TrainPart>();
+    choosePaint();
+    paintEngine();
+    for (int i = 0; i < 3; i++) addCart(i, i, enginePattern);
+    seatPassengers();
     play(trainSound);
-    move(engineInstantiated, {atStation, farRight.y}, 2).ease(Ease::quadOut).then([this] {
-        act(engineInstantiated, "engineIdle");
+    move(train, {atStation, farRight.y}, 2).ease(Ease::quadOut).then([this] {
+        act(train, "engineIdle");
         play(helloSound);
         play(boingSound);
     });
     co_await seconds(roundCount == 0 ? 1.2f : 0.3f);  // later the child knows what they are for
     co_await bringCarts();
-    showHint(cartInstantiated.at(eColourIndexNo), engineInstantiated->eCarts.at(0));
+    showHint(carts.at(engineColour), train->places.at(0));
 }
 
 /// Those left over leave; the next ones have the engine's colour, and one has its pattern, too.
 Routine CartToEngineGame::callNextCarts() {
     co_await takeCartsAway();
-    cartSet2();
+    for (int i = 0; i < 3; i++) addCart(i, engineColour, i);
     co_await bringCarts();
 }
 
 Routine CartToEngineGame::resetGame() {
     play(boingSound);
     run(takeCartsAway());
-    byeBye();
+    play(byeByeSound);
+    everyPassenger(train, "a_hello");
     play(trainSound);
-    act(engineInstantiated, "engine");
-    trains.push_back(engineInstantiated);
+    act(train, "engine");
+    trains.push_back(train);
     if (roundCount < gameRound) get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
-    auto leaving = move(engineInstantiated, {farLeft, farRight.y}, 2).ease(Ease::quadIn);
+    auto leaving = move(train, {farLeft, farRight.y}, 2).ease(Ease::quadIn);
     co_await seconds(1.2f);  // the next one follows close behind
     if (roundCount == gameRound) co_await leaving;
 }
@@ -129,119 +137,103 @@ Routine CartToEngineGame::ride() {
     play(trainSound);
     for (size_t i = 0; i < trains.size(); i++) {
         auto [at, size] = places[i % std::size(places)];
-        engineInstantiated = trains[i];
-        engineInstantiated->object().setLocalScale(engineInstantiated->object().localScale() * size);
-        engineInstantiated->setPosition({at.x + 16, at.y});
-        move(engineInstantiated, at, 1.6f + 0.2f * static_cast<float>(i)).ease(Ease::quadOut);
-        everyPlayer("a_hello");
+        trains[i]->object().setLocalScale(trains[i]->object().localScale() * size);
+        trains[i]->setPosition({at.x + 16, at.y});
+        move(trains[i], at, 1.6f + 0.2f * static_cast<float>(i)).ease(Ease::quadOut);
+        everyPassenger(trains[i], "a_hello");
     }
     co_await seconds(1.9f);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(yaySound);
-    for (auto& train : trains) {
-        engineInstantiated = train;
-        everyPlayer("a_happy");
-        jump(train, train->position(), 0.4f, 2, 0.8f);
+    for (auto& one : trains) {
+        everyPassenger(one, "a_happy");
+        jump(one, one->position(), 0.4f, 2, 0.8f);
         co_await seconds(0.5f);
     }
 }
 
 Routine CartToEngineGame::bringCarts() {
-    co_await move(cartParent, {0, cartParent->position().y}, 1.7f).ease(Ease::quadOut);
-    GameManager::instance->worldLock = false;
-    colliderActivateDeactivate(true);
+    co_await move(rail, {0, rail->position().y}, 1.7f).ease(Ease::quadOut);
+    letDrag(true);
 }
 
 Routine CartToEngineGame::takeCartsAway() {
-    co_await move(cartParent, {farLeft, cartParent->position().y}, 0.9f).ease(Ease::quadIn);
-    for (Object* left : cartParent->children()) left->destroy();
-    cartParent->setPosition({cartsOutside, cartParent->position().y});
+    co_await move(rail, {farLeft, rail->position().y}, 0.9f).ease(Ease::quadIn);
+    for (Object* left : rail->children()) left->destroy();
+    rail->setPosition({cartsOutside, rail->position().y});
 }
 
 void CartToEngineGame::coupled(Ref<TrainPart> place) {
-    GameManager::instance->worldLock = true;
     hideHint();
-    act(place->player, "a_happy");
+    act(place->passenger, "a_happy");
     play(yaySound);
     dropCount++;
 }
 
 HelpingHand::Move CartToEngineGame::nextMove() {
-    if (!engineInstantiated) return {};
-    for (auto& one : cartInstantiated)
-        for (auto& place : engineInstantiated->eCarts)
+    if (!train) return {};
+    for (auto& one : carts)
+        for (auto& place : train->places)
             if (one && !one->isDropped && one->get<Box>()->isWorking() && place->get<Box>()->isOn() && place->isPaintedLike(*one))
                 return {one, place};
     return {};
 }
 
-void CartToEngineGame::colliderActivateDeactivate(bool status) {
-    for (auto& one : cartInstantiated)
-        if (one && !one->isDropped) one->get<Box>()->setOn(status);
+void CartToEngineGame::letDrag(bool isAllowed) {
+    for (auto& one : carts)
+        if (one && !one->isDropped) one->get<Box>()->setOn(isAllowed);
 }
 
-void CartToEngineGame::byeBye() {
-    play(byeByeSound);
-    everyPlayer("a_hello");
-}
-
-void CartToEngineGame::everyPlayer(const std::string& state) {
-    for (auto& place : engineInstantiated->eCarts) act(place->player, state);
+void CartToEngineGame::everyPassenger(const Ref<TrainPart>& of, const std::string& state) {
+    for (auto& place : of->places) act(place->passenger, state);
 }
 
 // ---- Paint and passengers
 
 /// The first three colours and patterns are those of this engine and its carts. No engine has the colour of the last one.
-void CartToEngineGame::coloursAndPatternsSet() {
-    Colour last = coloursM.at(eColourIndexNo);
+void CartToEngineGame::choosePaint() {
+    Colour last = bodyColours.at(engineColour);
     for (int k = 0; k < 3; k++) {
-        int colour = randomInt(k, static_cast<int>(coloursM.size()));
-        std::swap(coloursM[k], coloursM[colour]);
-        std::swap(coloursP[k], coloursP[colour]);
+        int colour = randomInt(k, static_cast<int>(bodyColours.size()));
+        std::swap(bodyColours[k], bodyColours[colour]);
+        std::swap(trimColours[k], trimColours[colour]);
         std::swap(patterns[k], patterns[randomInt(k, static_cast<int>(patterns.size()))]);
     }
-    patternIndexNo = randomInt(0, 3);
-    do eColourIndexNo = randomInt(0, 3);
-    while (coloursM[eColourIndexNo] == last);
+    enginePattern = randomInt(0, 3);
+    do engineColour = randomInt(0, 3);
+    while (bodyColours[engineColour] == last);
 }
 
-void CartToEngineGame::engineSet() {
-    auto& paint = *engineInstantiated;
-    paint.ePattern->picture = patterns.at(patternIndexNo);
-    paint.eBody->colour = coloursM.at(eColourIndexNo);
-    for (auto& part : {paint.ePattern, paint.eTopBox, paint.ePipe, paint.eFront}) part->colour = coloursP.at(eColourIndexNo);
+void CartToEngineGame::paintEngine() {
+    auto& paint = *train;
+    paint.pattern->picture = patterns.at(enginePattern);
+    paint.body->colour = bodyColours.at(engineColour);
+    for (auto& part : {paint.pattern, paint.roof, paint.pipe, paint.front}) part->colour = trimColours.at(engineColour);
 }
 
-void CartToEngineGame::cartSet(int i, int cIndex, int pIndex) {
-    auto made = copyAt(cart, {cartsOutside + (i - 1) * betweenCarts, -3}, cartParent)->get<Cart>();
-    made->cPattern->picture = patterns.at(pIndex);
-    made->cPattern->colour = made->cTopBox->colour = coloursP.at(cIndex);
-    made->cBody->colour = coloursM.at(cIndex);
-    cartInstantiated.resize(3);
-    cartInstantiated[i] = made;
+void CartToEngineGame::addCart(int i, int colour, int pattern) {
+    auto made = copyAt(cart, {cartsOutside + (i - 1) * betweenCarts, -3}, rail)->get<Cart>();
+    made->pattern->picture = patterns.at(pattern);
+    made->pattern->colour = made->rim->colour = trimColours.at(colour);
+    made->body->colour = bodyColours.at(colour);
+    carts.resize(3);
+    carts[i] = made;
 }
 
-void CartToEngineGame::cartSet1() {
-    for (int c = 0; c < 3; c++) cartSet(c, c, patternIndexNo);
-}
-
-void CartToEngineGame::cartSet2() {
-    for (int p = 0; p < 3; p++) cartSet(p, eColourIndexNo, p);
-}
-
-void CartToEngineGame::playersSet() {
-    shuffle(players);
+void CartToEngineGame::seatPassengers() {
+    shuffle(passengers);
     for (size_t i = 0; i < 2; i++) {
-        auto place = engineInstantiated->eCarts.at(i);
-        place->player = copyAt(players.at(i), place->position(), place);
-        place->player->setLocalScale(place->player->localScale() / 1.5f);
+        auto place = train->places.at(i);
+        place->passenger = copyAt(passengers.at(i), place->position(), place);
+        place->passenger->setLocalScale(place->passenger->localScale() / 1.5f);
     }
 }
 
 std::string CartToEngineGame::mistakeInScene() const {
-    if (coloursM.size() < 3 || coloursM.size() != coloursP.size()) return "it needs three or more coloursM, and as many coloursP";
+    if (bodyColours.size() < 3 || bodyColours.size() != trimColours.size())
+        return "it needs three or more bodyColours, and as many trimColours";
     if (patterns.size() < 3) return "it needs three or more patterns";
-    return players.size() < 2 ? "it needs two or more players" : "";
+    return passengers.size() < 2 ? "it needs two or more passengers" : "";
 }
 
 }  // namespace cart_to_engine

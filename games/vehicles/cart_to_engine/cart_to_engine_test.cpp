@@ -11,10 +11,10 @@ struct CartToEngine : testing::Test {
     Play game{"CartToEngine"};
     CartToEngineGame& station = *game.first<CartToEngineGame>();
 
-    auto& carts() { return station.cartInstantiated; }
-    Ref<TrainPart> place(int i) { return station.engineInstantiated->eCarts.at(i); }
+    auto& carts() { return station.carts; }
+    Ref<TrainPart> place(int i) { return station.train->places.at(i); }
     void waitForCarts() {
-        game.waitFor([&] { return station.cartParent->position().x == 0 && carts().at(0)->get<Box>()->isOn(); }, 15);
+        game.waitFor([&] { return station.rail->position().x == 0 && carts().at(0)->get<Box>()->isOn(); }, 15);
     }
     std::vector<Ref<Cart>> matching() {
         std::vector<Ref<Cart>> all;
@@ -35,11 +35,11 @@ TEST_F(CartToEngine, PlaysToItsReward) {
             waitForCarts();
             ASSERT_EQ(matching().size(), 1u);
             for (auto& cart : carts())  // first the colour decides, then the pattern
-                EXPECT_TRUE(i == 0 ? cart->cPattern->picture == place(0)->ePattern->picture
-                                   : cart->cBody->colour == place(0)->eBody->colour);
+                EXPECT_TRUE(i == 0 ? cart->pattern->picture == place(0)->pattern->picture
+                                   : cart->body->colour == place(0)->body->colour);
             auto cart = matching()[0];
             game.drag(cart, place(engine == 1 ? 1 - i : i));  // either place may be the first
-            EXPECT_EQ(cart->object().parent(), Ref<Object>(station.engineInstantiated));
+            EXPECT_EQ(cart->object().parent(), Ref<Object>(station.train));
             EXPECT_TRUE(GameManager::instance->worldLock);
         }
     game.waitFor("MiniGame");
