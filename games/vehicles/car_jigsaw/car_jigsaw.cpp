@@ -83,7 +83,7 @@ void HidingPlace::pressed() {
     play(sound, {.overlaps = true});
     if (isLeaving) return;
     if (!game().isSearching) return giggle();
-    copyAt(game().leaveParticle, position() + Vec2{0, 1});
+    copyAt(game().puff, position() + Vec2{0, 1});
     leave();
 }
 
@@ -94,7 +94,7 @@ void HidingPlace::leave() {
 
 void HidingPlace::comeBack() {
     isLeaving = false;
-    object().setLocalScale(defaultScale);
+    object().setLocalScale(ownSize);
     show();
 }
 
@@ -102,59 +102,59 @@ void HidingPlace::comeBack() {
 
 void CarJigsawGame::started() {
     beginGame();
-    daraDefaultScale = daraCharacter->localScale();
-    shuffle(allCar);
+    daraSize = dara->object().localScale();
+    shuffle(allCars);
     every(3, 2.5f, [this] { giggle(); });
-    run(carMovement());
+    run(comeAndBreak());
 }
 
 /// One of the places that hide a piece gives itself away.
 void CarJigsawGame::giggle() {
     if (!isSearching) return;
     std::vector<Ref<HidingPlace>> hiding;
-    for (auto& item : hiddenItem)
+    for (auto& item : hidingPlaces)
         if (item->object().isShown() && item->hides()) hiding.push_back(item);
-    if (!hiding.empty()) hiding[static_cast<size_t>(randomInt(0, static_cast<int>(hiding.size())))]->giggle();
+    if (!hiding.empty()) randomOf(hiding)->giggle();
 }
 
 void CarJigsawGame::sit(bool isIn) {
-    daraCharacter->setParent(isIn ? carMain->characterPlace : Ref<Object>());
-    shiftOrder(daraCharacter, isIn ? -inFront : inFront);
+    dara->object().setParent(isIn ? car->characterPlace : Ref<Object>());
+    shiftOrder(dara, isIn ? -inFront : inFront);
     if (isIn) {
-        daraCharacter->setLocalPosition({0, 0});
-        daraCharacter->setLocalScale(1);
+        dara->object().setLocalPosition({0, 0});
+        dara->object().setLocalScale(1);
     }
-    daraAnimator->play(isIn ? "drive" : "idle");
+    dara->play(isIn ? "drive" : "idle");
 }
 
 Routine CarJigsawGame::drive(float to, float seconds) {
-    play(carMain->carSound, {.loops = true});
-    co_await move(carMain, Vec2{to, carMain->position().y}, seconds).ease(Ease::sineOut);
-    hush(carMain->carSound);
+    play(car->carSound, {.loops = true});
+    co_await move(car, Vec2{to, car->position().y}, seconds).ease(Ease::sineOut);
+    hush(car->carSound);
 }
 
-Routine CarJigsawGame::carMovement() {
-    matchCount = 0;
-    carMain = allCar.at(static_cast<size_t>(carCount));
-    carMain->setPosition({-outside, carMain->position().y});
-    carMain->show();
+Routine CarJigsawGame::comeAndBreak() {
+    dropCount = 0;
+    car = allCars.at(roundCount);
+    car->setPosition({-outside, car->position().y});
+    car->show();
     sit(true);
     co_await drive(0, 1.2f);
     sit(false);
     play(moveSound);
-    scaleTo(daraCharacter, daraDefaultScale, 0.6f);
-    co_await jump(daraCharacter, daraPlace->position(), 1.2f, 1, 0.6f);
-    daraAnimator->play("mimihi");
-    play(daraHiSound);
+    scaleTo(dara, daraSize, 0.6f);
+    co_await jump(dara, daraPlace->position(), 1.2f, 1, 0.6f);
+    dara->play("mimihi");
+    play(helloSound);
     co_await seconds(1);
     co_await fallApart();
     play(moveSound);
-    daraAnimator->play("dara_walking_car_jigsaw");
-    co_await move(daraCharacter, daraPlace->position(), 0.8f).ease(Ease::linear);
-    play(daraSadSound);
-    daraAnimator->play("dara_sad_car_jigsaw");
+    dara->play("dara_walking_car_jigsaw");
+    co_await move(dara, daraPlace->position(), 0.8f).ease(Ease::linear);
+    play(sadSound);
+    dara->play("dara_sad_car_jigsaw");
     isSearching = true;
-    if (carCount == 0) help->hurry();
+    if (roundCount == 0) help->hurry();
 }
 
 /// She runs out of the picture while the storm takes the car apart.
@@ -164,74 +164,74 @@ Routine CarJigsawGame::fallApart() {
     storm->speed = 2.1f;
     storm->play("storm");
     play(stormSound);
-    play(daraEscape, {.delay = 0.3f});
-    daraAnimator->play("dara_scared_and_run");
+    play(scaredSound, {.delay = 0.3f});
+    dara->play("dara_scared_and_run");
     co_await seconds(0.5f);
-    co_await move(daraCharacter, {mainCamera()->view().max.x + beside, daraPlace->position().y}, 0.7f).ease(Ease::quadIn);
-    co_await CarCutter::instance->blowApart(carMain);
+    co_await move(dara, {mainCamera()->view().max.x + beside, daraPlace->position().y}, 0.7f).ease(Ease::quadIn);
+    co_await CarCutter::instance->blowApart(car);
 }
 
 void CarJigsawGame::placed(Ref<Object>) {
     play(rightSound);
-    if (++matchCount == 4) run(matchComplete());
+    if (++dropCount == 4) run(driveOn());
 }
 
-Routine CarJigsawGame::matchComplete() {
+Routine CarJigsawGame::driveOn() {
     isSearching = false;
     play(completeSound);
-    carMain->show();
+    car->show();
     CarCutter::instance->clear();
-    daraAnimator->play("dara_jigsaw_happy");
-    play(daraHappySound);
+    dara->play("dara_jigsaw_happy");
+    play(happySound);
     co_await seconds(0.7f);
-    daraAnimator->play("dara_walking_car_jigsaw");
+    dara->play("dara_walking_car_jigsaw");
     play(moveSound);
-    scaleTo(daraCharacter, carMain->characterPlace->scale(), 0.5f);
-    co_await jump(daraCharacter, carMain->characterPlace->position(), 1.2f, 1, 0.5f);
+    scaleTo(dara, car->characterPlace->scale(), 0.5f);
+    co_await jump(dara, car->characterPlace->position(), 1.2f, 1, 0.5f);
     sit(true);
     co_await drive(outside, 1.1f);
     sit(false);
-    carMain->hide();
-    run(++carCount < totalCount ? resetGame() : parade());
+    car->hide();
+    run(++roundCount < gameRound ? washAway() : parade());
 }
 
 /// All that the child has mended come back, one behind the other, as large as the road has room for.
 Routine CarJigsawGame::parade() {
     constexpr float roomForOne = 7.9f, besides = 0.8f;
-    float size = std::min((mainCamera()->view().size().x - besides) / (roomForOne * static_cast<float>(totalCount)), 1.f);
-    for (auto& item : hiddenItem) item->leave();
-    carMain = allCar[0];
+    float size = std::min((mainCamera()->view().size().x - besides) / (roomForOne * static_cast<float>(gameRound)), 1.f);
+    for (auto& item : hidingPlaces) item->leave();
+    car = allCars[0];
     sit(true);
     play(completeSound);
-    for (int i = 0; i < totalCount; i++) {
-        auto& car = allCar[static_cast<size_t>(i)];
-        if (i > 0) copy(drivers.at(static_cast<size_t>(i - 1)), car->characterPlace)->setLocalPosition({});
+    for (int i = 0; i < gameRound; i++) {
+        auto& one = allCars[i];
+        if (i > 0) copy(drivers.at(i - 1), one->characterPlace)->setLocalPosition({});
         float place = roomForOne * size * static_cast<float>(1 - i);
-        car->object().setLocalScale(car->object().localScale() * size);
-        car->setPosition({place - outside, car->position().y});
-        car->show();
-        move(car, {place, car->position().y}, 1.8f).ease(Ease::quadOut);
+        one->object().setLocalScale(one->object().localScale() * size);
+        one->setPosition({place - outside, one->position().y});
+        one->show();
+        move(one, {place, one->position().y}, 1.8f).ease(Ease::quadOut);
     }
-    play(carMain->carSound);
+    play(car->carSound);
     co_await seconds(1.8f);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    play(daraHappySound);
-    for (int i = 0; i < totalCount; i++) {
-        auto& car = allCar[static_cast<size_t>(i)];
+    play(happySound);
+    for (int i = 0; i < gameRound; i++) {
+        auto& one = allCars[i];
         play(AudioClip("horn"), {.overlaps = true});
-        jump(car, car->position(), 0.5f, 1, 0.4f);
+        jump(one, one->position(), 0.5f, 1, 0.4f);
         co_await seconds(0.45f);
     }
     gameOver();
 }
 
 /// A wave sweeps over the scene, and behind it all is as before.
-Routine CarJigsawGame::resetGame() {
-    play(sceneResetSound);
+Routine CarJigsawGame::washAway() {
+    play(waveSound);
     co_await moveBy(wave, Vec2{0, 12}, 0.6f);
-    get<Journey>()->getOn(static_cast<float>(carCount) / static_cast<float>(totalCount));
-    for (auto& item : hiddenItem) item->comeBack();
-    run(carMovement());
+    get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
+    for (auto& item : hidingPlaces) item->comeBack();
+    run(comeAndBreak());
     co_await moveBy(wave, Vec2{0, -12}, 1);
 }
 
@@ -239,7 +239,7 @@ HelpingHand::Move CarJigsawGame::nextMove() {
     if (!isSearching) return {};
     for (auto& piece : findAll<CarPiece>()) {
         if (piece->isDropped) continue;
-        for (auto& item : hiddenItem)
+        for (auto& item : hidingPlaces)
             if (item->partPlace == piece->startPlace && item->object().isShown()) return {item};
         return {piece, CarCutter::instance->placeOf(piece)};
     }

@@ -25,7 +25,7 @@ public:
     Ref<Object> partPlace;  ///< where a piece hides
     AudioClip sound;
 
-    void created() override { defaultScale = object().localScale(); }
+    void created() override { ownSize = object().localScale(); }
     void pressed() override;
     void comeBack();
     void leave();
@@ -34,7 +34,7 @@ public:
     void giggle();
 
 private:
-    Vec2 defaultScale;
+    Vec2 ownSize;
     bool isLeaving = false;
 };
 
@@ -64,38 +64,35 @@ protected:
 /// A storm blows a car apart; its pieces hide, and the child puts it together again.
 class CarJigsawGame : public MiniGameManager {
 public:
-    MANAGER(CarJigsawGame, MiniGameManager, allCar, drivers, hiddenItem, totalCount, daraCharacter, daraAnimator, daraPlace, wave,
-            storm, leaveParticle, moveSound, daraHiSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound,
-            wrongSound, completeSound, sceneResetSound)
-    std::vector<Ref<TallCar>> allCar;
-    Ref<TallCar> carMain;
+    MANAGER(CarJigsawGame, MiniGameManager, allCars, drivers, hidingPlaces, dara, daraPlace, wave, storm, puff, moveSound,
+            helloSound, stormSound, scaredSound, sadSound, happySound, rightSound, wrongSound, completeSound, waveSound)
+    std::vector<Ref<TallCar>> allCars;
+    Ref<TallCar> car;
     std::vector<Ref<Object>> drivers;  ///< of all but the first car in the end
-    std::vector<Ref<HidingPlace>> hiddenItem;
-    int carCount = 0, totalCount = 3, matchCount = 0;
-    Ref<Object> daraCharacter;
-    Ref<Animator> daraAnimator;
+    std::vector<Ref<HidingPlace>> hidingPlaces;
+    Ref<Animator> dara;
     Ref<Object> daraPlace;
     Ref<Object> wave;
     Ref<Animator> storm;
-    Ref<Object> leaveParticle;
-    AudioClip moveSound, daraHiSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound, wrongSound, completeSound,
-        sceneResetSound;
+    Ref<Object> puff;
+    AudioClip moveSound, helloSound, stormSound, scaredSound, sadSound, happySound, rightSound, wrongSound, completeSound,
+        waveSound;
     bool isSearching = false;  ///< pieces and hiding places react
 
     void started() override;
     void placed(Ref<Object> piece);
 
 private:
-    Routine carMovement();
+    Routine comeAndBreak();
     Routine fallApart();
-    Routine matchComplete();
-    Routine resetGame();
+    Routine driveOn();
+    Routine washAway();
     Routine drive(float to, float seconds);
     Routine parade();
     void sit(bool isIn);
     void giggle();
     HelpingHand::Move nextMove() override;
-    Vec2 daraDefaultScale;
+    Vec2 daraSize;
 };
 
 }  // namespace car_jigsaw

@@ -8,7 +8,7 @@ namespace car_jigsaw {
 
 void search(Play& play, CarJigsawGame& game) {
     play.waitFor([&] { return game.isSearching; }, 30);
-    for (auto& item : game.hiddenItem)
+    for (auto& item : game.hidingPlaces)
         if (item->hides()) play.tap(item);
     play.wait(0.6f);
 }
@@ -17,7 +17,7 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
     Play play("CarJigsaw");
     auto& game = *play.first<CarJigsawGame>();
     for (int car = 0; car < 3; car++) {
-        EXPECT_EQ(game.carCount, car);
+        EXPECT_EQ(game.roundCount, car);
         search(play, game);
         auto pieces = play.all<CarPiece>();
         ASSERT_EQ(pieces.size(), 4u);
@@ -25,13 +25,13 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
         if (car == 0) {
             play.drag(pieces[0], cutter.placeOf(pieces[1]));
             play.wait(0.7f);
-            EXPECT_EQ(game.matchCount, 0) << "another piece's place does not take it";
+            EXPECT_EQ(game.dropCount, 0) << "another piece's place does not take it";
             EXPECT_LT(distance(pieces[0]->position(), pieces[0]->startPlace->position()), 0.01f);
         }
         for (auto& piece : pieces) play.drag(piece, cutter.placeOf(piece));
-        EXPECT_EQ(game.matchCount, 4);
-        EXPECT_TRUE(game.carMain->object().isShown()) << "the real car is back";
-        if (car < 2) play.waitFor([&] { return game.carCount == car + 1; }, 15);
+        EXPECT_EQ(game.dropCount, 4);
+        EXPECT_TRUE(game.car->object().isShown()) << "the real car is back";
+        if (car < 2) play.waitFor([&] { return game.roundCount == car + 1; }, 15);
     }
     play.waitFor("MiniGame");
 }
@@ -39,7 +39,7 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
 TEST(CarJigsaw, EachCarFitsIntoItsPicture) {
     constexpr int side = 150;
     Play play("CarJigsaw");
-    for (auto& car : play.first<CarJigsawGame>()->allCar) {
+    for (auto& car : play.first<CarJigsawGame>()->allCars) {
         car->setPosition({0, car->position().y});
         car->show();
         play.wait(0.1f);
