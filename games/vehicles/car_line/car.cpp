@@ -9,7 +9,7 @@ namespace car_line {
 void Car::started() {
     startPlace = last = position();
     getReady();
-    gravityModifier(1, 5, 2);
+    setGravity(1, 5, 2);
     stop();
 }
 
@@ -33,15 +33,15 @@ void Car::stop() {
     turnWheels(0, torque / 2);
 }
 
-void Car::resetCarPos() {
+void Car::goBack() {
     stop();
     carSound->stop();
-    gravityModifier(1, 5, 2);
+    setGravity(1, 5, 2);
     place(startPlace);
     driver->play("drive");
 }
 
-void Car::gravityModifier(float car, float rear, float front) {
+void Car::setGravity(float car, float rear, float front) {
     body->gravity = car;
     joints.at(0)->to->gravity = rear;
     joints.at(1)->to->gravity = front;
@@ -50,7 +50,7 @@ void Car::gravityModifier(float car, float rear, float front) {
 void Car::sink() {
     stop();
     carSound->stop();
-    gravityModifier(0.5f, 0.5f, 0.5f);
+    setGravity(0.5f, 0.5f, 0.5f);
     setSpeed(body->speed * 0.3f);
     driver->play("drive_scared");
 }

@@ -9,7 +9,7 @@ namespace car_line {
 /// A car that drives over what the child has drawn.
 class Car : public DrivenCar {
 public:
-    COMPONENT(Car, DrivenCar, speed, torque, driver, dust, carSound, landSound, collectObject, collectable, dropObj)
+    COMPONENT(Car, DrivenCar, speed, torque, driver, dust, carSound, landSound, gift, collectable, guests)
     float speed = 1800;  ///< of the wheels, in degrees a second
     float torque = 5;    ///< of each motor
     Ref<Animator> driver;
@@ -18,9 +18,9 @@ public:
     AudioClip landSound;
 
     // Templates of what this car is about
-    Ref<Object> collectable;           ///< lies on its way,
-    Ref<Object> collectObject;         ///< comes out again where it is wanted,
-    std::vector<Ref<Object>> dropObj;  ///< by those who wait there
+    Ref<Object> collectable;          ///< lies on its way,
+    Ref<Object> gift;                 ///< comes out again where it is wanted,
+    std::vector<Ref<Object>> guests;  ///< by those who wait there
 
     void started() override;
     void frame() override;
@@ -28,8 +28,8 @@ public:
     /// Brakes until it stands.
     void stop();
     /// Back to where it came from, and at rest.
-    void resetCarPos();
-    void gravityModifier(float car, float rear, float front);
+    void goBack();
+    void setGravity(float car, float rear, float front);
     void sink();
     /// From now on no road carries it: it is moved like any other thing.
     void park();

@@ -43,26 +43,26 @@ void Delivery::pressed() {
 void Delivery::released() {
     if (!isLetGo()) return Drag::released();
     endHold();
-    auto guest = firstUnder<Guest>([](auto& one) { return !one.isDrop; });
+    auto guest = firstUnder<Guest>([](auto& one) { return !one.hasGift; });
     if (!guest) return glideHome();
     accept();
-    guest->matchComplete();
+    guest->takeGift();
     destroy();
 }
 
 void Delivery::arrivedHome() {
     Drag::arrivedHome();
-    scaleUpDown();
+    pulse();
 }
 
-void Delivery::scaleUpDown() { scaleTo(this, 1, 0.4f).loops(0, Loop::backAndForth); }
+void Delivery::pulse() { scaleTo(this, 1, 0.4f).loops(0, Loop::backAndForth); }
 
-void Guest::matchComplete() {
-    isDrop = true;
+void Guest::takeGift() {
+    hasGift = true;
     thoughtBubble->hide();
     present->show();
-    get<Animator>()->play(randomOf(animationName));
-    play(objectSound, {.overlaps = true, .delay = soundDelay});
+    get<Animator>()->play(randomOf(joys));
+    play(joySound, {.overlaps = true, .delay = soundDelay});
 }
 
 // ---- The game
@@ -70,7 +70,7 @@ void Guest::matchComplete() {
 void CarLineGame::started() {
     beginGame();
     comeNearer();
-    shuffle(allCar);
+    shuffle(allCars);
     layOutLevel();
     run(play());
 }
@@ -84,92 +84,92 @@ void CarLineGame::comeNearer() {
 }
 
 void CarLineGame::layOutLevel() {
-    levelCount = settings.get(savedLevel, 0) % static_cast<int>(levels.size());
-    auto level = copy(levels.at(levelCount));
+    levelNumber = settings.get(savedLevel, 0) % static_cast<int>(levels.size());
+    auto level = copy(levels.at(levelNumber));
     for (size_t i = 0; i < 3; i++) {
-        auto car = copyAt(allCar.at(i), level->carPlaces.at(i)->position())->get<Car>();
+        auto car = copyAt(allCars.at(i), level->carPlaces.at(i)->position())->get<Car>();
         cars.push_back(car);
         flags.push_back(copyAt(flag, level->flagPlaces.at(i)->position()));
         for (Object* place : level->collectablePlaces.at(i)->children())
-            collectableObject.push_back(copyAt(car->collectable, place->position()));
+            collectables.push_back(copyAt(car->collectable, place->position()));
         for (size_t k = 0; k < 3; k++)
-            guests.push_back(copyAt(car->dropObj.at(k), level->dropPlaces.at(i)->child(k)->position())->get<Guest>());
+            guests.push_back(copyAt(car->guests.at(k), level->guestPlaces.at(i)->child(k)->position())->get<Guest>());
     }
 }
 
 Routine CarLineGame::play() {
     while (true) {
-        carController = cars.at(carCount);
+        currentCar = cars.at(roundCount);
         isAtFlag = false;
         letDraw(true);
-        if (carCount == 0) showHowToDraw();  // otherwise only when the child does not begin
+        if (roundCount == 0) showHowToDraw();  // otherwise only when the child does not begin
         co_await until([this] { return isAtFlag; });
-        co_await completeFirstStep();
-        while (objectCount > 0) co_await collectObjectSpawn();
-        if (++carCount == 3) break;
+        co_await driveToGuests();
+        while (onBoard > 0) co_await handOutOne();
+        if (++roundCount == gameRound) break;
         co_await seconds(0.5f);
         co_await moveCamera();
     }
-    settings.set(savedLevel, (levelCount + 1) % static_cast<int>(levels.size()));
+    settings.set(savedLevel, (levelNumber + 1) % static_cast<int>(levels.size()));
     co_await seconds(1);
     gameOver();
 }
 
 /// From the nose of the car to the flag.
 void CarLineGame::showHowToDraw() {
-    tutorialHand1->startPlace = carController->position() + Vec2{1.9f, 0.5f};
-    tutorialHand1->endPlace = flags.at(carCount)->position() + Vec2{-1.2f, 0.5f};
-    tutorialHand1->show();
+    drawingHand->startPlace = currentCar->position() + Vec2{1.9f, 0.5f};
+    drawingHand->endPlace = flags.at(roundCount)->position() + Vec2{-1.2f, 0.5f};
+    drawingHand->show();
 }
 
-void CarLineGame::letDraw(bool canDraw) {
+void CarLineGame::letDraw(bool isAllowed) {
     constexpr float patience = 5;
-    stopLineDraw = !canDraw;
-    playButton->setShown(canDraw);
+    canDraw = isAllowed;
+    playButton->object().setShown(canDraw);
     hint.stop();
     if (!canDraw) return;
     resetButton->show();
-    playAnimator->play("resting");
+    playButton->play("resting");
     hint = after(patience, &CarLineGame::showHowToDraw);
 }
 
 void CarLineGame::roadBegun() {
     hint.stop();
-    tutorialHand1->hide();
-    playAnimator->play("playBtn");
+    drawingHand->hide();
+    playButton->play("playBtn");
 }
 
-void CarLineGame::onPlayButtonClick() {
-    if (stopLineDraw) return;
-    tutorialHand1->hide();
-    lineDrawParent->endDraw();
+void CarLineGame::drive() {
+    if (!canDraw) return;
+    drawingHand->hide();
+    pen->endDraw();
     letDraw(false);
-    carController->startDriving();
+    currentCar->startDriving();
     attempt = after(6, &CarLineGame::resetGame);
 }
 
 void CarLineGame::resetGame() {
     if (isAtFlag) return;
     attempt.stop();
-    lineDrawParent->endDraw();
-    ::play(gameResetSound, {.overlaps = true});
-    for (auto& thing : collectableObject) thing->show();
+    pen->endDraw();
+    ::play(resetSound, {.overlaps = true});
+    for (auto& thing : collectables) thing->show();
     for (auto& water : findAll<DeepWater>()) water->get<Collider>()->setOn(true);
-    objectCount = 0;
+    onBoard = 0;
     removeRoads();
-    carController->resetCarPos();
+    currentCar->goBack();
     letDraw(true);
 }
 
 void CarLineGame::removeRoads() {
-    for (Object* road : lineDrawParent->object().children()) road->destroy();
+    for (Object* road : pen->object().children()) road->destroy();
 }
 
 void CarLineGame::collect(Ref<Object> thing) {
     ::play(collectableSound, {.overlaps = true});
     stars(thing->position(), 0.5f);
     thing->hide();
-    objectCount++;
+    onBoard++;
 }
 
 void CarLineGame::reachFlag(Ref<Object> reached) {
@@ -178,17 +178,17 @@ void CarLineGame::reachFlag(Ref<Object> reached) {
     resetButton->hide();
     ::play(flagSound, {.overlaps = true});
     stars(reached->position() + Vec2{0, 3}, 1);
-    carController->stop();
-    carController->driver->play("drive_happy");
+    currentCar->stop();
+    currentCar->driver->play("drive_happy");
 }
 
 /// On to those who wait.
-Routine CarLineGame::completeFirstStep() {
+Routine CarLineGame::driveToGuests() {
     co_await seconds(0.3f);
-    carController->carSound->stop();
+    currentCar->carSound->stop();
     co_await moveCamera();
     removeRoads();
-    auto car = carController;
+    auto car = currentCar;
     car->park();
     car->object().setLocalScale(car->object().localScale() + Vec2{0.15f, 0.15f});
     car->object().setPosition({mainCamera()->position().x - 13.2f, car->position().y});
@@ -198,17 +198,17 @@ Routine CarLineGame::completeFirstStep() {
 }
 
 /// One thing comes out of the car, and the next one when it has been handed out.
-Routine CarLineGame::collectObjectSpawn() {
-    objectCount--;
-    Vec2 place = carController->position() + Vec2{0, 1.5f};
-    auto thing = copyAt(carController->collectObject, place)->get<Delivery>();
+Routine CarLineGame::handOutOne() {
+    onBoard--;
+    Vec2 place = currentCar->position() + Vec2{0, 1.5f};
+    auto thing = copyAt(currentCar->gift, place)->get<Delivery>();
     thing->object().setLocalScale(0);
     ::play(moveSound, {.overlaps = true});
     scaleTo(thing, 1.2f, 0.4f);
     co_await move(thing, place + Vec2{0, 2.5f}, 0.4f);
     thing->homePlace = thing->position();
     thing->get<Collider>()->setOn(true);
-    thing->scaleUpDown();
+    thing->pulse();
     delivered = thing;
     co_await until([&thing] { return !thing; });
     co_await seconds(0.6f);
@@ -216,10 +216,10 @@ Routine CarLineGame::collectObjectSpawn() {
 
 /// How a road is drawn, another hand shows.
 HelpingHand::Move CarLineGame::nextMove() {
-    if (!stopLineDraw && !lineDrawParent->object().children().empty()) return {playButton};
+    if (canDraw && !pen->object().children().empty()) return {playButton};
     if (!delivered) return {};
     for (int i = 0; i < 3; i++)
-        if (auto guest = guests.at(carCount * 3 + i); !guest->isDrop) return {delivered, guest};
+        if (auto guest = guests.at(roundCount * 3 + i); !guest->hasGift) return {delivered, guest};
     return {};
 }
 
@@ -230,7 +230,7 @@ Routine CarLineGame::moveCamera() {
 
 std::string CarLineGame::mistakeInScene() const {
     if (levels.empty()) return "there is no level";
-    return allCar.size() < 3 ? "it needs three or more cars" : "";
+    return allCars.size() < 3 ? "it needs three or more cars" : "";
 }
 
 }  // namespace car_line

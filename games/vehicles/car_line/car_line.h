@@ -17,10 +17,10 @@ public:
 /// Where all things of a level stand; for each of its three cars one entry.
 class LevelPlaces : public Component {
 public:
-    COMPONENT(LevelPlaces, Component, carPlaces, flagPlaces, collectablePlaces, dropPlaces)
+    COMPONENT(LevelPlaces, Component, carPlaces, flagPlaces, collectablePlaces, guestPlaces)
     std::vector<Ref<Object>> carPlaces, flagPlaces;
     std::vector<Ref<Object>> collectablePlaces;  ///< below each the places of what the car collects,
-    std::vector<Ref<Object>> dropPlaces;         ///< and of those who wait for it
+    std::vector<Ref<Object>> guestPlaces;        ///< and of those who wait for it
 };
 
 /// What a car meets on its way: things to collect, which it drives through, and the flag at the end.
@@ -49,7 +49,7 @@ public:
     COMPONENT(Delivery, Drag)
     void pressed() override;
     void released() override;
-    void scaleUpDown();
+    void pulse();
 
 private:
     void arrivedHome() override;
@@ -58,15 +58,15 @@ private:
 /// Somebody who waits for one of these things, and takes any of them.
 class Guest : public Drop {
 public:
-    COMPONENT(Guest, Drop, thoughtBubble, present, animationName, objectSound, soundDelay)
+    COMPONENT(Guest, Drop, thoughtBubble, present, joys, joySound, soundDelay)
     Ref<Object> thoughtBubble;
-    Ref<Object> present;                     ///< the same thing in its hand
-    std::vector<std::string> animationName;  ///< how it is glad
-    AudioClip objectSound;
+    Ref<Object> present;            ///< the same thing in its hand
+    std::vector<std::string> joys;  ///< how it is glad
+    AudioClip joySound;
     float soundDelay = 0;
-    bool isDrop = false;  ///< it has got its thing
+    bool hasGift = false;
 
-    void matchComplete();
+    void takeGift();
 };
 
 /// A child who is dressed anew each time.
@@ -84,27 +84,26 @@ public:
 /// it, and the child hands that out to those who wait behind the flag.
 class CarLineGame : public MiniGameManager {
 public:
-    MANAGER(CarLineGame, MiniGameManager, levels, allCar, flag, playButton, resetButton, lineDrawParent, playAnimator,
-            tutorialHand1, collectableSound, flagSound, moveSound, cameraMoveSound, gameResetSound)
-    OPERATIONS(CarLineGame, onPlayButtonClick, resetGame)
+    MANAGER(CarLineGame, MiniGameManager, levels, allCars, flag, playButton, resetButton, pen, drawingHand, collectableSound,
+            flagSound, moveSound, cameraMoveSound, resetSound)
+    OPERATIONS(CarLineGame, drive, resetGame)
     std::vector<Ref<LevelPlaces>> levels;  ///< templates, as are the cars
-    std::vector<Ref<Car>> allCar;
+    std::vector<Ref<Car>> allCars;
     Ref<Object> flag;
-    Ref<Object> playButton, resetButton;
-    Ref<RoadPen> lineDrawParent;
-    Ref<Animator> playAnimator;
-    Ref<SlidingHand> tutorialHand1;  ///< shows how to draw
-    AudioClip collectableSound, flagSound, moveSound, cameraMoveSound, gameResetSound;
+    Ref<Object> resetButton;
+    Ref<RoadPen> pen;
+    Ref<Animator> playButton;
+    Ref<SlidingHand> drawingHand;  ///< shows how to draw
+    AudioClip collectableSound, flagSound, moveSound, cameraMoveSound, resetSound;
 
-    int levelCount = 0;
-    int carCount = 0;
+    int levelNumber = 0;
     std::vector<Ref<Car>> cars;
-    Ref<Car> carController;  ///< whose turn it is
-    int objectCount = 0;     ///< things on board
-    bool stopLineDraw = false;
+    Ref<Car> currentCar;  ///< whose turn it is
+    int onBoard = 0;      ///< things that it has collected
+    bool canDraw = false;
 
     void started() override;
-    void onPlayButtonClick();
+    void drive();
     /// The road is gone, and the car back at its start.
     void resetGame();
     void roadBegun();
@@ -116,16 +115,16 @@ private:
     void comeNearer();
     void layOutLevel();
     Routine play();
-    Routine completeFirstStep();
-    Routine collectObjectSpawn();
+    Routine driveToGuests();
+    Routine handOutOne();
     Routine moveCamera();
     void showHowToDraw();
-    void letDraw(bool canDraw);
+    void letDraw(bool isAllowed);
     void removeRoads();
 
     HelpingHand::Move nextMove() override;
 
-    std::vector<Ref<Object>> flags, collectableObject;
+    std::vector<Ref<Object>> flags, collectables;
     std::vector<Ref<Guest>> guests;  ///< three for each car
     Ref<Delivery> delivered;         ///< what the child hands out now
     Call attempt, hint;

@@ -16,31 +16,31 @@ struct Child {
 
     /// Places are as seen from the middle between car and flag.
     void draw(const Stroke& way) {
-        Vec2 here{play.carCount * 42.f, 0};
+        Vec2 here{play.roundCount * 42.f, 0};
         game.press(way.at(0) + here);
         for (Vec2 place : way) game.moveTo(place + here);
         game.lift();
     }
     /// As the hand shows it.
     void drawFromCarToFlag() {
-        Vec2 here{play.carCount * 42.f, 0};
-        draw({play.carController->position() - here + Vec2{2.2f, 0.5f}, {3, -1.5f}});
+        Vec2 here{play.roundCount * 42.f, 0};
+        draw({play.currentCar->position() - here + Vec2{2.2f, 0.5f}, {3, -1.5f}});
     }
     void waitToDraw(float most = 8) {
-        game.waitFor([&] { return !play.stopLineDraw; }, most);
+        game.waitFor([&] { return play.canDraw; }, most);
     }
     /// Whether the car gets to the flag.
     bool drive() {
         game.tap(play.playButton);
-        game.waitFor([&] { return !play.resetButton->isShown() || !play.stopLineDraw; }, 6.1f);
-        return play.stopLineDraw;
+        game.waitFor([&] { return !play.resetButton->isShown() || play.canDraw; }, 6.1f);
+        return !play.canDraw;
     }
     Ref<Delivery> nextThing() {
         Ref<Delivery> thing;
         game.waitFor([&] { return (thing = game.first<Delivery>()) && thing->get<Box>()->isOn(); }, 12);
         return thing;
     }
-    size_t roads() { return play.lineDrawParent->object().children().size(); }
+    size_t roads() { return play.pen->object().children().size(); }
 };
 
 TEST(CarLine, PlaysToItsReward) {
@@ -52,7 +52,7 @@ TEST(CarLine, PlaysToItsReward) {
         game.wait(5.5f);
         EXPECT_TRUE(play.help->tap->isShown()) << "it shows who waits that the car can go";
         EXPECT_TRUE(child.drive());
-        EXPECT_EQ(play.objectCount, 3);
+        EXPECT_EQ(play.onBoard, 3);
         for (int i = 0; i < 3; i++) {
             auto thing = child.nextThing();
             auto guests = game.all<Guest>();
@@ -60,10 +60,10 @@ TEST(CarLine, PlaysToItsReward) {
                 Vec2 home = thing->position();
                 game.drag(thing, guests.at(car * 3));
                 game.waitFor([&] { return thing->position() == home && thing->get<Box>()->isOn(); }, 2);
-                EXPECT_EQ(play.objectCount, 1) << "who has one takes no second";
+                EXPECT_EQ(play.onBoard, 1) << "who has one takes no second";
             }
             game.drag(thing, guests.at(car * 3 + i));
-            EXPECT_TRUE(guests[car * 3 + i]->isDrop);
+            EXPECT_TRUE(guests[car * 3 + i]->hasGift);
         }
     }
     game.waitFor("MiniGame");
@@ -94,7 +94,7 @@ TEST(CarLine, TheCarDrivesOverWhatTheChildHasDrawn) {
 TEST(CarLine, AfterAFailedAttemptAllIsBack) {
     Child child;
     auto& [game, play] = child;
-    auto car = play.carController;
+    auto car = play.currentCar;
     Vec2 start = car->position();
     for (bool isStuck : {false, true}) {
         child.draw({{-2, -2.7f}, {-1.5f, -2.7f}});
@@ -103,15 +103,15 @@ TEST(CarLine, AfterAFailedAttemptAllIsBack) {
         EXPECT_FALSE(child.drive()) << (isStuck ? "six seconds are enough" : "it falls into the water");
         game.wait(0.2f);
         EXPECT_EQ(child.roads(), 0u);
-        EXPECT_EQ(play.objectCount, 0);
+        EXPECT_EQ(play.onBoard, 0);
         for (auto& thing : game.all<Goal>()) EXPECT_TRUE(thing->object().isActive());
         EXPECT_EQ(game.all<Goal>().size(), 12u);
         EXPECT_NEAR(distance(car->position(), start), 0, 0.1f);
         EXPECT_NEAR(car->object().turn(), 0, 3);
     }
-    EXPECT_FALSE(play.tutorialHand1->object().isShown());
+    EXPECT_FALSE(play.drawingHand->object().isShown());
     game.wait(5);
-    EXPECT_TRUE(play.tutorialHand1->object().isShown()) << "who does not know how to go on is shown again";
+    EXPECT_TRUE(play.drawingHand->object().isShown()) << "who does not know how to go on is shown again";
 }
 
 TEST(CarLine, RoadsBeginWhereThereIsRoom) {
@@ -133,7 +133,7 @@ TEST(CarLine, ACarWithoutThingsMakesRoomForTheNext) {
     child.drawFromCarToFlag();
     EXPECT_TRUE(child.drive());
     child.waitToDraw(12);
-    EXPECT_EQ(child.play.carCount, 1);
+    EXPECT_EQ(child.play.roundCount, 1);
 }
 
 TEST(CarLineAtRandom, AnyChildCanPlayIt) { childPlays("CarLine", 600); }

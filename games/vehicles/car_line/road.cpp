@@ -11,7 +11,7 @@ namespace car_line {
 // ---- One road
 
 void DrawnRoad::addPoint(Vec2 newPoint) {
-    if (!points.empty() && distance(newPoint, getLastPoint()) < pointsMinDistance) return;
+    if (!points.empty() && distance(newPoint, points.back()) < spacing) return;
     points.push_back(newPoint);
     show();
 }
@@ -59,22 +59,22 @@ std::optional<Vec2> DrawnRoad::groundNear(Vec2 end) {
 
 void RoadPen::frame() {
     if (!isPointerDown()) isSpent = false;
-    if (CarLineGame::instance->stopLineDraw) return;
-    bool canDraw = isPointerDown() && !isSpent && !isPointerOverInterface() &&
-                   collidersInCircle(pointer().position(), 1.5f * lineWidth, {cantDrawOverLayer}).empty();
-    if (!canDraw) return endDraw();
+    if (!CarLineGame::instance->canDraw) return;
+    bool isDrawing = isPointerDown() && !isSpent && !isPointerOverInterface() &&
+                     collidersInCircle(pointer().position(), 1.5f * lineWidth, {forbiddenLayer}).empty();
+    if (!isDrawing) return endDraw();
     if (!currentLine) beginDraw();
     currentLine->addPoint(pointer().position());
 }
 
 void RoadPen::beginDraw() {
-    play(lineDrawSound, {.loops = true});
+    play(drawingSound, {.loops = true});
     CarLineGame::instance->roadBegun();
     currentLine = copy(line, this);
 }
 
 void RoadPen::endDraw() {
-    hush(lineDrawSound);
+    hush(drawingSound);
     auto road = std::exchange(currentLine, nullptr);
     if (!road) return;
     isSpent = true;

@@ -9,12 +9,11 @@ namespace car_line {
 /// A road that the child has drawn. It carries cars, and lets them through from below.
 class DrawnRoad : public Component {
 public:
-    COMPONENT(DrawnRoad, Component, pointsMinDistance)
+    COMPONENT(DrawnRoad, Component, spacing)
     std::vector<Vec2> points;
-    float pointsMinDistance = 0.1f;
+    float spacing = 0.1f;
 
     void addPoint(Vec2 newPoint);
-    Vec2 getLastPoint() const { return points.back(); }
     /// It is finished. An end that almost reaches an island is joined to it; all else stays as the child has drawn it.
     void settle();
 
@@ -27,11 +26,11 @@ private:
 /// Lets the finger draw roads wherever nothing is in the way. They are its children.
 class RoadPen : public Component {
 public:
-    COMPONENT(RoadPen, Component, line, cantDrawOverLayer, lineWidth, lineDrawSound)
+    COMPONENT(RoadPen, Component, line, forbiddenLayer, lineWidth, drawingSound)
     Ref<DrawnRoad> line;  ///< a template
-    std::string cantDrawOverLayer;
+    std::string forbiddenLayer;
     float lineWidth = 0.2f;
-    AudioClip lineDrawSound;
+    AudioClip drawingSound;
 
     void frame() override;
     void endDraw();
