@@ -44,5 +44,5 @@ private:
 /// The car with which the child comes from the workshop to the next game.
 struct CarHandOver {
     static inline int selectedCarId = 0, selectedGarageId = 0;
-    static inline bool isLoadingFromCarDecoration = false;
+    static inline bool isComing = false;
 };

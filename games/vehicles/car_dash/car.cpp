@@ -10,7 +10,7 @@
 
 namespace car_dash {
 
-void Car::readyCarToPlay(const std::string& voice) {
+void Car::takeWheel(const std::string& voice) {
     mood = object().child("Driver")->add<DriverMood>();
     mood->voice = voice;
     auto handle = object().add<Box>();  // larger than the car, for small fingers
@@ -25,8 +25,8 @@ void Car::frame() {
     if (!body || isCarried) return;
     DrivenCar::frame();
     drive();
-    if (isBoostedRecent) rush();
-    if (isCarDragging) drag();
+    if (isBoosted) rush();
+    if (isHeld) drag();
     watchMotion();
 }
 
@@ -42,23 +42,23 @@ void Car::drive() {
 
 void Car::boost() {
     constexpr float least = 3;
-    if (std::exchange(isBoostedRecent, true)) return;
+    if (std::exchange(isBoosted, true)) return;
     if (body->speed.x < least) setSpeed({least, 0});
     playExpression(Expression::FERRIS_WHEEL_STUNNED, 2);
-    after(1.4f, [this] { isBoostedRecent = false; });
+    after(1.4f, [this] { isBoosted = false; });
 }
 
 /// Faster and faster where it points to, and pressed onto the road.
 void Car::rush() {
     constexpr float push = 30, press = 10, fastest = 17;
-    if (isCarDragging || body->speed.length() > fastest) return;
+    if (isHeld || body->speed.length() > fastest) return;
     setSpeed(body->speed + turned({push, -press}, object().turn()) * frameLength);
 }
 
-void Car::onVictoryPointReach() {
+void Car::arrive() {
     hasArrived = true;
     direction = 0;
-    isCarDragging = false;
+    isHeld = false;
     playExpression(Expression::FERRIS_WHEEL_STUNNED, 3);
 }
 
@@ -68,12 +68,12 @@ void Car::pressed() {
     if (!body || !DrivingControls::instance->canPlay) return;
     finger = touchingFinger().position();
     offset = position() - finger;
-    isCarDragging = true;
+    isHeld = true;
 }
 
 void Car::dragged() { finger = touchingFinger().position(); }
 
-void Car::released() { isCarDragging = false; }
+void Car::released() { isHeld = false; }
 
 /// It hangs on the finger and leans with it, and what speed it has when it is let go throws it.
 void Car::drag() {
@@ -103,7 +103,7 @@ void Car::watchMotion() {
     sinceHeightFear += frameLength;
     if (!isCarGrounded) {
         fall = std::min(fall, body->speed.y);
-        if (fall < deep && !isBoostedRecent) playExpression(Expression::HEIGHT_FEAR_GOING_DOWN);
+        if (fall < deep && !isBoosted) playExpression(Expression::HEIGHT_FEAR_GOING_DOWN);
     } else if (float landing = std::exchange(fall, 0); landing < hard) {
         playExpression(Expression::STARS_ON_HEAD);
         vibrate(0.2f, 1);
@@ -116,7 +116,7 @@ void Car::watchMotion() {
 
 void Car::watchSpeed() {
     constexpr float fast = 11.2f, pause = 3;
-    if (body->speed.x < fast || !isIdle() || isBoostedRecent || sinceLaugh < pause) return;
+    if (body->speed.x < fast || !isIdle() || isBoosted || sinceLaugh < pause) return;
     sinceLaugh = 0;
     playExpression(Expression::LAUGHING);
 }
@@ -130,7 +130,7 @@ void Car::lookBack() {
         reversing = 0;
         playExpression(Expression::LOOKING_BACK);
     }
-    if (mood->currentExpression == Expression::LOOKING_BACK) mood->setAnimatorSpeed(reversing > turnedRound ? 0 : 1);
+    if (mood->currentExpression == Expression::LOOKING_BACK) mood->setPace(reversing > turnedRound ? 0 : 1);
 }
 
 }  // namespace car_dash

@@ -8,15 +8,15 @@ namespace car_dash {
 class Car : public DrivenCar {
 public:
     COMPONENT(Car, DrivenCar)
-    bool isCarDragging = false;
-    bool isBoostedRecent = false;
+    bool isHeld = false;
+    bool isBoosted = false;
     bool isCarried = false;  ///< by something on the road, which moves it
     Ref<DriverMood> mood;
 
     /// Its wheels turn by themselves from now on.
-    void readyCarToPlay(const std::string& voice);
+    void takeWheel(const std::string& voice);
     void boost();
-    void onVictoryPointReach();
+    void arrive();
     void playExpression(Expression expression, int loops = 1) { mood->playExpression(expression, loops); }
 
     void frame() override;

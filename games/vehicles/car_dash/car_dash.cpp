@@ -17,27 +17,27 @@ constexpr float road = -2.9f, carSize = 1.05f;
 void CarDashGame::started() {
     beginGame();
     letEachFingerHold();
-    if (std::exchange(CarHandOver::isLoadingFromCarDecoration, false)) onEnterGameFromCarDecoration();
+    if (std::exchange(CarHandOver::isComing, false)) comeFromWorkshop();
 }
 
-void CarDashGame::onEnterGameFromCarDecoration() {
+void CarDashGame::comeFromWorkshop() {
     garages->skip(CarHandOver::selectedCarId, CarHandOver::selectedGarageId);
     currentCar = garages->selectedCar;
     currentCar->setPosition({0, road});
     currentCar->setTurn(0);
-    readyLevel(CarHandOver::selectedGarageId);
+    showRoad(CarHandOver::selectedGarageId);
     run(rollOut(0));
 }
 
-void CarDashGame::onCarSelect() {
+void CarDashGame::driveOut() {
     currentCar = garages->selectedCar;
     constexpr float way = 9;
     garages->letOthersGo();
-    readyLevel(garages->selectedGarageId);
+    showRoad(garages->selectedGarageId);
     run(rollOut(way));
 }
 
-void CarDashGame::readyLevel(int garageId) {
+void CarDashGame::showRoad(int garageId) {
     std::vector levels{skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels};
     randomOf(levels.at(garageId))->show();
 }
@@ -63,10 +63,10 @@ Routine CarDashGame::rollOut(float way) {
         co_await moveBy(currentCar, {way, 0}, way / speed).ease(Ease::sineInOut);
         hush(garages->engine);
     }
-    levelCanvas->show();
+    controls->show();
 }
 
-void CarDashGame::onGameEnd() {
+void CarDashGame::endAtCar() {
     endCircle->setPosition(currentCar->position() + Vec2{0, 1.4f});
     gameOver();
 }
@@ -79,71 +79,70 @@ std::string CarDashGame::mistakeInScene() const {
 
 void DrivingControls::started() {
     engine = CarDashGame::instance->garages->engine;
-    carController = CarDashGame::instance->currentCar->add<Car>();
-    carController->readyCarToPlay(CarDashGame::instance->driversVoice());
-    smoke = copyAt(smokeTemplate, carController->object().child("Pipe")->position(), carController->object().child("Pipe"))
-                ->get<Particles>();
+    car = CarDashGame::instance->currentCar->add<Car>();
+    car->takeWheel(CarDashGame::instance->driversVoice());
+    smoke = copyAt(smokeTemplate, car->object().child("Pipe")->position(), car->object().child("Pipe"))->get<Particles>();
     canPlay = true;
     hint->show();
 }
 
 void DrivingControls::frame() {
-    if (!carController) return;
-    if (canPlay) carInput();
+    if (!car) return;
+    if (canPlay) steer();
     follow();
 }
 
-void DrivingControls::carInput() {
+void DrivingControls::steer() {
     constexpr float pause = 2.5f, patience = 5, boredom = 8;
-    bool left = leftArrowButton->isPressed, right = rightArrowButton->isPressed;
-    int before = carController->direction;
-    carController->direction = carController->isBoostedRecent || carController->isCarDragging ? 0 : right ? 1 : left ? -1 : 0;
-    if (carController->direction > 0 && before <= 0) smoke->play();
+    bool left = leftArrow->isPressed, right = rightArrow->isPressed;
+    int before = car->direction;
+    car->direction = car->isBoosted || car->isHeld ? 0 : right ? 1 : left ? -1 : 0;
+    if (car->direction > 0 && before <= 0) smoke->play();
     if (left || right)
         play(engine, {.loops = true});
     else
         hush(engine);
-    if (left || right || carController->isCarDragging) {
-        noInputTimer = 0;
+    if (left || right || car->isHeld) {
+        idleTime = 0;
         hint->hide();
-        return showArrowButtons(false);
+        return showArrows(false);
     }
-    noInputTimer += frameLength;
-    if (noInputTimer > pause) showArrowButtons(true);
-    if (noInputTimer > patience) hint->show();
-    if (noInputTimer < boredom) return;
-    noInputTimer = 0;
+    idleTime += frameLength;
+    if (idleTime > pause) showArrows(true);
+    if (idleTime > patience) hint->show();
+    if (idleTime < boredom) return;
+    idleTime = 0;
     constexpr std::array bored{Expression::IDLE_YAWNING, Expression::IDLE_WHISTLING, Expression::SNEEZE};
-    carController->playExpression(randomOf(bored));
+    car->playExpression(randomOf(bored));
 }
 
-void DrivingControls::showArrowButtons(bool areShown) {
+void DrivingControls::showArrows(bool areShown) {
     constexpr float seconds = 1.5f;
-    if (std::exchange(isArrowVisible, areShown) == areShown) return;
-    for (auto& button : {leftArrowButton, rightArrowButton}) fade(button->get<Group>(), areShown ? 1 : 0, seconds);
+    if (std::exchange(areArrowsShown, areShown) == areShown) return;
+    for (auto& button : {leftArrow, rightArrow}) fade(button->get<Group>(), areShown ? 1 : 0, seconds);
 }
 
 /// It leads the car a little and rises with it, but keeps the road and what lies below it in view; and it sees more the faster
 /// and higher the car is.
 void DrivingControls::follow() {
     constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, low = 0.45f, zoom = 0.08f;
-    Vec2 at = mainCamera()->position(), car = carController->position();
-    float height = rise * std::max(0.f, car.y - road - calm) - low;
-    mainCamera()->setPosition({mix(at.x, car.x + ahead, smooth), mix(at.y, height, smooth)});
+    Vec2 at = mainCamera()->position(), place = car->position();
+    float height = rise * std::max(0.f, place.y - road - calm) - low;
+    mainCamera()->setPosition({mix(at.x, place.x + ahead, smooth), mix(at.y, height, smooth)});
     mainCamera()->size = mix(mainCamera()->size, wantedSize(), zoom);
 }
 
 float DrivingControls::wantedSize() const {
     constexpr float least = 4.6f, most = 6.3f, driver = 3.2f, withFriends = 4.7f;
     if (!canPlay) return withFriends;
-    float speed = carController->body->speed.length() * (carController->isCarDragging ? 0.2f : 0.12f);
-    float top = carController->position().y + driver - mainCamera()->position().y;
+    float speed = car->body->speed.length() * (car->isHeld ? 0.2f : 0.12f);
+    float top = car->position().y + driver - mainCamera()->position().y;
     return std::clamp(std::max(4.2f + speed, top), least, most);
 }
 
 void DrivingControls::finish() {
     canPlay = false;
-    for (Ref<Component> part : {Ref<Component>(leftArrowButton), Ref<Component>(rightArrowButton)}) part->hide();
+    for (Ref<Component> part : {Ref<Component>(leftArrow), Ref<Component>(rightArrow)}) part->hide();
     hint->hide();
     hush(engine);
     auto& game = *CarDashGame::instance;
@@ -151,13 +150,13 @@ void DrivingControls::finish() {
     game.confetti->show();
     punchScale(game.starSign, {0.6f, 0.6f}, 1);
     after(0.8f, [this] {
-        auto prize = copyAt(CarDashGame::instance->prize, carController->position() + Vec2{0, 4});
-        prize->setParent(carController);
+        auto prize = copyAt(CarDashGame::instance->prize, car->position() + Vec2{0, 4});
+        prize->setParent(car);
         prize->setLocalScale(0);
         scaleTo(prize, 1, 0.5f).ease(Ease::backOut);
     });
     play(game.cheerSound);
-    after(3, [] { CarDashGame::instance->onGameEnd(); });
+    after(3, [] { CarDashGame::instance->endAtCar(); });
 }
 
 void DrivingControls::disabled() { hush(engine); }

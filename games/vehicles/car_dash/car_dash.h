@@ -11,32 +11,32 @@ namespace car_dash {
 /// The child picks a car, or comes with the one it has just decorated, and drives it over the hills to the finish.
 class CarDashGame : public MiniGameManager {
 public:
-    MANAGER(CarDashGame, MiniGameManager, garages, levelCanvas, skullLevels, monsterLevels, normalLevels, animalLevels,
-            weirdLevels, confetti, prize, starCount, starSign, cheerSound, splashSound, giftSound, soundsObstacles, voices)
-    OPERATIONS(CarDashGame, onCarSelect)
+    MANAGER(CarDashGame, MiniGameManager, garages, controls, skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels,
+            confetti, prize, starCount, starSign, cheerSound, splashSound, giftSound, knockSounds, voices)
+    OPERATIONS(CarDashGame, driveOut)
     Ref<Garages> garages;
-    Ref<Object> levelCanvas;
+    Ref<Object> controls;
     std::vector<Ref<Road>> skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels;
     Ref<Object> confetti;
     Ref<Object> prize;  ///< a template: stands above the car that has arrived
     Ref<Text> starCount;
     Ref<Object> starSign;
     AudioClip cheerSound, splashSound, giftSound;
-    std::vector<AudioClip> soundsObstacles;
+    std::vector<AudioClip> knockSounds;
     std::vector<std::string> voices;  ///< of the drivers, by the numbers of their cars
     Ref<Object> currentCar;
     int stars = 0;
 
     void started() override;
-    void onCarSelect();
+    void driveOut();
     void collectStar();
     const std::string& driversVoice() const;
-    void onGameEnd();
+    void endAtCar();
     std::string mistakeInScene() const override;
 
 private:
-    void onEnterGameFromCarDecoration();
-    void readyLevel(int garageId);
+    void comeFromWorkshop();
+    void showRoad(int garageId);
     /// From the garage to the start of the road, if it comes from there.
     Routine rollOut(float way);
 };
@@ -44,13 +44,13 @@ private:
 /// The arrows, and the camera that follows the car.
 class DrivingControls : public Manager {
 public:
-    MANAGER(DrivingControls, Manager, leftArrowButton, rightArrowButton, hint, smokeTemplate)
-    Ref<class PressButton> leftArrowButton, rightArrowButton;
+    MANAGER(DrivingControls, Manager, leftArrow, rightArrow, hint, smokeTemplate)
+    Ref<class PressButton> leftArrow, rightArrow;
     Ref<Object> hint;
     Ref<Object> smokeTemplate;  ///< comes out of the car's pipe
-    Ref<Car> carController;
+    Ref<Car> car;
     bool canPlay = false;
-    float noInputTimer = 0;
+    float idleTime = 0;
 
     void started() override;
     void frame() override;
@@ -58,13 +58,13 @@ public:
     void finish();
 
 private:
-    void carInput();
+    void steer();
     /// Who drives already knows where they are; they hide nothing then, and still work.
-    void showArrowButtons(bool areShown);
+    void showArrows(bool areShown);
     void follow();
     float wantedSize() const;
 
-    bool isArrowVisible = true;
+    bool areArrowsShown = true;
     AudioClip engine;
     Ref<Particles> smoke;
 };

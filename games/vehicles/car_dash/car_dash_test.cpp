@@ -16,7 +16,7 @@ struct Child {
         game.waitFor([&] { return garages.isReady; }, 3);
         game.tap(garages.garages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
         game.waitFor([] { return DrivingControls::instance && DrivingControls::instance->canPlay; }, 5);
-        return *DrivingControls::instance->carController;
+        return *DrivingControls::instance->car;
     }
 };
 
@@ -24,11 +24,11 @@ TEST(CarDash, PlaysToItsReward) {
     Child child;
     auto& game = child.game;
     auto& car = child.takeCar();
-    game.press(DrivingControls::instance->leftArrowButton);
+    game.press(DrivingControls::instance->leftArrow);
     game.wait(3);
     game.lift();
     EXPECT_GT(car.position().x, -9) << "there is no road behind the garage";
-    game.press(DrivingControls::instance->rightArrowButton);
+    game.press(DrivingControls::instance->rightArrow);
     game.wait(30);
     EXPECT_TRUE(DrivingControls::instance->canPlay) << "a drive is not over before it has begun";
     game.waitFor([] { return !DrivingControls::instance->canPlay; }, 90);
@@ -54,7 +54,7 @@ TEST(CarDash, TheCarIsNeverStuckForGood) {
     block->setPosition(car.position() + Vec2{2.6f, 0.5f});
     block->add<Box>()->size = Vec2{0.5f, 1.2f};
     float before = car.position().x;
-    game.press(DrivingControls::instance->rightArrowButton);
+    game.press(DrivingControls::instance->rightArrow);
     game.wait(12);
     EXPECT_GT(car.position().x, before + 5) << "it hops over what stops it";
     game.lift();
@@ -98,12 +98,12 @@ TEST(CarDash, ADecoratedCarComesStraightToTheRoadsOfItsGarage) {
     Play game("CarDash", [] {
         CarHandOver::selectedCarId = 13;
         CarHandOver::selectedGarageId = 3;
-        CarHandOver::isLoadingFromCarDecoration = true;
+        CarHandOver::isComing = true;
     });
     game.waitFor([] { return DrivingControls::instance && DrivingControls::instance->canPlay; }, 5);
     auto& scene = *CarDashGame::instance;
     EXPECT_EQ(scene.currentCar->get<DecoratedCar>()->carId, 13);
-    EXPECT_FALSE(CarHandOver::isLoadingFromCarDecoration);
+    EXPECT_FALSE(CarHandOver::isComing);
     for (auto levels : {&scene.skullLevels, &scene.monsterLevels, &scene.normalLevels, &scene.animalLevels, &scene.weirdLevels})
         EXPECT_EQ(std::ranges::count_if(*levels, [](auto& level) { return level->object().isShown(); }),
                   levels == &scene.animalLevels ? 1 : 0);
@@ -124,7 +124,7 @@ TEST(CarDash, TheDriverAnswersTheDrive) {
     game.waitFor(shows(Expression::STARS_ON_HEAD), 3);
     game.waitFor(shows(Expression::IDLE), 5);
 
-    game.press(DrivingControls::instance->leftArrowButton);
+    game.press(DrivingControls::instance->leftArrow);
     game.waitFor(shows(Expression::LOOKING_BACK), 3);
     game.lift();
     driver.playExpression(Expression::FERRIS_WHEEL_STUNNED, 2);
@@ -157,7 +157,7 @@ TEST(CarDash, WhatTheCarHitsFliesOffForGood) {
     auto& game = child.game;
     auto& car = child.takeCar();
     auto ball = copyAt(game.first<Road>()->object().scene().templates->child("Ball"), car.position() + Vec2{6, 0.6f});
-    game.press(DrivingControls::instance->rightArrowButton);
+    game.press(DrivingControls::instance->rightArrow);
     game.waitFor([&] { return !ball; }, 5);
     game.lift();
 }
@@ -180,14 +180,14 @@ TEST(CarDash, TheRingTakesTheCarRoundOnce) {
     auto& game = child.game;
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Loop");
-    game.press(DrivingControls::instance->rightArrowButton);
+    game.press(DrivingControls::instance->rightArrow);
     game.waitFor([&] { return car.position().y > start.y + 6; }, 5);
     EXPECT_GT(std::abs(std::remainder(car.object().turn(), 360.f)), 140) << "it drives on its head";
     game.waitFor([&] { return car.position().x > start.x + 14; }, 5);
     game.lift();
     EXPECT_LT(std::abs(std::remainder(car.object().turn(), 360.f)), 40);
 
-    game.press(DrivingControls::instance->leftArrowButton);
+    game.press(DrivingControls::instance->leftArrow);
     game.waitFor([&] { return car.position().x < start.x + 4; }, 12);
     EXPECT_LT(car.position().y, start.y + 2) << "who comes back drives through";
     game.lift();
@@ -198,14 +198,14 @@ TEST(CarDash, AFingerTakesTheCarOutOfTheRing) {
     auto& game = child.game;
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Loop");
-    game.press(DrivingControls::instance->rightArrowButton);
+    game.press(DrivingControls::instance->rightArrow);
     game.waitFor([&] { return car.position().y > start.y + 3; }, 5);
     game.lift();
     game.press(car.object().world()({0, 1.5f}));
     game.wait(0.5f);
     game.lift();
     game.waitFor([&] { return car.isCarGrounded; }, 3);
-    game.press(DrivingControls::instance->rightArrowButton);
+    game.press(DrivingControls::instance->rightArrow);
     game.waitFor([&] { return car.position().x > start.x + 14; }, 6);
     game.lift();
 }
@@ -216,8 +216,8 @@ TEST(CarDash, TheBoosterMakesAFastCarFaster) {
     auto& car = child.takeCar();
     car.place(stopBefore(game, car, "Boost") + Vec2{1.5f, 0});
     game.wait(1);
-    game.press(DrivingControls::instance->rightArrowButton);
-    game.waitFor([&] { return car.isBoostedRecent; }, 4);
+    game.press(DrivingControls::instance->rightArrow);
+    game.waitFor([&] { return car.isBoosted; }, 4);
     constexpr float ownSpeed = 12;
     game.waitFor([&] { return car.body->speed.x > ownSpeed + 3; }, 2);
     game.waitFor([&] { return car.isCarGrounded; }, 3);
@@ -229,7 +229,7 @@ TEST(CarDash, TheSwitchOpensTheRoad) {
     auto& game = child.game;
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Gate");
-    game.press(DrivingControls::instance->rightArrowButton);
+    game.press(DrivingControls::instance->rightArrow);
     game.waitFor([&] { return car.position().x > start.x + 12; }, 3);
 
     start = stopBefore(game, car, "Gate", 1);

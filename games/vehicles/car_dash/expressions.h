@@ -30,7 +30,7 @@ public:
     /// Takes the place of what it shows now, and is played so many times. Asking for the same again changes nothing.
     void playExpression(Expression expression, int loops = 1);
     /// Halts what it shows, until it is set back to 1 or the driver shows something else.
-    void setAnimatorSpeed(float speed) { animator->speed = speed; }
+    void setPace(float speed) { animator->speed = speed; }
 
     void created() override { animator = get<Animator>(); }
     void frame() override;

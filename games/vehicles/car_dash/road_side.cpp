@@ -33,7 +33,7 @@ void LooseThing::meet(Car& car) {
     get<Collider>()->setOn(false);
     get<Body>()->speed = {car.body->speed.x + ahead, lift};
     get<Body>()->spin = -400;
-    play(randomOf(CarDashGame::instance->soundsObstacles), {.overlaps = true});
+    play(randomOf(CarDashGame::instance->knockSounds), {.overlaps = true});
     scaleTo(this, 0.15f, seconds).then([this] { destroy(); });
 }
 
@@ -71,7 +71,7 @@ void RoadPosts::meet(Car&) {
 }
 
 void RollerCoaster::meet(Car& car) {
-    if (rider || car.isCarDragging || car.body->speed.x <= 0) return;
+    if (rider || car.isHeld || car.body->speed.x <= 0) return;
     rider = &car;
     rider->isCarried = true;
     speed = car.body->speed.x;
@@ -83,7 +83,7 @@ void RollerCoaster::meet(Car& car) {
 void RollerCoaster::frame() {
     constexpr float slowest = 11, push = 25, uphill = 0.3f, settled = 50, round = 360;
     if (!rider) return;
-    if (rider->isCarDragging || degrees >= round) return letGo();
+    if (rider->isHeld || degrees >= round) return letGo();
     if (speed < slowest) speed += push * frameLength;
     Vec2 along = turned({1, 0}, degrees);
     float pace = speed * (1 - uphill * (1 - along.x) / 2);
@@ -117,7 +117,7 @@ void Finish::meet(Car& car) {
     every(0, again, [this] {
         for (auto& one : object().parent()->allBelow<Friend>()) one->pressed();
     });
-    car.onVictoryPointReach();
+    car.arrive();
     DrivingControls::instance->finish();
 }
 

@@ -14,8 +14,8 @@ void CarDecorationGame::started() { enterWithMusic(); }
 
 /// After each station's own work the hand leads on.
 HelpingHand::Move CarDecorationGame::nextMove() {
-    auto& station = *allLevelUI.at(currentLevelIndex);
-    if (!finalSelectedCar || isOnItsWay || !station.isPlayable) return {};
+    auto& station = *stations.at(atStation);
+    if (!car || isOnItsWay || !station.isPlayable) return {};
     if (auto move = station.nextMove(); move.thing) return move;
     for (auto& button : {carDashButton, nextButton, carWashButton})
         if (button->isShown()) return {button};
@@ -24,13 +24,13 @@ HelpingHand::Move CarDecorationGame::nextMove() {
 
 // ---- Into the workshop
 
-void CarDecorationGame::onCarSelect() {
-    finalSelectedCar = garages->selectedCar;
-    CarHandOver::selectedCarId = finalSelectedCar->carId;
+void CarDecorationGame::takeIn() {
+    car = garages->selectedCar;
+    CarHandOver::selectedCarId = car->carId;
     CarHandOver::selectedGarageId = garages->selectedGarageId;
-    finalSelectedCar->saveDefaultCarData();
+    car->saveDefaultCarData();
     garages->letOthersGo();
-    auto driver = finalSelectedCar->object().child("Driver");
+    auto driver = car->object().child("Driver");
     auto area = driver->add<Circle>();
     area->radius = 1;
     area->offset = Vec2{0, 1.3f};
@@ -40,16 +40,15 @@ void CarDecorationGame::onCarSelect() {
 }
 
 Routine CarDecorationGame::driveToWorkshop() {
-    constexpr float carMoveSpeed = 10, carSize = 1.6f;
-    auto car = finalSelectedCar;
+    constexpr float carSpeed = 10, carSize = 1.6f;
     co_await moveBy(car, {0, -0.2f}, 0.3f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), car->object().child("Pipe")->position());
     garages->startEngine();
     car->object().child("Driver")->get<Animator>()->play("drive_happy");
     co_await seconds(1);
 
-    followCam = true;
-    float time = distance(car->position(), crane->position()) / carMoveSpeed;
+    isFollowing = true;
+    float time = distance(car->position(), crane->position()) / carSpeed;
     scaleTo(car, carSize, time / 2).after(time / 2);
     co_await move(car, crane->position(), time).ease(Ease::sineInOut);
     hush(garages->engine);
@@ -65,30 +64,30 @@ void DriverTap::pressed() {
 }
 
 void CarDecorationGame::frame() {
-    constexpr float cameraFollowElasticity = 10;
-    if (!followCam) return;
+    constexpr float haste = 10;
+    if (!isFollowing) return;
     Vec2 at = mainCamera()->position();
-    mainCamera()->setPosition({mix(at.x, finalSelectedCar->position().x, cameraFollowElasticity * frameLength), at.y});
+    mainCamera()->setPosition({mix(at.x, car->position().x, haste * frameLength), at.y});
 }
 
 // ---- From station to station
 
 Routine CarDecorationGame::carry(int to, float speed) {
-    constexpr float craneMoveSpeed = 10, lift = 0.4f;
+    constexpr float craneSpeed = 10, lift = 0.4f;
     float high = crane->position().y;
-    play(carLiftSounds, {.loops = true});
+    play(liftSound, {.loops = true});
     co_await moveBy(crane, {0, lift}, 0.3f);
-    Vec2 goal{craneStayPlaces.at(to)->position().x, high + lift};
-    co_await move(crane, goal, distance(crane->position(), goal) / (craneMoveSpeed * speed)).ease(Ease::sineInOut);
+    Vec2 goal{stops.at(to)->position().x, high + lift};
+    co_await move(crane, goal, distance(crane->position(), goal) / (craneSpeed * speed)).ease(Ease::sineInOut);
     co_await moveBy(crane, {0, -lift}, 0.3f).ease(Ease::bounceOut);
-    hush(carLiftSounds);
-    currentLevelIndex = to;
+    hush(liftSound);
+    atStation = to;
 }
 
 void CarDecorationGame::transitTo(int level, float speed) {
     if (std::exchange(isOnItsWay, true)) return;
-    disappearUI();
-    allLevelUI.at(currentLevelIndex)->leave();
+    hideWays();
+    stations.at(atStation)->leave();
     save();
     run(travel(level, speed));
 }
@@ -101,27 +100,27 @@ Routine CarDecorationGame::travel(int to, float speed) {
 
 void CarDecorationGame::arrive() {
     isOnItsWay = false;
-    allLevelUI.at(currentLevelIndex)->enter(finalSelectedCar);
-    appearUI();
+    stations.at(atStation)->enter(car);
+    showWays();
 }
 
-void CarDecorationGame::onCarWashButtonClick() {
-    constexpr float craneMoveSpeedMultiplierForLongDistance = 3;
+void CarDecorationGame::goToWash() {
+    constexpr float quick = 3;
     if (isOnItsWay) return;
-    allLevelUI.at(wash)->get<WashStation>()->soil(finalSelectedCar);
-    transitTo(wash, craneMoveSpeedMultiplierForLongDistance);
+    stations.at(wash)->get<WashStation>()->soil(car);
+    transitTo(wash, quick);
 }
 
-void CarDecorationGame::onCarWashComplete() { carDashButton->show(); }
+void CarDecorationGame::carIsClean() { carDashButton->show(); }
 
-void CarDecorationGame::onCarDashButtonClick() {
+void CarDecorationGame::goDriving() {
     if (std::exchange(isOnItsWay, true)) return;
     save();
-    CarHandOver::isLoadingFromCarDecoration = true;
+    CarHandOver::isComing = true;
     GameManager::instance->goToScene("CarDash", false);
 }
 
-void CarDecorationGame::onResetButtonClick() {
+void CarDecorationGame::reset() {
     constexpr float patience = 3;
     if (!std::exchange(isResetArmed, true)) {
         light(resetButton, true);
@@ -129,8 +128,8 @@ void CarDecorationGame::onResetButtonClick() {
         return;
     }
     disarmReset();
-    copyAt(objectTemplate("core/effects/puff"), finalSelectedCar->position() + Vec2{0, 1.5f});
-    finalSelectedCar->resetData();
+    copyAt(objectTemplate("core/effects/puff"), car->position() + Vec2{0, 1.5f});
+    car->resetData();
 }
 
 void CarDecorationGame::disarmReset() {
@@ -146,9 +145,9 @@ void CarDecorationGame::light(Ref<Object> button, bool isLit) {
 
 // ---- The buttons around
 
-void CarDecorationGame::appearUI() {
+void CarDecorationGame::showWays() {
     constexpr float patience = 3;
-    int level = currentLevelIndex;
+    int level = atStation;
     after(patience, [this, level] {
         if (level != props) lead(nextButton, level + 1);
         if (level > colour) lead(previousButton, level - 1);
@@ -163,7 +162,7 @@ void CarDecorationGame::lead(Ref<Object> button, int to) {
     punchScale(button, {0.2f, 0.2f}, 0.4f);
 }
 
-void CarDecorationGame::disappearUI() {
+void CarDecorationGame::hideWays() {
     stopCalls();
     disarmReset();
     for (auto& button : {nextButton, previousButton, carWashButton, carDashButton, resetButton}) button->hide();
@@ -176,7 +175,7 @@ void CarDecorationGame::appPaused(bool isPaused) {
 }
 
 void CarDecorationGame::save() const {
-    if (finalSelectedCar) finalSelectedCar->saveCarData();
+    if (car) car->saveCarData();
 }
 
 }  // namespace car_decoration

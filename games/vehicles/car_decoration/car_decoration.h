@@ -9,34 +9,33 @@ namespace car_decoration {
 /// the car stays as it was left.
 class CarDecorationGame : public MiniGameManager {
 public:
-    MANAGER(CarDecorationGame, MiniGameManager, garages, crane, craneStayPlaces, allLevelUI, signs, nextButton, previousButton,
-            carWashButton, carDashButton, resetButton, carLiftSounds)
-    OPERATIONS(CarDecorationGame, onCarSelect, onNextSideButtonClick, onPreviousSideButtonClick, onCarWashButtonClick,
-               onCarDashButtonClick, onResetButtonClick)
+    MANAGER(CarDecorationGame, MiniGameManager, garages, crane, stops, stations, signs, nextButton, previousButton, carWashButton,
+            carDashButton, resetButton, liftSound)
+    OPERATIONS(CarDecorationGame, takeIn, goOn, goBack, goToWash, goDriving, reset)
     enum Level { wash, colour, wheels, stickers, props };
     Ref<Garages> garages;
     Ref<Object> crane;
     // By `Level`
-    std::vector<Ref<Object>> craneStayPlaces;
-    std::vector<Ref<Station>> allLevelUI;
+    std::vector<Ref<Object>> stops;
+    std::vector<Ref<Station>> stations;
     std::vector<Picture> signs;  ///< for the buttons that lead there
     Ref<Object> nextButton, previousButton, carWashButton, carDashButton, resetButton;
-    AudioClip carLiftSounds;
-    Ref<DecoratedCar> finalSelectedCar;
-    int currentLevelIndex = wash;
+    AudioClip liftSound;
+    Ref<DecoratedCar> car;
+    int atStation = wash;
     bool isOnItsWay = false;
 
-    void onCarSelect();
-    void onNextSideButtonClick() { transitTo(currentLevelIndex + 1, 1); }
-    void onPreviousSideButtonClick() { transitTo(currentLevelIndex - 1, 1); }
-    void onCarWashButtonClick();
-    void onCarDashButtonClick();
+    void takeIn();
+    void goOn() { transitTo(atStation + 1, 1); }
+    void goBack() { transitTo(atStation - 1, 1); }
+    void goToWash();
+    void goDriving();
     /// All that the child has made would be gone: the first tap only lights the button up.
-    void onResetButtonClick();
-    void onCarWashComplete();
+    void reset();
+    void carIsClean();
     // The way on is closed while the car floats.
-    void appearNextButtonForCarWash() { lead(nextButton, colour); }
-    void disappearNextButtonForCarWash() { nextButton->hide(); }
+    void openWayOn() { lead(nextButton, colour); }
+    void closeWayOn() { nextButton->hide(); }
 
     void started() override;
     void frame() override;
@@ -52,13 +51,13 @@ private:
     Routine travel(int to, float speed);
     void transitTo(int level, float speed);
     void arrive();
-    void appearUI();
-    void disappearUI();
+    void showWays();
+    void hideWays();
     void lead(Ref<Object> button, int to);
     void save() const;
     void disarmReset();
     void light(Ref<Object> button, bool isLit);
-    bool followCam = false, isResetArmed = false;
+    bool isFollowing = false, isResetArmed = false;
     Call resetCall;
 };
 

@@ -24,10 +24,10 @@ struct Child {
         game.waitFor([&] { return garages.isReady; }, 3);
         game.tap(garages.garages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
         game.waitFor([&] { return isAt(CarDecorationGame::colour); }, 15);
-        return *workshop.finalSelectedCar;
+        return *workshop.car;
     }
-    bool isAt(int level) const { return !workshop.isOnItsWay && workshop.currentLevelIndex == level && station().isPlayable; }
-    Station& station() const { return *workshop.allLevelUI.at(workshop.currentLevelIndex); }
+    bool isAt(int level) const { return !workshop.isOnItsWay && workshop.atStation == level && station().isPlayable; }
+    Station& station() const { return *workshop.stations.at(workshop.atStation); }
     void goOn(Ref<Object> button, int to) {
         game.waitFor([&] { return button->isShown(); }, 4);
         game.tap(button);
@@ -42,7 +42,7 @@ struct Child {
             << station().name();
     }
     void tapTool(const std::string& path) { game.tap(station().object().child(path)); }
-    Vec2 onCar(Vec2 place) const { return workshop.finalSelectedCar->position() + place * 1.6f; }
+    Vec2 onCar(Vec2 place) const { return workshop.car->position() + place * 1.6f; }
     void rub(Ref<Object> tool, const std::function<bool()>& enough) {
         game.press(tool);
         for (int round = 0; round < 14 && !enough(); round++)
@@ -102,7 +102,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     game.tap(wash.toolButtons[2]->position());
     EXPECT_FALSE(wash.currentTool) << "the dryer waits for the water";
     child.tapTool("Step1");
-    child.rub(wash.washTools[0], [&] { return wash.taskCompleteCount == 1; });
+    child.rub(wash.washTools[0], [&] { return wash.step == 1; });
     child.tapTool("Step2");
     child.rub(wash.washTools[1], [&] { return wash.isSoapDone; });
     game.wait(1);
@@ -117,7 +117,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     EXPECT_FALSE(wash.shower->water->isShown()) << "the water runs off, though the shower is put away";
     EXPECT_EQ(car.position(), wash.carPlace);
     EXPECT_TRUE(workshop.nextButton->isShown());
-    child.rub(wash.washTools[2], [&] { return wash.taskCompleteCount == 3; });
+    child.rub(wash.washTools[2], [&] { return wash.step == 3; });
     child.tapTool("Step4");
     child.rub(wash.washTools[3], [&] { return wash.isComplete; });
     EXPECT_TRUE(wash.isComplete);

@@ -18,7 +18,7 @@ WashStation& wash() { return *WashStation::instance; }
 // ---- Any tool
 
 void WashTool::pressed() {
-    isMouseDown = true;
+    isHeld = true;
     offset = position() - touchingFinger().position();
     motion::stopAll(this);
     if (effect) effect->show();
@@ -27,7 +27,7 @@ void WashTool::pressed() {
 
 void WashTool::dragged() {
     constexpr float right = 6, top = 4.4f, bottom = -2.6f;
-    if (!isMouseDown) return;
+    if (!isHeld) return;
     Vec2 place = touchingFinger().position() + offset;
     float middle = wash().carPlace.x;
     setPosition({std::clamp(place.x, middle - right, middle + right), std::clamp(place.y, bottom, top)});
@@ -35,22 +35,22 @@ void WashTool::dragged() {
 }
 
 void WashTool::released() {
-    if (!std::exchange(isMouseDown, false)) return;
+    if (!std::exchange(isHeld, false)) return;
     if (effect) effect->hide();
     hush(sound);
     letGo();
 }
 
 void WashTool::frame() {
-    constexpr float backToPosMoveSpeed = 10;
+    constexpr float speed = 10;
     Vec2 way = startPlace - position();
-    if (isMouseDown || way == Vec2{}) return;
-    float step = backToPosMoveSpeed * frameLength;
+    if (isHeld || way == Vec2{}) return;
+    float step = speed * frameLength;
     setPosition(way.length() <= step ? startPlace : position() + way * (step / way.length()));
 }
 
 void WashTool::disabled() {
-    isMouseDown = false;
+    isHeld = false;
     if (effect) effect->hide();
     hush(sound);
     setPosition(startPlace);
@@ -60,7 +60,7 @@ void WashTool::disabled() {
 
 void Duster::pressed() {
     WashTool::pressed();
-    if (isMouseDown) wash().dustArea->rubWith(this);
+    if (isHeld) wash().dustArea->rubWith(this);
 }
 
 void Duster::letGo() { wash().dustArea->rubWith(nullptr); }
@@ -70,19 +70,19 @@ void Duster::letGo() { wash().dustArea->rubWith(nullptr); }
 void SoapSponge::work() {
     constexpr size_t most = 99;
     constexpr float apart = 0.3f;
-    auto& bubbles = wash().foam()->children();
+    auto& bubbles = wash().foam->children();
     if (wash().isSoapDone || !wash().car->isOnBody(position(), {0.9f, 0.9f})) return;
     Vec2 place = position() + Vec2{randomFloat(-0.7f, 0.7f), randomFloat(-0.6f, 0.6f)};
     if (std::ranges::any_of(bubbles, [&](Object* one) { return distance(one->position(), place) < apart; })) return;
-    auto bubble = copyAt(wash().soapBubble, place, wash().foam());
+    auto bubble = copyAt(wash().soapBubble, place, wash().foam);
     bubble->setLocalScale(0.1f);
     scaleTo(bubble, randomFloat(0.4f, 0.75f), 0.25f).ease(Ease::backOut);
-    if (bubbles.size() > most) wash().onSoapPartDone();
+    if (bubbles.size() > most) wash().soaped();
 }
 
 // ---- Water
 
-void Shower::appearShower() {
+void Shower::comeDown() {
     constexpr float above = 5;
     show();
     play(wash().appearSound);
@@ -94,14 +94,14 @@ void Shower::appearShower() {
 void Shower::work() {
     constexpr float reach = 1, sink = 0.5f;
     wash().drops->show();
-    for (Object* one : wash().foam()->children()) {
+    for (Object* one : wash().foam->children()) {
         auto sprite = one->get<Sprite>();
         if (std::abs(one->position().x - position().x) > reach || sprite->colour.a < 1) continue;
         sprite->colour.a = 0.9f;
         moveBy(one, {0, -sink}, 0.8f);
         fade(sprite, 0, 0.8f).then([bubble = Ref<Object>(one)] { bubble->destroy(); });
     }
-    if (wash().foam()->children().empty()) wash().onShowerDragDone();
+    if (wash().foam->children().empty()) wash().rinsed();
 }
 
 /// The car rocks on the water.
@@ -109,7 +109,7 @@ void Shower::frame() {
     constexpr float filling = 0.4f, draining = 0.5f, height = 4.3f, half = 0.5f, floating = 0.55f, lift = 0.7f, rocking = 5,
                     beat = 2.2f;
     WashTool::frame();
-    fill = std::clamp(fill + (isMouseDown ? filling : -draining) * frameLength, 0.f, 1.f);
+    fill = std::clamp(fill + (isHeld ? filling : -draining) * frameLength, 0.f, 1.f);
     if (fill > 0 && !water->isShown()) play(waterSound, {.loops = true});
     if (fill == 0 && water->isShown()) hush(waterSound);
     block(fill > half);
@@ -124,7 +124,7 @@ void Shower::frame() {
 void Shower::block(bool isHigh) {
     if (std::exchange(isBlocking, isHigh) == isHigh) return;
     auto& workshop = *CarDecorationGame::instance;
-    isHigh ? workshop.disappearNextButtonForCarWash() : workshop.appearNextButtonForCarWash();
+    isHigh ? workshop.closeWayOn() : workshop.openWayOn();
 }
 
 /// The water runs off, and the car stands again.
@@ -143,9 +143,9 @@ void Shower::disabled() {
 
 void Dryer::work() {
     constexpr float enough = 3;
-    if (dragTimer >= enough) return;
-    dragTimer += frameLength;
-    if (dragTimer >= enough) wash().onFanDragDone();
+    if (driedFor >= enough) return;
+    driedFor += frameLength;
+    if (driedFor >= enough) wash().dried();
 }
 
 void PolishingCloth::enabled() {
@@ -161,7 +161,7 @@ void PolishingCloth::work() {
 }
 
 void PolishingCloth::letGo() {
-    if (!wash().isComplete && !isTouchLost()) wash().onClothDragDone();
+    if (!wash().isComplete && !isTouchLost()) wash().polished();
 }
 
 // ---- Step by step
@@ -187,8 +187,8 @@ void WashStation::soil(Ref<DecoratedCar> on) {
         area->offset = box.middle();
         dustArea = layer->add<DustArea>();
         dustArea->eraserSize = 42;
-        dustArea->onClean.listen(this, &WashStation::onDustCleanDone);
-        foamParent = createObject("Foam", Ref<Object>(on));
+        dustArea->onClean.listen(this, &WashStation::dusted);
+        foam = createObject("Foam", Ref<Object>(on));
     }
     dustArea->lie(pixels);
     dustArea->show();
@@ -198,9 +198,9 @@ void WashStation::soil(Ref<DecoratedCar> on) {
 
 void WashStation::arrived() {
     carPlace = car->position();
-    taskCompleteCount = 0;
+    step = 0;
     isSoapDone = isRinsed = isComplete = false;
-    washTools.at(2)->get<Dryer>()->dragTimer = 0;
+    washTools.at(2)->get<Dryer>()->driedFor = 0;
     for (size_t i = 1; i < toolButtons.size(); i++) lock(toolButtons[i], true);
 }
 
@@ -212,11 +212,11 @@ void WashStation::departing() {
 
 void WashStation::clean() {
     fade(dustArea->get<Sprite>(), 0, 0.5f).then([this] { dustArea->hide(); });
-    for (Object* bubble : foamParent->children()) bubble->destroy();
+    for (Object* bubble : foam->children()) bubble->destroy();
     drops->hide();
 }
 
-void WashStation::onActivityButtonClick(int id) {
+void WashStation::takeTool(int id) {
     if (!isPlayable) return;
     bool isSoap = id == 1;
     showTool(isSoap && isSoapDone ? shower : washTools.at(id));
@@ -232,20 +232,20 @@ void WashStation::showTool(Ref<WashTool> tool) {
 }
 
 Ref<WashTool> WashStation::wantedTool() const {
-    bool isRinsing = taskCompleteCount == 1 && isSoapDone;
-    return isRinsing ? shower : washTools.at(taskCompleteCount);
+    bool isRinsing = step == 1 && isSoapDone;
+    return isRinsing ? shower : washTools.at(step);
 }
 
 HelpingHand::Move WashStation::nextMove() {
     if (isComplete) return {};
     auto tool = wantedTool();
-    if (tool != currentTool) return {toolButtons.at(taskCompleteCount)};
+    if (tool != currentTool) return {toolButtons.at(step)};
     auto& body = *PaintStation::instance->colouringArea->get<Collider>();
-    switch (taskCompleteCount) {
+    switch (step) {
         case 0:
             return {tool, spot.at(dustArea->barestPlace())};
         case 1: {
-            auto& bubbles = foamParent->children();
+            auto& bubbles = foam->children();
             if (tool == shower)
                 return {tool, bubbles.empty() ? spot.at(body.bounds().middle()) : spot.at(bubbles[0]->position())};
             return {tool, spot.on(body, bubbles, [this](Vec2 place) { return car->isOnBody(place, {0.5f, 0.5f}); })};
@@ -260,44 +260,44 @@ void WashStation::lock(Ref<Object> button, bool isLocked) {
     button->child("Tool")->get<Sprite>()->colour.a = isLocked ? 0.35f : 1;
 }
 
-void WashStation::activateNextActivityButton() {
-    auto next = toolButtons.at(++taskCompleteCount);
+void WashStation::unlockNextTool() {
+    auto next = toolButtons.at(++step);
     lock(next, false);
     shake(next, {0.15f, 0.15f}, 0.4f);
     SoundManager::instance->playButtonSound(1);
     enjoy();
 }
 
-void WashStation::onDustCleanDone() {
+void WashStation::dusted() {
     fade(dustArea->get<Sprite>(), 0, 0.6f);
-    activateNextActivityButton();
+    unlockNextTool();
 }
 
-void WashStation::onSoapPartDone() {
+void WashStation::soaped() {
     isSoapDone = true;
     SoundManager::instance->playButtonSound(1);
     if (currentTool) currentTool->hide();
-    shower->appearShower();
+    shower->comeDown();
     showTool(shower);
 }
 
-void WashStation::onShowerDragDone() {
+void WashStation::rinsed() {
     if (std::exchange(isRinsed, true)) return;
-    activateNextActivityButton();
+    unlockNextTool();
 }
 
-void WashStation::onFanDragDone() {
+void WashStation::dried() {
     drops->hide();
-    activateNextActivityButton();
+    unlockNextTool();
 }
 
-void WashStation::onClothDragDone() {
+void WashStation::polished() {
     isComplete = true;
     play(shineSound);
     copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     copyAt(objectTemplate("core/effects/confetti"), car->position() + Vec2{0, 8});
     enjoy();
-    CarDecorationGame::instance->onCarWashComplete();
+    CarDecorationGame::instance->carIsClean();
 }
 
 }  // namespace car_decoration

@@ -13,7 +13,7 @@ public:
     AudioClip sound;
     Ref<Object> effect;  ///< shown while it works
     Vec2 startPlace;
-    bool isMouseDown = false;
+    bool isHeld = false;
 
     void created() override { startPlace = position(); }
     void pressed() override;
@@ -57,7 +57,7 @@ public:
     Ref<Object> water;
     AudioClip waterSound;
 
-    void appearShower();
+    void comeDown();
     void frame() override;
     void disabled() override;
 
@@ -75,7 +75,7 @@ private:
 class Dryer : public WashTool {
 public:
     COMPONENT(Dryer, WashTool)
-    float dragTimer = 0;
+    float driedFor = 0;
 
 protected:
     void work() override;
@@ -100,7 +100,7 @@ private:
 class WashStation : public Station {
 public:
     MANAGER(WashStation, Station, washTools, toolButtons, shower, dust, soapBubble, drops, appearSound, shineSound)
-    OPERATIONS(WashStation, onActivityButtonClick)
+    OPERATIONS(WashStation, takeTool)
     std::vector<Ref<WashTool>> washTools;
     std::vector<Ref<Object>> toolButtons;  ///< in the same order
     Ref<Shower> shower;
@@ -108,19 +108,19 @@ public:
     Ref<Object> soapBubble;  ///< a template
     Ref<Particles> drops;    ///< run down the wet car
     AudioClip appearSound, shineSound;
-    int taskCompleteCount = 0;
+    int step = 0;
     Ref<WashTool> currentTool;
     Vec2 carPlace;  ///< while it does not float
 
     /// Dust settles on the car.
     void soil(Ref<DecoratedCar> on);
-    void onActivityButtonClick(int id);
-    void onDustCleanDone();
-    void onSoapPartDone();
-    void onShowerDragDone();
-    void onFanDragDone();
-    void onClothDragDone();
-    Ref<Object> foam() const { return foamParent; }
+    void takeTool(int id);
+    void dusted();
+    void soaped();
+    void rinsed();
+    void dried();
+    void polished();
+    Ref<Object> foam;  ///< all bubbles on the car
     Ref<DustArea> dustArea;
     bool isSoapDone = false, isRinsed = false, isComplete = false;
     HelpingHand::Move nextMove() override;
@@ -131,12 +131,11 @@ protected:
 
 private:
     static void lock(Ref<Object> button, bool isLocked);
-    void activateNextActivityButton();
+    void unlockNextTool();
     void showTool(Ref<WashTool> tool);
     /// The one of this step.
     Ref<WashTool> wantedTool() const;
     void clean();
-    Ref<Object> foamParent;
     BareSpot spot;
 };
 
