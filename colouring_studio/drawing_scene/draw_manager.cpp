@@ -64,12 +64,6 @@ bool Paper::isOnPaper(Vec2 place) const {
     return x >= 0 && y >= 0 && x < seenTexture.width() && y < seenTexture.height() && seenTexture.at(x, y).a > 100;
 }
 
-Vec2 Paper::inPixels(Vec2 place) const {
-    Rect box = get<Sprite>()->picture.box();
-    Vec2 at = object().world().inverse()(place) - box.min;
-    return {at.x / box.size().x * float(seenTexture.width()), at.y / box.size().y * float(seenTexture.height())};
-}
-
 /// One after another along the line, without steps: what lies ahead of the finger's last place has a later colour.
 void Paper::doRainbowColour(Vec2 to) {
     Vec2 at = inPixels(to);

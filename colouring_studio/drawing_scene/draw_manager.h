@@ -26,7 +26,6 @@ protected:
 
 private:
     static constexpr float rainbowLength = 700;  ///< pixels of a line that goes through all colours
-    Vec2 inPixels(Vec2 place) const;
     void doRainbowColour(Vec2 to);
     float hue = 0;
     std::optional<Vec2> before;  ///< where the finger was last, in pixels

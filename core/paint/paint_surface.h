@@ -65,6 +65,8 @@ protected:
     virtual bool canBegin(Vec2 place) const;
     /// What the brush makes of a pixel.
     virtual Pixel paintedOver(Pixel there, int x, int y) const;
+    /// Of the texture.
+    Vec2 inPixels(Vec2 place) const;
 
     Pixel pen;  ///< while it paints
 
@@ -92,7 +94,6 @@ private:
     void paint(const Step& step, const std::optional<Step>& before);
     void glow(Pixel& pixel, float share) const;
     void begin(const Texture& pixels);
-    Vec2 inPixels(Vec2 place) const;
 
     Rect box;
     std::vector<Stroke> strokes;

@@ -89,10 +89,10 @@ void TapTapColouringGame::hideBird() const {
 
 void TapTapColouringGame::finishPage() {
     goOn(slidingIn);
-    after(0.5f, &TapTapColouringGame::celebrate);  // when the buttons are there
+    after(0.5f, &TapTapColouringGame::cheerPage);  // when the buttons are there
 }
 
-void TapTapColouringGame::celebrate() {
+void TapTapColouringGame::cheerPage() {
     play(complete);
     play(cheer, {.delay = 0.5f});
     confetti->show();

@@ -58,7 +58,7 @@ protected:
 
 private:
     void openPage();
-    void celebrate();
+    void cheerPage();
     int uncounted = 0;
 };
 

@@ -34,7 +34,7 @@ void FreeDesign::started() {
     takeInGuest();
     chooseGround(isMatch ? 3 : 0);
     chooseShape(0);
-    chooseSkin(guest().colour);
+    chooseSkin(visitor().colour);
     if (!isMatch) leadBackToMenu();
     guestHand->setPosition(handPlace + below);
     if (!hasOwnHand) comeIn();
@@ -47,13 +47,13 @@ void FreeDesign::comeIn() {
 }
 
 void FreeDesign::takeInGuest() {
-    owner->get<Figure>()->become(guest().owner.puppet->name());
+    owner->get<Figure>()->become(visitor().owner.puppet->name());
     faceAside = (owner->get<Figure>()->point("mouth").x - owner->position().x) / owner->object().localScale().x;
     owner->setPosition(ownerHome - Vec2{faceAside * owner->object().localScale().x, 0});
-    owner->get<Onlooker>()->laugh = guest().laugh;
-    marks->picture = guest().marks;
-    fingerMarks->picture = guest().fingerMarks;
-    if (guest().isPaw) {
+    owner->get<Onlooker>()->laugh = visitor().laugh;
+    marks->picture = visitor().marks;
+    fingerMarks->picture = visitor().fingerMarks;
+    if (visitor().isPaw) {
         places = pawPlaces;
         fingers = pawFingers;
         skins = pawSkins;
@@ -79,7 +79,7 @@ void FreeDesign::openPalette(int index) {
     SoundManager::instance->playButtonSound(0);
     if (index == background) chooseGround(randomInt(0, static_cast<int>(grounds.size())));
     if (index == shape) chooseShape(randomInt(0, isMatch ? plainShapes : static_cast<int>(nailPictures.size())));
-    if (index == colour) chooseSkin(isMatch ? guest().colour : randomInt(0, static_cast<int>(skins.size())));
+    if (index == colour) chooseSkin(isMatch ? visitor().colour : randomInt(0, static_cast<int>(skins.size())));
     showPalette(index);
     move(guestHand, restingPlace(), 0.2f);
 }
@@ -129,7 +129,7 @@ void FreeDesign::chooseSkin(int index) {
 
 void FreeDesign::tickle() {
     if (isMoving) return;
-    play(guest().laugh);
+    play(visitor().laugh);
     shakeTurn(guestHand, 4, 0.6f);
     run(fingers->wiggle(skin, marks, places, 0.04f));
     owner->play("giggle");

@@ -88,7 +88,7 @@ private:
     Vec2 restingPlace() const;
     void showPalette(int index);
     void closeTabs();
-    const Guest& guest() const { return guests.at(chosenGuest); }
+    const Guest& visitor() const { return guests.at(chosenGuest); }
     void takeInGuest();
     void leadBackToMenu();
     Routine growImpatient();
@@ -97,8 +97,8 @@ private:
     Routine showAllSides();
     HelpingHand::Move nextMove() override;
     Vec2 fingerHome;
-    float handSize = 1;                   ///< it fills its photographs, however small it is beside a goal
-    float faceAside = 0;                  ///< of the owner's face from her middle: a turtle has a long neck
+    float handSize = 1;   ///< it fills its photographs, however small it is beside a goal
+    float faceAside = 0;  ///< of the owner's face from her middle: a turtle has a long neck
     int chosenShape = 0, chosenSkin = 0;
     bool isMoving = false;
 };

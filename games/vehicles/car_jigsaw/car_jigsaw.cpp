@@ -17,19 +17,18 @@ CarJigsawGame& game() { return *CarJigsawGame::instance; }
 // ---- Pieces
 
 void CarPiece::pressed() {
-    isHeld = game().isSearching;
-    if (!isHeld) return;
+    if (!game().isSearching) return;
     SoundManager::instance->playButtonSound();
     takeUp(inFront);
     Drag::onHeld(this);
 }
 
 void CarPiece::dragged() {
-    if (isHeld) followFinger();
+    if (isHeld()) followFinger();
 }
 
 void CarPiece::released() {
-    if (!std::exchange(isHeld, false)) return;
+    if (!isHeld()) return;
     if (isTouchLost()) return glideBack(0.5f);
     if (findPlace()) {
         Drag::onAccepted(this);

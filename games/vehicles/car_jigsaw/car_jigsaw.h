@@ -13,9 +13,6 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
-
-private:
-    bool isHeld = false;
 };
 
 /// Something in the scenery that a piece has flown behind. A tap sends it away until the next round.

@@ -22,14 +22,14 @@ void letRoll(const DecoratedCar& car, bool isRolling) {
     for (auto& wheel : car.object().allBelow<Rolling>()) wheel->setOn(isRolling);
 }
 
-void loadCarColour(DecoratedCar& car, const Design& design) {
+void paintLike(DecoratedCar& car, const Design& design) {
     auto& box = *game().box;
     if (design.texColor >= 0) car.paintColour(box.colours.at(design.texColor));
     if (design.texPattern >= 0) car.paintPattern(tileOf(box.patterns.at(design.texPattern), box.patternTile));
     if (design.texGlitter >= 0) car.paintPattern(tileOf(box.glitters.at(design.texGlitter), box.glitterTile));
 }
 
-void loadProp(DecoratedCar& car, const Design& design) { car.setProps(std::max(0, design.propsId)); }
+void dressLike(DecoratedCar& car, const Design& design) { car.setProps(std::max(0, design.propsId)); }
 
 }  // namespace
 
@@ -38,8 +38,8 @@ void loadProp(DecoratedCar& car, const Design& design) { car.setProps(std::max(0
 void BoardCar::started() {
     paintColour(colour("milk-light"));
     if (!showData) return;
-    loadCarColour(*this, look);
-    loadProp(*this, look);
+    paintLike(*this, look);
+    dressLike(*this, look);
     setWheel(look.wheelId);
     loadStickers(look);
 }
@@ -52,9 +52,9 @@ void OwnCar::created() {
     constexpr int brush = 34;
     DecoratedCar::created();
     paintColour(colour("milk-light"));
-    colouringSurface = letPaint();
-    colouringSurface->eraserSize = brush;
-    colouringSurface->get<Collider>()->setOn(false);
+    paper = letPaint();
+    paper->eraserSize = brush;
+    paper->get<Collider>()->setOn(false);
     stickerArea = letStick();
     stickerArea->get<Collider>()->setOn(false);
     brushStart = createObject("BrushStart", &object());
@@ -65,8 +65,8 @@ void OwnCar::created() {
 
 void OwnCar::showRest(const Texture& body) {
     constexpr Vec2 halfStroke{0.9f, 0};
-    Vec2 rest = colouringSurface->barestPlace([&](int x, int y) {
-        Pixel mine = colouringSurface->seenTexture.at(x, y);
+    Vec2 rest = paper->barestPlace([&](int x, int y) {
+        Pixel mine = paper->seenTexture.at(x, y);
         return mine.a > 0 && mine != body.at(x, y);
     });
     brushStart->setPosition(rest - halfStroke);
@@ -75,7 +75,7 @@ void OwnCar::showRest(const Texture& body) {
 
 float OwnCar::shareLike(const Texture& body) const {
     int counted = 0, alike = 0;
-    auto mine = colouringSurface->seenTexture.pixels(), wanted = body.pixels();
+    auto mine = paper->seenTexture.pixels(), wanted = body.pixels();
     for (size_t i = 0; i < mine.size(); i++) {
         if (mine[i].a == 0) continue;
         counted++;
@@ -84,7 +84,7 @@ float OwnCar::shareLike(const Texture& body) const {
     return static_cast<float>(alike) / static_cast<float>(std::max(1, counted));
 }
 
-void OwnCar::saveCarData() const {
+void OwnCar::saveDesign() const {
     auto& box = *game().box;
     auto taken = [&](int section) { return box.openRow == section ? box.paintId : -1; };
     Design made{.texColor = taken(PaintBox::colour),
@@ -101,13 +101,13 @@ void OwnCar::saveCarData() const {
     DesignFiles::saveFile(DesignFiles::folder(), made, carId);
 }
 
-void OwnCar::loadAndSetCarData() {
+void OwnCar::wearDesign() {
     auto& design = look;
     if (!DesignFiles::readFile(DesignFiles::folder(), carId, design)) return;
     resetData();
     for (auto& old : stickerParent->allBelow<Topping>()) old->destroy();
-    loadCarColour(*this, design);
-    loadProp(*this, design);
+    paintLike(*this, design);
+    dressLike(*this, design);
     setWheel(design.wheelId);
     for (auto& one : design.stickerDatas) {
         auto sticker = copy(game().sticker, stickerParent)->get<Sticker>();
@@ -137,7 +137,7 @@ void Sticker::letGo() {
     for (auto& place : findAll<StickerPlace>())
         if (!place->isFilled && place->get<Sprite>()->picture == picture && distance(place->position(), position()) < near) {
             place->isFilled = isPlaced = true;
-            stickTo(game().selectedCar->stickerArea);
+            stickTo(game().car->stickerArea);
             get<Collider>()->setOn(false);
             motion::finishAll(this);
             play(game().whooshSound);
@@ -156,8 +156,8 @@ void Sticker::letGo() {
 void CarMatchingGame::started() {
     beginGame();
     auto& all = *CarDecorations::instance;
-    fillTray(*this, propsPanel, card, all.props, [this](int id) { onSelectProps(id); });
-    fillTray(*this, wheelPanel, card, all.wheelPictures, [this](int id) { onSelectWheels(id); });
+    fillTray(*this, propsPanel, card, all.props, [this](int id) { chooseProp(id); });
+    fillTray(*this, wheelPanel, card, all.wheelPictures, [this](int id) { chooseWheel(id); });
     for (auto& picture : all.stickerPictures) copy(stickerCard, stickerPanel)->get<Sprite>()->picture = picture;
     letWork(false);
 }
@@ -167,17 +167,17 @@ std::string CarMatchingGame::mistakeInScene() const {
     return trays.size() == done ? "" : "paint, props, wheels and stickers need a tray each";
 }
 
-void CarMatchingGame::onCarSelect(int index) {
-    if (!carSelectionPanel->isShown()) return;  // another finger was quicker
+void CarMatchingGame::choose(int index) {
+    if (!list->isShown()) return;  // another finger was quicker
     SoundManager::instance->playButtonSound();
-    selectedCarIndex = index;
+    film = index;
     run(play());
 }
 
 void CarMatchingGame::chooseCar() {
     SoundManager::instance->playButtonSound();
     stopRoutines();
-    hush(craneSound);
+    hush(motorSound);
     clearCars();
     letWork(false);
     curtain->play("closed");
@@ -185,21 +185,21 @@ void CarMatchingGame::chooseCar() {
     motion::stopAll(board);
     board->setLocalScale(1);
     listButton->hide();
-    carSelectionPanel->show();
+    list->show();
 }
 
 void CarMatchingGame::clearCars() {
     isPlayable = isLooking = false;
-    if (selectedCar) selectedCar->destroy();
-    if (boardCar) boardCar->destroy();
-    selectedCar = nullptr;
-    boardCar = nullptr;
+    if (car) car->destroy();
+    if (twin) twin->destroy();
+    car = nullptr;
+    twin = nullptr;
 }
 
 // ---- One car after another
 
 Routine CarMatchingGame::play() {
-    carSelectionPanel->hide();
+    list->hide();
     listButton->show();
     while (true) {
         co_await arrive();
@@ -211,13 +211,13 @@ Routine CarMatchingGame::play() {
             co_await until([this] { return hasMatched; });
             letWork(false);
             SoundManager::instance->playButtonSound(1);
-            letDriver(*selectedCar, "drive_happy");
-            copyAt(objectTemplate("core/effects/right_move"), selectedCar->position() + Vec2{0, 1.6f});
+            letDriver(*car, "drive_happy");
+            copyAt(objectTemplate("core/effects/right_move"), car->position() + Vec2{0, 1.6f});
             co_await seconds(0.8f);
         }
         co_await leave();
-        if (++carComplete == gameRound) break;
-        selectedCarIndex = (selectedCarIndex + 1) % static_cast<int>(films.size());
+        if (++roundCount == gameRound) break;
+        film = (film + 1) % static_cast<int>(films.size());
     }
     listButton->hide();
     co_await parade();
@@ -227,24 +227,24 @@ Routine CarMatchingGame::play() {
 Routine CarMatchingGame::arrive() {
     clearCars();
     selectedProp = selectedWheel = -1;
-    auto design = films.at(selectedCarIndex)->look;
-    selectedCar = copy(allCars.at(selectedCarIndex), vehicleParent)->add<OwnCar>();
-    selectedCar->look = design;
-    selectedCar->carId = films[selectedCarIndex]->carId;
-    boardCar = copy(allCars.at(selectedCarIndex), boardCarParent)->add<BoardCar>();
-    boardCar->look = design;
-    selectedCar->colouringSurface->onStrokeEnd.listen(this, &CarMatchingGame::checkMatch);
-    box->serve({selectedCar->colouringSurface});
+    auto design = films.at(film)->look;
+    car = copy(allCars.at(film), carPlace)->add<OwnCar>();
+    car->look = design;
+    car->carId = films[film]->carId;
+    twin = copy(allCars.at(film), twinPlace)->add<BoardCar>();
+    twin->look = design;
+    car->paper->onStrokeEnd.listen(this, &CarMatchingGame::checkMatch);
+    box->serve({car->paper});
 
-    Vec2 place = vehicleParent->position();
-    selectedCar->setPosition(place - Vec2{farAway, 0});
-    letRoll(*selectedCar, true);
-    ::play(craneSound, {.loops = true});
-    co_await move(selectedCar, place, 2.2f).ease(Ease::sineOut);
-    hush(craneSound);
-    letRoll(*selectedCar, false);
+    Vec2 place = carPlace->position();
+    car->setPosition(place - Vec2{farAway, 0});
+    letRoll(*car, true);
+    ::play(motorSound, {.loops = true});
+    co_await move(car, place, 2.2f).ease(Ease::sineOut);
+    hush(motorSound);
+    letRoll(*car, false);
     ::play(carHorn);
-    letDriver(*selectedCar, "drive_wave");
+    letDriver(*car, "drive_wave");
     co_await seconds(1);
 }
 
@@ -254,15 +254,15 @@ Routine CarMatchingGame::reveal() {
     beam->show();
     curtain->play("open");
     co_await scaleTo(board, 1.08f, 0.5f).ease(Ease::backOut);
-    auto& design = boardCar->look;
-    if (level == painting) loadCarColour(*boardCar, design);
-    if (level == props) loadProp(*boardCar, design);
-    if (level == wheels) boardCar->setWheel(design.wheelId);
-    if (level == stickers) boardCar->loadStickers(design);
-    copyAt(objectTemplate("core/effects/right_move"), boardCar->position() + Vec2{0, 1.3f});
+    auto& design = twin->look;
+    if (level == painting) paintLike(*twin, design);
+    if (level == props) dressLike(*twin, design);
+    if (level == wheels) twin->setWheel(design.wheelId);
+    if (level == stickers) twin->loadStickers(design);
+    copyAt(objectTemplate("core/effects/right_move"), twin->position() + Vec2{0, 1.3f});
     ::play(chimeSound);
-    letDriver(*boardCar, "drive_happy");
-    co_await jump(boardCar, boardCar->position(), 0.4f, 2, 0.8f);
+    letDriver(*twin, "drive_happy");
+    co_await jump(twin, twin->position(), 0.4f, 2, 0.8f);
     co_await seconds(0.4f);
     curtain->play("closed");
     co_await scaleTo(board, 1, 0.4f);
@@ -273,28 +273,28 @@ Routine CarMatchingGame::leave() {
     ::play(completeSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     curtain->play("open");
-    letDriver(*selectedCar, "drive_happy");
-    letDriver(*boardCar, "drive_happy");
+    letDriver(*car, "drive_happy");
+    letDriver(*twin, "drive_happy");
     for (int hop = 0; hop < 2; hop++) {
         ::play(carHorn, {.overlaps = true});
-        jump(boardCar, boardCar->position(), 0.5f, 1, 0.5f);
-        co_await jump(selectedCar, selectedCar->position(), 0.5f, 1, 0.5f);
+        jump(twin, twin->position(), 0.5f, 1, 0.5f);
+        co_await jump(car, car->position(), 0.5f, 1, 0.5f);
     }
-    letRoll(*selectedCar, true);
-    ::play(craneSound, {.loops = true});
-    co_await moveBy(selectedCar, {farAway + 3, 0}, 2).ease(Ease::sineIn);
-    hush(craneSound);
+    letRoll(*car, true);
+    ::play(motorSound, {.loops = true});
+    co_await moveBy(car, {farAway + 3, 0}, 2).ease(Ease::sineIn);
+    hush(motorSound);
     curtain->play("closed");
-    selectedCar->hide();
-    finished.push_back(std::exchange(selectedCar, nullptr));
+    car->hide();
+    finished.push_back(std::exchange(car, nullptr));
 }
 
 /// All cars that the child has made drive up before the screen.
 Routine CarMatchingGame::parade() {
     constexpr float roomForOne = 5.3f;
     float size = std::min(mainCamera()->view().size().x / 18, 1.f), apart = roomForOne * size;
-    Vec2 middle{0, vehicleParent->position().y - 0.9f};
-    ::play(craneSound, {.loops = true});
+    Vec2 middle{0, carPlace->position().y - 0.9f};
+    ::play(motorSound, {.loops = true});
     for (size_t i = 0; i < finished.size(); i++) {
         auto car = finished[i];
         Vec2 place = middle + Vec2{(1 - static_cast<float>(i)) * apart, 0};
@@ -305,7 +305,7 @@ Routine CarMatchingGame::parade() {
         move(car, place, 2.2f).ease(Ease::sineOut);
     }
     co_await seconds(2.2f);
-    hush(craneSound);
+    hush(motorSound);
     for (auto& car : finished) {
         letRoll(*car, false);
         letDriver(*car, "drive_wave");
@@ -317,19 +317,19 @@ Routine CarMatchingGame::parade() {
 }
 
 bool CarMatchingGame::isAsked(int which) const {
-    auto& design = selectedCar->look;
+    auto& design = car->look;
     return which == props ? design.propsId > 0 : which == stickers ? !design.stickerDatas.empty() : true;
 }
 
 void CarMatchingGame::openTray() {
     for (int i = 0; i < static_cast<int>(trays.size()); i++) trays[i]->setShown(i == level);
     letWork(true);
-    auto& design = selectedCar->look;
+    auto& design = car->look;
     if (level == painting)
         box->selectColourSection(design.texColor >= 0     ? PaintBox::colour
                                  : design.texPattern >= 0 ? PaintBox::pattern
                                                           : PaintBox::glitter);
-    if (level == stickers) selectedCar->showPlaces();
+    if (level == stickers) car->showPlaces();
 }
 
 void CarMatchingGame::letWork(bool canWork) {
@@ -337,38 +337,38 @@ void CarMatchingGame::letWork(bool canWork) {
     motion::stopAll(tray);
     moveLocal(tray, {0, canWork ? 0 : below}, 0.3f);
     isPlayable = canWork;
-    if (!selectedCar) return;
-    selectedCar->colouringSurface->get<Collider>()->setOn(canWork && level == painting);
-    selectedCar->stickerArea->get<Collider>()->setOn(canWork && level == stickers);
+    if (!car) return;
+    car->paper->get<Collider>()->setOn(canWork && level == painting);
+    car->stickerArea->get<Collider>()->setOn(canWork && level == stickers);
 }
 
 // ---- What the child chooses
 
 void CarMatchingGame::changePart(Ref<Object> row, int id) {
     for (int i = 0; Object * one : row->children()) one->child("Chosen")->setShown(i++ == id);
-    ::play(partsChangeSound, {.overlaps = true});
-    motion::finishAll(selectedCar);
-    shake(selectedCar, {0, 0.3f}, 0.2f);
+    ::play(partSound, {.overlaps = true});
+    motion::finishAll(car);
+    shake(car, {0, 0.3f}, 0.2f);
     checkMatch();
 }
 
-void CarMatchingGame::onSelectProps(int id) {
+void CarMatchingGame::chooseProp(int id) {
     if (!isPlayable) return;
     selectedProp = id + 1;
-    selectedCar->setProps(selectedProp);
+    car->setProps(selectedProp);
     changePart(propsPanel, id);
 }
 
-void CarMatchingGame::onSelectWheels(int id) {
+void CarMatchingGame::chooseWheel(int id) {
     if (!isPlayable) return;
     selectedWheel = id;
-    selectedCar->setWheel(id);
+    car->setWheel(id);
     changePart(wheelPanel, id);
 }
 
 bool CarMatchingGame::isMatched() const {
-    auto& design = selectedCar->look;
-    if (level == painting) return selectedCar->shareLike(boardCar->colouringArea->picture.texture()) > enough;
+    auto& design = car->look;
+    if (level == painting) return car->shareLike(twin->colouringArea->picture.texture()) > enough;
     if (level == props) return selectedProp == design.propsId;
     if (level == wheels) return selectedWheel == design.wheelId;
     return std::ranges::all_of(findAll<StickerPlace>(), [](auto& place) { return place->isFilled; });
@@ -379,13 +379,13 @@ void CarMatchingGame::checkMatch() {
     if (!isPlayable || hasMatched) return;
     hasMatched = isMatched();
     if (hasMatched && level == painting) {
-        Texture whole = boardCar->colouringArea->picture.texture();
-        selectedCar->colouringSurface->setPixels(whole);
+        Texture whole = twin->colouringArea->picture.texture();
+        car->paper->setPixels(whole);
     }
     if (hasMatched && level == stickers)
         for (auto& one : findAll<Sticker>())
             if (!one->isPlaced) one->fall();
-    if (!hasMatched && (level == props || level == wheels)) letDriver(*selectedCar, "drive_no");
+    if (!hasMatched && (level == props || level == wheels)) letDriver(*car, "drive_no");
 }
 
 void CarMatchingGame::showHintBoard() {
@@ -393,22 +393,22 @@ void CarMatchingGame::showHintBoard() {
     isLooking = !isLooking;
     ::play(boingSound);
     curtain->play(isLooking ? "open" : "closed");
-    letDriver(*boardCar, "drive_wave");
+    letDriver(*twin, "drive_wave");
     letWork(!isLooking);
 }
 
 HelpingHand::Move CarMatchingGame::nextMove() {
-    if (carSelectionPanel->isShown()) return {films.at(0)->object().parent()};
+    if (list->isShown()) return {films.at(0)->object().parent()};
     if (isLooking) return {board};
     if (!isPlayable || hasMatched) return {};
-    auto& design = selectedCar->look;
+    auto& design = car->look;
     if (level == painting) {
         bool isTile = design.texColor < 0;
         auto& pans = !isTile ? box->colourButton : design.texPattern >= 0 ? box->patternButton : box->glitterButton;
         auto& pan = pans.at(std::max({design.texColor, design.texPattern, design.texGlitter}));
         if (!pan->children().back()->isShown()) return {pan};
-        if (!help->isShown()) selectedCar->showRest(boardCar->colouringArea->picture.texture());
-        return {selectedCar->brushStart, selectedCar->brushEnd};
+        if (!help->isShown()) car->showRest(twin->colouringArea->picture.texture());
+        return {car->brushStart, car->brushEnd};
     }
     if (level == props) return {propsPanel->child(static_cast<size_t>(design.propsId - 1))};
     if (level == wheels) return {wheelPanel->child(static_cast<size_t>(design.wheelId))};

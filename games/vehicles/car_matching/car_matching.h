@@ -24,15 +24,15 @@ class OwnCar : public DecoratedCar {
 public:
     COMPONENT(OwnCar, DecoratedCar)
     Design look;
-    Ref<PaintSurface> colouringSurface;
+    Ref<PaintSurface> paper;
     Ref<ToppingGround> stickerArea;
     Ref<Object> brushStart, brushEnd;  ///< where a hand shows how to paint
 
     OwnCar() { isNew = true; }
     void created() override;
-    void saveCarData() const;
+    void saveDesign() const;
     /// Wears what the file says, and is to look like that. Without a file it stays as it is.
-    void loadAndSetCarData();
+    void wearDesign();
     /// How much of its body looks like another one, from 0 to 1.
     float shareLike(const Texture& body) const;
     /// The hand leads to where it looks different.
@@ -59,44 +59,44 @@ public:
 /// Twins at the drive-in cinema: the screen shows a car dressing up, and the child dresses another one like it.
 class CarMatchingGame : public MiniGameManager {
 public:
-    MANAGER(CarMatchingGame, MiniGameManager, allCars, films, carSelectionPanel, listButton, vehicleParent, boardCarParent, board,
-            curtain, beam, box, tray, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, craneSound,
-            carHorn, chimeSound, partsChangeSound, completeSound, boingSound, whooshSound, projectorSound)
-    OPERATIONS(CarMatchingGame, onCarSelect, chooseCar, showHintBoard, saveCarData, loadCarData)
+    MANAGER(CarMatchingGame, MiniGameManager, allCars, films, list, listButton, carPlace, twinPlace, board, curtain, beam, box,
+            tray, trays, propsPanel, wheelPanel, stickerPanel, card, stickerCard, sticker, motorSound, carHorn, chimeSound,
+            partSound, completeSound, boingSound, whooshSound, projectorSound)
+    OPERATIONS(CarMatchingGame, choose, chooseCar, showHintBoard, saveDesign, loadDesign)
     enum Level { painting, props, wheels, stickers, done };
 
     std::vector<Ref<Object>> allCars;  ///< templates
     std::vector<Ref<BoardCar>> films;  ///< the same cars in the list, with their designs
-    Ref<Object> carSelectionPanel, listButton;
-    Ref<Object> vehicleParent, boardCarParent;  ///< where the child's car stands, and its twin on the screen
-    Ref<Object> board, beam;                    ///< the screen, and the light that falls on it
-    Ref<Animator> curtain;                      ///< before the screen: "open" or "closed"
+    Ref<Object> list, listButton;
+    Ref<Object> carPlace, twinPlace;  ///< where the child's car stands, and its twin on the screen
+    Ref<Object> board, beam;          ///< the screen, and the light that falls on it
+    Ref<Animator> curtain;            ///< before the screen: "open" or "closed"
     Ref<PaintBox> box;
     Ref<Object> tray;                ///< comes up from below when the child may choose
     std::vector<Ref<Object>> trays;  ///< what lies in it, by `Level`
     Ref<Object> propsPanel, wheelPanel, stickerPanel;
     Ref<Object> card, stickerCard, sticker;  ///< templates
-    AudioClip craneSound, carHorn, chimeSound, partsChangeSound, completeSound, boingSound, whooshSound, projectorSound;
+    AudioClip motorSound, carHorn, chimeSound, partSound, completeSound, boingSound, whooshSound, projectorSound;
 
-    int selectedCarIndex = -1, carComplete = 0;
+    int film = -1;
     int level = painting;
     int selectedProp = -1, selectedWheel = -1;
     bool isPlayable = false;
-    Ref<OwnCar> selectedCar;
-    Ref<BoardCar> boardCar;
+    Ref<OwnCar> car;
+    Ref<BoardCar> twin;
 
-    void onCarSelect(int index);
+    void choose(int index);
     /// Back to the list.
     void chooseCar();
     /// The twin shows once more what is asked for, and the tools rest until the next tap.
     void showHintBoard();
-    void onSelectProps(int id);
-    void onSelectWheels(int id);
+    void chooseProp(int id);
+    void chooseWheel(int id);
     /// Whether the child's car matches in what is asked for.
     void checkMatch();
     // For authors
-    void saveCarData() { selectedCar->saveCarData(); }
-    void loadCarData() { selectedCar->loadAndSetCarData(); }
+    void saveDesign() { car->saveDesign(); }
+    void loadDesign() { car->wearDesign(); }
 
     void started() override;
     std::string mistakeInScene() const override;

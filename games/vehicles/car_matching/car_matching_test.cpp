@@ -23,12 +23,12 @@ protected:
     void goBackToList() {
         auto button = cinema().listButton->getBelow<Button>();
         game.tap(button);
-        EXPECT_FALSE(cinema().carSelectionPanel->isShown()) << "a single tap throws no car away";
+        EXPECT_FALSE(cinema().list->isShown()) << "a single tap throws no car away";
         game.tap(button);
     }
     /// To and fro over the whole car.
     void scribble() {
-        Vec2 painted = cinema().selectedCar->object().world()(Vec2{-1.5f, 1});
+        Vec2 painted = cinema().car->object().world()(Vec2{-1.5f, 1});
         game.press(painted + Vec2{-1, -1});
         for (int row = 0; row < 8; row++) game.moveTo(painted + Vec2{row % 2 ? 4.4f : -1.2f, row * 0.42f - 1});
         game.lift();
@@ -36,8 +36,8 @@ protected:
     }
     /// Does what the hand shows, until the part is done.
     void playPart() {
-        int part = cinema().level, car = cinema().carComplete;
-        for (int tries = 0; tries < 12 && cinema().level == part && cinema().carComplete == car && cinema().isPlayable; tries++) {
+        int part = cinema().level, car = cinema().roundCount;
+        for (int tries = 0; tries < 12 && cinema().level == part && cinema().roundCount == car && cinema().isPlayable; tries++) {
             auto move = cinema().help->next();
             if (!move.thing) break;
             if (part == CarMatchingGame::painting && move.goal)
@@ -73,8 +73,8 @@ TEST_F(Twins, AreDressedAlikeThreeTimes) {
     for (int i = 0; i < 3; i++) game.tap(cinema().stickerPanel->child(size_t(3)));  // more than belong there
     game.wait(1);
     playPart();
-    while (cinema().carComplete < 3) {
-        game.waitFor([] { return cinema().isPlayable || cinema().carComplete == 3; }, 30);
+    while (cinema().roundCount < 3) {
+        game.waitFor([] { return cinema().isPlayable || cinema().roundCount == 3; }, 30);
         game.wait(0.4f);
         if (cinema().isPlayable) playPart();
     }
@@ -89,11 +89,11 @@ TEST_F(Twins, GoingBackToTheListEndsWhatIsOnItsWay) {
     game.tap(cinema().films.at(1)->object().parent());
     waitForTray();
     EXPECT_EQ(game.all<OwnCar>().size(), 1u);
-    EXPECT_EQ(cinema().selectedCar->look.texPattern, 0);
+    EXPECT_EQ(cinema().car->look.texPattern, 0);
     goBackToList();
     game.wait(5);
     EXPECT_TRUE(game.all<OwnCar>().empty());
-    EXPECT_TRUE(cinema().carSelectionPanel->isShown());
+    EXPECT_TRUE(cinema().list->isShown());
     EXPECT_LT(cinema().tray->localPosition().y, -2);
 }
 
@@ -105,7 +105,7 @@ TEST_F(Twins, TheToolsRestWhileTheChildLooksAtTheScreen) {
         game.wait(0.5f);
         EXPECT_EQ(cinema().curtain->state(), isLooking ? "open" : "closed");
         EXPECT_EQ(cinema().isPlayable, !isLooking);
-        EXPECT_EQ(cinema().selectedCar->colouringSurface->get<Collider>()->isOn(), !isLooking);
+        EXPECT_EQ(cinema().car->paper->get<Collider>()->isOn(), !isLooking);
     }
     playPart();
 }
@@ -113,15 +113,15 @@ TEST_F(Twins, TheToolsRestWhileTheChildLooksAtTheScreen) {
 TEST_F(Twins, ADesignIsKeptInAFileAndReplacesAnother) {
     game.tap(cinema().films.at(0)->object().parent());
     waitForTray();
-    auto& car = *cinema().selectedCar;
+    auto& car = *cinema().car;
     cinema().box->selectColour(4);
     car.setProps(2);
     car.setWheel(3);
-    cinema().saveCarData();
+    cinema().saveDesign();
     auto text = readFile(dataFolder() / "GameData_CarMatchDefault/GameData_CarMatch1.json");
     EXPECT_EQ(text, R"({"texColor":4,"texPattern":-1,"texGlitter":-1,"stickerDatas":[],"propsId":2,"wheelId":3})");
     car.setWheel(0);
-    cinema().loadCarData();
+    cinema().loadDesign();
     EXPECT_EQ(car.selectedWheelId, 3);
     EXPECT_EQ(car.look.propsId, 2);
     EXPECT_TRUE(car.look.stickerDatas.empty());

@@ -28,7 +28,7 @@ void MainMenu::started() {
 }
 
 void MainMenu::callIn(int index) {
-    if (isWalking || hasChosen || guests.at(index) == guest) return;
+    if (isWalking || hasChosen || guests.at(index) == seated) return;
     SoundManager::instance->playButtonSound(0);
     run(walkIn(index));
 }
@@ -37,21 +37,21 @@ void MainMenu::callIn(int index) {
 Routine MainMenu::walkIn(int index) {
     isWalking = true;
     chosenGuest = index;
-    if (guest) {
+    if (seated) {
         move(paw, pawPlace + belowTable, 0.25f);
-        guest->play("walk");
-        auto leaving = guest;
+        seated->play("walk");
+        auto leaving = seated;
         move(leaving, {outside, seat.y}, 1.2f).ease(Ease::quadIn).then([leaving, y = seat.y] {
             leaving->setPosition({-outside, y});
             leaving->play("idle");
         });
     }
-    guest = guests.at(index);
+    seated = guests.at(index);
     for (int i = 0; i < static_cast<int>(guestButtons.size()); i++) guestButtons[i]->child("Here")->setShown(i == index);
     play(entering);
-    guest->play("walk");
-    co_await move(guest, seat, 1.3f).ease(Ease::quadOut);
-    guest->play("wave");
+    seated->play("walk");
+    co_await move(seated, seat, 1.3f).ease(Ease::quadOut);
+    seated->play("wave");
     play(hello.at(index));
     smallHand->belongTo(index);
     paw->setPosition(pawPlace + belowTable);
@@ -64,7 +64,7 @@ void MainMenu::paintNails() {
     if (isWalking || std::exchange(hasChosen, true)) return;
     SoundManager::instance->playButtonSound(0);
     AnalyticsManager::instance->logEventUserProperty("User_charactertype", guestNames[chosenGuest]);
-    guest->play("happy");
+    seated->play("happy");
     GameManager::instance->goToScene("ZadEvezUraveGamePlay", false);
 }
 

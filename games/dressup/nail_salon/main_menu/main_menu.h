@@ -29,7 +29,7 @@ public:
 private:
     Routine walkIn(int index);
     HelpingHand::Move nextMove() override;
-    Ref<Animator> guest;
+    Ref<Animator> seated;
     Vec2 seat, pawPlace;
     bool isWalking = false, hasChosen = false;
 };
