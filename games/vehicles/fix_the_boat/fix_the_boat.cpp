@@ -13,9 +13,7 @@ constexpr int enoughBubbles = 70, enoughPaint = 5000;
 
 void Scrubber::work() {
     Vec2 place = position();
-    bool isHere = false;
-    for (auto& one : collidersAt(place)) isHere |= one == hull;
-    if (!isHere) return hush(game().scrubbingSound);
+    if (!hull->holds(place)) return hush(game().scrubbingSound);
     play(game().scrubbingSound, {.loops = true});
     game().face->picture = game().ticklish;
     if (std::abs(place.x - startPlace.x) <= 0.4f && std::abs(place.y - startPlace.y) <= 0.4f) return;
@@ -24,20 +22,19 @@ void Scrubber::work() {
 }
 
 void Scrubber::layBubble(Vec2 place) {
-    auto under = collidersAt(place);
-    if (std::ranges::find(under, hull) == under.end()) return;
+    if (!hull->holds(place)) return;
     for (auto* bubble : foamParent->children())
         if (distance(bubble->position(), place) < 0.25f) return;
     auto bubble = copyAt(soapBubble, place, foamParent);
     bubble->setLocalTurn(randomFloat(-30, 30));
     bubble->setLocalScale(randomFloat(0.5f, 0.9f));
-    foamCount++;
+    laid++;
 }
 
 void Scrubber::rest() {
     hush(game().scrubbingSound);
     game().face->picture = game().seasick;
-    if (foamCount > enoughBubbles) game().scrubbed();
+    if (laid > enoughBubbles) game().scrubbed();
 }
 
 void Bucket::work() {
@@ -50,7 +47,7 @@ void Bucket::work() {
         auto sprite = bubble->get<Sprite>();
         if (!sprite->isOn() || std::abs(bubble->position().x - position().x) > 0.7f || bubble->tag == "washed") continue;
         bubble->tag = "washed";
-        foamRemoveCount++;
+        washed++;
         moveBy(bubble, {0, -1}, 2);
         fade(sprite, 0, 2);
     }
@@ -64,7 +61,7 @@ void Bucket::pour(bool isPouring) {
 void Bucket::rest() {
     pour(false);
     hush(game().showerSound);
-    if (foamRemoveCount == static_cast<int>(foam->children().size())) game().rinsed();
+    if (washed == static_cast<int>(foam->children().size())) game().rinsed();
 }
 
 void Fish::released() {
@@ -74,38 +71,43 @@ void Fish::released() {
 
 void FixTheBoatGame::started() {
     beginGame();
-    for (size_t i = 0; i < boatHole.size(); i++) {
-        std::swap(
-            boatPatchPictures[i],
-            boatPatchPictures[static_cast<size_t>(randomInt(static_cast<int>(i), static_cast<int>(boatPatchPictures.size())))]);
-        patches.push_back(patch->child(i));
-        patches[i]->get<Sprite>()->picture = boatHole[i]->get<Sprite>()->picture = boatPatchPictures[i];
-    }
-    swapPlaces(patches, static_cast<int>(patches.size()));
-    Vec2 home = patch->localPosition();
-    patch->setLocalPosition(home + Vec2{20, 0});
-    play(slideSound);
-    moveLocal(patch, home, 1).then([this] {
-        for (auto& one : patches) one->get<Drag>()->homePlace = one->position();
-    });
-    Patch::onFixed.listen(this, [this](Ref<Object> fixed) {
-        fixed->setParent(boat);
-        boat->play("tap");
-        if (++patchDropCount < static_cast<int>(patches.size())) return;
-        after(1, [this] {
-            step = nailing;
-            play(sparkleSound);
-            hammer->begin(patches);
-        });
-    });
+    bringPatches();
+    Patch::onFixed.listen(this, &FixTheBoatGame::fixed);
     hammer->onDone.listen(this, [this] { next(scrubbing, scrubber); });
     brush->onRest.listen(this, [this] {
         face->picture = proud;
-        arrow->setShown(arrow->isShown() || colourSprite->covered > enoughPaint);
+        arrow->setShown(arrow->isShown() || surface->covered > enoughPaint);
     });
     brush->onTaken.listen(this, [this] {
         face->picture = ticklish;
-        if (!colourSprite->covered) help->hurry();
+        if (!surface->covered) help->hurry();
+    });
+}
+
+/// One for each hole, in any order.
+void FixTheBoatGame::bringPatches() {
+    shuffle(patchPictures);
+    for (size_t i = 0; i < holes.size(); i++) {
+        patches.push_back(patchRow->child(i));
+        patches[i]->get<Sprite>()->picture = holes[i]->get<Sprite>()->picture = patchPictures[i];
+    }
+    swapPlaces(patches, static_cast<int>(patches.size()));
+    Vec2 home = patchRow->localPosition();
+    patchRow->setLocalPosition(home + Vec2{20, 0});
+    play(slideSound);
+    moveLocal(patchRow, home, 1).then([this] {
+        for (auto& one : patches) one->get<Drag>()->homePlace = one->position();
+    });
+}
+
+void FixTheBoatGame::fixed(Ref<Object> which) {
+    which->setParent(boat);
+    boat->play("tap");
+    if (++patched < static_cast<int>(patches.size())) return;
+    after(1, [this] {
+        step = nailing;
+        play(sparkleSound);
+        hammer->begin(patches);
     });
 }
 
@@ -136,30 +138,30 @@ void FixTheBoatGame::rinsed() {
     face->picture = proud;
     bucket->hide();
     step = painting;
-    run(colourSetup());
+    run(bringColours());
 }
 
-Routine FixTheBoatGame::colourSetup() {
+Routine FixTheBoatGame::bringColours() {
     boat->play("hop");
     co_await seconds(1);
-    colourButtonParent->show();
-    for (auto* button : colourButtonParent->children()) {
+    colourTabs->show();
+    for (auto* button : colourTabs->children()) {
         button->show();
         SoundManager::instance->playButtonSound(0);
         co_await seconds(0.3f);
     }
 }
 
-void FixTheBoatGame::fishGameEnterAnimationPlay() {
+void FixTheBoatGame::setSail() {
     if (step != painting) return;
     step = sailing;
     brush->hide();
-    colourSprite->get<Collider>()->setOn(false);
+    surface->get<Collider>()->setOn(false);
     play(popSound);
     copyAt(objectTemplate("core/effects/pop"), arrow->position());
     arrow->hide();
-    colourButtonParent->child(0)->get<ColourTab>()->tick->hide();
-    colourButtonParent->hide();
+    colourTabs->child(0)->get<ColourTab>()->tick->hide();
+    colourTabs->hide();
     coat->show();
     coat->colour = brush->colour;
     coat->colour.a = 0;
@@ -187,10 +189,10 @@ Routine FixTheBoatGame::sail() {
     moveBy(swimmers, {0, 3}, 1).ease(Ease::backOut);
     play(helloSound);
     step = fishing;
-    fishActive();
+    bringFish();
 }
 
-void FixTheBoatGame::fishActive() {
+void FixTheBoatGame::bringFish() {
     std::vector<int> kinds = draw(static_cast<int>(fishes.size()), fishToCome);
     int thought = randomInt(0, fishToCome);
     for (int i = 0; i < fishToCome; i++) {
@@ -227,9 +229,9 @@ bool FixTheBoatGame::deliver(Ref<Fish> fish) {
             Ref<Object> other = one;
             moveBy(other, {0, -4}, 0.5f).ease(Ease::quadIn).then([other] { other->destroy(); });
         }
-    run(climbIn(fish, rim.at(fishGameCounter)));
-    if (++fishGameCounter < fishToCome) {
-        after(1, &FixTheBoatGame::fishActive);
+    run(climbIn(fish, rim.at(caught)));
+    if (++caught < fishToCome) {
+        after(1, &FixTheBoatGame::bringFish);
     } else {
         step = done;
         play(cheerSound);
@@ -286,20 +288,20 @@ Ref<Object> FixTheBoatGame::lastFoam() const {
 HelpingHand::Move FixTheBoatGame::nextMove() {
     if (step == patching)
         for (size_t i = 0; i < patches.size(); i++)
-            if (boatHole[i]) return {patches[i], boatHole[i]};
+            if (holes[i]) return {patches[i], holes[i]};
     if (step == nailing) return {hammer};
     if (step == scrubbing) return {scrubber, bare.on(*scrubber->hull, scrubber->foamParent->children())};
     if (step == rinsing) return {bucket, lastFoam()};
     if (step == painting && arrow->isShown()) return {arrow};
-    if (step == painting && brush->object().isShown()) return {brush, bare.at(colourSprite->barestPlace())};
-    if (step == painting && !colourButtonParent->children().empty() && colourButtonParent->children().back()->isActive())
-        return {colourButtonParent->child(0)};
+    if (step == painting && brush->object().isShown()) return {brush, bare.at(surface->barestPlace())};
+    if (step == painting && !colourTabs->children().empty() && colourTabs->children().back()->isActive())
+        return {colourTabs->child(0)};
     if (step == fishing && wishedFish && thoughtBubble->isShown()) return {wishedFish, boat};
     return {};
 }
 
 std::string FixTheBoatGame::mistakeInScene() const {
-    if (!patch || patch->children().size() != boatHole.size() || boatPatchPictures.size() < boatHole.size())
+    if (!patchRow || patchRow->children().size() != holes.size() || patchPictures.size() < holes.size())
         return "each hole needs a patch and a shape of its own";
     auto catches = static_cast<size_t>(fishToCome);
     return fishes.size() < catches || fishPlaces.size() < catches || rim.size() < catches

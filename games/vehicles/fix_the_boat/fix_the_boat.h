@@ -12,7 +12,7 @@ public:
     COMPONENT(Scrubber, Tool, foamParent, soapBubble, hull)
     Ref<Object> foamParent, soapBubble;
     Ref<Collider> hull;
-    int foamCount = 0;  ///< bubbles laid
+    int laid = 0;  ///< bubbles laid
 
 protected:
     void work() override;
@@ -29,7 +29,7 @@ public:
     COMPONENT(Bucket, Tool, foam, water, pail)
     Ref<Object> foam, water;
     Ref<Object> pail;  ///< tilts to pour
-    int foamRemoveCount = 0;
+    int washed = 0;
 
 protected:
     void work() override;
@@ -49,21 +49,21 @@ public:
 /// A boat is patched, nailed, scrubbed, rinsed and painted, and then catches fish.
 class FixTheBoatGame : public MiniGameManager {
 public:
-    MANAGER(FixTheBoatGame, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite, coat,
-            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished,
-            fishes, fishPlaces, fishTemplate, boatPatchPictures, face, seasick, ticklish, proud, rim, sparkleSound, yaySound,
-            noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
-    OPERATIONS(FixTheBoatGame, fishGameEnterAnimationPlay)
+    MANAGER(FixTheBoatGame, MiniGameManager, holes, patchRow, hammer, scrubber, bucket, brush, surface, coat, colourTabs, arrow,
+            boat, dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished, fishes, fishPlaces,
+            fishTemplate, patchPictures, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound, scrubbingSound,
+            showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
+    OPERATIONS(FixTheBoatGame, setSail)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
-    std::vector<Ref<Object>> boatHole;
-    Ref<Object> patch;  ///< holds the patches
+    std::vector<Ref<Object>> holes;
+    Ref<Object> patchRow;  ///< holds the patches
     Ref<NailHammer> hammer;
     Ref<Scrubber> scrubber;
     Ref<Bucket> bucket;
     Ref<RepairBrush> brush;
-    Ref<PaintSurface> colourSprite;
+    Ref<PaintSurface> surface;
     Ref<Sprite> coat;  ///< below the paint: in the end it covers what the child has left bare
-    Ref<Object> colourButtonParent, arrow;
+    Ref<Object> colourTabs, arrow;
     Ref<Animator> boat;
     std::vector<Ref<Sprite>> dirt;
     Ref<Object> mast;          ///< with the sail
@@ -77,18 +77,18 @@ public:
     std::vector<Picture> fishes;
     std::vector<Ref<Object>> fishPlaces;
     Ref<Object> fishTemplate;
-    std::vector<Picture> boatPatchPictures;
+    std::vector<Picture> patchPictures;
     Ref<Sprite> face;  ///< of the boat
     Picture seasick, ticklish, proud;
     std::vector<Ref<Object>> rim;  ///< where the fish that it has caught look out
     AudioClip sparkleSound, yaySound, noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound,
         cheerSound;
-    int patchDropCount = 0, fishGameCounter = 0;
+    int patched = 0, caught = 0;
     int fishToCome = 4;
 
     void started() override;
     std::string mistakeInScene() const override;
-    void fishGameEnterAnimationPlay();
+    void setSail();
     bool deliver(Ref<Fish> fish);
     void scrubbed();
     /// The dirt goes with the first water.
@@ -97,11 +97,13 @@ public:
     void rinsed();
 
 private:
+    void bringPatches();
+    void fixed(Ref<Object> which);
     void next(Step to, Ref<Object> tool);
-    Routine colourSetup();
+    Routine bringColours();
     Routine comeHome();
     Routine sail();
-    void fishActive();
+    void bringFish();
     Routine climbIn(Ref<Object> fish, Ref<Object> seat);
     HelpingHand::Move nextMove() override;
     Ref<Object> lastFoam() const;

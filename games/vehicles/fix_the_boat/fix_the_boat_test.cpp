@@ -16,10 +16,10 @@ TEST(FixTheBoat, PlaysToItsReward) {
         play.lift();
     };
     play.wait(1.1f);  // the patches glide in
-    for (auto& patch : play.all<Patch>())
+    for (auto& patchRow : play.all<Patch>())
         for (auto& hole : play.all<Hole>())
-            if (hole->get<Sprite>()->picture == patch->get<Sprite>()->picture) {
-                play.drag(patch, hole->position());
+            if (hole->get<Sprite>()->picture == patchRow->get<Sprite>()->picture) {
+                play.drag(patchRow, hole->position());
                 break;
             }
     play.waitFor([&] { return game.step == game.nailing; }, 5);
@@ -29,13 +29,13 @@ TEST(FixTheBoat, PlaysToItsReward) {
     }
     ASSERT_EQ(game.step, game.scrubbing);
     wipe(game.scrubber, 0.3f);
-    ASSERT_EQ(game.step, game.rinsing) << game.scrubber->foamCount;
+    ASSERT_EQ(game.step, game.rinsing) << game.scrubber->laid;
     wipe(game.bucket, 1);
-    ASSERT_EQ(game.step, game.painting) << game.bucket->foamRemoveCount;
+    ASSERT_EQ(game.step, game.painting) << game.bucket->washed;
     play.wait(3);
-    play.tap(game.colourButtonParent->child(0));
+    play.tap(game.colourTabs->child(0));
     wipe(game.brush, 0.5f);
-    ASSERT_TRUE(game.arrow->isShown()) << game.colourSprite->covered;
+    ASSERT_TRUE(game.arrow->isShown()) << game.surface->covered;
     play.tap(game.arrow);
     for (int fish = 0; fish < 4; fish++) {
         play.waitFor([&] { return game.thoughtBubble->isShown(); }, 10);
@@ -52,7 +52,7 @@ TEST(FixTheBoat, PlaysToItsReward) {
                 play.drag(one, game.boat);
                 break;
             }
-        EXPECT_EQ(game.fishGameCounter, fish + 1);
+        EXPECT_EQ(game.caught, fish + 1);
     }
     play.waitFor("MiniGame");
 }

@@ -7,7 +7,7 @@
 
 namespace messy_car {
 
-Routine CarWash::automaticCarWash() {
+Routine CarWash::washCar() {
     every(1, 0.8f, &CarWash::letBubbleRise);
     isWashing = true;
     co_await brush();
@@ -16,34 +16,34 @@ Routine CarWash::automaticCarWash() {
     stopCalls(&CarWash::letBubbleRise);
     isWashing = false;
     co_await driveOff();
-    MessyCarGame::instance->onGameEnd();
+    MessyCarGame::instance->endWithLap();
 }
 
 /// There with soap, and back again.
 Routine CarWash::brush() {
-    pompom->show();
-    applySoap = true;
-    play(soapAudio, {.loops = true});
+    scrubber->show();
+    isSoaping = true;
+    play(soapSound, {.loops = true});
     feel("drive_giggle");
-    float start = pompom->localPosition().x, end = start + 20;
-    for (passed = 0; passed < 10; co_await nextFrame()) pompom->setLocalPosition({start + 2 * passed, 0});
+    float start = scrubber->localPosition().x, end = start + 20;
+    for (passed = 0; passed < 10; co_await nextFrame()) scrubber->setLocalPosition({start + 2 * passed, 0});
 
-    applySoap = false;
-    waterDroplet->show();
-    for (passed = 0; passed < 8; co_await nextFrame()) pompom->setLocalPosition({end - 2.5f * passed, 0});
-    moveBy(pompom, {-5, 0}, 2).ease(Ease::linear).then([this] { hush(soapAudio); });
+    isSoaping = false;
+    drops->show();
+    for (passed = 0; passed < 8; co_await nextFrame()) scrubber->setLocalPosition({end - 2.5f * passed, 0});
+    moveBy(scrubber, {-5, 0}, 2).ease(Ease::linear).then([this] { hush(soapSound); });
     removeMess();
 }
 
 Routine CarWash::rinse() {
-    waterHose->show();
-    moveBy(waterHose, {0, -3.6f}, 1.8f).ease(Ease::linear);
+    pipe->show();
+    moveBy(pipe, {0, -3.6f}, 1.8f).ease(Ease::linear);
     co_await seconds(2);
 
-    waterBillow->show();
-    scaleTo(waterBillow, 1, 5).ease(Ease::linear);
-    fade(waterBillow->get<Sprite>(), 1, 5).ease(Ease::linear);
-    play(waterHoseAudio, {.loops = true});
+    curtain->show();
+    scaleTo(curtain, 1, 5).ease(Ease::linear);
+    fade(curtain->get<Sprite>(), 1, 5).ease(Ease::linear);
+    play(waterSound, {.loops = true});
     feel("drive_shiver");
     touch = objectTemplate("core/effects/splash");
     co_await seconds(2);
@@ -51,43 +51,43 @@ Routine CarWash::rinse() {
     passed = 0;
     co_await until([this] { return passed >= 4; });
 
-    hush(waterHoseAudio);
-    for (auto& jet : waterHose->allBelow<Particles>()) jet->stop();
-    moveBy(waterHose, {0, 4}, 2).after(1).ease(Ease::linear);
-    scaleTo(waterBillow, 0, 5).after(5).ease(Ease::linear);
-    fade(waterBillow->get<Sprite>(), 0, 5).after(5).ease(Ease::linear);
+    hush(waterSound);
+    for (auto& jet : pipe->allBelow<Particles>()) jet->stop();
+    moveBy(pipe, {0, 4}, 2).after(1).ease(Ease::linear);
+    scaleTo(curtain, 0, 5).after(5).ease(Ease::linear);
+    fade(curtain->get<Sprite>(), 0, 5).after(5).ease(Ease::linear);
 }
 
 Routine CarWash::dry() {
-    autoDryer->show();
-    moveBy(autoDryer, {-8, 2}, 3).ease(Ease::linear);
+    dryer->show();
+    moveBy(dryer, {-8, 2}, 3).ease(Ease::linear);
     co_await seconds(2);
 
-    autoDryer->getBelow<Animator>()->play("blow");
-    dryAirParticle->play();
-    play(dryerAudio, {.loops = true, .delay = 1});
+    dryer->getBelow<Animator>()->play("blow");
+    air->play();
+    play(dryerSound, {.loops = true, .delay = 1});
     feel("drive_happy");
     touch = objectTemplate("core/effects/spark");
     passed = 0;
     co_await until([this] { return passed >= 10; });
 
-    hush(dryerAudio);
-    waterDroplet->hide();
-    dryAirParticle->stop();
-    autoDryer->getBelow<Animator>()->play("still");
-    moveBy(autoDryer, {14, 0}, 3).ease(Ease::linear).then([this] { autoDryer->hide(); });
+    hush(dryerSound);
+    drops->hide();
+    air->stop();
+    dryer->getBelow<Animator>()->play("still");
+    moveBy(dryer, {14, 0}, 3).ease(Ease::linear).then([this] { dryer->hide(); });
 }
 
 Routine CarWash::driveOff() {
-    auto car = MessyCarGame::instance->selectedCar;
-    play(shineAudio);
+    auto car = MessyCarGame::instance->car;
+    play(shineSound);
     copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     feel("drive_happy");
     MessyCarGame::instance->welcomeCleanCar();
     co_await seconds(3);
 
-    car->followCam = false;
-    AudioClip motor = MessyCarGame::instance->carMoveAudio;
+    car->isFollowed = false;
+    AudioClip motor = MessyCarGame::instance->motorSound;
     play(motor, {.loops = true});
     co_await moveBy(car, {30, 0}, 2).ease(Ease::linear);
     hush(motor);
@@ -96,7 +96,7 @@ Routine CarWash::driveOff() {
 void CarWash::frame() {
     constexpr float withHelp = 3;
     if (!isWashing) return;
-    if (applySoap) applySoapOnCarInAutomaticCarWash();
+    if (isSoaping) soapCar();
     help();
     passed += frameLength * (isHelped ? withHelp : 1);
 }
@@ -119,15 +119,15 @@ void CarWash::help() {
 }
 
 void CarWash::addFoam(Vec2 place) {
-    auto bubble = copyAt(soapBubble, place, soap);
+    auto bubble = copyAt(soapBubble, place, foam);
     bubble->setLocalScale(randomFloat(0.2f, 0.6f));
-    shiftOrder(bubble, startingLayer++);
+    shiftOrder(bubble, topBubble++);
 }
 
 /// Wherever the brush touches the car.
-void CarWash::applySoapOnCarInAutomaticCarWash() {
+void CarWash::soapCar() {
     for (int row = -5; row < 5; row++) {
-        Vec2 startPlace = pompom->position() + Vec2{0, static_cast<float>(row) + randomFloat(-1, 1)};
+        Vec2 startPlace = scrubber->position() + Vec2{0, static_cast<float>(row) + randomFloat(-1, 1)};
         for (auto& part : collidersAt(startPlace))
             if (part->object().tag == "car") addFoam(startPlace);
     }
@@ -135,24 +135,24 @@ void CarWash::applySoapOnCarInAutomaticCarWash() {
 
 /// For the child to pop while it waits.
 void CarWash::letBubbleRise() {
-    Vec2 place = MessyCarGame::instance->selectedCar->position() + Vec2{randomFloat(-3, 3), randomFloat(0.5f, 2)};
+    Vec2 place = MessyCarGame::instance->car->position() + Vec2{randomFloat(-3, 3), randomFloat(0.5f, 2)};
     copyAt(objectTemplate("core/effects/soap_bubble"), place);
 }
 
 void CarWash::removeMess() {
     auto& game = *MessyCarGame::instance;
-    auto& car = *game.selectedCar;
+    auto& car = *game.car;
     for (auto& part : {car.body, car.wheel1, car.wheel2, car.face}) Car::clean(part);
-    game.floorSplashParent->destroy();
+    game.floor->destroy();
 }
 
 void CarWash::removeFoam() {
-    for (Object* bubble : soap->children()) {
+    for (Object* bubble : foam->children()) {
         fade(bubble->get<Sprite>(), 0, randomFloat(2, 4)).then([bubble = Ref<Object>(bubble)] { bubble->destroy(); });
         moveBy(bubble, {0, -randomFloat(0.5f, 1)}, 4);
     }
 }
 
-void CarWash::feel(const std::string& feeling) { MessyCarGame::instance->selectedCar->driver->play(feeling); }
+void CarWash::feel(const std::string& feeling) { MessyCarGame::instance->car->driver->play(feeling); }
 
 }  // namespace messy_car

@@ -8,19 +8,18 @@ namespace messy_car {
 /// then all goes faster. It hangs on the view.
 class CarWash : public Component {
 public:
-    COMPONENT(CarWash, Component, pompom, waterHose, waterBillow, autoDryer, dryAirParticle, waterDroplet, soap, soapBubble,
-              soapAudio, waterHoseAudio, dryerAudio, shineAudio)
-    Ref<Object> pompom;  ///< the brush
-    Ref<Object> waterHose, waterBillow, autoDryer;
-    Ref<Particles> dryAirParticle, waterDroplet;
-    Ref<Object> soap;        ///< holds the foam
+    COMPONENT(CarWash, Component, scrubber, pipe, curtain, dryer, air, drops, foam, soapBubble, soapSound, waterSound, dryerSound,
+              shineSound)
+    Ref<Object> scrubber, pipe, curtain, dryer;
+    Ref<Particles> air, drops;
+    Ref<Object> foam;        ///< its bubbles lie in it
     Ref<Object> soapBubble;  ///< a template: one bubble of the foam
-    AudioClip soapAudio, waterHoseAudio, dryerAudio, shineAudio;
-    bool applySoap = false;
+    AudioClip soapSound, waterSound, dryerSound, shineSound;
+    bool isSoaping = false;
     bool isHelped = false;  ///< a finger rubs the car
     bool wasHelped = false, isWashing = false;
 
-    Routine automaticCarWash();
+    Routine washCar();
     void frame() override;
 
 private:
@@ -30,14 +29,14 @@ private:
     Routine driveOff();
     void help();
     void addFoam(Vec2 place);
-    void applySoapOnCarInAutomaticCarWash();
+    void soapCar();
     void letBubbleRise();
     void removeMess();
     void removeFoam();
     void feel(const std::string& feeling);
-    int startingLayer = 5000;  ///< later bubbles lie on top
-    Ref<Object> touch;         ///< a template: what a finger on the car leaves; none is foam
-    float passed = 0;          ///< of the present step, in seconds that pass faster with help
+    int topBubble = 5000;  ///< later bubbles lie on top
+    Ref<Object> touch;     ///< a template: what a finger on the car leaves; none is foam
+    float passed = 0;      ///< of the present step, in seconds that pass faster with help
     float nextTouch = 0;
 };
 

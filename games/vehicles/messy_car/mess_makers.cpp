@@ -9,18 +9,18 @@ namespace messy_car {
 // ---- What all have in common
 
 void MessMaker::makeMess(Vec2 place, Ref<Object> part) {
-    if (std::exchange(MessyCarGame::instance->isActionPlaying, true)) return;
-    splashParent = part;
+    if (std::exchange(MessyCarGame::instance->isBusy, true)) return;
+    target = part;
     SoundManager::instance->playButtonSound(0);
     run(play(place));
 }
 
 Routine MessMaker::play(Vec2 place) {
     auto& game = *MessyCarGame::instance;
-    game.splashCounter++;
+    game.topMess++;
     if (auto figure = object().getBelow<Figure>()) figure->lookAt(place);
     co_await act(place);
-    game.isActionPlaying = false;
+    game.isBusy = false;
     game.messMade();
 }
 
@@ -32,8 +32,8 @@ void MessMaker::enter() {
 }
 
 void MessMaker::perform() {
-    if (animator) animator->play(animName);
-    ::play(actionAudio, {.overlaps = true, .delay = soundDelay});
+    if (animator) animator->play(acting);
+    ::play(actionSound, {.overlaps = true, .delay = soundDelay});
 }
 
 void MessMaker::splash(Vec2 place, float turn) {
@@ -41,24 +41,24 @@ void MessMaker::splash(Vec2 place, float turn) {
     auto spot = copyAt(nextSplash(), place);
     spot->setTurn(turn);
     if (auto face = spot->child("Upright")) face->setTurn(0);
-    shiftOrder(spot, game.splashCounter);
-    spot->setParent(Car::messOn(splashParent));
+    shiftOrder(spot, game.topMess);
+    spot->setParent(Car::messOn(target));
     Vec2 size = spot->localScale();
     spot->setLocalScale(size * 0.3f);
     scaleTo(spot, size, 0.25f).ease(Ease::backOut);
 
-    if (blastTemplate) copyAt(blastTemplate, place);
-    ::play(splatAudio, {.overlaps = true});
-    game.selectedCar->driver->play(driverFeels);
-    if (splashParent == game.selectedCar->face) game.selectedCar->after(1, &Car::wipeFace);
-    if (floorSplashTemplate)
-        for (int i = 0; i < floorMarks; i++) spawnFloorSplash(place.x);
+    if (blast) copyAt(blast, place);
+    ::play(splatSound, {.overlaps = true});
+    game.car->driver->play(driverFeels);
+    if (target == game.car->face) game.car->after(1, &Car::wipeFace);
+    if (floorMark)
+        for (int i = 0; i < floorMarks; i++) markFloor(place.x);
 }
 
-void MessMaker::spawnFloorSplash(float x) {
+void MessMaker::markFloor(float x) {
     auto& game = *MessyCarGame::instance;
-    auto mark = copyAt(floorSplashTemplate, {x, randomFloat(-2.54f, -1.43f)}, game.floorSplashParent);
-    mark->get<Sprite>()->picture = randomOf(splashPictures);
+    auto mark = copyAt(floorMark, {x, randomFloat(-2.54f, -1.43f)}, game.floor);
+    mark->get<Sprite>()->picture = randomOf(floorPictures);
     Vec2 size = mark->localScale();
     mark->setLocalScale(0);
     scaleTo(mark, size, 0.3f).after(0.2f);
@@ -70,24 +70,24 @@ Routine Thrower::act(Vec2 place) {
     perform();
     if (windUp > 0) co_await seconds(windUp);
     launched();
-    throwTemplate->setPosition(handPlace->position());
-    throwTemplate->show();
-    co_await move(throwTemplate, place, flight).ease(Ease::linear);
-    throwTemplate->hide();
+    missile->setPosition(handPlace->position());
+    missile->show();
+    co_await move(missile, place, flight).ease(Ease::linear);
+    missile->hide();
     isTurned ? splash(place) : splash(place, 0);
     landed();
     if (rest > 0) co_await seconds(rest);
 }
 
-void Slingshot::createNewBalloon() {
-    randomNoBalloon = randomInt(0, static_cast<int>(balloonPictures.size()));
-    balloon->get<Sprite>()->picture = throwTemplate->get<Sprite>()->picture = balloonPictures.at(randomNoBalloon);
+void Slingshot::loadNext() {
+    balloonNumber = randomInt(0, static_cast<int>(balloonPictures.size()));
+    balloon->get<Sprite>()->picture = missile->get<Sprite>()->picture = balloonPictures.at(balloonNumber);
     load(true);
 }
 
 void Slingshot::launched() {
     load(false);
-    turnBy(throwTemplate, -200, flight);
+    turnBy(missile, -200, flight);
 }
 
 void Slingshot::load(bool isLoaded) {
@@ -100,7 +100,7 @@ void Slingshot::load(bool isLoaded) {
 
 Routine Shooter::act(Vec2 place) {
     float angle = (place - muzzle->position()).angle();
-    co_await turnTo(mainGun, angle - 180, turnTime);
+    co_await turnTo(gun, angle - 180, turnTime);
     perform();
     Vec2 way = place - muzzle->position();
     jet->setPosition(muzzle->position());
@@ -111,7 +111,7 @@ Routine Shooter::act(Vec2 place) {
     liesAlong ? splash(place, angle) : splash(place);
     co_await scaleTo(jet, Vec2{jet->localScale().x, 0}, 0.15f);
     jet->hide();
-    turnTo(mainGun, 0, 0.1f).after(rest - 0.25f);
+    turnTo(gun, 0, 0.1f).after(rest - 0.25f);
     co_await seconds(rest - 0.15f);
 }
 
@@ -122,7 +122,7 @@ Routine Striker::act(Vec2 place) {
     perform();
     if (delay > 0) co_await seconds(delay);
     co_await move(this, place + reach, strikeTime);
-    auto car = MessyCarGame::instance->selectedCar;
+    auto car = MessyCarGame::instance->car;
     punchScale(car, {0, -0.15f}, 0.4f);
     co_await seconds(0.3f);
     splash(place);
@@ -134,7 +134,7 @@ Routine Striker::act(Vec2 place) {
 void SpringHammer::stretch(float length) {
     constexpr float drawnLength = 3;
     spring->setLocalScale({1, length / drawnLength});
-    mainHammer->setLocalPosition(spring->localPosition() + Vec2{0, length});
+    head->setLocalPosition(spring->localPosition() + Vec2{0, length});
 }
 
 Routine SpringHammer::act(Vec2 place) {
@@ -145,7 +145,7 @@ Routine SpringHammer::act(Vec2 place) {
     float length = way.length() / object().scale().x - headSize;
     co_await number(restLength, length, 0.05f, [this](float now) { stretch(now); });
     perform();
-    punchScale(MessyCarGame::instance->selectedCar, {0, -0.1f}, 0.4f);
+    punchScale(MessyCarGame::instance->car, {0, -0.1f}, 0.4f);
     co_await seconds(0.2f);
     splash(place);
     co_await seconds(0.3f);
@@ -163,26 +163,26 @@ void Smasher::enter() {
 void Smasher::drop() {
     auto place = static_cast<float>(randomInt(fallsFrom, fallsTo + 1));
     object().setPosition({place + offset, position().y});
-    fallingObject->setPosition({place, 8});
-    fallingObject->show();
-    move(fallingObject, {place, position().y + radius}, 0.25f).then([this] {
-        ::play(fallAudio, {.overlaps = true});
-        punchScale(fallingObject, {0.2f, -0.25f}, 0.4f);
+    fallen->setPosition({place, 8});
+    fallen->show();
+    move(fallen, {place, position().y + radius}, 0.25f).then([this] {
+        ::play(AudioClip("land"), {.overlaps = true});
+        punchScale(fallen, {0.2f, -0.25f}, 0.4f);
     });
 }
 
 Routine Stamper::act(Vec2 place) {
     perform();
     co_await seconds(0.3f);
-    Vec2 from = fallingObject->position() + Vec2{0, 0.5f};
-    fallingObject->hide();
-    copyAt(particle, from);
+    Vec2 from = fallen->position() + Vec2{0, 0.5f};
+    fallen->hide();
+    copyAt(dust, from);
     shake(mainCamera(), {0.15f, 0.25f}, 0.3f);
-    stretchSmash->setPosition(from);
-    stretchSmash->setTurn((place - from).angle());
-    stretchSmash->show();
-    co_await move(stretchSmash, place, 0.3f).ease(Ease::linear);
-    stretchSmash->hide();
+    pieces->setPosition(from);
+    pieces->setTurn((place - from).angle());
+    pieces->show();
+    co_await move(pieces, place, 0.3f).ease(Ease::linear);
+    pieces->hide();
     splash(place);
     if (nextAfter > 0) co_await seconds(nextAfter);
     drop();
@@ -192,15 +192,15 @@ Routine Stamper::act(Vec2 place) {
 Routine Rhino::act(Vec2 place) {
     perform();
     co_await seconds(0.35f);
-    co_await jump(fallingObject, place, 1, 1, 0.25f).ease(Ease::linear);
-    fallingObject->hide();
+    co_await jump(fallen, place, 1, 1, 0.25f).ease(Ease::linear);
+    fallen->hide();
     splash(place);
     drop();
     co_await seconds(rest);
 }
 
 void MessTap::pressed() {
-    auto car = MessyCarGame::instance->selectedCar;
+    auto car = MessyCarGame::instance->car;
     parent->makeMess(car->position() + Vec2{randomFloat(-2, 2), randomFloat(1, 1.6f)}, car->body);
 }
 

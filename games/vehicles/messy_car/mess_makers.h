@@ -9,17 +9,17 @@ namespace messy_car {
 /// Somebody or something that dirties the car where the child taps it. One act ends before the next begins.
 class MessMaker : public Component {
 public:
-    COMPONENT(MessMaker, Component, animator, animName, actionAudio, soundDelay, splashTemplates, blastTemplate,
-              floorSplashTemplate, splashPictures, splatAudio, driverFeels)
+    COMPONENT(MessMaker, Component, animator, acting, actionSound, soundDelay, splashes, blast, floorMark, floorPictures,
+              splatSound, driverFeels)
     Ref<Animator> animator;
-    std::string animName;
-    AudioClip actionAudio;
+    std::string acting;
+    AudioClip actionSound;
     float soundDelay = 0;
-    std::vector<Ref<Object>> splashTemplates;  ///< what stays on the car, one of these templates
-    Ref<Object> blastTemplate;                 ///< what flies about when it lands
-    Ref<Object> floorSplashTemplate;           ///< what drips on the ground
-    std::vector<Picture> splashPictures;       ///< and its pictures
-    AudioClip splatAudio{"splat"};
+    std::vector<Ref<Object>> splashes;   ///< what stays on the car, one of these templates
+    Ref<Object> blast;                   ///< what flies about when it lands
+    Ref<Object> floorMark;               ///< what drips on the ground
+    std::vector<Picture> floorPictures;  ///< and its pictures
+    AudioClip splatSound{"splat"};
     std::string driverFeels = "drive_giggle";
 
     void makeMess(Vec2 place, Ref<Object> part);
@@ -31,13 +31,13 @@ protected:
     void perform();
     void splash(Vec2 place) { splash(place, static_cast<float>(randomInt(0, 360))); }
     void splash(Vec2 place, float turn);
-    virtual Ref<Object> nextSplash() { return randomOf(splashTemplates); }
+    virtual Ref<Object> nextSplash() { return randomOf(splashes); }
     int floorMarks = 1;
 
 private:
     Routine play(Vec2 place);
-    void spawnFloorSplash(float x);
-    Ref<Object> splashParent;  ///< the part of the car that was tapped
+    void markFloor(float x);
+    Ref<Object> target;  ///< the part of the car that was tapped
 };
 
 // ---- Throwing
@@ -45,8 +45,8 @@ private:
 /// Throws something from its hand.
 class Thrower : public MessMaker {
 public:
-    COMPONENT(Thrower, MessMaker, throwTemplate, handPlace)
-    Ref<Object> throwTemplate, handPlace;
+    COMPONENT(Thrower, MessMaker, missile, handPlace)
+    Ref<Object> missile, handPlace;
 
 protected:
     Routine act(Vec2 place) override;
@@ -104,16 +104,16 @@ public:
     Ref<Object> balloon;                   ///< waits in the sling
     std::vector<Picture> balloonPictures;  ///< one for each splash
     Ref<Object> frontRope, idleRope;
-    int randomNoBalloon = 0;  ///< the colour of the loaded one
+    int balloonNumber = 0;  ///< the colour of the loaded one
 
     Slingshot() { windUp = 0; }
-    void started() override { createNewBalloon(); }
-    void createNewBalloon();
+    void started() override { loadNext(); }
+    void loadNext();
 
 protected:
     void launched() override;
-    void landed() override { createNewBalloon(); }
-    Ref<Object> nextSplash() override { return splashTemplates.at(randomNoBalloon); }
+    void landed() override { loadNext(); }
+    Ref<Object> nextSplash() override { return splashes.at(balloonNumber); }
 
 private:
     void load(bool isLoaded);
@@ -124,8 +124,8 @@ private:
 /// Turns towards the car and shoots a jet at it.
 class Shooter : public MessMaker {
 public:
-    COMPONENT(Shooter, MessMaker, mainGun, muzzle, jet)
-    Ref<Object> mainGun;  ///< what turns; it points to the left
+    COMPONENT(Shooter, MessMaker, gun, muzzle, jet)
+    Ref<Object> gun;  ///< what turns; it points to the left
     Ref<Object> muzzle;
     Ref<Object> jet;  ///< one unit long, from its place to the right
 
@@ -181,9 +181,8 @@ public:
 /// A head on a spring that stretches as far as the child wants.
 class SpringHammer : public MessMaker {
 public:
-    COMPONENT(SpringHammer, MessMaker, mainHammer, spring)
-    Ref<Object> mainHammer;  ///< the head
-    Ref<Object> spring;
+    COMPONENT(SpringHammer, MessMaker, head, spring)
+    Ref<Object> head, spring;
 
     void started() override { stretch(restLength); }
 
@@ -200,12 +199,11 @@ private:
 /// Something falls down beside it, and it sends that to the car.
 class Smasher : public MessMaker {
 public:
-    COMPONENT(Smasher, MessMaker, fallingObject, fallsFrom, fallsTo, radius, offset, fallAudio)
-    Ref<Object> fallingObject;
+    COMPONENT(Smasher, MessMaker, fallen, fallsFrom, fallsTo, radius, offset)
+    Ref<Object> fallen;
     int fallsFrom = 0, fallsTo = 0;  ///< it lands anywhere between
     float radius = 0;                ///< of what lies with its middle on its place
     float offset = 2.5f;             ///< so far from it stands who smashes it
-    AudioClip fallAudio{"land"};
 
     void enter() override;
 
@@ -217,9 +215,8 @@ protected:
 /// Stamps on it, and the pieces fly.
 class Stamper : public Smasher {
 public:
-    COMPONENT(Stamper, Smasher, stretchSmash, particle)
-    Ref<Object> stretchSmash;  ///< the flying pieces
-    Ref<Object> particle;
+    COMPONENT(Stamper, Smasher, pieces, dust)
+    Ref<Object> pieces, dust;
 
 protected:
     Routine act(Vec2 place) override;

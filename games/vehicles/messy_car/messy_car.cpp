@@ -37,31 +37,30 @@ void Car::wipeFace() {
     after(0.35f, [this] { clean(face); });
 }
 
-void CarPart::pressed() { MessyCarGame::instance->carTouchPosition(touchingFinger().position(), objectPointer()); }
+void CarPart::pressed() { MessyCarGame::instance->touchCar(touchingFinger().position(), objectPointer()); }
 
 void MessyCarGame::started() { beginGame(); }
 
-const std::vector<Ref<MessMaker>>& MessyCarGame::items() const {
-    return currentLocation == Location::ZOO ? zooItems : currentLocation == Location::CITY ? cityItems : garageItems;
+const std::vector<Ref<MessMaker>>& MessyCarGame::makers() const {
+    return location == Location::ZOO ? zooMakers : location == Location::CITY ? cityMakers : garageMakers;
 }
 
-void MessyCarGame::carPlayButton() {
-    selectedCar = row->chosen()->get<Car>();
-    isActionPlaying = true;
+void MessyCarGame::takeCar() {
+    car = row->chosen()->get<Car>();
+    isBusy = true;
     run(firstDrive());
 }
 
 Routine MessyCarGame::firstDrive() {
-    auto car = selectedCar;
     co_await moveBy(car, {0, -0.5f}, 0.3f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), car->position());
-    play(hornAudio, {.overlaps = true});
+    play(hornSound, {.overlaps = true});
     car->driver->play("drive_happy");
     co_await seconds(0.7f);
-    car->followCam = true;
+    car->isFollowed = true;
     lookAhead(2.4f);
-    play(carMoveAudio, {.loops = true});
-    co_await move(car, carTarget.at(0)->position(), 3).ease(Ease::sineInOut);
+    play(motorSound, {.loops = true});
+    co_await move(car, stops.at(0)->position(), 3).ease(Ease::sineInOut);
     arrive();
 }
 
@@ -69,46 +68,46 @@ Routine MessyCarGame::firstDrive() {
 
 void MessyCarGame::driveOn(int by) {
     int to = place() + by;
-    if (isActionPlaying || to < 0 || to >= static_cast<int>(carTarget.size())) return;
-    isActionPlaying = true;
+    if (isBusy || to < 0 || to >= static_cast<int>(stops.size())) return;
+    isBusy = true;
     run(drive(to));
 }
 
 Routine MessyCarGame::drive(int to) {
     leaveStage();
-    selectedCar->driver->play("drive_happy");
-    play(carMoveAudio, {.loops = true});
-    co_await move(selectedCar, carTarget.at(to)->position(), 2.6f).ease(Ease::sineInOut);
-    currentLocation = static_cast<Location>(to);
+    car->driver->play("drive_happy");
+    play(motorSound, {.loops = true});
+    co_await move(car, stops.at(to)->position(), 2.6f).ease(Ease::sineInOut);
+    location = static_cast<Location>(to);
     arrive();
 }
 
 void MessyCarGame::arrive() {
-    hush(carMoveAudio);
-    currentItemIndex = -1;
+    hush(motorSound);
+    makerIndex = -1;
     messes = 0;
     tray->show();
-    itemsPanels.at(place())->show();
+    panels.at(place())->show();
     showSigns();
-    pointAt(itemsPanels[place()]->child(2)->position());
-    isActionPlaying = false;
+    pointAt(panels[place()]->child(2)->position());
+    isBusy = false;
 }
 
 /// Whatever belongs to the place that the car leaves.
 void MessyCarGame::leaveStage() {
     removeHand();
-    if (currentItem) currentItem->hide();
-    currentItem = nullptr;
+    if (maker) maker->hide();
+    maker = nullptr;
     tray->hide();
-    for (auto& panel : itemsPanels) panel->hide();
+    for (auto& panel : panels) panel->hide();
     nextButton->hide();
     previousButton->hide();
 }
 
 void MessyCarGame::showSigns() {
     if (!canDriveOn) return;
-    nextButton->setShown(currentLocation != Location::GARAGE);
-    previousButton->setShown(currentLocation != Location::ZOO);
+    nextButton->setShown(location != Location::GARAGE);
+    previousButton->setShown(location != Location::ZOO);
     for (int by : {-1, 1})
         if (int to = place() + by; to >= 0 && to < static_cast<int>(signs.size()))
             (by > 0 ? nextButton : previousButton)->child("Sign")->get<Sprite>()->picture = signs[to];
@@ -120,51 +119,51 @@ void MessyCarGame::lookAhead(float distance) {
 
 void MessyCarGame::frame() {
     constexpr float cameraHeight = 0.6f;
-    if (selectedCar && selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, cameraHeight});
+    if (car && car->isFollowed) mainCamera()->setPosition({car->position().x + ahead, cameraHeight});
 }
 
 // ---- Making a mess
 
-void MessyCarGame::onItemSelection(int index) {
-    if (handTutorial) pointAt(selectedCar->position() + Vec2{0, 1.5f});
-    if (index == currentItemIndex || isActionPlaying) return;
-    if (currentItem) currentItem->hide();
-    currentItemIndex = index;
-    isNewItem = true;
-    currentItem = items().at(index);
-    currentItem->show();
-    currentItem->enter();
+void MessyCarGame::chooseMaker(int index) {
+    if (shownHand) pointAt(car->position() + Vec2{0, 1.5f});
+    if (index == makerIndex || isBusy) return;
+    if (maker) maker->hide();
+    makerIndex = index;
+    isMakerNew = true;
+    maker = makers().at(index);
+    maker->show();
+    maker->enter();
 }
 
-void MessyCarGame::carTouchPosition(Vec2 place, Ref<Object> part) {
-    if (!selectedCar) return;
-    if (currentItem) {
+void MessyCarGame::touchCar(Vec2 place, Ref<Object> part) {
+    if (!car) return;
+    if (maker) {
         removeHand();
-        currentItem->makeMess(place, part);
-    } else if (selectedCar->driver->state() == "drive") {
-        play(hornAudio, {.overlaps = true});
-        selectedCar->driver->play("drive_giggle");
+        maker->makeMess(place, part);
+    } else if (car->driver->state() == "drive") {
+        play(hornSound, {.overlaps = true});
+        car->driver->play("drive_giggle");
     }
 }
 
 /// The first mess at the zoo opens the road, the first one in the garage the car wash.
 void MessyCarGame::messMade() {
     removeHand();
-    isNewItem = false;
+    isMakerNew = false;
     messes++;
     if (!std::exchange(canDriveOn, true)) showSigns();
-    if (currentLocation == Location::GARAGE) washButton->show();
+    if (location == Location::GARAGE) washButton->show();
 }
 
 void MessyCarGame::pointAt(Vec2 spot) {
     removeHand();
-    handTutorial = copyAt(handTemplate, spot);
-    handTutorial->show();
+    shownHand = copyAt(handTemplate, spot);
+    shownHand->show();
 }
 
 void MessyCarGame::removeHand() {
-    if (handTutorial) handTutorial->destroy();
-    handTutorial = nullptr;
+    if (shownHand) shownHand->destroy();
+    shownHand = nullptr;
 }
 
 /// Whoever has come makes a mess of the car, and then somebody else. After a few it is time to go on.
@@ -173,40 +172,40 @@ HelpingHand::Move MessyCarGame::nextMove() {
     if (wash->isWashing) {  // a finger makes it quicker
         constexpr Vec2 from{-1.5f, 1}, to{1.5f, 1.1f};
         if (wash->wasHelped) return {};
-        return {rubFrom.at(selectedCar->position() + from), rubTo.at(selectedCar->position() + to)};
+        return {rubFrom.at(car->position() + from), rubTo.at(car->position() + to)};
     }
-    if (isActionPlaying || handTutorial || !tray->isShown()) return {};
-    if (currentItem && isNewItem) return {selectedCar};
-    auto& others = itemsPanels.at(place())->children();
-    if (messes < aFew) return {others.at((currentItemIndex + 1) % others.size())};
+    if (isBusy || shownHand || !tray->isShown()) return {};
+    if (maker && isMakerNew) return {car};
+    auto& others = panels.at(place())->children();
+    if (messes < aFew) return {others.at((makerIndex + 1) % others.size())};
     return {washButton->isShown() ? washButton : nextButton};
 }
 
 // ---- The end
 
 void MessyCarGame::startWash() {
-    if (std::exchange(isActionPlaying, true)) return;
+    if (std::exchange(isBusy, true)) return;
     leaveStage();
     washButton->hide();
     for (auto& part : findAll<CarPart>()) part->remove();
     lookAhead(0);
-    wash->run(wash->automaticCarWash());
+    wash->run(wash->washCar());
     help->hurry();
 }
 
 /// They live at the garage, and come to wherever the car was washed.
 void MessyCarGame::welcomeCleanCar() {
-    Vec2 away = selectedCar->position() - carTarget.back()->position();
+    Vec2 away = car->position() - stops.back()->position();
     fans->setPosition(fans->position() + away);
     fans->show();
     JoinsIn::call();
-    auto tied = copy(balloons, selectedCar->object().child("Tail"));
+    auto tied = copy(balloons, car->object().child("Tail"));
     tied->setLocalPosition({0, 0});
     tied->setLocalScale(0);
     scaleTo(tied, 1, 0.6f).after(0.9f).ease(Ease::backOut);
 }
 
-void MessyCarGame::onGameEnd() {
+void MessyCarGame::endWithLap() {
     auto circle = endCircle;
     circle->setPosition(mainCamera()->position() + circle->position());
     run(lapOfHonour());
@@ -216,17 +215,17 @@ void MessyCarGame::onGameEnd() {
 /// It comes round once more, to where its fans wait.
 Routine MessyCarGame::lapOfHonour() {
     constexpr float outOfSight = 15;
-    Vec2 middle{mainCamera()->position().x, selectedCar->position().y};
-    selectedCar->setPosition(middle - Vec2{outOfSight, 0});
-    play(hornAudio, {.overlaps = true});
-    selectedCar->driver->play("drive_happy");
-    co_await move(selectedCar, middle, 1.5f);
-    selectedCar->driver->play("drive_giggle");
+    Vec2 middle{mainCamera()->position().x, car->position().y};
+    car->setPosition(middle - Vec2{outOfSight, 0});
+    play(hornSound, {.overlaps = true});
+    car->driver->play("drive_happy");
+    co_await move(car, middle, 1.5f);
+    car->driver->play("drive_giggle");
     copyAt(objectTemplate("core/effects/success"), middle + Vec2{0, 1.5f});
 }
 
 std::string MessyCarGame::mistakeInScene() const {
-    return carTarget.size() != 3 || itemsPanels.size() != 3 || signs.size() != 3
+    return stops.size() != 3 || panels.size() != 3 || signs.size() != 3
                ? "each of the three places needs a stop, a panel and a sign"
                : "";
 }

@@ -15,7 +15,7 @@ public:
     Ref<Object> dirt, faceTemplate;
     Ref<Object> body, wheel1, wheel2, face;  ///< the parts that can be tapped
     Ref<Animator> driver;
-    bool followCam = false;
+    bool isFollowed = false;
 
     void created() override;
     static Ref<Object> messOn(Ref<Object> part) { return part->child("Dirt/Mess"); }
@@ -38,55 +38,54 @@ enum class Location { ZOO, CITY, GARAGE };
 /// The child picks a car, drives it from place to place, lets all kinds of creatures and toys dirty it, and has it washed.
 class MessyCarGame : public MiniGameManager {
 public:
-    MANAGER(MessyCarGame, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton,
-            previousButton, washButton, signs, tray, floorSplashParent, wash, fans, balloons, handTemplate, carMoveAudio,
-            hornAudio)
-    OPERATIONS(MessyCarGame, carPlayButton, onNextButtonClicked, onPreviousButtonClicked, startWash, onItemSelection)
+    MANAGER(MessyCarGame, MiniGameManager, row, stops, panels, zooMakers, cityMakers, garageMakers, nextButton, previousButton,
+            washButton, signs, tray, floor, wash, fans, balloons, handTemplate, motorSound, hornSound)
+    OPERATIONS(MessyCarGame, takeCar, goOn, goBack, startWash, chooseMaker)
 
     Ref<CarRow> row;
-    Ref<Car> selectedCar;
+    Ref<Car> car;
 
     // The three places, in the order of their modes
-    std::vector<Ref<Object>> carTarget, itemsPanels;
-    std::vector<Ref<MessMaker>> zooItems, cityItems, garageItems;
+    std::vector<Ref<Object>> stops, panels;
+    std::vector<Ref<MessMaker>> zooMakers, cityMakers, garageMakers;
     std::vector<Picture> signs;  ///< of the places, for the buttons that lead there
     Ref<Object> tray;            ///< below the panels
     Ref<Object> nextButton, previousButton;
     Ref<Object> washButton;  ///< starts the wash
-    Location currentLocation = Location::ZOO;
-    bool isNewItem = false;  ///< who was chosen last has not made a mess yet
-    int currentItemIndex = -1;
-    Ref<MessMaker> currentItem;
+    Location location = Location::ZOO;
+    bool isMakerNew = false;  ///< who was chosen last has not made a mess yet
+    int makerIndex = -1;
+    Ref<MessMaker> maker;
 
-    Ref<Object> floorSplashParent;
+    Ref<Object> floor;
     Ref<CarWash> wash;
     Ref<Object> fans;      ///< come to see the clean car
     Ref<Object> balloons;  ///< a template: what they tie to it
     Ref<Object> handTemplate;
-    AudioClip carMoveAudio, hornAudio;
-    bool isActionPlaying = false;  ///< one thing at a time: a mess or a drive
-    int splashCounter = 330;       ///< later messes lie on top
+    AudioClip motorSound, hornSound;
+    bool isBusy = false;  ///< one thing at a time: a mess or a drive
+    int topMess = 330;    ///< later messes lie on top
 
     void started() override;
     void frame() override;
     std::string mistakeInScene() const override;
 
-    void carPlayButton();
-    void onNextButtonClicked() { driveOn(1); }
-    void onPreviousButtonClicked() { driveOn(-1); }
+    void takeCar();
+    void goOn() { driveOn(1); }
+    void goBack() { driveOn(-1); }
     void startWash();
-    void onItemSelection(int index);
-    void carTouchPosition(Vec2 place, Ref<Object> part);
+    void chooseMaker(int index);
+    void touchCar(Vec2 place, Ref<Object> part);
     void messMade();
 
     /// The view leads the car by so much, to leave room for those who make a mess.
     void lookAhead(float distance);
     void welcomeCleanCar();
-    void onGameEnd();
+    void endWithLap();
 
 private:
-    int place() const { return static_cast<int>(currentLocation); }
-    const std::vector<Ref<MessMaker>>& items() const;
+    int place() const { return static_cast<int>(location); }
+    const std::vector<Ref<MessMaker>>& makers() const;
     Routine firstDrive();
     void driveOn(int by);
     Routine drive(int to);
@@ -99,7 +98,7 @@ private:
     HelpingHand::Move nextMove() override;
 
     BareSpot rubFrom, rubTo;
-    Ref<Object> handTutorial;
+    Ref<Object> shownHand;
     bool canDriveOn = false;
     int messes = 0;  ///< made at this place
     float ahead = 0;

@@ -14,20 +14,20 @@ struct Child {
     MessyCarGame& play = *game.first<MessyCarGame>();
 
     void waitUntilFree(float most = 12) {
-        game.waitFor([&] { return !play.isActionPlaying; }, most);
+        game.waitFor([&] { return !play.isBusy; }, most);
     }
     void chooseCar() {
         game.tap(play.row->object().child("Buttons/Play"));
         waitUntilFree();
     }
     void choose(int item) {
-        game.tap(play.itemsPanels.at(static_cast<int>(play.currentLocation))->child(item));
+        game.tap(play.panels.at(static_cast<int>(play.location))->child(item));
         game.wait(0.5f);
     }
-    Vec2 onCar(Vec2 place) { return play.selectedCar->position() + place * 1.28f; }
+    Vec2 onCar(Vec2 place) { return play.car->position() + place * 1.28f; }
     static size_t dirtOn(Ref<Object> part) { return Car::messOn(part)->children().size(); }
     size_t dirt() {
-        auto& car = *play.selectedCar;
+        auto& car = *play.car;
         return dirtOn(car.body) + dirtOn(car.wheel1) + dirtOn(car.wheel2);
     }
 };
@@ -45,7 +45,7 @@ TEST(MessyCar, PlaysToItsReward) {
 
     size_t messes = 0;
     for (int place = 0; place < 3; place++) {
-        EXPECT_EQ(static_cast<int>(play.currentLocation), place);
+        EXPECT_EQ(static_cast<int>(play.location), place);
         for (int item = 0; item < 6; item++) {
             child.choose(item);
             game.tap(child.onCar({-1.2f + 0.4f * static_cast<float>(item), 0.95f}));
@@ -72,8 +72,8 @@ TEST(MessyCar, WithHelpTheWashIsSoonDone) {
     game.wait(0.5f);
     game.press(child.onCar({0, 1}));
     game.wait(0.5f);
-    EXPECT_FALSE(play.wash->soap->children().empty()) << "foam comes where the finger rubs, long before the brush is there";
-    game.waitFor([&] { return !play.selectedCar->followCam; }, 25);
+    EXPECT_FALSE(play.wash->foam->children().empty()) << "foam comes where the finger rubs, long before the brush is there";
+    game.waitFor([&] { return !play.car->isFollowed; }, 25);
     for (auto& fan : game.all<JoinsIn>())
         EXPECT_TRUE(mainCamera()->view().holds(fan->position())) << fan->name() << " has come to " << fan->position().x;
     game.lift();
@@ -84,7 +84,7 @@ TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
     Child child;
     auto& [game, play] = child;
     child.chooseCar();
-    auto car = play.selectedCar;
+    auto car = play.car;
     EXPECT_FALSE(play.nextButton->isShown()) << "there is no road before the first mess";
     child.choose(2);
     game.tap(car->wheel1);
@@ -99,7 +99,7 @@ TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
     EXPECT_EQ(child.dirtOn(car->face), 0u) << "the driver wipes it off";
 
     child.choose(3);
-    game.tap(game.first<Rhino>()->fallingObject);
+    game.tap(game.first<Rhino>()->fallen);
     child.waitUntilFree(3);
     EXPECT_EQ(child.dirtOn(car->body), 1u) << "a tap on the stone kicks it at the car";
 
@@ -122,10 +122,10 @@ TEST(MessyCar, ABalloonLeavesItsColour) {
     child.choose(1);
     auto sling = game.first<Slingshot>();
     for (int i = 0; i < 5; i++) {
-        auto colour = sling->splashTemplates.at(sling->randomNoBalloon)->name;
+        auto colour = sling->splashes.at(sling->balloonNumber)->name;
         game.tap(sling->balloon);
         child.waitUntilFree(3);
-        auto& spots = play.selectedCar->messOn(play.selectedCar->body)->children();
+        auto& spots = play.car->messOn(play.car->body)->children();
         EXPECT_EQ(spots.back()->name, colour);
     }
 }
