@@ -156,8 +156,8 @@ TEST(Rewards, WhatWasWonIsFoundUsedAndKept) {
                       while (kitchen.toppingList->gifts.empty()) child.doNext();
                       child.tap(child.newest());
                       child.tap(kitchen.pizza);
-                      EXPECT_EQ(kitchen.toppingsPutCount, 1);
-                      EXPECT_EQ(kitchen.selectedTopping->id, 9);
+                      EXPECT_EQ(kitchen.putCount, 1);
+                      EXPECT_EQ(kitchen.chosenTopping->id, 9);
                   },
                   [&](Play&) { return player().avalableToppinsCount == 10; }},
              Case{{Badge::toys, "ToyShop", "ToyStore"},

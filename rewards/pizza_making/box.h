@@ -9,26 +9,26 @@ namespace pizza_making {
 /// Bakes the pizza in three stages, or as far as the child lets it.
 class Grill : public Component {
 public:
-    COMPONENT(Grill, Component, progressMask, grillPlayButton, grillButtonPictures, stages, glasses, grillSound, maxCookTime)
+    COMPONENT(Grill, Component, progressMask, ovenSwitch, switchPictures, stages, glasses, grillSound, bakingTime)
     struct Stage {
         std::vector<Ref<Sprite>> layers;  ///< cheese and crust, as they look then
         RECORD(Stage, layers)
     };
     Ref<Sprite> progressMask;
-    Ref<Sprite> grillPlayButton;
-    std::vector<Picture> grillButtonPictures;  ///< idle and cooking
+    Ref<Sprite> ovenSwitch;
+    std::vector<Picture> switchPictures;  ///< idle and cooking
     std::vector<Stage> stages;
     Ref<Animator> glasses;
     AudioClip grillSound;
-    float maxCookTime = 7;
-    bool canCook = false, isCookingStarted = false, isCookingFinished = false;
+    float bakingTime = 7;
+    bool canCook = false, hasBegun = false, isBaked = false;
 
-    void onCookOffOnButtonTap();
+    void flipSwitch();
 
 private:
-    void startCookingPizza();
-    void stopCookingPizza();
-    Routine cookPizza();
+    void startBaking();
+    void stopBaking();
+    Routine bake();
     void finish();
     std::vector<Tween> browning;
     RoutineHandle cooking;
@@ -55,7 +55,7 @@ protected:
 class PizzaBox : public Tappable {
 public:
     COMPONENT(PizzaBox, Tappable)
-    bool isPizzaPacketOff = false;  ///< it is to be closed
+    bool isClosing = false;  ///< it is to be closed
 
 protected:
     void tapped() override;

@@ -15,19 +15,19 @@ constexpr Vec2 above{0, 10}, below{0, -10}, toTheLeft{-14, 0}, toTheRight{14, 0}
 void DoughRoller::rolled(int strokes) {
     constexpr float growth = 0.01f, turn = 1.5f, paling = 0.015f;
     if (!canDrag) return;
-    float size = flatDough->localScale().x;
+    float size = dough->localScale().x;
     if (size >= 1) {
         canDrag = false;
         stop();
-        return game().onPhase1Complete();
+        return game().doughRolled();
     }
     play(sound);
     face->play("giggle");
     auto times = static_cast<float>(strokes);
-    flatDough->setLocalScale(std::min(1.f, size + growth * times));
-    flatDough->setLocalTurn(flatDough->localTurn() + turn * times);
+    dough->setLocalScale(std::min(1.f, size + growth * times));
+    dough->setLocalTurn(dough->localTurn() + turn * times);
     face->object().setTurn(0);
-    flatDoughShadow->colour.a = std::max(0.f, flatDoughShadow->colour.a - paling * times);
+    doughShadow->colour.a = std::max(0.f, doughShadow->colour.a - paling * times);
 }
 
 void DoughRoller::rest() {
@@ -35,75 +35,75 @@ void DoughRoller::rest() {
     play(AudioClip("drop"));
 }
 
-Routine PizzaMakingGame::appearPhase1() {
+Routine PizzaMakingGame::bringDough() {
     showStep(0);
     co_await seconds(0.4f);
-    slideIn(flatPlane, toTheLeft);
+    slideIn(slab, toTheLeft);
     co_await seconds(0.4f);
-    slideIn(flatDough, above);
+    slideIn(dough, above);
     co_await seconds(0.4f);
     co_await slideIn(rollingPin, below);
     rollingPin->get<Box>()->setOn(true);
-    ask(rollingPin, flatDough);
+    ask(rollingPin, dough);
 }
 
 /// The baker tosses the dough, and it comes down as the base of a pizza.
-Routine PizzaMakingGame::removePhase1() {
+Routine PizzaMakingGame::tossDough() {
     ask();
     rollingPin->get<Box>()->setOn(false);
     slideOut(rollingPin, below);
     baker->play("happy");
-    turnBy(flatDough, 360, 0.7f);
-    slideOut(flatDough, above);
+    turnBy(dough, 360, 0.7f);
+    slideOut(dough, above);
     co_await seconds(0.3f);
-    co_await slideOut(flatPlane, toTheLeft);
-    run(appearPhase2());
+    co_await slideOut(slab, toTheLeft);
+    run(bringSauce());
 }
 
 // ---- The sauce
 
 void SauceCup::tapped() {
-    if (!game().canTapOnCup) return;
+    if (!game().canPour) return;
     SoundManager::instance->playButtonSound();
     tick->show();
-    game().onCupTap(this);
+    game().pourFrom(this);
 }
 
-Routine PizzaMakingGame::appearPhase2() {
+Routine PizzaMakingGame::bringSauce() {
     showStep(1);
-    slideIn(flatPlane2, toTheRight);
+    slideIn(peel, toTheRight);
     co_await seconds(0.4f);
     slideIn(pizza, above);
     co_await seconds(0.2f);
     co_await slideIn(sauceBoard, toTheLeft);
-    canTapOnCup = true;
+    canPour = true;
     ask(sauceBoard->getBelow<SauceCup>());
 }
 
-void PizzaMakingGame::onCupTap(Ref<SauceCup> cup) {
-    canTapOnCup = false;
+void PizzaMakingGame::pourFrom(Ref<SauceCup> cup) {
+    canPour = false;
     ask();
     run(pour(cup));
 }
 
 Routine PizzaMakingGame::pour(Ref<SauceCup> cup) {
-    for (auto& part : spoon->spoonColourSprites) part->colour = cup->sauce;
+    for (auto& part : spoon->sauceParts) part->colour = cup->sauce;
     co_await slideIn(spoon, toTheRight);
     spoon->get<Animator>()->play("sauce pouring");
     play(saucePouring);
     co_await seconds(0.5f);
-    pizza->pizzaSauceWhite->colour = cup->sauce.faded(0);
+    pizza->sauce->colour = cup->sauce.faded(0);
     pizza->sauceSplash->colour = cup->sauce;
     pizza->sauceSplash->show();
     pizza->sauceSplash->object().setLocalScale(0);
     co_await scaleTo(pizza->sauceSplash, 1, 1);
     spoon->get<Collider>()->setOn(true);
-    spoon->animateSpoon();
+    spoon->invite();
     ask(spoon, pizza);
 }
 
 /// Invites to take it.
-void Spoon::animateSpoon() { run(wiggle()); }
+void Spoon::invite() { run(wiggle()); }
 
 Routine Spoon::wiggle() {
     while (true) {
@@ -117,8 +117,8 @@ void Spoon::pressed() {
     if (!canDrag) return;
     stopRoutines();
     play(rubSound, {.loops = true});
-    previousMousePos = touchingFinger().position();
-    if (std::exchange(isFirstTime, false)) game().onSpoonTap();
+    last = touchingFinger().position();
+    if (std::exchange(isFirstTime, false)) game().spoonTaken();
 }
 
 void Spoon::dragged() {
@@ -126,9 +126,9 @@ void Spoon::dragged() {
     if (!canDrag) return;
     Vec2 finger = touchingFinger().position();
     setPosition(finger);
-    int strokes = static_cast<int>(distance(finger, previousMousePos) / stroke);
+    int strokes = static_cast<int>(distance(finger, last) / stroke);
     if (!strokes) return;
-    previousMousePos = finger;
+    last = finger;
     if (game().pizza->get<Collider>()->holds(finger)) game().pizza->spread(strokes);
 }
 
@@ -136,21 +136,21 @@ void Spoon::released() {
     hush(rubSound);
     if (!canDrag) return;
     play(AudioClip("drop"));
-    animateSpoon();
+    invite();
 }
 
-void PizzaMakingGame::onSpoonTap() { slideOut(sauceBoard, toTheLeft); }
+void PizzaMakingGame::spoonTaken() { slideOut(sauceBoard, toTheLeft); }
 
 /// The sauce grows out of its splash, and covers better and better.
 void Pizza::spread(int strokes) {
     constexpr float each = 0.01f, least = 0.5f;
     full = std::min(1.f, full + each * static_cast<float>(strokes));
-    pizzaSauceWhite->colour.a = full;
-    pizzaSauceWhite->object().setLocalScale(mix(least, 1, full));
+    sauce->colour.a = full;
+    sauce->object().setLocalScale(mix(least, 1, full));
     if (full < 1) return;
     game().spoon->canDrag = false;
     game().spoon->released();
-    game().onSauceFillComplete();
+    game().sauceSpread();
 }
 
 // ---- What lies on it
@@ -166,23 +166,23 @@ void Pizza::tapped() {
 }
 
 void Pizza::put(Vec2 place) {
-    if (game().canCreateToppings) game().newTopping(place)->letGo();
+    if (game().canPut) game().newTopping(place)->letGo();
 }
 
 Tween Pizza::leap(Vec2 to, float height, float seconds) {
-    pizzaShadow->show();
-    pizzaShadow->setLocalScale(1);
-    scaleTo(pizzaShadow, 1.3f, seconds / 2).then([this, seconds] { scaleTo(pizzaShadow, 1.05f, seconds / 2); });
-    return jump(this, to, height, 1, seconds).then([this] { pizzaShadow->hide(); });
+    shadow->show();
+    shadow->setLocalScale(1);
+    scaleTo(shadow, 1.3f, seconds / 2).then([this, seconds] { scaleTo(shadow, 1.05f, seconds / 2); });
+    return jump(this, to, height, 1, seconds).then([this] { shadow->hide(); });
 }
 
 void ToppingChoice::chosen() {
-    if (game().canSelectToppings) game().select(this);
+    if (game().canChooseTopping) game().select(this);
 }
 
 /// A finger that leaves the panel sideways pulls a piece out of it.
 void ToppingChoice::dragged() {
-    if (!isWon || !game().canSelectToppings || touchingFinger().hasStayed) return;
+    if (!isWon || !game().canChooseTopping || touchingFinger().hasStayed) return;
     if (!pulled) {
         game().select(this);
         pulled = game().newTopping(touchingFinger().position());
@@ -198,20 +198,20 @@ void ToppingChoice::released() {
 
 void PizzaMakingGame::select(Ref<ToppingChoice> box) {
     SoundManager::instance->playButtonSound();
-    if (selectedTopping) selectedTopping->tick->hide();
-    selectedTopping = box;
+    if (chosenTopping) chosenTopping->tick->hide();
+    chosenTopping = box;
     box->tick->show();
-    canCreateToppings = true;
-    if (box->isItCheeseBox) cheeseMelt->picture = meltingPictures.at(box->id);
-    if (toppingsPutCount == 0) ask(pizza);
+    canPut = true;
+    if (box->isCheese) meltedCheese->picture = meltedPictures.at(box->id);
+    if (putCount == 0) ask(pizza);
 }
 
 Ref<PizzaTopping> PizzaMakingGame::newTopping(Vec2 at) {
     constexpr float length = 1.1f, cheeseLength = 1.6f;
-    auto piece = copyAt(toppingsTemplate, at)->get<PizzaTopping>();
-    Picture picture = selectedTopping->picture();
+    auto piece = copyAt(pieceTemplate, at)->get<PizzaTopping>();
+    Picture picture = chosenTopping->picture();
     piece->get<Sprite>()->picture = picture;
-    piece->stuckSize = scaleFor(picture, selectedTopping->isItCheeseBox ? cheeseLength : length);
+    piece->stuckSize = scaleFor(picture, chosenTopping->isCheese ? cheeseLength : length);
     piece->object().setLocalScale(piece->stuckSize);
     piece->object().setLocalTurn(randomFloat(-30, 30));
     baker->get<Figure>()->lookAt(piece);
@@ -221,9 +221,9 @@ Ref<PizzaTopping> PizzaMakingGame::newTopping(Vec2 at) {
 /// What falls beside the pizza later on has counted all the same.
 void PizzaMakingGame::countTopping() {
     play(putSound, {.overlaps = true});
-    auto& next = resetCheese ? nextButton1 : nextButton2;
-    if (++toppingsPutCount == 1) resetButton1->show();
-    if (toppingsPutCount < (resetCheese ? maxCheesePutCount : maxToppingPutCount)) return;
+    auto& next = isCheeseStep ? cheeseDone : toppingsDone;
+    if (++putCount == 1) resetButton->show();
+    if (putCount < (isCheeseStep ? enoughCheese : enoughToppings)) return;
     next->show();
     ask(next);
     help->takeTime();
@@ -241,60 +241,60 @@ void PizzaTopping::released() {
     if (wasTapped && isDropped) game().pizza->put(touchingFinger().position());
 }
 
-Routine PizzaMakingGame::appearPhase3() {
+Routine PizzaMakingGame::bringCheese() {
     ask();
     co_await slideOut(spoon, toTheRight);
-    pizzaAndPlane->setParent(phases.at(2));
+    pizzaOnPeel->setParent(steps.at(2));
     showStep(2);
     cheeseList->fill(cheeses, static_cast<int>(cheeses.size()));
-    scaleTo(pizzaAndPlane, 1.2f, 1);
-    moveBy(pizzaAndPlane, {-7, 0}, 1);
+    scaleTo(pizzaOnPeel, 1.2f, 1);
+    moveBy(pizzaOnPeel, {-7, 0}, 1);
     co_await seconds(0.5f);
     co_await slideIn(cheesePanel, toTheRight);
-    canSelectToppings = true;
+    canChooseTopping = true;
     ask(cheeseList->gifts.at(0));
 }
 
 /// The stage ends at once: what is tapped while the panel leaves counts for none.
-void PizzaMakingGame::onCheesePutComplete() {
-    nextButton1->hide();
-    resetButton1->hide();
+void PizzaMakingGame::finishCheese() {
+    cheeseDone->hide();
+    resetButton->hide();
     baker->play("happy");
     ask();
-    canSelectToppings = canCreateToppings = resetCheese = false;
-    toppingsPutCount = 0;
-    pizza->putOn(pizza->toppingParent);
-    run(appearToppingPanel());
+    canChooseTopping = canPut = isCheeseStep = false;
+    putCount = 0;
+    pizza->putOn(pizza->toppingLayer);
+    run(bringToppings());
 }
 
-Routine PizzaMakingGame::appearToppingPanel() {
+Routine PizzaMakingGame::bringToppings() {
     toppingPanel->show();
     toppingList->fill(allGifts()->toppingPictures, GameManager::instance->gameData.avalableToppinsCount);
     toppingPanel->hide();
     co_await slideOut(cheesePanel, toTheRight);
     co_await slideIn(toppingPanel, toTheRight);
-    canSelectToppings = true;
+    canChooseTopping = true;
     co_await toppingList->present(hasNewTopping);
-    if (!canCreateToppings) ask(toppingList->gifts.at(hasNewTopping ? toppingList->wonCount() - 1 : 0));
+    if (!canPut) ask(toppingList->gifts.at(hasNewTopping ? toppingList->wonCount() - 1 : 0));
 }
 
-void PizzaMakingGame::onPizzaResetButtonClick() {
-    resetButton1->hide();
-    (resetCheese ? nextButton1 : nextButton2)->hide();
-    toppingsPutCount = 0;
+void PizzaMakingGame::takeAllOff() {
+    resetButton->hide();
+    (isCheeseStep ? cheeseDone : toppingsDone)->hide();
+    putCount = 0;
     SoundManager::instance->playButtonSound();
     for (auto& piece : pizza->get<ToppingGround>()->holder->allBelow<PizzaTopping>()) piece->fall();
     ask(pizza);
 }
 
-void PizzaMakingGame::onToppingsPutComplete() {
-    nextButton2->hide();
-    resetButton1->hide();
+void PizzaMakingGame::finishToppings() {
+    toppingsDone->hide();
+    resetButton->hide();
     baker->play("happy");
     ask();
-    canSelectToppings = canCreateToppings = false;
+    canChooseTopping = canPut = false;
     for (auto& one : pizza->object().allBelow<Collider>()) one->setOn(false);
-    run(appearPhase4());
+    run(bringToGrill());
 }
 
 }  // namespace pizza_making

@@ -11,9 +11,9 @@ namespace pizza_making {
 /// The dough grows and turns under it, and giggles.
 class DoughRoller : public RollingPin {
 public:
-    COMPONENT(DoughRoller, RollingPin, flatDough, flatDoughShadow, face, sound)
-    Ref<Object> flatDough;
-    Ref<Sprite> flatDoughShadow;
+    COMPONENT(DoughRoller, RollingPin, dough, doughShadow, face, sound)
+    Ref<Object> dough;
+    Ref<Sprite> doughShadow;
     Ref<Animator> face;
     AudioClip sound;
     bool canDrag = true;
@@ -39,28 +39,28 @@ protected:
 /// Spreads the sauce while the finger rubs it over the pizza.
 class Spoon : public Component {
 public:
-    COMPONENT(Spoon, Component, spoonColourSprites, spoonSound, rubSound)
-    std::vector<Ref<Sprite>> spoonColourSprites;  ///< what takes the sauce's colour
+    COMPONENT(Spoon, Component, sauceParts, spoonSound, rubSound)
+    std::vector<Ref<Sprite>> sauceParts;  ///< what takes the sauce's colour
     AudioClip spoonSound, rubSound;
     bool canDrag = true;
 
-    void animateSpoon();
+    void invite();
     void pressed() override;
     void dragged() override;
     void released() override;
 
 private:
-    Vec2 previousMousePos;
+    Vec2 last;
     bool isFirstTime = true;
     Routine wiggle();
 };
 
 class Pizza : public Tappable {
 public:
-    COMPONENT(Pizza, Tappable, pizzaSauceWhite, sauceSplash, pizzaShadow, cheeseParent, toppingParent)
-    Ref<Sprite> pizzaSauceWhite, sauceSplash;
-    Ref<Object> pizzaShadow;
-    Ref<Object> cheeseParent, toppingParent;
+    COMPONENT(Pizza, Tappable, sauce, sauceSplash, shadow, cheeseLayer, toppingLayer)
+    Ref<Sprite> sauce, sauceSplash;
+    Ref<Object> shadow;
+    Ref<Object> cheeseLayer, toppingLayer;
 
     /// From now on pieces come under this, and those that lie on the pizza stay there for good.
     void putOn(Ref<Object> toppingLayer);
@@ -80,9 +80,9 @@ private:
 /// A cheese or a topping in its panel. Tapped, it is the one that a tap on the pizza puts there; it can be pulled out, too.
 class ToppingChoice : public Gift {
 public:
-    COMPONENT(ToppingChoice, Gift, tick, isItCheeseBox)
+    COMPONENT(ToppingChoice, Gift, tick, isCheese)
     Ref<Object> tick;
-    bool isItCheeseBox = false;
+    bool isCheese = false;
 
     void dragged() override;
     void released() override;

@@ -1,7 +1,6 @@
 #include "rewards/pizza_making/pizza_making.h"
 
 #include "core/ads/ad_manager.h"
-#include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
@@ -11,7 +10,7 @@ namespace pizza_making {
 void PizzaOrder::answer() {
     SoundManager::instance->playButtonSound();
     get<Collider>()->setOn(false);
-    game().transitGameToPizzaMakingPart();
+    game().startPizza();
 }
 
 void ShopProp::answer() {
@@ -31,13 +30,13 @@ void Ticklish::pressed() {
 void PizzaMakingGame::started() {
     hasNewTopping = beginVisit(Badge::pizza, music);
     AdManager::instance->showBanner();
-    guestExitPlace = guest->position();
-    book->readyStickerPanel();
+    guestHome = guest->position();
+    book->fill();
     help->next = [this]() -> HelpingHand::Move {
         if (book->isOpen()) return {book->stickerToTake(), {}};
         return GameManager::instance->worldLock ? HelpingHand::Move{} : asked;
     };
-    ask(pizzaFull);
+    ask(orderedPizza);
     after(0.2f, [this] {
         play(greeting);
         shopBaker->play("wave");
@@ -49,38 +48,37 @@ void PizzaMakingGame::ask(Ref<Object> thing, Ref<Object> goal) {
     help->hurry();
 }
 
-void PizzaMakingGame::transitGameToPizzaMakingPart() {
+void PizzaMakingGame::startPizza() {
     ask();
-    run(orderPizza());
+    run(enterKitchen());
 }
 
-Routine PizzaMakingGame::orderPizza() {
-    auto circle = transitCircle->get<ClosingCircle>();
+Routine PizzaMakingGame::enterKitchen() {
     co_await circle->close(0.6f);
-    pizzaShopPart->hide();
-    pizzaMakingPart->show();
-    run(appearPhase1());
+    shop->hide();
+    kitchen->show();
+    run(bringDough());
     co_await circle->open(0.6f);
 }
 
 // ---- From step to step
 
 void PizzaMakingGame::showStep(int step) {
-    phases.at(step)->show();
-    if (step > 0) phases.at(step - 1)->hide();
+    steps.at(step)->show();
+    if (step > 0) steps.at(step - 1)->hide();
 }
 
 Tween PizzaMakingGame::slideIn(Ref<Object> thing, Vec2 from) {
     thing->show();
     Vec2 home = thing->localPosition();
     thing->setLocalPosition(home + from);
-    randomAppearSoundPlay();
+    playSlide();
     return moveLocal(thing, home, 0.8f).ease(Ease::backOut);
 }
 
 Tween PizzaMakingGame::slideOut(Ref<Object> thing, Vec2 by) {
     Vec2 home = thing->localPosition();
-    randomAppearSoundPlay();
+    playSlide();
     return moveLocal(thing, home + by, 0.7f).ease(Ease::quadIn).then([thing, home] {
         thing->hide();
         thing->setLocalPosition(home);
@@ -97,51 +95,50 @@ Tween PizzaMakingGame::goOnTo(float x, float seconds) {
 
 // ---- The guest takes the box
 
-void PizzaMakingGame::onNextButtonPhase6Tap() {
+void PizzaMakingGame::handOver() {
     ask();
-    nextButtonPhase6->hide();
-    selectedSticker = {};
-    GameManager::instance->worldLock = true;
+    boxDone->hide();
+    chosenSticker = {};
     run(deliver());
 }
 
 Routine PizzaMakingGame::deliver() {
+    InputLock::Hold still(GameManager::instance->worldLock);
     co_await slideOut(stickerBookButton, {-8, 0});
-    auto circle = transitCircle->get<ClosingCircle>();
-    transitCircle->setPosition(mainCamera()->position());
+    circle->setPosition(mainCamera()->position());
     co_await circle->close(0.6f);
-    pizzaBox->object().setParent(pizzaShopPart);
-    pizzaBox->setPosition(pizzaBoxModifiedTransform->position());
-    pizzaBox->object().setLocalTurn(pizzaBoxModifiedTransform->localTurn());
-    pizzaBox->object().setLocalScale(pizzaBoxModifiedTransform->localScale());
-    pizzaMakingPart->hide();
-    pizzaFull->hide();
-    pizzaShopPart->show();
+    pizzaBox->object().setParent(shop);
+    pizzaBox->setPosition(counter->position());
+    pizzaBox->object().setLocalTurn(counter->localTurn());
+    pizzaBox->object().setLocalScale(counter->localScale());
+    kitchen->hide();
+    orderedPizza->hide();
+    shop->show();
     mainCamera()->setPosition({});
-    transitCircle->setPosition({});
+    circle->setPosition({});
     co_await circle->open(0.6f);
 
     play(greeting);
     guest->play("bunny walk no hand");
-    showWhole(guess->child(1)->getBelow<Sprite>(), selectedTopping->picture(), 1.3f);
+    showWhole(guess->child(1)->getBelow<Sprite>(), chosenTopping->picture(), 1.3f);
     guess->get<Animator>()->play("appear");
     guess->show();
-    co_await move(guest, guestMovePlace->position(), 1).ease(Ease::linear);
+    co_await move(guest, guestPlace->position(), 1).ease(Ease::linear);
     guess->hide();
     guest->play("bunny idle no hand");
-    co_await jump(pizzaBox, pizzaToHandTransform->position(), 1, 1, 0.7f);
-    pizzaBox->object().setParent(guestPizzaHand);
+    co_await jump(pizzaBox, handOverPlace->position(), 1, 1, 0.7f);
+    pizzaBox->object().setParent(guestHands);
     guest->play("happy with pizza anim");
-    run(removeGuest());
+    co_await eatAndLeave();
 }
 
-Routine PizzaMakingGame::removeGuest() {
+Routine PizzaMakingGame::eatAndLeave() {
     play(happySound);
     copyAt(objectTemplate("core/effects/hearts"), guest->position() + Vec2{0, 3.5f});
     constexpr int bites = 3;
     for (int i = 0; i < bites; i++) {
         auto slice = copyAt(bite, pizzaBox->position() + Vec2{0, 0.4f});
-        showWhole(slice->child(0)->get<Sprite>(), selectedTopping->picture(), 0.6f);
+        showWhole(slice->child(0)->get<Sprite>(), chosenTopping->picture(), 0.6f);
         co_await jump(slice, guest->get<Figure>()->point("mouth"), 0.9f, 1, 0.45f);
         slice->destroy();
         guest->play("eat");
@@ -150,36 +147,36 @@ Routine PizzaMakingGame::removeGuest() {
     }
     turnGuest();
     guest->play("bunny pizza walk");
-    co_await move(guest, guestExitPlace, 1.6f).ease(Ease::linear);
+    co_await move(guest, guestHome, 1.6f).ease(Ease::linear);
     guest->play("happy with pizza anim");
-    int sheet = book->checkAvailableSticker();
+    int sheet = book->nextSheet();
     if (sheet >= 0) {
         Picture sticker = book->win(sheet);
-        co_await showStickerCollectPanel(sticker);
+        co_await showPrize(sticker);
     }
     co_await seconds(0.5f);
-    co_await transitCircle->get<ClosingCircle>()->close(1);
+    co_await circle->close(1);
     GameManager::instance->goToScene(object().scene().name, false);
 }
 
 /// He walks off the other way; what he holds is not mirrored.
 void PizzaMakingGame::turnGuest() {
-    pizzaBox->object().setParent(pizzaShopPart);
+    pizzaBox->object().setParent(shop);
     guest->object().setLocalScale(guest->object().localScale() * Vec2{-1, 1});
-    pizzaBox->object().setParent(guestPizzaHand);
+    pizzaBox->object().setParent(guestHands);
 }
 
-Routine PizzaMakingGame::showStickerCollectPanel(Picture sticker) {
-    play(panelOnSound);
-    showWhole(stickerObjectImage, sticker, 3.4f);
-    stickerCollectPanel->show();
+Routine PizzaMakingGame::showPrize(Picture sticker) {
+    play(prizeSound);
+    showWhole(prize, sticker, 3.4f);
+    prizePanel->show();
     co_await seconds(1.4f);
-    randomAppearSoundPlay();
-    Vec2 size = stickerObjectImage->object().localScale();
-    scaleTo(stickerObjectImage, size * 0.3f, 0.6f);
-    co_await move(stickerObjectImage, stickerObjectMovePlace->position(), 0.6f);
-    stickerCollectPanel->hide();
-    stickerObjectMovePlace->getBelow<Animator>()->play("calender");
+    playSlide();
+    Vec2 size = prize->object().localScale();
+    scaleTo(prize, size * 0.3f, 0.6f);
+    co_await move(prize, album->position(), 0.6f);
+    prizePanel->hide();
+    album->getBelow<Animator>()->play("calender");
 }
 
 }  // namespace pizza_making

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/game_frame/closing_circle.h"
 #include "core/hint_hand/helping_hand.h"
 #include "core/sound_manager/sound_manager.h"
 #include "rewards/gifts/visit.h"
@@ -42,110 +43,107 @@ public:
 /// The guest orders, the child makes a pizza in six steps, and the guest dances off with it.
 class PizzaMakingGame : public Manager {
 public:
-    MANAGER(PizzaMakingGame, Manager, music, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker, baker, guest,
-            guestMovePlace, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, bite, pizzaFull, guess, flatPlane,
-            flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList,
-            toppingList, toppingsTemplate, nextButton1, nextButton2, resetButton1, cheeses, meltingPictures, cheeseMelt, grill,
-            pizzaBox, pizzaMovePlace, sachetsBar, sachets, sachetsMovePlace, pizzaBoxStickyTape, stamp, stampLine, stampSprite,
-            stickerBookButton, stickerTemplate, nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage,
-            stickerObjectMovePlace, greeting, happySound, panelOnSound, randomAppearSound, arrival, putSound, saucePouring,
-            stamping, stickyTapeSound)
-    OPERATIONS(PizzaMakingGame, onCheesePutComplete, onToppingsPutComplete, onPizzaResetButtonClick, onStampButtonTap,
-               onNextButtonPhase6Tap)
+    MANAGER(PizzaMakingGame, Manager, music, help, circle, shop, kitchen, steps, shopBaker, baker, guest, guestPlace,
+            handOverPlace, guestHands, counter, bite, orderedPizza, guess, slab, dough, rollingPin, pizzaOnPeel, peel, pizza,
+            spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList, pieceTemplate, cheeseDone, toppingsDone,
+            resetButton, cheeses, meltedPictures, meltedCheese, grill, pizzaBox, placeInBox, sachetBar, sachets, sachetPlace,
+            tape, stamp, stampLine, print, stickerBookButton, stickerTemplate, boxDone, book, prizePanel, prize, album, greeting,
+            happySound, prizeSound, slideSounds, arrival, putSound, saucePouring, stamping, stickyTapeSound)
+    OPERATIONS(PizzaMakingGame, finishCheese, finishToppings, takeAllOff, showStamps, handOver)
 
     // ---- The shop and the way through the kitchen
     AudioClip music;
     Ref<HelpingHand> help;
-    Ref<Object> transitCircle, pizzaShopPart, pizzaMakingPart;
-    std::vector<Ref<Object>> phases;  ///< what each of the six steps shows
+    Ref<ClosingCircle> circle;
+    Ref<Object> shop, kitchen;
+    std::vector<Ref<Object>> steps;  ///< what each of the six steps shows
     Ref<Animator> shopBaker;
     Ref<Animator> baker;  ///< runs along behind the worktop
     Ref<Animator> guest;
-    Vec2 guestExitPlace;  ///< where the guest came in
-    Ref<Object> guestMovePlace, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform;
-    Ref<Object> bite;       ///< a slice with the child's topping
-    Ref<Object> pizzaFull;  ///< the pizza that invites the child to begin
-    Ref<Object> guess;      ///< the guest's thought of what may be on it
+    Vec2 guestHome;  ///< where the guest came in
+    Ref<Object> guestPlace, handOverPlace, guestHands, counter;
+    Ref<Object> bite;          ///< a slice with the child's topping
+    Ref<Object> orderedPizza;  ///< the pizza that invites the child to begin
+    Ref<Object> guess;         ///< the guest's thought of what may be on it
 
     // ---- Dough, sauce, cheese and toppings
-    Ref<Object> flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2;
+    Ref<Object> slab, dough, rollingPin, pizzaOnPeel, peel;
     Ref<Pizza> pizza;
     Ref<Spoon> spoon;
     Ref<Object> sauceBoard, cheesePanel, toppingPanel;
     Ref<GiftList> cheeseList, toppingList;
-    Ref<Object> toppingsTemplate;
-    Ref<Object> nextButton1, nextButton2, resetButton1;
-    std::vector<Picture> cheeses, meltingPictures;  ///< as they are put there, and as they melt
-    Ref<Sprite> cheeseMelt;
-    bool canTapOnCup = false, canSelectToppings = false, canCreateToppings = false, resetCheese = true;
-    int toppingsPutCount = 0;
-    int maxCheesePutCount = 5, maxToppingPutCount = 3;  ///< so many before the child can go on
-    Ref<ToppingChoice> selectedTopping;
+    Ref<Object> pieceTemplate;
+    Ref<Object> cheeseDone, toppingsDone, resetButton;
+    std::vector<Picture> cheeses, meltedPictures;  ///< as they are put there, and as they melt
+    Ref<Sprite> meltedCheese;
+    bool canPour = false, canChooseTopping = false, canPut = false, isCheeseStep = true;
+    int putCount = 0;
+    int enoughCheese = 5, enoughToppings = 3;  ///< so many before the child can go on
+    Ref<ToppingChoice> chosenTopping;
 
     // ---- Grill and box
     Ref<Grill> grill;
     Ref<PizzaBox> pizzaBox;
-    Ref<Object> pizzaMovePlace, sachetsBar, sachets, sachetsMovePlace, pizzaBoxStickyTape;
-    Ref<Object> stamp, stampLine, stickerBookButton, stickerTemplate, nextButtonPhase6;
-    Ref<Sprite> stampSprite;  ///< its print on the box
-    Ref<Object> selectedStampImage;
-    bool canTapOnSachets = false, canTapOnStamp = false, canSelectStamps = false;
-    bool isStickerPanelAppeared = false, canSelectSticker = false, isStampPanelDisappeared = false;
-    Picture selectedSticker;
+    Ref<Object> placeInBox, sachetBar, sachets, sachetPlace, tape;
+    Ref<Object> stamp, stampLine, stickerBookButton, stickerTemplate, boxDone;
+    Ref<Sprite> print;  ///< what it leaves on the box
+    Ref<Object> chosenStamp;
+    bool canPackSachet = false, canStamp = false, canChooseStamp = false;
+    bool isBookThere = false, canChooseSticker = false, isStampAway = false;
+    Picture chosenSticker;
 
     // ---- Stickers
     Ref<StickerBook> book;
-    Ref<Object> stickerCollectPanel, stickerObjectMovePlace;
-    Ref<Sprite> stickerObjectImage;
+    Ref<Object> prizePanel, album;
+    Ref<Sprite> prize;
 
-    AudioClip greeting, happySound, panelOnSound, arrival, putSound, saucePouring, stamping, stickyTapeSound;
-    std::vector<AudioClip> randomAppearSound;
+    AudioClip greeting, happySound, prizeSound, arrival, putSound, saucePouring, stamping, stickyTapeSound;
+    std::vector<AudioClip> slideSounds;
 
     void started() override;
-    void transitGameToPizzaMakingPart();
-    void onPhase1Complete() { run(removePhase1()); }
-    void onCupTap(Ref<SauceCup> cup);
-    void onSpoonTap();
-    void onSauceFillComplete() { run(appearPhase3()); }
+    void startPizza();
+    void doughRolled() { run(tossDough()); }
+    void pourFrom(Ref<SauceCup> cup);
+    void spoonTaken();
+    void sauceSpread() { run(bringCheese()); }
     void select(Ref<ToppingChoice> box);
     Ref<PizzaTopping> newTopping(Vec2 at);
     void countTopping();
-    void onCheesePutComplete();
-    void onToppingsPutComplete();
-    void onPizzaResetButtonClick();
-    void onPizzaReady() { run(appearPhase5()); }
-    void onSachetsBarTap(Vec2 finger);
-    void appearStickyTape();
-    void pizzaPackOffAnimPlay() { run(closeBox()); }
-    void onStampButtonTap();
-    void onStampSelect(Ref<Object> image);
-    void onStickerButtonTap(const Picture& picture);
-    void makeSticker(Vec2 pos);
-    void onNextButtonPhase6Tap();
-    void randomAppearSoundPlay() { play(randomOf(randomAppearSound), {.overlaps = true}); }
+    void finishCheese();
+    void finishToppings();
+    void takeAllOff();
+    void pizzaBaked() { run(pack()); }
+    void takeSachet(Vec2 finger);
+    void bringTape();
+    void tapeTaken() { run(closeBox()); }
+    void showStamps();
+    void chooseStamp(Ref<Object> image);
+    void takeSticker(const Picture& picture);
+    void stickAt(Vec2 pos);
+    void handOver();
+    void playSlide() { play(randomOf(slideSounds), {.overlaps = true}); }
     /// What the hand shows from now on; nothing while the game goes on by itself.
     void ask(Ref<Object> thing = {}, Ref<Object> goal = {});
 
 private:
-    Routine transit(Ref<Object> from, Ref<Object> to);
-    Routine orderPizza();
-    Routine appearPhase1();
-    Routine removePhase1();
-    Routine appearPhase2();
+    Routine enterKitchen();
+    Routine bringDough();
+    Routine tossDough();
+    Routine bringSauce();
     Routine pour(Ref<SauceCup> cup);
-    Routine appearPhase3();
-    Routine appearToppingPanel();
-    Routine appearPhase4();
-    Routine appearPhase5();
+    Routine bringCheese();
+    Routine bringToppings();
+    Routine bringToGrill();
+    Routine pack();
     Routine packSachet(Vec2 from);
     Routine closeBox();
-    Routine appearPhase6();
-    Routine doStampAnimation();
-    Routine disappearStampFunctionality();
+    Routine bringStamp();
+    Routine stampBox();
+    Routine clearStamps();
     Routine deliver();
-    Routine removeGuest();
+    Routine eatAndLeave();
     void turnGuest();
-    Routine showStickerCollectPanel(Picture sticker);
+    Routine showPrize(Picture sticker);
 
     /// Comes from so far away to where the scene has put it.
     Tween slideIn(Ref<Object> thing, Vec2 from);

@@ -65,7 +65,7 @@ struct Cook : Play {
     void finishPizza() {
         int before = stickers();
         goOnUntil([] { return kitchen().book->isOpen(); });
-        tap(kitchen().book->stickerPanels.at(0)->gifts.at(0));
+        tap(kitchen().book->pages.at(0)->gifts.at(0));
         goOnUntil([] { return bool(GameManager::instance->worldLock); });
         waitFor([&] { return stickers() == before + 1; }, 14);
         Ref<Object> old = &kitchen().object();
@@ -97,41 +97,41 @@ TEST(PizzaMaking, ANewToppingIsSeenWithoutScrolling) {
     auto box = list.gifts.at(newest);
     EXPECT_TRUE(box->get<TapInvitation>());
     child.tap(box);
-    EXPECT_EQ(Cook::kitchen().selectedTopping, box);
+    EXPECT_EQ(Cook::kitchen().chosenTopping, box);
 }
 
 TEST(PizzaMaking, CheeseThatComesTooLateCountsForNothing) {
     Cook child;
     auto& kitchen = Cook::kitchen();
-    child.goOnTo(kitchen.nextButton1);
-    child.tap(kitchen.nextButton1->child(0));
+    child.goOnTo(kitchen.cheeseDone);
+    child.tap(kitchen.cheeseDone->child(0));
     child.tap(kitchen.pizza->position() + Vec2{1, 1});
     child.wait(2);
-    EXPECT_FALSE(kitchen.nextButton1->isShown() || kitchen.nextButton2->isShown());
+    EXPECT_FALSE(kitchen.cheeseDone->isShown() || kitchen.toppingsDone->isShown());
 
     auto box = [&](int id) { return kitchen.toppingList->gifts.at(id); };
     child.waitFor([&] { return kitchen.help->next().thing != nullptr; });
     child.drag(box(2), kitchen.pizza->position() + Vec2{-1, 1});
-    EXPECT_EQ(kitchen.toppingsPutCount, 1) << "pulled out of its panel";
-    auto piece = kitchen.pizza->toppingParent->getBelow<PizzaTopping>();
+    EXPECT_EQ(kitchen.putCount, 1) << "pulled out of its panel";
+    auto piece = kitchen.pizza->toppingLayer->getBelow<PizzaTopping>();
     child.drag(piece, Vec2{-6, 2.5f});
     child.wait(2);
     EXPECT_FALSE(piece) << "it fell off";
-    EXPECT_EQ(kitchen.toppingsPutCount, 1);
-    EXPECT_FALSE(kitchen.pizza->cheeseParent->allBelow<PizzaTopping>().empty());
+    EXPECT_EQ(kitchen.putCount, 1);
+    EXPECT_FALSE(kitchen.pizza->cheeseLayer->allBelow<PizzaTopping>().empty());
 }
 
 TEST(PizzaMaking, ADoubleTapOnTheGrillDoesNotServeThePizzaRaw) {
     Cook child;
     auto& grill = *Cook::kitchen().grill;
-    child.goOnTo(grill.grillPlayButton);
+    child.goOnTo(grill.ovenSwitch);
     auto browning = [&](int stage) { return grill.stages.at(stage).layers.at(0)->colour.a; };
-    child.tap(grill.grillPlayButton);
-    child.tap(grill.grillPlayButton);
-    EXPECT_FALSE(grill.isCookingFinished);
+    child.tap(grill.ovenSwitch);
+    child.tap(grill.ovenSwitch);
+    EXPECT_FALSE(grill.isBaked);
     child.wait(2);
-    child.tap(grill.grillPlayButton);
-    EXPECT_TRUE(grill.isCookingFinished);
+    child.tap(grill.ovenSwitch);
+    EXPECT_TRUE(grill.isBaked);
     float reached = browning(0);
     child.wait(3);
     EXPECT_GT(reached, 0.3f);
@@ -143,23 +143,23 @@ TEST(PizzaMaking, ADoubleTapOnTheGrillDoesNotServeThePizzaRaw) {
 TEST(PizzaMaking, OnlyStickersThatWereWonLeaveTheBook) {
     Cook child;
     auto& kitchen = Cook::kitchen();
-    auto gift = [&](int id) { return kitchen.book->stickerPanels.at(0)->gifts.at(id); };
-    child.tap(kitchen.stickerObjectMovePlace);
+    auto gift = [&](int id) { return kitchen.book->pages.at(0)->gifts.at(id); };
+    child.tap(kitchen.album);
     child.tap(gift(0));
     EXPECT_TRUE(kitchen.book->isOpen()) << "in the shop it is only looked at";
-    kitchen.book->closeStickerPanel();
+    kitchen.book->close();
     child.goOnUntil([&] { return kitchen.book->isOpen(); });
     child.tap(gift(1));
-    EXPECT_TRUE(kitchen.book->isOpen() && !kitchen.selectedSticker);
+    EXPECT_TRUE(kitchen.book->isOpen() && !kitchen.chosenSticker);
     child.tap(gift(0));
-    EXPECT_TRUE(!kitchen.book->isOpen() && kitchen.selectedSticker);
+    EXPECT_TRUE(!kitchen.book->isOpen() && kitchen.chosenSticker);
 }
 
 TEST(PizzaMaking, WhoHasAllStickersGetsTheNextPizzaAllTheSame) {
     Cook child([](GameData& player) { player.numberOfStickerToShow = {12, 12, 12}; });
-    EXPECT_EQ(Cook::kitchen().book->checkAvailableSticker(), -1);
+    EXPECT_EQ(Cook::kitchen().book->nextSheet(), -1);
     Cook::player().numberOfStickerToShow = {12, 11, 12};
-    for (int i = 0; i < 9; i++) EXPECT_EQ(Cook::kitchen().book->checkAvailableSticker(), 1);
+    for (int i = 0; i < 9; i++) EXPECT_EQ(Cook::kitchen().book->nextSheet(), 1);
 }
 
 TEST(PizzaMakingByChance, AnyChildCanPlayIt) { childPlays("PizzaMaking", 400); }

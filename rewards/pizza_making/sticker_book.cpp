@@ -7,42 +7,43 @@ namespace pizza_making {
 
 static int& wonOf(int sheet) { return GameManager::instance->gameData.numberOfStickerToShow.at(sheet); }
 
-void StickerBook::readyStickerPanel() {
-    for (int sheet = 0; sheet < static_cast<int>(allStickers.size()); sheet++)
-        stickerPanels.at(sheet)->fill(allStickers[sheet].stickers, wonOf(sheet));
+void StickerBook::fill() {
+    for (int sheet = 0; sheet < static_cast<int>(sheets.size()); sheet++)
+        pages.at(sheet)->fill(sheets[sheet].stickers, wonOf(sheet));
 }
 
-void StickerBook::selectStickerPanel(int id) {
+void StickerBook::turnPage(int id) {
     SoundManager::instance->playButtonSound();
-    stickerPanels.at(selectedStickerPanelId)->hide();
-    selectedStickerPanelId = id;
-    stickerPanels.at(id)->show();
+    pages.at(openPage)->hide();
+    openPage = id;
+    pages.at(id)->show();
 }
 
 void StickerBook::open(bool toUse) {
     auto& app = *GameManager::instance;
-    app.worldLock = app.buttonLock = true;
+    worldStill.emplace(app.worldLock);
+    buttonsStill.emplace(app.buttonLock);
     canUseSticker = canUseSticker || toUse;
     show();
-    for (int sheet = 0; canUseSticker && !stickerToTake() && sheet < static_cast<int>(stickerPanels.size()); sheet++)
-        if (stickerPanels[sheet]->wonCount() > 0) selectStickerPanel(sheet);
+    for (int sheet = 0; canUseSticker && !stickerToTake() && sheet < static_cast<int>(pages.size()); sheet++)
+        if (pages[sheet]->wonCount() > 0) turnPage(sheet);
 }
 
 Ref<Object> StickerBook::stickerToTake() const {
-    auto& page = stickerPanels.at(selectedStickerPanelId);
+    auto& page = pages.at(openPage);
     return canUseSticker && page->wonCount() > 0 ? Ref<Object>(page->gifts.at(0)) : nullptr;
 }
 
-void StickerBook::closeStickerPanel() {
-    auto& app = *GameManager::instance;
+void StickerBook::close() {
     hide();
-    app.worldLock = app.buttonLock = false;
-    if (game().canSelectSticker) game().nextButtonPhase6->show();
+    worldStill.reset();
+    buttonsStill.reset();
+    if (game().canChooseSticker) game().boxDone->show();
 }
 
-int StickerBook::checkAvailableSticker() const {
-    int count = static_cast<int>(allStickers.size());
-    auto isLeft = [&](int sheet) { return wonOf(sheet) < static_cast<int>(allStickers[sheet].stickers.size()); };
+int StickerBook::nextSheet() const {
+    int count = static_cast<int>(sheets.size());
+    auto isLeft = [&](int sheet) { return wonOf(sheet) < static_cast<int>(sheets[sheet].stickers.size()); };
     if (int any = randomInt(0, count); isLeft(any)) return any;
     for (int sheet = 0; sheet < count; sheet++)
         if (isLeft(sheet)) return sheet;
@@ -52,8 +53,8 @@ int StickerBook::checkAvailableSticker() const {
 Picture StickerBook::win(int sheet) {
     int index = wonOf(sheet)++;
     GameManager::instance->saveGameData();
-    stickerPanels.at(sheet)->gifts.at(index)->setWon(true);
-    return allStickers.at(sheet).stickers.at(index);
+    pages.at(sheet)->gifts.at(index)->setWon(true);
+    return sheets.at(sheet).stickers.at(index);
 }
 
 void StickerBookOpener::answer() {
@@ -65,8 +66,8 @@ void StickerBookOpener::answer() {
 void Stickers::chosen() {
     auto& book = *game().book;
     if (!book.canUseSticker) return;
-    book.closeStickerPanel();
-    game().onStickerButtonTap(image->get<Sprite>()->picture);
+    book.close();
+    game().takeSticker(image->get<Sprite>()->picture);
 }
 
 }  // namespace pizza_making

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "core/game_manager/input_lock.h"
 #include "core/scene_components/taps.h"
 #include "rewards/gifts/gift_list.h"
 
@@ -13,25 +16,28 @@ struct StickerSheet {
 /// All stickers, a sheet on each page. The child wins one for every pizza and sticks them on the next box.
 class StickerBook : public Component {
 public:
-    COMPONENT(StickerBook, Component, allStickers, stickerPanels)
-    OPERATIONS(StickerBook, selectStickerPanel, closeStickerPanel)
-    std::vector<StickerSheet> allStickers;
-    std::vector<Ref<GiftList>> stickerPanels;
-    int selectedStickerPanelId = 0;
+    COMPONENT(StickerBook, Component, sheets, pages)
+    OPERATIONS(StickerBook, turnPage, close)
+    std::vector<StickerSheet> sheets;
+    std::vector<Ref<GiftList>> pages;
+    int openPage = 0;
     bool canUseSticker = false;  ///< opened to take one out
 
-    void readyStickerPanel();
-    void selectStickerPanel(int id);
+    void fill();
+    void turnPage(int id);
     void open(bool toUse);
-    void closeStickerPanel();
+    void close();
     bool isOpen() const { return object().isShown(); }
     /// One that the child has won, on the open page; none if the book is only looked at.
     Ref<Object> stickerToTake() const;
 
     /// The sheet of the next sticker to win: any one that has some left; -1 if all are won.
-    int checkAvailableSticker() const;
+    int nextSheet() const;
     /// Belongs to the child from now on.
     Picture win(int sheet);
+
+private:
+    std::optional<InputLock::Hold> worldStill, buttonsStill;  ///< while it is open
 };
 
 /// Opens the book: in the shop to look at it, beside the box to take a sticker.
