@@ -185,7 +185,7 @@ TEST(Rewards, WhatWasWonIsFoundUsedAndKept) {
                   [](Finder& child) { child.tap(child.newest()); },
                   [](Play&) {
                       auto things = findAll<room_decoration::RoomThing>();
-                      return things.size() == 1 && things[0]->csvDataStructure->name == "noto:tent";
+                      return things.size() == 1 && things[0]->record->name == "noto:tent";
                   }},
          }) {
         SCOPED_TRACE(one.house.scene);

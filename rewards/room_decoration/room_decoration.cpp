@@ -22,34 +22,34 @@ bool isLocked() { return GameManager::instance->worldLock; }
 
 void BarThing::pressed() {
     SoundManager::instance->playButtonSound();
-    instantiated = false;
-    localScale = image->localScale();
-    localPlace = image->localPosition();
+    isOut = false;
+    ownSize = image->localScale();
+    ownPlace = image->localPosition();
 }
 
 /// So far up, in pixels, and it tears itself away.
 void BarThing::dragged() {
     constexpr float enough = 150, aside = 100;
-    if (instantiated || !isWon || isLocked()) return;
+    if (isOut || !isWon || isLocked()) return;
     auto& finger = touchingFinger();
     Vec2 way = finger.screen - finger.start;
     if (way.y < 0 || std::abs(way.x) > aside) return;
     if (way.y < enough) return stretch(way.y / enough);
     stretch(0);
-    instantiated = true;
+    isOut = true;
     auto thing = game().place(image->get<Sprite>()->picture, finger.position());
-    thing->onMouseDownFn(finger.position());
+    thing->takeUp(finger.position());
     handTouchTo(thing);
 }
 
 void BarThing::stretch(float by) {
-    image->setLocalScale(localScale * Vec2{1 - 0.25f * by, 1 + by});
-    image->setLocalPosition(localPlace + Vec2{0, 0.8f * by});
+    image->setLocalScale(ownSize * Vec2{1 - 0.25f * by, 1 + by});
+    image->setLocalPosition(ownPlace + Vec2{0, 0.8f * by});
 }
 
 void BarThing::released() {
     stretch(0);
-    if (!instantiated && touchingFinger().hasStayed) Gift::released();
+    if (!isOut && touchingFinger().hasStayed) Gift::released();
 }
 
 void BarThing::chosen() {
@@ -61,67 +61,67 @@ void BarThing::chosen() {
 
 // ---- A thing in the room
 
-void RoomThing::show(const Picture& picture, ThingRecord* record) {
-    csvDataStructure = record;
+void RoomThing::show(const Picture& picture, ThingRecord* as) {
+    record = as;
     Vec2 size = picture.size();
     showWhole(sprite, picture, std::max(size.x, size.y));
-    sprite->order = record->sortingOrder;
+    sprite->order = record->order;
     get<Box>()->size = size;
     setPosition({record->posX, record->posY});
     sprite->object().parent()->setLocalScale(Vec2{record->scaleX, 1});
 }
 
-void RoomThing::onMouseDownFn(Vec2 finger) {
+void RoomThing::takeUp(Vec2 finger) {
     SoundManager::instance->playButtonSound();
-    game().select(canvas);
-    csvDataStructure->sortingOrder = sprite->order = ++game().sortingOrder;
+    game().select(buttons);
+    record->order = sprite->order = ++game().order;
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
-    offsetToFinger = position() - finger;
-    isDownCalled = true;
+    offset = position() - finger;
+    isHeld = true;
     Drag::onHeld(&object());
 }
 
 void RoomThing::pressed() {
-    if (!isLocked()) onMouseDownFn(touchingFinger().position());
+    if (!isLocked()) takeUp(touchingFinger().position());
 }
 
 void RoomThing::dragged() {
     if (playingFingers().size() > 1) return released();
-    if (isDownCalled && !touchingFinger().hasStayed) setPosition(touchingFinger().position() + offsetToFinger);
+    if (isHeld && !touchingFinger().hasStayed) setPosition(touchingFinger().position() + offset);
 }
 
 /// No thing gets lost behind the house.
 void RoomThing::released() {
-    if (!std::exchange(isDownCalled, false)) return;
+    if (!std::exchange(isHeld, false)) return;
     auto& house = *game().scrollCam;
     Vec2 place = Rect{house.from, house.to}.shrunk(0.5f).nearest(position());
     setPosition(place);
-    csvDataStructure->posX = place.x;
-    csvDataStructure->posY = place.y;
+    record->posX = place.x;
+    record->posY = place.y;
     Drag::onAccepted(&object());
 }
 
 /// The buttons stay in view: above the thing, or below one that hangs high, where the way home has its place.
 void RoomThing::lateFrame() {
-    if (!canvas->isShown()) return;
+    if (!buttons->isShown()) return;
     constexpr float gap = 0.7f, side = 2, edge = 1, corner = 2.2f;
     Rect view = mainCamera()->view();
     Vec2 away{0, get<Box>()->size->y / 2 + gap}, place = position() + away;
     if (place.y > view.max.y - corner) place = position() - away;
     constexpr Vec2 apart{2.7f, 1.8f};
-    Vec2 arrow = game().upDownButton->position(), way = place - arrow;
+    Vec2 arrow = game().barButton->position(), way = place - arrow;
     if (std::abs(way.x) < apart.x && std::abs(way.y) < apart.y) place.x = arrow.x - apart.x;
-    canvas->setPosition(
+    buttons->setPosition(
         {std::clamp(place.x, view.min.x + side, view.max.x - side), std::clamp(place.y, view.min.y + edge, view.max.y - edge)});
 }
 
-void RoomThing::onRotateButtonClick() {
-    csvDataStructure->scaleX = -csvDataStructure->scaleX;
-    scaleTo(sprite->object().parent(), Vec2{csvDataStructure->scaleX, 1}, 0.3f);
+void RoomThing::turnRound() {
+    record->scaleX = -record->scaleX;
+    scaleTo(sprite->object().parent(), Vec2{record->scaleX, 1}, 0.3f);
 }
 
-void RoomThing::onDeleteButtonClick() {
-    game().keeper->removeData(csvDataStructure);
+void RoomThing::putAway() {
+    game().keeper->removeThing(record);
     copyAt(objectTemplate("core/effects/puff"), position());
     destroy();
 }
@@ -129,11 +129,11 @@ void RoomThing::onDeleteButtonClick() {
 // ---- Who lives here
 
 void RaccoonTap::lookOut() {
-    if (std::exchange(tap, true)) return;
+    if (std::exchange(isOut, true)) return;
     animator->play("racoon out");
     play(effectMoveSound);
     play(raccoonSound, {.delay = 1});
-    after(6, [this] { tap = false; });
+    after(6, [this] { isOut = false; });
 }
 
 /// Dara, in one of her ways.
@@ -152,27 +152,34 @@ Routine RoomDecorationGame::swingBy() {
 
 void RoomDecorationGame::created() {
     scrollPictures = allGifts()->scrollPictures;
-    RoomFile::onLoadComplete.listen(this, &RoomDecorationGame::reloadLevelProgress);
+    RoomFile::onLoadComplete.listen(this, &RoomDecorationGame::layOutRoom);
 }
 
 void RoomDecorationGame::started() {
     hasNewest = beginVisit(Badge::rooms, music);
     play(starMusic);
-    barHome = itemScrollView->localPosition();
-    scrollContent->fill(scrollPictures, GameManager::instance->gameData.avalableObjectsCount);
+    barHome = bar->localPosition();
+    barThings->fill(scrollPictures, GameManager::instance->gameData.avalableObjectsCount);
     help->next = [this]() -> HelpingHand::Move {
-        bool isBusy = isOpening || isLocked() || scrollContent->object().getAbove<ScrollView>()->isMoving();
+        bool isBusy = isLocked() || barThings->object().getAbove<ScrollView>()->isMoving();
         if (hasPlacedThing || isBusy) return {};
-        if (!isBarUp) return {upDownButton, nullptr};
-        auto thing = scrollContent->gifts.at(hasNewest ? scrollContent->wonCount() - 1 : 0);
+        if (!isBarUp) return {barButton, nullptr};
+        auto thing = barThings->gifts.at(hasNewest ? barThings->wonCount() - 1 : 0);
         return {thing, thing};
     };
     run(open());
     run(swingBy());
 }
 
-/// Out of the clouds, along the house, and nearer.
 Routine RoomDecorationGame::open() {
+    co_await flyIn();
+    findFirst<RaccoonTap>()->lookOut();  // who comes there?
+    if (hasNewest) barThings->showNewest();
+}
+
+/// Out of the clouds, along the house, and nearer.
+Routine RoomDecorationGame::flyIn() {
+    InputLock::Hold still(GameManager::instance->worldLock);
     constexpr float near = 4, lower = -1;
     float away = -25;
     for (auto& cloud : clouds)
@@ -182,26 +189,23 @@ Routine RoomDecorationGame::open() {
     co_await move(scrollCam, scrollCam->position() + Vec2{20, 0}, 1.5f).ease(Ease::sineInOut);
     moveBy(scrollCam, {0, lower}, 0.5f);  // where the floor is seen above the bar
     co_await zoomTo(camera, near, 0.5f);
-    isOpening = GameManager::instance->worldLock = false;
-    findFirst<RaccoonTap>()->lookOut();  // who comes there?
-    if (hasNewest) scrollContent->showNewest();
 }
 
 /// What was touched last lies in front again.
-void RoomDecorationGame::reloadLevelProgress() {
+void RoomDecorationGame::layOutRoom() {
     std::vector<ThingRecord*> things;
-    for (auto& one : keeper->csvDataObjects)
+    for (auto& one : keeper->things)
         if (one.damaged.empty()) things.push_back(&one);
-    std::ranges::stable_sort(things, {}, &ThingRecord::sortingOrder);
+    std::ranges::stable_sort(things, {}, &ThingRecord::order);
     for (auto* one : things) {
-        sortingOrder = std::max(sortingOrder, one->sortingOrder);
+        order = std::max(order, one->order);
         auto picture = std::ranges::find(scrollPictures, one->name, giftName);
         make(picture != scrollPictures.end() ? *picture : scrollPictures.at(0), one);  // of a newer version of the app
     }
 }
 
 Ref<RoomThing> RoomDecorationGame::make(const Picture& picture, ThingRecord* record) {
-    auto thing = copy(dragObject, dragObjectsParent)->get<RoomThing>();
+    auto thing = copy(thingTemplate, room)->get<RoomThing>();
     thing->show(picture, record);
     return thing;
 }
@@ -210,7 +214,7 @@ Ref<RoomThing> RoomDecorationGame::place(const Picture& picture, Vec2 at) {
     hasPlacedThing = true;
     select(nullptr);
     play(plop, {.overlaps = true});
-    auto* record = keeper->addData({giftName(picture), 1, at.x, at.y, ++sortingOrder, ""});
+    auto* record = keeper->addThing({giftName(picture), 1, at.x, at.y, ++order, ""});
     auto thing = make(picture, record);
     punchScale(thing, {0.25f, 0.25f}, 0.4f);
     return thing;
@@ -234,7 +238,7 @@ Vec2 RoomDecorationGame::freePlace(const Picture& picture) const {
                 Vec2 way = middle - place, common = (size + box) / 2 - Vec2{std::abs(way.x), std::abs(way.y)};
                 if (common.x > 0 && common.y > 0) hidden += common.x * common.y;
             };
-            for (auto& other : dragObjectsParent->children()) spare(other->position(), *other->get<Box>()->size);
+            for (auto& other : room->children()) spare(other->position(), *other->get<Box>()->size);
             for (auto& area : keptFree) spare(area->bounds().middle(), area->bounds().size());
             constexpr Vec2 wayHome{2.4f, 2.4f};
             spare({view.min.x + wayHome.x / 2, view.max.y - wayHome.y / 2}, wayHome);
@@ -245,31 +249,30 @@ Vec2 RoomDecorationGame::freePlace(const Picture& picture) const {
     return best;
 }
 
-void RoomDecorationGame::select(Ref<Object> canvas) {
-    if (selectedDragObjCanvas) selectedDragObjCanvas->hide();
-    selectedDragObjCanvas = canvas;
-    if (canvas) canvas->show();
+void RoomDecorationGame::select(Ref<Object> buttons) {
+    if (shownButtons) shownButtons->hide();
+    shownButtons = buttons;
+    if (buttons) buttons->show();
 }
 
 /// A touch on the room puts the bar away, and one beside all things their buttons, too.
 void RoomDecorationGame::frame() {
-    if (isOpening) GameManager::instance->worldLock = true;  // also after the loading screen, which opens all locks
     if (isLocked() || !isPointerPressed() || isPointerOverInterface()) return;
     lowerBar();
     if (touchableAt(pointer().position()).empty()) select(nullptr);
 }
 
-void RoomDecorationGame::itemScrollViewUpDown() {
+void RoomDecorationGame::moveBar() {
     constexpr float hidden = 1.9f;
     isBarUp = !isBarUp;
     play(scrollSound);
-    upDownButton->setLocalScale(Vec2{1, isBarUp ? 1.f : -1.f});
-    motion::stopAll(itemScrollView);
-    moveLocal(itemScrollView, isBarUp ? barHome : barHome - Vec2{0, hidden}, 0.5f);
+    barButton->setLocalScale(Vec2{1, isBarUp ? 1.f : -1.f});
+    motion::stopAll(bar);
+    moveLocal(bar, isBarUp ? barHome : barHome - Vec2{0, hidden}, 0.5f);
 }
 
 void RoomDecorationGame::lowerBar() {
-    if (isBarUp) itemScrollViewUpDown();
+    if (isBarUp) moveBar();
 }
 
 }  // namespace room_decoration

@@ -20,23 +20,23 @@ protected:
 
 private:
     void stretch(float by);
-    bool instantiated = false;
-    Vec2 localScale, localPlace;
+    bool isOut = false;
+    Vec2 ownSize, ownPlace;
 };
 
 /// A thing in the room: carried about, turned round, taken away.
 class RoomThing : public Component {
 public:
-    COMPONENT(RoomThing, Component, sprite, canvas)
-    OPERATIONS(RoomThing, onRotateButtonClick, onDeleteButtonClick)
-    ThingRecord* csvDataStructure = nullptr;
+    COMPONENT(RoomThing, Component, sprite, buttons)
+    OPERATIONS(RoomThing, turnRound, putAway)
+    ThingRecord* record = nullptr;
     Ref<Sprite> sprite;
-    Ref<Object> canvas;  ///< its two buttons
+    Ref<Object> buttons;  ///< its two buttons
 
-    void show(const Picture& picture, ThingRecord* record);
-    void onMouseDownFn(Vec2 finger);
-    void onRotateButtonClick();
-    void onDeleteButtonClick();
+    void show(const Picture& picture, ThingRecord* as);
+    void takeUp(Vec2 finger);
+    void turnRound();
+    void putAway();
 
     void pressed() override;
     void dragged() override;
@@ -44,8 +44,8 @@ public:
     void lateFrame() override;
 
 private:
-    Vec2 offsetToFinger;
-    bool isDownCalled = false;
+    Vec2 offset;
+    bool isHeld = false;
 };
 
 /// Looks out of its hole when it is tapped.
@@ -54,7 +54,7 @@ public:
     COMPONENT(RaccoonTap, SceneTap, animator, raccoonSound, effectMoveSound)
     Ref<Animator> animator;
     AudioClip raccoonSound, effectMoveSound;
-    bool tap = false;  ///< busy
+    bool isOut = false;
     void lookOut();
 
 protected:
@@ -64,15 +64,15 @@ protected:
 /// A house cut open, from the garden to the bedroom, for all that the child has won.
 class RoomDecorationGame : public Manager {
 public:
-    MANAGER(RoomDecorationGame, Manager, help, keeper, dragObject, dragObjectsParent, scrollContent, itemScrollView, upDownButton,
-            scrollCam, clouds, hangingMonkey, hanging, keptFree, music, starMusic, monkeySound, scrollSound, plop)
-    OPERATIONS(RoomDecorationGame, itemScrollViewUpDown)
+    MANAGER(RoomDecorationGame, Manager, help, keeper, thingTemplate, room, barThings, bar, barButton, scrollCam, clouds,
+            hangingMonkey, hanging, keptFree, music, starMusic, monkeySound, scrollSound, plop)
+    OPERATIONS(RoomDecorationGame, moveBar)
     Ref<HelpingHand> help;
     Ref<RoomFile> keeper;
-    Ref<Object> dragObject, dragObjectsParent;
-    Ref<GiftList> scrollContent;
-    Ref<Object> itemScrollView;  ///< the bar
-    Ref<Object> upDownButton;
+    Ref<Object> thingTemplate, room;
+    Ref<GiftList> barThings;
+    Ref<Object> bar;  ///< the bar
+    Ref<Object> barButton;
     Ref<ScrollCam> scrollCam;
     std::vector<Ref<Object>> clouds;
     Ref<Animator> hangingMonkey;     ///< swings by on her vine now and then
@@ -80,27 +80,28 @@ public:
     std::vector<Ref<Box>> keptFree;  ///< what shall be seen beside what is tapped out of the bar
     AudioClip music, starMusic, monkeySound, scrollSound, plop;
     std::vector<Picture> scrollPictures;
-    Ref<Object> selectedDragObjCanvas;
+    Ref<Object> shownButtons;
     bool hasPlacedThing = false;  ///< something was put into the room in this visit
     bool isBarUp = true;          ///< the bar is up
-    int sortingOrder = 0;         ///< of what was touched last
+    int order = 0;                ///< of what was touched last
 
     void created() override;
     void started() override;
     void frame() override;
-    void itemScrollViewUpDown();
+    void moveBar();
     void lowerBar();
-    void reloadLevelProgress();
+    void layOutRoom();
     Ref<RoomThing> place(const Picture& picture, Vec2 at);
     Vec2 freePlace(const Picture& picture) const;
-    void select(Ref<Object> canvas);
+    void select(Ref<Object> buttons);
 
 private:
     Routine open();
+    Routine flyIn();
     Routine swingBy();
     Ref<RoomThing> make(const Picture& picture, ThingRecord* record);
     Vec2 barHome;
-    bool hasNewest = false, isOpening = true;
+    bool hasNewest = false;
 };
 
 }  // namespace room_decoration

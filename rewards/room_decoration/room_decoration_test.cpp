@@ -26,7 +26,7 @@ struct House : Play {
         waitFor([] { return !GameManager::instance->worldLock; });
     }
     static RoomDecorationGame& house() { return *RoomDecorationGame::instance; }
-    Ref<Gift> item(int id) const { return house().scrollContent->gifts.at(id); }
+    Ref<Gift> item(int id) const { return house().barThings->gifts.at(id); }
     /// What is in the file once the child has left.
     std::string leave() {
         GameManager::instance->goToScene("0_HomeScreen", false);
@@ -57,7 +57,7 @@ TEST(RoomDecoration, ThingsAreWhereTheChildHasPutThem) {
     auto things = child.all<RoomThing>();
     ASSERT_EQ(things.size(), 2u);
     EXPECT_LT(distance(things[1]->position(), mainCamera()->position() + Vec2{-2, 1}), 1.5f) << "the same finger carries it on";
-    child.tap(things[1]->canvas->child(0));
+    child.tap(things[1]->buttons->child(0));
     child.wait(0.5f);
     Vec2 place = things[1]->position();
     std::string stored = child.leave();
@@ -67,7 +67,7 @@ TEST(RoomDecoration, ThingsAreWhereTheChildHasPutThem) {
     ASSERT_EQ(things.size(), 2u);
     EXPECT_LT(distance(things[1]->position(), place), 0.01f);
     child.tap(things[1]);
-    child.tap(things[1]->canvas->child(1));
+    child.tap(things[1]->buttons->child(1));
     child.wait(0.2f);
     EXPECT_EQ(child.all<RoomThing>().size(), 1u);
 }

@@ -44,13 +44,13 @@ ThingRecord thingOf(const std::string& line) try {
 }  // namespace
 
 void RoomFile::enabled() {
-    loadData();
+    load();
     onLoadComplete();
 }
 
 /// In one go, so that nobody leaves a room that is half there. What cannot be read is not written over either.
-void RoomFile::loadData() {
-    csvDataObjects.clear();
+void RoomFile::load() {
+    things.clear();
     if (!std::filesystem::exists(path())) writeFile(path(), "");
     auto text = readFile(path());
     isLoaded = text.has_value();
@@ -59,26 +59,26 @@ void RoomFile::loadData() {
     std::string line;
     std::getline(lines, line);  // the header
     while (std::getline(lines, line))
-        if (line.find_first_not_of(" \r") != line.npos) csvDataObjects.push_back(thingOf(line));
+        if (line.find_first_not_of(" \r") != line.npos) things.push_back(thingOf(line));
 }
 
-void RoomFile::saveData() const {
+void RoomFile::save() const {
     if (!isLoaded) return;
     std::string text = header;
-    for (auto& one : csvDataObjects)
+    for (auto& one : things)
         text += "\n" + (one.damaged.empty() ? one.name + "," + written(one.scaleX) + "," + written(one.posX) + "," +
-                                                  written(one.posY) + "," + std::to_string(one.sortingOrder)
+                                                  written(one.posY) + "," + std::to_string(one.order)
                                             : one.damaged);
     writeFile(path(), text);
 }
 
 /// An app in the background may be ended without a word.
 void RoomFile::appPaused(bool isPaused) {
-    if (isPaused) saveData();
+    if (isPaused) save();
 }
 
-void RoomFile::removeData(const ThingRecord* thing) {
-    csvDataObjects.remove_if([&](auto& one) { return &one == thing; });
+void RoomFile::removeThing(const ThingRecord* thing) {
+    things.remove_if([&](auto& one) { return &one == thing; });
 }
 
 }  // namespace room_decoration

@@ -11,8 +11,8 @@ struct ThingRecord {
     std::string name;
     float scaleX = 1;  ///< -1 mirrored
     float posX = 0, posY = 0;
-    int sortingOrder = 0;  ///< greater ones lie in front
-    std::string damaged;   ///< a line that could not be read, to be kept as it is
+    int order = 0;        ///< greater ones lie in front
+    std::string damaged;  ///< a line that could not be read, to be kept as it is
 };
 
 /// Keeps the room in a text file, which also goes to other devices: one line for each thing.
@@ -20,19 +20,19 @@ class RoomFile : public Component {
 public:
     COMPONENT(RoomFile, Component)
     static constexpr const char* header = "Name,ScaleX,PosX,PosY,sortingOrder";
-    std::list<ThingRecord> csvDataObjects;
+    std::list<ThingRecord> things;
     static inline Event<> onLoadComplete;
 
-    ThingRecord* addData(ThingRecord thing) { return &csvDataObjects.emplace_back(std::move(thing)); }
-    void removeData(const ThingRecord* thing);
-    void saveData() const;
+    ThingRecord* addThing(ThingRecord thing) { return &things.emplace_back(std::move(thing)); }
+    void removeThing(const ThingRecord* thing);
+    void save() const;
 
     void enabled() override;
-    void disabled() override { saveData(); }
+    void disabled() override { save(); }
     void appPaused(bool isPaused) override;
 
 private:
-    void loadData();
+    void load();
     bool isLoaded = false;
 };
 
