@@ -67,7 +67,7 @@ struct Finder : Play {
         CountsAsPopped::onAllGone();
         waitFor([&] { return first<RewardCollectManager>() != nullptr; });
         wait(0.5f);
-        tap(first<RewardCollectManager>()->giftBoxImage);
+        tap(first<RewardCollectManager>()->box);
         waitFor([] { return ClosingScene::instance->gameOverPanel->isShown(); });
         GameManager::instance->goToScene("0_HomeScreen", false);
         waitFor("0_HomeScreen");
@@ -164,12 +164,12 @@ TEST(Rewards, WhatWasWonIsFoundUsedAndKept) {
                   has(enough, 0, enough, enough),
                   [](Finder& child) {
                       auto& shop = *ToyStoreGame::instance;
-                      child.drag(shop.ticketToTapCollider, shop.punchingMachine->position() + Vec2{0, 2});
-                      while (shop.toyBalloon) child.doNext();
+                      child.drag(shop.stand, shop.machine->position() + Vec2{0, 2});
+                      while (shop.balloon) child.doNext();
                   },
                   [](Play& child) {
-                      child.tap(ToyStoreGame::instance->nextButton);
-                      child.waitFor([] { return ToyStoreGame::instance->canTapOnToyBalloon; });
+                      child.tap(ToyStoreGame::instance->toToys);
+                      child.waitFor([] { return ToyStoreGame::instance->canPopBalloon; });
                       child.wait(1);
                       return std::ranges::count(child.all<toy_store::Toy>(), 0, [](auto& toy) { return toy->id; }) == 1;
                   }},

@@ -22,23 +22,23 @@ void DressUpGame::started() {
     auto& owned = GameManager::instance->gameData.avalableDressCount;
     DressGift::onChosen.listen(this, &DressUpGame::choose);
     for (size_t kind = 0; kind < kinds.size(); kind++) {
-        dressContainers.at(kind)->fill(kinds[kind].dressPrefab, owned.at(kind));
-        for (auto& gift : dressContainers[kind]->gifts) gift->get<DressGift>()->itemType = static_cast<int>(kind);
+        lists.at(kind)->fill(kinds[kind].dressPrefab, owned.at(kind));
+        for (auto& gift : lists[kind]->gifts) gift->get<DressGift>()->itemType = static_cast<int>(kind);
     }
-    auto newest = dressContainers.at(hasNewest ? settings.get(newestDressKey, 0) : 0);
+    auto newest = lists.at(hasNewest ? settings.get(newestDressKey, 0) : 0);
     if (newest->object().getAbove<ScrollView>())
         run(newest->present(hasNewest));
     else if (hasNewest)
         showNewestCostume();
-    bananaLeafDefaultRotation = bananaLeaf->localTurn();
-    for (auto& bee : beesInJar) jarBeePlaces.push_back(bee->position());
-    for (auto& bee : beeColliders) places.push_back(bee->position());
+    curtainTurn = curtain->localTurn();
+    for (auto& bee : jarBees) placesInJar.push_back(bee->position());
+    for (auto& bee : flyingBees) placesOutside.push_back(bee->position());
     help->next = [this]() -> HelpingHand::Move {
-        if (dressContainers[0]->object().getAbove<ScrollView>()->isMoving() || photo->isOpen() ||
+        if (lists[0]->object().getAbove<ScrollView>()->isMoving() || photo->isOpen() ||
             PictureGallery::instance->wall->isShown() || !canChangeRack)
             return {};
-        auto& rack = isCostumeRackOn ? dressContainers.back() : dressContainers[1];
-        return {hasChosen || rack->wonCount() == 0 ? ropeParent : Ref<Object>(rack->first()), {}};
+        auto& rack = isCostumeRackOn ? lists.back() : lists[1];
+        return {hasChosen || rack->wonCount() == 0 ? rope : Ref<Object>(rack->first()), {}};
     };
 }
 
@@ -60,29 +60,29 @@ void DressUpGame::choose(int kind, int serialNo) {
 
 /// He turns before the mirror, and has it on when he is back.
 void DressUpGame::spin() {
-    motion::finishAll(tuvoAnimator);
+    motion::finishAll(body);
     cheerAll();
-    tuvoAnimator->play("happy1");
-    number(0, 360, 0.6f, [this](float degrees) { tuvoAnimator->object().setFlip(0, degrees); }).ease(Ease::sineInOut);
+    body->play("happy1");
+    number(0, 360, 0.6f, [this](float degrees) { body->object().setFlip(0, degrees); }).ease(Ease::sineInOut);
     after(0.15f, [this] { tuvo->changeDress(); });
-    copyAt(objectTemplate("core/effects/success"), tuvoAnimator->position() + Vec2{0, 2});
+    copyAt(objectTemplate("core/effects/success"), body->position() + Vec2{0, 2});
 }
 
-void DressUpGame::tuvoDressReset() {
+void DressUpGame::undress() {
     tuvo->onResetDress();
-    tuvoAnimator->play("giggle");
+    body->play("giggle");
     play(selectSound);
 }
 
 void DressUpGame::takePhoto() {
-    tuvoAnimator->play("happy");
+    body->play("happy");
     after(0.45f, [this] { photo->takePhoto(); });
 }
 
 // ---- The racks
 
 void DressUpGame::changeRack() {
-    if (!motion::isAnyRunning(ropeParent)) punch(ropeParent, {0, -0.6f}, 0.5f);
+    if (!motion::isAnyRunning(rope)) punch(rope, {0, -0.6f}, 0.5f);
     if (!std::exchange(canChangeRack, false)) return;
     SoundManager::instance->playButtonSound();
     run(swapRacks());
@@ -90,24 +90,24 @@ void DressUpGame::changeRack() {
 
 Routine DressUpGame::swapRacks() {
     play(curtainSound);
-    co_await turnTo(bananaLeaf, 0, 0.8f).ease(Ease::quadOut);
+    co_await turnTo(curtain, 0, 0.8f).ease(Ease::quadOut);
     isCostumeRackOn = !isCostumeRackOn;
     hasChosen = false;
     costumeRack->setShown(isCostumeRackOn);
     otherRack->setShown(!isCostumeRackOn);
-    if (std::exchange(hasNewestCostume, false)) run(dressContainers.back()->present(true));
+    if (std::exchange(hasNewestCostume, false)) run(lists.back()->present(true));
     play(curtainSound);
-    co_await turnTo(bananaLeaf, bananaLeafDefaultRotation, 0.8f).ease(Ease::quadIn);
+    co_await turnTo(curtain, curtainTurn, 0.8f).ease(Ease::quadIn);
     canChangeRack = true;
 }
 
 // ---- The fireflies
 
-void FireflyJar::answer() { game().doFlyAnim(); }
+void FireflyJar::answer() { game().letOneOut(); }
 
 /// While costumes hang there, or are about to, the fireflies sleep. While one of them flies the curtain stays where it is.
-void DressUpGame::doFlyAnim() {
-    if (jarTapCount >= bees) return;
+void DressUpGame::letOneOut() {
+    if (beesOut >= bees) return;
     play(jarTapSound);
     if (isCostumeRackOn || hasNewestCostume || !canChangeRack) {
         if (!motion::isAnyRunning(jar)) shakeTurn(jar, 6, 0.4f);
@@ -117,62 +117,62 @@ void DressUpGame::doFlyAnim() {
     play(jarSound, {.delay = 1});
     jarCollider->setOn(false);
     jar->play("fly jar");
-    run(letOut(jarTapCount));
+    run(letOut(beesOut));
 }
 
 Routine DressUpGame::letOut(int bee) {
-    auto inside = beesInJar.at(bee);
+    auto inside = jarBees.at(bee);
     co_await seconds(0.8f);
-    co_await move(inside, jarBeeExitPlaces.at(0)->position(), 0.25f);
-    co_await move(inside, jarBeeExitPlaces.at(1)->position(), 0.25f);
+    co_await move(inside, wayOut.at(0)->position(), 0.25f);
+    co_await move(inside, wayOut.at(1)->position(), 0.25f);
     jar->play("fly_idle");
-    play(fireFlySound);
-    co_await move(inside, places.at(bee), 1).ease(Ease::sineInOut);
+    play(flySound);
+    co_await move(inside, placesOutside.at(bee), 1).ease(Ease::sineInOut);
     inside->hide();
-    beeColliders.at(bee)->show();
+    flyingBees.at(bee)->show();
     canChangeRack = true;
-    jarCollider->setOn(++jarTapCount < bees);
+    jarCollider->setOn(++beesOut < bees);
 }
 
 void Firefly::answer() {
-    beeLight->setShown(!beeLight->isShown());
-    game().lightChanged(beeLight->isShown());
+    light->setShown(!light->isShown());
+    game().lightChanged(light->isShown());
 }
 
 void DressUpGame::lightChanged(bool isOn) {
     constexpr float darkness = 0.2f;
-    play(fireFlyLightOffSound);
-    beeTapCount += isOn ? -1 : 1;
-    fade(night, darkness * static_cast<float>(beeTapCount), 0.5f);
+    play(lightSound);
+    lightsOff += isOn ? -1 : 1;
+    fade(night, darkness * static_cast<float>(lightsOff), 0.5f);
     if (isOn) return;
-    tuvoAnimator->play("yawn");
+    body->play("yawn");
     play(yawnSound);
-    if (beeTapCount == bees) run(doResetWork());
+    if (lightsOff == bees) run(backToDay());
 }
 
 /// All dark: they fly home, and it is day again.
-Routine DressUpGame::doResetWork() {
-    for (auto& bee : beeColliders) bee->setOn(false);
+Routine DressUpGame::backToDay() {
+    for (auto& bee : flyingBees) bee->setOn(false);
     jar->play("jar animation open");
     co_await seconds(1.5f);
-    beeTapCount = jarTapCount = 0;
+    lightsOff = beesOut = 0;
     fade(night, 0, 1.5f);
     for (int bee = 0; bee < bees; bee++) {
-        beeColliders[bee]->hide();
-        beeColliders[bee]->get<Firefly>()->beeLight->show();
-        beeColliders[bee]->setOn(true);
-        beesInJar[bee]->show();
+        flyingBees[bee]->hide();
+        flyingBees[bee]->get<Firefly>()->light->show();
+        flyingBees[bee]->setOn(true);
+        jarBees[bee]->show();
         run(backToJar(bee));
     }
 }
 
 Routine DressUpGame::backToJar(int bee) {
-    auto inside = beesInJar.at(bee);
+    auto inside = jarBees.at(bee);
     co_await seconds(0.3f * static_cast<float>(bee + 1));
-    play(fireFlySound);
-    co_await move(inside, jarBeeExitPlaces.at(1)->position(), 1).ease(Ease::sineInOut);
-    co_await move(inside, jarBeeExitPlaces.at(0)->position(), 0.2f);
-    co_await move(inside, jarBeePlaces.at(bee), 0.2f);
+    play(flySound);
+    co_await move(inside, wayOut.at(1)->position(), 1).ease(Ease::sineInOut);
+    co_await move(inside, wayOut.at(0)->position(), 0.2f);
+    co_await move(inside, placesInJar.at(bee), 0.2f);
     if (bee < bees - 1) co_return;
     jar->play("fly_idle");
     jarCollider->setOn(true);

@@ -10,8 +10,8 @@ namespace dress_up {
 /// A firefly whose light can be switched off. The room gets a little darker, and Tuvo a little more tired.
 class Firefly : public SceneTap {
 public:
-    COMPONENT(Firefly, SceneTap, beeLight)
-    Ref<Object> beeLight;
+    COMPONENT(Firefly, SceneTap, light)
+    Ref<Object> light;
 
 protected:
     void answer() override;
@@ -29,48 +29,47 @@ protected:
 /// Two racks full of clothes behind a curtain, a mirror, fireflies for the light, and a camera.
 class DressUpGame : public Manager {
 public:
-    MANAGER(DressUpGame, Manager, help, tuvo, tuvoAnimator, dressContainers, costumeRack, otherRack, bananaLeaf, ropeParent,
-            jarBeeExitPlaces, beeColliders, beesInJar, jarCollider, jar, night, photo, music, selectSound, curtainSound, jarSound,
-            jarTapSound, fireFlySound, fireFlyLightOffSound, yawnSound)
-    OPERATIONS(DressUpGame, changeRack, tuvoDressReset, takePhoto)
+    MANAGER(DressUpGame, Manager, help, tuvo, body, lists, costumeRack, otherRack, curtain, rope, wayOut, flyingBees, jarBees,
+            jarCollider, jar, night, photo, music, selectSound, curtainSound, jarSound, jarTapSound, flySound, lightSound,
+            yawnSound)
+    OPERATIONS(DressUpGame, changeRack, undress, takePhoto)
     Ref<HelpingHand> help;
     Ref<TuvoDressManager> tuvo;
-    Ref<Animator> tuvoAnimator;
-    std::vector<Ref<GiftList>> dressContainers;  ///< a list for each kind of dress
+    Ref<Animator> body;
+    std::vector<Ref<GiftList>> lists;  ///< a list for each kind of dress
     Ref<Object> costumeRack, otherRack;
-    Ref<Object> bananaLeaf;  ///< the curtain
-    float bananaLeafDefaultRotation = 0;
-    Ref<Object> ropeParent;                     ///< pulls it
-    std::vector<Ref<Object>> jarBeeExitPlaces;  ///< the jar's mouth, and a place before it
-    std::vector<Ref<Collider>> beeColliders;
-    std::vector<Ref<Object>> beesInJar;
+    Ref<Object> curtain;
+    float curtainTurn = 0;
+    Ref<Object> rope;                 ///< pulls it
+    std::vector<Ref<Object>> wayOut;  ///< the jar's mouth, and a place before it
+    std::vector<Ref<Collider>> flyingBees;
+    std::vector<Ref<Object>> jarBees;
     Ref<Collider> jarCollider;
     Ref<Animator> jar;
     Ref<Sprite> night;  ///< gets darker with every light that goes out
     Ref<SavePanel> photo;
-    AudioClip music, selectSound, curtainSound, jarSound, jarTapSound, fireFlySound, fireFlyLightOffSound, yawnSound;
+    AudioClip music, selectSound, curtainSound, jarSound, jarTapSound, flySound, lightSound, yawnSound;
     bool isCostumeRackOn = false, canChangeRack = true;
-    int beeTapCount = 0;  ///< lights that are off
-    int jarTapCount = 0;  ///< fireflies that are out
+    int lightsOff = 0, beesOut = 0;
 
     void started() override;
     void choose(int kind, int serialNo);
-    void tuvoDressReset();
+    void undress();
     void takePhoto();
     void changeRack();
-    void doFlyAnim();
+    void letOneOut();
     void lightChanged(bool isOn);
 
 private:
     Routine swapRacks();
     Routine letOut(int bee);
-    Routine doResetWork();
+    Routine backToDay();
     Routine backToJar(int bee);
     void spin();
     void showNewestCostume();
     bool hasNewestCostume = false;
     bool hasChosen = false;  ///< something from the rack that is shown
-    std::vector<Vec2> jarBeePlaces, places;
+    std::vector<Vec2> placesInJar, placesOutside;
 };
 
 }  // namespace dress_up

@@ -17,7 +17,7 @@ struct DressingRoom : Play {
     DressingRoom() : Play("DressUp") { wait(3); }
     static DressUpGame& room() { return *DressUpGame::instance; }
     static std::vector<int> kept() { return SavedGame::load().selectedItemNo; }
-    Ref<Gift> dress(int kind, int serialNo) const { return room().dressContainers.at(kind)->gifts.at(serialNo); }
+    Ref<Gift> dress(int kind, int serialNo) const { return room().lists.at(kind)->gifts.at(serialNo); }
     void put(int kind, int serialNo) {
         tap(dress(kind, serialNo));
         wait(1);
@@ -37,16 +37,16 @@ TEST(DressUp, TuvoWearsWhatTheChildChooses) {
     child.put(shirts, 2);
     EXPECT_EQ(DressingRoom::kept(), (std::vector<int>{1, 0, -1, -1, -1, -1})) << "the third shirt is still to be won";
     EXPECT_EQ(child.worn("Shirt").layer, "shirt");
-    child.tap(DressingRoom::room().ropeParent);
+    child.tap(DressingRoom::room().rope);
     child.waitFor([&] { return DressingRoom::room().canChangeRack; });
     child.put(costumes, 1);
     EXPECT_EQ(DressingRoom::kept(), (std::vector<int>{-1, -1, -1, -1, -1, 1}));
     EXPECT_TRUE(child.worn("Shirt").isEmpty() && child.worn("Dress").layer == "dress");
-    child.tap(DressingRoom::room().ropeParent);
+    child.tap(DressingRoom::room().rope);
     child.waitFor([&] { return DressingRoom::room().canChangeRack; });
     child.put(hats, 0);
     EXPECT_EQ(child.worn("Dress").layer, "dress") << "a hat goes with a costume";
-    DressingRoom::room().tuvoDressReset();
+    DressingRoom::room().undress();
     EXPECT_TRUE(child.worn("Dress").isEmpty() && child.worn("Hat").isEmpty());
     EXPECT_EQ(DressingRoom::kept(), std::vector<int>(6, -1));
 }
@@ -61,7 +61,7 @@ TEST(DressUp, ANewCostumeShowsItself) {
         settings.set(newestDressKey, static_cast<int>(costumes));
     });
     child.wait(4);
-    child.tap(DressingRoom::room().dressContainers.at(costumes)->gifts.at(2));
+    child.tap(DressingRoom::room().lists.at(costumes)->gifts.at(2));
     EXPECT_EQ(GameManager::instance->gameData.selectedItemNo[costumes], 2);
 }
 
@@ -69,30 +69,30 @@ TEST(DressUp, ThreeLightsOutAndTheFirefliesGoHome) {
     DressingRoom child;
     auto& room = DressingRoom::room();
     auto pull = [&] {
-        child.tap(room.ropeParent);
+        child.tap(room.rope);
         child.waitFor([&] { return room.canChangeRack; }, 5);
     };
     pull();
     child.tap(room.jarCollider);
     child.wait(3);
-    EXPECT_EQ(room.jarTapCount, 0) << "they sleep while costumes hang there";
+    EXPECT_EQ(room.beesOut, 0) << "they sleep while costumes hang there";
     pull();
     for (int bee = 0; bee < 3; bee++) {
         child.tap(room.jarCollider);
-        child.tap(room.ropeParent);
+        child.tap(room.rope);
         EXPECT_FALSE(room.isCostumeRackOn);
-        child.waitFor([&] { return room.jarTapCount == bee + 1; }, 5);
+        child.waitFor([&] { return room.beesOut == bee + 1; }, 5);
     }
-    child.tap(room.beeColliders[0]);
+    child.tap(room.flyingBees[0]);
     child.wait(0.5f);
-    child.tap(room.beeColliders[0]);
-    EXPECT_EQ(room.beeTapCount, 0) << "on again";
-    for (auto& bee : room.beeColliders) {
+    child.tap(room.flyingBees[0]);
+    EXPECT_EQ(room.lightsOff, 0) << "on again";
+    for (auto& bee : room.flyingBees) {
         child.wait(0.5f);
         child.tap(bee);
     }
     EXPECT_GT(room.night->colour.a, 0.3f);
-    child.waitFor([&] { return room.jarTapCount == 0 && room.jarCollider->isOn(); }, 8);
+    child.waitFor([&] { return room.beesOut == 0 && room.jarCollider->isOn(); }, 8);
     EXPECT_LT(room.night->colour.a, 0.1f);
 }
 

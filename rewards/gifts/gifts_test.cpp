@@ -41,14 +41,14 @@ constexpr int all = 100;
 TEST(Gifts, TheFirstOneIsAToppingForTheLion) {
     Hand child;
     auto& gift = child.gift();
-    EXPECT_EQ(gift.collectObjectImage->picture, gift.rewardGameCommonData->toppingPictures[6]);
-    EXPECT_EQ(gift.selectedCharacter->name, "Zaz");
+    EXPECT_EQ(gift.content->picture, allGifts()->toppingPictures[6]);
+    EXPECT_TRUE(gift.friends[1]->isActive());
     EXPECT_EQ(Hand::player().avalableToppinsCount, 7) << "it is the child's before the box is open";
     EXPECT_EQ(Hand::player().showRewardNotification, (std::vector<bool>{false, true, false, false}));
 
     child.wait(3);
     EXPECT_FALSE(Hand::isOver()) << "the box waits";
-    child.tap(gift.giftBoxImage);
+    child.tap(gift.box);
     child.wait(4.8f);
     EXPECT_FALSE(Hand::isOver());
     child.wait(0.3f);
@@ -58,37 +58,37 @@ TEST(Gifts, TheFirstOneIsAToppingForTheLion) {
 TEST(Gifts, DaraSwingsByForThingsOfTheRoom) {
     Hand child([](GameData& player) { player.rewardCollectCount = 1; });
     auto& gift = child.gift();
-    EXPECT_EQ(gift.availableRewardGame, RewardGame::ROOM_DECORATION);
+    EXPECT_EQ(gift.game, Badge::rooms);
     EXPECT_EQ(Hand::player().avalableObjectsCount, 6);
-    child.tap(gift.giftBoxImage);
+    child.tap(gift.box);
     child.wait(1.9f);
-    EXPECT_TRUE(gift.selectedCharacter->isActive());
+    EXPECT_TRUE(gift.friends[0]->isActive());
     child.wait(0.3f);
-    EXPECT_TRUE(gift.collectObjectImage->object().getAbove<Figure>()) << "in her hand";
+    EXPECT_TRUE(gift.content->object().getAbove<Figure>()) << "in her hand";
     child.waitFor([] { return Hand::isOver(); }, 2.1f);
 }
 
 TEST(Gifts, GoWhereSomethingIsLeft) {
     struct Case {
         int count, toppings, tickets, toys, dresses, things;
-        RewardGame expected;
+        Badge expected;
         int badge;
     };
     for (auto& one : {
-             Case{0, all, 0, 0, all, all, RewardGame::TOY_STORE_GAME, 2},
-             Case{0, all, 20, 30, all, 0, RewardGame::TOY_STORE_GAME, 2},
-             Case{0, all, 26, 30, all, 0, RewardGame::ROOM_DECORATION, 0},
-             Case{2, 0, 0, 0, 0, all, RewardGame::PIZZA_MAKING, 1},
-             Case{7, all, all, 0, 5, all, RewardGame::DRESS_UP, 3},
+             Case{0, all, 0, 0, all, all, Badge::toys, 2},
+             Case{0, all, 20, 30, all, 0, Badge::toys, 2},
+             Case{0, all, 26, 30, all, 0, Badge::rooms, 0},
+             Case{2, 0, 0, 0, 0, all, Badge::pizza, 1},
+             Case{7, all, all, 0, 5, all, Badge::dresses, 3},
          }) {
         Hand child([&](GameData& player) {
             own(player, one.toppings, one.tickets, one.toys, one.dresses, one.things);
             player.rewardCollectCount = one.count;
         });
-        EXPECT_EQ(child.gift().availableRewardGame, one.expected) << one.badge;
+        EXPECT_EQ(child.gift().game, one.expected) << one.badge;
         EXPECT_TRUE(Hand::player().showRewardNotification.at(one.badge));
         EXPECT_EQ(Hand::player().rewardCollectCount, one.count + 1);
-        child.tap(child.gift().giftBoxImage);
+        child.tap(child.gift().box);
         child.waitFor([] { return Hand::isOver(); }, 6);
     }
 }
@@ -99,7 +99,7 @@ TEST(Gifts, ADressComesFromTheFirstRackWithRoom) {
         player.avalableDressCount = {all, 4, all, all, 0, all};
         player.rewardCollectCount = 3;
     });
-    int kind = child.gift().availableDressItemNo;
+    int kind = child.gift().dressKind;
     EXPECT_TRUE(kind == 1 || kind == 4);
     EXPECT_EQ(Hand::player().avalableDressCount.at(kind), kind == 1 ? 5 : 1);
 }
@@ -107,7 +107,7 @@ TEST(Gifts, ADressComesFromTheFirstRackWithRoom) {
 TEST(Gifts, WhoHasEverythingGetsSmileys) {
     Hand child([](GameData& player) { own(player, all, all, 0, all, all); });
     EXPECT_EQ(Hand::player().TotalSmiley, 12);
-    EXPECT_TRUE(child.gift().coinPage->isShown());
+    EXPECT_TRUE(child.gift().smileyPage->isShown());
     child.waitFor([] { return Hand::isOver(); }, 4.1f);
 }
 

@@ -155,10 +155,10 @@ void Pizza::spread(int strokes) {
 
 // ---- What lies on it
 
-void Pizza::putOn(Ref<Object> toppingLayer) {
+void Pizza::putOn(Ref<Object> layer) {
     auto ground = get<ToppingGround>();
     for (auto& piece : ground->holder->allBelow<Topping>()) piece->get<Collider>()->setOn(false);
-    ground->holder = toppingLayer;
+    ground->holder = layer;
 }
 
 void Pizza::tapped() {

@@ -63,7 +63,7 @@ public:
     Ref<Object> cheeseLayer, toppingLayer;
 
     /// From now on pieces come under this, and those that lie on the pizza stay there for good.
-    void putOn(Ref<Object> toppingLayer);
+    void putOn(Ref<Object> layer);
     void spread(int strokes);
     /// What the child has chosen comes there.
     void put(Vec2 place);

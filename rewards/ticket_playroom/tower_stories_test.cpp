@@ -52,7 +52,7 @@ TEST(TowerStories, LongPlayLosesNeitherTicketsNorToys) {
             child.giveTicket();
             child.choosePresent();
         } else
-            child.tap(hall.nextButton);
+            child.tap(hall.toToys);
         child.waitFor([] { return mainCamera()->get<ScrollCam>()->isOn(); }, 20);
         child.wait(1.2f);
         for (int moves = 0; moves < 500; moves++) {
@@ -78,7 +78,7 @@ TEST(TowerStories, LongPlayLosesNeitherTicketsNorToys) {
         EXPECT_EQ(player.avalableTicketCount + player.totalNumberOfActiveToy, tickets + 30);
         for (int id = 0; id < AllToys::owned(); id++) {
             auto owned = toy(id);
-            if (!owned && hall.toyBalloon) continue;  // it still hangs on its balloon
+            if (!owned && hall.balloon) continue;  // it still hangs on its balloon
             ASSERT_TRUE(owned) << id;
             for (int i = 0; i < 10 && !child.canReach(*owned); i++) child.wait(3);  // Dovar may just have it in his window
             EXPECT_TRUE(child.canReach(*owned))

@@ -34,12 +34,12 @@ struct TowerVisit : Play {
         InWorld::look({x, 0});
         wait(0.1f);
     }
-    void giveTicket() { drag(hall().ticketToTapCollider, hall().guest->object().child("punchingMachine")); }
+    void giveTicket() { drag(hall().stand, hall().guest->object().child("Mouth")); }
     /// Until its balloon can be popped.
     void choosePresent() {
-        waitFor([] { return hall().canTapOnGiftBox; }, 12);
-        tap(hall().giftBoxes[1]);
-        waitFor([] { return hall().canTapOnToyBalloon; }, 6);
+        waitFor([] { return hall().canOpenPresent; }, 12);
+        tap(hall().presents[1]);
+        waitFor([] { return hall().canPopBalloon; }, 6);
     }
 };
 

@@ -31,7 +31,7 @@ void HeldTicket::dragged() {
     if (isLocked() || isGone) return;
     setPosition(touchingFinger().position());
     for (auto& collider : collidersInBox(position(), object().localScale()))
-        if (collider->name() == "punchingMachine") {
+        if (collider->name() == "Mouth") {
             isGone = true;
             destroy();
             return store().spendTicket();
@@ -40,7 +40,7 @@ void HeldTicket::dragged() {
 
 void HeldTicket::released() {
     if (std::exchange(isGone, true)) return;
-    play(store().moveDownSound);
+    play(store().fallSound);
     if (fliesBack) {
         run(flyBack());
         return;
@@ -54,7 +54,7 @@ void HeldTicket::released() {
 Routine HeldTicket::flyBack() {
     store().canDragTicket = false;
     co_await moveBy(this, {0, 0.5f}, 0.2f).ease(Ease::linear);
-    co_await move(this, store().ticketToTapCollider->object().child("Paper")->position(), 0.35f).ease(Ease::linear);
+    co_await move(this, store().stand->object().child("Paper")->position(), 0.35f).ease(Ease::linear);
     store().canDragTicket = true;
     store().showTickets(store().tickets());
     destroy();
@@ -68,7 +68,7 @@ int ToyStoreGame::tickets() const {
 void ToyStoreGame::showTickets(int count) {
     if (!ticket) return;
     ticket->text = std::to_string(count);
-    ticketToTapCollider->object().child("Paper")->setShown(count > 0);
+    stand->object().child("Paper")->setShown(count > 0);
 }
 
 // ---- The shop
@@ -79,11 +79,10 @@ void ToyStoreGame::started() {
     showTickets(tickets());
     if (!help) return;
     help->next = [this] { return isLocked() ? HelpingHand::Move{} : asked; };
-    if (shopPart) fidgeting = run(takeTurns());
-    if (tickets() > 0)
-        return ask(ticketToTapCollider->object().child("Paper"), punchingMachine->object().child("punchingMachine"));
-    nextButton->get<Animator>()->play("pulse");
-    ask(nextButton);
+    if (shop) fidgeting = run(takeTurns());
+    if (tickets() > 0) return ask(stand->object().child("Paper"), machine->object().child("Mouth"));
+    toToys->get<Animator>()->play("pulse");
+    ask(toToys);
 }
 
 void ToyStoreGame::ask(Ref<Object> thing, Ref<Object> goal) {
@@ -95,29 +94,29 @@ void ToyStoreGame::spendTicket() {
     canDragTicket = false;
     ask();
     showTickets(tickets() - 1);
-    nextButton->object().parent()->hide();
-    play(dragRightSound);
+    toToys->object().parent()->hide();
+    play(bite);
     run(feedMachine());
 }
 
 /// The machine chews it and burps, and the glass before the presents slides aside.
 Routine ToyStoreGame::feedMachine() {
     play(ticketSound, {.delay = 0.4f});
-    punchingMachine->play("chew");
+    machine->play("chew");
     guest->play("bunny shop idle2");
     cashRegister->play("cash register");
     co_await seconds(2);
     play(slidingSound);
     co_await move(glass, glassOpen->position(), 1);
-    canTapOnGiftBox = true;
-    ask(giftBoxes.at(0));
+    canOpenPresent = true;
+    ask(presents.at(0));
 }
 
 /// They take turns in asking to be chosen.
 Routine ToyStoreGame::takeTurns() {
     constexpr size_t hops = 3;
     for (size_t hop = 0;; hop++) {
-        giftBoxes.at(hop / hops % giftBoxes.size())->play("choose me");
+        presents.at(hop / hops % presents.size())->play("choose me");
         co_await seconds(1);
     }
 }
@@ -136,10 +135,10 @@ void ToyPresent::created() {
     object().child("Lid")->get<Sprite>()->picture = lid;
 }
 
-void ToyPresent::pressed() { store().openGift(&object()); }
+void ToyPresent::pressed() { store().openPresent(&object()); }
 
-void ToyStoreGame::openGift(Ref<Object> box) {
-    if (!std::exchange(canTapOnGiftBox, false)) {
+void ToyStoreGame::openPresent(Ref<Object> box) {
+    if (!std::exchange(canOpenPresent, false)) {
         if (motion::isAnyRunning(box)) return;
         punchScale(box, {0.08f, -0.1f}, 0.4f);
         return play(AudioClip("boing-small"));
@@ -153,63 +152,63 @@ void ToyStoreGame::openGift(Ref<Object> box) {
 Routine ToyStoreGame::unpack(Ref<Object> box) {
     shiftOrder(box, 300);
     scaleTo(box, box->localScale() * 1.9f, 0.7f);
-    co_await jump(box, giftBoxAppearPlace->position(), 1.5f, 1, 0.7f);
+    co_await jump(box, unpackPlace->position(), 1.5f, 1, 0.7f);
     box->get<Animator>()->play("box anim");
     play(giftOpenSound, {.delay = 0.5f});
     co_await seconds(0.8f);
-    appearToyBalloon(box->position());
+    raiseBalloon(box->position());
 }
 
-void ToyStoreGame::appearToyBalloon(Vec2 from) {
+void ToyStoreGame::raiseBalloon(Vec2 from) {
     constexpr float length = 2.5f;
     auto& player = GameManager::instance->gameData;
-    toyBalloon->id = player.totalNumberOfActiveToy++;
+    balloon->id = player.totalNumberOfActiveToy++;
     player.avalableTicketCount--;
     GameManager::instance->saveGameData();
-    showWhole(toyBalloon->toy, toyPictures.at(toyBalloon->id), length);
-    toyBalloon->setPosition(from + Vec2{0, 1.6f});
-    toyBalloon->show();
-    toyBalloon->object().setLocalScale(0.3f);
-    play(moveDownSound);
-    scaleTo(toyBalloon, 1, 0.8f).ease(Ease::backOut);
-    moveBy(toyBalloon, {0, 2.4f}, 1.2f).ease(Ease::sineOut);
+    showWhole(balloon->toy, toyPictures.at(balloon->id), length);
+    balloon->setPosition(from + Vec2{0, 1.6f});
+    balloon->show();
+    balloon->object().setLocalScale(0.3f);
+    play(fallSound);
+    scaleTo(balloon, 1, 0.8f).ease(Ease::backOut);
+    moveBy(balloon, {0, 2.4f}, 1.2f).ease(Ease::sineOut);
     cheerAll();
-    run(changePart(1.9f));
+    run(moveOn(1.9f));
 }
 
 // ---- To the toys
 
-void ToyStoreGame::onNextButtonClick() {
-    isNextButtonClicked = true;
+void ToyStoreGame::goToToys() {
+    hasNoNewToy = true;
     canDragTicket = false;
-    nextButton->object().parent()->hide();
+    toToys->object().parent()->hide();
     ask();
-    run(changePart(0));
+    run(moveOn(0));
 }
 
-Routine ToyStoreGame::changePart(float delay) {
+Routine ToyStoreGame::moveOn(float delay) {
     co_await seconds(delay + 0.01f);
     SoundManager::instance->playEndSound();
     auto circle = endCircle->get<ClosingCircle>();
     co_await circle->close(0.7f);
-    shopPart->hide();
+    shop->hide();
     playArea->show();
-    if (!isNextButtonClicked) {
-        toyBalloon->object().setParent(playArea);
-        toyBalloon->setPosition({5, 0.6f});
+    if (!hasNoNewToy) {
+        balloon->object().setParent(playArea);
+        balloon->setPosition({5, 0.6f});
         floatBalloon(-4.5f);
     }
-    canTapOnToyBalloon = true;
+    canPopBalloon = true;
     co_await circle->open(0.7f);
-    if (toyBalloon && !isNextButtonClicked) ask(toyBalloon);
+    if (balloon && !hasNoNewToy) ask(balloon);
 }
 
 void ToyStoreGame::floatBalloon(float x) {
-    move(toyBalloon, {x, toyBalloon->position().y}, 4).ease(Ease::sineInOut).then([this, x] { floatBalloon(-x); });
+    move(balloon, {x, balloon->position().y}, 4).ease(Ease::sineInOut).then([this, x] { floatBalloon(-x); });
 }
 
 void ToyBalloon::pressed() {
-    if (!store().canTapOnToyBalloon) return;
+    if (!store().canPopBalloon) return;
     play(store().blastSound);
     store().ask();
     onFreed(id, toy->position());

@@ -51,34 +51,34 @@ public:
 /// same moment, so that nobody who leaves has lost one of them. It also serves scenes without a shop.
 class ToyStoreGame : public Manager {
 public:
-    MANAGER(ToyStoreGame, Manager, help, endCircle, ticket, ticketToTapCollider, punchingMachine, glass, glassOpen, giftBoxes,
-            giftBoxAppearPlace, toyBalloon, shopPart, playArea, nextButton, cashRegister, guest, music, dragRightSound,
-            slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound)
-    OPERATIONS(ToyStoreGame, onNextButtonClick)
+    MANAGER(ToyStoreGame, Manager, help, endCircle, ticket, stand, machine, glass, glassOpen, presents, unpackPlace, balloon,
+            shop, playArea, toToys, cashRegister, guest, music, bite, slidingSound, ticketSound, fallSound, noSound,
+            giftOpenSound, blastSound)
+    OPERATIONS(ToyStoreGame, goToToys)
     Ref<HelpingHand> help;
     Ref<Object> endCircle;
     Ref<Text> ticket;  ///< how many there are
-    Ref<Collider> ticketToTapCollider;
-    Ref<Animator> punchingMachine;
+    Ref<Collider> stand;
+    Ref<Animator> machine;
     Ref<Object> glass, glassOpen;  ///< before the presents, and where it slides to
-    std::vector<Ref<Animator>> giftBoxes;
-    Ref<Object> giftBoxAppearPlace;
-    Ref<ToyBalloon> toyBalloon;
-    Ref<Object> shopPart, playArea;
-    Ref<Button> nextButton;
+    std::vector<Ref<Animator>> presents;
+    Ref<Object> unpackPlace;
+    Ref<ToyBalloon> balloon;
+    Ref<Object> shop, playArea;
+    Ref<Button> toToys;
     Ref<Animator> cashRegister, guest;
-    AudioClip music, dragRightSound, slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound;
+    AudioClip music, bite, slidingSound, ticketSound, fallSound, noSound, giftOpenSound, blastSound;
     std::vector<Picture> toyPictures;
-    bool canDragTicket = true, canTapOnGiftBox = false, canTapOnToyBalloon = false;
-    bool isNextButtonClicked = false;  ///< the child went to its toys without a new one
+    bool canDragTicket = true, canOpenPresent = false, canPopBalloon = false;
+    bool hasNoNewToy = false;  ///< the child went to its toys without a new one
 
     void started() override;
     /// As far as there are toys for them.
     int tickets() const;
     void showTickets(int count);
     void spendTicket();
-    void openGift(Ref<Object> box);
-    virtual void onNextButtonClick();
+    void openPresent(Ref<Object> box);
+    virtual void goToToys();
     void ask(Ref<Object> thing = {}, Ref<Object> goal = {});
 
 protected:
@@ -92,8 +92,8 @@ protected:
 
 private:
     Routine takeTurns();
-    void appearToyBalloon(Vec2 from);
-    Routine changePart(float delay);
+    void raiseBalloon(Vec2 from);
+    Routine moveOn(float delay);
     void floatBalloon(float x);
 
     HelpingHand::Move asked;

@@ -23,21 +23,21 @@ void mark(int id, bool isInTray) {
 
 void Toy::pressed() {
     if (GameManager::instance->worldLock) return;
-    canDrag = true;
+    isHeld = true;
     area()->openSides();
     Drag::onHeld(&object());
     play(dragSound, {.loops = true});
     SoundManager::instance->playButtonSound();
-    poses[0] = poses[1] = touchingFinger().position();
-    offsetToFinger = position() - poses[0];
-    delayTime = 0;
+    lastPlaces[0] = lastPlaces[1] = touchingFinger().position();
+    offset = position() - lastPlaces[0];
+    sinceLast = 0;
     shiftOrder(this, 100);
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);  // the one played with last lies in front
 }
 
 void Toy::dragged() {
     constexpr float sampled = 0.025f, margin = 0.7f;
-    if (!canDrag) return;
+    if (!isHeld) return;
     Rect view = mainCamera()->view();
     Vec2 finger = touchingFinger().position();
     finger = {std::clamp(finger.x, view.min.x + margin, view.max.x - margin),
@@ -46,22 +46,22 @@ void Toy::dragged() {
     body->gravity = 0;
     body->speed = {};
     body->spin = 0;
-    setPosition(finger + offsetToFinger);
-    delayTime += frameSeconds();
-    if (delayTime <= sampled) return;
-    delayTime = 0;
-    poses[0] = std::exchange(poses[1], finger);
+    setPosition(finger + offset);
+    sinceLast += frameSeconds();
+    if (sinceLast <= sampled) return;
+    sinceLast = 0;
+    lastPlaces[0] = std::exchange(lastPlaces[1], finger);
 }
 
 void Toy::released() {
     constexpr float force = 10;
-    if (!std::exchange(canDrag, false)) return;
+    if (!std::exchange(isHeld, false)) return;
     hush(dragSound);
     shiftOrder(this, -100);
     auto body = get<Body>();
     body->gravity = 1;
-    body->speed = force * (poses[1] - poses[0]);
-    play(game().moveDownSound);
+    body->speed = force * (lastPlaces[1] - lastPlaces[0]);
+    play(game().fallSound);
     Drag::onAccepted(&object());
 }
 
@@ -76,9 +76,9 @@ void Toy::frame() {
 
 void ToyTray::started() {
     auto& player = GameManager::instance->gameData;
-    listHome = scrollView->localPosition();
+    listHome = list->localPosition();
     ToyBalloon::onFreed.listen(this, &ToyTray::takeOut);
-    int count = player.totalNumberOfActiveToy - (game().isNextButtonClicked ? 0 : 1);  // the newest one is on the balloon
+    int count = player.totalNumberOfActiveToy - (game().hasNoNewToy ? 0 : 1);  // the newest one is on the balloon
     std::vector<int> inTray{-1};
     for (int id = 0; id < count; id++)
         if (player.isPresentInScene.at(id))
@@ -116,7 +116,7 @@ void ToyTray::openSides() {
 
 void ToyTray::makeToy(int id, Vec2 from) {
     constexpr float high = 0.65f, low = 0.05f, usual = 0.3f;
-    auto toy = copyAt(toyPrefab, from, this)->get<Toy>();
+    auto toy = copyAt(toyTemplate, from, this)->get<Toy>();
     toy->id = id;
     auto sprite = toy->get<Sprite>();
     if (id >= 0) sprite->picture = game().toyPictures.at(id);
@@ -124,7 +124,7 @@ void ToyTray::makeToy(int id, Vec2 from) {
     toy->object().setLocalScale(scaleFor(sprite->picture, toyLength));
     toy->get<Outline>()->fit();
     toy->get<Outline>()->bounce = id < 0 || isOne(bouncy) ? high : isOne(limp) ? low : usual;
-    play(game().moveDownSound, {.overlaps = true});
+    play(game().fallSound, {.overlaps = true});
 }
 
 void ToyTray::takeOut(int id, Vec2 from) {
@@ -135,7 +135,7 @@ void ToyTray::takeOut(int id, Vec2 from) {
 // ---- The list
 
 void ToyTray::putAway(int id) {
-    auto button = copy(toyButton, scrollContent)->get<ListedToy>();
+    auto button = copy(listedToy, listed)->get<ListedToy>();
     button->id = id;
     showWhole(button->image, game().toyPictures.at(id), onShelf);
     if (GameManager::instance->gameData.isPresentInScene.at(id)) mark(id, false);
@@ -147,21 +147,21 @@ void ListedToy::tapped() {
 }
 
 void ToyTray::frame() {
-    auto& balloon = game().toyBalloon;
-    bool isAnyThere = !scrollContent->children().empty() && !(balloon && balloon->object().isShown());
-    scrollView->setShown(isAnyThere);
+    auto& balloon = game().balloon;
+    bool isAnyThere = !listed->children().empty() && !(balloon && balloon->object().isShown());
+    list->setShown(isAnyThere);
     showButton->setShown(isAnyThere && !isListShown);
     bool isWorldTouched = isPointerPressed() && !isPointerOverInterface() && !GameManager::instance->worldLock;
     if (isWorldTouched && isListShown) slideList(false);
 }
 
-void ToyTray::itemScrollViewUpDown() { slideList(!isListShown); }
+void ToyTray::moveList() { slideList(!isListShown); }
 
 void ToyTray::slideList(bool isShown) {
     constexpr float outOfView = 3;
     isListShown = isShown;
-    motion::stopAll(scrollView);
-    moveLocal(scrollView, isShown ? listHome : listHome + Vec2{0, outOfView}, 0.5f);
+    motion::stopAll(list);
+    moveLocal(list, isShown ? listHome : listHome + Vec2{0, outOfView}, 0.5f);
 }
 
 }  // namespace toy_store

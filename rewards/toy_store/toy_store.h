@@ -19,10 +19,10 @@ public:
     void released() override;
 
 private:
-    Vec2 offsetToFinger;
-    Vec2 poses[2];  ///< where the finger was, some hundredths of a second apart
-    float delayTime = 0;
-    bool canDrag = false;
+    Vec2 offset;
+    Vec2 lastPlaces[2];  ///< where the finger was, some hundredths of a second apart
+    float sinceLast = 0;
+    bool isHeld = false;
 };
 
 /// A toy in the list. Tapped, it falls into the tray.
@@ -39,17 +39,17 @@ protected:
 /// The tray with the child's toys. Each is either there or in the list above.
 class ToyTray : public Component {
 public:
-    COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, sides, bouncy, limp)
-    OPERATIONS(ToyTray, itemScrollViewUpDown)
-    Ref<Object> toyPrefab, toyButton;
-    Ref<Object> scrollContent, scrollView;
+    COMPONENT(ToyTray, Component, toyTemplate, listedToy, listed, list, showButton, sides, bouncy, limp)
+    OPERATIONS(ToyTray, moveList)
+    Ref<Object> toyTemplate, listedToy;
+    Ref<Object> listed, list;
     Ref<Object> showButton;             ///< brings the list back
     Ref<Object> sides;                  ///< keep in what falls from the sky
     std::vector<Picture> bouncy, limp;  ///< balls, and toys that flop down
 
     void started() override;
     void frame() override;
-    void itemScrollViewUpDown();
+    void moveList();
     void putAway(int id);
     /// It falls from there, and stays in the tray on later visits.
     void takeOut(int id, Vec2 from);

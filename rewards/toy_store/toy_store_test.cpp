@@ -32,8 +32,8 @@ struct Visit : Play {
         return {data.avalableTicketCount, data.totalNumberOfActiveToy};
     }
     void goToToys() {
-        tap(shop().nextButton);
-        waitFor([] { return shop().canTapOnToyBalloon; });
+        tap(shop().toToys);
+        waitFor([] { return shop().canPopBalloon; });
     }
     /// How often a toy is there, in the tray or in the list.
     int count(int id) const {
@@ -51,24 +51,24 @@ using Kept = std::pair<int, int>;
 TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     Visit child(2, 0);
     auto& shop = Visit::shop();
-    child.press(shop.ticketToTapCollider);
+    child.press(shop.stand);
     child.moveTo(Vec2{-3, 2});
     child.lift();
     child.wait(2);
     EXPECT_FALSE(child.first<HeldTicket>());
     EXPECT_EQ(Visit::kept(), Kept(2, 0)) << "a ticket that is let go costs nothing";
 
-    child.drag(shop.ticketToTapCollider, shop.punchingMachine->position() + Vec2{0, 2});
-    child.waitFor([&] { return shop.canTapOnGiftBox; }, 4);
-    child.tap(shop.giftBoxes[0]);
-    while (!shop.toyBalloon->object().isShown()) {
+    child.drag(shop.stand, shop.machine->position() + Vec2{0, 2});
+    child.waitFor([&] { return shop.canOpenPresent; }, 4);
+    child.tap(shop.presents[0]);
+    while (!shop.balloon->object().isShown()) {
         EXPECT_EQ(Visit::kept(), Kept(2, 0)) << "who leaves now has lost nothing";
         child.wait(0.1f);
     }
     EXPECT_EQ(Visit::kept(), Kept(1, 1));
 
-    child.waitFor([&] { return shop.canTapOnToyBalloon; }, 8);
-    child.tap(shop.toyBalloon);
+    child.waitFor([&] { return shop.canPopBalloon; }, 8);
+    child.tap(shop.balloon);
     child.wait(3);
     EXPECT_EQ(child.count(0), 1);
     EXPECT_TRUE(SavedGame::load().isPresentInScene[0]);

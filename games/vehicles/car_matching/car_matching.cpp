@@ -296,21 +296,21 @@ Routine CarMatchingGame::parade() {
     Vec2 middle{0, carPlace->position().y - 0.9f};
     ::play(motorSound, {.loops = true});
     for (size_t i = 0; i < finished.size(); i++) {
-        auto car = finished[i];
+        auto one = finished[i];
         Vec2 place = middle + Vec2{(1 - static_cast<float>(i)) * apart, 0};
-        car->show();
-        car->object().setLocalScale(size);
-        car->setPosition(place - Vec2{farAway, 0});
-        letRoll(*car, true);
-        move(car, place, 2.2f).ease(Ease::sineOut);
+        one->show();
+        one->object().setLocalScale(size);
+        one->setPosition(place - Vec2{farAway, 0});
+        letRoll(*one, true);
+        move(one, place, 2.2f).ease(Ease::sineOut);
     }
     co_await seconds(2.2f);
     hush(motorSound);
-    for (auto& car : finished) {
-        letRoll(*car, false);
-        letDriver(*car, "drive_wave");
+    for (auto& one : finished) {
+        letRoll(*one, false);
+        letDriver(*one, "drive_wave");
         ::play(carHorn, {.overlaps = true});
-        jump(car, car->position(), 0.5f, 1, 0.5f);
+        jump(one, one->position(), 0.5f, 1, 0.5f);
         co_await seconds(0.3f);
     }
     endCircle->setPosition(middle + Vec2{0, 1.6f});

@@ -15,7 +15,7 @@ constexpr float nursery = 22, exitDoor = 18;
 
 void TicketHall::started() {
     ToyStoreGame::started();
-    ticketToTapCollider->setOn(true);  // an empty stand answers, too
+    stand->setOn(true);  // an empty stand answers, too
     mainCamera()->get<WorldCamera>()->setOn(false);
     ToyBalloon::onFreed.listen(this, [this](int id, Vec2 from) {
         payFor(id);
@@ -37,7 +37,7 @@ Routine TicketHall::feedMachine() {
     co_await moveBy(guest, {way, 0}, 2).ease(Ease::linear);
     guest->play("idle");
     cabinet->play("open");
-    play(moveDownSound);
+    play(fallSound);
     carriedTicket->setParent(cabinet);
     shiftOrder(carriedTicket, 100);
     co_await jump(carriedTicket, cabinet->object().child("Mouth")->position(), 2, 1, 0.7f);
@@ -46,8 +46,8 @@ Routine TicketHall::feedMachine() {
     cabinet->play("chew");
     guest->play("bunny shop idle2");
     co_await seconds(cabinet->length());
-    canTapOnGiftBox = true;
-    auto eager = giftBoxes.at(randomInt(0, static_cast<int>(giftBoxes.size())));
+    canOpenPresent = true;
+    auto eager = presents.at(randomInt(0, static_cast<int>(presents.size())));
     ask(eager);
     fidgeting = run(fidget(eager));
 }
@@ -57,12 +57,12 @@ Routine TicketHall::feedMachine() {
 Routine TicketHall::unpack(Ref<Object> box) {
     shiftOrder(box, 300);
     guest->play("Dovar_Gift_Box");
-    co_await jump(box, giftBoxAppearPlace->position(), 2, 1, 1);
+    co_await jump(box, unpackPlace->position(), 2, 1, 1);
     box->get<Animator>()->play("box anim");
     play(giftOpenSound, {.delay = 0.5f});
     co_await seconds(1);
     int id = GameManager::instance->gameData.totalNumberOfActiveToy;
-    toyBalloon->setPosition(box->position());
+    balloon->setPosition(box->position());
     run(bringToy(id));
     guest->play("clap");
     co_await seconds(0.5f);
@@ -72,23 +72,23 @@ Routine TicketHall::unpack(Ref<Object> box) {
 
 Routine TicketHall::bringToy(int id) {
     constexpr float rising = 4, crossing = 3, height = 2.2f, size = 1.6f, length = 2.8f;
-    toyBalloon->id = id;
-    showWhole(toyBalloon->toy, toyPictures.at(id), length);
-    toyBalloon->object().setLocalScale(0.3f);
-    toyBalloon->show();
-    play(moveDownSound);
+    balloon->id = id;
+    showWhole(balloon->toy, toyPictures.at(id), length);
+    balloon->object().setLocalScale(0.3f);
+    balloon->show();
+    play(fallSound);
     play("cheer", {.delay = 0.4f});
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 11})->setLocalScale(2);
-    scaleTo(toyBalloon, size, 1).ease(Ease::backOut);
-    move(toyBalloon, {toyBalloon->position().x, height}, rising);
-    canTapOnToyBalloon = true;
+    scaleTo(balloon, size, 1).ease(Ease::backOut);
+    move(balloon, {balloon->position().x, height}, rising);
+    canPopBalloon = true;
     co_await seconds(rising);
-    if (toyBalloon) move(toyBalloon, {exitDoor, height}, crossing).ease(Ease::linear);
+    if (balloon) move(balloon, {exitDoor, height}, crossing).ease(Ease::linear);
     co_await seconds(crossing);
     payFor(id);
-    goToToys();
-    if (!toyBalloon) co_return;
-    ask(toyBalloon);
+    showToys();
+    if (!balloon) co_return;
+    ask(balloon);
     drift(30);
 }
 
@@ -102,20 +102,20 @@ void TicketHall::payFor(int id) {
 }
 
 void TicketHall::drift(float x) {
-    move(toyBalloon, {x, toyBalloon->position().y}, 10).ease(Ease::quadInOut).then([this, x] {
-        if (toyBalloon) drift(x > exitDoor ? exitDoor : 30);
+    move(balloon, {x, balloon->position().y}, 10).ease(Ease::quadInOut).then([this, x] {
+        if (balloon) drift(x > exitDoor ? exitDoor : 30);
     });
 }
 
 // ---- To the toys
 
-void TicketHall::onNextButtonClick() {
-    nextButton->object().parent()->hide();
+void TicketHall::goToToys() {
+    toToys->object().parent()->hide();
     ask();
-    goToToys();
+    showToys();
 }
 
-void TicketHall::goToToys() {
+void TicketHall::showToys() {
     auto view = mainCamera()->get<WorldCamera>();
     move(view, view->clamped({nursery, 0}), 1).then([view] { view->setOn(true); });
 }

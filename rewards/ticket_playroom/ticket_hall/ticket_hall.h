@@ -12,7 +12,7 @@ public:
     Ref<Object> carriedTicket;  ///< above Dovar's head
 
     void started() override;
-    void onNextButtonClick() override;
+    void goToToys() override;
 
 protected:
     Routine feedMachine() override;
@@ -22,7 +22,7 @@ private:
     Routine bringToy(int id);
     void payFor(int id);
     void drift(float x);
-    void goToToys();
+    void showToys();
 };
 
 }  // namespace ticket_playroom

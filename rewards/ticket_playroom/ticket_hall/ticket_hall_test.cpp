@@ -27,11 +27,11 @@ struct HallVisit : TowerVisit {
 TEST(TicketHall, ATicketBecomesAToy) {
     HallVisit child(2, 3);
     auto& hall = HallVisit::hall();
-    child.tap(hall.giftBoxes[0]);
+    child.tap(hall.presents[0]);
     child.wait(4);
-    EXPECT_FALSE(hall.toyBalloon->object().isShown()) << "presents sleep until the cabinet has eaten";
+    EXPECT_FALSE(hall.balloon->object().isShown()) << "presents sleep until the cabinet has eaten";
 
-    child.drag(hall.ticketToTapCollider, Vec2{-10, 3});
+    child.drag(hall.stand, Vec2{-10, 3});
     child.wait(1);
     EXPECT_EQ(hall.ticket->text, "2") << "it has flown back";
     child.giveTicket();
@@ -42,7 +42,7 @@ TEST(TicketHall, ATicketBecomesAToy) {
     EXPECT_EQ(HallVisit::kept(), Kept(1, 4));
     child.wait(1.5f);
     EXPECT_NEAR(HallVisit::view(), 22, 0.1f);
-    child.tap(hall.toyBalloon);
+    child.tap(hall.balloon);
     child.wait(3);
     auto won = toy(3 + AllToys::everyones);
     ASSERT_TRUE(won);
@@ -64,7 +64,7 @@ TEST(TicketHall, WheneverTheAppEndsTicketAndToyHaveBothChangedOrNeither) {
         for (float time = 0; time < whole; time += step) {
             if (!isPopped && time + step > pops) {
                 child.wait(pops - time);
-                child.tap(HallVisit::hall().toyBalloon);
+                child.tap(HallVisit::hall().balloon);
                 isPopped = true;
             }
             bool isInRoom = bool(toy(AllToys::everyones));
@@ -87,7 +87,7 @@ TEST(TicketHall, AToyWhoseBalloonWasPoppedOnTheWayIsThereTheNextTime) {
         child.giveTicket();
         child.choosePresent();
         child.wait(1.5f);
-        child.tap(HallVisit::hall().toyBalloon);
+        child.tap(HallVisit::hall().balloon);
         child.wait(0.1f);
         tablet.close();
     }
@@ -99,10 +99,10 @@ TEST(TicketHall, AToyWhoseBalloonWasPoppedOnTheWayIsThereTheNextTime) {
 
 TEST(TicketHall, NextLeadsToTheToysWithoutATicket) {
     HallVisit child(0, 0);
-    child.drag(HallVisit::hall().ticketToTapCollider, HallVisit::hall().guest);
+    child.drag(HallVisit::hall().stand, HallVisit::hall().guest);
     child.drag(Vec2{0, 0}, Vec2{-8, 0});
     EXPECT_NEAR(HallVisit::view(), 0, 0.1f) << "the view stays until then";
-    child.tap(HallVisit::hall().nextButton);
+    child.tap(HallVisit::hall().toToys);
     child.wait(1.5f);
     EXPECT_NEAR(HallVisit::view(), 22, 0.1f);
     EXPECT_EQ(HallVisit::kept(), Kept(0, 0));
@@ -126,7 +126,7 @@ TEST(TicketHall, NoTicketIsLostWhateverAChildDoes) {
             ASSERT_EQ(left + won, tickets + 5);
         }
         child.wait(10);
-        for (int id = 0; id < AllToys::owned(); id++) EXPECT_TRUE(toy(id) || HallVisit::hall().toyBalloon) << id << " is nowhere";
+        for (int id = 0; id < AllToys::owned(); id++) EXPECT_TRUE(toy(id) || HallVisit::hall().balloon) << id << " is nowhere";
     }
 }
 

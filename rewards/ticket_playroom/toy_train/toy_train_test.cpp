@@ -86,7 +86,7 @@ TEST(TicketPlayroom, ATicketBecomesAToyThatIsShotCaughtAndTakenHome) {
         child.giveTicket();
         child.choosePresent();
         child.wait(9);
-        child.tap(TowerVisit::hall().toyBalloon);
+        child.tap(TowerVisit::hall().balloon);
         child.wait(3);
         ASSERT_TRUE(toy(trumpet));
 
@@ -125,7 +125,7 @@ TEST(TicketPlayroom, ATicketBecomesAToyThatIsShotCaughtAndTakenHome) {
     again.wait(1);
     EXPECT_NEAR(train()->position().x, home, 0.01f);
     EXPECT_EQ(toy(trumpet)->spot(), wagon());
-    again.tap(TicketHall::instance->nextButton);
+    again.tap(TicketHall::instance->toToys);
     again.wait(1.5f);
     ride(again, 60);
     EXPECT_GT(train()->position().x, 59) << "it goes on from there";
