@@ -18,33 +18,31 @@ void LanePlayer::frame() {
 
 // ---- The game
 
+constexpr float visitorInterval = 9, crossing = 10;  // in seconds
+
 void LaneGame::begin(float playerSize) {
-    removePlayerTypeFromQuickDrawCollection(drawableCharacter);
-    shuffle(drawableCharacter);
-    std::vector<Ref<Object>> chosen(drawableCharacter.begin(),
-                                    drawableCharacter.begin() + std::min<size_t>(thingCount, drawableCharacter.size()));
-    auto toTheStart = [this](Ref<Object> who) {
-        auto from = visits().from;
-        who->setPosition(randomOf(from)->position());
-    };
+    removePlayerTypeFromQuickDrawCollection(visitors);
+    shuffle(visitors);
+    std::vector<Ref<Object>> chosen(visitors.begin(), visitors.begin() + std::min<size_t>(visitorCount, visitors.size()));
+    auto toTheStart = [this](Ref<Object> who) { who->setPosition(randomOf(visitorLanes)->position()); };
     auto outOfSight = [](Ref<Object> who) { who->setPosition({1000, 1000}); };
-    quickDrawObjectsPool = ObjectPool(chosen, toTheStart, outOfSight, npcElements);
+    pool = ObjectPool(chosen, toTheStart, outOfSight, passing);
     player = playerCharacter;
     player->setLocalScale(playerSize);
-    currentSpawnTime = visits().interval;
-    objectSpawnTime = thingsInterval();
+    sinceVisitor = visitorInterval;
+    sinceThings = thingsInterval;
 }
 
 void LaneGame::updateGame() {
     if (timePlayed < duration) {
         timePlayed += frameLength;
-        if (currentSpawnTime >= visits().interval) sendVisitor();
-        currentSpawnTime += frameLength;
-        if (objectSpawnTime >= thingsInterval()) {
+        if (sinceVisitor >= visitorInterval) sendVisitor();
+        sinceVisitor += frameLength;
+        if (sinceThings >= thingsInterval) {
             sendThings();
-            objectSpawnTime = 0;
+            sinceThings = 0;
         }
-        objectSpawnTime += frameLength;
+        sinceThings += frameLength;
         moveThings();
     } else if (!std::exchange(isEnd, true)) {
         clearTheWay();
@@ -55,24 +53,23 @@ void LaneGame::updateGame() {
 
 /// Nobody is in the way on the last flight.
 void LaneGame::clearTheWay() {
-    for (auto& [who, way] : characters) {
+    for (auto& [who, way] : out) {
         way.stop();
         move(who, {endOfLane->position().x, who->position().y}, 1).ease(Ease::quadIn);
     }
-    characters.clear();
+    out.clear();
 }
 
 void LaneGame::sendVisitor() {
-    currentSpawnTime = 0;
-    auto who = quickDrawObjectsPool.getFirstObject();
+    sinceVisitor = 0;
+    auto who = pool.getFirstObject();
     if (!who) return;
-    auto [from, seconds, interval, state] = visits();
-    who->getBelow<CharacterModel>()->play(state);
-    auto way = move(who, {endOfLane->position().x, who->position().y}, seconds).ease(Ease::linear).then([this, who] {
-        std::erase_if(characters, [&](auto& one) { return one.who == who; });
-        quickDrawObjectsPool.release(who);
+    who->getBelow<CharacterModel>()->play(gait);
+    auto way = move(who, {endOfLane->position().x, who->position().y}, crossing).ease(Ease::linear).then([this, who] {
+        std::erase_if(out, [&](auto& one) { return one.who == who; });
+        pool.release(who);
     });
-    characters.push_back({who, way});
+    out.push_back({who, way});
 }
 
 void LaneGame::end(Ref<LanePlayer> control) {
@@ -84,15 +81,15 @@ void LaneGame::end(Ref<LanePlayer> control) {
 
 void LaneGame::onPause() {
     resumeDelay.stop();
-    for (auto& one : characters) one.way.pause();
+    for (auto& one : out) one.way.pause();
 }
 
 /// Whoever was about to be coloured waits a moment longer than the rest.
 void LaneGame::onResume() {
     resumeDelay = after(GAME_START_DELAY_TIME, [this] {
-        for (auto& one : characters) {
+        for (auto& one : out) {
             one.way.goOn();
-            one.who->getBelow<CharacterModel>()->play(visits().state);
+            one.who->getBelow<CharacterModel>()->play(gait);
         }
     });
 }

@@ -34,29 +34,25 @@ private:
 /// Things come towards the player for a while, and somebody to colour comes by now and then. Then it goes home.
 class LaneGame : public StudioGameManager {
 public:
-    COMPONENT(LaneGame, StudioGameManager, npcElements, drawableCharacter, thingCount, endOfLane, fillBar, duration, background,
-              nearBackground)
-    Ref<Object> npcElements;  ///< holds all that comes by
-    std::vector<Ref<QuickDrawItem>> drawableCharacter;
-    int thingCount = 1;     ///< so many of them come
-    Ref<Object> endOfLane;  ///< so far do things go
+    COMPONENT(LaneGame, StudioGameManager, passing, visitors, visitorCount, visitorLanes, gait, thingLanes, thingsInterval,
+              endOfLane, fillBar, duration, background, nearBackground)
+    Ref<Object> passing;                       ///< holds all that comes by
+    std::vector<Ref<QuickDrawItem>> visitors;  ///< who can be coloured
+    int visitorCount = 1;                      ///< so many of them come
+    std::vector<Ref<Object>> visitorLanes;     ///< where they begin,
+    std::string gait;                          ///< and how they move
+    std::vector<Ref<Object>> thingLanes;       ///< where things begin
+    float thingsInterval = 1;                  ///< in seconds
+    Ref<Object> endOfLane;                     ///< so far do all go
     Ref<Sprite> fillBar;
     float duration = 45;
     Ref<LaneScenery> background, nearBackground;
-    float timePlayed = 0;  ///< played so far
+    float timePlayed = 0;
     bool isEnd = false;
-    float currentSpawnTime = 0, objectSpawnTime = 0;  ///< since somebody came, and since something came
+    float sinceVisitor = 0, sinceThings = 0;  ///< came
     Ref<Object> player;
 
 protected:
-    /// How those come by who can be coloured.
-    struct Visits {
-        std::vector<Ref<Object>> from;
-        float seconds, interval;
-        std::string state;
-    };
-    virtual Visits visits() const = 0;
-    virtual float thingsInterval() const = 0;
     virtual void sendThings() = 0;
     virtual void moveThings() {}
     virtual void goHome() = 0;
@@ -76,8 +72,8 @@ private:
         Ref<Object> who;
         Tween way;
     };
-    ObjectPool quickDrawObjectsPool;
-    std::vector<Visitor> characters;  ///< who are out
+    ObjectPool pool;
+    std::vector<Visitor> out;
     Call resumeDelay;
 };
 

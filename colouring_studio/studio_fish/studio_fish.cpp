@@ -1,7 +1,6 @@
 #include "colouring_studio/studio_fish/studio_fish.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "engine/collider.h"
 
 namespace colouring_studio {
@@ -45,37 +44,38 @@ void FishGame::sendThings() {
     constexpr float apart = 2;
     int count = randomInt(1, 7);
     for (int i = 0; i < count; i++) {
-        auto lane = randomInt(0, 2) ? biscuitsPos1 : biscuitsPos2;
+        Vec2 start = randomOf(thingLanes)->position();
         int kind = randomInt(0, static_cast<int>(biscuits.size()));
-        auto biscuit = copyAt(biscuits[kind], lane->position() + Vec2{apart * static_cast<float>(i), 0}, npcElements);
+        auto biscuit = copyAt(biscuits[kind], start + Vec2{apart * static_cast<float>(i), 0}, passing);
         biscuit->name = kind == 0 ? good : bad;
         spawnedBiscuits.push_back(biscuit);
     }
 }
 
 void FishGame::moveThings() {
+    constexpr float speed = 3;
     for (size_t i = spawnedBiscuits.size(); i-- > 0;) {
         auto biscuit = spawnedBiscuits[i];
-        biscuit->setPosition(biscuit->position() - Vec2{biscuitSpeed * frameLength, 0});
+        biscuit->setPosition(biscuit->position() - Vec2{speed * frameLength, 0});
         if (biscuit->position().x <= endOfLane->position().x) removeBiscuit(biscuit);
     }
 }
 
 void FishGame::removeBiscuit(Ref<Object> biscuit) {
-    copyAt(feedParticle, biscuit->position(), sceneElement);
+    copyAt(crumbs, biscuit->position(), sceneElement);
     std::erase(spawnedBiscuits, biscuit);
     biscuit->get<Collider>()->setOn(false);
     scaleTo(biscuit, 0, gulp).then([biscuit] { biscuit->destroy(); });
 }
 
-void FishGame::playerToCave() {
+void FishGame::goHome() {
     constexpr float seconds = 15, atHome = 0.35f, lastWindow = 8, beside = 2.2f;
     for (auto& biscuit : spawnedBiscuits) scaleTo(biscuit, 0, 0.4f).then([biscuit] { biscuit->destroy(); });
     spawnedBiscuits.clear();
     end(playerFish);
     Vec2 home = cave->position();
-    float seen = mainCamera->get<Camera>()->view().size().x / 2;
-    move(mainCamera, {home.x + std::max(0.f, lastWindow + beside - seen), 0}, seconds).ease(Ease::sineInOut);
+    float seen = camera->view().size().x / 2;
+    move(camera, {home.x + std::max(0.f, lastWindow + beside - seen), 0}, seconds).ease(Ease::sineInOut);
     if (player->localScale().x > smallest) scaleTo(player, atHome, 12);
     move(player, home + Vec2{lastWindow, 0}, seconds).ease(Ease::sineInOut).then([this] { onGameWin(); });
     run(lightUp());

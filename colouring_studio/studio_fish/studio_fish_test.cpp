@@ -54,7 +54,7 @@ TEST(StudioFish, BiscuitsChangeItsSizeWithinLimits) {
     Sea game;
     auto& play = *FishGame::instance;
     auto feed = [&](int kind) {
-        auto biscuit = copyAt(play.biscuits[kind], play.playerFish->position(), play.npcElements);
+        auto biscuit = copyAt(play.biscuits[kind], play.playerFish->position(), play.passing);
         biscuit->name = kind == 0 ? "Biscuits" : "Biscuits1";
         game.wait(0.6f);
         return play.playerFish->object().localScale().x;

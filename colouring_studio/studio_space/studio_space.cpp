@@ -27,29 +27,30 @@ void SpaceRunGame::initialize() {
 }
 
 void SpaceRunGame::sendThings() {
-    auto made = copyAt(stars, (randomInt(0, 2) ? starsTop : starsBottom)->position(), npcElements);
+    constexpr float crossing = 5;  // seconds
+    auto made = copyAt(starTemplate, randomOf(thingLanes)->position(), passing);
     made->name = star;
-    allStars.push_back(made);
-    move(made, {endOfLane->position().x, made->position().y}, starSpeed).ease(Ease::linear).then([this, made] {
+    stars.push_back(made);
+    move(made, {endOfLane->position().x, made->position().y}, crossing).ease(Ease::linear).then([this, made] {
         removeStar(made);
     });
 }
 
 void SpaceRunGame::removeStar(Ref<Object> gone) {
     motion::stopAll(gone);
-    std::erase(allStars, gone);
+    std::erase(stars, gone);
     gone->get<Collider>()->setOn(false);
     scaleTo(gone, 0, 0.15f).then([gone] { gone->destroy(); });
 }
 
-Routine SpaceRunGame::playerToSpaceStation() {
+Routine SpaceRunGame::land() {
     end(playerRocket);
-    Vec2 station = spaceStation->position();
-    move(gameCamera, {station.x, 0}, 4);
-    play(spaceLanding, {.overlaps = true, .delay = 0.5f});
-    co_await move(player, station + Vec2{0, 6}, 3);
+    Vec2 place = station->position();
+    move(camera, {place.x, 0}, 4);
+    play(landing, {.overlaps = true, .delay = 0.5f});
+    co_await move(player, place + Vec2{0, 6}, 3);
     for (auto& one : friends) one->play("happy");
-    co_await move(player, station + Vec2{0, 3}, 1);
+    co_await move(player, place + Vec2{0, 3}, 1);
     playerCharacter->model()->play("happy");
     co_await seconds(1);
     onGameWin();

@@ -19,36 +19,25 @@ protected:
 /// A night of fireworks. The monster catches stars, and lands where its friends celebrate.
 class SpaceRunGame : public LaneGame {
 public:
-    MANAGER(SpaceRunGame, LaneGame, gameCamera, stars, spaceStation, starsTop, starsBottom, monsterCreatePos1, monsterCreatePos2,
-            starSpeed, monsterSpeed, spaceLanding, monsterIntervalTime, starsIntervalTime, hat, friends)
-    Ref<Object> gameCamera;
-    Ref<Object> stars;  ///< a template
-    Ref<Object> spaceStation;
-    Ref<Object> starsTop, starsBottom;
-    Ref<Object> monsterCreatePos1, monsterCreatePos2;
-    float starSpeed = 5, monsterSpeed = 10;  ///< seconds in which they cross the view
-    AudioClip spaceLanding;
-    float monsterIntervalTime = 9, starsIntervalTime = 1.6f;
+    MANAGER(SpaceRunGame, LaneGame, camera, starTemplate, station, landing, hat, friends)
+    Ref<Object> camera, starTemplate, station;
+    AudioClip landing;
     Ref<Object> hat;                     ///< a template, for who rides
     std::vector<Ref<Animator>> friends;  ///< who wait at the station
-    std::vector<Ref<Object>> allStars;
+    std::vector<Ref<Object>> stars;
     Ref<PlayerRocket> playerRocket;
 
-    colouring_studio::GameCategory gameCategory() const override { return colouring_studio::GameCategory::Monster; }
+    GameCategory gameCategory() const override { return GameCategory::Monster; }
     void removeStar(Ref<Object> star);
 
 protected:
     void initialize() override;
     void onResume() override;
-    Visits visits() const override {
-        return {{monsterCreatePos1, monsterCreatePos2}, monsterSpeed, monsterIntervalTime, "SlowMove"};
-    }
-    float thingsInterval() const override { return starsIntervalTime; }
     void sendThings() override;
-    void goHome() override { run(playerToSpaceStation()); }
+    void goHome() override { run(land()); }
 
 private:
-    Routine playerToSpaceStation();
+    Routine land();
 };
 
 }  // namespace colouring_studio

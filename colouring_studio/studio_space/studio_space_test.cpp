@@ -14,7 +14,7 @@ TEST(StudioSpace, CatchesStarsAndLandsAmongFriends) {
     int caught = 0;
     rocket->onStarCollected.listen(rocket.get(), [&](Ref<Object>) { caught++; });
     while (play.timePlayed < play.duration) {
-        for (auto& star : play.allStars) {
+        for (auto& star : play.stars) {
             Vec2 way = star->position() - rocket->position();
             if (way.x < 0 || way.x > 4) continue;
             if (way.y * (rocket->isBelow ? 1 : -1) > 1) game.tap(Vec2{4, -4.3f});
@@ -24,8 +24,8 @@ TEST(StudioSpace, CatchesStarsAndLandsAmongFriends) {
     }
     EXPECT_GT(caught, 8);
     game.waitFor([&] { return play.isPaused; }, 8);
-    EXPECT_NEAR(distance(rocket->position(), play.spaceStation->position() + Vec2{0, 3}), 0, 0.1f);
-    EXPECT_TRUE(play.allStars.empty() || play.allStars.size() < 5) << "who is past the view is gone";
+    EXPECT_NEAR(distance(rocket->position(), play.station->position() + Vec2{0, 3}), 0, 0.1f);
+    EXPECT_TRUE(play.stars.empty() || play.stars.size() < 5) << "who is past the view is gone";
 }
 
 }  // namespace colouring_studio

@@ -55,10 +55,10 @@ void Booster::meet(Car& car) {
 
 void RoadSwitch::meet(Car&) {
     get<Animator>()->play("on");
-    if (colliderToActivate) colliderToActivate->setOn(true);
-    if (colliderToDeactivate) colliderToDeactivate->setOn(false);
-    if (animatorToActivate) animatorToActivate->play("on");
-    if (animatorToDeactivate) animatorToDeactivate->play("off");
+    if (colliderOn) colliderOn->setOn(true);
+    if (colliderOff) colliderOff->setOn(false);
+    if (animatorOn) animatorOn->play("on");
+    if (animatorOff) animatorOff->play("off");
 }
 
 void RoadPosts::meet(Car&) {

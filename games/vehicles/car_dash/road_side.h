@@ -71,9 +71,9 @@ protected:
 /// A switch in the road: it opens one way and closes another.
 class RoadSwitch : public RoadSide {
 public:
-    COMPONENT(RoadSwitch, RoadSide, colliderToActivate, colliderToDeactivate, animatorToActivate, animatorToDeactivate)
-    Ref<Collider> colliderToActivate, colliderToDeactivate;
-    Ref<Animator> animatorToActivate, animatorToDeactivate;
+    COMPONENT(RoadSwitch, RoadSide, colliderOn, colliderOff, animatorOn, animatorOff)
+    Ref<Collider> colliderOn, colliderOff;
+    Ref<Animator> animatorOn, animatorOff;
 
 protected:
     void meet(Car& car) override;

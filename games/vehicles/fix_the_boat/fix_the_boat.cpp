@@ -23,9 +23,9 @@ void Scrubber::work() {
 
 void Scrubber::layBubble(Vec2 place) {
     if (!hull->holds(place)) return;
-    for (auto* bubble : foamParent->children())
+    for (auto* bubble : foam->children())
         if (distance(bubble->position(), place) < 0.25f) return;
-    auto bubble = copyAt(soapBubble, place, foamParent);
+    auto bubble = copyAt(soapBubble, place, foam);
     bubble->setLocalTurn(randomFloat(-30, 30));
     bubble->setLocalScale(randomFloat(0.5f, 0.9f));
     laid++;
@@ -290,7 +290,7 @@ HelpingHand::Move FixTheBoatGame::nextMove() {
         for (size_t i = 0; i < patches.size(); i++)
             if (holes[i]) return {patches[i], holes[i]};
     if (step == nailing) return {hammer};
-    if (step == scrubbing) return {scrubber, bare.on(*scrubber->hull, scrubber->foamParent->children())};
+    if (step == scrubbing) return {scrubber, bare.on(*scrubber->hull, scrubber->foam->children())};
     if (step == rinsing) return {bucket, lastFoam()};
     if (step == painting && arrow->isShown()) return {arrow};
     if (step == painting && brush->object().isShown()) return {brush, bare.at(surface->barestPlace())};

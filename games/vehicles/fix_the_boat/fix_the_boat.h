@@ -9,8 +9,8 @@ namespace fix_the_boat {
 /// Lays soap bubbles on the boat.
 class Scrubber : public Tool {
 public:
-    COMPONENT(Scrubber, Tool, foamParent, soapBubble, hull)
-    Ref<Object> foamParent, soapBubble;
+    COMPONENT(Scrubber, Tool, foam, soapBubble, hull)
+    Ref<Object> foam, soapBubble;
     Ref<Collider> hull;
     int laid = 0;  ///< bubbles laid
 
