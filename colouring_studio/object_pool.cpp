@@ -2,28 +2,28 @@
 
 namespace colouring_studio {
 
-ObjectPool::ObjectPool(const std::vector<Ref<Object>>& objectsToPool, Handler onAdd, Handler onRemove, Ref<Object> objectsHolder)
+ObjectPool::ObjectPool(const std::vector<Ref<Object>>& things, Handler onAdd, Handler onRemove, Ref<Object> holder)
     : onAdd(std::move(onAdd)), onRemove(std::move(onRemove)) {
     constexpr Vec2 outOfSight{1000, 1000};
     constexpr float size = 0.6f;
-    for (auto& one : objectsToPool) {
-        auto made = copyAt(one, outOfSight, objectsHolder);
+    for (auto& one : things) {
+        auto made = copyAt(one, outOfSight, holder);
         made->setLocalScale(size);
-        objectQueue.push_back(made);
+        waiting.push_back(made);
     }
 }
 
-Ref<Object> ObjectPool::getFirstObject() {
-    if (objectQueue.empty()) return nullptr;
-    auto item = objectQueue.front();
-    objectQueue.pop_front();
+Ref<Object> ObjectPool::take() {
+    if (waiting.empty()) return nullptr;
+    auto item = waiting.front();
+    waiting.pop_front();
     onAdd(item);
     return item;
 }
 
 void ObjectPool::release(Ref<Object> item) {
     onRemove(item);
-    objectQueue.push_back(item);
+    waiting.push_back(item);
 }
 
 }  // namespace colouring_studio

@@ -11,14 +11,14 @@ class ObjectPool {
 public:
     using Handler = std::function<void(Ref<Object>)>;
     ObjectPool() = default;
-    ObjectPool(const std::vector<Ref<Object>>& objectsToPool, Handler onAdd, Handler onRemove, Ref<Object> objectsHolder);
+    ObjectPool(const std::vector<Ref<Object>>& things, Handler onAdd, Handler onRemove, Ref<Object> holder);
 
     /// None if all are out.
-    Ref<Object> getFirstObject();
+    Ref<Object> take();
     void release(Ref<Object> item);
 
 private:
-    std::deque<Ref<Object>> objectQueue;
+    std::deque<Ref<Object>> waiting;
     Handler onAdd, onRemove;  ///< one leaves the pool, or comes back
 };
 

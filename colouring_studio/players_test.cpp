@@ -16,7 +16,7 @@ TEST(StudioPlayers, EverybodyPlaysTheGameOfItsPage) {
     for (auto& [scene, names] : pages)
         for (auto& name : names) {
             Play game(scene, [&] {
-                PaintStore::instance().clearCachedTextureLibrary();
+                PaintStore::instance().clear();
                 scribbleOn(StudioCharacter::named(name));
             });
             game.waitFor([&] { return isOpen(scene) && findFirst<PlayerCharacter>(); });

@@ -58,7 +58,7 @@ public:
         game.lift();
     }
     void colour() {
-        constexpr float cameraMove = CloseUpCamera::CAMERA_MOVE_SPEED + 0.1f;
+        constexpr float cameraMove = CloseUpCamera::moveSeconds + 0.1f;
         waitFor("DrawingScene");
         game.wait(cameraMove);
         auto character = game.first<DrawableCharacter>();
@@ -68,7 +68,7 @@ public:
             auto part = character->activePart();
             ASSERT_LT(gameSeconds() - began, 120) << "nobody can finish the " << part->part->name;
             std::exchange(begun, part) == part ? scribble() : beginPart(*part);
-            if (part->isColouringComplete) game.wait(DrawableCharacter::WAIT_TIME + cameraMove);
+            if (part->isColouringComplete) game.wait(DrawableCharacter::patience + cameraMove);
         }
     }
     /// Colours something that comes by in the game, or goes back half-way.
@@ -142,7 +142,7 @@ TEST(StudioVisit, PlaysFromWhitePaperToFiveTrophies) {
     Visitor child(device);
     for (std::string name : friends) {
         child.find(name);
-        ASSERT_TRUE(StudioMenu::instance->modeSelectionPanel->isShown()) << name << " has lost its colours";
+        ASSERT_TRUE(StudioMenu::instance->question->isShown()) << name << " has lost its colours";
         child.game.wait(0.5f);
         child.game.tap(findObject("GameButton"));
         child.game.waitFor([] { return activeScene() != "MainMenu"; });

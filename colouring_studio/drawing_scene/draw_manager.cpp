@@ -55,7 +55,7 @@ void Paper::created() {
         before.reset();
         way = {};
     });
-    onMove.listen(this, &Paper::doRainbowColour);
+    onMove.listen(this, &Paper::followRainbow);
 }
 
 bool Paper::isOnPaper(Vec2 place) const {
@@ -65,7 +65,7 @@ bool Paper::isOnPaper(Vec2 place) const {
 }
 
 /// One after another along the line, without steps: what lies ahead of the finger's last place has a later colour.
-void Paper::doRainbowColour(Vec2 to) {
+void Paper::followRainbow(Vec2 to) {
     Vec2 at = inPixels(to);
     if (before && at != *before) {
         hue += distance(*before, at) / (rainbowLength * pixelsPerBrush);
@@ -77,7 +77,7 @@ void Paper::doRainbowColour(Vec2 to) {
 /// Water colour grows deeper with every stroke; crayons leave some of the paper's grain.
 Pixel Paper::paintedOver(Pixel there, int x, int y) const {
     Pixel paint = PaintSurface::paintedOver(there, x, y);
-    if (allowRainbowColour && brushKind == BrushKind::colourImage) {
+    if (isRainbow && brushKind == BrushKind::colourImage) {
         float ahead = before ? dot(Vec2{float(x), float(y)} - *before, way) : 0;
         paint = rainbowAt(hue + ahead / (rainbowLength * pixelsPerBrush));
         paint.a = there.a;
@@ -102,10 +102,10 @@ void DrawManager::started() {
         selectRainbow();
     });
     box->onPaint.listen(this, &DrawManager::takePaint);
-    forceActivateCrayonBrush();
+    takeCrayon();
 }
 
-void DrawManager::setDrawableRenderer(Ref<Paper> to) {
+void DrawManager::workOn(Ref<Paper> to) {
     if (paper) {
         paper->onMove.forget(this);
         paper->onStrokeEnd.forget(this);
@@ -158,7 +158,7 @@ void DrawManager::takePaint(int id) {
     apply();
 }
 
-void DrawManager::forceActivateCrayonBrush() {
+void DrawManager::takeCrayon() {
     isRainbow = true;
     selectBrush(BrushType::Crayon);
 }
@@ -167,7 +167,7 @@ void DrawManager::apply() const {
     rainbow->children().back()->setShown(isRainbow && brush != BrushType::Eraser);
     if (!paper) return;
     paper->brush = brush;
-    paper->allowRainbowColour = isRainbow;
+    paper->isRainbow = isRainbow;
     paper->eraserSize = int(float(radiusOf(brush)) * paper->pixelsPerBrush);
     paper->brushSound = brushSound;
     paper->eraserSound = eraserSound;

@@ -14,7 +14,7 @@ public:
     COMPONENT(Paper, PaintSurface, pixelsPerBrush)
     float pixelsPerBrush = 1;  ///< larger on paper that is shown smaller
     BrushType brush = BrushType::Crayon;
-    bool allowRainbowColour = false;
+    bool isRainbow = false;
 
     /// Whether there is something to paint on.
     bool isOnPaper(Vec2 place) const;
@@ -26,7 +26,7 @@ protected:
 
 private:
     static constexpr float rainbowLength = 700;  ///< pixels of a line that goes through all colours
-    void doRainbowColour(Vec2 to);
+    void followRainbow(Vec2 to);
     float hue = 0;
     std::optional<Vec2> before;  ///< where the finger was last, in pixels
     Vec2 way;                    ///< and where it was going
@@ -55,12 +55,12 @@ public:
     Event<Vec2> onDrawing, onErasing;  ///< a finger paints, and has moved to this place
     Event<> onDrawingEnded;            ///< or has erased
 
-    void setDrawableRenderer(Ref<Paper> paper);
+    void workOn(Ref<Paper> paper);
     void selectBrush(BrushType type);
     Ref<Object> buttonOf(BrushType type) const;
     void selectRainbow();
     /// How every drawing begins.
-    void forceActivateCrayonBrush();
+    void takeCrayon();
 
     void started() override;
 

@@ -30,7 +30,7 @@ TEST(DrawingScene, AFingerDoesNotGoOnPaintingOnTheNextPart) {
     game.press(head);
     game.moveTo(head->lines->bounds().min);
     EXPECT_TRUE(head->paper->hasPainted);
-    character->gotoNextPart();  // another finger has tapped the button
+    character->nextPart();  // another finger has tapped the button
     game.wait(1.2f);
     auto body = character->activePart();
     game.moveTo(body);
@@ -64,7 +64,7 @@ TEST(DrawingScene, TheEraserStaysInTheHandUntilAColourIsTaken) {
     auto character = game.first<DrawableCharacter>();
     auto& drawing = *DrawManager::instance;
     game.tap(findObject("EraserBrushBtn"));
-    character->gotoNextPart();
+    character->nextPart();
     game.wait(7);
     EXPECT_EQ(drawing.brush, BrushType::Eraser);
     ASSERT_TRUE(character->hand->object().isShown());
@@ -79,7 +79,7 @@ TEST(DrawingScene, AWidePartLiesBetweenTheTrays) {
     waitForDrawing(game);
     game.wait(1.2f);
     constexpr Rect van{{-3.5f, 0}, {3.5f, 3.4f}};
-    game.first<CloseUpCamera>()->focusCamera(van, false);
+    game.first<CloseUpCamera>()->closeUp(van, false);
     game.wait(1.2f);
     EXPECT_GT(van.min.x, boundsOf(*findObject("Left")->child(0)).max.x);
     EXPECT_LT(van.max.x, boundsOf(*findObject("Brushes")->child(0)).min.x);
@@ -91,7 +91,7 @@ TEST(DrawingScene, APhotographShowsTheHeadWhileTheBodyIsColoured) {
     game.wait(1.2f);
     auto character = game.first<DrawableCharacter>();
     Rect head = character->activePart()->lines->bounds();
-    character->gotoNextPart();
+    character->nextPart();
     game.wait(1.2f);
     game.tap(findObject("CameraBtn"));
     game.wait(0.3f);

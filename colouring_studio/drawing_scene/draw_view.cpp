@@ -13,16 +13,16 @@ namespace colouring_studio {
 // ---- The camera
 
 /// Above the middle, because the paints lie along the lower edge, and two buttons in its corners when they are away.
-void CloseUpCamera::focusCamera(Rect bounds, bool isAlone) {
+void CloseUpCamera::closeUp(Rect bounds, bool isAlone) {
     constexpr float trays = 4.1f, rim = 0.2f;  // of a view 10 high, and on each side of what lies between them
     float aspect = screenWidth() / screenHeight;
-    float raised = isAlone ? 0.04f : 0.1f, around = isAlone ? offSet / 2 : offSet;
+    float raised = isAlone ? 0.04f : 0.1f, around = isAlone ? room / 2 : room;
     float free = isAlone ? 0.67f : 1 - trays / (10 * aspect);  // of the view's width
     auto camera = get<Camera>();
     float size = std::max((bounds.size().x / 2 + rim) / aspect / free, bounds.size().y / 2 + around);
     motion::stopAll(this);
-    move(this, bounds.middle() - Vec2{0, raised * 2 * size}, CAMERA_MOVE_SPEED).ease(Ease::sineInOut);
-    zoomTo(camera, size, CAMERA_MOVE_SPEED).ease(Ease::sineInOut).then([this] { onCameraFocusEnded(); });
+    move(this, bounds.middle() - Vec2{0, raised * 2 * size}, moveSeconds).ease(Ease::sineInOut);
+    zoomTo(camera, size, moveSeconds).ease(Ease::sineInOut).then([this] { onThere(); });
 }
 
 // ---- The board
@@ -40,7 +40,7 @@ void DoodleBoard::init(Pixel ground) {
         paper = object().add<Paper>();
         paper->pixelsPerBrush = 0.9f;
     }
-    DrawManager::instance->setDrawableRenderer(paper);
+    DrawManager::instance->workOn(paper);
     Vec2 at = view.middle() - Vec2{view.size().x * 0.28f, 0};
     std::vector<Vec2> scribble;
     for (int i = 0; i < 9; i++)
@@ -60,22 +60,22 @@ void DrawView::created() { isHosted = GameInitializer::isHosting(GameMode::Draw)
 void DrawView::started() {
     if (!isHosted) return;
     isQuick = GameSceneManager::instance->currentMode == GameMode::QuickDraw;
-    if (isQuick) camera->offSet *= 0.6f;  // what is smaller is seen from nearer
-    character->cameraFocusEvent.listen(this, [this](Rect bounds) {
+    if (isQuick) camera->room *= 0.6f;  // what is smaller is seen from nearer
+    character->onCloseUp.listen(this, [this](Rect bounds) {
         showPartButtons(false);
-        camera->focusCamera(bounds, character->isDone());
+        camera->closeUp(bounds, character->isDone());
     });
-    camera->onCameraFocusEnded.listen(this, [this] { showPartButtons(true); });
+    camera->onThere.listen(this, [this] { showPartButtons(true); });
     character->onPartChanged.listen(this, [this] { showPartButtons(true); });
     character->onDrawingCompleted.listen(this, &DrawView::onDrawingCompleted);
     savePanel->onClose.listen(this, [this] { hud->show(); });
-    auto who = isQuick ? DrawnCharacter::selectedQuickDrawCharacter : DrawnCharacter::selectedCharacter;
-    if (who->isGlowable) darkenBackgroundColour();
+    auto who = isQuick ? ChosenCharacter::small : ChosenCharacter::value;
+    if (who->isGlowable) darken();
     character->init(who, !isQuick);
 }
 
 /// Somebody who shines is painted in the dark, and its pictures hang in black frames.
-void DrawView::darkenBackgroundColour() {
+void DrawView::darken() {
     isDark = true;
     ground->colour = Colour::bytes(70, 55, 105);
     character->light = nightLight;
@@ -84,8 +84,8 @@ void DrawView::darkenBackgroundColour() {
 
 void DrawView::showPartButtons(bool isShown) {
     bool isColouring = isShown && !character->isDone();
-    nextPartSelectButton->setShown(isColouring && character->canGoNext);
-    previousPartSelectButton->setShown(isColouring && character->canGoBack);
+    nextButton->setShown(isColouring && character->canGoNext);
+    previousButton->setShown(isColouring && character->canGoBack);
 }
 
 void DrawView::onDrawingCompleted() {
@@ -93,15 +93,15 @@ void DrawView::onDrawingCompleted() {
         hud->hide();
         return UIManager::instance->backButton->hide();  // it goes back by itself
     }
-    toggleDrawingControlsGroup(false);
+    showTools(false);
     after(0.5f, [this] {
         gameButton->show();
-        enableGroupButton->show();
+        doodleButton->show();
     });
 }
 
 /// The trays slide out over the edge that they lie at.
-void DrawView::toggleDrawingControlsGroup(bool isShown) {
+void DrawView::showTools(bool isShown) {
     if (std::exchange(areToolsShown, isShown) == isShown) return;
     for (auto& tray : tools) {
         Vec2 at = tray->localPosition();
@@ -114,19 +114,19 @@ void DrawView::toggleDrawingControlsGroup(bool isShown) {
 void DrawView::requestGameMode() { StudioEvents::onGameModeChangeRequested(GameMode::Gameplay); }
 
 /// The camera steps back, so that there is room around who stands there; the way to its game moves into a tray.
-void DrawView::onEnableGroupButtonClicked() {
+void DrawView::doodle() {
     constexpr float room = 1.35f;
-    enableGroupButton->hide();
+    doodleButton->hide();
     character->light->hide();
     character->stopHint();
-    toggleDrawingControlsGroup(true);
+    showTools(true);
     gameButton->setParent(gameTray, false);
     gameButton->setLocalPosition({});
     gameButton->setLocalScale(0.9f);
     Rect whole = character->wholeFigure();
-    camera->focusCamera(Rect::around(whole.middle(), whole.size() * room), false);
-    camera->onCameraFocusEnded.listen(this, [this] {
-        camera->onCameraFocusEnded.forget(this);
+    camera->closeUp(Rect::around(whole.middle(), whole.size() * room), false);
+    camera->onThere.listen(this, [this] {
+        camera->onThere.forget(this);
         board->init(isDark ? darkPaper : Pixel{255, 251, 240, 255});
     });
 }

@@ -7,13 +7,13 @@ namespace colouring_studio {
 /// Comes close to what is being coloured, so that it fills the paper between the trays.
 class CloseUpCamera : public Component {
 public:
-    COMPONENT(CloseUpCamera, Component, offSet)
-    static constexpr float CAMERA_MOVE_SPEED = 1;
-    float offSet = 0.65f;  ///< room around it
-    Event<> onCameraFocusEnded;
+    COMPONENT(CloseUpCamera, Component, room)
+    static constexpr float moveSeconds = 1;
+    float room = 0.65f;  ///< around it
+    Event<> onThere;
 
     /// `isAlone`: the trays are away.
-    void focusCamera(Rect bounds, bool isAlone);
+    void closeUp(Rect bounds, bool isAlone);
 };
 
 /// A sheet behind who is finished, for anything that comes to the child's mind.
@@ -32,26 +32,25 @@ private:
 /// The drawing scene: who is coloured, the trays around it, and what can be done with it in the end.
 class DrawView : public Manager {
 public:
-    MANAGER(DrawView, Manager, character, camera, board, tools, nextPartSelectButton, previousPartSelectButton, gameButton,
-            gameTray, enableGroupButton, savePanel, hud, ground, nightLight)
-    OPERATIONS(DrawView, gotoNextPart, gotoPreviousPart, requestGameMode, onEnableGroupButtonClicked, requestSnapshot,
-               requestPhotoGallery)
+    MANAGER(DrawView, Manager, character, camera, board, tools, nextButton, previousButton, gameButton, gameTray, doodleButton,
+            savePanel, hud, ground, nightLight)
+    OPERATIONS(DrawView, nextPart, previousPart, requestGameMode, doodle, requestSnapshot, requestPhotoGallery)
     Ref<DrawableCharacter> character;
     Ref<CloseUpCamera> camera;
     Ref<DoodleBoard> board;
     std::vector<Ref<Object>> tools;  ///< the trays; each slides out over the nearest edge
-    Ref<Object> nextPartSelectButton, previousPartSelectButton;
-    Ref<Object> gameButton, enableGroupButton;
+    Ref<Object> nextButton, previousButton;
+    Ref<Object> gameButton, doodleButton;
     Ref<Object> gameTray;  ///< where the former lies while there are trays
     Ref<SavePanel> savePanel;
     Ref<Object> hud;         ///< not seen while a picture is looked at
     Ref<Sprite> ground;      ///< behind all
     Ref<Object> nightLight;  ///< falls on who shines in the dark
 
-    void gotoNextPart() { character->gotoNextPart(); }
-    void gotoPreviousPart() { character->gotoPreviousPart(); }
+    void nextPart() { character->nextPart(); }
+    void previousPart() { character->previousPart(); }
     void requestGameMode();
-    void onEnableGroupButtonClicked();
+    void doodle();
     void requestSnapshot();
     void requestPhotoGallery();
 
@@ -61,8 +60,8 @@ public:
 
 private:
     void onDrawingCompleted();
-    void darkenBackgroundColour();
-    void toggleDrawingControlsGroup(bool isShown);
+    void darken();
+    void showTools(bool isShown);
     void showPartButtons(bool isShown);
 
     std::map<Object*, Vec2> ways;  ///< that the trays have gone

@@ -97,7 +97,7 @@ void PathVerifier::mark(Vec2 place, PointState state) {
 std::vector<Vec2> PathVerifier::remaining() const {
     std::vector<Vec2> left;
     for (size_t i = 0; i < points.size(); i++)
-        if (states[i] == IsNotTraversed) left.push_back(points[i]);
+        if (states[i] == untouched) left.push_back(points[i]);
     return left;
 }
 
@@ -159,11 +159,11 @@ void DrawableCharacter::init(Ref<StudioCharacter> who, bool saves) {
         parts.push_back(part);
     }
     auto& drawing = *DrawManager::instance;
-    drawing.onDrawing.listen(this, &DrawableCharacter::recordDrawingPath);
-    drawing.onErasing.listen(this, &DrawableCharacter::eraseDrawingPath);
-    drawing.onDrawingEnded.listen(this, &DrawableCharacter::checkForPathCompletion);
+    drawing.onDrawing.listen(this, &DrawableCharacter::recordStroke);
+    drawing.onErasing.listen(this, &DrawableCharacter::eraseStroke);
+    drawing.onDrawingEnded.listen(this, &DrawableCharacter::checkCompletion);
     showFace();
-    gotoNextPart();
+    nextPart();
 }
 
 /// Only eyes and mouth: all else is paper.
@@ -191,40 +191,39 @@ void DrawableCharacter::showThing() {
     }
 }
 
-void DrawableCharacter::gotoNextPart() {
+void DrawableCharacter::nextPart() {
     if (isFinished) return;
     autoProgress.stop();
     hand->killExistingAnimation();
     if (auto part = activePart()) part->setActive(false);
-    if (currentPartIndex + 1 < int(parts.size())) return open(currentPartIndex + 1);
+    if (current + 1 < int(parts.size())) return open(current + 1);
     isFinished = true;
     run(complete());
 }
 
 /// What comes later is not there yet.
-void DrawableCharacter::gotoPreviousPart() {
-    if (isFinished || currentPartIndex < 1) return;
+void DrawableCharacter::previousPart() {
+    if (isFinished || current < 1) return;
     autoProgress.stop();
     hand->killExistingAnimation();
     activePart()->setActive(false);
     activePart()->object().hide();
-    open(currentPartIndex - 1);
+    open(current - 1);
 }
 
 void DrawableCharacter::open(int index) {
-    currentPartIndex = index;
+    current = index;
     auto part = activePart();
     part->object().show();
     part->setActive(true);
     part->paper->ignoreFingers();  // the paper moves below them
-    pathVerifier.setPath(part->tracingPoints,
-                         part->isColouringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
-    DrawManager::instance->setDrawableRenderer(part->paper);
+    pathVerifier.setPath(part->tracingPoints, part->isColouringComplete ? PathVerifier::traversed : PathVerifier::untouched);
+    DrawManager::instance->workOn(part->paper);
     resting = index == 0 ? patience / 2 : 0;  // a new child is shown sooner
     canGoBack = index > 0;
     canGoNext = part->isColouringComplete;
     onPartChanged();
-    cameraFocusEvent(part->lines->bounds());
+    onCloseUp(part->lines->bounds());
 }
 
 /// Nobody's head is cut off who sits in a car.
@@ -236,35 +235,35 @@ Rect DrawableCharacter::withDriver(Rect part) const {
 
 Rect DrawableCharacter::openParts() const {
     Rect all = withDriver(parts.at(0)->lines->bounds());
-    for (int i = 1; i <= currentPartIndex; i++) all = all.with(parts.at(i)->lines->bounds());
+    for (int i = 1; i <= current; i++) all = all.with(parts.at(i)->lines->bounds());
     return all;
 }
 
-void DrawableCharacter::recordDrawingPath(Vec2 place) {
+void DrawableCharacter::recordStroke(Vec2 place) {
     autoProgress.stop();
     resting = 0;
     hand->killExistingAnimation();
-    pathVerifier.mark(place, PathVerifier::IsTraversed);
+    pathVerifier.mark(place, PathVerifier::traversed);
     if (activePart()->part->name != "head") laugh();
 }
 
-void DrawableCharacter::eraseDrawingPath(Vec2 place) {
+void DrawableCharacter::eraseStroke(Vec2 place) {
     autoProgress.stop();
     resting = 0;
-    pathVerifier.mark(place, PathVerifier::IsNotTraversed);
+    pathVerifier.mark(place, PathVerifier::untouched);
 }
 
-void DrawableCharacter::checkForPathCompletion() {
+void DrawableCharacter::checkCompletion() {
     auto part = activePart();
     if (!part) return;
-    bool wasComplete = std::exchange(part->isColouringComplete, pathVerifier.isCurrentPathTraversalCompleted());
+    bool wasComplete = std::exchange(part->isColouringComplete, pathVerifier.isDone());
     canGoNext = false;
-    canGoBack = currentPartIndex > 0 && !part->isColouringComplete;
+    canGoBack = current > 0 && !part->isColouringComplete;
     onPartChanged();
     if (!part->isColouringComplete) return;
     if (!wasComplete) beGlad(*part);
     SoundManager::instance->playButtonSound(1);
-    autoProgress = after(WAIT_TIME, &DrawableCharacter::gotoNextPart);
+    autoProgress = after(patience, &DrawableCharacter::nextPart);
 }
 
 /// What is full hops, and the face laughs.
@@ -294,17 +293,17 @@ void DrawableCharacter::frame() {
     if (std::exchange(showsCrayon, isErasing) != isErasing && activePart()) hand->killExistingAnimation();
     if (!activePart() || activePart()->isColouringComplete || isFingerAtWork()) return;
     resting += frameSeconds();
-    if (resting >= patience && !hand->object().isShown()) moveHandOverActivePart();
+    if (resting >= patience && !hand->object().isShown()) showWay();
 }
 
-void DrawableCharacter::moveHandOverActivePart() {
+void DrawableCharacter::showWay() {
     showLine(*hand, showsCrayon ? std::vector{DrawManager::instance->buttonOf(BrushType::Crayon)->position()} : missingOutline());
 }
 
 /// All the way round at first, later only where strokes are missing.
 std::vector<Vec2> DrawableCharacter::missingOutline() const {
     auto left = missing(), path = activePart()->outline;
-    if (left.size() == pathVerifier.getCurrentPathPoints().size()) {
+    if (left.size() == pathVerifier.all().size()) {
         if (!path.empty()) path.push_back(path.front());
         return path;
     }
@@ -325,7 +324,7 @@ Rect DrawableCharacter::wholeFigure() const {
 /// The lines melt, light falls on it, and it wakes up in its colours.
 Routine DrawableCharacter::complete() {
     auto& drawing = *DrawManager::instance;
-    drawing.setDrawableRenderer(nullptr);
+    drawing.workOn(nullptr);
     drawing.onDrawing.forget(this);
     drawing.onErasing.forget(this);
     drawing.onDrawingEnded.forget(this);
@@ -339,7 +338,7 @@ Routine DrawableCharacter::complete() {
     model->show();
     co_await seconds(frameLength);  // a driver sits down
     light->setPosition(wholeFigure().middle());
-    cameraFocusEvent(wholeFigure());
+    onCloseUp(wholeFigure());
     co_await seconds(0.6f);
     co_await until([&body] { return body->isDressed(); });
     light->show();
@@ -370,7 +369,7 @@ void DrawableCharacter::stopHint() {
     tapHand->hide();
 }
 
-void DrawableCharacter::onInteractionOccurred() {
+void DrawableCharacter::answerTap() {
     constexpr float danceSeconds = 3.2f;
     if (!isFinished || !model->isShown() || dance.isWaiting()) return;
     stopHint();

@@ -11,13 +11,13 @@ void showLine(LineHand& hand, const std::vector<Vec2>& points);
 /// Whether strokes have come near to every point of a part's outline.
 class PathVerifier {
 public:
-    enum PointState { IsTraversed, IsNotTraversed };
+    enum PointState { traversed, untouched };
 
     void setPath(std::vector<Vec2> path, PointState defaultState);
     /// Marks what lies near enough.
     void mark(Vec2 place, PointState state);
-    bool isCurrentPathTraversalCompleted() const { return std::ranges::count(states, IsNotTraversed) == 0; }
-    const std::vector<Vec2>& getCurrentPathPoints() const { return points; }
+    bool isDone() const { return std::ranges::count(states, untouched) == 0; }
+    const std::vector<Vec2>& all() const { return points; }
     std::vector<Vec2> remaining() const;
 
 private:
@@ -48,7 +48,7 @@ private:
 class DrawableCharacter : public Component {
 public:
     COMPONENT(DrawableCharacter, Component, hand, sheets, face, model, light, tapHand, wakingSound, tickled)
-    static constexpr float WAIT_TIME = 2;  ///< until a finished part gives way to the next
+    static constexpr float patience = 2;  ///< until a finished part gives way to the next
     Ref<LineHand> hand;
     Ref<Object> sheets;   ///< where the paper lies
     Ref<Object> model;    ///< where it stands in the end
@@ -57,21 +57,21 @@ public:
     Ref<Object> face;     ///< looks at the child meanwhile
     AudioClip wakingSound, tickled;
 
-    Event<Rect> cameraFocusEvent;  ///< the camera is to show this
+    Event<Rect> onCloseUp;  ///< the camera is to show this
     Event<> onDrawingCompleted;
     Event<> onPartChanged;  ///< what the two buttons may do has changed
     bool canGoNext = false, canGoBack = false;
-    int currentPartIndex = -1;
+    int current = -1;
 
     void init(Ref<StudioCharacter> character, bool canSave);
-    void gotoNextPart();
-    void gotoPreviousPart();
-    Ref<PartSheet> activePart() const { return currentPartIndex < 0 || isFinished ? nullptr : parts.at(currentPartIndex); }
+    void nextPart();
+    void previousPart();
+    Ref<PartSheet> activePart() const { return current < 0 || isFinished ? nullptr : parts.at(current); }
     bool isDone() const { return isFinished; }
     /// The child has found something else to do with it.
     void stopHint();
     /// A tap on it: it dances for a while, and says who it is. Until it has finished, it does not hear another one.
-    void onInteractionOccurred();
+    void answerTap();
     void onDanceComplete();
     /// Where strokes are still missing; for hands and for children in tests.
     std::vector<Vec2> missing() const { return pathVerifier.remaining(); }
@@ -87,10 +87,10 @@ private:
     void open(int index);
     Rect withDriver(Rect part) const;
     std::vector<Vec2> missingOutline() const;
-    void recordDrawingPath(Vec2 place);
-    void eraseDrawingPath(Vec2 place);
-    void checkForPathCompletion();
-    void moveHandOverActivePart();
+    void recordStroke(Vec2 place);
+    void eraseStroke(Vec2 place);
+    void checkCompletion();
+    void showWay();
     Routine complete();
     Routine fallBackAsleep();
     void showFace();
@@ -113,7 +113,7 @@ public:
     COMPONENT(WakeTap, Tappable)
 
 protected:
-    void tapped() override { get<DrawableCharacter>()->onInteractionOccurred(); }
+    void tapped() override { get<DrawableCharacter>()->answerTap(); }
 };
 
 }  // namespace colouring_studio

@@ -46,9 +46,9 @@ public:
     static std::vector<Ref<StudioCharacter>> all();
 };
 
-/// Whom the child has chosen in the menu.
+/// Whom the child has chosen in the menu, and the small thing of a game that it colours in between.
 struct ChosenCharacter {
-    static inline Ref<StudioCharacter> value;
+    static inline Ref<StudioCharacter> value, small;
 };
 
 }  // namespace colouring_studio

@@ -19,18 +19,18 @@ bool GameInitializer::isHosting(GameMode mode, GameCategory category) {
 }
 
 void GameInitializer::created() {
-    PaintStore::instance().fetchTextureDataFromStorage();
-    SoundManager::instance->setAudioLibrary(colouringGameAudioSet->get<AudioLibrary>());
+    PaintStore::instance().fetch();
+    SoundManager::instance->setAudioLibrary(sounds->get<AudioLibrary>());
     StudioEvents::onGameModeChanged.listen(this, [this](GameMode mode) {
         splashScreen->object().parent()->hide();  // else it lies behind all scenes
         changeMusic(mode);
-        callAPIMethods(mode);
+        reportScene(mode);
     });
 }
 
 void GameInitializer::destroyed() {
     PaintStore::finishPacking();
-    PaintStore::instance().clearCachedTextureLibrary();
+    PaintStore::instance().clear();
 }
 
 void GameInitializer::started() {
@@ -61,22 +61,22 @@ Routine GameInitializer::openBox() {
 
 /// For a scene that was opened without the menu.
 void GameInitializer::chooseFirstFigure() const {
-    GameSceneManager::instance->setCurrentGameplaySceneAsPerCategory(firstCategory);
+    GameSceneManager::instance->chooseGame(firstCategory);
     auto all = StudioCharacter::all();
     std::erase_if(all, [](auto& one) { return one->category != firstCategory || !one->playerCharacter.empty(); });
     auto found = std::ranges::find_if(all, [](auto& one) { return one->isColoured(); });
     auto first = found == all.end() ? all.at(0) : *found;
     if (found == all.end()) scribbleOn(first);
-    ChosenCharacter::value = DrawnCharacter::selectedCharacter = first;
+    ChosenCharacter::value = first;
 }
 
 void GameInitializer::changeMusic(GameMode mode) const {
     if (mode == GameMode::QuickDraw) return;  // the game's goes on
     SoundManager::instance->setMusicVolume(mode == GameMode::Menu ? 1 : 0.3f);
-    SoundManager::instance->playMusic(mode == GameMode::Menu ? menuBackGroundMusic : drawBackGroundMusic, true);
+    SoundManager::instance->playMusic(mode == GameMode::Menu ? menuMusic : drawMusic, true);
 }
 
-void GameInitializer::callAPIMethods(GameMode mode) const {
+void GameInitializer::reportScene(GameMode mode) const {
     if (mode == GameMode::Menu) return AdManager::instance->hideBanner();
     AnalyticsManager::instance->logEventSceneName();
     AdManager::instance->showBanner();

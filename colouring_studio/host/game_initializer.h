@@ -17,15 +17,15 @@ struct CategoryGame {
 /// Goes from one scene of the studio to the next. While it is on its way, other wishes are not heard.
 class GameSceneManager : public Manager {
 public:
-    MANAGER(GameSceneManager, Manager, gameplayData, menuScene, drawingScene, curtain)
-    std::vector<CategoryGame> gameplayData;
+    MANAGER(GameSceneManager, Manager, games, menuScene, drawingScene, curtain)
+    std::vector<CategoryGame> games;
     std::string menuScene, drawingScene;
     Ref<Object> curtain;  ///< closes over a change of scenes
     GameMode currentMode = GameMode::Menu;
 
     void changeMode(GameMode gameMode);
     /// The game that the next one is.
-    void setCurrentGameplaySceneAsPerCategory(GameCategory category) { this->category = category; }
+    void chooseGame(GameCategory category) { this->category = category; }
     const CategoryGame& game() const { return dataOf(category); }
     const CategoryGame& dataOf(GameCategory category) const;
     bool isChanging() const { return isOnItsWay; }
@@ -48,10 +48,9 @@ private:
 /// Starts the studio: its sounds, what the child has coloured on earlier days, and the first scene.
 class GameInitializer : public Manager {
 public:
-    MANAGER(GameInitializer, Manager, menuBackGroundMusic, drawBackGroundMusic, colouringGameAudioSet, splashScreen, version,
-            opening)
-    AudioClip menuBackGroundMusic, drawBackGroundMusic;
-    Ref<Object> colouringGameAudioSet;
+    MANAGER(GameInitializer, Manager, menuMusic, drawMusic, sounds, splashScreen, version, opening)
+    AudioClip menuMusic, drawMusic;
+    Ref<Object> sounds;
     Ref<Animator> splashScreen;  ///< a box of paints that opens
     Ref<Text> version;           ///< of the app
     AudioClip opening;
@@ -66,17 +65,12 @@ public:
 
 private:
     void changeMusic(GameMode mode) const;
-    void callAPIMethods(GameMode mode) const;
+    void reportScene(GameMode mode) const;
     Routine openBox();
     void chooseFirstFigure() const;
 
     static inline std::optional<GameMode> firstMode;  ///< where a scene was opened alone
     static inline GameCategory firstCategory = GameCategory::Animal;
-};
-
-/// Who stands in the drawing scene.
-struct DrawnCharacter {
-    static inline Ref<StudioCharacter> selectedCharacter, selectedQuickDrawCharacter;
 };
 
 }  // namespace colouring_studio

@@ -14,15 +14,15 @@ void GameSceneManager::created() {
     StudioEvents::onGameModeChangeRequested.listen(this, &GameSceneManager::changeMode);
     StudioEvents::onForceCloseDrawingModeRequested.listen(this, [this] { changeMode(GameMode::Menu); });
     StudioEvents::onQuickDrawRequested.listen(this, [this](Ref<StudioCharacter> character) {
-        DrawnCharacter::selectedQuickDrawCharacter = character;
+        ChosenCharacter::small = character;
         changeMode(GameMode::QuickDraw);
     });
 }
 
 const CategoryGame& GameSceneManager::dataOf(GameCategory category) const {
-    auto found = std::ranges::find(gameplayData, category, &CategoryGame::gameCategory);
+    auto found = std::ranges::find(games, category, &CategoryGame::gameCategory);
     static const CategoryGame none;
-    return found == gameplayData.end() ? none : *found;
+    return found == games.end() ? none : *found;
 }
 
 /// Who lacks a scene lands in the menu.

@@ -62,7 +62,7 @@ TEST(ColouringStudio, KeepsPaintInFilesAndPassesOverDamagedOnes) {
     EXPECT_FALSE(pages.holds("Torn_head"));
     pages.saveTexture("Zoë_head", Texture(3, 2, red), false);
     pages.saveTexture("Snail_all", Texture(3, 2, red), true);
-    pages.fetchTextureDataFromStorage();
+    pages.fetch();
     ASSERT_TRUE(pages.hasFetched(true));
     ASSERT_TRUE(pages.holds("Zoë_head"));
     EXPECT_EQ(Texture::decode(pages.page("Zoë_head")->png).at(2, 1), red);
@@ -125,7 +125,7 @@ TEST(ColouringStudio, AnImpatientBackButtonLeadsBackOneStepOnly) {
     game.waitFor(
         [] { return activeScene() == "DrawingScene" && UIManager::instance && UIManager::instance->backButton->isShown(); });
     for (int i = 0; i < 30; i++) {
-        UIManager::instance->onBackButtonClicked();
+        UIManager::instance->goBack();
         game.wait(0.05f);
     }
     waitForChange(game);

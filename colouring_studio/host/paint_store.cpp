@@ -61,7 +61,7 @@ void PaintStore::saveTexture(const std::string& name, const Texture& texture, bo
     }));
 }
 
-void PaintStore::clearCachedTextureLibrary() {
+void PaintStore::clear() {
     cached.clear();
     changes++;
 }
@@ -72,7 +72,7 @@ const PaintStore::Page* PaintStore::page(const std::string& name) const {
     return found == pages.end() ? nullptr : &found->second;
 }
 
-void PaintStore::fetchTextureDataFromStorage() {
+void PaintStore::fetch() {
     finishPacking();
     saved.clear();
     changes++;

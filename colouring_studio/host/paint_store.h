@@ -33,14 +33,14 @@ public:
     };
     /// None if nothing was painted there.
     const Page* page(const std::string& name) const;
-    void clearCachedTextureLibrary();
+    void clear();
     /// Another one after each change.
     int version() const { return changes; }
 
     /// Waits until all that was painted is on the device.
     static void finishPacking();
     /// Begins to read all files anew, while the game goes on.
-    void fetchTextureDataFromStorage();
+    void fetch();
     /// Whether they are there by now; `waits` for them.
     bool hasFetched(bool waits = false);
 

@@ -10,28 +10,28 @@ namespace colouring_studio {
 
 void QuickDrawItem::created() {
     size = model()->object().localScale();
-    enableItem();
-    if (QuickDrawManager::instance) QuickDrawManager::instance->registerQuickDrawItem(this);
+    open();
+    if (QuickDrawManager::instance) QuickDrawManager::instance->know(this);
 }
 
-void QuickDrawItem::enableItem() {
-    isInteractable = true;
+void QuickDrawItem::open() {
+    canBeDrawn = true;
     if (drawIcon) drawIcon->show();
 }
 
-void QuickDrawItem::disableItem() {
-    isInteractable = false;
+void QuickDrawItem::close() {
+    canBeDrawn = false;
     if (drawIcon) drawIcon->hide();
 }
 
-void QuickDrawItem::onInteractionOccurred() {
-    if (!isInteractable || !QuickDrawManager::instance) return;
+void QuickDrawItem::answerTap() {
+    if (!canBeDrawn || !QuickDrawManager::instance) return;
     play("pop");
     StudioEvents::onQuickDrawItemInteracted(this);
-    scaleTo(model(), 0, 0.5f).ease(Ease::backIn).then([this] { QuickDrawManager::instance->requestQuickDraw(this); });
+    scaleTo(model(), 0, 0.5f).ease(Ease::backIn).then([this] { QuickDrawManager::instance->request(this); });
 }
 
-void QuickDrawItem::playReappearEffect() {
+void QuickDrawItem::comeBack() {
     model()->object().setLocalScale(0);
     scaleTo(model(), size, 0.5f).ease(Ease::backOut);
 }
@@ -40,9 +40,9 @@ void QuickDrawItem::playReappearEffect() {
 
 void QuickDrawManager::created() {
     StudioEvents::onQuickDrawItemInteracted.listen(this, &QuickDrawManager::onItemInteracted);
-    StudioEvents::onQuickDrawCompleted.listen(this, &QuickDrawManager::cacheCompletedItem);
+    StudioEvents::onQuickDrawCompleted.listen(this, &QuickDrawManager::noteCompleted);
     StudioEvents::onResumeGameplayRequested.listen(this, &QuickDrawManager::onGameplayResumed);
-    StudioEvents::onMiniGameQuit.listen(this, &QuickDrawManager::releaseAllGameplayData);
+    StudioEvents::onMiniGameQuit.listen(this, &QuickDrawManager::forget);
 }
 
 std::vector<Ref<QuickDrawItem>> QuickDrawManager::of(const StudioCharacter& character) const {
@@ -52,53 +52,53 @@ std::vector<Ref<QuickDrawItem>> QuickDrawManager::of(const StudioCharacter& char
     return found;
 }
 
-void QuickDrawManager::registerQuickDrawItem(Ref<QuickDrawItem> item) { items.push_back(item); }
+void QuickDrawManager::know(Ref<QuickDrawItem> item) { items.push_back(item); }
 
-void QuickDrawManager::disableAllItemInteractions() {
+void QuickDrawManager::closeAll() {
     for (auto& item : items)
-        if (item) item->disableItem();
+        if (item) item->close();
 }
 
-void QuickDrawManager::enableAllItemInteractions() {
+void QuickDrawManager::openAll() {
     for (auto& item : items)
-        if (item) item->enableItem();
+        if (item) item->open();
 }
 
 /// No second one opens meanwhile.
 void QuickDrawManager::onItemInteracted(Ref<QuickDrawItem> item) {
     tapped = item;
-    lastCompletedItems.clear();
-    disableAllItemInteractions();
+    completed.clear();
+    closeAll();
 }
 
-void QuickDrawManager::requestQuickDraw(Ref<QuickDrawItem> item) {
+void QuickDrawManager::request(Ref<QuickDrawItem> item) {
     if (of(*item->characterToDraw()).empty()) return log("It has been coloured already");
     StudioEvents::onQuickDrawRequested(item->characterToDraw());
 }
 
-void QuickDrawManager::cacheCompletedItem(Ref<StudioCharacter> character) {
-    lastCompletedItems = of(*character);
-    for (auto& item : lastCompletedItems) {
-        item->disableItem();
+void QuickDrawManager::noteCompleted(Ref<StudioCharacter> character) {
+    completed = of(*character);
+    for (auto& item : completed) {
+        item->close();
         std::erase(items, item);
     }
 }
 
 void QuickDrawManager::onGameplayResumed() {
-    bool isColoured = std::ranges::count(lastCompletedItems, tapped) > 0;
-    if (tapped && !isColoured) tapped->playReappearEffect();
-    for (auto& item : lastCompletedItems) {
+    bool isColoured = std::ranges::count(completed, tapped) > 0;
+    if (tapped && !isColoured) tapped->comeBack();
+    for (auto& item : completed) {
         if (!item) continue;
         item->applyNewColour();
-        item->playReappearEffect();
+        item->comeBack();
     }
-    enableAllItemInteractions();
+    openAll();
 }
 
-void QuickDrawManager::releaseAllGameplayData() {
+void QuickDrawManager::forget() {
     items.clear();
-    lastCompletedItems.clear();
-    PaintStore::instance().clearCachedTextureLibrary();
+    completed.clear();
+    PaintStore::instance().clear();
 }
 
 }  // namespace colouring_studio

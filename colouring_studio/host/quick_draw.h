@@ -9,32 +9,31 @@ namespace colouring_studio {
 class QuickDrawItem : public Component {
 public:
     COMPONENT(QuickDrawItem, Component, drawIcon)
-    OPERATIONS(QuickDrawItem, onInteractionOccurred)
     Ref<Object> drawIcon;
 
     Ref<StudioCharacter> characterToDraw() const { return model()->who(); }
     /// What a tap on it calls.
-    void onInteractionOccurred();
-    void enableItem();
-    void disableItem();
+    void answerTap();
+    void open();
+    void close();
     void applyNewColour() { model()->wearPaint(); }
-    void playReappearEffect();
+    void comeBack();
 
     void created() override;
 
 private:
     Ref<CharacterModel> model() const { return object().getBelow<CharacterModel>(true); }
-    bool isInteractable = false;
+    bool canBeDrawn = false;
     Vec2 size{1, 1};
 };
 
-/// Lets a tap on its object colour it. What can also be carried calls `onInteractionOccurred` itself.
+/// Lets a tap on its object colour it. What can also be carried calls `answerTap` itself.
 class QuickDrawTap : public Tappable {
 public:
     COMPONENT(QuickDrawTap, Tappable)
 
 protected:
-    void tapped() override { get<QuickDrawItem>()->onInteractionOccurred(); }
+    void tapped() override { get<QuickDrawItem>()->answerTap(); }
 };
 
 /// Knows all that can still be coloured in the running game. Everybody is coloured once in a game, and all that look the same
@@ -42,25 +41,24 @@ protected:
 class QuickDrawManager : public Manager {
 public:
     MANAGER(QuickDrawManager, Manager)
-    OPERATIONS(QuickDrawManager, disableAllItemInteractions, enableAllItemInteractions)
 
-    void registerQuickDrawItem(Ref<QuickDrawItem> item);
-    void requestQuickDraw(Ref<QuickDrawItem> item);
-    void disableAllItemInteractions();
-    void enableAllItemInteractions();
+    void know(Ref<QuickDrawItem> item);
+    void request(Ref<QuickDrawItem> item);
+    void closeAll();
+    void openAll();
 
     void created() override;
 
 private:
     void onItemInteracted(Ref<QuickDrawItem>);
-    void cacheCompletedItem(Ref<StudioCharacter> character);
+    void noteCompleted(Ref<StudioCharacter> character);
     void onGameplayResumed();
-    void releaseAllGameplayData();
+    void forget();
     std::vector<Ref<QuickDrawItem>> of(const StudioCharacter& character) const;
 
     Ref<QuickDrawItem> tapped;
     std::vector<Ref<QuickDrawItem>> items;  ///< that can still be coloured
-    std::vector<Ref<QuickDrawItem>> lastCompletedItems;
+    std::vector<Ref<QuickDrawItem>> completed;
 };
 
 }  // namespace colouring_studio

@@ -42,7 +42,7 @@ void StudioGameManager::resumeGameplay() {
     onResume();
 }
 
-void StudioGameManager::removePlayerTypeFromQuickDrawCollection(std::vector<Ref<QuickDrawItem>>& items) {
+void StudioGameManager::removePlayersTwins(std::vector<Ref<QuickDrawItem>>& items) {
     std::erase_if(items, [](auto& item) {
         auto character = item->characterToDraw();
         return character->playerCharacter == ChosenCharacter::value->characterName();

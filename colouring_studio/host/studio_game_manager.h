@@ -16,7 +16,7 @@ public:
 class StudioGameManager : public Manager {
 public:
     COMPONENT(StudioGameManager, Manager, playerTemplate, playerHolder, sceneElement, winEffect, gameWinSound)
-    static constexpr float GAME_START_DELAY_TIME = 0.8f;  ///< after a quick draw, until moving things answer the finger again
+    static constexpr float momentToLook = 0.8f;  ///< after a quick draw, until moving things answer the finger again
 
     static inline Event<> onEndGameRequested;  ///< its last scene begins: nothing can be drawn any more
     static inline Event<colouring_studio::GameCategory> onMiniGameComplete;  ///< won
@@ -33,7 +33,7 @@ public:
     void pauseGameplay();
     void resumeGameplay();
     /// So that nobody meets itself as something to colour.
-    static void removePlayerTypeFromQuickDrawCollection(std::vector<Ref<QuickDrawItem>>& items);
+    static void removePlayersTwins(std::vector<Ref<QuickDrawItem>>& items);
 
     void created() override;
     void started() override;

@@ -7,18 +7,18 @@
 
 namespace colouring_studio {
 
-void StudioBackButton::goToScene() { UIManager::instance->onBackButtonClicked(); }
+void StudioBackButton::goToScene() { UIManager::instance->goBack(); }
 
 void StudioBackKey::goBack() {
     bool isMenu = GameSceneManager::instance->currentMode == GameMode::Menu;  // which has its own way back
-    if (!isMenu && !closeLastPopUp()) UIManager::instance->onBackButtonClicked();
+    if (!isMenu && !closeLastPopUp()) UIManager::instance->goBack();
 }
 
 void UIManager::created() {
     StudioEvents::onGameModeChanged.listen(this, [this](GameMode mode) { show(mode != GameMode::Menu); });
     StudioEvents::onResumeGameplayRequested.listen(this, [this] { show(true); });
-    StudioGameManager::onEndGameRequested.listen(this, [] { QuickDrawManager::instance->disableAllItemInteractions(); });
-    StudioGameManager::onMiniGameComplete.listen(this, &UIManager::showGameWinPopup);
+    StudioGameManager::onEndGameRequested.listen(this, [] { QuickDrawManager::instance->closeAll(); });
+    StudioGameManager::onMiniGameComplete.listen(this, &UIManager::showTrophy);
 }
 
 void UIManager::show(bool isBackShown) {
@@ -27,7 +27,7 @@ void UIManager::show(bool isBackShown) {
 }
 
 /// A second tap while the scenes change is not heard, so nobody is thrown out of two at once.
-void UIManager::onBackButtonClicked() {
+void UIManager::goBack() {
     auto& scenes = *GameSceneManager::instance;
     if (scenes.isChanging()) return;
     SoundManager::instance->playSound(std::string("CharacterButton"));
@@ -36,7 +36,7 @@ void UIManager::onBackButtonClicked() {
     StudioEvents::onGameModeChangeRequested(GameMode::Menu);
 }
 
-void UIManager::showGameWinPopup(GameCategory category) {
+void UIManager::showTrophy(GameCategory category) {
     play(winSound);
     backButton->hide();
     trophyImage->picture = GameSceneManager::instance->dataOf(category).trophySprite;

@@ -33,14 +33,14 @@ protected:
 class UIManager : public Manager {
 public:
     MANAGER(UIManager, Manager, backButton, winPopup, winner, trophyImage, winSound)
-    OPERATIONS(UIManager, onBackButtonClicked)
+    OPERATIONS(UIManager, goBack)
     Ref<Object> backButton, winPopup;
     Ref<Object> winner;  ///< where the player dances with its trophy
     Ref<Sprite> trophyImage;
     AudioClip winSound;
 
-    void onBackButtonClicked();
-    void showGameWinPopup(GameCategory category);
+    void goBack();
+    void showTrophy(GameCategory category);
 
     void created() override;
 

@@ -21,7 +21,7 @@ void LanePlayer::frame() {
 constexpr float visitorInterval = 9, crossing = 10;  // in seconds
 
 void LaneGame::begin(float playerSize) {
-    removePlayerTypeFromQuickDrawCollection(visitors);
+    removePlayersTwins(visitors);
     shuffle(visitors);
     std::vector<Ref<Object>> chosen(visitors.begin(), visitors.begin() + std::min<size_t>(visitorCount, visitors.size()));
     auto toTheStart = [this](Ref<Object> who) { who->setPosition(randomOf(visitorLanes)->position()); };
@@ -62,7 +62,7 @@ void LaneGame::clearTheWay() {
 
 void LaneGame::sendVisitor() {
     sinceVisitor = 0;
-    auto who = pool.getFirstObject();
+    auto who = pool.take();
     if (!who) return;
     who->getBelow<CharacterModel>()->play(gait);
     auto way = move(who, {endOfLane->position().x, who->position().y}, crossing).ease(Ease::linear).then([this, who] {
@@ -86,7 +86,7 @@ void LaneGame::onPause() {
 
 /// Whoever was about to be coloured waits a moment longer than the rest.
 void LaneGame::onResume() {
-    resumeDelay = after(GAME_START_DELAY_TIME, [this] {
+    resumeDelay = after(momentToLook, [this] {
         for (auto& one : out) {
             one.way.goOn();
             one.who->getBelow<CharacterModel>()->play(gait);

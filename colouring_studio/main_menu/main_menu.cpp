@@ -21,7 +21,7 @@ void PageCharacter::frame() {
 void PageCharacter::tapped() {
     play(tap);
     play(model()->who()->characterSound);
-    StudioMenu::instance->onCharacterButtonClicked(model()->who());
+    StudioMenu::instance->choose(model()->who());
 }
 
 // ---- A row of them
@@ -63,22 +63,22 @@ void PageRow::moveLayers() {
 
 // ---- The wheel
 
-void WheelButton::pressed() { startPosition = pointer().position(); }
+void WheelButton::pressed() { pressedAt = pointer().position(); }
 
 void WheelButton::released() {
     constexpr float tap = 0.4f;
-    float way = pointer().position().x - startPosition.x;
+    float way = pointer().position().x - pressedAt.x;
     bool isTap = std::abs(way) < tap;
-    turn((isTap ? startPosition.x > position().x : way < 0) ? 1 : -1);
+    turn((isTap ? pressedAt.x > position().x : way < 0) ? 1 : -1);
 }
 
 void WheelButton::turn(int by) {
     if (isLocked || GameSceneManager::instance->isChanging()) return;
     int count = int(StudioMenu::instance->pages.size());
     isLocked = true;
-    currentIndex = (currentIndex + by + count) % count;
-    turnBy(this, ANGLE_DEGREES * float(by), ROTATE_ANIM_DURATION).ease(Ease::backOut);
-    onWheelMoveStarted(currentIndex);
+    page = (page + by + count) % count;
+    turnBy(this, pageAngle * float(by), turnSeconds).ease(Ease::backOut);
+    onWheelMoveStarted(page);
 }
 
 // ---- The menu
@@ -120,13 +120,13 @@ void StudioMenu::created() {
         pages[i].page->setShown(i == shown);
         shiftOrder(backgroundOf(pages[i]), behindAllPages);
     }
-    wheel->currentIndex = shown;
-    wheel->object().setLocalTurn(WheelButton::ANGLE_DEGREES * float(shown));
+    wheel->page = shown;
+    wheel->object().setLocalTurn(WheelButton::pageAngle * float(shown));
     wheel->onWheelMoveStarted.listen(this, [this](int to) { run(changePage(to)); });
 }
 
 void StudioMenu::started() {
-    if (GameSceneManager::instance) GameSceneManager::instance->setCurrentGameplaySceneAsPerCategory(pages.at(shown).category);
+    if (GameSceneManager::instance) GameSceneManager::instance->chooseGame(pages.at(shown).category);
 }
 
 /// One page leaves in all directions, while the colour behind it turns into that of the next, which comes together there.
@@ -135,7 +135,7 @@ Routine StudioMenu::changePage(int to) {
     play(turning);
     auto before = pages[shown], next = pages[to];
     shown = to;
-    GameSceneManager::instance->setCurrentGameplaySceneAsPerCategory(next.category);
+    GameSceneManager::instance->chooseGame(next.category);
     auto old = piecesOf(before), fresh = piecesOf(next);
     for (auto& piece : old) moveLocal(piece.thing, piece.away, leaving).ease(piece.isBeside() ? Ease::cubicIn : Ease::backIn);
     for (auto& piece : fresh) piece.thing->setLocalPosition(piece.away);
@@ -157,11 +157,11 @@ Routine StudioMenu::changePage(int to) {
 }
 
 /// While the pages change, nobody of the old one is taken into the game of the next.
-void StudioMenu::onCharacterButtonClicked(Ref<StudioCharacter> character) {
+void StudioMenu::choose(Ref<StudioCharacter> character) {
     if (wheel->isLocked) return;
-    selectedCharacter = character;
+    chosen = character;
     if (!character->isColoured()) return requestDrawMode();
-    modeSelectionPanel->show();
+    question->show();
     for (auto& [place, state] : {std::pair{drawingModel, "idle"}, std::pair{playingModel, "dance"}}) {
         for (auto& old : place->children()) old->destroy();
         place->hide();
@@ -177,14 +177,14 @@ void StudioMenu::onCharacterButtonClicked(Ref<StudioCharacter> character) {
 
 void StudioMenu::requestDrawMode() {
     close();
-    ChosenCharacter::value = DrawnCharacter::selectedCharacter = selectedCharacter;
+    ChosenCharacter::value = chosen;
     SoundManager::instance->playSound(std::string("CharacterButton"));
     StudioEvents::onGameModeChangeRequested(GameMode::Draw);
 }
 
 void StudioMenu::requestGameMode() {
     close();
-    ChosenCharacter::value = selectedCharacter;
+    ChosenCharacter::value = chosen;
     StudioEvents::onGameModeChangeRequested(GameMode::Gameplay);
 }
 

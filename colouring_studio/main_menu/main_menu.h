@@ -48,9 +48,9 @@ struct CharacterPage {
 class WheelButton : public Component {
 public:
     COMPONENT(WheelButton, Component)
-    static constexpr float ANGLE_DEGREES = 72, ROTATE_ANIM_DURATION = 0.5f;
+    static constexpr float pageAngle = 72, turnSeconds = 0.5f;
     bool isLocked = false;
-    int currentIndex = 0;
+    int page = 0;
     Event<int> onWheelMoveStarted;  ///< to this page
 
     /// To the next page, or with -1 to the one before.
@@ -59,24 +59,24 @@ public:
     void released() override;
 
 private:
-    Vec2 startPosition;
+    Vec2 pressedAt;
 };
 
 /// Where the child chooses whom to colour.
 class StudioMenu : public Manager {
 public:
-    MANAGER(StudioMenu, Manager, pages, wheel, turning, modeSelectionPanel, drawingModel, playingModel)
+    MANAGER(StudioMenu, Manager, pages, wheel, turning, question, drawingModel, playingModel)
     OPERATIONS(StudioMenu, requestDrawMode, requestGameMode, close, nextPage, previousPage)
     std::vector<CharacterPage> pages;
     Ref<WheelButton> wheel;
     AudioClip turning;
-    Ref<Object> modeSelectionPanel;  ///< colour it again, or play with it?
+    Ref<Object> question;  ///< colour it again, or play with it?
     Ref<Object> drawingModel, playingModel;
 
-    void onCharacterButtonClicked(Ref<StudioCharacter> character);
+    void choose(Ref<StudioCharacter> character);
     void requestDrawMode();
     void requestGameMode();
-    void close() { modeSelectionPanel->hide(); }
+    void close() { question->hide(); }
     void nextPage() { wheel->turn(1); }
     void previousPage() { wheel->turn(-1); }
 
@@ -85,7 +85,7 @@ public:
 
 private:
     Routine changePage(int to);
-    Ref<StudioCharacter> selectedCharacter;
+    Ref<StudioCharacter> chosen;
     static inline int shown = 0;  ///< the page that the child has left last
 };
 

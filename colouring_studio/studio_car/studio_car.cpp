@@ -12,43 +12,22 @@ namespace colouring_studio {
 
 void PlayerCar::started() {
     getReady();
-    enableMotor();
+    body->centre = {0, 0.4f};  // keeps it from tipping over
 }
 
 void PlayerCar::frame() {
-    DrivenCar::frame();
-    direction = doDrive ? 1 : 0;
-    follow();
-    doDrive ? accelerate() : decelerate();
-    drive();
-}
-
-void PlayerCar::follow() {
-    if (followCamera) followCamera->setPosition({position().x, 0});
-}
-
-void PlayerCar::accelerate() { currentSpeed = std::clamp(currentSpeed + acceleration * frameLength, 0.f, maxSpeed); }
-void PlayerCar::decelerate() { currentSpeed = std::clamp(currentSpeed - deceleration * frameLength, 0.f, maxSpeed); }
-
-void PlayerCar::drive() {
+    constexpr float acceleration = 200, deceleration = 400, fastest = 800;
     constexpr float torque = 3.5f;  // with 2 a car stays in a valley, with 5 it may end on its roof
-    turnWheels(-currentSpeed, hasMotor ? torque : 0);
-}
-
-void PlayerCar::disableMotor() {
-    hasMotor = false;
-    drive();
-}
-void PlayerCar::enableMotor() {
-    hasMotor = true;
-    drive();
+    DrivenCar::frame();
+    direction = isDriving ? 1 : 0;
+    camera->setPosition({position().x, 0});
+    speed = std::clamp(speed + (isDriving ? acceleration : -deceleration) * frameLength, 0.f, fastest);
+    turnWheels(-speed, hasMotor ? torque : 0);
 }
 
 void PlayerCar::contactBegan(Collider& other) {
-    if (other.object().tag == "Finish") stopCar();
+    if (other.object().tag == "Finish") isDriving = false;
 }
-
-void CentreOfWeight::started() { get<Body>()->centre = com->localPosition(); }
 
 // ---- Who sleeps there
 
@@ -79,23 +58,18 @@ void SleepingBird::contactBegan(Collider& other) {
 // ---- The game
 
 void CarGame::initialize() {
-    player = playerCharacter;
-    auto car = playerCharacter->model()->body();
-    carController = car->add<PlayerCar>();
-    auto weight = car->add<CentreOfWeight>();
-    weight->com = createObject("Weight", car);
-    weight->com->setLocalPosition({0, 0.4f});
+    car = playerCharacter->model()->body()->add<PlayerCar>();
+    car->camera = camera;
     distance = ::distance(carStartPlace->position(), carEndPlace->position());
-    carController->setFollowCamera(mainCamera);
 }
 
 void CarGame::updateGame() {
     constexpr float step = 0.9f;
-    float at = carController->position().x, end = carEndPlace->position().x;
-    if (isPointerReleased() && carController->doDrive && at <= end) {
+    float at = car->position().x, end = carEndPlace->position().x;
+    if (isPointerReleased() && car->isDriving && at <= end) {
         hush(carSound);
         play(carBrake, {.overlaps = true, .delay = 0.5f});
-        carController->stopCar();
+        car->isDriving = false;
     }
     if (isPointerOverInterface()) return;
     if (at >= previousPlace.x + step) {
@@ -105,7 +79,7 @@ void CarGame::updateGame() {
     }
     if (isPointerDown() && at < end) {
         play(carSound);
-        carController->moveCar();
+        car->isDriving = true;
     }
     if (!isMorning && at >= end - 11) callMorning();
     if (!isEnd && at >= end) {
@@ -123,11 +97,11 @@ void CarGame::callMorning() {
     for (auto& giant : findAll<SleepingGiant>()) giant->wakeUp();
 }
 
-void CarGame::onPause() { carController->disableMotor(); }
+void CarGame::onPause() { car->hasMotor = false; }
 
 void CarGame::onResume() {
-    carController->enableMotor();
-    carController->stopCar();
+    car->hasMotor = true;
+    car->isDriving = false;
 }
 
 }  // namespace colouring_studio

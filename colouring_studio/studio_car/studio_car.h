@@ -8,37 +8,16 @@ namespace colouring_studio {
 /// The car that the child has coloured. It gains speed as long as it is told to drive, and brakes else.
 class PlayerCar : public DrivenCar {
 public:
-    COMPONENT(PlayerCar, DrivenCar, acceleration, deceleration)
-    float maxSpeed = 800;  ///< of the wheels, in degrees a second
-    float acceleration = 200, deceleration = 400;
-    float currentSpeed = 0;
-    bool doDrive = false;
-    Ref<Object> followCamera;
-
-    void setFollowCamera(Ref<Object> camera) { followCamera = camera; }
-    void moveCar() { doDrive = true; }
-    void stopCar() { doDrive = false; }
-    void accelerate();
-    void decelerate();
-    void drive();
-    void disableMotor();
-    void enableMotor();
+    COMPONENT(PlayerCar, DrivenCar)
+    bool isDriving = false, hasMotor = true;
+    Ref<Object> camera;  ///< goes with it
 
     void started() override;
     void frame() override;
     void contactBegan(Collider& other) override;
 
 private:
-    void follow();
-    bool hasMotor = true;
-};
-
-/// Keeps a car from tipping over: its weight lies where the marker is.
-class CentreOfWeight : public Component {
-public:
-    COMPONENT(CentreOfWeight, Component, com)
-    Ref<Object> com;
-    void started() override;
+    float speed = 0;  ///< of the wheels, in degrees a second
 };
 
 /// Sleeps under the road, and laughs when wheels tickle it.
@@ -66,12 +45,11 @@ public:
 /// The child holds a finger on the screen, and the car drives over the heads of giants into the morning.
 class CarGame : public StudioGameManager {
 public:
-    MANAGER(CarGame, StudioGameManager, carStartPlace, carEndPlace, mainCamera, carSound, carBrake, fillBar, dawn, rooster, crow)
-    Ref<PlayerCar> carController;
+    MANAGER(CarGame, StudioGameManager, carStartPlace, carEndPlace, camera, carSound, carBrake, fillBar, dawn, rooster, crow)
+    Ref<PlayerCar> car;
     Ref<Object> carStartPlace, carEndPlace;
-    Ref<Object> mainCamera;
+    Ref<Object> camera;
     AudioClip carSound, carBrake;
-    Ref<Object> player;
     float distance = 0;   ///< from the start to the end
     float stepsMade = 0;  ///< steps that the car has made
     Vec2 previousPlace;   ///< where it made the last one
@@ -81,7 +59,7 @@ public:
     AudioClip crow;
     bool isEnd = false;
 
-    colouring_studio::GameCategory gameCategory() const override { return colouring_studio::GameCategory::CAR; }
+    GameCategory gameCategory() const override { return GameCategory::CAR; }
 
 protected:
     void initialize() override;

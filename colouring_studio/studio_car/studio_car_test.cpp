@@ -9,12 +9,11 @@ namespace colouring_studio {
 struct Driver {
     Play game{"StudioCar"};
     Driver() {
-        game.waitFor(
-            [] { return CarGame::instance && CarGame::instance->carController && CarGame::instance->carController->body; });
+        game.waitFor([] { return CarGame::instance && CarGame::instance->car && CarGame::instance->car->body; });
     }
     CarGame& play() { return *CarGame::instance; }
-    float at() { return play().carController->position().x; }
-    void hold() { game.press(play().mainCamera->position() + Vec2{0, 3}); }
+    float at() { return play().car->position().x; }
+    void hold() { game.press(play().camera->position() + Vec2{0, 3}); }
 };
 
 TEST(StudioCar, DrivesAsLongAsAFingerHolds) {
@@ -25,7 +24,7 @@ TEST(StudioCar, DrivesAsLongAsAFingerHolds) {
     driver.hold();
     game.wait(4);
     EXPECT_GT(driver.at(), start + 8);
-    EXPECT_NEAR(driver.play().mainCamera->position().x, driver.at(), 0.2f);
+    EXPECT_NEAR(driver.play().camera->position().x, driver.at(), 0.2f);
     game.lift();
     game.wait(4);
     float rest = driver.at();

@@ -65,7 +65,7 @@ void CarriedFood::released() {
     if (!std::exchange(isHeld, false)) return;
     if (!isTaken) {  // it was only a tap
         flight.goOn();
-        if (auto item = get<QuickDrawItem>(); item && !isTouchLost()) item->onInteractionOccurred();
+        if (auto item = get<QuickDrawItem>(); item && !isTouchLost()) item->answerTap();
         return playUnlessAnswered("drop");
     }
     flight.stop();
@@ -99,52 +99,52 @@ Vec2 FeedingMouth::eatingPoint() const { return get<PlayerCharacter>()->model()-
 void AnimalFeedingGame::created() {
     StudioGameManager::created();
     shuffle(drawableFood);
-    shuffle(nonDrawableFood);
+    shuffle(otherFood);
     auto take = [this](const std::vector<Ref<Object>>& from, int count) {
         auto chosen = std::views::take(from, count);
-        storeFood.insert(storeFood.end(), chosen.begin(), chosen.end());
+        allFood.insert(allFood.end(), chosen.begin(), chosen.end());
     };
-    take(drawableFood, drawableCharacter);
-    take(nonDrawableFood, nonDrawableCharacter);
+    take(drawableFood, drawableCount);
+    take(otherFood, otherCount);
 }
 
 void AnimalFeedingGame::initialize() {
-    currentTime = spawnTime;
+    sinceFood = interval;
     mouth = createObject("Mouth", playerCharacter);
     auto comes = [this](Ref<Object> item) {
         auto food = item->get<CarriedFood>();
-        item->setPosition(createPlace->position());
+        item->setPosition(startPlace->position());
         food->reset();
-        food->onFeedingRequested.listen(this, &AnimalFeedingGame::onFoodInteracted);
+        food->onFeedingRequested.listen(this, &AnimalFeedingGame::feed);
         food->onFoodDropped.listen(this, &AnimalFeedingGame::releaseFood);
         out.push_back(food);
     };
     auto goes = [this](Ref<Object> item) {
         auto food = item->get<CarriedFood>();
-        item->setPosition(createPlace->position());
+        item->setPosition(startPlace->position());
         food->onFeedingRequested.forget(this);
         food->onFoodDropped.forget(this);
         std::erase(out, food);
     };
-    quickDrawObjectsPool = ObjectPool(storeFood, comes, goes, npcElements);
+    pool = ObjectPool(allFood, comes, goes, passing);
 }
 
 void AnimalFeedingGame::updateGame() {
-    int all = static_cast<int>(storeFood.size());
+    int all = static_cast<int>(allFood.size());
     if (count == all && !std::exchange(isEnd, true)) {
         playerCharacter->model()->play("Dance");
         onEndGameRequested();
         after(1, [this] { onGameWin(); });
     }
-    if (currentTime >= spawnTime) sendFood();
-    currentTime += frameLength;
+    if (sinceFood >= interval) sendFood();
+    sinceFood += frameLength;
     fillBar->fill = static_cast<float>(count) / static_cast<float>(all);
     if (!isEnd) watchFood();
 }
 
 void AnimalFeedingGame::sendFood() {
-    currentTime = 0;
-    auto item = quickDrawObjectsPool.getFirstObject();
+    sinceFood = 0;
+    auto item = pool.take();
     if (!item) return;
     auto food = item->get<CarriedFood>();
     food->flight = move(item, endPlace->position(), speed).ease(Ease::linear).then([this, food] { releaseFood(food); });
@@ -178,7 +178,7 @@ void AnimalFeedingGame::showHow() {
     after(3, [this] { hint->hide(); });
 }
 
-void AnimalFeedingGame::onFoodInteracted(Ref<CarriedFood> food) {
+void AnimalFeedingGame::feed(Ref<CarriedFood> food) {
     Drag::onAccepted(food);
     play(AudioClip("whoosh"), {.overlaps = true});
     flyingIn++;
@@ -221,7 +221,7 @@ Routine AnimalFeedingGame::welcome(Ref<Object> guest) {
     animator->play("eat");
 }
 
-void AnimalFeedingGame::releaseFood(Ref<CarriedFood> food) { quickDrawObjectsPool.release(food); }
+void AnimalFeedingGame::releaseFood(Ref<CarriedFood> food) { pool.release(food); }
 
 void AnimalFeedingGame::onPause() {
     resumeDelay.stop();
@@ -231,7 +231,7 @@ void AnimalFeedingGame::onPause() {
 /// The child finds everything as it was, and has a moment to look.
 void AnimalFeedingGame::onResume() {
     for (auto& food : out) food->disableInteraction();
-    resumeDelay = after(GAME_START_DELAY_TIME, [this] {
+    resumeDelay = after(momentToLook, [this] {
         for (auto& food : out) {
             food->enableInteraction();
             food->flight.goOn();

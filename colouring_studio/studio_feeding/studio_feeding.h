@@ -54,26 +54,26 @@ public:
 /// Bees bring breakfast, and the animal that the child has coloured eats all kinds of it.
 class AnimalFeedingGame : public StudioGameManager {
 public:
-    MANAGER(AnimalFeedingGame, StudioGameManager, drawableFood, nonDrawableFood, createPlace, endPlace, npcElements, fillBar,
-            drawableCharacter, nonDrawableCharacter, spawnTime, speed, eating, hint, guests)
-    std::vector<Ref<Object>> drawableFood, nonDrawableFood;  ///< templates
-    Ref<Object> createPlace, endPlace;
-    Ref<Object> npcElements;
+    MANAGER(AnimalFeedingGame, StudioGameManager, drawableFood, otherFood, startPlace, endPlace, passing, fillBar, drawableCount,
+            otherCount, interval, speed, eating, hint, guests)
+    std::vector<Ref<Object>> drawableFood, otherFood;  ///< templates
+    Ref<Object> startPlace, endPlace;
+    Ref<Object> passing;
     Ref<Sprite> fillBar;
-    int drawableCharacter = 2, nonDrawableCharacter = 3;  ///< so many of each come
-    float spawnTime = 3;                                  ///< seconds between two
-    float speed = 10;                                     ///< seconds in which they cross the view
+    int drawableCount = 2, otherCount = 3;  ///< so many of each come
+    float interval = 3;                     ///< seconds between two
+    float speed = 10;                       ///< seconds in which they cross the view
     AudioClip eating;
     Ref<SlidingHand> hint;
     std::vector<Ref<Object>> guests;  ///< after each new kind one more comes for the crumbs, and stays
-    std::vector<Ref<Object>> storeFood;
+    std::vector<Ref<Object>> allFood;
     std::vector<int> eatenKinds;  ///< kinds that it has eaten
     int count = 0;
     bool isEnd = false;
-    float currentTime = 0;  ///< since the last food came
+    float sinceFood = 0;  ///< since the last food came
 
     colouring_studio::GameCategory gameCategory() const override { return colouring_studio::GameCategory::Animal; }
-    void onFoodInteracted(Ref<CarriedFood> food);
+    void feed(Ref<CarriedFood> food);
     void releaseFood(Ref<CarriedFood> food);
     void created() override;
 
@@ -90,7 +90,7 @@ private:
     void growRounder();
     Routine welcome(Ref<Object> guest);
 
-    ObjectPool quickDrawObjectsPool;
+    ObjectPool pool;
     std::vector<Ref<CarriedFood>> out;
     Call resumeDelay;
     Ref<Object> mouth;  ///< where the hand shows to

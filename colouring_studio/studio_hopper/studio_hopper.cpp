@@ -18,22 +18,21 @@ void Pudding::wobble(const AudioClip& note) {
 
 void FoodHopperPlay::initialize() {
     constexpr float size = 0.3f;
-    removePlayerTypeFromQuickDrawCollection(fruits);
+    removePlayersTwins(fruits);
     shuffle(fruits);
     player = playerCharacter;
     player->setLocalScale(size);
     seatFruits();
-    gameProgress = fillAmount = 1 / static_cast<float>(pillar.size() - 1);
 }
 
 void FoodHopperPlay::seatFruits() {
     constexpr float size = 0.4f;
-    for (size_t i = 1; i < pillar.size(); i++)
-        copyAt(randomOf(fruits), pillar[i]->pillarPlace->position(), npcElements)->setLocalScale(size);
+    for (size_t i = 1; i < puddings.size(); i++)
+        copyAt(randomOf(fruits), puddings[i]->seat->position(), passing)->setLocalScale(size);
 }
 
 void FoodHopperPlay::updateGame() {
-    int last = static_cast<int>(pillar.size());
+    int last = static_cast<int>(puddings.size());
     if (isPointerPressed() && !isInAir) {
         if (isPointerOverInterface()) return;
         if (index < last) hop();
@@ -43,28 +42,27 @@ void FoodHopperPlay::updateGame() {
 
 void FoodHopperPlay::hop() {
     isInAir = true;
-    wasJump1 = !wasJump1;
-    play(wasJump1 ? jump1 : jump2);
-    Vec2 goal = pillar[index]->position();
-    move(cameraMain, {cameraMain->position().x, goal.y}, climb);
+    play(hops.at((index - 1) % hops.size()));
+    Vec2 goal = puddings[index]->position();
+    move(camera, {camera->position().x, goal.y}, climb);
     playerCharacter->model()->play("Hopping");
     jump(player, goal + Vec2{0, 0.3f}, hopHeight, 1, hopSeconds).then([this] { land(); });
 }
 
 void FoodHopperPlay::land() {
-    pillar[index]->wobble(tune.at((index - 1) % tune.size()));
+    puddings[index]->wobble(tune.at((index - 1) % tune.size()));
     copyAt(sprinkles, player->position());
-    number(fillBar->fill, gameProgress, 0.5f, [this](float fill) { fillBar->fill = fill; });
-    gameProgress += fillAmount;
+    float share = static_cast<float>(index) / static_cast<float>(puddings.size() - 1);
+    number(fillBar->fill, share, 0.5f, [this](float fill) { fillBar->fill = fill; });
     isInAir = false;
     index++;
 }
 
 void FoodHopperPlay::hopToEnd() {
     onEndGameRequested();
-    move(cameraMain, {cameraMain->position().x, endPosition->position().y}, climb);
+    move(camera, {camera->position().x, tip->position().y}, climb);
     playerCharacter->model()->play("Hopping");
-    jump(player, endPosition->position(), hopHeight, 1, hopSeconds).then([this] {
+    jump(player, tip->position(), hopHeight, 1, hopSeconds).then([this] {
         play(tune.back(), {.overlaps = true});
         playerCharacter->model()->play("Happy");
         for (auto& one : party) one->play("happy");
@@ -72,6 +70,6 @@ void FoodHopperPlay::hopToEnd() {
     });
 }
 
-std::string FoodHopperPlay::mistakeInScene() const { return pillar.size() < 2 ? "there is nothing to hop on" : ""; }
+std::string FoodHopperPlay::mistakeInScene() const { return puddings.size() < 2 ? "there is nothing to hop on" : ""; }
 
 }  // namespace colouring_studio

@@ -13,7 +13,7 @@ TEST(StudioHopper, HopsToTheTipOfTheCake) {
     game.wait(1);
     int taps = 0;
     while (!play.isEnd) {
-        Vec2 view = play.cameraMain->position();
+        Vec2 view = play.camera->position();
         game.tap(view + Vec2{0, 3.2f});
         taps++;
         if (taps == 1) {
@@ -26,7 +26,7 @@ TEST(StudioHopper, HopsToTheTipOfTheCake) {
     EXPECT_EQ(taps, 15);
     game.waitFor([&] { return play.isPaused; }, 5);
     EXPECT_NEAR(play.fillBar->fill, 1, 0.01f);
-    EXPECT_EQ(play.player->position(), play.endPosition->position());
+    EXPECT_EQ(play.player->position(), play.tip->position());
 }
 
 }  // namespace colouring_studio
