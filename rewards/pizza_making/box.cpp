@@ -7,6 +7,7 @@
 namespace pizza_making {
 
 constexpr float grillX = 24, tableX = 48;
+constexpr float bakingTime = 7;  // seconds
 // From beside the box to where nobody sees them
 constexpr Vec2 offTable{0, -8}, offLeft{-8, 0}, offRight{8, 0};
 

@@ -9,7 +9,7 @@ namespace pizza_making {
 /// Bakes the pizza in three stages, or as far as the child lets it.
 class Grill : public Component {
 public:
-    COMPONENT(Grill, Component, progressMask, ovenSwitch, switchPictures, stages, glasses, grillSound, bakingTime)
+    COMPONENT(Grill, Component, progressMask, ovenSwitch, switchPictures, stages, glasses, grillSound)
     struct Stage {
         std::vector<Ref<Sprite>> layers;  ///< cheese and crust, as they look then
         RECORD(Stage, layers)
@@ -20,7 +20,6 @@ public:
     std::vector<Stage> stages;
     Ref<Animator> glasses;
     AudioClip grillSound;
-    float bakingTime = 7;
     bool canCook = false, hasBegun = false, isBaked = false;
 
     void flipSwitch();

@@ -58,10 +58,11 @@ std::optional<Vec2> DrawnRoad::groundNear(Vec2 end) {
 // ---- The finger
 
 void RoadPen::frame() {
+    constexpr float room = 0.3f;  // around the finger
     if (!isPointerDown()) isSpent = false;
     if (!CarLineGame::instance->canDraw) return;
     bool isDrawing = isPointerDown() && !isSpent && !isPointerOverInterface() &&
-                     collidersInCircle(pointer().position(), 1.5f * lineWidth, {forbiddenLayer}).empty();
+                     collidersInCircle(pointer().position(), room, {forbiddenLayer}).empty();
     if (!isDrawing) return endDraw();
     if (!currentLine) beginDraw();
     currentLine->addPoint(pointer().position());

@@ -26,10 +26,9 @@ private:
 /// Lets the finger draw roads wherever nothing is in the way. They are its children.
 class RoadPen : public Component {
 public:
-    COMPONENT(RoadPen, Component, line, forbiddenLayer, lineWidth, drawingSound)
+    COMPONENT(RoadPen, Component, line, forbiddenLayer, drawingSound)
     Ref<DrawnRoad> line;  ///< a template
     std::string forbiddenLayer;
-    float lineWidth = 0.2f;
     AudioClip drawingSound;
 
     void frame() override;
