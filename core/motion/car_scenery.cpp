@@ -1,12 +1,24 @@
 #include "core/motion/car_scenery.h"
 
+#include <cmath>
+
 #include "engine/sprite.h"
 
 void CentredCar::frame() { myCar->setPosition({cam->position().x, myCar->position().y}); }
 
 void CameraParallax::started() {
+    constexpr float overlap = 0.05f;  // so that no gap is seen
     startX = position().x;
-    length = get<Sprite>()->bounds().size().x;
+    length = std::round(get<Sprite>()->bounds().size().x) - overlap;  // it was drawn whole units wide
+    Ref<Object> besides[]{copy(objectPointer()), copy(objectPointer())};
+    for (float side = length; auto& one : besides) {
+        one->get<CameraParallax>()->remove();
+        one->setParent(this, false);
+        one->setIndex(0);  // behind all that stands here
+        one->setLocalPosition({side, 0});
+        one->setLocalScale(1);
+        side = -side;
+    }
 }
 
 void CameraParallax::frame() {

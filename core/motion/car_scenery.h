@@ -9,8 +9,8 @@ public:
     void frame() override;
 };
 
-/// Endless scenery behind a moving camera: it goes along by a share of the way, and jumps on by its own width when it is left
-/// behind.
+/// Endless scenery behind a moving camera. Its picture and all that stands on it come again on both sides; it goes along by a
+/// share of the way, and jumps on by its own width when it is left behind.
 class CameraParallax : public Component {
 public:
     COMPONENT(CameraParallax, Component, cam, parallaxEffect)

@@ -163,7 +163,11 @@ TEST_F(Followers, SceneryRepeatsItselfBehindTheCamera) {
     for (int way = 0; way <= 40; way++) {
         leader->setPosition({static_cast<float>(way), 0});
         wait(0.1f);
-        EXPECT_LE(std::abs(hill->position().x - leader->position().x), 2.5f) << way;
+        for (float side : {-1.f, 0.f, 1.f}) {
+            float seen = leader->position().x + side;
+            auto isThere = [&](auto& one) { return std::abs(one->position().x - seen) <= 1; };
+            EXPECT_TRUE(std::ranges::any_of(findAll<Sprite>(), isThere)) << way << " and " << side;
+        }
     }
 }
 
