@@ -33,6 +33,7 @@ void MiniGameManager::enterGame() {
         help->takeTime();
     }
     if (!help) return;
+    Drag::onAccepted.listen(this, [this](Ref<Object>) { hideHint(); });
     help->next = [this] { return isEnding || GameManager::instance->worldLock ? HelpingHand::Move{} : nextMove(); };
 }
 
