@@ -30,7 +30,7 @@ class Decoration : public Component {
 public:
     COMPONENT(Decoration, Component, itemType)
     DecorationType itemType{};
-    int index = 0;  ///< in its palette
+    int index = 0;    ///< in its palette
     int column = -1;  ///< column of the colour bar, once the child has chosen a colour there
     void pressed() override;
     void dragged() override;

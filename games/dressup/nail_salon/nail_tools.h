@@ -71,13 +71,12 @@ struct Changes {
 /// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
 class NailTools : public Manager {
 public:
-    MANAGER(NailTools, Manager, palettes, tabs, eraserMark, brushSizeSlider, sizeSlider, turnSlider, colourSlider,
-            colourBar, thing, sheet, sheetPaper, hole, scissors, cover, stencilBrush, buyPop, sprinkles, brushSound, knifeSound,
-            landing, refusal)
-    OPERATIONS(NailTools, openPalette, takeEraser, resizeBrush, resizeThing, turnThing, colourThing,
-               cutPaper, takeStencilOff)
+    MANAGER(NailTools, Manager, palettes, tabs, eraserMark, brushSizeSlider, sizeSlider, turnSlider, colourSlider, colourBar,
+            thing, sheet, sheetPaper, hole, scissors, cover, stencilBrush, buyPop, sprinkles, brushSound, knifeSound, landing,
+            refusal)
+    OPERATIONS(NailTools, openPalette, takeEraser, resizeBrush, resizeThing, turnThing, colourThing, cutPaper, takeStencilOff)
     std::vector<Ref<NailPalette>> palettes;  ///< by their kinds
-    std::vector<Ref<Object>> tabs;          ///< marks on the buttons that open them
+    std::vector<Ref<Object>> tabs;           ///< marks on the buttons that open them
     Ref<Object> eraserMark;
     Ref<Slider> brushSizeSlider, sizeSlider, turnSlider, colourSlider;
     Ref<Sprite> colourBar;

@@ -19,9 +19,7 @@ bool RealHand::open() {
     return dialog->open([this](const Texture& photo) { lay(photo); }, [] { FreeDesign::instance->comeIn(); });
 }
 
-RealHand* RealHand::beingFitted() {
-    return instance && instance->isUsed && !instance->areNailsLaid ? instance.get() : nullptr;
-}
+RealHand* RealHand::beingFitted() { return instance && instance->isUsed && !instance->areNailsLaid ? instance.get() : nullptr; }
 
 void RealHand::lay(const Texture& photo) {
     isUsed = true;

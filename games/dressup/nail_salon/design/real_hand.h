@@ -8,8 +8,7 @@ namespace nail_salon {
 /// A photograph of the child's own hand takes the place of the drawn one. The child lays five nails on its fingers first.
 class RealHand : public Manager {
 public:
-    MANAGER(RealHand, Manager, dialog, ownHand, paper, closeUp, drawn, placing, done, sizeSlider,
-            turnSlider)
+    MANAGER(RealHand, Manager, dialog, ownHand, paper, closeUp, drawn, placing, done, sizeSlider, turnSlider)
     OPERATIONS(RealHand, finishLaying, resizeNail, turnNail)
     Ref<TakePhotoFromCamera> dialog;
     Ref<Sprite> ownHand;

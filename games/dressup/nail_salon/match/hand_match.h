@@ -20,11 +20,12 @@ struct Goal {
 /// is finished is blank again.
 class HandMatch : public Manager {
 public:
-    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailGoal, matchPanel, handTabs, handTools, unneeded, slideGoal, nailQuestion,
-            handQuestion, shop, stars, progress, toHand, rewardPanel, purse, smileys, purseSmiley, menuButton, cheer, fits, rewardSound)
+    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailGoal, matchPanel, handTabs, handTools, unneeded, slideGoal,
+            nailQuestion, handQuestion, shop, stars, progress, toHand, rewardPanel, purse, smileys, purseSmiley, menuButton,
+            cheer, fits, rewardSound)
     OPERATIONS(HandMatch, goToMainMenu, leaveHand, leaveNail)
     Ref<Object> goalPlace;                   ///< of the finished hand
-    Ref<CloserLook> goalFrame, nailGoal;      ///< around it, and around its nail, beside the one that is open
+    Ref<CloserLook> goalFrame, nailGoal;     ///< around it, and around its nail, beside the one that is open
     Ref<Object> matchPanel;                  ///< what is around the hand in a match alone
     Ref<Row> handTabs;                       ///< of the free design
     Ref<Object> handTools;                   ///< where they lie here
