@@ -41,7 +41,7 @@ public:
         wait(0.7f);
     }
     static int island() { return GameManager::instance->selectedMenuId; }
-    static int lastIsland() { return HomeScreen::instance->menuCount - 1; }
+    static int lastIsland() { return HomeScreen::instance->islandCount() - 1; }
     static bool isShown(const std::string& name) { return bool(findObject(name)); }
     static Ref<Object> shownIsland() {
         for (Object* one : HomeScreen::instance->menus->children())

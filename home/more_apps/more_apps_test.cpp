@@ -59,8 +59,8 @@ TEST(MoreAppsStrip, InTheSettingsAnAppOpensOnceHoweverOftenTheyWereOpened) {
     Shop shop;
     size_t icons = 0;
     for (int times = 0; times < 3; times++) {
-        if (times > 0) HomeScreen::instance->enableDisableSettingsCanvas(false);
-        HomeScreen::instance->enableDisableSettingsCanvas(true);
+        HomeScreen::instance->settingsPanel->hide();
+        HomeScreen::instance->openSettings();
         shop.wait(0.2f);
         auto all = shop.all<MoreAppButton>().size();
         EXPECT_EQ(std::exchange(icons, all), times > 0 ? all : 0);

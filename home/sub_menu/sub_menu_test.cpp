@@ -8,6 +8,7 @@
 #include "core/player/constant.h"
 #include "engine/camera.h"
 #include "engine/play.h"
+#include "home/sub_menu/category_menu.h"
 #include "home/sub_menu/items.h"
 #include "home/sub_menu/linked_rows.h"
 
@@ -162,8 +163,7 @@ TEST(SubMenu, HalfOfTheItemsComeAliveButNeverTheLast) {
 
 TEST(SubMenu, APetGameOpensWithThePetThatIsChosen) {
     Menu menu(2);
-    PetGameItem::sendSubmenuNameEvent("ShapeClock");
-    PetGameItem::popUpOpenEvent();
+    CategoryMenu::instance->choosePetFor("ShapeClock");
     menu.wait(0.5f);
     auto choice = menu.first<PetChoice>();
     ASSERT_TRUE(choice);
@@ -180,7 +180,7 @@ TEST(SubMenu, ACameraGameOpensOnlyWithTheCamera) {
     });
     Constant::isCameraSelected = false;
     Menu menu(13);
-    CameraGameItem::cameraPermissionEvent("ShapeClock");
+    CategoryMenu::instance->askForCamera("ShapeClock");
     menu.wait(2);
     EXPECT_EQ(activeScene(), "newsubmenuandroid");
     EXPECT_FALSE(Constant::isCameraSelected);
