@@ -1,6 +1,5 @@
 #include "petcare/baby_room/baby_room.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
@@ -23,9 +22,7 @@ float edge() { return mainCamera()->view().max.x; }
 // ---- The pets
 
 void PetArrival::started() {
-    GameManager::instance->worldLock = false;
-    PetHouse::instance->worldLock = false;
-    AnalyticsManager::instance->logEventSceneName();
+    PetHouse::begin("calm");
     NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetArrival::open);
     std::erase_if(wishes, [](auto& wish) { return !sceneExists(wish.scene); });
     shuffle(wishes);
@@ -67,7 +64,7 @@ void PetArrival::cheer() {
 }
 
 void PetArrival::open(std::string sceneName) {
-    if (garden().isEggPanelOn || PetHouse::instance->worldLock) return;
+    if (garden().isEggPanelOn || PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
     for (auto& pet : babies)
         if (pet->get<WishingPet>()->sceneName == sceneName) {
@@ -78,7 +75,7 @@ void PetArrival::open(std::string sceneName) {
 }
 
 void PetArrival::openMainMenu() {
-    if (garden().isEggPanelOn || PetHouse::instance->worldLock) return;
+    if (garden().isEggPanelOn || PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
     PetHouse::instance->goToScene("Menu");
 }
@@ -124,7 +121,6 @@ void Worm::released() {
 // ---- The hen
 
 void BabyRoom::started() {
-    SoundManager::instance->playMusic(AudioClip("calm"), true);
     help->next = [this] { return nextMove(); };
     int& kept = GameManager::instance->gameData.henSize;
     wormEatCount = kept < 0 || kept >= eggAt ? 0 : kept;
@@ -297,8 +293,7 @@ void BabyRoom::countToSleep() {
 }
 
 void BabyRoom::fallAsleep() {
-    bool isLeaving = PetHouse::instance->worldLock;
-    if (isBusy() || isLeaving) return;
+    if (isBusy() || PetHouse::instance->isOnTheWay()) return;
     play(AudioClip("snore"), {.loops = true});
     look("little_hen_sleeping", "big_hen_sleep", "big_hen_sleep2");
 }

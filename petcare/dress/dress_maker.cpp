@@ -10,7 +10,6 @@
 namespace {
 
 auto& maker() { return *DressMaker::instance; }
-bool isDecoration(DressStep step) { return step >= DressStep::Props && step <= DressStep::Stickers; }
 
 OrnamentType typeOf(DressStep step) {
     return step == DressStep::Props      ? OrnamentType::Props

@@ -7,6 +7,7 @@
 
 /// What a dress is made in. Each step has a shelf.
 enum class DressStep { Shapes, Colours, Patterns, Props, Glitters, Stickers, Shoes, Done };
+constexpr bool isDecoration(DressStep step) { return step >= DressStep::Props && step <= DressStep::Stickers; }
 
 /// A row of all things for one step.
 class DressShelf : public Component {

@@ -19,11 +19,10 @@ void DressDecorationGame::started() {
 HelpingHand::Move DressDecorationGame::nextMove() const {
     if (isCutting || !canClick || babyPopup->isShown()) return {};
     if (step == DressStep::Done) return {buttonPanel->child("Wear"), nullptr};
-    bool isPlaced = step >= DressStep::Props && step <= DressStep::Stickers &&
-                    dress->data().data.size() > size_t(step) - size_t(DressStep::Props);
-    bool isChosen = step != DressStep::Patterns || dress->data().dressPatternId >= 0;
-    bool isDecorating = step >= DressStep::Props && step <= DressStep::Stickers;
-    if (canGoOn() && step != DressStep::Shapes && isChosen && (isPlaced || !isDecorating)) return {nextButton, nullptr};
+    bool isTried = isDecoration(step)            ? dress->data().data.size() > size_t(step) - size_t(DressStep::Props)
+                   : step == DressStep::Patterns ? dress->data().dressPatternId >= 0
+                                                 : step != DressStep::Shapes;
+    if (canGoOn() && isTried) return {nextButton, nullptr};
     return offer(step == DressStep::Colours && colours > 0 ? 3 : 2);
 }
 

@@ -1,6 +1,5 @@
 #include "petcare/dressroom/dressroom.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/dress/levels.h"
@@ -11,7 +10,6 @@ namespace dressroom {
 namespace {
 
 auto& room() { return *Dressroom::instance; }
-bool isInterfaceLocked() { return PetHouse::instance->worldLock; }
 
 /// What the player's record says of a kind; none for costumes, which are free.
 BoolList* locks(DressType type) {
@@ -81,10 +79,7 @@ void ShelfTab::tapped() {
 // ---- The room
 
 void Dressroom::started() {
-    GameManager::instance->worldLock = false;
-    PetHouse::instance->worldLock = false;
-    SoundManager::instance->playMusic(music, true);
-    AnalyticsManager::instance->logEventSceneName();
+    PetHouse::begin(music);
     baby = copy(objectTemplate("core/pet/pet"), babyContainer)->get<Pet>();
     baby->beChosen();
     baby->dress();
@@ -118,7 +113,7 @@ void Dressroom::showState() {
 }
 
 void Dressroom::choose(Ref<ShelfItem> item) {
-    if (isChanging || isInterfaceLocked()) return;
+    if (isChanging || PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
     if (!item->isLocked()) return put(item);
     buyPopUp->ask(item->hanger, item->itemPrice, [this, item] {

@@ -16,7 +16,7 @@ constexpr float ground = -3.1f;
 
 namespace {
 auto& game() { return *EggCollectGame::instance; }
-bool isLocked() { return PetHouse::instance->worldLock; }
+bool isLocked() { return PetHouse::instance->isOnTheWay(); }
 /// As far as it is seen, with room for a whole egg.
 float edge() { return mainCamera()->view().max.x - 0.9f; }
 }  // namespace

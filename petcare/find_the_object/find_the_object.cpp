@@ -14,7 +14,7 @@ constexpr float ropeAway = 5;
 
 namespace {
 auto& game() { return *FindTheObjectGame::instance; }
-bool isLocked() { return PetHouse::instance->worldLock; }
+bool isLocked() { return PetHouse::instance->isOnTheWay(); }
 }  // namespace
 
 // ---- Things
