@@ -44,16 +44,9 @@ Routine Crank::coast(float keeps) {
 void Crank::turnBy(float degrees) {
     float from = sum;
     sum += degrees;
-    bool isFree = least == most, hasTold = false;
-    if (isFree)
-        hasTold = std::floor(from / 180) != std::floor(sum / 180);
-    else {
-        sum = std::clamp(sum, least, most);
-        hasTold = from != sum && (sum == least || sum == most);
-    }
+    if (least != most) sum = std::clamp(sum, least, most);
     object().setLocalTurn(object().localTurn() + sum - from);
     stepped(sum - from);
-    if (hasTold) onTurn();
 }
 
 // ---- A door that is wound up

@@ -4,10 +4,9 @@
 /// Turns about its place with the finger on it: wheels, windmills, taps. A tap gives it a push.
 class Crank : public Component {
 public:
-    COMPONENT(Crank, Component, least, most, coasts, onTurn)
+    COMPONENT(Crank, Component, least, most, coasts)
     float least = 0, most = 0;  ///< degrees; the same for no limits
     bool coasts = false;        ///< goes on turning when it is let go
-    Action onTurn;              ///< after each whole or half turn of a free one, at both ends of the others
 
     /// Degrees since the start, against the clock.
     float turned() const { return sum; }
