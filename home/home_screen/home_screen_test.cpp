@@ -251,10 +251,10 @@ void enterCategory(AtHome& child, int category) {
     child.tap(child.shownIsland()->getBelow<IslandDoor>());
     child.waitFor("newsubmenuandroid");
     child.wait(1);
-    auto row = child.first<CategoryRowMovement>();
-    for (int steps = 0; steps < 15 && row->row().middle() != category; steps++) {
+    auto row = child.first<CategoryRow>()->row;
+    for (int steps = 0; steps < 15 && row->middle() != category; steps++) {
         for (auto& icon : child.all<CategoryIcon>())
-            if (icon->index() == (row->row().middle() + 1) % row->row().count()) {
+            if (icon->index() == (row->middle() + 1) % row->count()) {
                 child.tap(icon);
                 break;
             }

@@ -19,7 +19,7 @@ constexpr int shapes = 5;
 struct Menu : Play {
     explicit Menu(int category) : Play("newsubmenuandroid", [=] { Constant::submenuIndex = category; }) { wait(1); }
 
-    CategoryRowMovement& upper() const { return *findFirst<CategoryRowMovement>(); }
+    CategoryRow& upper() const { return *findFirst<CategoryRow>(); }
     GamesRow& lower() const { return *findFirst<GamesRow>(); }
     int count() const { return lower().row->count(); }
 
@@ -116,7 +116,7 @@ TEST(SubMenu, TheRowsHaveNoEndAndFollowEachOther) {
     }
     EXPECT_LT(menu.lower().scrollRect->place(), -2 * length);
     menu.wait(4);
-    menu.waitFor([&] { return menu.upper().row().middle() == menu.lower().row->middle(); }, 1);  // the lower one never rests
+    menu.waitFor([&] { return menu.upper().row->middle() == menu.lower().row->middle(); }, 1);  // the lower one never rests
     EXPECT_EQ(Constant::submenuIndex, menu.lower().row->middle()) << "the menu opens here again";
 }
 
