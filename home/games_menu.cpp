@@ -27,16 +27,16 @@ void GamesMenu::takeIn(Ref<Object> place) {
     if (!place->isShown()) return;
     std::string sceneName = place->child(0)->name;
     GameManager::instance->categoryGames.push_back(sceneName);
-    if (auto button = place->get<Button>()) button->onTap.add(this, [this, sceneName] { subMenuClick(sceneName); });
+    if (auto button = place->get<Button>()) button->onTap.add(this, [this, sceneName] { open(sceneName); });
 }
 
-void GamesMenu::subMenuClick(std::string sceneName) {
+void GamesMenu::open(std::string sceneName) {
     if (GameManager::instance->buttonLock) return;
     GameManager::instance->goToScene(sceneName, false);
     lastPlace = content->position();
 }
 
-void GamesMenu::backButtonClick() {
+void GamesMenu::goHome() {
     if (GameManager::instance->buttonLock) return;
     scrollRect->stop();
     scrollRect->isLocked = true;

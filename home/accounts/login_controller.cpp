@@ -39,7 +39,7 @@ void addDevice(Web::Form& form, const char* appsData) {
 
 // ---- What parents and teachers have in common
 
-void Login::onSignInButtonClick() {
+void Login::open() {
     mailField->setValue("");
     loginPopUp->show();
     mailField->beginTyping();
@@ -164,9 +164,9 @@ Web::Form TeacherLogin::signInForm() const {
 
 bool TeacherLogin::isOpenElsewhere(int code) const { return code == 202 || code == 429; }
 
-void TeacherLogin::onSignInButtonClick() {
+void TeacherLogin::open() {
     nameField->setValue("");
-    Login::onSignInButtonClick();
+    Login::open();
     nameField->beginTyping();
 }
 

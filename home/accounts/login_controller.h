@@ -11,7 +11,7 @@ class Login : public Component {
 public:
     COMPONENT(Login, Component, loginPopUp, passwordPopUp, alreadyLoginPopup, loginSuccessPopup, mailField, passwordField,
               emailText, responseTexts, submitButtons, working)
-    OPERATIONS(Login, onSignInButtonClick, signInSubmit, passwordSubmit)
+    OPERATIONS(Login, open, signInSubmit, passwordSubmit)
     Ref<Object> loginPopUp, passwordPopUp;             ///< the two dialogs
     Ref<Object> alreadyLoginPopup, loginSuccessPopup;  ///< notices
     Ref<TextField> mailField, passwordField;
@@ -20,7 +20,7 @@ public:
     std::vector<Ref<Button>> submitButtons;
     Ref<Object> working;  ///< shown until the answer is there
 
-    virtual void onSignInButtonClick();
+    virtual void open();
     void signInSubmit();
     void passwordSubmit();
 
@@ -80,7 +80,7 @@ public:
     Ref<TakePhotoFromCamera> takePhotoFromCamera;
     Texture documentTexture;
 
-    void onSignInButtonClick() override;
+    void open() override;
     void selectImageFromGallery();
     void takeImageFromCamera();
     void sendDocument();

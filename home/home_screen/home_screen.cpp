@@ -149,7 +149,7 @@ Routine HomeScreen::prepareNeighbours(int from) {
 
 // ---- Doors
 
-void HomeScreen::onPlayButtonClick(const std::string& submenuName) {
+void HomeScreen::enter(const std::string& submenuName) {
     if (app().buttonLock) return;
     click();
     app().goToScene(submenuName, false);

@@ -27,7 +27,7 @@ public:
 
     // ---- Doors
 
-    void onPlayButtonClick(const std::string& submenuName);
+    void enter(const std::string& submenuName);
     /// A reward game, whose packs may have to be fetched first.
     void loadRewardGame(const std::string& name);
 

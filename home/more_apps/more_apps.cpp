@@ -18,7 +18,7 @@ void MoreApps::fill(Ref<Object> place) {
     }
 }
 
-void MoreApps::clickMoreAppsButton(int index) {
+void MoreApps::open(int index) {
     std::string own = settings.get("APPAD" + std::to_string(index), "");
     std::string page = own.empty() ? gameAppList->gameAppData.at(index).androidURL : own;
     auto open = [page] { GameManager::instance->openLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS)); };
@@ -45,7 +45,7 @@ void MoreAppsRow::lateFrame() {
     }
 }
 
-void MoreAppButton::open() { object().getAbove<MoreApps>()->clickMoreAppsButton(buttonId); }
+void MoreAppButton::open() { object().getAbove<MoreApps>()->open(buttonId); }
 
 void MakerLinks::showApps() {
     GrownUpPopup::instance->askThen([] { GameManager::instance->moreAppsButtonClick(); });

@@ -24,7 +24,7 @@ public:
     Ref<Object> buttonTemplate;
     bool asksGrownUp = true;  ///< a child could touch it
 
-    void clickMoreAppsButton(int index);
+    void open(int index);
     void created() override { fill(this); }
 
 protected:

@@ -119,4 +119,4 @@ void SettingsPanel::rateButtonClick() {
     AnalyticsManager::instance->logEvent("User_RateUs_Setting_Click");
 }
 
-void SettingsPanel::shareButtonClick() { ShareManager::instance->shareImage(""); }
+void SettingsPanel::share() { ShareManager::instance->shareImage(""); }

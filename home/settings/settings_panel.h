@@ -10,8 +10,7 @@ class SettingsPanel : public Component {
 public:
     COMPONENT(SettingsPanel, Component, panels, buttons, captionColours, languages, soundSwitch, musicSwitch, holdSwitch,
               switchPictures, toast, toastText, beginning)
-    OPERATIONS(SettingsPanel, changePanel, changeLanguage, toggleSound, toggleMusic, toggleHold, rateButtonClick,
-               shareButtonClick, close)
+    OPERATIONS(SettingsPanel, changePanel, changeLanguage, toggleSound, toggleMusic, toggleHold, rateButtonClick, share, close)
     std::vector<Ref<Object>> panels;     ///< the pages
     std::vector<Ref<Object>> buttons;    ///< their tabs; each has a highlight and a caption
     std::vector<Colour> captionColours;  ///< of the captions: closed, open
@@ -32,7 +31,7 @@ public:
     void toggleMusic();
     void toggleHold();
     void rateButtonClick();
-    void shareButtonClick();
+    void share();
     void close();
     /// Asks for the child's profile, and leads from there into the game.
     void begin();

@@ -19,7 +19,7 @@ void GameItem::started() {
 /// It gives way under the finger and springs back.
 void GameItem::setDown(bool isDown) { isDown ? scaleTo(this, 0.93f, 0.08f) : scaleTo(this, 1, 0.3f).ease(Ease::backOut); }
 
-void GameItem::loadSceneOnValidClick() {
+void GameItem::choose() {
     auto panel = object().getAbove<CategoryPanel>();
     auto category = categoryNamed(panel ? panel->name() : "");
     if (!category) return logMistake("the list of games has no category for " + name());

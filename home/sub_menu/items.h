@@ -15,11 +15,11 @@ public:
     int layerIncrement = 0;  ///< lifts it in the draw list
 
     void started() override;
-    void loadSceneOnValidClick();
+    void choose();
 
 protected:
     virtual void open() = 0;
-    void tapped() override { loadSceneOnValidClick(); }
+    void tapped() override { choose(); }
     void setDown(bool isDown) override;
 };
 
