@@ -65,7 +65,7 @@ void DressDecorationGame::playNext() {
     goTo(static_cast<DressStep>(static_cast<int>(step) + 1));
 }
 
-void DressDecorationGame::previousButtonClick() {
+void DressDecorationGame::playPrevious() {
     if (!canClick || isCutting) return;
     SoundManager::instance->playButtonSound();
     if (step == DressStep::Done) {
@@ -126,7 +126,7 @@ Routine DressDecorationGame::goBack() {
     baby->play("Baby_All_Through");
 }
 
-void DressDecorationGame::babyButtonClick() {
+void DressDecorationGame::keepDress() {
     SoundManager::instance->playButtonSound();
     handOver();
     PetHouse::instance->goToScene("Dressroom");

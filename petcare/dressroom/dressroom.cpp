@@ -172,7 +172,7 @@ Routine Dressroom::changeDress(int costume) {
     sock->hide();
 }
 
-void Dressroom::resetDress() {
+void Dressroom::undress() {
     if (isChanging) return;
     SoundManager::instance->playButtonSound();
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
@@ -182,7 +182,7 @@ void Dressroom::resetDress() {
     showState();
 }
 
-void Dressroom::setupCustomDress() {
+void Dressroom::wearDesigned() {
     if (isChanging) return;
     SoundManager::instance->playButtonSound();
     baby->wear(PetOutfits::instance->designed.at(baby->number()));
@@ -199,12 +199,12 @@ Routine Dressroom::idle() {
     }
 }
 
-void Dressroom::clickOnDressMatching() {
+void Dressroom::goToMatching() {
     SoundManager::instance->playButtonSound();
     PetHouse::instance->goToScene("DressDecorationMatching");
 }
 
-void Dressroom::backButtonClick() {
+void Dressroom::leave() {
     baby->play("Baby_Bye");
     SoundManager::instance->playButtonSound();
     PetHouse::instance->goToScene("Menu");

@@ -17,7 +17,7 @@ constexpr float chosenSize = 0.96f, otherSize = 0.7f;
 void RoomDoor::tapped() {
     auto& house = *PetMenu::instance;
     if (sceneName.empty()) return house.openGameMenu();
-    if (isOpen()) return house.clickOnPlayButton(sceneName);
+    if (isOpen()) return house.enter(sceneName);
     play(AudioClip("giggle"), {.overlaps = true});
     shakeTurn(shutter, 8, 0.5f);
 }
@@ -28,7 +28,7 @@ void PetMenu::openGameMenu() {
     gamesPanel->show();
 }
 
-void PetMenu::clickOnPlayButton(const std::string& sceneName) {
+void PetMenu::enter(const std::string& sceneName) {
     if (PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
     chosen()->play("Baby_Bye");

@@ -63,7 +63,7 @@ public:
     AudioClip music;
     bool isCrying = false;
 
-    void clickOnPlayButton(const std::string& sceneName);
+    void enter(const std::string& sceneName);
     void openGameMenu();
     void choose(Ref<Pet> pet);
     void suckPacifier();

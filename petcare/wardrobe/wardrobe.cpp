@@ -186,13 +186,13 @@ void Wardrobe::count() {
     baby->get<Figure>()->lookAt(heads.at(nextPet()));
 }
 
-void Wardrobe::enableResetPopUp(bool enable) {
+void Wardrobe::showQuestion(bool enable) {
     SoundManager::instance->playButtonSound();
-    resetPopUp->setShown(enable);
+    question->setShown(enable);
 }
 
-void Wardrobe::resetClothing() {
-    enableResetPopUp(false);
+void Wardrobe::undress() {
+    showQuestion(false);
     baby->undress();
     baby->play("Giggle");
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
