@@ -52,7 +52,7 @@ TEST(Farm, TheViewNeverLeavesIt) {
 TEST(Farm, WaitsForWhoeverIsMadeInTheCharacterMaker) {
     Play game("Farm");
     auto list = findFirst<FigureList>();
-    list->onClick();
+    list->toggle();
     game.wait(1);
     game.tap(list->newCharacter->position());
     game.waitFor([] { return activeScene() == "CharacterMaker"; });
@@ -135,7 +135,7 @@ TEST(Farm, WhoWasMadeInTheMakerRidesOnACloudSingsAndTakesTheTrainHome) {
 
     mainCamera()->setPosition({mine->position().x, 0});
     auto list = findFirst<FigureList>();
-    list->onClick();
+    list->toggle();
     game.wait(1);
     game.drag(mine->middle(), list->tray->position() + Vec2{-1, 0});
     game.wait(1);

@@ -73,7 +73,7 @@ Json FigureList::captureState() const {
     return all;
 }
 
-void FigureList::onClick() {
+void FigureList::toggle() {
     if (!std::exchange(isFilled, true)) {
         shutAt = tray->object().localPosition();
         fill();
@@ -141,6 +141,4 @@ void FigureList::addNew() {
     }
 }
 
-void FigureList::onNewCharacterButtonClick() {
-    openCharacterMaker(home == Place::farm ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame);
-}
+void FigureList::makeNew() { openCharacterMaker(home == Place::farm ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame); }

@@ -26,7 +26,7 @@ struct FigureLists : testing::Test {
     void open(float x = 202) {  // where the street is bare
         mainCamera()->setPosition({x, 0});
         game.wait(0.1f);
-        list->onClick();
+        list->toggle();
         game.wait(1);
     }
     static Ref<Movable> person(int id) {
@@ -121,7 +121,7 @@ TEST_F(FigureLists, ALongScreenShowsMoreOfThem) {
         Rect row = list->tray->get<Collider>()->bounds();
         auto people = findAll<MadePerson>();
         auto count = std::ranges::count_if(people, [&](auto& one) { return row.holds(one->template get<Movable>()->middle()); });
-        list->onClick();
+        list->toggle();
         game.wait(1);
         return count;
     };
