@@ -16,8 +16,9 @@ void GamesMenu::started() {
     game.worldLock = game.buttonLock = false;
     game.selectedSubmenuName = object().scene().name;
     game.categoryGames.clear();
-    for (Object* row : content->children()) maxChildCount = std::max(maxChildCount, static_cast<int>(row->children().size()));
-    for (size_t i = 0; i < size_t(maxChildCount); i++)
+    size_t longest = 0;
+    for (Object* row : content->children()) longest = std::max(longest, row->children().size());
+    for (size_t i = 0; i < longest; i++)
         for (Object* row : content->children())
             if (i < row->children().size()) takeIn(row->child(i));
     content->setPosition(lastPlace);

@@ -12,7 +12,6 @@ public:
     Ref<ScrollView> scrollRect;
     AudioClip music;
     static inline UntilClosed<Vec2> lastPlace;  ///< of the rows, when the child left them for a game
-    int maxChildCount = 0;                      ///< of places in the longest row
 
     void open(std::string sceneName);
     void goHome();

@@ -30,7 +30,7 @@ Ref<Pet> PetGame::bringPet(Ref<Object> place) {
 }
 
 void PetGame::complete(int stars) {
-    play(completePopupSound);
+    play(AudioClip("fanfare"));
     completePanel->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     auto pet = completePanel->getBelow<Pet>();

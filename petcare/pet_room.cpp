@@ -8,7 +8,7 @@
 
 void PetRoom::started() {
     enter();
-    baby = copy(prefabPets ? prefabPets : objectTemplate("core/pet/pet"), babyContainer)->get<Pet>();
+    baby = copy(petTemplate ? petTemplate : objectTemplate("core/pet/pet"), babyContainer)->get<Pet>();
     baby->beChosen();
     baby->get<Figure>()->lookAtFinger();
     if (auto shop = PetShop::instance) shop->onShopVisibilityChange.listen(this, &PetRoom::giveWayToShop);

@@ -172,19 +172,19 @@ Routine HomeScreen::loadReward(std::string name) {
 void HomeScreen::welcome() {
     if (app().gameData.timesPlayed != 1 && !settings.has(languageIsOpen)) return;
     settings.set(languageIsOpen, 1);
-    welcomeCanvas->show();
+    welcomePage->show();
 }
 
 void HomeScreen::chooseLanguage() {
     click();
-    welcomeCanvas->hide();
-    languagePopUp->show();
+    welcomePage->hide();
+    languagePage->show();
 }
 
 void HomeScreen::languageChosen() {
     settings.remove(languageIsOpen);
-    app().gameData.language = std::max(0, languagePopUp->getBelow<ToggleGroup>()->ticked());
-    languagePopUp->hide();
+    app().gameData.language = std::max(0, languagePage->getBelow<ToggleGroup>()->ticked());
+    languagePage->hide();
     app().saveGameData();
     app().setLanguageFile();
     settingsPanel->show();

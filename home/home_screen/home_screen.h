@@ -6,7 +6,7 @@
 /// The home screen: fourteen islands side by side, of which the child sees one, and what grown-ups are asked when the app opens.
 class HomeScreen : public RateUsManager {
 public:
-    MANAGER(HomeScreen, RateUsManager, welcomeCanvas, settingsPanel, settingsButton, languagePopUp, documentStatus, menus,
+    MANAGER(HomeScreen, RateUsManager, welcomePage, settingsPanel, settingsButton, languagePage, documentStatus, menus,
             menuOffset, leftArrow, rightArrow, music)
     OPERATIONS(HomeScreen, goLeft, goRight, showArrow, chooseLanguage, languageChosen, askGrownUp)
 
@@ -33,7 +33,7 @@ public:
 
     // ---- For grown-ups
 
-    Ref<Object> welcomeCanvas, settingsPanel, settingsButton, languagePopUp;
+    Ref<Object> welcomePage, settingsPanel, settingsButton, languagePage;
     Ref<Object> documentStatus;  ///< what became of a teacher's papers
 
     /// After the welcome.

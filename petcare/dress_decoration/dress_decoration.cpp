@@ -17,7 +17,7 @@ void DressDecorationGame::started() {
 }
 
 HelpingHand::Move DressDecorationGame::nextMove() const {
-    if (isCutting || !canClick || babyPopup->isShown()) return {};
+    if (isCutting || !canClick || mirror->isShown()) return {};
     if (step == DressStep::Done) return {buttonPanel->child("Wear"), nullptr};
     bool isTried = isDecoration(step)            ? dress->data().data.size() > size_t(step) - size_t(DressStep::Props)
                    : step == DressStep::Patterns ? dress->data().dressPatternId >= 0
@@ -33,7 +33,7 @@ void DressDecorationGame::dressSelect(int index) {
 }
 
 void DressDecorationGame::cutOut() {
-    babyTryButton->show();
+    mirrorButton->show();
     baby->play("Clapping");
     goTo(DressStep::Colours);
 }
@@ -55,7 +55,7 @@ void DressDecorationGame::selectShoe(int index) {
 
 bool DressDecorationGame::canGoOn() const {
     if (step == DressStep::Colours) return colours > 1;
-    if (step == DressStep::Shoes) return shoeSelected;
+    if (step == DressStep::Shoes) return hasShoes;
     return step != DressStep::Done;
 }
 
@@ -84,10 +84,10 @@ void DressDecorationGame::goTo(DressStep next) {
     if (isOnHanger) sway();
     sheet->setShown(next == DressStep::Shapes);
     podium->setShown(next == DressStep::Shoes);
-    shoe->object().setShown(shoeSelected);
+    shoe->object().setShown(hasShoes);
     previousButton->setShown(next != DressStep::Shapes);
     nextButton->setShown(canGoOn());
-    babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
+    mirrorButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
     gamesButton->setShown(next != DressStep::Done);
     buttonPanel->setShown(next == DressStep::Done);
     if (next != DressStep::Done) return;

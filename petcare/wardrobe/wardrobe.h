@@ -64,10 +64,9 @@ public:
 /// All six pets are dressed, one after another, and show themselves on a stage.
 class Wardrobe : public PetRoom {
 public:
-    MANAGER(Wardrobe, PetRoom, petScrollList, babies, heads, buttons, door1, door2, companionPlace, question, help, doorSound,
-            boingSound)
+    MANAGER(Wardrobe, PetRoom, stage, babies, heads, buttons, door1, door2, companionPlace, question, help, doorSound, boingSound)
     OPERATIONS(Wardrobe, showQuestion, undress)
-    Ref<ScrollView> petScrollList;
+    Ref<ScrollView> stage;
     std::vector<Ref<Pet>> babies;
     std::vector<Ref<PetHead>> heads;
     std::vector<Ref<DressUpButton>> buttons;
@@ -76,7 +75,7 @@ public:
     Ref<Object> question;
     Ref<HelpingHand> help;
     AudioClip doorSound, boingSound;
-    int selectedBabyIndex = 0;
+    int onStage = 0;
     Ref<Category> shown;  ///< what hangs in the open cupboard
 
     void showItems(Ref<Category> category);
