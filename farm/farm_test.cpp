@@ -36,7 +36,7 @@ TEST(Farm, TheViewNeverLeavesIt) {
     Play game("Farm");
     auto camera = findFirst<WorldCamera>();
     auto zoom = [&] {
-        camera->zoomInOutCamera();
+        camera->zoom();
         game.wait(1.2f);
     };
     zoom();
@@ -54,7 +54,7 @@ TEST(Farm, WaitsForWhoeverIsMadeInTheCharacterMaker) {
     auto list = findFirst<FigureList>();
     list->toggle();
     game.wait(1);
-    game.tap(list->newCharacter->position());
+    game.tap(list->newCard->position());
     game.waitFor([] { return activeScene() == "CharacterMaker"; });
     EXPECT_TRUE(FarmVisit::isFromFarmGame);
     game.wait(1);

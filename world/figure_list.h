@@ -36,13 +36,13 @@ protected:
 class FigureList : public Component, public Saveable {
 public:
     enum class Place { town, farm };
-    COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, totalCharacter, readyMade, home)
+    COMPONENT(FigureList, Component, tray, person, newCard, isOpenAt, most, readyMade, home)
     OPERATIONS(FigureList, toggle, makeNew)
     Ref<FigureTray> tray;
     Ref<Object> person;        ///< a made person, as a template
-    Ref<Object> newCharacter;  ///< the button to the character maker
+    Ref<Object> newCard;       ///< the button to the character maker
     Vec2 isOpenAt;             ///< from where the scene has put it
-    int totalCharacter = 20;   ///< as many can be made
+    int most = 20;             ///< as many can be made
     int readyMade = 4;         ///< others who wait there, too
     Place home = Place::town;  ///< the world to which the character maker leads back
 

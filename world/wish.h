@@ -7,7 +7,6 @@
 class Wish : public Gulp {
 public:
     COMPONENT(Wish, Gulp, foods, pause, onlySeated, rests, bubble, picture, onGranted)
-    OPERATIONS(Wish, forget)
     std::vector<Ref<Object>> foods;  ///< he thinks of one of these
     Vec2 pause{3, 6};                ///< seconds until he thinks of the next one, from and to
     bool onlySeated = false;         ///< thinks of nothing on the street
