@@ -192,10 +192,9 @@ void Dressroom::wearDesigned() {
 }
 
 Routine Dressroom::idle() {
-    constexpr const char* states[] = {"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
     while (true) {
         co_await seconds(float(randomInt(7, 15)));
-        if (!isChanging && baby->plays("Baby_All_Through")) baby->play(states[randomInt(0, 5)]);
+        if (!isChanging) baby->fidget();
     }
 }
 

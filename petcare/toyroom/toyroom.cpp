@@ -395,10 +395,9 @@ Routine Toyroom::guestLeaves(Ref<PearFriend> guest) {
 }
 
 Routine Toyroom::idle() {
-    constexpr const char* states[] = {"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
     while (true) {
         co_await seconds(float(randomInt(7, 15)));
-        if (baby->plays("Baby_All_Through")) baby->play(states[randomInt(0, 5)]);
+        baby->fidget();
     }
 }
 
