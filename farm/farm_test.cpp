@@ -36,7 +36,7 @@ TEST(Farm, TheViewNeverLeavesIt) {
     Play game("Farm");
     auto camera = findFirst<WorldCamera>();
     auto zoom = [&] {
-        camera->zoomInOutCamera();
+        camera->zoom();
         game.wait(1.2f);
     };
     zoom();
@@ -52,9 +52,9 @@ TEST(Farm, TheViewNeverLeavesIt) {
 TEST(Farm, WaitsForWhoeverIsMadeInTheCharacterMaker) {
     Play game("Farm");
     auto list = findFirst<FigureList>();
-    list->onClick();
+    list->toggle();
     game.wait(1);
-    game.tap(list->newCharacter->position());
+    game.tap(list->newCard->position());
     game.waitFor([] { return activeScene() == "CharacterMaker"; });
     EXPECT_TRUE(FarmVisit::isFromFarmGame);
     game.wait(1);
@@ -135,7 +135,7 @@ TEST(Farm, WhoWasMadeInTheMakerRidesOnACloudSingsAndTakesTheTrainHome) {
 
     mainCamera()->setPosition({mine->position().x, 0});
     auto list = findFirst<FigureList>();
-    list->onClick();
+    list->toggle();
     game.wait(1);
     game.drag(mine->middle(), list->tray->position() + Vec2{-1, 0});
     game.wait(1);

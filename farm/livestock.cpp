@@ -24,8 +24,7 @@ std::string GivingAnimal::mistakeInScene() const {
     return mistake.empty() ? Animal::mistakeInScene() : mistake;
 }
 
-void GivingAnimal::fed(const Eaten& meal) {
-    Animal::fed(meal);
+void GivingAnimal::fed(bool) {
     Vec2 place = position() + Vec2{0, 0.9f * object().scale().y};
     auto thing = given.make(randomOf(gives), place);
     thing->letGo({World::openSide(place) * 2.6f, 3.6f});

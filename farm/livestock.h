@@ -24,7 +24,7 @@ public:
     std::string mistakeInScene() const override;
 
 protected:
-    void fed(const Eaten& meal) override;
+    void fed(bool isWished) override;
 
 private:
     Litter given{6};

@@ -16,8 +16,9 @@ void GamesMenu::started() {
     game.worldLock = game.buttonLock = false;
     game.selectedSubmenuName = object().scene().name;
     game.categoryGames.clear();
-    for (Object* row : content->children()) maxChildCount = std::max(maxChildCount, static_cast<int>(row->children().size()));
-    for (size_t i = 0; i < size_t(maxChildCount); i++)
+    size_t longest = 0;
+    for (Object* row : content->children()) longest = std::max(longest, row->children().size());
+    for (size_t i = 0; i < longest; i++)
         for (Object* row : content->children())
             if (i < row->children().size()) takeIn(row->child(i));
     content->setPosition(lastPlace);
@@ -27,16 +28,16 @@ void GamesMenu::takeIn(Ref<Object> place) {
     if (!place->isShown()) return;
     std::string sceneName = place->child(0)->name;
     GameManager::instance->categoryGames.push_back(sceneName);
-    if (auto button = place->get<Button>()) button->onTap.add(this, [this, sceneName] { subMenuClick(sceneName); });
+    if (auto button = place->get<Button>()) button->onTap.add(this, [this, sceneName] { open(sceneName); });
 }
 
-void GamesMenu::subMenuClick(std::string sceneName) {
+void GamesMenu::open(std::string sceneName) {
     if (GameManager::instance->buttonLock) return;
     GameManager::instance->goToScene(sceneName, false);
     lastPlace = content->position();
 }
 
-void GamesMenu::backButtonClick() {
+void GamesMenu::goHome() {
     if (GameManager::instance->buttonLock) return;
     scrollRect->stop();
     scrollRect->isLocked = true;

@@ -7,15 +7,14 @@
 class GamesMenu : public Manager {
 public:
     MANAGER(GamesMenu, Manager, content, scrollRect, music)
-    OPERATIONS(GamesMenu, subMenuClick, backButtonClick)
+    OPERATIONS(GamesMenu, open, goHome)
     Ref<Object> content;  ///< below it the rows, below them a place for each game, and in there first the game's item
     Ref<ScrollView> scrollRect;
     AudioClip music;
     static inline UntilClosed<Vec2> lastPlace;  ///< of the rows, when the child left them for a game
-    int maxChildCount = 0;                      ///< of places in the longest row
 
-    void subMenuClick(std::string sceneName);
-    void backButtonClick();
+    void open(std::string sceneName);
+    void goHome();
     void created() override;
     void started() override;
 

@@ -1,16 +1,9 @@
 #include "petcare/pet_game.h"
 
-#include "core/analytics/analytics_manager.h"
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/pet_house.h"
 
-void PetGame::started() {
-    GameManager::instance->worldLock = false;
-    PetHouse::instance->worldLock = false;
-    SoundManager::instance->playMusic(music, true);
-    AnalyticsManager::instance->logEventSceneName();
-}
+void PetGame::started() { PetHouse::begin(music); }
 
 void PetGame::returnHome() {
     SoundManager::instance->playButtonSound();
@@ -23,7 +16,7 @@ void PetGame::replay() {
 }
 
 void PetGame::openGameMenuPopup() {
-    if (PetHouse::instance->worldLock) return;
+    if (PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
     gamesPanel->show();
 }
@@ -37,7 +30,7 @@ Ref<Pet> PetGame::bringPet(Ref<Object> place) {
 }
 
 void PetGame::complete(int stars) {
-    play(completePopupSound);
+    play(AudioClip("fanfare"));
     completePanel->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     auto pet = completePanel->getBelow<Pet>();

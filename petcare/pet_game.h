@@ -5,13 +5,12 @@
 /// A small game of the pets. It opens from their panel of games, and ends with a page on which the chosen pet is glad.
 class PetGame : public Manager {
 public:
-    COMPONENT(PetGame, Manager, music, gamesPanel, completePanel, allStar, completePopupSound)
+    COMPONENT(PetGame, Manager, music, gamesPanel, completePanel, allStar)
     OPERATIONS(PetGame, returnHome, replay, openGameMenuPopup)
     AudioClip music;
     Ref<Object> gamesPanel;
     Ref<Object> completePanel;
     std::vector<Ref<Object>> allStar;
-    AudioClip completePopupSound{"fanfare"};
 
     virtual void returnHome();
     void replay();

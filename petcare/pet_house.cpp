@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/analytics/analytics_manager.h"
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/pet.h"
@@ -44,7 +45,6 @@ void PetHouse::goToScene(const std::string& sceneName) {
 void PetHouse::goToDoors() { goToScene(sceneExists("Menu") ? "Menu" : menuOfGame()); }
 
 Routine PetHouse::load(std::string sceneName) {
-    worldLock = true;
     isSceneLoading = true;
     co_await seconds(0.5f);
     SoundManager::instance->stopSounds();
@@ -56,6 +56,12 @@ Routine PetHouse::load(std::string sceneName) {
     isSceneLoading = false;
     loadingScreen->hide();
     loadingCamera->hide();
+}
+
+void PetHouse::begin(const AudioClip& music) {
+    GameManager::instance->worldLock = false;
+    SoundManager::instance->playMusic(music, true);
+    AnalyticsManager::instance->logEventSceneName();
 }
 
 void PetHouse::showPicture(const std::string& sceneName) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/game_manager/input_lock.h"
+#include "engine/audio.h"
 #include "engine/object.h"
 #include "engine/until_closed.h"
 
@@ -9,15 +9,18 @@ class PetHouse : public Manager {
 public:
     MANAGER(PetHouse, Manager, loadingScreen, loadingCamera)
     OPERATIONS(PetHouse, goToDoors)
-    InputLock worldLock{"PetHouse.worldLock"};     ///< the house's own: the opened scene clears it
     static inline UntilClosed<int> gameLoadTimes;  ///< how often the house was entered since the app was opened
     bool isFromToyRoom = false;                    ///< where the balloons lead back to
     Ref<Object> loadingScreen, loadingCamera;      ///< a picture below the canvas for each kind of room
 
     /// While a scene is on its way, further wishes are dropped.
     void goToScene(const std::string& sceneName);
+    /// Until the picture before the new room is gone; nothing answers a finger meanwhile.
+    bool isOnTheWay() const { return isSceneLoading; }
     /// Out of a room, to where all doors are.
     void goToDoors();
+    /// What the rooms and games of the house begin with.
+    static void begin(const AudioClip& music);
     void created() override;
     void started() override;
 

@@ -1,7 +1,5 @@
 #include "petcare/pet_room.h"
 
-#include "core/analytics/analytics_manager.h"
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/coin_page.h"
 #include "petcare/next_scene_thought_bubble.h"
@@ -10,7 +8,7 @@
 
 void PetRoom::started() {
     enter();
-    baby = copy(prefabPets ? prefabPets : objectTemplate("core/pet/pet"), babyContainer)->get<Pet>();
+    baby = copy(petTemplate ? petTemplate : objectTemplate("core/pet/pet"), babyContainer)->get<Pet>();
     baby->beChosen();
     baby->get<Figure>()->lookAtFinger();
     if (auto shop = PetShop::instance) shop->onShopVisibilityChange.listen(this, &PetRoom::giveWayToShop);
@@ -27,12 +25,9 @@ bool PetRoom::isCovered() const {
 }
 
 void PetRoom::enter() {
-    GameManager::instance->worldLock = false;
-    PetHouse::instance->worldLock = false;
+    PetHouse::begin(music);
     NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetRoom::showNextPopUp);
     nextGamePopUp->onStay.listen(this, [this] { beginAnew(); });
-    SoundManager::instance->playMusic(music, true);
-    AnalyticsManager::instance->logEventSceneName();
 }
 
 void PetRoom::showNextPopUp(std::string name) {

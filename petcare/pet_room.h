@@ -9,9 +9,9 @@
 /// thinks of another room, into which a tap leads.
 class PetRoom : public Manager {
 public:
-    COMPONENT(PetRoom, Manager, prefabPets, babyContainer, progressBar, touchBlocker, coinPage, thoughtHolder, nextGamePopUp,
+    COMPONENT(PetRoom, Manager, petTemplate, babyContainer, progressBar, touchBlocker, coinPage, thoughtHolder, nextGamePopUp,
               music, completeSound, progressCount)
-    Ref<Object> prefabPets;     ///< the pet, where it is another one than in most rooms
+    Ref<Object> petTemplate;    ///< the pet, where it is another one than in most rooms
     Ref<Object> babyContainer;  ///< where the pet is
     Ref<Sprite> progressBar;
     Ref<Object> touchBlocker, coinPage;

@@ -75,7 +75,7 @@ const std::vector<Work>& works() {
              return !findFirst<airport::Helicopter>()->isFalling() &&
                     findObject("Helicopter")->child("Seat")->get<Spot>()->wants(*lotta());
          }},
-        {"plane", [](Play&) { findFirst<airport::Plane>()->flyAirCraft(); }, [] {},
+        {"plane", [](Play&) { findFirst<airport::Plane>()->takeOff(); }, [] {},
          [] { return !findFirst<airport::Plane>()->isFlying() && spot("Airport", "Plane/Seat")->wants(*lotta()); }},
         {"rocket",
          [](Play& game) {
@@ -86,7 +86,7 @@ const std::vector<Work>& works() {
          },
          [] {
              auto platform = findFirst<space_centre::RocketPlatform>();
-             return !platform->isBusy() && platform->lastUsedRocket->dropOnRocket->wants(*lotta());
+             return !platform->isBusy() && platform->current->seat->wants(*lotta());
          },
          207},
         {"strangers",

@@ -111,13 +111,13 @@ void FoodPacketForBirds::answer() {
 
 Routine FoodPacketForBirds::pour() {
     Vec2 home = position();
-    for (auto& place : foodDropPlaces) {
+    for (auto& place : places) {
         co_await move(this, place->position() + Vec2{1.2f, 1.7f}, 0.5f);
         co_await turnTo(&object(), 125, 0.4f);  // its opening is above the place then
         World::soundFrom("rattle", position());
         grains->play();
         co_await seconds(0.3f);
-        auto heap = copyAt(foodGrain, place->position());
+        auto heap = copyAt(grainHeap, place->position());
         heaps.push_back(heap);
         heap->setLocalScale({0.4f, 0.1f});
         co_await scaleTo(heap, 1, 0.7f);

@@ -63,9 +63,9 @@ private:
 /// A tap pours a heap of grains at each place. It waits until all are gone.
 class FoodPacketForBirds : public SceneTap {
 public:
-    COMPONENT(FoodPacketForBirds, SceneTap, foodDropPlaces, foodGrain, grains)
-    std::vector<Ref<Object>> foodDropPlaces;
-    Ref<Object> foodGrain;
+    COMPONENT(FoodPacketForBirds, SceneTap, places, grainHeap, grains)
+    std::vector<Ref<Object>> places;
+    Ref<Object> grainHeap;
     Ref<Particles> grains;  ///< at its opening
 
 protected:

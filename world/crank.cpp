@@ -44,16 +44,9 @@ Routine Crank::coast(float keeps) {
 void Crank::turnBy(float degrees) {
     float from = sum;
     sum += degrees;
-    bool isFree = least == most, hasTold = false;
-    if (isFree)
-        hasTold = std::floor(from / 180) != std::floor(sum / 180);
-    else {
-        sum = std::clamp(sum, least, most);
-        hasTold = from != sum && (sum == least || sum == most);
-    }
+    if (least != most) sum = std::clamp(sum, least, most);
     object().setLocalTurn(object().localTurn() + sum - from);
     stepped(sum - from);
-    if (hasTold) onTurn();
 }
 
 // ---- A door that is wound up
@@ -70,7 +63,7 @@ void DoorWheel::stepped(float degrees) {
     if (way == 0) return;
     Vec2 from = door->localPosition(), to{from.x, std::clamp(from.y + way, minY, maxY)};
     door->setLocalPosition(to);
-    if (std::floor((turned() - degrees) / 30) != std::floor(turned() / 30)) World::soundFrom(wheelSound, position());
+    if (std::floor((turned() - degrees) / 30) != std::floor(turned() / 30)) World::soundFrom("ratchet", position());
     if (to.y == from.y) return;
     showInside();
     if (to.y == minY) shut();
@@ -86,15 +79,15 @@ void DoorWheel::showInside() {
 // ---- The windmill
 
 void WindmillSails::frame() {
-    float pace = isHighSpeedRotation ? 8 : breeze;
+    float pace = isGusting ? 8 : breeze;
     if (!isHeld && pace != 0) turnBy(-pace);
 }
 
 void WindmillSails::setFast(bool isFast) {
     stopCalls();
-    isHighSpeedRotation = isFast;
-    if (!isFast) return World::endLoop(windMillSound, object());
-    World::loop(windMillSound, object());
+    isGusting = isFast;
+    if (!isFast) return World::endLoop("wind", object());
+    World::loop("wind", object());
     onGust();
     after(2, [this] {
         onCalm();
@@ -109,7 +102,7 @@ float EndOverEnd::fingerAngle() const { return (touchingFinger().position() - (i
 void EndOverEnd::pressed() {
     isDragging = !isPointerOverInterface();
     Vec2 finger = touchingFinger().position();
-    if (boundsAreaCollider->get<Collider>()->bounds().holds(position()))
+    if (area->get<Collider>()->bounds().holds(position()))
         isLeftPivot = distance(finger, left->position()) > distance(finger, right->position());
     before = fingerAngle();
 }
@@ -167,7 +160,7 @@ CornSwing::CornSwing() {
 
 PunchingDoll::PunchingDoll() {
     pull = 0.012f;
-    audioSource = "boing-low";
+    sound = "boing-low";
 }
 
 void CornSwing::released() {
@@ -179,7 +172,7 @@ void CornSwing::released() {
 void CornSwing::tapped() {
     Vec2 from = touchingFinger().position() - position();
     speed = from.x * from.y > 0 ? 5.f : -5.f;  // away from the finger
-    World::soundFrom(audioSource, position());
+    World::soundFrom(sound, position());
 }
 
 Routine CornSwing::swing() {
@@ -189,7 +182,7 @@ Routine CornSwing::swing() {
         speed = (speed - before * pull) * 0.99f;
         turnBy(speed);
         if (turned() == least || turned() == most) speed *= -0.4f;
-        if (before * turned() < 0 && std::abs(speed) > 1) World::soundFrom(audioSource, position());
+        if (before * turned() < 0 && std::abs(speed) > 1) World::soundFrom(sound, position());
         co_await nextFrame();
     }
     turnBy(-turned());

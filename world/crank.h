@@ -4,10 +4,9 @@
 /// Turns about its place with the finger on it: wheels, windmills, taps. A tap gives it a push.
 class Crank : public Component {
 public:
-    COMPONENT(Crank, Component, least, most, coasts, onTurn)
+    COMPONENT(Crank, Component, least, most, coasts)
     float least = 0, most = 0;  ///< degrees; the same for no limits
     bool coasts = false;        ///< goes on turning when it is let go
-    Action onTurn;              ///< after each whole or half turn of a free one, at both ends of the others
 
     /// Degrees since the start, against the clock.
     float turned() const { return sum; }
@@ -33,11 +32,10 @@ private:
 /// A wheel that winds a door up, and down again against the clock. A tap winds it all the way.
 class DoorWheel : public Crank {
 public:
-    COMPONENT(DoorWheel, Crank, door, opens, minY, maxY, wheelSound)
+    COMPONENT(DoorWheel, Crank, door, opens, minY, maxY)
     Ref<Object> door;
     std::vector<Ref<Spot>> opens;  ///< what lies behind it
     float minY = 0, maxY = 3;
-    AudioClip wheelSound = "ratchet";
 
     void started() override;
 
@@ -54,18 +52,17 @@ private:
 /// Turns by itself and with the finger. A tap makes a wind.
 class WindmillSails : public Crank {
 public:
-    COMPONENT(WindmillSails, Crank, breeze, windMillSound, onGust, onCalm)
+    COMPONENT(WindmillSails, Crank, breeze, onGust, onCalm)
     OPERATIONS(WindmillSails, blow)
-    float breeze = 0.7f;  ///< degrees a frame without that wind; 0 rests, and costs nothing to draw
-    AudioClip windMillSound = "wind";
+    float breeze = 0.7f;    ///< degrees a frame without that wind; 0 rests, and costs nothing to draw
     Action onGust, onCalm;  ///< the wind rises; it has blown for two seconds
-    bool isHighSpeedRotation = false;
+    bool isGusting = false;
     /// For a tap on the mill itself.
     void blow() { setFast(true); }
     void frame() override;
 
 protected:
-    void tapped() override { setFast(!isHighSpeedRotation); }
+    void tapped() override { setFast(!isGusting); }
 
 private:
     void setFast(bool isFast);
@@ -75,9 +72,9 @@ private:
 /// finger.
 class EndOverEnd : public Component {
 public:
-    COMPONENT(EndOverEnd, Component, left, right, boundsAreaCollider)
-    Ref<Object> left, right;         ///< its ends
-    Ref<Object> boundsAreaCollider;  ///< out of this box it only swings back
+    COMPONENT(EndOverEnd, Component, left, right, area)
+    Ref<Object> left, right;  ///< its ends
+    Ref<Object> area;         ///< out of this box it only swings back
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -107,9 +104,9 @@ private:
 /// Swings on when the finger lets it go; a tap gives it a push.
 class CornSwing : public Crank {
 public:
-    COMPONENT(CornSwing, Crank, pull, audioSource)
+    COMPONENT(CornSwing, Crank, pull, sound)
     float pull = 0.004f;  ///< how strongly it wants to hang, or stand, upright
-    AudioClip audioSource = "squeak";
+    AudioClip sound = "squeak";
     CornSwing();
     void released() override;
 

@@ -91,14 +91,11 @@ void Creature::loadChanged() {
 }
 
 void Creature::eat(Movable& food) {
-    auto sprite = food.get<Sprite>();
-    auto kind = food.get<Food>();
     auto wish = object().getBelow<Wish>();
-    Eaten eaten{sprite ? sprite->picture : Picture(), kind ? kind->givesBack : std::vector<Ref<Object>>(),
-                wish ? wish->taste(food) : std::nullopt};
-    after(biting, [this, eaten] { fed(eaten); });
+    auto isWished = wish ? wish->taste(food) : std::nullopt;
+    after(biting, [this, isWished] { fed(isWished.value_or(false)); });
     meal.stop();
-    meal = run(chew(eaten.isWished));
+    meal = run(chew(isWished));
 }
 
 /// With a face that says whether it was what he wished for.
@@ -109,13 +106,6 @@ Routine Creature::chew(std::optional<bool> isWished) {
     int taste = isWished ? (*isWished ? 1 : 2) : randomInt(0, 3);
     does(taste == 0 ? "happy" : taste == 1 ? "eating_happy" : "sad");
     say(taste == 2 ? "sad" : "happy");
-}
-
-void Creature::fed(const Eaten& eaten) {
-    if (!givesBack || eaten.givesBack.empty()) return;
-    auto thing = given.make(randomOf(eaten.givesBack), position() + Vec2{0, 0.4f});
-    thing->letGo({randomInt(0, 2) ? 2.2f : -2.2f, 4});
-    World::soundFrom("pop", position());
 }
 
 std::string Person::posture() const {

@@ -1,23 +1,14 @@
 #pragma once
 #include "engine/figure.h"
-#include "world/grower.h"
 #include "world/spot.h"
-
-/// What somebody has eaten.
-struct Eaten {
-    Picture picture;
-    std::vector<Ref<Object>> givesBack;
-    std::optional<bool> isWished;  ///< nothing if nobody wished for anything
-};
 
 /// A figure that lives in a world: it is carried like a thing, and breathes, looks, eats, laughs and talks. It needs a figure.
 class Creature : public Movable {
 public:
-    COMPONENT(Creature, Movable, voice, bones, givesBack)
+    COMPONENT(Creature, Movable, voice, bones)
     /// Whose voice it has, `dara`, or the one sound that it makes: `woof`. Without it that of its figure.
     std::string voice;
-    FigureName bones;        ///< what an x-ray shows of it; without it that of everybody
-    bool givesBack = false;  ///< something for a meal that has it: milk, wool
+    FigureName bones;  ///< what an x-ray shows of it; without it that of everybody
 
     /// Plays an action in the posture that it is in: `does("happy")`. What its figure does not know it leaves out.
     void does(const std::string& action);
@@ -37,7 +28,7 @@ public:
 
 protected:
     /// After the last bite, also of somebody who was carried off meanwhile.
-    virtual void fed(const Eaten& meal);
+    virtual void fed(bool /*isWished*/) {}
     void landed(Ground&) override;
     void arrived(Spot&) override;
     void loadChanged() override;
@@ -48,7 +39,6 @@ private:
     void react(std::vector<const char*> actions);
     Routine chew(std::optional<bool> isWished);
     RoutineHandle meal;
-    Litter given{4};
     bool wearsGlasses = false;
     std::string taken;  ///< the posture that its figure is in
 };

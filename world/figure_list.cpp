@@ -73,7 +73,7 @@ Json FigureList::captureState() const {
     return all;
 }
 
-void FigureList::onClick() {
+void FigureList::toggle() {
     if (!std::exchange(isFilled, true)) {
         shutAt = tray->object().localPosition();
         fill();
@@ -88,8 +88,8 @@ void FigureList::onClick() {
 /// As wide as its cards, as far as the buttons in the corners of the screen leave room.
 void FigureList::fitWidth() {
     constexpr float rim = 0.6f, narrowest = 8.9f, corners = 4.4f;
-    float card = newCharacter->get<Box>()->size->x + tray->content->get<Row>()->spacing;
-    float all = static_cast<float>(tray->count() + newCharacter->isShown()) * card + rim;
+    float card = newCard->get<Box>()->size->x + tray->content->get<Row>()->spacing;
+    float all = static_cast<float>(tray->count() + newCard->isShown()) * card + rim;
     float width = std::max(narrowest, std::min(all, screenWidth() / screenHeight * 10 - corners));
     auto row = tray->object().getBelow<CardRow>();
     float wider = width - rim - row->window.x;
@@ -106,7 +106,7 @@ void FigureList::fill() {
         if (one->characterId >= 0) known.push_back(one->characterId);
     addNew();
     size_t count = readyMadeBefore.is_array() ? readyMadeBefore.size() : static_cast<size_t>(readyMade);
-    for (size_t i = 0; i < count && tray->count() < totalCharacter; i++) {
+    for (size_t i = 0; i < count && tray->count() < most; i++) {
         auto somebody = make();
         auto looks = somebody->get<MadePerson>();
         readyMadeBefore.is_array() ? looks->restoreState(readyMadeBefore[i]) : looks->becomePasserBy();
@@ -131,16 +131,14 @@ void FigureList::bring(int characterId) {
 void FigureList::addNew() {
     if (!isFilled) return;
     auto all = MadePeople::loadAllData();
-    newCharacter->setShown(static_cast<int>(all.size()) < totalCharacter);
+    newCard->setShown(static_cast<int>(all.size()) < most);
     for (auto& record : all) {
         if (std::ranges::find(known, record.characterId) != known.end()) continue;
         known.push_back(record.characterId);
         auto somebody = make();
         somebody->get<MadePerson>()->loadIdData(record.characterId);
-        tray->seat(*somebody, newCharacter->index() + 1);
+        tray->seat(*somebody, newCard->index() + 1);
     }
 }
 
-void FigureList::onNewCharacterButtonClick() {
-    openCharacterMaker(home == Place::farm ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame);
-}
+void FigureList::makeNew() { openCharacterMaker(home == Place::farm ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame); }

@@ -36,18 +36,18 @@ protected:
 class FigureList : public Component, public Saveable {
 public:
     enum class Place { town, farm };
-    COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, totalCharacter, readyMade, home)
-    OPERATIONS(FigureList, onClick, onNewCharacterButtonClick)
+    COMPONENT(FigureList, Component, tray, person, newCard, isOpenAt, most, readyMade, home)
+    OPERATIONS(FigureList, toggle, makeNew)
     Ref<FigureTray> tray;
     Ref<Object> person;        ///< a made person, as a template
-    Ref<Object> newCharacter;  ///< the button to the character maker
+    Ref<Object> newCard;       ///< the button to the character maker
     Vec2 isOpenAt;             ///< from where the scene has put it
-    int totalCharacter = 20;   ///< as many can be made
+    int most = 20;             ///< as many can be made
     int readyMade = 4;         ///< others who wait there, too
     Place home = Place::town;  ///< the world to which the character maker leads back
 
-    void onClick();
-    void onNewCharacterButtonClick();
+    void toggle();
+    void makeNew();
     std::string stateName() const override { return "FigureList"; }
     /// The ready-made ones who are left; the others have files of their own.
     Json captureState() const override;

@@ -26,7 +26,7 @@ struct FigureLists : testing::Test {
     void open(float x = 202) {  // where the street is bare
         mainCamera()->setPosition({x, 0});
         game.wait(0.1f);
-        list->onClick();
+        list->toggle();
         game.wait(1);
     }
     static Ref<Movable> person(int id) {
@@ -73,15 +73,15 @@ TEST_F(FigureLists, WhatTheyDoNotTakeFallsBackIntoTheWorld) {
 
 TEST_F(FigureLists, PeopleFitTheirCardsInTheNearViewToo) {
     auto camera = findFirst<WorldCamera>();
-    camera->zoomInOutCamera();
+    camera->zoom();
     game.wait(1.2f);
     open();
     auto somebody = list->tray->people()[0];
     float near = somebody->object().scale().x;
-    camera->zoomInOutCamera();
+    camera->zoom();
     game.wait(1.2f);
     EXPECT_NEAR(somebody->object().scale().x, somebody->ownSize() * somebody->spot()->size, 0.01f);
-    EXPECT_NEAR(near / somebody->object().scale().x, camera->minCameraSize / camera->maxCameraSize, 0.01f);
+    EXPECT_NEAR(near / somebody->object().scale().x, camera->nearSize / camera->farSize, 0.01f);
 }
 
 TEST_F(FigureLists, WhoLivesInTheWorldIsNotInTheListAsWell) {
@@ -121,7 +121,7 @@ TEST_F(FigureLists, ALongScreenShowsMoreOfThem) {
         Rect row = list->tray->get<Collider>()->bounds();
         auto people = findAll<MadePerson>();
         auto count = std::ranges::count_if(people, [&](auto& one) { return row.holds(one->template get<Movable>()->middle()); });
-        list->onClick();
+        list->toggle();
         game.wait(1);
         return count;
     };
@@ -148,7 +148,7 @@ TEST_F(FigureLists, TheCharacterMakerOpensOnTopAndLeadsBack) {
     });
     open(35);
     auto egg = findObject("Egg");
-    game.tap(list->newCharacter->position());
+    game.tap(list->newCard->position());
     game.waitFor([] { return activeScene() == "CharacterMaker"; });
     game.wait(2);
     EXPECT_TRUE(list->object().scene().isAside) << "the town waits";

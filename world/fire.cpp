@@ -11,7 +11,7 @@ Fire::Fire() {
 
 void Fire::started() {
     Spot::started();
-    World::loop(crackle, object());
+    World::loop("fire", object());
 }
 
 void Fire::extinguish() {
@@ -28,14 +28,14 @@ Routine Fire::goOut() {
     animator->play("cough");
     co_await seconds(0.8f);
     animator->play("Extinguish");
-    World::soundFrom(fireDisAppearing, position());
-    World::endLoop(crackle, object());
+    World::soundFrom("sizzle", position());
+    World::endLoop("fire", object());
     open(false);
     if (hidesFor == 0) co_return;
     co_await seconds(hidesFor);
     animator->play("fire");
-    World::soundFrom(fireAppearing, position());
-    World::loop(crackle, object());
+    World::soundFrom("whoosh", position());
+    World::loop("fire", object());
     open(true);
     isOut = false;
 }

@@ -6,10 +6,9 @@
 /// Its animator plays `fire`, `giggle`, `cough` and `Extinguish`.
 class Fire : public Spot {
 public:
-    COMPONENT(Fire, Spot, hidesFor, crackle, fireAppearing, fireDisAppearing)
+    COMPONENT(Fire, Spot, hidesFor)
     OPERATIONS(Fire, giggle)
     float hidesFor = 10;  ///< seconds; 0 until the next visit
-    AudioClip crackle = "fire", fireAppearing = "whoosh", fireDisAppearing = "sizzle";
     Fire();
     void extinguish();
     void giggle();

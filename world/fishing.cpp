@@ -12,7 +12,7 @@ void FishingRod::tapped() {
 void FishingSeat::started() {
     Spot::started();
     after(0.1f, [this] {
-        if (first() && !fishingPole->spot()) giveRodTo(*first());
+        if (first() && !rod->spot()) giveRodTo(*first());
     });
 }
 
@@ -22,10 +22,10 @@ void FishingSeat::came(Movable& person) {
 
 void FishingSeat::giveRodTo(Movable& person) {
     for (auto& own : person.spots())
-        if (own->get<Hand>()) fishingPole->putInto(*own);
+        if (own->get<Hand>()) rod->putInto(*own);
 }
 
 void FishingSeat::left(Movable& person) {
-    auto hand = fishingPole->spot();
-    if (hand && hand->holder() == &person) fishingPole->letGo();
+    auto hand = rod->spot();
+    if (hand && hand->holder() == &person) rod->letGo();
 }

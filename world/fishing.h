@@ -16,8 +16,8 @@ protected:
 /// Whoever sits here gets the rod.
 class FishingSeat : public Spot {
 public:
-    COMPONENT(FishingSeat, Spot, fishingPole)
-    Ref<FishingRod> fishingPole;
+    COMPONENT(FishingSeat, Spot, rod)
+    Ref<FishingRod> rod;
     FishingSeat() {
         takes = "Person";
         pose = Pose::sit;

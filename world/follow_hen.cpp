@@ -11,7 +11,7 @@ void FollowHen::frame() {
     bool misses = hen && (hen->isCarried() || isRunning || std::abs(way) > leash);
     bool runs = isFree && misses && std::abs(way) > std::max(gap, 0.01f);
     if (runs) {
-        self->face((way > 0) != flip);
+        self->face(way > 0);
         float step = std::min(speed * frameSeconds(), std::abs(way) - gap);
         setPosition(position() + Vec2{way > 0 ? step : -step, 0});
         if (!Ground::at(position())) return self->letGo();
@@ -24,5 +24,3 @@ void FollowHen::run(bool runs) {
     auto self = get<Movable>();
     if (auto animator = get<Animator>(); animator && !self->isCarried() && !self->spot()) animator->play(runs ? "run" : "idle");
 }
-
-void FollowHen::jumpAhead(int direction) { get<Movable>()->letGo({jumpForceX * float(direction), jumpForceY}); }

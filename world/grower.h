@@ -58,7 +58,6 @@ protected:
 class Giver : public Component {
 public:
     COMPONENT(Giver, Component, gives, push, from, intoFinger, busy, most, does, sound)
-    OPERATIONS(Giver, give)
     std::vector<Ref<Object>> gives;
     Vec2 push{8, 10};  ///< to either side, unless `from` lies on one
     Vec2 from{0, 1};   ///< where they come out, as seen from its own place

@@ -48,9 +48,8 @@ enum class Conversion { none, hot, cold, juice, colour, clothing };
 
 class Food : public Changeable {
 public:
-    COMPONENT(Food, Changeable, isNonEdible, givesBack)
-    bool isNonEdible = false;            ///< nobody eats it as it is
-    std::vector<Ref<Object>> givesBack;  ///< one of these comes from a cow that has eaten it: see `Creature`
+    COMPONENT(Food, Changeable, isNonEdible)
+    bool isNonEdible = false;  ///< nobody eats it as it is
 };
 
 /// Worn on the face.

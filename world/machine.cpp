@@ -39,12 +39,12 @@ std::string Machine::mistakeInScene() const {
 
 void Machine::came(Movable& thing) {
     bool isDue = begins == Begins::atOnce || (begins == Begins::whenShut && door && !door->isOpen);
-    if (isDue && made != &thing) begin(change);
+    if (isDue && made != &thing) begin();
 }
 
 void Machine::opened() {
     auto thing = isOpen || isAtWork || begins != Begins::whenShut ? nullptr : first();
-    if (thing && thing != made) begin(change);
+    if (thing && thing != made) begin();
 }
 
 bool Machine::tapped(Movable&) {
@@ -57,22 +57,18 @@ void Machine::refused(Movable&) {
     if (door && !door->isOpen) door->rattle();
 }
 
-void Machine::work(Conversion with) {
-    if (first() && !isAtWork) begin(with == Conversion::none ? change : with);
-}
-
-void Machine::begin(Conversion with) {
+void Machine::begin() {
     if (World::instance && World::instance->isQuiet()) {
         // What the last visit left undone: it may still become something, or has to be thrown out.
         auto what = first() ? first()->get<Changeable>() : nullptr;
-        if (throwsOut || (what && !listOf(*what, with).empty()))
-            after(1, [this, with] {
-                if (first() && !isAtWork) begin(with);
+        if (throwsOut || (what && !listOf(*what, change).empty()))
+            after(1, [this] {
+                if (first() && !isAtWork) begin();
             });
         return;
     }
     working.stop();
-    working = run(job(with));
+    working = run(job());
 }
 
 /// Robbed in the middle of its work, it takes the next thing.
@@ -102,14 +98,14 @@ void Machine::setAtWork(bool works) {
     }
 }
 
-Routine Machine::job(Conversion with) {
+Routine Machine::job() {
     setAtWork(true);
     co_await ::seconds(seconds);
     auto thing = first();
     made = thing;
     setAtWork(false);
     if (!thing) co_return;
-    thing = convert(*thing, with, thing->get<Food>() ? gives : std::vector<Ref<Object>>{});
+    thing = convert(*thing, change, thing->get<Food>() ? gives : std::vector<Ref<Object>>{});
     made = thing;
     if (throwsOut && door) {
         door->setOpen(true);

@@ -6,13 +6,12 @@
 /// What comes of a thing: one of its own list, else of the others. Without any it stays as it is.
 Ref<Movable> convert(Movable& thing, Conversion change, const std::vector<Ref<Object>>& others = {});
 
-/// A spot that works on what it is given, at once or when it is told to. Its animator, or one above it, plays `work` if it knows
-/// it.
+/// A spot that works on what it is given, at once or behind its shut door. Its animator, or one above it, plays `work` if it
+/// knows it.
 class Machine : public Spot {
 public:
-    enum class Begins { atOnce, whenShut, whenTold };
+    enum class Begins { atOnce, whenShut };
     COMPONENT(Machine, Spot, change, gives, seconds, throwsOut, sound, begins, door)
-    OPERATIONS(Machine, work)
     Conversion change = Conversion::hot;  ///< which of the thing's own lists
     std::vector<Ref<Object>> gives;       ///< one of these comes of food that has no such list
     float seconds = 3;
@@ -21,8 +20,6 @@ public:
     Begins begins = Begins::atOnce;  ///< `whenShut`: as soon as its door is shut on something
     Ref<Shutter> door;               ///< stays shut as long as it works, and opens for what it throws out
 
-    /// For switches, which may name the change: `onTap="Juicer/Machine.work(juice)"`.
-    void work(Conversion with);
     bool isWorking() const { return isAtWork; }
     /// With `whenShut`, a tap on what it holds shuts the door on that.
     bool tapped(Movable&) override;
@@ -38,8 +35,8 @@ protected:
     virtual void done(Ref<Movable>) {}
 
 private:
-    void begin(Conversion with);
-    Routine job(Conversion with);
+    void begin();
+    Routine job();
     void setAtWork(bool works);
     Ref<Animator> animator() const;
     RoutineHandle working;

@@ -58,18 +58,3 @@ TEST_F(MachinesThatWait, WaitForTheirDoorAndKeepItShut) {
     door->setOpen(false);
     EXPECT_FALSE(machine->isWorking()) << "on nothing";
 }
-
-TEST_F(MachinesThatWait, WaitForASwitchThatMayNameTheChange) {
-    machine->begins = Machine::Begins::whenTold;
-    machine->work(Conversion::none);
-    EXPECT_FALSE(machine->isWorking()) << "on nothing";
-    auto food = corn();
-    food->get<Food>()->juice = {objectTemplate("world/food/soft_ice")};
-    food->putInto(*machine);
-    game.wait(1);
-    EXPECT_FALSE(machine->isWorking());
-    machine->work(Conversion::juice);
-    game.wait(4);
-    EXPECT_TRUE(lies("SoftIce"));
-    EXPECT_FALSE(lies("Popcorn"));
-}

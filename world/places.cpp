@@ -55,8 +55,7 @@ void SingingPlace::left(Movable&) {
 
 /// As soon as somebody can hear it, and no other music.
 void SingingPlace::sing() {
-    if (World::loudness(position()) > 0 && !World::instance->isTuneHeard())
-        World::instance->playTune(randomOf(stageSongs), &object());
+    if (World::loudness(position()) > 0 && !World::instance->isTuneHeard()) World::instance->playTune(randomOf(songs), &object());
 }
 
 // ---- The trampoline
@@ -70,12 +69,12 @@ void Trampoline::left(Movable&) {
 }
 
 Routine Trampoline::jumping() {
-    constexpr float gravity = 11;
+    constexpr float gravity = 11, upwards = 6;
     while (first()) {
         object().getAbove<Animator>()->play("Play");
-        World::soundFrom(jumpSound, position());
-        for (float time = 0; time < 2 * jumpForce / gravity; time += frameLength) {
-            object().setLocalPosition({0, jumpForce * time - gravity * time * time / 2});
+        World::soundFrom("boing-low", position());
+        for (float time = 0; time < 2 * upwards / gravity; time += frameLength) {
+            object().setLocalPosition({0, upwards * time - gravity * time * time / 2});
             co_await nextFrame();
         }
         object().setLocalPosition({});
@@ -92,7 +91,7 @@ Well::Well() {
 
 void Well::came(Movable& thing) {
     if (World::instance->isQuiet()) return thing.hide();
-    World::soundFrom(swallowSound, position());
+    World::soundFrom("gulp", position());
     run(swallow(&thing));
 }
 

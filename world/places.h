@@ -31,8 +31,8 @@ SPOT(Window, Door);
 /// A stage: whoever stands here sings while the child is near.
 class SingingPlace : public Spot {
 public:
-    COMPONENT(SingingPlace, Spot, stageSongs)
-    std::vector<AudioClip> stageSongs;
+    COMPONENT(SingingPlace, Spot, songs)
+    std::vector<AudioClip> songs;
     SingingPlace() { does = "singing1"; }
 
 protected:
@@ -46,9 +46,7 @@ private:
 /// Whoever comes here jumps, until somebody else comes. An animator above it plays `Play` at each landing.
 class Trampoline : public Spot {
 public:
-    COMPONENT(Trampoline, Spot, jumpForce, jumpSound)
-    float jumpForce = 6;  ///< upward speed after each landing
-    AudioClip jumpSound = "boing-low";
+    COMPONENT(Trampoline, Spot)
     Trampoline() { takes = "Creature"; }
 
 protected:
@@ -62,8 +60,7 @@ private:
 /// Keeps up to ten things out of sight: wells, magic hats, deep pockets. The last that came is the first to come back.
 class Well : public Spot {
 public:
-    COMPONENT(Well, Spot, swallowSound)
-    AudioClip swallowSound = "gulp";
+    COMPONENT(Well, Spot)
     Well();
     /// Throws out the last thing; none if there is nothing.
     Ref<Movable> giveBack();

@@ -75,9 +75,9 @@ void Clock::updateTimer() {
     std::time_t now = std::time(nullptr);
     std::tm local{};
     localtime_r(&now, &local);
-    hoursHandle->setLocalTurn(-30 * (static_cast<float>(local.tm_hour % 12) + static_cast<float>(local.tm_min) / 60));
-    minutesHandle->setLocalTurn(-6 * static_cast<float>(local.tm_min));
-    if (secondsHandle) secondsHandle->setLocalTurn(-6 * static_cast<float>(local.tm_sec));
+    hours->setLocalTurn(-30 * (static_cast<float>(local.tm_hour % 12) + static_cast<float>(local.tm_min) / 60));
+    minutes->setLocalTurn(-6 * static_cast<float>(local.tm_min));
+    if (seconds) seconds->setLocalTurn(-6 * static_cast<float>(local.tm_sec));
 }
 
 void Clock::answer() {

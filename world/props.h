@@ -53,8 +53,8 @@ private:
 /// Its hands show the time of the day. A tap makes it bounce.
 class Clock : public SceneTap {
 public:
-    COMPONENT(Clock, SceneTap, hoursHandle, minutesHandle, secondsHandle, tap)
-    Ref<Object> hoursHandle, minutesHandle, secondsHandle;  ///< they point up at twelve; it may have no third one
+    COMPONENT(Clock, SceneTap, hours, minutes, seconds, tap)
+    Ref<Object> hours, minutes, seconds;  ///< they point up at twelve; it may have no third one
     AudioClip tap = "tick-tock";
     void started() override;
 

@@ -10,13 +10,13 @@ void SprayCan::pressed() {
     sprays = true;
     spray->colour = rainbow.empty() ? canColour : randomOf(rainbow);
     spray->play();
-    World::loop(spraySound, object());
+    World::loop("spray-hiss", object());
 }
 
 void SprayCan::stop() {
     if (!std::exchange(sprays, false)) return;
     spray->stop();
-    World::endLoop(spraySound, object());
+    World::endLoop("spray-hiss", object());
 }
 
 void SprayedSurface::frame() {

@@ -5,12 +5,11 @@
 /// Beside a `Movable`: held by the finger, it sprays its colour on each `SprayedSurface` below its nozzle.
 class SprayCan : public Component {
 public:
-    COMPONENT(SprayCan, Component, canColour, rainbow, nozzle, spray, spraySound)
+    COMPONENT(SprayCan, Component, canColour, rainbow, nozzle, spray)
     Colour canColour;
     std::vector<Colour> rainbow;  ///< a rainbow can draws one of these at each press
     Ref<Object> nozzle;
     Ref<Particles> spray;
-    AudioClip spraySound = "spray-hiss";
 
     bool isSpraying() const { return sprays; }
     /// What comes out just now.

@@ -71,10 +71,7 @@ bool PouringPlace::wants(const Movable& thing) const {
 
 void PouringPlace::came(Movable& thing) {
     if (World::instance->isQuiet()) return;
-    run(pourOut(&thing, from, holds, [this, colour = thing.get<Vessel>()->colour] {
-        poured(colour);
-        onPoured();
-    }));
+    run(pourOut(&thing, from, holds));
 }
 
 void PouringPlace::refused(Movable&) { World::soundFrom("boing-low", position()); }

@@ -21,7 +21,8 @@ public:
     /// A few drops do not count.
     bool isEmpty() const { return level * size < 0.5f; }
     /// Tips over to its left, pours all out, into another one or away, and stands up again. `flows` is told when it begins.
-    Routine tip(Ref<Vessel> into, std::function<void()> flows);
+    Routine tip(
+        Ref<Vessel> into, std::function<void()> flows = [] {});
     void started() override { show(); }
 
 private:
@@ -29,22 +30,21 @@ private:
 };
 
 /// The vessel that a place has got moves to `from`, tips over the place, and is handed back; a bottle is gone then.
-Routine pourOut(Ref<Movable> thing, Vec2 from, Ref<Vessel> into, std::function<void()> flows);
+Routine pourOut(
+    Ref<Movable> thing, Vec2 from, Ref<Vessel> into, std::function<void()> flows = [] {});
 
 /// A place into which vessels are emptied: a fire, a barrel, a flower bed. They are handed back.
 class PouringPlace : public Spot {
 public:
-    COMPONENT(PouringPlace, Spot, from, holds, onPoured)
+    COMPONENT(PouringPlace, Spot, from, holds)
     Vec2 from{1.3f, 1.5f};  ///< where a vessel tips over
     Ref<Vessel> holds;      ///< keeps what is poured in until it is full; without it all runs away
-    Action onPoured;
     PouringPlace();
     bool wants(const Movable& thing) const override;
 
 protected:
     void came(Movable& thing) override;
     void refused(Movable& thing) override;
-    virtual void poured(const Colour&) {}
 };
 
 /// A tap: what stands below it takes on its colour, and is filled as long as it runs. A `Tint` above it is the colour of its

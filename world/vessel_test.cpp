@@ -36,8 +36,6 @@ TEST_F(Vessels, ABucketCarriesWaterFromTheTapToTheBarrelAndBack) {
     content->size = 5;
     auto opening = barrel->add<PouringPlace>();
     opening->holds = content;
-    int poured = 0;
-    opening->onPoured.add(opening.get(), [&] { poured++; });
     game.wait(0.1f);
 
     EXPECT_FALSE(opening->wants(*bucket)) << "empty";
@@ -50,7 +48,6 @@ TEST_F(Vessels, ABucketCarriesWaterFromTheTapToTheBarrelAndBack) {
 
     game.drag(bucket, opening->position());
     game.wait(3);
-    EXPECT_EQ(poured, 1);
     EXPECT_FLOAT_EQ(water->level, 0);
     EXPECT_NEAR(content->level, 2, 0.01f) << "five buckets go into it";
     EXPECT_FALSE(bucket->spot()) << "it is handed back";

@@ -66,12 +66,6 @@ std::optional<bool> Wish::taste(const Movable& thing) {
 
 void Wish::grant() {
     World::effectAt(objectTemplate("core/effects/hearts"), position());
-    if (!gives.empty()) {
-        auto who = object().getAbove<Movable>();
-        auto thing = given.make(randomOf(gives), who ? who->position() + Vec2{0, 0.3f} : position());
-        thing->letGo({randomInt(0, 2) ? 2.f : -2.f, 3});
-        World::soundFrom("pop", position());
-    }
     onGranted();
 }
 

@@ -1,16 +1,14 @@
 #pragma once
 #include "engine/sprite.h"
-#include "world/grower.h"
+#include "world/spot.h"
 
 /// Somebody thinks of a food, in a bubble beside his head, and something comes of it when he gets it. With anything else he goes
 /// on thinking of the same. It belongs below an animal or a `Keeper`.
 class Wish : public Gulp {
 public:
-    COMPONENT(Wish, Gulp, foods, pause, gives, onlySeated, rests, bubble, picture, onGranted)
-    OPERATIONS(Wish, forget)
+    COMPONENT(Wish, Gulp, foods, pause, onlySeated, rests, bubble, picture, onGranted)
     std::vector<Ref<Object>> foods;  ///< he thinks of one of these
     Vec2 pause{3, 6};                ///< seconds until he thinks of the next one, from and to
-    std::vector<Ref<Object>> gives;  ///< one of these comes of it: an egg
     bool onlySeated = false;         ///< thinks of nothing on the street
     bool rests = false;              ///< once it was granted, until `forget`
     Ref<Object> bubble;
@@ -36,7 +34,6 @@ private:
     void grant();
     Ref<Object> food;  ///< that he thinks of
     double thinksAt = 0;
-    Litter given{4};
 };
 
 /// Stands beside the figure of somebody who is fed, but whom nobody carries: a shopkeeper.

@@ -17,7 +17,7 @@ struct Wishes : InWorld {
     Ref<Wish> think(Ref<Object> who) {
         auto wish = copyAt(objectTemplate("world/wish"), who->position() + Vec2{0.6f, 2}, who)->get<Wish>();
         wish->foods = {objectTemplate("world/food/carrot")};
-        wish->gives = {objectTemplate("world/food/egg")};
+        wish->onGranted.add(wish.get(), [this] { granted++; });
         wish->pause = {0.5f, 0.5f};
         game.waitFor([&] { return wish->isThinking(); });
         return wish;
@@ -27,13 +27,9 @@ struct Wishes : InWorld {
         game.wait(0.1f);
         return made;
     }
-    int count(const char* name) const {
-        int found = 0;
-        for (auto& one : findAll<Food>()) found += one->name() == name && std::abs(one->position().x - x) < 6;
-        return found;
-    }
     std::string mood(const Ref<Object>& who) const { return who->get<Animator>()->state(); }
     static constexpr float x = 202;
+    int granted = 0;
     Ref<Animal> cow;
 };
 
@@ -45,7 +41,7 @@ TEST_F(Wishes, OnlyTheMealThatWasWishedForLeadsToSomething) {
     game.wait(2);
     EXPECT_EQ(mood(&cow->object()), "sad");
     EXPECT_TRUE(wish->isThinking()) << "of the same";
-    EXPECT_EQ(count("Egg"), 0);
+    EXPECT_EQ(granted, 0);
     wish->pause = {9, 9};
     game.drag(food("carrot"), wish->position() + Vec2{0.8f, 0.8f});
     game.wait(0.5f);
@@ -53,31 +49,18 @@ TEST_F(Wishes, OnlyTheMealThatWasWishedForLeadsToSomething) {
     game.wait(1.5f);
     cow->lieAt({x, -3});
     EXPECT_FALSE(wish->isThinking());
-    EXPECT_EQ(count("Egg"), 1);
-}
-
-TEST_F(Wishes, AnAnimalGivesSomethingBackForWhatItEats) {
-    for (bool gives : {false, true}) {
-        cow->givesBack = gives;
-        auto carrot = food("carrot");
-        carrot->get<Food>()->givesBack = {objectTemplate("world/food/cheese")};
-        game.drag(carrot, cow->middle());
-        game.wait(2);
-        EXPECT_EQ(count("Cheese"), gives);
-    }
+    EXPECT_EQ(granted, 1);
 }
 
 TEST_F(Wishes, AShopkeeperEatsWithoutBeingCarried) {
     auto bunny = copyAt(objectTemplate("core/people/person"), {x - 4, -2});
     bunny->add<Box>()->size = Vec2{2, 4};
     bunny->add<Keeper>();
-    int opened = 0;
-    auto wish = think(bunny);
-    wish->onGranted.add(wish.get(), [&] { opened++; });
+    think(bunny);
     auto carrot = food("carrot");
     game.drag(carrot, bunny->position() + Vec2{0, 1});
     game.wait(2);
     EXPECT_FALSE(carrot);
-    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(granted, 1);
     EXPECT_EQ(mood(bunny), "happy");
 }

@@ -266,29 +266,41 @@ void World::load() {
         return log("The world begins anew: " + std::string(failure.what()));
     }
     bool wasQuiet = std::exchange(quiet, true);
-    auto& ids = ObjectFinder::instance();
-    std::map<Movable*, Placement> records;
-    for (auto& [key, entry] : state.items()) {
-        int id = std::atoi(key.c_str());
-        events::guarded(this, [this, &ids, &records, id, key = &key, entry = &entry] {
-            auto object = ids.tryGetGameObject(id);
-            auto thing = object ? object->get<Movable>() : nullptr;
-            Placement record;
-            if (auto placement = entry->find(recordName); placement != entry->end()) {
-                record = placement->get<Placement>();
-                if (placement->contains("localPosition")) record.inSpot = placement->at("localPosition").get<Vec2>();
-                if (!record.original.empty()) thing = makeAgain(thing, id, record.original);
-                if (!thing && !record.original.empty()) unknown[*key] = *entry;
-                if (thing) thing->mostAbout = record.mostAbout;
-                if (thing && record.isSpare && !thing->get<Spare>()) thing->object().add<Spare>();
-                if (thing) object = &thing->object();
-            } else
-                thing = nullptr;
-            if (object) restoreStates(*object, *entry);
-            if (thing && !thing->isLeaving()) records[thing.get()] = record;
-        });
+    Placements records;
+    for (auto& [key, entry] : state.items())
+        events::guarded(this, [this, &records, key = &key, entry = &entry] { restore(*key, *entry, records); });
+    putBack(records);
+    quiet = wasQuiet;
+}
+
+/// What a thing had become, and its state; where it was goes into the records.
+void World::restore(const std::string& key, const Json& entry, Placements& records) {
+    int id = std::atoi(key.c_str());
+    auto object = ObjectFinder::instance().tryGetGameObject(id);
+    auto placement = entry.find(recordName);
+    if (placement == entry.end()) {
+        if (object) restoreStates(*object, entry);
+        return;
     }
-    // First all are free, then each finds its place; whoever holds something comes before it.
+    auto thing = object ? object->get<Movable>() : nullptr;
+    auto record = placement->get<Placement>();
+    if (placement->contains("localPosition")) record.inSpot = placement->at("localPosition").get<Vec2>();
+    if (!record.original.empty()) {
+        thing = makeAgain(thing, id, record.original);
+        if (!thing) unknown[key] = entry;
+    }
+    if (thing) {
+        object = &thing->object();
+        thing->mostAbout = record.mostAbout;
+        if (record.isSpare && !thing->get<Spare>()) object->add<Spare>();
+    }
+    if (object) restoreStates(*object, entry);
+    if (thing && !thing->isLeaving()) records[thing.get()] = record;
+}
+
+/// First all are free, then each finds its place; whoever holds something comes before it.
+void World::putBack(const Placements& records) {
+    auto& ids = ObjectFinder::instance();
     std::vector<Movable*> all;
     for (auto& [thing, record] : records) {
         if (record.size > 0) thing->setOwnSize(record.size);
@@ -296,7 +308,7 @@ void World::load() {
         thing->lieAt(record.playerPosition);
         all.push_back(thing);
     }
-    std::ranges::sort(all, {}, [&](Movable* one) { return std::pair(records[one].row, ids.idOf(&one->object())); });
+    std::ranges::sort(all, {}, [&](Movable* one) { return std::pair(records.at(one).row, ids.idOf(&one->object())); });
     std::set<Movable*> placed;
     std::function<void(Movable&)> place = [&](Movable& thing) {
         if (!placed.insert(&thing).second) return;
@@ -313,7 +325,6 @@ void World::load() {
     };
     for (Movable* thing : all) place(*thing);
     // All that was made before is older than what comes now.
-    std::ranges::sort(all, {}, [&](Movable* one) { return records[one].madeAt; });
+    std::ranges::sort(all, {}, [&](Movable* one) { return records.at(one).madeAt; });
     for (size_t i = 0; i < all.size(); i++) all[i]->madeAt = static_cast<int>(i) - static_cast<int>(all.size());
-    quiet = wasQuiet;
 }

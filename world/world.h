@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "core/scene_state/saveable.h"
 #include "engine/audio_source.h"
 #include "world/movable.h"
@@ -69,6 +71,9 @@ protected:
 
 private:
     struct Placement;
+    using Placements = std::map<Movable*, Placement>;
+    void restore(const std::string& key, const Json& entry, Placements& records);
+    void putBack(const Placements& records);
     bool isKept(Movable& thing) const;
     Placement placementOf(const Movable& thing) const;
     Ref<Movable> makeAgain(Ref<Movable> now, int id, const std::string& original);

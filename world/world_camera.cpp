@@ -16,14 +16,14 @@ void WorldCamera::started() {
     ScrollCam::started();
 }
 
-void WorldCamera::zoomInOutCamera() {
-    isCameraZoomed = !isCameraZoomed;
+void WorldCamera::zoom() {
+    isNear = !isNear;
     zooming.stop();
-    zooming = number(camera()->size, isCameraZoomed ? minCameraSize : maxCameraSize, 1, [this](float size) {
+    zooming = number(camera()->size, isNear ? nearSize : farSize, 1, [this](float size) {
         camera()->size = size;
         lookAt(position());
     });
-    if (zoomButton) zoomButton->get<Sprite>()->picture = isCameraZoomed ? zoomOut : zoomIn;
+    if (zoomButton) zoomButton->get<Sprite>()->picture = isNear ? zoomOut : zoomIn;
 }
 
 void WorldCamera::darken(bool isDark) {

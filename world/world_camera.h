@@ -12,17 +12,17 @@ public:
         Vec2 at;
         RECORD(Start, area, at)
     };
-    COMPONENT(WorldCamera, ScrollCam, starts, maxCameraSize, minCameraSize, zoomButton, zoomIn, zoomOut, shade)
-    OPERATIONS(WorldCamera, zoomInOutCamera, darken)
+    COMPONENT(WorldCamera, ScrollCam, starts, farSize, nearSize, zoomButton, zoomIn, zoomOut, shade)
+    OPERATIONS(WorldCamera, zoom, darken)
     std::vector<Start> starts;  ///< several of one area: one of them; for an unknown area any
-    float maxCameraSize = 5, minCameraSize = 3.5f;
+    float farSize = 5, nearSize = 3.5f;
     Ref<Object> zoomButton;  ///< shows what a tap on it does
     Picture zoomIn, zoomOut;
     Ref<Sprite> shade;  ///< a dark picture over the whole view, which is hidden while the weather is fine
-    bool isCameraZoomed = false;
+    bool isNear = false;
     static inline UntilClosed<std::string> chosenArea;  ///< by the menu, for the world that opens next
 
-    void zoomInOutCamera();
+    void zoom();
     /// For rain, and bright again after it.
     void darken(bool isDark);
     void started() override;

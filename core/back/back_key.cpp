@@ -18,9 +18,7 @@ void PopUpCloser::created() {
     get<Button>()->onTap.add(this, [this] { object().getAbove<PopUp>()->close(); });
 }
 
-void UnlocksWorld::disabled() {
-    if (GameManager::instance) GameManager::instance->worldLock = false;
-}
+void LocksWorld::enabled() { lock.emplace(GameManager::instance->worldLock); }
 
 void PopUp::stay() {
     BackKey::removePopUpEvent(&object());

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "core/game_manager/input_lock.h"
 #include "engine/event.h"
 #include "engine/object.h"
 
@@ -17,11 +20,15 @@ public:
     void disabled() override;
 };
 
-/// On a pop-up that keeps the world locked: it answers again when that goes away, whoever closes it.
-class UnlocksWorld : public Component {
+/// On a page over a scene: nothing in the world answers as long as it is shown, whoever closes it.
+class LocksWorld : public Component {
 public:
-    COMPONENT(UnlocksWorld, Component)
-    void disabled() override;
+    COMPONENT(LocksWorld, Component)
+    void enabled() override;
+    void disabled() override { lock.reset(); }
+
+private:
+    std::optional<InputLock::Hold> lock;
 };
 
 /// Lets its button close the pop-up that it belongs to.

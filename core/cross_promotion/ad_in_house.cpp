@@ -94,15 +94,7 @@ void AdInHouse::showPicture(const Texture& picture) {
     isReady = true;
 }
 
-void AdInHouse::showInHouseAdCanvas() {
-    inHouseCanvas = copy(adTemplate);
-    run(lockScene());
-}
-
-Routine AdInHouse::lockScene() {
-    co_await realSeconds(0.5f);
-    if (inHouseCanvas && inHouseCanvas->isShown()) GameManager::instance->worldLock = true;
-}
+void AdInHouse::showInHouseAdCanvas() { inHouseCanvas = copy(adTemplate); }
 
 void AdInHouse::inHouseAdClick() {
     GameData& data = GameManager::instance->gameData;
@@ -122,7 +114,6 @@ void AdInHouse::inHouseNeverClick() {
 void AdInHouse::inHouseCanvasClose() {
     if (inHouseCanvas) inHouseCanvas->destroy();
     inHouseCanvas = nullptr;
-    GameManager::instance->worldLock = false;
 }
 
 /// As large as the picture that keeps its place.

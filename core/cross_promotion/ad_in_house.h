@@ -28,7 +28,6 @@ private:
     void saveGameData(int appNo, const std::string& appId, const std::string& url);
     void takePicture(const std::string& bytes);
     void showPicture(const Texture& picture);
-    Routine lockScene();
 };
 
 /// The page with the picture.

@@ -86,8 +86,9 @@ TEST_F(CrossPromotion, ADamagedPictureIsNotKept) {
     EXPECT_FALSE(std::filesystem::exists(app.folder / "org.example.app.png"));
 }
 
-TEST_F(CrossPromotion, APageThatIsClosedAtOnceLocksNothing) {
-    ad.adTemplate = createObject("Page");
+TEST_F(CrossPromotion, ItsPageLocksTheWorldBehindIt) {
+    app.writeText("scenes/page.template.xml", "<template name=\"Page\"><LocksWorld/></template>");
+    ad.adTemplate = objectTemplate("page");
     ad.showInHouseAdCanvas();
     TestApp::wait(0.2f);
     ad.inHouseCanvasClose();

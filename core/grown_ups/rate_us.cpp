@@ -23,18 +23,11 @@ void RateUsManager::showRateUs() {
     if (app().gameData.isRateUs || app().worldLock || starsPage().empty()) return;
     play(please);
     rateUs->show();
-    run(lockBehindRateUs());
-}
-
-Routine RateUsManager::lockBehindRateUs() {
-    co_await realSeconds(0.5f);
-    if (rateUs->isShown()) app().worldLock = true;
 }
 
 void RateUsManager::hideRateUs() {
     if (app().buttonLock) return;
     SoundManager::instance->playButtonSound(0);
-    app().worldLock = false;
     rateUs->hide();
 }
 

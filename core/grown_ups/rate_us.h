@@ -21,7 +21,6 @@ protected:
     static bool mayAskForStars();
 
 private:
-    Routine lockBehindRateUs();
     Routine rate();
 };
 

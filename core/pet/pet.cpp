@@ -60,6 +60,11 @@ void Pet::play(const std::string& name) {
     if (auto voice = get<PetVoice>()) voice->playSound(name);
 }
 
+void Pet::fidget() {
+    static const std::vector<const char*> ways{"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
+    if (plays("Baby_All_Through")) play(randomOf(ways));
+}
+
 void Pet::frame() {
     if (!isPointerPressed() || GameManager::instance->worldLock || isPointerOverInterface()) return;
     for (auto& touched : collidersAt(pointer().position()))

@@ -67,6 +67,8 @@ public:
     /// Moves, and says what belongs to it.
     void play(const std::string& name);
     bool plays(const std::string& name) const { return get<Animator>()->state() == name; }
+    /// At rest, it does something by itself.
+    void fidget();
     void created() override { defaultScale = object().localScale(); }
     void frame() override;
 

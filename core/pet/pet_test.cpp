@@ -50,4 +50,17 @@ TEST(PetOutfits, EachPetKeepsItsOwnWhereverItStands) {
     EXPECT_EQ(worn(stand(2)), "");
 }
 
+TEST(Pets, FidgetOnlyWhenTheyRest) {
+    TestApp app;
+    setContentFolder({});
+    app.managers->add<PetOutfits>();
+    auto pet = copy(objectTemplate("core/pet/pet"))->get<Pet>();
+    pet->play("Giggle");
+    pet->fidget();
+    EXPECT_TRUE(pet->plays("Giggle"));
+    pet->play("Baby_All_Through");
+    pet->fidget();
+    EXPECT_FALSE(pet->plays("Baby_All_Through"));
+}
+
 }  // namespace

@@ -26,9 +26,8 @@ void HenPerch::opened() {
         for (auto& wish : one->object().allBelow<Wish>(true)) wish->object().setShown(isOpen);
 }
 
-void LayingHen::fed(const Eaten& meal) {
-    Animal::fed(meal);
-    if (!meal.isWished.value_or(false)) return;
+void LayingHen::fed(bool isWished) {
+    if (!isWished) return;
     does("Lay_Egg");
     after(1.2f, &LayingHen::lay);
 }

@@ -28,7 +28,7 @@ public:
     Ref<Object> egg;
 
 protected:
-    void fed(const Eaten& meal) override;
+    void fed(bool isWished) override;
 
 private:
     void lay();

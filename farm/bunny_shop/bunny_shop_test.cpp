@@ -44,7 +44,7 @@ TEST_F(FarmBunnyShop, OpensForTheVegetableThatTheKeeperWishesFor) {
 
     look(-1);
     auto wished = wish->wished();
-    EXPECT_LT(wish->get<Collider>()->bounds().max.y, findFirst<WorldCamera>()->minCameraSize) << "the near view shows it whole";
+    EXPECT_LT(wish->get<Collider>()->bounds().max.y, findFirst<WorldCamera>()->nearSize) << "the near view shows it whole";
     feed(wish->foods[wish->foods[0] == wished ? 1 : 0]);
     EXPECT_FALSE(goods->isOpen);
     waitForWish();

@@ -272,7 +272,7 @@ Routine CloudMaker::drink(Ref<Movable> thing) {
     animator->play("drink");
     World::soundFrom("gulp", position());
     if (bucket)
-        bucket->run(bucket->tip({}, [] {}));
+        bucket->run(bucket->tip({}));
     else {
         thing->object().setLocalPosition({-object().localPosition().x, cloud ? 0.5f : 0});  // over its mouth
         scaleTo(thing, 0, cloud ? 2.8f : 0.6f).ease(Ease::linear);

@@ -36,12 +36,12 @@ void DocumentStatus::signOut() { Account::signOut(); }
 // ---- The page
 
 void AccountArea::enabled() {
-    Account::onChanged.listen(this, &AccountArea::checkLoginStatus);
-    checkLoginStatus();
+    Account::onChanged.listen(this, &AccountArea::showState);
+    showState();
 }
 void AccountArea::disabled() { Account::onChanged.forget(this); }
 
-void AccountArea::checkLoginStatus() {
+void AccountArea::showState() {
     enum { signedOut, signedIn, underReview };
     size_t state = Account::isSignedIn()                                 ? signedIn
                    : Account::teacher() == Account::Teacher::underReview ? underReview
@@ -51,7 +51,7 @@ void AccountArea::checkLoginStatus() {
     for (auto& button : signOutButton) button->setOn(true);
 }
 
-void AccountArea::signOutYesButtonClick() {
+void AccountArea::confirmSignOut() {
     signOutPopUp->hide();
     if (AccountServer::isOnline()) signOut();
 }

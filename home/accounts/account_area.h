@@ -21,14 +21,14 @@ private:
 class AccountArea : public DocumentStatus {
 public:
     COMPONENT(AccountArea, DocumentStatus, loginButtons, emailText, signOutPopUp, signOutButton)
-    OPERATIONS(AccountArea, onSignOutButtonClick, signOutYesButtonClick, checkStatusUploadDocument)
+    OPERATIONS(AccountArea, askToSignOut, confirmSignOut, checkStatusUploadDocument)
     std::vector<Ref<Object>> loginButtons;  ///< signed out, signed in, document under review: one is shown
     Ref<Text> emailText;
     Ref<Object> signOutPopUp;
     std::vector<Ref<Button>> signOutButton;  ///< off while the last backup is on its way
 
-    void onSignOutButtonClick() { signOutPopUp->show(); }
-    void signOutYesButtonClick();
+    void askToSignOut() { signOutPopUp->show(); }
+    void confirmSignOut();
     void enabled() override;
     void disabled() override;
 
@@ -36,5 +36,5 @@ protected:
     void signOut() override;
 
 private:
-    void checkLoginStatus();
+    void showState();
 };

@@ -39,32 +39,32 @@ void addDevice(Web::Form& form, const char* appsData) {
 
 // ---- What parents and teachers have in common
 
-void Login::onSignInButtonClick() {
-    gmailTextField->setValue("");
+void Login::open() {
+    mailField->setValue("");
     loginPopUp->show();
-    gmailTextField->beginTyping();
+    mailField->beginTyping();
 }
 
 void Login::ask(const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered) {
     Ref<Login> dialog(this);
-    submitButtonActive(false);
+    letSubmit(false);
     saying.finish();
     AccountServer::postAPICall<AccountAnswer>(
         url, form,
         [dialog, ifFailed] {
             log(ifFailed);
             if (!dialog) return;
-            dialog->submitButtonActive(true);
+            dialog->letSubmit(true);
             dialog->say(failure);
         },
         [dialog, answered](const AccountAnswer& answer) {
             if (!dialog) return;
-            dialog->submitButtonActive(true);
+            dialog->letSubmit(true);
             ((*dialog).*answered)(answer);
         });
 }
 
-void Login::submitButtonActive(bool enable) {
+void Login::letSubmit(bool enable) {
     for (auto& button : submitButtons) button->setOn(enable);
     working->setShown(!enable);
 }
@@ -74,9 +74,9 @@ bool Login::isWaiting() const { return !submitButtons.at(0)->isOn(); }
 
 void Login::signInSubmit() {
     if (isWaiting() || !AccountServer::isOnline()) return;
-    gmailText = lowerCase(trimmed(gmailTextField->value()));
-    if (!Helpers::checkEmail(gmailText)) {
-        gmailTextField->beginTyping();
+    mail = lowerCase(trimmed(mailField->value()));
+    if (!Helpers::checkEmail(mail)) {
+        mailField->beginTyping();
         return say(noAddress);
     }
     ask(signInAddress(), signInForm(), signInFailure(), &Login::signInAnswered);
@@ -84,11 +84,11 @@ void Login::signInSubmit() {
 
 void Login::signInAnswered(const AccountAnswer& answer) {
     if (answer.code == good) {
-        otpTextField->setValue("");
+        passwordField->setValue("");
         emailText->text = shownAddress();
         loginPopUp->hide();
-        otpPopup->show();
-        otpTextField->beginTyping();
+        passwordPopUp->show();
+        passwordField->beginTyping();
         say(passwordSent);
     } else if (isOpenElsewhere(answer.code)) {
         loginPopUp->hide();
@@ -97,17 +97,17 @@ void Login::signInAnswered(const AccountAnswer& answer) {
         say(failure);
 }
 
-void Login::otpVerifySubmit() {
+void Login::passwordSubmit() {
     if (isWaiting() || !AccountServer::isOnline()) return;
-    ask(passwordAddress(), {{"email", gmailText}, {"otp", trimmed(otpTextField->value())}, {"phone_uid", device::id()}},
+    ask(passwordAddress(), {{"email", mail}, {"otp", trimmed(passwordField->value())}, {"phone_uid", device::id()}},
         serviceFailed, &Login::passwordAnswered);
 }
 
 void Login::passwordAnswered(const AccountAnswer& answer) {
     passwordChecked(answer);
-    if (!otpPopup->isShown()) return;
-    otpTextField->setValue("");
-    otpTextField->beginTyping();
+    if (!passwordPopUp->isShown()) return;
+    passwordField->setValue("");
+    passwordField->beginTyping();
 }
 
 void Login::say(Response what) {
@@ -131,7 +131,7 @@ std::string ParentLogin::signInAddress() const { return Constant::SIGNIN(); }
 std::string ParentLogin::passwordAddress() const { return Constant::OTPVERIFY(); }
 
 Web::Form ParentLogin::signInForm() const {
-    Web::Form form{{"email", gmailText}};
+    Web::Form form{{"email", mail}};
     addDevice(form, "Nibleton Apps");
     return form;
 }
@@ -142,9 +142,9 @@ void ParentLogin::passwordChecked(const AccountAnswer& answer) {
     constexpr int openElsewhere = 202;
     bool isAccepted = answer.session && (answer.code == good || answer.code == administrator);
     if (!isAccepted && answer.code != openElsewhere) return say(failure);
-    otpPopup->hide();
+    passwordPopUp->hide();
     if (!isAccepted) return alreadyLoginPopup->show();
-    Account::remember(gmailText, answer.session);
+    Account::remember(mail, answer.session);
     if (answer.code == administrator) Account::setAdministrator();
     Account::setParent();
     ProgressBackup::getAllData();
@@ -157,43 +157,43 @@ std::string TeacherLogin::signInAddress() const { return Constant::TEACHER_SIGNI
 std::string TeacherLogin::passwordAddress() const { return Constant::TEACHER_OTPVERIFY(); }
 
 Web::Form TeacherLogin::signInForm() const {
-    Web::Form form{{"email", gmailText}, {"name", nameTextTeacher->value()}};
+    Web::Form form{{"email", mail}, {"name", nameField->value()}};
     addDevice(form, "Nibbleton Apps");
     return form;
 }
 
 bool TeacherLogin::isOpenElsewhere(int code) const { return code == 202 || code == 429; }
 
-void TeacherLogin::onSignInButtonClick() {
-    nameTextTeacher->setValue("");
-    Login::onSignInButtonClick();
-    nameTextTeacher->beginTyping();
+void TeacherLogin::open() {
+    nameField->setValue("");
+    Login::open();
+    nameField->beginTyping();
 }
 
 void TeacherLogin::passwordChecked(const AccountAnswer& answer) {
     bool isVerified = answer.session && (answer.code == good || answer.code == administrator);
     bool isDocumentNeeded = answer.code == 202 || answer.code == 403, isUnderReview = answer.code == 203;
     if (!isVerified && !isDocumentNeeded && !isUnderReview) return say(failure);
-    Account::remember(gmailText, answer.session);
+    Account::remember(mail, answer.session);
     if (answer.code == administrator) Account::setAdministrator();
     if (isVerified) {
-        otpPopup->hide();
+        passwordPopUp->hide();
         Account::setTeacher(Account::Teacher::verified);
         ProgressBackup::getAllData();
         showSuccess();
     }
-    if (isDocumentNeeded) uploadDocumentPageOpen();
+    if (isDocumentNeeded) openDocumentPage();
     if (isUnderReview) {
-        otpPopup->hide();
+        passwordPopUp->hide();
         Account::setTeacher(Account::Teacher::underReview);
         checkStatusPopUp->show();
     }
 }
 
-void TeacherLogin::uploadDocumentPageOpen() {
+void TeacherLogin::openDocumentPage() {
     showDocument({});
-    otpPopup->hide();
-    documentUploadAsTeacher->show();
+    passwordPopUp->hide();
+    documentPage->show();
 }
 
 void TeacherLogin::showDocument(const Texture& picture) {
@@ -223,7 +223,7 @@ void TeacherLogin::takeImageFromCamera() {
                       }});
 }
 
-void TeacherLogin::documentSubmitAsTeacher() {
+void TeacherLogin::sendDocument() {
     if (!documentTexture || !AccountServer::isOnline()) return;
     ask(Constant::TEACHER_DOCUMENT_UPLOAD(),
         {{"email", Account::mail()}, {"document_obj", toBase64(documentTexture.png())}, {"document_name", device::id() + ".png"}},
@@ -233,7 +233,7 @@ void TeacherLogin::documentSubmitAsTeacher() {
 void TeacherLogin::documentAnswered(const AccountAnswer& answer) {
     if (answer.code != good) return say(failure);
     Account::setTeacher(Account::Teacher::underReview);
-    submissionGmailText->text = Account::mail();
-    documentSubmitSuccessAsTeacher->show();
-    documentUploadAsTeacher->hide();
+    documentMailText->text = Account::mail();
+    documentSent->show();
+    documentPage->hide();
 }

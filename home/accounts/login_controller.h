@@ -9,20 +9,20 @@
 /// Lets a grown-up sign in: an e-mail address first, then the one-time password that was sent there.
 class Login : public Component {
 public:
-    COMPONENT(Login, Component, loginPopUp, otpPopup, alreadyLoginPopup, loginSuccessPopup, gmailTextField, otpTextField,
+    COMPONENT(Login, Component, loginPopUp, passwordPopUp, alreadyLoginPopup, loginSuccessPopup, mailField, passwordField,
               emailText, responseTexts, submitButtons, working)
-    OPERATIONS(Login, onSignInButtonClick, signInSubmit, otpVerifySubmit)
-    Ref<Object> loginPopUp, otpPopup;                  ///< the two dialogs
+    OPERATIONS(Login, open, signInSubmit, passwordSubmit)
+    Ref<Object> loginPopUp, passwordPopUp;             ///< the two dialogs
     Ref<Object> alreadyLoginPopup, loginSuccessPopup;  ///< notices
-    Ref<TextField> gmailTextField, otpTextField;
+    Ref<TextField> mailField, passwordField;
     Ref<Text> emailText;                    ///< on the second dialog: where the password went
     std::vector<Ref<Group>> responseTexts;  ///< that this is no address, that a password was sent, that something failed
     std::vector<Ref<Button>> submitButtons;
     Ref<Object> working;  ///< shown until the answer is there
 
-    virtual void onSignInButtonClick();
+    virtual void open();
     void signInSubmit();
-    void otpVerifySubmit();
+    void passwordSubmit();
 
 protected:
     enum Response { noAddress, passwordSent, failure };
@@ -41,13 +41,13 @@ protected:
     void say(Response what);
     void showSuccess();
 
-    std::string gmailText;  ///< of the present attempt
+    std::string mail;  ///< of the present attempt
 
 private:
     void signInAnswered(const AccountAnswer& answer);
     void passwordAnswered(const AccountAnswer& answer);
     bool isWaiting() const;
-    void submitButtonActive(bool enable);
+    void letSubmit(bool enable);
     Tween saying;
 };
 
@@ -59,7 +59,7 @@ protected:
     std::string signInAddress() const override;
     std::string passwordAddress() const override;
     Web::Form signInForm() const override;
-    std::string shownAddress() const override { return gmailTextField->value(); }
+    std::string shownAddress() const override { return mailField->value(); }
     bool isOpenElsewhere(int code) const override;
     const char* signInFailure() const override { return "not sign in"; }
     void passwordChecked(const AccountAnswer& answer) override;
@@ -68,34 +68,34 @@ protected:
 /// A teacher also sends a picture of a document, which the service looks at.
 class TeacherLogin : public Login {
 public:
-    COMPONENT(TeacherLogin, Login, nameTextTeacher, documentUploadAsTeacher, documentSubmitSuccessAsTeacher, checkStatusPopUp,
-              submissionGmailText, documentImage, permissions, takePhotoFromCamera)
-    OPERATIONS(TeacherLogin, selectImageFromGallery, takeImageFromCamera, documentSubmitAsTeacher)
-    Ref<TextField> nameTextTeacher;
-    Ref<Object> documentUploadAsTeacher, documentSubmitSuccessAsTeacher;  ///< the page, and what follows it
-    Ref<Object> checkStatusPopUp;                                         ///< the document is still being looked at
-    Ref<Text> submissionGmailText;
+    COMPONENT(TeacherLogin, Login, nameField, documentPage, documentSent, checkStatusPopUp, documentMailText, documentImage,
+              permissions, takePhotoFromCamera)
+    OPERATIONS(TeacherLogin, selectImageFromGallery, takeImageFromCamera, sendDocument)
+    Ref<TextField> nameField;
+    Ref<Object> documentPage, documentSent;  ///< the page, and what follows it
+    Ref<Object> checkStatusPopUp;            ///< the document is still being looked at
+    Ref<Text> documentMailText;
     Ref<Sprite> documentImage;
     Ref<PermissionPopup> permissions;
     Ref<TakePhotoFromCamera> takePhotoFromCamera;
     Texture documentTexture;
 
-    void onSignInButtonClick() override;
+    void open() override;
     void selectImageFromGallery();
     void takeImageFromCamera();
-    void documentSubmitAsTeacher();
+    void sendDocument();
 
 protected:
     std::string signInAddress() const override;
     std::string passwordAddress() const override;
     Web::Form signInForm() const override;
-    std::string shownAddress() const override { return gmailText; }
+    std::string shownAddress() const override { return mail; }
     bool isOpenElsewhere(int code) const override;
     const char* signInFailure() const override { return " Teacher not sign in"; }
     void passwordChecked(const AccountAnswer& answer) override;
 
 private:
-    void uploadDocumentPageOpen();
+    void openDocumentPage();
     void documentAnswered(const AccountAnswer& answer);
     void showDocument(const Texture& picture);
 };

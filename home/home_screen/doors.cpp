@@ -82,12 +82,12 @@ bool SceneDoor::leadsSomewhere() const {
     return hasGames && sceneExists(submenuName);
 }
 void SceneDoor::open() {
-    HomeScreen::instance->onPlayButtonClick(submenuName);
+    HomeScreen::instance->enter(submenuName);
     GameManager::instance->selectedSubmenuName = submenuName;
 }
 
 void CategoryDoor::open() {
-    HomeScreen::instance->onPlayButtonClick(std::string(Constant::SUBMENU));
+    HomeScreen::instance->enter(std::string(Constant::SUBMENU));
     Constant::submenuIndex = submenuID;
 }
 

@@ -1,12 +1,11 @@
 #include "home/home_screen/home_screen.h"
 
-#include <numeric>
-
 #include "core/ads/ad_manager.h"
 #include "core/analytics/analytics_manager.h"
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
+#include "core/helpers/draw.h"
 #include "core/packs/reward_packs.h"
 #include "core/scene_components/lifetime.h"
 #include "core/sound_manager/sound_manager.h"
@@ -22,7 +21,6 @@
 
 namespace {
 
-constexpr float moveTime = 0.5f;
 constexpr const char* languageIsOpen = "LANGUAGEISOPEN";  // the app was ended before somebody chose one
 
 GameManager& app() { return *GameManager::instance; }
@@ -32,67 +30,42 @@ void click() { SoundManager::instance->playButtonSound(0); }
 
 void HomeScreen::created() {
     if (instance.get() != this) return remove();
-    SettingsPanel::onClosed.listen(this, &HomeScreen::settingsClosed);
+    SettingsPanel::onClosed.listen(this, [this] { settingsButton->show(); });
     SettingsPanel::onRate.listen(this, &HomeScreen::rateButtonClick);
 }
 
 void HomeScreen::started() {
     app().worldLock = app().buttonLock = false;
     SoundManager::instance->initialize();
-    int earlierStarts = GameManager::gameLoadTimes++;
-    if (earlierStarts == 0) {
+    SoundManager::instance->playMusic(music, true);
+    bool isAppStart = GameManager::gameLoadTimes++ == 0;
+    if (isAppStart) {
         app().gameData.timesPlayed++;
+        chooseFirstIsland();
         app().saveGameData();
     }
-    SoundManager::instance->playMusic(music, true);
-    earlierStarts == 0 ? autoSetMenuForEntryTime() : setMenuBackFromSubmenu();
-    greetGrownUps(earlierStarts);
-    if (earlierStarts == 0) {
+    setMenuBackFromSubmenu();
+    if (isAppStart) {
+        welcome();
         Account::finishSigningOut();
         checkTeacherDocumentStatus();
-        getAllData();
-    }
+        ProgressBackup::getWhatIsNewer();
+    } else
+        askForStars();
     AdManager::instance->hideBanner();
 }
 
 // ---- The row of islands
 
-int HomeScreen::island() const { return app().selectedMenuId; }
+int HomeScreen::island() { return app().selectedMenuId; }
 
-void HomeScreen::moveBy(int islands) {
-    int from = island(), to = from + islands;
-    if (app().buttonLock || to < 0 || to >= menuCount) return;
-    app().buttonLock = true;
-    app().selectedMenuId = to;
-    updateArrows();
-    showNear(from, to);
-    moveLocal(menus, {-menuOffset * to, menus->localPosition().y}, moveTime).ease(Ease::linear).then([this] {
-        arrived();
-        sayAloud(menus->child(selectedTextId)->child("Title")->get<LocalizedText>()->key);
-    });
-}
-
-void HomeScreen::showArrow(const std::string& side) {
-    auto arrow = side == "left" ? leftArrow : rightArrow;
-    if (!arrow->isShown() || app().buttonLock || app().worldLock) return;
-    motion::finishAll(arrow);
-    punchScale(arrow, {0.35f, 0.35f}, 1);
-}
-
-void HomeScreen::autoSetMenuForEntryTime() {
-    std::vector<int> islands(std::min(lastRandomNumberOfMenus, menuCount));
-    std::iota(islands.begin(), islands.end(), 0);
-    do {
-        int drawn = randomInt(0, static_cast<int>(islands.size()));
-        app().selectedMenuId = islands[drawn];
-        islands.erase(islands.begin() + drawn);
-    } while (!hasOpenDoor(island()) && !islands.empty());
-    if (!std::exchange(app().gameData.loadingMainmenuNotForVeryFirstTime, true)) {
-        app().saveGameData();
-        app().selectedMenuId = 0;
-    }
+/// Any one, but the very first time the first.
+void HomeScreen::chooseFirstIsland() {
+    bool isVeryFirstTime = !std::exchange(app().gameData.loadingMainmenuNotForVeryFirstTime, true);
+    auto islands = draw(islandCount(), islandCount());
+    auto open = std::ranges::find_if(islands, [this](int one) { return hasOpenDoor(one); });
+    app().selectedMenuId = isVeryFirstTime || open == islands.end() ? 0 : *open;
     log("GameManager.instance.SelectedMenuId  " + std::to_string(island()));
-    placeRow();
 }
 
 /// An island is made when it is first shown.
@@ -105,27 +78,50 @@ bool HomeScreen::hasOpenDoor(int island) const {
     return isOpen;
 }
 
-void HomeScreen::setMenuBackFromSubmenu() { placeRow(); }
-
-void HomeScreen::placeRow() {
+void HomeScreen::setMenuBackFromSubmenu() {
     updateArrows();
     menus->setLocalPosition({-menuOffset * island(), menus->localPosition().y});
     arrived();
 }
 
+void HomeScreen::moveBy(int islands) {
+    int next = island() + islands;
+    if (!app().buttonLock && next >= 0 && next < islandCount()) run(moveTo(next));
+}
+
+Routine HomeScreen::moveTo(int next) {
+    int from = std::exchange(app().selectedMenuId, next);
+    updateArrows();
+    showNear(from, next);
+    {
+        InputLock::Hold still(app().buttonLock);
+        co_await moveLocal(menus, {-menuOffset * next, menus->localPosition().y}, 0.5f).ease(Ease::linear);
+    }
+    arrived();
+    sayAloud(title()->get<LocalizedText>()->key);
+}
+
+void HomeScreen::showArrow(const std::string& side) {
+    auto arrow = side == "left" ? leftArrow : rightArrow;
+    if (!arrow->isShown() || app().buttonLock || app().worldLock) return;
+    motion::finishAll(arrow);
+    punchScale(arrow, {0.35f, 0.35f}, 1);
+}
+
+Ref<Object> HomeScreen::title() const { return menus->child(titled)->child("Title"); }
+
 void HomeScreen::updateArrows() {
-    menus->child(selectedTextId)->child("Title")->hide();
+    title()->hide();
     leftArrow->setShown(island() != 0);
-    rightArrow->setShown(island() + 1 != menuCount);
+    rightArrow->setShown(island() + 1 != islandCount());
 }
 
 void HomeScreen::arrived() {
-    app().worldLock = app().buttonLock = false;
     showNear(island(), island());
-    int from = std::exchange(selectedTextId, island());
-    menus->child(selectedTextId)->child("Title")->show();
-    onArrived(island());
-    for (int i = 0; i < menuCount; i++)
+    int from = std::exchange(titled, island());
+    title()->show();
+    onArrived();
+    for (int i = 0; i < islandCount(); i++)
         if (std::abs(i - island()) > 1)
             for (auto& content : menus->child(i)->allBelow<MadeWhenShown>(true)) content->letGo();
     preparing.stop();
@@ -143,7 +139,7 @@ Routine HomeScreen::prepareNeighbours(int from) {
     for (int neighbour : {island() + 1, island() - 1}) {
         co_await seconds(0.9f);           // the last island has been let go by then
         if (app().buttonLock) co_return;  // it is on its way already
-        if (neighbour == from || neighbour < 0 || neighbour >= menuCount) continue;
+        if (neighbour == from || neighbour < 0 || neighbour >= islandCount()) continue;
         auto next = menus->child(neighbour);
         next->show();
         readAhead(next);
@@ -153,81 +149,67 @@ Routine HomeScreen::prepareNeighbours(int from) {
 
 // ---- Doors
 
-void HomeScreen::onPlayButtonClick(const std::string& submenuName) {
+void HomeScreen::enter(const std::string& submenuName) {
     if (app().buttonLock) return;
     click();
-    app().worldLock = true;
     app().goToScene(submenuName, false);
 }
 
 void HomeScreen::loadRewardGame(const std::string& name) {
     if (!app().gameData.isRewardAssetsDownloaded) return RewardPacks::instance->startRewardAssetsDownload();
-    if (!std::exchange(isLoadRewardSceneStarted, true)) run(loadReward(name));
+    run(loadReward(name));
 }
 
 Routine HomeScreen::loadReward(std::string name) {
-    app().worldLock = app().buttonLock = true;
+    InputLock::Hold world(app().worldLock), buttons(app().buttonLock);
     co_await seconds(1);
-    app().buttonLock = false;
     app().goToScene(name, false);
 }
 
 // ---- For grown-ups
 
-void HomeScreen::greetGrownUps(int earlierStarts) {
-    auto& data = app().gameData;
-    if (earlierStarts == 0) {
-        if (data.timesPlayed == 1 || settings.has(languageIsOpen)) welcome();
-        return;
-    }
-    if (data.timesPlayed > 2 && mayAskForStars() && randomInt(1, 3) == 1)
-        showRateUs();
-    else if (!data.isInHouseAdClicked && AdInHouse::instance->isReady)
-        AdInHouse::instance->showInHouseAdCanvas();
-}
-
+/// The first time that the app is opened, and until somebody has chosen a language.
 void HomeScreen::welcome() {
+    if (app().gameData.timesPlayed != 1 && !settings.has(languageIsOpen)) return;
     settings.set(languageIsOpen, 1);
-    app().worldLock = app().buttonLock = true;
-    welcomeCanvas->show();
+    welcomePage->show();
 }
 
-void HomeScreen::closeWelcomeCanvas() {
-    app().buttonLock = false;
+void HomeScreen::chooseLanguage() {
     click();
-    welcomeCanvas->hide();
-    app().worldLock = true;
-    languagePopUp->show();
+    welcomePage->hide();
+    languagePage->show();
 }
 
-void HomeScreen::onLanguageYesButtonClick() {
+void HomeScreen::languageChosen() {
     settings.remove(languageIsOpen);
-    app().gameData.language = getActiveToggleValue();
-    languagePopUp->hide();
+    app().gameData.language = std::max(0, languagePage->getBelow<ToggleGroup>()->ticked());
+    languagePage->hide();
     app().saveGameData();
     app().setLanguageFile();
     settingsPanel->show();
     settingsPanel->getBelow<SettingsPanel>()->begin();
 }
 
-void HomeScreen::enableDisableSettingsCanvas(bool value) {
-    if (value) AnalyticsManager::instance->logEvent("User_Setting_BUtton_Click");
+/// Now and then on a return. Else the maker's other app is shown.
+void HomeScreen::askForStars() {
+    auto& data = app().gameData;
+    if (data.timesPlayed > 2 && mayAskForStars() && randomInt(1, 3) == 1)
+        showRateUs();
+    else if (!data.isInHouseAdClicked && AdInHouse::instance->isReady)
+        AdInHouse::instance->showInHouseAdCanvas();
+}
+
+void HomeScreen::askGrownUp() {
+    GrownUpPopup::instance->askThen([this] { openSettings(); });
+}
+
+void HomeScreen::openSettings() {
+    AnalyticsManager::instance->logEvent("User_Setting_BUtton_Click");
     click();
-    settingsPanel->setShown(value);
-    settingsButton->setShown(!value);
-    app().worldLock = value;
+    settingsPanel->show();
+    settingsButton->hide();
 }
-
-void HomeScreen::settingsClosed() {
-    settingsButton->show();
-    app().worldLock = false;
-}
-
-void HomeScreen::parentalButtonClick() {
-    GrownUpPopup::instance->askThen([this] { enableDisableSettingsCanvas(true); });
-}
-
-// ---- With an account, when the app opens
 
 /// A child who is offline is not bothered.
 void HomeScreen::checkTeacherDocumentStatus() {
@@ -235,10 +217,6 @@ void HomeScreen::checkTeacherDocumentStatus() {
     documentStatus->show();
     documentStatus->getBelow<DocumentStatus>()->checkStatusUploadDocument();
 }
-
-void HomeScreen::getAllData() { ProgressBackup::getWhatIsNewer(); }
-
-// ---- The first pages
 
 void LanguageButtons::created() {
     for (auto& language : languages) {
@@ -249,14 +227,3 @@ void LanguageButtons::created() {
     }
     button->hide();
 }
-
-void Welcome::started() { run(keepLocked()); }
-
-/// Others that begin with the app may still unlock the world.
-Routine Welcome::keepLocked() {
-    for (float pause : {0.5f, 1.f, 0.f}) {
-        app().worldLock = true;
-        co_await seconds(pause);
-    }
-}
-void Welcome::close() { HomeScreen::instance->closeWelcomeCanvas(); }

@@ -29,7 +29,7 @@ void onTheWay(benchmark::State& state) {
     openHome(0);
     for (auto _ : state) {
         auto& home = *HomeScreen::instance;
-        GameManager::instance->selectedMenuId == 13 ? home.setMenuBackFromSubmenu() : home.onMenuSwipeRightButtonClick();
+        GameManager::instance->selectedMenuId == 13 ? home.setMenuBackFromSubmenu() : home.goRight();
         game::step();
     }
     game::reset();
@@ -46,7 +46,7 @@ void homeWalk(benchmark::State& state) {
     for (auto _ : state)
         for (int island = 0; island < 14; island++) {
             screen.play(120);
-            HomeScreen::instance->onMenuSwipeRightButtonClick();
+            HomeScreen::instance->goRight();
         }
     state.counters["MB"] = mostMemory();
     game::reset();

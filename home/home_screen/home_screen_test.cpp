@@ -41,7 +41,7 @@ public:
         wait(0.7f);
     }
     static int island() { return GameManager::instance->selectedMenuId; }
-    static int lastIsland() { return HomeScreen::instance->menuCount - 1; }
+    static int lastIsland() { return HomeScreen::instance->islandCount() - 1; }
     static bool isShown(const std::string& name) { return bool(findObject(name)); }
     static Ref<Object> shownIsland() {
         for (Object* one : HomeScreen::instance->menus->children())
@@ -251,10 +251,10 @@ void enterCategory(AtHome& child, int category) {
     child.tap(child.shownIsland()->getBelow<IslandDoor>());
     child.waitFor("newsubmenuandroid");
     child.wait(1);
-    auto row = child.first<CategoryRowMovement>();
-    for (int steps = 0; steps < 15 && row->row().middle() != category; steps++) {
+    auto row = child.first<CategoryRow>()->row;
+    for (int steps = 0; steps < 15 && row->middle() != category; steps++) {
         for (auto& icon : child.all<CategoryIcon>())
-            if (icon->index() == (row->row().middle() + 1) % row->row().count()) {
+            if (icon->index() == (row->middle() + 1) % row->count()) {
                 child.tap(icon);
                 break;
             }

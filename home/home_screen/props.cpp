@@ -54,37 +54,36 @@ void RewardBadge::started() {
 
 // ---- The spooky island
 
-void HomeProp::answer() {
-    AudioClip clip = audioClip;
-    const char* movement = "Tap";
-    if (isHouse) {
-        bool isDracula = std::exchange(playTap, !playTap);
-        movement = isDracula ? "Tap" : "dracula dara";
-        clip = isDracula ? houseClipDracula : houseClipDara;
-        animDuration = isDracula ? 6 : 3.1f;
-    }
-    restFor(animDuration);
-    animator->play(movement);
-    play(clip ? clip : randomOf(HomeScreen::instance->monsterSounds), {.overlaps = true});
+void Coffin::answer() {
+    static const std::vector<AudioClip> monsters{"monster", "giggle", "dracula-laugh"};
+    restFor(busy);
+    get<Animator>()->play("Tap");
+    play(randomOf(monsters), {.overlaps = true});
 }
 
-void VampireCoffin::onAnimComplete() {
-    mummyCoffin->show();
-    object().parent()->hide();
+void HauntedHouse::answer() {
+    bool isDara = std::exchange(isDaraNext, !isDaraNext);
+    auto animator = get<Animator>();
+    animator->play(isDara ? "dracula dara" : "Tap");
+    play(AudioClip(isDara ? "dara-laugh" : "dracula-laugh"), {.overlaps = true});
+    restFor(animator->length());
 }
 
 void SpookyScene::enabled() {
-    HomeScreen::onArrived.listen(this, [this](int) { play(); });
-    for (auto& animator : {spookyHome, draculaCoffin, mummyCoffinAnimator}) animator->reset();
-    mummyCoffinAnimator->object().parent()->hide();
-    draculaCoffin->object().parent()->show();
-    commonObjTapHome->playTap = true;
+    HomeScreen::onArrived.listen(this, &SpookyScene::play);
+    for (auto& animator : {house->get<Animator>(), vampire, mummy}) animator->reset();
+    showCoffin(vampire);
+    house->isDaraNext = false;
 }
 void SpookyScene::disabled() { HomeScreen::onArrived.forget(this); }
 
 void SpookyScene::play() {
-    spookyHome->play("dracula dara");
-    draculaCoffin->play("dracula_sleep");
+    house->get<Animator>()->play("dracula dara");
+    vampire->play("dracula_sleep");
+}
+
+void SpookyScene::showCoffin(const Ref<Animator>& coffin) {
+    for (auto& one : {vampire, mummy}) one->object().parent()->setShown(one == coffin);
 }
 
 // ---- Things that open and close
@@ -95,27 +94,29 @@ void FigureCurtain::tapped() { run(changeFigure()); }
 void FigureCurtain::disabled() { get<Collider>()->setOn(true); }
 
 Routine FigureCurtain::changeFigure() {
+    constexpr float closing = 0.8f, opening = 0.8f;
     auto collider = get<Collider>();
+    auto curtain = get<Animator>();
     collider->setOn(false);
-    charIndex = (charIndex + 1) % static_cast<int>(characters.size());
     curtain->reset();
     curtain->play("curtain_close");
-    play(curtainSound, {.overlaps = true});
-    co_await realSeconds(animDuration);
-    play(curtainSound, {.overlaps = true});
-    for (int i = 0; i < static_cast<int>(characters.size()); i++) characters[i]->setShown(i == charIndex);
-    co_await realSeconds(animDuration);
+    play(AudioClip("curtain"), {.overlaps = true});
+    co_await realSeconds(closing);
+    play(AudioClip("curtain"), {.overlaps = true});
+    figures[shown]->hide();
+    shown = (shown + 1) % figures.size();
+    figures[shown]->show();
+    co_await realSeconds(opening);
     collider->setOn(true);
 }
 
 void ShutteredWindow::pressed() {
     if (isWorldLocked()) return;
-    state = !state;
-    windowOpen->setShown(state);
-    windowClose->setShown(!state);
-    zazMask->setShown(state);
-    zazCollider->setOn(state);
-    play(clip1, {.overlaps = true});
+    bool isOpen = !open->isShown();
+    open->setShown(isOpen);
+    inside->setShown(isOpen);
+    shut->setShown(!isOpen);
+    play(AudioClip("door"), {.overlaps = true});
 }
 
 // ---- Apples and bushes
@@ -143,33 +144,33 @@ void HidingBush::pressed() {
 
 // ---- Figures and other things that move
 
-void ClickObjectToPlayAnimation::tapped() {
+void IslandToy::tapped() {
     auto collider = get<Collider>();
     collider->setOn(false);
-    animator->play(animationClipName);
-    play(audioClip, {.loops = loopStatus, .overlaps = true});
-    after(animDuration, [this, collider] {
-        hush(audioClip);
+    get<Animator>()->play(does);
+    play(sound, {.overlaps = true});
+    after(busy, [this, collider] {
+        hush(sound);
         collider->setOn(true);
     });
 }
 
 void HomeFriend::answer() {
+    constexpr float name = 0.5f;
     get<Collider>()->setOn(false);
-    play(nameSound, {.overlaps = true});
+    play(says, {.overlaps = true});
     motion::finishAll(this);
     punchScale(this, {0.05f, 0.05f}, 0.2f);
-    after(0.5f, &HomeFriend::react);
+    after(name, &HomeFriend::react);
 }
 
 void HomeFriend::react() {
-    play(clip1, {.overlaps = true});
-    if (charName == "Bunny") {
-        play(clip2, {.overlaps = true, .delay = 0.7f});
-        play(clip2, {.overlaps = true, .delay = 1.9f});
-    }
-    if (charName == "Character 3") after(3, &HomeFriend::onAnimationComplete);
-    animator->play(animationName);
+    play(laugh, {.overlaps = true});
+    if (boing)
+        for (float jump : {0.7f, 1.9f}) play(boing, {.overlaps = true, .delay = jump});
+    auto animator = get<Animator>();
+    animator->play(does);
+    restFor(animator->length());
 }
 
 // ---- Tales or cars
@@ -189,7 +190,7 @@ void TalesOrCars::refresh() {
 
 // ---- The pets' island
 
-void HomePet::setUpPetCareCharacter() {
+void HomePet::started() {
     get<Pet>()->beChosen();
     get<Pet>()->dress();
 }

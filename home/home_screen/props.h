@@ -40,53 +40,49 @@ public:
     void started() override;
 };
 
-/// Plays its movement when it is touched. A haunted house takes turns: once the vampire looks out, once Dara scares it.
-class HomeProp : public HomePress {
+/// Stirs when it is touched, to a monster's voice.
+class Coffin : public HomePress {
 public:
-    COMPONENT(HomeProp, HomePress, animator, animDuration, audioClip, isHouse, playTap, houseClipDara, houseClipDracula)
-    Ref<Animator> animator;
-    float animDuration = 1;
-    AudioClip audioClip;  ///< without it, one of the monster sounds
-    bool isHouse = false;
-    bool playTap = true;
-    AudioClip houseClipDara, houseClipDracula;
+    COMPONENT(Coffin, HomePress, busy)
+    float busy = 1;  ///< seconds
 
 protected:
     void answer() override;
 };
 
-/// When the vampire's coffin has closed behind him, the mummy's stands in its place.
-class VampireCoffin : public Component {
+/// Touched, it takes turns: once the vampire looks out, once Dara scares him.
+class HauntedHouse : public HomePress {
 public:
-    COMPONENT(VampireCoffin, Component, mummyCoffin)
-    OPERATIONS(VampireCoffin, onAnimComplete)
-    Ref<Object> mummyCoffin;
-    void onAnimComplete();
+    COMPONENT(HauntedHouse, HomePress)
+    bool isDaraNext = false;
+
+protected:
+    void answer() override;
 };
 
-/// The haunted house and the coffins play a scene when the child comes to them, and begin anew the next time.
+/// The haunted house and the vampire's coffin play a scene when the child comes to them, and begin anew the next time. When the
+/// coffin has closed behind him, the mummy's stands in its place.
 class SpookyScene : public Component {
 public:
-    COMPONENT(SpookyScene, Component, spookyHome, draculaCoffin, mummyCoffinAnimator, commonObjTapHome)
-    Ref<Animator> spookyHome, draculaCoffin, mummyCoffinAnimator;
-    Ref<HomeProp> commonObjTapHome;
+    COMPONENT(SpookyScene, Component, house, vampire, mummy)
+    OPERATIONS(SpookyScene, changeCoffins)
+    Ref<HauntedHouse> house;
+    Ref<Animator> vampire, mummy;  ///< their coffins
 
+    void changeCoffins() { showCoffin(mummy); }
     void enabled() override;
     void disabled() override;
 
 private:
     void play();
+    void showCoffin(const Ref<Animator>& coffin);
 };
 
 /// A curtain that closes and opens again, each time before another figure.
 class FigureCurtain : public HomeTap {
 public:
-    COMPONENT(FigureCurtain, HomeTap, characters, curtain, animDuration, curtainSound)
-    std::vector<Ref<Object>> characters;
-    Ref<Animator> curtain;
-    float animDuration = 0.5f;
-    AudioClip curtainSound;
-    int charIndex = 0;
+    COMPONENT(FigureCurtain, HomeTap, figures)
+    std::vector<Ref<Object>> figures;
 
     void disabled() override;
 
@@ -95,16 +91,14 @@ protected:
 
 private:
     Routine changeFigure();
+    size_t shown = 0;
 };
 
 /// A window with shutters. Who is behind it can be touched while it is open.
 class ShutteredWindow : public Component {
 public:
-    COMPONENT(ShutteredWindow, Component, windowOpen, windowClose, zazMask, zazCollider, clip1)
-    Ref<Object> windowOpen, windowClose, zazMask;
-    Ref<Collider> zazCollider;
-    bool state = true;  ///< open
-    AudioClip clip1;
+    COMPONENT(ShutteredWindow, Component, open, shut, inside)
+    Ref<Object> open, shut, inside;
     void pressed() override;
 };
 
@@ -125,14 +119,12 @@ public:
 };
 
 /// Plays one movement and one sound at each tap.
-class ClickObjectToPlayAnimation : public HomeTap {
+class IslandToy : public HomeTap {
 public:
-    COMPONENT(ClickObjectToPlayAnimation, HomeTap, animator, animationClipName, audioClip, loopStatus, animDuration)
-    Ref<Animator> animator;
-    std::string animationClipName;
-    AudioClip audioClip;
-    bool loopStatus = false;
-    float animDuration = 4;
+    COMPONENT(IslandToy, HomeTap, does, sound, busy)
+    std::string does;
+    AudioClip sound;
+    float busy = 1;  ///< seconds
 
 protected:
     void tapped() override;
@@ -141,15 +133,10 @@ protected:
 /// One of the friends: says its name, laughs in its own way and does something.
 class HomeFriend : public HomePress {
 public:
-    COMPONENT(HomeFriend, HomePress, charName, animationName, animator, nameSound, clip1, clip2)
-    OPERATIONS(HomeFriend, onAnimationComplete)
-    std::string charName;  ///< `Monkey`, `Lion`, `Bunny` or `Character 3`
-    std::string animationName;
-    Ref<Animator> animator;
-    AudioClip nameSound, clip1, clip2;
-
-    /// Called by the movement's last key: it can be touched again.
-    void onAnimationComplete() { get<Collider>()->setOn(true); }
+    COMPONENT(HomeFriend, HomePress, does, says, laugh, boing)
+    std::string does;
+    AudioClip says, laugh;
+    AudioClip boing;  ///< of one that jumps, twice
 
 protected:
     void answer() override;
@@ -172,8 +159,7 @@ public:
 class HomePet : public Component {
 public:
     COMPONENT(HomePet, Component)
-    void started() override { setUpPetCareCharacter(); }
-    void setUpPetCareCharacter();
+    void started() override;
 };
 
 /// Notes in the log that a family uses the pets' house.

@@ -48,11 +48,11 @@ TEST(HomeProps, ZazCanBeTouchedWhileHisWindowIsOpen) {
     OnIsland child(1);
     auto window = child.first<ShutteredWindow>();
     child.tap(window->position() + Vec2{0.85f, 0});
-    EXPECT_FALSE(window->zazMask->isShown());
+    EXPECT_FALSE(window->inside->isShown());
     child.tap(window);
-    EXPECT_TRUE(window->zazMask->isShown());
+    EXPECT_TRUE(window->inside->isShown());
     child.heard.clear();
-    child.tap(window->zazCollider);
+    child.tap(findObject("Zaz"));
     EXPECT_EQ(child.heard, std::vector<std::string>{"words/zaz"});
 }
 
@@ -60,7 +60,7 @@ TEST(HomeProps, TheHauntedHouseTakesTurnsAndTheCoffinsChange) {
     OnIsland child(3);
     child.waitFor([&] { return bool(findObject("MummyCoffin")); }, 8);
     EXPECT_FALSE(findObject("VampireCoffin"));
-    auto house = findObject("Spooky")->getBelow<HomeProp>();
+    auto house = findObject("Spooky")->getBelow<HauntedHouse>();
     for (auto& [sound, seconds] : {std::pair{"dracula-laugh", 6.f}, {"dara-laugh", 3.1f}, {"dracula-laugh", 6.f}}) {
         child.heard.clear();
         child.tap(house->position() + Vec2{0, 2.6f});
@@ -75,11 +75,11 @@ TEST(HomeProps, TheHauntedHouseTakesTurnsAndTheCoffinsChange) {
 TEST(HomeProps, EachTimeTheCurtainOpensSomebodyElseSings) {
     OnIsland child(8);
     auto curtain = child.first<FigureCurtain>();
-    size_t count = curtain->characters.size();
+    size_t count = curtain->figures.size();
     for (size_t times = 1; times <= count; times++) {
         child.tap(curtain);
         child.wait(1.8f);
-        for (size_t i = 0; i < count; i++) EXPECT_EQ(curtain->characters[i]->isShown(), i == times % count) << times;
+        for (size_t i = 0; i < count; i++) EXPECT_EQ(curtain->figures[i]->isShown(), i == times % count) << times;
     }
 }
 

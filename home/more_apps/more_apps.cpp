@@ -13,12 +13,12 @@ void MoreApps::fill(Ref<Object> place) {
     for (int i = 0; i < static_cast<int>(apps.size()); i++) {
         auto button = copy(buttonTemplate, place);
         button->name = std::to_string(i);
-        button->get<MoreAppButton>()->buttonId = i;
-        button->get<MoreAppButton>()->buttonImage->picture = apps[i].icon;
+        button->get<MoreAppButton>()->index = i;
+        button->get<MoreAppButton>()->icon->picture = apps[i].icon;
     }
 }
 
-void MoreApps::clickMoreAppsButton(int index) {
+void MoreApps::open(int index) {
     std::string own = settings.get("APPAD" + std::to_string(index), "");
     std::string page = own.empty() ? gameAppList->gameAppData.at(index).androidURL : own;
     auto open = [page] { GameManager::instance->openLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS)); };
@@ -41,11 +41,11 @@ void MoreAppsRow::lateFrame() {
     auto fromWorld = scrollRect->object().world().inverse();
     for (Object* button : row->object().children()) {
         float room = scrollRect->window.x / 2 - std::abs(fromWorld(button->position()).x);
-        button->get<MoreAppButton>()->buttonImage->object().setLocalScale(std::clamp(room / radius, smallest, 1.f));
+        button->get<MoreAppButton>()->icon->object().setLocalScale(std::clamp(room / radius, smallest, 1.f));
     }
 }
 
-void MoreAppButton::open() { object().getAbove<MoreApps>()->clickMoreAppsButton(buttonId); }
+void MoreAppButton::open() { object().getAbove<MoreApps>()->open(index); }
 
 void MakerLinks::showApps() {
     GrownUpPopup::instance->askThen([] { GameManager::instance->moreAppsButtonClick(); });

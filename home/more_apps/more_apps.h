@@ -24,7 +24,7 @@ public:
     Ref<Object> buttonTemplate;
     bool asksGrownUp = true;  ///< a child could touch it
 
-    void clickMoreAppsButton(int index);
+    void open(int index);
     void created() override { fill(this); }
 
 protected:
@@ -47,10 +47,10 @@ public:
 /// The icon of an app.
 class MoreAppButton : public Component {
 public:
-    COMPONENT(MoreAppButton, Component, buttonImage, buttonId)
+    COMPONENT(MoreAppButton, Component, icon, index)
     OPERATIONS(MoreAppButton, open)
-    Ref<Sprite> buttonImage;
-    int buttonId = 0;  ///< its number in the list
+    Ref<Sprite> icon;
+    int index = 0;  ///< its number in the list
     void open();
 };
 

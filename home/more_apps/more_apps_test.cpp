@@ -45,7 +45,7 @@ TEST(MoreAppsStrip, AnAppOpensOnceAndOnlyForGrownUps) {
     Shop shop;
     shop.waitFor([] { return bool(Shop::firstSeen()); });
     auto icon = Shop::firstSeen();
-    std::string page = findFirst<MoreAppsRow>()->gameAppList->gameAppData.at(icon->get<MoreAppButton>()->buttonId).androidURL;
+    std::string page = findFirst<MoreAppsRow>()->gameAppList->gameAppData.at(icon->get<MoreAppButton>()->index).androidURL;
     shop.tap(icon);
     shop.wait(1);
     EXPECT_TRUE(shop.opened.empty()) << "a child cannot leave the app";
@@ -59,8 +59,8 @@ TEST(MoreAppsStrip, InTheSettingsAnAppOpensOnceHoweverOftenTheyWereOpened) {
     Shop shop;
     size_t icons = 0;
     for (int times = 0; times < 3; times++) {
-        if (times > 0) HomeScreen::instance->enableDisableSettingsCanvas(false);
-        HomeScreen::instance->enableDisableSettingsCanvas(true);
+        HomeScreen::instance->settingsPanel->hide();
+        HomeScreen::instance->openSettings();
         shop.wait(0.2f);
         auto all = shop.all<MoreAppButton>().size();
         EXPECT_EQ(std::exchange(icons, all), times > 0 ? all : 0);
@@ -135,7 +135,7 @@ TEST(MoreAppsStrip, NoIconIsEverCutAtItsEnds) {
         for (auto& button : strip->row->object().allBelow<MoreAppButton>()) {
             float away = std::abs(button->position().x - strip->position().x);
             if (away >= end) continue;
-            EXPECT_LE(away + 0.33f * button->buttonImage->object().scale().x, end + 0.02f);
+            EXPECT_LE(away + 0.33f * button->icon->object().scale().x, end + 0.02f);
         }
     }
 }

@@ -20,7 +20,7 @@ void AudioRecorder::enabled() {
         if (isRecording) stop();
     });
     LocalizationManager::onLanguageChanged.listen(this, &AudioRecorder::showButton);
-    audioPanel->hide();
+    player->hide();
     showButton();
 }
 
@@ -30,7 +30,7 @@ void AudioRecorder::disabled() {
     LocalizationManager::onLanguageChanged.forget(this);
 }
 
-void AudioRecorder::onRecordButtonClick() {
+void AudioRecorder::askToRecord() {
     if (isLocked()) return;
     SoundManager::instance->playButtonSound(0);
     permissions->ask({"android.permission.RECORD_AUDIO", "microphone Permission required", "enable microphone permission",
@@ -63,9 +63,9 @@ void AudioRecorder::stop() {
 }
 
 void AudioRecorder::showButton() {
-    recordingImage->picture = isRecording ? stopPicture : startPicture;
-    recordingText->text = LocalizationManager::instance->getLocalizedValue(
-        isRecording ? "STOP RECORDING" : "RECORD A WELCOME MESSAGE", recordingText);
+    face->picture = isRecording ? stopPicture : startPicture;
+    caption->text =
+        LocalizationManager::instance->getLocalizedValue(isRecording ? "STOP RECORDING" : "RECORD A WELCOME MESSAGE", caption);
 }
 
 void AudioRecorder::say(const std::string& key) const {
@@ -73,34 +73,34 @@ void AudioRecorder::say(const std::string& key) const {
 }
 
 Routine AudioRecorder::playBack() {
-    audioPanel->show();
-    audioSlider->value = 0;
-    audioSource->clip = AudioClip::fromSamples(recorded, Microphone::rate);
-    SoundManager::instance->playOn(audioSource);
-    float length = audioSource->clip.length();
+    player->show();
+    progress->value = 0;
+    voice->clip = AudioClip::fromSamples(recorded, Microphone::rate);
+    SoundManager::instance->playOn(voice);
+    float length = voice->clip.length();
     for (float played = 0; played < length; played += frameLength) {
-        audioSlider->value = played / length;
+        progress->value = played / length;
         co_await nextFrame();
     }
-    audioSlider->value = 1;
+    progress->value = 1;
 }
 
-void AudioRecorder::recordingSaveButtonClick() {
+void AudioRecorder::keep() {
     if (isLocked()) return;
     bool isKept = writeWav(dataFolder() / "MotherNote.wav", recorded, Microphone::rate);
-    isKept ? closeRecordingPopup() : sayDeviceIsFull();
+    isKept ? close() : sayDeviceIsFull();
 }
 
-void AudioRecorder::cancelAndRecordAgainButton() {
+void AudioRecorder::recordAgain() {
     if (isLocked()) return;
-    closeRecordingPopup();
+    close();
     start();
 }
 
-void AudioRecorder::closeRecordingPopup() {
+void AudioRecorder::close() {
     if (isLocked()) return;
     SoundManager::instance->playButtonSound(0);
     stopRoutines();
-    audioSource->stop();
-    audioPanel->hide();
+    voice->stop();
+    player->hide();
 }

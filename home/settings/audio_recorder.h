@@ -9,21 +9,20 @@ class PermissionPopup;
 /// Records what the child hears each time the app opens: a few words from a grown-up, twenty seconds at most.
 class AudioRecorder : public Component {
 public:
-    COMPONENT(AudioRecorder, Component, recordingImage, startPicture, stopPicture, recordingText, audioPanel, audioSlider,
-              audioSource, permissions)
-    OPERATIONS(AudioRecorder, onRecordButtonClick, recordingSaveButtonClick, cancelAndRecordAgainButton, closeRecordingPopup)
-    Ref<Sprite> recordingImage;  ///< of the button, and its two faces
+    COMPONENT(AudioRecorder, Component, face, startPicture, stopPicture, caption, player, progress, voice, permissions)
+    OPERATIONS(AudioRecorder, askToRecord, keep, recordAgain, close)
+    Ref<Sprite> face;  ///< of the button, and its two faces
     Picture startPicture, stopPicture;
-    Ref<Text> recordingText;
-    Ref<Object> audioPanel;  ///< plays it back
-    Ref<Slider> audioSlider;
-    Ref<AudioSource> audioSource;
+    Ref<Text> caption;
+    Ref<Object> player;  ///< plays it back
+    Ref<Slider> progress;
+    Ref<AudioSource> voice;
     Ref<PermissionPopup> permissions;
 
-    void onRecordButtonClick();
-    void recordingSaveButtonClick();
-    void cancelAndRecordAgainButton();
-    void closeRecordingPopup();
+    void askToRecord();
+    void keep();
+    void recordAgain();
+    void close();
     void enabled() override;
     void disabled() override;
 

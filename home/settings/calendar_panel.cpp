@@ -26,7 +26,7 @@ void CalendarPanel::created() {
     for (int d = 1; d <= 31; d++) {
         auto one = copy(dateButton, datesParent);
         one->object().getBelow<Text>(true)->text = std::to_string(d);
-        one->onTap.add(this, [this, d] { onDateButtonClick(d); });
+        one->onTap.add(this, [this, d] { pick(d); });
         days.push_back(one);
     }
     dateButton->hide();
@@ -72,19 +72,19 @@ void CalendarPanel::layOut() {
     }
 }
 
-void CalendarPanel::onLeftYearButtonClick() {
+void CalendarPanel::yearBack() {
     if (year > 1) turnTo(year - 1, month);
 }
-void CalendarPanel::onRightYearButtonClick() { turnTo(year + 1, month); }
-void CalendarPanel::onLeftMonthButtonClick() {
+void CalendarPanel::yearOn() { turnTo(year + 1, month); }
+void CalendarPanel::monthBack() {
     if (month > 1)
         turnTo(year, month - 1);
     else if (year > 1)
         turnTo(year - 1, 12);
 }
-void CalendarPanel::onRightMonthButtonClick() { month < 12 ? turnTo(year, month + 1) : turnTo(year + 1, 1); }
+void CalendarPanel::monthOn() { month < 12 ? turnTo(year, month + 1) : turnTo(year + 1, 1); }
 
-void CalendarPanel::onDateButtonClick(int picked) {
+void CalendarPanel::pick(int picked) {
     day = picked;
     hide();
     onPicked();

@@ -7,7 +7,7 @@
 class CalendarPanel : public Component {
 public:
     COMPONENT(CalendarPanel, Component, datesParent, dateButton, yearText, monthText, cell, onPicked)
-    OPERATIONS(CalendarPanel, onLeftYearButtonClick, onRightYearButtonClick, onLeftMonthButtonClick, onRightMonthButtonClick)
+    OPERATIONS(CalendarPanel, yearBack, yearOn, monthBack, monthOn)
     Ref<Object> datesParent;  ///< where the first day of a week that begins with it stands
     Ref<Button> dateButton;   ///< copied for each day, with a caption and a `Mark` for the picked one
     Ref<Text> yearText, monthText;
@@ -20,11 +20,11 @@ public:
     /// "7/3/2021": day, month, year.
     std::string text() const;
 
-    void onLeftYearButtonClick();
-    void onRightYearButtonClick();
-    void onLeftMonthButtonClick();
-    void onRightMonthButtonClick();
-    void onDateButtonClick(int day);
+    void yearBack();
+    void yearOn();
+    void monthBack();
+    void monthOn();
+    void pick(int day);
     void created() override;
 
     /// From 0 for Sunday to 6.

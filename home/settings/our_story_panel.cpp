@@ -20,7 +20,7 @@ void OurStoryPanel::highlight(std::optional<int> section) {
     if (selected) buttonTexts.at(*selected)->colour = colours.at(1);
 }
 
-void OurStoryPanel::onSelectedButtonClick(int section) {
+void OurStoryPanel::read(int section) {
     SoundManager::instance->playButtonSound(0);
     if (selected == section) return;
     highlight(section);

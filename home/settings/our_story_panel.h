@@ -6,14 +6,14 @@
 class OurStoryPanel : public Component {
 public:
     COMPONENT(OurStoryPanel, Component, scroll, buttonTexts, colours, textHeights)
-    OPERATIONS(OurStoryPanel, onSelectedButtonClick)
+    OPERATIONS(OurStoryPanel, read)
     Ref<ScrollView> scroll;
     std::vector<Ref<Text>> buttonTexts;  ///< the captions of the buttons
     std::vector<Colour> colours;         ///< of captions: closed, open
     std::vector<float> textHeights;      ///< how far the text is moved up for each section
     std::optional<int> selected;
 
-    void onSelectedButtonClick(int section);
+    void read(int section);
     void enabled() override;
     void disabled() override;
     void frame() override;

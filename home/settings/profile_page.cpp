@@ -55,16 +55,16 @@ void ProfilePage::saveDateOfBirth() {
 // ---- The picture
 
 void ProfilePage::showPicture() {
-    size_t icon = std::clamp(record().playerChosenIconId, 0, static_cast<int>(iconPictures.size()) - 1);
-    plusImage->picture = iconPictures.at(icon);
+    size_t icon = std::clamp(record().playerChosenIconId, 0, static_cast<int>(heads.size()) - 1);
+    head->picture = heads.at(icon);
     Texture photo = Texture::read(photoFile());
-    cameraPanel->setShown(bool(photo));
+    photoFrame->setShown(bool(photo));
     if (!photo) return;
-    sp->picture = Picture::from(photo);
-    sp->object().setLocalScale(3 / std::min(sp->picture.size().x, sp->picture.size().y));
+    taken->picture = Picture::from(photo);
+    taken->object().setLocalScale(3 / std::min(taken->picture.size().x, taken->picture.size().y));
 }
 
-void ProfilePage::onImageIconButtonClick(int id) {
+void ProfilePage::chooseHead(int id) {
     if (isLocked()) return;
     std::error_code error;
     std::filesystem::remove(photoFile(), error);
@@ -73,7 +73,7 @@ void ProfilePage::onImageIconButtonClick(int id) {
     showPicture();
 }
 
-void ProfilePage::cameraButtonClick() {
+void ProfilePage::askForCamera() {
     if (isLocked()) return;
     AnalyticsManager::instance->logEvent("User_ProfilePicture_Click");
     SoundManager::instance->playButtonSound(0);

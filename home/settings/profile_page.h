@@ -8,15 +8,15 @@
 /// The child's name, birth date and picture. The picture is a friend's head, or a photo in its place.
 class ProfilePage : public Component {
 public:
-    COMPONENT(ProfilePage, Component, nameText, dateOfBirthText, calendar, plusImage, iconPictures, sp, cameraPanel, permissions,
+    COMPONENT(ProfilePage, Component, nameText, dateOfBirthText, calendar, head, heads, taken, photoFrame, permissions,
               takePhotoFromCamera)
-    OPERATIONS(ProfilePage, saveName, openCalendar, pickDateOfBirth, saveDateOfBirth, onImageIconButtonClick, cameraButtonClick)
+    OPERATIONS(ProfilePage, saveName, openCalendar, pickDateOfBirth, saveDateOfBirth, chooseHead, askForCamera)
     Ref<TextField> nameText, dateOfBirthText;
     Ref<CalendarPanel> calendar;
-    Ref<Sprite> plusImage;              ///< the chosen head
-    std::vector<Picture> iconPictures;  ///< the heads to choose from
-    Ref<Sprite> sp;                     ///< the photo
-    Ref<Object> cameraPanel;            ///< its frame, which covers the head
+    Ref<Sprite> head;            ///< the chosen head
+    std::vector<Picture> heads;  ///< the heads to choose from
+    Ref<Sprite> taken;           ///< the photo
+    Ref<Object> photoFrame;      ///< its frame, which covers the head
     Ref<PermissionPopup> permissions;
     Ref<TakePhotoFromCamera> takePhotoFromCamera;
 
@@ -24,8 +24,8 @@ public:
     void openCalendar();
     void pickDateOfBirth();
     void saveDateOfBirth();
-    void onImageIconButtonClick(int id);
-    void cameraButtonClick();
+    void chooseHead(int id);
+    void askForCamera();
     void enabled() override;
     void disabled() override;
 

@@ -30,13 +30,13 @@ void SettingsPanel::begin() {
 
 void SettingsPanel::refresh() {
     const GameData& data = GameManager::instance->gameData;
-    dropdown->choose(data.language);
-    showSwitch(soundOnOffImage, data.isSoundOn);
-    showSwitch(musicOnOffImage, data.isMusicOn);
-    showSwitch(childLockOnOffImage, !data.isPressHoldOff);
+    languages->choose(data.language);
+    showSwitch(soundSwitch, data.isSoundOn);
+    showSwitch(musicSwitch, data.isMusicOn);
+    showSwitch(holdSwitch, !data.isPressHoldOff);
 }
 
-void SettingsPanel::showSwitch(const Ref<Sprite>& face, bool isOn) { face->picture = onOffPictures.at(isOn ? 0 : 1); }
+void SettingsPanel::showSwitch(const Ref<Sprite>& face, bool isOn) { face->picture = switchPictures.at(isOn ? 0 : 1); }
 
 void SettingsPanel::close() {
     SoundManager::instance->playButtonSound(0);
@@ -52,7 +52,7 @@ void SettingsPanel::changePanel(int id) {
 }
 
 void SettingsPanel::open(int id) {
-    longPress->object().hide();
+    toast->object().hide();
     beginning->setShown(isBeginning && id == profile);
     panels.at(profile)->child("RecordHint")->setShown(!isBeginning);  // which lies in the same place
     if (id != profile) onPageChanged();
@@ -60,35 +60,35 @@ void SettingsPanel::open(int id) {
         bool isOpen = i == id;
         panels[i]->setShown(isOpen);
         buttons[i]->children().at(0)->setShown(isOpen);
-        buttons[i]->children().at(1)->get<Text>()->colour = selectColour.at(isOpen ? 1 : 0);
+        buttons[i]->children().at(1)->get<Text>()->colour = captionColours.at(isOpen ? 1 : 0);
     }
 }
 
 // ---- Language and switches
 
-void SettingsPanel::setFlag() {
+void SettingsPanel::changeLanguage() {
     if (isLocked()) return;
     SoundManager::instance->playButtonSound();
-    GameManager::instance->gameData.language = dropdown->chosen;
+    GameManager::instance->gameData.language = languages->chosen;
     GameManager::instance->saveGameData();
     GameManager::instance->setLanguageFile();
 }
 
-void SettingsPanel::soundToggle() {
+void SettingsPanel::toggleSound() {
     if (isLocked()) return;
     SoundManager::instance->toggleSound();
     refresh();
     confirm(GameManager::instance->gameData.isSoundOn ? "Sound On" : "Sound Off");
 }
 
-void SettingsPanel::musicToggle() {
+void SettingsPanel::toggleMusic() {
     if (isLocked()) return;
     SoundManager::instance->toggleMusic();
     refresh();
     confirm(GameManager::instance->gameData.isMusicOn ? "Music On" : "Music Off");
 }
 
-void SettingsPanel::longPressToggle() {
+void SettingsPanel::toggleHold() {
     if (isLocked()) return;
     SoundManager::instance->playButtonSound(0);
     bool& isOff = GameManager::instance->gameData.isPressHoldOff;
@@ -99,19 +99,19 @@ void SettingsPanel::longPressToggle() {
 }
 
 void SettingsPanel::confirm(const std::string& key) {
-    longPressText->text = LocalizationManager::instance->getLocalizedValue(key, longPressText);
+    toastText->text = LocalizationManager::instance->getLocalizedValue(key, toastText);
     confirming.stop();
     confirming = run(showConfirmation());
 }
 
 Routine SettingsPanel::showConfirmation() {
-    motion::stopAll(longPress);
-    longPress->colour.a = 0;
-    longPress->object().show();
-    co_await fade(longPress, 1, 0.2f);
+    motion::stopAll(toast);
+    toast->colour.a = 0;
+    toast->object().show();
+    co_await fade(toast, 1, 0.2f);
     co_await seconds(2);
-    co_await fade(longPress, 0, 0.5f);
-    longPress->object().hide();
+    co_await fade(toast, 0, 0.5f);
+    toast->object().hide();
 }
 
 void SettingsPanel::rateButtonClick() {
@@ -119,4 +119,4 @@ void SettingsPanel::rateButtonClick() {
     AnalyticsManager::instance->logEvent("User_RateUs_Setting_Click");
 }
 
-void SettingsPanel::shareButtonClick() { ShareManager::instance->shareImage(""); }
+void SettingsPanel::share() { ShareManager::instance->shareImage(""); }

@@ -8,18 +8,17 @@
 /// The grown-ups' part of the home screen: pages that are opened by their tabs, the language, and three switches.
 class SettingsPanel : public Component {
 public:
-    COMPONENT(SettingsPanel, Component, panels, buttons, selectColour, dropdown, soundOnOffImage, musicOnOffImage,
-              childLockOnOffImage, onOffPictures, longPress, longPressText, beginning)
-    OPERATIONS(SettingsPanel, changePanel, setFlag, soundToggle, musicToggle, longPressToggle, rateButtonClick, shareButtonClick,
-               close)
-    std::vector<Ref<Object>> panels;   ///< the pages
-    std::vector<Ref<Object>> buttons;  ///< their tabs; each has a highlight and a caption
-    std::vector<Colour> selectColour;  ///< of the captions: closed, open
-    Ref<DropDown> dropdown;            ///< all languages
-    Ref<Sprite> soundOnOffImage, musicOnOffImage, childLockOnOffImage;
-    std::vector<Picture> onOffPictures;  ///< on, off
-    Ref<Group> longPress;                ///< says for a moment what was switched
-    Ref<Text> longPressText;
+    COMPONENT(SettingsPanel, Component, panels, buttons, captionColours, languages, soundSwitch, musicSwitch, holdSwitch,
+              switchPictures, toast, toastText, beginning)
+    OPERATIONS(SettingsPanel, changePanel, changeLanguage, toggleSound, toggleMusic, toggleHold, rateButtonClick, share, close)
+    std::vector<Ref<Object>> panels;     ///< the pages
+    std::vector<Ref<Object>> buttons;    ///< their tabs; each has a highlight and a caption
+    std::vector<Colour> captionColours;  ///< of the captions: closed, open
+    Ref<DropDown> languages;             ///< all languages
+    Ref<Sprite> soundSwitch, musicSwitch, holdSwitch;
+    std::vector<Picture> switchPictures;  ///< on, off
+    Ref<Group> toast;                     ///< says for a moment what was switched
+    Ref<Text> toastText;
     Ref<Object> beginning;  ///< the large button that lets the child play, when the app is opened for the first time
 
     static inline Event<> onClosed;       ///< the home screen goes on
@@ -27,12 +26,12 @@ public:
     static inline Event<> onPageChanged;  ///< the profile is left
 
     void changePanel(int id);
-    void setFlag();
-    void soundToggle();
-    void musicToggle();
-    void longPressToggle();
+    void changeLanguage();
+    void toggleSound();
+    void toggleMusic();
+    void toggleHold();
     void rateButtonClick();
-    void shareButtonClick();
+    void share();
     void close();
     /// Asks for the child's profile, and leads from there into the game.
     void begin();

@@ -2,19 +2,15 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/packs/reward_packs.h"
-#include "core/pet/chosen_pet.h"
 #include "core/player/constant.h"
 #include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
-#include "home/sub_menu/items.h"
-
-void CategoryMenu::enabled() { PetGameItem::popUpOpenEvent.listen(this, &CategoryMenu::openPopUp); }
-void CategoryMenu::disabled() { PetGameItem::popUpOpenEvent.forget(this); }
 
 void CategoryMenu::started() {
     SoundManager::instance->playMusic(music, true);
     bool hasTreasures = std::ranges::any_of(treasures->allBelow<NeedsScene>(true), [](auto& one) { return one->isThere(); });
     chest->setShown(hasTreasures);
+    petChoice->onChosen.listen(this, &CategoryMenu::playWith);
 }
 
 void CategoryMenu::open(Ref<Object> popUp) {
@@ -25,7 +21,6 @@ void CategoryMenu::open(Ref<Object> popUp) {
     SoundManager::instance->playButtonSound(0);
 }
 
-void CategoryMenu::openPopUp() { open(characterPopUp); }
 void CategoryMenu::openTreasures() { open(treasures); }
 
 void CategoryMenu::loadRewardGame(std::string sceneName) {
@@ -36,35 +31,26 @@ void CategoryMenu::loadRewardGame(std::string sceneName) {
     SoundManager::instance->playButtonSound(0);
 }
 
-void ChooseCharacterAndOpenScene::enabled() {
-    PetGameItem::sendSubmenuNameEvent.listen(this, &ChooseCharacterAndOpenScene::setSceneName);
-    choice->onChosen.listen(this, &ChooseCharacterAndOpenScene::open);
-}
-void ChooseCharacterAndOpenScene::disabled() {
-    PetGameItem::sendSubmenuNameEvent.forget(this);
-    if (choice) choice->onChosen.forget(this);
+void CategoryMenu::choosePetFor(const std::string& game) {
+    petGame = game;
+    open(petChoice->object().parent());
 }
 
-void ChooseCharacterAndOpenScene::open(int id) {
+void CategoryMenu::playWith(int pet) {
     if (GameManager::instance->worldLock) return;
-    chosenPet = id;
-    GameManager::instance->goToScene(sceneName, false);
+    chosenPet = pet;
+    GameManager::instance->goToScene(petGame, false);
 }
 
-void CameraPermission::enabled() { CameraGameItem::cameraPermissionEvent.listen(this, &CameraPermission::cameraButtonClick); }
-void CameraPermission::disabled() { CameraGameItem::cameraPermissionEvent.forget(this); }
-
-void CameraPermission::cameraButtonClick(std::string name) {
-    sceneName = std::move(name);
+void CategoryMenu::askForCamera(const std::string& game) {
     SoundManager::instance->playButtonSound(0);
-    question->ask({.right = "android.permission.CAMERA",
-                   .ifDenied = "Camera Permission required to take a picture",
-                   .ifDeniedForGood = "To give the permission go to app setting and enable camera permission",
-                   .granted = [this] { completeTask(); }});
-}
-
-void CameraPermission::completeTask() {
-    SoundManager::instance->playButtonSound();
-    GameManager::instance->goToScene(sceneName, false);
-    Constant::isCameraSelected = true;
+    auto open = [game] {
+        SoundManager::instance->playButtonSound();
+        GameManager::instance->goToScene(game, false);
+        Constant::isCameraSelected = true;
+    };
+    cameraQuestion->ask({.right = "android.permission.CAMERA",
+                         .ifDenied = "Camera Permission required to take a picture",
+                         .ifDeniedForGood = "To give the permission go to app setting and enable camera permission",
+                         .granted = open});
 }

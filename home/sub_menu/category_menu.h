@@ -5,51 +5,24 @@
 /// The menu of all categories.
 class CategoryMenu : public Manager {
 public:
-    MANAGER(CategoryMenu, Manager, characterPopUp, treasures, chest, music)
-    OPERATIONS(CategoryMenu, loadRewardGame, openPopUp, openTreasures)
-    Ref<Object> characterPopUp;  ///< where the child chooses its pet
-    Ref<Object> treasures;       ///< where it finds the games with what it has won
-    Ref<Object> chest;           ///< the button that opens them
+    MANAGER(CategoryMenu, Manager, petChoice, treasures, chest, cameraQuestion, music)
+    OPERATIONS(CategoryMenu, loadRewardGame, openTreasures)
+    Ref<PetChoice> petChoice;
+    Ref<Object> treasures;  ///< where the child finds the games with what it has won
+    Ref<Object> chest;      ///< the button that opens them
+    Ref<PermissionPopup> cameraQuestion;
     AudioClip music;
 
+    /// Opens the game with the pet that the child chooses.
+    void choosePetFor(const std::string& game);
+    /// Opens the game once a grown-up has allowed the camera.
+    void askForCamera(const std::string& game);
     void loadRewardGame(std::string sceneName);
-    void openPopUp();
     void openTreasures();
-
-    void enabled() override;
-    void disabled() override;
     void started() override;
 
 private:
     void open(Ref<Object> popUp);
-};
-
-/// Opens the game that was tapped with the pet that is chosen then.
-class ChooseCharacterAndOpenScene : public Component {
-public:
-    COMPONENT(ChooseCharacterAndOpenScene, Component, choice)
-    Ref<PetChoice> choice;
-    std::string sceneName;
-
-    void setSceneName(std::string name) { sceneName = std::move(name); }
-    void enabled() override;
-    void disabled() override;
-
-private:
-    void open(int id);
-};
-
-/// Opens the game that needs the camera once a grown-up has allowed it.
-class CameraPermission : public Component {
-public:
-    COMPONENT(CameraPermission, Component, question)
-    Ref<PermissionPopup> question;
-    std::string sceneName;
-
-    void cameraButtonClick(std::string name);
-    void enabled() override;
-    void disabled() override;
-
-private:
-    void completeTask();
+    void playWith(int pet);
+    std::string petGame;  ///< for which a pet is chosen
 };

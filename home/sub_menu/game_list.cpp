@@ -1,25 +1,18 @@
 #include "home/sub_menu/game_list.h"
 
-#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "engine/content.h"
 #include "engine/log.h"
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(GameCategory, asseteBundleName, catagoryName, submenuPrefabPath, allGames)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(GameList, data)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(GameCategory, catagoryName, submenuPrefabPath, allGames)
 
-GameList readGameList() {
-    try {
-        return nlohmann::json::parse(readContent("json/android.json").value_or("")).get<GameList>();
-    } catch (const std::exception& failure) {
-        logMistake(std::string("the list of games cannot be read: ") + failure.what());
-        return {};
-    }
-}
-
-std::optional<GameCategory> Categories::named(const std::string& catagoryName) {
-    auto all = readGameList().data;
-    auto found = std::ranges::find(all, catagoryName, &GameCategory::catagoryName);
-    return found == all.end() ? std::nullopt : std::optional(*found);
+std::optional<GameCategory> categoryNamed(const std::string& name) try {
+    auto list = nlohmann::json::parse(readContent("json/android.json").value_or(""));
+    for (auto& category : list.at("data").get<std::vector<GameCategory>>())
+        if (category.catagoryName == name) return category;
+    return std::nullopt;
+} catch (const std::exception& failure) {
+    logMistake(std::string("the list of games cannot be read: ") + failure.what());
+    return std::nullopt;
 }

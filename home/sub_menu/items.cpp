@@ -6,12 +6,8 @@
 #include "engine/camera.h"
 #include "engine/log.h"
 #include "engine/visual.h"
-
-GameCategory CategoryPanel::getData() const {
-    GameCategory data{asseteBundleName, name(), submenuPrefabPath, {}};
-    for (auto& item : object().allBelow<GameItem>()) data.allGames.push_back(item->name());
-    return data;
-}
+#include "home/sub_menu/category_menu.h"
+#include "home/sub_menu/game_list.h"
 
 // ---- Items
 
@@ -23,9 +19,9 @@ void GameItem::started() {
 /// It gives way under the finger and springs back.
 void GameItem::setDown(bool isDown) { isDown ? scaleTo(this, 0.93f, 0.08f) : scaleTo(this, 1, 0.3f).ease(Ease::backOut); }
 
-void GameItem::loadSceneOnValidClick() {
+void GameItem::choose() {
     auto panel = object().getAbove<CategoryPanel>();
-    auto category = Categories::named(panel ? panel->name() : "");
+    auto category = categoryNamed(panel ? panel->name() : "");
     if (!category) return logMistake("the list of games has no category for " + name());
     GameManager::instance->categoryGames = category->allGames;
     GameManager::instance->selectedSubmenuName = category->submenuPrefabPath;
@@ -35,12 +31,8 @@ void GameItem::loadSceneOnValidClick() {
 
 void PlainGameItem::open() { GameManager::instance->goToScene(name(), false); }
 
-void PetGameItem::open() {
-    sendSubmenuNameEvent(name());
-    popUpOpenEvent();
-}
-
-void CameraGameItem::open() { cameraPermissionEvent(name()); }
+void PetGameItem::open() { CategoryMenu::instance->choosePetFor(name()); }
+void CameraGameItem::open() { CategoryMenu::instance->askForCamera(name()); }
 
 // ---- Coming alive
 

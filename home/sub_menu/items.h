@@ -1,15 +1,10 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "home/sub_menu/game_list.h"
 
 /// On the panel of a category, whose name is the category's.
 class CategoryPanel : public Component {
 public:
-    COMPONENT(CategoryPanel, Component, asseteBundleName, submenuPrefabPath)
-    std::string asseteBundleName, submenuPrefabPath;
-
-    /// The category with the games that are shown on the panel.
-    GameCategory getData() const;
+    COMPONENT(CategoryPanel, Component)
 };
 
 /// A game in a menu; its object has the name of the game's scene. A tap opens the game with its category, a finger that moves
@@ -20,11 +15,11 @@ public:
     int layerIncrement = 0;  ///< lifts it in the draw list
 
     void started() override;
-    void loadSceneOnValidClick();
+    void choose();
 
 protected:
     virtual void open() = 0;
-    void tapped() override { loadSceneOnValidClick(); }
+    void tapped() override { choose(); }
     void setDown(bool isDown) override;
 };
 
@@ -41,9 +36,6 @@ protected:
 class PetGameItem : public GameItem {
 public:
     COMPONENT(PetGameItem, GameItem)
-    static inline Event<std::string> sendSubmenuNameEvent;
-    static inline Event<> popUpOpenEvent;
-
 protected:
     void open() override;
 };
@@ -52,8 +44,6 @@ protected:
 class CameraGameItem : public GameItem {
 public:
     COMPONENT(CameraGameItem, GameItem)
-    static inline Event<std::string> cameraPermissionEvent;
-
 protected:
     void open() override;
 };

@@ -23,106 +23,95 @@ void say(Ref<LocalizedText> where, const std::string& key) {
 
 }  // namespace
 
-// ---- Under the finger
+// ---- What both have in common
 
-void InfiniteRow::frame() {
-    if (stopCall) return;
-    if (scrollRect->isHeld())
-        isScroll = true;
-    else if (isScroll && std::abs(scrollRect->speed) < slow)
-        stopScroll();
-}
-
-void InfiniteRow::stopScroll() {
-    isScroll = false;
+void LinkedRow::frame() {
+    if (isMoving()) return;
+    isPushed |= scrollRect->isHeld();
+    if (!isPushed || scrollRect->isHeld() || std::abs(scrollRect->speed) >= slow) return;
+    isPushed = false;
     scrollRect->stop();
-    stopped();
+    rested();
 }
+
+Tween LinkedRow::moveTo(float place, float seconds) {
+    scrollRect->isLocked = true;
+    scrollRect->stop();
+    isPushed = false;
+    return moving = moveLocal(row, {place, row->object().localPosition().y}, seconds);
+}
+
+// ---- Games
+
+void GamesRow::started() { goTo(Constant::submenuIndex, 0); }
+
+/// A panel that is wider than the screen shows its beginning.
+void GamesRow::goTo(int category, float seconds) {
+    constexpr float edge = 0.6f, rest = 0.2f;
+    if (isMoving()) return;
+    category %= row->count();
+    float place = row->placeFor(category) + std::max(0.f, row->width(category) / 2 + edge - viewWidth() / 2);
+    if (std::abs(place - scrollRect->place()) < 0.01f) return;
+    moveTo(place, seconds).then([this] { after(rest, &GamesRow::letGo); });
+}
+
+bool GamesRow::takesTouch() {
+    if (touchingFinger().isNew && isMoving()) {
+        moving.stop();
+        stopCalls();
+        letGo();
+    }
+    return false;
+}
+
+void GamesRow::frame() {
+    LinkedRow::frame();
+    if (isMoving() || isPushed || isFingerAtWork()) return;
+    scrollRect->setPlace(scrollRect->place() - drift * frameSeconds());
+    rested();
+}
+
+void GamesRow::rested() {
+    int now = row->middle();
+    bool isCategory = row->object().child(size_t(now))->get<CategoryPanel>() != nullptr;
+    if (isCategory && now != Constant::submenuIndex) categories->goTo(now);
+}
+
+// ---- Categories
+
+void CategoryRow::started() { goTo(Constant::submenuIndex, 0); }
 
 /// Two more icons on a screen so wide that these, too, stand where a tap counts.
 void CategoryRow::frame() {
     float slot = row->width(0) + row->spacing;
     scrollRect->window.x = slot * (viewWidth() > 21 ? 7.f : 5.f);
-    InfiniteRow::frame();
+    LinkedRow::frame();
 }
 
-void CategoryRow::stopped() { get<CategoryRowMovement>()->select(row->middle()); }
-
-bool GamesRow::takesTouch() {
-    if (touchingFinger().isNew) get<GamesRowMovement>()->interrupt();
-    return false;
+void CategoryRow::select(int category) {
+    if (isMoving()) return;
+    goTo(category);
+    games->goTo(category);
 }
 
-void GamesRow::frame() {
-    InfiniteRow::frame();
-    if (stopCall || isScroll || isFingerAtWork()) return;
-    scrollRect->setPlace(scrollRect->place() - drift * frameSeconds());
-    stopped();
-}
-
-void GamesRow::stopped() {
-    int now = row->middle();
-    bool isCategory = row->object().child(size_t(now))->get<CategoryPanel>() != nullptr;
-    if (isCategory && now != Constant::submenuIndex) LinkedRows::onLowerElementStopped(now);
-}
-
-// ---- Moved to an element
-
-void RowMovement::moveTo(float place, float seconds, Ease ease, std::function<void()> arrived) {
-    restrictEvent = infiniteScroll->stopCall = infiniteScroll->scrollRect->isLocked = true;
-    infiniteScroll->isScroll = false;
-    infiniteScroll->scrollRect->stop();
-    Ref<Object> content = infiniteScroll->row;
-    moving = moveLocal(content, {place, content->localPosition().y}, seconds).ease(ease).then([this, arrived] {
-        if (arrived) arrived();
-        after(delayTime, &RowMovement::settle);
+void CategoryRow::goTo(int category, float seconds) {
+    constexpr float rest = 0.5f;
+    if (isMoving()) return;
+    Constant::submenuIndex = category % row->count();
+    bool isNew = std::exchange(chosen, Constant::submenuIndex) != Constant::submenuIndex;
+    if (isNew) showAllAlike();
+    moveTo(row->placeFor(chosen), seconds).ease(Ease::linear).then([this, isNew] {
+        if (isNew) showChosen();
+        after(rest, &CategoryRow::letGo);
     });
 }
 
-void RowMovement::settle() { restrictEvent = infiniteScroll->stopCall = infiniteScroll->scrollRect->isLocked = false; }
-
-void GamesRowMovement::started() { contentMovement(Constant::submenuIndex, 0); }
-
-/// A panel that is wider than the screen shows its beginning.
-void GamesRowMovement::contentMovement(int index, float time) {
-    constexpr float edge = 0.6f;
-    if (restrictEvent) return;
-    auto& row = this->row();
-    index %= row.count();
-    float place = row.placeFor(index) + std::max(0.f, row.width(index) / 2 + edge - viewWidth() / 2);
-    if (std::abs(place - infiniteScroll->scrollRect->place()) > 0.01f) moveTo(place, time, defaultEase);
-}
-
-void GamesRowMovement::interrupt() {
-    if (!restrictEvent) return;
-    moving.stop();
-    stopCalls();
-    settle();
-}
-
-void CategoryRowMovement::started() { contentMovement(Constant::submenuIndex, 0); }
-
-void CategoryRowMovement::select(int index) {
-    if (restrictEvent) return;
-    contentMovement(index, movementTime);
-    LinkedRows::onUpperElementStopped(index);
-}
-
-void CategoryRowMovement::contentMovement(int elementIndex, float time) {
-    if (restrictEvent) return;
-    auto& row = this->row();
-    int index = Constant::submenuIndex = elementIndex % row.count();
-    if (index == std::exchange(previousIndex, index)) return moveTo(row.placeFor(index), time, Ease::linear);
-    showAllAlike();
-    moveTo(row.placeFor(index), time, Ease::linear, [this, index] { showChosen(index); });
-}
-
-void CategoryRowMovement::settle() {
-    RowMovement::settle();
+void CategoryRow::letGo() {
+    LinkedRow::letGo();
     setTappable(true);
 }
 
-void CategoryRowMovement::showAllAlike() {
+void CategoryRow::showAllAlike() {
     title->hide();
     description->hide();
     for (auto& icon : icons()) {
@@ -132,9 +121,9 @@ void CategoryRowMovement::showAllAlike() {
     setTappable(false);
 }
 
-void CategoryRowMovement::showChosen(int index) {
+void CategoryRow::showChosen() {
     for (auto& icon : icons()) {
-        if (icon->index() != index) continue;
+        if (icon->index() != chosen) continue;
         scaleTo(icon, 1.1f, 0.1f);
         fade(icon->get<Sprite>(), 1, 0.1f);
         say(title, icon->title);
@@ -144,11 +133,9 @@ void CategoryRowMovement::showChosen(int index) {
     description->show();
 }
 
-void CategoryRowMovement::setTappable(bool to) {
+void CategoryRow::setTappable(bool to) {
     for (auto& icon : icons()) icon->get<Collider>()->setOn(to);
 }
-
-std::vector<Ref<CategoryIcon>> CategoryRowMovement::icons() const { return row().object().allBelow<CategoryIcon>(); }
 
 // ---- Icons
 
@@ -165,7 +152,7 @@ void CategoryIcon::released() {
     float edge = viewWidth() <= 13.4f ? 0.15f : 0.2f, at = touchingFinger().screen.x / screenWidth();
     if (isTouchLost() || !touchingFinger().hasStayed || at <= edge || at >= 1 - edge) return;
     sayAloud(title);
-    object().getAbove<CategoryRowMovement>()->select(index());
+    object().getAbove<CategoryRow>()->select(index());
 }
 
 void CategoryIcon::tintTo(const Colour& tone) {

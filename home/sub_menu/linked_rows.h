@@ -4,103 +4,68 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/sprite.h"
 
-/// How the two rows of the menu keep in step: each tells the number of the category that has come to rest in its middle, or
-/// was chosen there.
-struct LinkedRows {
-    static inline Event<int> onUpperElementStopped, onLowerElementStopped;
-};
-
-/// An endless row under the finger.
-class InfiniteRow : public Component {
+/// One of the two endless rows of the menu, which keep in step. The finger pushes it, or it moves to a category by itself; what
+/// is asked of it meanwhile is passed over.
+class LinkedRow : public Component {
 public:
-    COMPONENT(InfiniteRow, Component, scrollRect, row)
+    COMPONENT(LinkedRow, Component, scrollRect, row)
     Ref<ScrollView> scrollRect;
     Ref<EndlessRow> row;
-    bool isScroll = false;  ///< the finger pushes it, or it glides
-    bool stopCall = false;  ///< it is being moved to an element
-
     void frame() override;
 
 protected:
-    void stopScroll();
-    virtual void stopped() = 0;
-};
-
-/// Icons of all categories.
-class CategoryRow : public InfiniteRow {
-public:
-    COMPONENT(CategoryRow, InfiniteRow)
-    void frame() override;
-
-protected:
-    void stopped() override;
-};
-
-/// The games of all categories, panel by panel, and behind them the maker's other apps. It goes on slowly while nobody touches
-/// it.
-class GamesRow : public InfiniteRow {
-public:
-    COMPONENT(GamesRow, InfiniteRow)
-    void frame() override;
-    bool takesTouch() override;
-
-protected:
-    void stopped() override;
-};
-
-/// Moves a row to an element. What is asked meanwhile is passed over.
-class RowMovement : public Component {
-public:
-    COMPONENT(RowMovement, Component, infiniteScroll, movementTime, delayTime)
-    Ref<InfiniteRow> infiniteScroll;
-    EndlessRow& row() const { return *infiniteScroll->row; }
-    float movementTime = 0.5f;
-    float delayTime = 0.2f;      ///< after the move, before the row can be touched again
-    bool restrictEvent = false;  ///< it moves, or has just come to rest
-    int previousIndex = -1;      ///< where it was moved to last
-
-protected:
-    void moveTo(float place, float seconds, Ease ease, std::function<void()> arrived = {});
-    virtual void settle();
+    virtual void rested() = 0;  ///< after a push
+    /// The finger cannot push it until it is let go.
+    Tween moveTo(float place, float seconds);
+    virtual void letGo() { scrollRect->isLocked = false; }
+    bool isMoving() const { return scrollRect->isLocked; }
+    bool isPushed = false;  ///< or still glides
     Tween moving;
 };
 
-class GamesRowMovement : public RowMovement {
-public:
-    COMPONENT(GamesRowMovement, RowMovement)
-    void storeValue(int value) { contentMovement(value, movementTime); }
-    void contentMovement(int index, float time);
-    /// The finger takes hold of the row: it stops and can be pushed at once.
-    void interrupt();
+class CategoryRow;
 
-    void enabled() override { LinkedRows::onUpperElementStopped.listen(this, &GamesRowMovement::storeValue); }
-    void disabled() override { LinkedRows::onUpperElementStopped.forget(this); }
+/// The games of all categories, panel by panel, and behind them the maker's other apps. It goes on slowly while nobody touches
+/// it.
+class GamesRow : public LinkedRow {
+public:
+    COMPONENT(GamesRow, LinkedRow, categories)
+    Ref<CategoryRow> categories;
+    void goTo(int category, float seconds = 0.5f);
     void started() override;
+    void frame() override;
+    /// A finger that comes down while it moves stops it, and can push it at once.
+    bool takesTouch() override;
+
+protected:
+    void rested() override;
 };
 
 class CategoryIcon;
 
-class CategoryRowMovement : public RowMovement {
+/// Icons of all categories.
+class CategoryRow : public LinkedRow {
 public:
-    COMPONENT(CategoryRowMovement, RowMovement, title, description)
+    COMPONENT(CategoryRow, LinkedRow, games, title, description)
+    Ref<GamesRow> games;
     Ref<LocalizedText> title, description;  ///< of the category in the middle
-    void storeValue(int value) { contentMovement(value, movementTime); }
-    void contentMovement(int elementIndex, float time);
-    /// Both rows go to a category.
-    void select(int index);
 
-    void enabled() override { LinkedRows::onLowerElementStopped.listen(this, &CategoryRowMovement::storeValue); }
-    void disabled() override { LinkedRows::onLowerElementStopped.forget(this); }
+    void goTo(int category, float seconds = 0.2f);
+    /// Both rows go there.
+    void select(int category);
     void started() override;
+    void frame() override;
 
 protected:
-    void settle() override;
+    void rested() override { select(row->middle()); }
+    void letGo() override;
 
 private:
     void showAllAlike();
-    void showChosen(int index);
+    void showChosen();
     void setTappable(bool to);
-    std::vector<Ref<CategoryIcon>> icons() const;
+    std::vector<Ref<CategoryIcon>> icons() const { return row->object().allBelow<CategoryIcon>(); }
+    int chosen = -1;
 };
 
 /// The icon of a category. A tap on it brings the category to the middle of both rows, unless it is about to leave the screen.

@@ -8,6 +8,7 @@
 #include "core/player/constant.h"
 #include "engine/camera.h"
 #include "engine/play.h"
+#include "home/sub_menu/category_menu.h"
 #include "home/sub_menu/items.h"
 #include "home/sub_menu/linked_rows.h"
 
@@ -18,7 +19,7 @@ constexpr int shapes = 5;
 struct Menu : Play {
     explicit Menu(int category) : Play("newsubmenuandroid", [=] { Constant::submenuIndex = category; }) { wait(1); }
 
-    CategoryRowMovement& upper() const { return *findFirst<CategoryRowMovement>(); }
+    CategoryRow& upper() const { return *findFirst<CategoryRow>(); }
     GamesRow& lower() const { return *findFirst<GamesRow>(); }
     int count() const { return lower().row->count(); }
 
@@ -115,7 +116,7 @@ TEST(SubMenu, TheRowsHaveNoEndAndFollowEachOther) {
     }
     EXPECT_LT(menu.lower().scrollRect->place(), -2 * length);
     menu.wait(4);
-    menu.waitFor([&] { return menu.upper().row().middle() == menu.lower().row->middle(); }, 1);  // the lower one never rests
+    menu.waitFor([&] { return menu.upper().row->middle() == menu.lower().row->middle(); }, 1);  // the lower one never rests
     EXPECT_EQ(Constant::submenuIndex, menu.lower().row->middle()) << "the menu opens here again";
 }
 
@@ -162,8 +163,7 @@ TEST(SubMenu, HalfOfTheItemsComeAliveButNeverTheLast) {
 
 TEST(SubMenu, APetGameOpensWithThePetThatIsChosen) {
     Menu menu(2);
-    PetGameItem::sendSubmenuNameEvent("ShapeClock");
-    PetGameItem::popUpOpenEvent();
+    CategoryMenu::instance->choosePetFor("ShapeClock");
     menu.wait(0.5f);
     auto choice = menu.first<PetChoice>();
     ASSERT_TRUE(choice);
@@ -180,7 +180,7 @@ TEST(SubMenu, ACameraGameOpensOnlyWithTheCamera) {
     });
     Constant::isCameraSelected = false;
     Menu menu(13);
-    CameraGameItem::cameraPermissionEvent("ShapeClock");
+    CategoryMenu::instance->askForCamera("ShapeClock");
     menu.wait(2);
     EXPECT_EQ(activeScene(), "newsubmenuandroid");
     EXPECT_FALSE(Constant::isCameraSelected);

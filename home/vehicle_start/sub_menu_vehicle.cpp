@@ -17,7 +17,3 @@ void SubMenuVehicle::settingsButton() {
     SoundManager::instance->playButtonSound();
     GrownUpPopup::instance->askThen([this] { settingsPanel->show(); });
 }
-void SubMenuVehicle::settingClose() {
-    SoundManager::instance->playButtonSound();
-    settingsPanel->hide();
-}

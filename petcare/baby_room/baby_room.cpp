@@ -1,6 +1,5 @@
 #include "petcare/baby_room/baby_room.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
@@ -23,9 +22,7 @@ float edge() { return mainCamera()->view().max.x; }
 // ---- The pets
 
 void PetArrival::started() {
-    GameManager::instance->worldLock = false;
-    PetHouse::instance->worldLock = false;
-    AnalyticsManager::instance->logEventSceneName();
+    PetHouse::begin("calm");
     NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetArrival::open);
     std::erase_if(wishes, [](auto& wish) { return !sceneExists(wish.scene); });
     shuffle(wishes);
@@ -67,7 +64,7 @@ void PetArrival::cheer() {
 }
 
 void PetArrival::open(std::string sceneName) {
-    if (garden().isEggPanelOn || PetHouse::instance->worldLock) return;
+    if (garden().isEggPanelOn || PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
     for (auto& pet : babies)
         if (pet->get<WishingPet>()->sceneName == sceneName) {
@@ -78,7 +75,7 @@ void PetArrival::open(std::string sceneName) {
 }
 
 void PetArrival::openMainMenu() {
-    if (garden().isEggPanelOn || PetHouse::instance->worldLock) return;
+    if (garden().isEggPanelOn || PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
     PetHouse::instance->goToScene("Menu");
 }
@@ -124,10 +121,9 @@ void Worm::released() {
 // ---- The hen
 
 void BabyRoom::started() {
-    SoundManager::instance->playMusic(AudioClip("calm"), true);
     help->next = [this] { return nextMove(); };
     int& kept = GameManager::instance->gameData.henSize;
-    wormEatCount = kept < 0 || kept >= eggAt ? 0 : kept;
+    eaten = kept < 0 || kept >= eggAt ? 0 : kept;
     grow(0);
     look("little_hen_2idle", "big_hen_idle", "big_hen_idle_2");
     countToSleep();
@@ -135,7 +131,7 @@ void BabyRoom::started() {
 }
 
 void BabyRoom::look(const char* little, const char* big, const char* bigger) {
-    hen->get<Animator>()->play(wormEatCount < bigFrom ? little : wormEatCount < biggerFrom ? big : bigger);
+    hen->get<Animator>()->play(eaten < bigFrom ? little : eaten < biggerFrom ? big : bigger);
 }
 
 /// Rounder with every worm, and now and then another hen.
@@ -147,8 +143,8 @@ void BabyRoom::grow(float seconds) {
     };
     constexpr Look looks[] = {{"hen-small", 0, 1.6f}, {"hen", bigFrom, 1.25f}, {"hen-big", biggerFrom, 1.1f}};
     constexpr Vec2 perWorm{0.08f, 0.04f};
-    auto& now = looks[wormEatCount < bigFrom ? 0 : wormEatCount < biggerFrom ? 1 : 2];
-    Vec2 size = Vec2{now.size, now.size} + perWorm * float(wormEatCount - now.from);
+    auto& now = looks[eaten < bigFrom ? 0 : eaten < biggerFrom ? 1 : 2];
+    Vec2 size = Vec2{now.size, now.size} + perWorm * float(eaten - now.from);
     hen->get<Figure>()->become(now.figure);
     if (seconds > 0)
         scaleTo(hen, size, seconds).ease(Ease::backOut);
@@ -160,7 +156,7 @@ void BabyRoom::grow(float seconds) {
 void BabyRoom::bloom(float seconds) {
     for (size_t i = 0; i < flowers.size(); i++) {
         auto flower = flowers[i];
-        bool isThere = static_cast<int>(i) < wormEatCount;
+        bool isThere = static_cast<int>(i) < eaten;
         if (isThere == flower->isShown()) continue;
         flower->show();
         flower->setLocalScale(isThere && seconds > 0 ? 0.f : 1.f);
@@ -199,10 +195,10 @@ void BabyRoom::letGo(Ref<Worm> held) {
     if (distance(held->position(), hen->get<Collider>()->bounds().middle()) > reach)
         return look("little_hen_2idle", "big_hen_idle", "big_hen_idle_2");
     held->destroy();
-    wormEatCount++;
+    eaten++;
     auto& data = GameManager::instance->gameData;
-    bool isEgg = wormEatCount == eggAt;
-    data.henSize = isEgg ? 0 : wormEatCount;
+    bool isEgg = eaten == eggAt;
+    data.henSize = isEgg ? 0 : eaten;
     data.TotalSmiley += isEgg;
     GameManager::instance->saveGameData();
     isHenGrowthDone = true;
@@ -216,7 +212,7 @@ Routine BabyRoom::feed() {
     PetArrival::instance->watch(hen);
     co_await seconds(2.2f);
     PetArrival::instance->cheer();
-    bool isOther = wormEatCount == bigFrom || wormEatCount == biggerFrom;
+    bool isOther = eaten == bigFrom || eaten == biggerFrom;
     play(AudioClip(isOther ? "wand" : "inflate"), {.overlaps = true});
     if (isOther) copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});
     grow(0.5f);
@@ -241,10 +237,10 @@ Routine BabyRoom::layEgg() {
     isEggPanelOn = true;
     isHenGrowthDone = false;
     eggPanel->show();
-    henEgg->show();
+    egg->show();
     play(AudioClip("fanfare"));
     animator->play("scared");
-    hen->get<Figure>()->lookAt(henEgg);
+    hen->get<Figure>()->lookAt(egg);
 }
 
 void EggTap::pressed() { garden().openEgg(); }
@@ -255,20 +251,20 @@ void BabyRoom::openEgg() {
 }
 
 Routine BabyRoom::giveSmiley() {
-    henEgg->get<EggTap>()->setOn(false);
+    egg->get<EggTap>()->setOn(false);
     for (int knocks = 0; knocks < 3; knocks++) {
         play(AudioClip("egg-crack"), {.overlaps = true});
-        punchTurn(henEgg, knocks % 2 ? 20 : -20, 0.35f);
+        punchTurn(egg, knocks % 2 ? 20 : -20, 0.35f);
         co_await seconds(0.4f);
     }
-    copyAt(objectTemplate("core/effects/success"), henEgg->position());
-    henEgg->hide();
-    henEgg->get<EggTap>()->setOn(true);
+    copyAt(objectTemplate("core/effects/success"), egg->position());
+    egg->hide();
+    egg->get<EggTap>()->setOn(true);
     coinPage->show();
     coinPage->dropCoin();
     co_await until([this] { return !coinPage->object().isShown(); });
     eggPanel->hide();
-    wormEatCount = 0;
+    eaten = 0;
     copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});
     play(AudioClip("slide-whistle-down"), {.overlaps = true});
     hen->get<Figure>()->lookAround();
@@ -297,14 +293,13 @@ void BabyRoom::countToSleep() {
 }
 
 void BabyRoom::fallAsleep() {
-    bool isLeaving = PetHouse::instance->worldLock;
-    if (isBusy() || isLeaving) return;
+    if (isBusy() || PetHouse::instance->isOnTheWay()) return;
     play(AudioClip("snore"), {.loops = true});
     look("little_hen_sleeping", "big_hen_sleep", "big_hen_sleep2");
 }
 
 HelpingHand::Move BabyRoom::nextMove() const {
-    if (isEggPanelOn) return coinPage->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{henEgg, nullptr};
+    if (isEggPanelOn) return coinPage->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{egg, nullptr};
     if (isHenGrowthDone) return {};
     for (auto& one : worms->allBelow<Worm>())
         if (std::abs(one->position().x) < edge() - 1.6f) return {one, hen};

@@ -87,16 +87,16 @@ private:
 /// Before the pets, the hen lives. It grows with every worm, and the eighth becomes an egg with a smiley in it.
 class BabyRoom : public Manager {
 public:
-    MANAGER(BabyRoom, Manager, hen, worm, worms, eggPanel, henEgg, coinPage, help, flowers)
+    MANAGER(BabyRoom, Manager, hen, worm, worms, eggPanel, egg, coinPage, help, flowers)
     Ref<Hen> hen;
     Ref<Worm> worm;
     Ref<Object> worms;     ///< all that are there
     Ref<Object> eggPanel;  ///< lies over the garden while there is an egg
-    Ref<Object> henEgg;
+    Ref<Object> egg;
     Ref<CoinPage> coinPage;
     Ref<HelpingHand> help;
     std::vector<Ref<Object>> flowers;  ///< one more with each worm, until the egg
-    int wormEatCount = 0;              ///< since the last egg
+    int eaten = 0;                     ///< since the last egg
     bool isEggPanelOn = false, isHenGrowthDone = false;
 
     bool isBusy() const { return isEggPanelOn || isHenGrowthDone; }

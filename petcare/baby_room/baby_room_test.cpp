@@ -41,8 +41,8 @@ TEST(BabyRoom, TheEighthWormBecomesAnEggWithASmiley) {
     game.feed();
     EXPECT_EQ(game.data.henSize, 0);
     EXPECT_EQ(game.data.TotalSmiley, smileys + 1) << "saved with the last worm, whatever happens to the app";
-    ASSERT_TRUE(game.now().henEgg->isShown());
-    game.tap(game.now().henEgg);
+    ASSERT_TRUE(game.now().egg->isShown());
+    game.tap(game.now().egg);
     game.waitFor([&] { return !game.now().isEggPanelOn; }, 20);
     EXPECT_EQ(game.data.TotalSmiley, smileys + 1);
     EXPECT_EQ(game.now().hen->get<Figure>()->figureName(), "hen-small");
@@ -53,7 +53,7 @@ TEST(BabyRoom, TheEighthWormBecomesAnEggWithASmiley) {
 TEST(BabyRoom, AHenThatCannotBeStartsAnew) {
     Garden game;
     game.visit(8);
-    EXPECT_EQ(game.now().wormEatCount, 0);
+    EXPECT_EQ(game.now().eaten, 0);
     game.feed();
     EXPECT_EQ(game.data.henSize, 1);
 }

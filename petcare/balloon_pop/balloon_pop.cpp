@@ -19,7 +19,7 @@ void PoppingBalloon::started() { object().getBelow<Sprite>()->picture = randomOf
 void PoppingBalloon::frame() {
     constexpr float above = 9;
     if (position().y > above) return destroy();
-    if (blasted || isTimeStopped() || PetHouse::instance->worldLock) return;
+    if (blasted || isTimeStopped() || PetHouse::instance->isOnTheWay()) return;
     for (auto& finger : fingers()) {
         bool hasMoved = finger.isNew || !finger.hasStayed;
         if (!hasMoved || finger.isGone || !get<Collider>()->holds(finger.position())) continue;

@@ -20,7 +20,7 @@ void Bedroom::started() {
     setDay(0);
     help->next = [this] { return nextMove(); };
     help->takeTime();  // first the pet shows what it needs
-    iFlow = run(flow(true));
+    asking = run(ask(true));
 }
 
 void Bedroom::frame() {
@@ -94,9 +94,9 @@ void Bedroom::changed(bool isUndone) {
     if (isSleeping && isUndone) return wake();
     if (isSleeping) return;
     baby->play("Bedroom_LightsOFF");
-    if (!checkSleepingCondition()) return;
-    iBabySleep.stop();
-    iBabySleep = run(babySleep());
+    if (!canSleep()) return;
+    sleeping.stop();
+    sleeping = run(sleep());
 }
 
 void Bedroom::skyTap() {
@@ -130,13 +130,13 @@ void Bedroom::setLight(float seconds) {
     bool isDark = isMet(isCurtainClose);
     fade(nightBg, isDark ? 1 : 0, seconds);
     fade(darkness, isDark && has[isLightOff] ? nightDepth : 0, seconds);
-    lampGlowImage->setShown(!has[isLightOff]);
+    lampGlow->setShown(!has[isLightOff]);
     lamp->setShown(has[isLightOff]);
 }
 
 // ---- What the pet does
 
-bool Bedroom::checkSleepingCondition() const {
+bool Bedroom::canSleep() const {
     return !isSleeping && isMet(isBlanketUp) && isMet(isLightOff) && isMet(isPlayingMerryGoRound) && isMet(isCurtainClose);
 }
 
@@ -152,7 +152,7 @@ HelpingHand::Move Bedroom::nextMove() const {
 }
 
 /// Shows what it needs, then cries for it until the child does something.
-Routine Bedroom::flow(bool isNormalFlow) {
+Routine Bedroom::ask(bool isNormalFlow) {
     static const std::array<std::string, 4> signs{"Bedroom_Feeling_cold", "Bedroom_LightsOFF", "Bedroom_Baby_Crying",
                                                   "Bedroom_LightsOFF"};
     while (true) {
@@ -177,17 +177,17 @@ bool Bedroom::isFree() const { return !isCovered() && !ColouringBoard::isAnyOpen
 
 void Bedroom::wake() {
     isSleeping = false;
-    iBabySleep.stop();
+    sleeping.stop();
     dreamAnim->hide();
     buddy->play("idle");
     baby->play("Bedroom_LightsOFF");
-    iFlow.stop();
-    iFlow = run(flow(false));
+    asking.stop();
+    asking = run(ask(false));
 }
 
-Routine Bedroom::babySleep() {
+Routine Bedroom::sleep() {
     isSleeping = true;
-    iFlow.stop();
+    asking.stop();
     co_await seconds(1);
     count(4, 4);
     baby->play("Bedroom_sleeping");
@@ -220,7 +220,7 @@ Routine Bedroom::babySleep() {
     run(reward(1.2f));
     resetForNextSleep();
     co_await seconds(5);
-    iFlow = run(flow(true));
+    asking = run(ask(true));
 }
 
 void Bedroom::resetForNextSleep() {

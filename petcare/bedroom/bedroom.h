@@ -9,14 +9,14 @@ namespace bedroom {
 /// are closed. Until then it shows what it still needs.
 class Bedroom : public PetRoom {
 public:
-    MANAGER(Bedroom, PetRoom, blanket, lamp, lampGlowImage, merryGoRound, curtain, nightBg, nightScene, darkness, sun, moon,
-            nightWind, buddy, dreamAnim, dreams, help, needed, curtainSound, blanketSound, boingSound, switchSound)
+    MANAGER(Bedroom, PetRoom, blanket, lamp, lampGlow, merryGoRound, curtain, nightBg, nightScene, darkness, sun, moon, nightWind,
+            buddy, dreamAnim, dreams, help, needed, curtainSound, blanketSound, boingSound, switchSound)
     OPERATIONS(Bedroom, blanketTap, lampTap, merryGoRoundTap, curtainTap, skyTap, buddyTap)
     /// What the pet needs, in the order in which it asks.
     enum Need { isBlanketUp, isLightOff, isPlayingMerryGoRound, isCurtainClose };
 
     Ref<Object> blanket;
-    Ref<Object> lamp, lampGlowImage;
+    Ref<Object> lamp, lampGlow;
     Ref<Animator> merryGoRound, curtain;
     Ref<Visual> nightBg;     ///< the room in the dark
     Ref<Visual> nightScene;  ///< the view out of the window by night
@@ -40,7 +40,7 @@ public:
     void curtainTap();
     void skyTap();
     void buddyTap();
-    bool checkSleepingCondition() const;
+    bool canSleep() const;
     void started() override;
     void frame() override;
 
@@ -52,11 +52,11 @@ private:
     /// The child has changed something; that can put the pet to sleep or wake it.
     void changed(bool isUndone);
     void wake();
-    Routine flow(bool isNormalFlow);
+    Routine ask(bool isNormalFlow);
     /// The first thing that it still needs.
     int nextNeed() const;
     HelpingHand::Move nextMove() const;
-    Routine babySleep();
+    Routine sleep();
     void dream();
     void resetForNextSleep();
     void pullBlanket(bool isUp);
@@ -68,7 +68,7 @@ private:
     void count(int step, float seconds);
     bool isFree() const;
 
-    RoutineHandle iFlow, iBabySleep;
+    RoutineHandle asking, sleeping;
     bool isTapped = false;  ///< something was tapped since the pet last asked
     int previousDream = -1;
     bool isMorning = false;  ///< it has slept enough, and nothing keeps it from its smiley

@@ -6,7 +6,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 
-void BoardCard::tapped() { object().getAbove<ColouringBoard>()->imageOnClick(index); }
+void BoardCard::tapped() { object().getAbove<ColouringBoard>()->choose(index); }
 
 void ColouringBoard::started() {
     constexpr int columns = 3;
@@ -56,13 +56,13 @@ void ColouringBoard::holdRoom(bool isHeld) {
     if (auto view = findFirst<ScrollCam>()) view->canScroll = !isHeld;
 }
 
-void ColouringBoard::imageOnClick(int id) {
+void ColouringBoard::choose(int id) {
     SoundManager::instance->playButtonSound();
     colourAreaGlowImage->picture = glowPictures.at(id);
     showSheet();
 }
 
-void ColouringBoard::galleryButtonClick() {
+void ColouringBoard::showGallery() {
     PictureGallery::instance->show();
     if (imagePanel->isShown()) showSheet();
 }
@@ -76,12 +76,12 @@ void ColouringBoard::showSheet() {
     });
 }
 
-void ColouringBoard::imagePanelBackButtonClick() {
+void ColouringBoard::leave() {
     SoundManager::instance->playButtonSound();
     close();
 }
 
-void ColouringBoard::colourActivityBackButtonClick() {
+void ColouringBoard::finish() {
     SoundManager::instance->playButtonSound();
     savePanel->takePhoto();
 }

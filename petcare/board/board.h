@@ -9,7 +9,7 @@ class ColouringBoard : public Component {
 public:
     COMPONENT(ColouringBoard, Component, glowPictures, paper, brush, card, cards, imagePanel, colourActivityPanel,
               colourAreaGlowImage, sheet, colouringArea, box, savePanel, folder, wallInsidePicture, wallSize, silencesPets)
-    OPERATIONS(ColouringBoard, open, imagePanelBackButtonClick, colourActivityBackButtonClick, galleryButtonClick)
+    OPERATIONS(ColouringBoard, open, leave, finish, showGallery)
     std::vector<Picture> glowPictures;  ///< the lines of all pictures
     Picture paper;                      ///< what they lie on, in place of a white sheet
     PaintSurface::BrushKind brush = PaintSurface::BrushKind::colourImage;
@@ -27,12 +27,12 @@ public:
     /// Until the child is back in the room.
     static bool isAnyOpen();
     void open();
-    void imageOnClick(int id);
-    void imagePanelBackButtonClick();
+    void choose(int id);
+    void leave();
     /// Asks whether to keep the picture.
-    void colourActivityBackButtonClick();
+    void finish();
     /// Its way back leads to the sheet, also from the choice of pictures.
-    void galleryButtonClick();
+    void showGallery();
     void started() override;
 
 private:

@@ -11,7 +11,7 @@ void Closet::putOn(Ref<Pet> pet, int costume) { pet->wear(Outfit{get().costumes.
 
 void Companion::visit(Ref<Pet> pet) {
     run(come(pet));
-    if (spawnObject) run(grow(pet->position()));
+    if (plant) run(grow(pet->position()));
 }
 
 Routine Companion::come(Ref<Pet> pet) {
@@ -29,9 +29,9 @@ Routine Companion::grow(Vec2 ground) {
     constexpr Vec2 places[] = {{-1.5f, 0}, {1.4f, -0.1f}, {-0.75f, -0.4f}, {0.8f, -0.45f}, {0, -0.6f}};
     for (Vec2 place : places) {
         co_await seconds(0.2f);
-        auto one = copyAt(spawnObject, ground + place);
-        spawnObjects.push_back(one);
-        play(objSpawnSound, {.overlaps = true});
+        auto one = copyAt(plant, ground + place);
+        plants.push_back(one);
+        play(AudioClip("sparkle"), {.overlaps = true});
         one->setLocalScale(0.01f);
         scaleTo(one, 1, 0.5f).ease(Ease::backOut);
     }
@@ -40,7 +40,7 @@ Routine Companion::grow(Vec2 ground) {
 }
 
 void Companion::wither() {
-    for (auto& one : std::exchange(spawnObjects, {})) motion::scaleTo(one, 0.01f, 0.5f).then([one] { one->destroy(); });
+    for (auto& one : std::exchange(plants, {})) motion::scaleTo(one, 0.01f, 0.5f).then([one] { one->destroy(); });
 }
 
 void Companion::leave() {

@@ -25,10 +25,9 @@ public:
 /// Visits a pet that wears its costume: it comes flying or hopping, is full of joy, and stays as long as the costume does.
 class Companion : public Component {
 public:
-    COMPONENT(Companion, Component, voice, spawnObject, objSpawnSound)
+    COMPONENT(Companion, Component, voice, plant)
     AudioClip voice;
-    Ref<Object> spawnObject;  ///< grows out of the ground around the pet, here and there, and is gone again
-    AudioClip objSpawnSound{"sparkle"};
+    Ref<Object> plant;  ///< grows out of the ground around the pet, here and there, and is gone again
 
     void visit(Ref<Pet> pet);
     void leave();
@@ -37,7 +36,7 @@ private:
     Routine come(Ref<Pet> pet);
     Routine grow(Vec2 ground);
     void wither();
-    std::vector<Ref<Object>> spawnObjects;
+    std::vector<Ref<Object>> plants;
 };
 
 /// Where companions come to.

@@ -10,7 +10,6 @@
 namespace {
 
 auto& maker() { return *DressMaker::instance; }
-bool isDecoration(DressStep step) { return step >= DressStep::Props && step <= DressStep::Stickers; }
 
 OrnamentType typeOf(DressStep step) {
     return step == DressStep::Props      ? OrnamentType::Props
@@ -102,7 +101,7 @@ void OrnamentMaker::made(Ref<Topping> topping) {
 
 void DressMaker::started() {
     PetGame::started();
-    babyTryButton->hide();
+    mirrorButton->hide();
     for (auto& pet : {baby, wearer}) pet->beChosen();
     baby->dress();
     baby->get<Figure>()->lookAtFinger();
@@ -188,8 +187,8 @@ void DressMaker::patternSelect(int index) {
 
 void DressMaker::selectShoe(int index) {
     SoundManager::instance->playButtonSound();
-    selectedShoeId = index;
-    shoeSelected = true;
+    chosenShoes = index;
+    hasShoes = true;
     mark(index);
 }
 
@@ -198,28 +197,28 @@ void DressMaker::selectShoe(int index) {
 Outfit DressMaker::outfit() const {
     Outfit all;
     all.garments.resize(4);
-    if (shoeSelected) all.garments[0] = DressBook::get().shoes.at(selectedShoeId);
+    if (hasShoes) all.garments[0] = DressBook::get().shoes.at(chosenShoes);
     all.garments[3] = dress->photograph();
     return all;
 }
 
 void DressMaker::handOver() {
-    shoeSelected = true;
+    hasShoes = true;
     auto& designed = PetOutfits::instance->designed.at(baby->number());
     designed = outfit();
     baby->wear(designed);
 }
 
-void DressMaker::openBabyPopup() {
+void DressMaker::openMirror() {
     SoundManager::instance->playButtonSound();
-    babyPopup->show();
+    mirror->show();
     wearer->show(outfit());
     wearer->play("Dressup_3");
 }
 
-void DressMaker::closeBabyPopup() {
+void DressMaker::closeMirror() {
     SoundManager::instance->playButtonSound();
-    babyPopup->hide();
+    mirror->hide();
 }
 
 void MirrorPet::tapped() {

@@ -7,6 +7,7 @@
 
 /// What a dress is made in. Each step has a shelf.
 enum class DressStep { Shapes, Colours, Patterns, Props, Glitters, Stickers, Shoes, Done };
+constexpr bool isDecoration(DressStep step) { return step >= DressStep::Props && step <= DressStep::Stickers; }
 
 /// A row of all things for one step.
 class DressShelf : public Component {
@@ -55,9 +56,9 @@ protected:
 /// chosen pet in it. What is accepted is for the games to say.
 class DressMaker : public PetGame {
 public:
-    MANAGER(DressMaker, PetGame, dress, dressParent, sheet, hole, scissors, bottomPanels, baby, babyTryButton, babyPopup, wearer,
+    MANAGER(DressMaker, PetGame, dress, dressParent, sheet, hole, scissors, bottomPanels, baby, mirrorButton, mirror, wearer,
             help)
-    OPERATIONS(DressMaker, openBabyPopup, closeBabyPopup)
+    OPERATIONS(DressMaker, openMirror, closeMirror)
     Ref<Dress> dress;
     Ref<Object> dressParent;  ///< sways with the dress in the making
     Ref<Object> sheet;        ///< the cloth before it is cut
@@ -65,13 +66,13 @@ public:
     Ref<Object> scissors;
     std::vector<Ref<DressShelf>> bottomPanels;  ///< by their steps
     Ref<Pet> baby;
-    Ref<Object> babyTryButton, babyPopup;
+    Ref<Object> mirrorButton, mirror;
     Ref<Pet> wearer;  ///< the same pet in the mirror
     Ref<HelpingHand> help;
 
     DressStep step{};
-    int selectedShoeId = 0;
-    bool shoeSelected = false;
+    int chosenShoes = 0;
+    bool hasShoes = false;
 
     virtual void dressSelect(int index) = 0;
     virtual void colourSelect(int index);
@@ -79,8 +80,8 @@ public:
     virtual void selectShoe(int index);
     /// A decoration came off its shelf.
     virtual void took(Ref<DressOrnament>) {}
-    void openBabyPopup();
-    void closeBabyPopup();
+    void openMirror();
+    void closeMirror();
     void started() override;
 
 protected:

@@ -17,13 +17,12 @@ void DressDecorationGame::started() {
 }
 
 HelpingHand::Move DressDecorationGame::nextMove() const {
-    if (isCutting || !canClick || babyPopup->isShown()) return {};
+    if (isCutting || !canClick || mirror->isShown()) return {};
     if (step == DressStep::Done) return {buttonPanel->child("Wear"), nullptr};
-    bool isPlaced = step >= DressStep::Props && step <= DressStep::Stickers &&
-                    dress->data().data.size() > size_t(step) - size_t(DressStep::Props);
-    bool isChosen = step != DressStep::Patterns || dress->data().dressPatternId >= 0;
-    bool isDecorating = step >= DressStep::Props && step <= DressStep::Stickers;
-    if (canGoOn() && step != DressStep::Shapes && isChosen && (isPlaced || !isDecorating)) return {nextButton, nullptr};
+    bool isTried = isDecoration(step)            ? dress->data().data.size() > size_t(step) - size_t(DressStep::Props)
+                   : step == DressStep::Patterns ? dress->data().dressPatternId >= 0
+                                                 : step != DressStep::Shapes;
+    if (canGoOn() && isTried) return {nextButton, nullptr};
     return offer(step == DressStep::Colours && colours > 0 ? 3 : 2);
 }
 
@@ -34,7 +33,7 @@ void DressDecorationGame::dressSelect(int index) {
 }
 
 void DressDecorationGame::cutOut() {
-    babyTryButton->show();
+    mirrorButton->show();
     baby->play("Clapping");
     goTo(DressStep::Colours);
 }
@@ -56,7 +55,7 @@ void DressDecorationGame::selectShoe(int index) {
 
 bool DressDecorationGame::canGoOn() const {
     if (step == DressStep::Colours) return colours > 1;
-    if (step == DressStep::Shoes) return shoeSelected;
+    if (step == DressStep::Shoes) return hasShoes;
     return step != DressStep::Done;
 }
 
@@ -66,7 +65,7 @@ void DressDecorationGame::playNext() {
     goTo(static_cast<DressStep>(static_cast<int>(step) + 1));
 }
 
-void DressDecorationGame::previousButtonClick() {
+void DressDecorationGame::playPrevious() {
     if (!canClick || isCutting) return;
     SoundManager::instance->playButtonSound();
     if (step == DressStep::Done) {
@@ -85,10 +84,10 @@ void DressDecorationGame::goTo(DressStep next) {
     if (isOnHanger) sway();
     sheet->setShown(next == DressStep::Shapes);
     podium->setShown(next == DressStep::Shoes);
-    shoe->object().setShown(shoeSelected);
+    shoe->object().setShown(hasShoes);
     previousButton->setShown(next != DressStep::Shapes);
     nextButton->setShown(canGoOn());
-    babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
+    mirrorButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
     gamesButton->setShown(next != DressStep::Done);
     buttonPanel->setShown(next == DressStep::Done);
     if (next != DressStep::Done) return;
@@ -127,7 +126,7 @@ Routine DressDecorationGame::goBack() {
     baby->play("Baby_All_Through");
 }
 
-void DressDecorationGame::babyButtonClick() {
+void DressDecorationGame::keepDress() {
     SoundManager::instance->playButtonSound();
     handOver();
     PetHouse::instance->goToScene("Dressroom");

@@ -8,7 +8,7 @@ class DressDecorationGame : public DressMaker {
 public:
     MANAGER(DressDecorationGame, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, hanger, glow, shoe, podium,
             catwalk)
-    OPERATIONS(DressDecorationGame, playNext, previousButtonClick, babyButtonClick)
+    OPERATIONS(DressDecorationGame, playNext, playPrevious, keepDress)
     Ref<Object> nextButton, previousButton;
     Ref<Object> gamesButton;  ///< in the corner, until the last step has its own
     Ref<Object> buttonPanel;  ///< of the last step
@@ -22,9 +22,9 @@ public:
     void colourSelect(int index) override;
     void selectShoe(int index) override;
     void playNext();
-    void previousButtonClick();
+    void playPrevious();
     /// The pet keeps the dress on.
-    void babyButtonClick();
+    void keepDress();
     void started() override;
 
 protected:

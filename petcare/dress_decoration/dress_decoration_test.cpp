@@ -86,10 +86,10 @@ TEST(DressDecoration, AnotherShapeKeepsWhatStillFits) {
     game.cut(2);
     game.wait(1);
     EXPECT_EQ(game.decorations(), 1u);
-    game.tap(game.room.babyTryButton);
+    game.tap(game.room.mirrorButton);
     game.wait(1);
     EXPECT_TRUE(game.room.wearer->clothes->child("Dress")->get<DressedPart>()->worn().motif);
-    game.room.closeBabyPopup();
+    game.room.closeMirror();
 }
 
 TEST(DressDecoration, ItsWriterKeepsALevel) {

@@ -62,7 +62,7 @@ void DressMatchingGame::started() {
 }
 
 HelpingHand::Move DressMatchingGame::nextMove() const {
-    if (isCutting || babyPopup->isShown()) return {};
+    if (isCutting || mirror->isShown()) return {};
     switch (step) {
         case DressStep::Shapes:
             return offer(level.dressId);
@@ -114,7 +114,7 @@ void DressMatchingGame::dressSelect(int index) {
 }
 
 void DressMatchingGame::cutOut() {
-    babyTryButton->show();
+    mirrorButton->show();
     right();
     goTo(DressStep::Colours);
 }
@@ -175,7 +175,7 @@ void DressMatchingGame::reveal() {
 /// The pet has it on.
 Routine DressMatchingGame::finish() {
     constexpr float away = 16;
-    babyTryButton->hide();
+    mirrorButton->hide();
     handOver();
     CoinPage::collectCoin();
     dress_levels::advance(baby->number());

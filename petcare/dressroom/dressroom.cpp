@@ -1,6 +1,5 @@
 #include "petcare/dressroom/dressroom.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/dress/levels.h"
@@ -11,7 +10,6 @@ namespace dressroom {
 namespace {
 
 auto& room() { return *Dressroom::instance; }
-bool isInterfaceLocked() { return PetHouse::instance->worldLock; }
 
 /// What the player's record says of a kind; none for costumes, which are free.
 BoolList* locks(DressType type) {
@@ -81,10 +79,7 @@ void ShelfTab::tapped() {
 // ---- The room
 
 void Dressroom::started() {
-    GameManager::instance->worldLock = false;
-    PetHouse::instance->worldLock = false;
-    SoundManager::instance->playMusic(music, true);
-    AnalyticsManager::instance->logEventSceneName();
+    PetHouse::begin(music);
     baby = copy(objectTemplate("core/pet/pet"), babyContainer)->get<Pet>();
     baby->beChosen();
     baby->dress();
@@ -118,7 +113,7 @@ void Dressroom::showState() {
 }
 
 void Dressroom::choose(Ref<ShelfItem> item) {
-    if (isChanging || isInterfaceLocked()) return;
+    if (isChanging || PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
     if (!item->isLocked()) return put(item);
     buyPopUp->ask(item->hanger, item->itemPrice, [this, item] {
@@ -177,7 +172,7 @@ Routine Dressroom::changeDress(int costume) {
     sock->hide();
 }
 
-void Dressroom::resetDress() {
+void Dressroom::undress() {
     if (isChanging) return;
     SoundManager::instance->playButtonSound();
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
@@ -187,7 +182,7 @@ void Dressroom::resetDress() {
     showState();
 }
 
-void Dressroom::setupCustomDress() {
+void Dressroom::wearDesigned() {
     if (isChanging) return;
     SoundManager::instance->playButtonSound();
     baby->wear(PetOutfits::instance->designed.at(baby->number()));
@@ -197,19 +192,18 @@ void Dressroom::setupCustomDress() {
 }
 
 Routine Dressroom::idle() {
-    constexpr const char* states[] = {"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
     while (true) {
         co_await seconds(float(randomInt(7, 15)));
-        if (!isChanging && baby->plays("Baby_All_Through")) baby->play(states[randomInt(0, 5)]);
+        if (!isChanging) baby->fidget();
     }
 }
 
-void Dressroom::clickOnDressMatching() {
+void Dressroom::goToMatching() {
     SoundManager::instance->playButtonSound();
     PetHouse::instance->goToScene("DressDecorationMatching");
 }
 
-void Dressroom::backButtonClick() {
+void Dressroom::leave() {
     baby->play("Baby_Bye");
     SoundManager::instance->playButtonSound();
     PetHouse::instance->goToScene("Menu");

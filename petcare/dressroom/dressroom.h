@@ -54,7 +54,7 @@ class Dressroom : public Manager {
 public:
     MANAGER(Dressroom, Manager, music, babyContainer, accessories, tabs, cupboard, doors, openDoors, sock, resetDressButton,
             customDressButton, buyPopUp, smileys, companionPlace, help, dressOnPop)
-    OPERATIONS(Dressroom, resetDress, setupCustomDress, clickOnDressMatching, backButtonClick)
+    OPERATIONS(Dressroom, undress, wearDesigned, goToMatching, leave)
     AudioClip music;
     Ref<Object> babyContainer;
     std::vector<Ref<Object>> accessories;  ///< the shelves
@@ -70,10 +70,10 @@ public:
 
     void show(Ref<Object> shelf);
     void choose(Ref<ShelfItem> item);
-    void resetDress();
-    void setupCustomDress();
-    void clickOnDressMatching();
-    void backButtonClick();
+    void undress();
+    void wearDesigned();
+    void goToMatching();
+    void leave();
     void started() override;
 
 private:

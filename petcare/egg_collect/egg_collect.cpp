@@ -9,14 +9,14 @@
 
 namespace egg_collect {
 
-constexpr int totalEggCount = 100;
+constexpr int allEggs = 100;
 constexpr float hurryFrom = 0.8f;  ///< from here on the hens lay twice as fast
 constexpr int eggsAChick = 9;
 constexpr float ground = -3.1f;
 
 namespace {
 auto& game() { return *EggCollectGame::instance; }
-bool isLocked() { return PetHouse::instance->worldLock; }
+bool isLocked() { return PetHouse::instance->isOnTheWay(); }
 /// As far as it is seen, with room for a whole egg.
 float edge() { return mainCamera()->view().max.x - 0.9f; }
 }  // namespace
@@ -32,11 +32,11 @@ void Egg::started() {
 }
 
 void Egg::frame() {
-    if (!isEggCollected && game().basket->holds(position())) destroyEgg();
+    if (!isCaught && game().basket->holds(position())) fallIn();
 }
 
-void Egg::destroyEgg() {
-    isEggCollected = true;
+void Egg::fallIn() {
+    isCaught = true;
     falling.stop();
     object().setParent(game().basket);
     moveLocal(this, {object().localPosition().x * 0.5f, 0.85f}, 0.15f);
@@ -50,7 +50,7 @@ void Egg::land() {
     bool runs = randomInt(0, 2) == 0;
     auto next = copyAt(runs ? runEgg : poachedEgg, position());
     play(AudioClip(runs ? "boing-small" : "egg-crack"), {.overlaps = true});
-    if (runs) next->get<RunEgg>()->eggSprite->picture = look->picture;
+    if (runs) next->get<RunEgg>()->look->picture = look->picture;
     destroy();
 }
 
@@ -77,7 +77,7 @@ Routine RunEgg::hatch() {
 
 /// To one side, to the other, and away.
 void RunEgg::runAway() {
-    if (isHeld || isCaughtInBasket) return;
+    if (isHeld || isCaught) return;
     float side = randomInt(0, 2) ? 1.f : -1.f, y = position().y;
     auto turn = [&] { return std::min(float(randomInt(5, 9)), edge()); };
     Vec2 first{side * turn(), y}, second{-side * turn(), y};
@@ -86,7 +86,7 @@ void RunEgg::runAway() {
 }
 
 void RunEgg::pressed() {
-    if (isCaughtInBasket || isLocked()) return;
+    if (isCaught || isLocked()) return;
     isHeld = true;
     running.stop();
     shiftOrder(this, 500);
@@ -95,15 +95,15 @@ void RunEgg::pressed() {
 }
 
 void RunEgg::dragged() {
-    if (!isHeld || isCaughtInBasket) return;
+    if (!isHeld || isCaught) return;
     setPosition(touchingFinger().position() + Vec2{0, 0.6f});
-    checkForBasket();
+    fallsIntoBasket();
 }
 
 void RunEgg::released() {
-    if (!std::exchange(isHeld, false) || isCaughtInBasket) return;
+    if (!std::exchange(isHeld, false) || isCaught) return;
     shiftOrder(this, -500);
-    if (checkForBasket()) return;
+    if (fallsIntoBasket()) return;
     running = move(this, {position().x, ground}, 0.5f).ease(Ease::quadIn);
     running.then([this] { runAway(); });
 }
@@ -117,9 +117,9 @@ void RunEgg::frame() {
     rightLeg->setLocalTurn(-swing);
 }
 
-bool RunEgg::checkForBasket() {
+bool RunEgg::fallsIntoBasket() {
     if (!game().basket->holds(position())) return false;
-    isCaughtInBasket = true;
+    isCaught = true;
     object().setParent(game().basket);
     constexpr int inBasket = 24;  // before the heap, behind the wicker
     get<Group>()->order = inBasket;
@@ -173,27 +173,27 @@ void EggCollectGame::started() {
 
 Routine EggCollectGame::lay() {
     co_await seconds(1.5f);
-    while (eggCount < totalEggCount) {
-        eggCount++;
-        number(progressBar->fill, float(eggCount) / totalEggCount, 0.3f, [this](float fill) { progressBar->fill = fill; });
+    while (laid < allEggs) {
+        laid++;
+        number(progressBar->fill, float(laid) / allEggs, 0.3f, [this](float fill) { progressBar->fill = fill; });
         auto hen = randomOf(hens);
         hen->play("Lay_Egg");
         if (randomInt(0, 2)) play(AudioClip("cluck"), {.overlaps = true});
         copyAt(eggTemplate, hen->position() + Vec2{randomFloat(-0.5f, 0.5f), 0});
-        bool isHurrying = eggCount > totalEggCount * hurryFrom;
-        journey->getOn(float(eggCount) / totalEggCount);
+        bool isHurrying = laid > allEggs * hurryFrom;
+        journey->getOn(float(laid) / allEggs);
         co_await seconds(randomFloat(1, 1.5f) * (isHurrying ? 0.5f : 1));
     }
     run(end());
 }
 
-void EggCollectGame::collect(int points) {
-    eggCollectCount += points;
-    eggCountText->text = std::to_string(eggCollectCount);
-    punchScale(eggCountImage, {0.3f, 0.3f}, 0.5f);
+void EggCollectGame::collect(int more) {
+    points += more;
+    countText->text = std::to_string(points);
+    punchScale(countIcon, {0.3f, 0.3f}, 0.5f);
     play(AudioClip("pop"), {.overlaps = true});
-    basket->showCount(eggCollectCount);
-    while (static_cast<int>(chicks.size()) < eggCollectCount / eggsAChick && chicks.size() < meadow->children().size()) hatch();
+    basket->showCount(points);
+    while (static_cast<int>(chicks.size()) < points / eggsAChick && chicks.size() < meadow->children().size()) hatch();
 }
 
 /// Out of the full basket, and on to the meadow.
@@ -215,18 +215,18 @@ Routine EggCollectGame::end() {
         co_await seconds(0.15f);
     }
     co_await seconds(2.5f);
-    complete(eggCollectCount >= 70 ? 3 : eggCollectCount >= 40 ? 2 : 1);
-    for (int shown = 0; shown < eggCollectCount; shown += 5) {
-        eggCountTextCompletePopup->text = std::to_string(shown);
+    complete(points >= 70 ? 3 : points >= 40 ? 2 : 1);
+    for (int shown = 0; shown < points; shown += 5) {
+        result->text = std::to_string(shown);
         co_await seconds(0.05f);
     }
-    eggCountTextCompletePopup->text = std::to_string(eggCollectCount);
+    result->text = std::to_string(points);
 }
 
 HelpingHand::Move EggCollectGame::nextMove() const {
     if (completePanel->isShown()) return {};
     constexpr float edge = 2;  // beyond it a runner is gone before a child has seen the hand
-    if (eggCollectCount > 0)
+    if (points > 0)
         for (auto& runner : findAll<RunEgg>())
             if (std::abs(runner->position().x) < mainCamera()->view().max.x - edge) return {runner, basket->heap.back()};
     return {basket, hintGoal};

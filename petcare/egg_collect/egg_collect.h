@@ -11,11 +11,11 @@ public:
     COMPONENT(Egg, Component, look, poachedEgg, runEgg)
     Ref<Sprite> look;
     Ref<Object> poachedEgg, runEgg;  ///< what becomes of it on the ground
-    bool isEggCollected = false;
+    bool isCaught = false;
 
     void started() override;
     void frame() override;
-    void destroyEgg();
+    void fallIn();
 
 private:
     void land();
@@ -25,12 +25,12 @@ private:
 /// An egg with legs. It runs to and fro, looks back, and at last it is gone. The child can carry it to the basket.
 class RunEgg : public Component {
 public:
-    COMPONENT(RunEgg, Component, eggSprite, leftLeg, rightLeg, crack, face, counter, counterPictures)
-    Ref<Sprite> eggSprite;
+    COMPONENT(RunEgg, Component, look, leftLeg, rightLeg, crack, face, counter, counterPictures)
+    Ref<Sprite> look;
     Ref<Object> leftLeg, rightLeg, crack, face;
     Ref<Sprite> counter;  ///< rises from the basket: it counts twice
     std::vector<Picture> counterPictures;
-    bool isCaughtInBasket = false;
+    bool isCaught = false;
 
     void started() override;
     void pressed() override;
@@ -41,7 +41,7 @@ public:
 private:
     Routine hatch();
     void runAway();
-    bool checkForBasket();
+    bool fallsIntoBasket();
     Tween running;
     bool isHeld = false;
     float before = 0;  ///< where it was, to know which way it looks
@@ -74,25 +74,26 @@ public:
 /// A hundred eggs fall, and the child catches what it can.
 class EggCollectGame : public PetGame {
 public:
-    MANAGER(EggCollectGame, PetGame, hens, eggTemplate, eggPictures, basket, progressBar, eggCountText, eggCountImage,
-            eggCountTextCompletePopup, help, hintGoal, chick, meadow, journey)
+    MANAGER(EggCollectGame, PetGame, hens, eggTemplate, eggPictures, basket, progressBar, countText, countIcon, result, help,
+            hintGoal, chick, meadow, journey)
     std::vector<Ref<Animator>> hens;
     Ref<Egg> eggTemplate;
     std::vector<Picture> eggPictures;
     Ref<Basket> basket;
     Ref<Sprite> progressBar;  ///< how many eggs are laid
-    Ref<Text> eggCountText;
-    Ref<Object> eggCountImage;
-    Ref<Text> eggCountTextCompletePopup;
+    Ref<Text> countText;
+    Ref<Object> countIcon;
+    Ref<Text> result;  ///< on the last page
     Ref<HelpingHand> help;
     Ref<Object> hintGoal;  ///< beside the basket
     Ref<Object> chick;     ///< hatches in the basket
     Ref<Object> meadow;    ///< where the chicks sit down
     Ref<Journey> journey;
-    int eggCollectCount = 0, eggCount = 0;
+    int points = 0;  ///< for what was caught
+    int laid = 0;
     std::vector<Ref<Animator>> chicks;
 
-    void collect(int points);
+    void collect(int more);
     void started() override;
 
 private:

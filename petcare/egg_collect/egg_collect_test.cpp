@@ -16,18 +16,18 @@ TEST(EggCollect, ABusyChildWinsThreeStars) {
     Hunt game;
     game.waitFor([&] { return bool(game.first<Egg>()); });
     while (!game.now.completePanel->isShown()) {
-        if (auto runner = game.first<RunEgg>(); runner && runner->face->isShown() && !runner->isCaughtInBasket)
+        if (auto runner = game.first<RunEgg>(); runner && runner->face->isShown() && !runner->isCaught)
             game.drag(runner, game.now.basket->position() + Vec2{0, 0.6f});
-        else if (auto egg = game.first<Egg>(); egg && !egg->isEggCollected)
+        else if (auto egg = game.first<Egg>(); egg && !egg->isCaught)
             game.tap(Vec2{egg->position().x, -2});
         else
             game.wait(0.1f);
     }
     game.wait(4);
-    EXPECT_GE(game.now.eggCollectCount, 70);
-    EXPECT_EQ(game.now.eggCount, 100);
+    EXPECT_GE(game.now.points, 70);
+    EXPECT_EQ(game.now.laid, 100);
     EXPECT_TRUE(game.now.allStar.at(2)->isShown());
-    EXPECT_EQ(game.now.eggCountTextCompletePopup->text, std::to_string(game.now.eggCollectCount));
+    EXPECT_EQ(game.now.result->text, std::to_string(game.now.points));
 }
 
 TEST(EggCollect, WhoCatchesNothingHasAStarAllTheSame) {
@@ -41,13 +41,13 @@ TEST(EggCollect, WhoCatchesNothingHasAStarAllTheSame) {
 TEST(EggCollect, BehindThePanelOfGamesTheHensWait) {
     Hunt game;
     game.wait(6);
-    int laid = game.now.eggCount;
+    int laid = game.now.laid;
     game.tap(findObject("GamesButton"));
     game.wait(5);
-    EXPECT_EQ(game.now.eggCount, laid);
+    EXPECT_EQ(game.now.laid, laid);
     game.now.gamesPanel->hide();
     game.wait(4);
-    EXPECT_GT(game.now.eggCount, laid);
+    EXPECT_GT(game.now.laid, laid);
 }
 
 TEST(EggCollect, AnyChildCanPlayIt) { childPlays("EggCollect", 300); }

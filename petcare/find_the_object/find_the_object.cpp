@@ -14,7 +14,7 @@ constexpr float ropeAway = 5;
 
 namespace {
 auto& game() { return *FindTheObjectGame::instance; }
-bool isLocked() { return PetHouse::instance->worldLock; }
+bool isLocked() { return PetHouse::instance->isOnTheWay(); }
 }  // namespace
 
 // ---- Things
@@ -22,7 +22,7 @@ bool isLocked() { return PetHouse::instance->worldLock; }
 void HeapThing::pressed() {
     if (isLocked()) return;
     play(voice, {.overlaps = true});
-    if (game().isWanted(blockId)) return game().found(this);
+    if (game().isWanted(kind)) return game().found(this);
     isHeld = true;
     game().pet->get<Figure>()->lookAt(&object());
     lastPlace = position();
@@ -68,20 +68,21 @@ void FindTheObjectGame::started() {
     for (auto& collider : pet->object().allBelow<Collider>()) collider->isTrigger = true;  // things fall past it
     ropePlace = rope->object().localPosition();
     std::vector<int> kinds(objectTemplates.size());
-    for (size_t i = 0; i < kinds.size(); i++) objectTemplates[i]->blockId = kinds[i] = static_cast<int>(i);
+    for (size_t i = 0; i < kinds.size(); i++) objectTemplates[i]->kind = kinds[i] = static_cast<int>(i);
     shuffle(kinds);
-    numbers.assign(kinds.begin(), kinds.begin() + static_cast<int>(collectables.size()));
-    for (size_t i = 0; i < numbers.size(); i++) collectables[i]->picture = objectTemplates.at(numbers[i])->get<Sprite>()->picture;
+    numbers.assign(kinds.begin(), kinds.begin() + static_cast<int>(wantedPictures.size()));
+    for (size_t i = 0; i < numbers.size(); i++)
+        wantedPictures[i]->picture = objectTemplates.at(numbers[i])->get<Sprite>()->picture;
     run(showWanted());
 }
 
 /// One after another comes forward, says its name and goes up into the row.
 Routine FindTheObjectGame::showWanted() {
     std::vector<int> wanted = numbers;  // a quick child finds some meanwhile
-    for (auto& picture : collectables) picture->object().parent()->hide();
+    for (auto& picture : wantedPictures) picture->object().parent()->hide();
     co_await until([] { return !PetHouse::instance->loadingScreen->isShown(); });
-    for (size_t i = 0; i < collectables.size(); i++) {
-        Ref<Object> frame = collectables[i]->object().parent();
+    for (size_t i = 0; i < wantedPictures.size(); i++) {
+        Ref<Object> frame = wantedPictures[i]->object().parent();
         Vec2 home = frame->localPosition();
         frame->setLocalPosition({0, -1});
         frame->setLocalScale(0.01f);
@@ -95,7 +96,7 @@ Routine FindTheObjectGame::showWanted() {
 }
 
 void FindTheObjectGame::frame() {
-    if (isRopeOn || !canPullRope || objectParent->children().size() > smallHeap) return;
+    if (isRopeOn || !canPullRope || heap->children().size() > smallHeap) return;
     isRopeOn = true;
     play(ropeDownSound);
     moveLocal(rope, ropePlace, 0.5f).ease(Ease::backOut);
@@ -115,17 +116,17 @@ void FindTheObjectGame::pullRope() {
 Routine FindTheObjectGame::drop() {
     std::vector<int> kinds;
     for (int id : numbers) {
-        auto isThere = [id](auto& thing) { return thing->blockId == id; };
-        if (id >= 0 && std::ranges::none_of(objectParent->allBelow<HeapThing>(), isThere)) kinds.push_back(id);
+        auto isThere = [id](auto& thing) { return thing->kind == id; };
+        if (id >= 0 && std::ranges::none_of(heap->allBelow<HeapThing>(), isThere)) kinds.push_back(id);
     }
     while (kinds.size() < perPull) kinds.push_back(randomInt(0, static_cast<int>(objectTemplates.size())));
     shuffle(kinds);
     for (int id : kinds) {
         constexpr float above = 6.2f, room = 1;
         float edge = mainCamera()->view().max.x - room;
-        auto thing = copyAt(objectTemplates.at(id), {randomFloat(-edge, edge), above}, objectParent);
+        auto thing = copyAt(objectTemplates.at(id), {randomFloat(-edge, edge), above}, heap);
         moveToLayer(thing, Layer("Character"));
-        thing->get<HeapThing>()->blockId = id;
+        thing->get<HeapThing>()->kind = id;
         thing->get<Body>()->spin = randomFloat(-200, 200);
         play(AudioClip("boing-small"), {.overlaps = true});
         co_await seconds(0.1f);
@@ -136,7 +137,7 @@ Routine FindTheObjectGame::drop() {
 }
 
 void FindTheObjectGame::found(Ref<HeapThing> thing) {
-    int slot = static_cast<int>(std::ranges::find(numbers, thing->blockId) - numbers.begin());
+    int slot = static_cast<int>(std::ranges::find(numbers, thing->kind) - numbers.begin());
     numbers[slot] = -1;
     bowing++;
     run(present(thing, slot));
@@ -159,7 +160,7 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
     co_await scaleTo(thing, Vec2{2.4f, 1.8f}, 0.2f);
     co_await scaleTo(thing, 2.2f, 0.35f).ease(Ease::backOut);
     shine->hide();
-    Ref<Object> frame = collectables.at(slot)->object().parent();
+    Ref<Object> frame = wantedPictures.at(slot)->object().parent();
     scaleTo(frame, 0, 0.5f).then([frame] { frame->hide(); });
     auto seat = seats.at(slot);
     scaleTo(thing, 0.6f, 0.5f);
@@ -170,8 +171,8 @@ Routine FindTheObjectGame::present(Ref<HeapThing> thing, int slot) {
 
 HelpingHand::Move FindTheObjectGame::nextMove() const {
     if (isLocked() || !canPullRope || completePanel->isShown()) return {};
-    for (auto& thing : objectParent->allBelow<HeapThing>())
-        if (isWanted(thing->blockId)) return {thing, nullptr};
+    for (auto& thing : heap->allBelow<HeapThing>())
+        if (isWanted(thing->kind)) return {thing, nullptr};
     return isRopeOn ? HelpingHand::Move{rope, nullptr} : HelpingHand::Move{};
 }
 

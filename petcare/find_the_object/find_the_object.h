@@ -11,7 +11,7 @@ class HeapThing : public Component {
 public:
     COMPONENT(HeapThing, Component, voice)
     AudioClip voice;
-    int blockId = -1;  ///< its kind, by its place in the list of all kinds
+    int kind = -1;  ///< its kind, by its place in the list of all kinds
 
     void pressed() override;
     void dragged() override;
@@ -35,14 +35,14 @@ protected:
 /// A rope brings down twenty things at a time, and five of them are wanted.
 class FindTheObjectGame : public PetGame {
 public:
-    MANAGER(FindTheObjectGame, PetGame, petPlace, rope, objectTemplates, collectables, tickImages, objectParent, shine, seats,
-            help, ropeClickSound, ropeUpSound, ropeDownSound, objectFallSound)
+    MANAGER(FindTheObjectGame, PetGame, petPlace, rope, objectTemplates, wantedPictures, tickImages, heap, shine, seats, help,
+            ropeClickSound, ropeUpSound, ropeDownSound, objectFallSound)
     Ref<Object> petPlace;
     Ref<Rope> rope;
     std::vector<Ref<HeapThing>> objectTemplates;  ///< one of each kind
-    std::vector<Ref<Sprite>> collectables;        ///< show what is wanted
+    std::vector<Ref<Sprite>> wantedPictures;      ///< show what is wanted
     std::vector<Ref<Object>> tickImages;
-    Ref<Object> objectParent, shine;
+    Ref<Object> heap, shine;
     std::vector<Ref<Object>> seats;  ///< for what was found
     Ref<HelpingHand> help;
     AudioClip ropeClickSound, ropeUpSound, ropeDownSound;

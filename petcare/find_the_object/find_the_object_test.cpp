@@ -15,8 +15,8 @@ struct Search : Play {
         wait(4);
     }
     Ref<HeapThing> thing(bool wanted) const {
-        for (auto& one : now.objectParent->allBelow<HeapThing>())
-            if (now.isWanted(one->blockId) == wanted) return one;
+        for (auto& one : now.heap->allBelow<HeapThing>())
+            if (now.isWanted(one->kind) == wanted) return one;
         return nullptr;
     }
     int left() const {
@@ -55,7 +55,7 @@ TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {
     game.pull();
     game.wait(8);
     EXPECT_GT(game.now.rope->position().y, 5) << "forty things are enough";
-    for (auto& one : game.now.objectParent->allBelow<HeapThing>()) {
+    for (auto& one : game.now.heap->allBelow<HeapThing>()) {
         EXPECT_LT(one->position().y, 3);
         EXPECT_LT(std::abs(one->position().x), 6.7f);
     }

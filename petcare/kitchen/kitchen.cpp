@@ -172,7 +172,7 @@ void Kitchen::toggleBibPanel() {
 // ---- What the pet wishes
 
 void Kitchen::showThoughtFood(float delay) {
-    if (thoughtFoodCount >= wishesInRound) thoughtFoodCount = 0;
+    if (wishes >= wishesInRound) wishes = 0;
     stopThinking();
     stopCalls(&Kitchen::foodFlow);
     after(delay, &Kitchen::foodFlow);
@@ -181,9 +181,9 @@ void Kitchen::showThoughtFood(float delay) {
 /// A dish, milk, a dish, juice, a dish, toast.
 void Kitchen::foodFlow() {
     if (wish || table) return;
-    int button = firstMade + thoughtFoodCount / 2;
-    while (thoughtFoodCount % 2 == 0 && !dish(button)) button = randomInt(0, static_cast<int>(menu->children().size()));
-    thoughtFoodCount++;
+    int button = firstMade + wishes / 2;
+    while (wishes % 2 == 0 && !dish(button)) button = randomInt(0, static_cast<int>(menu->children().size()));
+    wishes++;
     think(menu->child(button));
     scrollToWish();
 }
@@ -206,9 +206,7 @@ void Kitchen::stopThinking() {
     wish = nullptr;
 }
 
-bool Kitchen::wants(const Ref<Object>& dish) const {
-    return isHungry && (thoughtFoodCount >= wishesInRound || !dish || wish == dish);
-}
+bool Kitchen::wants(const Ref<Object>& dish) const { return isHungry && (wishes >= wishesInRound || !dish || wish == dish); }
 
 // ---- The menu
 
@@ -277,11 +275,11 @@ void Kitchen::robotMovement(float x, const std::string& state) {
 }
 
 void Kitchen::checkActivityComplete() {
-    if (activityCount == 0) emptyBar();
-    activityCount++;
-    fillBar(static_cast<float>(activityCount) / mealsForSmiley, 3);
-    if (activityCount < mealsForSmiley) return;
-    activityCount = 0;
+    if (meals == 0) emptyBar();
+    meals++;
+    fillBar(static_cast<float>(meals) / mealsForSmiley, 3);
+    if (meals < mealsForSmiley) return;
+    meals = 0;
     run(reward(1.2f));
 }
 

@@ -60,10 +60,10 @@ public:
 
     std::vector<Ref<Visual>> foodCrumbs;
     bool isHungry = false;
-    int thoughtFoodCount = 0;  ///< wishes in this round of six
-    int activityCount = 0;     ///< meals since the last smiley
-    Ref<Object> wish;          ///< what the pet thinks of: a button of the menu, or something on a panel
-    Ref<WorkTable> table;      ///< where something is being made
+    int wishes = 0;        ///< wishes in this round of six
+    int meals = 0;         ///< meals since the last smiley
+    Ref<Object> wish;      ///< what the pet thinks of: a button of the menu, or something on a panel
+    Ref<WorkTable> table;  ///< where something is being made
 
     void started() override;
     void frame() override;

@@ -64,10 +64,10 @@ TEST(Kitchen, BreakfastPaysASmiley) {
     game.putOnBib();
     EXPECT_TRUE(room.buttonPanel->isShown());
     game.eatWish();
-    EXPECT_EQ(room.activityCount, 1);
+    EXPECT_EQ(room.meals, 1);
     game.make(5);
     game.tap(game.first<Drink>());
-    EXPECT_EQ(room.activityCount, 2);
+    EXPECT_EQ(room.meals, 2);
     game.eatWish();
     game.waitFor([&] { return GameManager::instance->gameData.TotalSmiley == smileys + 1; }, 5);
     game.waitFor([&] { return !room.coinPage->isShown(); }, 10);
@@ -76,7 +76,7 @@ TEST(Kitchen, BreakfastPaysASmiley) {
     game.eatWish();
     game.make(7);
     game.feed(findObject("ToastFood"));
-    EXPECT_EQ(room.activityCount, 0);
+    EXPECT_EQ(room.meals, 0);
 }
 
 TEST(Kitchen, ATableOnItsWayOutComesBackForTheNextDrink) {

@@ -1,6 +1,5 @@
 #include "petcare/menu/menu.h"
 
-#include "core/analytics/analytics_manager.h"
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
@@ -18,19 +17,19 @@ constexpr float chosenSize = 0.96f, otherSize = 0.7f;
 void RoomDoor::tapped() {
     auto& house = *PetMenu::instance;
     if (sceneName.empty()) return house.openGameMenu();
-    if (isOpen()) return house.clickOnPlayButton(sceneName);
+    if (isOpen()) return house.enter(sceneName);
     play(AudioClip("giggle"), {.overlaps = true});
     shakeTurn(shutter, 8, 0.5f);
 }
 
 void PetMenu::openGameMenu() {
-    if (PetHouse::instance->worldLock) return;
+    if (PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
     gamesPanel->show();
 }
 
-void PetMenu::clickOnPlayButton(const std::string& sceneName) {
-    if (PetHouse::instance->worldLock) return;
+void PetMenu::enter(const std::string& sceneName) {
+    if (PetHouse::instance->isOnTheWay()) return;
     SoundManager::instance->playButtonSound();
     chosen()->play("Baby_Bye");
     PetHouse::instance->goToScene(sceneName);
@@ -45,16 +44,16 @@ void PetMenu::askGrownUp() {
 
 void GrownUpPage::enabled() {
     auto& data = GameManager::instance->gameData;
-    soundOnOffImage->picture = onOffPictures.at(data.isSoundOn ? 0 : 1);
-    musicOnOffImage->picture = onOffPictures.at(data.isMusicOn ? 0 : 1);
+    soundSwitch->picture = switchPictures.at(data.isSoundOn ? 0 : 1);
+    musicSwitch->picture = switchPictures.at(data.isMusicOn ? 0 : 1);
 }
 
-void GrownUpPage::soundToggle() {
+void GrownUpPage::toggleSound() {
     SoundManager::instance->toggleSound();
     enabled();
 }
 
-void GrownUpPage::musicToggle() {
+void GrownUpPage::toggleMusic() {
     SoundManager::instance->toggleMusic();
     enabled();
 }
@@ -77,12 +76,9 @@ void PetMenu::greetGrownUps() {
 // ---- Pets
 
 void PetMenu::started() {
-    PetHouse::instance->worldLock = false;
-    GameManager::instance->worldLock = false;
+    PetHouse::begin(music);
     PetHouse::gameLoadTimes++;
     PetHouse::instance->isFromToyRoom = false;
-    SoundManager::instance->playMusic(music, true);
-    AnalyticsManager::instance->logEventSceneName();
     for (auto& pet : babies) {
         pet->get<Figure>()->lookAtFinger();
         pet->dress();
@@ -104,7 +100,7 @@ void WaitingPet::pressed() {
 }
 
 void PetMenu::choose(Ref<Pet> pet) {
-    if (PetHouse::instance->worldLock || GameManager::instance->worldLock) return;
+    if (PetHouse::instance->isOnTheWay() || GameManager::instance->worldLock) return;
     stopCrying();
     pacifierInMouth->hide();
     if (pet == chosen()) return pet->play("Touch_Head");
@@ -121,7 +117,7 @@ void PetMenu::showChosen() {
 Routine PetMenu::callNowAndThen() {
     while (true) {
         co_await seconds(static_cast<float>(randomInt(10, 20)));
-        if (PetHouse::instance->worldLock) continue;
+        if (PetHouse::instance->isOnTheWay()) continue;
         int call = randomInt(0, 3);
         if (call > 0) {
             chosen()->play(call == 1 ? "Baby_Idle_Mama" : "Greet_HELLO");
@@ -140,7 +136,7 @@ void PetMenu::stopCrying() {
 
 /// Then it lies in the grass again.
 void PetMenu::suckPacifier() {
-    if (PetHouse::instance->worldLock) return;
+    if (PetHouse::instance->isOnTheWay()) return;
     stopCrying();
     chosen()->play("Pacifier");
     pacifierInMouth->setPosition(chosen()->get<Figure>()->point("mouth"));

@@ -32,12 +32,12 @@ public:
 /// What grown-ups can switch here.
 class GrownUpPage : public Component {
 public:
-    COMPONENT(GrownUpPage, Component, soundOnOffImage, musicOnOffImage, onOffPictures)
-    OPERATIONS(GrownUpPage, soundToggle, musicToggle)
-    Ref<Sprite> soundOnOffImage, musicOnOffImage;
-    std::vector<Picture> onOffPictures;  ///< on, off
-    void soundToggle();
-    void musicToggle();
+    COMPONENT(GrownUpPage, Component, soundSwitch, musicSwitch, switchPictures)
+    OPERATIONS(GrownUpPage, toggleSound, toggleMusic)
+    Ref<Sprite> soundSwitch, musicSwitch;
+    std::vector<Picture> switchPictures;  ///< on, off
+    void toggleSound();
+    void toggleMusic();
     void enabled() override;
 };
 
@@ -63,7 +63,7 @@ public:
     AudioClip music;
     bool isCrying = false;
 
-    void clickOnPlayButton(const std::string& sceneName);
+    void enter(const std::string& sceneName);
     void openGameMenu();
     void choose(Ref<Pet> pet);
     void suckPacifier();

@@ -1,5 +1,6 @@
 #include "petcare/mud_room/mud_pet.h"
 
+#include "core/helpers/draw.h"
 #include "core/pet/pet.h"
 #include "engine/animator.h"
 #include "petcare/closet/closet.h"
@@ -191,10 +192,8 @@ Routine MudPet::fallAsleep() {
     co_await seconds(1.5f);
     heard = AudioClip("snore");
     World::loop(heard, object());
-    size_t next = lastDream;
-    while (next == lastDream && dreams.size() > 1) next = randomInt(0, static_cast<int>(dreams.size()));
-    lastDream = next;
-    dreamPicture->picture = dreams.at(next);
+    lastDream = drawOther(static_cast<int>(dreams.size()), {lastDream});
+    dreamPicture->picture = dreams.at(lastDream);
     constexpr Vec2 besideHead{0.9f, 2.5f};
     constexpr float overTheNight = -1.95f;
     dream->setParent(nullptr);

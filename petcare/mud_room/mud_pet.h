@@ -89,7 +89,7 @@ private:
     RoutineHandle reactionRoutine;
     bool isInMud = false;
     int worn = -1;
-    size_t lastDream = 0;
+    int lastDream = 0;
 };
 
 }  // namespace mud_room

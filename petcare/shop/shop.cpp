@@ -43,9 +43,9 @@ void ShopItem::showState() {
     itemSelected->setShown(isActivated);
 }
 
-void ShopItem::buyButtonClick() {
+void ShopItem::take() {
     SoundManager::instance->playButtonSound();
-    if (!isPurchased) return PetShop::instance->activateBuyPop(this);
+    if (!isPurchased) return PetShop::instance->offer(this);
     PetShop::instance->choose(this);
     GameManager::instance->saveGameData();
 }
@@ -150,12 +150,12 @@ void PetShop::tapRoom() {
     toggle();
 }
 
-void PetShop::piggyBankButtonClick() {
+void PetShop::showPiggyBank() {
     toggle();
     CoinPage::instance->lookInside();
 }
 
-void PetShop::activateBuyPop(Ref<ShopItem> shopItem) {
+void PetShop::offer(Ref<ShopItem> shopItem) {
     buyPop->ask(shopItem->itemImage, shopItem->itemPrice, [this, shopItem] {
         shopItem->isPurchased = true;
         choose(shopItem);
@@ -170,7 +170,7 @@ void PetShop::choose(Ref<ShopItem> shopItem) {
     }
     updateJson();
     copyAt(starBurstTemplate, shopItem->object().position());
-    buyOrActiveNewItemFromShop();
+    onChosen();
     stepAside(shopItem->itemName);
 }
 
@@ -192,7 +192,7 @@ void PetShop::stepAside(const std::string& kind) {
 // ---- Things in the rooms
 
 void ShopThing::started() {
-    PetShop::instance->buyOrActiveNewItemFromShop.listen(this, &ShopThing::showChosen);
+    PetShop::instance->onChosen.listen(this, &ShopThing::showChosen);
     showChosen();
 }
 

@@ -8,7 +8,7 @@
 class ShopItem : public Component {
 public:
     COMPONENT(ShopItem, Component, itemImage, lockIcon, coins, itemSelected)
-    OPERATIONS(ShopItem, buyButtonClick)
+    OPERATIONS(ShopItem, take)
     std::string itemName;  ///< the kind of thing, of which one variant is chosen
     int itemPrice = 0;     ///< in smileys
     bool isPurchased = false, isActivated = false;
@@ -18,7 +18,7 @@ public:
     Ref<Object> itemSelected;
 
     /// Asks for its price if it is new, else chooses it.
-    void buyButtonClick();
+    void take();
     void showState();
     void enabled() override { showState(); }
 };
@@ -47,7 +47,7 @@ public:
 class PetShop : public Manager {
 public:
     MANAGER(PetShop, Manager, itemPanel, item, tab, tabs, tray, shopOverlay, buyPop, coinText, starBurstTemplate, trayPlace)
-    OPERATIONS(PetShop, toggle, tapRoom, piggyBankButtonClick)
+    OPERATIONS(PetShop, toggle, tapRoom, showPiggyBank)
     std::vector<Ref<Object>> itemPanel;  ///< called like the kinds of things
     Ref<Object> item, tab;               ///< what all variants and all kinds look like
     Ref<Object> tabs;                    ///< the kinds that are in this room, also those that the tray hides
@@ -57,16 +57,16 @@ public:
     Ref<BuyPop> buyPop;
     Ref<Text> coinText;
     Ref<Object> starBurstTemplate;
-    Event<> buyOrActiveNewItemFromShop;
+    Event<> onChosen;
     Event<bool> onShopVisibilityChange;
     bool isShopOpen = false;
 
     void toggle();
     void tapRoom();
     /// Closes the shop for a look into the piggy bank.
-    void piggyBankButtonClick();
+    void showPiggyBank();
     void enablePanel(const std::string& kind);
-    void activateBuyPop(Ref<ShopItem> shopItem);
+    void offer(Ref<ShopItem> shopItem);
     /// Shows one variant of its kind in the room.
     void choose(Ref<ShopItem> shopItem);
     void created() override;

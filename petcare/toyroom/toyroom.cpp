@@ -327,8 +327,8 @@ void Toyroom::clownTap() {
     run(playAnimation("Toyroom_REACT_jackinbox"));
 }
 
-void Toyroom::openChat() { messagingPanel->show(); }
-void Toyroom::openGameSelectionPopup() { gameSelectionPopUp->show(); }
+void Toyroom::openChat() { chat->show(); }
+void Toyroom::openGamesMenu() { gamesMenu->show(); }
 
 void Toyroom::changeSky(Ref<SkyBody> from) { run(skyChanges(from)); }
 
@@ -395,10 +395,9 @@ Routine Toyroom::guestLeaves(Ref<PearFriend> guest) {
 }
 
 Routine Toyroom::idle() {
-    constexpr const char* states[] = {"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
     while (true) {
         co_await seconds(float(randomInt(7, 15)));
-        if (baby->plays("Baby_All_Through")) baby->play(states[randomInt(0, 5)]);
+        baby->fidget();
     }
 }
 
@@ -406,8 +405,7 @@ Routine Toyroom::idle() {
 HelpingHand::Move Toyroom::nextMove() const {
     if (isCovered() || ColouringBoard::isAnyOpen()) return {};
     if (isThoughtVisible) return {thought, nullptr};
-    if (messagingPanel->isShown())
-        return {messagingPanel->child(messagingPanel->child("Mine")->isShown() ? "EndChat" : "Faces"), nullptr};
+    if (chat->isShown()) return {chat->child(chat->child("Mine")->isShown() ? "EndChat" : "Faces"), nullptr};
     if (theatre->isInviting) return {theatre, nullptr};
     if (!hasDone(played)) return {findFirst<Toy>(), baby};
     if (!hasDone(droppedPear)) {  // until it is sent away, somebody stands where the next pear grows

@@ -174,16 +174,15 @@ private:
 class Toyroom : public PetRoom {
 public:
     enum Activity { chatted, changedSky, sat, played, droppedPear };
-    MANAGER(Toyroom, PetRoom, bodies, pear, characters, theatre, seat, musicStick, inHand, messagingPanel, gameSelectionPopUp,
-            clown, help)
-    OPERATIONS(Toyroom, playWithMusicStick, animateWithSeat, clickOnCarpet, clownTap, openChat, openGameSelectionPopup)
+    MANAGER(Toyroom, PetRoom, bodies, pear, characters, theatre, seat, musicStick, inHand, chat, gamesMenu, clown, help)
+    OPERATIONS(Toyroom, playWithMusicStick, animateWithSeat, clickOnCarpet, clownTap, openChat, openGamesMenu)
     std::vector<Ref<SkyBody>> bodies;
     Ref<Pear> pear;
     std::vector<Ref<PearFriend>> characters;
     Ref<PuppetTheatre> theatre;
     Ref<Object> seat, musicStick;
     Ref<Object> inHand;  ///< shows a toy in the pet's hand
-    Ref<Object> messagingPanel, gameSelectionPopUp, clown;
+    Ref<Object> chat, gamesMenu, clown;
     Ref<HelpingHand> help;
 
     void playWith(Ref<Toy> toy);
@@ -192,7 +191,7 @@ public:
     void clickOnCarpet();
     void clownTap();
     void openChat();
-    void openGameSelectionPopup();
+    void openGamesMenu();
     void changeSky(Ref<SkyBody> from);
     void dropPear();
     void sendAway(Ref<PearFriend> guest);

@@ -78,7 +78,7 @@ void DressUpButton::enableButton(bool enable) {
 void DressUpButton::tapped() { room().showItems(category); }
 
 void PetHead::tapped() {
-    if (room().petScrollList->isLocked) {  // a show goes on
+    if (room().stage->isLocked) {  // a show goes on
         get<Animator>()->play("hop");
         return ::play(AudioClip("giggle"), {.overlaps = true});
     }
@@ -86,7 +86,7 @@ void PetHead::tapped() {
 }
 
 void ResetPopUp::enabled() {
-    for (int i = 0; i < static_cast<int>(characters.size()); i++) characters[i]->setShown(i == room().selectedBabyIndex);
+    for (int i = 0; i < static_cast<int>(characters.size()); i++) characters[i]->setShown(i == room().onStage);
 }
 
 // ---- The show
@@ -99,32 +99,32 @@ void Wardrobe::started() {
         pet->dress();
     }
     baby = babies.at(0);
-    petScrollList->onRest.listen(this, &Wardrobe::changePet);
+    stage->onRest.listen(this, &Wardrobe::changePet);
     run(parade());
 }
 
 Routine Wardrobe::parade() {
-    isMoving = petScrollList->isLocked = true;
+    isMoving = stage->isLocked = true;
     co_await seconds(0.5f);
     int count = static_cast<int>(babies.size()), chosen = chosenPet;
     for (int i = chosen + 1; i <= chosen + count; i++) {
         goToPet(i % count);
         co_await seconds(slideTime + 0.15f);
     }
-    isMoving = petScrollList->isLocked = false;
+    isMoving = stage->isLocked = false;
     baby->play("Greet_HELLO");
 }
 
 void Wardrobe::goToPet(int index) {
     play(AudioClip("whoosh"), {.overlaps = true});
-    petScrollList->goTo(index, slideTime);
+    stage->goTo(index, slideTime);
 }
 
 void Wardrobe::changePet(int index, int) {
-    selectedBabyIndex = index;
+    onStage = index;
     baby = babies.at(index);
     baby->get<Animator>()->play("Baby_All_Through");
-    for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != selectedBabyIndex);
+    for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != onStage);
     companionPlace->callFor(baby);
 }
 
@@ -159,9 +159,9 @@ void Wardrobe::putOn(const DressItem& item) {
         constexpr float show = 3;  // meanwhile the others wait
         Closet::putOn(baby, item.costume);
         baby->play(Closet::get().costumes.at(item.costume).state);
-        petScrollList->isLocked = true;
+        stage->isLocked = true;
         showEnd.stop();
-        showEnd = after(show, [this] { petScrollList->isLocked = false; });
+        showEnd = after(show, [this] { stage->isLocked = false; });
     } else {
         baby->wear(shown->part, item.garment);
         baby->play(randomOf(shown->states));
@@ -175,7 +175,7 @@ void Wardrobe::count() {
         progressCounter = {};
         forgetThought();
     }
-    int& counted = progressCounter.at(selectedBabyIndex);
+    int& counted = progressCounter.at(onStage);
     counted = std::min(counted + 1, countedThings);
     float fill = thing * float(std::accumulate(progressCounter.begin(), progressCounter.end(), 0));
     fillBar(fill > 0.9f ? 1 : fill, 1);
@@ -186,13 +186,13 @@ void Wardrobe::count() {
     baby->get<Figure>()->lookAt(heads.at(nextPet()));
 }
 
-void Wardrobe::enableResetPopUp(bool enable) {
+void Wardrobe::showQuestion(bool enable) {
     SoundManager::instance->playButtonSound();
-    resetPopUp->setShown(enable);
+    question->setShown(enable);
 }
 
-void Wardrobe::resetClothing() {
-    enableResetPopUp(false);
+void Wardrobe::undress() {
+    showQuestion(false);
     baby->undress();
     baby->play("Giggle");
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
@@ -203,14 +203,14 @@ void Wardrobe::resetClothing() {
 
 int Wardrobe::nextPet() const {
     for (int i = 1; i < static_cast<int>(babies.size()); i++)
-        if (int other = (selectedBabyIndex + i) % int(babies.size()); progressCounter[other] < countedThings) return other;
-    return selectedBabyIndex;
+        if (int other = (onStage + i) % int(babies.size()); progressCounter[other] < countedThings) return other;
+    return onStage;
 }
 
 HelpingHand::Move Wardrobe::nextMove() const {
     if (isMoving || isComplete) return {isMoving || isPageOpen() ? nullptr : thought, nullptr};
-    if (petScrollList->isLocked) return {};
-    if (progressCounter[selectedBabyIndex] == countedThings) return {heads.at(nextPet()), nullptr};
+    if (stage->isLocked) return {};
+    if (progressCounter[onStage] == countedThings) return {heads.at(nextPet()), nullptr};
     if (!shown) return {buttons.at(1), nullptr};
     return {shown->object().getBelow<DressItem>(), baby};
 }

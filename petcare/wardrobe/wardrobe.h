@@ -64,26 +64,25 @@ public:
 /// All six pets are dressed, one after another, and show themselves on a stage.
 class Wardrobe : public PetRoom {
 public:
-    MANAGER(Wardrobe, PetRoom, petScrollList, babies, heads, buttons, door1, door2, companionPlace, resetPopUp, help, doorSound,
-            boingSound)
-    OPERATIONS(Wardrobe, enableResetPopUp, resetClothing)
-    Ref<ScrollView> petScrollList;
+    MANAGER(Wardrobe, PetRoom, stage, babies, heads, buttons, door1, door2, companionPlace, question, help, doorSound, boingSound)
+    OPERATIONS(Wardrobe, showQuestion, undress)
+    Ref<ScrollView> stage;
     std::vector<Ref<Pet>> babies;
     std::vector<Ref<PetHead>> heads;
     std::vector<Ref<DressUpButton>> buttons;
     Ref<Object> door1, door2;  ///< of the cupboard
     Ref<CompanionPlace> companionPlace;
-    Ref<Object> resetPopUp;
+    Ref<Object> question;
     Ref<HelpingHand> help;
     AudioClip doorSound, boingSound;
-    int selectedBabyIndex = 0;
+    int onStage = 0;
     Ref<Category> shown;  ///< what hangs in the open cupboard
 
     void showItems(Ref<Category> category);
     void goToPet(int index);
     void putOn(const DressItem& item);
-    void enableResetPopUp(bool enable);
-    void resetClothing();
+    void showQuestion(bool enable);
+    void undress();
     void started() override;
 
 private:

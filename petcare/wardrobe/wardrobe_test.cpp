@@ -38,7 +38,7 @@ TEST(Wardrobe, SixDressedPetsPayASmiley) {
     game.open(1);
     for (int pet = 0; pet < 6; pet++) {
         game.call(pet);
-        EXPECT_EQ(game.now.selectedBabyIndex, pet);
+        EXPECT_EQ(game.now.onStage, pet);
         // The fourth thing of a pet does not count, and the 17th in all is the last one.
         for (int i = 0; i < (pet < 5 ? 4 : 2); i++) game.give(i);
         game.wait(1);
@@ -101,7 +101,7 @@ TEST(Wardrobe, ThingsBesideThePetGoHome) {
     game.drag(shirt, Vec2{-0.5f, -3});
     game.wait(1.5f);
     EXPECT_EQ(shirt->position(), home);
-    EXPECT_EQ(game.worn(game.now.selectedBabyIndex), "");
+    EXPECT_EQ(game.worn(game.now.onStage), "");
 }
 
 TEST(Wardrobe, WhatIsHeldWhileTheDoorsCloseHangsInsideAgain) {
@@ -117,7 +117,7 @@ TEST(Wardrobe, WhatIsHeldWhileTheDoorsCloseHangsInsideAgain) {
     game.open(1);
     EXPECT_EQ(hat->position(), home);
     game.give(0);
-    EXPECT_EQ(game.worn(game.now.selectedBabyIndex), "Hat ");
+    EXPECT_EQ(game.worn(game.now.onStage), "Hat ");
 }
 
 TEST(Wardrobe, AnyChildCanPlayIt) { childPlays("Wardrobe", 400); }

@@ -12,41 +12,32 @@ namespace airport {
 void Escalator::ended(Spot& step) {
     auto rider = step.first();
     if (!rider) return;
-    onItemReachedDestination(rider);
+    onArrived(rider);
     if (rider && rider->spot() == &step) step.pushOut(*rider);
 }
 
-void Escalator::toggleEscalatorSpeed() { pace = isHighSpeed() ? std::copysign(lowSpeed, pace) : std::copysign(highSpeed, pace); }
+void EscalatorControls::started() { escalator->onArrived.listen(this, &EscalatorControls::reachedTop); }
 
-void Escalator::toggleEscalatorDirection() {
-    currentDirection = currentDirection == Direction::UP ? Direction::Down : Direction::UP;
-    pace = -pace;
+void EscalatorControls::reachedTop(Ref<Movable> rider) {
+    if (escalator->goesUp() && !seat->first() && seat->wants(*rider)) rider->flyTo(*seat);
 }
 
-void EscalatorControls::started() { escalator->onItemReachedDestination.listen(this, &EscalatorControls::onCharacterReachedTop); }
-
-void EscalatorControls::onCharacterReachedTop(Ref<Movable> rider) {
-    bool isFree = !operatorDropPoint->first() && escalator->currentDirection == Escalator::Direction::UP;
-    if (isFree && operatorDropPoint->wants(*rider)) rider->flyTo(*operatorDropPoint);
+void EscalatorControls::turnRound() {
+    escalator->turnRound();
+    turnLever(directionLever, escalator->goesUp());
+    turnTo(arrow, escalator->goesUp() ? 0 : 180, 0.3f);
 }
 
-void EscalatorControls::controlEscalatorDirection() {
-    escalator->toggleEscalatorDirection();
-    bool isUp = escalator->currentDirection == Escalator::Direction::UP;
-    turnLever(directionLever, isUp);
-    turnTo(arrow, isUp ? 0 : 180, 0.3f);
-}
-
-void EscalatorControls::controlEscalatorSpeed() {
-    escalator->toggleEscalatorSpeed();
-    turnLever(speedLever, escalator->isHighSpeed());
-    fast->setShown(escalator->isHighSpeed());
-    slow->setShown(!escalator->isHighSpeed());
+void EscalatorControls::changePace() {
+    escalator->changePace();
+    turnLever(speedLever, escalator->isFast());
+    fast->setShown(escalator->isFast());
+    slow->setShown(!escalator->isFast());
 }
 
 void EscalatorControls::turnLever(Ref<Object> lever, bool isUp) {
     moveLocal(lever, {lever->localPosition().x, isUp ? 1.3f : 0.65f}, 0.3f);
-    World::soundFrom(tapSound, lever->position());
+    World::soundFrom("click", lever->position());
 }
 
 // ---- What flies
@@ -68,7 +59,7 @@ Routine FlyingCraft::missing(Vec2) {
 }
 
 Routine Helicopter::missing(Vec2) {
-    co_await run(fly(pad + Vec2{0, offsetHelicopterPos}, pace));
+    co_await run(fly(pad + Vec2{0, 1.2f}, pace));
     co_await move(this, pad, 0.5f);
     lieAt(pad);
 }
@@ -83,10 +74,10 @@ void Plane::started() {
 void Plane::released() {
     bool isOurs = isHeld && !isTouchLost() && !isPointerOverInterface();
     Rail::released();
-    if (isOurs) flyAirCraft();
+    if (isOurs) takeOff();
 }
 
-void Plane::flyAirCraft() {
+void Plane::takeOff() {
     if (!isFlying()) flight = run(fly());
 }
 
@@ -94,10 +85,11 @@ void Plane::setReady(bool isReady) {
     get<Collider>()->setOn(isReady);
     for (auto& seat : seats) seat->open(isReady);
     get<Animator>()->play(isReady ? "idle" : "play");
-    isReady ? World::endLoop(planeSound, object()) : World::loop(planeSound, object());
+    isReady ? World::endLoop("propeller", object()) : World::loop("propeller", object());
 }
 
 Routine Plane::fly() {
+    constexpr float farAway = 20;
     setReady(false);
     turnTo(this, 16, 2).after(3);
     co_await move(this, startPlace + outPlace, 6).ease(Ease::cubicIn);
@@ -106,7 +98,7 @@ Routine Plane::fly() {
     object().setLocalTurn(0);
     object().setLocalScale({size.x * -0.3f, size.y * 0.3f});
     setPosition(startPlace + Vec2{outPlace.x, airportPlace.y});
-    co_await move(this, startPlace + airportPlace, seconds).ease(Ease::linear);
+    co_await move(this, startPlace + airportPlace, farAway).ease(Ease::linear);
     object().setDepth(depth);
     object().setLocalTurn(-10);
     object().setLocalScale(size);

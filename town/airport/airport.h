@@ -60,15 +60,13 @@ SPOT(EscalatorStep, Spot, refuses = "FloatingBalloon");
 /// Its steps carry up or down whatever stands on them, and give it away at the end.
 class Escalator : public Belt {
 public:
-    enum class Direction { UP, Down };
-    COMPONENT(Escalator, Belt, lowSpeed, highSpeed)
-    float lowSpeed = 1, highSpeed = 2;  ///< paces
-    Direction currentDirection = Direction::UP;
-    Event<Ref<Movable>> onItemReachedDestination;
+    COMPONENT(Escalator, Belt)
+    Event<Ref<Movable>> onArrived;
 
-    void toggleEscalatorSpeed();
-    void toggleEscalatorDirection();
-    bool isHighSpeed() const { return std::abs(pace) == highSpeed; }
+    bool goesUp() const { return pace > 0; }
+    bool isFast() const { return std::abs(pace) > 1; }
+    void turnRound() { pace = -pace; }
+    void changePace() { pace *= isFast() ? 0.5f : 2; }
 
 protected:
     void ended(Spot& step) override;
@@ -77,20 +75,19 @@ protected:
 /// Two levers steer the escalator. The first who comes up takes the seat; all others are pushed off.
 class EscalatorControls : public Component {
 public:
-    COMPONENT(EscalatorControls, Component, escalator, operatorDropPoint, directionLever, speedLever, arrow, slow, fast, tapSound)
-    OPERATIONS(EscalatorControls, controlEscalatorDirection, controlEscalatorSpeed)
+    COMPONENT(EscalatorControls, Component, escalator, seat, directionLever, speedLever, arrow, slow, fast)
+    OPERATIONS(EscalatorControls, turnRound, changePace)
     Ref<Escalator> escalator;
-    Ref<Spot> operatorDropPoint;
+    Ref<Spot> seat;
     Ref<Object> directionLever, speedLever;
     Ref<Object> arrow, slow, fast;  ///< what the levers say
-    AudioClip tapSound = "click";
 
     void started() override;
-    void controlEscalatorDirection();
-    void controlEscalatorSpeed();
+    void turnRound();
+    void changePace();
 
 private:
-    void onCharacterReachedTop(Ref<Movable> rider);
+    void reachedTop(Ref<Movable> rider);
     void turnLever(Ref<Object> lever, bool isUp);
 };
 
@@ -120,8 +117,7 @@ public:
 /// Comes down on its pad from above.
 class Helicopter : public FlyingCraft {
 public:
-    COMPONENT(Helicopter, FlyingCraft, offsetHelicopterPos)
-    float offsetHelicopterPos = 1.2f;
+    COMPONENT(Helicopter, FlyingCraft)
 
 protected:
     Routine missing(Vec2 speed) override;
@@ -130,15 +126,13 @@ protected:
 /// The red plane rolls along the runway under the finger. Let go, it takes off, crosses the sky far away and lands again.
 class Plane : public Rail {
 public:
-    COMPONENT(Plane, Rail, seats, outPlace, airportPlace, seconds, planeSound)
+    COMPONENT(Plane, Rail, seats, outPlace, airportPlace)
     std::vector<Ref<Spot>> seats;
     Vec2 outPlace, airportPlace;  ///< where it leaves the view and comes back, as seen from where it is parked
-    float seconds = 20;           ///< far away
-    AudioClip planeSound = "propeller";
 
     void started() override;
     void released() override;
-    void flyAirCraft();
+    void takeOff();
     bool isFlying() const { return flight.isRunning(); }
 
 private:

@@ -61,7 +61,7 @@ TEST_F(Airport, TheBeltShowsBonesPutsPeopleOffAndBringsNewBags) {
 TEST_F(Airport, WhoeverComesUpFirstSteersAndTheNextOneIsPushedOff) {
     look(8);
     auto stairs = game.first<airport::Escalator>();
-    auto seat = game.first<airport::EscalatorControls>()->operatorDropPoint;
+    auto seat = game.first<airport::EscalatorControls>()->seat;
     auto ride = [&](const Ref<Movable>& who) {
         Ref<Spot> step;
         game.waitFor([&] {
@@ -80,7 +80,7 @@ TEST_F(Airport, WhoeverComesUpFirstSteersAndTheNextOneIsPushedOff) {
     EXPECT_FALSE(dog->spot());
     EXPECT_EQ(panda->spot(), seat);
     game.tap(findObject("Tower")->child("Way"));
-    EXPECT_EQ(stairs->currentDirection, airport::Escalator::Direction::Down);
+    EXPECT_FALSE(stairs->goesUp());
     ride(dog);
     EXPECT_FALSE(dog->spot()) << "down below";
 }

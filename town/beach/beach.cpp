@@ -50,7 +50,7 @@ void Cannon::tapped() {
 void Cannon::shoot() {
     isBallFlying = true;
     shake(&object(), {0.08f, 0.08f}, 0.2f);
-    World::soundFrom(fire, position());
+    World::soundFrom("firework-launch", position());
     auto ball = copyAt(cannonBall, firePoint->position());
     moveToLayer(ball, Layer("layerondrag"));
     World::effectAt(objectTemplate("core/effects/puff"), firePoint->position());
@@ -64,7 +64,7 @@ void Cannon::shoot() {
         .ease(Ease::linear)
         .then([this, ball] {
             World::effectAt(objectTemplate("core/effects/success"), ball->position());
-            World::soundFrom(blast, ball->position());
+            World::soundFrom("firework-bang", ball->position());
             ball->destroy();
             after(0.5f, [this] { isBallFlying = false; });
         });
@@ -75,10 +75,10 @@ void Cannon::shoot() {
 void TreasureBox::started() {
     Gulp::started();
     setOpen(false);
-    lockShapeSet();
+    chooseLock();
 }
 
-void TreasureBox::lockShapeSet() {
+void TreasureBox::chooseLock() {
     lockShapeId = randomInt(0, static_cast<int>(lockShapes.size()));
     shape->picture = lockShapes[lockShapeId];
     hintShape->picture = hintKeys[lockShapeId];
@@ -93,7 +93,7 @@ void TreasureBox::setOpen(bool isOpen) {
 void TreasureBox::released() {
     if (isTouchLost() || isPointerOverInterface() || isBusy()) return;
     punchScale(callOut, {0.25f, 0.25f}, 0.4f);
-    World::soundFrom(callOutSound, position());
+    World::soundFrom("boing-small", position());
 }
 
 bool TreasureBox::wants(const Movable& thing) const {
@@ -117,13 +117,13 @@ Routine TreasureBox::open() {
     setOpen(true);
     World::soundFrom("door", position());
     co_await ::seconds(0.8f);
-    treasureItemSpawn();
+    throwOut();
     co_await ::seconds(2);
     setOpen(false);
-    lockShapeSet();
+    chooseLock();
 }
 
-void TreasureBox::treasureItemSpawn() {
+void TreasureBox::throwOut() {
     auto treasure = copyAt(randomOf(treasures), position() + Vec2{0, 1.4f})->get<Movable>();
     if (!treasure->get<Spare>()) treasure->object().add<Spare>();
     Vec2 speed = World::speedOf(push);

@@ -41,9 +41,8 @@ private:
 /// The finger aims it, and a tap fires. One ball flies at a time.
 class Cannon : public Crank {
 public:
-    COMPONENT(Cannon, Crank, firePoint, cannonBall, fire, blast)
+    COMPONENT(Cannon, Crank, firePoint, cannonBall)
     Ref<Object> firePoint, cannonBall;
-    AudioClip fire = "firework-launch", blast = "firework-bang";
     bool isBallFlying = false;  ///< a ball flies
 
 protected:
@@ -62,13 +61,12 @@ public:
 /// Shows in a bubble which key it would like. At another one it sticks out its tongue.
 class TreasureBox : public Gulp {
 public:
-    COMPONENT(TreasureBox, Gulp, lockShapes, shape, boxStates, treasures, callOut, hintShape, hintKeys, tongue, callOutSound)
+    COMPONENT(TreasureBox, Gulp, lockShapes, shape, boxStates, treasures, callOut, hintShape, hintKeys, tongue)
     std::vector<Picture> lockShapes, hintKeys;
     Ref<Sprite> shape, hintShape;
     std::vector<Ref<Object>> boxStates;  ///< shut, open
     std::vector<Ref<Object>> treasures;
     Ref<Object> callOut, tongue;
-    AudioClip callOutSound = "boing-small";
     int lockShapeId = 0;
 
     TreasureBox() {
@@ -85,8 +83,8 @@ protected:
     bool isBusy() const override { return opening.isRunning(); }
 
 private:
-    void lockShapeSet();
-    void treasureItemSpawn();
+    void chooseLock();
+    void throwOut();
     Routine open();
     void setOpen(bool isOpen);
     RoutineHandle opening;

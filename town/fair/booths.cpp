@@ -10,19 +10,19 @@ namespace fair {
 void FortuneWheel::stepped(float degrees) {
     constexpr float field = 45;
     if (std::floor(turned() / field) == std::floor((turned() - degrees) / field)) return;
-    World::soundFrom(wheelRotate, position());
+    World::soundFrom("ratchet", position());
     punchTurn(pointer, degrees > 0 ? 16.f : -16.f, 0.2f);
 }
 
 void PresentWheel::pressed() {
     if (isDoorOpen) return;
-    hasSpawnedGiftBox = false;
+    hasGiven = false;
     wasTurning = std::abs(speed) > 0.5f;
     FortuneWheel::pressed();
 }
 
 void PresentWheel::tapped() {
-    World::soundFrom(wheelRotate, position());
+    World::soundFrom("ratchet", position());
     if (wasTurning) return;
     speed = -0.8f * brisk;
     run(coast());
@@ -30,14 +30,14 @@ void PresentWheel::tapped() {
 
 void PresentWheel::stepped(float degrees) {
     FortuneWheel::stepped(degrees);
-    if (!isHeld && std::abs(degrees) >= brisk && !hasSpawnedGiftBox) run(openShutterDoor());
+    if (!isHeld && std::abs(degrees) >= brisk && !hasGiven) run(openShutterDoor());
 }
 
 Routine PresentWheel::openShutterDoor() {
-    isDoorOpen = hasSpawnedGiftBox = true;
+    isDoorOpen = hasGiven = true;
     World::soundFrom("door", shutterDoor->position());
     co_await scaleTo(shutterDoor, Vec2{1, 0.1f}, 0.5f);
-    giftBoxDropPoint->give();
+    presents->give();
     co_await seconds(0.5f);
     co_await scaleTo(shutterDoor, Vec2{1, 1}, 0.5f);
     isDoorOpen = false;
@@ -67,9 +67,9 @@ void IceCreamCart::done(Ref<Movable> ice) {
 void TicketVendingMachine::swallowed(Movable&) { printing = run(print()); }
 
 Routine TicketVendingMachine::print() {
-    auto coin = copy(dummyCoinTemplate, coinDropZone);
+    auto coin = copy(lyingCoin, belly);
     coin->setLocalPosition({coinCount * 0.35f, 1});
-    World::soundFrom(putCoin, position());
+    World::soundFrom("coin", position());
     co_await moveLocal(coin, {coinCount * 0.35f, 0}, 1).ease(Ease::bounceOut);
     if (coinCount < 3)
         coinCount++;
@@ -86,15 +86,17 @@ Routine TicketVendingMachine::print() {
 
 // ---- Dolls
 
+constexpr float peeping = 2.2f, moving = 0.25f;  // seconds
+
 void WhackingDoll::moveUp() {
     motion::stopAll(&object());
-    moveLocal(&object(), startPlace, moveSpeed).then([this] { get<Collider>()->setOn(true); });
+    moveLocal(&object(), startPlace, moving).then([this] { get<Collider>()->setOn(true); });
 }
 
 void WhackingDoll::moveDown() {
     motion::stopAll(&object());
     get<Collider>()->setOn(false);
-    moveLocal(&object(), startPlace - Vec2{0, 1.3f}, moveSpeed);
+    moveLocal(&object(), startPlace - Vec2{0, 1.3f}, moving);
 }
 
 void WhackingDoll::answer() {
@@ -104,29 +106,29 @@ void WhackingDoll::answer() {
     onTap();
 }
 
-void WhackDollMachine::runMachine() {
-    up = drawOther(static_cast<int>(dollCollection.size()), {up});
-    for (auto& doll : dollCollection) doll == dollCollection[up] ? doll->moveUp() : doll->moveDown();
+void WhackDollMachine::change() {
+    up = drawOther(static_cast<int>(dolls.size()), {up});
+    for (auto& doll : dolls) doll == dolls[up] ? doll->moveUp() : doll->moveDown();
 }
 
 void WhackDollMachine::hurry() {
     stopCalls();
-    every(0.4f, waitTime, &WhackDollMachine::runMachine);
+    every(0.4f, peeping, &WhackDollMachine::change);
 }
 
 // ---- The seal
 
 void CircusSeal::came(Movable&) {
-    animController->play("Juggle");
+    juggled->play("Juggle");
     seal->play("juggle");
-    World::loop(sealPlay, object());
+    World::loop("juggling", object());
 }
 
 void CircusSeal::left(Movable&) {
     if (first()) return;
-    animController->reset();
+    juggled->reset();
     seal->play("idle");
-    World::endLoop(sealPlay, object());
+    World::endLoop("juggling", object());
 }
 
 }  // namespace fair

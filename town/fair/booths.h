@@ -9,9 +9,8 @@ namespace fair {
 /// Ticks past its pointer, and goes on after a swipe.
 class FortuneWheel : public Crank {
 public:
-    COMPONENT(FortuneWheel, Crank, pointer, wheelRotate)
+    COMPONENT(FortuneWheel, Crank, pointer)
     Ref<Object> pointer;
-    AudioClip wheelRotate = "ratchet";
     FortuneWheel() { coasts = true; }
 
 protected:
@@ -21,8 +20,8 @@ protected:
 /// After a brisk swipe a shutter goes up, and a present drops out.
 class PresentWheel : public FortuneWheel {
 public:
-    COMPONENT(PresentWheel, FortuneWheel, giftBoxDropPoint, shutterDoor)
-    Ref<Giver> giftBoxDropPoint;
+    COMPONENT(PresentWheel, FortuneWheel, presents, shutterDoor)
+    Ref<Giver> presents;
     Ref<Object> shutterDoor;           ///< hangs by its upper edge
     static constexpr float brisk = 8;  ///< degrees a frame
     void pressed() override;
@@ -35,7 +34,7 @@ protected:
 private:
     Routine openShutterDoor();
     bool wasTurning = false;
-    bool isDoorOpen = false, hasSpawnedGiftBox = false;
+    bool isDoorOpen = false, hasGiven = false;
 };
 
 /// A tap on the cart opens it, and it stays open until it has got something.
@@ -68,11 +67,10 @@ public:
 /// Swallows a coin and puts out a ticket.
 class TicketVendingMachine : public Gulp {
 public:
-    COMPONENT(TicketVendingMachine, Gulp, coinDropZone, ticketSlot, dummyCoinTemplate, ticketTemplate, putCoin)
-    Ref<Object> coinDropZone;  ///< its first coin comes to lie there
+    COMPONENT(TicketVendingMachine, Gulp, belly, ticketSlot, lyingCoin, ticketTemplate)
+    Ref<Object> belly;  ///< its first coin comes to lie there
     Ref<Spot> ticketSlot;
-    Ref<Object> dummyCoinTemplate, ticketTemplate;
-    AudioClip putCoin = "coin";
+    Ref<Object> lyingCoin, ticketTemplate;
     int coinCount = 0;  ///< that are seen in it, at most 3
     TicketVendingMachine() { takes = "Coin"; }
 
@@ -88,8 +86,7 @@ private:
 /// Peeps out now and then. Tapped, it squeaks and ducks.
 class WhackingDoll : public SceneTap {
 public:
-    COMPONENT(WhackingDoll, SceneTap, moveSpeed, onTap)
-    float moveSpeed = 0.25f;
+    COMPONENT(WhackingDoll, SceneTap, onTap)
     Action onTap;
     void created() override { startPlace = object().localPosition(); }
     void moveUp();
@@ -105,12 +102,11 @@ private:
 /// One of its dolls is up at a time.
 class WhackDollMachine : public Component {
 public:
-    COMPONENT(WhackDollMachine, Component, dollCollection, waitTime)
+    COMPONENT(WhackDollMachine, Component, dolls)
     OPERATIONS(WhackDollMachine, hurry)
-    std::vector<Ref<WhackingDoll>> dollCollection;
-    float waitTime = 2.2f;
+    std::vector<Ref<WhackingDoll>> dolls;
     void started() override { hurry(); }
-    void runMachine();
+    void change();
     /// The next one comes at once.
     void hurry();
 
@@ -121,9 +117,8 @@ private:
 /// Juggles whatever is thrown onto its nose.
 class CircusSeal : public Spot {
 public:
-    COMPONENT(CircusSeal, Spot, animController, seal, sealPlay)
-    Ref<Animator> animController, seal;  ///< of what it juggles, and its own
-    AudioClip sealPlay = "juggling";
+    COMPONENT(CircusSeal, Spot, juggled, seal)
+    Ref<Animator> juggled, seal;  ///< of what it juggles, and its own
     CircusSeal() { refuses = "Creature"; }
 
 protected:

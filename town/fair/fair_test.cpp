@@ -23,14 +23,14 @@ struct Fair : Region {
 TEST_F(Fair, TheCarouselTurnsAsLongAsSomebodyRides) {
     look(-9.5f);
     auto ride = game.first<FairCarousel>();
-    auto first = ride->horseCollection[0]->first();
+    auto first = ride->saddles[0]->first();
     ASSERT_TRUE(first);
     EXPECT_TRUE(mixer.music().isPlaying()) << "from the start";
     Vec2 before = first->position();
     game.wait(2);
     EXPECT_GT(distance(first->position(), before), 0.5f);
     auto second = people()[0];
-    second->putInto(*ride->horseCollection[0]);
+    second->putInto(*ride->saddles[0]);
     game.wait(1);
     EXPECT_FALSE(first->spot()) << "pushed off";
     EXPECT_EQ(ride->speed, 1) << "and it goes on";
@@ -144,7 +144,7 @@ TEST_F(Fair, EachCoinBuysATicket) {
         game.drag(game.first<town::Coin>(), machine->position());
         game.wait(4);
         EXPECT_EQ(machine->coinCount, std::min(i, 3));
-        EXPECT_EQ(machine->coinDropZone->children().size(), static_cast<size_t>(std::min(i, 3)));
+        EXPECT_EQ(machine->belly->children().size(), static_cast<size_t>(std::min(i, 3)));
         EXPECT_TRUE(machine->ticketSlot->first());
     }
     auto ticket = machine->ticketSlot->first();
@@ -189,7 +189,7 @@ TEST_F(Fair, ATappedDollDucksAndAnotherOneComes) {
     auto machine = game.first<WhackDollMachine>();
     auto up = [&] {
         std::vector<Ref<WhackingDoll>> all;
-        for (auto& doll : machine->dollCollection)
+        for (auto& doll : machine->dolls)
             if (doll->get<Collider>()->isOn()) all.push_back(doll);
         return all;
     };

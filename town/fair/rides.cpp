@@ -23,7 +23,7 @@ void laugh(const Object& seat) {
 void FairCarousel::started() {
     speed = 0;
     Carousel::started();
-    for (auto& horse : horseCollection) {
+    for (auto& horse : saddles) {
         horse->onCame.add(this, [this] { changed(true); });
         horse->onLeft.add(this, [this] { changed(false); });
     }
@@ -32,31 +32,31 @@ void FairCarousel::started() {
 }
 
 void FairCarousel::changed(bool isNew) {
-    bool isRidden = std::ranges::any_of(horseCollection, [](auto& horse) { return bool(horse->first()); });
+    bool isRidden = std::ranges::any_of(saddles, [](auto& horse) { return bool(horse->first()); });
     speed = isRidden ? 1.f : 0.f;
     if (!isRidden)
         World::instance->endTune(object());
     else if (isNew)
-        World::instance->playTune(merryGoRound, &object());
+        World::instance->playTune("fair", &object());
 }
 
 void FairCarousel::cheer() {
-    laugh(randomOf(horseCollection)->object());
+    laugh(randomOf(saddles)->object());
     // A singer elsewhere has had the music meanwhile.
     if (speed > 0 && World::loudness(position()) > 0 && !World::instance->isTuneOf(object()))
-        World::instance->playTune(merryGoRound, &object());
+        World::instance->playTune("fair", &object());
 }
 
 // ---- Cups
 
 void Cup::pressed() {
     Rail::pressed();
-    if (isHeld) World::loop(whirl, object());
+    if (isHeld) World::loop("cart", object());
 }
 
 void Cup::released() {
     Rail::released();
-    World::endLoop(whirl, object());
+    World::endLoop("cart", object());
     laugh(object());
 }
 
@@ -90,7 +90,7 @@ void Slide::left(Movable&) {
 }
 
 Routine Slide::slide() {
-    World::soundFrom(soundOnTap, position());
+    World::soundFrom("slide-whistle-down", position());
     std::vector<Vec2> places;
     for (auto& point : waypoints) places.push_back(position() + point);
     auto way = follow(&object(), places, 2).ease(Ease::quadIn);
@@ -114,6 +114,7 @@ void DunkSeat::dunk() {
 }
 
 Routine DunkSeat::bathe() {
+    constexpr float depth = 1.7f, floating = 1.1f;  // how far he falls, and where he comes up
     isDown = true;
     co_await moveLocal(&object(), {0, -depth}, 0.35f).ease(Ease::quadIn);
     World::effectAt(splash, position() + Vec2{0, depth});
@@ -132,8 +133,8 @@ void DunkSeat::left(Movable&) {
 
 void DunkTarget::answer() {
     TapProp::answer();
-    World::soundFrom(dunkAudio, position());
-    seatPlatform->dunk();
+    World::soundFrom("slide-whistle-down", position());
+    seat->dunk();
 }
 
 // ---- The octopus

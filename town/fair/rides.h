@@ -13,9 +13,8 @@ SPOT(CarouselHorse, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
 /// Turns and plays its tune as long as somebody rides. Each new rider begins the tune anew.
 class FairCarousel : public Carousel {
 public:
-    COMPONENT(FairCarousel, Carousel, horseCollection, merryGoRound)
-    std::vector<Ref<Spot>> horseCollection;
-    AudioClip merryGoRound = "fair";
+    COMPONENT(FairCarousel, Carousel, saddles)
+    std::vector<Ref<Spot>> saddles;
     void started() override;
 
 private:
@@ -26,10 +25,9 @@ private:
 /// Two cups on one track: where one goes, the other one is opposite.
 class Cup : public Rail {
 public:
-    COMPONENT(Cup, Rail, other, handle, whirl)
+    COMPONENT(Cup, Rail, other, handle)
     Ref<Cup> other;
     Ref<Object> handle;  ///< goes round the cup as it turns
-    AudioClip whirl = "cart";
     Cup() { isRound = true; }
     void started() override { go(travelled()); }
     void pressed() override;
@@ -45,9 +43,8 @@ private:
 /// Takes whoever comes down its track.
 class Slide : public Spot {
 public:
-    COMPONENT(Slide, Spot, waypoints, soundOnTap)
+    COMPONENT(Slide, Spot, waypoints)
     std::vector<Vec2> waypoints;  ///< as seen from its upper end
-    AudioClip soundOnTap = "slide-whistle-down";
     Slide();
 
 protected:
@@ -64,10 +61,9 @@ private:
 /// until he is taken out.
 class DunkSeat : public Chair {
 public:
-    COMPONENT(DunkSeat, Chair, plank, splash, depth, floating)
+    COMPONENT(DunkSeat, Chair, plank, splash)
     Ref<Object> plank;  ///< turns about its place
     Ref<Object> splash;
-    float depth = 1.7f, floating = 1.1f;  ///< how far he falls, and where he comes up
     DunkSeat() { takes = "Creature"; }
     bool wants(const Movable& thing) const override { return !isDown && Spot::wants(thing); }
     void dunk();
@@ -84,9 +80,8 @@ private:
 /// Its target lets the plank give way.
 class DunkTarget : public TapProp {
 public:
-    COMPONENT(DunkTarget, TapProp, seatPlatform, dunkAudio)
-    Ref<DunkSeat> seatPlatform;
-    AudioClip dunkAudio = "slide-whistle-down";
+    COMPONENT(DunkTarget, TapProp, seat)
+    Ref<DunkSeat> seat;
 
 protected:
     void answer() override;

@@ -13,7 +13,7 @@ Scarecrow::Scarecrow() {
 }
 
 void Scarecrow::started() {
-    crowDefaultPlace = crow->position();
+    crowHome = crow->position();
     Spot::started();
 }
 
@@ -29,7 +29,7 @@ void Scarecrow::callCrow() {
     motion::stopAll(&crow->object());
     crow->play("fly");
     World::soundFrom("flutter", crow->position());
-    jump(&crow->object(), isWanted ? crowOnScarecrow->position() : crowDefaultPlace, 1, 1, 1).then([this] {
+    jump(&crow->object(), isWanted ? arm->position() : crowHome, 1, 1, 1).then([this] {
         crow->play(isCrowHere ? "happy" : "idle");
     });
 }
@@ -48,7 +48,7 @@ void Fly::started() {
 void Fly::moveFly() {
     get<Collider>()->setOn(false);
     setPosition(startPlace);
-    move(this, pos->position(), 0.8f).after(randomFloat(5, 10)).then([this] {
+    move(this, goal->position(), 0.8f).after(randomFloat(5, 10)).then([this] {
         get<Collider>()->setOn(true);
         World::soundFrom("bee", position());
     });
@@ -56,7 +56,7 @@ void Fly::moveFly() {
 
 void Fly::answer() {
     World::soundFrom("squeak", position());
-    auto dizzy = copyAt(deadFly, position());
+    auto dizzy = copyAt(dizzyFly, position());
     move(dizzy, position() + Vec2{0.6f, -1.4f}, 1).ease(Ease::bounceOut);
     fade(dizzy->get<Sprite>(), 0, 2).then([dizzy] { dizzy->destroy(); });
     moveFly();

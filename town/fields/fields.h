@@ -21,10 +21,10 @@ public:
 /// With two pieces on, the crow comes to admire him.
 class Scarecrow : public Spot {
 public:
-    COMPONENT(Scarecrow, Spot, crow, crowOnScarecrow)
+    COMPONENT(Scarecrow, Spot, crow, arm)
     OPERATIONS(Scarecrow, undress)
     Ref<Animator> crow;
-    Ref<Object> crowOnScarecrow;
+    Ref<Object> arm;
     Scarecrow();
     void started() override;
     bool wants(const Movable& thing) const override { return takes.has(thing.object()); }
@@ -37,15 +37,15 @@ protected:
 
 private:
     void callCrow();
-    Vec2 crowDefaultPlace;
+    Vec2 crowHome;
     bool isCrowHere = false;
 };
 
 /// Comes now and then, and is off at a tap.
 class Fly : public SceneTap {
 public:
-    COMPONENT(Fly, SceneTap, pos, deadFly)
-    Ref<Object> pos, deadFly;
+    COMPONENT(Fly, SceneTap, goal, dizzyFly)
+    Ref<Object> goal, dizzyFly;
     void started() override;
 
 protected:

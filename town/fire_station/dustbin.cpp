@@ -26,7 +26,7 @@ void Dustbin::refused(Movable& thing) {
 void Dustbin::swallowed(Movable&) {
     busyUntil = gameSeconds() + 2.5;
     openLid(0.9f);
-    World::soundFrom(throwIn, position());
+    World::soundFrom("gulp", position());
 }
 
 void Dustbin::released() {
@@ -34,7 +34,7 @@ void Dustbin::released() {
     if (gameSeconds() < busyUntil) return punchScale(&object(), {0.04f, -0.04f}, 0.3f), void();
     busyUntil = gameSeconds() + 1.2;
     openLid(0.6f);
-    World::soundFrom(throwOut, position());
+    World::soundFrom("burp", position());
     punchScale(&object(), {0, 0.25f}, 0.5f);
     auto thing = copyAt(draw(), position() + Vec2{0, 1.8f})->get<Movable>();
     if (!thing->get<Creature>()) rubbish.add(thing);
@@ -46,9 +46,9 @@ void Dustbin::released() {
 
 /// The raccoon once, all others again and again.
 Ref<Object> Dustbin::draw() {
-    int index = randomInt(0, static_cast<int>(items.size()) - isRaccoon);
-    if (isRaccoon && index >= raccoonIndex) index++;
-    isRaccoon = isRaccoon || index == raccoonIndex;
+    int index = randomInt(0, static_cast<int>(items.size()) - wasRaccoonHere);
+    if (wasRaccoonHere && index >= raccoonIndex) index++;
+    wasRaccoonHere = wasRaccoonHere || index == raccoonIndex;
     return items[index];
 }
 

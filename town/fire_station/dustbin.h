@@ -6,12 +6,11 @@ namespace fire_station {
 /// Swallows what the town can spare, shakes off whoever lives there, and throws something out when it is tapped.
 class Dustbin : public Gulp {
 public:
-    COMPONENT(Dustbin, Gulp, items, lid, throwIn, throwOut)
+    COMPONENT(Dustbin, Gulp, items, lid)
     std::vector<Ref<Object>> items;  ///< what can come out; the eighth is the raccoon, who comes once a visit
     Ref<Object> lid;
-    AudioClip throwIn = "gulp", throwOut = "burp";
     static constexpr int raccoonIndex = 7;
-    bool isRaccoon = false;  ///< has been here
+    bool wasRaccoonHere = false;  ///< has been here
 
     Dustbin();
     bool wants(const Movable& thing) const override;

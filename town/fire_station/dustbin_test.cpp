@@ -20,7 +20,7 @@ TEST(TownDustbin, ThrowsOutOneRaccoonAndSwallowsOnlyWhatCanBeSpared) {
         for (auto& one : game.all<Spare>())
             if (auto thing = one->get<Movable>(); thing && !thing->spot()) thing->destroy();
     }
-    EXPECT_TRUE(bin->isRaccoon);
+    EXPECT_TRUE(bin->wasRaccoonHere);
     EXPECT_EQ(game.all<Animal>().size(), animals + 1);
 
     auto apple = copyAt(objectTemplate("world/food/apple"), {14, -3.5f})->get<Movable>();

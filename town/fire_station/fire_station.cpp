@@ -12,7 +12,7 @@ bool MailBox::wants(const Movable& thing) const { return gameSeconds() >= swallo
 void MailBox::swallowed(Movable&) {
     swallowsUntil = gameSeconds() + 1.5;
     get<Animator>()->play("mailbox");
-    World::soundFrom(throwIn, position());
+    World::soundFrom("gulp", position());
 }
 
 void MailBox::released() {
@@ -22,7 +22,7 @@ void MailBox::released() {
     auto next = randomOf(letterList);
     letterImage->picture = next->get<Sprite>()->picture;
     after(0.5f, [this, next] {
-        World::soundFrom(throwOut, position());
+        World::soundFrom("pop", position());
         auto letter = copyAt(next, position() + Vec2{-0.2f, 1.2f})->get<Movable>();
         letters.add(letter);
         letter->letGo(World::speedOf({-40 * randomFloat(0.1f, 0.5f), 14}));

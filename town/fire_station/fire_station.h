@@ -13,10 +13,9 @@ public:
 /// Swallows letters, and throws one out when it is tapped.
 class MailBox : public Gulp {
 public:
-    COMPONENT(MailBox, Gulp, letterList, letterImage, throwIn, throwOut)
+    COMPONENT(MailBox, Gulp, letterList, letterImage)
     std::vector<Ref<Object>> letterList;
     Ref<Sprite> letterImage;  ///< the one that peeps out of the slot before it flies
-    AudioClip throwIn = "gulp", throwOut = "pop";
     MailBox() { takes = "Letter"; }
     bool wants(const Movable& thing) const override;
     void released() override;

@@ -44,15 +44,15 @@ void SchoolBag::showBook() {
 
 void GiftBoxMaker::started() {
     after(0.1f, [this] {
-        if (giftBoxOnScreen->content().empty()) make(4);  // else they wait since the last visit
+        if (glass->content().empty()) make(4);  // else they wait since the last visit
     });
 }
 
 void GiftBoxMaker::make(int count) {
-    Vec2 middle = giftBoxOnScreen->position();
+    Vec2 middle = glass->position();
     for (int i = 0; i < count; i++) {
         auto box = copyAt(randomOf(giftBoxTemplates), middle + Vec2{(static_cast<float>(i) - (count - 1) / 2.f) * 0.46f, 0});
-        box->get<Movable>()->putInto(*giftBoxOnScreen);
+        box->get<Movable>()->putInto(*glass);
     }
 }
 
@@ -60,17 +60,17 @@ void GiftBoxMaker::answer() {
     if (gameSeconds() < readyAt) return punchScale(&object(), Vec2{0.03f, -0.03f}, 0.3f), void();
     readyAt = gameSeconds() + 5;
     get<Animator>()->play("work");
-    scaleTo(machineLid, Vec2{1, 0.2f}, 0.3f).then([this] { bringOut(); });
-    scaleTo(machineLid, Vec2{1, 1}, 0.3f).after(0.8f);
+    scaleTo(lid, Vec2{1, 0.2f}, 0.3f).then([this] { bringOut(); });
+    scaleTo(lid, Vec2{1, 1}, 0.3f).after(0.8f);
 }
 
 void GiftBoxMaker::bringOut() {
-    auto waiting = giftBoxOnScreen->content();
+    auto waiting = glass->content();
     auto box = randomOf(waiting);
-    box->lieAt(boxOutPlace->position());
+    box->lieAt(out->position());
     presents.add(box);
     box->letGo(World::speedOf(Vec2{randomInt(0, 2) ? 0.4f : -0.4f, 0.5f} * static_cast<float>(randomInt(15, 25))));
-    World::soundFrom(glassSound, position());
+    World::soundFrom("slide-out", position());
     if (waiting.size() <= 2) make(3);
 }
 
@@ -94,7 +94,7 @@ void BalloonMaker::createBalloon() {
 
 void BalloonMaker::answer() {
     if (std::exchange(isPumping, true)) return punchScale(&object(), Vec2{0.03f, -0.03f}, 0.3f), void();
-    World::soundFrom(airBlow, position());
+    World::soundFrom("inflate", position());
     turnTo(handle, -24, 0.3f).loops(2, Loop::backAndForth).then([this] { isPumping = false; });
     turnTo(gasMeter, -80, 0.3f).loops(2, Loop::backAndForth);
     blow();

@@ -76,11 +76,10 @@ private:
 /// Presents wait behind its glass. A tap brings one out, every five seconds, and it never runs empty.
 class GiftBoxMaker : public SceneTap {
 public:
-    COMPONENT(GiftBoxMaker, SceneTap, giftBoxTemplates, giftBoxOnScreen, boxOutPlace, machineLid, glassSound)
+    COMPONENT(GiftBoxMaker, SceneTap, giftBoxTemplates, glass, out, lid)
     std::vector<Ref<Object>> giftBoxTemplates;
-    Ref<Spot> giftBoxOnScreen;  ///< where they wait: wide, and shut
-    Ref<Object> boxOutPlace, machineLid;
-    AudioClip glassSound = "slide-out";
+    Ref<Spot> glass;  ///< where they wait: wide, and shut
+    Ref<Object> out, lid;
     void started() override;
 
 protected:
@@ -96,11 +95,10 @@ private:
 /// Each tap blows up the balloon on its nozzle, as soon as the handle is up again. The seventh fills it, and off it flies.
 class BalloonMaker : public SceneTap {
 public:
-    COMPONENT(BalloonMaker, SceneTap, balloons, nozzle, handle, gasMeter, airBlow)
+    COMPONENT(BalloonMaker, SceneTap, balloons, nozzle, handle, gasMeter)
     std::vector<Ref<Object>> balloons;
     Ref<Spot> nozzle;  ///< nobody takes a balloon from it
     Ref<Object> handle, gasMeter;
-    AudioClip airBlow = "inflate";
     static constexpr int empty = 4, full = 11;  ///< tenths of its size
     void started() override;
 

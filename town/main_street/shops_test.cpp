@@ -144,13 +144,13 @@ TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
     for (int i = 0; i < 6; i++) {
         game.tap(machine->position() + Vec2{0, 1.6f});
         game.wait(1.5f);
-        EXPECT_GE(machine->giftBoxOnScreen->content().size(), 2u);
+        EXPECT_GE(machine->glass->content().size(), 2u);
         game.wait(4);
     }
-    size_t waiting = machine->giftBoxOnScreen->content().size();
+    size_t waiting = machine->glass->content().size();
     openScene("citygame");
     machine = lookAt<GiftBoxMaker>();
-    EXPECT_EQ(machine->giftBoxOnScreen->content().size(), waiting) << "at the next visit, too";
+    EXPECT_EQ(machine->glass->content().size(), waiting) << "at the next visit, too";
     std::vector<Ref<town::GiftBox>> boxes = findAll<town::GiftBox>();
     std::erase_if(boxes, [](auto& one) { return bool(one->spot()); });
     ASSERT_EQ(boxes.size(), 6u);

@@ -9,15 +9,15 @@ namespace show_square {
 // ---- The hat
 
 void MagicHat::released() {
-    if (World::isTap()) removeItemFromHat();
+    if (World::isTap()) giveLast();
 }
 
-void MagicHat::removeItemFromHat() {
+void MagicHat::giveLast() {
     punchScale(object().parent(), {-0.1f, 0.15f}, 0.4f);
     if (!giveBack()) World::soundFrom("boing-low", position());
 }
 
-void MagicHat::playRabbitAnimation() {
+void MagicHat::callRabbit() {
     if (!isBusy()) trick = run(showRabbit());
 }
 
@@ -34,8 +34,8 @@ Routine MagicHat::showRabbit() {
 
 void MagicWand::answer() {
     get<Animator>()->play("WAND");
-    World::soundFrom(magicSound, position());
-    after(1.5f, [this] { magicHat->playRabbitAnimation(); });
+    World::soundFrom("wand", position());
+    after(1.5f, [this] { magicHat->callRabbit(); });
 }
 
 // ---- The magic room
@@ -51,13 +51,13 @@ void MagicRoom::left(Movable&) {
 }
 
 Routine MagicRoom::resize(Ref<Movable> person) {
-    float full = objectTemplate("world/person")->localScale().x;
+    float full = objectTemplate("world/person")->localScale().x, small = full * 0.8f;
     co_await seconds(0.5f);
     curtain->setOpen(false);
     co_await seconds(0.5f);
     light->show();
-    World::soundFrom(magicalLightSound, position());
-    person->setOwnSize(person->ownSize() < full ? full : full * reductionScale);
+    World::soundFrom("sparkle", position());
+    person->setOwnSize(person->ownSize() < full ? full : small);
     co_await seconds(1.1f);
     light->hide();
     curtain->setOpen(true);

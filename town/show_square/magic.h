@@ -11,8 +11,8 @@ public:
     COMPONENT(MagicHat, Well, rabbit)
     Ref<Object> rabbit;
     void released() override;
-    void removeItemFromHat();
-    void playRabbitAnimation();
+    void giveLast();
+    void callRabbit();
 
 protected:
     bool isBusy() const override { return trick.isRunning(); }
@@ -25,9 +25,8 @@ private:
 /// A tap on it brings a rabbit out of the hat.
 class MagicWand : public SceneTap {
 public:
-    COMPONENT(MagicWand, SceneTap, magicHat, magicSound)
+    COMPONENT(MagicWand, SceneTap, magicHat)
     Ref<MagicHat> magicHat;
-    AudioClip magicSound = "wand";
 
 protected:
     void answer() override;
@@ -36,11 +35,9 @@ protected:
 /// Behind a curtain: who is large gets small, who is small gets large again.
 class MagicRoom : public Spot {
 public:
-    COMPONENT(MagicRoom, Spot, curtain, light, reductionScale, magicalLightSound)
+    COMPONENT(MagicRoom, Spot, curtain, light)
     Ref<Shutter> curtain;
     Ref<Object> light;
-    float reductionScale = 0.8f;  ///< of the own size
-    AudioClip magicalLightSound = "sparkle";
     MagicRoom() { takes = "Person"; }
 
 protected:

@@ -40,7 +40,7 @@ TEST_F(ShowSquare, WhoStandsOnTheStageSings) {
     game.wait(1);
     EXPECT_TRUE(World::instance->isTuneOf(stage->object()));
     int begun = 0;
-    mixer.setListener([&](auto& clip) { begun += std::ranges::count(stage->stageSongs, clip); });
+    mixer.setListener([&](auto& clip) { begun += std::ranges::count(stage->songs, clip); });
     look(-60);
     game.wait(12);
     EXPECT_EQ(begun, 0) << "for nobody";

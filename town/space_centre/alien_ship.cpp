@@ -18,15 +18,14 @@ void AlienShipButton::answer() {
 void AlienShipButton::heard(const AudioClip& clip) const { World::soundFrom(clip, position()); }
 
 Routine AlienShipButton::visitStage() {
-    auto& stage = dropOnAlienStage;
     stage->open(false);
-    heard(tapAlienStageSound);
-    heard(spaceShipSound);
-    auto ship = alienSpace->get<Animator>();
-    Vec2 home = alienSpace->localPosition();
-    co_await moveLocal(alienSpace, home - Vec2{0, down}, 2);
-    ship->play("green monster_tap");
-    heard(spaceShipAnimationSound);
+    heard("click");
+    heard("saucer-comes");
+    auto animator = ship->get<Animator>();
+    Vec2 home = ship->localPosition();
+    co_await moveLocal(ship, home - Vec2{0, down}, 2);
+    animator->play("green monster_tap");
+    heard("ufo-arrives");
     beam->show();
     co_await seconds(2.5f);
 
@@ -37,7 +36,7 @@ Routine AlienShipButton::visitStage() {
         co_await scaleTo(taken, 0, each);
         if (taken) taken->putInto(*hold);
     } else if (!brought)
-        brought = copyAt(randomOf(returnObject), hold->position())->get<Movable>();
+        brought = copyAt(randomOf(presents), hold->position())->get<Movable>();
     if (brought) {
         Vec2 from = hold->position();
         brought->putInto(*stage);
@@ -49,11 +48,11 @@ Routine AlienShipButton::visitStage() {
     }
 
     beam->hide();
-    ship->play("green monster_tap return");
+    animator->play("green monster_tap return");
     heard(AudioClip("ufo-leaves"));
     co_await seconds(1);
     stage->open(true);
-    co_await moveLocal(alienSpace, home, 2);
+    co_await moveLocal(ship, home, 2);
 }
 
 }  // namespace space_centre

@@ -18,15 +18,13 @@ protected:
 /// that, or a present.
 class AlienShipButton : public SceneTap {
 public:
-    COMPONENT(AlienShipButton, SceneTap, alienSpace, hold, beam, dropOnAlienStage, down, returnObject, tapAlienStageSound,
-              spaceShipSound, spaceShipAnimationSound)
-    Ref<Object> alienSpace;  ///< the ship
-    Ref<Spot> hold;          ///< what it has with it
+    COMPONENT(AlienShipButton, SceneTap, ship, hold, beam, stage, down, presents)
+    Ref<Object> ship;  ///< the ship
+    Ref<Spot> hold;    ///< what it has with it
     Ref<Object> beam;
-    Ref<Spot> dropOnAlienStage;
+    Ref<Spot> stage;
     float down = 5;  ///< how far it comes down
-    std::vector<Ref<Object>> returnObject;
-    AudioClip tapAlienStageSound = "click", spaceShipSound = "saucer-comes", spaceShipAnimationSound = "ufo-arrives";
+    std::vector<Ref<Object>> presents;
 
     bool isBusy() const { return visit.isRunning(); }
 

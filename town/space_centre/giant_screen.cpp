@@ -4,16 +4,18 @@
 
 namespace space_centre {
 
+constexpr float fallTime = 3.2f, pause = 1.5f;
+
 void MeteoriteGame::started() {
     falling.assign(meteorites.size(), -1);
-    currentSpawnTime = meteoritesSpawnTime;
+    currentSpawnTime = pause;
     for (auto& one : meteorites) one->hide();
 }
 
 void MeteoriteGame::frame() {
     currentSpawnTime += frameSeconds();
     Vec2 hull = rocket->localPosition() + Vec2{0, 0.5f};
-    bool isDue = currentSpawnTime >= meteoritesSpawnTime;
+    bool isDue = currentSpawnTime >= pause;
     if (isDue) currentSpawnTime = 0;
     for (size_t i = 0; i < meteorites.size(); i++) {
         auto& stone = *meteorites[i];
@@ -24,12 +26,12 @@ void MeteoriteGame::frame() {
             falling[i] = 0;
         }
         falling[i] += frameSeconds();
-        float share = falling[i] / meteoritesSpeed;
+        float share = falling[i] / fallTime;
         stone.setLocalPosition({stone.localPosition().x, mix(top, endPosition, share)});
         stone.setLocalTurn(share * 300);
         if (stone.isShown() && distance(stone.localPosition(), hull) < 0.75f) {
             copyAt(particleEffect, stone.position(), this);
-            World::soundFrom(soundOnTap, position());
+            World::soundFrom("pop", position());
             punchScale(rocket, {0.2f, 0.2f}, 0.4f);
             stone.hide();  // until its fall is over
         }
@@ -47,7 +49,7 @@ void LaneButton::answer() {
     lit->show();
     other->lit->hide();
     punchScale(&object(), {-0.12f, -0.12f}, 0.25f);
-    World::soundFrom(buttonTap, position());
+    World::soundFrom("click", position());
     onTap();
 }
 

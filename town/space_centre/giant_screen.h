@@ -6,15 +6,12 @@ namespace space_centre {
 /// A game without an end on a large screen: stones fall down two lanes, and a rocket meets them or not.
 class MeteoriteGame : public Component {
 public:
-    COMPONENT(MeteoriteGame, Component, meteorites, rocket, particleEffect, lane, top, endPosition, meteoritesSpeed,
-              meteoritesSpawnTime, soundOnTap)
+    COMPONENT(MeteoriteGame, Component, meteorites, rocket, particleEffect, lane, top, endPosition)
     OPERATIONS(MeteoriteGame, moveRocketLeft, moveRocketRight)
     std::vector<Ref<Object>> meteorites;  ///< no more than these fall at once
     Ref<Object> rocket, particleEffect;
     float lane = 0.8f;  ///< from the middle
     float top = 2, endPosition = -2;
-    float meteoritesSpeed = 3.2f, meteoritesSpawnTime = 1.5f;
-    AudioClip soundOnTap = "pop";
 
     void started() override;
     void frame() override;
@@ -30,11 +27,10 @@ private:
 /// One of the two buttons; that of the rocket's lane shines and rests.
 class LaneButton : public SceneTap {
 public:
-    COMPONENT(LaneButton, SceneTap, other, lit, isOnAtStart, buttonTap, onTap)
+    COMPONENT(LaneButton, SceneTap, other, lit, isOnAtStart, onTap)
     Ref<LaneButton> other;
     Ref<Object> lit;
     bool isOnAtStart = false;
-    AudioClip buttonTap = "click";
     Action onTap;
     void started() override { lit->setShown(isOnAtStart); }
 

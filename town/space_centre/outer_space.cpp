@@ -8,7 +8,7 @@
 namespace space_centre {
 
 void Telescope::answer() {
-    play(tap);
+    play("whoosh");
     punchTurn(this, 8, 0.4f);
     outerSpace->show();
 }
@@ -60,7 +60,7 @@ void BlackHole::frame() {
 
 void BlackHole::swallow(const Ref<SpaceFloater>& thing) {
     thing->fallInto(position());
-    play(collided, {.overlaps = true});
+    play("gulp", {.overlaps = true});
     get<Animator>()->play("lick");
 }
 
@@ -71,30 +71,30 @@ Vec2 OuterSpace::placeOf(const Object& position) const {
 }
 
 void OuterSpace::enabled() {
-    auto& slots = rocksTube->slots;
+    auto& slots = tube->slots;
     for (size_t i = 0; i < slots.size(); i++) {
         auto thing = slots[i]->first();
         if (!thing) continue;
         motion::finishAll(&thing->object());  // it may be growing
-        auto made = copyAt(floater, placeOf(*movePositions[i]), this);
+        auto made = copyAt(floater, placeOf(*places[i]), this);
         made->show();
         auto seen = copyLooks(thing, made);
         seen->setLocalPosition(thing->position() - thing->middle());
         seen->show();
         std::vector<Vec2> way{made->position()};
-        while (way.size() < 7) way.push_back(placeOf(*randomOf(movePositions)));
+        while (way.size() < 7) way.push_back(placeOf(*randomOf(places)));
         made->get<SpaceFloater>()->drift(std::move(way));
-        storeCurrentList.push_back(made);
+        floating.push_back(made);
     }
 }
 
 void OuterSpace::disabled() {
-    for (auto& one : storeCurrentList) one->destroy();
-    storeCurrentList.clear();
+    for (auto& one : floating) one->destroy();
+    floating.clear();
 }
 
 std::string OuterSpace::mistakeInScene() const {
-    return movePositions.size() < rocksTube->slots.size() ? "there are more slots than places in space" : "";
+    return places.size() < tube->slots.size() ? "there are more slots than places in space" : "";
 }
 
 void EndlessStars::frame() {

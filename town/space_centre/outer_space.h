@@ -22,9 +22,8 @@ public:
 /// Shows what the telescope sees.
 class Telescope : public SceneTap {
 public:
-    COMPONENT(Telescope, SceneTap, outerSpace, tap)
+    COMPONENT(Telescope, SceneTap, outerSpace)
     Ref<Object> outerSpace;
-    AudioClip tap = "whoosh";
 
 protected:
     void answer() override;
@@ -63,10 +62,9 @@ public:
 /// Swallows what it touches. The child pushes it about.
 class BlackHole : public Component {
 public:
-    COMPONENT(BlackHole, Component, boundary, reach, collided)
+    COMPONENT(BlackHole, Component, boundary, reach)
     Ref<Collider> boundary;
     float reach = 1.3f;
-    AudioClip collided = "gulp";
     void pressed() override;
     void dragged() override;
     void frame() override;
@@ -79,10 +77,10 @@ private:
 /// While it is shown, copies of all that is in the tube float about.
 class OuterSpace : public Component {
 public:
-    COMPONENT(OuterSpace, Component, rocksTube, movePositions, floater)
-    Ref<StoneTube> rocksTube;
-    std::vector<Ref<Object>> movePositions;  ///< on a tablet; at least as many as the tube has slots
-    Ref<Object> floater;                     ///< an empty one
+    COMPONENT(OuterSpace, Component, tube, places, floater)
+    Ref<StoneTube> tube;
+    std::vector<Ref<Object>> places;  ///< on a tablet; at least as many as the tube has slots
+    Ref<Object> floater;              ///< an empty one
     void enabled() override;
     void disabled() override;
     std::string mistakeInScene() const override;
@@ -90,7 +88,7 @@ public:
 private:
     /// As far apart as the screen is wide.
     Vec2 placeOf(const Object& position) const;
-    std::vector<Ref<Object>> storeCurrentList;
+    std::vector<Ref<Object>> floating;
 };
 
 /// Stars go by without an end: the lowest piece of sky joins the others at the top.

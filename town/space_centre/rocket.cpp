@@ -12,7 +12,7 @@ void SolarPanel::wink() { get<Animator>()->play("wink"); }
 // ---- The rack
 
 void BatteryRack::started() {
-    for (auto& cell : batteryDropPlaces) {
+    for (auto& cell : cells) {
         cell->onCame.add(this, [this] { changed(); });
         cell->onLeft.add(this, [this] { changed(); });
     }
@@ -21,7 +21,7 @@ void BatteryRack::started() {
 
 std::vector<Ref<Movable>> BatteryRack::battery() const {
     std::vector<Ref<Movable>> all;
-    for (auto& cell : batteryDropPlaces)
+    for (auto& cell : cells)
         if (auto one = cell->first()) all.push_back(one);
     return all;
 }
@@ -35,8 +35,8 @@ void BatteryRack::changed() {
 
 /// Each by one cell; what has moved lets the next ones follow.
 void BatteryRack::slide() {
-    for (size_t i = batteryDropPlaces.size() - 1; i > 0; i--) {
-        auto from = batteryDropPlaces[i - 1], to = batteryDropPlaces[i];
+    for (size_t i = cells.size() - 1; i > 0; i--) {
+        auto from = cells[i - 1], to = cells[i];
         auto one = from->first();
         if (!one || to->first()) continue;
         Vec2 way = from->position() - to->position();
@@ -46,7 +46,7 @@ void BatteryRack::slide() {
     }
 }
 
-void BatteryRack::removeBattery(Ref<Object> to) { run(spend(to)); }
+void BatteryRack::spendOn(Ref<Object> to) { run(spend(to)); }
 
 Routine BatteryRack::spend(Ref<Object> to) {
     for (int i = 0; i < needed; i++) {
@@ -93,7 +93,7 @@ bool PilotSeat::tapped(Movable& pilot) {
 
 void Rocket::setFlying(bool isFlying) {
     fire->setShown(isFlying);
-    dropOnRocket->open(!isFlying);
+    seat->open(!isFlying);
 }
 
 void RocketPlatform::started() { after(0, &RocketPlatform::park); }
@@ -102,23 +102,23 @@ void RocketPlatform::started() { after(0, &RocketPlatform::park); }
 void RocketPlatform::park() {
     shuffle(rockets);
     std::ranges::stable_partition(rockets, [](auto& one) { return bool(one->pilot()); });
-    for (auto& one : rockets) one->setPosition(rocketUpPlace->position());
-    lastUsedRocket = rockets[0];
-    lastUsedRocket->setPosition(rocketDownPlace->position());
+    for (auto& one : rockets) one->setPosition(above->position());
+    current = rockets[0];
+    current->setPosition(stand->position());
 }
 
 void RocketPlatform::heard(const AudioClip& clip) { World::soundFrom(clip, position()); }
 
 void RocketPlatform::start() {
     if (isBusy())
-        for (auto& lamp : glowLight) punchScale(lamp->parent(), {0.2f, 0.2f}, 0.3f);
-    if (isBusy() || !lastUsedRocket) return;
-    if (batteryController->isEnough()) {
+        for (auto& lamp : lamps) punchScale(lamp->parent(), {0.2f, 0.2f}, 0.3f);
+    if (isBusy() || !current) return;
+    if (rack->isEnough()) {
         flight = run(launch());
         return;
     }
-    heard(hungry);
-    lastUsedRocket->get<Animator>()->play("rumble");
+    heard("uh-oh");
+    current->get<Animator>()->play("rumble");
     solarPanel->wink();
     stopCalls();
     wish->show();
@@ -128,30 +128,30 @@ void RocketPlatform::start() {
 }
 
 Routine RocketPlatform::launch() {
-    auto leaving = lastUsedRocket;
+    auto leaving = current;
     leaving->setFlying(true);
     leaving->get<Animator>()->play("tap");
-    heard(rocketLaunch);
-    batteryController->removeBattery(leaving);
-    for (auto& lamp : glowLight) {
+    heard("rocket");
+    rack->spendOn(leaving);
+    for (auto& lamp : lamps) {
         lamp->show();
-        heard(floatingLightSound);
-        co_await seconds(rocketFlyTime);
+        heard("click");
+        co_await seconds(0.5f);
     }
-    co_await move(leaving, rocketUpPlace->position(), 5).ease(Ease::cubicIn);
-    for (auto& lamp : glowLight) lamp->hide();
+    co_await move(leaving, above->position(), 5).ease(Ease::cubicIn);
+    for (auto& lamp : lamps) lamp->hide();
 
     std::vector<Ref<Rocket>> others;
     for (auto& one : rockets)
         if (one != leaving) others.push_back(one);
-    lastUsedRocket = randomOf(others);
-    if (auto pilot = leaving->pilot()) pilot->putInto(*lastUsedRocket->dropOnRocket);
+    current = randomOf(others);
+    if (auto pilot = leaving->pilot()) pilot->putInto(*current->seat);
     leaving->setFlying(false);
     leaving->get<Animator>()->play("idle");
-    lastUsedRocket->setFlying(true);
-    co_await move(lastUsedRocket, rocketDownPlace->position(), 3);
-    lastUsedRocket->setFlying(false);
-    lastUsedRocket->get<Animator>()->play("landed");
+    current->setFlying(true);
+    co_await move(current, stand->position(), 3);
+    current->setFlying(false);
+    current->get<Animator>()->play("landed");
 }
 
 }  // namespace space_centre

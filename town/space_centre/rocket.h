@@ -24,8 +24,8 @@ public:
 /// The rack. Its batteries slide together, and its board counts them: green if there are enough for a flight.
 class BatteryRack : public Component {
 public:
-    COMPONENT(BatteryRack, Component, batteryDropPlaces, batteryCount, countBoard, green, red)
-    std::vector<Ref<Spot>> batteryDropPlaces;  ///< its cells; the last one is the lowest
+    COMPONENT(BatteryRack, Component, cells, batteryCount, countBoard, green, red)
+    std::vector<Ref<Spot>> cells;  ///< its cells; the last one is the lowest
     Ref<Text> batteryCount;
     Ref<Sprite> countBoard;
     Colour green, red;
@@ -34,7 +34,7 @@ public:
     std::vector<Ref<Movable>> battery() const;  ///< all that are in it
     bool isEnough() const { return battery().size() >= needed; }
     /// As many as a flight takes fly there, one after the other.
-    void removeBattery(Ref<Object> to);
+    void spendOn(Ref<Object> to);
     void started() override;
 
 private:
@@ -60,10 +60,10 @@ private:
 /// A rocket, on the platform or above the clouds.
 class Rocket : public Component {
 public:
-    COMPONENT(Rocket, Component, dropOnRocket, fire)
-    Ref<Spot> dropOnRocket;
+    COMPONENT(Rocket, Component, seat, fire)
+    Ref<Spot> seat;
     Ref<Object> fire;
-    Ref<Movable> pilot() const { return dropOnRocket->first(); }
+    Ref<Movable> pilot() const { return seat->first(); }
     void setFlying(bool isFlying);
 };
 
@@ -71,17 +71,14 @@ public:
 /// wishes for one.
 class RocketPlatform : public SceneTap {
 public:
-    COMPONENT(RocketPlatform, SceneTap, batteryController, solarPanel, rockets, rocketDownPlace, rocketUpPlace, glowLight, wish,
-              rocketFlyTime, floatingLightSound, rocketLaunch, hungry)
-    Ref<BatteryRack> batteryController;
+    COMPONENT(RocketPlatform, SceneTap, rack, solarPanel, rockets, stand, above, lamps, wish)
+    Ref<BatteryRack> rack;
     Ref<SolarPanel> solarPanel;
     std::vector<Ref<Rocket>> rockets;
-    Ref<Object> rocketDownPlace, rocketUpPlace;
-    std::vector<Ref<Object>> glowLight;
-    Ref<Object> wish;            ///< a battery in a thought bubble
-    float rocketFlyTime = 0.5f;  ///< from one lamp to the next
-    AudioClip floatingLightSound = "click", rocketLaunch = "rocket", hungry = "uh-oh";
-    Ref<Rocket> lastUsedRocket;  ///< on the platform, or on its way
+    Ref<Object> stand, above;
+    std::vector<Ref<Object>> lamps;
+    Ref<Object> wish;     ///< a battery in a thought bubble
+    Ref<Rocket> current;  ///< on the platform, or on its way
 
     bool isBusy() const { return flight.isRunning(); }
     void start();

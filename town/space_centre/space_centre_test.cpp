@@ -18,16 +18,16 @@ TEST_F(SpaceCentre, FourBatteriesBringThePilotDownInAnotherRocket) {
     auto platform = game.first<space_centre::RocketPlatform>();
     auto rack = game.first<space_centre::BatteryRack>();
     game.wait(1);
-    auto pilot = platform->lastUsedRocket->pilot();
+    auto pilot = platform->current->pilot();
     ASSERT_TRUE(pilot);
     for (size_t left : {6, 2}) {
-        auto rocket = platform->lastUsedRocket;
+        auto rocket = platform->current;
         game.tap(platform->position() + Vec2{1.2f, 0.9f});
         EXPECT_TRUE(platform->isBusy());
         game.waitFor([&] { return !platform->isBusy(); }, 20);
         EXPECT_EQ(rack->battery().size(), left);
-        EXPECT_NE(platform->lastUsedRocket, rocket);
-        EXPECT_EQ(platform->lastUsedRocket->pilot(), pilot);
+        EXPECT_NE(platform->current, rocket);
+        EXPECT_EQ(platform->current->pilot(), pilot);
     }
     game.tap(platform->position() + Vec2{1.2f, 0.9f});
     EXPECT_FALSE(platform->isBusy()) << "two are not enough";
@@ -40,7 +40,7 @@ TEST_F(SpaceCentre, FourBatteriesBringThePilotDownInAnotherRocket) {
 TEST_F(SpaceCentre, TheStrangersTakeAThingAndBringItBack) {
     look(5);
     auto call = game.first<space_centre::AlienShipButton>();
-    auto stage = call->dropOnAlienStage;
+    auto stage = call->stage;
     auto visit = [&] {
         game.tap(call);
         game.waitFor([&] { return !call->isBusy(); }, 20);
@@ -125,7 +125,7 @@ TEST_F(SpaceCentre, ATapOnThePilotSendsHimUpAndWhoIsRefusedHopsOffTheStage) {
     look(-1);
     game.wait(1);
     auto platform = game.first<space_centre::RocketPlatform>();
-    auto pilot = platform->lastUsedRocket->pilot();
+    auto pilot = platform->current->pilot();
     game.tap(pilot->middle());
     EXPECT_TRUE(platform->isBusy());
     EXPECT_TRUE(pilot->spot()) << "he stays in";

@@ -53,7 +53,7 @@ void WeightlessRoom::left(Movable& person) {
 void WeightlessRoom::spin(float degrees) {
     if (!first()) return;
     turning = degrees;
-    World::soundFrom(tapButton, position());
+    World::soundFrom("boing-low", position());
 }
 
 void WeightlessRoom::frame() {

@@ -6,11 +6,10 @@ namespace space_centre {
 /// A room without weight. Whoever comes in floats, in a space suit.
 class WeightlessRoom : public Spot {
 public:
-    COMPONENT(WeightlessRoom, Spot, pivot, spaceSuit, tapButton)
+    COMPONENT(WeightlessRoom, Spot, pivot, spaceSuit)
     OPERATIONS(WeightlessRoom, clickOnRightButton, clickOnLeftButton)
     Ref<Object> pivot;      ///< what turns
     Ref<Object> spaceSuit;  ///< helmet and pack; the rest are the person's own clothes in white
-    AudioClip tapButton = "boing-low";
     WeightlessRoom();
     void clickOnRightButton() { spin(-1); }
     void clickOnLeftButton() { spin(1); }

@@ -102,7 +102,7 @@ pugi::xml_document wagon(const Category& category) {
 
     pugi::xml_document text;
     auto root = add(text, "template", {{"name", category.name}, {"picture", "panel"}, {"stretch", place(width - 3, height - 3)}});
-    add(root, "CategoryPanel", {{"asseteBundleName", category.pack}, {"submenuPrefabPath", category.path}});
+    add(root, "CategoryPanel", {});
     for (float x : {-axle, axle}) add(root, "object", {{"from", "home/sub_menu/wheel"}, {"at", place(x, -height / 2 - 0.05f)}});
     add(root, "object", {{"picture", "coupling"}, {"order", "-1"}, {"at", place(width / 2, -height / 2 + 0.35f)}});
     std::string colour = pictures::readIcon(pictures::library(), category.name).frame;
