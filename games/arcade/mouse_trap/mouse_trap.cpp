@@ -82,8 +82,7 @@ void Kitten::cheeseFollowers() {
 // ---- The way through the town
 
 void MouseTrapGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     AdManager::instance->showBanner();
     stopMovement();
     run(sceneTransition());

@@ -197,8 +197,7 @@ void SpaceRow::frame() {
 }
 
 void SpaceAdventureGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     auto flyer = randomOf(characters);
     flyer->show();
     selectedCharacter = flyer->child(0)->get<Animator>();

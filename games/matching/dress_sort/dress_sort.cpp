@@ -115,8 +115,7 @@ void Dress::trim(Ref<Object> wearer) {
 // ---- The game
 
 void DressSortGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     newColour();
     newColour();
     setupDress();

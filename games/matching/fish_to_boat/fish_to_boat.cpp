@@ -145,8 +145,7 @@ void FishToBoatGame::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colo
 }
 
 void FishToBoatGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     play(boingSound);
     play(bubblesSound, {.loops = true});
     move(boat1, {-2.42f, boat1->position().y}, 2).then([this] {

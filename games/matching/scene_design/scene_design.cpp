@@ -239,8 +239,7 @@ void LevelButton::pressed() {
 // ---- The game
 
 void SceneDesignGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     shuffle(levels);
     show(0);
 }

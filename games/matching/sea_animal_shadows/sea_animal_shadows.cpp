@@ -52,8 +52,7 @@ void FoodBag::answer() {
 
 void SeaAnimalShadowsGame::started() {
     for (auto& part : monkey->colouredObjects) part->colour = colour("poppy");
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     run(begin(1.3f));
 }
 

@@ -80,8 +80,7 @@ void FishOrAlien::leave() {
 // ---- The game
 
 void SortFishAndAliensGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     shuffle(allAlien);
     shuffle(allFish);
     run(introduce());

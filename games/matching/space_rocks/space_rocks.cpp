@@ -131,8 +131,7 @@ void SpaceRocksGame::dealPlanets() {
 // ---- The journey
 
 void SpaceRocksGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     for (auto& stop : stops) stop->hideRocks();
     run(arrive());
 }

@@ -129,8 +129,7 @@ Routine Hat::showNothing() {
 void Show::started() {
     dealFruits();
     shuffle(characters);
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     hatPositionSet();
     gameStart();
 }
