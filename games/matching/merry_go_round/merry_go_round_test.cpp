@@ -12,7 +12,7 @@ Ref<Horse> horseFor(Play& game, Ref<Rider> animal, bool fits, bool isOnTop) {
     Ref<Horse> found;
     game.waitFor([&] {
         for (auto& horse : game.all<Horse>()) {
-            if ((horse->horseColour->colour == animal->shirtColour->colour) != fits || !horse->get<Box>()) continue;
+            if ((horse->plumes->colour == animal->shirt->colour) != fits || !horse->get<Box>()) continue;
             auto under = collidersAt(horse->get<Box>()->bounds().middle());
             if (!under.empty() && (under[0]->get<Horse>() == horse) == isOnTop) return found = horse, true;
         }
@@ -30,21 +30,21 @@ void seat(Play& game, Ref<Rider> animal, bool fits = true, bool isOnTop = true) 
 
 TEST(MerryGoRound, PlaysToItsReward) {
     Play game("MerryGoRound");
-    auto& ride = *game.first<MerryGoRoundGame>();
+    auto& fair = *game.first<MerryGoRoundGame>();
     game.tap(Vec2{-1, -1});  // an impatient child taps the ride that still stands
-    EXPECT_EQ(ride.merryGoRound->speed, 0);
+    EXPECT_EQ(fair.ride->speed, 0);
 
     for (int i = 0; i < 4; i++) {
-        auto animal = ride.allAnimals[i];
+        auto animal = fair.riders[i];
         game.waitFor([&] { return animal->get<Box>()->isOn(); });
         if (i == 1) {
             Vec2 home = animal->position();
             seat(game, animal, false);
             game.waitFor([&] { return !animal->isMoving && distance(animal->position(), home) < 0.001f; }, 3);
-            EXPECT_EQ(ride.totalAnimalMatch, 1) << "no horse takes a rider of another colour";
+            EXPECT_EQ(fair.seated, 1) << "no horse takes a rider of another colour";
         }
         seat(game, animal, true, i != 0);  // the first one's horse is half hidden behind another
-        EXPECT_EQ(ride.totalAnimalMatch, i + 1);
+        EXPECT_EQ(fair.seated, i + 1);
     }
     game.waitFor("MiniGame");
 }
