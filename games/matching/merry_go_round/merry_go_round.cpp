@@ -13,6 +13,11 @@ void Cloth::dye(Colour to) {
 
 // ---- Animals
 
+void Rider::created() {
+    Drag::created();
+    shirt = object().getBelow<Cloth>();
+}
+
 Routine Rider::walkIn() {
     auto figure = shirt->get<Animator>();
     figure->play("walk");

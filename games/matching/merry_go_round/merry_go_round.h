@@ -30,9 +30,10 @@ public:
 /// An animal that wants a ride.
 class Rider : public Drag {
 public:
-    COMPONENT(Rider, Drag, shirt)
+    COMPONENT(Rider, Drag)
     Ref<Cloth> shirt;
 
+    void created() override;
     void pressed() override;
     void released() override;
     Routine walkIn();
