@@ -27,7 +27,7 @@ constexpr std::string_view highScore = "HighScore";
 
 char HedgePlan::at(int column, int row) const {
     bool isInside = column >= 0 && column < width() && row >= 0 && row < height();
-    return isInside ? rows[static_cast<size_t>(row)].at(static_cast<size_t>(column)) : '.';
+    return isInside ? rows[row].at(column) : '.';
 }
 
 Vec2 HedgePlan::place(int column, int row) const {
@@ -230,7 +230,7 @@ void BallMazeGame::onButtonClick(int number) {
     levelNumber = number;
     hintButton->show();
     for (size_t i = 0; i < seasons.size(); i++) seasons[i]->setShown(static_cast<size_t>(number) % seasons.size() == i);
-    mazePrefabTemp = copyAt(mazeTemplates.at(static_cast<size_t>(number)), {0, 0});
+    mazePrefabTemp = copyAt(mazeTemplates.at(number), {0, 0});
     Vec2 besideHand{0.5f, -0.5f};
     handPosStart = mazePrefabTemp->child(2)->position();
     handStart->setPosition(handPosStart + besideHand);

@@ -113,7 +113,7 @@ private:
     void showWayOut(bool isShown);
     std::vector<Vec2> wayOut() const;
     void savePlayerPrefsData();
-    Ref<Object> friendOf(int level) const { return mazeTemplates.at(static_cast<size_t>(level))->child("Friend")->child(0); }
+    Ref<Object> friendOf(int level) const { return mazeTemplates.at(level)->child("Friend")->child(0); }
     void gatherFriends();
     void comeOut(Ref<Object> one, Vec2 size);
     Routine playBall();

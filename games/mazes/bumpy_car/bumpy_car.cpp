@@ -92,7 +92,7 @@ void BumpyCar::started() {
 }
 
 std::vector<Ref<Object>> BumpyCar::itemsOf(int level) {
-    auto stickers = allCar.at(static_cast<size_t>(level)).collectable;
+    auto stickers = allCar.at(level).collectable;
     shuffle(stickers);
     return stickers;
 }
@@ -107,7 +107,7 @@ void BumpyCar::levelOpened() {
     level->character->characterAnimator = car->child("Driver")->get<Animator>();
 }
 
-void BumpyCar::mazeLeft() { enableCar(allCar[static_cast<size_t>(curLevel)]); }
+void BumpyCar::mazeLeft() { enableCar(allCar[curLevel]); }
 
 void BumpyCar::enableCar(const Car& car) {
     for (auto& former : dropCarsClone) former->hide();
@@ -254,7 +254,7 @@ void BumperCar::bump(BumperCar& other) {
     particle->show();
     after(0.5f, [this] { particle->hide(); });
     play(sound);
-    look->getBelow<Animator>()->play(faces[static_cast<size_t>(randomInt(0, 4))]);
+    look->getBelow<Animator>()->play(faces[randomInt(0, 4)]);
     other.get<Body>()->kick((other.position() - position()) * randomFloat(1, 3));
     for (auto& fan : object().parent()->allBelow<Onlooker>()) fan->cheer();
 }

@@ -36,7 +36,7 @@ void playToTheIce(Play& game) {
     for (int level = 0; level < 3; level++) {
         game.waitFor([&] { return maze->handleDrag; });
         maze_play::clearMaze(game);
-        EXPECT_EQ(build(game), 4 + maze->allCar[static_cast<size_t>(level)].places.size());
+        EXPECT_EQ(build(game), 4 + maze->allCar[level].places.size());
     }
     game.waitFor([&] { return std::abs(mainCamera()->position().x - maze->arena->position().x) < 0.01f; });
 }
@@ -51,7 +51,7 @@ TEST(BumpyCar, ThreeCarsAreBuiltAndMeetOnTheIce) {
         for (auto& sticker : cars[i]->object().getBelow<StickersOnCar>()->stickersSprite) EXPECT_TRUE(sticker->picture) << i;
     // A child that pulls a car through the wall, again and again.
     for (int pull = 0; pull < 20; pull++) {
-        auto car = cars[static_cast<size_t>(pull % 4)];
+        auto car = cars[pull % 4];
         game.press(car->position());
         Rect view = mainCamera()->view();
         for (Vec2 way : {Vec2{1, 0}, Vec2{0, 1}, Vec2{-1, -1}}) game.moveTo(view.middle() + way * view.size() * 0.49f);

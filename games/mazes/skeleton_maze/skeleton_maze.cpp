@@ -21,8 +21,7 @@ void Skeleton::tintBone(const std::string& joint, const Colour& colour) {
     auto& joints = figure->puppet().skeleton().joints();
     for (auto& one : joints) {
         auto* at = &one;
-        while (at->parent >= 0 && std::ranges::find(roots, at->name) == roots.end())
-            at = &joints[static_cast<size_t>(at->parent)];
+        while (at->parent >= 0 && std::ranges::find(roots, at->name) == roots.end()) at = &joints[at->parent];
         if (at->name == joint) figure->tintLayer(one.name, colour);
     }
 }
@@ -70,7 +69,7 @@ void SkeletonMaze::deal() {
     }
 }
 
-std::vector<Ref<Object>> SkeletonMaze::itemsOf(int level) { return shares.at(static_cast<size_t>(level)); }
+std::vector<Ref<Object>> SkeletonMaze::itemsOf(int level) { return shares.at(level); }
 
 void SkeletonMaze::pointLit(WayPoint&) { play(song[sung++ % song.size()], {.overlaps = true}); }
 
@@ -100,7 +99,7 @@ void SkeletonMaze::skeletonDance() {
     static const std::array<std::string, 3> dances{"dance", "dance2", "dance2 alt"};
     bool boxesDance = randomInt(0, 2) == 1;
     for (auto& box : musicBox) box->get<Animator>()->play(boxesDance ? "swing" : "idle");
-    skeleton->figure->get<Animator>()->play(dances[static_cast<size_t>(danceMove++ % 3)]);
+    skeleton->figure->get<Animator>()->play(dances[danceMove++ % 3]);
 }
 
 void SkeletonMaze::lightSwitch() {

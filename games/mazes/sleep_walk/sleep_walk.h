@@ -11,7 +11,7 @@ public:
     AudioClip snoringSound, walkEffectSound;
 
     void started() override;
-    void animateTuvo(Movement movement) override;
+    void act(Movement movement) override;
     void setOut(float delay) override;
     void onGameEnd() override;
 

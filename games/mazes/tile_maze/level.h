@@ -66,7 +66,7 @@ public:
     /// Shows its beginning, and the child plays with its figure.
     void startLevel();
     MazeView view() const;
-    Vec2 placeOf(int field) const { return position() + way.fields.at(static_cast<size_t>(field)).place; }
+    Vec2 placeOf(int field) const { return position() + way.fields.at(field).place; }
 
 private:
     void growRuns(Ref<Object> kind, Vec2 along);
