@@ -3,6 +3,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/game_manager/input_lock.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
 
@@ -119,35 +120,34 @@ void MazePathGame::started() {
     AnalyticsManager::instance->logEventSceneName();
     getSceneNumber();
     SoundManager::instance->playMusic(music, true);
-    play(storySound);
-    GameManager::instance->worldLock = true;  // until she has walked in
+    GameManager::instance->worldLock = false;
     startPlace = ladybird->position();
     ladybird->setPosition(startPlace - Vec2{5, 0});
     ladybird->collider->setOn(false);
     run(leadFamily());
-    after(7, &MazePathGame::showPlayButton);
+    run(tellStory());
 }
 
-/// From now on the only hand is the one that points at the button.
-void MazePathGame::showPlayButton() {
-    startPanel->child("Story/Hand")->hide();
+/// Then she walks in.
+Routine MazePathGame::tellStory() {
+    InputLock::Hold still(GameManager::instance->worldLock);
+    play(storySound);
+    co_await seconds(7);
+    startPanel->child("Story/Hand")->hide();  // from now on the only hand is the one that points at the button
     playButton->show();
-}
-
-void MazePathGame::startGame() {
-    SoundManager::instance->playButtonSound();
+    co_await until([this] { return isStoryOver; });
     startPanel->hide();
-    run(walkIn());
-}
-
-Routine MazePathGame::walkIn() {
     play(enterSound);
     ladybird->body->play("walk");
     co_await move(ladybird, startPlace, 1.5f).ease(Ease::linear);
     ladybird->body->play("idle");
     drawingHand->show();
     ladybird->collider->setOn(true);
-    GameManager::instance->worldLock = false;
+}
+
+void MazePathGame::startGame() {
+    SoundManager::instance->playButtonSound();
+    isStoryOver = true;
 }
 
 /// With each maze the ladybirds have one more little one, who comes along behind.

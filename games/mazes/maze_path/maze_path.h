@@ -81,9 +81,8 @@ protected:
     void passed(int index) override;
 
 private:
-    Routine walkIn();
+    Routine tellStory();
     Routine leadFamily();
-    void showPlayButton();
     void look(Vec2 from, Vec2 to);
     void vanishBehind();
     void endWalk();
@@ -92,6 +91,7 @@ private:
     Routine enablePlayerCollider();
     Routine celebrate();
     std::vector<Ref<Object>> family;
+    bool isStoryOver = false;
 };
 
 }  // namespace maze_path

@@ -71,17 +71,14 @@ void TuvoDream::pressed() {
 }
 
 void FallingWater::started() {
-    for (Object* child : object().children()) childs.push_back(child);
-    topPlace = childs.front()->localPosition();
-    bottomPlace = childs.back()->localPosition();
+    top = object().children().front()->localPosition();
+    bottom = object().children().back()->localPosition().y;
 }
 
 void FallingWater::frame() {
-    if (dirY == 0) return;
-    for (auto& child : childs) {
-        Vec2 up = turned({0, 1}, child->localTurn());
-        child->setLocalPosition(child->localPosition() + up * (speedY * dirY * frameSeconds()));
-        if (child->localPosition().y < bottomPlace.y) child->setLocalPosition(topPlace);
+    for (Object* picture : object().children()) {
+        picture->setLocalPosition(picture->localPosition() - Vec2{0, speed * frameSeconds()});
+        if (picture->localPosition().y < bottom) picture->setLocalPosition(top);
     }
 }
 

@@ -79,7 +79,7 @@ void MazeLevel::growSpots() {
     }
 }
 
-void MazeLevel::loadCollectables(const std::vector<Ref<Object>>& items) {
+void MazeLevel::layItems(const std::vector<Ref<Object>>& items) {
     for (auto& field : way.fields)
         if (size_t number = static_cast<size_t>(field.sign - '1'); number < items.size()) {
             auto thing = put(items[number], field.place);

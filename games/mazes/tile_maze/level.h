@@ -62,7 +62,7 @@ public:
 
     void created() override;
     /// Lays each item down in its two places. Where there are fewer items than places, some stay empty.
-    void loadCollectables(const std::vector<Ref<Object>>& items);
+    void layItems(const std::vector<Ref<Object>>& items);
     /// Shows its beginning, and the child plays with its figure.
     void startLevel();
     MazeView view() const;

@@ -15,7 +15,7 @@ inline void leadTo(Play& game, int goal) {
     auto& maze = *MazeGameManager::instance;
     auto level = maze.level;
     auto isThere = [&] { return distance(maze.character->position(), level->placeOf(goal)) < 0.4f; };
-    for (int tries = 0; !isThere() && maze.handleDrag; tries++) {
+    for (int tries = 0; !isThere() && maze.canLead; tries++) {
         ASSERT_LT(tries, 20) << "field " << goal;
         game.press(maze.character);
         float grip = pointer().position().y - maze.character->position().y;
@@ -23,13 +23,13 @@ inline void leadTo(Play& game, int goal) {
             Vec2 place = level->placeOf(field);
             Rect view = mainCamera()->view();
             game.moveTo(Vec2{std::clamp(place.x, view.min.x + 0.1f, view.max.x - 0.1f), place.y + grip});
-            auto arrived = [&] { return !maze.character->doMove || distance(maze.character->position(), place) < 0.3f; };
+            auto arrived = [&] { return !maze.character->isLed || distance(maze.character->position(), place) < 0.3f; };
             game.waitFor(arrived, 5);
-            if (!maze.character->doMove) break;
+            if (!maze.character->isLed) break;
         }
         game.lift();
         bool isEnd = goal == level->way.find('X');
-        game.waitFor([&] { return maze.handleDrag || maze.level != level || (isEnd && isThere()); }, 6);
+        game.waitFor([&] { return maze.canLead || maze.level != level || (isEnd && isThere()); }, 6);
     }
 }
 
