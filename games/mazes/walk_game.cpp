@@ -134,21 +134,21 @@ void WalkLevel::endPart() {
 }
 
 Routine WalkLevel::travelTo(Ref<WalkLevel> next) {
-    auto& game = *WalkGameManager::instance;
-    Vec2 offset = game.cameraOffset, target = next->path.front();
-    motion::stopAll(game.walker);
-    game.centreOnWalker();
-    game.walker->setTurn(0);
+    Ref<WalkGameManager> game = WalkGameManager::instance;
+    Vec2 offset = game->cameraOffset, target = next->path.front();
+    motion::stopAll(game->walker);
+    game->centreOnWalker();
+    game->walker->setTurn(0);
     if (moveUp) {
-        play(game.liftSound);
-        move(lift, target, game.rideTime).after(game.rideDelay);
+        play(game->liftSound);
+        move(lift, target, game->rideTime).after(game->rideDelay);
     } else {
-        game.flowDown(waterfall, target);
-        game.act(WalkGameManager::FALL);
-        play(game.boingSound);
+        game->flowDown(waterfall, target);
+        game->act(WalkGameManager::FALL);
+        play(game->boingSound);
     }
-    co_await move(game.walker, target, game.rideTime).after(game.rideDelay);
-    game.goBeside(offset);
+    co_await move(game->walker, target, game->rideTime).after(game->rideDelay);
+    game->goBeside(offset);
     next->startGame();
     hide();
 }
@@ -186,13 +186,13 @@ void WalkLevel::pieceFitted() {
 // ---- Holes, and the pieces that are offered for them
 
 Routine WalkLevel::digHoles() {
-    auto& game = *WalkGameManager::instance;
+    Ref<WalkGameManager> game = WalkGameManager::instance;
     co_await seconds(0.2f);
-    if (part == 0) game.house->light(true);
+    if (part == 0) game->house->light(true);
     if (part >= stops.size()) co_return;
     holes.clear();
-    for (auto list : {&game.easyHoles, &game.mediumHoles, &game.hardHoles}) shuffle(*list);
-    const std::vector<Ref<Object>>* templates[] = {&game.easyHoles, &game.mediumHoles, &game.hardHoles};
+    for (auto list : {&game->easyHoles, &game->mediumHoles, &game->hardHoles}) shuffle(*list);
+    const std::vector<Ref<Object>>* templates[] = {&game->easyHoles, &game->mediumHoles, &game->hardHoles};
     for (size_t i = 0; i < difficulties.at(part).size(); i++) {
         auto marker = stops[part]->child(i);
         auto dug = copyAt(templates[difficulties[part][i]]->at(i), marker->position())->get<WalkHole>();
@@ -249,19 +249,19 @@ Routine WalkLevel::offerPieces() {
 }
 
 Routine WalkLevel::hangUp(size_t slot, Picture shape) {
-    auto& game = *WalkGameManager::instance;
+    Ref<WalkGameManager> game = WalkGameManager::instance;
     co_await seconds(0.5f);
-    auto option = game.ropePlaces.at(slot);
+    auto option = game->ropePlaces.at(slot);
     auto rope = copy(ropeTemplate, option->parent())->get<WalkRope>();
     rope->object().setLocalPosition(option->localPosition());
-    auto piece = copy(game.pieceTemplate, &rope->object())->get<RopePiece>();
+    auto piece = copy(game->pieceTemplate, &rope->object())->get<RopePiece>();
     piece->object().setIndex(1);  // the rope's hook stays its last child
     piece->get<Sprite>()->picture = shape;
     piece->hangOn(rope);
     ropes.push_back(rope);
     pieces.push_back(piece);
     moveLocal(rope->top(), {0, 0}, 0.5f);
-    play(game.ropeSound);
+    play(game->ropeSound);
 }
 
 Picture WalkLevel::missing() const { return dropCount < wanted.size() ? wanted[dropCount] : Picture{}; }

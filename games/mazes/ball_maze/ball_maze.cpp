@@ -182,7 +182,7 @@ void RollingBall::awaitFinger() {
 // ---- How a maze begins
 
 Routine MazeOpening::begin() {
-    auto& maze = *BallMazeGame::instance;
+    Ref<BallMazeGame> maze = BallMazeGame::instance;
     constexpr Vec2 above{0, 1.2f}, outside{0, 8};
     smallBall->hide();
     largeBall->setPosition(smallBall->position() + above + outside);
@@ -192,16 +192,16 @@ Routine MazeOpening::begin() {
         co_await fade(balloon->get<Sprite>(), 0, 0.2f);
         copyAt(objectTemplate("core/effects/pop"), balloon->get<Collider>()->bounds().middle());
         balloon->hide();
-        play(maze.popSound, {.overlaps = true});
+        play(maze->popSound, {.overlaps = true});
     }
-    play(maze.jumpSound);
+    play(maze->jumpSound);
     move(largeBall, smallBall->position(), 0.5f);
     scaleTo(largeBall, 0.3f, 0.5f).then([this] {
         smallBall->show();
         largeBall->hide();
     });
     co_await seconds(0.4f);
-    maze.drawingHand->show();
+    maze->drawingHand->show();
 }
 
 // ---- The mazes

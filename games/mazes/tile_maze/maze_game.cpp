@@ -91,19 +91,19 @@ void MazeGameManager::reachEnd() {
 }
 
 Routine MazeGameManager::finishLevel() {
-    auto& area = *workshop;
-    area.setPosition({level->view().right + areaWidth / 2, 0});
-    area.show();
+    auto area = workshop;
+    area->setPosition({level->view().right + areaWidth / 2, 0});
+    area->show();
     character->setMoving(true);
-    Vec2 goal = area.figureGoal->position(), seen{area.position().x, mainCamera()->position().y};
+    Vec2 goal = area->figureGoal->position(), seen{area->position().x, mainCamera()->position().y};
     float time = distance(goal, character->position()) / figureSpeed;
     play(moveSound);
     move(mainCamera(), seen, time).ease(Ease::sineInOut);
     co_await move(character, goal, time).ease(Ease::linear);
     character->setMoving(false);
-    co_await area.run(area.swallow(character));
+    co_await area->run(area->swallow(character));
     mazeLeft();
-    area.startArrangement();
+    area->startArrangement();
 }
 
 void MazeGameManager::placedAll() {

@@ -140,8 +140,8 @@ void PortalTile::entered(MazeFigure& figure) {
 }
 
 Routine PortalTile::carry(Ref<MazeFigure> figure) {
-    auto& game = *MazeGameManager::instance;
-    Vec2 exit = game.level->placeOf(game.level->way.find(')'));
+    Ref<MazeGameManager> game = MazeGameManager::instance;
+    Vec2 exit = game->level->placeOf(game->level->way.find(')'));
     Vec2 size = figure->look->localScale();
     if (auto animator = get<Animator>()) animator->play("tap");
     co_await seconds(0.5f);
@@ -151,11 +151,11 @@ Routine PortalTile::carry(Ref<MazeFigure> figure) {
     constexpr float besideEdge = 1;
     Rect view = mainCamera()->view();
     if (exit.x < view.min.x + besideEdge || exit.x > view.max.x - besideEdge)
-        co_await move(mainCamera(), {game.level->view().around(exit.x), mainCamera()->position().y}, 1);
+        co_await move(mainCamera(), {game->level->view().around(exit.x), mainCamera()->position().y}, 1);
     figure->standAt(exit);
     turnBy(figure->look, 360, 0.5f).ease(Ease::linear);
     scaleTo(figure->look, size, 0.5f);
-    game.canLead = true;
+    game->canLead = true;
 }
 
 // ---- Collecting

@@ -49,9 +49,9 @@ Colour Course::trackColour(float x) const {
 }
 
 Rect Course::bounds() const {
-    Rect patchBox{points.front(), points.front()};
-    for (Vec2 point : points) patchBox = patchBox.with({point - Vec2{0, snowDepth}, point});
-    return object().world().around(patchBox);
+    Rect box{points.front(), points.front()};
+    for (Vec2 point : points) box = box.with({point - Vec2{0, snowDepth}, point});
+    return object().world().around(box);
 }
 
 void Course::draw(Canvas& canvas) const {
