@@ -26,6 +26,7 @@ Routine PyramidEscapeGame::intro() {
 }
 
 void PyramidEscapeGame::furnish(DriftingStone& stone, int) {
+    stone.object().child("Drum")->get<Sprite>()->picture = randomOf(drums);
     if (randomInt(0, 2)) return;
     put(randomInt(0, 2) ? butterflyBubble : shapeTemplates.at(wanted), stone);
 }

@@ -8,10 +8,11 @@ namespace pyramid_escape {
 /// along with him.
 class PyramidEscapeGame : public StoneRun {
 public:
-    MANAGER(PyramidEscapeGame, StoneRun, storyView, wayView, ghostTemplate, butterflyBubble, butterfly, shapeTemplates, shapes,
-            lock, wantedShapes, wheel, panels, pushFrom, pushTo, gate, gateOpening, wayOut, sadDovar, tune, introSound,
+    MANAGER(PyramidEscapeGame, StoneRun, drums, storyView, wayView, ghostTemplate, butterflyBubble, butterfly, shapeTemplates,
+            shapes, lock, wantedShapes, wheel, panels, pushFrom, pushTo, gate, gateOpening, wayOut, sadDovar, tune, introSound,
             ghostSound, gateSound, matchSound, sadSound, walkSound, panelSound)
     Ref<Object> storyView, wayView;  ///< one after the other
+    std::vector<Picture> drums;      ///< how the stones look here
     Ref<Object> ghostTemplate;
     Ref<Object> butterflyBubble, butterfly;   ///< in its bubble, and free
     std::vector<Ref<Object>> shapeTemplates;  ///< one of them flies along
@@ -36,7 +37,7 @@ public:
     void panelRests(int current, int previous);
 
 protected:
-    int kindOf(int) override { return randomInt(0, static_cast<int>(stoneTemplates.size())); }
+    int kindOf(int) override { return 0; }
     void furnish(DriftingStone& stone, int kind) override;
     void collected(StoneFind::Kind what) override;
     void landedOn(DriftingStone& stone) override;
