@@ -50,7 +50,7 @@ public:
     float tearsAt = 15;
     Ref<WalkRope> rope;
     bool isOffRope = false;  ///< it does not hang on the rope
-    bool canTear = false;    ///< the rope can tear
+    bool canTear = false;
 
     void hangOn(Ref<WalkRope> to);
     void leaveRope();

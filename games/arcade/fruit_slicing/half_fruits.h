@@ -45,8 +45,8 @@ public:
             bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound)
     std::vector<Ref<Hook>> hooks;
     std::vector<Ref<OtherHalf>> otherHalves;
-    std::vector<Ref<Sprite>> wholeFruits;  ///< the whole fruits
-    Ref<Object> middle;                    ///< the black hole's place
+    std::vector<Ref<Sprite>> wholeFruits;
+    Ref<Object> middle;  ///< the black hole's place
     Ref<Animator> vacuum, squeezer;
     Ref<Object> pourPlace, juice;  ///< the squeezer's spout, and what squirts out of it
     Ref<Sprite> drink;             ///< in the bowl

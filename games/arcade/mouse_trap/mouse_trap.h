@@ -35,7 +35,7 @@ public:
     AudioClip jumpSound, fallSound;
     std::vector<Ref<Mouse>> mice;  ///< the newest first
     bool isUp = false;
-    bool isInAir = false;   ///< it is in the air
+    bool isInAir = false;
     bool isLeading = true;  ///< until the bus takes the mice
 
     void changeWay();

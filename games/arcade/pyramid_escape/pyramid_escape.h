@@ -21,7 +21,7 @@ public:
     Ref<Object> lock;
     std::vector<Ref<Sprite>> wantedShapes;  ///< all that show the shape to find
     Ref<ScrollView> wheel;
-    std::vector<Ref<Sprite>> panels;  ///< its panels
+    std::vector<Ref<Sprite>> panels;  ///< of the wheel
     Ref<Object> pushFrom, pushTo;     ///< the hint's way over them
     Ref<Object> gate;
     Vec2 gateOpening{0, 4};  ///< how far the gate moves

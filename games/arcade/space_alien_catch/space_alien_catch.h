@@ -27,9 +27,9 @@ public:
 class Alien : public Component {
 public:
     COMPONENT(Alien, Component, kind)
-    int kind = 0;            ///< its place in the list of kinds
-    int hole = 0;            ///< where it is out
-    bool isHooked = false;   ///< hooked
+    int kind = 0;  ///< its place in the list of kinds
+    int hole = 0;  ///< where it is out
+    bool isHooked = false;
     bool isWaiting = false;  ///< at the top, or on its way there
 
     void started() override { cycle = run(lookOut()); }
@@ -66,8 +66,8 @@ class SpaceAlienCatchGame : public MiniGameManager {
 public:
     MANAGER(SpaceAlienCatchGame, MiniGameManager, kinds, holes, saucerTemplate, saucerPlace, litLamp, parkingPlaces, view,
             journey, rightSound, wrongSound, comeSound, goSound, ropeSound, laughSound)
-    std::vector<AlienKind> kinds;    ///< the first saucer wants the first one, and so on
-    std::vector<Ref<Object>> holes;  ///< the holes
+    std::vector<AlienKind> kinds;  ///< the first saucer wants the first one, and so on
+    std::vector<Ref<Object>> holes;
     Ref<Object> saucerTemplate, saucerPlace;
     Picture litLamp;
     std::vector<Ref<Object>> parkingPlaces;  ///< where full saucers park, high above
@@ -75,10 +75,10 @@ public:
     Ref<Journey> journey;
     AudioClip rightSound, wrongSound, comeSound, goSound, ropeSound, laughSound;
 
-    int passengers = 0;         ///< in this saucer
-    int fullSaucers = 0;        ///< saucers that are full
-    int wanted = 0;             ///< the kind that is wanted
-    bool isRopeBusy = true;     ///< the rope is busy
+    int passengers = 0;  ///< in this saucer
+    int fullSaucers = 0;
+    int wanted = 0;  ///< the kind that is wanted
+    bool isRopeBusy = true;
     bool isCollecting = false;  ///< a saucer is here and collects
     Ref<Saucer> saucer;
 

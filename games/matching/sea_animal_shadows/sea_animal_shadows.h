@@ -42,7 +42,7 @@ public:
     MANAGER(SeaAnimalShadowsGame, MiniGameManager, dara, shadowPictures, animalTemplates, shadows, rowPlaces, shoal, foodBag,
             hours, landmarks, landmarkPictures, bubbleSound, popSound, moveSound)
     Ref<Object> dara;
-    std::vector<Picture> shadowPictures;       ///< the shadows
+    std::vector<Picture> shadowPictures;
     std::vector<Ref<Object>> animalTemplates;  ///< the animals, in the order of their shadows
     std::vector<Ref<SeaAnimal>> animals;
     std::vector<Ref<Shadow>> shadows;

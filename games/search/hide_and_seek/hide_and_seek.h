@@ -77,7 +77,7 @@ public:
     Ref<ScrollView> strip;
     Ref<Object> lens;
     Vec2 lensCentre;
-    Ref<Figure> inLens;  ///< in the lens
+    Ref<Figure> inLens;
     Ref<Sprite> progress;
     Ref<Object> hintCircle;
     float hintDelay = 25;

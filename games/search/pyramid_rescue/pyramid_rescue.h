@@ -66,8 +66,8 @@ public:
     std::vector<AudioClip> scaredSounds, monsterSounds;
     AudioClip introSound;
 
-    int freedCount = 0;         ///< friends who are free
-    int openedDoors = 0;        ///< doors that were opened
+    int freedCount = 0;  ///< friends who are free
+    int openedDoors = 0;
     bool areReelsFree = false;  ///< the reels are the child's
 
     void started() override;

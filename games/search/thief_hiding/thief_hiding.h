@@ -57,8 +57,8 @@ public:
     Ref<Object> gate;
     Ref<Animator> siren;
     std::vector<Ref<Object>> rooms;  ///< where they will sit
-    int freeRoom = 0;                ///< the next free room
-    bool isGateSilent = false;       ///< the gate moves without a sound
+    int freeRoom = 0;
+    bool isGateSilent = false;  ///< the gate moves without a sound
 
     void openGate();
     void closeGate();
