@@ -22,7 +22,7 @@ void Sliceable::fly(Vec2 withSpeed, float withGravity) {
 }
 
 void Sliceable::frame() {
-    if (!cut) return;
+    if (!isWhole) return;
     constexpr float gone = -7, tilt = 16;
     speed.y -= gravity * frameSeconds();
     setPosition(position() + speed * frameSeconds());
@@ -31,8 +31,8 @@ void Sliceable::frame() {
     if (speed.y < 0 && position().y < gone) destroy();
 }
 
-void Sliceable::mouseEnterWork(Vec2 way) {
-    if (!std::exchange(cut, false)) return;
+void Sliceable::beCut(Vec2 way) {
+    if (!std::exchange(isWhole, false)) return;
     get<Collider>()->setOn(false);
     whole->hide();
     auto juice = copyAt(burst, position(), object().parent());
@@ -71,9 +71,9 @@ Routine Sliceable::fallApart() {
 
 Ref<Sliceable> FruitThrower::throwFruit(Rect field, Ref<Object> holder) {
     constexpr float below = -6, edge = 1;
-    auto& next = ++fruitCounter % bombComePos == 0 ? bomb : fruit;
+    auto& next = ++count % bombEvery == 0 ? bomb : fruit;
     float x = randomFloat(field.min.x + edge, field.max.x - edge), width = field.size().x;
-    float inwards = x < field.middle().x ? 1 : -1, upwards = randomFloat(forceRangeMin, forceRangeMax);
+    float inwards = x < field.middle().x ? 1 : -1, upwards = randomFloat(leastSpeed, mostSpeed);
     float time = 2 * upwards / gravity;
     float end = std::clamp(x + inwards * width / 4 * time, field.min.x + edge, field.max.x - edge);
     auto thrown = copyAt(next, {x, below}, holder)->get<Sliceable>();
@@ -97,7 +97,7 @@ void Blades::frame() {
         if (blade->trail) {
             blade->trail->setPosition(place);
             constexpr float quick = 0.15f;
-            if (distance(blade->last, place) > quick) play(swipe);
+            if (distance(blade->last, place) > quick) play(swipeSound);
         }
         cutAlong(std::exchange(blade->last, place), place);
         if (!finger.isGone) continue;
@@ -112,7 +112,7 @@ void Blades::cutAlong(Vec2 from, Vec2 to) {
     for (auto& hit : castRay(from, way.direction(), way.length())) {
         if (GameManager::instance->worldLock) return;  // what was cut before can end it all
         if (!hit.collider) continue;
-        if (auto thing = hit.collider->get<Sliceable>(); thing && thing->isTouchable) thing->mouseEnterWork(way);
+        if (auto thing = hit.collider->get<Sliceable>(); thing && thing->isTouchable) thing->beCut(way);
     }
 }
 

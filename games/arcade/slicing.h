@@ -23,9 +23,9 @@ public:
     Ref<Object> burst, stain;         ///< what squirts, and what stays on the wall for a while
     bool isBomb = false;
 
-    int foodSideId = 0;       ///< the side that it counts for
+    int side = 0;             ///< the side that it counts for
     bool isTouchable = true;  ///< for fingers
-    bool cut = true;          ///< it can still be cut
+    bool isWhole = true;      ///< it can still be cut
     int kind = 0;
 
     /// Whoever cuts it, once.
@@ -35,7 +35,7 @@ public:
     void frame() override;
     void fly(Vec2 withSpeed, float withGravity);
     /// By a blade that goes that way.
-    void mouseEnterWork(Vec2 way = {0, 1});
+    void beCut(Vec2 way = {0, 1});
 
 private:
     Routine fallApart();
@@ -47,12 +47,12 @@ private:
 /// Throws one after another from below the view, upwards and towards the middle of a field. Every so many-th is a bomb.
 class FruitThrower : public Component {
 public:
-    COMPONENT(FruitThrower, Component, fruit, bomb, forceRangeMin, forceRangeMax, gravity, bombComePos)
+    COMPONENT(FruitThrower, Component, fruit, bomb, leastSpeed, mostSpeed, gravity, bombEvery)
     Ref<Object> fruit, bomb;
-    float forceRangeMin = 10, forceRangeMax = 15;
+    float leastSpeed = 10, mostSpeed = 15;
     float gravity = 11;
-    int bombComePos = 7;
-    int fruitCounter = 0;
+    int bombEvery = 7;
+    int count = 0;
 
     Ref<Sliceable> throwFruit(Rect field, Ref<Object> holder);
 };
@@ -60,9 +60,9 @@ public:
 /// A blade for each finger that plays. It cuts all that lies on the finger's way, however quick that is.
 class Blades : public Component {
 public:
-    COMPONENT(Blades, Component, trail, swipe)
+    COMPONENT(Blades, Component, trail, swipeSound)
     Ref<Object> trail;  ///< follows the finger
-    AudioClip swipe;
+    AudioClip swipeSound;
 
     void frame() override;
     void disabled() override;

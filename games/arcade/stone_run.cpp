@@ -17,21 +17,20 @@ constexpr float height = 14;  ///< out of view, above
 // ---- Stones
 
 void DriftingStone::land() {
-    play(obstacleSound, {.overlaps = true});
+    play(sound, {.overlaps = true});
     if (anim) anim->play(answer);
-    onetime = true;
     for (auto& find : object().allBelow<StoneFind>()) find->collect();
 }
 
 void StoneFind::collect() {
     auto& game = *findFirst<StoneRun>();
     play(sound, {.overlaps = true});
-    if (types == heart) {
+    if (kind == heart) {
         game.collectHeart();
         scaleTo(this, 0, 0.5f).then([this] { destroy(); });
         return;
     }
-    game.collected(types);
+    game.collected(kind);
     object().setParent(nullptr);
     if (bubble) bubble->hide();
     if (bubbleBlast) bubbleBlast->show();
@@ -46,28 +45,28 @@ void StoneRun::started() {
 }
 
 void StoneRun::layStones() {
-    for (int i = 0; i < obstacleCount; i++) {
+    for (int i = 0; i < stoneCount; i++) {
         int kind = kindOf(i);
         Vec2 place{firstStone + static_cast<float>(i) * spacing, randomOf(heights)};
-        auto stone = copyAt(obstacleTemplates.at(kind), place, obstacleParent)->get<DriftingStone>();
+        auto stone = copyAt(stoneTemplates.at(kind), place, allStones)->get<DriftingStone>();
         stone->id = i;
-        obstacles.push_back(stone);
+        stones.push_back(stone);
         if (i == heartsPlace)
-            put(lifeTemplate, *stone);
+            put(heartTemplate, *stone);
         else
             furnish(*stone, kind);
     }
-    farSide->setPosition(farSide->position() + Vec2{obstacles.back()->position().x, 0});
+    farSide->setPosition(farSide->position() + Vec2{stones.back()->position().x, 0});
 }
 
 void StoneRun::put(Ref<Object> what, DriftingStone& stone) { copy(what, stone.seat); }
 
 /// The last stone then lies left of the middle, and the far side fits into any view.
-float StoneRun::lastView() const { return obstacles.back()->position().x + 3.2f; }
+float StoneRun::lastView() const { return stones.back()->position().x + 3.2f; }
 
 void StoneRun::frame() {
     if (isPointerPressed() && !isPointerOverInterface()) tap();
-    if (!stopMove) drift();
+    if (!isStill) drift();
 }
 
 void StoneRun::drift() {
@@ -75,9 +74,9 @@ void StoneRun::drift() {
     constexpr float near = 3.5f, slowest = 0.45f;
     float room = hero->position().x - mainCamera()->view().min.x, pace = std::clamp(room / near, slowest, 1.f);
     Vec2 view = mainCamera()->position();
-    view.x = std::min(view.x + obstacleMoveSpeed * pace * frameSeconds(), lastView());
+    view.x = std::min(view.x + speed * pace * frameSeconds(), lastView());
     mainCamera()->setPosition(view);
-    if (view.x == lastView()) stopMove = true;
+    if (view.x == lastView()) isStill = true;
     if (canJump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x - carriedOff) run(stopGame());
 }
 
@@ -87,10 +86,10 @@ bool StoneRun::isInReach(const Ref<Object>& place) const {
 }
 
 HelpingHand::Move StoneRun::nextMove() {
-    if (replayPopUp->isShown()) return {replayPopUp->getBelow<Button>()};
+    if (replayPanel->isShown()) return {replayPanel->getBelow<Button>()};
     if (isOver || !canJump) return {};
-    bool isLast = jumpCount == obstacleCount;
-    Ref<Object> next = isLast ? lastJumpPlace : obstacles[jumpCount]->seat;
+    bool isLast = jumpCount == stoneCount;
+    Ref<Object> next = isLast ? landing : stones[jumpCount]->seat;
     return isInReach(next) ? HelpingHand::Move{next, nullptr} : HelpingHand::Move{};
 }
 
@@ -98,13 +97,13 @@ HelpingHand::Move StoneRun::nextMove() {
 
 void StoneRun::tap() {
     if (isOver || !canJump) return;
-    if (mainCamera()->position().x < lastView()) stopMove = false;
-    if (jumpCount == obstacleCount) {
-        if (!isInReach(lastJumpPlace)) return hop();
+    if (mainCamera()->position().x < lastView()) isStill = false;
+    if (jumpCount == stoneCount) {
+        if (!isInReach(landing)) return hop();
         isOver = true;
-        return jumpTo(lastJumpPlace, [this] { run(reachFarSide()); });
+        return jumpTo(landing, [this] { run(reachFarSide()); });
     }
-    auto next = obstacles[jumpCount];
+    auto next = stones[jumpCount];
     if (!isInReach(next->seat)) return hop();
     jumpCount++;
     jumpTo(next->seat, [this, next] {
@@ -119,7 +118,7 @@ void StoneRun::hop() { heroAnim->play("jump"); }
 
 void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
     canJump = false;
-    play(randomOf(jumpExpression), {.overlaps = true});
+    play(randomOf(jumpSounds), {.overlaps = true});
     heroAnim->play(jumpState);
     hero->setParent(seat);
     jump(hero, seat->position(), 2.4f, 1, 0.4f).then([this, landed] {
@@ -131,12 +130,12 @@ void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
 }
 
 void StoneRun::fill() {
-    float share = static_cast<float>(jumpCount) / static_cast<float>(obstacleCount);
+    float share = static_cast<float>(jumpCount) / static_cast<float>(stoneCount);
     number(fillBar->fill, share, 0.3f, [this](float now) { fillBar->fill = now; });
 }
 
 Routine StoneRun::reachFarSide() {
-    co_await until([this] { return stopMove; });
+    co_await until([this] { return isStill; });
     co_await arrive();
 }
 
@@ -148,16 +147,16 @@ void StoneRun::finish() {
 // ---- Hearts
 
 void StoneRun::collectHeart() {
-    if (heartCount < 2) showHeart(lifeHeart.at(++heartCount));
+    if (heartsLeft < static_cast<int>(hearts.size())) showHeart(hearts[heartsLeft++]);
 }
 
 Routine StoneRun::stopGame() {
     canJump = false;
-    stopMove = true;
-    co_await loseHeart(lifeHeart.at(heartCount));
-    if (--heartCount < 0) {
+    isStill = true;
+    co_await loseHeart(hearts.at(heartsLeft - 1));
+    if (--heartsLeft == 0) {
         isOver = true;
-        replayPopUp->show();
+        replayPanel->show();
         outOfHearts();
         co_return;
     }
@@ -174,7 +173,7 @@ Routine StoneRun::comeBack() {
     co_await move(mainCamera(), mainCamera()->position() - Vec2{driftBack, 0}, 0.5f);
     hero->setLocalPosition({0, height});
     hero->show();
-    play(moveSound);
+    play(fallSound);
     co_await moveLocal(hero, {}, 1);
     heroAnim->play(landState);
     shadow->hide();

@@ -7,13 +7,12 @@
 /// What drifts past to be jumped on. Whoever stands on it is carried along.
 class DriftingStone : public Component {
 public:
-    COMPONENT(DriftingStone, Component, seat, anim, answer, obstacleSound)
+    COMPONENT(DriftingStone, Component, seat, anim, answer, sound)
     Ref<Object> seat;  ///< where one stands; moves as the stone does
     Ref<Animator> anim;
     std::string answer = "jump";  ///< its state when somebody lands
-    AudioClip obstacleSound;
+    AudioClip sound;
     int id = 0;
-    bool onetime = false;  ///< somebody has landed here
 
     void land();
 };
@@ -21,10 +20,10 @@ public:
 /// Waits on a stone for whoever lands there.
 class StoneFind : public Component {
 public:
-    enum Type { banana, heart, shape, nymph };
-    COMPONENT(StoneFind, Component, sound, types, bubble, bubbleBlast)
+    enum Kind { banana, heart, shape, butterfly };
+    COMPONENT(StoneFind, Component, sound, kind, bubble, bubbleBlast)
     AudioClip sound;
-    Type types = banana;
+    Kind kind = banana;
     Ref<Object> bubble, bubbleBlast;  ///< around it, and what is left of that when it bursts
 
     void collect();
@@ -34,34 +33,34 @@ public:
 /// far side. Who is carried out of view loses one of three hearts, and comes back from above.
 class StoneRun : public MiniGameManager {
 public:
-    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, shadow, jumpState, landState, obstacleParent, obstacleTemplates,
-              lifeTemplate, obstacleCount, obstacleMoveSpeed, firstStone, spacing, heights, farSide, lastJumpPlace, lifeHeart,
-              fillBar, replayPopUp, jumpExpression, moveSound)
+    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, shadow, jumpState, landState, allStones, stoneTemplates, heartTemplate,
+              stoneCount, speed, firstStone, spacing, heights, farSide, landing, hearts, fillBar, replayPanel, jumpSounds,
+              fallSound)
     OPERATIONS(StoneRun, replay)
     Ref<Object> hero;
     Ref<Animator> heroAnim;
     Ref<Object> shadow;  ///< its own, on the ground
     std::string jumpState = "jump", landState = "jump";
-    Ref<Object> obstacleParent;
-    std::vector<Ref<Object>> obstacleTemplates;  ///< kinds of stones
-    Ref<Object> lifeTemplate;                    ///< the heart that lies on one of the last stones
-    int obstacleCount = 40;
-    float obstacleMoveSpeed = 1.8f;
+    Ref<Object> allStones;
+    std::vector<Ref<Object>> stoneTemplates;  ///< kinds of stones
+    Ref<Object> heartTemplate;                ///< the heart that lies on one of the last stones
+    int stoneCount = 40;
+    float speed = 1.8f;
     float firstStone = -2, spacing = 6;
     std::vector<float> heights{-1, -2};  ///< of the stones, by chance
     Ref<Object> farSide;                 ///< its place is counted from the last stone
-    Ref<Object> lastJumpPlace;           ///< on the far side
-    std::vector<Ref<Object>> lifeHeart;
-    int heartCount = 2;  ///< the last heart that is left; -1 for none
+    Ref<Object> landing;                 ///< on the far side
+    std::vector<Ref<Object>> hearts;
+    int heartsLeft = 3;
     Ref<Sprite> fillBar;
-    Ref<Object> replayPopUp;
-    std::vector<AudioClip> jumpExpression;
-    AudioClip moveSound;
+    Ref<Object> replayPanel;
+    std::vector<AudioClip> jumpSounds;
+    AudioClip fallSound;
 
-    std::vector<Ref<DriftingStone>> obstacles;
-    int jumpCount = 0;     ///< the stone that comes next
-    bool stopMove = true;  ///< nothing drifts: before the first tap, after a lost heart, and when the far side is reached
-    bool canJump = true;   ///< false while the hero is in the air or away
+    std::vector<Ref<DriftingStone>> stones;
+    int jumpCount = 0;    ///< the stone that comes next
+    bool isStill = true;  ///< nothing drifts: before the first tap, after a lost heart, and when the far side is reached
+    bool canJump = true;  ///< false while the hero is in the air or away
 
     void started() override;
     void frame() override;
@@ -69,7 +68,7 @@ public:
     /// The whole way anew.
     void replay();
     /// A banana or a bubble.
-    virtual void collected(StoneFind::Type) {}
+    virtual void collected(StoneFind::Kind) {}
 
 protected:
     static constexpr int heartsPlace = 32;

@@ -9,8 +9,8 @@
 /// where the hero jumps on to the far side.
 inline void runToTheFarSide(Play& game, int losses) {
     auto& run = *game.first<StoneRun>();
-    const int all = run.obstacleCount, dreamEvery = 12;
-    int hearts = 2;
+    const int all = run.stoneCount, dreamEvery = 12;
+    int hearts = 3;
     auto tap = [&] { game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f}); };
     game.waitFor([&] { return run.canJump; }, 15);
     for (int jumps = 0; jumps < all;) {
@@ -19,15 +19,15 @@ inline void runToTheFarSide(Play& game, int losses) {
         ASSERT_TRUE(run.jumpCount == jumps || run.jumpCount == jumps + 1) << "one tap, one stone";
         jumps = run.jumpCount;
         EXPECT_TRUE(mainCamera()->view().holds(run.hero->position()));
-        if (losses == 0 || jumps != dreamEvery * (3 - hearts)) continue;
+        if (losses == 0 || jumps != dreamEvery * (4 - hearts)) continue;
         losses--;
-        game.waitFor([&] { return run.heartCount == hearts - 1; }, 15);
+        game.waitFor([&] { return run.heartsLeft == hearts - 1; }, 15);
         hearts--;
         game.waitFor([&] { return run.canJump; }, 10);
-        EXPECT_TRUE(run.stopMove) << "the stones wait for the next tap";
+        EXPECT_TRUE(run.isStill) << "the stones wait for the next tap";
         EXPECT_TRUE(mainCamera()->view().holds(run.hero->position()));
     }
-    game.waitFor([&] { return run.stopMove; }, 20);
-    EXPECT_TRUE(mainCamera()->view().holds(run.lastJumpPlace->position()));
+    game.waitFor([&] { return run.isStill; }, 20);
+    EXPECT_TRUE(mainCamera()->view().holds(run.landing->position()));
     tap();
 }

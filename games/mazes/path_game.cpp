@@ -3,37 +3,32 @@
 #include "core/drag/drag.h"
 #include "engine/touch.h"
 
-void PathGameManager::createLine() {
+void PathGameManager::beginLine() {
     removeLine();
-    currentLine = copyAt(line, {0, 0});
-    drawnLine = currentLine->get<LineDrawing>();
+    drawn = copyAt(line, {0, 0})->get<LineDrawing>();
     Vec2 place = touchingFinger().position();
-    drawnLine->points = {place, place};
+    drawn->points = {place, place};
 }
 
-void PathGameManager::continueCreateLine(float least) {
-    if (drawnLine) drawnLine->growTo(touchingFinger().position(), least);
+void PathGameManager::growLine(float least) {
+    if (drawn) drawn->growTo(touchingFinger().position(), least);
 }
 
 void PathGameManager::removeLine() {
-    if (currentLine) currentLine->destroy();
-    currentLine = nullptr;
-    drawnLine = nullptr;
-}
-
-float PathGameManager::getMovementDuration(const std::vector<Vec2>& positions) const {
-    float length = 0;
-    for (size_t i = 1; i < positions.size(); i++) length += distance(positions[i - 1], positions[i]);
-    return length * moveTimePerUnit;
+    if (drawn) drawn->destroy();
+    drawn = nullptr;
 }
 
 Tween PathGameManager::walk(Ref<Object> walker) {
     Drag::onHeld(walker);
-    auto places = drawnLine->points;
-    std::reverse(drawnLine->points.begin(), drawnLine->points.end());
-    return follow(walker, places, getMovementDuration(places), false, [this](int index) { eraseLine(index); });
+    auto places = drawn->points;
+    float time = drawn->length() * secondsPerUnit;
+    std::reverse(drawn->points.begin(), drawn->points.end());
+    return follow(walker, places, time, false, [this](int index) { passed(index); });
 }
 
-void PathGameManager::eraseLine(int) {
-    if (drawnLine && drawnLine->points.size() > 1) drawnLine->points.pop_back();
+void PathGameManager::passed(int) { shortenLine(); }
+
+void PathGameManager::shortenLine() {
+    if (drawn && drawn->points.size() > 1) drawn->points.pop_back();
 }

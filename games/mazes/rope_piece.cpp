@@ -19,10 +19,7 @@ void RoadPit::mend() {
 
 // ---- The hole
 
-bool WalkHole::needs(const Picture& shape) const {
-    auto next = static_cast<size_t>(dragCount);
-    return next < shapes.size() && shapes[next] == shape;
-}
+bool WalkHole::needs(const Picture& shape) const { return filled < shapes.size() && shapes[filled] == shape; }
 
 void WalkHole::glow() {
     auto hollow = &hollows.at(0)->object();
@@ -30,8 +27,8 @@ void WalkHole::glow() {
     glowing = scaleTo(hollow, rest * 1.2f, 0.5f).loops(0, Loop::backAndForth);
 }
 
-void WalkHole::performAfterDrop() {
-    auto next = static_cast<size_t>(dragCount++);
+void WalkHole::fill() {
+    size_t next = filled++;
     if (glowing.isRunning()) {
         glowing.stop();
         hollows.at(0)->object().setLocalScale(rest);
@@ -52,18 +49,18 @@ void WalkHole::performAfterDrop() {
 void RopePiece::hangOn(Ref<WalkRope> to) {
     rope = to;
     setPosition(rope->hook()->position());
-    after(0.5f, [this] { checkDistance = !detached; });
+    after(0.5f, [this] { canTear = !isOffRope; });
 }
 
 void RopePiece::leaveRope() {
-    detached = true;
-    checkDistance = false;
+    isOffRope = true;
+    canTear = false;
     rope->pulled = nullptr;
 }
 
 void RopePiece::hangAgain() {
-    detached = false;
-    checkDistance = true;
+    isOffRope = false;
+    canTear = true;
     setPosition(rope->hook()->position());
 }
 
@@ -71,14 +68,14 @@ void RopePiece::pressed() {
     if (GameManager::instance->worldLock) return;
     WalkGameManager::instance->hideHint();
     Drag::pressed();
-    if (isDragged && !detached) rope->pulled = &object();
+    if (isDragged && !isOffRope) rope->pulled = &object();
 }
 
 void RopePiece::frame() {
     Drag::frame();
-    if (detached || !rope) return;
+    if (isOffRope || !rope) return;
     if (!isDragged) return setPosition(rope->hook()->position());
-    if (!checkDistance || distance(object().localPosition(), rope->top()->localPosition()) <= snapDistance) return;
+    if (!canTear || distance(object().localPosition(), rope->top()->localPosition()) <= tearsAt) return;
     leaveRope();
     play(WalkGameManager::instance->ropeBreakSound);
 }
@@ -88,7 +85,7 @@ void RopePiece::released() {
         Picture shape = get<Sprite>()->picture;
         if (auto hole = firstUnder<WalkHole>([&](auto& one) { return one.needs(shape); }, {1, 1})) place(*hole);
     }
-    bool isRefused = isDragged && !isDropped, isTried = isOnlyTapped() && !detached;
+    bool isRefused = isDragged && !isDropped, isTried = isOnlyTapped() && !isOffRope;
     endHold();
     if (isRefused && isTried) {
         rope->pulled = nullptr;  // it swings back
@@ -102,11 +99,11 @@ void RopePiece::place(WalkHole& hole) {
     auto& game = *WalkGameManager::instance;
     settle();
     leaveRope();
-    play(game.shapeAttachSound);
+    play(game.fitSound);
     hide();
-    hole.performAfterDrop();
-    copyAt(game.sparkMagicTemplate, position());
-    game.dropSucceed();
+    hole.fill();
+    copyAt(objectTemplate("core/effects/success"), position());
+    game.level->pieceFitted();
 }
 
 /// It comes off, swells a little and is gone below.
@@ -117,7 +114,7 @@ Tween RopePiece::fall() {
 }
 
 void RopePiece::fallBack() {
-    play(WalkGameManager::instance->objectFallSound);
+    play(WalkGameManager::instance->fallSound);
     onRefused(this);
     Vec2 size = object().localScale();
     fall().then([this, size] {

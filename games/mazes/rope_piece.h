@@ -23,13 +23,13 @@ public:
     std::vector<Picture> shapes;       ///< what fits
     std::vector<Ref<Sprite>> hollows;  ///< where each of them goes
     Ref<Animator> expression;          ///< its face, once it is full; not every hole has one
-    int dragCount = 0;                 ///< shapes filled so far
+    size_t filled = 0;                 ///< shapes so far
     Ref<RoadPit> pit;                  ///< above it
 
     bool needs(const Picture& shape) const;
     /// Pulses where that shape goes.
     void glow();
-    void performAfterDrop();
+    void fill();
 
 private:
     Tween glowing;
@@ -46,11 +46,11 @@ public:
 /// there again.
 class RopePiece : public Drag {
 public:
-    COMPONENT(RopePiece, Drag, snapDistance)
-    float snapDistance = 15;
+    COMPONENT(RopePiece, Drag, tearsAt)
+    float tearsAt = 15;
     Ref<WalkRope> rope;
-    bool detached = false;       ///< it does not hang on the rope
-    bool checkDistance = false;  ///< the rope can tear
+    bool isOffRope = false;  ///< it does not hang on the rope
+    bool canTear = false;
 
     void hangOn(Ref<WalkRope> to);
     void leaveRope();

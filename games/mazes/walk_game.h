@@ -6,10 +6,10 @@
 /// Where the mascot lives.
 class WalkHouse : public Component {
 public:
-    COMPONENT(WalkHouse, Component, darkOverlay, onLamp)
-    Ref<Object> darkOverlay;  ///< seen while the light is off
-    Ref<Object> onLamp;       ///< seen while it is on
-    void lightControl(bool turnOn);
+    COMPONENT(WalkHouse, Component, dark, lamp)
+    Ref<Object> dark;  ///< seen while the light is off
+    Ref<Object> lamp;  ///< seen while it is on
+    void light(bool turnOn);
 };
 
 /// The mascot laughs when it is tapped while it waits.
@@ -24,38 +24,37 @@ public:
 class WalkLevel : public Component {
 public:
     enum Realm { HEAVEN, NORMAL, UNDERGROUND };
-    COMPONENT(WalkLevel, Component, realm, obstacles, posPoints, checkPoints, Lift, WaterFall, upPos, downPos, ropeTemplate, road)
+    COMPONENT(WalkLevel, Component, realm, stops, corners, partEnds, lift, waterfall, nextAbove, nextBelow, ropeTemplate, road)
     Realm realm = NORMAL;
-    std::vector<Ref<Object>> obstacles;  ///< the groups; below each are the places of its holes, named after their difficulty
-    std::vector<Vec2> posPoints;         ///< the road, on this object
-    std::vector<int> checkPoints;        ///< where in the road each part of it ends
-    Ref<Object> Lift, WaterFall;         ///< carries the mascot up; carries it down, with the falling water as its second child
-    Ref<Object> upPos, downPos;          ///< where the next level begins
+    std::vector<Ref<Object>> stops;    ///< below each are the places of its holes
+    std::vector<Vec2> corners;         ///< of the road, on this object
+    std::vector<int> partEnds;         ///< the corners where the parts of the road end
+    Ref<Object> lift, waterfall;       ///< carries the mascot up; carries it down, with `Water` and `Foam`
+    Ref<Object> nextAbove, nextBelow;  ///< where the next level begins
     Ref<Object> ropeTemplate;
-    std::vector<Ref<LineDrawing>> road;  ///< is paved along the points
+    std::vector<Ref<LineDrawing>> road;  ///< is paved along the corners
 
-    std::vector<Vec2> path;  ///< the road in the world
-    std::vector<Vec2> subPath;
-    size_t checkPointIndex = 0;  ///< the part that is being walked or was finished last
-    size_t dropCount = 0;        ///< which of `dropShapes` is offered
+    std::vector<Vec2> path;     ///< the road in the world
+    std::vector<Vec2> stretch;  ///< the part of it that is being walked
+    size_t part = 0;            ///< its number, or that of the one finished last
+    size_t dropCount = 0;       ///< which of `wanted` is offered
     Ref<Object> nextLevel;
     Vec2 nextPlace;
     bool moveUp = false;
-    bool controlCam = false;  ///< the camera may still follow
+    bool leadsCamera = false;  ///< until the camera comes to the end of the road
 
-    std::vector<Ref<WalkHole>> dropItems;
-    std::vector<Picture> dropShapes;  ///< in the order in which they are offered
-    std::vector<Ref<RopePiece>> ropePieces;
-    std::vector<Ref<WalkRope>> ropeList;
+    std::vector<Ref<WalkHole>> holes;
+    std::vector<Picture> wanted;  ///< in the order in which they are offered
+    std::vector<Ref<RopePiece>> pieces;
+    std::vector<Ref<WalkRope>> ropes;
 
     void created() override;
-    void enabled() override;
-    void disabled() override;
     void frame() override;
     /// The road begins elsewhere.
     void moveTo(Vec2 place);
     void startGame();
-    void dropSuccess();
+    /// A piece has found its hole.
+    void pieceFitted();
     /// What is missing in the road; none while the mascot is on its way.
     Picture missing() const;
     /// The piece that is offered for it, and its hole.
@@ -64,23 +63,25 @@ public:
 private:
     void pave();
     void greet();
-    void nameHoles();
+    void drawDifficulties();
     void chooseNext();
     void startWalking();
     void onPointChange(size_t index);
     void endPart();
-    void tuvoMoveToOtherScene(WalkLevel& next);
-    Routine setUpHolesInGround();
-    Routine activateCheckPoint();
-    void sortDropSprites();
+    Routine travelTo(Ref<WalkLevel> next);
+    Routine digHoles();
+    Routine openStop();
+    void orderShapes();
     std::vector<Picture> offer() const;
-    Routine setUpDragItems();
+    Routine offerPieces();
     Routine hangUp(size_t slot, Picture shape);
     void showHints();
-    Routine ropeMoveUp(float height);
+    Routine pullUpAll(float height);
     Routine pullUp(Ref<WalkRope> rope, Ref<RopePiece> piece, float height);
-    RoutineHandle offering;                 ///< pieces are still coming down
-    std::vector<Ref<Onlooker>> neighbours;  ///< those whom the mascot has yet to pass, the farthest first
+    enum Difficulty { EASY, MEDIUM, HARD };
+    std::vector<std::vector<Difficulty>> difficulties;  ///< of the holes at each stop
+    RoutineHandle offering;                             ///< pieces are still coming down
+    std::vector<Ref<Onlooker>> neighbours;              ///< those whom the mascot has yet to pass, the farthest first
 };
 
 /// What the games have in common in which the mascot is on its way home and the child mends the road.
@@ -88,41 +89,37 @@ class WalkGameManager : public MiniGameManager {
 public:
     /// What the mascot does.
     enum Movement { IDLE, WALK, OBSTACLE, CORRECT, FALL };
-    MANAGER(WalkGameManager, MiniGameManager, defaultLevel, levelDesign, characterTemplate, dragItemTemplate, sparkMagicTemplate,
-            House, ropePlaces, shapeObjsEasy, shapeObjsMedium, shapeObjsHard, allShapes, normalLevel, heavenLevel,
-            undergroundLevel, giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectFallSound,
-            shapeAttachSound, collectSound)
+    MANAGER(WalkGameManager, MiniGameManager, walkerTemplate, pieceTemplate, house, ropePlaces, easyHoles, mediumHoles, hardHoles,
+            allShapes, normalLevel, heavenLevel, undergroundLevel, giggleSound, stopSound, boingSound, liftSound, ropeSound,
+            ropeBreakSound, fallSound, fitSound, lightSound)
     static constexpr float rideDelay = 0.5f, rideTime = 3;  ///< from one road to the other
     using MiniGameManager::showHint;
-    int defaultLevel = 0;  ///< the first level if `levelDesign` is set; else it is drawn
-    bool levelDesign = false;
-    Ref<Object> characterTemplate, dragItemTemplate, sparkMagicTemplate;
-    Ref<WalkHouse> House;
+    Ref<Object> walkerTemplate, pieceTemplate;
+    Ref<WalkHouse> house;
     std::vector<Ref<Object>> ropePlaces;  ///< where the ropes hang
-    std::vector<Ref<Object>> shapeObjsEasy, shapeObjsMedium, shapeObjsHard;
+    std::vector<Ref<Object>> easyHoles, mediumHoles, hardHoles;
     std::vector<Picture> allShapes;
     Ref<Object> normalLevel, heavenLevel, undergroundLevel;
-    AudioClip giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectFallSound, shapeAttachSound,
-        collectSound;
+    AudioClip giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, fallSound, fitSound, lightSound;
 
     Ref<WalkLevel> level;  ///< the road that it is on
-    Ref<Object> tuvoCharacter;
-    Ref<Animator> tuvoAnimator;
-    Ref<Collider> tuvoCollider;
-    Vec2 camOffset;  ///< from the mascot to the camera
-    Event<> dropSuccess;
-    bool levelChanged = false;  ///< it is on the second road
-    bool waitToFollow = true;   ///< the camera stays
+    Ref<Object> walker;
+    Ref<Animator> walkerAnimator;
+    Ref<Collider> walkerCollider;
+    Vec2 cameraOffset;  ///< from the mascot to the camera
+    bool isSecondRoad = false;
+    bool isCameraStill = true;  ///< it does not follow the mascot
     bool isMoving = false;      ///< the mascot
-    bool showGlowHint = true;
+    bool canGlow = true;        ///< the first of several holes is still to be shown
 
     void lateFrame() override;
-    void dropSucceed() { dropSuccess(); }
     virtual void onGameEnd() { closeCircle(1.5f, 2); }
     Ref<Object> camera() const;
     void centreOnWalker();
+    /// Back to where it was beside the mascot.
+    void goBeside(Vec2 offset);
 
-    virtual void animateTuvo(Movement movement) = 0;
+    virtual void act(Movement movement) = 0;
     /// It will set out after so many seconds.
     virtual void setOut(float delay) = 0;
     /// It has come to the holes.

@@ -28,12 +28,12 @@ TEST(WalkGame, OffersOneRightPieceAndTwoWrongOnes) {
         play.waitFor([&] { return bool(hole = walk_play::openHole(play, piece)); }, 40);
         play.wait(1.5f);
         Ref<WalkLevel> road = play.first<WalkLevel>();
-        bool hasHybrid = road->dropShapes.size() > road->dropItems.size();
+        bool hasHybrid = road->wanted.size() > road->holes.size();
         EXPECT_TRUE(!hasHybrid || road->dropCount > 0 || hole->shapes.size() == 2) << "a hole of two shapes is begun first";
-        most = std::max(most, road->dropItems.size());
-        ASSERT_EQ(road->ropePieces.size(), 3);
+        most = std::max(most, road->holes.size());
+        ASSERT_EQ(road->pieces.size(), 3);
         int fitting = 0;
-        for (auto& one : road->ropePieces) fitting += std::ranges::count(road->dropShapes, one->get<Sprite>()->picture);
+        for (auto& one : road->pieces) fitting += std::ranges::count(road->wanted, one->get<Sprite>()->picture);
         EXPECT_EQ(fitting, 1);
         play.drag(piece, hole);
         play.wait(0.1f);

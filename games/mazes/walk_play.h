@@ -11,7 +11,7 @@ namespace walk_play {
 /// The hole that waits for what is offered, once the right piece can be carried there.
 inline Ref<WalkHole> openHole(const Play& play, Ref<RopePiece>& piece) {
     Rect view = Rect::around(mainCamera()->object().position(), {12, 7});
-    auto isThere = [&](const RopePiece& one) { return one.checkDistance && !one.isDropped && view.holds(one.position()); };
+    auto isThere = [&](const RopePiece& one) { return one.canTear && !one.isDropped && view.holds(one.position()); };
     for (auto& hole : play.all<WalkHole>())
         for (auto& one : play.all<RopePiece>())
             if (view.holds(hole->position()) && hole->get<Collider>()->isWorking() && isThere(*one) &&
@@ -26,15 +26,15 @@ inline Ref<WalkHole> openHole(const Play& play, Ref<RopePiece>& piece) {
 inline int mendRoads(Play& play) {
     auto game = play.first<WalkGameManager>();
     int placed = 0;
-    auto isOver = [&] { return game->levelChanged && game->endCircle->isShown(); };
+    auto isOver = [&] { return game->isSecondRoad && game->endCircle->isShown(); };
     while (true) {
         Ref<RopePiece> piece;
         Ref<WalkHole> hole;
         play.waitFor([&] { return isOver() || (hole = openHole(play, piece)); }, 40);
         if (isOver()) return placed;
-        int before = hole->dragCount;
+        size_t before = hole->filled;
         play.drag(piece, hole);
-        EXPECT_EQ(hole->dragCount, before + 1);
+        EXPECT_EQ(hole->filled, before + 1);
         placed++;
     }
 }

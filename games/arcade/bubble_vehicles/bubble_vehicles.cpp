@@ -11,26 +11,25 @@ namespace bubble_vehicles {
 
 // ---- Bubbles
 
-void BubbleTouch::started() {
-    bubbleAudio = object().allBelow<AudioSource>();
+void ToyBubble::started() {
     if (auto invitation = get<TapInvitation>()) invitation->hand = BubbleVehiclesGame::instance->hand;
 }
 
-void BubbleTouch::pressed() { scaleTo(this, {1.12f, 0.9f}, 0.08f); }
+void ToyBubble::pressed() { scaleTo(this, {1.12f, 0.9f}, 0.08f); }
 
-void BubbleTouch::released() {
+void ToyBubble::released() {
     if (isTouchLost() || !get<Collider>()->holds(touchingFinger().position())) {
         scaleTo(this, 1, 0.3f).ease(Ease::backOut);
         return;
     }
     TapInvitation::endAll();
-    if (vehicleIndex >= 0) showVehicle();
-    removeBubble();
-    bubbleBlast();
+    if (vehicle) showVehicle();
+    letGo();
+    burstOpen();
 }
 
-void BubbleTouch::showVehicle() {
-    Colour& colour = correspondingVehicle->get<Visual>()->colour;
+void ToyBubble::showVehicle() {
+    Colour& colour = vehicle->get<Visual>()->colour;
     float alpha = colour.a + 0.33f;
     if (alpha >= 0.9f)
         wakeVehicle();
@@ -38,29 +37,29 @@ void BubbleTouch::showVehicle() {
         colour.a = alpha;
 }
 
-void BubbleTouch::wakeVehicle() {
-    auto look = correspondingVehicle->get<Visual>();
+void ToyBubble::wakeVehicle() {
+    auto look = vehicle->get<Visual>();
     if (look->colour != Colour()) {
-        auto blast = copyAt(unlockedTemplate, correspondingVehicle->position(), correspondingVehicle);
+        auto blast = copyAt(awake, vehicle->position(), vehicle);
         after(1.5f, [blast] {
             if (blast) blast->destroy();
         });
     }
-    if (auto dream = correspondingVehicle->parent()->child("Dream")) fade(dream->get<Visual>(), 0, 0.3f);
-    correspondingVehicle->get<Animator>()->raise("isVehicleActive");
+    if (auto dream = vehicle->parent()->child("Dream")) fade(dream->get<Visual>(), 0, 0.3f);
+    vehicle->get<Animator>()->raise("isVehicleActive");
     look->colour = Colour();
 }
 
-void BubbleTouch::bubbleBlast() {
-    copyAt(blastTemplate, position(), &object());
-    after(0.2f, [this] { SoundManager::instance->playOn(bubbleAudio.at(0)); });
+void ToyBubble::burstOpen() {
+    copyAt(burst, position(), &object());
+    after(0.2f, [this] { SoundManager::instance->playOn(get<AudioSource>()); });
 }
 
-void BubbleTouch::removeBubble() {
+void ToyBubble::letGo() {
     if (!object().children().empty()) object().child(0)->hide();
     get<Sprite>()->setOn(false);
     get<Collider>()->setOn(false);
-    if (otherTemplate) copyAt(otherTemplate, position(), object().parent());
+    if (freed) copyAt(freed, position(), object().parent());
 }
 
 // ---- The street
@@ -70,7 +69,7 @@ void BubbleStop::started() { bringNext(); }
 void BubbleStop::bringNext() {
     if (waiting) waiting->destroy();
     waiting = copyAt(next.at(turn), position(), &object());
-    for (auto& bubble : waiting->allBelow<BubbleTouch>()) bubble->correspondingVehicle = waiting->child("Vehicle");
+    for (auto& bubble : waiting->allBelow<ToyBubble>()) bubble->vehicle = waiting->child("Vehicle");
     turn = (turn + 1) % next.size();
 }
 

@@ -5,23 +5,21 @@
 namespace bubble_vehicles {
 
 /// A soap bubble that a tap pops. Those that belong to a vehicle make it a third more visible each, until it comes to life.
-class BubbleTouch : public Component {
+class ToyBubble : public Component {
 public:
-    COMPONENT(BubbleTouch, Component, vehicleIndex, blastTemplate, otherTemplate, unlockedTemplate)
-    int vehicleIndex = -1;  ///< below 0 for one without a vehicle
-    Ref<Object> blastTemplate;
-    Ref<Object> otherTemplate;  ///< who was in it
-    Ref<Object> unlockedTemplate;
-    Ref<Object> correspondingVehicle;
-    std::vector<Ref<AudioSource>> bubbleAudio;
+    COMPONENT(ToyBubble, Component, burst, freed, awake)
+    Ref<Object> burst;
+    Ref<Object> freed;  ///< who was in it
+    Ref<Object> awake;
+    Ref<Object> vehicle;  ///< if it belongs to one
 
     void started() override;
     void pressed() override;
     void released() override;
 
 private:
-    void bubbleBlast();
-    void removeBubble();
+    void burstOpen();
+    void letGo();
     void showVehicle();
     void wakeVehicle();
 };

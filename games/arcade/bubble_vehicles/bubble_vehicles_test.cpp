@@ -13,8 +13,8 @@ struct BubbleVehicles : testing::Test {
 
     void SetUp() override { game.wait(1); }
     /// Those of a stop that have not been popped.
-    std::vector<Ref<BubbleTouch>> bubbles(Ref<Object> stop) {
-        auto all = stop->allBelow<BubbleTouch>();
+    std::vector<Ref<ToyBubble>> bubbles(Ref<Object> stop) {
+        auto all = stop->allBelow<ToyBubble>();
         std::erase_if(all, [](auto& bubble) { return !bubble->template get<Collider>()->isOn(); });
         return all;
     }
@@ -45,7 +45,7 @@ TEST_F(BubbleVehicles, AFingerThatSlidesAwayPopsNothing) {
 
 TEST_F(BubbleVehicles, AnAnimalLeavesItsBubble) {
     auto kerb = findObject("Kerb");
-    game.tap(kerb->getBelow<BubbleTouch>());
+    game.tap(kerb->getBelow<ToyBubble>());
     EXPECT_TRUE(kerb->child("FreeChick"));
     game.waitFor([&] { return bool(kerb->child("Mouse")); }, 5);
 }

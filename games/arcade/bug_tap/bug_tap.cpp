@@ -1,6 +1,5 @@
 #include "games/arcade/bug_tap/bug_tap.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
@@ -17,56 +16,57 @@ constexpr float fright = 220 * unit;
 
 void PaintBug::created() {
     size_t part = 0;
-    for (auto& body : {body1, body2, splashBody}) body->get<Sprite>()->picture = looks.at(part++);
+    for (auto& body : {step1, step2, splash}) body->get<Sprite>()->picture = looks.at(part++);
     steps->pictures = {looks.at(part)};
 }
 
-void PaintBug::started() { run(bodyAnimation()); }
+void PaintBug::started() { run(walk()); }
 
 void PaintBug::crawlTo(Vec2 place, float seconds) {
     object().setTurn((place - position()).angle());
     move(this, place, seconds).ease(Ease::linear).then([this] { destroy(); });
 }
 
-Routine PaintBug::bodyAnimation() {
+Routine PaintBug::walk() {
     while (true) {
-        co_await seconds(speed);
-        std::swap(body1, body2);
-        body1->show();
-        body2->hide();
+        co_await seconds(stepTime);
+        std::swap(step1, step2);
+        step1->show();
+        step2->hide();
     }
 }
 
-void PaintBug::tap() {
+void PaintBug::pressed() {
     auto& game = *BugTapGame::instance;
-    play(randomOf(game.splashSound), {.overlaps = true});
+    play(randomOf(game.splashSounds), {.overlaps = true});
     get<Collider>()->setOn(false);
     scareOthers();
     motion::stopAll(this);
     stopRoutines();
-    body1->hide();
-    body2->hide();
-    splashBody->setTurn(0);
-    splashBody->show();
-    fade(splashBody->get<Visual>(), 0, 1).ease(Ease::quadIn).then([this] { destroy(); });
+    step1->hide();
+    step2->hide();
+    splash->setTurn(0);
+    splash->show();
+    fade(splash->get<Visual>(), 0, 1).ease(Ease::quadIn).then([this] { destroy(); });
     game.paintNear(position());
-    game.generateConstantBug();
+    game.sendBug();
+    game.sendBug();
 }
 
 void PaintBug::scareOthers() {
     bool firstTime = true;
     for (auto& near : collidersInCircle(position(), fright))
         if (auto bug = near->get<PaintBug>()) {
-            if (std::exchange(firstTime, false)) play(randomOf(BugTapGame::instance->randomMoveSound));
-            bug->moveRandom();
+            if (std::exchange(firstTime, false)) play(randomOf(BugTapGame::instance->runSounds));
+            bug->runOff();
         }
 }
 
-void PaintBug::moveRandom() {
+void PaintBug::runOff() {
     motion::stopAll(this);
     auto seconds = static_cast<float>(randomInt(1, 3));
-    speed = seconds / 10;
-    crawlTo(randomInt(0, 2) ? endPlace : startPlace, seconds);
+    stepTime = seconds / 10;
+    crawlTo(randomInt(0, 2) ? to : from, seconds);
 }
 
 // ---- The paper
@@ -74,38 +74,32 @@ void PaintBug::moveRandom() {
 void BugTapGame::started() {
     beginGame();
     letEachFingerHold();
-    GameManager::instance->worldLock = true;
-    run(makeBug());
+    run(sendBugs());
 }
 
-Routine BugTapGame::makeBug() {
-    for (float ahead : {0.2f, 0.3f}) generateMonster(ahead);  // so that the child can begin at once
+Routine BugTapGame::sendBugs() {
+    for (float ahead : {0.2f, 0.3f}) sendBug(ahead);  // so that the child can begin at once
     while (true) {
         co_await seconds(randomFloat(0.5f, 1));
-        generateMonster();
+        sendBug();
     }
 }
 
-void BugTapGame::generateConstantBug() {
-    generateMonster();
-    generateMonster();
-}
-
 /// Each corner sends its bugs to the opposite edge, more often than not to the far half of it.
-void BugTapGame::generateMonster(float ahead) {
+void BugTapGame::sendBug(float ahead) {
     int corner = randomInt(0, 4);
     bool fromLeft = corner == 0 || corner == 3, fromAbove = corner < 2;
-    Vec2 start = positions.at(corner)->position() + Vec2(randomInt(-20, 20), randomInt(-20, 20)) * unit;
+    Vec2 start = corners.at(corner)->position() + Vec2(randomInt(-20, 20), randomInt(-20, 20)) * unit;
     Vec2 exit(fromLeft ? randomInt(-300, 600) : randomInt(-600, 300), fromAbove ? -400 : 400);
 
-    auto bug = copyAt(randomOf(bugs), start, parent)->get<PaintBug>();
+    auto bug = copyAt(randomOf(bugs), start, allBugs)->get<PaintBug>();
     bug->object().setLocalScale(randomFloat(0.8f, 1.25f));
-    bug->startPlace = start;
-    bug->endPlace = exit * unit;
-    bug->setPosition(mix(start, bug->endPlace, ahead));
+    bug->from = start;
+    bug->to = exit * unit;
+    bug->setPosition(mix(start, bug->to, ahead));
     float seconds = randomFloat(12, 16) * (1 - ahead);
-    bug->speed = seconds / 50;
-    bug->crawlTo(bug->endPlace, seconds);
+    bug->stepTime = seconds / 50;
+    bug->crawlTo(bug->to, seconds);
 }
 
 void BugTapGame::paintNear(Vec2 place) {
@@ -126,9 +120,9 @@ void BugTapGame::paintNear(Vec2 place) {
 /// All of it dances, and the next child finds the paper as it was.
 Routine BugTapGame::celebrate() {
     for (auto& bug : findAll<PaintBug>())
-        if (bug->get<Collider>()->isOn()) bug->moveRandom();  // the picture is to be seen
+        if (bug->get<Collider>()->isOn()) bug->runOff();  // the picture is to be seen
     co_await seconds(0.6f);
-    play(cheer);
+    play(cheerSound);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     for (int round = 0; round < 3; round++)
         for (auto& thing : drawing) {

@@ -34,10 +34,10 @@ TEST_F(BugTap, ATappedBugScaresOthersAndTwoNewOnesCome) {
     auto bug = bugAmongOthers();
     auto others = neighbours(bug);
     size_t before = bugs();
-    bug->tap();
+    bug->pressed();
     EXPECT_EQ(bugs(), before + 2);
     EXPECT_FALSE(bug->get<Collider>()->isOn());
-    EXPECT_TRUE(bug->splashBody->isShown());
+    EXPECT_TRUE(bug->splash->isShown());
 
     Vec2 splat = bug->position();
     game.wait(0.9f);
@@ -50,7 +50,7 @@ TEST_F(BugTap, FingersHitCrawlingBugs) {
     for (int hits = 0; hits < 10; hits++) {
         auto bug = bugAmongOthers();
         game.tap(bug);
-        EXPECT_TRUE(std::ranges::any_of(game.all<PaintBug>(), [](auto& one) { return one->splashBody->isShown(); }));
+        EXPECT_TRUE(std::ranges::any_of(game.all<PaintBug>(), [](auto& one) { return one->splash->isShown(); }));
         game.wait(1);
     }
 }
@@ -69,7 +69,7 @@ TEST_F(BugTap, ThePaintBringsTheDrawingToLifeAgainAndAgain) {
 
 TEST_F(BugTap, TheyComeFromTheCornersHoweverLongItGoes) {
     game.wait(900);
-    for (auto& bug : game.all<PaintBug>()) EXPECT_GT(std::abs(bug->startPlace.y), 5.5f);
+    for (auto& bug : game.all<PaintBug>()) EXPECT_GT(std::abs(bug->from.y), 5.5f);
     EXPECT_LT(bugs(), 40);
 }
 

@@ -23,37 +23,37 @@ void CrossyRiverGame::started() {
 /// The day goes by along the way.
 void CrossyRiverGame::frame() {
     StoneRun::frame();
-    float stretch = mainCamera()->position().x / (spacing * static_cast<float>(obstacleCount)) * static_cast<float>(skies.size());
+    float stretch = mainCamera()->position().x / (spacing * static_cast<float>(stoneCount)) * static_cast<float>(skies.size());
     for (size_t i = 1; i < skies.size(); i++)
         skies[i]->colour.a = std::clamp((stretch - static_cast<float>(i)) * 3 + 1, 0.f, 1.f);
 }
 
 int CrossyRiverGame::kindOf(int index) {
-    if (index == obstacleCount - 1) return lily;
-    int kind = randomInt(0, static_cast<int>(obstacleTemplates.size()));
+    if (index == stoneCount - 1) return lily;
+    int kind = randomInt(0, static_cast<int>(stoneTemplates.size()));
     return randomInt(0, 2) ? kind : lily;
 }
 
 void CrossyRiverGame::furnish(DriftingStone& stone, int kind) {
     if (kind == lily && randomInt(0, 2)) put(bananaTemplate, stone);
-    if (stone.id + 1 == obstacleCount) return;
+    if (stone.id + 1 == stoneCount) return;
     bool isBehind = stone.id % 3 == 2;  // a smaller one on the far side of the river
     Vec2 place{stone.position().x + spacing / 2, isBehind ? -0.75f : -4.1f};
-    auto neighbour = copyAt(neighbours.at(stone.id % neighbours.size()), place, obstacleParent);
+    auto neighbour = copyAt(neighbours.at(stone.id % neighbours.size()), place, allStones);
     if (!isBehind) return;
     shiftOrder(neighbour, -310);
     neighbour->setLocalScale(neighbour->localScale() * 0.7f);
 }
 
-void CrossyRiverGame::collected(StoneFind::Type) { bananaCount++; }
+void CrossyRiverGame::collected(StoneFind::Kind) { bananaCount++; }
 
 void CrossyRiverGame::showHeart(Ref<Object> heart) { heart->child("Broken")->hide(); }
 
 Routine CrossyRiverGame::loseHeart(Ref<Object> heart) {
-    ::play(stopSound);
+    play(sinkSound);
     co_await seconds(0.5f);
-    ::play(noSound);
-    ::play(blastSound);
+    play(sadSound);
+    play(popSound);
     heart->child("Broken")->show();
     copyAt(objectTemplate("core/effects/pop"), heart->position(), heart);
     co_await seconds(0.5f);
@@ -61,7 +61,7 @@ Routine CrossyRiverGame::loseHeart(Ref<Object> heart) {
 }
 
 Routine CrossyRiverGame::arrive() {
-    ::play(dovarSound);
+    play(dovarSound);
     heroAnim->play("mimigivinggiftbox");
     giftBox->setLocalScale(0);
     giftBox->show();
@@ -69,16 +69,16 @@ Routine CrossyRiverGame::arrive() {
     giftBox->setPosition(heroAnim->get<Figure>()->point("hand_r"));
     scaleTo(giftBox, 1, 0.5f).after(0.4f).ease(Ease::backOut);
     co_await seconds(1.2f);
-    ::play(moveSound);
+    play(fallSound);
     co_await jump(giftBox, place, 1.5f, 1, 0.5f);
 
-    ::play(boxShakeSound);
-    bunny->play("clap");
+    play(boxShakeSound);
+    dovar->play("clap");
     shakeTurn(giftBox, 8, 1);
     co_await seconds(1.2f);
 
-    ::play(surpriseSound);
-    bunny->play("happy");
+    play(surpriseSound);
+    dovar->play("happy");
     heroAnim->play("dara_giggle_reaction");
     jump(giftLid, giftLid->position() + Vec2{1.6f, -0.9f}, 2, 1, 0.7f);
     turnBy(giftLid, -200, 0.7f);
@@ -86,12 +86,12 @@ Routine CrossyRiverGame::arrive() {
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
     co_await seconds(2);
 
-    bananaPopUp->show();
-    ::play(popUpSound);
+    bananaPanel->show();
+    play(panelSound);
     for (int count = 1; count <= bananaCount; count++) {
-        bananaCountText->text = GameManager::instance->getLocalizedNumber(count);
-        ::play(numberSound, {.overlaps = true});
-        punchScale(bananaCountText, {0.15f, 0.15f}, 0.15f);
+        bananaText->text = GameManager::instance->getLocalizedNumber(count);
+        play(numberSound, {.overlaps = true});
+        punchScale(bananaText, {0.15f, 0.15f}, 0.15f);
         co_await seconds(0.2f);
     }
     co_await seconds(1.3f);

@@ -19,24 +19,22 @@ private:
 /// Dara crosses a river on the backs of turtles and hippos and on lilies, to bring Dovar a gift.
 class CrossyRiverGame : public StoneRun {
 public:
-    MANAGER(CrossyRiverGame, StoneRun, bunny, bananaTemplate, giftBox, giftLid, giftInside, bananaPopUp, bananaCountText, skies,
-            neighbours, daraSound, stopSound, noSound, blastSound, dovarSound, boxShakeSound, surpriseSound, popUpSound,
+    MANAGER(CrossyRiverGame, StoneRun, dovar, bananaTemplate, giftBox, giftLid, giftInside, bananaPanel, bananaText, skies,
+            neighbours, daraSound, sinkSound, sadSound, popSound, dovarSound, boxShakeSound, surpriseSound, panelSound,
             numberSound)
-    OPERATIONS(CrossyRiverGame, onReplayButtonClick)
-    Ref<Animator> bunny;
+    Ref<Animator> dovar;
     Ref<Object> bananaTemplate;
     Ref<Object> giftBox, giftLid, giftInside;
-    Ref<Object> bananaPopUp;
-    Ref<Text> bananaCountText;
+    Ref<Object> bananaPanel;
+    Ref<Text> bananaText;
     int bananaCount = 0;
     std::vector<Ref<Sprite>> skies;       ///< one for each stretch of the way, the later ones in front
     std::vector<Ref<Object>> neighbours;  ///< who lives beside the stones, one after another
-    AudioClip daraSound, stopSound, noSound, blastSound, dovarSound, boxShakeSound, surpriseSound, popUpSound, numberSound;
+    AudioClip daraSound, sinkSound, sadSound, popSound, dovarSound, boxShakeSound, surpriseSound, panelSound, numberSound;
 
     void started() override;
     void frame() override;
-    void collected(StoneFind::Type what) override;
-    void onReplayButtonClick() { replay(); }
+    void collected(StoneFind::Kind what) override;
 
 protected:
     int kindOf(int index) override;

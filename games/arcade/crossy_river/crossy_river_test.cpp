@@ -11,10 +11,10 @@ TEST_P(CrossyRiver, PlaysToItsReward) {
     Play game("CrossyRiver");
     auto& river = *game.first<CrossyRiverGame>();
     runToTheFarSide(game, GetParam());
-    game.waitFor([&] { return river.bananaPopUp->isShown(); }, 12);
+    game.waitFor([&] { return river.bananaPanel->isShown(); }, 12);
     EXPECT_GT(river.bananaCount, 4);
     game.wait(0.2f * static_cast<float>(river.bananaCount) + 0.5f);
-    EXPECT_EQ(river.bananaCountText->text, std::to_string(river.bananaCount));
+    EXPECT_EQ(river.bananaText->text, std::to_string(river.bananaCount));
     game.waitFor("MiniGame", 10);
 }
 INSTANTIATE_TEST_SUITE_P(Lost, CrossyRiver, testing::Values(0, 1, 2));
@@ -29,22 +29,22 @@ TEST(CrossyRiverStones, ATapTooEarlyIsAHopOnTheSpot) {
         EXPECT_TRUE(mainCamera()->view().holds(river.hero->position()));
     }
     EXPECT_LT(river.jumpCount, 5);
-    auto stone = river.obstacles.at(river.jumpCount - 1);
+    auto stone = river.stones.at(river.jumpCount - 1);
     EXPECT_LT(distance(river.hero->position(), stone->seat->position()), 0.01f) << "in the middle of its stone";
 }
 
 TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
     Play game("CrossyRiver");
     auto& river = *game.first<CrossyRiverGame>();
-    for (int left : {1, 0, -1}) {
+    for (int left : {2, 1, 0}) {
         game.waitFor([&] { return river.canJump; }, 10);
         game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
-        game.waitFor([&] { return river.heartCount == left; }, 20);
+        game.waitFor([&] { return river.heartsLeft == left; }, 20);
     }
-    EXPECT_TRUE(river.replayPopUp->isShown());
+    EXPECT_TRUE(river.replayPanel->isShown());
     game.wait(1);
-    game.tap(river.replayPopUp->getBelow<Button>());
-    game.waitFor([&] { return game.first<CrossyRiverGame>() && game.first<CrossyRiverGame>()->heartCount == 2; }, 5);
+    game.tap(river.replayPanel->getBelow<Button>());
+    game.waitFor([&] { return game.first<CrossyRiverGame>() && game.first<CrossyRiverGame>()->heartsLeft == 3; }, 5);
 }
 
 TEST(CrossyRiverAtRandom, AnyChildCanPlayIt) { childPlays("CrossyRiver", 600); }

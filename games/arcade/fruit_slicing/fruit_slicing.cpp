@@ -12,14 +12,14 @@ constexpr Vec2 belowView{0, 15};
 
 void FruitSlicingGame::started() {
     Sliceable::onSliced.listen(this, &FruitSlicingGame::sliced);
-    createFruit = run(createWatermelonBalloon());
+    throwing = run(throwFruits());
     after(0.1f, [this] { play(beginSound); });
     rest = 4;  // the first hint comes with the first fruit
 }
 
 // ---- Throwing
 
-Routine FruitSlicingGame::createWatermelonBalloon() {
+Routine FruitSlicingGame::throwFruits() {
     zaz->get<Animator>()->play("wave");
     co_await seconds(2.1f);
     co_await moveBy(zaz, -belowView, 0.4f).ease(Ease::backIn);
@@ -39,24 +39,24 @@ void FruitSlicingGame::sliced(Ref<Sliceable> thing) {
         punch(&mainCamera()->object(), {0.35f, 0.15f}, 0.8f);
         if (!isButtonComing) cutFruit = std::max(0, cutFruit - 2);
         for (auto& one : friends) one->get<Animator>()->play("scared");
-        run(bombTapZazAnimation());
+        run(showHowHotItIs());
     } else {
         rest = 0;
         for (auto& one : friends) one->cheer();
         play(sliceSound, {.overlaps = true});
-        cutFruit = std::min(cutFruit + 1, maxFruitToCut);
-        if (cutFruit == maxFruitToCut && !std::exchange(isButtonComing, true)) run(nextButtonAppear());
+        cutFruit = std::min(cutFruit + 1, fruitToCut);
+        if (cutFruit == fruitToCut && !std::exchange(isButtonComing, true)) run(offerNext());
     }
     fillBar();
 }
 
 void FruitSlicingGame::fillBar() {
-    float share = static_cast<float>(cutFruit) / static_cast<float>(maxFruitToCut);
-    number(progressBar->fill, share, 0.3f, [this](float fill) { progressBar->fill = fill; });
+    float share = static_cast<float>(cutFruit) / static_cast<float>(fruitToCut);
+    number(bar->fill, share, 0.3f, [this](float fill) { bar->fill = fill; });
 }
 
 /// That was hot! Nothing can be cut while he says so.
-Routine FruitSlicingGame::bombTapZazAnimation() {
+Routine FruitSlicingGame::showHowHotItIs() {
     InputLock::Hold still(GameManager::instance->worldLock);
     co_await moveBy(zaz, belowView, 0.5f).ease(Ease::linear);
     play(hotSound);
@@ -68,9 +68,9 @@ Routine FruitSlicingGame::bombTapZazAnimation() {
 
 // ---- On to the factory
 
-Routine FruitSlicingGame::nextButtonAppear() {
-    moveBy(progressBar->object().parent(), {0, 5}, 1).ease(Ease::linear);
-    auto button = &nextButton->object();
+Routine FruitSlicingGame::offerNext() {
+    moveBy(bar->object().parent(), {0, 5}, 1).ease(Ease::linear);
+    Ref<Object> button = nextButton->objectPointer();
     nextButton->setOn(false);
     button->setLocalScale(0);
     button->show();
@@ -81,19 +81,17 @@ Routine FruitSlicingGame::nextButtonAppear() {
     nextButton->setOn(true);
     // From now on it is faster and higher, with fewer chillies.
     thrower->gravity *= 3;
-    thrower->forceRangeMin *= 2;
-    thrower->forceRangeMax *= 1.5f;
-    thrower->bombComePos *= 2;
+    thrower->leastSpeed *= 2;
+    thrower->mostSpeed *= 1.5f;
+    thrower->bombEvery *= 2;
 }
 
-void FruitSlicingGame::nextLevelAppear() {
+void FruitSlicingGame::goOn() {
     if (std::exchange(hasGone, true)) return;
     nextButton->hide();
-    createFruit.stop();
+    throwing.stop();
     blades->setOn(false);
-    move(levelParent, {0, levelParent->position().y}, 1).ease(Ease::sineInOut).then([] {
-        HalfFruitsGame::instance->setHandTutorial();
-    });
+    move(level, {0, level->position().y}, 1).ease(Ease::sineInOut).then([] { HalfFruitsGame::instance->begin(); });
 }
 
 // ---- How it is done
@@ -105,7 +103,8 @@ void FruitSlicingGame::frame() {
     Ref<Sliceable> best;
     if (rest > patience && !isButtonComing && !GameManager::instance->worldLock)
         for (auto& fruit : findAll<Sliceable>())
-            if (fruit->cut && !fruit->isBomb && fruit->position().y > -2.5f && std::abs(fruit->position().x) < 5.5f) best = fruit;
+            if (fruit->isWhole && !fruit->isBomb && fruit->position().y > -2.5f && std::abs(fruit->position().x) < 5.5f)
+                best = fruit;
     swiper->setShown(bool(best));
     if (best) swiper->setPosition(best->position());
 }

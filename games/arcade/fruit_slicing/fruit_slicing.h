@@ -11,12 +11,12 @@ namespace fruit_slicing {
 /// flies faster, until the child goes on into the juice factory.
 class FruitSlicingGame : public Manager {
 public:
-    MANAGER(FruitSlicingGame, Manager, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, zaz, chilliSmoke,
-            nextButton, appearPlace, swiper, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
-    OPERATIONS(FruitSlicingGame, nextLevelAppear)
-    Ref<Object> levelParent, orchard;
-    int maxFruitToCut = 20;
-    Ref<Sprite> progressBar;  ///< its parent is the frame
+    MANAGER(FruitSlicingGame, Manager, level, orchard, fruitToCut, bar, thrower, blades, zaz, chilliSmoke, nextButton,
+            appearPlace, swiper, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
+    OPERATIONS(FruitSlicingGame, goOn)
+    Ref<Object> level, orchard;
+    int fruitToCut = 20;
+    Ref<Sprite> bar;  ///< its parent is the frame
     Ref<FruitThrower> thrower;
     Ref<Blades> blades;
     Ref<Figure> zaz;  ///< Zaz, below the view unless he is needed
@@ -34,15 +34,15 @@ public:
     void started() override;
     void frame() override;
     /// The child goes on.
-    void nextLevelAppear();
+    void goOn();
 
 private:
-    Routine createWatermelonBalloon();
-    Routine bombTapZazAnimation();
-    Routine nextButtonAppear();
+    Routine throwFruits();
+    Routine showHowHotItIs();
+    Routine offerNext();
     void sliced(Ref<Sliceable> thing);
     void fillBar();
-    RoutineHandle createFruit;
+    RoutineHandle throwing;
     bool isButtonComing = false, hasGone = false;
     float rest = 0;  ///< seconds since the last fruit was cut
 };

@@ -20,7 +20,8 @@ Ref<Sliceable> waitFor(Play& play, bool isBomb) {
     Ref<Sliceable> found;
     play.waitFor([&] {
         for (auto& one : play.all<Sliceable>())
-            if (Vec2 at = one->position(); one->cut && one->isBomb == isBomb && at.y > -2.2f && at.y < 3 && std::abs(at.x) < 4.5f)
+            if (Vec2 at = one->position();
+                one->isWhole && one->isBomb == isBomb && at.y > -2.2f && at.y < 3 && std::abs(at.x) < 4.5f)
                 found = one;
         return bool(found);
     });
@@ -43,14 +44,14 @@ TEST(FruitSlicing, PlaysToItsReward) {
 
     while (orchard.cutFruit < 20) slice(play, waitFor(play, false));
     play.waitFor([&] { return orchard.canGoOn(); }, 3);
-    float force = orchard.thrower->forceRangeMin;
+    float force = orchard.thrower->leastSpeed;
     EXPECT_EQ(force, 20);
     play.tap(orchard.nextButton);
     play.waitFor([&] { return !game.isLocked; }, 3);
 
     auto other = [&](int id) {
-        for (auto& one : game.fruitPart2Containers)
-            if (one->fruitSpriteId == id) return one;
+        for (auto& one : game.otherHalves)
+            if (one->kind == id) return one;
         return Ref<OtherHalf>();
     };
     play.drag(game.hooks[0], other(1));  // not its half
@@ -65,7 +66,7 @@ TEST(FruitSlicing, PlaysToItsReward) {
             EXPECT_FALSE(game.hooks[1]->isDragged);
             play.lift();
         }
-        play.waitFor([&] { return game.counter == id + 1; }, 6);
+        play.waitFor([&] { return game.wholeCount == id + 1; }, 6);
     }
     play.waitFor("MiniGame", 25);
 }

@@ -12,31 +12,31 @@ constexpr int intoBowl = 155;  // orders, from the pipe to behind the rim of the
 
 // ---- The hooks
 
-void HookDrag::created() {
+void Hook::created() {
     Drag::created();
     rope = object().getAbove<Rope>();
 }
 
-void HookDrag::pressed() {
+void Hook::pressed() {
     if (HalfFruitsGame::instance->isLocked) return;
     Drag::pressed();
     if (isDragged) rope->pulled = &object();
 }
 
-void HookDrag::frame() {
+void Hook::frame() {
     // On its way home it hangs on its rope, not on the place where it was picked up.
     isMoving = false;
     Drag::frame();
 }
 
-Ref<OtherHalf> HookDrag::otherHalf() {
+Ref<OtherHalf> Hook::otherHalf() {
     constexpr Vec2 reach{1.7f, 2.4f};
     for (auto& collider : collidersInBox(half->object().position(), reach))
-        if (auto other = collider->get<OtherHalf>(); other && other->fruitSpriteId == thisFruitSpriteId) return other;
+        if (auto other = collider->get<OtherHalf>(); other && other->kind == kind) return other;
     return nullptr;
 }
 
-void HookDrag::released() {
+void Hook::released() {
     auto& game = *HalfFruitsGame::instance;
     if (!isDragged) return;
     if (isLetGo() && !game.isLocked)
@@ -51,7 +51,7 @@ void HookDrag::released() {
     onRefused(this);
 }
 
-void HookDrag::putAway() {
+void Hook::putAway() {
     rope->pulled = nullptr;
     rope->comeBack(0.5f).then([this] {
         Vec2 way = box->position() - rope->top()->position();
@@ -64,27 +64,27 @@ void HookDrag::putAway() {
 void HalfFruitsGame::started() {
     beginGame();
     deal();
-    bowlSet();
+    chooseBowl();
 }
 
 void HalfFruitsGame::deal() {
     auto all = objectTemplate("games/arcade/fruit")->get<Sliceable>()->kinds;
     for (int kind : draw(static_cast<int>(all.size()), static_cast<int>(hooks.size()))) kinds.push_back(all[kind]);
-    shuffle(fruitPart2Containers);
+    shuffle(otherHalves);
     for (size_t i = 0; i < hooks.size(); i++) {
         hooks[i]->half->picture = kinds[i].half;
-        hooks[i]->thisFruitSpriteId = static_cast<int>(i);
-        fruitPart2Containers.at(i)->half->picture = kinds[i].half;
-        fruitPart2Containers[i]->fruitSpriteId = static_cast<int>(i);
-        fruitContainers.at(i)->picture = kinds[i].whole;
-        fruitContainers[i]->object().setLocalScale(0);
+        hooks[i]->kind = static_cast<int>(i);
+        otherHalves.at(i)->half->picture = kinds[i].half;
+        otherHalves[i]->kind = static_cast<int>(i);
+        wholeFruits.at(i)->picture = kinds[i].whole;
+        wholeFruits[i]->object().setLocalScale(0);
     }
 }
 
-void HalfFruitsGame::bowlSet() {
-    int look = randomInt(0, static_cast<int>(bowlUpPartPictures.size()));
-    bowlUpPart->picture = bowlUpPartPictures[look];
-    bowlBackPart->picture = bowlBackPartPictures.at(look);
+void HalfFruitsGame::chooseBowl() {
+    int look = randomInt(0, static_cast<int>(bowlFronts.size()));
+    bowlFront->picture = bowlFronts[look];
+    bowlBack->picture = bowlBacks.at(look);
 }
 
 HelpingHand::Move HalfFruitsGame::nextMove() {
@@ -93,14 +93,14 @@ HelpingHand::Move HalfFruitsGame::nextMove() {
     if (isLocked) return {};
     for (auto& hook : hooks)
         if (!hook->isDropped)
-            for (auto& other : fruitPart2Containers)
-                if (other->fruitSpriteId == hook->thisFruitSpriteId) return {hook, other};
+            for (auto& other : otherHalves)
+                if (other->kind == hook->kind) return {hook, other};
     return {};
 }
 
 // ---- Two halves become one
 
-void HalfFruitsGame::match(Ref<HookDrag> hook, Ref<OtherHalf> other) {
+void HalfFruitsGame::match(Ref<Hook> hook, Ref<OtherHalf> other) {
     isLocked = true;
     play(matchSound);
     Drag::isAnyHeld = hook->isDragged = false;
@@ -108,41 +108,41 @@ void HalfFruitsGame::match(Ref<HookDrag> hook, Ref<OtherHalf> other) {
     Drag::onAccepted(hook);
     hook->setPosition(other->half->object().position() + hook->position() - hook->half->object().position());
     copyAt(objectTemplate("core/effects/success"), other->position());
-    run(doFruitCreateAnimation(hook, other));
+    run(makeWhole(hook, other));
 }
 
-Routine HalfFruitsGame::doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf> other) {
+Routine HalfFruitsGame::makeWhole(Ref<Hook> hook, Ref<OtherHalf> other) {
     co_await seconds(0.3f);
     for (auto& half : {hook->half, other->half}) {
-        half->object().setParent(levelParent);
+        half->object().setParent(level);
         shiftOrder(half, 500);
     }
     hook->putAway();
-    fruitPartDisappearAnimation(hook->half, -1);
-    co_await fruitPartDisappearAnimation(other->half, 1);
+    moveBeside(hook->half, -1);
+    co_await moveBeside(other->half, 1);
     blackHole->show();
     blackHole->setLocalScale(0);
     scaleTo(blackHole, 1, 0.25f).ease(Ease::backOut);
     play(holeSound);
     for (auto& half : {hook->half, other->half}) {
-        move(half, animationPlace->position(), 0.9f).ease(Ease::quadIn);
+        move(half, middle->position(), 0.9f).ease(Ease::quadIn);
         turnBy(half, 540, 0.9f).ease(Ease::quadIn);
         scaleTo(half, 0, 0.9f).ease(Ease::quadIn);
     }
     co_await seconds(1);
-    run(fruitAppearAnimation(hook->thisFruitSpriteId));
+    run(showWhole(hook->kind));
 }
 
 /// Beside the black hole, upright.
-Tween HalfFruitsGame::fruitPartDisappearAnimation(Ref<Sprite> half, float side) {
+Tween HalfFruitsGame::moveBeside(Ref<Sprite> half, float side) {
     turnTo(half, 0, 0.4f);
-    return move(half, animationPlace->position() + Vec2{side * 0.9f, 0}, 0.4f).ease(Ease::linear);
+    return move(half, middle->position() + Vec2{side * 0.9f, 0}, 0.4f).ease(Ease::linear);
 }
 
-Routine HalfFruitsGame::fruitAppearAnimation(int id) {
-    auto fruit = &fruitContainers.at(id)->object();
+Routine HalfFruitsGame::showWhole(int id) {
+    Ref<Object> fruit = wholeFruits.at(id)->objectPointer();
     play(wholeSound);
-    fruit->setPosition(animationPlace->position());
+    fruit->setPosition(middle->position());
     co_await scaleTo(fruit, 1.2f, 0.4f).ease(Ease::backOut);
     scaleTo(blackHole, 0, 0.3f).then([this] { blackHole->hide(); });
     co_await moveBy(fruit, {0, -0.5f}, 0.3f);
@@ -152,31 +152,31 @@ Routine HalfFruitsGame::fruitAppearAnimation(int id) {
     fruit->setPosition({pourPlace->position().x, fruit->position().y});
     fruit->setLocalScale(1 / 1.5f);
     isLocked = false;
-    if (++counter < static_cast<int>(fruitContainers.size())) co_return;
+    if (++wholeCount < static_cast<int>(wholeFruits.size())) co_return;
     isLocked = true;
-    run(gotoNextLevel());
+    run(goToSqueezer());
 }
 
 // ---- The squeezer
 
-Routine HalfFruitsGame::gotoNextLevel() {
+Routine HalfFruitsGame::goToSqueezer() {
     co_await seconds(0.6f);
-    co_await move(levelParent, {-24, levelParent->position().y}, 1).ease(Ease::sineInOut);
-    for (int id = 0; id < static_cast<int>(fruitContainers.size()); id++) {
+    co_await move(level, {-24, level->position().y}, 1).ease(Ease::sineInOut);
+    for (int id = 0; id < static_cast<int>(wholeFruits.size()); id++) {
         run(squeeze(id));
         co_await seconds(0.5f);
     }
     co_await seconds(0.8f);
-    run(characterAAppear());
+    run(carryOff());
 }
 
 Routine HalfFruitsGame::squeeze(int id) {
-    auto fruit = &fruitContainers.at(id)->object();
+    Ref<Object> fruit = wholeFruits.at(id)->objectPointer();
     Vec2 mouth = squeezer->position();
     fruit->setPosition({mouth.x, 7});
     co_await move(fruit, mouth, 0.45f).ease(Ease::quadIn);
     squeezer->play("pipe");
-    auto squirt = copyAt(juice, pourPlace->position(), levelParent);
+    auto squirt = copyAt(juice, pourPlace->position(), level);
     for (auto& drops : squirt->allBelow<Particles>()) drops->tints = {kinds[id].juice};
     fruit->setLocalScale(0);
     co_await seconds(0.25f);
@@ -191,23 +191,23 @@ Routine HalfFruitsGame::squeeze(int id) {
     audience->cheer();
 }
 
-Routine HalfFruitsGame::characterAAppear() {
-    auto animator = character->get<Animator>();
-    character->show();
+Routine HalfFruitsGame::carryOff() {
+    auto animator = guest->get<Animator>();
+    guest->show();
     play(stepSound);
     animator->play("walk");
-    Vec2 place = character->object().position();
-    co_await move(character, {bowl->position().x + 2.5f, place.y}, 1).ease(Ease::linear);
+    Vec2 place = guest->object().position();
+    co_await move(guest, {bowl->position().x + 2.5f, place.y}, 1).ease(Ease::linear);
     animator->play("happy");
-    character->lookAt(bowl);
+    guest->lookAt(bowl);
     play(takeSound);
     constexpr Vec2 onHead{0, 3.7f};
-    co_await jump(bowl, character->object().position() + onHead, 1, 1, 0.6f);
-    bowl->setParent(&character->object());
+    co_await jump(bowl, guest->object().position() + onHead, 1, 1, 0.6f);
+    bowl->setParent(&guest->object());
     co_await seconds(0.7f);
     play(stepSound);
     animator->play("walk");
-    moveBy(character, {30, 0}, 4).ease(Ease::quadIn);
+    moveBy(guest, {30, 0}, 4).ease(Ease::quadIn);
     endCircle->setPosition(audience->get<Figure>()->point("mouth"));
     gameOver();
 }

@@ -14,17 +14,17 @@ class OtherHalf : public Component {
 public:
     COMPONENT(OtherHalf, Component, half)
     Ref<Sprite> half;
-    int fruitSpriteId = -1;  ///< which fruit
+    int kind = -1;  ///< which fruit
 };
 
 /// A hook on a rope, with half a fruit. The child pulls it onto the other half.
-class HookDrag : public Drag {
+class Hook : public Drag {
 public:
-    COMPONENT(HookDrag, Drag, half, box)
+    COMPONENT(Hook, Drag, half, box)
     Ref<Rope> rope;  ///< that it hangs on
     Ref<Sprite> half;
     Ref<Object> box;  ///< where rope and hook are put away
-    int thisFruitSpriteId = -1;
+    int kind = -1;
 
     void created() override;
     void pressed() override;
@@ -40,43 +40,42 @@ private:
 /// Halves that hang on hooks go to their other halves; a black hole makes them whole. Then the squeezer fills a bowl with them.
 class HalfFruitsGame : public MiniGameManager {
 public:
-    MANAGER(HalfFruitsGame, MiniGameManager, hooks, fruitPart2Containers, fruitContainers, animationPlace, vacuum, squeezer,
-            pourPlace, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartPictures, bowlBackPartPictures, slots,
-            character, audience, blackHole, holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound,
-            takeSound)
-    std::vector<Ref<HookDrag>> hooks;
-    std::vector<Ref<OtherHalf>> fruitPart2Containers;
-    std::vector<Ref<Sprite>> fruitContainers;  ///< the whole fruits
-    Ref<Object> animationPlace;                ///< the black hole's place
+    MANAGER(HalfFruitsGame, MiniGameManager, hooks, otherHalves, wholeFruits, middle, vacuum, squeezer, pourPlace, juice, drink,
+            level, bowl, bowlFront, bowlBack, bowlFronts, bowlBacks, slots, guest, audience, blackHole, holeSound, wrongSound,
+            bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound)
+    std::vector<Ref<Hook>> hooks;
+    std::vector<Ref<OtherHalf>> otherHalves;
+    std::vector<Ref<Sprite>> wholeFruits;
+    Ref<Object> middle;  ///< the black hole's place
     Ref<Animator> vacuum, squeezer;
     Ref<Object> pourPlace, juice;  ///< the squeezer's spout, and what squirts out of it
     Ref<Sprite> drink;             ///< in the bowl
-    Ref<Object> levelParent, bowl;
-    Ref<Sprite> bowlUpPart, bowlBackPart;
-    std::vector<Picture> bowlUpPartPictures, bowlBackPartPictures;
+    Ref<Object> level, bowl;
+    Ref<Sprite> bowlFront, bowlBack;
+    std::vector<Picture> bowlFronts, bowlBacks;
     std::vector<Ref<Object>> slots;  ///< where fruit swims in the bowl
-    Ref<Figure> character;
+    Ref<Figure> guest;
     Ref<Onlooker> audience;
     Ref<Object> blackHole;
     AudioClip holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound;
     bool isLocked = true;  ///< until the child gets here, and while two halves become one
-    int counter = 0;       ///< whole fruits so far
+    int wholeCount = 0;    ///< whole fruits so far
 
     void started() override;
     /// The level has come to the hooks.
-    void setHandTutorial() { isLocked = false; }
-    void match(Ref<HookDrag> hook, Ref<OtherHalf> other);
+    void begin() { isLocked = false; }
+    void match(Ref<Hook> hook, Ref<OtherHalf> other);
 
 private:
     void deal();
-    void bowlSet();
+    void chooseBowl();
     HelpingHand::Move nextMove() override;
-    Routine doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf> other);
-    Tween fruitPartDisappearAnimation(Ref<Sprite> half, float side);
-    Routine fruitAppearAnimation(int id);
-    Routine gotoNextLevel();
+    Routine makeWhole(Ref<Hook> hook, Ref<OtherHalf> other);
+    Tween moveBeside(Ref<Sprite> half, float side);
+    Routine showWhole(int id);
+    Routine goToSqueezer();
     Routine squeeze(int id);
-    Routine characterAAppear();
+    Routine carryOff();
     std::vector<FruitKind> kinds;  ///< as many as there are hooks
 };
 

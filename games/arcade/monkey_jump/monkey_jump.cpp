@@ -29,33 +29,33 @@ Vec2 Leap::at(float time) const { return speed * time - Vec2{0, gravity * time *
 
 // ---- The monkey
 
-void MonkeyJumpCharacter::pressed() {
-    if (isCharacterMoving) return;
+void Monkey::pressed() {
+    if (isBusy) return;
     game().hideHint();
     isAiming = true;
     Drag::onHeld(this);
     aim();
 }
 
-void MonkeyJumpCharacter::dragged() {
+void Monkey::dragged() {
     if (isAiming) aim();
 }
 
 /// Over a tree the monkey aims at its perch, so that small fingers need not be exact.
-void MonkeyJumpCharacter::aim() {
+void Monkey::aim() {
     Vec2 target = touchingFinger().position();
     float least = 0.01f;
     outcome = Outcome::wrong;
     for (auto& under : collidersAt(target)) {
-        auto tree = under->get<MonkeyGameTree>();
-        if (auto gift = under->get<MonkeyGameGiftBox>()) {
+        auto tree = under->get<Tree>();
+        if (auto gift = under->get<GiftBox>()) {
             outcome = Outcome::gift;
             target = gift->position();
-            goal = game().trees.at(treeCount)->perch;
+            goal = game().trees.at(treesPassed)->perch;
             break;
         }
-        if (!tree || (tree->id != treeCount && tree->id != treeCount + 1)) continue;
-        outcome = tree->id == treeCount ? Outcome::sameTree : Outcome::nextTree;
+        if (!tree || (tree->id != treesPassed && tree->id != treesPassed + 1)) continue;
+        outcome = tree->id == treesPassed ? Outcome::sameTree : Outcome::nextTree;
         goal = tree->perch;
         target = goal->position();
         least = 0.5f;
@@ -65,106 +65,92 @@ void MonkeyJumpCharacter::aim() {
     drawPath();
 }
 
-void MonkeyJumpCharacter::drawPath() {
+void Monkey::drawPath() {
+    constexpr float step = 0.03f;  // seconds
     line->points.clear();
     for (float time = 0; time < leap.time; time += step) line->points.push_back(position() + leap.at(time));
     line->points.push_back(position() + leap.at(leap.time));
 }
 
-void MonkeyJumpCharacter::released() {
+void Monkey::released() {
     if (!std::exchange(isAiming, false)) return;
     if (isTouchLost()) return line->points.clear();
-    startPlace = position();
+    from = position();
     lastSeat = std::exchange(seat, nullptr);
-    isCharacterMoving = true;
+    isBusy = true;
     run(fly());
 }
 
-Routine MonkeyJumpCharacter::fly() {
+Routine Monkey::fly() {
     animator->play("Monkey_Jump_Start");
     play(jumpSound);
     co_await seconds(0.2f);
     for (float time = 0; time < leap.time; time += frameLength) {
-        setPosition(startPlace + leap.at(time));
+        setPosition(from + leap.at(time));
         co_await nextFrame();
     }
-    setPosition(startPlace + leap.at(leap.time));
+    setPosition(from + leap.at(leap.time));
     line->points.clear();
     if (outcome == Outcome::wrong) {
-        wrongJump();
+        co_await fallIn();
         co_return;
     }
     seat = goal;
-    jumpEnd();
-    if (outcome == Outcome::sameTree) {
-        isCharacterMoving = false;
-        co_return;
-    }
-    game().afterCorrectJump(outcome == Outcome::nextTree);
-    treeCount++;
-}
-
-void MonkeyJumpCharacter::jumpEnd() {
     if (outcome != Outcome::gift) play(landSound);
     animator->play("Monkey_jump_end");
+    if (outcome == Outcome::sameTree) {
+        isBusy = false;
+        co_return;
+    }
+    game().landed(outcome == Outcome::gift);
+    treesPassed++;
 }
 
 /// Into the river, and back to where it came from.
-void MonkeyJumpCharacter::wrongJump() {
+Routine Monkey::fallIn() {
     constexpr float riverBed = -5.6f, surface = -4.3f;
     play(fallSound);
     animator->play("Monkey_fall");
-    float depth = std::max(0.f, position().y - riverBed);
-    move(this, {position().x, riverBed}, std::sqrt(2 * depth / gravity)).ease(Ease::quadIn).then([this] {
-        copyAt(objectTemplate("core/effects/splash"), {position().x, surface});
-        play(splashSound);
-    });
-    after(3, &MonkeyJumpCharacter::resetMonkey);
-}
-
-void MonkeyJumpCharacter::resetMonkey() {
-    isCharacterMoving = false;
-    setPosition(startPlace);
+    float time = std::sqrt(2 * std::max(0.f, position().y - riverBed) / gravity);
+    co_await move(this, {position().x, riverBed}, time).ease(Ease::quadIn);
+    copyAt(objectTemplate("core/effects/splash"), {position().x, surface});
+    play(splashSound);
+    co_await seconds(3 - time);
+    isBusy = false;
+    setPosition(from);
     seat = lastSeat;
     animator->play("Baby_Monkey_Idle");
     copyAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 1});
     play(appearSound);
 }
 
-void MonkeyJumpCharacter::contactBegan(Collider& other) {
-    Ref<Object> banana = &other.object();
-    if (!banana->name.starts_with("banana")) return;
-    other.setOn(false);
-    copyAt(game().particle, banana->position());
-    soundCount = (soundCount + 1) % bananaCollectSounds.size();
-    play(bananaCollectSounds[soundCount]);
-    scaleTo(banana, 0, 0.2f).then([banana] {
-        game().bananaCount++;
-        banana->hide();
-    });
+void Monkey::contactBegan(Collider& other) {
+    auto banana = other.get<Banana>();
+    if (!banana) return;
+    note = (note + 1) % bananaSounds.size();
+    play(bananaSounds[note]);
+    banana->beTaken();
 }
 
 /// It sways with the board it stands on.
-void MonkeyJumpCharacter::frame() {
+void Monkey::frame() {
     constexpr float slide = 0.1f;
     if (seat) setPosition(towards(position(), seat->position(), slide));
 }
 
-void MonkeyJumpCharacter::tapStart() { isCharacterMoving = false; }
-
-void MonkeyJumpCharacter::eatFood() {
+void Monkey::eat() {
     animator->play("Monkey_eat");
-    play(eat);
+    play(eatSound);
 }
 
-void MonkeyJumpCharacter::happyAnimPlay() {
+void Monkey::laugh() {
     animator->play("Monkey_happy");
-    play(laugh);
+    play(laughSound);
 }
 
-void MonkeyJumpCharacter::jackInBox() { animator->play("jackInBox"); }
+void Monkey::beStartled() { animator->play("jackInBox"); }
 
-void MonkeyJumpCharacter::lastJump(Ref<Object> target, std::function<void()> landed) {
+void Monkey::jumpHome(Ref<Object> target, std::function<void()> landed) {
     seat = nullptr;
     animator->play("Monkey_Jump_Start");
     play(jumpSound);
@@ -177,14 +163,23 @@ void MonkeyJumpCharacter::lastJump(Ref<Object> target, std::function<void()> lan
 
 // ---- Trees and gifts
 
-void MonkeyGameTree::hangBananas(Vec2 from) {
+void Banana::beTaken() {
+    get<Collider>()->setOn(false);
+    copyAt(game().collected, position());
+    scaleTo(this, 0, 0.2f).then([this] {
+        game().bananaCount++;
+        hide();
+    });
+}
+
+void Tree::hangBananas(Vec2 from) {
     constexpr Vec2 belly{0, 1.1f};
     Leap leap = Leap::onto(perch->position() - from);
     for (size_t i = 0; i < bananas.size(); i++)
         bananas[i]->setPosition(from + belly + leap.at(leap.time * (0.28f + 0.22f * static_cast<float>(i))));
 }
 
-Routine MonkeyGameTree::appearGiftAndBanana() {
+Routine Tree::showAll() {
     play(appearSound);
     co_await seconds(0.3f);
     co_await scaleTo(giftBox, 1, 0.3f).ease(Ease::backOut);
@@ -196,176 +191,170 @@ Routine MonkeyGameTree::appearGiftAndBanana() {
     }
 }
 
-void MonkeyGameGiftBox::activateGiftBox(bool enableCollide) {
-    if (!enableCollide) return giftBoxOpen();
+void GiftBox::waitForTap() {
     game().giftHand->setPosition(position() + Vec2{0.2f, 0.5f});
     game().giftHand->show();
     anim->play("ready");
-    canTap = true;
+    isReady = true;
 }
 
-void MonkeyGameGiftBox::pressed() {
-    if (!std::exchange(canTap, false)) return;
+void GiftBox::pressed() {
+    if (!std::exchange(isReady, false)) return;
     SoundManager::instance->playButtonSound();
-    giftBoxOpen();
+    open();
 }
 
-void MonkeyGameGiftBox::giftBoxOpen() {
+void GiftBox::open() {
     game().giftHand->hide();
     get<Collider>()->setOn(false);
-    float time = game().giftBoxCount == 1 ? 1.2f : 0.7f;  // the first one is something new
+    float time = game().giftsReached == 1 ? 1.2f : 0.7f;  // the first one is something new
     scaleTo(this, 2, time);
     shiftOrder(this, 1000);
     object().setParent(nullptr);
     move(this, mainCamera()->position() + onHippo, time).then([this] {
         play(openSound);
         anim->play("gift_box_blue_tap_bee");
-        after(0.7f, &MonkeyGameGiftBox::letOut);
+        after(0.7f, &GiftBox::letOut);
     });
 }
 
-void MonkeyGameGiftBox::letOut() {
+void GiftBox::letOut() {
     play(popSound);
     copyAt(game().burst, position() + Vec2{0, 1.6f});
-    monkeyGameSurpriseElement->show();
-    monkeyGameSurpriseElement->activateSurprise();
+    surprise->show();
+    surprise->comeOut();
 }
 
 // ---- Surprises
 
-void MonkeyGameSurpriseElement::activateSurprise() {
-    auto& monkey = *game().monkeyJumpCharacter;
-    game().after(2, &MonkeyJumpGame::progressFill);
-    switch (types) {
-        case FOOD:
-            flyTo(monkey.mouthPlace->position(), 0.4f).then([this, &monkey] {
-                monkey.eatFood();
+void Surprise::comeOut() {
+    auto& monkey = *game().monkey;
+    game().after(2, &MonkeyJumpGame::addProgress);
+    switch (kind) {
+        case food:
+            flyTo(monkey.mouth->position(), 0.4f).then([this, &monkey] {
+                monkey.eat();
                 hide();
             });
             break;
-        case HAT:
-            putOn(monkey.hatSprite);
+        case hat:
+            putOn(monkey.hats);
             break;
-        case SUNGLASSES:
-            putOn(monkey.sunglassesSprite);
+        case glasses:
+            putOn(monkey.glasses);
             break;
-        case JACKINBOX:
-            play(audioSound, {.delay = 1});
+        case jack:
+            play(sound, {.delay = soundDelay});
             anim->play("show");
-            monkey.jackInBox();
+            monkey.beStartled();
             break;
-        default:
-            play(audioSound, {.delay = types == BALLOON ? 3.f : types == WATERGUN ? 1.f : 0.f});
-            after(0.5f, &MonkeyGameSurpriseElement::playAnimation);
+        case toy:
+            play(sound, {.delay = soundDelay});
+            after(0.5f, [this] {
+                game().monkey->laugh();
+                anim->play("show");
+            });
     }
 }
 
-Tween MonkeyGameSurpriseElement::flyTo(Vec2 place, float scale) {
+Tween Surprise::flyTo(Vec2 place, float scale) {
     scaleTo(this, scale, 1).after(1);
     return move(this, place, 1).after(1).onStart([this] {
         shiftOrder(this, 200);
-        play(audioSound);
+        play(sound);
     });
 }
 
-void MonkeyGameSurpriseElement::putOn(const std::vector<Ref<Sprite>>& worn) {
+void Surprise::putOn(const std::vector<Ref<Sprite>>& worn) {
     flyTo(worn.at(0)->position(), 0.5f).then([this, &worn] {
         for (auto& one : worn) one->picture = get<Sprite>()->picture;
-        game().monkeyJumpCharacter->happyAnimPlay();
+        game().monkey->laugh();
         hide();
     });
 }
 
-void MonkeyGameSurpriseElement::playAnimation() {
-    game().monkeyJumpCharacter->happyAnimPlay();
-    anim->play("show");
-}
-
 // ---- The journey
 
-void MonkeyJumpGame::started() { run(play()); }
+void MonkeyJumpGame::started() { run(begin()); }
 
-Routine MonkeyJumpGame::play() {
+Routine MonkeyJumpGame::begin() {
     enterGame();
-    ::play(startingSound);
+    play(startSound);
     dealSurprises();
-    Vec2 from = monkeyJumpCharacter->position();
+    Vec2 from = monkey->position();
     for (auto& tree : trees) {
         tree->hangBananas(from);
         from = tree->perch->position();
     }
-    co_await seconds(transitionTime);
+    co_await seconds(2);
     SoundManager::instance->playMusic(music, true);
-    ::play(cameraMoveSound);
+    play(cameraSound);
     co_await moveCamera(0);
-    fillBar->show();
-    fillBar->setLocalScale(0);
-    scaleTo(fillBar, 1, 0.5f).ease(Ease::backOut).then([this] { punchScale(fillBar, {0.1f, 0.1f}, 0.2f); });
-    co_await trees.at(0)->appearGiftAndBanana();
-    monkeyJumpCharacter->tapStart();
-    showHint(monkeyJumpCharacter, trees.at(0)->perch);
+    bar->show();
+    bar->setLocalScale(0);
+    scaleTo(bar, 1, 0.5f).ease(Ease::backOut).then([this] { punchScale(bar, {0.1f, 0.1f}, 0.2f); });
+    co_await trees.at(0)->showAll();
+    monkey->isBusy = false;
+    showHint(monkey, trees.at(0)->perch);
 }
 
 void MonkeyJumpGame::dealSurprises() {
-    shuffle(surpriseElements);
+    shuffle(surprises);
     for (size_t i = 0; i < trees.size(); i++) {
         auto& box = *trees[i]->giftBox;
-        auto surprise = copy(surpriseElements.at(i), &box.object());
+        auto surprise = copy(surprises.at(i), &box.object());
         surprise->setLocalPosition({0, 1.3f});
         shiftOrder(surprise, 100);
         surprise->hide();
-        box.monkeyGameSurpriseElement = surprise->get<MonkeyGameSurpriseElement>();
+        box.surprise = surprise->get<Surprise>();
     }
 }
 
 Tween MonkeyJumpGame::moveCamera(float further) {
-    camMoveAmount += further;
-    return move(mainCamera(), {camMoveAmount, 0}, 1.5f).ease(Ease::sineInOut);
+    cameraPlace += further;
+    return move(mainCamera(), {cameraPlace, 0}, 1.5f).ease(Ease::sineInOut);
 }
 
-void MonkeyJumpGame::afterCorrectJump(bool enable) {
+void MonkeyJumpGame::landed(bool isOnGift) {
     moveCamera(treeDistance);
-    after(1.5f, [this, enable] { trees.at(giftBoxCount++)->giftBox->activateGiftBox(enable); });
+    after(1.5f, [this, isOnGift] {
+        auto gift = trees.at(giftsReached++)->giftBox;
+        isOnGift ? gift->open() : gift->waitForTap();
+    });
 }
 
-void MonkeyJumpGame::progressFill() {
-    ::play(fillSound);
-    float share = static_cast<float>(giftBoxCount) / static_cast<float>(trees.size());
-    number(fillImage->fill, share, 0.3f, [this](float fill) { fillImage->fill = fill; }).then([this] { run(nextTreeAppear()); });
+void MonkeyJumpGame::addProgress() {
+    play(fillSound);
+    float share = static_cast<float>(giftsReached) / static_cast<float>(trees.size());
+    number(barFill->fill, share, 0.3f, [this](float fill) { barFill->fill = fill; }).then([this] { run(showNextTree()); });
 }
 
-Routine MonkeyJumpGame::nextTreeAppear() {
-    if (++treeAppearCount < trees.size()) {
-        co_await run(trees[treeAppearCount]->appearGiftAndBanana());
-        monkeyJumpCharacter->tapStart();
+Routine MonkeyJumpGame::showNextTree() {
+    if (++treesShown < trees.size()) {
+        co_await run(trees[treesShown]->showAll());
+        monkey->isBusy = false;
         co_return;
     }
-    fillBar->hide();
-    monkeyJumpCharacter->lastJump(lastJumpPoint, [this] { lastSceneTask(); });
+    bar->hide();
+    monkey->jumpHome(landing, [this] { run(celebrate()); });
 }
 
 /// The hand shows the next leap whenever the child has none in mind.
 HelpingHand::Move MonkeyJumpGame::nextMove() {
-    auto& monkey = *monkeyJumpCharacter;
-    if (monkey.isCharacterMoving || treeAppearCount >= trees.size()) return {};
-    return {&monkey.object(), trees[treeAppearCount]->perch};
+    if (monkey->isBusy || treesShown >= trees.size()) return {};
+    return {monkey, trees[treesShown]->perch};
 }
 
-void MonkeyJumpGame::lastSceneTask() {
-    ::play(cameraMoveSound);
-    moveCamera(wayHome).then([this] {
-        ::play(lastSound);
-        lastScene->play("monkey_exit_scene");
-        run(popUp());
-    });
-}
-
-Routine MonkeyJumpGame::popUp() {
+Routine MonkeyJumpGame::celebrate() {
+    play(cameraSound);
+    co_await moveCamera(wayHome);
+    play(lastSound);
+    homeScene->play("monkey_exit_scene");
     co_await seconds(4);
-    ::play(popupSound);
-    lastPopUp->show();
+    play(panelSound);
+    endPanel->show();
     for (int i = 0; i <= bananaCount; i++) {
-        ::play(textSound, {.overlaps = true});
+        play(countSound, {.overlaps = true});
         bananaText->text = std::to_string(i);
         co_await seconds(0.1f);
     }

@@ -20,97 +20,98 @@ struct Leap {
     Vec2 at(float time) const;
 };
 
-class MonkeyGameGiftBox;
+class GiftBox;
+
+/// Hangs on the way to a tree. The monkey takes it as it flies past.
+class Banana : public Component {
+public:
+    COMPONENT(Banana, Component)
+    void beTaken();
+};
 
 /// A tree to land on. Its bananas hang on the way to it.
-class MonkeyGameTree : public Component {
+class Tree : public Component {
 public:
-    COMPONENT(MonkeyGameTree, Component, id, bananas, giftBox, perch, appearSound)
+    COMPONENT(Tree, Component, id, bananas, giftBox, perch, appearSound)
     int id = 0;  ///< in jumping order, from 0 on
     std::vector<Ref<Object>> bananas;
-    Ref<MonkeyGameGiftBox> giftBox;
+    Ref<GiftBox> giftBox;
     Ref<Object> perch;  ///< where the monkey stands
     AudioClip appearSound;
 
     /// Hangs them where a leap from there goes along.
     void hangBananas(Vec2 from);
     /// Shows what there is to get.
-    Routine appearGiftAndBanana();
+    Routine showAll();
 };
 
 /// What comes out of a gift box.
-class MonkeyGameSurpriseElement : public Component {
+class Surprise : public Component {
 public:
-    enum SurpriseType { FOOD, HAT, SUNGLASSES, BEE, BUTTERFLY, BALLOON, WATERGUN, JACKINBOX };
-    COMPONENT(MonkeyGameSurpriseElement, Component, types, anim, audioSound)
-    SurpriseType types = FOOD;
+    enum Kind { food, hat, glasses, jack, toy };
+    COMPONENT(Surprise, Component, kind, anim, sound, soundDelay)
+    Kind kind = food;
     Ref<Animator> anim;
-    AudioClip audioSound;
+    AudioClip sound;
+    float soundDelay = 0;
 
-    void activateSurprise();
+    void comeOut();
 
 private:
-    void playAnimation();
     Tween flyTo(Vec2 place, float scale);
     /// The monkey puts it on.
     void putOn(const std::vector<Ref<Sprite>>& worn);
 };
 
-class MonkeyGameGiftBox : public Component {
+class GiftBox : public Component {
 public:
-    COMPONENT(MonkeyGameGiftBox, Component, anim, openSound, popSound)
+    COMPONENT(GiftBox, Component, anim, openSound, popSound)
     Ref<Animator> anim;
-    Ref<MonkeyGameSurpriseElement> monkeyGameSurpriseElement;
+    Ref<Surprise> surprise;
     AudioClip openSound, popSound;
-    bool canTap = false;
+    bool isReady = false;
 
-    /// Waits for a tap, or opens by itself.
-    void activateGiftBox(bool enableCollide);
+    void waitForTap();
     void pressed() override;
+    void open();
 
 private:
-    void giftBoxOpen();
     void letOut();
 };
 
 /// The child pulls it to where it should leap.
-class MonkeyJumpCharacter : public Component {
+class Monkey : public Component {
 public:
-    COMPONENT(MonkeyJumpCharacter, Component, line, step, animator, mouthPlace, hatSprite, sunglassesSprite, fallSound, jumpSound,
-              landSound, splashSound, appearSound, eat, laugh, bananaCollectSounds)
+    COMPONENT(Monkey, Component, line, animator, mouth, hats, glasses, fallSound, jumpSound, landSound, splashSound, appearSound,
+              eatSound, laughSound, bananaSounds)
     Ref<LineDrawing> line;
-    float step = 0.03f;
-    bool isCharacterMoving = true;  ///< it is on its way, or waits for the next tree
-    Vec2 startPlace;                ///< where the leap began
+    bool isBusy = true;  ///< it is on its way, or waits for the next tree
+    Vec2 from;           ///< where the leap began
     Leap leap;
     Ref<Animator> animator;
-    int treeCount = 0;
-    Ref<Object> mouthPlace;
-    std::vector<Ref<Sprite>> hatSprite, sunglassesSprite;
-    AudioClip fallSound, jumpSound, landSound, splashSound, appearSound, eat, laugh;
-    std::vector<AudioClip> bananaCollectSounds;
-    size_t soundCount = 0;
+    int treesPassed = 0;
+    Ref<Object> mouth;
+    std::vector<Ref<Sprite>> hats, glasses;
+    AudioClip fallSound, jumpSound, landSound, splashSound, appearSound, eatSound, laughSound;
+    std::vector<AudioClip> bananaSounds;
+    size_t note = 0;  ///< of them, that came last
 
     void pressed() override;
     void dragged() override;
     void released() override;
     void frame() override;
     void contactBegan(Collider& other) override;
-    /// It may leap.
-    void tapStart();
-    void eatFood();
-    void happyAnimPlay();
-    void jackInBox();
-    void lastJump(Ref<Object> target, std::function<void()> landed);
+    void eat();
+    void laugh();
+    void beStartled();
+    void jumpHome(Ref<Object> target, std::function<void()> landed);
 
 private:
     enum class Outcome { wrong, sameTree, nextTree, gift };
     void aim();
     void drawPath();
     Routine fly();
-    void jumpEnd();
-    void wrongJump();
-    void resetMonkey();
+    Routine fallIn();
 
     bool isAiming = false;
     Ref<Object> seat, goal;  ///< where it stands and where it leaps to; both may move
@@ -121,42 +122,40 @@ private:
 /// Nine trees, a gift on each, and home.
 class MonkeyJumpGame : public MiniGameManager {
 public:
-    MANAGER(MonkeyJumpGame, MiniGameManager, monkeyJumpCharacter, transitionTime, camMoveAmount, surpriseElements, trees,
-            lastJumpPoint, fillBar, lastPopUp, fillImage, lastScene, bananaText, particle, burst, giftHand, cameraMoveSound,
-            fillSound, popupSound, textSound, startingSound, lastSound)
-    Ref<MonkeyJumpCharacter> monkeyJumpCharacter;
-    float transitionTime = 2;
-    float camMoveAmount = 23;  ///< where the camera goes
-    int giftBoxCount = 0;      ///< readied so far
-    std::vector<Ref<Object>> surpriseElements;
-    std::vector<Ref<MonkeyGameTree>> trees;
-    size_t treeAppearCount = 0;
-    Ref<Object> lastJumpPoint;
-    Ref<Object> fillBar, lastPopUp;
-    Ref<Sprite> fillImage;
-    Ref<Animator> lastScene;
+    MANAGER(MonkeyJumpGame, MiniGameManager, monkey, surprises, trees, landing, bar, endPanel, barFill, homeScene, bananaText,
+            collected, burst, giftHand, cameraSound, fillSound, panelSound, countSound, startSound, lastSound)
+    Ref<Monkey> monkey;
+    int giftsReached = 0;
+    std::vector<Ref<Object>> surprises;
+    std::vector<Ref<Tree>> trees;
+    size_t treesShown = 0;
+    Ref<Object> landing;
+    Ref<Object> bar, endPanel;
+    Ref<Sprite> barFill;
+    Ref<Animator> homeScene;
     Ref<Text> bananaText;
     int bananaCount = 0;
-    Ref<Object> particle;
+    Ref<Object> collected;
     Ref<Object> burst;     ///< out of a gift that opens
     Ref<Object> giftHand;  ///< over the box that waits for a tap
-    AudioClip cameraMoveSound, fillSound, popupSound, textSound, startingSound, lastSound;
+    AudioClip cameraSound, fillSound, panelSound, countSound, startSound, lastSound;
 
     void started() override;
-    void afterCorrectJump(bool enable);
-    void progressFill();
+    /// On the next tree, or right on its gift, which then opens by itself.
+    void landed(bool isOnGift);
+    void addProgress();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine play();
+    Routine begin();
     void dealSurprises();
     Tween moveCamera(float further);
     /// Or, after the last one, home.
-    Routine nextTreeAppear();
-    void lastSceneTask();
-    Routine popUp();
+    Routine showNextTree();
+    Routine celebrate();
+    float cameraPlace = 23;
 };
 
 }  // namespace monkey_jump

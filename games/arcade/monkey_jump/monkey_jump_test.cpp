@@ -23,16 +23,16 @@ TEST(MonkeyLeap, GoesThroughItsTargetOnTheWayDown) {
 struct MonkeyJump : testing::Test {
     Play game{"MonkeyJump"};
     MonkeyJumpGame& manager = *game.first<MonkeyJumpGame>();
-    MonkeyJumpCharacter& monkey = *manager.monkeyJumpCharacter;
+    Monkey& monkey = *manager.monkey;
 
     void waitUntilReady() {
-        game.waitFor([&] { return !monkey.isCharacterMoving; });
+        game.waitFor([&] { return !monkey.isBusy; });
     }
-    Ref<MonkeyGameTree> nextTree() { return manager.trees.at(monkey.treeCount); }
+    Ref<Tree> nextTree() { return manager.trees.at(monkey.treesPassed); }
     void leapTo(Vec2 place) { game.drag(Ref<Object>(&monkey.object()), place); }
     void openGift() {
         game.waitFor([&] { return manager.giftHand->isShown(); }, 4);
-        game.tap(manager.trees.at(manager.giftBoxCount - 1)->giftBox);
+        game.tap(manager.trees.at(manager.giftsReached - 1)->giftBox);
     }
 };
 
@@ -41,15 +41,15 @@ TEST_F(MonkeyJump, PlaysToItsReward) {
     leapTo({16, 0});  // an impatient child pulls before it is time
     for (int tree = 1; tree <= 9; tree++) {
         waitUntilReady();
-        EXPECT_EQ(monkey.treeCount, tree - 1);
+        EXPECT_EQ(monkey.treesPassed, tree - 1);
         auto next = nextTree();
         bool isOntoTheGift = tree == 4;
         leapTo(isOntoTheGift ? next->giftBox->position() + Vec2{0, 0.8f} : next->position() + Vec2{-0.9f, 0.3f});
         if (!isOntoTheGift) openGift();
-        game.waitFor([&] { return manager.fillImage->fill > (tree - 0.01f) / 9; }, 15);
+        game.waitFor([&] { return manager.barFill->fill > (tree - 0.01f) / 9; }, 15);
     }
     EXPECT_GT(manager.bananaCount, 20);
-    game.waitFor([&] { return manager.lastPopUp->isShown(); }, 15);
+    game.waitFor([&] { return manager.endPanel->isShown(); }, 15);
     game.waitFor("MiniGame", 10);
 }
 
@@ -61,15 +61,15 @@ TEST_F(MonkeyJump, AWrongLeapEndsInTheRiverAndBackOnTheTree) {
     game.waitFor([&] { return manager.hand->object().isShown(); }, 3);  // a mere tap needs help
     leapTo(home + Vec2{4, 2});
     game.wait(2.2f);
-    EXPECT_TRUE(monkey.isCharacterMoving);
+    EXPECT_TRUE(monkey.isBusy);
     EXPECT_LT(monkey.position().y, home.y);
-    game.waitFor([&] { return !monkey.isCharacterMoving; }, 4);
+    game.waitFor([&] { return !monkey.isBusy; }, 4);
     EXPECT_EQ(monkey.position(), home);
-    EXPECT_EQ(monkey.treeCount, 0);
+    EXPECT_EQ(monkey.treesPassed, 0);
 
     game.tap(Ref<Object>(&monkey.object()));  // only a hop on its own tree
-    EXPECT_TRUE(monkey.isCharacterMoving);
-    game.waitFor([&] { return !monkey.isCharacterMoving; }, 1.5f);
+    EXPECT_TRUE(monkey.isBusy);
+    game.waitFor([&] { return !monkey.isBusy; }, 1.5f);
     EXPECT_LT(distance(monkey.position(), home), 0.01f);
 }
 

@@ -13,7 +13,7 @@ class Mouse : public Component {
 public:
     COMPONENT(Mouse, Component, anim)
     Ref<Animator> anim;
-    bool isTrapped = false;
+    bool isFollowing = false;
 };
 
 /// A little house with its mice, which passes with the street.
@@ -28,63 +28,59 @@ public:
 /// A kitten with a piece of cheese on its back. It jumps from the street onto the garden wall and back.
 class Kitten : public Component {
 public:
-    COMPONENT(Kitten, Component, upperPlace, lowerPlace, anim, cheesePlace, catJumping, fallSound)
+    COMPONENT(Kitten, Component, upperPlace, lowerPlace, anim, cheesePlace, jumpSound, fallSound)
     Vec2 upperPlace, lowerPlace;
     Ref<Animator> anim;
     Ref<Object> cheesePlace;
-    AudioClip catJumping, fallSound;
-    std::vector<Ref<Mouse>> trappedMouse;  ///< the newest first
+    AudioClip jumpSound, fallSound;
+    std::vector<Ref<Mouse>> mice;  ///< the newest first
     bool isUp = false;
-    bool stopMove = false;  ///< it is in the air
+    bool isInAir = false;
     bool isLeading = true;  ///< until the bus takes the mice
 
-    void changePosition();
+    void changeWay();
     void frame() override;
 
 private:
     void lure();
-    void cheeseFollowers();
+    void leadMice();
     float time = 0;
 };
 
 /// The kitten leads mice through the town, until their bus comes.
 class MouseTrapGame : public MiniGameManager {
 public:
-    MANAGER(MouseTrapGame, MiniGameManager, houseSlide, journey, cat, pos, hole, panel, car, seats, fillBar, timing,
-            mouseHoleSpeed, mouseCountText, catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage)
-    std::vector<Ref<Parallax>> houseSlide;
+    MANAGER(MouseTrapGame, MiniGameManager, layers, journey, cat, wallStart, streetStart, houseTemplate, panel, bus, seats, bar,
+            countText, landSound, mouseSound, sadSound, busSound, eatSound, cheerSound, seatSound)
+    std::vector<Ref<Parallax>> layers;
     Ref<Journey> journey;
     Ref<Kitten> cat;
-    std::vector<Ref<Object>> pos;  ///< where houses come from: on the wall, and on the street
-    Ref<Object> hole;
-    Ref<Object> panel, car;
+    Ref<Object> wallStart, streetStart;  ///< where houses come from
+    Ref<Object> houseTemplate;
+    Ref<Object> panel, bus;
     std::vector<Ref<Object>> seats;  ///< in the car, and then on its roof
-    Ref<Sprite> fillBar;
-    float timing = 44;            ///< seconds of play
-    float mouseHoleSpeed = 2.4f;  ///< units a second
-    Ref<Text> mouseCountText;
-    AudioClip catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage;
+    Ref<Sprite> bar;
+    Ref<Text> countText;
+    AudioClip landSound, mouseSound, sadSound, busSound, eatSound, cheerSound, seatSound;
 
     bool isMoving = false;
-    bool progressBarComplete = false, carOnPos = false, isGameComplete = false;
+    bool isTimeUp = false, isBusHere = false, isOver = false;
     int upperCount = 0, lowerCount = 0;  ///< houses in a row on the wall, and on the street
 
     void started() override;
     void frame() override;
-    void playGame() { letMove(true); }
-    void stopMovement() { letMove(false); }
+    void letMove(bool willMove);
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine sceneTransition();
-    Routine spawnController();
-    Routine onEndBar();
-    Routine onGameEnd();
-    Routine boardCar();
-    void spawnHole(bool isUp, bool willStop = false);
-    void letMove(bool willMove);
+    Routine arrive();
+    Routine sendHouses();
+    Routine busComes();
+    Routine celebrate();
+    Routine board();
+    void sendHouse(bool isUp, bool willStop = false);
     float played = 0;
 };
 

@@ -15,12 +15,12 @@ struct MouseTrap : testing::Test {
     void tap() { game.tap(Vec2{0, 2.6f}); }
     /// A child that jumps wherever mice are coming.
     void playToTheBus() {
-        while (!town.carOnPos) {
+        while (!town.isBusHere) {
             auto homes = game.all<MouseHouse>();
             auto next = std::ranges::find_if(homes, [&](auto& one) { return one->position().x > cat.position().x + 0.5f; });
-            if (next != homes.end() && !cat.stopMove && (*next)->isUp != cat.isUp) tap();
+            if (next != homes.end() && !cat.isInAir && (*next)->isUp != cat.isUp) tap();
             game.wait(0.4f);
-            for (auto& mouse : cat.trappedMouse) EXPECT_TRUE(mainCamera()->view().holds(mouse->position()));
+            for (auto& mouse : cat.mice) EXPECT_TRUE(mainCamera()->view().holds(mouse->position()));
         }
     }
 };
@@ -28,20 +28,20 @@ struct MouseTrap : testing::Test {
 TEST_F(MouseTrap, PlaysToItsReward) {
     game.waitFor([&] { return town.isMoving; }, 5);
     game.waitFor([&] { return !town.isMoving; }, 10);  // the first mice wait for a tap
-    EXPECT_TRUE(cat.trappedMouse.empty());
+    EXPECT_TRUE(cat.mice.empty());
     playToTheBus();
-    EXPECT_GE(cat.trappedMouse.size(), 8u);
+    EXPECT_GE(cat.mice.size(), 8u);
     if (!cat.isUp) {
         tap();
         game.wait(1);
     }
     game.wait(3);
-    EXPECT_FALSE(town.isGameComplete) << "the bus waits until the kitten is on the street";
+    EXPECT_FALSE(town.isOver) << "the bus waits until the kitten is on the street";
     tap();
-    game.waitFor([&] { return town.isGameComplete; }, 3);
+    game.waitFor([&] { return town.isOver; }, 3);
     tap();
     EXPECT_TRUE(findObject("Spark")) << "a finger is answered all the same";
-    game.waitFor([&] { return town.mouseCountText->text == std::to_string(cat.trappedMouse.size()); }, 15);
+    game.waitFor([&] { return town.countText->text == std::to_string(cat.mice.size()); }, 15);
     EXPECT_FALSE(cat.isUp);
     game.waitFor("MiniGame", 15);
 }

@@ -11,6 +11,7 @@ namespace {
 constexpr float pace = 1.7f;  ///< what one step of speed is, in units a second
 constexpr float tilt = -20;
 constexpr float small = 0.8f, large = 1.2f;
+constexpr float secondsToFill = 40;
 
 PandaSlideGame& game() { return *PandaSlideGame::instance; }
 }  // namespace
@@ -18,10 +19,10 @@ PandaSlideGame& game() { return *PandaSlideGame::instance; }
 // ---- The panda
 
 void Panda::frame() {
-    if (isPointerPressed()) flipCharacter();
+    if (isPointerPressed()) changeSides();
 }
 
-void Panda::flipCharacter() {
+void Panda::changeSides() {
     if (!canTap) return;
     play(tapSound, {.overlaps = true});
     changeSide();
@@ -36,50 +37,44 @@ void Panda::changeSide() {
 }
 
 void Panda::contactBegan(Collider& other) {
-    if (auto thing = other.get<Encounter>(); thing && other.isOn()) thing->onCollision(*this);
+    if (auto thing = other.get<Encounter>(); thing && other.isOn()) thing->meet(*this);
 }
 
 /// It grows with the first foods after each stumble.
-void Panda::increaseSize() {
-    characterSize += 0.05f;
-    if (characterSize >= large) return;
-    setCharacterSize(characterSize);
-    setSpeed(animationSpeed + 0.15f);
-    game().setOrthographicSize(0.25f);
+void Panda::grow() {
+    size += 0.05f;
+    if (size >= large) return;
+    scaleTo(object().child(0), size, 1);
+    setSpeed(speed + 0.15f);
+    game().widenView(0.25f);
 }
 
-void Panda::decreaseSize() {
-    characterSize = small;
-    setCharacterSize(small);
+void Panda::shrink() {
+    size = small;
+    scaleTo(object().child(0), small, 1);
     setSpeed(1.5f);
-    game().resetOrthographicSize();
+    game().resetView();
 }
 
-void Panda::setCharacterSize(float size) { scaleTo(object().child(0), size, 1); }
+void Panda::setSpeed(float now) { speed = anim->speed = track->speed = now; }
 
-void Panda::setSpeed(float speed) { animationSpeed = anim->speed = track->moveSpeed = speed; }
-
-void Panda::characterMove(float endPlace, float time) {
-    moveLocal(this, {endPlace, object().localPosition().y}, time).ease(Ease::linear);
-}
-
-void Panda::pauseCharacter() {
+void Panda::waitForTap() {
     canTap = true;
     motion::stopAll(this);
     game().pauseGame(true);
 }
 
-void Panda::pauseGameAfterCollisionObstacle() {
+void Panda::stumble() {
     canTap = false;
     game().pauseGame(false);
 }
 
-void Panda::playGameAfterCollisionObstacle() {
+void Panda::recover() {
     canTap = true;
     game().playGame();
 }
 
-void Panda::complete() {
+void Panda::fallAsleep() {
     if (object().localScale().y < 0) changeSide();
     canTap = false;
     play(sleepSound);
@@ -95,110 +90,101 @@ void PassingStrip::started() {
 }
 
 void PassingStrip::frame() {
-    if (stopMove) return;
+    if (isStill) return;
     auto& sticks = object().children();
-    for (auto& stick : sticks) stick->setLocalPosition(stick->localPosition() - Vec2{moveSpeed * pace * frameSeconds(), 0});
+    for (auto& stick : sticks) stick->setLocalPosition(stick->localPosition() - Vec2{speed * pace * frameSeconds(), 0});
     Ref<Object> first = sticks.front();
     if (first->localPosition().x >= -stickLength) return;
     first->setLocalPosition(sticks.back()->localPosition() + Vec2{stickLength, 0});
     first->setIndex(static_cast<int>(sticks.size()) - 1);
-    if (auto bamboo = first->get<PandaSlideBamboo>()) bamboo->resetBamboo();
-}
-
-void PandaSlideBamboo::started() {
-    setRandomLeaf();
-    firstTimeSetObstacle();
-}
-
-void PandaSlideBamboo::setRandomLeaf() {
-    for (auto& leaf : bambooLeaves) leaf->setShown(randomInt(0, 2) == 0);
+    if (auto bamboo = first->get<Bamboo>()) bamboo->refill();
 }
 
 /// The panda comes on the upper side. Food below teaches to change sides, food above to come back, and the first animal to
 /// keep out of its way.
-void PandaSlideBamboo::firstTimeSetObstacle() {
-    if (layout == first) foodSpawnFirstTime(downSpawnPlaces);
+void Bamboo::started() {
+    for (auto& leaf : leaves) leaf->setShown(randomInt(0, 2) == 0);
+    if (layout == first) teach(lowerPlaces);
     if (layout == second) {
-        foodSpawnFirstTime(upperSpawnPlaces);
-        auto obstacle = spawn(obstacleTemplates.at(0), upperSpawnPlaces.back());
-        obstacle->getBelow<PausePoint>()->pauseBool = true;
+        teach(upperPlaces);
+        spawn(animals.at(0), upperPlaces.back())->getBelow<PausePoint>()->isWaiting = true;
     }
-    if (layout == random) spawnFoodAndObstacle();
+    if (layout == random) fill();
 }
 
-void PandaSlideBamboo::foodSpawnFirstTime(const std::vector<Ref<Object>>& points) {
+void Bamboo::teach(const std::vector<Ref<Object>>& points) {
     for (int i : {0, 1}) {
-        auto food = spawn(randomOf(foodTemplates), points.at(i));
-        food->getBelow<PausePoint>()->pauseBool = i == 0;
+        auto food = spawn(randomOf(foods), points.at(i));
+        food->getBelow<PausePoint>()->isWaiting = i == 0;
     }
 }
 
-void PandaSlideBamboo::spawnFoodAndObstacle() {
-    for (size_t i = 0; i < downSpawnPlaces.size(); i++) {
+void Bamboo::fill() {
+    for (size_t i = 0; i < lowerPlaces.size(); i++) {
         bool isBelow = randomInt(0, 2) == 1, isFood = randomInt(0, 2) == 1;
-        auto point = (isBelow ? downSpawnPlaces : upperSpawnPlaces).at(i);
+        auto point = (isBelow ? lowerPlaces : upperPlaces).at(i);
         if (isFood) {
-            spawn(randomOf(foodTemplates), point);
-            obstacleSpawnTrackId = std::max(0, obstacleSpawnTrackId - 1);
-        } else if (obstacleSpawnTrackId == 0) {
-            spawn(obstacleTemplates.at(isBelow), point);
-            obstacleSpawnTrackId = 2;
+            spawn(randomOf(foods), point);
+            foodBeforeAnimal = std::max(0, foodBeforeAnimal - 1);
+        } else if (foodBeforeAnimal == 0) {
+            spawn(animals.at(isBelow), point);
+            foodBeforeAnimal = 2;
         }
     }
 }
 
-Ref<Object> PandaSlideBamboo::spawn(Ref<Object> what, Ref<Object> point) {
-    return obstacles.emplace_back(copyAt(what, point->position(), point));
+Ref<Object> Bamboo::spawn(Ref<Object> what, Ref<Object> point) {
+    return sitters.emplace_back(copyAt(what, point->position(), point));
 }
 
-void PandaSlideBamboo::resetBamboo() {
-    for (auto& one : obstacles)
+void Bamboo::refill() {
+    for (auto& one : sitters)
         if (one) one->destroy();
-    obstacles.clear();
-    if (!game().isFull) spawnFoodAndObstacle();
+    sitters.clear();
+    if (!game().isFull) fill();
 }
 
 // ---- What sits on it
 
 void Sitter::started() {
     constexpr float outOfSight = 17;
-    game().destroyEvent.listen(this, [this] {
+    game().onFull.listen(this, [this] {
         if (position().x > outOfSight)
             destroy();
         else
-            destroyOut();
+            fallOff();
     });
 }
 
-void PandaSlideFood::onCollision(Panda& panda) {
+void Food::meet(Panda& panda) {
     (isApple ? panda.appleCount : panda.orangeCount)++;
     get<Collider>()->setOn(false);
     shiftOrder(this, 20);
-    move(this, panda.mouthPlace->position(), 0.2f);
+    move(this, panda.mouth->position(), 0.2f);
     scaleTo(this, 0, 0.2f).then([this, eater = Ref<Panda>(&panda)] {
         play(eatSound, {.overlaps = true});
         eater->anim->play("panda_munch");
-        eater->increaseSize();
+        eater->grow();
         hide();
     });
 }
 
-void PandaSlideFood::destroyOut() {
+void Food::fallOff() {
     get<Collider>()->setOn(false);
     shiftOrder(this, 20);
     jump(this, position() + Vec2{randomInt(0, 2) ? 3.f : -3.f, -15}, 10, 1, 1.5f).then([this] { destroy(); });
 }
 
-void Animal::onCollision(Panda& panda) {
-    panda.pauseGameAfterCollisionObstacle();
+void Animal::meet(Panda& panda) {
+    panda.stumble();
     panda.anim->play(pandasFace());
-    play(Sound);
-    panda.decreaseSize();
-    after(secondsToLeave(), [stopped = Ref<Panda>(&panda)] { stopped->playGameAfterCollisionObstacle(); });
-    destroyOut();
+    play(sound);
+    panda.shrink();
+    after(secondsToLeave(), [stopped = Ref<Panda>(&panda)] { stopped->recover(); });
+    fallOff();
 }
 
-void Animal::destroyOut() {
+void Animal::fallOff() {
     get<Collider>()->setOn(false);
     if (auto zone = object().getBelow<SurprisePoint>()) zone->destroy();
     anim->play("leave");
@@ -206,25 +192,25 @@ void Animal::destroyOut() {
     after(secondsToLeave(), [this] { hide(); });
 }
 
-void PandaSlideGreenWorm::leave() {
+void Caterpillar::leave() {
     shiftOrder(this, -10);
     move(this, {-22, position().y}, secondsToLeave()).ease(Ease::linear);
 }
 
-void PandaSlideSnail::leave() {
+void Snail::leave() {
     shiftOrder(this, 2000);
     object().setParent(nullptr);
     object().setTurn(-30);
 }
 
-void SurprisePoint::onCollision(Panda&) {
+void SurprisePoint::meet(Panda&) {
     anim->play("surprised");
     destroy();
 }
 
-void PausePoint::onCollision(Panda& panda) {
-    if (!pauseBool) return;
-    panda.pauseCharacter();
+void PausePoint::meet(Panda& panda) {
+    if (!isWaiting) return;
+    panda.waitForTap();
     destroy();
 }
 
@@ -233,51 +219,51 @@ void PausePoint::onCollision(Panda& panda) {
 void PandaSlideGame::started() {
     enterGame();
     play(entrySound);
-    after(transitTime, &PandaSlideGame::transitScene);
+    after(2, &PandaSlideGame::beginSlide);
 }
 
-void PandaSlideGame::transitScene() {
+void PandaSlideGame::beginSlide() {
     SoundManager::instance->playMusic(music, true);
     defaultSize = askedSize = mainCamera()->size;
     scenes.at(0)->hide();
     scenes.at(1)->show();
     mainCamera()->object().setTurn(tilt);
     panda->anim->play("panda_crawl");
-    panda->characterMove(-1, 5);
+    moveLocal(panda, {-1, panda->object().localPosition().y}, 5).ease(Ease::linear);
     bar->show();
 }
 
-void PandaSlideGame::stopMovement(bool enable) {
-    for (auto& layer : strips) layer->stopMove = enable;
+void PandaSlideGame::setStill(bool areStill) {
+    for (auto& layer : strips) layer->isStill = areStill;
 }
 
 void PandaSlideGame::playGame() {
-    stopMovement(false);
+    setStill(false);
     tapHand->hide();
     panda->anim->play("panda_crawl");
     if (std::exchange(isFirstFill, true)) return filling.goOn();
-    filling = number(0, 1, totalTime,
+    filling = number(0, 1, secondsToFill,
                      [this](float share) {
                          fillBar->fill = share;
                          journey->getOn(share);
                      })
                   .ease(Ease::linear)
-                  .then([this] { onGameEnd(); });
+                  .then([this] { run(finish()); });
 }
 
 void PandaSlideGame::pauseGame(bool isHandShow) {
-    stopMovement(true);
+    setStill(true);
     tapHand->setShown(isHandShow);
     panda->anim->play("panda_idle");
     filling.pause();
 }
 
-void PandaSlideGame::setOrthographicSize(float step) {
+void PandaSlideGame::widenView(float step) {
     askedSize += step;
     if (askedSize < defaultSize + 2) zoomTo(askedSize, 0.5f);
 }
 
-void PandaSlideGame::resetOrthographicSize() {
+void PandaSlideGame::resetView() {
     askedSize = defaultSize;
     shakeTurn(mainCamera(), 2, 0.3f).then([this] { zoomTo(defaultSize, 1); });
 }
@@ -287,32 +273,25 @@ void PandaSlideGame::zoomTo(float size, float seconds) {
     zoom = number(mainCamera()->size, size, seconds, [](float now) { mainCamera()->size = now; }).ease(Ease::linear);
 }
 
-void PandaSlideGame::onGameEnd() {
+/// It has eaten enough. The view turns until the bamboo lies level, as a bench for everybody.
+Routine PandaSlideGame::finish() {
     isFull = true;
-    destroyEvent();
-    play(particleSound);
-    leafParticle->show();
-    after(5, &PandaSlideGame::afterGameComplete);
-}
-
-void PandaSlideGame::afterGameComplete() {
+    onFull();
+    play(leavesSound);
+    fallingLeaves->show();
+    co_await seconds(5);
     pauseGame(false);
     bar->hide();
-    panda->complete();
-    run(popUp());
-}
-
-/// The view turns until the bamboo lies level, as a bench for everybody.
-Routine PandaSlideGame::popUp() {
+    panda->fallAsleep();
     zoomTo(4.6f, 1.2f);
     turnTo(mainCamera(), 0, 1.2f).ease(Ease::sineInOut);
     co_await move(mainCamera(), {0, 1.7f}, 1.2f).ease(Ease::sineInOut);
     panda->object().child(0)->hide();
-    lastPopUp->show();
+    endPanel->show();
     JoinsIn::call();
     co_await seconds(0.8f);
-    run(orangeCountText->fill(panda->orangeCount));
-    co_await appleCountText->fill(panda->appleCount);
+    run(oranges->fill(panda->orangeCount));
+    co_await apples->fill(panda->appleCount);
     gameOver();
 }
 

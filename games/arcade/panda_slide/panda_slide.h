@@ -14,46 +14,43 @@ class PassingStrip;
 /// Something on the bamboo that the panda can run into.
 class Encounter : public Component {
 public:
-    virtual void onCollision(Panda& panda) = 0;
+    virtual void meet(Panda& panda) = 0;
 };
 
 /// The panda stays in its place while the bamboo glides past. Each tap sends it to the other side.
 class Panda : public Component {
 public:
-    COMPONENT(Panda, Component, track, anim, animationSpeed, mouthPlace, tapSound, sleepSound)
+    COMPONENT(Panda, Component, track, anim, mouth, tapSound, sleepSound)
     Ref<PassingStrip> track;
     Ref<Animator> anim;
-    float animationSpeed = 1.5f;
+    float speed = 1.5f;
     bool canTap = false;
-    Ref<Object> mouthPlace;
-    float characterSize = 0.8f;
+    Ref<Object> mouth;
+    float size = 0.8f;
     int appleCount = 0, orangeCount = 0;
     AudioClip tapSound, sleepSound;
 
     void frame() override;
     void contactBegan(Collider& other) override;
-    void flipCharacter();
-    void increaseSize();
-    void decreaseSize();
-    void characterMove(float endPlace, float time);
-    /// Waits for a tap.
-    void pauseCharacter();
-    void pauseGameAfterCollisionObstacle();
-    void playGameAfterCollisionObstacle();
-    void complete();
+    void changeSides();
+    void grow();
+    void shrink();
+    void waitForTap();
+    void stumble();
+    void recover();
+    void fallAsleep();
 
 private:
     void changeSide();
-    void setCharacterSize(float size);
-    void setSpeed(float speed);
+    void setSpeed(float now);
 };
 
 /// Endless scenery or bamboo: the piece that has gone out on the left comes in again on the right.
 class PassingStrip : public Component {
 public:
-    COMPONENT(PassingStrip, Component, moveSpeed)
-    float moveSpeed = 1.5f;
-    bool stopMove = true;
+    COMPONENT(PassingStrip, Component, speed)
+    float speed = 1.5f;
+    bool isStill = true;
 
     void started() override;
     void frame() override;
@@ -63,29 +60,26 @@ private:
 };
 
 /// A piece of bamboo with what sits on it.
-class PandaSlideBamboo : public Component {
+class Bamboo : public Component {
 public:
     enum Kind { empty, first, second, random };
-    COMPONENT(PandaSlideBamboo, Component, bambooLeaves, obstacleTemplates, foodTemplates, upperSpawnPlaces, downSpawnPlaces,
-              layout)
-    std::vector<Ref<Object>> bambooLeaves;
-    std::vector<Ref<Object>> obstacleTemplates;  ///< for the upper and for the lower side
-    std::vector<Ref<Object>> foodTemplates;
-    std::vector<Ref<Object>> upperSpawnPlaces, downSpawnPlaces;
-    Kind layout = empty;           ///< the first ones teach
-    int obstacleSpawnTrackId = 1;  ///< so much food comes before the next obstacle
+    COMPONENT(Bamboo, Component, leaves, animals, foods, upperPlaces, lowerPlaces, layout)
+    std::vector<Ref<Object>> leaves;
+    std::vector<Ref<Object>> animals;  ///< for the upper and for the lower side
+    std::vector<Ref<Object>> foods;
+    std::vector<Ref<Object>> upperPlaces, lowerPlaces;
+    Kind layout = empty;       ///< the first ones teach
+    int foodBeforeAnimal = 1;  ///< so much food comes before the next obstacle
 
     void started() override;
-    void resetBamboo();
+    void refill();
 
 private:
-    void setRandomLeaf();
-    void firstTimeSetObstacle();
-    void foodSpawnFirstTime(const std::vector<Ref<Object>>& points);
-    void spawnFoodAndObstacle();
+    void teach(const std::vector<Ref<Object>>& points);
+    void fill();
     Ref<Object> spawn(Ref<Object> what, Ref<Object> point);
 
-    std::vector<Ref<Object>> obstacles;
+    std::vector<Ref<Object>> sitters;
 };
 
 /// Leaves the bamboo when the game is over.
@@ -94,41 +88,41 @@ public:
     void started() override;
 
 protected:
-    virtual void destroyOut() = 0;
+    virtual void fallOff() = 0;
 };
 
-class PandaSlideFood : public Sitter {
+class Food : public Sitter {
 public:
-    COMPONENT(PandaSlideFood, Component, isApple, eatSound)
+    COMPONENT(Food, Component, isApple, eatSound)
     bool isApple = false;
     AudioClip eatSound;
 
-    void onCollision(Panda& panda) override;
+    void meet(Panda& panda) override;
 
 protected:
-    void destroyOut() override;
+    void fallOff() override;
 };
 
 /// An animal that is in the way, and as startled as the panda when they meet.
 class Animal : public Sitter {
 public:
-    COMPONENT(Animal, Component, anim, Sound)
+    COMPONENT(Animal, Component, anim, sound)
     Ref<Animator> anim;
-    AudioClip Sound;
+    AudioClip sound;
 
-    void onCollision(Panda& panda) override;
+    void meet(Panda& panda) override;
 
 protected:
-    void destroyOut() override;
+    void fallOff() override;
     virtual void leave() = 0;
     virtual float secondsToLeave() const = 0;
     virtual std::string pandasFace() const = 0;
 };
 
 /// A caterpillar, which slips away behind the panda.
-class PandaSlideGreenWorm : public Animal {
+class Caterpillar : public Animal {
 public:
-    COMPONENT(PandaSlideGreenWorm, Animal)
+    COMPONENT(Caterpillar, Animal)
 
 protected:
     void leave() override;
@@ -137,9 +131,9 @@ protected:
 };
 
 /// A snail, which lets go.
-class PandaSlideSnail : public Animal {
+class Snail : public Animal {
 public:
-    COMPONENT(PandaSlideSnail, Animal)
+    COMPONENT(Snail, Animal)
 
 protected:
     void leave() override;
@@ -152,51 +146,47 @@ class SurprisePoint : public Encounter {
 public:
     COMPONENT(SurprisePoint, Component, anim)
     Ref<Animator> anim;
-    void onCollision(Panda& panda) override;
+    void meet(Panda& panda) override;
 };
 
 /// Before the first things on the bamboo: the panda waits there until the child has tapped.
 class PausePoint : public Encounter {
 public:
     COMPONENT(PausePoint, Component)
-    bool pauseBool = false;
-    void onCollision(Panda& panda) override;
+    bool isWaiting = false;
+    void meet(Panda& panda) override;
 };
 
 /// The bar fills while the panda is on its way. Then it has eaten enough.
 class PandaSlideGame : public MiniGameManager {
 public:
-    MANAGER(PandaSlideGame, MiniGameManager, scenes, strips, panda, tapHand, fillBar, bar, transitTime, totalTime, lastPopUp,
-            appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey)
+    MANAGER(PandaSlideGame, MiniGameManager, scenes, strips, panda, tapHand, fillBar, bar, endPanel, apples, oranges,
+            fallingLeaves, entrySound, leavesSound, journey)
     std::vector<Ref<Object>> scenes;  ///< the greeting and the slide
     std::vector<Ref<PassingStrip>> strips;
     Ref<Panda> panda;
     Ref<Object> tapHand;
     Ref<Sprite> fillBar;
     Ref<Object> bar;
-    float transitTime = 2, totalTime = 40;
-    Ref<Object> lastPopUp;
-    Ref<CountingBasket> appleCountText, orangeCountText;
-    Ref<Object> leafParticle;
-    AudioClip entrySound, particleSound;
+    Ref<Object> endPanel;
+    Ref<CountingBasket> apples, oranges;
+    Ref<Object> fallingLeaves;
+    AudioClip entrySound, leavesSound;
     Ref<Journey> journey;
     bool isFirstFill = false;  ///< the bar has begun to fill
     bool isFull = false;
-    Event<> destroyEvent;
+    Event<> onFull;
 
     void started() override;
     void playGame();
     void pauseGame(bool isHandShow);
-    void setOrthographicSize(float step);
-    void resetOrthographicSize();
+    void widenView(float step);
+    void resetView();
 
 private:
-    void transitScene();
-    void stopMovement(bool enable);
-    void onGameEnd();
-    void afterGameComplete();
-    Routine popUp();
-
+    void beginSlide();
+    void setStill(bool areStill);
+    Routine finish();
     void zoomTo(float size, float seconds);
 
     Tween filling, zoom;

@@ -31,7 +31,7 @@ struct PandaSlide : testing::Test {
     void steer() {
         auto sitter = next();
         if (!sitter || !panda->canTap || sitter->position().x > panda->position().x + 3) return;
-        bool isFood = bool(sitter->get<PandaSlideFood>()), isOnSameSide = (sitter->position().y > 0) == isAbove();
+        bool isFood = bool(sitter->get<Food>()), isOnSameSide = (sitter->position().y > 0) == isAbove();
         if (isFood != isOnSameSide) tap();
     }
 };
@@ -42,13 +42,13 @@ TEST_F(PandaSlide, PlaysToItsReward) {
     EXPECT_TRUE(isAbove());
     for (bool nowAbove : {false, true, false}) {
         waitForHand();
-        EXPECT_TRUE(track.stopMove);
+        EXPECT_TRUE(track.isStill);
         tap();
         EXPECT_EQ(isAbove(), nowAbove);
-        EXPECT_FALSE(track.stopMove);
+        EXPECT_FALSE(track.isStill);
     }
     EXPECT_EQ(eaten(), 4);
-    EXPECT_NEAR(track.moveSpeed, 1.5f + 4 * 0.15f, 0.001f);
+    EXPECT_NEAR(track.speed, 1.5f + 4 * 0.15f, 0.001f);
 
     while (!manager.isFull) {
         steer();
@@ -56,9 +56,9 @@ TEST_F(PandaSlide, PlaysToItsReward) {
     }
     EXPECT_GT(eaten(), 15);
     int total = eaten();
-    game.waitFor([&] { return manager.lastPopUp->isShown(); }, 11.1f);
+    game.waitFor([&] { return manager.endPanel->isShown(); }, 11.1f);
     EXPECT_EQ(eaten(), total) << "no food comes any more";
-    game.waitFor([&] { return manager.appleCountText->number->text == std::to_string(panda->appleCount); }, 8);
+    game.waitFor([&] { return manager.apples->number->text == std::to_string(panda->appleCount); }, 8);
     game.waitFor("MiniGame", 10);
 }
 
@@ -70,9 +70,9 @@ TEST_F(PandaSlide, AnAnimalInTheWayStopsThePandaAndTheBar) {
     waitForHand();
     tap();
     tap();  // back to where the caterpillar sits
-    game.waitFor([&] { return track.stopMove; });
-    EXPECT_EQ(panda->animationSpeed, 1.5f);
-    EXPECT_EQ(panda->characterSize, 0.8f);
+    game.waitFor([&] { return track.isStill; });
+    EXPECT_EQ(panda->speed, 1.5f);
+    EXPECT_EQ(panda->size, 0.8f);
     EXPECT_FALSE(manager.tapHand->isShown());
     bool wasAbove = isAbove();
     float bar = manager.fillBar->fill;
@@ -80,7 +80,7 @@ TEST_F(PandaSlide, AnAnimalInTheWayStopsThePandaAndTheBar) {
     game.wait(1.8f);
     EXPECT_EQ(isAbove(), wasAbove);
     EXPECT_EQ(manager.fillBar->fill, bar);
-    game.waitFor([&] { return !track.stopMove; }, 0.3f);
+    game.waitFor([&] { return !track.isStill; }, 0.3f);
 }
 
 TEST(PandaSlideAtRandom, AnyChildCanPlayIt) { childPlays("PandaSlide", 600); }

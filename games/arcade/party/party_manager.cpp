@@ -24,16 +24,16 @@ void PartyManager::started() {
     screens->help->next = [this] { return nextMove(); };
 }
 
-void PartyManager::selectionPanelClick(int buttonIndex) {
+void PartyManager::choosePlayers(int button) {
     SoundManager::instance->playButtonSound(0);
-    isAIOn = buttonIndex == 1;
+    isAgainstComputer = button == 1;
     screens->selectionPanel->hide();
-    screens->setPlayerImage(isAIOn);
+    screens->showPlayers(isAgainstComputer);
     screens->startPanel->show();
     screens->scorePanel->show();
     invitePlayers();
     tutorial->show();
-    tutorial->child(1)->setShown(!isAIOn);
+    tutorial->child(1)->setShown(!isAgainstComputer);
     for (auto& score : screens->playerScore) score->text = scoreText(0);
     playersChosen();
 }
@@ -47,16 +47,16 @@ void PartyManager::invitePlayers() {
     }
 }
 
-void PartyManager::readyButtonClick() {
+void PartyManager::getGoing() {
     if (!screens->startPanel->isShown()) return;
     tutorial->hide();
     SoundManager::instance->playButtonSound(0);
     screens->startPanel->hide();
     getReady();
-    willCountDown ? void(run(countDownStart())) : openField();
+    willCountDown ? void(run(countDown())) : openField();
 }
 
-Routine PartyManager::countDownStart() {
+Routine PartyManager::countDown() {
     screens->timer->show();
     for (; countDownTime > 0; countDownTime--) {
         screens->showNumber(countDownTime);
@@ -102,45 +102,45 @@ HelpingHand::Move PartyManager::nextMove() {
     return {screens->help->keepTo(toTouch())};
 }
 
-void PartyManager::progressBarFill(int index) {
+void PartyManager::addPoint(int side) {
     if (isWon) return;
-    float count = sideProgress.at(index) += 1;
-    showScore(index);
+    float count = points.at(side) += 1;
+    showScore(side);
     if (auto journey = get<Journey>()) journey->getOn(count / static_cast<float>(goal()));
-    if (auto animator = playerFriends.at(index)->get<Animator>(); animator->state() != "happy") animator->play("happy");
+    if (auto animator = playerFriends.at(side)->get<Animator>(); animator->state() != "happy") animator->play("happy");
     if (count < static_cast<float>(goal())) return;
     isWon = true;
     endPlay();
-    run(winDelay(index));
+    run(showWinner(side));
 }
 
-void PartyManager::progressBarLower(int index, float points) {
+void PartyManager::losePoints(int side, float lost) {
     if (isWon) return;
-    float& count = sideProgress.at(index);
-    count = std::max(0.f, count - points);
-    showScore(index);
-    playerFriends.at(index)->get<Animator>()->play("no");
+    float& count = points.at(side);
+    count = std::max(0.f, count - lost);
+    showScore(side);
+    playerFriends.at(side)->get<Animator>()->play("no");
 }
 
-void PartyManager::showScore(int index) {
-    int count = static_cast<int>(sideProgress.at(index));
-    screens->showScore(index, scoreText(count), static_cast<float>(count) / static_cast<float>(goal()));
+void PartyManager::showScore(int side) {
+    int count = static_cast<int>(points.at(side));
+    screens->showScore(side, scoreText(count), static_cast<float>(count) / static_cast<float>(goal()));
 }
 
 void PartyManager::refuse() { playerFriends.at(1)->get<Animator>()->play("no"); }
 
 // ---- After the game
 
-Routine PartyManager::winDelay(int index) {
+Routine PartyManager::showWinner(int side) {
     log("gameover");
     co_await seconds(winPauses.at(0));
-    screens->blackOverlay->show();
+    screens->shade->show();
     screens->scorePanel->hide();
     co_await seconds(winPauses.at(1));
     for (auto& one : playerFriends) one->hide();  // they come to the podium
-    screens->celebrate(index);
+    screens->celebrate(side);
     co_await seconds(winPauses.at(2));
-    screens->winnerChecking(index);
+    screens->crownWinner(side);
     co_await seconds(winPauses.at(3));
     screens->offerNextGame(nextGame());
 }
@@ -153,7 +153,7 @@ std::string PartyManager::nextGame() const {
     return own;
 }
 
-void PartyManager::resetButtonClick() { go(object().scene().name); }
+void PartyManager::beginAgain() { go(object().scene().name); }
 void PartyManager::playNext() { go(nextGame()); }
 
 void PartyManager::go(const std::string& scene) {

@@ -9,32 +9,33 @@
 class PartyManager : public Manager {
 public:
     COMPONENT(PartyManager, Manager, screens, tutorial, playerFriends, winPauses, willCountDown)
-    OPERATIONS(PartyManager, selectionPanelClick, readyButtonClick, resetButtonClick, playNext)
+    OPERATIONS(PartyManager, choosePlayers, getGoing, beginAgain, playNext)
     Ref<PartyScreens> screens;
     Ref<Object> tutorial;                    ///< shows how it is done; the second thing below it is for the second child
     std::vector<Ref<Figure>> playerFriends;  ///< stand on each side, and become those that the children have chosen
-    std::vector<float> sideProgress{0, 0};   ///< what each side has reached
+    std::vector<float> points{0, 0};         ///< what each side has reached
     /// Seconds from the last point to the dark, then to the celebration, the winner's picture and the next game.
     std::vector<float> winPauses{0.5f, 1, 2, 2};
-    bool willCountDown = true;  ///< else play begins as soon as all are ready
-    int countDownTime = 3;      ///< seconds
-    bool isAIOn = false;        ///< one child plays against the computer
-    bool isWon = false;         ///< a side has won, and nothing counts any more
+    bool willCountDown = true;       ///< else play begins as soon as all are ready
+    int countDownTime = 3;           ///< seconds
+    bool isAgainstComputer = false;  ///< one child plays against the computer
+    bool isWon = false;              ///< a side has won, and nothing counts any more
 
     void started() override;
     void frame() override;
     /// 0 for two children, 1 for one and the computer.
-    void selectionPanelClick(int buttonIndex);
-    void readyButtonClick();
-    void resetButtonClick();
+    void choosePlayers(int button);
+    void getGoing();
+    void beginAgain();
     void playNext();
 
     /// A point for this side.
-    void progressBarFill(int index);
+    void addPoint(int side);
     /// Points that a side loses again; it never has less than none.
-    void progressBarLower(int index, float points);
+    void losePoints(int side, float lost);
     /// The child has touched what belongs to the computer.
     void refuse();
+    bool isComputer(int side) const { return isAgainstComputer && side == 1; }
     /// The game that follows in the ring.
     std::string nextGame() const;
 
@@ -50,15 +51,14 @@ protected:
     virtual std::vector<Ref<Object>> toTouch() const { return {}; }
     /// What a side has reached, in short.
     virtual std::string scoreText(int count) const { return std::to_string(count); }
-    bool isComputer(int side) const { return isAIOn && side == 1; }
 
 private:
-    Routine countDownStart();
-    Routine winDelay(int index);
+    Routine countDown();
+    Routine showWinner(int side);
     void invitePlayers();
     void openField();
     HelpingHand::Move nextMove();
-    void showScore(int index);
+    void showScore(int side);
     void go(const std::string& scene);
     bool isFieldOpen = false;
     bool isLeavingScene = false;

@@ -5,9 +5,9 @@ TEST(PartyGames, TheCountDownTakesFourSeconds) {
     Play play("FireCrackerTwoPlayer");
     auto game = play.first<PartyManager>();
     play.tap(game->screens->selectionPanel->child("TwoPlayers"));
-    game->readyButtonClick();
+    game->getGoing();
     for (std::string number : {"3", "2", "1"}) {
-        EXPECT_EQ(game->screens->countDownDisplay->text, number);
+        EXPECT_EQ(game->screens->countText->text, number);
         EXPECT_FALSE(game->screens->whistle->isActive());
         play.wait(1);
     }
@@ -20,7 +20,7 @@ TEST(PartyGames, TheCountDownTakesFourSeconds) {
 /// After the child has chosen another picture in the settings.
 PartyScreens& playAgain(Play& play) {
     auto before = play.first<PartyManager>();
-    before->resetButtonClick();
+    before->beginAgain();
     play.waitFor([&] { return !before && play.first<PartyManager>(); });
     play.wait(0.1f);
     return *play.first<PartyManager>()->screens;
@@ -46,14 +46,14 @@ TEST_P(PartyHint, ShowsChildrenWhoWaitWhatBringsAPoint) {
     Play play(GetParam());
     auto game = beginParty(play, false);
     auto& hand = game->screens->help->tap;
-    for (int tries = 0; tries < 5 && game->sideProgress[0] == 0; tries++) {
+    for (int tries = 0; tries < 5 && game->points[0] == 0; tries++) {
         play.waitFor([&] { return hand->isShown(); }, 20);
         play.press(hand->position());
         play.wait(2);
         play.lift();
         play.wait(0.2f);
     }
-    EXPECT_GT(game->sideProgress[0], 0);
+    EXPECT_GT(game->points[0], 0);
 }
 INSTANTIATE_TEST_SUITE_P(Games, PartyHint,
                          testing::Values("BugSmasher_TwoPlayers", "FeedingAnimal", "FireCrackerTwoPlayer", "FruitNinja_TwoPlayer",

@@ -38,7 +38,7 @@ const Picture& PartyScreens::chosenAvatar() const {
     return avatars.at(std::clamp(GameManager::instance->gameData.playerChosenIconId, 0, last));
 }
 
-void PartyScreens::setImage(Ref<Sprite> image) const { fit(image, child); }
+void PartyScreens::showChild(Ref<Sprite> image) const { fit(image, child); }
 
 void PartyScreens::started() {
     Texture photo = roundPhoto();
@@ -46,8 +46,8 @@ void PartyScreens::started() {
     std::erase(opponentPictures, chosenAvatar());  // the children must be told apart
     opponent = randomOf(opponentPictures);
     robot = randomOf(robotPictures);
-    setImage(twoPlayerImage);
-    setImage(onePlayerImage);
+    showChild(twoPlayerImage);
+    showChild(onePlayerImage);
     fit(opponentFace, opponent);
     fit(robotFace, robot);
     for (auto& name : playerNames) name->object().parent()->setShown(hasNames);
@@ -57,14 +57,14 @@ void PartyScreens::started() {
     winnerImage->object().parent()->setLocalPosition({});
 }
 
-void PartyScreens::setPlayerImage(bool isAIOn) {
-    const Picture& other = isAIOn ? robot : opponent;
+void PartyScreens::showPlayers(bool isAgainstComputer) {
+    const Picture& other = isAgainstComputer ? robot : opponent;
     friendNames[0] = figureOn(chosenAvatar());
     friendNames[1] = figureOn(other);
     playerNames.at(0)->text = "Player1";
-    playerNames.at(1)->text = isAIOn ? "Computer" : "Player2";
+    playerNames.at(1)->text = isAgainstComputer ? "Computer" : "Player2";
     for (auto& images : {playerImage, endImage}) {
-        setImage(images.at(0));
+        showChild(images.at(0));
         fit(images.at(1), other);
     }
 }
@@ -73,11 +73,11 @@ void PartyScreens::setPlayerImage(bool isAIOn) {
 
 void PartyScreens::showNumber(int number) {
     play(tick, {.overlaps = true});
-    countDownDisplay->text = std::to_string(number);
-    countDownDisplay->colour.a = 1;
-    countDownDisplay->object().setLocalScale(1.3f);
-    scaleTo(countDownDisplay, 0.8f, 0.8f);
-    fade(countDownDisplay, 0, 0.8f).ease(Ease::quadIn);
+    countText->text = std::to_string(number);
+    countText->colour.a = 1;
+    countText->object().setLocalScale(1.3f);
+    scaleTo(countText, 0.8f, 0.8f);
+    fade(countText, 0, 0.8f).ease(Ease::quadIn);
 }
 
 void PartyScreens::showScore(int side, const std::string& score, float share) {
@@ -94,22 +94,22 @@ void PartyScreens::showScore(int side, const std::string& score, float share) {
 void PartyScreens::celebrate(int winner) {
     winnerFriend->become(friendNames[winner]);
     otherFriend->become(friendNames[1 - winner]);
-    winParticle->setLocalScale({winner == 0 ? 1.f : -1.f, 1});  // each friend comes from its own side
-    winParticle->show();
+    celebration->setLocalScale({winner == 0 ? 1.f : -1.f, 1});  // each friend comes from its own side
+    celebration->show();
     play(winnerFriend, "happy");
     play(otherFriend, "sad");
     play(winSound, {.overlaps = true});
 }
 
-void PartyScreens::winnerChecking(int sideIndex) {
+void PartyScreens::crownWinner(int side) {
     winner->show();
-    play(winPopUpSound, {.overlaps = true});
-    winnerName->text = playerNames.at(sideIndex)->text + praise;
-    auto& face = playerImage.at(sideIndex);
+    play(cheeringSound, {.overlaps = true});
+    winnerName->text = playerNames.at(side)->text + praise;
+    auto& face = playerImage.at(side);
     fit(winnerImage, face->picture);
     winnerImage->object().parent()->get<Sprite>()->picture = face->object().parent()->get<Sprite>()->picture;
     crown->show();
-    copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 3.2f}, winParticle);
+    copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 3.2f}, celebration);
     for (auto& one : treats) {
         one->picture = treat;
         punchScale(one, {0.4f, 0.4f}, 0.5f);
@@ -120,7 +120,7 @@ void PartyScreens::winnerChecking(int sideIndex) {
 
 void PartyScreens::offerNextGame(const std::string& name) {
     winner->hide();
-    winParticle->hide();
+    celebration->hide();
     endPanel->show();
     endPanel->loadNextGame(name);
 }

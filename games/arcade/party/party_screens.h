@@ -11,9 +11,9 @@ class PartyScreens : public Component {
 public:
     COMPONENT(PartyScreens, Component, selectionPanel, startPanel, scorePanel, endPanel, winner, winnerName, winnerImage,
               playerNames, hasNames, hasWinnerName, hasBars, bars, praise, progressBar, playerScore, playerImage, avatars,
-              robotPictures, opponentPictures, twoPlayerImage, onePlayerImage, opponentFace, robotFace, countDownDisplay, timer,
-              whistle, winParticle, blackOverlay, winnerFriend, otherFriend, crown, treat, treats, endImage, help, tick,
-              whistleSound, winSound, winPopUpSound)
+              robotPictures, opponentPictures, twoPlayerImage, onePlayerImage, opponentFace, robotFace, countText, timer, whistle,
+              celebration, shade, winnerFriend, otherFriend, crown, treat, treats, endImage, help, tick, whistleSound, winSound,
+              cheeringSound)
     Ref<Object> selectionPanel, startPanel, scorePanel;
     Ref<NextGamePopUp> endPanel;
     Ref<Object> winner;    ///< a plate with the winner's face,
@@ -30,21 +30,21 @@ public:
     std::vector<Picture> robotPictures, opponentPictures;  ///< the computer, and a second child
     Ref<Sprite> twoPlayerImage, onePlayerImage;            ///< the child on the two buttons of the choice,
     Ref<Sprite> opponentFace, robotFace;                   ///< and beside it who would play on the other side
-    Ref<Text> countDownDisplay;
+    Ref<Text> countText;
     Ref<Object> timer, whistle;             ///< what the count-down and the whistle stand on
-    Ref<Object> winParticle, blackOverlay;  ///< the celebration and the dark behind it
+    Ref<Object> celebration, shade;         ///< the celebration and the dark behind it
     Ref<Figure> winnerFriend, otherFriend;  ///< who celebrate
     Ref<Object> crown;                      ///< for the winner
     Picture treat;                          ///< what they have won by their work: both get one
     std::vector<Ref<Sprite>> treats;        ///< in their hands
     Ref<HelpingHand> help;
-    AudioClip tick, whistleSound, winSound, winPopUpSound;
+    AudioClip tick, whistleSound, winSound, cheeringSound;
 
     void started() override;
     /// The child's photo, or the friend chosen in the settings.
-    void setImage(Ref<Sprite> image) const;
+    void showChild(Ref<Sprite> image) const;
     /// Who plays on both sides.
-    void setPlayerImage(bool isAIOn);
+    void showPlayers(bool isAgainstComputer);
     /// The friend who plays on that side, by the name of its figure.
     const std::string& friendOf(int side) const { return friendNames[side]; }
     void showScore(int side, const std::string& score, float share);
@@ -53,7 +53,7 @@ public:
     /// Both friends come to the podium. The one who has lost is sad for a moment,
     void celebrate(int winner);
     /// is comforted and dances along.
-    void winnerChecking(int sideIndex);
+    void crownWinner(int side);
     void offerNextGame(const std::string& name);
 
 private:

@@ -10,9 +10,9 @@
 #include "games/arcade/party/party_manager.h"
 
 /// Through the screens before a party game, until play has begun.
-inline Ref<PartyManager> beginParty(Play& play, bool isAIOn) {
+inline Ref<PartyManager> beginParty(Play& play, bool isAgainstComputer) {
     auto game = play.first<PartyManager>();
-    play.tap(game->screens->selectionPanel->child(isAIOn ? "OnePlayer" : "TwoPlayers"));
+    play.tap(game->screens->selectionPanel->child(isAgainstComputer ? "OnePlayer" : "TwoPlayers"));
     play.tap(game->screens->startPanel->child("Ready"));
     play.wait(4.1f);
     return game;
@@ -68,7 +68,7 @@ inline void expectFair(const std::string& scene, const std::function<std::option
             for (int side : {0, 1}) input::fingerUp(side + 1);
             play.wait(0.017f);
         }
-        wins[game->sideProgress[1] > game->sideProgress[0]]++;
+        wins[game->points[1] > game->points[0]]++;
     }
     EXPECT_GT(std::min(wins[0], wins[1]), 2) << wins[0] << " to " << wins[1];
 }

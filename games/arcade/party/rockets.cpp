@@ -2,31 +2,31 @@
 
 #include "core/sound_manager/sound_manager.h"
 
-void Rocket::pressed() { isComputer ? onRefused(this) : fireWorkBlast(); }
+void Rocket::pressed() { isComputers ? onRefused(this) : explode(); }
 
-void Rocket::fireWorkBlast() {
+void Rocket::explode() {
     auto& launcher = *object().getAbove<RocketLauncher>();
-    play(randomOf(launcher.rocketBlast), {.overlaps = true});
+    play(randomOf(launcher.burstSounds), {.overlaps = true});
     flare();
-    onBlast(this);
+    onBurst(this);
 }
 
 void Rocket::flare() {
-    burst = copyAt(blastTemplate, position(), &object().getAbove<RocketLauncher>()->object());
+    burst = copyAt(burstTemplate, position(), &object().getAbove<RocketLauncher>()->object());
     if (!isSpecial)
-        for (auto& sparks : burst->allBelow<Particles>()) sparks->tints = {blastColour};
+        for (auto& sparks : burst->allBelow<Particles>()) sparks->tints = {colour};
     hide();
 }
 
-Ref<Rocket> RocketLauncher::rocketSpawn(int colours, Vec2 start, Vec2 end) {
-    play(randomOf(rocketLaunch), {.overlaps = true});
+Ref<Rocket> RocketLauncher::launch(int colours, Vec2 start, Vec2 end) {
+    play(randomOf(launchSounds), {.overlaps = true});
     auto holder = copyAt(rocketTemplate, start, this);
     holder->setTurn((end - start).angle() - 90);
 
     auto rocket = holder->child(0)->get<Rocket>();
-    rocket->rocketId = colours;
+    rocket->side = colours;
     paint(*rocket, colours * kinds + randomInt(0, kinds));
-    shiftOrder(holder, layerOrder++);
+    shiftOrder(holder, order++);
 
     auto mover = rocket->get<MoveObject>();
     mover->newPosition = end;
@@ -41,11 +41,11 @@ void RocketLauncher::paint(Rocket& rocket, int kind) {
     rocket.isSpecial = kind % kinds == kinds - 1;
     if (rocket.isSpecial) {
         rocket.object().setLocalScale(1.35f);
-        rocket.blastTemplate = specialBlast;
+        rocket.burstTemplate = specialBurst;
         trail->tints = gradient;
     } else {
-        rocket.blastColour = trailColours.at(kind);
-        rocket.blastTemplate = randomOf(fireworks);
-        trail->tints = {rocket.blastColour};
+        rocket.colour = trailColours.at(kind);
+        rocket.burstTemplate = randomOf(fireworks);
+        trail->tints = {rocket.colour};
     }
 }

@@ -8,19 +8,19 @@
 /// A rocket on its way up. A touch bursts it.
 class Rocket : public Component {
 public:
-    COMPONENT(Rocket, Component, blastTemplate, blastColour, isSpecial, rocketId, isComputer)
-    Ref<Object> blastTemplate;
-    Colour blastColour;
+    COMPONENT(Rocket, Component, burstTemplate, colour, isSpecial, side, isComputers)
+    Ref<Object> burstTemplate;
+    Colour colour;
     bool isSpecial = false;
-    int rocketId = 0;         ///< the side that it rises on
-    bool isComputer = false;  ///< not for the child's finger
-    Ref<Object> burst;        ///< once there is one
+    int side = 0;              ///< the side that it rises on
+    bool isComputers = false;  ///< not for the child's finger
+    Ref<Object> burst;         ///< once there is one
 
     /// One has burst; a finger has touched one that is not for it.
-    static inline Event<Ref<Rocket>> onBlast, onRefused;
+    static inline Event<Ref<Rocket>> onBurst, onRefused;
 
     void pressed() override;
-    void fireWorkBlast();
+    void explode();
     /// The light of it alone.
     void flare();
 };
@@ -28,20 +28,20 @@ public:
 /// Launches rockets of ten kinds: five in warm colours, then five in cool ones. The fifth of each is special.
 class RocketLauncher : public Component {
 public:
-    COMPONENT(RocketLauncher, Component, rocketPictures, trailColours, fireworks, specialBlast, gradient, rocketTemplate,
-              rocketBlast, rocketLaunch)
+    COMPONENT(RocketLauncher, Component, rocketPictures, trailColours, fireworks, specialBurst, gradient, rocketTemplate,
+              burstSounds, launchSounds)
     static constexpr int kinds = 5;
     std::vector<Picture> rocketPictures;
     std::vector<Colour> trailColours;    ///< of their trails and bursts
     std::vector<Ref<Object>> fireworks;  ///< their bursts
-    Ref<Object> specialBlast;
+    Ref<Object> specialBurst;
     std::vector<Colour> gradient;  ///< the special rocket's trail
     Ref<Object> rocketTemplate;
-    std::vector<AudioClip> rocketBlast, rocketLaunch;
-    int layerOrder = 1;  ///< later rockets fly in front
+    std::vector<AudioClip> burstSounds, launchSounds;
+    int order = 1;  ///< later rockets fly in front
 
     /// 0 for a warm one, 1 for a cool one.
-    Ref<Rocket> rocketSpawn(int colours, Vec2 start, Vec2 end);
+    Ref<Rocket> launch(int colours, Vec2 start, Vec2 end);
 
 private:
     void paint(Rocket& rocket, int kind);

@@ -7,39 +7,32 @@
 namespace pyramid_escape {
 
 void PyramidEscapeGame::started() {
-    shuffleCollectable();
+    wanted = randomInt(0, static_cast<int>(shapes.size()));
     StoneRun::started();
     SoundManager::instance->playMusic(music, true);
     AdManager::instance->showBanner();
-    for (auto& one : popupShapes) one->picture = popUpPictures[0];
-    scrollSnap->onRest.listen(this, &PyramidEscapeGame::collectableShapeMatch);
+    for (auto& one : wantedShapes) one->picture = shapes[wanted];
+    wheel->onRest.listen(this, &PyramidEscapeGame::panelRests);
     canJump = false;
     run(intro());
-}
-
-void PyramidEscapeGame::shuffleCollectable() {
-    for (size_t i = 0; i < shapeCollectable.size(); i++) {
-        int other = randomInt(0, static_cast<int>(shapeCollectable.size()));
-        std::swap(shapeCollectable[0], shapeCollectable[other]);
-        std::swap(popUpPictures[0], popUpPictures[other]);
-    }
 }
 
 /// The gate falls shut behind him.
 Routine PyramidEscapeGame::intro() {
     play(introSound);
     co_await seconds(1.7f);
-    co_await throughCircle(introPanel, gamePanel);
+    co_await throughCircle(storyView, wayView);
     canJump = true;
 }
 
 void PyramidEscapeGame::furnish(DriftingStone& stone, int) {
+    stone.object().child("Drum")->get<Sprite>()->picture = randomOf(drums);
     if (randomInt(0, 2)) return;
-    put(randomInt(0, 2) ? nymphTemplate : shapeCollectable[0], stone);
+    put(randomInt(0, 2) ? butterflyBubble : shapeTemplates.at(wanted), stone);
 }
 
-void PyramidEscapeGame::collected(StoneFind::Type what) {
-    if (what == StoneFind::nymph) butterflies++;
+void PyramidEscapeGame::collected(StoneFind::Kind what) {
+    if (what == StoneFind::butterfly) butterflies++;
 }
 
 void PyramidEscapeGame::landedOn(DriftingStone& stone) { play(tune.at(stone.id % tune.size()), {.overlaps = true}); }
@@ -49,38 +42,38 @@ void PyramidEscapeGame::landedOn(DriftingStone& stone) { play(tune.at(stone.id %
 void PyramidEscapeGame::showHeart(Ref<Object> heart) { heart->show(); }
 
 Routine PyramidEscapeGame::loseHeart(Ref<Object> heart) {
-    auto ghost = copyAt(dovarGhost, hero->position());
+    auto ghost = copyAt(ghostTemplate, hero->position());
     hero->hide();
     play(ghostSound);
     shakeTurn(heart, 30, 1.4f);
     co_await move(ghost, ghost->position() + Vec2{6, 0}, 1).ease(Ease::sineOut);
     move(ghost, ghost->position() + Vec2{0, 15}, 1).ease(Ease::quadIn).then([ghost] { ghost->destroy(); });
     co_await seconds(0.6f);
-    play(ohNoSound);
+    play(sadSound);
     copyAt(objectTemplate("core/effects/pop"), heart->position(), heart->parent());
     heart->hide();
 }
 
 void PyramidEscapeGame::outOfHearts() {
-    replayPopUpAnimator->play("sad_dovar");
-    play(ohNoSound);
+    sadDovar->play("sad_dovar");
+    play(sadSound);
 }
 
 // ---- The gate
 
 Routine PyramidEscapeGame::arrive() {
     co_await seconds(1);
-    lastPopUp->show();
-    play(popUpSound);
+    lock->show();
+    play(panelSound);
     co_await seconds(0.1f);
-    if (isRight(scrollSnap->panel())) scrollSnap->goOn();
+    if (isRight(wheel->panel())) wheel->goOn();
     isSearching = true;
 }
 
-void PyramidEscapeGame::collectableShapeMatch(int current, int) {
+void PyramidEscapeGame::panelRests(int current, int) {
     if (!isSearching || !isRight(current)) return;
     isSearching = false;
-    scrollSnap->isLocked = true;
+    wheel->isLocked = true;
     run(leave());
 }
 
@@ -91,15 +84,15 @@ HelpingHand::Move PyramidEscapeGame::nextMove() {
 
 Routine PyramidEscapeGame::leave() {
     play(matchSound);
-    copyAt(objectTemplate("core/effects/success"), popupShapes.at(0)->position(), lastPopUp);
-    for (auto& one : popupShapes) punchScale(one, {0.2f, 0.2f}, 0.5f);
+    copyAt(objectTemplate("core/effects/success"), wantedShapes.at(0)->position(), lock);
+    for (auto& one : wantedShapes) punchScale(one, {0.2f, 0.2f}, 0.5f);
     co_await seconds(1);
-    lastPopUp->hide();
-    Vec2 shut = blueGate->localPosition();
-    play(doorOpen);
-    co_await moveLocal(blueGate, shut + gateOpening, 1);
+    lock->hide();
+    Vec2 shut = gate->localPosition();
+    play(gateSound);
+    co_await moveLocal(gate, shut + gateOpening, 1);
     heroAnim->play("walk_cycle");
-    play(dovarWalkSound);
+    play(walkSound);
     co_await move(hero, wayOut->position(), 1.2f).ease(Ease::linear);
     heroAnim->play("dance");
     run(thankHim());
@@ -107,8 +100,8 @@ Routine PyramidEscapeGame::leave() {
     co_await seconds(3.2f);  // the circle closes on him before the gate does
     constexpr int behindGate = -128;
     shiftOrder(hero, behindGate);
-    play(doorOpen);
-    moveLocal(blueGate, shut, 0.9f).ease(Ease::quadIn);
+    play(gateSound);
+    moveLocal(gate, shut, 0.9f).ease(Ease::quadIn);
 }
 
 /// The butterflies that he has let out of their bubbles fly around him.
@@ -117,7 +110,7 @@ Routine PyramidEscapeGame::thankHim() {
     int count = std::clamp(butterflies, 2, most);
     Vec2 middle = hero->position() + Vec2{0, 1.9f};
     for (int i = 0; i < count; i++) {
-        auto one = copyAt(butterfly, middle + Vec2{-12, 4}, obstacleParent);
+        auto one = copyAt(butterfly, middle + Vec2{-12, 4}, allStones);
         Vec2 place = middle + turned({2.6f, 0}, 200.f * static_cast<float>(i) / static_cast<float>(count - 1) - 10);
         move(one, place, 1.1f).ease(Ease::sineOut);
         co_await seconds(0.12f);

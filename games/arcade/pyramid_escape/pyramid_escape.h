@@ -8,36 +8,38 @@ namespace pyramid_escape {
 /// along with him.
 class PyramidEscapeGame : public StoneRun {
 public:
-    MANAGER(PyramidEscapeGame, StoneRun, introPanel, gamePanel, dovarGhost, nymphTemplate, butterfly, shapeCollectable,
-            popUpPictures, lastPopUp, popupShapes, scrollSnap, contentListImage, pushFrom, pushTo, blueGate, gateOpening, wayOut,
-            replayPopUpAnimator, tune, introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound)
-    OPERATIONS(PyramidEscapeGame, replayGame)
-    Ref<Object> introPanel, gamePanel;
-    Ref<Object> dovarGhost;
-    Ref<Object> nymphTemplate, butterfly;       ///< in its bubble, and free
-    std::vector<Ref<Object>> shapeCollectable;  ///< the first one after the shuffle is the shape of this run
-    std::vector<Picture> popUpPictures;         ///< their pictures, in the same order
-    Ref<Object> lastPopUp;
-    std::vector<Ref<Sprite>> popupShapes;  ///< all that show the shape to find
-    Ref<ScrollView> scrollSnap;
-    std::vector<Ref<Sprite>> contentListImage;  ///< its panels
-    Ref<Object> pushFrom, pushTo;               ///< the hint's way over them
-    Ref<Object> blueGate;
+    MANAGER(PyramidEscapeGame, StoneRun, drums, storyView, wayView, ghostTemplate, butterflyBubble, butterfly, shapeTemplates,
+            shapes, lock, wantedShapes, wheel, panels, pushFrom, pushTo, gate, gateOpening, wayOut, sadDovar, tune, introSound,
+            ghostSound, gateSound, matchSound, sadSound, walkSound, panelSound)
+    Ref<Object> storyView, wayView;  ///< one after the other
+    std::vector<Picture> drums;      ///< how the stones look here
+    Ref<Object> ghostTemplate;
+    Ref<Object> butterflyBubble, butterfly;   ///< in its bubble, and free
+    std::vector<Ref<Object>> shapeTemplates;  ///< one of them flies along
+    std::vector<Picture> shapes;              ///< their pictures, in the same order
+    int wanted = 0;                           ///< which one this time
+    Ref<Object> lock;
+    std::vector<Ref<Sprite>> wantedShapes;  ///< all that show the shape to find
+    Ref<ScrollView> wheel;
+    std::vector<Ref<Sprite>> panels;  ///< of the wheel
+    Ref<Object> pushFrom, pushTo;     ///< the hint's way over them
+    Ref<Object> gate;
     Vec2 gateOpening{0, 4};  ///< how far the gate moves
     Ref<Object> wayOut;
-    Ref<Animator> replayPopUpAnimator;
+    Ref<Animator> sadDovar;
     std::vector<AudioClip> tune;  ///< a note for each stone
-    AudioClip introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound;
+    AudioClip introSound, ghostSound, gateSound, matchSound, sadSound, walkSound, panelSound;
 
     void started() override;
-    void replayGame() { replay(); }
-    /// A panel of the list has come to rest in its middle.
-    void collectableShapeMatch(int current, int previous);
+    /// The lock wants the shape of this panel.
+    bool isRight(int panel) const { return panels.at(panel)->picture == shapes.at(wanted); }
+    /// A panel has come to rest in the middle.
+    void panelRests(int current, int previous);
 
 protected:
-    int kindOf(int) override { return randomInt(0, static_cast<int>(obstacleTemplates.size())); }
+    int kindOf(int) override { return 0; }
     void furnish(DriftingStone& stone, int kind) override;
-    void collected(StoneFind::Type what) override;
+    void collected(StoneFind::Kind what) override;
     void landedOn(DriftingStone& stone) override;
     Routine loseHeart(Ref<Object> heart) override;
     void outOfHearts() override;
@@ -47,11 +49,9 @@ protected:
 
 private:
     Routine intro();
-    void shuffleCollectable();
     Routine leave();
     Routine thankHim();
     int butterflies = 0;  ///< set free
-    bool isRight(int panel) const { return contentListImage.at(panel)->picture == popUpPictures[0]; }
     bool isSearching = false;
 };
 

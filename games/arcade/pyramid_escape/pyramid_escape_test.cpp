@@ -10,12 +10,12 @@ TEST_P(PyramidEscape, PlaysToItsReward) {
     Play game("PyramidEscape");
     auto& tomb = *game.first<PyramidEscapeGame>();
     game.tap(Vec2{0, 0});  // an impatient child, during the story
-    EXPECT_TRUE(tomb.stopMove);
+    EXPECT_TRUE(tomb.isStill);
     runToTheFarSide(game, GetParam());
-    game.waitFor([&] { return tomb.lastPopUp->isShown(); }, 5);
+    game.waitFor([&] { return tomb.lock->isShown(); }, 5);
     game.wait(1.5f);
-    auto& wheel = *tomb.scrollSnap;
-    auto isRight = [&] { return tomb.contentListImage.at(wheel.panel())->picture == tomb.popUpPictures[0]; };
+    auto& wheel = *tomb.wheel;
+    auto isRight = [&] { return tomb.isRight(wheel.panel()); };
     EXPECT_FALSE(isRight()) << "there is something left to do";
     for (int pushes = 0; !isRight(); pushes++) {
         ASSERT_LT(pushes, 5);

@@ -13,16 +13,15 @@ namespace space_adventure {
 
 namespace {
 constexpr float behindView = -15;
+constexpr float toysToCollect = 10;
 
 SpaceAdventureGame& game() { return *SpaceAdventureGame::instance; }
 
-enum class Clip { wrong, candy, tap, right };
-void play(Clip clip) { play(game().audioClips.at(static_cast<size_t>(clip)), {.overlaps = clip == Clip::candy}); }
 }  // namespace
 
 // ---- What flies past
 
-void FlyingTreat::started() { game().onGameCompleted.listen(this, &FlyingTreat::hurryAway); }
+void FlyingTreat::started() { game().onComplete.listen(this, &FlyingTreat::hurryAway); }
 
 void FlyingTreat::frame() {
     if (object().localPosition().x < behindView) destroy();
@@ -32,16 +31,16 @@ void FlyingTreat::hurryAway() {
     if (object().children().empty())
         destroy();
     else if (object().child(0)->get<Sprite>()->isSeen())
-        moveObject->speed *= 3;
+        get<MoveObject>()->speed *= 3;
 }
 
-void TreatSender::started() { run(generateCandy()); }
+void TreatSender::started() { run(send()); }
 
-Routine TreatSender::generateCandy() {
-    while (game().canGenerateCandies) {
-        Vec2 lane = randomOf(toyPlaces);
-        if (++instantiateCounter == 7) {
-            instantiateCounter = 0;
+Routine TreatSender::send() {
+    while (!game().isComplete) {
+        Vec2 lane = randomOf(lanes);
+        if (++toysInRow == 7) {
+            toysInRow = 0;
             Picture sweet = randomOf(sweetPictures);
             for (int made = 0; made < randomInt(2, 5); made++) {
                 makeToy(lane, sweet);
@@ -55,7 +54,7 @@ Routine TreatSender::generateCandy() {
 }
 
 void TreatSender::makeToy(Vec2 lane, const Picture& picture) {
-    auto item = copy(candyTemplate, &object());
+    auto item = copy(treatTemplate, &object());
     item->setLocalPosition(lane);
     item->child(0)->get<Sprite>()->picture = picture;
     item->get<MoveObject>()->newPosition.y = item->position().y;
@@ -63,105 +62,99 @@ void TreatSender::makeToy(Vec2 lane, const Picture& picture) {
 
 // ---- The balloon
 
-void SpaceAdventurePlayer::started() {
+void Balloon::started() {
     startPlace = position();
-    selectedToy->picture = randomOf(treatSender->toyPictures);
-    game().fillBarImage->picture = selectedToy->picture;
+    wanted->picture = randomOf(treatSender->toyPictures);
+    game().wantedOnBar->picture = wanted->picture;
     floatUpAndDown();
 }
 
-void SpaceAdventurePlayer::floatUpAndDown() {
-    flight = moveBy(this, {0, -0.3f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+void Balloon::floatUpAndDown() { flight = moveBy(this, {0, -0.3f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth); }
+
+void Balloon::frame() {
+    if (isPointerPressed() && !game().isComplete) changeLane();
 }
 
-void SpaceAdventurePlayer::frame() {
-    if (isPointerPressed() && !GameManager::instance->worldLock && !game().isGameComplete) changeLane();
-}
-
-void SpaceAdventurePlayer::changeLane() {
+void Balloon::changeLane() {
     constexpr float laneDistance = 3;
-    play(Clip::tap);
+    play(game().tapSound);
     flight.stop();
-    bool isGoingDown = std::exchange(moveDownBalloon, !moveDownBalloon);
+    bool isGoingDown = std::exchange(isUp, !isUp);
     flight = move(this, startPlace - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
     punchTurn(this, isGoingDown ? -9.f : 9.f, 0.8f);
 }
 
-void SpaceAdventurePlayer::contactBegan(Collider& other) {
+void Balloon::contactBegan(Collider& other) {
     Ref<Object> item = &other.object();
     auto sprite = item->get<Sprite>();
     if (!sprite || !item->getAbove<FlyingTreat>()) return;
     other.setOn(false);
     if (!likes(sprite->picture))
         bumpInto(item);
-    else if (sprite->picture == selectedToy->picture)
+    else if (sprite->picture == wanted->picture)
         catchToy(item);
     else
-        catchCandy(item);
-    updateBar();
+        catchSweet(item);
+    addProgress();
 }
 
-bool SpaceAdventurePlayer::likes(const Picture& treat) const {
-    return treat == selectedToy->picture ||
-           std::ranges::find(treatSender->sweetPictures, treat) != treatSender->sweetPictures.end();
+bool Balloon::likes(const Picture& treat) const {
+    return treat == wanted->picture || std::ranges::find(treatSender->sweetPictures, treat) != treatSender->sweetPictures.end();
 }
 
-void SpaceAdventurePlayer::catchCandy(Ref<Object> item) {
-    game().selectedCharacter->play("a_happy");
-    candyCounter++;
-    play(Clip::candy);
-    onCorrectToyCollide(item, true);
+void Balloon::catchSweet(Ref<Object> item) {
+    game().flyer->play("a_happy");
+    sweets++;
+    play(game().sweetSound, {.overlaps = true});
+    takeIn(item, [this] { game().sweetsText->text = GameManager::instance->getLocalizedNumber(sweets); });
 }
 
-void SpaceAdventurePlayer::catchToy(Ref<Object> item) {
-    game().selectedCharacter->play("a_happy");
-    play(Clip::right);
+void Balloon::catchToy(Ref<Object> item) {
+    game().flyer->play("a_happy");
+    play(game().rightSound);
     copyAt(objectTemplate("core/effects/right_move"), item->position());
-    onCorrectToyCollide(item, false);
-    fillAmount += 1 / game().numbersOfToysToCollect;
+    takeIn(item, [this] { load(); });
+    progress += 1 / toysToCollect;
 }
 
-void SpaceAdventurePlayer::bumpInto(Ref<Object> item) {
-    play(Clip::wrong);
-    game().selectedCharacter->play("a_no");
-    fillAmount -= 1 / (game().numbersOfToysToCollect * 2);
+void Balloon::bumpInto(Ref<Object> item) {
+    play(game().wrongSound);
+    game().flyer->play("a_no");
+    progress -= 1 / (toysToCollect * 2);
     copyAt(objectTemplate("core/effects/puff"), item->position());
     bounceOff(item);
     item->destroy();
 }
 
 /// Up and away, as a ball does.
-void SpaceAdventurePlayer::bounceOff(Ref<Object> item) {
-    auto toy = copyAt(bumped, item->position())->get<Sprite>();
+void Balloon::bounceOff(Ref<Object> item) {
+    auto toy = copyAt(bouncedToy, item->position())->get<Sprite>();
     toy->picture = item->get<Sprite>()->picture;
     punch(mainCamera(), {0.4f, 0}, 0.6f);
     turnBy(toy, -900, 1.6f).ease(Ease::linear);
     jump(toy, item->position() + Vec2{9, -9}, 5, 1, 1.6f).ease(Ease::linear).then([toy] { toy->object().destroy(); });
 }
 
-void SpaceAdventurePlayer::onCorrectToyCollide(Ref<Object> item, bool updateScore) {
+void Balloon::takeIn(Ref<Object> item, std::function<void()> then) {
     scaleTo(item, item->localScale() / 3, 0.4f);
-    move(item, toyDropPlace->position(), 0.4f).then([this, item, updateScore] {
-        if (updateScore)
-            game().candyCounterText->text = GameManager::instance->getLocalizedNumber(candyCounter);
-        else
-            load();
+    move(item, basket->position(), 0.4f).then([item, then] {
+        then();
         item->destroy();
     });
 }
 
 /// The toys look over the rim in a row.
-void SpaceAdventurePlayer::load() {
+void Balloon::load() {
     static constexpr std::array<Vec2, 5> places{{{-0.78f, 0.02f}, {0.78f, 0.02f}, {-0.4f, -0.1f}, {0.4f, -0.1f}, {0, -0.14f}}};
     if (toys == places.size()) return;
-    auto toy = copy(game().loaded, toyDropPlace);
-    toy->picture = selectedToy->picture;
+    auto toy = copy(game().loaded, basket);
+    toy->picture = wanted->picture;
     toy->object().setLocalPosition(places[toys++]);
     toy->object().setLocalScale(0);
     scaleTo(toy, 0.36f, 0.3f).ease(Ease::backOut);
 }
 
-Tween SpaceAdventurePlayer::land() {
+Tween Balloon::land() {
     constexpr int beforeGround = 30;
     flight.stop();
     shiftOrder(this, beforeGround);
@@ -169,45 +162,43 @@ Tween SpaceAdventurePlayer::land() {
 }
 
 /// Sums of tenths and twentieths may miss 1 by a hair.
-void SpaceAdventurePlayer::updateBar() {
-    fillAmount = std::clamp(fillAmount, 0.f, 1.f);
-    if (fillAmount > 0.999f) fillAmount = 1;
-    game().progressBarFillImage->fill = fillAmount;
-    game().journey->getOn(fillAmount);
-    if (fillAmount < 1 || game().isComplete) return;
+void Balloon::addProgress() {
+    progress = std::clamp(progress, 0.f, 1.f);
+    if (progress > 0.999f) progress = 1;
+    game().bar->fill = progress;
+    game().journey->getOn(progress);
+    if (progress < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
-    GameManager::instance->worldLock = true;
-    game().onGameComplete();
+    game().run(game().finish());
 }
 
 // ---- Space
 
 void SpaceRow::started() {
     auto& row = object().children();
-    lastElement = row.back();
+    last = row.back();
     distance = row.at(1)->localPosition().x - row.at(0)->localPosition().x;
 }
 
 void SpaceRow::frame() {
     Ref<Object> first = object().child(0);
     if (first->localPosition().x > behindView) return;
-    first->setLocalPosition({lastElement->localPosition().x + distance, first->localPosition().y});
+    first->setLocalPosition({last->localPosition().x + distance, first->localPosition().y});
     first->setIndex(static_cast<int>(object().children().size()) - 1);
-    lastElement = first;
+    last = first;
 }
 
 void SpaceAdventureGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-    auto flyer = randomOf(characters);
-    flyer->show();
-    selectedCharacter = flyer->child(0)->get<Animator>();
+    enterWithMusic();
+    auto chosen = randomOf(flyers);
+    chosen->show();
+    flyer = chosen->child(0)->get<Animator>();
 }
 
 /// To the other lane, when something good comes along there, or something wrong here.
 HelpingHand::Move SpaceAdventureGame::nextMove() {
     constexpr float tooLate = 1.5f, farAhead = 8;
-    auto balloon = findFirst<SpaceAdventurePlayer>();
+    auto balloon = findFirst<Balloon>();
     if (!balloon || isComplete) return {};
     Ref<FlyingTreat> next;
     for (auto& one : findAll<FlyingTreat>()) {
@@ -216,36 +207,30 @@ HelpingHand::Move SpaceAdventureGame::nextMove() {
         if (isComing && (!next || one->position().x < next->position().x)) next = one;
     }
     if (!next) return {};
-    bool isBelow = next->position().y < 0, isHere = isBelow != balloon->moveDownBalloon;
+    bool isBelow = next->position().y < 0, isHere = isBelow != balloon->isUp;
     return {isHere == balloon->likes(next->object().child(0)->get<Sprite>()->picture) ? nullptr : balloon->objectPointer()};
 }
 
-void SpaceAdventureGame::onGameComplete() {
-    onGameCompleted();
+Routine SpaceAdventureGame::finish() {
+    onComplete();
     isComplete = true;
-    run(gameComplete());
-}
-
-Routine SpaceAdventureGame::gameComplete() {
-    canGenerateCandies = false;
     co_await seconds(1);
-    isGameComplete = true;
-    for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;
+    for (auto& moving : space->allBelow<MoveObject>()) moving->isMoving = false;
     for (auto& late : findAll<FlyingTreat>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
     bars->hide();
     for (auto& gift : gifts) {
-        gift->picture = fillBarImage->picture;
+        gift->picture = wantedOnBar->picture;
         gift->object().setLocalScale(0.5f);
     }
-    completePanel->show();
-    Vec2 ground = completePanel->position();
-    completePanel->setPosition(ground - Vec2{0, 5});
-    move(completePanel, ground, 1).ease(Ease::sineOut);
-    moveBy(starParent->child("Worlds"), {0, -4}, 1).ease(Ease::sineIn);
-    auto balloon = findFirst<SpaceAdventurePlayer>();
+    ground->show();
+    Vec2 place = ground->position();
+    ground->setPosition(place - Vec2{0, 5});
+    move(ground, place, 1).ease(Ease::sineOut);
+    moveBy(space->child("Worlds"), {0, -4}, 1).ease(Ease::sineIn);
+    auto balloon = findFirst<Balloon>();
     co_await balloon->land();
     JoinsIn::call();
-    co_await candyCount->fill(balloon->candyCounter, 0.05f);
+    co_await countingBasket->fill(balloon->sweets, 0.05f);
     co_await seconds(0.5f);
     gameOver();
 }

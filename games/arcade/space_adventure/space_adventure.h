@@ -12,9 +12,7 @@ namespace space_adventure {
 /// A toy or a sweet that flies past on two lanes: its child is what is seen and caught.
 class FlyingTreat : public Component {
 public:
-    COMPONENT(FlyingTreat, Component, moveObject)
-    Ref<MoveObject> moveObject;
-
+    COMPONENT(FlyingTreat, Component)
     void started() override;
     void frame() override;
 
@@ -25,33 +23,33 @@ private:
 /// Sends toys one by one, and after six of them a handful of sweets.
 class TreatSender : public Component {
 public:
-    COMPONENT(TreatSender, Component, candyTemplate, toyPictures, sweetPictures, toyPlaces, waitTime)
-    Ref<Object> candyTemplate;
+    COMPONENT(TreatSender, Component, treatTemplate, toyPictures, sweetPictures, lanes, waitTime)
+    Ref<Object> treatTemplate;
     std::vector<Picture> toyPictures;
     std::vector<Picture> sweetPictures;
-    std::vector<Vec2> toyPlaces{{15, 2.5f}, {15, -2.5f}};
+    std::vector<Vec2> lanes{{15, 2.5f}, {15, -2.5f}};
     float waitTime = 2;
-    int instantiateCounter = 0;
+    int toysInRow = 0;
 
     void started() override;
     void makeToy(Vec2 lane, const Picture& picture);
 
 private:
-    Routine generateCandy();
+    Routine send();
 };
 
 /// The balloon with its pilot. Each tap sends it to the other lane.
-class SpaceAdventurePlayer : public Component {
+class Balloon : public Component {
 public:
-    COMPONENT(SpaceAdventurePlayer, Component, selectedToy, treatSender, toyDropPlace, bumped)
-    Ref<Sprite> selectedToy;  ///< what it collects
+    COMPONENT(Balloon, Component, wanted, treatSender, basket, bouncedToy)
+    Ref<Sprite> wanted;  ///< what it collects
     Ref<TreatSender> treatSender;
-    Ref<Object> toyDropPlace;
-    Ref<Sprite> bumped;  ///< what has bumped into it and bounces off
-    Vec2 startPlace;     ///< the upper lane
-    int candyCounter = 0;
-    float fillAmount = 0;
-    bool moveDownBalloon = true;  ///< what the next tap does
+    Ref<Object> basket;
+    Ref<Sprite> bouncedToy;  ///< what has bumped into it and bounces off
+    Vec2 startPlace;         ///< the upper lane
+    int sweets = 0;
+    float progress = 0;
+    bool isUp = true;
 
     void started() override;
     void frame() override;
@@ -64,12 +62,12 @@ public:
 private:
     void changeLane();
     void floatUpAndDown();
-    void catchCandy(Ref<Object> item);
+    void catchSweet(Ref<Object> item);
     void catchToy(Ref<Object> item);
     void bumpInto(Ref<Object> item);
     void bounceOff(Ref<Object> item);
-    void onCorrectToyCollide(Ref<Object> item, bool updateScore);
-    void updateBar();
+    void takeIn(Ref<Object> item, std::function<void()> then);
+    void addProgress();
     void load();
 
     Tween flight;
@@ -80,7 +78,7 @@ private:
 class SpaceRow : public Component {
 public:
     COMPONENT(SpaceRow, Component)
-    Ref<Object> lastElement;
+    Ref<Object> last;
     float distance = 0;
 
     void started() override;
@@ -90,34 +88,28 @@ public:
 /// Ten toys of one kind fill the bar; then the sweets are counted.
 class SpaceAdventureGame : public MiniGameManager {
 public:
-    MANAGER(SpaceAdventureGame, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts)
-    Ref<Sprite> progressBarFillImage;
-    float numbersOfToysToCollect = 10;
-    Ref<Object> starParent, completePanel;
-    Ref<CountingBasket> candyCount;
-    std::vector<Ref<Object>> characters;  ///< one of them flies
-    Ref<Text> candyCounterText;
-    std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
-    Ref<Sprite> fillBarImage;           ///< the toy to collect, beside the bar
+    MANAGER(SpaceAdventureGame, MiniGameManager, bar, space, ground, countingBasket, flyers, sweetsText, wrongSound, sweetSound,
+            tapSound, rightSound, wantedOnBar, bars, journey, loaded, gifts)
+    Ref<Sprite> bar;
+    Ref<Object> space, ground;
+    Ref<CountingBasket> countingBasket;
+    std::vector<Ref<Object>> flyers;  ///< one of them flies
+    Ref<Text> sweetsText;
+    AudioClip wrongSound, sweetSound, tapSound, rightSound;
+    Ref<Sprite> wantedOnBar;  ///< the toy to collect, beside the bar
     Ref<Object> bars;
     Ref<Journey> journey;
     Ref<Sprite> loaded;              ///< a caught toy in the basket
     std::vector<Ref<Sprite>> gifts;  ///< toys in the hands of those who wait at the end
-    Ref<Animator> selectedCharacter;
-    bool isGameComplete = false;  ///< the sweets are being counted
-    bool canGenerateCandies = true;
+    Ref<Animator> flyer;
     bool isComplete = false;
-    Event<> onGameCompleted;
+    Event<> onComplete;
 
     void started() override;
-    void onGameComplete();
+    Routine finish();
 
 protected:
     HelpingHand::Move nextMove() override;
-
-private:
-    Routine gameComplete();
 };
 
 }  // namespace space_adventure

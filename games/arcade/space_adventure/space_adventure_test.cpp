@@ -10,7 +10,7 @@ namespace space_adventure {
 struct SpaceAdventure : testing::Test {
     Play game{"SpaceAdventure"};
     SpaceAdventureGame& manager = *game.first<SpaceAdventureGame>();
-    SpaceAdventurePlayer& balloon = *game.first<SpaceAdventurePlayer>();
+    Balloon& balloon = *game.first<Balloon>();
     TreatSender& sender = *game.first<TreatSender>();
 
     void SetUp() override {
@@ -18,11 +18,11 @@ struct SpaceAdventure : testing::Test {
         for (auto& item : game.all<FlyingTreat>()) item->destroy();
     }
     const Picture& sweet() { return sender.sweetPictures[0]; }
-    const Picture& wanted() { return balloon.selectedToy->picture; }
+    const Picture& wanted() { return balloon.wanted->picture; }
     const Picture& unwanted() { return sender.toyPictures[wanted() == sender.toyPictures[0] ? 1 : 0]; }
     /// Sends something right before the balloon's nose, and waits until it is past.
     void meet(const Picture& what, int lane = 0) {
-        sender.makeToy({1.5f, sender.toyPlaces[lane].y}, what);
+        sender.makeToy({1.5f, sender.lanes[lane].y}, what);
         game.wait(1.2f);
     }
 };
@@ -40,17 +40,17 @@ TEST_F(SpaceAdventure, EachCatchCounts) {
                                        {sweet(), 0, 0.1f, 1},
                                        {unwanted(), 0, 0.05f, 1}}) {
         meet(one.what, one.lane);
-        EXPECT_NEAR(manager.progressBarFillImage->fill, one.bar, 0.0001f);
-        EXPECT_EQ(balloon.candyCounter, one.sweets);
+        EXPECT_NEAR(manager.bar->fill, one.bar, 0.0001f);
+        EXPECT_EQ(balloon.sweets, one.sweets);
     }
-    EXPECT_EQ(manager.candyCounterText->text, "1");
+    EXPECT_EQ(manager.sweetsText->text, "1");
 }
 
 TEST_F(SpaceAdventure, EachTapChangesTheLane) {
     game.tap(Vec2{2, -2});
     game.wait(0.6f);
     meet(wanted(), 1);
-    EXPECT_NEAR(balloon.fillAmount, 0.1f, 0.0001f);
+    EXPECT_NEAR(balloon.progress, 0.1f, 0.0001f);
     game.tap(Vec2{2, -2});
     game.wait(0.1f);
     game.tap(Vec2{2, -2});  // an impatient child changes its mind on the way
@@ -61,7 +61,7 @@ TEST_F(SpaceAdventure, EachTapChangesTheLane) {
 
 TEST(SpaceAdventureFlight, PlaysToItsReward) {
     Play game("SpaceAdventure");
-    auto& balloon = *game.first<SpaceAdventurePlayer>();
+    auto& balloon = *game.first<Balloon>();
     auto& manager = *game.first<SpaceAdventureGame>();
     // Looks at what comes next and flies there if it is wanted, else out of its way.
     auto steer = [&] {
@@ -69,8 +69,8 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
             if (item->object().children().empty() || item->position().x < -4 || item->position().x > 2) continue;
             auto& toys = balloon.treatSender->toyPictures;
             Picture picture = item->object().child(0)->get<Sprite>()->picture;
-            bool isUnwanted = std::ranges::find(toys, picture) != toys.end() && picture != balloon.selectedToy->picture;
-            bool isThere = (item->position().y > 0) == balloon.moveDownBalloon;
+            bool isUnwanted = std::ranges::find(toys, picture) != toys.end() && picture != balloon.wanted->picture;
+            bool isThere = (item->position().y > 0) == balloon.isUp;
             if (isThere == isUnwanted) game.tap(Vec2{3, 0});
             break;
         }
@@ -79,9 +79,8 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
         steer();
         game.wait(0.5f);
     }
-    game.waitFor([&] { return manager.isGameComplete; }, 1.1f);
-    EXPECT_TRUE(manager.completePanel->isShown());
-    game.waitFor([&] { return manager.candyCount->number->text == std::to_string(balloon.candyCounter); }, 8);
+    game.waitFor([&] { return manager.ground->isShown(); }, 1.1f);
+    game.waitFor([&] { return manager.countingBasket->number->text == std::to_string(balloon.sweets); }, 8);
     game.waitFor("MiniGame", 8);
 }
 

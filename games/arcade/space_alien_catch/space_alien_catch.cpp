@@ -6,12 +6,12 @@
 
 namespace space_alien_catch {
 
-constexpr int seats = 5, saucers = 3;
+constexpr int aliensInSaucer = 5, saucers = 3;
 constexpr Vec2 inHole{0, -2.6f};  // below its opening
 
 // ---- An alien
 
-Routine Alien::alienUpDown() {
+Routine Alien::lookOut() {
     constexpr float climb = 1.2f;
     auto collider = get<Collider>();
     Vec2 top = object().localPosition();
@@ -22,7 +22,7 @@ Routine Alien::alienUpDown() {
     isWaiting = false;
     collider->setOn(false);
     co_await moveLocal(this, top + inHole, climb).ease(Ease::quadIn);
-    SpaceAlienCatchGame::instance->alienSank(this);
+    SpaceAlienCatchGame::instance->sank(this);
 }
 
 void Alien::pressed() { SpaceAlienCatchGame::instance->tap(*this); }
@@ -31,14 +31,14 @@ void Alien::beHooked() {
     cycle.stop();
     motion::stopAll(this);
     get<Collider>()->setOn(false);
-    isCorrect = true;
+    isHooked = true;
     isWaiting = false;
     get<Animator>()->play("scared");
 }
 
 void Alien::duck() {
     get<Animator>()->play("giggle");
-    play(SpaceAlienCatchGame::instance->laugh, {.overlaps = true});
+    play(SpaceAlienCatchGame::instance->laughSound, {.overlaps = true});
 }
 
 void Alien::sink() {
@@ -61,90 +61,89 @@ void SpaceLand::pressed() {
 void SpaceAlienCatchGame::started() {
     beginGame();
     shuffle(kinds);
-    run(alienAdd());
+    run(beginRound());
 }
 
-Routine SpaceAlienCatchGame::alienAdd() {
-    selectAlien = spaceshipCount;
-    for (int kind = 0; kind < static_cast<int>(kinds.size()); kind++) inactiveAlienList.push_back(kind);
+Routine SpaceAlienCatchGame::beginRound() {
+    wanted = fullSaucers;
+    for (int kind = 0; kind < static_cast<int>(kinds.size()); kind++) waiting.push_back(kind);
     co_await seconds(0.5f);
-    run(ufoMove());
-    std::vector<int> holes;
-    for (int i = 0; i < static_cast<int>(alienPlaces.size()); i++) holes.push_back(i);
-    shuffle(holes);
-    for (size_t i = 0; i < holes.size(); i++) {  // every second one
-        int kind = inactiveAlienList.at(i);
-        inactiveAlienList.erase(inactiveAlienList.begin() + static_cast<long>(i));
-        comeOut(kind, holes[i]);
+    run(bringSaucer());
+    std::vector<int> order;
+    for (int i = 0; i < static_cast<int>(holes.size()); i++) order.push_back(i);
+    shuffle(order);
+    for (size_t i = 0; i < order.size(); i++) {  // every second one
+        int kind = waiting.at(i);
+        waiting.erase(waiting.begin() + static_cast<long>(i));
+        comeOut(kind, order[i]);
         co_await seconds(0.2f);
     }
 }
 
 void SpaceAlienCatchGame::comeOut(int kind, int hole) {
-    auto alien = copy(kinds.at(kind).alien, alienPlaces.at(hole))->get<Alien>();
+    auto alien = copy(kinds.at(kind).alien, holes.at(hole))->get<Alien>();
     alien->object().setLocalPosition({0, 0});
     alien->kind = kind;
     alien->hole = hole;
 }
 
 void SpaceAlienCatchGame::nextOut(int hole) {
-    int next = inactiveAlienList.front();
-    inactiveAlienList.pop_front();
+    int next = waiting.front();
+    waiting.pop_front();
     comeOut(next, hole);
 }
 
-void SpaceAlienCatchGame::alienSank(Ref<Alien> alien) {
+void SpaceAlienCatchGame::sank(Ref<Alien> alien) {
     alien->destroy();
-    if (inactiveAlienList.empty()) return;  // this saucer has left
-    inactiveAlienList.insert(inactiveAlienList.begin() + 1, alien->kind);
+    if (waiting.empty()) return;  // this saucer has left
+    waiting.insert(waiting.begin() + 1, alien->kind);
     nextOut(alien->hole);
 }
 
 // ---- The saucer and its rope
 
-Routine SpaceAlienCatchGame::ufoMove() {
-    auto saucer = copy(ufo);
-    currentSaucer = saucer->get<Saucer>();
-    currentSaucer->ufoFront->colour = currentSaucer->ufoBack->colour = kinds.at(selectAlien).colour;
-    currentSaucer->alienImage->picture = kinds.at(selectAlien).thought;
-    currentSaucer->thoughtBubble->hide();
-    play(ufoSound);
-    Vec2 place = ufoPlace->position();
+Routine SpaceAlienCatchGame::bringSaucer() {
+    saucer = copy(saucerTemplate)->get<Saucer>();
+    saucer->front->colour = saucer->back->colour = kinds.at(wanted).colour;
+    saucer->wish->picture = kinds.at(wanted).thought;
+    saucer->bubble->hide();
+    play(comeSound);
+    Vec2 place = saucerPlace->position();
     saucer->setPosition(place + Vec2{0, 8});
     co_await move(saucer, place, 1).ease(Ease::backOut);
-    auto bubble = currentSaucer->thoughtBubble;
+    auto bubble = saucer->bubble;
     bubble->show();
     bubble->setLocalScale(0);
     scaleTo(bubble, 1, 0.4f).ease(Ease::backOut);
-    isClicked = false;
-    isGameReset = true;
+    isRopeBusy = false;
+    isCollecting = true;
     help->hurry();
 }
 
 void SpaceAlienCatchGame::tap(Alien& alien) {
-    if (!isGameReset) return alien.duck();
-    if (std::exchange(isClicked, true)) return;
-    if (alien.kind == selectAlien) return void(run(fetch(&alien)));
+    if (!isCollecting) return alien.duck();
+    if (std::exchange(isRopeBusy, true)) return;
+    if (alien.kind == wanted) return void(run(fetch(&alien)));
     alien.duck();
     run(miss(alien.position() + Vec2{0, 1.6f}));
 }
 
 void SpaceAlienCatchGame::shootAt(Vec2 place) {
-    if (isGameReset && !std::exchange(isClicked, true)) run(miss(place));
+    if (isCollecting && !std::exchange(isRopeBusy, true)) run(miss(place));
 }
 
 Routine SpaceAlienCatchGame::miss(Vec2 place) {
-    auto rope = currentSaucer->rope;
+    auto rope = saucer->rope;
     play(ropeSound);
     co_await rope->shootTo(place, 0.5f);
-    play(wrong);
+    play(wrongSound);
     co_await rope->comeBack(0.5f);
-    isClicked = false;
+    isRopeBusy = false;
 }
 
 Routine SpaceAlienCatchGame::fetch(Ref<Alien> alien) {
-    auto rope = currentSaucer->rope;
-    int seat = countAlien++;
+    auto rope = saucer->rope;
+    int seat = passengers++;
     alien->beHooked();
     play(ropeSound);
     constexpr Vec2 head{0, 1.9f};
@@ -154,79 +153,79 @@ Routine SpaceAlienCatchGame::fetch(Ref<Alien> alien) {
     shiftOrder(alien, 300);
     scaleTo(alien, 0.35f, 0.6f);
     co_await rope->comeBack(0.5f);
-    auto light = currentSaucer->ufoLight.at(seat);
-    light->picture = onOffPictures.at(1);
+    auto light = saucer->lamps.at(seat);
+    light->picture = litLamp;
     punchScale(light, {0.5f, 0.5f}, 0.5f);
-    play(correct);
+    play(rightSound);
     run(sitDown(alien, seat));
-    if (countAlien < seats)
-        isClicked = false;
+    if (passengers < aliensInSaucer)
+        isRopeBusy = false;
     else
-        run(resetUfo());
+        run(flyOff());
 }
 
 /// The rope is free again meanwhile.
 Routine SpaceAlienCatchGame::sitDown(Ref<Alien> alien, int seat) {
-    auto place = currentSaucer->alienPosInUfo.at(seat);
+    auto place = saucer->seats.at(seat);
     alien->object().setParent(place);
     jump(alien, place->position(), 0.8f, 1, 0.5f);
     turnTo(alien, 0, 0.3f);
     co_await scaleTo(alien, 0.46f, 0.5f);
     alien->get<Animator>()->play("nose on the glass");
     // The same kind is the next but one to come.
-    inactiveAlienList.insert(inactiveAlienList.begin() + 1, selectAlien);
+    waiting.insert(waiting.begin() + 1, wanted);
     nextOut(alien->hole);
 }
 
 // ---- It is full
 
 /// Up and away. Then the others go home, one after another, and the next saucer comes.
-Routine SpaceAlienCatchGame::resetUfo() {
+Routine SpaceAlienCatchGame::flyOff() {
     constexpr float outOfView = 13;
-    auto saucer = &currentSaucer->object();
-    isGameReset = false;
-    currentSaucer->thoughtBubble->hide();
-    copyAt(objectTemplate("core/effects/confetti"), saucer->position() + Vec2{0, 3});
-    play(ufoGone);
+    Ref<Object> whole = saucer->objectPointer();
+    isCollecting = false;
+    saucer->bubble->hide();
+    copyAt(objectTemplate("core/effects/confetti"), whole->position() + Vec2{0, 3});
+    play(goSound);
     co_await seconds(1);
-    for (auto& friendly : saucer->allBelow<Alien>()) friendly->get<Animator>()->play("happy");
-    co_await moveBy(saucer, {0, outOfView}, 2).ease(Ease::quadIn);
-    currentSaucer->rope->hide();
-    auto place = ufoEndPlaces.at(spaceshipCount++);
-    saucer->setParent(place);
-    saucer->setPosition(place->position());
-    saucer->setLocalScale(1);
-    countAlien = 0;
-    inactiveAlienList.clear();
+    for (auto& friendly : whole->allBelow<Alien>()) friendly->get<Animator>()->play("happy");
+    co_await moveBy(whole, {0, outOfView}, 2).ease(Ease::quadIn);
+    saucer->rope->hide();
+    auto place = parkingPlaces.at(fullSaucers++);
+    whole->setParent(place);
+    whole->setPosition(place->position());
+    whole->setLocalScale(1);
+    passengers = 0;
+    waiting.clear();
     for (auto& alien : findAll<Alien>())
-        if (alien && !alien->isCorrect) {
+        if (alien && !alien->isHooked) {
             alien->sink();
             co_await seconds(0.5f);
         }
-    journey->getOn(static_cast<float>(spaceshipCount) / saucers);
-    run(spaceshipCount < saucers ? alienAdd() : ufoDestroy());
+    journey->getOn(static_cast<float>(fullSaucers) / saucers);
+    run(fullSaucers < saucers ? beginRound() : flyHome());
 }
 
 /// Up there all saucers wait, and their passengers dance. Then they fly home one after another, the last one out of the closing
 /// circle.
-Routine SpaceAlienCatchGame::ufoDestroy() {
-    co_await move(cameraMove, {0, 15}, 1).ease(Ease::sineInOut);
-    for (auto& place : ufoEndPlaces)
+Routine SpaceAlienCatchGame::flyHome() {
+    co_await move(view, {0, 15}, 1).ease(Ease::sineInOut);
+    for (auto& place : parkingPlaces)
         for (auto& alien : place->allBelow<Alien>()) alien->get<Animator>()->play("dance");
-    play(correct);
+    play(rightSound);
     closeCircle(3, 2);
     co_await seconds(0.5f);
-    for (auto& place : ufoEndPlaces) {
-        play(ufoGone, {.overlaps = true});
+    for (auto& place : parkingPlaces) {
+        play(goSound, {.overlaps = true});
         moveBy(place, {0, 12}, 1).ease(Ease::backIn);
         co_await seconds(1.5f);
     }
 }
 
 HelpingHand::Move SpaceAlienCatchGame::nextMove() {
-    if (!isGameReset || isClicked) return {};
+    if (!isCollecting || isRopeBusy) return {};
     for (auto& alien : findAll<Alien>())
-        if (alien->kind == selectAlien && alien->isWaiting) return {&alien->object(), nullptr};
+        if (alien->kind == wanted && alien->isWaiting) return {&alien->object(), nullptr};
     return {};
 }
 

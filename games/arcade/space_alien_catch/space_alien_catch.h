@@ -14,25 +14,25 @@ namespace space_alien_catch {
 /// A saucer that wants five aliens of one colour.
 class Saucer : public Component {
 public:
-    COMPONENT(Saucer, Component, rope, ufoFront, ufoBack, ufoLight, alienPosInUfo, thoughtBubble, alienImage)
+    COMPONENT(Saucer, Component, rope, front, back, lamps, seats, bubble, wish)
     Ref<Rope> rope;
-    Ref<Sprite> ufoFront, ufoBack;
-    std::vector<Ref<Sprite>> ufoLight;
-    std::vector<Ref<Object>> alienPosInUfo;  ///< the seats behind the glass
-    Ref<Object> thoughtBubble;
-    Ref<Sprite> alienImage;
+    Ref<Sprite> front, back;
+    std::vector<Ref<Sprite>> lamps;
+    std::vector<Ref<Object>> seats;  ///< the seats behind the glass
+    Ref<Object> bubble;              ///< shows what it thinks of
+    Ref<Sprite> wish;
 };
 
 /// An alien that looks out of a hole for a while and sinks back.
 class Alien : public Component {
 public:
     COMPONENT(Alien, Component, kind)
-    int kind = 0;            ///< its place in the list of kinds
-    int hole = 0;            ///< where it is out
-    bool isCorrect = false;  ///< hooked
+    int kind = 0;  ///< its place in the list of kinds
+    int hole = 0;  ///< where it is out
+    bool isHooked = false;
     bool isWaiting = false;  ///< at the top, or on its way there
 
-    void started() override { cycle = run(alienUpDown()); }
+    void started() override { cycle = run(lookOut()); }
     void pressed() override;
     /// Stays where it is, and cannot be hooked again.
     void beHooked();
@@ -42,7 +42,7 @@ public:
     void sink();
 
 private:
-    Routine alienUpDown();
+    Routine lookOut();
     RoutineHandle cycle;
 };
 
@@ -64,42 +64,42 @@ struct AlienKind {
 /// Three saucers come, each for five aliens of its colour.
 class SpaceAlienCatchGame : public MiniGameManager {
 public:
-    MANAGER(SpaceAlienCatchGame, MiniGameManager, kinds, alienPlaces, ufo, ufoPlace, onOffPictures, ufoEndPlaces, cameraMove,
-            journey, correct, wrong, ufoSound, ufoGone, ropeSound, laugh)
-    std::vector<AlienKind> kinds;          ///< the first saucer wants the first one, and so on
-    std::vector<Ref<Object>> alienPlaces;  ///< the holes
-    Ref<Object> ufo, ufoPlace;
-    std::vector<Picture> onOffPictures;
-    std::vector<Ref<Object>> ufoEndPlaces;  ///< where full saucers park, high above
-    Ref<Object> cameraMove;
+    MANAGER(SpaceAlienCatchGame, MiniGameManager, kinds, holes, saucerTemplate, saucerPlace, litLamp, parkingPlaces, view,
+            journey, rightSound, wrongSound, comeSound, goSound, ropeSound, laughSound)
+    std::vector<AlienKind> kinds;  ///< the first saucer wants the first one, and so on
+    std::vector<Ref<Object>> holes;
+    Ref<Object> saucerTemplate, saucerPlace;
+    Picture litLamp;
+    std::vector<Ref<Object>> parkingPlaces;  ///< where full saucers park, high above
+    Ref<Object> view;
     Ref<Journey> journey;
-    AudioClip correct, wrong, ufoSound, ufoGone, ropeSound, laugh;
+    AudioClip rightSound, wrongSound, comeSound, goSound, ropeSound, laughSound;
 
-    int countAlien = 0;        ///< in this saucer
-    int spaceshipCount = 0;    ///< saucers that are full
-    int selectAlien = 0;       ///< the kind that is wanted
-    bool isClicked = true;     ///< the rope is busy
-    bool isGameReset = false;  ///< a saucer is here and collects
-    Ref<Saucer> currentSaucer;
+    int passengers = 0;  ///< in this saucer
+    int fullSaucers = 0;
+    int wanted = 0;  ///< the kind that is wanted
+    bool isRopeBusy = true;
+    bool isCollecting = false;  ///< a saucer is here and collects
+    Ref<Saucer> saucer;
 
     void started() override;
     void tap(Alien& alien);
     void shootAt(Vec2 place);
     /// It has sunk back: the next one comes out there.
-    void alienSank(Ref<Alien> alien);
+    void sank(Ref<Alien> alien);
 
 private:
-    Routine alienAdd();
+    Routine beginRound();
     void comeOut(int kind, int hole);
     void nextOut(int hole);
-    Routine ufoMove();
+    Routine bringSaucer();
     Routine miss(Vec2 place);
     Routine fetch(Ref<Alien> alien);
     Routine sitDown(Ref<Alien> alien, int seat);
-    Routine resetUfo();
-    Routine ufoDestroy();
+    Routine flyOff();
+    Routine flyHome();
     HelpingHand::Move nextMove() override;
-    std::deque<int> inactiveAlienList;  ///< kinds that wait for a free hole
+    std::deque<int> waiting;  ///< kinds that wait for a free hole
 };
 
 }  // namespace space_alien_catch

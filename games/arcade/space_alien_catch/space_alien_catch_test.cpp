@@ -13,9 +13,9 @@ Ref<Alien> waitForAlien(Play& play, bool isWanted) {
     auto& game = *play.first<SpaceAlienCatchGame>();
     Ref<Alien> found;
     play.waitFor([&] {
-        if (!game.isGameReset || game.isClicked) return false;
+        if (!game.isCollecting || game.isRopeBusy) return false;
         for (auto& alien : play.all<Alien>())
-            if (alien->isWaiting && alien->object().localPosition().y > -0.5f && (alien->kind == game.selectAlien) == isWanted)
+            if (alien->isWaiting && alien->object().localPosition().y > -0.5f && (alien->kind == game.wanted) == isWanted)
                 found = alien;
         return bool(found);
     });
@@ -26,12 +26,12 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
     Play play("SpaceAlienCatch");
     auto& game = *play.first<SpaceAlienCatchGame>();
     play.tap(Vec2{0, -4.5f});  // no saucer yet
-    EXPECT_FALSE(game.currentSaucer);
+    EXPECT_FALSE(game.saucer);
 
     play.tap(waitForAlien(play, false));
     play.wait(1.2f);
-    EXPECT_EQ(game.countAlien, 0);
-    EXPECT_FALSE(game.isClicked) << "a miss costs a second";
+    EXPECT_EQ(game.passengers, 0);
+    EXPECT_FALSE(game.isRopeBusy) << "a miss costs a second";
 
     std::set<int> wanted;
     for (int saucer = 0; saucer < 3; saucer++) {
@@ -40,11 +40,11 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
             wanted.insert(alien->kind);
             play.tap(alien);
             play.tap(Vec2{alien->position().x, -1.5f});  // a hasty child
-            EXPECT_EQ(game.countAlien, seat + 1);
+            EXPECT_EQ(game.passengers, seat + 1);
             play.wait(1.1f);
-            EXPECT_EQ(game.isClicked, seat == 4) << "the rope is free as soon as it is back";
+            EXPECT_EQ(game.isRopeBusy, seat == 4) << "the rope is free as soon as it is back";
         }
-        play.waitFor([&] { return game.ufoEndPlaces[saucer]->allBelow<Alien>().size() == 5; }, 8);
+        play.waitFor([&] { return game.parkingPlaces[saucer]->allBelow<Alien>().size() == 5; }, 8);
     }
     EXPECT_EQ(wanted.size(), 3) << "each saucer wants another kind";
     play.waitFor("MiniGame", 15);

@@ -9,22 +9,18 @@ namespace alien_sizes {
 
 namespace {
 constexpr int heldInFront = 1200;
+constexpr float largest = 1, roomForLargest = 0.4f;
 // Heights: first those on the ground, then those in the sky.
 constexpr float aboveView = 12, floating = 2.4f, parked = -2, belowView = -10;
 constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21.4f, homeAt = 23.2f;
 
 }  // namespace
 
-void Ufo::started() {
-    float x = position().x;
-    if (size == Size::Big && x != 0) setPosition({x + std::copysign(0.4f, x), position().y});
-}
-
 // ---- Aliens
 
 void Alien::created() { collider = get<Collider>(); }
 
-void Alien::upDownAnimation() {
+void Alien::floatInBubble() {
     bubble->show();
     run(bob());
 }
@@ -55,8 +51,8 @@ void Alien::pressed() {
     stopRoutines();
     motion::stopAll(this);
     shiftOrder(this, heldInFront);
-    diffPlace = position() - touchingFinger().position();
-    game.alienColliderOff();
+    fromFinger = position() - touchingFinger().position();
+    game.letNobodyMove();
     if (bubble->isShown()) leaveBubble();
     act("hang");
     for (auto& other : game.aliens) other->figure->lookAt(this);
@@ -70,7 +66,7 @@ void Alien::leaveBubble() {
 }
 
 void Alien::dragged() {
-    if (isHeld) setPosition(touchingFinger().position() + diffPlace);
+    if (isHeld) setPosition(touchingFinger().position() + fromFinger);
 }
 
 void Alien::released() {
@@ -78,7 +74,7 @@ void Alien::released() {
     auto landing = isTouchLost() ? nullptr : landingBelow();
     if (landing && landing->id == id) return land(landing);
     if (landing) {
-        play(AlienSizesGame::instance->dragWrong, {.overlaps = true});
+        play(AlienSizesGame::instance->wrongSound, {.overlaps = true});
         act("no");
         Drag::onRefused(this);
     } else
@@ -94,53 +90,49 @@ Ref<Landing> Alien::landingBelow() const {
 
 void Alien::land(Ref<Landing> landing) {
     auto& game = *AlienSizesGame::instance;
-    play(game.dragRight);
+    play(game.rightSound);
     shiftOrder(this, -heldInFront);
     object().setParent(landing);
     object().setLocalPosition(landing->seat);
     landing->get<Collider>()->setOn(false);
-    isMatch = true;
+    isPlaced = true;
     Drag::onAccepted(this);
     act("happy");
     play(game.alienSound, {.overlaps = true});
-    if (std::exchange(isAboard, true))
-        game.secondMatch();
-    else
-        game.firstMatch();
-    game.alienColliderOn();
+    game.landed(std::exchange(isAboard, true));
+    game.letOthersMove();
 }
 
 void Alien::goBack() {
     move(this, startPlace, 1).then([this] {
         shiftOrder(this, -heldInFront);
-        AlienSizesGame::instance->alienColliderOn();
-        if (!isAboard) upDownAnimation();
+        AlienSizesGame::instance->letOthersMove();
+        if (!isAboard) floatInBubble();
     });
 }
 
 // ---- The rounds
 
 void AlienSizesGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-    gameStart();
+    enterWithMusic();
+    beginRound();
 }
 
-void AlienSizesGame::alienColliderOff() {
+void AlienSizesGame::letNobodyMove() {
     for (auto& alien : aliens) alien->collider->setOn(false);
 }
 
-void AlienSizesGame::alienColliderOn() {
-    for (auto& alien : aliens) alien->collider->setOn(!alien->isMatch);
+void AlienSizesGame::letOthersMove() {
+    for (auto& alien : aliens) alien->collider->setOn(!alien->isPlaced);
 }
 
 /// One for each column, in the order of the sizes.
 template <class Kind>
 std::vector<Ref<Kind>> AlienSizesGame::deal(const std::vector<Ref<Object>>& templates, float y) {
-    shuffle(positionList);
+    shuffle(columns);
     std::vector<Ref<Kind>> dealt;
-    for (size_t i = 0; i < positionList.size(); i++) {
-        auto one = copyAt(templates.at(i % templates.size()), {positionList[i]->position().x, y});
+    for (size_t i = 0; i < columns.size(); i++) {
+        auto one = copyAt(templates.at(i % templates.size()), {columns[i]->position().x, y});
         one->setLocalScale(sizes.at(i));
         dealt.push_back(one->template get<Kind>());
         dealt.back()->id = static_cast<int>(i);
@@ -148,21 +140,17 @@ std::vector<Ref<Kind>> AlienSizesGame::deal(const std::vector<Ref<Object>>& temp
     return dealt;
 }
 
-void AlienSizesGame::gameStart() {
+void AlienSizesGame::beginRound() {
     canMove = false;
-    for (size_t i = 0; i < alienTemplates.size(); i++) {
-        int j = randomInt(0, static_cast<int>(alienTemplates.size()));
-        std::swap(alienTemplates[i], alienTemplates[j]);
-        std::swap(alienColours[i], alienColours[j]);
-    }
+    shuffle(alienTemplates);
     shuffle(sizes);
     aliens = deal<Alien>(alienTemplates, aboveView);
     planets = deal<Planet>({planet}, planetsFrom);
     ufos = deal<Ufo>({ufo}, belowView);
     for (size_t i = 0; i < ufos.size(); i++) {
-        using enum Ufo::Size;
-        ufos[i]->size = sizes[i] == 1 ? Big : sizes[i] == 0.75f ? Medium : Small;
-        ufos[i]->paint->colour = planets[i]->paint->colour = alienColours.at(i);
+        Vec2 place = ufos[i]->position();
+        if (sizes[i] == largest) ufos[i]->setPosition({place.x + std::copysign(roomForLargest, place.x), place.y});
+        ufos[i]->paint->colour = planets[i]->paint->colour = aliens[i]->colour;
         planets[i]->hide();
     }
     run(dropIn());
@@ -170,11 +158,11 @@ void AlienSizesGame::gameStart() {
 }
 
 Routine AlienSizesGame::dropIn() {
-    alienColliderOff();
+    letNobodyMove();
     for (auto& alien : aliens) {
         play(alienSound, {.overlaps = true});
         alien->startPlace = {alien->position().x, floating};
-        move(alien, alien->startPlace, 0.6f).ease(Ease::linear).then([alien] { alien->upDownAnimation(); });
+        move(alien, alien->startPlace, 0.6f).ease(Ease::linear).then([alien] { alien->floatInBubble(); });
         co_await seconds(0.35f);
     }
 }
@@ -189,11 +177,11 @@ Routine AlienSizesGame::raiseUfos() {
     co_await seconds(0.6f);
     beginPhase(ufos.at(0));
     co_await seconds(0.1f);
-    alienColliderOn();
+    letOthersMove();
 }
 
 void AlienSizesGame::beginPhase(Ref<Landing> first) {
-    if (!handShow) hand->showWay(aliens.at(0), first);
+    if (!isHintGiven) hand->showWay(aliens.at(0), first);
     canMove = true;
 }
 
@@ -205,28 +193,25 @@ HelpingHand::Move AlienSizesGame::nextMove() {
     return {};
 }
 
-void AlienSizesGame::firstMatch() {
-    if (++matchCount < static_cast<int>(aliens.size())) return;
-    matchCount = 0;
+void AlienSizesGame::landed(bool isOnPlanet) {
+    if (++landedCount < static_cast<int>(aliens.size())) return;
+    landedCount = 0;
     canMove = false;
     play(completeSound, {.overlaps = true});
-    after(0.7f, &AlienSizesGame::cameraAndUfoMove);
+    run(isOnPlanet ? leavePlanets() : flyToPlanets());
 }
 
 void AlienSizesGame::flyUfos(float toY, float seconds) {
     for (auto& one : ufos) move(one, {one->position().x, toY}, seconds);
 }
 
-void AlienSizesGame::cameraAndUfoMove() {
-    move(cam, {0, sky}, 1.7f);
-    play(ufoMoveSound, {.loops = true, .overlaps = true});
+Routine AlienSizesGame::flyToPlanets() {
+    co_await seconds(0.7f);
+    move(mainCamera(), {0, sky}, 1.7f);
+    play(flyingSound, {.loops = true, .overlaps = true});
     flyUfos(beforePlanets, 1.7f);
-    run(showPlanets());
-}
-
-Routine AlienSizesGame::showPlanets() {
     co_await seconds(1);
-    hush(ufoMoveSound);
+    hush(flyingSound);
     for (auto& one : planets) {
         co_await seconds(0.2f);
         play(planetSound, {.overlaps = true});
@@ -235,48 +220,36 @@ Routine AlienSizesGame::showPlanets() {
     }
     co_await seconds(0.6f);
     for (auto& alien : aliens) {
-        alien->isMatch = false;
+        alien->isPlaced = false;
         alien->startPlace = alien->position();
     }
     beginPhase(planets.at(0));
-    handShow = true;
-    alienColliderOn();
+    isHintGiven = true;
+    letOthersMove();
 }
 
-void AlienSizesGame::secondMatch() {
-    if (++matchCount < static_cast<int>(aliens.size())) return;
-    matchCount = 0;
-    play(completeSound, {.overlaps = true});
-    after(0.8f, &AlienSizesGame::ufoExit);
-}
-
-void AlienSizesGame::ufoExit() {
-    play(ufoMoveSound, {.overlaps = true});
+Routine AlienSizesGame::leavePlanets() {
+    co_await seconds(0.8f);
+    play(flyingSound, {.overlaps = true});
     flyUfos(farAway, 1.2f);
     for (auto& alien : aliens) alien->act("wave");
-    if (++roundCount == gameRound)
-        run(celebrateAtHome());
-    else
-        after(0.7f, &AlienSizesGame::comeDown);
+    if (++roundCount == gameRound) {
+        co_await celebrateAtHome();
+        co_return;
+    }
+    co_await seconds(0.7f);
+    play(travelSound, {.overlaps = true});
+    showThatOfTheRound(moons);
+    co_await move(mainCamera(), {0, 0}, 1.5f);
+    for (auto& alien : aliens) bringHome(alien, false);
+    for (auto& one : ufos) one->destroy();
+    for (auto& one : planets) one->destroy();
+    showThatOfTheRound(skies);
+    beginRound();
 }
 
 void AlienSizesGame::showThatOfTheRound(const std::vector<Ref<Object>>& places) {
     for (size_t i = 0; i < places.size(); i++) places[i]->setShown(static_cast<int>(i) == roundCount);
-}
-
-void AlienSizesGame::comeDown() {
-    play(camMoveSound, {.overlaps = true});
-    showThatOfTheRound(moons);
-    move(cam, {0, 0}, 1.5f).then([this] {
-        for (auto& alien : aliens) bringHome(alien, false);
-        for (auto& one : ufos) one->destroy();
-        for (auto& one : planets) one->destroy();
-        ufos.clear();
-        planets.clear();
-        aliens.clear();
-        showThatOfTheRound(skies);
-        gameStart();
-    });
 }
 
 /// The first six stand along the planet's upper edge, those who come last before them.
@@ -303,7 +276,7 @@ Routine AlienSizesGame::celebrateAtHome() {
     canMove = false;
     home->show();
     for (auto& alien : home->allBelow<Alien>()) alien->act("dance");
-    play(camMoveSound, {.overlaps = true});
+    play(travelSound, {.overlaps = true});
     move(home, {0, homeAt}, 1.2f).ease(Ease::backOut);
     co_await seconds(0.9f);
     for (size_t i = 0; i < aliens.size(); i++) {
@@ -312,7 +285,7 @@ Routine AlienSizesGame::celebrateAtHome() {
         bringHome(aliens[i], true);
         co_await seconds(0.3f);
     }
-    play(ufoMoveSound, {.overlaps = true});
+    play(flyingSound, {.overlaps = true});
     turnTo(rocket, 0, 0.8f);
     move(rocket, {0, homeAt - 0.3f}, 1.2f);
     gameOver();
@@ -321,17 +294,16 @@ Routine AlienSizesGame::celebrateAtHome() {
 // ---- Scenery
 
 void ShuffledRow::started() {
-    shuffle(size);
-    Vec2 place = pos;
+    shuffle(sizes);
+    Vec2 middle = place;
     float reach = 0;  // from the middle of the last one to its edge
-    for (float scale : size) {
-        auto one = copyAt(prefab, place);
-        one->setLocalScale(scale);
+    for (size_t i = 0; i < sizes.size(); i++) {
+        auto one = copyAt(thing, middle);
+        one->setLocalScale(sizes[i]);
         float half = one->get<Collider>()->bounds().size().x / 2;
-        if (!transforms.empty()) place.x += reach + additionValue + half;
-        one->setPosition(place);
+        if (i > 0) middle.x += reach + gap + half;
+        one->setPosition(middle);
         reach = half;
-        transforms.push_back(one);
     }
 }
 

@@ -20,9 +20,6 @@ public:
 class Ufo : public Landing {
 public:
     COMPONENT(Ufo, Landing)
-    enum class Size { Big, Medium, Small };
-    Size size = Size::Big;
-    void started() override;
 };
 
 class Planet : public Landing {
@@ -33,21 +30,22 @@ public:
 /// An alien that floats in its bubble until the child brings it to its UFO.
 class Alien : public Component {
 public:
-    COMPONENT(Alien, Component, figure, bubble)
+    COMPONENT(Alien, Component, figure, bubble, colour)
     int id = 0;
     Vec2 startPlace;  ///< where it goes back to
-    Vec2 diffPlace;   ///< from the finger to its middle
+    Vec2 fromFinger;  ///< from the finger to its middle
     Ref<Collider> collider;
     bool isAboard = false;  ///< it sits in its UFO
-    bool isMatch = false;   ///< it has found its place in this phase
+    bool isPlaced = false;  ///< it has found its place in this phase
     Ref<Figure> figure;
     Ref<Object> bubble;
+    Colour colour;  ///< that of its UFO and its planet
 
     void created() override;
     void pressed() override;
     void dragged() override;
     void released() override;
-    void upDownAnimation();
+    void floatInBubble();
     /// It has come to the planet where all live, and answers only to tickling.
     void settle(Ref<Object> home, Vec2 place);
     void act(const std::string& state) { figure->get<Animator>()->play(state); }
@@ -65,12 +63,10 @@ private:
 /// dance on the planet where they live.
 class AlienSizesGame : public MiniGameManager {
 public:
-    MANAGER(AlienSizesGame, MiniGameManager, alienTemplates, alienColours, positionList, sizes, ufo, planet, cam, home, rocket,
-            moons, skies, ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMoveSound, camMoveSound, alienSound,
-            popSound)
+    MANAGER(AlienSizesGame, MiniGameManager, alienTemplates, columns, sizes, ufo, planet, home, rocket, moons, skies, ufoSound,
+            planetSound, rightSound, wrongSound, completeSound, flyingSound, travelSound, alienSound, popSound)
     std::vector<Ref<Object>> alienTemplates;
-    std::vector<Colour> alienColours;  ///< of the aliens, in the same order
-    std::vector<Ref<Object>> positionList;
+    std::vector<Ref<Object>> columns;
     std::vector<float> sizes;
     Ref<Object> ufo, planet;
     Ref<Object> home, rocket;               ///< where all meet in the end, and who comes to see them
@@ -78,21 +74,18 @@ public:
     std::vector<Ref<Alien>> aliens;
     std::vector<Ref<Ufo>> ufos;
     std::vector<Ref<Planet>> planets;
-    int matchCount = 0;
-    Ref<Camera> cam;
-    AudioClip ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMoveSound, camMoveSound, alienSound, popSound;
-    bool handShow = false;  ///< the hint was given in both phases
-    bool canMove = false;   ///< aliens may be dragged
+    int landedCount = 0;
+    AudioClip ufoSound, planetSound, rightSound, wrongSound, completeSound, flyingSound, travelSound, alienSound, popSound;
+    bool isHintGiven = false;  ///< the hint was given in both phases
+    bool canMove = false;      ///< aliens may be dragged
 
     void started() override;
-    void gameStart();
-    void alienColliderOff();
-    void alienColliderOn();
-    /// An alien has boarded its UFO, or has landed on its planet.
-    void firstMatch();
-    void secondMatch();
-    void cameraAndUfoMove();
-    void ufoExit();
+    void beginRound();
+    void letNobodyMove();
+    /// Those who have no place yet.
+    void letOthersMove();
+    /// An alien sits in its UFO, or on its planet.
+    void landed(bool isOnPlanet);
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -102,10 +95,10 @@ private:
     std::vector<Ref<Kind>> deal(const std::vector<Ref<Object>>& templates, float y);
     Routine dropIn();
     Routine raiseUfos();
-    Routine showPlanets();
+    Routine flyToPlanets();
+    Routine leavePlanets();
     void beginPhase(Ref<Landing> first);
     void flyUfos(float toY, float seconds);
-    void comeDown();
     void bringHome(Ref<Alien> alien, bool isSeen);
     Routine celebrateAtHome();
     void showThatOfTheRound(const std::vector<Ref<Object>>& places);
@@ -115,12 +108,11 @@ private:
 /// A row of copies in random order, with even gaps between them.
 class ShuffledRow : public Component {
 public:
-    COMPONENT(ShuffledRow, Component, prefab, pos, size, additionValue)
-    Ref<Object> prefab;
-    Vec2 pos;
-    std::vector<float> size;
-    std::vector<Ref<Object>> transforms;
-    float additionValue = 1.6f;
+    COMPONENT(ShuffledRow, Component, thing, place, sizes, gap)
+    Ref<Object> thing;
+    Vec2 place;  ///< of the first one
+    std::vector<float> sizes;
+    float gap = 1.6f;
 
     void started() override;
 };

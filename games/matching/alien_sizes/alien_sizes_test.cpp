@@ -26,7 +26,7 @@ struct AlienSizes : testing::Test {
     template <class Kind>
     void bring(Ref<Alien> alien) {
         auto landing = landingFor<Kind>(alien);
-        EXPECT_EQ(landing->paint->colour, space.alienColours[alien->id]);
+        EXPECT_EQ(landing->paint->colour, alien->colour);
         game.drag(alien, landing);
         EXPECT_EQ(alien->object().parent(), Ref<Object>(landing));
         EXPECT_EQ(tootDoes(), "happy") << "the friend beside the landing place is glad";
@@ -34,7 +34,7 @@ struct AlienSizes : testing::Test {
     template <class Kind>
     void refuse(Ref<Alien> alien, Ref<Alien> other) {
         game.drag(alien, landingFor<Kind>(other));
-        EXPECT_FALSE(alien->isMatch);
+        EXPECT_FALSE(alien->isPlaced);
         EXPECT_EQ(tootDoes(), "no");
         EXPECT_FALSE(other->collider->isOn()) << "one alien moves at a time";
         game.waitFor([&] { return other->collider->isOn(); }, 2);
@@ -51,7 +51,7 @@ TEST_F(AlienSizes, PlaysToItsReward) {
         for (auto& alien : aliens) bring<Ufo>(alien);
         EXPECT_FALSE(space.canMove);
 
-        game.waitFor([&] { return space.cam->position().y == 24; }, 5);
+        game.waitFor([&] { return mainCamera()->position().y == 24; }, 5);
         waitForAliens();
         EXPECT_EQ(space.hand->object().isActive(), round == 0);
         refuse<Planet>(aliens[2], aliens[0]);

@@ -15,9 +15,9 @@ namespace {
 /// Both halves of a cut fish have the same children: the cut, the fish that heeds it, and a white rim.
 void show(Object& half, const CutFish& fish) {
     auto picture = half.child("Fish")->get<Sprite>();
-    picture->picture = fish.fish;
-    Rect box = fish.fish.box();
-    picture->object().setLocalPosition(-box.middle() - box.size() * fish.face);
+    picture->picture = fish.kind.picture;
+    Rect box = fish.kind.picture.box();
+    picture->object().setLocalPosition(-box.middle() - box.size() * fish.kind.face);
     half.child("Cut")->get<Mask>()->picture = fish.cut;
     half.child("Rim")->get<Sprite>()->picture = fish.cut;
 }
@@ -30,21 +30,18 @@ void FishPiece::become(const CutFish& fish) {
     aquarium::show(object(), fish);
     auto body = object().child("Body")->get<Sprite>();  // fills the corners that the fish leaves empty
     body->picture = fish.cut;
-    body->colour = fish.body;
+    body->colour = fish.kind.body;
     setCollider(true);
     show();
 }
 
 void FishPiece::enabled() {
-    if (animationType != AnimationType::MoveLeft) return;
     Vec2 home = object().parent() ? object().parent()->world().inverse()(homePlace) : homePlace;
     object().setLocalPosition({outOfSight, home.y});
-    moveLocal(this, home, 0.7f).after(static_cast<float>(animationDelay) * 0.2f).onStart([this] {
-        after(0.5f, &FishPiece::playAppearSound);
+    moveLocal(this, home, 0.7f).after(static_cast<float>(arrival) * 0.2f).onStart([] {
+        play(AquariumGame::instance->popSound, {.delay = 0.5f});
     });
 }
-
-void FishPiece::playAppearSound() { play(AquariumGame::instance->balloonPopSound); }
 
 void FishPiece::released() {
     if (isLetGo())
@@ -64,8 +61,9 @@ void PuzzleFish::become(const CutFish& fish) {
     if (swimming) swimming->destroy();
     for (Object* part : object().children()) part->show();
     aquarium::show(object(), fish);
+    alive = fish.kind.alive;
     auto lines = object().child("Lines");
-    lines->get<Sprite>()->picture = fish.lines;
+    lines->get<Sprite>()->picture = fish.kind.lines;
     lines->setLocalPosition(object().child("Fish")->localPosition());
 }
 
@@ -80,37 +78,33 @@ void PuzzleFish::dropComplete() {
     Drop::dropComplete();
     Vec2 place = object().child("Fish")->localPosition();
     for (Object* part : object().children()) part->hide();
-    swimming = copy(fishTemplate, Ref<Object>(this));
+    swimming = copy(alive, Ref<Object>(this));
     swimming->setLocalPosition(place);
 }
 
 // ---- The game
 
 void AquariumGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-    resetGame();
+    enterWithMusic();
+    beginRound();
 }
 
-void AquariumGame::resetGame() {
-    auto selectedFishes = draw(static_cast<int>(fishes.size()), fishCount),
-         selectedMask = draw(static_cast<int>(masks.size()), fishCount);
+void AquariumGame::beginRound() {
+    auto drawnKinds = draw(static_cast<int>(kinds.size()), fishCount), drawnCuts = draw(static_cast<int>(cuts.size()), fishCount);
     shuffle(fishPieces);
     dealt.clear();
     for (int i = 0; i < fishCount; i++) {
-        int kind = selectedFishes[i];
-        dealt.push_back({fishes[kind], masks[selectedMask[i]], allLines.at(kind), bodyColours.at(kind), faces.at(kind)});
-        puzzleFish[i]->fishTemplate = fishTemplates.at(kind);
-        made.push_back(fishTemplates[kind]);
+        dealt.push_back({kinds[drawnKinds[i]], cuts[drawnCuts[i]]});
+        made.push_back(dealt[i].kind.alive);
         puzzleFish[i]->become(dealt[i]);
         puzzleFish[i]->ownItem = fishPieces[i];
     }
     if (roundCount > 0) arrangeAnew();
-    fishBowl->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
-    fishBowl->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
-    fishBowl->setPosition({outOfSight, fishBowl->position().y});
-    move(fishBowl, {tankPlace, fishBowl->position().y}, 1.3f).ease(Ease::quadOut).then([this] { bubbles->show(); });
-    after(0.5f, &AquariumGame::bringPieces);
+    tank->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
+    tank->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
+    tank->setPosition({outOfSight, tank->position().y});
+    move(tank, {tankPlace, tank->position().y}, 1.3f).ease(Ease::quadOut).then([this] { bubbles->show(); });
+    run(bringPieces());
 }
 
 /// The next tank is the other way round. Fish are held by their faces, and their tails need room behind them.
@@ -120,15 +114,15 @@ void AquariumGame::arrangeAnew() {
         thing->setLocalPosition({sum - thing->localPosition().x, thing->localPosition().y});
     };
     for (auto& fish : puzzleFish) mirror(fish, roomForTails);
-    mirror(fishBowl->child("Decoration"), 0);
+    mirror(tank->child("Decoration"), 0);
 }
 
-void AquariumGame::bringPieces() {
+Routine AquariumGame::bringPieces() {
+    co_await seconds(0.5f);
     for (int i = 0; i < fishCount; i++) fishPieces[i]->become(dealt[i]);
-    after(1.5f, &AquariumGame::activateHand);
+    co_await seconds(1.5f);
+    showNextMove();
 }
-
-void AquariumGame::activateHand() { showNextMove(); }
 
 HelpingHand::Move AquariumGame::nextMove() {
     for (auto& fish : puzzleFish)
@@ -143,14 +137,11 @@ void AquariumGame::dropComplete() {
 /// What leaves is a copy with its living fish; the tank itself comes back with new ones.
 void AquariumGame::leaveTank() {
     bubbles->hide();
-    if (roundCount == gameRound) {
-        run(swimFree());
-        return;
-    }
+    if (roundCount == gameRound) return void(run(swimFree()));
     showBehindGlass();
-    oldTank = copy(fishBowl);
+    oldTank = copy(tank);
     for (auto& fish : oldTank->allBelow<PuzzleFish>()) fish->remove();
-    resetGame();
+    beginRound();
 }
 
 /// The fish of each tank swim on in the sea behind the glass.
@@ -171,11 +162,18 @@ void AquariumGame::showBehindGlass() {
 /// Table and wall give way: the fish that the child has made whole meet in the great sea, and the visitors dive in with them.
 Routine AquariumGame::swimFree() {
     for (auto& fish : swimmers) moveBy(fish, {0, 7}, 0.8f).ease(Ease::quadIn).then([fish] { fish->destroy(); });
-    play(boingSmallSound);
-    moveBy(fishBowl, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
+    play(boingSound);
+    moveBy(tank, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
     moveBy(wall, {0, 11}, 1.4f).ease(Ease::quadInOut);
     moveBy(table, {0, -5}, 1.2f).ease(Ease::quadInOut);
+    gather();
+    co_await seconds(3.1f);
+    endCircle->setPosition(divers[0]->position() + Vec2{0, 1.5f});
+    gameOver();
+}
 
+/// They fill the view in rows, with the divers in the middle.
+void AquariumGame::gather() {
     constexpr float widest = 3.7f, fishWidth = 4.1f, fishHeight = 2.9f;
     Rect view = mainCamera()->view();
     int columns = static_cast<int>(std::lround(view.size().x / widest));
@@ -202,19 +200,16 @@ Routine AquariumGame::swimFree() {
         follow(fish, {place + Vec2{0, 0.8f}, place}, randomFloat(1, 1.8f)).then([fish] { fish->getBelow<Onlooker>()->cheer(); });
         if (next % 4 == 0) play(fishSound, {.overlaps = true, .delay = randomFloat(0, 1.5f)});
     }
-    co_await seconds(3.1f);
-    endCircle->setPosition(divers[0]->position() + Vec2{0, 1.5f});
-    gameOver();
 }
 
 void AquariumGame::frame() {
     if (!oldTank) return;
     Vec2 place = oldTank->position();
-    float pushedTo = fishBowl->position().x - tankWidth;
+    float pushedTo = tank->position().x - tankWidth;
     if (pushedTo >= place.x) return;
-    if (place.x == tankPlace) play(boingSmallSound);
+    if (place.x == tankPlace) play(boingSound);
     oldTank->setPosition({pushedTo, place.y});
-    if (fishBowl->position().x > tankPlace) return;
+    if (tank->position().x > tankPlace) return;
     Ref<Object> old = std::exchange(oldTank, nullptr);
     moveBy(old, {-14, 0}, 1).ease(Ease::quadOut).then([old] { old->destroy(); });
 }

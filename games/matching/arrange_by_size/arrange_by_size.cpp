@@ -1,6 +1,7 @@
 #include "games/matching/arrange_by_size/arrange_by_size.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/game_manager/input_lock.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -48,15 +49,29 @@ void Fruit::released() {
         if (auto dish = firstUnder<Dish>([&](auto& one) { return fits(one); }, {1, 1})) {
             accept();
             dish->fill(this);
-            after(0.5f, &Fruit::onCompleteDrag);
+            after(0.5f, [] { ArrangeBySizeGame::instance->dropComplete(); });
             hide();
         }
     Drag::released();
 }
 
-void Fruit::onCompleteDrag() { ArrangeBySizeGame::instance->dropComplete(); }
-
 // ---- The stand
+
+void Shelf::show(const Picture& fruit) {
+    for (auto& dish : dishes) dish->show(dish->fruit = fruit);
+}
+
+void Shelf::clear() {
+    for (auto& dish : dishes) dish->clear();
+}
+
+Routine Shelf::sing(std::vector<AudioClip> scale) {
+    for (size_t i = 0; i < scale.size(); i++) {
+        punch(dishes.at(dishes.size() - 1 - i), {0, 0.3f}, 0.5f);
+        play(scale[i], {.overlaps = true});
+        co_await seconds(0.15f);
+    }
+}
 
 void ArrangeBySizeGame::started() { run(story()); }
 
@@ -64,101 +79,83 @@ void ArrangeBySizeGame::started() { run(story()); }
 Routine ArrangeBySizeGame::story() {
     beginGame();
     for (auto& fruit : fruits) fruit->hide();
-    auto rows = {firstDropLine, secondDropLine, thirdDropLine};
-    for (auto& row : rows) {
-        Picture fruit = fruitPictures.at(fruitIndexSelect());
-        for (auto& dish : row) dish->show(dish->fruit = fruit);
-    }
-    for (auto& row : rows) {
+    waiting = draw(static_cast<int>(fruitPictures.size()), static_cast<int>(shelves.size()));
+    for (size_t i = 0; i < shelves.size(); i++) shelves[i]->show(fruitPictures[waiting[i]]);
+    for (auto& shelf : shelves) {
         co_await seconds(0.3f);
         SoundManager::instance->playButtonSound();
-        for (auto& dish : row) dish->clear();
+        shelf->clear();
     }
     co_await seconds(0.5f);
-    resetGame();
+    co_await deal();
 }
 
-int ArrangeBySizeGame::fruitIndexSelect() {
-    int fruit = drawOther(static_cast<int>(fruitPictures.size()), selectedFruitIndex);
-    selectedFruitIndex.push_back(fruit);
-    return fruit;
+/// The last one stays the last.
+int ArrangeBySizeGame::takeNext() {
+    auto next = waiting.begin();
+    if (waiting.size() > 1) next += randomInt(0, static_cast<int>(waiting.size()) - 1);
+    int kind = *next;
+    waiting.erase(next);
+    return kind;
 }
 
-void ArrangeBySizeGame::resetGame() {
+Routine ArrangeBySizeGame::deal() {
     for (auto& fruit : fruits) {
-        fruit->resetPos();
+        fruit->setPosition(fruit->homePlace);
         fruit->setTouchable(false);
     }
-    swapPlaces(fruits, gameElementCount);
-    int waiting = static_cast<int>(selectedFruitIndex.size());
-    run(activateDragItem(waiting > 1 ? randomInt(0, waiting - 1) : 0));  // the last fruit stays the last
-}
-
-Routine ArrangeBySizeGame::activateDragItem(int chosen) {
-    GameManager::instance->worldLock = true;
-    co_await seconds(0.3f);
-    int index = selectedFruitIndex.at(chosen);
-    for (auto& fruit : fruits) {
-        fruit->sprite->picture = fruitPictures.at(index);
-        fruit->setDefaultPos();
+    swapPlaces(fruits, static_cast<int>(fruits.size()));
+    {
+        InputLock::Hold still(GameManager::instance->worldLock);
+        co_await seconds(0.3f);
+        int kind = takeNext();
+        for (auto& fruit : fruits) {
+            fruit->sprite->picture = fruitPictures.at(kind);
+            fruit->homePlace = fruit->position();
+        }
+        co_await popIn({fruits.begin(), fruits.end()}, popSound);
+        choose(fruitPictures[kind]);
+        chosen->dishes.at(0)->show(fruitShadows.at(kind));
+        co_await seconds(0.1f);
     }
-    co_await popIn({fruits.begin(), fruits.end()}, balloonPopSound);
-
-    chooseRow(fruitPictures[index]);
-    chosenRow.at(0)->show(fruitShadows.at(index));
-    co_await seconds(0.1f);
-    GameManager::instance->worldLock = false;
-    selectedFruitIndex.erase(selectedFruitIndex.begin() + chosen);
-
     if (!isTutorialComplete) {
         co_await seconds(0.3f);
         for (auto& fruit : fruits)
-            if (fruit->object().localScale().x == smallest) showHint(fruit, chosenRow.at(0));
+            if (fruit->object().localScale().x == smallest) showHint(fruit, chosen->dishes[0]);
         co_await seconds(0.1f);
     }
     for (auto& fruit : fruits) fruit->setTouchable(true);
 }
 
 HelpingHand::Move ArrangeBySizeGame::nextMove() {
-    for (auto& fruit : fruits)
-        for (auto& dish : chosenRow)
-            if (fruit->object().isShown() && fruit->get<Collider>()->isWorking() && fruit->fits(*dish)) return {fruit, dish};
+    if (chosen)
+        for (auto& fruit : fruits)
+            for (auto& dish : chosen->dishes)
+                if (fruit->object().isShown() && fruit->get<Collider>()->isWorking() && fruit->fits(*dish)) return {fruit, dish};
     return {};
 }
 
-void ArrangeBySizeGame::chooseRow(const Picture& fruit) {
-    Row rows[] = {firstDropLine, secondDropLine, thirdDropLine};
-    for (int i = 0; i < 3; i++) {
-        bool isChosen = rows[i].at(0)->fruit == fruit;
-        if (isChosen) chosenRow = rows[i];
-        fade(lights.at(i), isChosen, 0.3f);
+void ArrangeBySizeGame::choose(const Picture& fruit) {
+    for (auto& shelf : shelves) {
+        bool isChosen = shelf->dishes.at(0)->fruit == fruit;
+        if (isChosen) chosen = shelf;
+        fade(shelf->light, isChosen, 0.3f);
     }
 }
 
 void ArrangeBySizeGame::dropComplete() {
-    if (!countDrop(gameElementCount)) return;
-    run(sing(chosenRow));
-    if (roundCount == gameRound)
-        welcomeGuest();
-    else
-        resetGame();
+    if (!countDrop(static_cast<int>(fruits.size()))) return;
+    chosen->run(chosen->sing(scale));
+    run(roundCount == gameRound ? welcomeGuest() : deal());
 }
 
-Routine ArrangeBySizeGame::sing(Row row) {
-    for (size_t i = 0; i < scale.size(); i++) {
-        punch(row.at(row.size() - 1 - i), {0, 0.3f}, 0.5f);
-        play(scale[i], {.overlaps = true});
-        co_await seconds(0.15f);
-    }
-}
-
-void ArrangeBySizeGame::welcomeGuest() {
-    play(cheerKidSound);
-    auto guest = copyAt(randomOf(characters), {12, -7});
-    moveLocal(guest, {5, -7}, 1).then([this, guest] {
-        guest->getBelow<Animator>()->play("happy");
-        gameOver();
-    });
+Routine ArrangeBySizeGame::welcomeGuest() {
+    constexpr float floor = -3.9f;
+    play(cheerSound);
+    auto visitor = copyAt(randomOf(guests), {12.4f, floor});
+    co_await move(visitor, {5.4f, floor}, 1);
+    visitor->get<Animator>()->play("happy");
+    gameOver();
 }
 
 }  // namespace arrange_by_size

@@ -28,32 +28,38 @@ public:
 
     void created() override;
     void released() override;
-    void onCompleteDrag();
-    void setDefaultPos() { homePlace = position(); }
-    void resetPos() { setPosition(homePlace); }
     void setTouchable(bool isTouchable) { setCollider(isTouchable); }
     bool fits(const Dish& dish) const;
 };
 
-/// Three shelves with four dishes each, from small to large.
+/// Four dishes, from small to large.
+class Shelf : public Component {
+public:
+    COMPONENT(Shelf, Component, dishes, light)
+    std::vector<Ref<Dish>> dishes;
+    Ref<Sprite> light;
+
+    /// All of it belongs there.
+    void show(const Picture& fruit);
+    void clear();
+    /// From the largest fruit to the smallest.
+    Routine sing(std::vector<AudioClip> scale);
+};
+
+/// Three shelves, a fruit in four sizes for each.
 class ArrangeBySizeGame : public MiniGameManager {
 public:
-    MANAGER(ArrangeBySizeGame, MiniGameManager, fruitPictures, fruitShadows, fruits, firstDropLine, secondDropLine, thirdDropLine,
-            lights, characters, gameElementCount, cheerKidSound, balloonPopSound, scale)
-    using Row = std::vector<Ref<Dish>>;
+    MANAGER(ArrangeBySizeGame, MiniGameManager, fruitPictures, fruitShadows, fruits, shelves, guests, cheerSound, popSound, scale)
     std::vector<Picture> fruitPictures, fruitShadows;
     std::vector<Ref<Fruit>> fruits;
-    std::vector<int> selectedFruitIndex;  ///< the fruits that are still to be arranged
-    Row firstDropLine, secondDropLine, thirdDropLine;
-    Row chosenRow;                        ///< where the fruit of this round belongs
-    std::vector<Ref<Sprite>> lights;      ///< one for each shelf
-    std::vector<Ref<Object>> characters;  ///< one of them comes for the fruit in the end
-    int gameElementCount = 4;
-    AudioClip cheerKidSound, balloonPopSound;
-    std::vector<AudioClip> scale;  ///< what a full shelf sings, from its largest fruit to its smallest
+    std::vector<int> waiting;  ///< the kinds that are still to be arranged
+    std::vector<Ref<Shelf>> shelves;
+    Ref<Shelf> chosen;                ///< where the fruit of this round belongs
+    std::vector<Ref<Object>> guests;  ///< one of them comes for the fruit in the end
+    AudioClip cheerSound, popSound;
+    std::vector<AudioClip> scale;  ///< what a full shelf sings
 
     void started() override;
-    int fruitIndexSelect();
     void dropComplete();
 
 protected:
@@ -61,11 +67,10 @@ protected:
 
 private:
     Routine story();
-    void resetGame();
-    Routine activateDragItem(int chosen);
-    void chooseRow(const Picture& fruit);
-    Routine sing(Row row);
-    void welcomeGuest();
+    Routine deal();
+    int takeNext();
+    void choose(const Picture& fruit);
+    Routine welcomeGuest();
 };
 
 }  // namespace arrange_by_size

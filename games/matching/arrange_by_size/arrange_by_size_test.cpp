@@ -24,7 +24,7 @@ TEST_F(ArrangeBySize, PlaysToItsReward) {
     game.tap(Vec2{0, -3});  // an impatient child
     for (int round = 0; round < 3; round++) {
         waitUntilDealt();
-        auto dishes = stand.chosenRow;
+        auto dishes = stand.chosen->dishes;
         for (size_t i = 0; i < 4; i++) EXPECT_EQ(dishes[i]->sprite->isOn(), i == 0) << "only the first shadow is seen";
         refuse(stand.fruits[1], dishes[0]);
         for (size_t i = 0; i < 4; i++) {
@@ -38,15 +38,15 @@ TEST_F(ArrangeBySize, PlaysToItsReward) {
 
 TEST_F(ArrangeBySize, TheThirdFruitIsAlwaysTheLastAndNoneComesTwice) {
     game.wait(0.1f);
-    auto drawn = stand.selectedFruitIndex;
+    auto drawn = stand.waiting;
     EXPECT_EQ(std::set<int>(drawn.begin(), drawn.end()).size(), 3u);
     for (size_t left : {2, 1, 0}) {
         waitUntilDealt();
-        EXPECT_EQ(stand.selectedFruitIndex.size(), left);
+        EXPECT_EQ(stand.waiting.size(), left);
         if (left > 0) {
-            EXPECT_EQ(stand.selectedFruitIndex.back(), drawn[2]);
+            EXPECT_EQ(stand.waiting.back(), drawn[2]);
         }
-        auto dishes = stand.chosenRow;
+        auto dishes = stand.chosen->dishes;
         for (size_t i = 0; i < 4; i++) game.drag(stand.fruits[i], dishes[i]);
         game.wait(0.6f);
     }
@@ -54,8 +54,8 @@ TEST_F(ArrangeBySize, TheThirdFruitIsAlwaysTheLastAndNoneComesTwice) {
 
 TEST_F(ArrangeBySize, ADishOfAnotherShelfRefusesTheFruit) {
     waitUntilDealt();
-    for (auto& shelf : {stand.firstDropLine, stand.secondDropLine, stand.thirdDropLine})
-        if (shelf[0] != stand.chosenRow[0]) refuse(stand.fruits[2], shelf[2]);
+    for (auto& shelf : stand.shelves)
+        if (shelf != stand.chosen) refuse(stand.fruits[2], shelf->dishes[2]);
 }
 
 TEST(ArrangeBySizeAtRandom, AnyChildCanPlayIt) { childPlays("ArrangeBySize", 600); }

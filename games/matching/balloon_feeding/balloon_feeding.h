@@ -1,53 +1,51 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 
 namespace balloon_feeding {
 
-/// A balloon with a hungry friend. Its stars say how much food belongs to it.
+/// A balloon with a hungry friend. Its stars say how much food belongs to it. It hangs in an object that moves it, so that it can
+/// swell while it bobs.
 class HotAirBalloon : public Drop {
 public:
-    COMPONENT(HotAirBalloon, Drop)
+    COMPONENT(HotAirBalloon, Drop, stars)
+    std::vector<Ref<Object>> stars;
     int starsLit = 0;
-    Ref<Object> player;
+    Ref<Figure> passenger;
 
+    Ref<Object> whole() const { return object().parent(); }
     void act(const std::string& state);
+    Routine light(int count, float pace);
+    void putOut();
+    /// Up and down for ever, first so far.
+    Routine bob(float by);
 };
 
 /// Some foods of one kind that the child carries together. They are its children.
 class FoodGroup : public Drag {
 public:
     COMPONENT(FoodGroup, Drag)
-    Ref<HotAirBalloon> drop;
-
     void arrive();
     void released() override;
     bool fits(const HotAirBalloon& balloon) const;
 
 private:
-    Routine feed();
+    Routine feed(Ref<HotAirBalloon> balloon);
 };
 
 /// Four rounds, each a little higher in the sky.
 class BalloonFeedingGame : public MiniGameManager {
 public:
-    MANAGER(BalloonFeedingGame, MiniGameManager, balloons, clouds, stars, thoughtFoodPictures, players, thoughtFoodTemplate,
-            thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound)
-    /// They hang in the objects that move them, so that a balloon can swell while it bobs.
+    MANAGER(BalloonFeedingGame, MiniGameManager, balloons, clouds, friends, foodPictures, foodTemplate, groupTemplate, sky,
+            yaySound, byeByeSound, flyingSound, helloSound, cloudSound, popSound, biteSound)
     std::vector<Ref<HotAirBalloon>> balloons;
-    std::vector<Ref<Object>> clouds, stars, players;
-    std::vector<Picture> thoughtFoodPictures;
-    Ref<Object> thoughtFoodTemplate, thoughtFoodParent;
-    int counter = 0;  ///< groups delivered in this round
-    int round = 4;
-    Ref<Object> bg;
-    bool isBobbing = true;    ///< the balloons go on bobbing
-    bool playHiSound = true;  ///< the first stars are still to come
-    int noOfStar[2] = {};
-    std::vector<int> food;  ///< one for each round
-    Ref<FoodGroup> thoughtFoodParents[2];
-    AudioClip yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound;
+    std::vector<Ref<Object>> clouds, friends;
+    std::vector<Picture> foodPictures;
+    Ref<Object> foodTemplate, groupTemplate;
+    Ref<Object> sky;
+    AudioClip yaySound, byeByeSound, flyingSound, helloSound, cloudSound, popSound, biteSound;
 
     void started() override;
     void delivered(Ref<HotAirBalloon> to);
@@ -56,18 +54,14 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void howManyStarsToActivate();
-    void playerInstantiate();
-    void resetGame();
+    void seatFriends();
+    Routine rise();
+    Routine beginRound(float pace);
+    Ref<FoodGroup> fill(Ref<Object> cloud, int count);
+    Routine flyOn();
     Routine endGame();
-    void bob();
-    Routine raiseBalloons();
-    Routine balloonAnimationWork(int balloonNumber, float yPos, float time);
-    Routine starActivateDeactivate(bool status, float time, float scale);
-    Routine bringClouds();
-    Ref<FoodGroup> thoughtFoodInstantiate(Ref<Object> cloud, int count);
-    Routine starSet();
-    RoutineHandle bobbing[2];
+    std::vector<int> food;  ///< one for each round
+    std::vector<Ref<FoodGroup>> offered;
 };
 
 }  // namespace balloon_feeding

@@ -17,7 +17,7 @@ TEST(BalloonFeeding, PlaysToItsReward) {
     auto& sky = *game.first<BalloonFeedingGame>();
     for (int round = 1; round <= 4; round++) {
         game.waitFor([&] { return game.all<FoodGroup>().size() == 2 && game.all<FoodGroup>()[1]->get<Box>()->isOn(); });
-        EXPECT_NE(sky.noOfStar[0], sky.noOfStar[1]);
+        EXPECT_NE(sky.balloons[0]->starsLit, sky.balloons[1]->starsLit);
         auto foods = game.first<FoodGroup>();
         if (round == 1) {
             Vec2 home = foods->position();
@@ -25,13 +25,13 @@ TEST(BalloonFeeding, PlaysToItsReward) {
             game.wait(1);
             game.drag(foods, balloonFor(game, foods, false)->position());
             game.waitFor([&] { return !foods->isMoving && distance(foods->position(), home) < 0.001f; }, 3);
-            EXPECT_EQ(sky.counter, 0) << "too much or too little food goes back to its cloud";
+            EXPECT_EQ(sky.dropCount, 0) << "too much or too little food goes back to its cloud";
         }
         for (int i = 1; i <= 2; i++) {
             auto next = game.first<FoodGroup>();
             game.drag(next, balloonFor(game, next)->position());
             game.waitFor([&] { return !next; }, 2);
-            EXPECT_EQ(sky.roundCount * 2 + sky.counter, (round - 1) * 2 + i);
+            EXPECT_EQ(sky.roundCount * 2 + sky.dropCount, (round - 1) * 2 + i);
         }
     }
     game.waitFor("MiniGame");

@@ -1,18 +1,12 @@
 #include "games/matching/dress_sort/dress_sort.h"
 
 #include "core/drag/joins_in.h"
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace dress_sort {
 
-constexpr Colour white{1, 1, 1};
-constexpr float cuttingPace = 1.6f, cutting = 7.3f / cuttingPace;  // seconds
-
-namespace {
-
-void hideAll(const DressSortGame::Items& stage) { stage.at(0)->object().parent()->hide(); }
-
-}  // namespace
+constexpr float cuttingPace = 1.6f, timeToCut = 7.3f / cuttingPace;
 
 // ---- Tools and trimmings
 
@@ -29,48 +23,39 @@ void SewingItem::released() {
 
 // ---- Dresses
 
-void Dress::setupChildObjects() {
-    for (auto& part : sprites) part->colour = colour;
-    for (auto& trimming : enableObjects) trimming->colour = colour;
+void Dress::dye(Colour to) {
+    colour = to;
+    for (auto& part : coloured) part->colour = colour;
 }
 
 void Dress::dropComplete() {
     Drop::dropComplete();
-    auto& game = *DressSortGame::instance;
     auto item = ownItem->get<SewingItem>();
-    switch (dropCount++) {
-        case 0:
-            item->hide();
-            dressCuttingAnimator->speed = cuttingPace;
-            dressCuttingAnimator->play("dress_cutting");
-            play(game.scissorSound, {.loops = true, .overlaps = true});
-            after(cutting, &Dress::disableDressCuttingObject);
-            break;
-        case 1:
-        case 2:
-            enableObjects[enableObjectCount]->object().child(0)->get<Sprite>()->picture =
-                game.buttonShadowPictures.at(item->buttonId);
-            playAnimation(item);
-            break;
-        case 3:
-            playAnimation(item);
-            break;
-        case 4:
-            item->hide();
-            iron->play("IronForSortDress");
-            for (auto& crease : steamingShapes) fade(crease, 0, 3);
-            play(game.cleanLastSound, {.overlaps = true});
-            break;
-        case 5:
-            item->hide();
-            riseOnHanger();
-            break;
-    }
+    int step = received++;
+    if (step >= 1 && step <= 3) return sewOn(item, trimmings.at(step - 1));
+    item->hide();
+    if (step == 0) run(cutOut());
+    if (step == 4) iron();
+    if (step == 5) riseOnHanger();
 }
 
-void Dress::playAnimation(Ref<SewingItem> item) {
-    auto place = enableObjects[enableObjectCount++];
+Routine Dress::cutOut() {
+    AudioClip sound = DressSortGame::instance->cuttingSound;
+    cutting->speed = cuttingPace;
+    cutting->play("dress_cutting");
+    play(sound, {.loops = true, .overlaps = true});
+    co_await seconds(timeToCut);
+    hush(sound);
+    cutting->hide();
+    creases->colour = colour.faded(0);
+    fade(creases, 1, 1);
+}
+
+/// It flies to its place.
+void Dress::sewOn(Ref<SewingItem> item, Ref<Sprite> place) {
     place->picture = item->sprite()->picture;
+    if (!place->object().children().empty())  // a button has a shadow
+        place->object().child(0)->get<Sprite>()->picture = item->object().child(0)->get<Sprite>()->picture;
     scaleTo(item, place->object().localScale(), 1);
     move(item, place->position(), 1).then([place, item] {
         place->show();
@@ -78,17 +63,13 @@ void Dress::playAnimation(Ref<SewingItem> item) {
     });
 }
 
-void Dress::disableDressCuttingObject() {
-    hush(DressSortGame::instance->scissorSound);
-    clothToCut->hide();
-    for (auto& crease : steamingShapes) {
-        crease->colour = colour.faded(0);
-        fade(crease, 1, 1).after(0.01f);
-    }
+void Dress::iron() {
+    ironing->play("IronForSortDress");
+    fade(creases, 0, 3);
+    play(DressSortGame::instance->steamSound, {.overlaps = true});
 }
 
 void Dress::riseOnHanger() {
-    Ref<Object> hanger = enableObjects[++enableObjectCount];
     hanger->setLocalScale(0);
     hanger->show();
     moveBy(hanger, {0, 2.2f}, 1);
@@ -103,8 +84,8 @@ void Dress::trim(Ref<Object> wearer) {
     white->order = wearer->get<Figure>()->order;
     white->object().add<OnPoint>()->point = "chest";
     for (size_t i = 0; i < std::size(places); i++) {
-        auto one = copyAt(enableObjects.at(i), wearer->position(), wearer);
-        one->setLocalScale(enableObjects[i]->object().localScale() * size);
+        auto one = copyAt(trimmings.at(i), wearer->position(), wearer);
+        one->setLocalScale(trimmings[i]->object().localScale() * size);
         shiftOrder(one, 1);
         auto spot = one->add<OnPoint>();
         spot->point = "chest";
@@ -115,42 +96,31 @@ void Dress::trim(Ref<Object> wearer) {
 // ---- The game
 
 void DressSortGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-    newColour();
-    newColour();
-    setupDress();
-    setupScissor();
+    enterWithMusic();
+    chooseColours();
+    run(story());
+    after(2, &DressSortGame::showFirstMove);
 }
 
-void DressSortGame::newColour() {
-    Colour drawn = white;  // which is no colour for a dress
-    while (drawn == white) {
-        auto at = allColour.begin() + randomInt(0, static_cast<int>(allColour.size()));
-        drawn = *at;
-        auto index = at - allColour.begin();
-        auto& looks = selectedColour.empty() ? firstLooks : secondLooks;
-        wearers.at(selectedColour.size())->get<Figure>()->become(looks.at(index).puppet->name());
-        for (auto* all : {&firstLooks, &secondLooks}) all->erase(all->begin() + index);
-        allColour.erase(at);
-    }
-    selectedColour.push_back(drawn);
-}
-
-void DressSortGame::setupDress() {
-    for (size_t i = 0; i < dropItems.size(); i++) {
-        dropItems[i]->colour = selectedColour.at(i);
-        dropItems[i]->setupChildObjects();
+void DressSortGame::chooseColours() {
+    auto drawn = draw(static_cast<int>(colours.size()), static_cast<int>(colours.size()));
+    for (size_t i = 0; i < drawn.size(); i++) {
+        Colour colour = colours[drawn[i]];
+        if (i >= dresses.size()) {
+            otherColours.push_back(colour);
+            continue;
+        }
+        dresses[i]->dye(colour);
+        auto& looks = i == 0 ? firstLooks : secondLooks;
+        wearers.at(i)->get<Figure>()->become(looks.at(drawn[i]).puppet->name());
     }
 }
 
-// One item for each dress, and two of other colours.
+/// One item for each dress, and two of other colours.
 void DressSortGame::dye(const Items& items) {
-    for (size_t i = 0; i < items.size(); i++) {
-        Colour& colour = items[i]->sprite()->colour;
-        do colour = i < 2 ? selectedColour[i] : randomOf(allColour);
-        while (i == 3 && colour == items[2]->sprite()->colour);
-    }
+    shuffle(otherColours);
+    for (size_t i = 0; i < items.size(); i++)
+        items[i]->sprite()->colour = i < dresses.size() ? dresses[i]->colour : otherColours.at(i - dresses.size());
 }
 
 void DressSortGame::dyeTools(const Items& items) {
@@ -158,87 +128,59 @@ void DressSortGame::dyeTools(const Items& items) {
     for (auto& item : items) item->object().child(0)->get<Sprite>()->colour = item->sprite()->colour;
 }
 
+void DressSortGame::chooseButtons() {
+    for (size_t i = 0; i < buttons.size(); i++) {
+        int kind = randomInt(0, static_cast<int>(buttonPictures.size()));
+        buttons[i]->sprite()->picture = buttonPictures[kind];
+        buttons[i]->sprite()->colour = dresses[i % dresses.size()]->colour;
+        buttons[i]->object().child(0)->get<Sprite>()->picture = buttonShadows.at(kind);
+    }
+}
+
+Routine DressSortGame::story() {
+    for (auto* tools : {&scissors, &irons, &hangers}) dyeTools(*tools);
+    chooseButtons();
+    dye(pockets);
+    for (auto& pocket : pockets) pocket->sprite()->picture = randomOf(pocketPictures);
+    co_await workWith(scissors, 1, timeToCut);
+    co_await workWith(buttons, 3, 1);
+    co_await workWith(pockets, 4, 1);
+    co_await workWith(irons, 5, 3);
+    co_await workWith(hangers, 6, 1.1f);
+    for (auto& dress : dresses) co_await moveLocal(dress, {dress->object().localPosition().x, 20}, 0.7f).ease(Ease::quadIn);
+    co_await showDresses();
+}
+
+/// Until both dresses have got theirs, and so much longer.
+Routine DressSortGame::workWith(Items items, int untilRound, float rest) {
+    run(deal(items));
+    co_await until([this, untilRound] { return roundCount == untilRound; });
+    co_await seconds(rest);
+}
+
+/// They lie in the tray in place of those before.
 Routine DressSortGame::deal(Items items) {
+    Ref<Object> own = items.at(0)->object().parent();
+    for (Object* kind : own->parent()->children()) kind->setShown(kind == own.get());
     swapPlaces(items, static_cast<int>(items.size()));
     co_await seconds(0.3f);
-    co_await popIn({items.begin(), items.end()}, balloonPopSound);
+    co_await popIn({items.begin(), items.end()}, popSound);
 }
 
-void DressSortGame::setupScissor() {
-    dyeTools(dragItemsScissor);
-    run(deal(dragItemsScissor));
-    after(2, &DressSortGame::activateHand);
-}
+void DressSortGame::dropComplete() { countDrop(static_cast<int>(dresses.size())); }
 
-void DressSortGame::activateHand() {
+void DressSortGame::showFirstMove() {
     if (roundCount > 0) return;  // the child was quicker
-    int next = dragItemsScissor[0]->isDropped || !dragItemsScissor[0]->object().isShown() ? 1 : 0;
-    showHint(dragItemsScissor[next], dropItems[next]);
+    int next = scissors[0]->isDropped || !scissors[0]->object().isShown() ? 1 : 0;
+    showHint(scissors[next], dresses[next]);
 }
 
 HelpingHand::Move DressSortGame::nextMove() {
     for (auto& item : findAll<SewingItem>())
-        for (auto& dress : dropItems)
+        for (auto& dress : dresses)
             if (item->get<Collider>()->isWorking() && !item->isDropped && item->sprite()->colour == dress->colour)
                 return {item, dress};
     return {};
-}
-
-void DressSortGame::setupButton() {
-    for (size_t i = 0; i < dragItemsButton.size(); i++) {
-        auto& button = *dragItemsButton[i];
-        button.buttonId = randomInt(0, static_cast<int>(buttonPictures.size()));
-        button.sprite()->picture = buttonPictures[button.buttonId];
-        button.sprite()->colour = selectedColour[i % 2];
-        button.object().child(0)->get<Sprite>()->picture = buttonShadowPictures.at(button.buttonId);
-    }
-    run(deal(dragItemsButton));
-}
-
-void DressSortGame::setupPocket() {
-    dye(dragItemsPockets);
-    for (auto& pocket : dragItemsPockets) pocket->sprite()->picture = randomOf(pocketPictures);
-    run(deal(dragItemsPockets));
-}
-
-void DressSortGame::setupIron() {
-    dyeTools(dragItemsIron);
-    run(deal(dragItemsIron));
-}
-
-void DressSortGame::setupHanger() {
-    dyeTools(dragItemsHanger);
-    run(deal(dragItemsHanger));
-}
-
-void DressSortGame::dropComplete() { run(onCompleteDrop()); }
-
-Routine DressSortGame::onCompleteDrop() {
-    if (!countDrop(static_cast<int>(dropItems.size()))) co_return;
-    switch (roundCount) {
-        case 1:
-            co_await seconds(cutting);
-            setupButton();
-            hideAll(dragItemsScissor);
-            break;
-        case 3:
-            after(1, &DressSortGame::buttonParentDeactivate);
-            break;
-        case 4:
-            after(1, &DressSortGame::pocketsParentDeactivate);
-            break;
-        case 5:
-            co_await seconds(3);
-            setupHanger();
-            hideAll(dragItemsIron);
-            break;
-        case 6:
-            co_await seconds(1.1f);
-            for (auto& dress : dropItems)
-                co_await moveLocal(dress, {dress->object().localPosition().x, 20}, 0.7f).ease(Ease::quadIn);
-            run(showDresses());
-            break;
-    }
 }
 
 /// The two for whom the dresses are have them on. They come forward, turn round for all to see, and dance.
@@ -250,8 +192,8 @@ Routine DressSortGame::showDresses() {
     move(catwalk, {0, -3.4f}, 0.8f);
     float side = -1;
     for (size_t i = 0; i < wearers.size(); i++, side = 1) {
-        wearers[i]->get<Figure>()->cover("chest", wornGown, dropItems.at(i)->colour);
-        dropItems[i]->trim(wearers[i]);
+        wearers[i]->get<Figure>()->cover("chest", wornGown, dresses.at(i)->colour);
+        dresses[i]->trim(wearers[i]);
         shiftOrder(wearers[i], onCatwalk);
         wearers[i]->get<Animator>()->play("happy");
         scaleTo(wearers[i], 1.75f, 1);
@@ -266,16 +208,6 @@ Routine DressSortGame::showDresses() {
     moveToLayer(copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}), Layer("UIDown"));
     for (auto& one : wearers) one->get<Animator>()->play("dance");
     gameOver();
-}
-
-void DressSortGame::buttonParentDeactivate() {
-    hideAll(dragItemsButton);
-    setupPocket();
-}
-
-void DressSortGame::pocketsParentDeactivate() {
-    hideAll(dragItemsPockets);
-    setupIron();
 }
 
 }  // namespace dress_sort

@@ -11,8 +11,6 @@ namespace dress_sort {
 class SewingItem : public Drag {
 public:
     COMPONENT(SewingItem, Drag)
-    int buttonId = 0;  ///< which of all buttons it is
-
     Ref<Sprite> sprite() const { return get<Sprite>(); }
     void released() override;
 };
@@ -20,25 +18,25 @@ public:
 /// A dress in the making: cut out, given buttons and a pocket, ironed and put on a hanger.
 class Dress : public Drop {
 public:
-    COMPONENT(Dress, Drop, enableObjects, steamingShapes, sprites, clothToCut, dressCuttingAnimator, iron)
-    std::vector<Ref<Sprite>> enableObjects;   ///< two buttons, a pocket, the iron and the hanger
-    std::vector<Ref<Sprite>> steamingShapes;  ///< creases
-    std::vector<Ref<Sprite>> sprites;
-    Ref<Object> clothToCut;  ///< the cloth that hides the dress until it is cut out
-    Ref<Animator> dressCuttingAnimator, iron;
+    COMPONENT(Dress, Drop, trimmings, hanger, creases, cutting, ironing, coloured)
+    std::vector<Ref<Sprite>> trimmings;  ///< two buttons and a pocket
+    Ref<Object> hanger;
+    Ref<Sprite> creases;
+    Ref<Animator> cutting;  ///< the cloth that hides the dress until it is cut out
+    Ref<Animator> ironing;
+    std::vector<Ref<Sprite>> coloured;  ///< all that has the colour of the dress
     Colour colour;
-    int dropCount = 0;  ///< what it has received
-    int enableObjectCount = 0;
+    int received = 0;  ///< what it has got so far
 
-    void setupChildObjects();
+    void dye(Colour to);
     void dropComplete() override;
     /// The child's buttons and pocket, on the dress of a friend.
     void trim(Ref<Object> wearer);
 
 private:
-    /// A trimming flies to its place.
-    void playAnimation(Ref<SewingItem> item);
-    void disableDressCuttingObject();
+    Routine cutOut();
+    void sewOn(Ref<SewingItem> item, Ref<Sprite> place);
+    void iron();
     void riseOnHanger();
 };
 
@@ -46,44 +44,39 @@ private:
 /// are look on, and wear them in the end.
 class DressSortGame : public MiniGameManager {
 public:
-    MANAGER(DressSortGame, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron,
-            dragItemsHanger, buttonPictures, buttonShadowPictures, pocketPictures, allColour, workplace, catwalk, wornGown,
-            wearers, firstLooks, secondLooks, scissorSound, cleanLastSound, balloonPopSound)
+    MANAGER(DressSortGame, MiniGameManager, dresses, scissors, buttons, pockets, irons, hangers, buttonPictures, buttonShadows,
+            pocketPictures, colours, workplace, catwalk, wornGown, wearers, firstLooks, secondLooks, cuttingSound, steamSound,
+            popSound)
     using Items = std::vector<Ref<SewingItem>>;
-    std::vector<Ref<Dress>> dropItems;
-    Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
-    std::vector<Picture> buttonPictures, buttonShadowPictures, pocketPictures;
-    std::vector<Colour> allColour;       ///< without those of the dresses once they are drawn
+    std::vector<Ref<Dress>> dresses;
+    Items scissors, buttons, pockets, irons, hangers;
+    std::vector<Picture> buttonPictures, buttonShadows, pocketPictures;
+    std::vector<Colour> colours;
     std::vector<Ref<Object>> workplace;  ///< goes before the show
     Ref<Object> catwalk;
     std::vector<Ref<Object>> wearers;                 ///< for whom the two dresses are; they look on
     std::vector<FigureName> firstLooks, secondLooks;  ///< theirs in each of these colours
     Picture wornGown;                                 ///< on the chest of who has it on
-    std::vector<Colour> selectedColour;
-    AudioClip scissorSound, cleanLastSound, balloonPopSound;
+    AudioClip cuttingSound, steamSound, popSound;
 
     void started() override;
+    /// A dress has got what belongs to it.
     void dropComplete();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void newColour();
-    void setupDress();
-    void setupScissor();
-    void setupButton();
-    void setupPocket();
-    void setupIron();
-    void setupHanger();
+    void chooseColours();
     void dye(const Items& items);
     void dyeTools(const Items& items);
+    void chooseButtons();
+    Routine story();
     Routine deal(Items items);
-    Routine onCompleteDrop();
+    Routine workWith(Items items, int untilRound, float rest);
     Routine showDresses();
-    void activateHand();
-    void buttonParentDeactivate();
-    void pocketsParentDeactivate();
+    void showFirstMove();
+    std::vector<Colour> otherColours;  ///< of neither dress
 };
 
 }  // namespace dress_sort

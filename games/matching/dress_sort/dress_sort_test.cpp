@@ -17,27 +17,27 @@ TEST(DressSort, PlaysToItsReward) {
     auto& tailor = *game.first<DressSortGame>();
     game.waitFor([&] { return game.all<SewingItem>().size() == 4; });
     for (int decoy : {2, 3})
-        for (auto& dress : tailor.dropItems) EXPECT_FALSE(tailor.dragItemsScissor[decoy]->sprite()->colour == dress->colour);
+        for (auto& dress : tailor.dresses) EXPECT_FALSE(tailor.scissors[decoy]->sprite()->colour == dress->colour);
 
-    auto scissors = itemFor(game, tailor.selectedColour[0]);
+    auto scissors = itemFor(game, tailor.dresses[0]->colour);
     Vec2 home = scissors->position();
     game.tap(scissors);  // an impatient tap
     game.wait(1);
-    game.drag(scissors, tailor.dropItems[1]);
+    game.drag(scissors, tailor.dresses[1]);
     game.waitFor([&] { return !scissors->isMoving && distance(scissors->position(), home) < 0.001f; }, 3);
-    EXPECT_EQ(tailor.dropItems[1]->dropCount, 0) << "a dress takes nothing of another colour";
+    EXPECT_EQ(tailor.dresses[1]->received, 0) << "a dress takes nothing of another colour";
 
     for (int pair = 0; pair < 6; pair++)
-        for (auto& dress : tailor.dropItems) {
-            int had = dress->dropCount;
+        for (auto& dress : tailor.dresses) {
+            int had = dress->received;
             game.waitFor([&] { return itemFor(game, dress->colour) != nullptr; });
             auto item = itemFor(game, dress->colour);
             game.drag(item, dress);
-            EXPECT_EQ(dress->dropCount, had + 1) << "also right after another one";
+            EXPECT_EQ(dress->received, had + 1) << "also right after another one";
         }
     game.waitFor([&] { return tailor.wearers[1]->child("Pocket") != nullptr; });
     for (size_t i : {0, 1})
-        EXPECT_EQ(tailor.wearers[i]->child("Pocket")->get<Sprite>()->picture, tailor.dropItems[i]->enableObjects[2]->picture)
+        EXPECT_EQ(tailor.wearers[i]->child("Pocket")->get<Sprite>()->picture, tailor.dresses[i]->trimmings[2]->picture)
             << "the dress that is worn is the one the child has made";
     game.waitFor("MiniGame");
 }

@@ -14,37 +14,27 @@ namespace fish_and_alien {
 constexpr int tapsToTheEnd = 12;
 constexpr float tubeStep = 12.7f;
 
-// ---- Creatures
+// ---- Creatures and their places
 
-void FishOrAlien::created() {
-    Drag::created();
-    moveToLayer(this, Layer("MenuObject"));
-    shiftOrder(this, 100);
-}
-
-void FishOrAlien::released() {
+void Passenger::released() {
     if (isLetGo())
-        if (auto place = firstUnder<BubbleOrUfo>([&](auto& one) { return one.kind == kind && !one.isFilled; })) {
+        if (auto place = firstUnder<BubbleOrUfo>([&](auto& one) { return one.habitat == habitat && !one.isFilled; })) {
             motion::stopAll(this);
             accept();
             setCollider(false);
             place->take(this);
-            after(0.5f, &FishOrAlien::onCompleteDrag);
+            after(0.5f, [] { FishAndAlienGame::instance->dropComplete(); });
         }
     Drag::released();
 }
 
-void FishOrAlien::onCompleteDrag() { FishAndAlienGame::instance->dropComplete(); }
-
-// ---- Places
-
-void BubbleOrUfo::take(Ref<FishOrAlien> creature) {
-    FishAndAlienGame::instance->placed(kind);
-    bool isFish = kind == Kind::Fish;
-    creature->object().setLocalScale(isFish ? 0.74f : 0.39f);
-    creature->setPosition(position() + pos - Vec2{0, isFish ? 0.2f : 0});
+void BubbleOrUfo::take(Ref<Passenger> creature) {
+    constexpr float inUfo = 0.39f;
+    FishAndAlienGame::instance->placed(habitat);
+    if (habitat == Habitat::space) creature->object().setLocalScale(inUfo);
+    creature->setPosition(position() + seat);
     creature->object().setParent(this);
-    creature->setDefaultPos();
+    creature->homePlace = creature->position();
     creature->object().getBelow<Animator>()->play("happy");
     isFilled = true;
     dropComplete();
@@ -58,52 +48,53 @@ void FishAndAlienGame::started() { run(story()); }
 
 Routine FishAndAlienGame::story() {
     beginGame();
-    help->tap = hintHand;
+    help->tap = tapHand;
     deal();
-    co_await resetGame(0);
-    run(blink(hand, Kind::Alien, alienDropPlaces.at(0)));
+    co_await bringRound(0);
+    run(blink(hand, ufos.at(0)));
     co_await seconds(2);
-    run(blink(hand2, Kind::Fish, fishDropPlaces.at(0)));
+    run(blink(fishHand, bubbles.at(0)));
 }
 
 /// As many fish as aliens, each of them another one.
 void FishAndAlienGame::deal() {
-    int ofEachKind = gameElementOfEachRound * gameRound / 2;
-    for (auto kind : {&fishTemplates, &alienTemplates}) {
-        shuffle(*kind);
-        for (int i = 0; i < ofEachKind; i++) arrivals.push_back(copy(kind->at(i))->get<FishOrAlien>());
+    int ofEachKind = inEachRound * gameRound / 2;
+    shuffle(fish);
+    shuffle(aliens);
+    for (int i = 0; i < ofEachKind; i++) {
+        arrivals.push_back(copy(fishTemplate)->get<Passenger>());
+        arrivals.back()->become(fish[i]);
+        arrivals.push_back(copy(alienTemplate)->get<Passenger>());
+        arrivals.back()->become(aliens[i]);
     }
     shuffle(arrivals);
 }
 
-std::vector<Ref<FishOrAlien>> FishAndAlienGame::ofRound(int round) const {
-    auto first = arrivals.begin() + round * gameElementOfEachRound;
-    return {first, first + gameElementOfEachRound};
+std::vector<Ref<Passenger>> FishAndAlienGame::ofRound(int round) const {
+    auto first = arrivals.begin() + round * inEachRound;
+    return {first, first + inEachRound};
 }
 
 /// The tube comes down with the next four.
-Routine FishAndAlienGame::resetGame(int round) {
+Routine FishAndAlienGame::bringRound(int round) {
     auto creatures = ofRound(round);
     for (size_t i = 0; i < creatures.size(); i++) {
         auto& one = creatures[creatures.size() - 1 - i];
         one->setPosition({0, 10 + 2 * static_cast<float>(i)});
-        one->object().setParent(mainTube);
+        one->object().setParent(tube);
     }
-    moveBy(mainTube, {0, -tubeStep}, 1.7f).onStart([this] { play(shutterOpenSound); });
+    moveBy(tube, {0, -tubeStep}, 1.7f).onStart([this] { play(tubeSound); });
     co_await seconds(1.8f);
-    for (auto& one : creatures) {
-        one->setDefaultPos();
-        one->canBeTaken(true);
-    }
+    for (auto& one : creatures) one->arrive();
 }
 
 /// The hand comes and goes until the child has placed the first of that kind.
-Routine FishAndAlienGame::blink(Ref<SlidingHand> hand, Kind kind, Ref<Object> place) {
+Routine FishAndAlienGame::blink(Ref<SlidingHand> hand, Ref<BubbleOrUfo> place) {
     Ref<Object> creature;
     for (auto& one : ofRound(0))
-        if (one->kind == kind) creature = one;
+        if (one->habitat == place->habitat) creature = one;
     blinking++;
-    while (creature && !hasPlaced[static_cast<int>(kind)]) {
+    while (creature && !hasPlaced[static_cast<int>(place->habitat)]) {
         hand->showWay(creature, place);
         co_await seconds(1);
         hand->hide();
@@ -115,66 +106,66 @@ Routine FishAndAlienGame::blink(Ref<SlidingHand> hand, Kind kind, Ref<Object> pl
 /// One hint at a time.
 HelpingHand::Move FishAndAlienGame::nextMove() {
     if (blinking) return {};
-    for (auto places : {&alienDropPlaces, &fishDropPlaces})
+    for (auto places : {&ufos, &bubbles})
         for (auto& place : *places) {
-            if (canMoveOut && place->isFilled && !place->isDropped) return {place, nullptr};
-            if (canMoveOut || place->isFilled) continue;
+            if (canLeave && place->isFilled && !place->isDropped) return {place, nullptr};
+            if (canLeave || place->isFilled) continue;
             for (auto& one : ofRound(roundCount))
-                if (one->kind == place->kind && !one->isDropped && one->get<Collider>()->isWorking()) return {one, place};
+                if (one->habitat == place->habitat && !one->isDropped && one->get<Collider>()->isWorking()) return {one, place};
         }
     return {};
 }
 
-void FishAndAlienGame::placed(Kind kind) {
-    hasPlaced[static_cast<int>(kind)] = true;
-    (kind == Kind::Alien ? hand : hand2)->hide();
+void FishAndAlienGame::placed(Habitat habitat) {
+    hasPlaced[static_cast<int>(habitat)] = true;
+    (habitat == Habitat::space ? hand : fishHand)->hide();
 }
 
 void FishAndAlienGame::dropComplete() {
-    if (++dropCount < gameElementOfEachRound) return;
+    if (++dropCount < inEachRound) return;
     dropCount = 0;
-    if (++roundCount < gameRound) return void(run(resetGame(roundCount)));
-    canMoveOut = true;
-    hintHand->show();
+    if (++roundCount < gameRound) return void(run(bringRound(roundCount)));
+    canLeave = true;
+    tapHand->show();
     for (auto& one : arrivals) one->object().getBelow<Animator>()->play("wave");
 }
 
 void FishAndAlienGame::tapped(BubbleOrUfo& place) {
-    if (!canMoveOut) return;
+    if (!canLeave) return;
     copyAt(objectTemplate("core/effects/right_move"), touchingFinger().position());
     SoundManager::instance->playButtonSound();
-    hintHand->hide();
+    tapHand->hide();
     sendOff(place);
-    playApart(randomOf(place.kind == Kind::Fish ? audioClipsFish : audioClipsAlien), 0.3f);
+    playApart(randomOf(place.habitat == Habitat::water ? fishSounds : alienSounds), 0.3f);
     if (++tapCount == tapsToTheEnd) run(comeBack());
 }
 
 void FishAndAlienGame::sendOff(BubbleOrUfo& place) {
     if (std::exchange(place.isDropped, true)) return;
     Vec2 at = place.object().localPosition();
-    moveLocal(&place, place.kind == Kind::Fish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 1.5f);
+    moveLocal(&place, place.habitat == Habitat::water ? Vec2{at.x, 15} : Vec2{-15, at.y}, 1.5f);
 }
 
 /// Whoever was not tapped follows the others. Then both worlds dance in one ring.
 Routine FishAndAlienGame::comeBack() {
     std::vector<Ref<BubbleOrUfo>> dancers;
-    for (size_t i = 0; i < fishDropPlaces.size(); i++) {
-        dancers.push_back(fishDropPlaces[i]);
-        if (i < alienDropPlaces.size()) dancers.push_back(alienDropPlaces[i]);
+    for (size_t i = 0; i < bubbles.size(); i++) {
+        dancers.push_back(bubbles[i]);
+        if (i < ufos.size()) dancers.push_back(ufos[i]);
     }
     for (auto& place : dancers) sendOff(*place);
     co_await seconds(0.4f);
     for (auto& place : dancers) {
         motion::stopAll(place);
-        auto creature = place->object().getBelow<FishOrAlien>();
-        bool isFish = place->kind == Kind::Fish;
+        auto creature = place->object().getBelow<Passenger>();
+        bool isFish = place->habitat == Habitat::water;
         if (isFish) place->object().child(0)->hide();
         if (isFish)
             scaleTo(creature, creature->object().localScale() * 1.2f, 0.6f);
         else
             scaleTo(place, 1.3f, 0.6f);
     }
-    moveBy(mainTube, {0, -tubeStep}, 1).ease(Ease::quadIn);  // out of their way
+    moveBy(tube, {0, -tubeStep}, 1).ease(Ease::quadIn);  // out of their way
     run(dance(dancers));
     co_await seconds(1);
     gameOver();
@@ -204,8 +195,8 @@ Routine FishAndAlienGame::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
 }
 
 std::string FishAndAlienGame::mistakeInScene() const {
-    size_t ofEachKind = gameElementOfEachRound * gameRound / 2;
-    for (size_t count : {fishTemplates.size(), alienTemplates.size(), fishDropPlaces.size(), alienDropPlaces.size()})
+    size_t ofEachKind = inEachRound * gameRound / 2;
+    for (size_t count : {fish.size(), aliens.size(), bubbles.size(), ufos.size()})
         if (count < ofEachKind) return "a game needs " + std::to_string(ofEachKind) + " fish and aliens, and places for them";
     return "";
 }

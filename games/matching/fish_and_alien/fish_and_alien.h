@@ -1,56 +1,47 @@
 #pragma once
-#include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "games/matching/fish_or_alien.h"
 
 namespace fish_and_alien {
 
-enum class Kind { Fish, Alien };
-
 /// A creature that waits in the tube for a place of its kind.
-class FishOrAlien : public Drag {
+class Passenger : public FishOrAlien {
 public:
-    COMPONENT(FishOrAlien, Drag, kind)
-    Kind kind = Kind::Fish;
-
-    void created() override;
+    COMPONENT(Passenger, FishOrAlien)
     void released() override;
-    void setDefaultPos() { homePlace = position(); }
-    void canBeTaken(bool on) { setCollider(on); }
-
-private:
-    void onCompleteDrag();
 };
 
 /// A bubble for a fish, or a UFO for an alien. When all are taken, a tap sends it off.
 class BubbleOrUfo : public Drop {
 public:
-    COMPONENT(BubbleOrUfo, Drop, kind, pos)
-    Kind kind = Kind::Fish;
-    Vec2 pos;  ///< where its creature sits, as seen from here
+    COMPONENT(BubbleOrUfo, Drop, habitat, seat)
+    Habitat habitat = Habitat::water;
+    Vec2 seat;  ///< where its creature sits, as seen from here
     bool isFilled = false;
 
-    void take(Ref<FishOrAlien> creature);
+    void take(Ref<Passenger> creature);
     void pressed() override;
 };
 
 class FishAndAlienGame : public MiniGameManager {
 public:
-    MANAGER(FishAndAlienGame, MiniGameManager, alienTemplates, fishTemplates, alienDropPlaces, fishDropPlaces, hintHand, hand2,
-            mainTube, audioClipsAlien, audioClipsFish, gameElementOfEachRound, shutterOpenSound)
-    std::vector<Ref<Object>> alienTemplates, fishTemplates;
-    std::vector<Ref<BubbleOrUfo>> alienDropPlaces, fishDropPlaces;
-    std::vector<Ref<FishOrAlien>> arrivals;  ///< in the order in which they come
-    Ref<Object> hintHand, mainTube;
-    Ref<SlidingHand> hand2;   ///< shows the way of a fish, `hand` that of an alien
-    bool canMoveOut = false;  ///< all are placed, and taps send them off
+    MANAGER(FishAndAlienGame, MiniGameManager, fish, aliens, fishTemplate, alienTemplate, ufos, bubbles, tube, tapHand, fishHand,
+            alienSounds, fishSounds, inEachRound, tubeSound)
+    std::vector<FigureName> fish, aliens;
+    Ref<Object> fishTemplate, alienTemplate;
+    std::vector<Ref<BubbleOrUfo>> ufos, bubbles;
+    std::vector<Ref<Passenger>> arrivals;  ///< in the order in which they come
+    Ref<Object> tube, tapHand;
+    Ref<SlidingHand> fishHand;  ///< shows the way of a fish, `hand` that of an alien
+    bool canLeave = false;      ///< all are placed, and taps send them off
     int tapCount = 0;
-    std::vector<AudioClip> audioClipsAlien, audioClipsFish;
-    int gameElementOfEachRound = 4;
-    AudioClip shutterOpenSound;
+    std::vector<AudioClip> alienSounds, fishSounds;
+    int inEachRound = 4;
+    AudioClip tubeSound;
 
     void started() override;
-    void placed(Kind kind);
+    void placed(Habitat habitat);
     void dropComplete();
     void tapped(BubbleOrUfo& place);
     std::string mistakeInScene() const override;
@@ -62,11 +53,11 @@ private:
     void sendOff(BubbleOrUfo& place);
     Routine comeBack();
     Routine dance(std::vector<Ref<BubbleOrUfo>> dancers);
-    std::vector<Ref<FishOrAlien>> ofRound(int round) const;
-    Routine resetGame(int round);
-    Routine blink(Ref<SlidingHand> hand, Kind kind, Ref<Object> place);
-    bool hasPlaced[2] = {false, false};
-    int blinking = 0;  ///< hands that come and go
+    std::vector<Ref<Passenger>> ofRound(int round) const;
+    Routine bringRound(int round);
+    Routine blink(Ref<SlidingHand> hand, Ref<BubbleOrUfo> place);
+    bool hasPlaced[2] = {false, false};  ///< for each habitat
+    int blinking = 0;                    ///< hands that come and go
 };
 
 }  // namespace fish_and_alien

@@ -6,9 +6,9 @@
 
 namespace fish_and_alien {
 
-Ref<BubbleOrUfo> placeFor(Play& game, Kind kind) {
+Ref<BubbleOrUfo> placeFor(Play& game, Habitat habitat) {
     for (auto& place : game.all<BubbleOrUfo>())
-        if (place->kind == kind && !place->isFilled) return place;
+        if (place->habitat == habitat && !place->isFilled) return place;
     return nullptr;
 }
 
@@ -19,18 +19,18 @@ TEST(FishAndAlien, PlaysToItsReward) {
         auto creature = sorting.arrivals.at(i);
         game.waitFor([&] { return creature->get<Collider>()->isOn(); });
         if (i == 0) {
-            game.tap(placeFor(game, creature->kind));  // too early to send it off
+            game.tap(placeFor(game, creature->habitat));  // too early to send it off
             Vec2 home = creature->position();
-            game.drag(creature, placeFor(game, creature->kind == Kind::Fish ? Kind::Alien : Kind::Fish));
+            game.drag(creature, placeFor(game, creature->habitat == Habitat::water ? Habitat::space : Habitat::water));
             game.waitFor([&] { return creature->get<Collider>()->isOn(); }, 3);
             EXPECT_NEAR(distance(creature->position(), home), 0, 1e-3);
         }
-        auto place = placeFor(game, creature->kind);
+        auto place = placeFor(game, creature->habitat);
         game.drag(creature, place);
         EXPECT_TRUE(place->isFilled);
         EXPECT_TRUE(creature->object().parent() == place->objectPointer());
     }
-    game.waitFor([&] { return sorting.canMoveOut; });
+    game.waitFor([&] { return sorting.canLeave; });
     EXPECT_EQ(sorting.tapCount, 0);
     auto places = game.all<BubbleOrUfo>();
     game.tap(places[0]);
@@ -45,7 +45,7 @@ TEST(FishAndAlien, HandsTakeTurns) {
     auto& sorting = *game.first<FishAndAlienGame>();
     for (int i = 0; i < 80; i++) {
         game.wait(0.25f);
-        ASSERT_FALSE(sorting.hand->object().isShown() && sorting.hand2->object().isShown())
+        ASSERT_FALSE(sorting.hand->object().isShown() && sorting.fishHand->object().isShown())
             << "after " << i << " quarters of a second";
     }
 }

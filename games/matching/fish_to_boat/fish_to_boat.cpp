@@ -6,31 +6,60 @@
 
 namespace fish_to_boat {
 
-namespace {
-constexpr float farRight = 20, pace = 4;  ///< where fish swim to, and how far they come in a second
-constexpr int fishAtRandom = 20;
+constexpr float farRight = 20, pace = 4;                           ///< where fish swim to, and how far they come in a second
 constexpr int intoStream = 180, intoBoat = -250, fromHand = -500;  // steps in the draw list
 
-}  // namespace
+static FishToBoatGame& game() { return *FishToBoatGame::instance; }
 
 // ---- Boats
 
-void Boat::started() {
-    Drop::started();
-    colour = get<Sprite>()->colour;
+void Boat::created() {
+    Drop::created();
+    outside = position().x;
+}
+
+void Boat::fitOut(const Flag& flag, Ref<Character> who) {
+    colour = get<Sprite>()->colour = sail->colour = flag.colour;
+    sail->object().child("Mark")->get<Sprite>()->picture = flag.mark;
+    for (auto& sign : signs) sign->colour = colour.faded(sign->colour.a);
+    sailor = copy(who, Ref<Object>(this));
+    sailor->object().setLocalScale(1.2f);
+}
+
+Routine Boat::arrive(float delay) {
+    co_await seconds(delay);
+    play(game().boingSound);
+    co_await move(this, {place, position().y}, 2);
+    get<Box>()->setOn(true);
+    co_await hoistSail();
+}
+
+/// Mast and sailor are below until they swing up.
+Routine Boat::hoistSail() {
+    turnTo(sailor, 175, 1);
+    co_await moveLocal(sailor, {0, -0.6f}, 1);
+    turnTo(sailor, 180, 1);
+    moveLocal(sailor, {0, 0}, 1);
+    turnTo(mast, 180, 1.3f);
+    play(game().mastSound, {.overlaps = true});
+}
+
+void Boat::leave(float delay) {
+    sailor->animator->play("dance");
+    move(this, {outside, position().y}, 2).after(delay).ease(Ease::quadIn).onStart([] { play(game().boingSound); });
 }
 
 void Boat::pressed() {
-    if (!character->animator->hasEnded() && character->animator->state() == "giggle") return;
-    character->animator->play("giggle");
+    if (!sailor->animator->hasEnded() && sailor->animator->state() == "giggle") return;
+    sailor->animator->play("giggle");
     punchTurn(this, 5, 0.8f);
-    play(FishToBoatGame::instance->boingSound, {.overlaps = true});
+    play(game().boingSound, {.overlaps = true});
 }
 
-void Boat::countFish(const Picture& sign) {
-    auto& light = emojis.at(emojiIndex++);
-    light->picture = sign;
-    light->colour.a = 1;
+void Boat::countFish() {
+    auto& sign = signs.at(landed++);
+    sign->picture = game().gladSign;
+    sign->colour.a = 1;
     if (isFull()) get<Box>()->setOn(false);
     dropComplete();
 }
@@ -38,11 +67,10 @@ void Boat::countFish(const Picture& sign) {
 // ---- Fish
 
 void Fish::started() {
-    auto& game = *FishToBoatGame::instance;
-    auto badge = copy(game.badge, object().getBelow<Animator>());
-    badge->get<Sprite>()->picture = game.markOf(colour);
+    auto badge = copy(game().badge, object().getBelow<Animator>());
+    badge->get<Sprite>()->picture = game().markOf(colour);
     badge->get<OnPoint>()->point = markedAt;
-    setSortingOrder(intoStream);
+    shiftOrder(this, intoStream);
     swimAway();
 }
 
@@ -60,46 +88,39 @@ void Fish::pressed() {
 }
 
 void Fish::released() {
-    bool isOffered = isLetGo();
-    Drag::isAnyHeld = false;
-    if (!std::exchange(isDragged, false)) return;
+    bool isOffered = isLetGo(), wasHeld = isDragged;
+    endHold();
+    if (!wasHeld) return;
     if (isOffered) {
         if (auto boat = firstBelow<Boat>(); boat && !boat->isFull()) offerTo(boat);
         if (!isDropped) SoundManager::instance->playButtonSound(2);
     }
-    if (!isDropped && !isLeaving()) escape();
+    if (!isDropped && !isLeaving()) run(escape());
 }
 
 void Fish::offerTo(Ref<Boat> boat) {
-    auto& game = *FishToBoatGame::instance;
-    game.hideHint();
+    game().hideHint();
     bool fits = colour == boat->colour;
-    if (fits) jumpInto(boat);
-    boat->character->animator->play(fits ? "a_happy" : "a_no");
-    play(fits ? game.yaySound : game.noSound);
+    if (fits) run(jumpInto(boat));
+    boat->sailor->animator->play(fits ? "a_happy" : "a_no");
+    play(fits ? game().yaySound : game().noSound);
 }
 
-void Fish::jumpInto(Ref<Boat> boat) {
+/// There it looks over the side and sails along.
+Routine Fish::jumpInto(Ref<Boat> boat) {
+    constexpr float seats[] = {1.15f, -1.1f, 1.75f, -1.65f};
     accept();
-    boat->countFish(FishToBoatGame::instance->emojiActive.at(boat->emojiIndex));
-    int seat = boat->emojiIndex - 1;
+    int seat = boat->landed;
+    boat->countFish();
     bool isLast = boat->isFull();
     scaleTo(this, 0.5f, 0.5f);
-    moveBy(this, {0, 2}, 0.5f).then([this, boat, isLast, seat] {
-        setSortingOrder(intoBoat);
-        move(this, boat->position(), 0.5f).then([this, boat, isLast, seat] {
-            sitDown(boat, seat);
-            if (isLast) FishToBoatGame::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
-        });
-    });
-}
-
-/// It looks over the side and sails along.
-void Fish::sitDown(Ref<Boat> boat, int seat) {
-    constexpr float seats[] = {1.15f, -1.1f, 1.75f, -1.65f};
+    co_await moveBy(this, {0, 2}, 0.5f);
+    shiftOrder(this, intoBoat);
+    co_await move(this, boat->position(), 0.5f);
     object().setParent(boat);
     moveLocal(this, {seats[seat], 0.75f}, 0.3f).ease(Ease::backOut);
     object().getBelow<Animator>()->play("happy");
+    if (isLast) game().sailOff(boat);
 }
 
 /// Between two others, who will have swum on by then.
@@ -114,102 +135,68 @@ float Fish::gapInStream(float seconds) const {
     return x;
 }
 
-void Fish::escape() {
+Routine Fish::escape() {
     object().getBelow<Animator>()->play("swim");
     scaleTo(this, 1, 0.5f);
-    moveBy(this, {0, 2}, 0.5f).then([this] {
-        move(this, {gapInStream(1), -2}, 1).ease(Ease::linear).then([this] {
-            setSortingOrder(fromHand);
-            copyAt(FishToBoatGame::instance->splash, position());
-            swimAway();
-        });
-    });
+    co_await moveBy(this, {0, 2}, 0.5f);
+    co_await move(this, {gapInStream(1), -2}, 1).ease(Ease::linear);
+    shiftOrder(this, fromHand);
+    copyAt(game().splash, position());
+    swimAway();
 }
 
 // ---- The game
 
 void FishToBoatGame::created() {
-    marked = colours;
-    shuffle(animals);
-    shuffle(colours);
-    fitOut(boat1, sail1, colours.at(0), animals.at(0));
-    fitOut(boat2, sail2, colours.at(1), animals.at(1));
-}
-
-void FishToBoatGame::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal) {
-    boat->get<Sprite>()->colour = sail->colour = colour;
-    sail->object().child("Mark")->get<Sprite>()->picture = markOf(colour);
-    for (auto& light : boat->emojis) light->colour = colour.faded(light->colour.a);
-    boat->character = copy(animal, boat);
-    boat->character->object().setLocalScale(1.2f);
+    auto dealt = flags;
+    shuffle(dealt);
+    shuffle(sailors);
+    for (size_t i = 0; i < boats.size(); i++) boats[i]->fitOut(dealt.at(i), sailors.at(i));
 }
 
 void FishToBoatGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-    play(boingSound);
+    enterWithMusic();
     play(bubblesSound, {.loops = true});
-    move(boat1, {-2.42f, boat1->position().y}, 2).then([this] {
-        hush(bubblesSound);
-        boat1->get<Box>()->setOn(true);
-        swingUp(boat1->character, mast1);
-    });
-    move(boat2, {4.17f, boat2->position().y}, 2)
-        .after(0.5f)
-        .onStart([this] {
-            boat2->get<Box>()->setOn(true);
-            play(boingSound);
-        })
-        .then([this] { swingUp(boat2->character, mast2); });
-    move(emojiParent, {emojiParent->position().x, 4.7f}, 3);
-    run(fishInstantiate());
+    after(2, [this] { hush(bubblesSound); });
+    for (size_t i = 0; i < boats.size(); i++) boats[i]->run(boats[i]->arrive(0.5f * static_cast<float>(i)));
+    move(signs, {signs->position().x, 4.7f}, 3);
+    run(sendFish());
 }
 
-void FishToBoatGame::swingUp(Ref<Object> sailor, Ref<Object> mast) {
-    turnTo(sailor, 175, 1);
-    moveLocal(sailor, {0, -0.6f}, 1).then([this, sailor, mast] {
-        turnTo(sailor, 180, 1);
-        moveLocal(sailor, {0, 0}, 1);
-        turnTo(mast, 180, 1.3f);
-        play(appearSound, {.overlaps = true});
-    });
-}
-
-Routine FishToBoatGame::fishInstantiate() {
-    while (boatRemoveCount < fullBoats) {
+Routine FishToBoatGame::sendFish() {
+    while (boatsGone < static_cast<int>(boats.size())) {
         co_await seconds(1);
-        fish = copyAt(nextFish(), {-20, -3.5f}, fishParent)->get<Fish>();
-        counter++;
-        if (counter == 5) showHint(fishOf(boat1), boat1);
+        newest = copyAt(nextFish(), {-20, -3.5f}, stream)->get<Fish>();
+        fishCount++;
+        if (fishCount == 5) showHint(fishOf(boats[0]), boats[0]);
     }
 }
 
-Picture FishToBoatGame::markOf(const Colour& colour) const {
-    return marks.at(std::ranges::find(marked, colour) - marked.begin());
+const Picture& FishToBoatGame::markOf(const Colour& colour) const {
+    return std::ranges::find(flags, colour, &Flag::colour)->mark;
 }
 
 /// The fish swim by too quickly to be pointed at, so the hand brings one of its own.
 HelpingHand::Move FishToBoatGame::nextMove() {
-    for (auto& boat : {boat1, boat2})
+    for (auto& boat : boats)
         if (isTutorialComplete && boat->get<Box>()->isWorking()) return {fishOf(boat), boat};
     return {};
 }
 
 /// Now and then one comes that fits for sure.
 Ref<Fish> FishToBoatGame::nextFish() {
-    if (counter % 5 == 0) return fishOf(boat1);
-    if (counter % 6 == 0) return fishOf(boat2);
-    return fishes.at(randomInt(0, fishAtRandom));
+    if (fishCount % 5 == 0) return fishOf(boats[0]);
+    if (fishCount % 6 == 0) return fishOf(boats[1]);
+    return randomOf(fishes);
 }
 
 Ref<Fish> FishToBoatGame::fishOf(const Ref<Boat>& boat) const {
     return *std::ranges::find_if(fishes, [&](auto& one) { return one->colour == boat->colour; });
 }
 
-void FishToBoatGame::sailOff(Ref<Boat> boat, float to) {
-    bool isLast = ++boatRemoveCount == fullBoats;
-    boat->character->animator->play("dance");
-    move(boat, {to, boat->position().y}, 2).after(isLast ? 1.6f : 0).ease(Ease::quadIn).onStart([this] { play(boingSound); });
+void FishToBoatGame::sailOff(Ref<Boat> boat) {
+    bool isLast = ++boatsGone == static_cast<int>(boats.size());
+    boat->leave(isLast ? 1.6f : 0);
     if (isLast) return gameOver();
     get<Journey>()->getOn(0.5f);
     comeUp(boat->position().x);
@@ -224,12 +211,10 @@ void FishToBoatGame::comeUp(float x) {
 }
 
 std::string FishToBoatGame::mistakeInScene() const {
-    if (fishes.size() < fishAtRandom) return "the first 20 fishes come at random, there are fewer";
-    for (auto& colour : colours)
-        if (std::ranges::none_of(fishes, [&](auto& one) { return one->colour == colour; }))
+    for (auto& flag : flags)
+        if (std::ranges::find(fishes, flag.colour, [](auto& one) { return one->colour; }) == fishes.end())
             return "each of the colours needs a fish";
-    if (marks.size() != colours.size()) return "each of the colours needs one of the marks";
-    return colours.size() < 2 || animals.size() < 2 ? "two boats need two colours and two animals" : "";
+    return std::min(flags.size(), sailors.size()) < boats.size() ? "each boat needs a colour and a sailor" : "";
 }
 
 }  // namespace fish_to_boat

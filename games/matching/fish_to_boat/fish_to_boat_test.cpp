@@ -24,9 +24,9 @@ struct FishToBoat : testing::Test {
     }
     void fill(Ref<Boat> boat) {
         while (!boat->isFull()) {
-            int before = boat->emojiIndex;
+            int before = boat->landed;
             game.drag(fishFor(boat), boat);
-            EXPECT_EQ(boat->emojiIndex, before + 1);
+            EXPECT_EQ(boat->landed, before + 1);
         }
     }
     static bool isAway(const Ref<Boat>& boat) { return std::abs(boat->position().x) > 19.9f; }
@@ -34,43 +34,43 @@ struct FishToBoat : testing::Test {
 
 TEST_F(FishToBoat, PlaysToItsReward) {
     game.tap(Vec2{-2.4f, -1});  // an impatient child taps the boat that is still coming
-    auto escaped = fishFor(sea.boat1, false);
-    game.drag(escaped, sea.boat1);
-    EXPECT_EQ(sea.boat1->emojiIndex, 0);
-    EXPECT_EQ(sea.boat1->character->animator->state(), "a_no");
+    auto escaped = fishFor(sea.boats[0], false);
+    game.drag(escaped, sea.boats[0]);
+    EXPECT_EQ(sea.boats[0]->landed, 0);
+    EXPECT_EQ(sea.boats[0]->sailor->animator->state(), "a_no");
     game.waitFor([&] { return !escaped; }, 10);  // it swims away and cannot be caught again
 
-    fill(sea.boat1);
-    EXPECT_LT(drawPlace(*sea.boat1->get<Sprite>()), drawPlace(*findObject("RightMove")->get<Particles>())) << "stars are seen";
-    game.waitFor([&] { return isAway(sea.boat1); }, 4);
-    auto late = fishFor(sea.boat1);
+    fill(sea.boats[0]);
+    EXPECT_LT(drawPlace(*sea.boats[0]->get<Sprite>()), drawPlace(*findObject("RightMove")->get<Particles>())) << "stars are seen";
+    game.waitFor([&] { return isAway(sea.boats[0]); }, 4);
+    auto late = fishFor(sea.boats[0]);
     game.drag(late, Vec2{-2.42f, 0});
     EXPECT_FALSE(late->isDropped) << "its boat has gone";
-    fill(sea.boat2);
-    game.waitFor([&] { return sea.boat2->position().x > 6; }, 4);
+    fill(sea.boats[1]);
+    game.waitFor([&] { return sea.boats[1]->position().x > 6; }, 4);
     game.waitFor("MiniGame");
 }
 
 TEST_F(FishToBoat, EachBoatIsSureOfItsFishAndLeavesOnceWhenTheLastHasLanded) {
     std::vector<Colour> came;
     game.waitFor([&] {
-        if (static_cast<int>(came.size()) < sea.counter) came.push_back(sea.fish->colour);
+        if (static_cast<int>(came.size()) < sea.fishCount) came.push_back(sea.newest->colour);
         return came.size() == 19;
     });
-    for (int i : {0, 5, 10, 15}) EXPECT_EQ(came[i], sea.boat1->colour) << i;
-    for (int i : {6, 12, 18}) EXPECT_EQ(came[i], sea.boat2->colour) << i;
+    for (int i : {0, 5, 10, 15}) EXPECT_EQ(came[i], sea.boats[0]->colour) << i;
+    for (int i : {6, 12, 18}) EXPECT_EQ(came[i], sea.boats[1]->colour) << i;
 
-    while (sea.boat1->emojiIndex < 2) game.drag(fishFor(sea.boat1), sea.boat1);
-    auto caught = fishFor(sea.boat1);
+    while (sea.boats[0]->landed < 2) game.drag(fishFor(sea.boats[0]), sea.boats[0]);
+    auto caught = fishFor(sea.boats[0]);
     auto third = copyAt(caught, {-4, -2.5f}), fourth = copyAt(caught, {0, -2.5f});
-    game.drag(third, sea.boat1);
-    game.drag(fourth, sea.boat1);  // while the third is still in the air
+    game.drag(third, sea.boats[0]);
+    game.drag(fourth, sea.boats[0]);  // while the third is still in the air
     game.wait(2);
-    EXPECT_EQ(sea.boatRemoveCount, 1);
+    EXPECT_EQ(sea.boatsGone, 1);
 }
 
 TEST_F(FishToBoat, CanBeLeftWithAFishInTheHand) {
-    game.press(fishFor(sea.boat1));
+    game.press(fishFor(sea.boats[0]));
     openScene("ShapeClock");
     game.waitFor("ShapeClock");
     EXPECT_FALSE(Drag::isAnyHeld);

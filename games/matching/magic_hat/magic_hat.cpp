@@ -7,77 +7,76 @@
 
 namespace magic_hat {
 
-constexpr int heldInFront = 200, presents = 4;
+constexpr int heldInFront = 200;
 // Places in the draw list. The hat has 20 and its brim 40; Zaz, who has 5, comes up behind the table.
 constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, shapeSinking = 35, tableAtRest = 42,
               clothAtRest = 50, shapeAboveHat = 180, outOfHat = 45;
 
+static MagicHatGame& game() { return *MagicHatGame::instance; }
+
 // ---- Shapes
 
 void Shape::created() {
-    shape = get<Group>();
-    shapeCollider = get<Collider>();
+    whole = get<Group>();
+    collider = get<Collider>();
 }
 
-bool Shape::canMove() const { return !upperShape && MagicHatGame::instance->boxTapCount == presents; }
-
 void Shape::pressed() {
-    if (!canMove()) return;
+    if (isInHat || !game().areAllOpen()) return;
     isHeld = true;
-    MagicHatGame::instance->shapeTaken();
-    offset = position() - touchingFinger().position();
-    shapeCollider->setOn(false);
-    shape->order += heldInFront;
+    game().shapeTaken();
+    fromFinger = position() - touchingFinger().position();
+    collider->setOn(false);
+    whole->order += heldInFront;
     Drag::onHeld(this);
 }
 
 void Shape::dragged() {
-    if (isHeld) setPosition(touchingFinger().position() + offset);
+    if (isHeld) setPosition(touchingFinger().position() + fromFinger);
 }
 
 void Shape::released() {
     if (!std::exchange(isHeld, false)) return;
-    for (auto& collider : collidersInBox(position(), {1, 1})) {
-        auto twin = MagicHatGame::instance->shapeInHat();
-        if (isTouchLost() || !twin || &collider->object() != MagicHatGame::instance->hat.get() || twin->name() != name())
-            continue;
-        shape->order -= heldInFront;
+    auto twin = game().shapeInHat();
+    auto below = collidersInBox(position(), {1, 1});
+    bool isOverHat = std::ranges::find(below, game().hat->get<Collider>()) != below.end();
+    if (isOverHat && !isTouchLost() && twin && twin->name() == name()) {
+        whole->order -= heldInFront;
         Drag::onAccepted(this);
         hide();
-        return MagicHatGame::instance->matched();
+        return game().matched();
     }
-    MagicHatGame::instance->wrongShape();
+    game().wrongShape();
     Drag::onRefused(this);
     move(this, startPlace, 1).then([this] {
-        shape->order -= heldInFront;
-        shapeCollider->setOn(true);
+        whole->order -= heldInFront;
+        collider->setOn(true);
     });
 }
 
 // ---- Presents
 
-void Present::boxAnimation() {
-    auto& show = *MagicHatGame::instance;
-    if (!show.isGamePanelOn || std::exchange(isFlying, true)) return;
-    show.boxOpened();
+void Present::created() { place = object().localPosition(); }
+
+void Present::pressed() {
+    if (game().waiting != MagicHatGame::Waiting::forTwin || std::exchange(isFlying, true)) return;
+    game().presentOpened();
+    play(game().presentSound, {.overlaps = true});
     turnBy(this, static_cast<float>(randomInt(-360, 360)), 1);
-    move(this, {static_cast<float>(randomInt(-20, 20)), 15}, 1)
-        .ease(Ease::linear)
-        .onStart([&show] { play(show.boxFlySound, {.overlaps = true}); })
-        .then([this] { hide(); });
+    move(this, {static_cast<float>(randomInt(-20, 20)), 15}, 1).ease(Ease::linear).then([this] { hide(); });
 }
 
 void Present::comeBack() {
     isFlying = false;
     object().setLocalTurn(0);
-    object().setLocalPosition(firstBoxPlace);
+    object().setLocalPosition(place);
     show();
     punchScale(this, {0.2f, -0.2f}, 0.5f);
 }
 
-void ShowButton::pressed() { MagicHatGame::instance->buttonTap(); }
+void ShowButton::pressed() { game().buttonTap(); }
 
-void ZazTap::answer() { MagicHatGame::instance->tickle(); }
+void ZazTap::answer() { game().tickle(); }
 
 // ---- The show begins
 
@@ -85,167 +84,180 @@ Tween MagicHatGame::moveTo(Ref<Object> what, float height, float seconds) {
     return move(what, {what->position().x, height}, seconds);
 }
 
-void MagicHatGame::started() {
+void MagicHatGame::started() { run(begin()); }
+
+Routine MagicHatGame::begin() {
     beginGame();
-    help->tap = boxHandTap;
+    help->tap = presentHand;
     introPanel->show();
-    zazIntroAni->play("intro");
-    play(introSound, {.overlaps = true});
-    after(6.19f, &MagicHatGame::showGamePanel);
-}
-
-void MagicHatGame::showGamePanel() {
+    introZaz->play("intro");
+    play(drumRoll, {.overlaps = true});
+    co_await seconds(6.19f);
     loader->show();
-    scaleTo(loader, 0, 1).then([this] {
-        introChild->hide();
-        gamePanel->show();
-        scaleTo(loader, 35, 1).then([this] {
-            loader->hide();
-            play(curtainOpenSound, {.overlaps = true});
-            moveTo(curtain, 20, 4).then([this] {
-                introPanel->hide();
-                zazAni->play("leohat_peek");
-                zazPeekAnimation();
-                isEndGame = true;
-                handTap->show();
-            });
-        });
-    });
+    co_await scaleTo(loader, 0, 1);
+    introPanel->hide();
+    gamePanel->show();
+    co_await scaleTo(loader, 35, 1);
+    loader->hide();
+    play(curtainSound, {.overlaps = true});
+    co_await moveTo(curtain, 20, 4);
+    waitForButton();
 }
 
-void MagicHatGame::zazPeekAnimation() {
-    auto sound = [this] { play(zazPeekSound, {.overlaps = true}); };
-    peek = moveTo(zaz, -5.4f, 1).ease(Ease::linear).after(0.5f).onStart(sound).then([this, sound] {
-        peek = moveTo(zaz, -4.2f, 1).ease(Ease::linear).after(0.5f).onStart(sound).then([this] { zazPeekAnimation(); });
-    });
+void MagicHatGame::waitForButton() {
+    waiting = Waiting::forButton;
+    buttonHand->show();
+    zaz->play("leohat_peek");
+    peeking = run(peek());
 }
+
+Routine MagicHatGame::peek() {
+    while (true)
+        for (float height : {-5.4f, -4.2f}) {
+            co_await seconds(0.5f);
+            play(peekSound, {.overlaps = true});
+            co_await moveTo(zaz, height, 1).ease(Ease::linear);
+        }
+}
+
+// ---- A trick
 
 void MagicHatGame::buttonTap() {
-    if (!isEndGame || std::exchange(isButtonTapped, true)) return;
+    if (waiting != Waiting::forButton) return;
+    waiting = Waiting::forNothing;
     play(buttonSound, {.overlaps = true});
-    handTap->hide();
-    peek.stop();
-    buttonOff->show();
-    buttonOn->hide();
-    zazMove();
+    buttonHand->hide();
+    pressedButton->show();
+    button->hide();
+    peeking.stop();
+    motion::stopAll(zaz);
+    run(takeOffHat());
 }
 
-void MagicHatGame::zazMove() {
-    moveTo(zaz, -2.5f, 1).after(0.5f).onStart([this] { play(zazAppearSound, {.overlaps = true}); }).then([this] {
-        table->order = tableBehindHat;
-        cloth->order = clothBehindHat;
-        run(zazHatOpenAnimation());
-        shapeObjectShuffle();
-    });
+Routine MagicHatGame::takeOffHat() {
+    co_await seconds(0.5f);
+    play(risingSound, {.overlaps = true});
+    co_await moveTo(zaz, -2.5f, 1);
+    table->order = tableBehindHat;
+    cloth->order = clothBehindHat;
+    dealShapes();
+    zaz->play("devire_welcome2");
+    play(greeting, {.overlaps = true});
+    co_await seconds(1.1f);
+    zaz->play("leohat_open");
+    co_await seconds(0.3f);
+    play(glitterSound, {.overlaps = true});
+    co_await seconds(1);
+    zaz->play("hatoff_idle");
+    hat->show();
+    co_await raiseShape();
 }
 
 /// The first shape after the shuffle is the one in the hat, so it lies on the table, too. None comes twice.
-void MagicHatGame::shapeObjectShuffle() {
-    shuffle(shapeList);
+void MagicHatGame::dealShapes() {
+    shuffle(shapes);
     auto isNew = [this](auto& shape) {
         auto one = alive(shape->name);
         return one && !one->isShown();
     };
-    if (auto next = std::ranges::find_if(shapeList, isNew); next != shapeList.end()) std::iter_swap(shapeList.begin(), next);
-    shuffle(boxPlaces);
-    for (size_t i = 0; i < boxPlaces.size(); i++) {
-        auto shape = copyAt(shapeList.at(i), boxPlaces[i]->position(), boxPlaces[i]);
-        shape->get<Shape>()->shape->order *= static_cast<int>(i) + 1;
-    }
-}
-
-Routine MagicHatGame::zazHatOpenAnimation() {
-    zazAni->play("devire_welcome2");
-    play(zazHi, {.overlaps = true});
-    co_await seconds(1.1f);
-    zazAni->play("leohat_open");
-    co_await seconds(0.3f);
-    play(glitterSound, {.overlaps = true});
-    co_await seconds(1);
-    zazAni->play("hatoff_idle");
-    hat->show();
-    hatObjectCreate();
+    if (auto next = std::ranges::find_if(shapes, isNew); next != shapes.end()) std::iter_swap(shapes.begin(), next);
+    shuffle(places);
+    for (size_t i = 0; i < places.size(); i++) copyAt(shapes.at(i), places[i]->position(), places[i]);
 }
 
 Ref<Shape> MagicHatGame::shapeInHat() const { return hat->getBelow<Shape>(true); }
 
-void MagicHatGame::hatObjectCreate() {
-    auto shape = copyAt(shapeList[0], hat->position(), hat)->get<Shape>();
-    shape->upperShape = true;
-    shape->shapeCollider->setOn(false);
-    shape->shape->order = shapeBehindBrim;
+Routine MagicHatGame::raiseShape() {
+    auto shape = copyAt(shapes[0], hat->position(), hat)->get<Shape>();
+    shape->isInHat = true;
+    shape->collider->setOn(false);
+    shape->whole->order = shapeBehindBrim;
     shape->object().setLocalScale({-0.8f, 0.8f});
-    play(particleEffect, {.overlaps = true});
+    play(magicSound, {.overlaps = true});
     scaleTo(shape, {-1.2f, 1.2f}, 1);
-    moveTo(shape, hat->position().y + 2.5f, 1).then([this, shape] {
-        shape->shape->order = shapeAboveHat;
-        isGamePanelOn = true;
-        if (!std::exchange(isBoxTap, true)) boxHandTap->show();
-        play(shapeAppear, {.overlaps = true});
-    });
+    co_await moveTo(shape, hat->position().y + 2.5f, 1);
+    shape->whole->order = shapeAboveHat;
+    play(shapeSound, {.overlaps = true});
+    waiting = Waiting::forTwin;
+    if (roundCount == 0) presentHand->show();
 }
 
 // ---- The child looks for the twin
 
-void MagicHatGame::boxOpened() {
-    boxHandTap->hide();
-    if (++boxTapCount < presents) return;
-    showNextMove();
+bool MagicHatGame::areAllOpen() const {
+    return std::ranges::none_of(presents, [](auto& one) { return one->isClosed(); });
+}
+
+void MagicHatGame::presentOpened() {
+    presentHand->hide();
+    if (areAllOpen()) showNextMove();
 }
 
 HelpingHand::Move MagicHatGame::nextMove() {
-    if (!isGamePanelOn) return {};
-    for (auto& box : boxes)
-        if (box->isClosed()) return {box, nullptr};
-    for (auto& place : boxPlaces)
+    if (waiting != Waiting::forTwin) return {};
+    for (auto& present : presents)
+        if (present->isClosed()) return {present, nullptr};
+    for (auto& place : places)
         if (auto shape = place->getBelow<Shape>(); shape && shape->name() == shapeInHat()->name()) return {shape, shapeInHat()};
     return {};
 }
 
 /// His hat stands on the table, so afterwards he has none on.
 void MagicHatGame::react(const std::string& state) {
-    zazAni->play(state);
+    zaz->play(state);
     stopCalls(&MagicHatGame::stayBareheaded);
     after(1.45f, &MagicHatGame::stayBareheaded);
 }
 
 void MagicHatGame::stayBareheaded() {
-    if (hat->isActive()) zazAni->play("hatoff_idle");
+    if (hat->isActive()) zaz->play("hatoff_idle");
 }
 
 void MagicHatGame::wrongShape() {
-    play(notMatch, {.overlaps = true});
+    play(wrongSound, {.overlaps = true});
     react("no");
 }
 
 void MagicHatGame::tickle() {
     if (hat->isActive()) return react("giggle");
-    if (!isEndGame || isButtonTapped) return;
-    play(zazHi);
-    zazAni->play("devire_welcome2");
+    if (waiting != Waiting::forButton) return;
+    play(greeting);
+    zaz->play("devire_welcome2");
     after(1.1f, [this] {
-        if (isEndGame && !isButtonTapped) zazAni->play("leohat_peek");
+        if (waiting == Waiting::forButton) zaz->play("leohat_peek");
     });
 }
 
 void MagicHatGame::matched() {
-    play(matchSound, {.overlaps = true});
-    matchCount++;
+    play(rightSound, {.overlaps = true});
+    roundCount++;
     copyAt(objectTemplate("core/effects/right_move"), shapeInHat()->position());
-    shapeInHat()->shape->order = shapeSinking;
-    shapeInHat()->shapeAnimator->play("touch");
+    shapeInHat()->whole->order = shapeSinking;
+    shapeInHat()->face->play("touch");
     react("zaz happy");
-    play(randomOf(monsterSound), {.overlaps = true});
-    resetGame();
+    play(randomOf(cheers), {.overlaps = true});
+    run(finishTrick());
 }
 
-void MagicHatGame::resetGame() {
+// ---- What comes out of the hat
+
+Routine MagicHatGame::finishTrick() {
     auto shape = shapeInHat();
-    scaleTo(shape, {-0.5f, 0.5f}, 0.5f).after(0.7f).onStart([this] { cloth->order = clothAtRest; });
-    moveTo(shape, shape->position().y - 2, 0.5f).after(0.7f).then([this, shape] {
-        shape->hide();
-        comeAlive(shape->name());
-    });
+    co_await seconds(0.7f);
+    cloth->order = clothAtRest;
+    scaleTo(shape, {-0.5f, 0.5f}, 0.5f);
+    co_await moveTo(shape, shape->position().y - 2, 0.5f);
+    shape->hide();
+    if (auto one = alive(shape->name())) co_await comeAlive(one);
+    shape->destroy();
+    for (auto& place : places)
+        if (auto other = place->getBelow<Shape>(true)) other->destroy();
+    waiting = Waiting::forNothing;
+    hat->hide();
+    zaz->play("HatbacktoHead");
+    play(glitterSound, {.overlaps = true, .delay = 1});
+    play(rightSound, {.overlaps = true, .delay = 1.8f});
+    run(roundCount < gameRound ? sink() : bow());
 }
 
 /// None for a shape that stays a shape.
@@ -255,68 +267,44 @@ Ref<Object> MagicHatGame::alive(const std::string& shape) const {
 }
 
 /// It leaps out of the hat, to its place on the stage.
-void MagicHatGame::comeAlive(const std::string& shape) {
-    constexpr float places[] = {-5.2f, 5, -3.6f, 3.4f}, floor = -1.75f;
-    float apart = isLongScreen() ? 1.09f : 1;
-    auto one = alive(shape);
-    if (!one) return closeHat();
-    float size = one->localScale().y;
+Routine MagicHatGame::comeAlive(Ref<Object> one) {
+    constexpr float spots[] = {-5.2f, 5, -3.6f, 3.4f}, floor = -1.75f;
+    float apart = isLongScreen() ? 1.09f : 1, size = one->localScale().y;
     one->setPosition(hat->position() + Vec2{0, 0.6f});
     one->setLocalScale(size * 0.3f);
     one->show();
     shiftOrder(one, outOfHat);
     one->get<Animator>()->play("happy");
     copyAt(objectTemplate("core/effects/success"), hat->position() + Vec2{0, 1.5f});
-    play(particleEffect, {.overlaps = true});
+    play(magicSound, {.overlaps = true});
     scaleTo(one, size, 0.7f);
-    jump(one, {places[(matchCount - 1) % std::size(places)] * apart, floor}, 3, 1, 1).then([this, one] {
-        shiftOrder(one, -outOfHat);
-        one->get<Animator>()->play("happy");
-        closeHat();
-    });
-}
-
-void MagicHatGame::closeHat() {
-    shapeInHat()->destroy();
-    for (auto& place : boxPlaces)
-        if (auto shape = place->getBelow<Shape>(true)) shape->destroy();
-    isGamePanelOn = isEndGame = false;
-    hat->hide();
-    zazAni->play("HatbacktoHead");
-    run(soundDelay());
-    if (matchCount < restartCount)
-        zazSinks();
-    else
-        run(bow());
+    co_await jump(one, {spots[(roundCount - 1) % std::size(spots)] * apart, floor}, 3, 1, 1);
+    shiftOrder(one, -outOfHat);
+    one->get<Animator>()->play("happy");
 }
 
 /// Behind the table he waits for the next trick, which has new presents.
-void MagicHatGame::zazSinks() {
+Routine MagicHatGame::sink() {
     table->order = tableAtRest;
-    moveTo(zaz, -6, 1).after(1.3f).then([this] {
-        isButtonTapped = false;
-        boxTapCount = 0;
-        for (auto& box : boxes) box->comeBack();
-        buttonOff->hide();
-        buttonOn->show();
-        handTap->show();
-        zazAni->play("leohat_peek");
-        zazPeekAnimation();
-        isEndGame = true;
-    });
+    co_await seconds(1.3f);
+    co_await moveTo(zaz, -6, 1);
+    for (auto& present : presents) present->comeBack();
+    pressedButton->hide();
+    button->show();
+    waitForButton();
 }
 
 /// The table goes, and all who had a part in the show come to the front.
 Routine MagicHatGame::bow() {
     constexpr int inFront = 60;
-    buttonOff->hide();
+    pressedButton->hide();
     moveTo(table, -9, 0.8f);
     moveTo(cloth, -9, 0.8f);
     co_await seconds(1.3f);
-    play(introSound, {.overlaps = true});
+    play(drumRoll, {.overlaps = true});
     move(zaz, {0, -3.1f}, 0.6f);
     scaleTo(zaz, 1.35f, 0.6f);
-    zazAni->play("devire_dance");
+    zaz->play("devire_dance");
     float side = -1;
     for (auto& one : friends) {
         shiftOrder(one, inFront);
@@ -334,17 +322,10 @@ Routine MagicHatGame::bow() {
         }
     co_await seconds(1.1f);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    play(matchSound, {.overlaps = true});
+    play(rightSound, {.overlaps = true});
     for (auto& one : company)
         if (one->isShown()) one->get<Animator>()->play("happy");
     gameOver();
-}
-
-Routine MagicHatGame::soundDelay() {
-    co_await seconds(1);
-    play(glitterSound, {.overlaps = true});
-    co_await seconds(0.8f);
-    play(matchSound, {.overlaps = true});
 }
 
 }  // namespace magic_hat

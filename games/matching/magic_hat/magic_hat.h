@@ -10,12 +10,12 @@ namespace magic_hat {
 /// A shape with a face. The child carries it to the hat; the one above the hat is to be looked at only.
 class Shape : public Component {
 public:
-    COMPONENT(Shape, Component, shapeAnimator)
-    Vec2 offset, startPlace;
-    Ref<Collider> shapeCollider;
-    Ref<Visual> shape;  ///< all of it, as one picture
-    bool upperShape = false;
-    Ref<Animator> shapeAnimator;
+    COMPONENT(Shape, Component, face)
+    Vec2 fromFinger, startPlace;
+    Ref<Collider> collider;
+    Ref<Visual> whole;
+    Ref<Animator> face;
+    bool isInHat = false;
 
     void created() override;
     void started() override { startPlace = position(); }
@@ -24,22 +24,20 @@ public:
     void released() override;
 
 private:
-    bool canMove() const;
     bool isHeld = false;
 };
 
 /// A present on the table. It flies away when it is tapped, and what it hid can be seen.
 class Present : public Component {
 public:
-    COMPONENT(Present, Component, firstBoxPlace)
-    Vec2 firstBoxPlace;
-
-    void pressed() override { boxAnimation(); }
-    void boxAnimation();
+    COMPONENT(Present, Component)
+    void created() override;
+    void pressed() override;
     void comeBack();
     bool isClosed() const { return !isFlying; }
 
 private:
+    Vec2 place;
     bool isFlying = false;
 };
 
@@ -63,33 +61,31 @@ public:
 /// and what went into the hat comes out alive. In the end all of them bow together.
 class MagicHatGame : public MiniGameManager {
 public:
-    MANAGER(MagicHatGame, MiniGameManager, zaz, hat, buttonOn, buttonOff, zazAni, zazIntroAni, introPanel, gamePanel, loader,
-            introChild, shapeList, boxPlaces, boxes, table, cloth, curtain, restartCount, handTap, boxHandTap, zazAppearSound,
-            matchSound, notMatch, curtainOpenSound, boxFlySound, zazPeekSound, particleEffect, shapeAppear, buttonSound,
-            introSound, zazHi, glitterSound, monsterSound, company, friends)
-    Ref<Object> zaz, hat, buttonOn, buttonOff;
-    Ref<Animator> zazAni, zazIntroAni;
-    Ref<Object> introPanel, gamePanel, loader, introChild;
-    std::vector<Ref<Object>> shapeList, boxPlaces;
-    std::vector<Ref<Present>> boxes;
+    MANAGER(MagicHatGame, MiniGameManager, introPanel, introZaz, gamePanel, loader, zaz, hat, table, cloth, curtain, button,
+            pressedButton, buttonHand, presentHand, shapes, places, presents, company, friends, risingSound, rightSound,
+            wrongSound, curtainSound, presentSound, peekSound, magicSound, shapeSound, buttonSound, drumRoll, greeting,
+            glitterSound, cheers)
+    Ref<Object> introPanel, gamePanel, loader;
+    Ref<Animator> introZaz, zaz;
+    Ref<Object> hat, curtain, button, pressedButton;
     Ref<Visual> table, cloth;
-    Ref<Object> curtain;
-    bool isButtonTapped = false;
-    bool isGamePanelOn = false;  ///< the shape is up, and the presents can be tapped
-    int boxTapCount = 0;
-    int matchCount = 0, restartCount = 4;
-    bool isEndGame = false;  ///< Zaz waits for the button
-    Ref<Object> handTap, boxHandTap;
-    bool isBoxTap = false;
-    AudioClip zazAppearSound, matchSound, notMatch, curtainOpenSound, boxFlySound, zazPeekSound, particleEffect, shapeAppear,
-        buttonSound, introSound, zazHi, glitterSound;
-    std::vector<AudioClip> monsterSound;
+    Ref<Object> buttonHand, presentHand;
+    std::vector<Ref<Object>> shapes, places;
+    std::vector<Ref<Present>> presents;
     std::vector<Ref<Object>> company;  ///< what the shapes become: "LiveStar" out of "Star"
     std::vector<Ref<Object>> friends;  ///< who watch from their boxes
+    AudioClip risingSound, rightSound, wrongSound, curtainSound, presentSound, peekSound, magicSound, shapeSound, buttonSound,
+        drumRoll, greeting, glitterSound;
+    std::vector<AudioClip> cheers;
+
+    /// What Zaz waits for: the button, or the twin of the shape above his hat.
+    enum class Waiting { forNothing, forButton, forTwin };
+    Waiting waiting = Waiting::forNothing;
 
     void started() override;
     Ref<Shape> shapeInHat() const;
-    void boxOpened();
+    bool areAllOpen() const;
+    void presentOpened();
     void shapeTaken() { hideHint(); }
     void matched();
     void wrongShape();
@@ -100,23 +96,21 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void showGamePanel();
-    void zazPeekAnimation();
-    void zazMove();
-    void shapeObjectShuffle();
-    Routine zazHatOpenAnimation();
-    void hatObjectCreate();
-    void resetGame();
+    Routine begin();
+    void waitForButton();
+    Routine peek();
+    Routine takeOffHat();
+    void dealShapes();
+    Routine raiseShape();
+    Routine finishTrick();
     Ref<Object> alive(const std::string& shape) const;
+    Routine comeAlive(Ref<Object> one);
+    Routine sink();
+    Routine bow();
     void react(const std::string& state);
     void stayBareheaded();
-    void comeAlive(const std::string& shape);
-    void closeHat();
-    void zazSinks();
-    Routine bow();
-    Routine soundDelay();
     Tween moveTo(Ref<Object> what, float height, float seconds);
-    Tween peek;
+    RoutineHandle peeking;
 };
 
 }  // namespace magic_hat

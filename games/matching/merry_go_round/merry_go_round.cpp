@@ -4,7 +4,6 @@
 
 namespace merry_go_round {
 
-constexpr int seats = 4;
 constexpr float waitingPlace = 6, fastest = 5;
 
 void Cloth::dye(Colour to) {
@@ -14,17 +13,18 @@ void Cloth::dye(Colour to) {
 
 // ---- Animals
 
-void Rider::walkIn(float delay, std::function<void()> arrived) {
-    auto figure = shirtColour->get<Animator>();
-    moveLocal(this, {waitingPlace, object().localPosition().y}, 1.4f)
-        .after(delay)
-        .onStart([figure] { figure->play("walk"); })
-        .then([this, figure, arrived] {
-            figure->play("wave");
-            setCollider(true);
-            homePlace = position();
-            if (arrived) arrived();
-        });
+void Rider::created() {
+    Drag::created();
+    shirt = object().getBelow<Cloth>();
+}
+
+Routine Rider::walkIn() {
+    auto figure = shirt->get<Animator>();
+    figure->play("walk");
+    co_await moveLocal(this, {waitingPlace, object().localPosition().y}, 1.4f);
+    figure->play("wave");
+    setCollider(true);
+    homePlace = position();
 }
 
 void Rider::pressed() {
@@ -36,7 +36,7 @@ void Rider::pressed() {
 void Rider::released() {
     if (isLetGo()) {
         // Its horse may be half hidden behind another one, or right below the finger.
-        auto fits = [this](auto& horse) { return horse.horseColour->colour == shirtColour->colour; };
+        auto fits = [this](auto& horse) { return horse.plumes->colour == shirt->colour; };
         auto horse = firstUnder<Horse>(fits, {1, 2});
         if (dropObject) MerryGoRoundGame::instance->hideHint();
         if (horse) mount(horse);
@@ -47,55 +47,57 @@ void Rider::released() {
 
 void Rider::mount(Ref<Horse> horse) {
     auto& game = *MerryGoRoundGame::instance;
-    play(randomOf(game.audioClips), {.overlaps = true});
+    play(randomOf(game.praise), {.overlaps = true});
     accept();
-    game.bringNextAnimal();
+    game.riderSeated();
     get<Box>()->remove();
     horse->get<Box>()->remove();
     object().setParent(horse);
     motion::stopAll(this);
     moveLocal(this, {-1, -1.3f}, 0.2f);
     scaleTo(this, 0.5f, 0.2f);
-    shirtColour->get<Animator>()->play("ride");
-    shirtColour->get<Onlooker>()->right = "riding_happy";
-    shirtColour->get<Onlooker>()->wrong = "riding_no";
+    shirt->get<Animator>()->play("ride");
+    shirt->get<Onlooker>()->right = "riding_happy";
+    shirt->get<Onlooker>()->wrong = "riding_no";
     horse->ownItem = this;
     horse->dropComplete();
     // Right in front of its horse.
     object().setLocalDepth(0);
-    shiftOrder(this, horse->horseColour->get<Figure>()->order - shirtColour->get<Figure>()->order);
+    shiftOrder(this, horse->plumes->get<Figure>()->order - shirt->get<Figure>()->order);
 }
 
 // ---- The game
 
 void MerryGoRoundGame::started() {
     enterGame();
-    merryGoRound->speed = 0;
-    shuffle(characterColour);
-    shuffle(animals);
-    shuffle(allAnimals);
-    for (int i = 0; i < seats; i++) {
-        animals.at(i)->dye(characterColour.at(i));
-        horses.at(i)->dye(characterColour.at(i));
+    ride->speed = 0;
+    shuffle(colours);
+    shuffle(riders);
+    shuffle(horses);
+    for (size_t i = 0; i < riders.size(); i++) {
+        riders[i]->shirt->dye(colours.at(i));
+        horses.at(i)->plumes->dye(colours[i]);
     }
-    allAnimals[0]->walkIn(0, [this] {
-        turnRide(true);
-        showNextMove();
-    });
+    run(begin());
+}
+
+Routine MerryGoRoundGame::begin() {
+    co_await riders.at(0)->walkIn();
+    turnRide(true);
+    showNextMove();
 }
 
 HelpingHand::Move MerryGoRoundGame::nextMove() {
-    if (totalAnimalMatch == seats) return {};
-    auto& waiting = allAnimals[totalAnimalMatch];
+    if (areAllSeated()) return {};
+    auto& waiting = riders[seated];
     for (auto& horse : horses)
-        if (waiting->get<Box>()->isWorking() && horse->colour == waiting->shirtColour->colour)
-            return {waiting, horse->object().parent()};
+        if (waiting->get<Box>()->isWorking() && horse->plumes->colour == waiting->shirt->colour) return {waiting, horse};
     return {};
 }
 
 void MerryGoRoundGame::turnRide(bool isTurning) {
-    if (totalAnimalMatch == seats) return;  // now it turns for all of them
-    merryGoRound->speed = isTurning ? 1.f : 0.f;
+    if (areAllSeated()) return;  // now it turns for all of them
+    ride->speed = isTurning ? 1.f : 0.f;
     if (isTurning) {
         play(musicBoxSound, {.loops = true});
         notes->play();
@@ -105,20 +107,21 @@ void MerryGoRoundGame::turnRide(bool isTurning) {
     }
 }
 
-void MerryGoRoundGame::bringNextAnimal() {
-    if (++totalAnimalMatch == seats) {
+void MerryGoRoundGame::riderSeated() {
+    seated++;
+    if (areAllSeated())
         run(rideTogether());
-    } else
-        allAnimals[totalAnimalMatch]->walkIn(0.2f, {});
+    else
+        riders[seated]->run(riders[seated]->walkIn());
 }
 
 /// What they came for: evening falls, the lights go on, and round it goes in the middle of it all.
 Routine MerryGoRoundGame::rideTogether() {
     constexpr int laughing = 2;
-    merryGoRound->speed = 1;
+    ride->speed = 1;
     play(musicBoxSound, {.loops = true});
     co_await seconds(1);
-    move(merryGoRound, {0, merryGoRound->position().y}, 1.2f).ease(Ease::sineInOut);
+    move(ride, {0, ride->position().y}, 1.2f).ease(Ease::sineInOut);
     hush(musicBoxSound);
     SoundManager::instance->playMusic(rideMusic, true);
     for (auto& part : {evening, lights}) {
@@ -129,18 +132,18 @@ Routine MerryGoRoundGame::rideTogether() {
     notes->rate *= 3;
     push->setOn(true);
     for (int i = 0; i < laughing; i++) {
-        merryGoRound->speed = std::min(merryGoRound->speed + 0.5f, fastest);
-        allAnimals.at(i % seats)->shirtColour->get<Onlooker>()->cheer();
-        play(laughs.at(i % seats), {.overlaps = true});
+        ride->speed = std::min(ride->speed + 0.5f, fastest);
+        riders.at(i)->shirt->get<Onlooker>()->cheer();
+        play(laughs.at(i), {.overlaps = true});
         co_await seconds(1.1f);
     }
     gameOver();
 }
 
 void MerryGoRoundGame::pushRide() {
-    merryGoRound->speed = std::min(merryGoRound->speed + 1, fastest);
+    ride->speed = std::min(ride->speed + 1, fastest);
     cheerAll();
-    punchScale(merryGoRound, {0.03f, -0.03f}, 0.4f);
+    punchScale(ride, {0.03f, -0.03f}, 0.4f);
     play(randomOf(laughs), {.overlaps = true});
 }
 

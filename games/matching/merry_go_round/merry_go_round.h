@@ -23,19 +23,20 @@ public:
 /// A horse of the ride. Animals that wear its colour may sit on it.
 class Horse : public Drop {
 public:
-    COMPONENT(Horse, Drop, horseColour)
-    Ref<Cloth> horseColour;
+    COMPONENT(Horse, Drop, plumes)
+    Ref<Cloth> plumes;
 };
 
 /// An animal that wants a ride.
 class Rider : public Drag {
 public:
-    COMPONENT(Rider, Drag, shirtColour)
-    Ref<Cloth> shirtColour;
+    COMPONENT(Rider, Drag)
+    Ref<Cloth> shirt;
 
+    void created() override;
     void pressed() override;
     void released() override;
-    void walkIn(float delay, std::function<void()> arrived);
+    Routine walkIn();
 
 private:
     void mount(Ref<Horse> horse);
@@ -44,16 +45,16 @@ private:
 /// Four animals in coloured shirts, four horses.
 class MerryGoRoundGame : public MiniGameManager {
 public:
-    MANAGER(MerryGoRoundGame, MiniGameManager, merryGoRound, characterColour, horses, animals, allAnimals, audioClips,
-            musicBoxSound, notes, evening, lights, push, rideMusic, laughs)
+    MANAGER(MerryGoRoundGame, MiniGameManager, ride, colours, horses, riders, praise, musicBoxSound, notes, evening, lights, push,
+            rideMusic, laughs)
     OPERATIONS(MerryGoRoundGame, pushRide)
-    Ref<Carousel> merryGoRound;
+    Ref<Carousel> ride;
     Ref<Particles> notes;  ///< fly about while the music box plays
-    std::vector<Colour> characterColour;
-    std::vector<Ref<Cloth>> horses, animals;
-    std::vector<Ref<Rider>> allAnimals;  ///< in the order in which they come
-    std::vector<AudioClip> audioClips;   ///< one of them sounds at each match
-    int totalAnimalMatch = 0;
+    std::vector<Colour> colours;
+    std::vector<Ref<Horse>> horses;
+    std::vector<Ref<Rider>> riders;  ///< in the order in which they come
+    std::vector<AudioClip> praise;   ///< one of them sounds at each match
+    int seated = 0;
     AudioClip musicBoxSound;
     Ref<Group> evening, lights;  ///< come for the last ride
     Ref<Collider> push;          ///< all of the ride, which a finger then pushes
@@ -61,8 +62,10 @@ public:
     std::vector<AudioClip> laughs;
 
     void started() override;
+    bool areAllSeated() const { return seated == static_cast<int>(riders.size()); }
     void turnRide(bool isTurning);
-    void bringNextAnimal();
+    /// The next one can come.
+    void riderSeated();
     /// Each tap makes the last ride faster.
     void pushRide();
 
@@ -70,6 +73,7 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
+    Routine begin();
     Routine rideTogether();
 };
 

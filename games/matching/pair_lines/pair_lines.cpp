@@ -13,8 +13,8 @@ namespace pair_lines {
 // ---- Drawing
 
 void Partner::pressed() {
-    matchObject = nullptr;
-    finish = false;
+    reached = nullptr;
+    hasEnded = false;
     PairLinesGame::instance->beginLine(*this);
     touchable(false);
     answer("tap");
@@ -22,8 +22,8 @@ void Partner::pressed() {
 
 void Partner::become(const Picture& thing, const FigureName& who) {
     isJoined = false;
-    matchObject = nullptr;  // of the former level, if a finger still rests on it
-    finish = true;
+    reached = nullptr;  // of the former level, if a finger still rests on it
+    hasEnded = true;
     life()->reset();
     showCentred(picture(), thing);
     picture()->object().setShown(!who.puppet);
@@ -45,31 +45,31 @@ void Partner::answer(const std::string& movement) {
 void Partner::dragged() {
     auto& game = *PairLinesGame::instance;
     Vec2 place = touchingFinger().position();
-    if (isJoined || matchObject || finish || distance(place, game.drawnLine->points.back()) <= 0.3f) return;
+    if (isJoined || reached || hasEnded || distance(place, game.line->points.back()) <= 0.3f) return;
     for (auto& collider : collidersAt(place)) {
         auto other = collider->get<Partner>();
         if (!other) continue;
-        game.drawnLine->points.push_back(other->position());
+        game.line->points.push_back(other->position());
         if (other->id != id) {
-            finish = true;
+            hasEnded = true;
             other->answer("shake");
             Drag::onRefused(this);
             return play(game.wrongSound);
         }
-        matchObject = other;
+        reached = other;
         other->answer("hop");
         Drag::onAccepted(this);
         shiftOrder(this, 100);
         return play(game.rightSound);
     }
-    game.drawnLine->growTo(place);
+    game.line->growTo(place);
 }
 
 void Partner::released() {
     auto& game = PairLinesGame::instance;
     if (!game || isJoined) return;  // the scene is left with a line in the hand
-    if (matchObject && !isTouchLost())
-        game->join(this, matchObject);
+    if (reached && !isTouchLost())
+        game->join(this, reached);
     else
         game->removeLine(this);
 }
@@ -77,34 +77,27 @@ void Partner::released() {
 // ---- Levels
 
 void PairLinesGame::started() {
-    shuffle(combinationType);
-    if (!isWithoutHint) hand->next = [this] { return nextMove(); };
-    spawnLevel();
+    shuffle(levels);
+    hand->next = [this] { return nextMove(); };
+    beginLevel();
 }
 
-void PairLinesGame::spawnLevel() {
+void PairLinesGame::beginLevel() {
     AnalyticsManager::instance->logEventSceneName();
     endConfetti();
     SoundManager::instance->playMusic(music, true);
-    drawnLine->width = width;
-    for (auto row : {&leftPos, &rightPos, &upPos, &downPos})
+    for (auto row : {&left, &right, &up, &down})
         for (auto& slot : *row) slot->hide();
     arrive();
-    int layout = level().freeLayout == 1 ? randomInt(0, 4) : 0;
-    switch (layout) {
-        case 0:
-            spriteAssign(leftPos, rightPos);
-            break;
-        case 1:
-            spriteAssign(rightPos, leftPos);
-            break;
-        case 2:
-            spriteAssign(upPos, downPos);
-            break;
-        case 3:
-            spriteAssign(downPos, upPos);
-            break;
-    }
+    const Row* layouts[][2] = {{&left, &right}, {&right, &left}, {&up, &down}, {&down, &up}};
+    auto [thingsAt, partnersAt] = layouts[level().liesAnywhere ? randomInt(0, 4) : 0];
+    partners = *partnersAt;
+    things = *thingsAt;
+    if (level().things.size() == 1) things = {things.at(1)};  // in the middle
+    deal(things, level().things, level().figures);
+    deal(partners, level().partners, level().partnerFigures);
+    for (auto& one : things) one->isOfThings = true;
+    for (auto& one : partners) one->isOfThings = false;
 }
 
 /// The next place comes in from the right while the old one leaves.
@@ -124,20 +117,11 @@ void PairLinesGame::arrive() {
     });
 }
 
-void PairLinesGame::spriteAssign(const Row& pos1, const Row& pos2) {
-    bool isAlone = level().dragObjects.size() == 1;
-    side1 = isAlone ? Row{pos1.at(1)} : pos2;
-    side2 = isAlone ? pos2 : pos1;
-    deal(side1, level().dragObjects, level().dragFigures, 1);
-    deal(side2, level().dropObjects, level().dropFigures, 0);
-}
-
-void PairLinesGame::deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures, int side) {
+void PairLinesGame::deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures) {
     shuffle(row);
     for (size_t i = 0; i < pictures.size(); i++) {
         auto& slot = row.at(i);
         slot->id = static_cast<int>(i);
-        slot->side = side;
         slot->setPosition(slot->startPlace);
         slot->object().setLocalScale(1);
         slot->show();
@@ -163,8 +147,8 @@ static bool seeEachOther(const Partner& one, const Partner& other) {
 HelpingHand::Move PairLinesGame::nextMove() const {
     HelpingHand::Move any;
     if (isHopping) return any;
-    for (auto& from : side1)
-        for (auto& to : side2) {
+    for (auto& from : things)
+        for (auto& to : partners) {
             bool isWaiting = from->get<Box>()->isWorking() && !from->isJoined && from->object().localScale().x == 1;
             if (from->id != to->id || !isWaiting) continue;
             if (seeEachOther(*from, *to)) return {from, to};
@@ -177,70 +161,51 @@ void PairLinesGame::beginLine(Partner& from) {
     Drag::onHeld(from.objectPointer());
     if (erasing.isRunning()) {  // the new line takes its place
         erasing.stop();
-        hush(colourRemoveSound);
+        hush(rubbingSound);
         if (erased) erased->touchable(true);
     }
-    Colour colour = randomOf(colourList);
-    drawnLine->colour = colour;
-    for (auto& sparks : sparkParticle->allBelow<Particles>(true)) sparks->tints = {colour};
-    drawnLine->points = {from.position()};
+    Colour colour = randomOf(colours);
+    line->colour = colour;
+    for (auto& sparks : spark->allBelow<Particles>(true)) sparks->tints = {colour};
+    line->points = {from.position()};
 }
 
 Routine PairLinesGame::erase(Ref<Partner> from) {
     erased = from;
-    play(colourRemoveSound, {.loops = true});
-    auto& points = drawnLine->points;
+    play(rubbingSound, {.loops = true});
+    auto& points = line->points;
     while (!points.empty()) {
         points.resize(points.size() - (points.size() >= 6 ? 5 : 1));
         co_await nextFrame();
     }
     from->touchable(true);
-    hush(colourRemoveSound);
+    hush(rubbingSound);
 }
 
 // ---- Two have found each other
 
-void PairLinesGame::colliderOnOff(bool on) {
-    for (auto& one : side1) one->touchable(on);
-    for (auto& one : side2) one->touchable(on && side1.size() == side2.size());
+void PairLinesGame::letTouch(bool on) {
+    for (auto& one : things) one->touchable(on);
+    for (auto& one : partners) one->touchable(on && things.size() == partners.size());
 }
 
-Routine PairLinesGame::hop(Ref<Partner> one, Ref<Partner> partner) {
+Routine PairLinesGame::bringTogether(Ref<Partner> one, Ref<Partner> partner) {
     isHopping = true;
-    colliderOnOff(false);
-    if (side1.size() == 1)  // nobody needs the others any more, and they would stand in the way
-        for (auto& other : side2)
+    letTouch(false);
+    if (things.size() == 1)  // nobody needs the others any more, and they would stand in the way
+        for (auto& other : partners)
             if (other != one && other != partner) scaleTo(other, 0, 0.3f);
-    auto& points = drawnLine->points;
-    std::vector<Vec2> stops;
-    for (size_t i = 0; i < points.size() / 10; i++) stops.push_back(points[10 * i]);
-    stops.push_back(points.back());
-    std::reverse(points.begin(), points.end());
-    bool endsBeside =
-        level().whichType == TypeOfMatching::byDefault || level().whichType == TypeOfMatching::halfHalfObjectMatching;
-    size_t hops = std::max<size_t>(1, stops.size() - (endsBeside ? 1 : 0));
-    float length = (stops.size() < 16 ? 3.f : 6.f) / static_cast<float>(stops.size());
-    sparkParticle->setPosition(one->position());
-    sparkParticle->show();
-    for (size_t i = 0; i < hops; i++) {
-        play(pianoSound.at(pianoSoundCount), {.overlaps = true});
-        pianoSoundCount = (pianoSoundCount + 1) % static_cast<int>(pianoSound.size());
-        jump(sparkParticle, one->position(), 0.5f, 1, length);
-        co_await jump(one, stops[i], 1, 1, length);
-        if (points.size() > 9) points.resize(points.size() - 10);
-    }
+    co_await hopAlongLine(one);
     play(matchSound);
-    copyAt(flowerParticle, partner->position());
-    points.clear();
-    sparkParticle->hide();
+    copyAt(objectTemplate("core/effects/hearts"), partner->position());
     one->isJoined = partner->isJoined = true;
     joined++;
     isHopping = false;
-    colliderOnOff(true);  // the child can go on while these two meet and play
+    letTouch(true);  // the child can go on while these two meet and play
     bool areLast = isLast(joined);
     co_await meet(one, partner);
     for (auto& each : {one, partner}) each->answer("hop");
-    if (areLast) playConfetti();
+    if (areLast) cheer();
     co_await seconds(1.5f);
     Vec2 way = wayOut(partner);
     move(one, one->position() + way, 1.2f).ease(Ease::quadIn);
@@ -248,35 +213,59 @@ Routine PairLinesGame::hop(Ref<Partner> one, Ref<Partner> partner) {
     shiftOrder(one, -100);
     one->hide();
     partner->hide();
-    nextLevel();
+    countPair();
+}
+
+/// The line vanishes behind it.
+Routine PairLinesGame::hopAlongLine(Ref<Partner> one) {
+    constexpr int pointsToHop = 10;
+    auto& points = line->points;
+    std::vector<Vec2> stops;
+    for (size_t i = 0; i < points.size() / pointsToHop; i++) stops.push_back(points[pointsToHop * i]);
+    stops.push_back(points.back());
+    std::reverse(points.begin(), points.end());
+    bool endsBeside = level().meeting == Meeting::sideBySide || level().meeting == Meeting::halves;
+    size_t hops = std::max<size_t>(1, stops.size() - (endsBeside ? 1 : 0));
+    float length = (stops.size() < 16 ? 3.f : 6.f) / static_cast<float>(stops.size());
+    spark->setPosition(one->position());
+    spark->show();
+    for (size_t i = 0; i < hops; i++) {
+        play(melody.at(nextNote), {.overlaps = true});
+        nextNote = (nextNote + 1) % static_cast<int>(melody.size());
+        jump(spark, one->position(), 0.5f, 1, length);
+        co_await jump(one, stops[i], 1, 1, length);
+        if (points.size() >= pointsToHop) points.resize(points.size() - pointsToHop);
+    }
+    points.clear();
+    spark->hide();
 }
 
 /// Past the edge where the partner stood.
 Vec2 PairLinesGame::wayOut(const Ref<Partner>& partner) const {
     auto isIn = [&](const Row& row) { return std::ranges::find(row, partner) != row.end(); };
-    if (isIn(leftPos)) return {-15, 0};
-    if (isIn(rightPos)) return {15, 0};
-    return {0, isIn(upPos) ? 7.f : -7.f};
+    if (isIn(left)) return {-15, 0};
+    if (isIn(right)) return {15, 0};
+    return {0, isIn(up) ? 7.f : -7.f};
 }
 
 /// As the level has it: side by side, the shadow filled, two halves made whole, or eaten.
 Routine PairLinesGame::meet(Ref<Partner> one, Ref<Partner> partner) {
-    auto drawing = one->side ? one : partner, other = one->side ? partner : one;
+    auto drawing = one->isOfThings ? one : partner, other = one->isOfThings ? partner : one;
     float side = partner->position().x < 0 ? 1 : -1;
-    switch (level().whichType) {
-        case TypeOfMatching::byDefault:
+    switch (level().meeting) {
+        case Meeting::sideBySide:
             co_await move(one, partner->position() + Vec2{1.5f * side, 0}, 0.2f).ease(Ease::linear);
             break;
-        case TypeOfMatching::halfHalfObjectMatching: {  // both halves are drawn around the middle of the whole
+        case Meeting::halves: {  // both halves are drawn around the middle of the whole
             Vec2 whole = partner->picture()->position() - one->picture()->object().localPosition();
             co_await move(one, whole, 0.2f).ease(Ease::linear);
             break;
         }
-        case TypeOfMatching::shadowMatching:
+        case Meeting::shadow:
             other->picture()->hide();
             co_await move(partner, one->position(), 0.2f).ease(Ease::linear);
             break;
-        case TypeOfMatching::eating:
+        case Meeting::eating:
             co_await move(partner, one->position(), 0.2f).ease(Ease::linear);
             other->picture()->hide();
             co_await seconds(1);
@@ -287,17 +276,17 @@ Routine PairLinesGame::meet(Ref<Partner> one, Ref<Partner> partner) {
     }
 }
 
-void PairLinesGame::nextLevel() {
-    if (!isLast(++levelCount)) return;
-    levelCount = joined = 0;
-    orderLevel = (orderLevel + 1) % static_cast<int>(combinationType.size());
-    spawnLevel();
+void PairLinesGame::countPair() {
+    if (!isLast(++pairsGone)) return;
+    pairsGone = joined = 0;
+    levelIndex = (levelIndex + 1) % static_cast<int>(levels.size());
+    beginLevel();
 }
 
-void PairLinesGame::playConfetti() {
-    copyAt(confetti, {0, 6});
+void PairLinesGame::cheer() {
+    copyAt(objectTemplate("core/effects/confetti"), {0, 6});
     cheerAll();
-    play(randomOf(winSound), {.overlaps = true});
+    play(randomOf(winSounds), {.overlaps = true});
     play(cheerSound, {.overlaps = true});
 }
 

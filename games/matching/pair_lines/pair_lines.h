@@ -10,16 +10,17 @@
 
 namespace pair_lines {
 
-enum class TypeOfMatching { byDefault, shadowMatching, halfHalfObjectMatching, eating };
+/// What two do who have found each other.
+enum class Meeting { sideBySide, shadow, halves, eating };
 
 /// What one level shows. Entry i of one side belongs to entry i of the other; one picture alone has decoys around its partner.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, freeLayout, dragObjects, dropObjects, dragFigures, dropFigures, whichType, ground, perch)
-    int freeLayout = -1;  ///< 1: the rows can lie anywhere
-    std::vector<Picture> dragObjects, dropObjects;
-    std::vector<FigureName> dragFigures, dropFigures;  ///< who lives there in place of these pictures, as large as they are
-    TypeOfMatching whichType = TypeOfMatching::byDefault;
+    COMPONENT(Level, Component, liesAnywhere, things, partners, figures, partnerFigures, meeting, ground, perch)
+    bool liesAnywhere = false;  ///< the rows can change sides, or lie above each other
+    std::vector<Picture> things, partners;
+    std::vector<FigureName> figures, partnerFigures;  ///< who lives there in place of these pictures, as large as they are
+    Meeting meeting = Meeting::sideBySide;
     Ref<Object> ground;  ///< where it takes place
     Picture perch;       ///< on which each of them stands
 };
@@ -30,10 +31,10 @@ public:
     COMPONENT(Partner, Component)
     int id = 0;
     Vec2 startPlace;
-    Ref<Partner> matchObject;  ///< the partner that the line has reached
-    bool finish = false;       ///< the line has ended on a wrong picture
-    int side = 0;              ///< 1 on the side that draws or eats
-    bool isJoined = false;     ///< has found its partner
+    Ref<Partner> reached;     ///< the partner that the line has come to
+    bool hasEnded = false;    ///< the line has come to a wrong picture
+    bool isOfThings = false;  ///< on the side that hops or eats
+    bool isJoined = false;    ///< has found its partner
 
     void created() override { startPlace = position(); }
     void pressed() override;
@@ -54,49 +55,47 @@ private:
 /// Pairs in two rows. The child draws from one to the other, and the picture hops along the line. It never ends.
 class PairLinesGame : public Manager {
 public:
-    MANAGER(PairLinesGame, Manager, combinationType, leftPos, rightPos, upPos, downPos, colourList, drawnLine, stitches,
-            sparkParticle, flowerParticle, confetti, hand, width, isWithoutHint, music, colourRemoveSound, rightSound, wrongSound,
-            matchSound, cheerSound, eatingSound, pianoSound, winSound)
+    MANAGER(PairLinesGame, Manager, levels, left, right, up, down, colours, line, stitches, spark, hand, music, rubbingSound,
+            rightSound, wrongSound, matchSound, cheerSound, eatingSound, melody, winSounds)
     using Row = std::vector<Ref<Partner>>;
-    std::vector<Ref<Level>> combinationType;
-    Row leftPos, rightPos, upPos, downPos;
-    Row side1, side2;  ///< this level's two sides
-    std::vector<Colour> colourList;
-    Ref<LineDrawing> drawnLine;
+    std::vector<Ref<Level>> levels;
+    Row left, right, up, down;
+    Row things, partners;  ///< this level's two sides
+    std::vector<Colour> colours;
+    Ref<LineDrawing> line;
     Ref<LineDrawing> stitches;  ///< run along the line
-    Ref<Object> sparkParticle, flowerParticle, confetti;
+    Ref<Object> spark;
     Ref<HelpingHand> hand;
-    int levelCount = 0, orderLevel = 0;
-    float width = 0.3f;
-    bool isWithoutHint = false;
-    AudioClip music, colourRemoveSound, rightSound, wrongSound, matchSound, cheerSound, eatingSound;
-    std::vector<AudioClip> pianoSound, winSound;
+    int levelIndex = 0, pairsGone = 0;
+    AudioClip music, rubbingSound, rightSound, wrongSound, matchSound, cheerSound, eatingSound;
+    std::vector<AudioClip> melody;  ///< a note for each hop
+    std::vector<AudioClip> winSounds;
 
     void started() override;
-    void frame() override { stitches->points = drawnLine->points; }
+    void frame() override { stitches->points = line->points; }
     void beginLine(Partner& from);
-    void join(Ref<Partner> one, Ref<Partner> partner) { run(hop(one, partner)); }
+    void join(Ref<Partner> one, Ref<Partner> partner) { run(bringTogether(one, partner)); }
     void removeLine(Ref<Partner> from) { erasing = run(erase(from)); }
 
 private:
-    Level& level() const { return *combinationType.at(orderLevel); }
-    void spawnLevel();
-    void spriteAssign(const Row& pos1, const Row& pos2);
-    void deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures, int side);
+    Level& level() const { return *levels.at(levelIndex); }
+    void beginLevel();
     void arrive();
+    void deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures);
     HelpingHand::Move nextMove() const;
-    void colliderOnOff(bool on);
-    Routine hop(Ref<Partner> one, Ref<Partner> partner);
+    void letTouch(bool on);
+    Routine bringTogether(Ref<Partner> one, Ref<Partner> partner);
+    Routine hopAlongLine(Ref<Partner> one);
     Routine meet(Ref<Partner> one, Ref<Partner> partner);
     Vec2 wayOut(const Ref<Partner>& partner) const;
     Routine erase(Ref<Partner> from);
-    bool isLast(int pairs) const { return pairs == static_cast<int>(side1.size()); }
-    void nextLevel();
-    void playConfetti();
+    bool isLast(int pairs) const { return pairs == static_cast<int>(things.size()); }
+    void countPair();
+    void cheer();
 
     RoutineHandle erasing;
     Ref<Partner> erased;
-    int pianoSoundCount = 0;
+    int nextNote = 0;
     int joined = 0;       ///< pairs of this level that have met
     Ref<Object> ground;   ///< that is shown now
     Ref<Object> perches;  ///< on it

@@ -18,36 +18,36 @@ constexpr int heldInFront = 2000;
 
 /// Nothing can be taken from the bar before it has arrived: a thing has to know its place there.
 void Level::started() {
-    totalNumberObject = static_cast<int>(openPlaces.size());
-    Ref<Object> first = openPlaces.front();
-    for (auto& place : allPosition) fill(place);
+    toPlace = static_cast<int>(open.size());
+    for (auto& slot : slots) fill(slot);
     for (auto& thing : findAll<ThingInBar>()) thing->get<Collider>()->setOn(false);
-    Vec2 place = menuBar->position();
-    menuBar->setPosition(place - Vec2{0, 5});
-    move(menuBar, place, 1).ease(Ease::linear).then([this, first] {
+    Vec2 place = bar->position();
+    bar->setPosition(place - Vec2{0, 5});
+    move(bar, place, 1).ease(Ease::linear).then([this] {
         for (auto& thing : findAll<ThingInBar>()) {
             thing->startPlace = thing->position();
             thing->get<Collider>()->setOn(true);
         }
-        game().tutorialHandPosSet(allPosition.at(0)->getBelow<ThingInBar>(), first);
+        auto first = slots.at(0)->getBelow<ThingInBar>();
+        game().showHint(first, first->place);
     });
 }
 
-void Level::fill(Ref<Object> place) {
-    if (openPlaces.empty()) return;
-    createObject("Thing", place)->add<ThingInBar>()->become(*openPlaces.front());
-    openPlaces.erase(openPlaces.begin());
+void Level::fill(Ref<Object> slot) {
+    if (open.empty()) return;
+    createObject("Thing", slot)->add<ThingInBar>()->become(open.front());
+    open.erase(open.begin());
 }
 
-void Level::afterMatch(Ref<Object> freed) {
-    if (++count == totalNumberObject) {
+void Level::thingPlaced(Ref<Object> slot) {
+    if (++placed == toPlace) {
         play(game().completeSound, {.overlaps = true});
         run(rejoice());
-        run(buttonActive());
+        run(showButtons());
     }
-    if (openPlaces.empty()) return;
-    copyAt(game().particleEffect1, freed->position());
-    fill(freed);
+    if (open.empty()) return;
+    copyAt(objectTemplate("core/effects/puff"), slot->position());
+    fill(slot);
 }
 
 /// The friends come into the picture, and all that the child has brought there jumps for joy, one after another.
@@ -60,10 +60,10 @@ Routine Level::rejoice() {
     }
 }
 
-Routine Level::buttonActive() {
+Routine Level::showButtons() {
     co_await seconds(0.6f);
-    play(game().appearSound, {.overlaps = true});
-    menuBar->hide();
+    play(game().buttonsSound, {.overlaps = true});
+    bar->hide();
     replayButton->show();
     nextButton->show();
 }
@@ -82,31 +82,31 @@ static void lay(const std::vector<Picture>& pictures, Ref<Object> on) {
     for (auto& one : pictures) createObject("Picture", on)->add<Sprite>()->picture = one;
 }
 
-void ThingInBar::become(const PlaceInPicture& thing) {
-    id = thing.id;
-    lay(thing.things, objectPointer());
-    Rect box = thing.box();
+void ThingInBar::become(Ref<PlaceInPicture> itsPlace) {
+    place = itsPlace;
+    lay(place->things, objectPointer());
+    Rect box = place->box();
     float share = std::min({roomInBar.x / box.size().x, roomInBar.y / box.size().y, 1.4f});
-    defaultScale = {share, share};
+    sizeInBar = {share, share};
     auto collider = object().add<Box>();
     collider->size = Vec2{2.6f, 2.2f} / share;
     collider->offset = box.middle();
     object().setLocalPosition(-box.middle() * share);
     startPlace = position();
     object().setLocalScale(0);
-    scaleTo(this, defaultScale, 0.3f).ease(Ease::backOut);
+    scaleTo(this, sizeInBar, 0.3f).ease(Ease::backOut);
     moveToLayer(this, Layer("MenuObject"));
 }
 
 void ThingInBar::pressed() {
     SoundManager::instance->playButtonSound();
-    game().level().objectAnimationEvent(id);
-    game().hideHand();
+    game().hideHint();
     shiftOrder(this, heldInFront);
     isHeld = true;
     motion::stopAll(this);
-    scaleTo(this, game().level().defaultScaleObject, 0.5f);
-    offset = position() - touchingFinger().position();
+    scaleTo(this, place->object().localScale(), 0.5f);
+    place->showShadow();
+    fromFinger = position() - touchingFinger().position();
     sizeWhenTaken = object().localScale().y;
     get<Collider>()->setOn(false);
     Drag::onHeld(this);
@@ -114,32 +114,28 @@ void ThingInBar::pressed() {
 
 void ThingInBar::dragged() {
     // It grows under the finger, which stays where it has taken it.
-    if (isHeld) setPosition(touchingFinger().position() + offset * (object().localScale().y / sizeWhenTaken));
+    if (isHeld) setPosition(touchingFinger().position() + fromFinger * (object().localScale().y / sizeWhenTaken));
 }
 
 void ThingInBar::released() {
     if (!std::exchange(isHeld, false) || !SceneDesignGame::instance) return;  // the scene may be left with it in the hand
-    Ref<PlaceInPicture> found;
-    for (auto& collider : collidersInBox(touchingFinger().position(), {1, 1})) {
-        auto place = collider->get<PlaceInPicture>();
-        if (place && place->id == id && !place->isPlaced && !isTouchLost()) found = place;
-    }
-    if (found) {
-        found->comeAlive();
-        Drag::onAccepted(this);
-        play(game().matchSound, {.overlaps = true});
-        game().level().afterMatch(object().parent());
-        destroy();
-    } else {
+    auto below = collidersInBox(touchingFinger().position(), {1, 1});
+    bool isThere = !isTouchLost() && std::ranges::find(below, place->get<Collider>()) != below.end();
+    place->hideShadow();
+    if (!isThere) {
         Drag::onRefused(this);
-        backToDefaultPos();
+        return goBack();
     }
-    game().level().objectAnimationEventOff(id);
+    place->comeAlive();
+    Drag::onAccepted(this);
+    play(game().matchSound, {.overlaps = true});
+    game().level().thingPlaced(object().parent());
+    destroy();
 }
 
-void ThingInBar::backToDefaultPos() {
+void ThingInBar::goBack() {
     motion::stopAll(this);
-    scaleTo(this, defaultScale, 0.5f);
+    scaleTo(this, sizeInBar, 0.5f);
     move(this, startPlace, 0.5f).then([this] {
         get<Collider>()->setOn(true);
         shiftOrder(this, -heldInFront);
@@ -151,7 +147,6 @@ void ThingInBar::backToDefaultPos() {
 Rect PlaceInPicture::box() const { return boxOf(things); }
 
 void PlaceInPicture::created() {
-    id = object().index();
     Rect own = box().with(Rect{});  // also where it stands, to which the hand leads
     auto collider = object().add<Box>();
     collider->size = Vec2{std::max(1.9f, own.size().x * 0.85f), std::max(1.9f, own.size().y * 0.85f)};
@@ -163,48 +158,39 @@ void PlaceInPicture::created() {
     look = object().child(0);
     shadow = createObject("Shadow", objectPointer());
     lay(shadows, shadow);
+    size = object().localScale();
 }
 
 void PlaceInPicture::started() {
-    auto& level = *object().getAbove<Level>();
-    level.objectAnimationEvent.listen(this, &PlaceInPicture::objectAnimation);
-    level.objectAnimationEventOff.listen(this, &PlaceInPicture::objectAnimationOff);
     look->hide();
     hide();
 }
 
-void PlaceInPicture::objectAnimation(int ii) {
-    if (ii != id || isPlaced) return;
-    game().level().defaultScaleObject = object().localScale();
+void PlaceInPicture::showShadow() {
     show();
-    animatedObject();
-}
-
-void PlaceInPicture::animatedObject() {
-    Vec2 size = game().level().defaultScaleObject;
     scaleTo(this, size + Vec2{size.x < 0 ? -0.15f : 0.15f, 0.15f}, 0.4f).loops(0, Loop::backAndForth);
 }
 
-void PlaceInPicture::objectAnimationOff(int ii) {
-    if (ii != id) return;
+void PlaceInPicture::hideShadow() {
     motion::stopAll(this);
-    object().setLocalScale(game().level().defaultScaleObject);
-    if (!isPlaced) hide();
+    object().setLocalScale(size);
+    hide();
 }
 
 void PlaceInPicture::comeAlive() {
-    copyAt(game().particleEffect2, position());
+    copyAt(objectTemplate("core/effects/success"), position());
     isPlaced = true;
     shadow->hide();
     look->show();
+    show();
 }
 
-void PlaceInPicture::rejoice() { anim()->play(anim()->knows("happy") ? "happy" : "hop"); }
+void PlaceInPicture::rejoice() { animator()->play(animator()->knows("happy") ? "happy" : "hop"); }
 
 void PlaceInPicture::pressed() {
     if (!isPlaced) return;
-    if (anim()->state() == "tap" && !anim()->hasEnded()) return;
-    anim()->play("tap");
+    if (animator()->state() == "tap" && !animator()->hasEnded()) return;
+    animator()->play("tap");
     hush(tapSound);
     play(tapSound, {.overlaps = true});
 }
@@ -212,77 +198,61 @@ void PlaceInPicture::pressed() {
 // ---- Buttons
 
 void LevelButton::started() {
-    onChosen.listen(this, [this] { get<Collider>()->setOn(false); });
-    defaultScale = object().localScale();
+    Vec2 size = object().localScale();
     object().setLocalScale(0);
     get<Collider>()->setOn(false);
-    scaleTo(this, defaultScale, 1).ease(Ease::backOut).then([this] {
+    scaleTo(this, size, 1).ease(Ease::backOut).then([this, size] {
         get<Collider>()->setOn(true);
-        scaleUpDown();
-    });
-}
-
-void LevelButton::scaleUpDown() {
-    scaleTo(this, defaultScale * 0.92f, 0.6f).then([this] {
-        scaleTo(this, defaultScale * 1.08f, 0.6f).then([this] { scaleUpDown(); });
+        scaleTo(this, size * 0.92f, 0.6f).then([this, size] { scaleTo(this, size * 1.08f, 0.6f).loops(0, Loop::backAndForth); });
     });
 }
 
 void LevelButton::pressed() {
+    for (auto& button : findAll<LevelButton>()) button->get<Collider>()->setOn(false);
     motion::stopAll(this);
     SoundManager::instance->stopSounds();
     SoundManager::instance->playButtonSound();
-    onChosen();
-    replay ? game().resetButtonPress() : game().nextButtonPress();
+    replay ? game().replay() : game().next();
 }
 
 // ---- The game
 
 void SceneDesignGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     shuffle(levels);
     show(0);
 }
 
-void SceneDesignGame::show(int level) {
-    if (levelObject) levelObject->destroy();
-    levelCount = level % static_cast<int>(levels.size());
-    levelObject = copyAt(levels[levelCount], {});
-    levelObject->setIndex(0);  // behind all that the scene has in front of it
+void SceneDesignGame::show(int index) {
+    if (picture) picture->destroy();
+    levelIndex = index % static_cast<int>(levels.size());
+    picture = copyAt(levels[levelIndex], {});
+    picture->setIndex(0);  // behind all that the scene has in front of it
 }
 
 HelpingHand::Move SceneDesignGame::nextMove() {
     for (auto& thing : findAll<ThingInBar>())
-        if (thing->get<Collider>()->isOn())
-            for (auto& place : levelObject->allBelow<PlaceInPicture>(true))
-                if (place->id == thing->id) return {thing, place};
+        if (thing->get<Collider>()->isOn()) return {thing, thing->place};
     if (auto next = level().nextButton; next->isActive() && next->get<Collider>()->isOn()) return {next, nullptr};
     return {};
 }
 
-void SceneDesignGame::nextButtonPress() {
-    if (++playCount == totalNumberPlay) {
-        level().replayButton->hide();
-        level().nextButton->hide();
-        return gameOver();
-    }
-    loadingScreenAppear([this] { show(levelCount + 1); });
+void SceneDesignGame::next() {
+    if (++roundCount < gameRound) return void(run(goTo(levelIndex + 1)));
+    level().replayButton->hide();
+    level().nextButton->hide();
+    gameOver();
 }
 
-void SceneDesignGame::resetButtonPress() {
-    loadingScreenAppear([this] { show(levelCount); });
-}
+void SceneDesignGame::replay() { run(goTo(levelIndex)); }
 
-void SceneDesignGame::loadingScreenAppear(std::function<void()> change) {
-    after(0.2f, [this, change] {
-        SoundManager::instance->playButtonSound(loaderSound);
-        endConfetti();
-        loadingScreen->close(0.8f).then([this, change] {
-            change();
-            loadingScreen->open(0.8f);
-        });
-    });
+Routine SceneDesignGame::goTo(int index) {
+    co_await seconds(0.2f);
+    SoundManager::instance->playButtonSound(travelSound);
+    endConfetti();
+    co_await circle->close(0.8f);
+    show(index);
+    circle->open(0.8f);
 }
 
 }  // namespace scene_design

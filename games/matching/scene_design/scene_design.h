@@ -12,61 +12,60 @@ class PlaceInPicture : public Component {
 public:
     COMPONENT(PlaceInPicture, Component, things, shadows, tapSound)
     std::vector<Picture> things, shadows;
-    int id = 0;
     bool isPlaced = false;
     AudioClip tapSound;
 
     /// How all its pictures lie around its place.
     Rect box() const;
-    void rejoice();
     void created() override;
     void started() override;
     void pressed() override;
+    void showShadow();
+    void hideShadow();
     void comeAlive();
+    void rejoice();
 
 private:
-    void objectAnimation(int ii);
-    void objectAnimationOff(int ii);
-    void animatedObject();
-    Ref<Animator> anim() const { return look->get<Animator>(); }
+    Ref<Animator> animator() const { return look->get<Animator>(); }
     Ref<Object> look, shadow;
+    Vec2 size;
 };
 
 /// One picture that the child furnishes: the bar below it holds what belongs in it.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, openPlaces, allPosition, replayButton, nextButton, menuBar)
-    Event<int> objectAnimationEvent, objectAnimationEventOff;  ///< a thing was taken from the bar, or let go
-    std::vector<Ref<PlaceInPicture>> openPlaces;               ///< the places of what is still to come
-    std::vector<Ref<Object>> allPosition;
-    int totalNumberObject = 0, count = 0;
-    Vec2 defaultScaleObject{1, 1};
-    Ref<Object> replayButton, nextButton, menuBar;
+    COMPONENT(Level, Component, open, slots, replayButton, nextButton, bar)
+    std::vector<Ref<PlaceInPicture>> open;  ///< the places of what is still to come
+    std::vector<Ref<Object>> slots;         ///< in the bar
+    int toPlace = 0, placed = 0;
+    Ref<Object> replayButton, nextButton, bar;
 
     void started() override;
-    void afterMatch(Ref<Object> freed);
+    /// A thing has left its slot for its place.
+    void thingPlaced(Ref<Object> slot);
 
 private:
-    void fill(Ref<Object> place);
+    void fill(Ref<Object> slot);
     Routine rejoice();
-    Routine buttonActive();
+    Routine showButtons();
 };
 
 /// A thing in the bar, as large as that has room for it.
 class ThingInBar : public Component {
 public:
     COMPONENT(ThingInBar, Component)
-    int id = 0;
-    Vec2 offset, startPlace, defaultScale;
+    Ref<PlaceInPicture> place;
+    Vec2 startPlace;
 
     /// Shows what belongs there.
-    void become(const PlaceInPicture& thing);
+    void become(Ref<PlaceInPicture> itsPlace);
     void pressed() override;
     void dragged() override;
     void released() override;
 
 private:
-    void backToDefaultPos();
+    void goBack();
+    Vec2 sizeInBar, fromFinger;
     bool isHeld = false;
     float sizeWhenTaken = 1;
 };
@@ -76,42 +75,32 @@ class LevelButton : public Component {
 public:
     COMPONENT(LevelButton, Component, replay)
     bool replay = true;
-    static inline Event<> onChosen;
 
     void started() override;
     void pressed() override;
-    void destroyed() override { onChosen.forget(this); }
-
-private:
-    void scaleUpDown();
-    Vec2 defaultScale;
 };
 
 class SceneDesignGame : public MiniGameManager {
 public:
-    MANAGER(SceneDesignGame, MiniGameManager, levels, matchSound, completeSound, appearSound, loaderSound, loadingScreen,
-            particleEffect1, particleEffect2, totalNumberPlay)
+    MANAGER(SceneDesignGame, MiniGameManager, levels, matchSound, completeSound, buttonsSound, travelSound, circle)
     std::vector<Ref<Object>> levels;
-    int levelCount = 0;
-    Ref<Object> levelObject;
-    AudioClip matchSound, completeSound, appearSound, loaderSound;
-    Ref<ClosingCircle> loadingScreen;
-    Ref<Object> particleEffect1, particleEffect2;
-    int playCount = 0, totalNumberPlay = 3;
+    int levelIndex = 0;
+    Ref<Object> picture;
+    AudioClip matchSound, completeSound, buttonsSound, travelSound;
+    Ref<ClosingCircle> circle;
 
     void started() override;
-    Level& level() const { return *levelObject->get<Level>(); }
-    void nextButtonPress();
-    void resetButtonPress();
-    void tutorialHandPosSet(Ref<Object> thing, Ref<Object> place) { showHint(thing, place); }
-    void hideHand() { hideHint(); }
+    Level& level() const { return *picture->get<Level>(); }
+    void next();
+    void replay();
+    using MiniGameManager::showHint;
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void show(int level);
-    void loadingScreenAppear(std::function<void()> change);
+    void show(int index);
+    Routine goTo(int index);
 };
 
 }  // namespace scene_design

@@ -6,21 +6,15 @@
 
 namespace scene_design {
 
-Ref<PlaceInPicture> placeOf(const SceneDesignGame& game, int id) {
-    for (auto& place : game.levelObject->allBelow<PlaceInPicture>(true))
-        if (place->id == id) return place;
-    return nullptr;
-}
-
 TEST(SceneDesign, PlaysToItsReward) {
     Play game("SceneDesign");
     auto& design = *game.first<SceneDesignGame>();
-    for (int round = 1, last = design.totalNumberPlay; round <= last; round++) {
+    for (int round = 1, last = design.gameRound; round <= last; round++) {
         game.wait(2.5f);
         if (round == 1) {
             auto thing = game.first<ThingInBar>();
             Vec2 home = thing->position();
-            auto place = placeOf(design, thing->id);
+            auto place = thing->place;
             EXPECT_FALSE(place->object().isShown());
             game.press(thing);
             EXPECT_TRUE(place->object().isShown()) << "its shadow shows while it is held";
@@ -31,14 +25,14 @@ TEST(SceneDesign, PlaysToItsReward) {
             EXPECT_NEAR(distance(thing->position(), home), 0, 1e-3);
         }
         while (auto thing = game.first<ThingInBar>()) {
-            auto place = placeOf(design, thing->id);
+            auto place = thing->place;
             game.drag(thing, place->position() + place->box().middle());
             EXPECT_TRUE(place->isPlaced) << place->name();
             game.wait(0.2f);
         }
-        EXPECT_EQ(design.level().count, 8);
+        EXPECT_EQ(design.level().placed, 8);
         game.waitFor([&] { return design.level().nextButton->isActive() && design.level().nextButton->get<Collider>()->isOn(); });
-        game.tap(placeOf(design, 0));
+        game.tap(design.picture->getBelow<PlaceInPicture>());
         game.tap(design.level().nextButton);
     }
     game.waitFor("MiniGame");
@@ -49,9 +43,9 @@ TEST(SceneDesign, AnImpatientChildTakesNothingFromTheBarOnItsWay) {
     auto& design = *game.first<SceneDesignGame>();
     game.wait(0.9f);
     auto thing = game.first<ThingInBar>();
-    game.drag(thing->position(), placeOf(design, thing->id)->position());
+    game.drag(thing->position(), thing->place->position());
     EXPECT_TRUE(thing);
-    EXPECT_EQ(design.level().count, 0);
+    EXPECT_EQ(design.level().placed, 0);
 }
 
 TEST(SceneDesign, AnyChildCanPlayIt) { childPlays("SceneDesign", 600); }

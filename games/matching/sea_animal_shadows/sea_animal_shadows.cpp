@@ -3,7 +3,6 @@
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/palette.h"
 
 namespace sea_animal_shadows {
 
@@ -14,7 +13,7 @@ constexpr float outOfSight = 20, nextReef = 48;
 void SeaAnimal::pressed() {
     if (isReady) return Drag::pressed();
     fish->play("tap");
-    play(SeaAnimalShadowsGame::instance->balloonPopSound, {.overlaps = true});
+    play(SeaAnimalShadowsGame::instance->popSound, {.overlaps = true});
 }
 
 void SeaAnimal::released() {
@@ -27,7 +26,7 @@ void SeaAnimal::released() {
             if (!SeaAnimalShadowsGame::instance->isLastRound()) after(1, &SeaAnimal::moveOut);
             setPosition(shadow->position());
             shadow->hide();
-            SeaAnimalShadowsGame::instance->onComplete();
+            SeaAnimalShadowsGame::instance->shadowFound();
         }
     }
     Drag::released();
@@ -51,9 +50,7 @@ void FoodBag::answer() {
 // ---- The game
 
 void SeaAnimalShadowsGame::started() {
-    for (auto& part : monkey->colouredObjects) part->colour = colour("poppy");
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     run(begin(1.3f));
 }
 
@@ -61,13 +58,13 @@ void SeaAnimalShadowsGame::started() {
 Routine SeaAnimalShadowsGame::begin(float coming) {
     deal();
     run(strewFood(coming + 0.4f));
-    co_await moveLocal(monkey, {0, monkey->object().localPosition().y}, coming);
+    co_await moveLocal(dara, {0, dara->localPosition().y}, coming);
     auto places = row();
-    for (size_t i = 0; i < seaAnimals.size(); i++) {
-        float side = seaAnimals[i]->object().localScale().x > 0 ? -outOfSight : outOfSight;
-        seaAnimals[i]->setPosition({side, places[i].y});
-        move(seaAnimals[i], places[i], 1);
-        play(balloonPopSound, {.overlaps = true});
+    for (size_t i = 0; i < animals.size(); i++) {
+        float side = animals[i]->object().localScale().x > 0 ? -outOfSight : outOfSight;
+        animals[i]->setPosition({side, places[i].y});
+        move(animals[i], places[i], 1);
+        play(popSound, {.overlaps = true});
         co_await seconds(0.12f);
     }
     co_await seconds(0.8f);
@@ -85,7 +82,7 @@ std::vector<int> SeaAnimalShadowsGame::drawKinds() const {
 
 /// Its middle is where its shadow has it.
 Ref<SeaAnimal> SeaAnimalShadowsGame::create(int kind) {
-    auto animal = copyAt(animalTemplates.at(kind), {-outOfSight, 0}, dragObjectParent)->get<SeaAnimal>();
+    auto animal = copyAt(animalTemplates.at(kind), {-outOfSight, 0}, shoal)->get<SeaAnimal>();
     animal->fish->object().setLocalPosition(-shadowPictures[kind].box().middle());
     animal->get<Collider>()->setOn(true);
     return animal;
@@ -94,7 +91,7 @@ Ref<SeaAnimal> SeaAnimalShadowsGame::create(int kind) {
 void SeaAnimalShadowsGame::deal() {
     dropCount = 0;
     dealt = drawKinds();
-    seaAnimals.clear();
+    animals.clear();
     for (size_t i = 0; i < shadows.size(); i++) {
         auto& shadow = shadows[i];
         auto animal = create(dealt[i]);
@@ -106,7 +103,7 @@ void SeaAnimalShadowsGame::deal() {
         shadow->object().setLocalScale(scale);
         shadow->defaultScale = scale;
         shadow->ownItem = animal;
-        seaAnimals.push_back(animal);
+        animals.push_back(animal);
     }
     swapPlaces(shadows, static_cast<int>(shadows.size()));
 }
@@ -114,41 +111,41 @@ void SeaAnimalShadowsGame::deal() {
 /// Those that look to the right fill the left part of the row, from its middle outwards.
 std::vector<Vec2> SeaAnimalShadowsGame::row() const {
     auto looksRight = [](auto& animal) { return animal->object().localScale().x > 0; };
-    auto right = static_cast<int>(std::ranges::count_if(seaAnimals, looksRight));
+    auto right = static_cast<int>(std::ranges::count_if(animals, looksRight));
     std::vector<Vec2> places;
-    for (int left = right - 1; auto& animal : seaAnimals) places.push_back(rowPlaces.at(looksRight(animal) ? left-- : right++));
+    for (int left = right - 1; auto& animal : animals) places.push_back(rowPlaces.at(looksRight(animal) ? left-- : right++));
     return places;
 }
 
 /// Dara swims away behind those who play already.
 Routine SeaAnimalShadowsGame::strewFood(float untilGoing) {
-    auto bag = fishFoodBag->getBelow<Animator>();
+    auto bag = foodBag->getBelow<Animator>();
     play(bubbleSound, {.loops = true});
     bag->play("Fish_food");
     co_await seconds(untilGoing);
-    co_await moveLocal(monkey, {15, monkey->object().localPosition().y}, 0.8f).ease(Ease::quadIn);
+    co_await moveLocal(dara, {15, dara->localPosition().y}, 0.8f).ease(Ease::quadIn);
     bag->play("Default");
     hush(bubbleSound);
 }
 
 void SeaAnimalShadowsGame::showShadows() {
-    play(balloonPopSound);
+    play(popSound);
     for (size_t i = 0; i < shadows.size(); i++) {
         shadows[i]->show();
-        seaAnimals[i]->isReady = true;
-        seaAnimals[i]->homePlace = seaAnimals[i]->position();
+        animals[i]->isReady = true;
+        animals[i]->homePlace = animals[i]->position();
     }
-    showHint(seaAnimals[0], shadows[0]);
+    showHint(animals[0], shadows[0]);
 }
 
 HelpingHand::Move SeaAnimalShadowsGame::nextMove() {
-    for (size_t i = 0; i < seaAnimals.size(); i++)
-        if (auto& animal = seaAnimals[i]; animal && animal->isReady && !animal->isMoving && shadows[i]->object().isShown())
+    for (size_t i = 0; i < animals.size(); i++)
+        if (auto& animal = animals[i]; animal && animal->isReady && !animal->isMoving && shadows[i]->object().isShown())
             return {animal, shadows[i]};
     return {};
 }
 
-void SeaAnimalShadowsGame::onComplete() {
+void SeaAnimalShadowsGame::shadowFound() {
     if (!countDrop(static_cast<int>(shadows.size()))) return;
     run(roundCount >= gameRound ? dance() : swimOn());
 }
@@ -159,24 +156,24 @@ Routine SeaAnimalShadowsGame::dance() {
     constexpr Vec2 middle{0, 0.3f};
     auto onRing = [this](size_t i, float turn) {
         constexpr Vec2 ring{4.6f, 3};
-        return ring * turned({1, 0}, turn + 360 * static_cast<float>(i) / static_cast<float>(seaAnimals.size()));
+        return ring * turned({1, 0}, turn + 360 * static_cast<float>(i) / static_cast<float>(animals.size()));
     };
     co_await seconds(1);
     play(bubbleSound, {.loops = true});
-    monkey->setPosition({away, middle.y});
-    move(monkey, middle, 1.6f);
-    size_t here = seaAnimals.size();
+    dara->setPosition({away, middle.y});
+    move(dara, middle, 1.6f);
+    size_t here = animals.size();
     for (int kind = 0; kind < static_cast<int>(shadowPictures.size()); kind++)
-        if (std::ranges::find(dealt, kind) == dealt.end()) seaAnimals.push_back(create(kind));
-    for (size_t i = here; i < seaAnimals.size(); i++)  // each from its own side, past nobody
-        seaAnimals[i]->setPosition(middle + onRing(i, 90) * 2.8f);
-    for (auto& animal : seaAnimals) animal->fish->play("happy");
+        if (std::ranges::find(dealt, kind) == dealt.end()) animals.push_back(create(kind));
+    for (size_t i = here; i < animals.size(); i++)  // each from its own side, past nobody
+        animals[i]->setPosition(middle + onRing(i, 90) * 2.8f);
+    for (auto& animal : animals) animal->fish->play("happy");
     for (float time = 0; time < lasts; time += frameLength) {
         if (time >= 2.5f) gameOver();
-        for (size_t i = 0; i < seaAnimals.size(); i++) {
-            Vec2 from = seaAnimals[i]->position(), to = towards(from, middle + onRing(i, turning * time), perFrame);
-            seaAnimals[i]->setPosition(to);
-            seaAnimals[i]->object().setLocalScale({to.x < from.x ? -1.f : 1.f, 1});
+        for (size_t i = 0; i < animals.size(); i++) {
+            Vec2 from = animals[i]->position(), to = towards(from, middle + onRing(i, turning * time), perFrame);
+            animals[i]->setPosition(to);
+            animals[i]->object().setLocalScale({to.x < from.x ? -1.f : 1.f, 1});
         }
         co_await nextFrame();
     }
@@ -186,16 +183,16 @@ Routine SeaAnimalShadowsGame::dance() {
 Routine SeaAnimalShadowsGame::swimOn() {
     constexpr float way = 2;
     Ref<Object> camera = mainCamera();
-    float height = monkey->object().localPosition().y;
+    float height = dara->localPosition().y;
     co_await seconds(0.6f);
-    auto& landmark = allLandmarks.at(roundCount % allLandmarks.size());
+    auto& landmark = landmarkPictures.at(roundCount % landmarkPictures.size());
     for (size_t i = 1; i < landmarks.size(); i++) landmarks[i]->picture = landmark;
     for (Object* water : hours.at(roundCount - 1)->children()) fade(water->get<Visual>(), 1, way);
-    monkey->object().setLocalPosition({-15, height});
-    moveLocal(monkey, {nextReef, height}, way);
+    dara->setLocalPosition({-15, height});
+    moveLocal(dara, {nextReef, height}, way);
     co_await moveLocal(camera, {nextReef, 0}, way);
     camera->setLocalPosition({});
-    monkey->object().setLocalPosition({0, height});
+    dara->setLocalPosition({0, height});
     landmarks[0]->picture = landmark;
     run(begin(0.2f));
 }

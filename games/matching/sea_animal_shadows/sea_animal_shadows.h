@@ -1,8 +1,9 @@
 #pragma once
-#include "core/character/character.h"
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/scene_components/taps.h"
+#include "engine/animator.h"
+#include "engine/sprite.h"
 
 namespace sea_animal_shadows {
 
@@ -38,22 +39,22 @@ protected:
 /// Dara brings food to five animals, and each finds its shadow; then she swims on to the next reef.
 class SeaAnimalShadowsGame : public MiniGameManager {
 public:
-    MANAGER(SeaAnimalShadowsGame, MiniGameManager, monkey, shadowPictures, animalTemplates, shadows, rowPlaces, dragObjectParent,
-            fishFoodBag, hours, landmarks, allLandmarks, bubbleSound, balloonPopSound, moveSound)
-    Ref<Character> monkey;
-    std::vector<Picture> shadowPictures;       ///< the shadows
+    MANAGER(SeaAnimalShadowsGame, MiniGameManager, dara, shadowPictures, animalTemplates, shadows, rowPlaces, shoal, foodBag,
+            hours, landmarks, landmarkPictures, bubbleSound, popSound, moveSound)
+    Ref<Object> dara;
+    std::vector<Picture> shadowPictures;
     std::vector<Ref<Object>> animalTemplates;  ///< the animals, in the order of their shadows
-    std::vector<Ref<SeaAnimal>> seaAnimals;
+    std::vector<Ref<SeaAnimal>> animals;
     std::vector<Ref<Shadow>> shadows;
     std::vector<Vec2> rowPlaces;  ///< the places of the row, from left to right
-    Ref<Object> dragObjectParent, fishFoodBag;
-    std::vector<Ref<Object>> hours;      ///< the water of the second and third round
-    std::vector<Ref<Sprite>> landmarks;  ///< here, on the way, and at the next reef
-    std::vector<Picture> allLandmarks;   ///< one for each round
-    AudioClip bubbleSound, balloonPopSound, moveSound;
+    Ref<Object> shoal, foodBag;
+    std::vector<Ref<Object>> hours;         ///< the water of the second and third round
+    std::vector<Ref<Sprite>> landmarks;     ///< here, on the way, and at the next reef
+    std::vector<Picture> landmarkPictures;  ///< one for each round
+    AudioClip bubbleSound, popSound, moveSound;
 
     void started() override;
-    void onComplete();
+    void shadowFound();
     bool isLastRound() const { return roundCount + 1 >= gameRound; }
 
 protected:

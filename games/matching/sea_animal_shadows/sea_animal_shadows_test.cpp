@@ -13,9 +13,9 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
     for (int round = 1; round <= 3; round++) {
         game.waitFor([&] { return game.all<Shadow>().size() == 5; });
         EXPECT_EQ(reef.hand->object().isShown(), round == 1) << "the hand shows it once";
-        for (int i = 0; i < 5; i++) EXPECT_EQ(reef.seaAnimals[i]->object().localScale(), reef.shadows[i]->object().localScale());
+        for (int i = 0; i < 5; i++) EXPECT_EQ(reef.animals[i]->object().localScale(), reef.shadows[i]->object().localScale());
         if (round == 1) {
-            auto animal = reef.seaAnimals[0];
+            auto animal = reef.animals[0];
             Vec2 home = animal->position();
             game.tap(animal);
             game.wait(1);
@@ -23,7 +23,7 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
             game.waitFor([&] { return !animal->isMoving && distance(animal->position(), home) < 0.001f; }, 3);
             EXPECT_EQ(reef.dropCount, 0);
         }
-        auto animals = reef.seaAnimals;
+        auto animals = reef.animals;
         for (int i = 0; i < 5; i++) game.drag(animals[i], reef.shadows[i]);
         EXPECT_EQ(reef.roundCount, round);
         game.wait(3.2f);

@@ -29,14 +29,12 @@ void Shape::released() {
         if (auto hollow = firstUnder<Hollow>([&](auto& one) { return one.sprite == picture; })) {
             accept();
             hollow->fill(this);
-            after(0.5f, &Shape::onCompleteDrag);
+            after(0.5f, [] { ShapeClockGame::instance->dropComplete(); });
             hide();
         }
     }
     Drag::released();
 }
-
-void Shape::onCompleteDrag() { ShapeClockGame::instance->dropComplete(); }
 
 void SidePanel::started() {
     Vec2 below = object().parent()->localScale();
@@ -76,23 +74,23 @@ Routine ShapeClockGame::story() {
     beginGame();
     Drag::onRefused.listen(this, [this](Ref<Object>) { disturb("yuck"); });
     snoring = run(snore());
-    for (auto& set : {hollows1, hollows2, hollows3}) swapPlaces(set, gameElementCountPerRound);
+    for (auto& set : {hollows1, hollows2, hollows3}) swapPlaces(set, shapesPerRound);
     co_await reveal(hollows1, shapes1);
     showNextMove();
 }
 
 Routine ShapeClockGame::reveal(Hollows hollows, Shapes shapes) {
-    co_await popIn({hollows.begin(), hollows.begin() + gameElementCountPerRound}, balloonPopSound);
+    co_await popIn({hollows.begin(), hollows.begin() + shapesPerRound}, popSound);
     co_await seconds(0.3f);
     tray->show();
     tray->setLocalScale(0);
     co_await scaleTo(tray, 1, 0.2f).ease(Ease::backOut);
-    co_await popIn({shapes.begin(), shapes.begin() + gameElementCountPerRound}, balloonPopSound);
+    co_await popIn({shapes.begin(), shapes.begin() + shapesPerRound}, popSound);
     hours.at(roundCount + 1)->show();  // behind the hour that is seen, to be there when that one ends
 }
 
 void ShapeClockGame::disturb(const std::string& state) {
-    if (!isSoundOff) animator->play(state);
+    if (!isAwake) animator->play(state);
 }
 
 HelpingHand::Move ShapeClockGame::nextMove() {
@@ -103,13 +101,13 @@ HelpingHand::Move ShapeClockGame::nextMove() {
 }
 
 void ShapeClockGame::dropComplete() {
-    if (!countDrop(gameElementCountPerRound)) return disturb("smile");
+    if (!countDrop(shapesPerRound)) return disturb("smile");
     wake();
     fade(hours.at(roundCount - 1)->get<Group>(), 0, 1.5f);
     scaleTo(tray, 0, 0.3f);
     sleepers.at(roundCount - 1)->wakeUp();
     if (roundCount == gameRound) {
-        play(santaHoHoSound, {.overlaps = true});
+        play(laughSound, {.overlaps = true});
         run(dance());
     } else if (roundCount == 1)
         run(reveal(hollows2, shapes2));
@@ -118,7 +116,7 @@ void ShapeClockGame::dropComplete() {
 }
 
 void ShapeClockGame::wake() {
-    run(soundOnOff());
+    run(stayAwake());
     animator->play(roundCount == gameRound ? "awake" : "monster_clock_happy");
     play(tickTockSound);
 }
@@ -134,20 +132,20 @@ Routine ShapeClockGame::dance() {
     gameOver();
 }
 
-Routine ShapeClockGame::soundOnOff() {
-    isSoundOff = true;
+Routine ShapeClockGame::stayAwake() {
+    isAwake = true;
     snoring.stop();
-    hush(sleepSnoringSound);
+    hush(snoringSound);
     co_await seconds(2);
     if (roundCount == gameRound) co_return;
-    isSoundOff = false;
+    isAwake = false;
     snoring = run(snore());
 }
 
 Routine ShapeClockGame::snore() {
     for (;;) {
         co_await seconds(5);
-        play(sleepSnoringSound);
+        play(snoringSound);
     }
 }
 

@@ -24,7 +24,6 @@ class Shape : public Drag {
 public:
     COMPONENT(Shape, Drag)
     void released() override;
-    void onCompleteDrag();
 };
 
 /// The board for the shapes. It keeps its own size, however large the clock is that it belongs to.
@@ -60,7 +59,7 @@ public:
 class ShapeClockGame : public MiniGameManager {
 public:
     MANAGER(ShapeClockGame, MiniGameManager, hollows1, hollows2, hollows3, shapes1, shapes2, shapes3, animator, hours, tray,
-            sleepers, floor, gameElementCountPerRound, balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound)
+            sleepers, floor, shapesPerRound, popSound, tickTockSound, laughSound, snoringSound)
     std::vector<Ref<Hollow>> hollows1, hollows2, hollows3;
     std::vector<Ref<Shape>> shapes1, shapes2, shapes3;
     Ref<Animator> animator;
@@ -68,9 +67,9 @@ public:
     Ref<Object> tray;                    ///< there as long as shapes lie on it
     std::vector<Ref<Sleeper>> sleepers;  ///< one wakes up after each round
     std::vector<Ref<Object>> floor;      ///< their places at the end, as large as they are there
-    int gameElementCountPerRound = 4;
-    bool isSoundOff = false;  ///< the clock is awake
-    AudioClip balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound;
+    int shapesPerRound = 4;
+    bool isAwake = false;  ///< the clock is awake
+    AudioClip popSound, tickTockSound, laughSound, snoringSound;
 
     void started() override;
     void dropComplete();
@@ -85,7 +84,7 @@ private:
     using Shapes = std::vector<Ref<Shape>>;
     Routine story();
     Routine reveal(Hollows hollows, Shapes shapes);
-    Routine soundOnOff();
+    Routine stayAwake();
     Routine snore();
     RoutineHandle snoring;
     void wake();

@@ -2,7 +2,6 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/log.h"
 #include "engine/particles.h"
 
 namespace sort_fish_and_aliens {
@@ -10,25 +9,16 @@ namespace sort_fish_and_aliens {
 namespace {
 SortFishAndAliensGame& game() { return *SortFishAndAliensGame::instance; }
 
-std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->getLocalizedNumber(score); }
-
 constexpr int behindAll = -5000;
 constexpr float fullSize = 1.3f, corner = 5, gone = -15;
-constexpr Vec2 monkeyParty{-2.3f, 1.5f}, bunnyParty{2.4f, -2.1f};
+constexpr Vec2 bubblePlace{1.7f, 0};
+const std::vector<Colour> blastColours{{1, 1, 1}, {0, 0, 1}, {0, 1, 0},          {0, 1, 1},
+                                       {1, 0, 1}, {1, 0, 0}, {1, 0.92f, 0.016f}, {1, 0, 0.5f}};
 }  // namespace
 
 // ---- Creatures
 
-void FishOrAlien::arrive() {
-    homePlace = position();
-    setCollider(true);
-}
-
-void FishOrAlien::pressed() {
-    if (isAbleToDrag) Drag::pressed();
-}
-
-void FishOrAlien::released() {
+void Drifter::released() {
     if (isLetGo())
         for (auto& below : collidersAt(position()))
             if (auto zone = below->get<Zone>(); zone && zone->habitat == habitat) {
@@ -38,32 +28,25 @@ void FishOrAlien::released() {
     Drag::released();
 }
 
-void FishOrAlien::updateLayer(int number) {
-    shiftOrder(this, number);
-    moveToLayer(this, Layer("Character"));
-}
-
-void FishOrAlien::sortIn() {
+void Drifter::sortIn() {
     burst();
     copyAt(objectTemplate("core/effects/right_move"), position());
     settle();
     game().count(*this);
     leave();
-    updateLayer(behindAll);
+    shiftOrder(this, behindAll);
 }
 
-void FishOrAlien::burst() {
+void Drifter::burst() {
     object().child(1)->hide();
-    auto blast = copyAt(game().blastTemplate, position());
-    if (!isColourBlast) return;
-    Colour colour = randomOf(blastColour);
-    for (auto& drops : blast->allBelow<Particles>(true)) drops->tints = {colour};
+    Colour colour = randomOf(blastColours);
+    for (auto& drops : copyAt(game().blast, position())->allBelow<Particles>(true)) drops->tints = {colour};
 }
 
 /// Out of the picture to the left, behind all others: an alien turns as it drifts, a fish bobs. On their way they can be tickled.
-void FishOrAlien::leave() {
+void Drifter::leave() {
     Ref<Object> look = object().child(0);
-    look->getBelow<Animator>()->play("happy");
+    look->get<Animator>()->play("happy");
     look->get<Collider>()->setOn(true);
     bool isAlien = habitat == Habitat::space;
     if (isAlien)
@@ -77,111 +60,114 @@ void FishOrAlien::leave() {
     });
 }
 
+// ---- Players
+
+void Player::showScore() { scoreText->text = score == 0 ? "0" : GameManager::instance->getLocalizedNumber(score); }
+
+void Player::act(const std::string& state) { object().getBelow<Figure>()->get<Animator>()->play(state); }
+
 // ---- The game
 
 void SortFishAndAliensGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-    shuffle(allAlien);
-    shuffle(allFish);
+    enterWithMusic();
+    shuffle(aliens);
+    shuffle(fish);
     run(introduce());
 }
 
 Routine SortFishAndAliensGame::introduce() {
     play(boingSound);
-    move(monkey, monkeyPlace->position(), 1.2f);
+    move(monkey, monkey->place, 1.2f);
     co_await seconds(0.3f);
     play(boingSound);
     waiting = fetch(0, 0);
-    co_await move(bunny, bunnyPlace->position(), 0.9f);
-    for (auto& board : {top, bottom}) {
+    co_await move(bunny, bunny->place, 0.9f);
+    for (auto& player : {monkey, bunny}) {
         play(appearSound, {.overlaps = true});
-        co_await moveLocal(board, {0, 0}, 0.4f);
+        co_await moveLocal(player->board, {0, 0}, 0.4f);
     }
-    for (auto& score : {monkeyScoreText, bunnyScoreText}) {
-        score->text = spelled(0);
+    for (auto& player : {monkey, bunny}) {
+        player->showScore();
         SoundManager::instance->playButtonSound(1);
         co_await seconds(0.25f);
     }
-    createFishOrAlien();
+    bringNext();
 }
 
-void SortFishAndAliensGame::createFishOrAlien() {
-    monkeyScoreText->text = spelled(monkeyScore);
-    bunnyScoreText->text = spelled(bunnyScore);
-    if (monkeyScore == totalRound) return void(run(delayOnWinPop(monkeyUi)));
-    if (bunnyScore == totalRound) return void(run(delayOnWinPop(bunnyUi)));
-
-    auto creature = waiting ? waiting : fetch(monkeyScore, bunnyScore);
+void SortFishAndAliensGame::bringNext() {
+    for (auto& player : {monkey, bunny}) {
+        player->showScore();
+        if (player->score == pointsToWin) return void(run(celebrate(player)));
+    }
+    auto creature = waiting;
     motion::stopAll(creature);
     scaleTo(creature, fullSize, 0.4f);
-    move(creature, {bubblePlace->position().x, 0}, 0.5f).then([this, creature] {
+    move(creature, bubblePlace, 0.5f).then([this, creature] {
         creature->arrive();
         showNextMove();
     });
     bool isAlien = creature->habitat == Habitat::space;
-    int aliens = monkeyScore + isAlien, fish = bunnyScore + !isAlien;
-    waiting = std::max(aliens, fish) < totalRound ? fetch(aliens, fish) : nullptr;
+    int aliensThen = monkey->score + isAlien, fishThen = bunny->score + !isAlien;
+    waiting = std::max(aliensThen, fishThen) < pointsToWin ? fetch(aliensThen, fishThen) : nullptr;
 }
 
 /// All of them differ. Whoever is two behind gets the next one.
-Ref<FishOrAlien> SortFishAndAliensGame::fetch(int aliens, int fish) {
-    int lead = aliens - fish;
+Ref<Drifter> SortFishAndAliensGame::fetch(int aliensBefore, int fishBefore) {
+    int lead = aliensBefore - fishBefore;
     bool isAlien = lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
-    auto creature = copyAt(isAlien ? allAlien.at(aliens) : allFish.at(fish), {12, 0})->get<FishOrAlien>();
+    auto creature = copyAt(isAlien ? alienTemplate : fishTemplate, {12, 0})->get<Drifter>();
+    creature->become(isAlien ? aliens.at(aliensBefore) : fish.at(fishBefore));
     creature->object().setLocalScale(fullSize * 0.7f);
     move(creature, {5.2f, 0}, 1.2f);
     return creature;
 }
 
 HelpingHand::Move SortFishAndAliensGame::nextMove() {
-    for (auto& creature : findAll<FishOrAlien>())
+    for (auto& creature : findAll<Drifter>())
         for (auto& zone : findAll<Zone>())
             if (creature->get<Collider>()->isWorking() && !creature->isDropped && zone->habitat == creature->habitat)
                 return {creature, zone};
     return {};
 }
 
-void SortFishAndAliensGame::count(const FishOrAlien& creature) {
+void SortFishAndAliensGame::count(const Drifter& creature) {
     hideHint();
     play(yaySound, {.overlaps = true});
-    bool isAlien = creature.habitat == Habitat::space;
-    (isAlien ? monkeyScore : bunnyScore)++;
-    (isAlien ? monkey : bunny)->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
-    flyScore(creature.position(), isAlien ? top : bottom);
-    after(0.3f, &SortFishAndAliensGame::createFishOrAlien);
+    auto& player = creature.habitat == monkey->collects ? monkey : bunny;
+    player->score++;
+    player->act(player->joy);
+    flyScore(creature.position(), player->board);
+    after(0.3f, &SortFishAndAliensGame::bringNext);
 }
 
 void SortFishAndAliensGame::flyScore(Vec2 from, Ref<Object> board) {
-    scoreText->setPosition(from);
-    scoreText->show();
-    fade(scoreText, 0, 1.5f);
-    move(scoreText, board->position(), 1.5f).then([this] {
-        scoreText->hide();
-        scoreText->colour.a = 1;
+    plusOne->setPosition(from);
+    plusOne->show();
+    fade(plusOne, 0, 1.5f);
+    move(plusOne, board->position(), 1.5f).then([this] {
+        plusOne->hide();
+        plusOne->colour.a = 1;
     });
 }
 
-Routine SortFishAndAliensGame::delayOnWinPop(Ref<Object> winner) {
+Routine SortFishAndAliensGame::celebrate(Ref<Player> winner) {
     co_await seconds(0.8f);
     scorePanel->hide();
     winPanel->show();
-    play(cheerKidSound);
-    winner->show();
+    play(cheerSound);
+    winner->cup->show();
     for (auto& player : {monkey, bunny}) {
-        move(player, (player == monkey ? monkeyParty : bunnyParty), 1);
+        move(player, player->party, 1);
         scaleTo(player, 1.5f, 1);
-        auto figure = player->getBelow<Figure>();
-        figure->get<Animator>()->play(winner->getAbove<Figure>() == figure ? "carry_dance" : "dance");
+        player->act(player == winner ? "carry_dance" : "dance");
     }
     co_await seconds(1);
-    log("load mini game here");
-    endCircle->setPosition(winner == monkeyUi ? monkey->position() : bunny->position());
+    endCircle->setPosition(winner->position());
     gameOver();
 }
 
 std::string SortFishAndAliensGame::mistakeInScene() const {
-    return static_cast<int>(std::min(allAlien.size(), allFish.size())) < totalRound ? "too few aliens or fish" : "";
+    return static_cast<int>(std::min(aliens.size(), fish.size())) < pointsToWin ? "too few aliens or fish" : "";
 }
 
 }  // namespace sort_fish_and_aliens

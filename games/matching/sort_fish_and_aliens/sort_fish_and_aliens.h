@@ -1,13 +1,10 @@
 #pragma once
-#include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
-#include "engine/figure.h"
 #include "engine/text.h"
+#include "games/matching/fish_or_alien.h"
 
 namespace sort_fish_and_aliens {
-
-enum class Habitat { water, space };
 
 /// Where creatures of a kind belong.
 class Zone : public Component {
@@ -16,29 +13,11 @@ public:
     Habitat habitat = Habitat::water;
 };
 
-/// A fish or an alien that floats in, in a bubble.
-class FishOrAlien : public Drag {
+/// A creature that floats in, in a bubble. Its second child is the bubble.
+class Drifter : public FishOrAlien {
 public:
-    COMPONENT(FishOrAlien, Drag, isAbleToDrag, habitat, blastColour, isColourBlast)
-    bool isAbleToDrag = true;
-    Habitat habitat = Habitat::water;
-    std::vector<Colour> blastColour{{1, 1, 1},
-                                    {0, 0, 1},
-                                    {0, 1, 0},
-                                    {0, 1, 1},
-                                    {1, 0, 1},
-                                    {1, 0, 0},
-                                    {1, 235 / 255.f, 4 / 255.f},
-                                    {1, 235 / 255.f, 4 / 255.f},
-                                    {1, 0, 0.5f},
-                                    {1, 0, 0},
-                                    {1, 0, 1}};
-    bool isColourBlast = true;  ///< its bubble bursts in one of these colours
-
-    void arrive();
-    void pressed() override;
+    COMPONENT(Drifter, FishOrAlien)
     void released() override;
-    void updateLayer(int number);
 
 private:
     void sortIn();
@@ -46,24 +25,36 @@ private:
     void leave();
 };
 
+/// Collects one of the two kinds.
+class Player : public Component {
+public:
+    COMPONENT(Player, Component, collects, place, party, board, scoreText, cup, joy)
+    Habitat collects = Habitat::water;
+    Vec2 place, party;  ///< during the game, and after it
+    Ref<Object> board;
+    Ref<Text> scoreText;
+    Ref<Object> cup;  ///< in its hand when it has won
+    std::string joy;  ///< about one more
+    int score = 0;
+
+    void showScore();
+    void act(const std::string& state);
+};
+
 /// The monkey collects the aliens in space, the rabbit the fish in the water. Whoever has enough first has won.
 class SortFishAndAliensGame : public MiniGameManager {
 public:
-    MANAGER(SortFishAndAliensGame, MiniGameManager, bubblePlace, monkeyPlace, bunnyPlace, monkey, bunny, allAlien, allFish,
-            blastTemplate, winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreText, bunnyScoreText, scoreText, top, bottom,
-            totalRound, boingSound, appearSound, cheerKidSound, yaySound)
-    Ref<Object> bubblePlace, monkeyPlace, bunnyPlace, monkey, bunny;
-    std::vector<Ref<FishOrAlien>> allAlien, allFish;
-    Ref<Object> blastTemplate, winPanel, scorePanel, monkeyUi, bunnyUi;
-    Ref<Text> monkeyScoreText, bunnyScoreText, scoreText;
-    int monkeyScore = 0, bunnyScore = 0;
-    Ref<Object> top, bottom;  ///< the boards with the scores
-    int totalRound = 5;
-    AudioClip boingSound, appearSound, cheerKidSound, yaySound;
+    MANAGER(SortFishAndAliensGame, MiniGameManager, monkey, bunny, fish, aliens, fishTemplate, alienTemplate, blast, winPanel,
+            scorePanel, plusOne, pointsToWin, boingSound, appearSound, cheerSound, yaySound)
+    Ref<Player> monkey, bunny;
+    std::vector<FigureName> fish, aliens;
+    Ref<Object> fishTemplate, alienTemplate, blast, winPanel, scorePanel;
+    Ref<Text> plusOne;
+    int pointsToWin = 5;
+    AudioClip boingSound, appearSound, cheerSound, yaySound;
 
     void started() override;
-    void count(const FishOrAlien& creature);
-    void createFishOrAlien();
+    void count(const Drifter& creature);
     std::string mistakeInScene() const override;
 
 protected:
@@ -71,10 +62,11 @@ protected:
 
 private:
     Routine introduce();
-    Ref<FishOrAlien> fetch(int aliens, int fish);
-    Ref<FishOrAlien> waiting;  ///< the next one, already in view
+    void bringNext();
+    Ref<Drifter> fetch(int aliensBefore, int fishBefore);
     void flyScore(Vec2 from, Ref<Object> board);
-    Routine delayOnWinPop(Ref<Object> winner);
+    Routine celebrate(Ref<Player> winner);
+    Ref<Drifter> waiting;  ///< the next one, already in view
 };
 
 }  // namespace sort_fish_and_aliens

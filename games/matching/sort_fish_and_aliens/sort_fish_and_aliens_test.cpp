@@ -10,16 +10,16 @@ struct SortFishAndAliens : testing::Test {
     Play game{"SortFishAndAliens"};
     SortFishAndAliensGame& race = *game.first<SortFishAndAliensGame>();
 
-    Ref<FishOrAlien> arrived() {
-        Ref<FishOrAlien> found;
+    Ref<Drifter> arrived() {
+        Ref<Drifter> found;
         game.waitFor([&] {
-            for (auto& one : game.all<FishOrAlien>())
+            for (auto& one : game.all<Drifter>())
                 if (one->get<Box>()->isOn()) return found = one, true;
             return false;
         });
         return found;
     }
-    void carry(Ref<FishOrAlien> creature, bool home = true) {
+    void carry(Ref<Drifter> creature, bool home = true) {
         bool isUp = (creature->habitat == Habitat::space) == home;
         game.drag(creature, Vec2{1, isUp ? 2.5f : -2.f});
     }
@@ -32,20 +32,20 @@ TEST_F(SortFishAndAliens, PlaysToItsReward) {
     carry(lost, false);
     game.waitFor([&] { return lost->get<Box>()->isOn(); }, 3);
     EXPECT_NEAR(distance(lost->position(), home), 0, 1e-3);
-    EXPECT_EQ(race.monkeyScore + race.bunnyScore, 0);
+    EXPECT_EQ(race.monkey->score + race.bunny->score, 0);
 
-    while (std::max(race.monkeyScore, race.bunnyScore) < race.totalRound) {
-        int sorted = race.monkeyScore + race.bunnyScore;
+    while (std::max(race.monkey->score, race.bunny->score) < race.pointsToWin) {
+        int sorted = race.monkey->score + race.bunny->score;
         auto creature = arrived();
         carry(creature);
-        EXPECT_EQ(race.monkeyScore + race.bunnyScore, sorted + 1);
-        EXPECT_LE(std::abs(race.monkeyScore - race.bunnyScore), 2) << "it stays close";
+        EXPECT_EQ(race.monkey->score + race.bunny->score, sorted + 1);
+        EXPECT_LE(std::abs(race.monkey->score - race.bunny->score), 2) << "it stays close";
         EXPECT_LT(drawPlace(*findObject("Surface")->get<Visual>()), drawPlace(*creature->object().getBelow<Visual>()))
             << "it is seen while it leaves";
     }
     game.wait(5);
-    EXPECT_NE(race.monkeyUi->isActive(), race.bunnyUi->isActive());
-    EXPECT_EQ(race.monkeyUi->isActive(), race.monkeyScore == race.totalRound);
+    EXPECT_NE(race.monkey->cup->isActive(), race.bunny->cup->isActive());
+    EXPECT_EQ(race.monkey->cup->isActive(), race.monkey->score == race.pointsToWin);
     game.waitFor("MiniGame");
 }
 

@@ -15,36 +15,33 @@ constexpr float betweenStops = 20;
 
 void Rock::started() {
     shape = object().child(0)->child(0)->get<Animator>();
-    col = get<Collider>();
+    collider = get<Collider>();
 }
 
 void Rock::pressed() {
     SoundManager::instance->playButtonSound();
     SpaceRocksGame::instance->hideHint();
     homePlace = position();
-    col->setOn(false);
+    collider->setOn(false);
     shiftOrder(this, heldInFront);
     shape->raise("isDragging");
     Drag::onHeld(this);
 }
 
-void Rock::dragged() {
-    mousePos = touchingFinger().position();
-    setPosition(mousePos);
-}
+void Rock::dragged() { setPosition(touchingFinger().position()); }
 
 void Rock::released() {
     auto below = isTouchLost() ? std::vector<Ref<Collider>>() : collidersAt(position());
     if (below.empty()) return goBack();
     auto hollow = below[0]->get<Hollow>();
     if (hollow && hollow->ownItem == this) {
-        play(SpaceRocksGame::instance->dragRight);
-        SpaceRocksGame::instance->playHappySound();
+        play(SpaceRocksGame::instance->rightSound);
+        SpaceRocksGame::instance->cheer();
         Drag::onAccepted(this);
         return hollow->dropComplete();
     }
     shake(this, {0.15f, 0.15f}, 0.2f);
-    play(SpaceRocksGame::instance->dragWrong);
+    play(SpaceRocksGame::instance->wrongSound);
     SpaceRocksGame::instance->pilotActs("no");
     Drag::onRefused(this);
     goBack();
@@ -52,10 +49,10 @@ void Rock::released() {
 
 void Rock::goBack() {
     shape->play("negative");
-    play(SpaceRocksGame::instance->wrongMoveSound);
+    play(SpaceRocksGame::instance->goBackSound);
     move(this, homePlace, 1).after(0.2f).then([this] {
         shiftOrder(this, -heldInFront);
-        col->setOn(true);
+        collider->setOn(true);
     });
 }
 
@@ -111,12 +108,12 @@ void SpaceRocksGame::created() {
 }
 
 void SpaceRocksGame::chooseMonster() {
-    int i = randomInt(0, static_cast<int>(allMonster.size()));
-    allMonster[i]->show();
-    pilotAtHome = allHomeMonsters.at(i);
+    int i = randomInt(0, static_cast<int>(crew.size()));
+    crew[i]->show();
+    pilotAtHome = atHome.at(i);
     pilotAtHome->hide();
-    ufoBody->colour = ufoGlass->colour = spaceshipColour.at(i);
-    pilot = allMonster[i]->get<Figure>();
+    hull->colour = dome->colour = shipColours.at(i);
+    pilot = crew[i]->get<Figure>();
 }
 
 void SpaceRocksGame::dealPlanets() {
@@ -131,15 +128,14 @@ void SpaceRocksGame::dealPlanets() {
 // ---- The journey
 
 void SpaceRocksGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     for (auto& stop : stops) stop->hideRocks();
     run(arrive());
 }
 
 Routine SpaceRocksGame::arrive() {
     play(ufoSound);
-    move(spaceship, {-4.5f, spaceship->position().y}, 2);
+    move(ship, {-4.5f, ship->position().y}, 2);
     co_await seconds(1.2f);
     run(beginStop(0));
 }
@@ -159,7 +155,7 @@ HelpingHand::Move SpaceRocksGame::nextMove() {
     return {};
 }
 
-void SpaceRocksGame::playHappySound() { play(randomOf(happySound), {.overlaps = true, .delay = 0.5f}); }
+void SpaceRocksGame::cheer() { play(randomOf(happySounds), {.overlaps = true, .delay = 0.5f}); }
 
 void SpaceRocksGame::pilotActs(const std::string& state) { pilot->get<Animator>()->play(state); }
 
@@ -170,7 +166,7 @@ void SpaceRocksGame::rockPlaced() {
     if (next < static_cast<int>(stops.size()))
         run(travelOn(next));
     else {
-        blackOverlay->hide();
+        veil->hide();
         run(travelHome());
     }
 }
@@ -179,14 +175,14 @@ void SpaceRocksGame::driftAway(const Stop& stop) {
     fillProgress();
     play(moveSound, {.overlaps = true});
     for (size_t i = 0; i < stop.planets.size(); i++) {
-        moveLocal(stop.planets[i], away.at(i)->localPosition(), planetMoveDuration);
+        moveLocal(stop.planets[i], away.at(i)->localPosition(), driftSeconds);
         turnBy(stop.planets[i], 360, 3).ease(Ease::cubicInOut).loops(0, Loop::adding);
     }
 }
 
 void SpaceRocksGame::fillProgress() {
-    amount += 0.17f;
-    number(fillBar->fill, std::min(amount, 1.f), 1, [this](float fill) { fillBar->fill = fill; }).ease(Ease::linear).after(0.5f);
+    float share = static_cast<float>(placedCount) / static_cast<float>(stops.size() * rocksAtStop);
+    number(fillBar->fill, share, 1, [this](float fill) { fillBar->fill = fill; }).ease(Ease::linear).after(0.5f);
 }
 
 Tween SpaceRocksGame::travelTo(float x) {
@@ -206,11 +202,11 @@ Routine SpaceRocksGame::travelHome() {
     co_await seconds(1);
     co_await travelTo(betweenStops * static_cast<float>(stops.size()));
     fillBar->object().parent()->show();
-    winParticle->show();
+    confetti->show();
     play(winSound);
     comeHome();
     co_await seconds(0.8f);
-    for (auto& friendly : allHomeMonsters) copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
+    for (auto& friendly : atHome) copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
     gameOver();
 }
 

@@ -14,8 +14,7 @@ public:
     COMPONENT(Rock, Component)
     Vec2 homePlace;  ///< where it was picked up
     Ref<Animator> shape;
-    Vec2 mousePos;
-    Ref<Collider> col;
+    Ref<Collider> collider;
 
     void started() override;
     void pressed() override;
@@ -29,9 +28,6 @@ class Hollow : public Component {
 public:
     COMPONENT(Hollow, Component, ownItem)
     Ref<Rock> ownItem;
-    Vec2 defaultScale;
-
-    void created() override { defaultScale = object().localScale(); }
     void dropComplete();
 };
 
@@ -54,28 +50,27 @@ private:
 /// A monster flies home past six groups of planets, each of which has lost four rocks.
 class SpaceRocksGame : public MiniGameManager {
 public:
-    MANAGER(SpaceRocksGame, MiniGameManager, blackOverlay, winParticle, spaceship, fillBar, spaceshipColour, allMonster,
-            allHomeMonsters, ufoBody, ufoGlass, stops, shapePictures, planetPictures, rockColours, away, planetMoveDuration,
-            ufoSound, dragRight, dragWrong, appearSound, moveSound, winSound, wrongMoveSound, happySound)
-    Ref<Object> blackOverlay, winParticle, spaceship;
+    MANAGER(SpaceRocksGame, MiniGameManager, veil, confetti, ship, fillBar, shipColours, crew, atHome, hull, dome, stops,
+            shapePictures, planetPictures, rockColours, away, driftSeconds, ufoSound, rightSound, wrongSound, appearSound,
+            moveSound, winSound, goBackSound, happySounds)
+    Ref<Object> veil, confetti, ship;
     int placedCount = 0;  ///< rocks placed so far
     Ref<Sprite> fillBar;
-    std::vector<Colour> spaceshipColour;                   ///< for each monster
-    std::vector<Ref<Object>> allMonster, allHomeMonsters;  ///< the same monsters on board and at home
-    Ref<Sprite> ufoBody, ufoGlass;
+    std::vector<Colour> shipColours;        ///< for each monster
+    std::vector<Ref<Object>> crew, atHome;  ///< the same monsters on board and at home
+    Ref<Sprite> hull, dome;
     std::vector<Ref<Stop>> stops;
     std::vector<Picture> shapePictures;  ///< of the rocks; each stop has one of its own
     std::vector<Picture> planetPictures;
     std::vector<Colour> rockColours;  ///< those of the planets, in the same order
     std::vector<Ref<Object>> away;    ///< where the planets of a finished stop drift to
-    float planetMoveDuration = 2.5f;
-    AudioClip ufoSound, dragRight, dragWrong, appearSound, moveSound, winSound, wrongMoveSound;
-    std::vector<AudioClip> happySound;
-    float amount = 0;  ///< where the progress bar is going
+    float driftSeconds = 2.5f;
+    AudioClip ufoSound, rightSound, wrongSound, appearSound, moveSound, winSound, goBackSound;
+    std::vector<AudioClip> happySounds;
 
     void created() override;
     void started() override;
-    void playHappySound();
+    void cheer();
     void rockPlaced();
     /// What the monster on board makes of it.
     void pilotActs(const std::string& state);

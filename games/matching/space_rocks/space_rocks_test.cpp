@@ -25,8 +25,8 @@ struct SpaceRocks : testing::Test {
         return hollows;
     }
     void expectItFliesBack(Ref<Rock> rock, Vec2 home) {
-        EXPECT_FALSE(rock->col->isOn()) << "it cannot be taken while it flies back";
-        game.waitFor([&] { return rock->col->isOn(); }, 1.3f);
+        EXPECT_FALSE(rock->collider->isOn()) << "it cannot be taken while it flies back";
+        game.waitFor([&] { return rock->collider->isOn(); }, 1.3f);
         EXPECT_LT(distance(rock->position(), home), 0.001f);
         EXPECT_EQ(journey.placedCount, 0);
     }
@@ -43,8 +43,8 @@ TEST_F(SpaceRocks, PlaysToItsReward) {
         }
         game.waitFor([&] { return journey.placedCount == 4 * (stop + 1); }, 1);
     }
-    EXPECT_FALSE(journey.blackOverlay->isShown());
-    game.waitFor([&] { return journey.winParticle->isShown(); }, 6);
+    EXPECT_FALSE(journey.veil->isShown());
+    game.waitFor([&] { return journey.confetti->isShown(); }, 6);
     EXPECT_EQ(journey.fillBar->fill, 1);
     game.waitFor("MiniGame", 10);
 }

@@ -9,7 +9,7 @@
 
 namespace spaceship_building {
 
-constexpr int partsAtOnce = 3, shapesOnShip = 3, secondStages = 3;
+constexpr int partsAtOnce = 3, shapesOnShip = 3;
 constexpr float oneByOne = 0.25f, fallsApart = 1.1f;
 
 namespace {
@@ -26,12 +26,12 @@ bool Part::fits(const PartPlace& place) const {
 void Part::released() {
     if (isLetGo()) {
         auto place = firstUnder<PartPlace>([&](auto& one) { return fits(one); }, {1, 1});
-        game().currentShip->react(place != nullptr);
+        game().ship().react(place != nullptr);
         if (place) {
             accept();
             place->fill();
             hide();
-            game().voyage().popBubble(static_cast<int>(std::ranges::find(game().pos, homePlace) - game().pos.begin()));
+            game().voyage->popBubble(static_cast<int>(std::ranges::find(game().slots, homePlace) - game().slots.begin()));
             game().rightMove(kind);
         }
     }
@@ -101,135 +101,129 @@ void BuiltPart::pressed() {
 // ---- A ship
 
 void Spaceship::started() {
-    for (auto& place : rocket->allBelow<PartPlace>()) {
-        objectsPartsToAssignColour.push_back(place->get<Sprite>());
+    for (auto& place : ship->allBelow<PartPlace>()) {
+        places.push_back(place->get<Sprite>());
         parts.push_back(place->makePart(objectPointer()));
     }
     shuffle(parts);
-    createMultiOrSameColour();
+    dye();
 }
 
 /// All in one colour and three different shapes, or every part in its own and one shape three times.
-void Spaceship::createMultiOrSameColour() {
-    auto colours = game().spaceShipColours;
+void Spaceship::dye() {
+    auto colours = game().colours;
     shuffle(colours);
-    auto kinds = draw(static_cast<int>(game().allShape.size()), shapesOnShip);
+    auto kinds = draw(static_cast<int>(game().shapePictures.size()), shapesOnShip);
     auto passengers = draw(static_cast<int>(game().passengers.size()), shapesOnShip);
     bool isSame = std::exchange(game().isSameColour, !game().isSameColour);
-    for (size_t i = 0; i < objectsPartsToAssignColour.size(); i++)
-        objectsPartsToAssignColour[i]->colour = colours.at(isSame ? 0 : i);
+    for (size_t i = 0; i < places.size(); i++) places[i]->colour = colours.at(isSame ? 0 : i);
     for (int i = 0; i < shapesOnShip; i++) {
         int kind = kinds[isSame ? i : 0];
-        auto& place = shapesOnSpaceShip.at(i);
-        place->picture = shapes.at(i)->picture = game().allShape[kind];
-        place->object().child(0)->get<Sprite>()->picture = game().blurredShapes[kind];
-        place->colour = shapes[i]->colour = place->object().parent()->get<Sprite>()->colour;
-        for (auto& window : {place, shapes[i]}) {
-            window->object().child("Rim")->get<Sprite>()->picture = game().allShape[kind];
+        auto& hole = holes.at(i);
+        hole->object().child(0)->get<Sprite>()->picture = game().hollowPictures.at(kind);
+        for (auto& window : {hole, shapes.at(i)}) {
+            window->picture = game().shapePictures[kind];
+            window->colour = hole->object().parent()->get<Sprite>()->colour;
+            window->object().child("Rim")->get<Sprite>()->picture = game().shapePictures[kind];
             window->object().child("Passenger")->get<Sprite>()->picture = game().passengers[passengers[i]];
         }
     }
 }
 
 void Spaceship::react(bool isRight) {
-    auto character = monkey->child(0);
-    if (character->name.find("Baby") != std::string::npos) return;
-    character->get<Animator>()->play(isRight ? "correct" : "wrong");
+    builder->child(0)->get<Animator>()->play(isRight ? "correct" : "wrong");
     play(isRight ? game().yaySound : game().noSound);
 }
 
-void Spaceship::partsMovementsAfterShake() {
-    play(game().woodCrackSound, {.overlaps = true});
-    for (auto& place : rocket->allBelow<PartPlace>()) place->showPlan();
+void Spaceship::fallApart() {
+    play(game().crackSound, {.overlaps = true});
+    for (auto& place : ship->allBelow<PartPlace>()) place->showPlan();
     for (size_t i = 0; i < parts.size(); i++) {
         turnBy(parts[i], i % 2 ? 360.f : -360.f, fallsApart);
-        move(parts[i], {24, parts[i]->position().y}, fallsApart).ease(Ease::quadIn).then([this, i] {
-            if (auto size = parts[i]->get<WaitingSize>()) size->setOn(true);
+        move(parts[i], {24, parts[i]->position().y}, fallsApart).ease(Ease::quadIn).then([part = parts[i]] {
+            part->get<WaitingSize>()->setOn(true);
         });
     }
 }
 
 void Spaceship::flyIn(Ref<Drag> item, int slot, float delay) {
-    Vec2 place = game().pos.at(slot);
+    Vec2 place = game().slots.at(slot);
     item->homePlace = place;
     move(item, place, 0.5f)
         .after(delay)
         .onStart([slot] {
-            play(game().appearSound, {.overlaps = true});
-            game().voyage().blowBubble(slot);
+            play(game().partSound, {.overlaps = true});
+            game().voyage->blowBubble(slot);
         })
         .then([item] { item->get<Collider>()->setOn(true); });
 }
 
-void Spaceship::startGame() {
-    bring(0, partsAtOnce);
-    after(3, &Spaceship::setHandTutorial);
-}
+void Spaceship::bringFirst() { bring(0, partsAtOnce); }
 
-void Spaceship::bring(int from, int to) {
-    for (int i = from; i < to; i++) flyIn(parts.at(i), i - from, static_cast<float>(i - from) * oneByOne);
-}
+void Spaceship::bringOthers() { bring(partsAtOnce, parts.size()); }
 
-void Spaceship::setHandTutorial() {
-    if (game().ifDragged) return;
-    for (auto& place : rocket->allBelow<PartPlace>())
-        if (parts[0]->fits(*place)) return game().showHint(parts[0], place);
+void Spaceship::bring(size_t from, size_t to) {
+    for (size_t i = from; i < to; i++) flyIn(parts.at(i), static_cast<int>(i - from), static_cast<float>(i - from) * oneByOne);
 }
 
 void Spaceship::bringShapes() {
-    scaleTo(monkey->child(1), 0, 0.5f);
+    scaleTo(builder->child(1), 0, 0.5f);
     for (int i = 0; i < shapesOnShip; i++) {
-        Ref<Object> place = shapesOnSpaceShip[i];
+        Ref<Object> hole = holes[i];
         shapes[i]->show();
-        place->show();
-        Vec2 size = place->localScale();
-        place->setLocalScale(0);
-        scaleTo(place, size, 0.5f).after(static_cast<float>(i) * oneByOne).ease(Ease::backOut).onStart([] {
+        hole->show();
+        Vec2 size = hole->localScale();
+        hole->setLocalScale(0);
+        scaleTo(hole, size, 0.5f).after(static_cast<float>(i) * oneByOne).ease(Ease::backOut).onStart([] {
             play(game().boingSound, {.overlaps = true});
         });
         flyIn(shapes[i]->get<Part>(), i, static_cast<float>(i) * oneByOne + 0.6f);
     }
 }
 
+Routine Spaceship::takeOff() {
+    if (!isQuiet) play(game().engineSound, {.loops = true});
+    ship->get<Animator>()->setOn(true);
+    co_await seconds(1.5f);
+    hush(game().engineSound);
+    for (float x : {-1.4f, 0.f, 1.4f}) copyAt(objectTemplate("core/effects/puff"), ship->position() + Vec2{x, -2.4f});
+    play(game().startSound);
+    co_await move(ship, leavesTo, 1.3f).ease(Ease::quadIn);
+}
+
 // ---- The journey
 
-void Voyage::movements(int stepsNo) {
+void Voyage::started() {
+    play(game().helloSound);
+    run(travelTo(0));
+}
+
+/// There the ship rattles and falls apart.
+Routine Voyage::travelTo(int stop) {
+    auto ship = ships.at(stop);
     get<PassingStars>()->begin();  // until there is something to build
-    Vec2 place = player->position();
-    move(player, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 0.8f).ease(Ease::backOut);
-    moveBy(bg, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, stepsNo == 0 ? 2.6f : 2.2f).ease(Ease::quadInOut).then([this, stepsNo] {
-        arrived(stepsNo);
-    });
-    if (stepsNo == 0) play(game().helloSound);
+    Vec2 place = builder->position();
+    move(builder, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 0.8f).ease(Ease::backOut);
+    co_await moveBy(way, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, stop == 0 ? 2.6f : 2.2f).ease(Ease::quadInOut);
+    play(game().rattleSound, {.overlaps = true});
+    trays.at(stop)->show();
+    for (Object* empty : trays[stop]->children()) empty->setLocalScale(0);
+    for (int i = 0; i < 3; i++) {
+        co_await moveBy(ship, {1, 0}, 0.1f).ease(Ease::linear);
+        co_await moveBy(ship, {-1, 0}, 0.1f).ease(Ease::linear);
+    }
+    hush(game().rattleSound);
+    ship->fallApart();
+    play(game().thoughtSound, {.overlaps = true});
+    scaleTo(builder->child(1), 1, 0.5f).ease(Ease::backOut);
+    co_await seconds(fallsApart);
+    get<PassingStars>()->end();
+    ship->bringFirst();
+    co_await seconds(3);
+    game().showFirstMove();
 }
 
-void Voyage::arrived(int stepsNo) {
-    play(game().waitingSound, {.overlaps = true});
-    shakeObject(stepsNo);
-    playingObjects.at(stepsNo)->show();
-    for (Object* empty : playingObjects[stepsNo]->children()) empty->setLocalScale(0);
-}
-
-void Voyage::shakeObject(int stepNo) {
-    auto stage = steps.at(stepNo);
-    moveBy(stage, {1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
-        moveBy(stage, {-1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
-            if (++shakeCounter < 3) return shakeObject(stepNo);
-            shakeCounter = 0;
-            hush(game().waitingSound);
-            stage->partsMovementsAfterShake();
-            scaleTo(player->child(1), 1, 0.5f).ease(Ease::backOut).onStart([] {
-                play(game().balloonFlySound, {.overlaps = true});
-            });
-            after(fallsApart, [this, stage] {
-                get<PassingStars>()->end();
-                stage->startGame();
-            });
-        });
-    });
-}
-
-Ref<Object> Voyage::bubble(int slot) const { return playingObjects.at(game().gameWinCount)->child(slot); }
+Ref<Object> Voyage::bubble(int slot) const { return trays.at(game().roundCount)->child(slot); }
 
 void Voyage::blowBubble(int slot) { scaleTo(bubble(slot), 1, 0.5f).ease(Ease::backOut); }
 
@@ -238,10 +232,10 @@ void Voyage::popBubble(int slot) { scaleTo(bubble(slot), 0, 0.15f); }
 void Voyage::flyHome() {
     constexpr float aside = 3.6f, far = 14, height = 0.5f;
     get<PassingStars>()->begin();
-    moveBy(bg, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
+    moveBy(way, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
     float side = -1;
-    for (auto& stage : steps) {
-        auto ship = stage->rocket;
+    for (auto& stage : ships) {
+        auto ship = stage->ship;
         ship->setParent(objectPointer(), false);
         ship->setLocalScale(isSideways ? 0.74f : 1);  // a tablet shows both
         ship->setPosition(isSideways ? Vec2{-far, height} : Vec2{side * aside, -far});
@@ -249,9 +243,9 @@ void Voyage::flyHome() {
         move(ship, {side * aside, height}, 1.1f).ease(Ease::backOut);
         side = 1;
     }
-    shiftOrder(player, 200);
-    move(player, isSideways ? Vec2{15, player->position().y} : Vec2{player->position().x, 10}, 2).ease(Ease::quadIn);
-    player->child(0)->get<Animator>()->play("dance");
+    shiftOrder(builder, 200);
+    move(builder, isSideways ? Vec2{15, builder->position().y} : Vec2{builder->position().x, 10}, 2).ease(Ease::quadIn);
+    builder->child(0)->get<Animator>()->play("dance");
 }
 
 // ---- The game
@@ -259,67 +253,54 @@ void Voyage::flyHome() {
 void SpaceshipBuildingGame::started() {
     beginGame();
     float edge = mainCamera()->view().max.x - 2.5f;
-    pos = {{edge, -2.5f}, {edge, 0.5f}, {edge, 3.5f}};
+    slots = {{edge, -2.5f}, {edge, 0.5f}, {edge, 3.5f}};
     isSameColour = randomInt(0, 2) == 1;
-    gameNumber = randomInt(0, static_cast<int>(games.size()));
-    currentShip = allGames.at(gameNumber);
-    currentShip->show();
-    voyage().show();
+    voyage = randomOf(voyages);
+    ship().show();
+    voyage->show();
+}
+
+void SpaceshipBuildingGame::showFirstMove() {
+    if (roundCount == 0 && placed == 0) showNextMove();  // else the child was quicker
 }
 
 HelpingHand::Move SpaceshipBuildingGame::nextMove() {
     for (auto& item : findAll<Part>())
         if (item->get<Collider>()->isOn() && !item->isMoving)
-            for (auto& place : currentShip->rocket->allBelow<PartPlace>())
+            for (auto& place : ship().ship->allBelow<PartPlace>())
                 if (item->fits(*place)) return {item, place};
     return {};
 }
 
 void SpaceshipBuildingGame::rightMove(Part::Type kind) {
-    ifDragged = true;
     hideHint();
-    counter++;
-    kind == Part::Type::shipPart ? checkFirstStepWin() : checkSecondStepWin();
-}
-
-void SpaceshipBuildingGame::checkFirstStepWin() {
-    if (counter == partsAtOnce) currentShip->nextElement();
-    if (counter < static_cast<int>(currentShip->parts.size())) return;
-    counter = 0;
-    currentShip->bringShapes();
-}
-
-void SpaceshipBuildingGame::checkSecondStepWin() {
-    if (counter != shapesOnShip) return;
-    bool hasEngine = currentShip->name().find("sky game 1") == std::string::npos;
-    if (hasEngine) play(carRunningSound, {.loops = true});
-    currentShip->anim->setOn(true);
-    cheerAll();
-    move(currentShip->rocket, currentShip->rocketEndPlace, 1.3f)
-        .after(1.5f)
-        .ease(Ease::quadIn)
-        .onStart([this] {
-            hush(carRunningSound);
-            for (float x : {-1.4f, 0.f, 1.4f})
-                copyAt(objectTemplate("core/effects/puff"), currentShip->rocket->position() + Vec2{x, -2.4f});
-            play(spaceshipOpenSound);
-        })
-        .then([this] { nextStage(); });
-    voyage().playingObjects.at(gameWinCount)->hide();
-}
-
-void SpaceshipBuildingGame::nextStage() {
-    currentShip->hide();
-    currentShip = allGames.at(gameNumber + secondStages);
-    counter = 0;
-    if (++gameWinCount == totalRound) {
-        play(cheerKidSound);
-        voyage().flyHome();
-        after(2.2f, &SpaceshipBuildingGame::gameOver);
-        return;
+    placed++;
+    if (kind == Part::Type::shape) {
+        if (placed == shapesOnShip) run(finishShip());
+    } else if (placed == partsAtOnce)
+        ship().bringOthers();
+    else if (placed == static_cast<int>(ship().parts.size())) {
+        placed = 0;
+        ship().bringShapes();
     }
-    currentShip->show();
-    voyage().movements(gameWinCount);
+}
+
+Routine SpaceshipBuildingGame::finishShip() {
+    placed = 0;
+    cheerAll();
+    voyage->trays.at(roundCount)->hide();
+    co_await ship().takeOff();
+    ship().hide();
+    if (roundCount + 1 == gameRound) {
+        play(cheerSound);
+        voyage->flyHome();
+        co_await seconds(2.2f);
+        gameOver();
+        co_return;
+    }
+    roundCount++;
+    ship().show();
+    voyage->run(voyage->travelTo(roundCount));
 }
 
 }  // namespace spaceship_building

@@ -70,84 +70,77 @@ public:
 /// One ship: it falls apart, and the child puts it together again.
 class Spaceship : public Component {
 public:
-    COMPONENT(Spaceship, Component, shapesOnSpaceShip, shapes, monkey, rocket, anim, rocketEndPlace)
-    std::vector<Ref<Sprite>> objectsPartsToAssignColour;  ///< all places of parts on the ship
-    std::vector<Ref<Part>> parts;                         ///< made for them
-    std::vector<Ref<Sprite>> shapesOnSpaceShip, shapes;   ///< three places, and what belongs there
-    Ref<Object> monkey, rocket;
-    Ref<Animator> anim;
-    Vec2 rocketEndPlace;
+    COMPONENT(Spaceship, Component, holes, shapes, builder, ship, leavesTo, isQuiet)
+    std::vector<Ref<Sprite>> places;         ///< of all its parts
+    std::vector<Ref<Part>> parts;            ///< made for them
+    std::vector<Ref<Sprite>> holes, shapes;  ///< three places, and what belongs there
+    Ref<Object> builder, ship;
+    Vec2 leavesTo;
+    bool isQuiet = false;  ///< it has no engine
 
     void started() override;
-    void startGame();
-    void nextElement() { bring(3, static_cast<int>(parts.size())); }
+    void fallApart();
+    /// The first parts, and then all others.
+    void bringFirst();
+    void bringOthers();
     void bringShapes();
-    void partsMovementsAfterShake();
-    /// The character answers to a right or a wrong move, if it is old enough.
+    Routine takeOff();
+    /// The builder answers to a right or a wrong move.
     void react(bool isRight);
 
 private:
-    void createMultiOrSameColour();
-    void setHandTutorial();
-    void bring(int from, int to);
+    void dye();
+    void bring(size_t from, size_t to);
     void flyIn(Ref<Drag> item, int slot, float delay);
 };
 
-/// The character travels from one ship to the next.
+/// The builder travels from one ship to the next.
 class Voyage : public Component {
 public:
-    COMPONENT(Voyage, Component, bg, player, steps, playingObjects, isSideways)
-    Ref<Object> bg, player;
-    std::vector<Ref<Spaceship>> steps;
-    std::vector<Ref<Object>> playingObjects;
+    COMPONENT(Voyage, Component, way, builder, ships, trays, isSideways)
+    Ref<Object> way, builder;
+    std::vector<Ref<Spaceship>> ships;
+    std::vector<Ref<Object>> trays;  ///< bubbles for what waits in the slots
     bool isSideways = false;
 
-    void started() override { movements(0); }
-    void movements(int stepsNo);
-    /// A bubble holds what waits in a slot.
+    void started() override;
+    Routine travelTo(int stop);
     void blowBubble(int slot);
     void popBubble(int slot);
-    /// Their builder flies on, past both ships.
+    /// The builder flies on, past both ships.
     void flyHome();
 
 private:
-    void arrived(int stepsNo);
-    void shakeObject(int stepNo);
     Ref<Object> bubble(int slot) const;
-    int shakeCounter = 0;
 };
 
 class SpaceshipBuildingGame : public MiniGameManager {
 public:
-    MANAGER(SpaceshipBuildingGame, MiniGameManager, allShape, blurredShapes, passengers, spaceShipColours, allGames, games, part,
-            plan, trim, waitingSound, balloonFlySound, helloSound, cheerKidSound, spaceshipOpenSound, appearSound, boingSound,
-            woodCrackSound, yaySound, noSound, carRunningSound, totalRound)
-    std::vector<Vec2> pos;  ///< three places at the right edge
-    std::vector<Picture> allShape, blurredShapes;
+    MANAGER(SpaceshipBuildingGame, MiniGameManager, shapePictures, hollowPictures, passengers, colours, voyages, part, plan, trim,
+            rattleSound, thoughtSound, helloSound, cheerSound, startSound, partSound, boingSound, crackSound, yaySound, noSound,
+            engineSound)
+    std::vector<Vec2> slots;  ///< three places at the right edge
+    std::vector<Picture> shapePictures, hollowPictures;
     std::vector<Picture> passengers;  ///< who looks out of the shapes
     Ref<Object> part, plan, trim;
-    std::vector<Colour> spaceShipColours;
-    Ref<Spaceship> currentShip;
-    bool isSameColour = false;
-    int counter = 0, gameNumber = 0, gameWinCount = 0, totalRound = 2;
-    std::vector<Ref<Spaceship>> allGames;
-    bool ifDragged = false;  ///< the child knows how it is done
-    std::vector<Ref<Voyage>> games;
-    AudioClip waitingSound, balloonFlySound, helloSound, cheerKidSound, spaceshipOpenSound, appearSound, boingSound,
-        woodCrackSound, yaySound, noSound, carRunningSound;
+    std::vector<Colour> colours;
+    bool isSameColour = false;  ///< the next ship has one colour
+    int placed = 0;             ///< parts, and then shapes
+    std::vector<Ref<Voyage>> voyages;
+    Ref<Voyage> voyage;  ///< the one of this play
+    AudioClip rattleSound, thoughtSound, helloSound, cheerSound, startSound, partSound, boingSound, crackSound, yaySound, noSound,
+        engineSound;
 
     void started() override;
     void rightMove(Part::Type kind);
-    using MiniGameManager::showHint;
-    Voyage& voyage() const { return *games.at(gameNumber); }
+    void showFirstMove();
+    Spaceship& ship() const { return *voyage->ships.at(roundCount); }
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void checkFirstStepWin();
-    void checkSecondStepWin();
-    void nextStage();
+    Routine finishShip();
 };
 
 }  // namespace spaceship_building

@@ -30,9 +30,9 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
     auto first = nextItem(game);
     game.drag(first, placeFor(game, first, false));
     game.waitFor([&] { return first->get<Collider>()->isOn() && !first->isMoving; }, 3);
-    EXPECT_EQ(space.counter, 0);
+    EXPECT_EQ(space.placed, 0);
 
-    for (int ship = 0; ship < space.totalRound; ship++)
+    for (int ship = 0; ship < space.gameRound; ship++)
         for (int i = 0; i < 8; i++) {  // five parts, three shapes
             game.waitFor([&] { return nextItem(game) != nullptr; });
             auto item = nextItem(game);
@@ -81,7 +81,7 @@ TEST(SpaceshipBuildingCases, AShapeFitsByFormAndColour) {
     game.drag(shape, placeFor(game, shape, false));
     EXPECT_FALSE(shape->isDropped);
     game.waitFor([&] { return shape->get<Collider>()->isOn(); }, 3);
-    EXPECT_EQ(game.first<SpaceshipBuildingGame>()->counter, 0);
+    EXPECT_EQ(game.first<SpaceshipBuildingGame>()->placed, 0);
     game.drag(shape, placeFor(game, shape));
     EXPECT_TRUE(shape->isDropped);
 }

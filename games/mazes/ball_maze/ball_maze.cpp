@@ -27,7 +27,7 @@ constexpr std::string_view highScore = "HighScore";
 
 char HedgePlan::at(int column, int row) const {
     bool isInside = column >= 0 && column < width() && row >= 0 && row < height();
-    return isInside ? rows[static_cast<size_t>(row)].at(static_cast<size_t>(column)) : '.';
+    return isInside ? rows[row].at(column) : '.';
 }
 
 Vec2 HedgePlan::place(int column, int row) const {
@@ -75,98 +75,89 @@ void HedgePlan::growHedge(Vec2 from, Vec2 to) {
 
 // ---- The ball
 
-void RollingBall::started() { colliderBall = get<Collider>(); }
+void RollingBall::started() { collider = get<Collider>(); }
 
 void RollingBall::pressed() {
     auto& maze = *BallMazeGame::instance;
-    maze.handStart->leave();
-    startPlace = currentPlace = touchingFinger().position();
-    startNewLine(position());
-    startLine = true;
+    maze.drawingHand->leave();
+    maze.hideWayOut();
+    drawnTo = touchingFinger().position();
+    isDrawing = true;
+    line->points.clear();
+    line->growTo(position());
     line->show();
-    maze.clickOnHintOn();
     Drag::onHeld(this);
 }
 
-void RollingBall::startNewLine(Vec2 position) {
-    line->points.clear();
-    line->growTo(position);
-}
-
 void RollingBall::dragged() {
-    if (!startLine) return;
-    currentPlace = touchingFinger().position();
-    if (::distance(startPlace, currentPlace) > avgDistance) drawOn();
+    constexpr float least = 0.5f;
+    Vec2 finger = touchingFinger().position();
+    if (isDrawing && distance(drawnTo, finger) > least) drawTo(finger);
 }
 
-void RollingBall::drawOn() {
-    Vec2 way = currentPlace - startPlace;
-    float steps = std::max(std::abs(way.x), std::abs(way.y)) / RESOLUTION;
-    keepLoop = true;
-    for (int i = 0; static_cast<float>(i) < steps && keepLoop; i++) {
-        startPlace += way / steps;
-        for (auto& met : collidersAt(startPlace)) meet(*met);
-        line->growTo(startPlace, 0);
+/// In small steps, so that it jumps over no hedge.
+void RollingBall::drawTo(Vec2 finger) {
+    constexpr float step = 0.1f;
+    while (isDrawing && drawnTo != finger) {
+        drawnTo = towards(drawnTo, finger, step);
+        for (auto& met : collidersAt(drawnTo)) meet(*met);
+        line->growTo(drawnTo, 0);
     }
-    startPlace = currentPlace;
 }
 
 void RollingBall::meet(Collider& other) {
     auto& maze = *BallMazeGame::instance;
     const std::string& kind = other.object().tag;
-    if (kind == "Player") {
-        stopLine();
-        play(maze.dragWrong);
-    } else if (kind == "Respawn") {
-        stopLine();
+    if (kind == "Hedge") {
+        isDrawing = false;
+        play(maze.hedgeSound);
+    } else if (kind == "Hedgehog") {
+        isDrawing = false;
         fade(other.get<Sprite>(), 1, 0.5f);
-        play(maze.collide);
-    } else if (kind == "Finish") {
-        colliderBall->setOn(false);
+        play(maze.bumpSound);
+    } else if (kind == "Friend") {
+        collider->setOn(false);
         isFinished = true;
-        maze.clickOnHintOn();
+        maze.hideWayOut();
     }
 }
 
-void RollingBall::stopLine() { startLine = keepLoop = false; }
-
 void RollingBall::released() {
-    positions.clear();
-    for (Vec2 point : line->points) positions.push_back(line->object().world()(point));
-    moveIndex = 0;
-    startMovement = true;
+    way.clear();
+    for (Vec2 point : line->points) way.push_back(line->object().world()(point));
+    run(rollAlongLine());
 }
 
-void RollingBall::frame() {
-    if (!startMovement) return;
-    colliderBall->setOn(false);
-    currentPosition = positions[moveIndex];
-    Vec2 before = position();
-    setPosition(towards(before, currentPosition, speed));
-    roll(position() - before);
-    distance = ::distance(position(), currentPosition);
-    play(BallMazeGame::instance->ballRoll);
-    if (distance <= 0.1f) moveIndex++;
-    if (moveIndex + 1 >= positions.size()) arrive();
+/// A point each frame.
+Routine RollingBall::rollAlongLine() {
+    isRolling = true;
+    collider->setOn(false);
+    for (size_t i = 0; i + 1 < way.size(); i++) {
+        turn(way[i] - position());
+        setPosition(way[i]);
+        play(BallMazeGame::instance->rollSound);
+        co_await nextFrame();
+    }
+    isRolling = false;
+    arrive();
 }
 
-void RollingBall::roll(Vec2 by) {
+void RollingBall::turn(Vec2 way) {
     float degreesEachUnit = 57.3f / (0.5f * object().scale().x);
-    float forwards = std::abs(by.x) > std::abs(by.y) ? -by.x : by.y;
+    float forwards = std::abs(way.x) > std::abs(way.y) ? -way.x : way.y;
     look->setLocalTurn(look->localTurn() + forwards * degreesEachUnit);
 }
 
 void RollingBall::arrive() {
-    startMovement = false;
     line->hide();
-    hush(BallMazeGame::instance->ballRoll);
+    hush(BallMazeGame::instance->rollSound);
     turnTo(look, 0, 0.3f);
     if (isFinished) {
         Drag::onAccepted(this);
         constexpr float besideFriend = 1.1f;
-        jump(this, placeBefore(BallMazeGame::instance->handPosEnd, besideFriend * object().scale().x), 0.8f, 1, 0.4f);
-        BallMazeGame::instance->onLevelComplete();
-    } else if (startLine)
+        jump(this, placeBefore(BallMazeGame::instance->finish, besideFriend * object().scale().x), 0.8f, 1, 0.4f);
+        BallMazeGame::instance->solved();
+    } else if (isDrawing)
         awaitFinger();
     else
         bounceBack();
@@ -179,19 +170,19 @@ void RollingBall::bounceBack() {
 }
 
 Vec2 RollingBall::placeBefore(Vec2 there, float away) const {
-    auto found = std::find_if(positions.rbegin(), positions.rend(), [&](Vec2 place) { return ::distance(place, there) > away; });
-    return found == positions.rend() ? positions.front() : *found;
+    auto found = std::find_if(way.rbegin(), way.rend(), [&](Vec2 place) { return distance(place, there) > away; });
+    return found == way.rend() ? way.front() : *found;
 }
 
 void RollingBall::awaitFinger() {
-    colliderBall->setOn(true);
-    BallMazeGame::instance->handStart->waitAt(this);
+    collider->setOn(true);
+    BallMazeGame::instance->drawingHand->waitAt(this);
 }
 
 // ---- How a maze begins
 
 Routine MazeOpening::begin() {
-    auto& maze = *BallMazeGame::instance;
+    Ref<BallMazeGame> maze = BallMazeGame::instance;
     constexpr Vec2 above{0, 1.2f}, outside{0, 8};
     smallBall->hide();
     largeBall->setPosition(smallBall->position() + above + outside);
@@ -201,74 +192,74 @@ Routine MazeOpening::begin() {
         co_await fade(balloon->get<Sprite>(), 0, 0.2f);
         copyAt(objectTemplate("core/effects/pop"), balloon->get<Collider>()->bounds().middle());
         balloon->hide();
-        play(maze.popSound, {.overlaps = true});
+        play(maze->popSound, {.overlaps = true});
     }
-    play(maze.jumpIn);
+    play(maze->jumpSound);
     move(largeBall, smallBall->position(), 0.5f);
     scaleTo(largeBall, 0.3f, 0.5f).then([this] {
         smallBall->show();
         largeBall->hide();
     });
     co_await seconds(0.4f);
-    maze.handStart->show();
+    maze->drawingHand->show();
 }
 
 // ---- The mazes
 
 void BallMazeGame::started() {
     levelNumber = settings.get(highScore, 0);
-    if (levelNumber < 0 || levelNumber >= static_cast<int>(mazeTemplates.size())) levelNumber = 0;
+    if (levelNumber < 0 || levelNumber >= static_cast<int>(mazes.size())) levelNumber = 0;
     nextPanel->hide();
-    handStart->way = [this] { return wayOut(); };
-    onButtonClick(levelNumber);
+    drawingHand->way = [this] { return wayOut(); };
+    openMaze(levelNumber);
     SoundManager::instance->playMusic(music, true);
     getSceneNumber();
     AnalyticsManager::instance->logEventSceneName();
 }
 
-void BallMazeGame::onButtonClick(int number) {
+void BallMazeGame::openMaze(int number) {
     levelNumber = number;
     hintButton->show();
-    for (size_t i = 0; i < seasons.size(); i++) seasons[i]->setShown(static_cast<size_t>(number) % seasons.size() == i);
-    mazePrefabTemp = copyAt(mazeTemplates.at(static_cast<size_t>(number)), {0, 0});
+    for (size_t i = 0; i < seasons.size(); i++) seasons[i]->setShown(number % seasons.size() == i);
+    current = copyAt(mazes.at(number), {0, 0});
     Vec2 besideHand{0.5f, -0.5f};
-    handPosStart = mazePrefabTemp->child(2)->position();
-    handStart->setPosition(handPosStart + besideHand);
-    handPosEnd = mazePrefabTemp->child(3)->position();
-    bool isLow = handPosEnd.y < lowest;  // there the hand points from above
-    handOut->setPosition(handPosEnd + besideHand * Vec2{1, isLow ? -1.f : 1.f});
-    handOut->setLocalScale({1, isLow ? -1.f : 1.f});
-    handStart->hide();
-    clickOnHintOn();
+    start = current->child(2)->position();
+    drawingHand->setPosition(start + besideHand);
+    finish = current->child(3)->position();
+    bool isLow = finish.y < lowest;  // there the hand points from above
+    exitHand->setPosition(finish + besideHand * Vec2{1, isLow ? -1.f : 1.f});
+    exitHand->setLocalScale({1, isLow ? -1.f : 1.f});
+    drawingHand->hide();
+    hideWayOut();
 }
 
 std::vector<Vec2> BallMazeGame::wayOut() const {
     auto ball = findFirst<RollingBall>();  // none, while it still jumps in
-    return wayThrough(ball ? ball->position() : handPosStart, handPosEnd, [](Vec2 place, float room) {
+    return wayThrough(ball ? ball->position() : start, finish, [](Vec2 place, float room) {
         return std::ranges::none_of(collidersInCircle(place, room), [](auto& one) {
             const std::string& kind = one->object().tag;
-            return kind == "Player" || kind == "Respawn";
+            return kind == "Hedge" || kind == "Hedgehog";
         });
     });
 }
 
-void BallMazeGame::showWayOut(bool isShown) {
+void BallMazeGame::setHint(bool isShown) {
     hintOn->setShown(isShown);
     hintOff->setShown(!isShown);
-    handOut->setShown(isShown);
+    exitHand->setShown(isShown);
 }
 
-void BallMazeGame::onLevelComplete() {
+void BallMazeGame::solved() {
     if ((levelNumber + 1) % 3 != 0) {
         nextPanel->show();
         gatherFriends();
     } else {
-        savePlayerPrefsData();
+        saveProgress();
         run(playBall());
     }
-    handStart->hide();
-    handOut->hide();
-    play(winYaa);
+    drawingHand->hide();
+    exitHand->hide();
+    play(winSound);
 }
 
 /// All who have had the ball in this visit play with it while the next maze waits.
@@ -285,33 +276,33 @@ void BallMazeGame::gatherFriends() {
     }
 }
 
-void BallMazeGame::savePlayerPrefsData() {
+void BallMazeGame::saveProgress() {
     settings.set(highScore, levelNumber + 1);
     settings.save();
 }
 
 void BallMazeGame::playNext() {
     nextPanel->hide();
-    onBackButtonClick();
-    onButtonClick((levelNumber + 1) % static_cast<int>(mazeTemplates.size()));
+    closeMaze();
+    openMaze((levelNumber + 1) % static_cast<int>(mazes.size()));
 }
 
-void BallMazeGame::crossButtonOnNextButton() {
+void BallMazeGame::leave() {
     nextPanel->hide();
-    onBackButtonClick();
+    closeMaze();
     GameManager::instance->goToScene(menuOfGame(), false);
 }
 
-void BallMazeGame::onBackButtonClick() {
-    if (mazePrefabTemp) mazePrefabTemp->destroy();
-    handStart->leave();
+void BallMazeGame::closeMaze() {
+    if (current) current->destroy();
+    drawingHand->leave();
     hintButton->hide();
-    handOut->hide();
+    exitHand->hide();
 }
 
 /// Who waited in the maze grows on the way.
 void BallMazeGame::comeOut(Ref<Object> one, Vec2 size) {
-    auto little = mazePrefabTemp->child("Friend")->child(0);
+    auto little = current->child("Friend")->child(0);
     one->setPosition(little->position());
     one->setLocalScale(little->scale());
     scaleTo(one, size, 1.1f);
@@ -335,15 +326,15 @@ Routine BallMazeGame::playBall() {
         friends.push_back(one);
     }
     co_await seconds(1.1f);
-    auto rolled = mazePrefabTemp->child("Ball");
+    auto rolled = current->child("Ball");
     rolled->hide();
     auto ball = copyAt(partyBall, rolled->position());
-    play(jumpIn);
+    play(jumpSound);
     for (int turn = 0;; turn++) {
         auto next = friends[std::array{1, 0, 1, 2}[turn % 4]];
         co_await jump(ball, next->position() + Vec2{0, head}, 1.6f, 1, 0.55f);
         next->get<Animator>()->play("happy");
-        play(collide, {.overlaps = true});
+        play(bumpSound, {.overlaps = true});
         if (turn == 3) gameOver();
     }
 }

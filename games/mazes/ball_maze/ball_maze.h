@@ -31,42 +31,31 @@ private:
 /// The ball. The child draws its way, up to where that meets a hedge, and it rolls along.
 class RollingBall : public Component {
 public:
-    COMPONENT(RollingBall, Component, line, look, speed, RESOLUTION, avgDistance)
+    COMPONENT(RollingBall, Component, line, look)
     Ref<LineDrawing> line;
     Ref<Object> look;  ///< what turns as it rolls
-    Ref<Collider> colliderBall;
-    Vec2 startPlace;             ///< how far the line has come
-    Vec2 currentPlace;           ///< the finger
-    bool startLine = true;       ///< the line may go on
-    bool startMovement = false;  ///< it rolls
-    size_t moveIndex = 0;        ///< the point of the line that it heads for
-    float speed = 10;            ///< the longest way in one frame
-    std::vector<Vec2> positions;
-    Vec2 currentPosition;
-    float RESOLUTION = 0.1f;   ///< between the points of the line
-    float avgDistance = 0.5f;  ///< the finger has to move that far before the line grows
-    float distance = 0;        ///< to the point that it heads for
-    bool keepLoop = true;
+    Ref<Collider> collider;
+    bool isDrawing = true;  ///< the line may go on
+    bool isRolling = false;
     bool isFinished = false;  ///< the line has reached the friend
 
     void started() override;
     void pressed() override;
     void dragged() override;
     void released() override;
-    void frame() override;
-    /// The line is this one place.
-    void startNewLine(Vec2 position);
 
 private:
-    void drawOn();
+    void drawTo(Vec2 finger);
     void meet(Collider& other);
-    void stopLine();
-    void roll(Vec2 by);
+    Routine rollAlongLine();
+    void turn(Vec2 way);
     void arrive();
     void bounceBack();
     /// The last place of its way that is so far from there.
     Vec2 placeBefore(Vec2 there, float away) const;
     void awaitFinger();
+    Vec2 drawnTo;           ///< how far the line has come
+    std::vector<Vec2> way;  ///< of the line, in the world
 };
 
 /// How a maze begins: the large ball floats down on balloons, they pop, and it drops to its place and is small.
@@ -84,36 +73,36 @@ private:
 /// Three mazes a visit, each with a friend who waits for the ball.
 class BallMazeGame : public MiniGameManager {
 public:
-    MANAGER(BallMazeGame, MiniGameManager, mazeTemplates, nextPanel, players, hintButton, hintOn, hintOff, handStart, handOut,
-            partyBall, seasons, dragWrong, ballRoll, winYaa, collide, jumpIn, popSound)
-    OPERATIONS(BallMazeGame, playNext, crossButtonOnNextButton, clickOnHintOn, clickOnHintOff)
-    std::vector<Ref<Object>> mazeTemplates;
-    Ref<Object> mazePrefabTemp;  ///< the maze that is being played
+    MANAGER(BallMazeGame, MiniGameManager, mazes, nextPanel, players, hintButton, hintOn, hintOff, drawingHand, exitHand,
+            partyBall, seasons, hedgeSound, rollSound, winSound, bumpSound, jumpSound, popSound)
+    OPERATIONS(BallMazeGame, playNext, leave, hideWayOut, showWayOut)
+    std::vector<Ref<Object>> mazes;
+    Ref<Object> current;  ///< the maze that is being played
     int levelNumber = 0;
     Ref<Object> nextPanel, players;           ///< between two mazes, and whom it shows
     Ref<Object> hintButton, hintOn, hintOff;  ///< the button and its two faces
-    Ref<DrawingHand> handStart;
-    Ref<Object> handOut;
+    Ref<DrawingHand> drawingHand;
+    Ref<Object> exitHand;
     std::vector<Ref<Object>> seasons;  ///< each maze has another one
     Ref<Object> partyBall;             ///< the ball that all play with at the end
-    Vec2 handPosStart, handPosEnd;
-    AudioClip dragWrong, ballRoll, winYaa, collide, jumpIn, popSound;
+    Vec2 start, finish;
+    AudioClip hedgeSound, rollSound, winSound, bumpSound, jumpSound, popSound;
 
     void started() override;
-    void onButtonClick(int number);
+    void openMaze(int number);
     void playNext();
-    void crossButtonOnNextButton();
-    void onBackButtonClick();
+    void leave();
+    void closeMaze();
     /// Shows the way out, and hides that again.
-    void clickOnHintOff() { showWayOut(true); }
-    void clickOnHintOn() { showWayOut(false); }
-    void onLevelComplete();
+    void showWayOut() { setHint(true); }
+    void hideWayOut() { setHint(false); }
+    void solved();
 
 private:
-    void showWayOut(bool isShown);
+    void setHint(bool isShown);
     std::vector<Vec2> wayOut() const;
-    void savePlayerPrefsData();
-    Ref<Object> friendOf(int level) const { return mazeTemplates.at(static_cast<size_t>(level))->child("Friend")->child(0); }
+    void saveProgress();
+    Ref<Object> friendOf(int level) const { return mazes.at(level)->child("Friend")->child(0); }
     void gatherFriends();
     void comeOut(Ref<Object> one, Vec2 size);
     Routine playBall();

@@ -11,7 +11,7 @@ namespace ball_maze {
 
 /// The middles of all fields from the ball to its friend, found in the plan of the maze.
 std::vector<Vec2> wayOut(const BallMazeGame& maze) {
-    auto plan = maze.mazePrefabTemp->get<HedgePlan>();
+    auto plan = maze.current->get<HedgePlan>();
     using Field = std::pair<int, int>;  // column and row of the plan
     auto find = [&](char sign) {
         for (size_t row = 0; row < plan->rows.size(); row++)
@@ -28,7 +28,7 @@ std::vector<Vec2> wayOut(const BallMazeGame& maze) {
                     further.emplace_back(x + right, y + down);
         open = further;
     }
-    Vec2 startPlace = maze.handPosStart, goalPlace = maze.handPosEnd;
+    Vec2 startPlace = maze.start, goalPlace = maze.finish;
     Vec2 step = Vec2{goalPlace.x - startPlace.x, goalPlace.y - startPlace.y};
     float unit = std::abs(step.x) / static_cast<float>(std::abs(goal.first - start.first));
     std::vector<Vec2> places;
@@ -40,7 +40,7 @@ std::vector<Vec2> wayOut(const BallMazeGame& maze) {
 }
 
 Ref<RollingBall> readyBall(Play& game) {
-    game.waitFor([&] { return game.first<RollingBall>() && game.first<BallMazeGame>()->handStart->object().isShown(); }, 10);
+    game.waitFor([&] { return game.first<RollingBall>() && game.first<BallMazeGame>()->drawingHand->object().isShown(); }, 10);
     game.wait(0.2f);
     return game.first<RollingBall>();
 }
@@ -50,7 +50,7 @@ void draw(Play& game, const std::vector<Vec2>& places) {
     game.press(ball);
     for (Vec2 place : places) game.moveTo(place);
     game.lift();
-    game.waitFor([&] { return !ball->startMovement && (ball->colliderBall->isOn() || ball->isFinished); }, 20);
+    game.waitFor([&] { return !ball->isRolling && (ball->collider->isOn() || ball->isFinished); }, 20);
 }
 
 TEST(BallMaze, PlaysThreeMazesToItsReward) {
@@ -80,16 +80,16 @@ TEST(BallMaze, EveryMazeHasAWayOutAndTheLastIsFollowedByTheFirst) {
     Play game("BallMaze", [] { settings.set("HighScore", 12); });
     auto maze = game.first<BallMazeGame>();
     EXPECT_EQ(maze->levelNumber, 0) << "saved by an app with more mazes";
-    for (size_t number = 0; number < maze->mazeTemplates.size(); number++) {
+    for (size_t number = 0; number < maze->mazes.size(); number++) {
         EXPECT_EQ(maze->levelNumber, number);
         auto ball = readyBall(game);
-        maze->clickOnHintOff();
-        EXPECT_TRUE(maze->handOut->isShown());
+        maze->showWayOut();
+        EXPECT_TRUE(maze->exitHand->isShown());
         auto way = wayOut(*maze);
         game.press(ball);
         for (Vec2 place : way) game.moveTo(place);
         EXPECT_TRUE(ball->isFinished) << number;
-        EXPECT_FALSE(maze->handOut->isShown()) << "the hint is no longer needed";
+        EXPECT_FALSE(maze->exitHand->isShown()) << "the hint is no longer needed";
         maze->playNext();
         game.lift();
     }
@@ -101,7 +101,7 @@ TEST(BallMaze, AHedgehogComesOutAndStopsTheLine) {
     auto ball = readyBall(game);
     Ref<Collider> hedgehog;
     for (auto& one : game.all<Collider>())
-        if (one->object().tag == "Respawn") hedgehog = one;
+        if (one->object().tag == "Hedgehog") hedgehog = one;
     Vec2 place = hedgehog->position(), start = ball->position();
     EXPECT_EQ(hedgehog->get<Sprite>()->colour.a, 0);
     float besides = place.x + std::abs(place.y - start.y);
@@ -109,13 +109,13 @@ TEST(BallMaze, AHedgehogComesOutAndStopsTheLine) {
     game.wait(0.6f);
     EXPECT_EQ(hedgehog->get<Sprite>()->colour.a, 1);
     EXPECT_GT(distance(ball->position(), place), 0.5f);
-    EXPECT_TRUE(ball->colliderBall->isOn()) << "and the child draws on from there";
+    EXPECT_TRUE(ball->collider->isOn()) << "and the child draws on from there";
 }
 
 TEST(BallMaze, TheHandComesBackToWhereTheBallLies) {
     Play game("BallMaze");
     auto ball = readyBall(game);
-    auto hand = game.first<BallMazeGame>()->handStart;
+    auto hand = game.first<BallMazeGame>()->drawingHand;
     auto way = wayOut(*game.first<BallMazeGame>());
     draw(game, {way.begin(), way.begin() + way.size() / 2});
     EXPECT_FALSE(hand->object().isShown());

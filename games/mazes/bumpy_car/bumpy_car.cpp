@@ -25,18 +25,18 @@ void StickersOnCar::makePlaces(const std::vector<Vec2>& places, const Ref<Object
         auto spot = copy(disc, &object());  // last, so in front of all that belongs to the car
         spot->setLocalPosition(place);
         spot->hide();
-        stickersSprite.push_back(spot->child("Motif")->get<Sprite>());
+        motifs.push_back(spot->child("Motif")->get<Sprite>());
     }
 }
 
 bool StickersOnCar::takes(const FoundThing& item) const {
-    return item.TAG == sticker && std::ranges::any_of(stickersSprite, [](auto& one) { return !one->picture; });
+    return item.kind == sticker && std::ranges::any_of(motifs, [](auto& one) { return !one->picture; });
 }
 
 void StickersOnCar::take(FoundThing& item) {
     Ref<Sprite> nearest;
     auto awayFrom = [&](const Ref<Sprite>& one) { return distance(one->position(), item.position()); };
-    for (auto& one : stickersSprite)
+    for (auto& one : motifs)
         if (!one->picture && (!nearest || awayFrom(one) < awayFrom(nearest))) nearest = one;
     nearest->picture = item.get<Sprite>()->picture;
     auto spot = nearest->object().parent();
@@ -47,10 +47,10 @@ void StickersOnCar::take(FoundThing& item) {
     punchScale(spot, {0.3f, 0.3f}, 0.5f);
 }
 
-void StickersOnCar::changeSticker(const StickersOnCar& other) {
-    for (size_t i = 0; i < stickersSprite.size(); i++) {
-        stickersSprite[i]->picture = other.stickersSprite.at(i)->picture;
-        stickersSprite[i]->object().parent()->setShown(!!stickersSprite[i]->picture);
+void StickersOnCar::wearSameAs(const StickersOnCar& other) {
+    for (size_t i = 0; i < motifs.size(); i++) {
+        motifs[i]->picture = other.motifs.at(i)->picture;
+        motifs[i]->object().parent()->setShown(!!motifs[i]->picture);
     }
 }
 
@@ -59,7 +59,7 @@ void Slot::take(FoundThing&) {
     get<Collider>()->setOn(false);
     for (auto& one : sprites) one->colour = white;
     auto seen = sprites.front();
-    if (partId != driver) return void(punchScale(seen, {0.2f, -0.2f}, 0.5f));
+    if (kind != driver) return void(punchScale(seen, {0.2f, -0.2f}, 0.5f));
     Vec2 seat = seen->object().localPosition();
     seen->object().setLocalPosition(seat + Vec2{0, 1.6f});
     moveLocal(seen, seat, 0.5f).ease(Ease::bounceOut).then([seen] {
@@ -87,79 +87,79 @@ void Lift::frame() {
 
 void BumpyCar::started() {
     enterWithMusic();
-    shuffle(allCar);
+    shuffle(cars);
     startLevel();
 }
 
 std::vector<Ref<Object>> BumpyCar::itemsOf(int level) {
-    auto stickers = allCar.at(static_cast<size_t>(level)).collectable;
+    auto stickers = cars.at(level).stickers;
     shuffle(stickers);
     return stickers;
 }
 
 /// The car of the last maze was built after the one before.
 void BumpyCar::levelOpened() {
-    auto car = copy(allCar[static_cast<size_t>(curLevel + 3) % 4].car, level->character->look);
+    auto car = copy(cars[(levelNumber + 3) % 4].car, level->character->look);
     car->setLocalPosition({0, -0.95f});
     car->setLocalScale(0.52f);
     car->add<Group>()->order = 20;
     for (auto& rolling : car->allBelow<Rolling>(true)) rolling->setOn(true);
-    level->character->characterAnimator = car->child("Driver")->get<Animator>();
+    level->character->animator = car->child("Driver")->get<Animator>();
 }
 
-void BumpyCar::mazeLeft() { enableCar(allCar[static_cast<size_t>(curLevel)]); }
+void BumpyCar::mazeLeft() { prepareCar(cars[levelNumber]); }
 
-void BumpyCar::enableCar(const Car& car) {
-    for (auto& former : dropCarsClone) former->hide();
+void BumpyCar::prepareCar(const Car& car) {
+    for (auto& former : built) former->hide();
     if (store) store->destroy();
     store = createObject("Store");
     store->setPosition({0, 100});
     auto pattern = copy(car.car, store);
     pattern->setLocalPosition({});
-    addBodyPart(pattern);
+    packParts(pattern);
     pattern->hide();
 
-    auto built = copy(car.car, dropObjPlace);
-    built->setLocalPosition({});
-    built->setLocalScale(builtSize);
-    built->add<Group>()->order = 12;
-    auto stickers = built->add<StickersOnCar>();
+    auto made = copy(car.car, garage);
+    made->setLocalPosition({});
+    made->setLocalScale(builtSize);
+    made->add<Group>()->order = 12;
+    auto stickers = made->add<StickersOnCar>();
     auto addSlot = [&](int id, std::vector<Ref<Visual>> sprites, Vec2 middle, Vec2 size) {
-        auto slot = createObject("Slot", built);
+        auto slot = createObject("Slot", made);
         slot->setLocalPosition(middle);
         slot->add<Box>()->size = size;
         auto place = slot->add<Slot>();
-        place->partId = id;
+        place->kind = id;
         place->sprites = sprites;
         for (auto& one : sprites) one->colour = black;
     };
-    auto look = [&](std::string_view name) -> Ref<Visual> { return built->child(name)->get<Visual>(); };
-    addSlot(body, {look("Body"), built->child(0)->get<Visual>(), built->child(3)->get<Visual>()}, {0, 0.9f}, {3.4f, 1.5f});
-    for (auto name : {"Wheel1", "Wheel2"}) addSlot(wheel, {look(name)}, built->child(name)->localPosition(), {1.2f, 1.2f});
-    addSlot(driver, {look("Driver")}, built->child("Driver")->localPosition() + Vec2{0, 1.2f}, {1.8f, 2});
+    auto look = [&](std::string_view name) -> Ref<Visual> { return made->child(name)->get<Visual>(); };
+    addSlot(body, {look("Body"), made->child(0)->get<Visual>(), made->child(3)->get<Visual>()}, {0, 0.9f}, {3.4f, 1.5f});
+    for (auto name : {"Wheel1", "Wheel2"}) addSlot(wheel, {look(name)}, made->child(name)->localPosition(), {1.2f, 1.2f});
+    addSlot(driver, {look("Driver")}, made->child("Driver")->localPosition() + Vec2{0, 1.2f}, {1.8f, 2});
     stickers->makePlaces(car.places, disc);
-    auto whole = built->add<Box>();
+    auto whole = made->add<Box>();
     whole->size = {4.6f, 2.6f};
     whole->offset = {0, 1.2f};
-    dropCarsClone.push_back(stickers);
+    built.push_back(stickers);
 }
 
 /// Before the stickers. The driver comes last and drops into his seat.
-void BumpyCar::addBodyPart(const Ref<Object>& pattern) {
+void BumpyCar::packParts(const Ref<Object>& pattern) {
     std::vector<Ref<Object>> parts{
         makePart(body, {pattern->child(0), pattern->child("Body"), pattern->child(3)}, {0, 0.9f}),
         makePart(wheel, {pattern->child("Wheel1")}, pattern->child("Wheel1")->localPosition()),
         makePart(wheel, {pattern->child("Wheel2")}, pattern->child("Wheel2")->localPosition()),
         makePart(driver, {pattern->child("Driver")}, pattern->child("Driver")->localPosition() + Vec2{0, 1.1f}),
     };
-    collections.insert(collections.begin(), parts.begin(), parts.end());
+    found.insert(found.begin(), parts.begin(), parts.end());
 }
 
 Ref<Object> BumpyCar::makePart(int id, std::vector<Ref<Object>> looks, Vec2 middle) {
     auto made = copy(part, store);
     made->get<Collider>()->setOn(false);
     auto item = made->get<FoundThing>();
-    item->TAG = id;
+    item->kind = id;
     item->atRest = id == body ? 0.6f : 0.9f;
     item->inHand = builtSize;
     for (auto& look : looks) copyLooks(look, made)->setLocalPosition(look->localPosition() - middle);
@@ -200,17 +200,17 @@ void BumpyCar::setArena() {
         wall->add<Box>()->size = side.x != 0 ? Vec2{thick, all.y} : Vec2{all.x, thick};
     }
     field = Rect::around(middle, size - Vec2{2, 2} * radius);
-    for (size_t i = 0; i < allCar.size(); i++) {
+    for (size_t i = 0; i < cars.size(); i++) {
         Vec2 corner{i % 2 == 0 ? -1.f : 1.f, i < 2 ? 0.7f : -0.7f};
         auto bumper = copyAt(arenaCar, middle + corner * Vec2{3, 2}, arena);
-        auto car = copy(allCar[i].car, bumper->get<BumperCar>()->look);
+        auto car = copy(cars[i].car, bumper->get<BumperCar>()->look);
         car->setLocalPosition({0, -0.95f});
         car->setLocalScale(0.74f);
         car->add<Group>()->order = 12;
-        if (i >= dropCarsClone.size()) continue;
+        if (i >= built.size()) continue;
         auto stickers = car->add<StickersOnCar>();
-        stickers->makePlaces(allCar[i].places, disc);
-        stickers->changeSticker(*dropCarsClone[i]);
+        stickers->makePlaces(cars[i].places, disc);
+        stickers->wearSameAs(*built[i]);
     }
 }
 
@@ -250,11 +250,11 @@ void BumperCar::bump(BumperCar& other) {
         get<Body>()->speed = {};
         return;
     }
-    particle->setPosition((position() + other.position()) / 2);
-    particle->show();
-    after(0.5f, [this] { particle->hide(); });
+    star->setPosition((position() + other.position()) / 2);
+    star->show();
+    after(0.5f, [this] { star->hide(); });
     play(sound);
-    look->getBelow<Animator>()->play(faces[static_cast<size_t>(randomInt(0, 4))]);
+    look->getBelow<Animator>()->play(faces[randomInt(0, 4)]);
     other.get<Body>()->kick((other.position() - position()) * randomFloat(1, 3));
     for (auto& fan : object().parent()->allBelow<Onlooker>()) fan->cheer();
 }
@@ -284,10 +284,10 @@ void BumperCar::released() {
 }
 
 void BumperCar::shakeUp() {
-    for (auto& car : findAll<BumperCar>()) car->resetMovement();
+    for (auto& car : findAll<BumperCar>()) car->goOnSliding();
 }
 
-void BumperCar::resetMovement() {
+void BumperCar::goOnSliding() {
     if (isHeld) return;
     isStill = false;
     setOut(1.7f, 5);

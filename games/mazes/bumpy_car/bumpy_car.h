@@ -7,40 +7,40 @@ namespace bumpy_car {
 
 /// One of the cars that the child builds.
 struct Car {
-    Ref<Object> car;                       ///< its template
-    std::vector<Vec2> places;              ///< for stickers, on its body
-    std::vector<Ref<Object>> collectable;  ///< the stickers that lie in its maze
-    RECORD(Car, car, places, collectable)
+    Ref<Object> car;                    ///< its template
+    std::vector<Vec2> places;           ///< for stickers, on its body
+    std::vector<Ref<Object>> stickers;  ///< the stickers that lie in its maze
+    RECORD(Car, car, places, stickers)
 };
 
 /// The stickers of a car. One that is dropped anywhere on it goes to the nearest free place.
 class StickersOnCar : public FoundThingPlace {
 public:
     COMPONENT(StickersOnCar, FoundThingPlace)
-    std::vector<Ref<Sprite>> stickersSprite;  ///< each on a white disc, which is hidden while its place is free
+    std::vector<Ref<Sprite>> motifs;  ///< each on a white disc, which is hidden while its place is free
     void makePlaces(const std::vector<Vec2>& places, const Ref<Object>& disc);
     bool takes(const FoundThing& item) const override;
     void take(FoundThing& item) override;
     /// Wears the same as another car of its kind.
-    void changeSticker(const StickersOnCar& other);
+    void wearSameAs(const StickersOnCar& other);
 };
 
 /// A place on a car for one of its parts. It is black until that comes.
 class Slot : public FoundThingPlace {
 public:
     COMPONENT(Slot, FoundThingPlace)
-    int partId = 0;
+    int kind = 0;
     std::vector<Ref<Visual>> sprites;
     bool isFull = false;
-    bool takes(const FoundThing& item) const override { return !isFull && item.TAG == partId; }
+    bool takes(const FoundThing& item) const override { return !isFull && item.kind == kind; }
     void take(FoundThing& item) override;
 };
 
 /// A bumper car. It slides over the ice, bounces off the walls and knocks into others. A finger can carry it.
 class BumperCar : public Component {
 public:
-    COMPONENT(BumperCar, Component, look, particle, sound)
-    Ref<Object> look, particle;
+    COMPONENT(BumperCar, Component, look, star, sound)
+    Ref<Object> look, star;
     AudioClip sound;
     bool isStill = false;  ///< stands still until the next shake-up
     bool isHeld = false;
@@ -52,7 +52,7 @@ public:
     void frame() override;
     void contactBegan(Collider& other) override;
     /// All cars that nobody holds set out anew.
-    void resetMovement();
+    void goOnSliding();
 
 private:
     void setOut(float slowest, float fastest);
@@ -78,17 +78,17 @@ private:
 /// the ice.
 class BumpyCar : public MazeGameManager {
 public:
-    MANAGER(BumpyCar, MazeGameManager, allCar, part, dropObjPlace, arena, arenaCar, ice, horn, disc)
-    std::vector<Car> allCar;
-    Ref<Object> part;          ///< template of what carries a part of a car
-    Ref<Object> disc;          ///< template of what lies below a sticker
-    Ref<Object> dropObjPlace;  ///< where the cars are built
+    MANAGER(BumpyCar, MazeGameManager, cars, part, garage, arena, arenaCar, ice, horn, disc)
+    std::vector<Car> cars;
+    Ref<Object> part;    ///< template of what carries a part of a car
+    Ref<Object> disc;    ///< template of what lies below a sticker
+    Ref<Object> garage;  ///< where the cars are built
     Ref<Object> arena, arenaCar;
     Ref<Sprite> ice;
     AudioClip horn;
-    std::vector<Ref<StickersOnCar>> dropCarsClone;  ///< the cars that were built
-    bool knowsCars = false;                         ///< the child has taken one on the ice
-    Rect field;                                     ///< where the middles of the bumper cars can be
+    std::vector<Ref<StickersOnCar>> built;  ///< the cars that were built
+    bool knowsCars = false;                 ///< the child has taken one on the ice
+    Rect field;                             ///< where the middles of the bumper cars can be
 
     void started() override;
 
@@ -101,8 +101,8 @@ protected:
     void allDone() override { run(lastScene()); }
 
 private:
-    void enableCar(const Car& car);
-    void addBodyPart(const Ref<Object>& pattern);
+    void prepareCar(const Car& car);
+    void packParts(const Ref<Object>& pattern);
     Ref<Object> makePart(int id, std::vector<Ref<Object>> looks, Vec2 middle);
     Routine driveOff();
     Routine lastScene();

@@ -9,14 +9,14 @@ namespace bumpy_car {
 /// Puts all parts and stickers on the car, and counts the parts that it was given.
 int build(Play& game) {
     auto maze = game.first<BumpyCar>();
-    int level = maze->curLevel, parts = 0;
-    while (maze->curLevel == level) {
+    int level = maze->levelNumber, parts = 0;
+    while (maze->levelNumber == level) {
         Ref<FoundThing> next;
         auto find = [&] {
             next = nullptr;
             for (auto& one : game.all<FoundThing>())
                 if (one->get<Collider>()->isOn()) next = one;
-            return next || maze->curLevel != level;
+            return next || maze->levelNumber != level;
         };
         game.waitFor(find, 20);
         if (!next) break;
@@ -34,9 +34,9 @@ int build(Play& game) {
 void playToTheIce(Play& game) {
     auto maze = game.first<BumpyCar>();
     for (int level = 0; level < 3; level++) {
-        game.waitFor([&] { return maze->handleDrag; });
+        game.waitFor([&] { return maze->canLead; });
         maze_play::clearMaze(game);
-        EXPECT_EQ(build(game), 4 + maze->allCar[static_cast<size_t>(level)].places.size());
+        EXPECT_EQ(build(game), 4 + maze->cars[level].places.size());
     }
     game.waitFor([&] { return std::abs(mainCamera()->position().x - maze->arena->position().x) < 0.01f; });
 }
@@ -48,10 +48,10 @@ TEST(BumpyCar, ThreeCarsAreBuiltAndMeetOnTheIce) {
     auto cars = game.all<BumperCar>();
     ASSERT_EQ(cars.size(), 4);
     for (size_t i = 0; i < 3; i++)
-        for (auto& sticker : cars[i]->object().getBelow<StickersOnCar>()->stickersSprite) EXPECT_TRUE(sticker->picture) << i;
+        for (auto& sticker : cars[i]->object().getBelow<StickersOnCar>()->motifs) EXPECT_TRUE(sticker->picture) << i;
     // A child that pulls a car through the wall, again and again.
     for (int pull = 0; pull < 20; pull++) {
-        auto car = cars[static_cast<size_t>(pull % 4)];
+        auto car = cars[pull % 4];
         game.press(car->position());
         Rect view = mainCamera()->view();
         for (Vec2 way : {Vec2{1, 0}, Vec2{0, 1}, Vec2{-1, -1}}) game.moveTo(view.middle() + way * view.size() * 0.49f);

@@ -62,7 +62,7 @@ void Candy::released() {
     isDragged = false;
     cone->put(this);
     arrivedHome();
-    if (!std::exchange(isDrop, true)) game.workshop->checkDropCount();
+    if (!std::exchange(wasPlaced, true)) game.workshop->countPlaced();
 }
 
 /// Where it has come from: the table, or the tower that it was taken off.
@@ -123,15 +123,15 @@ void Eater::eating(Ref<Object> food) {
     auto& game = *CandyFactory::instance;
     for (auto& collider : food->allBelow<Collider>()) collider->setOn(false);
     int sweets = static_cast<int>(food->allBelow<Candy>().size());
-    figure->get<Animator>()->play(animName);
-    play(game.characterEatingSound);
+    figure->get<Animator>()->play(eats);
+    play(game.eatingSound);
     constexpr int beforeFaces = 20;
     shiftOrder(food, beforeFaces);
     move(food, figure->point("mouth"), 0.3f);
     scaleTo(food, 0.1f, 0.45f).ease(Ease::quadIn).then([food] {
         int eaten = static_cast<int>(food->allBelow<Candy>().size());  // one may just have come back to its tower
         food->destroy();
-        CandyFactory::instance->checkTotalCount(eaten);
+        CandyFactory::instance->countEaten(eaten);
     });
     scaleTo(figure, figure->object().localScale() * Vec2{1 + 0.012f * static_cast<float>(sweets), 1}, 0.5f);
 }
@@ -152,9 +152,9 @@ std::vector<Ref<Object>> CandyFactory::itemsOf(int level) {
 
 /// The bear eats it at once, and gets rounder.
 void CandyFactory::keep(CollectableTile& tile) {
-    totalCount++;
+    uneaten++;
     character->act("gulps");
-    play(characterEatingSound);
+    play(eatingSound);
     Vec2 size = character->look->localScale();
     scaleTo(character->look, {size.x * 1.1f, size.y * 1.02f}, 0.3f).ease(Ease::backOut);
     tile.destroy();
@@ -166,15 +166,15 @@ void CandyFactory::levelDone() {
     scaleTo(tick, 1, 0.5f).ease(Ease::backOut);
 }
 
-void CandyFactory::onTickClick() {
+void CandyFactory::tickTapped() {
     tick->hide();
     goOn();
 }
 
 Routine CandyFactory::feed() {
     moveLocal(tiers, tiers->localPosition() + Vec2{12, 0}, 1).ease(Ease::quadIn);
-    co_await moveLocal(tableParent, tableParent->localPosition() - Vec2{0.6f, 0}, 1);
-    eater = randomOf(characters);
+    co_await moveLocal(table, table->localPosition() - Vec2{0.6f, 0}, 1);
+    eater = randomOf(eaters);
     Vec2 place = eater->object().localPosition();
     eater->object().setLocalPosition(place + Vec2{6, 0});
     eater->show();
@@ -183,9 +183,9 @@ Routine CandyFactory::feed() {
     eater->figure->get<Animator>()->play("idle");
 }
 
-void CandyFactory::checkTotalCount(int eaten) {
-    totalCount -= eaten;
-    if (totalCount > 0 || std::exchange(isFed, true)) return;  // an empty cone may follow
+void CandyFactory::countEaten(int eaten) {
+    uneaten -= eaten;
+    if (uneaten > 0 || std::exchange(isFed, true)) return;  // an empty cone may follow
     eater->figure->get<Animator>()->play("happy");
     endCircle->setPosition(eater->position() + Vec2{0, 2});
     closeCircle(3, 2);
@@ -199,7 +199,7 @@ HelpingHand::Move CandyFactory::placingMove() {
     else
         goal = lowest(findAll<Cone>());
     for (auto& sweet : findAll<Candy>())
-        if (sweet->get<Collider>()->isOn() && (eater || !sweet->isDrop)) return {sweet, goal};
+        if (sweet->get<Collider>()->isOn() && (eater || !sweet->wasPlaced)) return {sweet, goal};
     return {};
 }
 

@@ -10,7 +10,7 @@ class Cone;
 class Candy : public FoundThing {
 public:
     COMPONENT(Candy, FoundThing)
-    bool isDrop = false;  ///< has been placed at least once
+    bool wasPlaced = false;  ///< has been placed at least once
 
     void pressed() override;
     void released() override;
@@ -43,9 +43,9 @@ private:
 /// Whoever comes to eat.
 class Eater : public Component {
 public:
-    COMPONENT(Eater, Component, figure, animName)
+    COMPONENT(Eater, Component, figure, eats)
     Ref<Figure> figure;
-    std::string animName = "eat";
+    std::string eats = "eat";
     /// A sweet or a whole cone goes into its mouth, with all that stands on it.
     void eating(Ref<Object> food);
 };
@@ -53,21 +53,21 @@ public:
 /// A bear cub eats its way through a candy factory. What it has eaten comes out of a pipe again, for the child to pile on cones.
 class CandyFactory : public MazeGameManager {
 public:
-    MANAGER(CandyFactory, MazeGameManager, candies, tick, characters, tableParent, tiers, characterEatingSound)
-    OPERATIONS(CandyFactory, onTickClick)
+    MANAGER(CandyFactory, MazeGameManager, candies, tick, eaters, table, tiers, eatingSound)
+    OPERATIONS(CandyFactory, tickTapped)
     std::vector<Ref<Object>> candies;  ///< the sweets' templates
     Ref<Object> tick;
-    std::vector<Ref<Eater>> characters;
-    Ref<Object> tableParent;
+    std::vector<Ref<Eater>> eaters;
+    Ref<Object> table;
     Ref<Object> tiers;  ///< on which sweets lie until they have a cone
-    AudioClip characterEatingSound;
-    int totalCount = 0;  ///< sweets that were collected and not yet eaten
+    AudioClip eatingSound;
+    int uneaten = 0;  ///< sweets that were collected and not yet eaten
     Ref<Eater> eater;
 
     void started() override;
-    void onTickClick();
+    void tickTapped();
     /// So many sweets were eaten.
-    void checkTotalCount(int eaten);
+    void countEaten(int eaten);
 
 protected:
     std::vector<Ref<Object>> itemsOf(int level) override;

@@ -11,7 +11,7 @@ void pileUp(Play& game, const std::string& cone) {
     for (int placed = 0; placed < 3; placed++) {
         auto next = [&]() -> Ref<Candy> {
             for (auto& one : game.all<Candy>())
-                if (!one->isDrop && one->get<Collider>()->isOn()) return one;
+                if (!one->wasPlaced && one->get<Collider>()->isOn()) return one;
             return nullptr;
         };
         game.waitFor([&] { return next() != nullptr; }, 20);
@@ -23,7 +23,7 @@ void pileUp(Play& game, const std::string& cone) {
             EXPECT_LT(distance(sweet->position(), home), 0.01f);
         }
         game.drag(sweet, findObject(cone));
-        EXPECT_TRUE(sweet->isDrop);
+        EXPECT_TRUE(sweet->wasPlaced);
     }
     game.wait(0.6f);
 }
@@ -32,9 +32,9 @@ TEST(CandyFactory, PlaysToItsReward) {
     Play game("CandyFactory");
     auto maze = game.first<CandyFactory>();
     for (int level = 0; level < 3; level++) {
-        game.waitFor([&] { return maze->handleDrag; });
+        game.waitFor([&] { return maze->canLead; });
         maze_play::clearMaze(game);
-        EXPECT_EQ(maze->totalCount, 3 * (level + 1));
+        EXPECT_EQ(maze->uneaten, 3 * (level + 1));
         pileUp(game, "Cone2");
         if (level < 2) game.tap(maze->tick);
     }
@@ -44,10 +44,10 @@ TEST(CandyFactory, PlaysToItsReward) {
     EXPECT_LT(sweets.back()->position().y, 4.8f) << "and still in view";
     game.waitFor([&] { return maze->eater && maze->eater->figure->get<Animator>()->state() == "idle"; });
     game.drag(sweets[5], maze->eater);
-    game.waitFor([&] { return maze->totalCount == 5; });
+    game.waitFor([&] { return maze->uneaten == 5; });
     game.drag(sweets[4], mainCamera()->position() + Vec2{-5, 2.6f});  // it comes back while its tower is being eaten
     game.drag(cone, maze->eater);
-    game.waitFor([&] { return maze->totalCount == 0; });
+    game.waitFor([&] { return maze->uneaten == 0; });
     Rect view = mainCamera()->view();
     auto& circle = maze->endCircle;
     for (Vec2 corner : {view.min, view.max, Vec2{view.min.x, view.max.y}, Vec2{view.max.x, view.min.y}})
@@ -75,10 +75,10 @@ TEST(CandyFactory, TheBearIsSeenEatingWhileItGoesOn) {
     maze->character->standAt(maze->level->placeOf(way.fields.at(sweet).next.at(0)));
     game.press(maze->character);
     game.moveTo(maze->level->placeOf(sweet));
-    game.waitFor([&] { return maze->totalCount == 1; }, 2);
+    game.waitFor([&] { return maze->uneaten == 1; }, 2);
     game.wait(0.1f);
-    EXPECT_TRUE(maze->character->doMove);
-    EXPECT_EQ(maze->character->characterAnimator->state(), "gulps");
+    EXPECT_TRUE(maze->character->isLed);
+    EXPECT_EQ(maze->character->animator->state(), "gulps");
 }
 
 TEST(CandyFactory, TheEndWaitsForAViewThatGoesOn) {
@@ -92,7 +92,7 @@ TEST(CandyFactory, TheEndWaitsForAViewThatGoesOn) {
     maze->character->standAt(maze->level->placeOf(way.fields.at(end).next.at(0)));
     game.press(maze->character);
     game.moveTo(place);
-    game.waitFor([&] { return !maze->character->doMove; }, 3);
+    game.waitFor([&] { return !maze->character->isLed; }, 3);
     game.lift();
     game.waitFor([&] { return maze->workshop->object().isShown(); }, 3);
 }

@@ -17,8 +17,8 @@ void CarWalkGame::started() {
 void CarWalkGame::caughtUp() { SoundManager::instance->playMusic(music, true); }
 
 /// At the wheel it is only seen to be glad.
-void CarWalkGame::animateTuvo(Movement movement) {
-    if (movement == CORRECT) tuvoAnimator->play("Correct");
+void CarWalkGame::act(Movement movement) {
+    if (movement == CORRECT) walkerAnimator->play("Correct");
 }
 
 void CarWalkGame::setOut(float delay) {
@@ -37,9 +37,9 @@ void CarWalkGame::flowDown(Ref<Object> waterfall, Vec2 target) {
 void CarWalkGame::onGameEnd() {
     constexpr float nearer = 0.8f;
     constexpr Vec2 amongFriends{1.1f, 1.6f};
-    waitToFollow = true;
+    isCameraStill = true;
     scaleTo(camera(), nearer, 1.2f).ease(Ease::sineInOut);
-    move(camera(), tuvoCharacter->position() + amongFriends, 1.2f).ease(Ease::sineInOut);
+    move(camera(), walker->position() + amongFriends, 1.2f).ease(Ease::sineInOut);
     WalkGameManager::onGameEnd();
 }
 

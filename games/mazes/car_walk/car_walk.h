@@ -10,7 +10,7 @@ public:
     AudioClip carStart, carRunning;
 
     void started() override;
-    void animateTuvo(Movement movement) override;
+    void act(Movement movement) override;
     void setOut(float delay) override;
     void halt() override;
     void flowDown(Ref<Object> waterfall, Vec2 target) override;

@@ -8,8 +8,8 @@ TEST(CarWalk, PlaysTwoRoadsToItsReward) {
     Play play("CarWalk");
     auto game = play.first<CarWalkGame>();
     play.waitFor([&] { return game->isMoving; });
-    play.tap(game->tuvoCharacter->position() + Vec2{0, 1});
-    EXPECT_TRUE(motion::isAnyRunning(game->tuvoAnimator)) << "he laughs on his way, too";
+    play.tap(game->walker->position() + Vec2{0, 1});
+    EXPECT_TRUE(motion::isAnyRunning(game->walkerAnimator)) << "he laughs on his way, too";
     Ref<RopePiece> piece, wrong;
     Ref<WalkHole> hole;
     play.waitFor([&] { return play.all<RopePiece>().size() == 3 && (hole = walk_play::openHole(play, piece)); }, 20);
@@ -17,12 +17,12 @@ TEST(CarWalk, PlaysTwoRoadsToItsReward) {
     for (auto& one : play.all<RopePiece>())
         if (!hole->needs(one->get<Sprite>()->picture)) wrong = one;
     play.drag(wrong, hole);
-    EXPECT_EQ(hole->dragCount, 0);
-    play.waitFor([&] { return !wrong->detached; }, 2);
+    EXPECT_EQ(hole->filled, 0);
+    play.waitFor([&] { return !wrong->isOffRope; }, 2);
     EXPECT_GT(wrong->position().y, 0) << "what does not fit hangs on its rope again";
 
-    play.tap(game->tuvoCharacter);
-    EXPECT_FALSE(game->tuvoCollider->isOn()) << "one giggle at a time";
+    play.tap(game->walker);
+    EXPECT_FALSE(game->walkerCollider->isOn()) << "one giggle at a time";
 
     // One, two and three holes; on the first road all have one shape, then one of each group has two.
     EXPECT_GE(walk_play::mendRoads(play), 12);

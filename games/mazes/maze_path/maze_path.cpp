@@ -3,6 +3,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/game_manager/input_lock.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
 
@@ -17,43 +18,43 @@ void MazePicture::started() {
     get<Box>()->offset = sprite->box().middle();
     auto& game = *MazePathGame::instance;
     game.friendly->setPosition(finish());
-    game.hintArrow->way = [this, &game] {
-        return wayThrough(game.player->position(), finish(), [this](Vec2 place, float room) { return isFree(place, room); });
+    game.drawingHand->way = [this, &game] {
+        return wayThrough(game.ladybird->position(), finish(), [this](Vec2 place, float room) { return isFree(place, room); });
     };
 }
 
 void MazePicture::frame() {
-    if (isPointerPressed()) callCreateLine = true;
-    if (isPointerDown() && MazePathGame::instance->canDrawLine) checkAlpha();
+    if (isPointerPressed()) isNewStroke = true;
+    if (isPointerDown() && MazePathGame::instance->isDrawing) followFinger();
 }
 
 /// All that the finger has passed since the last time, so that a fast one does not jump over a wall.
-void MazePicture::checkAlpha() {
+void MazePicture::followFinger() {
     constexpr float step = 0.1f;
     Vec2 finger = pointer().position();
-    if (callCreateLine) lastTested = finger;
+    if (isNewStroke) lastTested = finger;
     do {
         lastTested = towards(lastTested, finger, step);
         for (auto& hit : collidersAt(lastTested))
-            if (&hit->object() == &object()) updateTexture(lastTested);
-    } while (lastTested != finger && MazePathGame::instance->canDrawLine);
+            if (&hit->object() == &object()) meet(lastTested);
+    } while (lastTested != finger && MazePathGame::instance->isDrawing);
 }
 
-void MazePicture::updateTexture(Vec2 place) {
+void MazePicture::meet(Vec2 place) {
     auto& game = *MazePathGame::instance;
     constexpr float reach = 1;
     Pixel pixel = pixelAt(place);
     // A ladybird that leans on a wall is touched over that wall.
-    if (pixel.a > 0 && !isFinish(pixel) && callCreateLine && distance(place, game.player->position()) < reach) return;
+    if (pixel.a > 0 && !isFinish(pixel) && isNewStroke && distance(place, game.ladybird->position()) < reach) return;
     if (pixel.a == 0) {
-        if (std::exchange(callCreateLine, false)) game.createLine();
-        game.drawnLine->growTo(place, 0.5f);
+        if (std::exchange(isNewStroke, false)) game.beginLine();
+        game.drawn->growTo(place, 0.5f);
         return;
     }
-    if (isFinish(pixel)) game.isGameEnd = true;
-    game.isFinishLineTouched = true;
-    game.canDrawLine = false;
-    callCreateLine = true;
+    if (isFinish(pixel)) game.hasArrived = true;
+    game.lineHasEnded = true;
+    game.isDrawing = false;
+    isNewStroke = true;
 }
 
 Pixel MazePicture::pixelAt(Vec2 place) const {
@@ -93,21 +94,19 @@ Vec2 MazePicture::finish() const {
 
 void Ladybird::pressed() {
     if (GameManager::instance->worldLock) return;
-    MazePathGame::instance->canDrawLine = true;
-    MazePathGame::instance->hintArrow->leave();
+    MazePathGame::instance->isDrawing = true;
+    MazePathGame::instance->drawingHand->leave();
     Drag::onHeld(this);
 }
 
 void Ladybird::released() {
     if (GameManager::instance->worldLock || !MazePathGame::instance) return;
-    MazePathGame::instance->canDrawLine = false;
-    playerCollider->setOn(false);
-    MazePathGame::instance->movePlayer();
+    MazePathGame::instance->isDrawing = false;
+    collider->setOn(false);
+    MazePathGame::instance->walkOn();
 }
 
 // ---- The game
-
-void MazePathGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
 int& MazePathGame::savedLevel() { return GameManager::instance->gameData.currentLevelId; }
 
@@ -120,45 +119,47 @@ void MazePathGame::created() {
 void MazePathGame::started() {
     AnalyticsManager::instance->logEventSceneName();
     getSceneNumber();
-    GameManager::instance->worldLock = true;
     SoundManager::instance->playMusic(music, true);
-    play(begun);
-    playerDefaultPlace = player->position();
-    player->setPosition(playerDefaultPlace - Vec2{5, 0});
-    player->playerCollider->setOn(false);
+    GameManager::instance->worldLock = false;
+    startPlace = ladybird->position();
+    ladybird->setPosition(startPlace - Vec2{5, 0});
+    ladybird->collider->setOn(false);
     run(leadFamily());
-    after(7, &MazePathGame::activatePlayButton);
+    run(tellStory());
 }
 
-/// From now on the only hand is the one that points at the button.
-void MazePathGame::activatePlayButton() {
-    startPopUp->child("Story/Hand")->hide();
+/// Then she walks in.
+Routine MazePathGame::tellStory() {
+    InputLock::Hold still(GameManager::instance->worldLock);
+    play(storySound);
+    co_await seconds(7);
+    startPanel->child("Story/Hand")->hide();  // from now on the only hand is the one that points at the button
     playButton->show();
+    co_await until([this] { return isStoryOver; });
+    startPanel->hide();
+    play(enterSound);
+    ladybird->body->play("walk");
+    co_await move(ladybird, startPlace, 1.5f).ease(Ease::linear);
+    ladybird->body->play("idle");
+    drawingHand->show();
+    ladybird->collider->setOn(true);
 }
 
 void MazePathGame::startGame() {
     SoundManager::instance->playButtonSound();
-    startPopUp->hide();
-    play(playPressed);
-    player->body->play("walk");
-    move(player, playerDefaultPlace, 1.5f).ease(Ease::linear).then([this] {
-        player->body->play("idle");
-        hintArrow->show();
-        player->playerCollider->setOn(true);
-        GameManager::instance->worldLock = false;
-    });
+    isStoryOver = true;
 }
 
 /// With each maze the ladybirds have one more little one, who comes along behind.
 Routine MazePathGame::leadFamily() {
     constexpr float step = 0.05f;
     constexpr size_t stepsApart = 14;
-    for (int i = 0; i < levelsPlayed(); i++) family.push_back(copyAt(little, player->position()));
-    std::vector<Vec2> trail{player->position()};
+    for (int i = 0; i < levelsPlayed(); i++) family.push_back(copyAt(little, ladybird->position()));
+    std::vector<Vec2> trail{ladybird->position()};
     for (;;) {
-        bool isWalking = distance(player->position(), trail.back()) > step;
-        while (distance(player->position(), trail.back()) > step)
-            trail.push_back(towards(trail.back(), player->position(), step));
+        bool isWalking = distance(ladybird->position(), trail.back()) > step;
+        while (distance(ladybird->position(), trail.back()) > step)
+            trail.push_back(towards(trail.back(), ladybird->position(), step));
         for (size_t i = 0; i < family.size(); i++) {
             size_t behind = std::min(trail.size(), (i + 1) * stepsApart + 4), at = trail.size() - behind;
             Vec2 way = trail[std::min(at + 4, trail.size() - 1)] - trail[at];
@@ -172,44 +173,44 @@ Routine MazePathGame::leadFamily() {
 
 // ---- The walk
 
-void MazePathGame::movePlayer() {
-    if (!drawnLine) return isGameEnd ? endWalk() : awaitFinger();  // she may stand beside her friend already
-    play(walking, {.loops = true});
-    player->body->play("walk");
-    positions = drawnLine->points;
-    look(player->position(), positions.front());
-    walk(player).then([this] { endWalk(); });
+void MazePathGame::walkOn() {
+    if (!drawn) return hasArrived ? endWalk() : awaitFinger();  // she may stand beside her friend already
+    play(walkSound, {.loops = true});
+    ladybird->body->play("walk");
+    positions = drawn->points;
+    look(ladybird->position(), positions.front());
+    walk(ladybird).then([this] { endWalk(); });
 }
 
-void MazePathGame::eraseLine(int index) {
+void MazePathGame::passed(int index) {
     auto reached = static_cast<size_t>(index);
     if (reached + 1 >= positions.size()) return;
     look(positions[reached], positions[reached + 1]);
-    after(0.2f, &MazePathGame::eraseLineRenderer);
+    after(0.2f, &MazePathGame::vanishBehind);
 }
 
 void MazePathGame::look(Vec2 from, Vec2 to) {
-    if (from != to) turnTo(player, (to - from).angle(), 0.5f);
+    if (from != to) turnTo(ladybird, (to - from).angle(), 0.5f);
 }
 
-void MazePathGame::eraseLineRenderer() {
-    PathGameManager::eraseLine(0);
-    if (drawnLine && drawnLine->points.size() == 1) removeLine();
+void MazePathGame::vanishBehind() {
+    shortenLine();
+    if (drawn && drawn->points.size() == 1) removeLine();
 }
 
 void MazePathGame::endWalk() {
-    hush(audioClips.at(walking));
-    player->body->play("idle");
-    if (isGameEnd) {
-        copyAt(particle, friendly->position());
-        play(arrived);
-        Drag::onAccepted(player);
-        run(gameEndTransition());
+    hush(walkSound);
+    ladybird->body->play("idle");
+    if (hasArrived) {
+        copyAt(objectTemplate("core/effects/hearts"), friendly->position());
+        play(meetSound);
+        Drag::onAccepted(ladybird);
+        run(celebrate());
         return;
     }
-    if (std::exchange(isFinishLineTouched, false)) {
-        play(atWall);
-        Drag::onRefused(player);
+    if (std::exchange(lineHasEnded, false)) {
+        play(wallSound);
+        Drag::onRefused(ladybird);
         stepBack();
     }
     run(enablePlayerCollider());
@@ -218,11 +219,11 @@ void MazePathGame::endWalk() {
 /// Off the wall, with its head where it goes on.
 void MazePathGame::stepBack() {
     constexpr float offWall = 0.5f, duration = 0.3f;
-    auto way = hintArrow->way();
+    auto way = drawingHand->way();
     auto clear = std::ranges::find_if(way, [&](Vec2 place) { return distance(place, way.front()) > offWall; });
     if (clear == way.end() || clear + 1 == way.end()) return;
-    move(player, *clear, duration);
-    turnTo(player, (clear[1] - clear[0]).angle(), duration);
+    move(ladybird, *clear, duration);
+    turnTo(ladybird, (clear[1] - clear[0]).angle(), duration);
 }
 
 Routine MazePathGame::enablePlayerCollider() {
@@ -231,18 +232,18 @@ Routine MazePathGame::enablePlayerCollider() {
 }
 
 void MazePathGame::awaitFinger() {
-    player->playerCollider->setOn(true);
-    hintArrow->waitAt(player);
+    ladybird->collider->setOn(true);
+    drawingHand->waitAt(ladybird);
 }
 
-Routine MazePathGame::gameEndTransition() {
-    player->body->play("happy");
+Routine MazePathGame::celebrate() {
+    ladybird->body->play("happy");
     friendly->getBelow<Animator>()->play("happy");
     co_await seconds(1);
-    play(endShown);
-    endPopUp->show();
+    play(endSound);
+    endPanel->show();
     co_await seconds(3);
-    goOn(audioClips.at(buttonsSlide));
+    goOn(buttonsSound);
 }
 
 }  // namespace maze_path

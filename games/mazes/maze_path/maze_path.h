@@ -16,7 +16,7 @@ public:
     COMPONENT(MazePicture, Component)
     Ref<Sprite> sprite;
     Texture texture;
-    bool callCreateLine = true;  ///< the next free pixel begins a new line
+    bool isNewStroke = true;  ///< the next free pixel begins a new line
 
     void started() override;
     void frame() override;
@@ -26,8 +26,8 @@ public:
     bool isFree(Vec2 place, float room) const;
 
 private:
-    void checkAlpha();
-    void updateTexture(Vec2 place);
+    void followFinger();
+    void meet(Vec2 place);
     Pixel pixelAt(Vec2 place) const;
     static bool isFinish(Pixel pixel);
     Vec2 lastTested;
@@ -38,9 +38,9 @@ class Ladybird : public Component {
 public:
     COMPONENT(Ladybird, Component, body)
     Ref<Animator> body;
-    Ref<Collider> playerCollider;
+    Ref<Collider> collider;
 
-    void started() override { playerCollider = get<Collider>(); }
+    void started() override { collider = get<Collider>(); }
     void pressed() override;
     void released() override;
 };
@@ -48,50 +48,50 @@ public:
 /// The way to a friend through all that is good to eat.
 class MazePathGame : public PathGameManager {
 public:
-    MANAGER(MazePathGame, PathGameManager, player, endColour, levelPictures, levelWays, level, ways, friendly, particle,
-            startPopUp, endPopUp, hintArrow, playButton, little)
+    MANAGER(MazePathGame, PathGameManager, ladybird, endColour, levelPictures, levelWays, level, ways, friendly, startPanel,
+            endPanel, drawingHand, playButton, little, walkSound, wallSound, endSound, meetSound, enterSound, storySound,
+            buttonsSound)
     OPERATIONS(MazePathGame, startGame)
     static inline UntilClosed<int> played;  ///< levels since the last reward
-    enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
-    bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
-    Ref<Ladybird> player;
+    bool isDrawing = false;                 ///< from a press on the ladybird until the line meets something
+    Ref<Ladybird> ladybird;
     Colour endColour;
-    bool isGameEnd = false;              ///< the line has reached the finish
-    bool isFinishLineTouched = false;    ///< it has ended at a wall or at the finish
+    bool hasArrived = false;             ///< the line has reached the finish
+    bool lineHasEnded = false;           ///< it has ended at a wall or at the finish
     std::vector<Picture> levelPictures;  ///< the mazes
     std::vector<Picture> levelWays;      ///< what is seen through the ways of each
     Ref<Sprite> level, ways;
     Ref<Object> friendly;  ///< waits at the finish
-    Ref<Object> particle;  ///< template of the joy when they meet
-    Ref<Object> startPopUp, endPopUp;
-    Ref<DrawingHand> hintArrow;
+    Ref<Object> startPanel, endPanel;
+    Ref<DrawingHand> drawingHand;
     Ref<Object> playButton;
     Ref<Object> little;           ///< template of a child of theirs
     std::vector<Vec2> positions;  ///< of the walk
-    Vec2 playerDefaultPlace;
+    AudioClip walkSound, wallSound, endSound, meetSound, enterSound, storySound, buttonsSound;
+    Vec2 startPlace;
 
     void created() override;
     void started() override;
     void startGame();
-    void movePlayer();
+    void walkOn();
 
 protected:
     int& savedLevel() override;
     int& levelsPlayed() override { return played; }
-    void eraseLine(int index) override;
+    void passed(int index) override;
 
 private:
-    void play(Sound sound, PlayOptions options = {}) const;
+    Routine tellStory();
     Routine leadFamily();
-    std::vector<Ref<Object>> family;
-    void activatePlayButton();
     void look(Vec2 from, Vec2 to);
-    void eraseLineRenderer();
+    void vanishBehind();
     void endWalk();
     void stepBack();
     void awaitFinger();
     Routine enablePlayerCollider();
-    Routine gameEndTransition();
+    Routine celebrate();
+    std::vector<Ref<Object>> family;
+    bool isStoryOver = false;
 };
 
 }  // namespace maze_path

@@ -31,7 +31,7 @@ std::vector<Vec2> wayOut(const MazePathGame& game) {
     for (std::vector<Spot> open{{0, 0}}; !open.empty();) {
         std::vector<Spot> further;
         for (auto [x, y] : open) {
-            if (distance(placeOf({x, y}), game.playerDefaultPlace) < step) start = {x, y};
+            if (distance(placeOf({x, y}), game.startPlace) < step) start = {x, y};
             for (Spot to : {Spot(x + 1, y), Spot(x - 1, y), Spot(x, y + 1), Spot(x, y - 1)})
                 if (isFree(placeOf(to)) && next.try_emplace(to, x, y).second) further.push_back(to);
         }
@@ -48,16 +48,16 @@ Ref<MazePathGame> begin(Play& play) {
     auto game = play.first<MazePathGame>();
     play.waitFor([&] { return game->playButton->isShown(); }, 10);
     play.tap(game->playButton);
-    play.waitFor([&] { return game->player->playerCollider->isOn(); }, 3);
+    play.waitFor([&] { return game->ladybird->collider->isOn(); }, 3);
     return game;
 }
 
 void draw(Play& play, const std::vector<Vec2>& places) {
     auto game = play.first<MazePathGame>();
-    play.press(game->player);
+    play.press(game->ladybird);
     for (Vec2 place : places) play.moveTo(place);
     play.lift();
-    play.waitFor([&] { return game->player->playerCollider->isOn() || game->isGameEnd; }, 30);
+    play.waitFor([&] { return game->ladybird->collider->isOn() || game->hasArrived; }, 30);
 }
 
 TEST(MazePath, PlaysFiveMazesToItsReward) {
@@ -65,11 +65,11 @@ TEST(MazePath, PlaysFiveMazesToItsReward) {
     for (int level = 0; level < 5; level++) {
         auto game = begin(play);
         EXPECT_EQ(game->levelId, level);
-        draw(play, {game->player->position() + Vec2{0, 3}});
-        EXPECT_LT(distance(game->player->position(), game->playerDefaultPlace), 1) << "nobody walks through a wall";
-        EXPECT_FALSE(game->isGameEnd);
+        draw(play, {game->ladybird->position() + Vec2{0, 3}});
+        EXPECT_LT(distance(game->ladybird->position(), game->startPlace), 1) << "nobody walks through a wall";
+        EXPECT_FALSE(game->hasArrived);
         draw(play, wayOut(*game));
-        ASSERT_TRUE(game->isGameEnd) << level;
+        ASSERT_TRUE(game->hasArrived) << level;
         if (level == 4) break;
         play.waitFor([&] { return !game->areButtonsLocked; }, 40);
         play.tap(game->buttons->child(1)->child(0));
@@ -96,35 +96,35 @@ TEST(MazePath, AFastFingerDoesNotJumpOverAWall) {
     Play play("MazePath");
     auto game = begin(play);
     draw(play, {game->friendly->position()});
-    EXPECT_FALSE(game->isGameEnd);
-    EXPECT_FALSE(game->currentLine) << "the line is gone when it has been walked";
-    play.tap(game->player);
+    EXPECT_FALSE(game->hasArrived);
+    EXPECT_FALSE(game->drawn) << "the line is gone when it has been walked";
+    play.tap(game->ladybird);
     play.wait(0.5f);
-    EXPECT_TRUE(game->player->playerCollider->isOn()) << "a mere tap does no harm";
+    EXPECT_TRUE(game->ladybird->collider->isOn()) << "a mere tap does no harm";
 }
 
 TEST(MazePath, AStrokeThatAPauseEndsIsFollowedByANewOne) {
     Play play("MazePath");
     auto game = begin(play);
-    play.press(game->player);
-    play.moveTo(game->player->position() + Vec2{0.6f, 0});
+    play.press(game->ladybird);
+    play.moveTo(game->ladybird->position() + Vec2{0.6f, 0});
     game::pause(true);
     game::pause(false);
-    play.waitFor([&] { return game->player->playerCollider->isOn(); }, 30);
-    play.press(game->player);
-    play.moveTo(game->player->position() + Vec2{0.6f, 0});
-    EXPECT_TRUE(game->currentLine);
+    play.waitFor([&] { return game->ladybird->collider->isOn(); }, 30);
+    play.press(game->ladybird);
+    play.moveTo(game->ladybird->position() + Vec2{0.6f, 0});
+    EXPECT_TRUE(game->drawn);
 }
 
 TEST(MazePath, TheHandComesBackToAChildThatMerelyTaps) {
     Play play("MazePath");
     auto game = begin(play);
-    play.tap(game->player);
-    EXPECT_FALSE(game->hintArrow->object().isShown());
-    play.waitFor([&] { return game->hintArrow->object().isShown(); }, 7);
+    play.tap(game->ladybird);
+    EXPECT_FALSE(game->drawingHand->object().isShown());
+    play.waitFor([&] { return game->drawingHand->object().isShown(); }, 7);
     draw(play, wayOut(*game));
     play.wait(6);
-    EXPECT_FALSE(game->hintArrow->object().isShown()) << "the ladybird has met its friend";
+    EXPECT_FALSE(game->drawingHand->object().isShown()) << "the ladybird has met its friend";
 }
 
 TEST(MazePath, AnyChildCanPlayIt) { childPlays("MazePath", 600); }

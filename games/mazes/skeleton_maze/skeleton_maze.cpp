@@ -12,7 +12,7 @@ constexpr Colour white{1, 1, 1, 1};
 }  // namespace
 
 void Skeleton::started() {
-    for (auto& bone : SkeletonMaze::instance->allBones) roots.push_back(bone->get<Bone>()->joint);
+    for (auto& bone : SkeletonMaze::instance->bones) roots.push_back(bone->get<Bone>()->joint);
     for (auto& root : roots) tintBone(root, shadow);
 }
 
@@ -21,8 +21,7 @@ void Skeleton::tintBone(const std::string& joint, const Colour& colour) {
     auto& joints = figure->puppet().skeleton().joints();
     for (auto& one : joints) {
         auto* at = &one;
-        while (at->parent >= 0 && std::ranges::find(roots, at->name) == roots.end())
-            at = &joints[static_cast<size_t>(at->parent)];
+        while (at->parent >= 0 && std::ranges::find(roots, at->name) == roots.end()) at = &joints[at->parent];
         if (at->name == joint) figure->tintLayer(one.name, colour);
     }
 }
@@ -30,7 +29,7 @@ void Skeleton::tintBone(const std::string& joint, const Colour& colour) {
 void Skeleton::take(FoundThing& item) {
     if (auto bone = item.get<Bone>()) {
         tintBone(bone->joint, white);
-        arrangedBones.push_back(bone->joint);
+        ownBones.push_back(bone->joint);
     } else if (auto worn = figure->object().child("Worn" + item.name()))
         worn->show();
     figure->get<Animator>()->play("giggle");
@@ -39,11 +38,11 @@ void Skeleton::take(FoundThing& item) {
 void Skeleton::glow(const std::vector<Colour>& colours) {
     bool isOneForAll = randomInt(0, 2) == 0;
     Colour first = randomOf(colours);
-    for (auto& joint : arrangedBones) tintBone(joint, isOneForAll ? first : randomOf(colours));
+    for (auto& joint : ownBones) tintBone(joint, isOneForAll ? first : randomOf(colours));
 }
 
 void Skeleton::unglow() {
-    for (auto& joint : arrangedBones) tintBone(joint, white);
+    for (auto& joint : ownBones) tintBone(joint, white);
 }
 
 // ---- The mazes
@@ -57,20 +56,19 @@ void SkeletonMaze::started() {
 /// A third of the bones for each maze, and three garments: the first two, and another one. They lie anywhere, but never all in
 /// the first two mazes.
 void SkeletonMaze::deal() {
-    auto bones = allBones;
     shuffle(bones);
-    std::vector<Ref<Object>> others(allGarments.begin() + 2, allGarments.end());
-    std::vector<Ref<Object>> garments{allGarments[0], allGarments[1], randomOf(others)};
-    size_t first = static_cast<size_t>(randomInt(0, 3)), second = static_cast<size_t>(randomInt(static_cast<int>(first), 3));
+    std::vector<Ref<Object>> others(garments.begin() + 2, garments.end());
+    std::vector<Ref<Object>> worn{garments[0], garments[1], randomOf(others)};
+    size_t first = randomInt(0, 3), second = randomInt(static_cast<int>(first), 3);
     std::array<size_t, 4> ends{0, first, second, 3};
     for (size_t level = 0; level < 3; level++) {
         auto& share =
             shares.emplace_back(bones.begin() + level * bones.size() / 3, bones.begin() + (level + 1) * bones.size() / 3);
-        share.insert(share.end(), garments.begin() + ends[level], garments.begin() + ends[level + 1]);
+        share.insert(share.end(), worn.begin() + ends[level], worn.begin() + ends[level + 1]);
     }
 }
 
-std::vector<Ref<Object>> SkeletonMaze::itemsOf(int level) { return shares.at(static_cast<size_t>(level)); }
+std::vector<Ref<Object>> SkeletonMaze::itemsOf(int level) { return shares.at(level); }
 
 void SkeletonMaze::pointLit(WayPoint&) { play(song[sung++ % song.size()], {.overlaps = true}); }
 
@@ -85,7 +83,7 @@ Routine SkeletonMaze::wakeUp() {
     co_await jump(figure, figure->position() + Vec2{0, -0.4f}, 0.8f, 1, 1.25f);
     inventory->hide();
     stage->show();
-    for (auto& box : musicBox) {
+    for (auto& box : musicBoxes) {
         Vec2 place = box->localPosition();
         box->setLocalPosition(place + Vec2{0, 8});
         box->show();
@@ -99,13 +97,13 @@ Routine SkeletonMaze::wakeUp() {
 void SkeletonMaze::skeletonDance() {
     static const std::array<std::string, 3> dances{"dance", "dance2", "dance2 alt"};
     bool boxesDance = randomInt(0, 2) == 1;
-    for (auto& box : musicBox) box->get<Animator>()->play(boxesDance ? "swing" : "idle");
-    skeleton->figure->get<Animator>()->play(dances[static_cast<size_t>(danceMove++ % 3)]);
+    for (auto& box : musicBoxes) box->get<Animator>()->play(boxesDance ? "swing" : "idle");
+    skeleton->figure->get<Animator>()->play(dances[danceMove++ % 3]);
 }
 
 void SkeletonMaze::lightSwitch() {
     lightOn = !lightOn;
-    darkBg->setShown(!lightOn);
+    darkness->setShown(!lightOn);
     lightButton->child("On")->setShown(!lightOn);
     lightButton->child("Off")->setShown(lightOn);
     if (lightOn)

@@ -22,7 +22,7 @@ class Skeleton : public FoundThingPlace {
 public:
     COMPONENT(Skeleton, FoundThingPlace, figure)
     Ref<Figure> figure;
-    std::vector<std::string> arrangedBones;  ///< the joints of those that it has back
+    std::vector<std::string> ownBones;  ///< the joints of those that it has back
 
     void started() override;
     void take(FoundThing& item) override;
@@ -38,16 +38,16 @@ private:
 /// A dog has buried the bones of a skeleton. It digs them out again, and the child puts them together.
 class SkeletonMaze : public MazeGameManager {
 public:
-    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, song, casket, skeleton, stage, musicBox, darkBg, neonColours,
+    MANAGER(SkeletonMaze, MazeGameManager, bones, garments, song, casket, skeleton, stage, musicBoxes, darkness, neonColours,
             lightButton, danceMusic)
     OPERATIONS(SkeletonMaze, skeletonDance, lightSwitch, playButtonSound)
-    std::vector<Ref<Object>> allBones, allGarments;  ///< templates
-    std::vector<AudioClip> song;                     ///< the glow-worms sing it, a note each
+    std::vector<Ref<Object>> bones, garments;  ///< templates
+    std::vector<AudioClip> song;               ///< the glow-worms sing it, a note each
     Ref<Object> casket;
     Ref<Skeleton> skeleton;
     Ref<Object> stage;  ///< the buttons of the dance
-    std::vector<Ref<Object>> musicBox;
-    Ref<Object> darkBg;
+    std::vector<Ref<Object>> musicBoxes;
+    Ref<Object> darkness;
     std::vector<Colour> neonColours;
     Ref<Object> lightButton;
     AudioClip danceMusic;

@@ -13,15 +13,15 @@ bool isLaidOut(const Ref<FoundThing>& thing) { return thing->get<Collider>()->is
 /// Puts all that comes out of the basket on the skeleton.
 void putTogether(Play& game) {
     auto maze = game.first<SkeletonMaze>();
-    int level = maze->curLevel;
+    int level = maze->levelNumber;
     game.waitFor([&] { return !game.all<FoundThing>().empty(); }, 20);
-    while (maze->curLevel == level) {
+    while (maze->levelNumber == level) {
         auto next = [&] {
             auto all = game.all<FoundThing>();
             auto found = std::ranges::find_if(all, isLaidOut);
             return found == all.end() ? nullptr : *found;
         };
-        game.waitFor([&] { return next() || maze->curLevel != level; });
+        game.waitFor([&] { return next() || maze->levelNumber != level; });
         if (next()) game.drag(next(), maze->skeleton);
     }
 }
@@ -31,32 +31,32 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     auto maze = game.first<SkeletonMaze>();
     size_t garments = 0;
     for (int level = 0; level < 3; level++) {
-        game.waitFor([&] { return maze->handleDrag; });
+        game.waitFor([&] { return maze->canLead; });
         maze_play::clearMaze(game);
-        for (auto& item : maze->collections) garments += item->get<Garment>() != nullptr;
+        for (auto& item : maze->found) garments += item->get<Garment>() != nullptr;
         putTogether(game);
     }
-    EXPECT_EQ(maze->skeleton->arrangedBones.size(), 9);
+    EXPECT_EQ(maze->skeleton->ownBones.size(), 9);
     EXPECT_EQ(garments, 3);
     game.waitFor([&] { return maze->danceMove == 1; });
     game.tap(maze->stage->child("DanceButton"));
     EXPECT_EQ(maze->skeleton->figure->get<Animator>()->state(), "dance2");
     game.tap(maze->stage->child("LightButton"));
-    EXPECT_TRUE(maze->darkBg->isShown());
+    EXPECT_TRUE(maze->darkness->isShown());
     game.wait(3);
 }
 
 TEST(SkeletonMaze, OnlyBonesThatWereBroughtGlowInTheDark) {
     Play game("SkeletonMaze");
     auto maze = game.first<SkeletonMaze>();
-    game.waitFor([&] { return maze->handleDrag; });
+    game.waitFor([&] { return maze->canLead; });
     maze_play::leadTo(game, maze->level->way.find('X'));
     putTogether(game);
-    auto& brought = maze->skeleton->arrangedBones;
+    auto& brought = maze->skeleton->ownBones;
     ASSERT_LE(brought.size(), 3);
     auto tints = [&] {
         std::map<std::string, Colour> all;
-        for (auto& bone : maze->allBones) {
+        for (auto& bone : maze->bones) {
             auto& joint = bone->get<Bone>()->joint;
             all[joint] = std::ranges::find(maze->skeleton->figure->clothes.all, joint, &Clothes::One::name)->colour;
         }

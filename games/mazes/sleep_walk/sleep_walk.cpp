@@ -15,13 +15,13 @@ void SleepWalkGame::started() {
     SoundManager::instance->playMusic(music, true);
 }
 
-void SleepWalkGame::animateTuvo(Movement movement) {
+void SleepWalkGame::act(Movement movement) {
     constexpr std::array names{"Idle", "Walk", "Obstacle", "Correct", "Falling"};
-    tuvoAnimator->play(names.at(movement));
+    walkerAnimator->play(names.at(movement));
 }
 
 void SleepWalkGame::setOut(float delay) {
-    bool isFirstStep = !levelChanged && !isOnTheWay;
+    bool isFirstStep = !isSecondRoad && !isOnTheWay;
     isOnTheWay = true;
     if (isFirstStep) play(walkEffectSound, {.delay = delay});
 }
@@ -30,11 +30,11 @@ void SleepWalkGame::onGameEnd() { run(goToBed()); }
 
 /// Nobody is woken: the night ends without confetti.
 Routine SleepWalkGame::goToBed() {
-    waitToFollow = true;
+    isCameraStill = true;
     move(camera(), {bed->position().x - 1, camera()->position().y}, 1.5f).ease(Ease::sineInOut);
-    scaleTo(tuvoCharacter, tuvoCharacter->localScale() * 0.8f, 1.5f);
-    co_await jump(tuvoCharacter, bed->position() + Vec2{0, 0.5f}, 1.2f, 2, 1.5f);
-    tuvoCharacter->hide();
+    scaleTo(walker, walker->localScale() * 0.8f, 1.5f);
+    co_await jump(walker, bed->position() + Vec2{0, 0.5f}, 1.2f, 2, 1.5f);
+    walker->hide();
     for (Object* thing : bed->children()) thing->show();
     co_await seconds(1);
     WalkGameManager::onGameEnd();
@@ -71,17 +71,14 @@ void TuvoDream::pressed() {
 }
 
 void FallingWater::started() {
-    for (Object* child : object().children()) childs.push_back(child);
-    topPlace = childs.front()->localPosition();
-    bottomPlace = childs.back()->localPosition();
+    top = object().children().front()->localPosition();
+    bottom = object().children().back()->localPosition().y;
 }
 
 void FallingWater::frame() {
-    if (dirY == 0) return;
-    for (auto& child : childs) {
-        Vec2 up = turned({0, 1}, child->localTurn());
-        child->setLocalPosition(child->localPosition() + up * (speedY * dirY * frameSeconds()));
-        if (child->localPosition().y < bottomPlace.y) child->setLocalPosition(topPlace);
+    for (Object* picture : object().children()) {
+        picture->setLocalPosition(picture->localPosition() - Vec2{0, speed * frameSeconds()});
+        if (picture->localPosition().y < bottom) picture->setLocalPosition(top);
     }
 }
 

@@ -11,7 +11,7 @@ public:
     AudioClip snoringSound, walkEffectSound;
 
     void started() override;
-    void animateTuvo(Movement movement) override;
+    void act(Movement movement) override;
     void setOut(float delay) override;
     void onGameEnd() override;
 
@@ -38,16 +38,18 @@ private:
     bool isGone = false;
 };
 
-/// Pictures that run along their own upright, one behind the other, and begin again at the top.
+/// Pictures that run down, one behind the other, and begin again at the top.
 class FallingWater : public Component {
 public:
-    COMPONENT(FallingWater, Component, speedY, dirY)
-    float speedY = 1, dirY = -1;
-    std::vector<Ref<Object>> childs;
-    Vec2 topPlace, bottomPlace;
+    COMPONENT(FallingWater, Component, speed)
+    float speed = 1;
 
     void started() override;
     void frame() override;
+
+private:
+    Vec2 top;
+    float bottom = 0;
 };
 
 }  // namespace sleep_walk

@@ -7,9 +7,9 @@ namespace sleep_walk {
 TEST(SleepWalk, PlaysTwoRoadsToItsReward) {
     Play play("SleepWalk");
     auto game = play.first<SleepWalkGame>();
-    EXPECT_EQ(game->tuvoAnimator->state(), "Idle");
+    EXPECT_EQ(game->walkerAnimator->state(), "Idle");
     play.wait(5);
-    EXPECT_EQ(game->tuvoAnimator->state(), "Walk");
+    EXPECT_EQ(game->walkerAnimator->state(), "Walk");
     EXPECT_GE(walk_play::mendRoads(play), 12);
     play.waitFor("MiniGame", 10);
 }

@@ -21,94 +21,92 @@ constexpr float mostStretched = 1.4f;
 // ---- The astronaut
 
 void Astronaut::started() {
-    playerStartPose = position();
-    playerDefaultScale = object().localScale();
-    playerCollider = get<Collider>();
-    SpacePathGame::instance->player = this;
+    startPlace = position();
+    fullSize = object().localScale();
+    collider = get<Collider>();
 }
 
 void Astronaut::pressed() {
     auto& space = *SpacePathGame::instance;
-    if (GameManager::instance->worldLock || !space.canTapOnPlayer) return;
+    if (GameManager::instance->worldLock || !space.isReady) return;
     isDown = true;
     Drag::onHeld(this);
-    space.hintArrow->leave();
-    space.createLine();
+    space.drawingHand->leave();
+    space.beginLine();
 }
 
 void Astronaut::dragged() {
-    if (isDown && !GameManager::instance->worldLock) SpacePathGame::instance->continueCreateLine(0.1f);
+    if (isDown && !GameManager::instance->worldLock) SpacePathGame::instance->growLine(0.1f);
 }
 
 void Astronaut::released() {
     if (!std::exchange(isDown, false) || !SpacePathGame::instance) return;
     if (isTouchLost() || GameManager::instance->worldLock) return SpacePathGame::instance->removeLine();
-    SpacePathGame::instance->movePlayer();
+    SpacePathGame::instance->fly();
 }
 
 void Astronaut::contactBegan(Collider& other) {
     auto& space = *SpacePathGame::instance;
-    auto isCalled = [&](std::string_view kind) { return other.name().find(kind) != std::string::npos; };
+    Ref<Object> met = &other.object();
     if (other.isTrigger) {
-        if (isCalled("star")) collect(&other.object());
+        if (met->get<StarBlink>()) collect(met);
         return;
     }
-    if (space.canTapOnPlayer || other.object().wholeGroup() == "UI") return;
+    if (space.isReady || met->wholeGroup() == "UI") return;
     space.endFlight();
     motion::stopAll(this);
-    other.get<Animator>()->play("tap");
-    if (isCalled("black-hole")) {
-        blackHole = &other.object();
-        run(onBlackHoleCollide());
-    } else if (isCalled("earth"))
-        landOn(&other.object());
+    met->get<Animator>()->play("tap");
+    if (met->getBelow<BlackHole>())
+        run(fallThrough(met));
+    else if (met == space.earth())
+        landOn(met);
     else
         bumpInto(other);
 }
 
 void Astronaut::collect(Ref<Object> star) {
     auto& space = *SpacePathGame::instance;
-    space.play(SpacePathGame::starTouched);
+    play(space.starSound);
     copyAt(space.trail, star->position(), star);
     star->get<Collider>()->setOn(false);
-    space.starCollectCounter++;
+    space.starsCaught++;
     move(star, space.starPlace->position(), 0.5f).then([this, star] {
-        SpacePathGame::instance->starText->text = GameManager::instance->getLocalizedNumber(++counter);
+        SpacePathGame::instance->starText->text = GameManager::instance->getLocalizedNumber(++starsOnBoard);
         punchScale(SpacePathGame::instance->starPlace, {0.3f, 0.3f}, 0.4f);
         star->destroy();
     });
 }
 
 /// In it goes, turning, and out again where it came from.
-Routine Astronaut::onBlackHoleCollide() {
-    SpacePathGame::instance->play(SpacePathGame::blackHoleHit);
+Routine Astronaut::fallThrough(Ref<Object> blackHole) {
+    play(SpacePathGame::instance->holeSound);
     pilot->play("scared");
-    playerCollider->setOn(false);
+    collider->setOn(false);
     co_await move(this, blackHole->position(), 0.2f).ease(Ease::linear);
     scaleTo(this, 0, 1);
     co_await turnBy(this, 1080, 1);
-    setPosition(playerStartPose);
+    setPosition(startPlace);
     object().setTurn(0);
-    scaleTo(this, playerDefaultScale, 1);
+    scaleTo(this, fullSize, 1);
     co_await turnBy(this, 1080, 1);
-    playerCollider->setOn(true);
+    collider->setOn(true);
     SpacePathGame::instance->awaitFinger();
 }
 
 void Astronaut::landOn(Ref<Object> earth) {
     auto& space = *SpacePathGame::instance;
-    space.play(SpacePathGame::earthReached);
+    play(space.landingSound);
     Drag::onAccepted(this);
     space.starPlace->hide();
-    playerCollider->setOn(false);  // no meteor can hit it any more
+    collider->setOn(false);  // no meteor can hit it any more
     scaleTo(this, object().localScale() / 3, 1).ease(Ease::linear);
     move(this, earth->position(), 1).ease(Ease::linear);
-    space.after(1, &SpacePathGame::onCompleteARound);
+    space.after(1, &SpacePathGame::land);
 }
 
 /// It bounces off a little, so that the next flight can bump into the same thing.
 void Astronaut::bumpInto(const Collider& obstacle) {
-    SpacePathGame::instance->play(SpacePathGame::obstacleHit);
+    play(SpacePathGame::instance->bumpSound);
     Drag::onRefused(this);
     pilot->play("hit");
     spin();
@@ -120,8 +118,6 @@ void Astronaut::bumpInto(const Collider& obstacle) {
 
 // ---- The flight
 
-void SpacePathGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
-
 int& SpacePathGame::savedLevel() { return GameManager::instance->gameData.currentLevelIndex; }
 
 void SpacePathGame::started() {
@@ -130,30 +126,29 @@ void SpacePathGame::started() {
     chooseLevel(levels.size());
     sky = copy(skies.at(levelId % skies.size()));
     shiftOrder(sky, behindAll);
-    levelInstantiated = copy(levels[levelId]);
+    level = copy(levels[levelId]);
     useWidth();
     GameManager::instance->worldLock = false;
     getSceneNumber();
-    hintArrow->way = [this] { return wayHome(); };
+    drawingHand->way = [this] { return wayHome(); };
     if (levelId == 0)
-        hintArrow->showAt(player);
+        drawingHand->showAt(astronaut);
     else
         awaitFinger();
 }
 
 void SpacePathGame::awaitFinger() {
-    canTapOnPlayer = true;
-    if (!hintArrow->object().isShown()) hintArrow->waitAt(player);
+    isReady = true;
+    if (!drawingHand->object().isShown()) drawingHand->waitAt(astronaut);
 }
 
 /// Past everything that one could bump into.
 std::vector<Vec2> SpacePathGame::wayHome() const {
-    Ref<Object> earth = levelInstantiated->child(0);
     constexpr float halfBall = 0.9f;
-    return wayThrough(player->position(), earth->position(), [&](Vec2 place, float room) {
+    return wayThrough(astronaut->position(), earth()->position(), [&](Vec2 place, float room) {
         return std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
-            return !one->isTrigger && one->objectPointer() != earth.get() && one->objectPointer() != player->objectPointer() &&
-                   one->object().wholeGroup() != "UI";
+            return !one->isTrigger && one->objectPointer() != earth().get() &&
+                   one->objectPointer() != astronaut->objectPointer() && one->object().wholeGroup() != "UI";
         });
     });
 }
@@ -162,55 +157,54 @@ std::vector<Vec2> SpacePathGame::wayHome() const {
 void SpacePathGame::useWidth() {
     float stretch = std::clamp((mainCamera()->view().size().x / 2 - besideEarth) / farthest, 1.f, mostStretched);
     auto place = [stretch](Ref<Object> thing) { thing->setLocalPosition(thing->localPosition() * Vec2{stretch, 1}); };
-    place(levelInstantiated->child(0));
-    for (Object* thing : levelInstantiated->child(1)->children()) place(thing);
-    place(player);
-    player->playerStartPose = player->position();
+    place(earth());
+    for (Object* thing : level->child(1)->children()) place(thing);
+    place(astronaut);
+    astronaut->startPlace = astronaut->position();
 }
 
-void SpacePathGame::movePlayer() {
+void SpacePathGame::fly() {
     constexpr float shortestWay = 0.5f;
-    if (drawnLine->length() < shortestWay) hintArrow->showAt(player);  // a mere tap
-    canTapOnPlayer = false;
-    motion::stopAll(player);
-    player->spin();
-    player->pilot->play("fly");
-    play(flying, {.loops = true});
-    walk(player).then([this] {
+    if (drawn->length() < shortestWay) drawingHand->showAt(astronaut);  // a mere tap
+    isReady = false;
+    motion::stopAll(astronaut);
+    astronaut->spin();
+    astronaut->pilot->play("fly");
+    play(flightSound, {.loops = true});
+    walk(astronaut).then([this] {
         endFlight();
         awaitFinger();
     });
 }
 
 void SpacePathGame::endFlight() {
-    player->pilot->play("idle");
-    hush(audioClips.at(flying));
+    astronaut->pilot->play("idle");
+    hush(flightSound);
     removeLine();
 }
 
 // ---- The end of a level
 
 /// The earth comes close, and its people come to who has landed.
-void SpacePathGame::onCompleteARound() {
+void SpacePathGame::land() {
     constexpr float approach = 0.7f;
-    auto earth = levelInstantiated->child(0);
-    Vec2 place = gameEndCanvas->position();
+    Vec2 place = endPanel->position();
     auto landing = landings.at(levelId % landings.size());
     landing->show();
     bool isLast = levelsPlayed() + 1 == levelsPerReward;
-    gameEndCanvas->show();
-    gameEndCanvas->setPosition(earth->position());
-    gameEndCanvas->setLocalScale(0.1f);
-    move(gameEndCanvas, place, approach);
-    scaleTo(gameEndCanvas, 1, approach);
+    endPanel->show();
+    endPanel->setPosition(earth()->position());
+    endPanel->setLocalScale(0.1f);
+    move(endPanel, place, approach);
+    scaleTo(endPanel, 1, approach);
     after(approach, [=, this] {
         if (isLast) inviteAll(landing);
         JoinsIn::call();
     });
-    run(scoreUpdate());
-    levelInstantiated->hide();
+    run(countStars());
+    level->hide();
     sky->child("People")->hide();
-    player->object().hide();
+    astronaut->object().hide();
 }
 
 /// At the end those from the other landings come, too, and stand in a half circle before her.
@@ -231,16 +225,16 @@ void SpacePathGame::inviteAll(Ref<Object> party) {
     }
 }
 
-Routine SpacePathGame::scoreUpdate() {
-    for (int i = 1; i <= starCollectCounter; i++) {
+Routine SpacePathGame::countStars() {
+    for (int i = 1; i <= starsCaught; i++) {
         co_await seconds(0.2f);
         scoreText->text = GameManager::instance->getLocalizedNumber(i);
         auto star = scoreStars->child(i - 1);
-        star->setLocalPosition(turned({0, 3.4f}, ((starCollectCounter + 1) / 2.0f - i) * 28));
+        star->setLocalPosition(turned({0, 3.4f}, ((starsCaught + 1) / 2.0f - i) * 28));
         star->show();
     }
     co_await seconds(2.5f);
-    goOn(audioClips.at(buttonsSlide));
+    goOn(buttonsSound);
 }
 
 }  // namespace space_path

@@ -30,11 +30,10 @@ class Astronaut : public Component {
 public:
     COMPONENT(Astronaut, Component, pilot)
     Ref<Animator> pilot;  ///< who sits in there
-    Ref<Collider> playerCollider;
-    Ref<Object> blackHole;  ///< the one that swallows it
-    Vec2 playerStartPose, playerDefaultScale;
-    int counter = 0;      ///< stars that have arrived on the board
-    bool isDown = false;  ///< a line is being drawn
+    Ref<Collider> collider;
+    Vec2 startPlace, fullSize;
+    int starsOnBoard = 0;  ///< stars that have arrived on the board
+    bool isDown = false;   ///< a line is being drawn
 
     void started() override;
     void pressed() override;
@@ -45,7 +44,7 @@ public:
 
 private:
     void collect(Ref<Object> star);
-    Routine onBlackHoleCollide();
+    Routine fallThrough(Ref<Object> blackHole);
     void landOn(Ref<Object> earth);
     void bumpInto(const Collider& obstacle);
 };
@@ -53,32 +52,32 @@ private:
 /// The way home: around meteors and black holes, past the stars, to the earth.
 class SpacePathGame : public PathGameManager {
 public:
-    MANAGER(SpacePathGame, PathGameManager, skies, levels, gameEndCanvas, landings, starPlace, starText, trail, scoreText,
-            scoreStars, hintArrow)
-    Ref<DrawingHand> hintArrow;
+    MANAGER(SpacePathGame, PathGameManager, skies, levels, endPanel, landings, starPlace, starText, trail, scoreText, scoreStars,
+            drawingHand, astronaut, starSound, landingSound, bumpSound, flightSound, holeSound, buttonsSound)
+    Ref<DrawingHand> drawingHand;
     static inline UntilClosed<int> played;  ///< levels since the last reward
-    enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
-    std::vector<Ref<Object>> skies;  ///< another one for each level, in turn
+    std::vector<Ref<Object>> skies;         ///< another one for each level, in turn
     std::vector<Ref<Object>> levels;
-    Ref<Astronaut> player;
-    bool canTapOnPlayer = true;
-    Ref<Object> gameEndCanvas;          ///< the earth from close by
+    Ref<Astronaut> astronaut;
+    bool isReady = true;
+    Ref<Object> endPanel;               ///< the earth from close by
     std::vector<Ref<Object>> landings;  ///< places on it, another one after each level
     Ref<Object> starPlace;              ///< the star on the board
     Ref<Text> starText;
     Ref<Object> trail;  ///< what a collected star leaves behind
-    Ref<Object> levelInstantiated;
+    Ref<Object> level;
     Ref<Text> scoreText;
     Ref<Object> scoreStars;  ///< above the landing: one for each that was collected
-    int starCollectCounter = 0;
+    int starsCaught = 0;
+    AudioClip starSound, landingSound, bumpSound, flightSound, holeSound, buttonsSound;
 
     void started() override;
-    void movePlayer();
+    void fly();
     /// The flight is over, wherever it has led.
     void endFlight();
     void awaitFinger();
-    void onCompleteARound();
-    void play(Sound sound, PlayOptions options = {}) const;
+    Ref<Object> earth() const { return level->child(0); }
+    void land();
 
 protected:
     int& savedLevel() override;
@@ -89,7 +88,7 @@ private:
     void useWidth();
     std::vector<Vec2> wayHome() const;
     void inviteAll(Ref<Object> party);
-    Routine scoreUpdate();
+    Routine countStars();
 };
 
 }  // namespace space_path

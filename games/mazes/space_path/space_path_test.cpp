@@ -8,17 +8,17 @@
 namespace space_path {
 
 Ref<Object> thing(const SpacePathGame& space, std::string_view kind) {
-    for (auto& collider : space.levelInstantiated->allBelow<Collider>())
+    for (auto& collider : space.level->allBelow<Collider>())
         if (collider->name().find(kind) != std::string::npos) return &collider->object();
     return nullptr;
 }
 
 void fly(Play& game, const std::vector<Vec2>& places) {
     auto& space = *game.first<SpacePathGame>();
-    game.press(space.player);
+    game.press(space.astronaut);
     for (Vec2 place : places) game.moveTo(place);
     game.lift();
-    game.waitFor([&] { return space.canTapOnPlayer || space.gameEndCanvas->isShown(); }, 20);
+    game.waitFor([&] { return space.isReady || space.endPanel->isShown(); }, 20);
 }
 
 TEST(SpacePath, PlaysThreeLevelsToItsReward) {
@@ -29,8 +29,8 @@ TEST(SpacePath, PlaysThreeLevelsToItsReward) {
         auto space = game.first<SpacePathGame>();
         places.push_back(thing(*space, "earth")->position());
         fly(game, places);
-        EXPECT_TRUE(space->gameEndCanvas->isShown());
-        EXPECT_EQ(space->starCollectCounter, 3);
+        EXPECT_TRUE(space->endPanel->isShown());
+        EXPECT_EQ(space->starsCaught, 3);
         game.tap(space->buttonsPlace->position() + Vec2{1.6f, 0});  // too early
         if (space->levelId == 2) break;
         game.waitFor([&] { return !space->areButtonsLocked; }, 10);
@@ -57,34 +57,34 @@ TEST(SpacePath, EveryLevelLeadsFromStarToStarToTheEarth) {
     for (int level = 0; level < game.first<SpacePathGame>()->totalNumberOfLevels; level++) {
         auto space = open(game, level);
         std::vector<Vec2> places;
-        for (auto& star : space->levelInstantiated->allBelow<StarBlink>()) places.push_back(star->position());
+        for (auto& star : space->level->allBelow<StarBlink>()) places.push_back(star->position());
         int stars = static_cast<int>(places.size());
         places.push_back(thing(*space, "earth")->position());
         fly(game, places);
-        EXPECT_TRUE(space->gameEndCanvas->isShown()) << level;
-        EXPECT_EQ(space->starCollectCounter, stars) << level;
+        EXPECT_TRUE(space->endPanel->isShown()) << level;
+        EXPECT_EQ(space->starsCaught, stars) << level;
     }
 }
 
 TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
     Play game("SpacePath");
     auto space = open(game, 2);
-    Vec2 start = space->player->position();
+    Vec2 start = space->astronaut->position();
     fly(game, {});
-    EXPECT_EQ(space->player->position(), start) << "a tap leads nowhere";
-    EXPECT_TRUE(space->hintArrow->object().isShown()) << "and the hand shows how to draw";
+    EXPECT_EQ(space->astronaut->position(), start) << "a tap leads nowhere";
+    EXPECT_TRUE(space->drawingHand->object().isShown()) << "and the hand shows how to draw";
 
     auto meteor = thing(*space, "meteor");
     for (int flight = 0; flight < 2; flight++) {
         fly(game, {meteor->position(), meteor->position() + Vec2{0, 2}});
-        EXPECT_NEAR(distance(space->player->position(), meteor->position()), 1.9f, 0.2f) << "nobody flies through a meteor";
-        EXPECT_FALSE(space->currentLine);
+        EXPECT_NEAR(distance(space->astronaut->position(), meteor->position()), 1.9f, 0.2f) << "nobody flies through a meteor";
+        EXPECT_FALSE(space->drawn);
     }
 
     fly(game, {thing(*space, "black-hole")->position()});
-    EXPECT_EQ(space->player->position(), start);
-    EXPECT_EQ(space->player->object().localScale(), space->player->playerDefaultScale);
-    EXPECT_FALSE(space->gameEndCanvas->isShown());
+    EXPECT_EQ(space->astronaut->position(), start);
+    EXPECT_EQ(space->astronaut->object().localScale(), space->astronaut->fullSize);
+    EXPECT_FALSE(space->endPanel->isShown());
 }
 
 TEST(SpacePath, BeginsAgainAfterTheLastLevel) {

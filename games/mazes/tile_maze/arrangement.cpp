@@ -7,9 +7,9 @@ void MazeWorkshop::startArrangement() {
     auto& game = *MazeGameManager::instance;
     game.inventory->play("collect");
     play(game.moveSound);
-    for (size_t i = 0; i < dragObjPlaces.size() && roundCount * dragObjPlaces.size() + i < game.collections.size(); i++) {
-        auto thing = copyAt(game.collections[roundCount * dragObjPlaces.size() + i], game.inventoryItemPlace->position());
-        run(layOut(thing, dragObjPlaces[i]->position()));
+    for (size_t i = 0; i < places.size() && roundCount * places.size() + i < game.found.size(); i++) {
+        auto thing = copyAt(game.found[roundCount * places.size() + i], game.boxPlace->position());
+        run(layOut(thing, places[i]->position()));
     }
 }
 
@@ -23,12 +23,12 @@ Routine MazeWorkshop::layOut(Ref<Object> thing, Vec2 place) {
     item->laidOut();
 }
 
-void MazeWorkshop::checkDropCount() {
+void MazeWorkshop::countPlaced() {
     auto& game = *MazeGameManager::instance;
-    if (++dropCount >= game.collections.size()) {
+    if (++dropCount >= game.found.size()) {
         dropCount = roundCount = 0;
         game.placedAll();
-    } else if (dropCount % dragObjPlaces.size() == 0) {
+    } else if (dropCount % places.size() == 0) {
         roundCount++;
         startArrangement();
     }
@@ -68,7 +68,7 @@ void FoundThing::released() {
             play(game.dropSound);
             place->take(*this);
             destroy();
-            game.workshop->checkDropCount();
+            game.workshop->countPlaced();
         }
     Drag::released();
 }

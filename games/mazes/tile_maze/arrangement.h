@@ -6,15 +6,15 @@
 /// next ones follow when these have found their places.
 class MazeWorkshop : public Component {
 public:
-    COMPONENT(MazeWorkshop, Component, dragObjPlaces, figureGoal, wormHole)
-    std::vector<Ref<Object>> dragObjPlaces;  ///< where they are laid out
-    Ref<Object> figureGoal;                  ///< where the figure goes
-    Ref<Animator> wormHole;                  ///< and vanishes: it knows `open` and `shut`
-    size_t dropCount = 0;                    ///< things of this maze that have found their places
-    size_t roundCount = 0;                   ///< times that it has laid out things before
+    COMPONENT(MazeWorkshop, Component, places, figureGoal, wormHole)
+    std::vector<Ref<Object>> places;  ///< where they are laid out
+    Ref<Object> figureGoal;           ///< where the figure goes
+    Ref<Animator> wormHole;           ///< and vanishes: it knows `open` and `shut`
+    size_t dropCount = 0;             ///< things of this maze that have found their places
+    size_t roundCount = 0;            ///< times that it has laid out things before
 
     void startArrangement();
-    void checkDropCount();
+    void countPlaced();
     /// The figure goes into the hole.
     Routine swallow(Ref<Object> figure);
 
@@ -35,8 +35,8 @@ public:
 /// A thing that the child puts in its place.
 class FoundThing : public Drag {
 public:
-    COMPONENT(FoundThing, Drag, TAG, atRest, inHand)
-    int TAG = 0;                      ///< which places it fits
+    COMPONENT(FoundThing, Drag, kind, atRest, inHand)
+    int kind = 0;                     ///< which places it fits
     float atRest = 1, inHand = 1.2f;  ///< its size
 
     void pressed() override;

@@ -32,7 +32,7 @@ void MazeLevel::created() {
     growSpots();
     shuffle(buried);
     for (size_t i = 0; i < way.rocks.size() && !buried.empty(); i++) put(buried[i % buried.size()], way.rocks[i]);
-    character = put(figure, way.fields.at(static_cast<size_t>(way.find('S'))).place)->get<MazeFigure>();
+    character = put(figure, way.fields.at(way.find('S')).place)->get<MazeFigure>();
 }
 
 Ref<Object> MazeLevel::put(Ref<Object> kind, Vec2 place) {
@@ -46,7 +46,7 @@ Ref<Object> MazeLevel::put(Ref<Object> kind, Vec2 place) {
 void MazeLevel::growRuns(Ref<Object> kind, Vec2 along) {
     auto neighbour = [&](const MazeWay::Field& field, float side) -> const MazeWay::Field* {
         for (int next : field.next) {
-            auto& other = way.fields[static_cast<size_t>(next)];
+            auto& other = way.fields[next];
             if (dot(other.place - field.place, along) * side > 0.1f) return &other;
         }
         return nullptr;
@@ -70,7 +70,7 @@ void MazeLevel::growRuns(Ref<Object> kind, Vec2 along) {
 
 void MazeLevel::growSpots() {
     for (int i = 0; i < static_cast<int>(way.fields.size()); i++) {
-        auto& field = way.fields[static_cast<size_t>(i)];
+        auto& field = way.fields[i];
         auto meant = std::ranges::find(legend, std::string(1, field.sign), &Tile::sign);
         if (meant != legend.end())
             put(meant->tile, field.place);
@@ -79,7 +79,7 @@ void MazeLevel::growSpots() {
     }
 }
 
-void MazeLevel::loadCollectables(const std::vector<Ref<Object>>& items) {
+void MazeLevel::layItems(const std::vector<Ref<Object>>& items) {
     for (auto& field : way.fields)
         if (size_t number = static_cast<size_t>(field.sign - '1'); number < items.size()) {
             auto thing = put(items[number], field.place);

@@ -62,11 +62,11 @@ public:
 
     void created() override;
     /// Lays each item down in its two places. Where there are fewer items than places, some stay empty.
-    void loadCollectables(const std::vector<Ref<Object>>& items);
+    void layItems(const std::vector<Ref<Object>>& items);
     /// Shows its beginning, and the child plays with its figure.
     void startLevel();
     MazeView view() const;
-    Vec2 placeOf(int field) const { return position() + way.fields.at(static_cast<size_t>(field)).place; }
+    Vec2 placeOf(int field) const { return position() + way.fields.at(field).place; }
 
 private:
     void growRuns(Ref<Object> kind, Vec2 along);

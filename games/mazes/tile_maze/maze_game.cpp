@@ -1,6 +1,7 @@
 #include "games/mazes/tile_maze/maze_game.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/game_manager/input_lock.h"
 #include "engine/camera.h"
 #include "games/mazes/tile_maze/arrangement.h"
 #include "games/mazes/tile_maze/tiles.h"
@@ -14,22 +15,22 @@ void MazeGameManager::startLevel() {
     ahead = createObject("Ahead");
     openLevel(0);
     level->startLevel();
-    handleDrag = true;
+    canLead = true;
 }
 
 void MazeGameManager::openLevel(int number) {
     auto& kinds = number == 0 ? easyLevels : number == 1 ? mediumLevels : hardLevels;
     Vec2 start{level ? level->view().right + areaWidth : 0, 0};
     level = copyAt(randomOf(kinds), start)->get<MazeLevel>();
-    level->loadCollectables(itemsOf(number));
+    level->layItems(itemsOf(number));
     levelOpened();
 }
 
 // ---- In the maze
 
-void MazeGameManager::itemCollect(CollectableTile& tile) {
-    collections.push_back(tile.item);
-    onItemCollect(tile.item);
+void MazeGameManager::collect(CollectableTile& tile) {
+    found.push_back(tile.item);
+    onCollected(tile.item);
     keep(tile);
 }
 
@@ -37,7 +38,7 @@ void MazeGameManager::keep(CollectableTile& tile) {
     Ref<Object> thing = &tile.object();
     inventory->play("collect");
     moveToLayer(thing, Layer("layerondrag"));
-    thing->setParent(inventoryItemPlace);
+    thing->setParent(boxPlace);
     scaleTo(thing, 0.6f, 0.6f);
     moveLocal(thing, {}, 0.6f).then([thing] { thing->destroy(); });
 }
@@ -45,18 +46,15 @@ void MazeGameManager::keep(CollectableTile& tile) {
 void MazeGameManager::shiftView(float x) {
     auto camera = mainCamera();
     play(moveSound);
-    handleDrag = false;
+    canLead = false;
     Vec2 place{x, camera->position().y};
-    move(camera, place, distance(place, camera->position()) / cameraMoveSpeed).ease(Ease::sineInOut).then([this] {
-        handleDrag = true;
-        onCheckPoint();
-    });
+    move(camera, place, distance(place, camera->position()) / cameraSpeed).ease(Ease::sineInOut).then([this] { canLead = true; });
 }
 
 /// Along the way to the nearest thing that is left, then to the end, as far as that goes straight on.
 HelpingHand::Move MazeGameManager::nextMove() {
-    if (!handleDrag) return placingMove();
-    if (!character || character->doMove) return {};
+    if (!canLead) return placingMove();
+    if (!character || character->isLed) return {};
     auto& way = level->way;
     int at = way.nearestField(character->position() - level->position());
     auto route = way.route(at, way.find('X'));
@@ -87,46 +85,45 @@ HelpingHand::Move MazeGameManager::placingMove() {
 }
 
 void MazeGameManager::reachEnd() {
-    if (!std::exchange(handleDrag, false)) return;
+    if (!std::exchange(canLead, false)) return;
     character->letGo();
     run(finishLevel());
 }
 
 Routine MazeGameManager::finishLevel() {
-    auto& area = *workshop;
-    area.setPosition({level->view().right + areaWidth / 2, 0});
-    area.show();
+    auto area = workshop;
+    area->setPosition({level->view().right + areaWidth / 2, 0});
+    area->show();
     character->setMoving(true);
-    Vec2 goal = area.figureGoal->position(), seen{area.position().x, mainCamera()->position().y};
-    float time = distance(goal, character->position()) / dragObjMoveSpeed;
+    Vec2 goal = area->figureGoal->position(), seen{area->position().x, mainCamera()->position().y};
+    float time = distance(goal, character->position()) / figureSpeed;
     play(moveSound);
     move(mainCamera(), seen, time).ease(Ease::sineInOut);
     co_await move(character, goal, time).ease(Ease::linear);
     character->setMoving(false);
-    co_await area.run(area.swallow(character));
+    co_await area->run(area->swallow(character));
     mazeLeft();
-    area.startArrangement();
+    area->startArrangement();
 }
 
 void MazeGameManager::placedAll() {
-    curLevel++;
-    collections.clear();
-    if (curLevel < 3)
+    levelNumber++;
+    found.clear();
+    if (levelNumber < 3)
         levelDone();
     else
         allDone();
 }
 
-void MazeGameManager::goOn() {
+void MazeGameManager::goOn() { run(travelOn()); }
+
+Routine MazeGameManager::travelOn() {
+    InputLock::Hold still(GameManager::instance->worldLock);
     Ref<MazeLevel> former = level;
-    openLevel(curLevel);
-    GameManager::instance->worldLock = true;
+    openLevel(levelNumber);
     play(moveSound);
-    Vec2 start{level->view().first(), mainCamera()->position().y};
-    move(mainCamera(), start, 4).ease(Ease::sineInOut).then([this, former] {
-        former->destroy();
-        level->startLevel();
-        GameManager::instance->worldLock = false;
-        handleDrag = true;
-    });
+    co_await move(mainCamera(), {level->view().first(), mainCamera()->position().y}, 4).ease(Ease::sineInOut);
+    former->destroy();
+    level->startLevel();
+    canLead = true;
 }

@@ -10,27 +10,26 @@ class CollectableTile;
 /// each. A game says what lies in its mazes and what follows the last one; the rest is content.
 class MazeGameManager : public MiniGameManager {
 public:
-    MANAGER(MazeGameManager, MiniGameManager, cameraMoveSpeed, dragObjMoveSpeed, easyLevels, mediumLevels, hardLevels, workshop,
-            inventoryItemPlace, inventory, dropSound, tapSound, moveSound, tickSound)
-    float cameraMoveSpeed = 20, dragObjMoveSpeed = 5;  ///< units a second
+    MANAGER(MazeGameManager, MiniGameManager, cameraSpeed, figureSpeed, easyLevels, mediumLevels, hardLevels, workshop, boxPlace,
+            inventory, dropSound, tapSound, moveSound, tickSound)
+    float cameraSpeed = 20, figureSpeed = 5;  ///< units a second
     std::vector<Ref<Object>> easyLevels, mediumLevels, hardLevels;
-    Ref<MazeWorkshop> workshop;      ///< goes along, from the end of one maze to that of the next
-    Ref<Object> inventoryItemPlace;  ///< the box that collected things fly into
+    Ref<MazeWorkshop> workshop;  ///< goes along, from the end of one maze to that of the next
+    Ref<Object> boxPlace;        ///< the box that collected things fly into
     Ref<Animator> inventory;
     /// Something found its place, or was picked up; the view goes on; a point of the way lights up.
     AudioClip dropSound, tapSound, moveSound, tickSound;
 
-    std::vector<Ref<Object>> collections;  ///< templates of what was collected in this maze, in that order
-    Event<Ref<Object>> onItemCollect;
-    Event<> onCheckPoint;     ///< the view has gone on
-    bool handleDrag = false;  ///< the figure may be moved
-    int curLevel = 0;
+    std::vector<Ref<Object>> found;  ///< templates of what was collected in this maze, in that order
+    Event<Ref<Object>> onCollected;
+    bool canLead = false;  ///< the figure may be moved
+    int levelNumber = 0;
     Ref<MazeLevel> level;  ///< the maze that is being played
     Ref<MazeFigure> character;
 
     /// Deals and opens the first maze.
     void startLevel();
-    void itemCollect(CollectableTile& tile);
+    void collect(CollectableTile& tile);
     /// The figure has come by a point of the way that was dark.
     virtual void pointLit(WayPoint&) { play(tickSound); }
     void shiftView(float x);
@@ -58,5 +57,6 @@ protected:
 private:
     void openLevel(int number);
     Routine finishLevel();
+    Routine travelOn();
     Ref<Object> ahead;  ///< where the hand leads the figure
 };

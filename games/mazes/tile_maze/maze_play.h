@@ -15,7 +15,7 @@ inline void leadTo(Play& game, int goal) {
     auto& maze = *MazeGameManager::instance;
     auto level = maze.level;
     auto isThere = [&] { return distance(maze.character->position(), level->placeOf(goal)) < 0.4f; };
-    for (int tries = 0; !isThere() && maze.handleDrag; tries++) {
+    for (int tries = 0; !isThere() && maze.canLead; tries++) {
         ASSERT_LT(tries, 20) << "field " << goal;
         game.press(maze.character);
         float grip = pointer().position().y - maze.character->position().y;
@@ -23,13 +23,13 @@ inline void leadTo(Play& game, int goal) {
             Vec2 place = level->placeOf(field);
             Rect view = mainCamera()->view();
             game.moveTo(Vec2{std::clamp(place.x, view.min.x + 0.1f, view.max.x - 0.1f), place.y + grip});
-            auto arrived = [&] { return !maze.character->doMove || distance(maze.character->position(), place) < 0.3f; };
+            auto arrived = [&] { return !maze.character->isLed || distance(maze.character->position(), place) < 0.3f; };
             game.waitFor(arrived, 5);
-            if (!maze.character->doMove) break;
+            if (!maze.character->isLed) break;
         }
         game.lift();
         bool isEnd = goal == level->way.find('X');
-        game.waitFor([&] { return maze.handleDrag || maze.level != level || (isEnd && isThere()); }, 6);
+        game.waitFor([&] { return maze.canLead || maze.level != level || (isEnd && isThere()); }, 6);
     }
 }
 
@@ -51,7 +51,7 @@ inline void clearMaze(Play& game) {
 /// The way of a finger that cuts each corner so far from it.
 inline std::vector<Vec2> hasty(const MazeWay& way, Vec2 from, int goal, float cut) {
     std::vector<Vec2> places{from};
-    for (int field : way.route(way.nearestField(from), goal)) places.push_back(way.fields[static_cast<size_t>(field)].place);
+    for (int field : way.route(way.nearestField(from), goal)) places.push_back(way.fields[field].place);
     std::vector<Vec2> path{from};
     for (size_t i = 1; i + 1 < places.size(); i++) {
         Vec2 before = (places[i - 1] - places[i]).direction(), after = (places[i + 1] - places[i]).direction();
@@ -67,7 +67,7 @@ inline std::vector<Vec2> hasty(const MazeWay& way, Vec2 from, int goal, float cu
 inline bool comesTo(const MazeWay& way, int goal, float speed, float width) {
     MazeView view{.left = 0, .right = way.width(), .width = width};
     float middle = view.first();
-    Vec2 figure = way.fields[static_cast<size_t>(way.find('S'))].place;
+    Vec2 figure = way.fields[way.find('S')].place;
     for (bool hasShifted = true; std::exchange(hasShifted, false);) {
         auto path = hasty(way, figure, goal, 0.8f * way.size);
         MazeTrack track;
@@ -84,7 +84,7 @@ inline bool comesTo(const MazeWay& way, int goal, float speed, float width) {
             }
             track.lead(way, finger);
             figure = track.walk(5 * way.size / 60);
-            if (distance(figure, way.fields[static_cast<size_t>(goal)].place) < 0.3f) return true;
+            if (distance(figure, way.fields[goal].place) < 0.3f) return true;
             if (float shifted = view.next(middle, figure.x); shifted != middle) {
                 middle = shifted;
                 hasShifted = true;
@@ -108,7 +108,7 @@ inline void checkPlans(std::string_view items, std::string_view needed) {
             const MazeWay& way = grown->way;
             size_t ends = 0;
             for (int field = 0; field < static_cast<int>(way.fields.size()); field++) {
-                char sign = way.fields[static_cast<size_t>(field)].sign;
+                char sign = way.fields[field].sign;
                 ends += way.isDeadEnd(field) && sign != 'S' && sign != 'X';
                 if (sign != 'X' && items.find(sign) == std::string_view::npos) continue;
                 for (float width : {13.33f, 23.33f})

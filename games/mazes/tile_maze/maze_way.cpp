@@ -20,8 +20,8 @@ bool isOnLine(Vec2 a, Vec2 b, Vec2 c) {
 MazeWay::MazeWay(const std::vector<std::string>& rows, float size) : size(size) {
     std::map<std::pair<size_t, size_t>, int> known;
     auto join = [&](int one, int other) {
-        fields[static_cast<size_t>(one)].next.push_back(other);
-        fields[static_cast<size_t>(other)].next.push_back(one);
+        fields[one].next.push_back(other);
+        fields[other].next.push_back(one);
     };
     auto placeAt = [&](size_t row, float column) {
         float floors = static_cast<float>(rows.size() - 1 - row) / 2;
@@ -54,8 +54,8 @@ int MazeWay::find(char sign) const {
 }
 
 bool MazeWay::isTurn(int field) const {
-    auto& [place, sign, next] = fields[static_cast<size_t>(field)];
-    auto at = [&](size_t i) { return fields[static_cast<size_t>(next[i])].place; };
+    auto& [place, sign, next] = fields[field];
+    auto at = [&](size_t i) { return fields[next[i]].place; };
     return next.size() > 2 || (next.size() == 2 && !isOnLine(at(0), place, at(1)));
 }
 
@@ -67,10 +67,10 @@ int MazeWay::nearestField(Vec2 place) const {
 /// The fields that can be reached from a place without passing another one.
 std::vector<int> MazeWay::around(Vec2 place) const {
     int nearest = nearestField(place);
-    auto& [middle, sign, next] = fields[static_cast<size_t>(nearest)];
+    auto& [middle, sign, next] = fields[nearest];
     if (distance(middle, place) < same) return next;
     for (int other : next) {
-        Vec2 end = fields[static_cast<size_t>(other)].place;
+        Vec2 end = fields[other].place;
         if (isOnLine(middle, place, end) && dot(place - middle, end - middle) > 0) return {nearest, other};
     }
     return {nearest};
@@ -85,7 +85,7 @@ struct MazeWay::Search {
 
     void look(Vec2 from, const std::vector<int>& next, float gone) {
         for (int field : next) {
-            auto& [end, sign, further] = way.fields[static_cast<size_t>(field)];
+            auto& [end, sign, further] = way.fields[field];
             float length = distance(from, end);
             Vec2 direction = (end - from).direction();
             float along = std::clamp(dot(finger - from, direction), 0.f, std::min(length, reach * way.size - gone));
@@ -117,17 +117,16 @@ std::vector<Vec2> MazeWay::lead(Vec2 from, Vec2 finger) const {
 
 std::vector<int> MazeWay::route(int from, int to, std::string_view without) const {
     std::vector<int> back(fields.size(), -1), open{to};
-    back[static_cast<size_t>(to)] = to;
+    back[to] = to;
     for (size_t i = 0; i < open.size(); i++)
-        for (int next : fields[static_cast<size_t>(open[i])].next)
-            if (auto& way = back[static_cast<size_t>(next)];
-                way < 0 && without.find(fields[static_cast<size_t>(next)].sign) == std::string_view::npos) {
+        for (int next : fields[open[i]].next)
+            if (auto& way = back[next]; way < 0 && without.find(fields[next].sign) == std::string_view::npos) {
                 way = open[i];
                 open.push_back(next);
             }
     std::vector<int> route;
-    if (back[static_cast<size_t>(from)] < 0) return route;
-    for (int at = from; at != to; at = back[static_cast<size_t>(at)]) route.push_back(at);
+    if (back[from] < 0) return route;
+    for (int at = from; at != to; at = back[at]) route.push_back(at);
     route.push_back(to);
     return route;
 }

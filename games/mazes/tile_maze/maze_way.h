@@ -26,7 +26,7 @@ public:
     float width() const;
     /// The first field of that sign; -1 if there is none.
     int find(char sign) const;
-    bool isDeadEnd(int field) const { return fields[static_cast<size_t>(field)].next.size() == 1; }
+    bool isDeadEnd(int field) const { return fields[field].next.size() == 1; }
     /// The way goes round a corner there, or on in more than two directions.
     bool isTurn(int field) const;
     int nearestField(Vec2 place) const;

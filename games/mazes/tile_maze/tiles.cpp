@@ -13,7 +13,7 @@ void MazeTile::turn(bool isOn) {
 }
 
 void MazeTile::sparkle() {
-    if (sparkleParticle) shiftOrder(copyAt(sparkleParticle, position()), inFrontOfMaze);
+    if (sparks) shiftOrder(copyAt(sparks, position()), inFrontOfMaze);
 }
 
 void MazeTile::rest(float seconds) {
@@ -26,13 +26,13 @@ void MazeTile::rest(float seconds) {
 
 void PopTile::entered(MazeFigure&) {
     turn(true);
-    play(soundEffect, {.overlaps = true});
+    play(sound, {.overlaps = true});
 }
 
 void KeyTile::entered(MazeFigure&) {
     darkening.stop();
     turn(true);
-    play(soundEffect, {.overlaps = true});
+    play(sound, {.overlaps = true});
     sparkle();
 }
 
@@ -43,24 +43,24 @@ void KeyTile::left(MazeFigure&) {
 
 void AnimatedTile::entered(MazeFigure&) {
     get<Animator>()->play("tap");
-    play(soundEffect, {.overlaps = true});
+    play(sound, {.overlaps = true});
 }
 
 void SwitchTile::entered(MazeFigure&) {
     turn(true);
-    play(soundEffect, {.overlaps = true});
+    play(sound, {.overlaps = true});
     rest(pause);
 }
 
 void JailTile::left(MazeFigure&) {
     turn(false);
     sparkle();
-    play(soundEffect, {.overlaps = true});
+    play(sound, {.overlaps = true});
 }
 
 void BoxTile::entered(MazeFigure&) {
     sparkle();
-    play(soundEffect);
+    play(sound);
     destroy();
 }
 
@@ -68,7 +68,7 @@ void BoxTile::entered(MazeFigure&) {
 
 void BubbleTile::entered(MazeFigure&) {
     turn(true);
-    play(soundEffect, {.overlaps = true});
+    play(sound, {.overlaps = true});
     run(blow());
 }
 
@@ -81,7 +81,7 @@ Routine BubbleTile::blow() {
 }
 
 void MazeBubble::created() {
-    get<Sprite>()->picture = randomOf(bubbleSprite);
+    get<Sprite>()->picture = randomOf(looks);
     object().setLocalScale(0.05f);
     scaleTo(this, randomFloat(0.5f, 1), 1.5f);
     Vec2 up{static_cast<float>(randomInt(-3, 3)), 10};
@@ -103,13 +103,13 @@ void MazeBubble::burst() {
 void ScannerTile::entered(MazeFigure& figure) {
     character = &figure;
     turn(true);
-    play(soundEffect, {.overlaps = true});
+    play(sound, {.overlaps = true});
 }
 
 void ScannerTile::left(MazeFigure&) {
     character = nullptr;
     turn(false);
-    play(soundEffect, {.overlaps = true});
+    play(sound, {.overlaps = true});
 }
 
 void ScannerTile::frame() {
@@ -119,43 +119,43 @@ void ScannerTile::frame() {
 void UpsideDownTile::entered(MazeFigure& figure) { flip(figure, true); }
 void UpsideDownTile::left(MazeFigure& figure) { flip(figure, false); }
 void UpsideDownTile::flip(MazeFigure& figure, bool isUpsideDown) {
-    play(soundEffect, {.overlaps = true});
+    play(sound, {.overlaps = true});
     Vec2 size = figure.look->localScale();
     figure.look->setLocalScale({size.x, std::copysign(size.y, isUpsideDown ? -1.f : 1.f)});
 }
 
 void TrailTile::entered(MazeFigure& figure) {
     turn(true);
-    play(soundEffect, {.overlaps = true});
+    play(sound, {.overlaps = true});
     figure.object().getBelow<MazeFeeler>()->showTrail(3);
     rest(3);
 }
 
 void PortalTile::entered(MazeFigure& figure) {
     auto& game = *MazeGameManager::instance;
-    if (!game.handleDrag) return;
-    game.handleDrag = false;
+    if (!game.canLead) return;
+    game.canLead = false;
     figure.standAt(position());
     run(carry(&figure));
 }
 
 Routine PortalTile::carry(Ref<MazeFigure> figure) {
-    auto& game = *MazeGameManager::instance;
-    Vec2 exit = game.level->placeOf(game.level->way.find(')'));
+    Ref<MazeGameManager> game = MazeGameManager::instance;
+    Vec2 exit = game->level->placeOf(game->level->way.find(')'));
     Vec2 size = figure->look->localScale();
     if (auto animator = get<Animator>()) animator->play("tap");
     co_await seconds(0.5f);
-    play(soundEffect, {.overlaps = true});
+    play(sound, {.overlaps = true});
     turnBy(figure->look, 360, 1);
     co_await scaleTo(figure->look, 0, 1);
     constexpr float besideEdge = 1;
     Rect view = mainCamera()->view();
     if (exit.x < view.min.x + besideEdge || exit.x > view.max.x - besideEdge)
-        co_await move(mainCamera(), {game.level->view().around(exit.x), mainCamera()->position().y}, 1);
+        co_await move(mainCamera(), {game->level->view().around(exit.x), mainCamera()->position().y}, 1);
     figure->standAt(exit);
     turnBy(figure->look, 360, 0.5f).ease(Ease::linear);
     scaleTo(figure->look, size, 0.5f);
-    game.handleDrag = true;
+    game->canLead = true;
 }
 
 // ---- Collecting
@@ -163,7 +163,7 @@ Routine PortalTile::carry(Ref<MazeFigure> figure) {
 void CollectableTile::started() {
     get<Collider>()->isTrigger = true;
     scaleTo(this, object().localScale() * 1.2f, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-    MazeGameManager::instance->onItemCollect.listen(this, &CollectableTile::checkIfCollected);
+    MazeGameManager::instance->onCollected.listen(this, &CollectableTile::twinCollected);
 }
 
 void CollectableTile::entered(MazeFigure&) {
@@ -171,11 +171,11 @@ void CollectableTile::entered(MazeFigure&) {
     motion::stopAll(this);
     get<Collider>()->setOn(false);
     shiftOrder(copyAt(objectTemplate("core/effects/success"), position()), inFrontOfMaze);
-    MazeGameManager::instance->itemCollect(*this);
+    MazeGameManager::instance->collect(*this);
 }
 
 /// Its twin was taken.
-void CollectableTile::checkIfCollected(Ref<Object> collectedItem) {
+void CollectableTile::twinCollected(Ref<Object> collectedItem) {
     if (collectedItem != item || std::exchange(collected, true)) return;
     motion::stopAll(this);
     get<Collider>()->setOn(false);

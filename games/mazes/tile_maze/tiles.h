@@ -6,9 +6,9 @@
 /// Something in a maze that answers when the figure comes by. What it does, the kinds below say.
 class MazeTile : public MazeSpot {
 public:
-    COMPONENT(MazeTile, MazeSpot, soundEffect, sparkleParticle)
-    AudioClip soundEffect;
-    Ref<Object> sparkleParticle;
+    COMPONENT(MazeTile, MazeSpot, sound, sparks)
+    AudioClip sound;
+    Ref<Object> sparks;
 
 protected:
     void turn(bool isOn);
@@ -79,8 +79,8 @@ private:
 /// Rises until it bursts or is tapped.
 class MazeBubble : public Component {
 public:
-    COMPONENT(MazeBubble, Component, bubbleSprite, burstEffect, burstSound)
-    std::vector<Picture> bubbleSprite;
+    COMPONENT(MazeBubble, Component, looks, burstEffect, burstSound)
+    std::vector<Picture> looks;
     Ref<Object> burstEffect;
     AudioClip burstSound;
     void created() override;
@@ -141,7 +141,7 @@ public:
     void entered(MazeFigure&) override;
 
 private:
-    void checkIfCollected(Ref<Object> collectedItem);
+    void twinCollected(Ref<Object> collectedItem);
 };
 
 /// The end of the maze. It takes the figure and the view to where the child makes something of what was found.

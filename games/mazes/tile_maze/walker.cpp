@@ -14,27 +14,27 @@ void MazeFigure::standAt(Vec2 place) {
 }
 
 void MazeFigure::letGo() {
-    doMove = false;
+    isLed = false;
     setMoving(false);
 }
 
 void MazeFigure::pressed() {
     auto& game = *MazeGameManager::instance;
-    if (!game.handleDrag || game.character != this) return;
-    doMove = true;
+    if (!game.canLead || game.character != this) return;
+    isLed = true;
     held = touchingFinger().position().y - position().y;
     track.begin(position() - game.level->position());
     Drag::onHeld(this);
 }
 
 void MazeFigure::dragged() {
-    if (!doMove) return;
+    if (!isLed) return;
     auto& level = *MazeGameManager::instance->level;
     track.lead(level.way, touchingFinger().position() - Vec2{0, held} - level.position());
 }
 
 void MazeFigure::released() {
-    if (!doMove) return;
+    if (!isLed) return;
     letGo();
     if (isTouchLost()) return;
     express();
@@ -43,8 +43,8 @@ void MazeFigure::released() {
 
 void MazeFigure::frame() {
     auto& game = *MazeGameManager::instance;
-    if (!doMove || !game.handleDrag) return;
-    Vec2 before = position(), place = game.level->position() + track.walk(game.dragObjMoveSpeed * frameSeconds());
+    if (!isLed || !game.canLead) return;
+    Vec2 before = position(), place = game.level->position() + track.walk(game.figureSpeed * frameSeconds());
     setPosition(place);
     setMoving(distance(before, place) > 0.001f);
     if (float side = place.x - before.x; std::abs(side) > 0.001f)
@@ -61,16 +61,16 @@ void MazeFigure::frame() {
 void MazeFigure::setMoving(bool to) {
     if (isMoving == to) return;
     isMoving = to;
-    if (dustParticle) dustParticle->setShown(to);
+    if (dust) dust->setShown(to);
     if (!to && acting.isWaiting()) return;
     acting.stop();
-    characterAnimator->play(to ? moving : resting);
+    animator->play(to ? moving : resting);
 }
 
 void MazeFigure::act(const std::string& state) {
-    characterAnimator->play(state);
+    animator->play(state);
     acting.stop();
-    acting = after(characterAnimator->length(), [this] { characterAnimator->play(isMoving ? moving : resting); });
+    acting = after(animator->length(), [this] { animator->play(isMoving ? moving : resting); });
 }
 
 void MazeFigure::express() {
@@ -93,7 +93,7 @@ void MazeFeeler::contactEnded(Collider& other) {
 
 /// What is reached just when the view goes on waits for it: the end of a maze needs both.
 void MazeFeeler::frame() {
-    if (!MazeGameManager::instance->handleDrag) return;
+    if (!MazeGameManager::instance->canLead) return;
     for (auto& spot : std::exchange(reached, {}))
         if (spot) spot->entered(*figure);
 }

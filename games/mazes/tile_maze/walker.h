@@ -5,7 +5,7 @@
 /// The figure of a maze. It follows the finger that holds it, and only along the way.
 class MazeFigure : public Component {
 public:
-    COMPONENT(MazeFigure, Component, look, characterAnimator, dustParticle, moving, resting, surprised, expressions)
+    COMPONENT(MazeFigure, Component, look, animator, dust, moving, resting, surprised, expressions)
     struct Expression {
         std::string state;
         AudioClip sound;
@@ -13,19 +13,19 @@ public:
         RECORD(Expression, state, sound, delay)
     };
     Ref<Object> look;  ///< what is seen of it, around its middle; turns to where it goes
-    Ref<Animator> characterAnimator;
-    Ref<Object> dustParticle;                      ///< seen while it moves
+    Ref<Animator> animator;
+    Ref<Object> dust;                              ///< seen while it moves
     std::string moving = "run", resting = "idle";  ///< states of its animator
     std::string surprised = "scared";              ///< at the end of a blind alley
     std::vector<Expression> expressions;           ///< one of them when it is let go
-    bool doMove = false;                           ///< a finger holds it
+    bool isLed = false;                            ///< a finger holds it
     bool clickable = true;                         ///< ready for the next expression
 
     void pressed() override;
     void dragged() override;
     void released() override;
     void frame() override;
-    void disabled() override { doMove = false; }
+    void disabled() override { isLed = false; }
 
     /// Stands there and waits for a finger.
     void standAt(Vec2 place);

@@ -3,42 +3,47 @@
 #include "engine/audio.h"
 #include "engine/interface/button.h"
 #include "engine/sprite.h"
-#include "games/search/find_the_difference/differentiator.h"
+#include "games/search/find_the_difference/differences.h"
 
 namespace find_the_difference {
 
-/// The two pictures with what was found in them, the lives and the stars.
-class DifferenceImages : public Component {
+/// Two pictures side by side, with what was found in them, the lives and the stars.
+class Album : public Component {
 public:
-    COMPONENT(DifferenceImages, Component, differentiator, image1, image2, circleCorrect, circleWrong, circleParent, heartImages,
-              blackHeart, redHeart, fillBar)
-    Ref<Differentiator> differentiator;
-    Ref<Sprite> image1, image2;
-    Ref<Object> circleCorrect, circleWrong, circleParent;
-    std::vector<Ref<Sprite>> heartImages;
-    Picture blackHeart, redHeart;
-    Ref<Object> fillBar;  ///< its background and a star for each difference
-    int currentLives = 3;
-    int currentProgress = 0;  ///< a level begins with 1 and is finished with 6
-    std::vector<Ref<Object>> storeAnswer;
-    bool check = true;  ///< else touches change nothing that is seen
+    COMPONENT(Album, Component, first, second, foundMark, missedMark, marks, hearts, emptyHeart, fullHeart, stars)
+    Ref<Sprite> first, second;
+    Ref<Object> foundMark, missedMark;
+    Ref<Object> marks;  ///< holds them
+    std::vector<Ref<Sprite>> hearts;
+    Picture emptyHeart, fullHeart;
+    std::vector<Ref<Sprite>> stars;  ///< one for each difference
+    Differences differences;
+    int lives = 3, foundCount = 0;
 
-    void enabled() override;
-    void started() override { fillBarActivity(false); }
-    void initializeSpotIt();
-    /// Where a pixel is seen in the world.
-    Vec2 placeIn(const Ref<Sprite>& image, float x, float y) const;
-    void spawnCircles(int touchPositionX, int touchPositionY, bool isCorrect);
-    void updateLivesHeart(int increaseAmount);
-    void updateProgressBar(int increaseAmount);
-    void panelDeactivate();
-    void resetAll();
-    void onlyReset();
-    void destroyObject();
-    void fillBarActivity(bool check);
+    /// A pair, anew. Lives are carried on as long as any are left.
+    void open(const Picture& picture, const Picture& changed);
+    void clear();
+    bool isSearched() const { return object().isActive() && lives > 0 && foundCount < static_cast<int>(stars.size()); }
+    void search(const Ref<Sprite>& picture, Vec2 finger);
+    void giveHint();
+    /// In the second picture, where a difference is left.
+    Vec2 nextPlace() const;
 
 private:
-    void lightStars();
+    float pixelsPerUnit() const;
+    Vec2 placeOf(const Ref<Sprite>& picture, Vec2 pixel) const;
+    void mark(Vec2 pixel, bool isRight);
+    void found(Vec2 pixel);
+    void setLives(int now);
+};
+
+/// Lets one of the two pictures be searched.
+class SearchedPicture : public Tappable {
+public:
+    COMPONENT(SearchedPicture, Tappable)
+
+protected:
+    void tapped() override;
 };
 
 /// A pair in the list.
@@ -48,73 +53,43 @@ public:
     int id = 0;
 
 protected:
-    void tapped() override { choose(); }
-
-private:
-    void choose();
-};
-
-/// Lets one of the two pictures be searched.
-class SearchedPicture : public Tappable {
-public:
-    COMPONENT(SearchedPicture, Tappable, differenceImages)
-    Ref<DifferenceImages> differenceImages;
-
-protected:
     void tapped() override;
-};
-
-/// Gives a difference away.
-class HintGiver : public Component {
-public:
-    COMPONENT(HintGiver, Component, differentiator)
-    OPERATIONS(HintGiver, showHint)
-    Ref<Differentiator> differentiator;
-
-    void showHint(float delay) { after(delay, &HintGiver::delayShowHint); }
-
-private:
-    void delayShowHint() { differentiator->searchMismatchForHint(); }
 };
 
 /// The list of all pairs, and the pair that is searched. After the last one the first comes again.
 class FindTheDifferenceGame : public Manager {
 public:
-    MANAGER(FindTheDifferenceGame, Manager, reference, heart, spot, progress, uiButton, scroll, bg, backButton, backButtonInGame,
-            reTry, retryImage, nextPanel, nextImage, scrollObject, contentPanel, image1Textures, image2Textures, diffImage, clips,
-            music, hand)
-    OPERATIONS(FindTheDifferenceGame, nextLevel, beginAgain, playSound, showList)
-    Ref<Object> reference, heart, spot, progress, uiButton;  ///< what is there while the child plays
-    Ref<Object> scroll, bg, backButton;                      ///< what is there with the list
-    Ref<Object> backButtonInGame, reTry, nextPanel, scrollObject, contentPanel;
-    Ref<Sprite> retryImage, nextImage;
-    std::vector<Picture> image1Textures, image2Textures;
-    Ref<DifferenceImages> diffImage;
+    MANAGER(FindTheDifferenceGame, Manager, withList, withAlbum, album, list, listedPicture, pictures, changedPictures, toList,
+            nextPanel, nextPicture, retryPanel, retryPicture, hand, music, missedSound, foundSound, lostSound, completeSound,
+            chosenSound)
+    OPERATIONS(FindTheDifferenceGame, openNext, beginAgain, showList, giveHint)
+    std::vector<Ref<Object>> withList, withAlbum;  ///< what is there together with one of the two
+    Ref<Album> album;
+    Ref<Object> list, listedPicture;
+    std::vector<Picture> pictures, changedPictures;
+    Ref<Object> toList;
+    Ref<Object> nextPanel, retryPanel;
+    Ref<Sprite> nextPicture, retryPicture;
     Ref<Object> hand;  ///< points at a difference
-    int levelNo = 0;
-    std::vector<AudioClip> clips;  ///< see `Sound`
-    AudioClip music;
-
-    enum Sound { missed = 2, found, lost, next, chosen };
+    AudioClip music, missedSound, foundSound, lostSound, completeSound, chosenSound;
+    int pair = 0;
 
     void started() override;
     void frame() override;
-    void objectOnOff(bool permission);
-    void retryButton(bool check);
-    void touchResponse(int id);
-    void nextLevelOn();
-    void nextLevel();
-    void beginAgain();
-    void playSound(int index);
-    void showList();
+    void open(int id);
+    void openNext() { open(next()); }
+    void beginAgain() { open(pair); }
+    void showList() { showAlbum(false); }
+    void giveHint();
+    void lose();
+    Routine finish();
 
 private:
+    void showAlbum(bool isOpen);
     void fillList();
     void fitView();
-    void point();
-    void pointAt(Vec2 place);
+    int next() const { return (pair + 1) % static_cast<int>(pictures.size()); }
     Standstill standstill;
-    int nextLevelNo() const { return (levelNo + 1) % static_cast<int>(image1Textures.size()); }
 };
 
 }  // namespace find_the_difference

@@ -14,24 +14,23 @@ constexpr float hatHeight = 1.7f, furtherBack = 0.85f;
 
 // ---- The fruit
 
-void BittenFruit::allPartsOn() {
-    for (auto& part : {fruitPart2, fruitPart3, fruitPart4}) part->show();
-}
-
 /// The guest bites by itself, and at once when the child taps the fruit.
 Routine BittenFruit::eat() {
-    std::vector<Ref<Object>> eaten{fruitPart1, fruitPart2, fruitPart3, objectPointer()};
-    allPartsOn();
     get<Collider>()->setOn(true);
-    float patience = Show::instance->itemCount == 0 ? 1.3f : 0.7f;  // at first the child has to find out
-    for (auto& part : eaten) {
-        isBitten = false;
-        for (float left = patience; left > 0 && !isBitten; left -= frameSeconds()) co_await nextFrame();
-        play(Show::instance->biteSound, {.overlaps = true});
-        part->hide();
+    float patience = Show::instance->turn == 0 ? 1.3f : 0.7f;  // at first the child has to find out
+    for (auto& rest : bitten) {
+        co_await bite(patience);
+        get<Sprite>()->picture = rest;
         punchScale(this, {0.15f, 0.15f}, 0.3f);
     }
+    co_await bite(patience);
     destroy();
+}
+
+Routine BittenFruit::bite(float patience) {
+    isBitten = false;
+    for (float left = patience; left > 0 && !isBitten; left -= frameSeconds()) co_await nextFrame();
+    play(Show::instance->biteSound, {.overlaps = true});
 }
 
 void BittenFruit::pressed() {
@@ -45,8 +44,6 @@ void Hat::created() {
     collider = get<Collider>();
     collider->setOn(false);
 }
-
-void Hat::hatSound() { play(Show::instance->effectSound, {.overlaps = true}); }
 
 Tween Hat::pass(Vec2 to, bool isInFront, float seconds) {
     Ref<Object> whole = object().parent();
@@ -81,15 +78,15 @@ void Hat::pressed() {
 
 Routine Hat::showFruit() {
     Ref<Show> show = Show::instance;
-    show->hatColliderOff();
+    show->setTouchable(false);
     show->fruit->setParent(nullptr);
     co_await lift();
     shiftOrder(show->fruit, 13);
-    show->characterAnimator->play("excitement");
-    play(show->expressionSound);
+    show->guest->anim->play("excitement");
+    play(show->surprisedSound);
     co_await tilt();
     play(show->rightSound);
-    show->afterFindTask();
+    show->fruitFound();
     co_await seconds(0.3f);
     co_await straighten();
     co_await sink();
@@ -115,7 +112,7 @@ Routine Hat::showNothing() {
     copyAt(show->nothing, position());
     show->run(show->surprise(position()));
     co_await tilt();
-    show->characterAnimator->play("sad");
+    show->guest->anim->play("sad");
     play(show->noSound);
     co_await seconds(1);
     co_await straighten();
@@ -128,74 +125,59 @@ Routine Hat::showNothing() {
 
 void Show::started() {
     dealFruits();
-    shuffle(characters);
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-    hatPositionSet();
-    gameStart();
+    shuffle(guests);
+    enterWithMusic();
+    putHatsOn();
+    run(welcome());
 }
 
 /// In any order; the board shows them in that of the turns.
 void Show::dealFruits() {
-    int count = static_cast<int>(progressItem.size());
-    for (int i = 0; i < count; i++) {
-        int j = randomInt(0, count);
-        Vec2 place = progressItem[i]->position();
-        progressItem[i]->setPosition(progressItem[j]->position());
-        progressItem[j]->setPosition(place);
-        std::swap(progressItem[i], progressItem[j]);
-        std::swap(itemPrefabs.at(i), itemPrefabs.at(j));
-    }
-    for (auto& item : progressItem) {
-        item->get<Visual>()->colour.a = 0.5f;
-        item->child(0)->hide();
-    }
+    std::vector<Vec2> places;
+    for (auto& one : board) places.push_back(one->position());
+    shuffle(board);
+    for (size_t i = 0; i < board.size(); i++) board[i]->setPosition(places[i]);
 }
 
 Routine Show::welcome() {
     isHatTapped = false;
     play(hiSound);
-    auto guest = characters.at(itemCount);
-    character = guest;
-    characterAnimator = guest->anim;
-    fruit = copyAt(itemPrefabs.at(itemCount), guest->leftHand->position(), guest->leftHand);
-    characterAnimator->play("walk");
+    guest = guests.at(turn);
+    fruit = copyAt(board.at(turn)->fruit, guest->hand->position(), guest->hand);
+    guest->anim->play("walk");
     hostsPlay("devire_welcome2");
     play(appearSound);
-    auto coming = move(character, {2.6f, character->position().y}, isFirstTurn() ? 1.5f : 1);
-    zazHat->hide();
-    allHat->setParent(nullptr, false);
-    letHatsFall("hats_falling");
+    auto coming = move(guest, {2.6f, guest->position().y}, isFirstTurn() ? 1.5f : 1);
+    pile->object().setParent(nullptr, false);
+    moveHats("hats_falling");
     co_await seconds(1.9f);
     co_await coming;
-    characterAnimator->play("idle");
+    guest->anim->play("idle");
     co_await hideFruit();
     co_await shuffleHats();
-    thinkingAnimationPlay();
+    think();
 }
 
-void Show::hatPositionSet() {
-    zazHat->show();
-    allHat->setParent(zazHat, false);
-    hatAnimator->play("hats_default");
+void Show::putHatsOn() {
+    pile->object().setParent(head, false);
+    pile->play("hats_default");
 }
 
 /// They jump back onto his head.
 Routine Show::resetHats() {
-    letHatsFall("hats_reset");
+    moveHats("hats_reset");
     co_await seconds(2);
-    hatPositionSet();
+    putHatsOn();
 }
 
-void Show::letHatsFall(const std::string& state) {
-    hatAnimator->setOn(true);
-    hatAnimator->play(state);
+void Show::moveHats(const std::string& state) {
+    pile->setOn(true);
+    pile->play(state);
     for (float delay : {0.3f, 0.8f, 1.3f}) play(fallSound, {.overlaps = true, .delay = delay});
 }
 
 Routine Show::hideFruit() {
-    fruitHatId = randomInt(0, static_cast<int>(hats.size()));
-    auto hat = hats[fruitHatId];
+    auto hat = randomOf(hats);
     play(wandSound);
     hostsPlay("lahir_wand");
     co_await seconds(0.3f);
@@ -214,24 +196,24 @@ Routine Show::hideFruit() {
 }
 
 Routine Show::shuffleHats() {
-    characterAnimator->play("swap");
+    guest->anim->play("swap");
     hostsPlay("zaz hats shuffle");
-    std::string swaps = randomOf(hatShuffleNames);
-    size_t most = static_cast<size_t>(itemCount) + 2;  // one more each turn
+    std::string swaps = randomOf(shuffles);
+    size_t most = static_cast<size_t>(turn) + 2;  // one more each turn
     co_await swapHats(swaps.substr(0, most * 3 - 1));
-    hatColliderOn();
+    setTouchable(true);
 }
 
 /// At the end each is at its own place again and the fruit below the one that stands where it went: they look the same.
 Routine Show::swapHats(std::string swaps) {
-    hatAnimator->setOn(false);
+    pile->setOn(false);
     std::vector<Vec2> places;
     for (auto& hat : hats) places.push_back(hat->object().parent()->localPosition());
     constexpr float each = 0.85f;
     for (size_t i = 0; i < swaps.size(); i += 3) {
         auto one = hats.at(swaps[i] - '1'), other = hats.at(swaps[i + 1] - '1');
         Vec2 from = one->object().parent()->localPosition(), to = other->object().parent()->localPosition();
-        one->hatSound();
+        play(swapSound, {.overlaps = true});
         one->pass(to, true, each - 0.1f);
         other->pass(from, false, each - 0.1f);
         co_await seconds(each);
@@ -243,11 +225,11 @@ Routine Show::swapHats(std::string swaps) {
     }
 }
 
-void Show::thinkingAnimationPlay() {
+void Show::think() {
     play(thinkingSound);
-    characterAnimator->play("thinking");
+    guest->anim->play("thinking");
     hostsPlay("devire_thinking");
-    if (std::exchange(handShow, true)) return;
+    if (std::exchange(hasPointed, true)) return;
     hint->setPosition(randomOf(hats)->position() + Vec2{0, 0.9f});
     hint->show();
 }
@@ -260,11 +242,11 @@ HelpingHand::Move Show::nextMove() {
     return {};
 }
 
-void Show::afterFindTask() {
+void Show::fruitFound() {
     if (randomInt(0, 4) == 0)
         run(sendToZaz());
     else
-        exitCharacter();
+        run(celebrate());
 }
 
 /// A joke of the hosts: the fruit is gone again, and sits under Zaz's own hat.
@@ -273,67 +255,67 @@ Routine Show::sendToZaz() {
     hostsPlay("lahir_wand");
     play(wandSound);
     co_await seconds(1);
-    characterAnimator->play("sad");
+    guest->anim->play("sad");
     play(sadSound);
     copyAt(nothing, fruit->position());
-    fruit->setParent(zazYellowHat->parent());
-    fruit->setPosition(zazYellowHat->position() + Vec2{0, 0.5f});
-    fruit->get<Visual>()->order = zazYellowHat->get<Visual>()->order - 1;
+    fruit->setParent(yellowHat->parent());
+    fruit->setPosition(yellowHat->position() + Vec2{0, 0.5f});
+    fruit->get<Visual>()->order = yellowHat->get<Visual>()->order - 1;
     co_await seconds(0.8f);
     play(hatOpenSound);
     hostsPlay("zaz hat opening");
     co_await seconds(1.1f);
-    exitCharacter();
+    run(celebrate());
 }
 
 Routine Show::celebrate() {
-    copyAt(confettiParticle, {0, 6});
+    copyAt(confetti, {0, 6});
     play(happySound);
-    characterAnimator->play("dance");
+    guest->anim->play("dance");
     hostsPlay("devire_dance");
     fruit->setParent(nullptr);
     moveToLayer(fruit, Layer("UIDown"));
     shiftOrder(fruit, 80);
     scaleTo(fruit, 2, 0.6f);
-    co_await move(fruit, overlay->position(), 0.6f);
+    co_await move(fruit, shine->position(), 0.6f);
     play(tadaSound);
-    overlay->show();
-    fruit->get<BittenFruit>()->fruitEatAnimation();
+    shine->show();
+    fruit->get<BittenFruit>()->beEaten();
     if (isFirstTurn()) {
         hint->setPosition(fruit->position() + Vec2{0, 0.4f});
         hint->show();
     }
-    bool isLastTurn = itemCount + 1 == static_cast<int>(progressItem.size());
-    if (!isLastTurn) run(resetHats());
+    bool isLastTurn = turn + 1 == static_cast<int>(board.size());
+    RoutineHandle hatsLeave = isLastTurn ? RoutineHandle() : run(resetHats());
     co_await until([this] { return !fruit; });
     hint->hide();
-    overlay->hide();
-    endTask();
+    shine->hide();
+    tickOff();
     if (isLastTurn) {
         run(finale());
         co_return;
     }
-    co_await until([this] { return zazHat->isShown(); });
-    characterAnimator->play("walk");
+    co_await until([&] { return !hatsLeave.isRunning(); });
+    guest->anim->play("walk");
     play(appearSound);
-    run(takeSeat(character, characterAnimator, seats.at(itemCount - 1)));
-    gameStart();
+    run(takeSeat(guest, seats.at(turn - 1)));
+    run(welcome());
 }
 
 /// Who has eaten stays and watches.
-Routine Show::takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat) {
+Routine Show::takeSeat(Ref<ShowGuest> guest, Vec2 seat) {
     if (isLongScreen()) seat.x *= 1.12f;  // clear of the widest guest's ears
     shiftOrder(guest, -9);
-    Vec2 size = guest->localScale() * furtherBack;
+    Vec2 size = guest->object().localScale() * furtherBack;
     scaleTo(guest, size, 0.9f);
     co_await move(guest, seat, 0.9f);
-    guest->setLocalScale({seat.x < 0 ? std::abs(size.x) : -std::abs(size.x), size.y});
-    animator->play("idle");
+    guest->object().setLocalScale({seat.x < 0 ? std::abs(size.x) : -std::abs(size.x), size.y});
+    guest->anim->play("idle");
 }
 
 /// The hats were never empty.
 Routine Show::finale() {
-    for (auto& guest : characters) guest->anim->play("dance");
+    for (auto& guest : guests) guest->anim->play("dance");
     for (size_t i = 0; i < hats.size(); i++) {
         Vec2 hat = hats[i]->position();
         play(hatOpenSound, {.overlaps = true});
@@ -345,16 +327,15 @@ Routine Show::finale() {
     gameOver();
 }
 
-void Show::endTask() {
+void Show::tickOff() {
     play(tickSound);
-    auto& item = progressItem.at(itemCount);
-    fade(item->get<Visual>(), 1, 0.1f);
-    item->child(0)->show();
-    itemCount++;
+    auto& one = board.at(turn++);
+    fade(one->get<Visual>(), 1, 0.1f);
+    one->tick->show();
 }
 
 void Show::hostsPlay(const std::string& state) {
-    for (auto& host : zazAnim) host->play(state);
+    for (auto& host : hosts) host->play(state);
 }
 
 void Show::setTouchable(bool on) {

@@ -9,24 +9,31 @@ namespace hat_shuffle {
 /// A guest of the show, who comes with a fruit in the hand.
 class ShowGuest : public Component {
 public:
-    COMPONENT(ShowGuest, Component, anim, leftHand)
+    COMPONENT(ShowGuest, Component, anim, hand)
     Ref<Animator> anim;
-    Ref<Object> leftHand;
+    Ref<Object> hand;
 };
 
-/// A fruit in four pictures that lie on each other: whole, and after each bite. A bite takes away the front-most.
+/// A fruit that gets smaller with each bite.
 class BittenFruit : public Component {
 public:
-    COMPONENT(BittenFruit, Component, fruitPart1, fruitPart2, fruitPart3, fruitPart4)
-    Ref<Object> fruitPart1, fruitPart2, fruitPart3, fruitPart4;
+    COMPONENT(BittenFruit, Component, bitten)
+    std::vector<Picture> bitten;
 
-    void fruitEatAnimation() { run(eat()); }
-    void allPartsOn();
+    void beEaten() { run(eat()); }
     void pressed() override;
 
 private:
     Routine eat();
+    Routine bite(float patience);
     bool isBitten = false;
+};
+
+/// A fruit on the board, which is ticked off after its turn.
+class BoardFruit : public Component {
+public:
+    COMPONENT(BoardFruit, Component, fruit, tick)
+    Ref<Object> fruit, tick;
 };
 
 /// A hat on the stage. The child taps the one that hides the fruit.
@@ -37,8 +44,6 @@ public:
 
     void created() override;
     void pressed() override;
-    /// Whenever two hats change places.
-    void hatSound();
     /// To the place of another hat, in front of it or behind it.
     Tween pass(Vec2 to, bool isInFront, float seconds);
     Tween lift() { return moveLocal(this, {0, 0.5f}, 0.2f); }
@@ -55,66 +60,58 @@ private:
 /// Three guests bring a fruit each. It hides under one of the hats, these change places, and the child finds it.
 class HatShuffleGame : public MiniGameManager {
 public:
-    MANAGER(HatShuffleGame, MiniGameManager, zazHat, allHat, zazYellowHat, characters, seats, zazAnim, hatAnimator, itemPrefabs,
-            progressItem, hats, hatShuffleNames, overlay, hint, magic, confettiParticle, nothing, surprises, laugh, hiSound,
-            wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound, expressionSound, hatOpenSound,
-            tadaSound, biteSound, appearSound, noSound, rightSound, tickSound)
-    Ref<Object> zazHat;  ///< what lies on it moves with Zaz's head
-    Ref<Object> allHat, zazYellowHat;
-    std::vector<Ref<ShowGuest>> characters;  ///< one for each turn
-    std::vector<Vec2> seats;                 ///< for those whose turn is over
-    std::vector<Ref<Animator>> zazAnim;      ///< the two hosts
-    Ref<Animator> hatAnimator;
-    std::vector<Ref<Object>> itemPrefabs;   ///< the fruits, one a turn
-    std::vector<Ref<Object>> progressItem;  ///< the same fruits on the board; the tick is their first child
+    MANAGER(HatShuffleGame, MiniGameManager, head, pile, yellowHat, guests, seats, hosts, board, hats, shuffles, shine, hint,
+            magic, confetti, nothing, surprises, laugh, hiSound, wandSound, moveSound, fallSound, swapSound, thinkingSound,
+            sadSound, happySound, surprisedSound, hatOpenSound, tadaSound, biteSound, appearSound, noSound, rightSound, tickSound)
+    Ref<Object> head;  ///< what lies on it moves with Zaz's head
+    Ref<Object> yellowHat;
+    std::vector<Ref<ShowGuest>> guests;  ///< one for each turn
+    std::vector<Vec2> seats;             ///< for those whose turn is over
+    std::vector<Ref<Animator>> hosts;    ///< the two hosts
+    Ref<Animator> pile;                  ///< all hats; on his head they lie on each other
+    std::vector<Ref<BoardFruit>> board;  ///< one a turn
     std::vector<Ref<Hat>> hats;
-    int fruitHatId = 0;  ///< the hat that the fruit jumps under
-    Ref<Object> fruit;   ///< this turn's fruit
-    int itemCount = 0;   ///< turns finished
-    Ref<Object> character;
-    Ref<Animator> characterAnimator;
-    std::vector<std::string> hatShuffleNames;  ///< `12 31`: hat 1 passes in front of hat 2, then 3 in front of 1
-    Ref<Object> overlay;                       ///< lies behind the fruit while it is eaten
-    Ref<Object> magic, confettiParticle;       ///< effects
-    Ref<Object> nothing;                       ///< what comes out of an empty hat,
-    std::vector<Ref<Object>> surprises;        ///< and who
+    int turn = 0;
+    Ref<ShowGuest> guest;                ///< this turn's
+    Ref<Object> fruit;                   ///< which the guest has brought
+    std::vector<std::string> shuffles;   ///< `12 31`: hat 1 passes in front of hat 2, then 3 in front of 1
+    Ref<Object> shine;                   ///< lies behind the fruit while it is eaten
+    Ref<Object> magic, confetti;         ///< effects
+    Ref<Object> nothing;                 ///< what comes out of an empty hat,
+    std::vector<Ref<Object>> surprises;  ///< and who
     AudioClip laugh;
-    bool handShow = false;     ///< the hand has pointed at a hat, which it does once
+    bool hasPointed = false;   ///< the hand has pointed at a hat, which it does once
     bool isHatTapped = false;  ///< a hat was tapped, and others have to wait
     Ref<Object> hint;          ///< the hand that taps
-    AudioClip hiSound, wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound, expressionSound,
+    AudioClip hiSound, wandSound, moveSound, fallSound, swapSound, thinkingSound, sadSound, happySound, surprisedSound,
         hatOpenSound, tadaSound, biteSound, appearSound, noSound, rightSound, tickSound;
 
     void started() override;
-    void afterFindTask();
+    void fruitFound();
     Routine surprise(Vec2 hat);
-    void hatColliderOn() { setTouchable(true); }
-    void hatColliderOff() { setTouchable(false); }
+    void setTouchable(bool on);
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     void dealFruits();
-    void gameStart() { run(welcome()); }
     Routine welcome();
     Routine hideFruit();
     /// The story is longer then; later the child knows it.
-    bool isFirstTurn() const { return itemCount == 0; }
+    bool isFirstTurn() const { return turn == 0; }
     Routine shuffleHats();
     Routine swapHats(std::string swaps);
-    void thinkingAnimationPlay();
+    void think();
     Routine sendToZaz();
-    void exitCharacter() { run(celebrate()); }
     Routine celebrate();
-    Routine takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat);
+    Routine takeSeat(Ref<ShowGuest> guest, Vec2 seat);
     Routine finale();
-    void endTask();
-    void hatPositionSet();
+    void tickOff();
+    void putHatsOn();
     Routine resetHats();
-    void letHatsFall(const std::string& state);
+    void moveHats(const std::string& state);
     void hostsPlay(const std::string& state);
-    void setTouchable(bool on);
 };
 
 }  // namespace hat_shuffle

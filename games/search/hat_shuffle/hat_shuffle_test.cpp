@@ -26,7 +26,7 @@ TEST(HatShuffle, PlaysToItsReward) {
     game.tap(empty);
     game.wait(0.5f);
     game.tap(hatWithFruit(show));
-    EXPECT_EQ(show.itemCount, 0) << "one hat after the other";
+    EXPECT_EQ(show.turn, 0) << "one hat after the other";
     game.wait(1.6f);
     EXPECT_TRUE(empty->collider->isOn()) << "an empty hat can be tapped again";
 
@@ -40,10 +40,10 @@ TEST(HatShuffle, PlaysToItsReward) {
                 game.tap(show.fruit);
                 game.wait(0.1f);
             }
-            EXPECT_EQ(show.itemCount, 1) << "a bite for each tap";
+            EXPECT_EQ(show.turn, 1) << "a bite for each tap";
         }
-        game.waitFor([&] { return show.itemCount == turn + 1; }, 20);
-        EXPECT_TRUE(show.progressItem[turn]->child(0)->isShown());
+        game.waitFor([&] { return show.turn == turn + 1; }, 20);
+        EXPECT_TRUE(show.board[turn]->tick->isShown());
     }
     game.waitFor("MiniGame", 12);
 }

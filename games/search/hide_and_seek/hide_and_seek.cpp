@@ -16,21 +16,21 @@ HideAndSeekGame& game() { return *HideAndSeekGame::instance; }
 
 void HidingPlace::created() {
     std::vector<Ref<Object>> free;
-    for (auto& one : containingPlayers)
+    for (auto& one : animals)
         if (!game().isTaken(*one)) free.push_back(one);
     if (free.empty()) return hide();
-    chosenPlayer = copy(randomOf(free), hideout)->get<Hider>();
+    hider = copy(randomOf(free), hideout)->get<Hider>();
     animal()->setLocalPosition(restPlace());
-    game().activatedHiddenThings.push_back(this);
+    game().places.push_back(this);
 }
 
 void HidingPlace::started() {
-    if (chosenPlayer) run(giveAway());
+    if (hider) run(giveAway());
 }
 
-std::string HidingPlace::playerName() const { return chosenPlayer->object().getBelow<Figure>()->figureName(); }
+std::string HidingPlace::animalName() const { return hider->object().getBelow<Figure>()->figureName(); }
 
-Vec2 HidingPlace::restPlace() const { return {0, chosenPlayer->animationType == Hider::STATIC ? peeking : hidden}; }
+Vec2 HidingPlace::restPlace() const { return {0, hider->looksOut ? peeking : hidden}; }
 
 Routine HidingPlace::giveAway() {
     for (;;) {
@@ -40,17 +40,17 @@ Routine HidingPlace::giveAway() {
 }
 
 void HidingPlace::peek() {
-    bool isSought = game().itemToFind == this;
+    bool isSought = game().sought == this;
     if (isSought && game().isInView(this)) play(game().peekSound);
-    shakeTurn(placeToHide, 4, 0.6f);
+    shakeTurn(cover, 4, 0.6f);
     moveLocal(animal(), {0, peeking}, 0.3f).ease(Ease::backOut);
     moveLocal(animal(), restPlace(), 0.3f).after(isSought ? 1.6f : 0.9f);
 }
 
 void HidingPlace::tapped() {
-    if (!motion::isAnyRunning(placeToHide)) punchScale(placeToHide, {0, 0.15f}, 0.5f);
-    if (game().worldLock || isBusy) return;
-    bool isRight = game().itemToFind == this;
+    if (!motion::isAnyRunning(cover)) punchScale(cover, {0, 0.15f}, 0.5f);
+    if (game().isLocked || isBusy) return;
+    bool isRight = game().sought == this;
     if (isRight) game().found();
     run(show(isRight));
 }
@@ -58,7 +58,7 @@ void HidingPlace::tapped() {
 Routine HidingPlace::show(bool isRight) {
     isBusy = true;
     motion::stopAll(animal());
-    if (chosenPlayer->animationType == Hider::DYNAMIC) {
+    if (!hider->looksOut) {
         play(game().jumpSound, {.overlaps = true});
         co_await moveLocal(animal(), {0, out}, 0.4f).ease(Ease::backOut);
     }
@@ -72,10 +72,10 @@ Routine HidingPlace::show(bool isRight) {
 }
 
 void HidingPlace::rightReaction() {
-    play(chosenPlayer->audioClip, {.overlaps = true});
+    play(hider->voice, {.overlaps = true});
     play(game().rightSound);
     animal()->getBelow<Animator>()->play("happy");
-    copyAt(game().particle, position() + Vec2{0, 2});
+    copyAt(game().success, position() + Vec2{0, 2});
 }
 
 void HidingPlace::wrongReaction() {
@@ -85,15 +85,15 @@ void HidingPlace::wrongReaction() {
 
 void Decoy::tapped() {
     play(game().decoySound, {.overlaps = true});
-    play(audioClip);
+    play(voice);
     get<Animator>()->play("tap");
 }
 
 void MagnifyingGlass::tapped() {
-    if (game().worldLock) return play(game().peekSound);
+    if (game().isLocked) return play(game().peekSound);
     punchScale(this, {0.1f, 0.1f}, 0.4f);
     play(game().lensSound);
-    if (game().canTapOnMagnifyingGlass) game().searchItem();
+    if (game().isHintGiven) game().showPlace();
 }
 
 // ---- The landscape
@@ -101,28 +101,29 @@ void MagnifyingGlass::tapped() {
 void HideAndSeekGame::started() {
     beginGame();
     lock(true);
-    readyLevel();
-    run(scrollBg());
+    layOut();
+    run(passBy());
 }
 
-void HideAndSeekGame::readyLevel() {
-    float first = -xDiffBetweenTwoLevel * (std::ceil(static_cast<float>(levelsToAdd) / 2) - 1);
-    shuffle(levels);
-    for (int i = 0; i < levelsToAdd; i++) {
-        Vec2 place{first + static_cast<float>(i) * xDiffBetweenTwoLevel, 0};
-        copy(levels.at(i), levelParent)->setLocalPosition(place);
-        if (i > 0) copy(border, levelParent)->setLocalPosition(place - Vec2{xDiffBetweenTwoLevel / 2, 0});
+void HideAndSeekGame::layOut() {
+    constexpr int shownLandscapes = 4;
+    constexpr float width = 23.94f;
+    shuffle(landscapes);
+    for (int i = 0; i < shownLandscapes; i++) {
+        Vec2 place{static_cast<float>(i - 1) * width, 0};
+        copy(landscapes.at(i), land)->setLocalPosition(place);
+        if (i > 0) copy(border, land)->setLocalPosition(place - Vec2{width / 2, 0});
     }
 }
 
 bool HideAndSeekGame::isTaken(const Object& player) const {
-    return std::ranges::any_of(activatedHiddenThings, [&](auto& one) { return one->chosenPlayer->name() == player.name; });
+    return std::ranges::any_of(places, [&](auto& one) { return one->hider->name() == player.name; });
 }
 
-void HideAndSeekGame::lock(bool isLocked) { worldLock = strip->isLocked = isLocked; }
+void HideAndSeekGame::lock(bool on) { isLocked = strip->isLocked = on; }
 
 /// All of it passes by once.
-Routine HideAndSeekGame::scrollBg() {
+Routine HideAndSeekGame::passBy() {
     constexpr float beyond = 1000;
     co_await seconds(0.3f);
     strip->scrollTo(-beyond, 0.9f);
@@ -131,7 +132,7 @@ Routine HideAndSeekGame::scrollBg() {
     co_await seconds(1.35f);
     strip->scrollTo(0, 0.5f);
     co_await seconds(0.5f);
-    co_await choosePlayerToFind();
+    co_await seekNext();
 }
 
 bool HideAndSeekGame::isInView(const Ref<Object>& place) const {
@@ -141,64 +142,63 @@ bool HideAndSeekGame::isInView(const Ref<Object>& place) const {
 
 // ---- Who is looked for
 
-Routine HideAndSeekGame::choosePlayerToFind() {
+Routine HideAndSeekGame::seekNext() {
     lock(true);
-    itemToFind = nullptr;
-    if (counter == itemsToFind) {
+    sought = nullptr;
+    if (soughtCount == animalsToFind) {
         co_await endGame();
         co_return;
     }
-    Vec2 corner = magnifyingGlass->localPosition(), size = magnifyingGlass->localScale();
+    Vec2 corner = lens->localPosition(), size = lens->localScale();
     play(lensSound);
-    scaleTo(magnifyingGlass, size * 2.2f, 0.4f);
-    co_await moveLocal(magnifyingGlass, magnifyingGlassMovePlace, 0.4f);
-    std::swap(activatedHiddenThings.at(counter),
-              activatedHiddenThings.at(randomInt(counter, static_cast<int>(activatedHiddenThings.size()))));
-    itemToFind = activatedHiddenThings[counter++];
-    hintItem->become(itemToFind->playerName());
-    hintItem->show();
-    hintItem->get<Animator>()->play("wave");
-    play(itemToFind->chosenPlayer->audioClip);
+    scaleTo(lens, size * 2.2f, 0.4f);
+    co_await moveLocal(lens, lensCentre, 0.4f);
+    std::swap(places.at(soughtCount), places.at(randomInt(soughtCount, static_cast<int>(places.size()))));
+    sought = places[soughtCount++];
+    inLens->become(sought->animalName());
+    inLens->show();
+    inLens->get<Animator>()->play("wave");
+    play(sought->hider->voice);
     co_await seconds(1.1f);
     play(lensSound);
-    scaleTo(magnifyingGlass, size, 0.4f);
-    co_await moveLocal(magnifyingGlass, corner, 0.4f);
+    scaleTo(lens, size, 0.4f);
+    co_await moveLocal(lens, corner, 0.4f);
     lock(false);
-    showHintWork = run(doHintWork());
+    hint = run(giveHint());
 }
 
 void HideAndSeekGame::found() {
-    showHintWork.stop();
+    hint.stop();
     hintCircle->hide();
-    canTapOnMagnifyingGlass = false;
+    isHintGiven = false;
     lock(true);
-    float share = static_cast<float>(counter) / static_cast<float>(itemsToFind);
-    number(progressCircle->fill, share, 1, [this](float now) { progressCircle->fill = now; });
-    party.at(counter - 1)->become(itemToFind->playerName());
-    after(1.7f, [this] { run(choosePlayerToFind()); });
+    float share = static_cast<float>(soughtCount) / static_cast<float>(animalsToFind);
+    number(progress->fill, share, 1, [this](float now) { progress->fill = now; });
+    party.at(soughtCount - 1)->become(sought->animalName());
+    after(1.7f, [this] { run(seekNext()); });
 }
 
 // ---- Hints
 
-Routine HideAndSeekGame::doHintWork() {
-    co_await seconds(delayToActiveHint);
-    hintCircle->setParent(itemToFind, false);
+Routine HideAndSeekGame::giveHint() {
+    co_await seconds(hintDelay);
+    hintCircle->setParent(sought, false);
     hintCircle->setLocalPosition({0, 0.9f});
     hintCircle->show();
-    canTapOnMagnifyingGlass = true;
-    searchItem();
+    isHintGiven = true;
+    showPlace();
 }
 
-void HideAndSeekGame::searchItem() {
-    if (!isInView(itemToFind)) strip->scrollTo(strip->place() - itemToFind->position().x, 1.2f);
-    itemToFind->peek();
+void HideAndSeekGame::showPlace() {
+    if (!isInView(sought)) strip->scrollTo(strip->place() - sought->position().x, 1.2f);
+    sought->peek();
 }
 
 /// First where to look, by and by also where it is.
 HelpingHand::Move HideAndSeekGame::nextMove() {
-    if (worldLock || !itemToFind || strip->isMoving()) return {};
-    if (isInView(itemToFind)) return canTapOnMagnifyingGlass ? HelpingHand::Move{itemToFind, nullptr} : HelpingHand::Move{};
-    float side = itemToFind->position().x > 0 ? 1 : -1;
+    if (isLocked || !sought || strip->isMoving()) return {};
+    if (isInView(sought)) return isHintGiven ? HelpingHand::Move{sought, nullptr} : HelpingHand::Move{};
+    float side = sought->position().x > 0 ? 1 : -1;
     pushFrom->setPosition({2.5f * side, 2.5f});
     pushTo->setPosition({-2.5f * side, 2.5f});
     return {pushFrom, pushTo};
@@ -206,7 +206,7 @@ HelpingHand::Move HideAndSeekGame::nextMove() {
 
 Routine HideAndSeekGame::endGame() {
     play(cheerSound);
-    scaleTo(magnifyingGlass, 0, 0.4f);
+    scaleTo(lens, 0, 0.4f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     auto rise = [this](Ref<Object> thing, float delay) {
         Vec2 place = thing->localPosition();

@@ -12,26 +12,25 @@ namespace hide_and_seek {
 /// An animal that hides.
 class Hider : public Component {
 public:
-    enum AnimationType { DYNAMIC, STATIC };  ///< jumps up and hides again, or looks out all the time
-    COMPONENT(Hider, Component, audioClip, animationType)
-    AudioClip audioClip;
-    AnimationType animationType = DYNAMIC;
+    COMPONENT(Hider, Component, voice, looksOut)
+    AudioClip voice;
+    bool looksOut = false;  ///< all the time, and never jumps up
 };
 
 /// A place with an animal behind it. Now and then an ear looks out.
 class HidingPlace : public StillTap {
 public:
-    COMPONENT(HidingPlace, StillTap, containingPlayers, hideout, placeToHide)
-    std::vector<Ref<Object>> containingPlayers;  ///< one of them, who hides nowhere else
-    Ref<Object> hideout;                         ///< where it sits; what is below the ground there is not seen
-    Ref<Object> placeToHide;                     ///< what it sits behind
-    Ref<Hider> chosenPlayer;
+    COMPONENT(HidingPlace, StillTap, animals, hideout, cover)
+    std::vector<Ref<Object>> animals;  ///< one of them, who hides nowhere else
+    Ref<Object> hideout;               ///< where it sits; what is below the ground there is not seen
+    Ref<Object> cover;                 ///< what it sits behind
+    Ref<Hider> hider;
 
     void created() override;
     void started() override;
     /// Looks out, so that a child can see who is there.
     void peek();
-    std::string playerName() const;
+    std::string animalName() const;
 
 protected:
     void tapped() override;
@@ -41,7 +40,7 @@ private:
     Routine show(bool isRight);
     void rightReaction();
     void wrongReaction();
-    Ref<Object> animal() const { return &chosenPlayer->object(); }
+    Ref<Object> animal() const { return &hider->object(); }
     Vec2 restPlace() const;
     bool isBusy = false;
 };
@@ -49,8 +48,8 @@ private:
 /// Something that hides nobody, but answers.
 class Decoy : public StillTap {
 public:
-    COMPONENT(Decoy, StillTap, audioClip)
-    AudioClip audioClip;
+    COMPONENT(Decoy, StillTap, voice)
+    AudioClip voice;
 
 protected:
     void tapped() override;
@@ -68,52 +67,50 @@ protected:
 /// Five animals are to be found in four landscapes.
 class HideAndSeekGame : public MiniGameManager {
 public:
-    MANAGER(HideAndSeekGame, MiniGameManager, itemsToFind, levelsToAdd, xDiffBetweenTwoLevel, levels, border, levelParent, strip,
-            magnifyingGlass, magnifyingGlassMovePlace, hintItem, progressCircle, hintCircle, delayToActiveHint, pushFrom, pushTo,
-            lawn, party, particle, lensSound, wrongSound, jumpSound, decoySound, rightSound, peekSound, cheerSound)
-    int itemsToFind = 5;
-    int levelsToAdd = 4;
-    float xDiffBetweenTwoLevel = 23.94f;
-    std::vector<Ref<Object>> levels;
+    MANAGER(HideAndSeekGame, MiniGameManager, landscapes, border, land, strip, lens, lensCentre, inLens, progress, hintCircle,
+            hintDelay, pushFrom, pushTo, lawn, party, success, lensSound, wrongSound, jumpSound, decoySound, rightSound,
+            peekSound, cheerSound)
+    static constexpr int animalsToFind = 5;
+    std::vector<Ref<Object>> landscapes;
     Ref<Object> border;  ///< between two landscapes
-    Ref<Object> levelParent;
+    Ref<Object> land;
     Ref<ScrollView> strip;
-    Ref<Object> magnifyingGlass;
-    Vec2 magnifyingGlassMovePlace;
-    Ref<Figure> hintItem;  ///< in the lens
-    Ref<Sprite> progressCircle;
+    Ref<Object> lens;
+    Vec2 lensCentre;
+    Ref<Figure> inLens;
+    Ref<Sprite> progress;
     Ref<Object> hintCircle;
-    float delayToActiveHint = 25;
+    float hintDelay = 25;
     Ref<Object> pushFrom, pushTo;    ///< the hint's way over the landscape
     Ref<Object> lawn;                ///< at the end
     std::vector<Ref<Figure>> party;  ///< all who were found come to the end
-    Ref<Object> particle;
+    Ref<Object> success;
     AudioClip lensSound, wrongSound, jumpSound, decoySound, rightSound, peekSound, cheerSound;
 
-    std::vector<Ref<HidingPlace>> activatedHiddenThings;
-    int counter = 0;
-    Ref<HidingPlace> itemToFind;
-    bool canTapOnMagnifyingGlass = false;
-    bool worldLock = true;
+    std::vector<Ref<HidingPlace>> places;
+    int soughtCount = 0;
+    Ref<HidingPlace> sought;
+    bool isHintGiven = false;
+    bool isLocked = true;
 
     void started() override;
     /// Whoever hides there is not in any other place.
     bool isTaken(const Object& player) const;
     void found();
-    void searchItem();
+    void showPlace();
     bool isInView(const Ref<Object>& place) const;
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void readyLevel();
-    void lock(bool isLocked);
-    Routine scrollBg();
-    Routine choosePlayerToFind();
-    Routine doHintWork();
+    void layOut();
+    void lock(bool on);
+    Routine passBy();
+    Routine seekNext();
+    Routine giveHint();
     Routine endGame();
-    RoutineHandle showHintWork;
+    RoutineHandle hint;
 };
 
 }  // namespace hide_and_seek

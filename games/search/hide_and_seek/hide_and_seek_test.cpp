@@ -14,7 +14,7 @@ struct HideAndSeek : testing::Test {
     /// Pushes the landscape until a place is well in view.
     void bringIntoView(Ref<HidingPlace> place) {
         for (int pushes = 0; !land.isInView(place); pushes++) {
-            ASSERT_LT(pushes, 40) << place->playerName() << " is out of reach";
+            ASSERT_LT(pushes, 40) << place->animalName() << " is out of reach";
             float side = place->position().x > 0 ? 1 : -1;
             game.drag(Vec2{2.5f * side, 1.4f}, Vec2{-1.5f * side, 1.4f});
             game.waitFor([&] { return !land.strip->isMoving(); }, 4);
@@ -25,50 +25,50 @@ struct HideAndSeek : testing::Test {
 
 TEST_F(HideAndSeek, PlaysToItsReward) {
     std::vector<std::string> asked;
-    for (int i = 0; i < land.itemsToFind; i++) {
-        game.waitFor([&] { return !land.worldLock; }, 15);
-        auto sought = land.itemToFind;
-        EXPECT_EQ(std::ranges::count(asked, sought->playerName()), 0);
-        asked.push_back(sought->playerName());
-        auto other = land.activatedHiddenThings.back();
+    for (int i = 0; i < land.animalsToFind; i++) {
+        game.waitFor([&] { return !land.isLocked; }, 15);
+        auto sought = land.sought;
+        EXPECT_EQ(std::ranges::count(asked, sought->animalName()), 0);
+        asked.push_back(sought->animalName());
+        auto other = land.places.back();
         if (i == 1 && other != sought) {
             bringIntoView(other);
             tap(other);
             game.wait(0.5f);
-            EXPECT_FALSE(land.worldLock) << "another animal is not the right one";
+            EXPECT_FALSE(land.isLocked) << "another animal is not the right one";
         }
         bringIntoView(sought);
         tap(sought);
         game.wait(0.3f);
-        EXPECT_TRUE(land.worldLock);
+        EXPECT_TRUE(land.isLocked);
     }
     game.waitFor("MiniGame", 15);
 }
 
 TEST_F(HideAndSeek, EveryAnimalHidesOnceAndCanBeReached) {
-    game.waitFor([&] { return !land.worldLock; }, 15);
-    EXPECT_EQ(land.activatedHiddenThings.size(), 12u);
+    game.waitFor([&] { return !land.isLocked; }, 15);
+    EXPECT_EQ(land.places.size(), 12u);
     std::vector<std::string> names;
-    for (auto& place : land.activatedHiddenThings) {
-        EXPECT_EQ(std::ranges::count(names, place->playerName()), 0);
-        names.push_back(place->playerName());
+    for (auto& place : land.places) {
+        EXPECT_EQ(std::ranges::count(names, place->animalName()), 0);
+        names.push_back(place->animalName());
         bringIntoView(place);
     }
 }
 
 TEST_F(HideAndSeek, AHintBringsTheAnimalIntoViewAndTheLensRepeatsIt) {
-    game.waitFor([&] { return !land.worldLock; }, 15);
+    game.waitFor([&] { return !land.isLocked; }, 15);
     game.waitFor([&] { return land.hintCircle->isShown(); }, 30);
     game.wait(1.5f);
-    EXPECT_TRUE(land.isInView(land.itemToFind));
-    land.strip->scrollTo(land.itemToFind->position().x > 0 ? 1000 : -1000, 0.5f);
+    EXPECT_TRUE(land.isInView(land.sought));
+    land.strip->scrollTo(land.sought->position().x > 0 ? 1000 : -1000, 0.5f);
     game.wait(1);
-    if (land.isInView(land.itemToFind)) land.strip->scrollTo(land.strip->place() > 0 ? -1000 : 1000, 0.5f);
+    if (land.isInView(land.sought)) land.strip->scrollTo(land.strip->place() > 0 ? -1000 : 1000, 0.5f);
     game.wait(1);
-    game.tap(land.magnifyingGlass);
+    game.tap(land.lens);
     game.wait(1.5f);
-    EXPECT_TRUE(land.isInView(land.itemToFind));
-    tap(land.itemToFind);
+    EXPECT_TRUE(land.isInView(land.sought));
+    tap(land.sought);
     game.wait(0.3f);
     EXPECT_FALSE(land.hintCircle->isShown());
 }

@@ -15,12 +15,12 @@ constexpr float away = 27.5f;  // so far the whole train is out of view
 
 void Painted::paint(int index, const CarLook& with) {
     look = index;
-    for (auto& one : bodies) one->colour = with.trainBodyColor;
-    for (auto& one : tops) one->colour = with.trainBodyTopColor;
-    for (auto& one : marks) one->picture = with.pattern;
+    for (auto& one : bodies) one->colour = with.bodyColour;
+    for (auto& one : tops) one->colour = with.topColour;
+    for (auto& one : marks) one->picture = with.mark;
 }
 
-void BoxDragAndMatch::released() {
+void Parcel::released() {
     if (isLetGo()) {
         int look = get<Painted>()->look;
         if (auto car =
@@ -32,25 +32,25 @@ void BoxDragAndMatch::released() {
     Drag::released();
 }
 
-Routine BoxDragAndMatch::landOn(Ref<Painted> car) {
-    auto gift = car->object().getBelow<TrainBoxTap>(true);
+Routine Parcel::landOn(Ref<Painted> car) {
+    auto gift = car->object().getBelow<Gift>(true);
     co_await move(this, gift->position() + Vec2{0, 0.9f}, 0.25f);
     gift->show();
     hide();
-    game().boxDropCount++;
+    game().loadedParcels++;
 }
 
-void TrainBoxTap::created() {
+void Gift::created() {
     startPlace = object().localPosition();
-    toyDefaultPlace = toy->object().localPosition();
+    toyPlace = toy->object().localPosition();
     lidPlace = lid->localPosition();
 }
 
-void TrainBoxTap::resetBox(const Picture& newToy) {
-    tap = false;
+void Gift::refill(const Picture& newToy) {
+    isOpen = false;
     object().setLocalPosition(startPlace);
     toy->picture = newToy;
-    toy->object().setLocalPosition(toyDefaultPlace);
+    toy->object().setLocalPosition(toyPlace);
     toy->hide();
     lid->setLocalPosition(lidPlace);
     lid->setLocalTurn(0);
@@ -59,30 +59,30 @@ void TrainBoxTap::resetBox(const Picture& newToy) {
     hide();
 }
 
-void TrainBoxTap::rise() {
+void Gift::rise() {
     moveLocal(this, startPlace + Vec2{0, 0.75f}, 0.5f).ease(Ease::backOut).then([this] { get<Collider>()->setOn(true); });
 }
 
-void TrainBoxTap::pressed() {
-    if (tap) {
-        play(game().boxTapSound);
+void Gift::pressed() {
+    if (isOpen) {
+        play(game().clickSound);
         punchScale(this, {0.06f, -0.06f}, 0.3f);
         return;
     }
-    tap = true;
-    play(game().rightDropSound, {.overlaps = true});
+    isOpen = true;
+    play(game().rightSound, {.overlaps = true});
     face->picture = glad;
     jump(lid, lid->position() + Vec2{1.2f, -6}, 3, 1, 0.9f).then([this] { lid->hide(); });
     turnBy(lid, -260, 0.9f);
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 0.8f});
     auto thing = toy->objectPointer();
-    thing->setLocalPosition(toyDefaultPlace - Vec2{0, 0.9f});
+    thing->setLocalPosition(toyPlace - Vec2{0, 0.9f});
     thing->show();
-    moveLocal(thing, toyDefaultPlace, 0.5f).ease(Ease::backOut);
-    game().toyCount++;
+    moveLocal(thing, toyPlace, 0.5f).ease(Ease::backOut);
+    game().openGifts++;
 }
 
-Routine TrainBoxTap::robbed() {
+Routine Gift::robbed() {
     face->picture = sulky;
     punchScale(this, {0.1f, -0.1f}, 0.5f);
     Ref<Object> thing = toy->objectPointer();
@@ -94,20 +94,20 @@ Routine TrainBoxTap::robbed() {
     thing->hide();
 }
 
-Routine TrainBoxTap::getBack() {
+Routine Gift::getBack() {
     Ref<Object> thing = toy->objectPointer();
-    thing->setLocalPosition(toyDefaultPlace + Vec2{0, 0.8f});
+    thing->setLocalPosition(toyPlace + Vec2{0, 0.8f});
     thing->show();
     face->picture = glad;
-    co_await moveLocal(thing, toyDefaultPlace, 0.5f);
+    co_await moveLocal(thing, toyPlace, 0.5f);
 }
 
-void ToyDragAndMatch::released() {
+void OfferedToy::released() {
     if (isLetGo()) {
         auto robbed = game().robbedBox;
         Picture picture = get<Sprite>()->picture;
         auto fits = [&](auto& one) { return robbed == &one && robbed->toy->picture == picture; };
-        if (firstUnder<TrainBoxTap>(fits, {1, 1})) {
+        if (firstUnder<Gift>(fits, {1, 1})) {
             accept();
             hide();
             game().returned();
@@ -120,69 +120,70 @@ void ToyDragAndMatch::released() {
 
 void MissingItemTrainGame::started() {
     beginGame();
+    wheels = train->allBelow<Wheel>();
     for (auto& row : scenery) speeds.push_back(row->speed.x);
-    for (auto& one : box) one->object().setLocalPosition({0, -below});
+    for (auto& one : parcels) one->object().setLocalPosition({0, -below});
     for (auto& one : toys) one->object().setLocalPosition({0, -below});
-    Drag::onHeld.listen(this, [this](Ref<Object>) { play(boxTapSound); });
-    Drag::onRefused.listen(this, [this](Ref<Object>) { play(wrongDropSound, {.overlaps = true}); });
+    Drag::onHeld.listen(this, [this](Ref<Object>) { play(clickSound); });
+    Drag::onRefused.listen(this, [this](Ref<Object>) { play(wrongSound, {.overlaps = true}); });
     run(story());
 }
 
 Routine MissingItemTrainGame::story() {
     while (true) {
-        sceneLoad();
+        beginRound();
         co_await arrive();
         step = loading;
         help->hurry();
-        co_await until([this] { return boxDropCount == static_cast<int>(box.size()); });
-        co_await onBoxDropComplete();
+        co_await until([this] { return loadedParcels == static_cast<int>(parcels.size()); });
+        co_await rideOn();
         step = opening;
         help->hurry();
-        co_await until([this] { return toyCount == static_cast<int>(trainBox.size()); });
-        co_await makeMonkey();
-        co_await toyAppear();
+        co_await until([this] { return openGifts == static_cast<int>(gifts.size()); });
+        co_await steal();
+        co_await offerToys();
         step = searching;
         help->hurry();
         co_await until([this] { return isFound; });
         co_await robbedBox->getBack();
         monkey->getBelow<Animator>()->play("happy1");
-        play(clapSound);
-        for (auto& one : trainBox) one->face->picture = one->glad;
+        play(cheerSound);
+        for (auto& one : gifts) one->face->picture = one->glad;
         for (auto& one : toys) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
         co_await seconds(1);
         for (auto& one : toys) one->hide();  // also the one that another finger has kept
-        if (++gamePlayCount == gamePlayTimes) break;
-        co_await trainExit();
+        if (++roundsDone == rounds) break;
+        co_await leave();
     }
     gameOver();
 }
 
-void MissingItemTrainGame::sceneLoad() {
+void MissingItemTrainGame::beginRound() {
     step = travelling;
-    boxDropCount = toyCount = 0;
+    loadedParcels = openGifts = 0;
     isFound = false;
     shuffle(toyPictures);
-    for (size_t i = 0; i < trainBox.size(); i++) trainBox[i]->resetBox(toyPictures.at(i));
-    colourAssignObject();
+    for (size_t i = 0; i < gifts.size(); i++) gifts[i]->refill(toyPictures.at(i));
+    paintAll();
 }
 
-void MissingItemTrainGame::colourAssignObject() {
+void MissingItemTrainGame::paintAll() {
     shuffle(looks);
-    shuffle(box);
+    shuffle(parcels);
     for (size_t i = 0; i < cars.size(); i++) {
         int look = static_cast<int>(i);
-        for (auto& one : {cars[i], box.at(i), trainBox.at(i)->get<Painted>()}) one->paint(look, looks.at(i));
+        for (auto& one : {cars[i], parcels.at(i), gifts.at(i)->get<Painted>()}) one->paint(look, looks.at(i));
     }
 }
 
 /// The train comes from the left, and boxes for it come up.
 Routine MissingItemTrainGame::arrive() {
-    bogie->setPosition({-away, bogie->position().y});
+    train->setPosition({-away, train->position().y});
     play(trainSound);
-    co_await moveBy(bogie, Vec2{away, 0}, 1.4f).ease(Ease::cubicOut);
-    for (auto& one : box) {
-        play(boxAppearSound, {.overlaps = true});
-        auto item = one->get<BoxDragAndMatch>();
+    co_await moveBy(train, Vec2{away, 0}, 1.4f).ease(Ease::cubicOut);
+    for (auto& one : parcels) {
+        play(appearSound, {.overlaps = true});
+        auto item = one->get<Parcel>();
         item->isDropped = false;
         item->homePlace = one->object().parent()->position();
         item->get<Collider>()->setOn(true);
@@ -198,13 +199,12 @@ void MissingItemTrainGame::drive(float to, float seconds) {
 void MissingItemTrainGame::frame() {
     for (size_t i = 0; i < scenery.size(); i++) scenery[i]->speed.x = speeds[i] * pace;
     travelled += scenery.back()->speed.x * frameSeconds();
-    constexpr float radius = 0.3f;
-    for (auto& wheel : wheels) wheel->setLocalTurn(-(travelled + bogie->position().x) / radius * 57.29578f);
+    for (auto& wheel : wheels) wheel->rollTo(travelled + train->position().x);
 }
 
-Routine MissingItemTrainGame::onBoxDropComplete() {
+Routine MissingItemTrainGame::rideOn() {
     step = travelling;
-    for (auto& one : box) one->object().setLocalPosition({0, -below});
+    for (auto& one : parcels) one->object().setLocalPosition({0, -below});
     co_await seconds(0.3f);
     play(trainSound);
     drive(1, 0.4f);
@@ -212,16 +212,16 @@ Routine MissingItemTrainGame::onBoxDropComplete() {
     drive(0, 0.4f);
     co_await seconds(0.4f);
     play(monkeySound);
-    for (auto& one : trainBox) one->rise();
+    for (auto& one : gifts) one->rise();
     co_await seconds(0.5f);
 }
 
 // ---- The monkey
 
-Routine MissingItemTrainGame::makeMonkey() {
+Routine MissingItemTrainGame::steal() {
     step = travelling;
     co_await seconds(1);
-    robbedBox = randomOf(trainBox);
+    robbedBox = randomOf(gifts);
     play(stealSound);
     monkey = copy(monkeyTemplate, robbedBox->beside);
     monkey->setLocalPosition({0, -2});
@@ -233,7 +233,7 @@ Routine MissingItemTrainGame::makeMonkey() {
     body->play("giggle");
 }
 
-Routine MissingItemTrainGame::toyAppear() {
+Routine MissingItemTrainGame::offerToys() {
     Picture missing = robbedBox->toy->picture;
     shuffle(toyPictures);
     std::vector<Picture> offered{missing};
@@ -247,7 +247,7 @@ Routine MissingItemTrainGame::toyAppear() {
         toy->homePlace = toy->object().parent()->position();
         toy->get<Collider>()->setOn(true);
         toy->show();
-        play(boxAppearSound, {.overlaps = true});
+        play(appearSound, {.overlaps = true});
         moveLocal(toy, {}, 0.6f).ease(Ease::backOut);
         co_await seconds(0.25f);
     }
@@ -260,22 +260,22 @@ void MissingItemTrainGame::returned() {
 }
 
 /// It leaves with everybody on it, and comes back in other colours.
-Routine MissingItemTrainGame::trainExit() {
-    play(monkeyByeSound);
+Routine MissingItemTrainGame::leave() {
+    play(byeSound);
     play(trainSound);
-    fade(evening, static_cast<float>(gamePlayCount) / static_cast<float>(gamePlayTimes - 1), 2.5f);
-    co_await moveBy(bogie, Vec2{away, 0}, 1.1f).ease(Ease::quadIn);
+    fade(evening, static_cast<float>(roundsDone) / static_cast<float>(rounds - 1), 2.5f);
+    co_await moveBy(train, Vec2{away, 0}, 1.1f).ease(Ease::quadIn);
     monkey->destroy();
 }
 
 HelpingHand::Move MissingItemTrainGame::nextMove() {
     if (step == loading)
-        for (auto& one : box)
+        for (auto& one : parcels)
             for (auto& car : cars)
                 if (one->object().isShown() && !one->get<Drag>()->isDropped && car->look == one->look) return {one, car};
     if (step == opening)
-        for (auto& one : trainBox)
-            if (!one->tap) return {one};
+        for (auto& one : gifts)
+            if (!one->isOpen) return {one};
     if (step == searching)
         for (auto& toy : toys)
             if (toy->get<Sprite>()->picture == robbedBox->toy->picture) return {toy, robbedBox};

@@ -10,9 +10,9 @@ namespace missing_item_train {
 
 /// What a car and its box have in common.
 struct CarLook {
-    RECORD(CarLook, trainBodyColor, trainBodyTopColor, pattern)
-    Colour trainBodyColor, trainBodyTopColor;
-    Picture pattern;
+    RECORD(CarLook, bodyColour, topColour, mark)
+    Colour bodyColour, topColour;
+    Picture mark;
 };
 
 /// A car, or a box: white, until it is painted.
@@ -26,9 +26,9 @@ public:
 };
 
 /// A closed box that belongs on the car of its look.
-class BoxDragAndMatch : public Drag {
+class Parcel : public Drag {
 public:
-    COMPONENT(BoxDragAndMatch, Drag)
+    COMPONENT(Parcel, Drag)
     void released() override;
 
 private:
@@ -36,61 +36,67 @@ private:
 };
 
 /// The box on a car: a tap opens it, and its toy looks out.
-class TrainBoxTap : public Component {
+class Gift : public Component {
 public:
-    COMPONENT(TrainBoxTap, Component, toy, lid, face, glad, asleep, sulky, beside)
+    COMPONENT(Gift, Component, toy, lid, face, glad, asleep, sulky, beside)
     Ref<Sprite> toy;
     Ref<Object> lid;
     Ref<Sprite> face;
     Picture glad, asleep, sulky;
     Ref<Object> beside;  ///< where the monkey climbs up
-    bool tap = false;    ///< opened
+    bool isOpen = false;
 
     void created() override;
     void pressed() override;
-    void resetBox(const Picture& newToy);
+    void refill(const Picture& newToy);
     /// Rises out of its car, so that it can be opened.
     void rise();
     Routine robbed();
     Routine getBack();
 
 private:
-    Vec2 startPlace, toyDefaultPlace, lidPlace;
+    Vec2 startPlace, toyPlace, lidPlace;
 };
 
 /// One of the toys that may be the missing one.
-class ToyDragAndMatch : public Drag {
+class OfferedToy : public Drag {
 public:
-    COMPONENT(ToyDragAndMatch, Drag)
+    COMPONENT(OfferedToy, Drag)
     void released() override;
+};
+
+class Wheel : public Component {
+public:
+    COMPONENT(Wheel, Component, radius)
+    float radius = 0.3f;
+
+    void rollTo(float way) { object().setLocalTurn(-way / radius * 57.29578f); }
 };
 
 /// A train of three cars. Each gets the box of its colours, and in each box is a toy. A monkey takes one of them, and the child
 /// finds it again among others.
 class MissingItemTrainGame : public MiniGameManager {
 public:
-    MANAGER(MissingItemTrainGame, MiniGameManager, looks, cars, box, trainBox, toyPictures, toys, monkeyTemplate, bogie, wheels,
-            scenery, evening, gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound,
-            monkeyByeSound, clapSound, stealSound)
+    MANAGER(MissingItemTrainGame, MiniGameManager, looks, cars, parcels, gifts, toyPictures, toys, monkeyTemplate, train, scenery,
+            evening, rounds, trainSound, monkeySound, appearSound, clickSound, wrongSound, rightSound, byeSound, cheerSound,
+            stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
-    std::vector<Ref<Painted>> box;           ///< the boxes to carry
-    std::vector<Ref<TrainBoxTap>> trainBox;  ///< those on the cars
+    std::vector<Ref<Painted>> parcels;  ///< the boxes to carry
+    std::vector<Ref<Gift>> gifts;       ///< those on the cars
     std::vector<Picture> toyPictures;
-    std::vector<Ref<ToyDragAndMatch>> toys;  ///< to choose from
+    std::vector<Ref<OfferedToy>> toys;  ///< to choose from
     Ref<Object> monkeyTemplate;
-    Ref<Object> bogie;  ///< the train
-    std::vector<Ref<Object>> wheels;
+    Ref<Object> train;
     std::vector<Ref<Parallax>> scenery;
     Ref<Group> evening;  ///< comes with the rounds
-    int gamePlayTimes = 3;
-    AudioClip trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound,
-        stealSound;
+    int rounds = 3;
+    AudioClip trainSound, monkeySound, appearSound, clickSound, wrongSound, rightSound, byeSound, cheerSound, stealSound;
 
     enum Step { travelling, loading, opening, searching } step = travelling;
-    int boxDropCount = 0, toyCount = 0;  ///< in this round
-    int gamePlayCount = 0;               ///< rounds finished
-    Ref<TrainBoxTap> robbedBox;
+    int loadedParcels = 0, openGifts = 0;  ///< in this round
+    int roundsDone = 0;
+    Ref<Gift> robbedBox;
 
     void started() override;
     void frame() override;
@@ -102,15 +108,16 @@ protected:
 
 private:
     Routine story();
-    void sceneLoad();
-    void colourAssignObject();
+    void beginRound();
+    void paintAll();
     Routine arrive();
-    Routine onBoxDropComplete();
-    Routine makeMonkey();
-    Routine toyAppear();
-    Routine trainExit();
+    Routine rideOn();
+    Routine steal();
+    Routine offerToys();
+    Routine leave();
     void drive(float to, float seconds);
 
+    std::vector<Ref<Wheel>> wheels;
     std::vector<float> speeds;  ///< of the scenery at full speed
     float pace = 0;             ///< of the train on its way, from 0 to 1
     float travelled = 0;

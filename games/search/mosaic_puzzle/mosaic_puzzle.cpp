@@ -1,7 +1,5 @@
 #include "games/search/mosaic_puzzle/mosaic_puzzle.h"
 
-#include "core/ads/ad_manager.h"
-#include "core/analytics/analytics_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/settings.h"
@@ -11,7 +9,7 @@ namespace mosaic_puzzle {
 
 namespace {
 
-GameTilesPuzzle& game() { return *GameTilesPuzzle::instance; }
+MosaicGame& game() { return *MosaicGame::instance; }
 constexpr std::string_view savedLevel = "levelNumberMossicPuzzel";
 constexpr float cellSize = 1.6f;
 constexpr int mostColumns = 7, mostRows = 5;
@@ -20,22 +18,22 @@ constexpr int mostColumns = 7, mostRows = 5;
 
 // ---- A cell
 
-void BoardCell::want(const Picture& tile) {
-    defaultPicture = tile;
+void BoardCell::want(const Picture& what) {
+    wanted = what;
     put({});
 }
 
-void BoardCell::put(const Picture& tile) {
-    isFilled = static_cast<bool>(tile);
-    cellShadow->picture = isFilled ? tile : defaultPicture;
+void BoardCell::put(const Picture& what) {
+    isFilled = static_cast<bool>(what);
+    tile->picture = isFilled ? what : wanted;
     constexpr float faint = 0.38f;
-    cellShadow->colour.a = isFilled ? 1 : faint;
-    if (isFilled) punchScale(cellShadow, {0.25f, 0.25f}, 0.3f);
+    tile->colour.a = isFilled ? 1 : faint;
+    if (isFilled) punchScale(tile, {0.25f, 0.25f}, 0.3f);
 }
 
 void BoardCell::clear() {
     isFilled = false;
-    cellShadow->picture = {};
+    tile->picture = {};
 }
 
 void BoardCell::answer() { game().tapped(*this); }
@@ -68,7 +66,7 @@ void ColourWheel::dragged() {
     constexpr float step = 12;  // pixels
     Vec2 finger = touchingFinger().screen;
     if (distance(finger, startPlace) > step) {
-        play(wheelRotateSound);
+        play(turnSound);
         startPlace = finger;
         hasTurned = true;
     }
@@ -83,7 +81,7 @@ void ColourWheel::released() {
         restNear(object().localTurn() + up - fingerAngle());
 }
 
-void ColourWheel::chosen(int index) { game().onColourSelect(index); }
+void ColourWheel::chosen(int index) { game().chooseColour(index); }
 
 // ---- Designs
 
@@ -98,21 +96,19 @@ void DesignRecorder::clearDesign() {
 
 // ---- The board
 
-void GameTilesPuzzle::started() {
-    enterGame();
-    SoundManager::instance->playMusic(music, true);
-    AdManager::instance->showBanner();
-    setPuzzle(settings.get(savedLevel, 0));
-    onTileSelect(0);
+void MosaicGame::started() {
+    beginGame();
+    showPuzzle(settings.get(savedLevel, 0));
+    chooseShape(0);
 }
 
-const TilePicture& GameTilesPuzzle::puzzle() const {
+const TilePicture& MosaicGame::puzzle() const {
     static const TilePicture blank{std::vector<std::string>(mostRows, "-- -- -- -- -- -- --")};
     return isBlankGrid ? blank : puzzles.at(level);
 }
 
-void GameTilesPuzzle::setPuzzle(int buttonID) {
-    level = buttonID >= 0 && buttonID < static_cast<int>(puzzles.size()) ? buttonID : 0;
+void MosaicGame::showPuzzle(int number) {
+    level = number >= 0 && number < static_cast<int>(puzzles.size()) ? number : 0;
     replayButton->hide();
     nextButton->hide();
     pictureButtons->setShown(!isBlankGrid);
@@ -121,13 +117,13 @@ void GameTilesPuzzle::setPuzzle(int buttonID) {
     cells = lay(board);
 }
 
-void GameTilesPuzzle::beginDesign() {
+void MosaicGame::beginDesign() {
     isBlankGrid = true;
-    setPuzzle(level);
+    showPuzzle(level);
 }
 
 /// A small picture has larger tiles.
-std::vector<Ref<BoardCell>> GameTilesPuzzle::lay(Ref<Object> on) {
+std::vector<Ref<BoardCell>> MosaicGame::lay(Ref<Object> on) {
     auto& rows = puzzle().rows;
     columns = static_cast<int>(rows.at(0).size() + 1) / 3;
     int height = static_cast<int>(rows.size());
@@ -141,147 +137,144 @@ std::vector<Ref<BoardCell>> GameTilesPuzzle::lay(Ref<Object> on) {
             cell->object().setLocalScale(scale);
             cell->number = static_cast<int>(laid.size());
             std::string wanted = rows[row].substr(column * 3, 2);
-            for (auto& colour : colourBlocks)
-                if (colour.sign == wanted.substr(0, 1)) cell->want(colour.mainTiles.at(wanted[1] - '1'));
+            for (auto& colour : colours)
+                if (colour.sign == wanted.substr(0, 1)) cell->want(colour.tiles.at(wanted[1] - '1'));
             laid.push_back(cell);
         }
     return laid;
 }
 
-const Picture& GameTilesPuzzle::selectedSprite() const { return colourBlocks.at(selectedColour).mainTiles.at(selectedIndex); }
+const Picture& MosaicGame::chosenTile() const { return colours.at(chosenColour).tiles.at(chosenShape); }
 
-void GameTilesPuzzle::onColourSelect(int id) {
+void MosaicGame::chooseColour(int id) {
     SoundManager::instance->playButtonSound(0);
-    selectedColour = id;
-    for (size_t i = 0; i < buttons.size(); i++) buttons[i]->picture = colourBlocks.at(id).mainTiles.at(i);
-    punchScale(buttons.at(selectedIndex), {0.15f, 0.15f}, 0.3f);
+    chosenColour = id;
+    for (size_t i = 0; i < buttons.size(); i++) buttons[i]->picture = colours.at(id).tiles.at(i);
+    punchScale(buttons.at(chosenShape), {0.15f, 0.15f}, 0.3f);
 }
 
-void GameTilesPuzzle::onTileSelect(int index) {
+void MosaicGame::chooseShape(int index) {
     SoundManager::instance->playButtonSound(0);
-    selectedIndex = index;
-    selectedFrame->setPosition(buttons.at(index)->position());
+    chosenShape = index;
+    chosenFrame->setPosition(buttons.at(index)->position());
 }
 
-void GameTilesPuzzle::ring(const BoardCell& cell) {
-    play(placeRight.at(cell.number % columns % static_cast<int>(placeRight.size())), {.overlaps = true});
+void MosaicGame::ring(const BoardCell& cell) {
+    play(notes.at(cell.number % columns % static_cast<int>(notes.size())), {.overlaps = true});
 }
 
-void GameTilesPuzzle::record(BoardCell& cell, const Picture& tile) {
-    cellsInOrder.push_back(cell.number);
-    spritesInOrder.push_back(tile);
+void MosaicGame::record(BoardCell& cell, const Picture& tile) {
+    laid.push_back({cell.number, tile});
     if (tile)
         ring(cell);
     else
-        play(tileClear);
+        play(clearSound);
 }
 
-void GameTilesPuzzle::tapped(BoardCell& cell) {
+void MosaicGame::tapped(BoardCell& cell) {
     if (isComplete) return;
-    const Picture& tile = selectedSprite();
-    bool isThere = cell.isFilled && cell.cellShadow->picture == tile;
-    if (!isBlankGrid && (!cell.defaultPicture || cell.defaultPicture != tile)) return bounce(cell);
-    record(cell, isThere ? Picture{} : tile);
-    if (isBlankGrid) cell.defaultPicture = tile;
+    const Picture& tile = chosenTile();
+    bool isThere = cell.isFilled && cell.tile->picture == tile;
+    if (!isBlankGrid && cell.wanted != tile) return bounce(cell);
+    Picture now = isThere ? Picture{} : tile;
+    record(cell, now);
+    if (isBlankGrid) cell.wanted = tile;
     if (isThere && isBlankGrid)
         cell.clear();
     else
-        cell.put(isThere ? Picture{} : tile);
-    if (!isBlankGrid) checkGameOver();
+        cell.put(now);
+    if (!isBlankGrid) checkPicture();
 }
 
-void GameTilesPuzzle::bounce(BoardCell& cell) {
-    play(placeWrong, {.overlaps = true});
-    auto tile = copyAt(tileTemplate, cell.position());
-    tile->get<Sprite>()->picture = selectedSprite();
-    tile->show();
+void MosaicGame::bounce(BoardCell& cell) {
+    play(wrongSound, {.overlaps = true});
+    copyAt(bouncedTile, cell.position())->get<Sprite>()->picture = chosenTile();
 }
 
-void GameTilesPuzzle::checkGameOver() {
+void MosaicGame::checkPicture() {
     for (auto& cell : cells)
-        if (cell->defaultPicture && !cell->isFilled) return;
+        if (cell->wanted && !cell->isFilled) return;
     isComplete = true;
-    play(gameWin);
+    play(winSound);
     run(wave());
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     tools->hide();
     replayButton->show();
     nextButton->show();
-    after(3, &GameTilesPuzzle::replay);
+    after(3, &MosaicGame::replay);
 }
 
 /// The finished picture stirs from one side to the other.
-Routine GameTilesPuzzle::wave() {
+Routine MosaicGame::wave() {
     for (int round = 0; round < 2; round++)
         for (int column = 0; column < columns; column++) {
             for (auto& cell : cells)
-                if (cell->isFilled && cell->number % columns == column) punch(cell->cellShadow, {0, 0.35f}, 0.5f);
+                if (cell->isFilled && cell->number % columns == column) punch(cell->tile, {0, 0.35f}, 0.5f);
             co_await seconds(0.1f);
         }
 }
 
-void GameTilesPuzzle::reloadLevel() { openScene("MossicPuzzle"); }
+void MosaicGame::beginAgain() { openScene("MossicPuzzle"); }
 
-void GameTilesPuzzle::loadNextPuzzle() {
+void MosaicGame::showNext() {
     settings.set(savedLevel, (level + 1) % static_cast<int>(puzzles.size()));
-    reloadLevel();
+    beginAgain();
 }
 
-HelpingHand::Move GameTilesPuzzle::nextMove() {
+HelpingHand::Move MosaicGame::nextMove() {
     if (isBlankGrid) return {};
     if (isComplete) return {nextButton};
     for (auto& cell : cells)
-        if (cell->defaultPicture && !cell->isFilled && cell->defaultPicture == selectedSprite()) return {cell};
+        if (cell->wanted && !cell->isFilled && cell->wanted == chosenTile()) return {cell};
     for (auto& cell : cells)
-        if (cell->defaultPicture && !cell->isFilled) {
-            auto& tiles = colourBlocks.at(selectedColour).mainTiles;
-            auto shape = std::ranges::find(tiles, cell->defaultPicture);
+        if (cell->wanted && !cell->isFilled) {
+            auto& tiles = colours.at(chosenColour).tiles;
+            auto shape = std::ranges::find(tiles, cell->wanted);
             if (shape != tiles.end()) return {buttons.at(shape - tiles.begin())};
         }
-    for (size_t i = 0; i < colourBlocks.size(); i++)
+    for (size_t i = 0; i < colours.size(); i++)
         for (auto& cell : cells)
-            if (cell->defaultPicture && !cell->isFilled && std::ranges::count(colourBlocks[i].mainTiles, cell->defaultPicture))
-                return {wheel->child(i)};
+            if (cell->wanted && !cell->isFilled && std::ranges::count(colours[i].tiles, cell->wanted)) return {wheel->child(i)};
     return {};
 }
 
 // ---- The replay
 
-void GameTilesPuzzle::replay() {
+void MosaicGame::replay() {
     SoundManager::instance->playButtonSound(0);
-    if (replayCanvas->isShown()) return;
-    mainCanvas->hide();
-    replayCanvas->show();
-    replayCells = lay(replayBoard);
-    for (auto& cell : replayCells) cell->get<Collider>()->setOn(false);
-    playReplayWrapper();
+    if (film->isShown()) return;
+    easel->hide();
+    film->show();
+    filmCells = lay(filmBoard);
+    for (auto& cell : filmCells) cell->get<Collider>()->setOn(false);
+    playOrStop();
 }
 
-void GameTilesPuzzle::clearReplayField() {
-    for (auto& cell : replayCells) cell->clear();
+void MosaicGame::clearFilm() {
+    for (auto& cell : filmCells) cell->clear();
 }
 
-void GameTilesPuzzle::playReplayWrapper() {
+void MosaicGame::playOrStop() {
     isPlaying = !isPlaying;
-    turnTo(replayBoard, 0, 0.2f);
+    turnTo(filmBoard, 0, 0.2f);
     playButton->picture = isPlaying ? stopPicture : playPicture;
     playing.stop();
-    clearReplayField();
+    clearFilm();
     if (isPlaying) playing = run(playback());
 }
 
-Routine GameTilesPuzzle::playback() {
+Routine MosaicGame::playback() {
     for (auto& one : party) one->play("dance");
     co_await seconds(0.5f);
-    for (size_t i = 0; i < cellsInOrder.size(); i++) {
-        auto cell = replayCells.at(cellsInOrder[i]);
-        if (spritesInOrder[i]) {
-            cell->put(spritesInOrder[i]);
+    for (auto& one : laid) {
+        auto cell = filmCells.at(one.cell);
+        if (one.tile) {
+            cell->put(one.tile);
             ring(*cell);
         } else {
             cell->clear();
         }
-        co_await seconds(0.2f * waitMultiplier);
+        co_await seconds(0.2f * pauseFactor);
     }
     for (auto& one : party) one->play("happy");
     isPlaying = false;
@@ -290,36 +283,36 @@ Routine GameTilesPuzzle::playback() {
 }
 
 /// What the child has made comes alive, until it plays again.
-Routine GameTilesPuzzle::danceAlong() {
-    copyAt(objectTemplate("core/effects/hearts"), replayBoard->position() + Vec2{0, 1.5f});
+Routine MosaicGame::danceAlong() {
+    copyAt(objectTemplate("core/effects/hearts"), filmBoard->position() + Vec2{0, 1.5f});
     for (int beat = 0;; beat++) {
-        for (auto& cell : replayCells) {
+        for (auto& cell : filmCells) {
             bool isItsBeat = (cell->number % columns + cell->number / columns + beat) % 2 == 0;
-            if (cell->isFilled && isItsBeat) punch(cell->cellShadow, {0, 0.3f}, 0.5f);
+            if (cell->isFilled && isItsBeat) punch(cell->tile, {0, 0.3f}, 0.5f);
         }
-        turnTo(replayBoard, beat % 2 ? 4.f : -4.f, 0.5f).ease(Ease::sineInOut);
+        turnTo(filmBoard, beat % 2 ? 4.f : -4.f, 0.5f).ease(Ease::sineInOut);
         co_await seconds(0.5f);
     }
 }
 
 /// A step faster takes a fifth of the first pause away.
-void GameTilesPuzzle::setSpeed(float factor) {
+void MosaicGame::setSpeed(float factor) {
     SoundManager::instance->playButtonSound(0);
-    waitMultiplier = std::clamp(factor, 0.4f, 1.f);
-    speedText->fill = ((1 - waitMultiplier) / 0.2f + 1) / 4;
+    pauseFactor = std::clamp(factor, 0.4f, 1.f);
+    speedMarks->fill = ((1 - pauseFactor) / 0.2f + 1) / 4;
 }
 
-void GameTilesPuzzle::fastForward() { setSpeed(waitMultiplier - 0.2f); }
-void GameTilesPuzzle::slowDown() { setSpeed(waitMultiplier + 0.2f); }
+void MosaicGame::fastForward() { setSpeed(pauseFactor - 0.2f); }
+void MosaicGame::slowDown() { setSpeed(pauseFactor + 0.2f); }
 
-void GameTilesPuzzle::closeReplayWrapper() {
+void MosaicGame::closeFilm() {
     setSpeed(1);
     playing.stop();
     isPlaying = false;
-    for (auto& cell : replayCells) cell->object().destroy();
-    replayCells.clear();
-    replayCanvas->hide();
-    mainCanvas->show();
+    for (auto& cell : filmCells) cell->object().destroy();
+    filmCells.clear();
+    film->hide();
+    easel->show();
 }
 
 }  // namespace mosaic_puzzle

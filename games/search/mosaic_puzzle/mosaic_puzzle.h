@@ -8,9 +8,9 @@ namespace mosaic_puzzle {
 
 /// All tile shapes in one colour, in the order of the tile buttons.
 struct TileColour {
-    RECORD(TileColour, sign, mainTiles)
+    RECORD(TileColour, sign, tiles)
     std::string sign;  ///< what puzzles call it
-    std::vector<Picture> mainTiles;
+    std::vector<Picture> tiles;
 };
 
 /// A picture of tiles, row by row. A cell is a colour's sign and the number of a shape, `r1`, or `--` where nothing belongs.
@@ -22,15 +22,15 @@ struct TilePicture {
 /// One place of the board. As long as it is empty it shows faintly which tile it wants.
 class BoardCell : public SceneTap {
 public:
-    COMPONENT(BoardCell, SceneTap, cellShadow, number)
-    Ref<Sprite> cellShadow;
+    COMPONENT(BoardCell, SceneTap, tile, number)
+    Ref<Sprite> tile;
     int number = 0;
-    Picture defaultPicture;  ///< the tile that it wants
+    Picture wanted;  ///< the tile that it wants
     bool isFilled = false;
 
-    void want(const Picture& tile);
+    void want(const Picture& what);
     /// Shows a tile, or, without one, what it wants.
-    void put(const Picture& tile);
+    void put(const Picture& what);
     void clear();
 
 protected:
@@ -52,8 +52,8 @@ private:
 /// The wheel of colours. A tap on a colour turns it up, too.
 class ColourWheel : public ChoiceWheel {
 public:
-    COMPONENT(ColourWheel, ChoiceWheel, wheelRotateSound)
-    AudioClip wheelRotateSound;
+    COMPONENT(ColourWheel, ChoiceWheel, turnSound)
+    AudioClip turnSound;
 
     void started() override;
     void pressed() override;
@@ -79,57 +79,59 @@ public:
 };
 
 /// Pictures are laid tile by tile, and then watched as they grow once more.
-class GameTilesPuzzle : public MiniGameManager {
+class MosaicGame : public MiniGameManager {
 public:
-    MANAGER(GameTilesPuzzle, MiniGameManager, colourBlocks, buttons, selectedFrame, puzzles, cellTemplate, board, isBlankGrid,
-            pictureButtons, designPanel, tileTemplate, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard,
-            mainCanvas, playButton, playPicture, stopPicture, speedText, party, placeRight, placeWrong, tileClear, gameWin)
-    OPERATIONS(GameTilesPuzzle, onTileSelect, reloadLevel, beginDesign, loadNextPuzzle, replay, playReplayWrapper, fastForward,
-               slowDown, closeReplayWrapper)
-    std::vector<TileColour> colourBlocks;
+    MANAGER(MosaicGame, MiniGameManager, colours, buttons, chosenFrame, puzzles, cellTemplate, board, isBlankGrid, pictureButtons,
+            designPanel, bouncedTile, replayButton, nextButton, tools, wheel, film, filmBoard, easel, playButton, playPicture,
+            stopPicture, speedMarks, party, notes, wrongSound, clearSound, winSound)
+    OPERATIONS(MosaicGame, chooseShape, beginAgain, beginDesign, showNext, replay, playOrStop, fastForward, slowDown, closeFilm)
+    std::vector<TileColour> colours;
     std::vector<Ref<Sprite>> buttons;  ///< the tile shapes
-    Ref<Object> selectedFrame;         ///< around the chosen one
+    Ref<Object> chosenFrame;           ///< around the chosen one
     std::vector<TilePicture> puzzles;
     Ref<Object> cellTemplate;
     Ref<Object> board;                        ///< holds the cells
     bool isBlankGrid = false;                 ///< any tile goes anywhere, for designs of one's own
     Ref<Object> pictureButtons, designPanel;  ///< what belongs to pictures alone, and to designs alone
-    Ref<Object> tileTemplate;
+    Ref<Object> bouncedTile;
     Ref<Object> replayButton, nextButton;
     Ref<Object> tools;  ///< tile buttons and wheel
     Ref<Object> wheel;
-    AudioClip placeWrong, tileClear, gameWin;
-    std::vector<AudioClip> placeRight;  ///< a note for each column
+    AudioClip wrongSound, clearSound, winSound;
+    std::vector<AudioClip> notes;  ///< a note for each column
 
     // ---- The replay
-    Ref<Object> replayCanvas, replayBoard, mainCanvas;
+    Ref<Object> film, filmBoard, easel;
     Ref<Sprite> playButton;
     Picture playPicture, stopPicture;
-    Ref<Sprite> speedText;             ///< four marks, one for each step of speed
+    Ref<Sprite> speedMarks;            ///< four marks, one for each step of speed
     std::vector<Ref<Animator>> party;  ///< they dance along
 
-    int selectedColour = 0, selectedIndex = 0;
+    int chosenColour = 0, chosenShape = 0;
     std::vector<Ref<BoardCell>> cells;
-    std::vector<int> cellsInOrder;        ///< what the child has done: in which cell,
-    std::vector<Picture> spritesInOrder;  ///< and with which tile; none where it was taken away
-    float waitMultiplier = 1;
+    struct Laid {
+        int cell;
+        Picture tile;  ///< none where it was taken away
+    };
+    std::vector<Laid> laid;  ///< what the child has done
+    float pauseFactor = 1;
     bool isPlaying = false;
 
     void started() override;
-    void onColourSelect(int id);
-    void onTileSelect(int index);
-    const Picture& selectedSprite() const;
-    void setPuzzle(int buttonID);
+    void chooseColour(int id);
+    void chooseShape(int index);
+    const Picture& chosenTile() const;
+    void showPuzzle(int number);
     void tapped(BoardCell& cell);
-    void reloadLevel();
+    void beginAgain();
     void beginDesign();
-    void loadNextPuzzle();
+    void showNext();
 
     void replay();
-    void playReplayWrapper();
+    void playOrStop();
     void fastForward();
     void slowDown();
-    void closeReplayWrapper();
+    void closeFilm();
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -139,17 +141,17 @@ private:
     std::vector<Ref<BoardCell>> lay(Ref<Object> on);
     void record(BoardCell& cell, const Picture& tile);
     void bounce(BoardCell& cell);
-    void checkGameOver();
+    void checkPicture();
     Routine wave();
     void ring(const BoardCell& cell);
     Routine playback();
     Routine danceAlong();
-    void clearReplayField();
+    void clearFilm();
     void setSpeed(float factor);
 
     int level = 0, columns = 1;
     bool isComplete = false;
-    std::vector<Ref<BoardCell>> replayCells;
+    std::vector<Ref<BoardCell>> filmCells;
     RoutineHandle playing;
 };
 

@@ -8,33 +8,33 @@
 namespace mosaic_puzzle {
 
 /// Turns the wheel and chooses a tile, so that it fits into this cell.
-void choose(Play& play, GameTilesPuzzle& game, const BoardCell& cell) {
-    for (size_t colour = 0; colour < game.colourBlocks.size(); colour++) {
-        auto& tiles = game.colourBlocks[colour].mainTiles;
-        auto shape = std::ranges::find(tiles, cell.defaultPicture);
+void choose(Play& play, MosaicGame& game, const BoardCell& cell) {
+    for (size_t colour = 0; colour < game.colours.size(); colour++) {
+        auto& tiles = game.colours[colour].tiles;
+        auto shape = std::ranges::find(tiles, cell.wanted);
         if (shape == tiles.end()) continue;
-        if (game.selectedColour != static_cast<int>(colour)) {
+        if (game.chosenColour != static_cast<int>(colour)) {
             play.tap(game.wheel->child(colour)->position());
             play.wait(0.4f);
         }
-        EXPECT_EQ(game.selectedColour, static_cast<int>(colour));
+        EXPECT_EQ(game.chosenColour, static_cast<int>(colour));
         play.tap(game.buttons[shape - tiles.begin()]);
     }
-    EXPECT_EQ(game.selectedSprite(), cell.defaultPicture);
+    EXPECT_EQ(game.chosenTile(), cell.wanted);
 }
 
 TEST(MossicPuzzle, AllPicturesCanBeLaidOneAfterAnother) {
     Play play("MossicPuzzle");
     for (int level = 0;; level++) {
-        auto& game = *play.first<GameTilesPuzzle>();
+        auto& game = *play.first<MosaicGame>();
         play.wait(0.5f);
         for (auto& cell : game.cells)
-            if (cell->defaultPicture) {
+            if (cell->wanted) {
                 choose(play, game, *cell);
                 play.tap(cell);
                 play.wait(0.1f);
             }
-        play.waitFor([&] { return game.replayCanvas->isShown(); }, 4);
+        play.waitFor([&] { return game.film->isShown(); }, 4);
         EXPECT_EQ(settings.get("levelNumberMossicPuzzel", 0), level);
         bool isLast = level + 1 == static_cast<int>(game.puzzles.size());
         play.wait(3);
@@ -47,11 +47,11 @@ TEST(MossicPuzzle, AllPicturesCanBeLaidOneAfterAnother) {
 
 TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
     Play play("MossicPuzzle");
-    auto& game = *play.first<GameTilesPuzzle>();
+    auto& game = *play.first<MosaicGame>();
     play.wait(0.5f);
     Ref<BoardCell> first;
     for (auto& cell : game.cells)
-        if (cell->defaultPicture && !first) first = cell;
+        if (cell->wanted && !first) first = cell;
     play.tap(first);
     EXPECT_FALSE(first->isFilled) << "another tile bounces off";
     play.wait(0.4f);
@@ -61,20 +61,21 @@ TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
         EXPECT_EQ(first->isFilled, isFilled);
         play.wait(0.4f);
     }
-    EXPECT_EQ(game.cellsInOrder, (std::vector<int>{first->number, first->number, first->number}));
-    EXPECT_FALSE(game.spritesInOrder.at(1));
+    ASSERT_EQ(game.laid.size(), 3u);
+    for (auto& one : game.laid) EXPECT_EQ(one.cell, first->number);
+    EXPECT_FALSE(game.laid[1].tile);
     game.replay();
     for (float marks : {0.5f, 0.75f, 1.f, 1.f}) {
         game.fastForward();
-        EXPECT_NEAR(game.speedText->fill, marks, 0.001f);
+        EXPECT_NEAR(game.speedMarks->fill, marks, 0.001f);
     }
     game.slowDown();
-    EXPECT_NEAR(game.speedText->fill, 0.75f, 0.001f);
+    EXPECT_NEAR(game.speedMarks->fill, 0.75f, 0.001f);
 }
 
 TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {
     Play play("MossicPuzzle");
-    auto* game = &*play.first<GameTilesPuzzle>();
+    auto* game = &*play.first<MosaicGame>();
     auto tapDesignKey = [&](int key) { play.tap(game->designPanel->child(0)->child(key)); };
     play.wait(0.5f);
     play.tap(game->pictureButtons->child(1));
@@ -85,22 +86,22 @@ TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {
     play.tap(game->buttons[3]);
     play.wait(0.3f);
     play.tap(cell);
-    const Picture& heart = game->colourBlocks[0].mainTiles[3];
-    EXPECT_EQ(cell->cellShadow->picture, heart) << "another tile takes the place";
+    const Picture& heart = game->colours[0].tiles[3];
+    EXPECT_EQ(cell->tile->picture, heart) << "another tile takes the place";
     tapDesignKey(0);
     EXPECT_FALSE(cell->isFilled);
-    EXPECT_EQ(cell->cellShadow->picture, heart) << "to be laid again";
+    EXPECT_EQ(cell->tile->picture, heart) << "to be laid again";
     play.wait(0.3f);
     play.tap(cell);
     EXPECT_TRUE(cell->isFilled);
     tapDesignKey(1);
-    EXPECT_FALSE(cell->cellShadow->picture);
+    EXPECT_FALSE(cell->tile->picture);
     play.wait(0.3f);
     tapDesignKey(2);
     play.wait(0.5f);
-    game = &*play.first<GameTilesPuzzle>();
+    game = &*play.first<MosaicGame>();
     EXPECT_FALSE(game->isBlankGrid);
-    EXPECT_TRUE(game->cells[1]->defaultPicture) << "the pictures are back";
+    EXPECT_TRUE(game->cells[1]->wanted) << "the pictures are back";
 }
 
 TEST(MossicPuzzle, AnyChildCanPlayIt) { childPlays("MossicPuzzle", 300); }

@@ -16,7 +16,7 @@ Ref<Object> withName(const std::string& name) { return findObject(name); }
 
 /// Carries a piece so that it ends `off` its place on the board.
 void carry(Play& game, Ref<LoosePiece> piece, Vec2 off = {}) {
-    Vec2 place = piece->object().parent()->world()(piece->tileSetPlace) + off;
+    Vec2 place = piece->object().parent()->world()(piece->ownPlace) + off;
     game.press(piece);
     game.moveTo(pointer().position() + place - piece->position());
     game.lift();
@@ -36,10 +36,10 @@ TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     Play game("PictureJigsaw");
     auto& jigsaw = *game.first<PictureJigsawGame>();
     auto all = game.all<GalleryPicture>();
-    ASSERT_EQ(all.size(), jigsaw.jigsawPictures.size());
+    ASSERT_EQ(all.size(), jigsaw.pictures.size());
     game.tap(withName("4"));
     game.tap(all[0]);
-    EXPECT_EQ(jigsaw.stepCount, 4);
+    EXPECT_EQ(jigsaw.piecesLeft, 4);
     game.tap(Vec2{-2, 2});  // nobody can move a piece yet, and nothing breaks
     game.waitFor([&] { return canMove(game); }, 3);
 
@@ -50,19 +50,19 @@ TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
         carry(game, piece, {0.3f, -0.2f});
         game.wait(0.3f);
     }
-    EXPECT_EQ(jigsaw.stepCount, 0);
+    EXPECT_EQ(jigsaw.piecesLeft, 0);
     EXPECT_TRUE(game.all<LoosePiece>().empty()) << "the whole picture is seen";
     game.wait(1);
-    EXPECT_FALSE(jigsaw.nextView->isActive());
-    game.waitFor([&] { return jigsaw.nextView->isActive(); }, 2);
-    EXPECT_EQ(jigsaw.nextImage->picture, jigsaw.jigsawPictures[1]);
+    EXPECT_FALSE(jigsaw.nextPanel->isActive());
+    game.waitFor([&] { return jigsaw.nextPanel->isActive(); }, 2);
+    EXPECT_EQ(jigsaw.nextPicture->picture, jigsaw.pictures[1]);
     game.tap(withName("Former"));
     game.tap(withName("Former"));
-    EXPECT_EQ(jigsaw.nextImage->picture, jigsaw.jigsawPictures.back()) << "before the first comes the last";
+    EXPECT_EQ(jigsaw.nextPicture->picture, jigsaw.pictures.back()) << "before the first comes the last";
     game.tap(withName("Later"));
-    EXPECT_EQ(jigsaw.currentLevelIndex, 0);
+    EXPECT_EQ(jigsaw.number, 0);
     game.tap(withName("Start"));
-    EXPECT_EQ(jigsaw.stepCount, 4) << "the difficulty stays";
+    EXPECT_EQ(jigsaw.piecesLeft, 4) << "the difficulty stays";
 }
 
 class PictureJigsawScreens : public testing::TestWithParam<int> {
@@ -74,16 +74,16 @@ TEST_P(PictureJigsawScreens, HaveRoomForAllPiecesAroundTheBoard) {
     game.wait(0.1f);
     auto& jigsaw = *game.first<PictureJigsawGame>();
     for (int level = 0; level < 4; level++) {
-        game.first<JigsawPuzzleGenerator>()->setDifficultLevel(level);
-        jigsaw.createPuzzle(jigsaw.jigsawPictures[0], 0);
+        jigsaw.setLevel(level);
+        jigsaw.begin(0);
         game.waitFor([&] { return canMove(game); }, 3);
         for (auto& piece : game.all<LoosePiece>()) {
             Vec2 middle = piece->object().child("Picture")->position();
             EXPECT_TRUE(touchableAt(middle).at(0) == Ref<Object>(piece)) << "level " << level;
-            EXPECT_FALSE(jigsaw.referenceImage->bounds().holds(middle)) << "level " << level;
+            EXPECT_FALSE(jigsaw.wholePicture->bounds().holds(middle)) << "level " << level;
         }
-        jigsaw.stepCount = 0;
-        jigsaw.checkMissionComplete();
+        jigsaw.piecesLeft = 1;
+        jigsaw.pieceLaid();
         game.wait(1);  // the finished picture is large, and the next one begins
     }
 }
@@ -95,37 +95,37 @@ TEST(PictureJigsaw, AnotherPictureTakesThePlaceOfAFinishedOne) {
     Play game("PictureJigsaw");
     game.wait(0.1f);
     auto& jigsaw = *game.first<PictureJigsawGame>();
-    jigsaw.createPuzzle(jigsaw.jigsawPictures[2], 2);
-    EXPECT_EQ(jigsaw.stepCount, 9) << "nine pieces unless the child chooses";
-    jigsaw.stepCount = 0;
-    jigsaw.checkMissionComplete();
+    jigsaw.begin(2);
+    EXPECT_EQ(jigsaw.piecesLeft, 9) << "nine pieces unless the child chooses";
+    jigsaw.piecesLeft = 1;
+    jigsaw.pieceLaid();
     game.wait(1);
     jigsaw.showGallery();
     game.tap(game.all<GalleryPicture>()[1]);
     game.wait(3);
-    EXPECT_FALSE(jigsaw.nextView->isActive()) << "the finished one no longer proposes the next";
+    EXPECT_FALSE(jigsaw.nextPanel->isActive()) << "the finished one no longer proposes the next";
     EXPECT_EQ(game.all<LoosePiece>().size(), 9);
 
     game.tap(withName("Hint"));
-    EXPECT_FALSE(jigsaw.referenceImage->object().isActive());
-    jigsaw.createPuzzle(jigsaw.jigsawPictures[3], 3);
-    EXPECT_FALSE(jigsaw.referenceImage->object().isActive()) << "the hint stays off";
+    EXPECT_FALSE(jigsaw.wholePicture->object().isActive());
+    jigsaw.begin(3);
+    EXPECT_FALSE(jigsaw.wholePicture->object().isActive()) << "the hint stays off";
 }
 
 TEST(PictureJigsaw, EachLevelHasItsPiecesAndTabsMeetBlanks) {
     Play game("PictureJigsaw");
-    auto& generator = *game.first<JigsawPuzzleGenerator>();
+    auto& board = *game.first<JigsawBoard>();
     for (auto [level, rows, columns] : {std::array{0, 2, 2}, {1, 2, 3}, {2, 3, 3}, {3, 4, 4}, {7, 3, 3}}) {
-        generator.setDifficultLevel(level);
-        generator.initializePuzzleGeneration(Picture("postcard:farm"));
-        ASSERT_EQ(generator.puzzleGrid.size(), rows * columns) << level;
+        board.level = level;
+        board.begin(Picture("postcard:farm"));
+        ASSERT_EQ(board.shapes.size(), rows * columns) << level;
         for (int row = 0; row < rows; row++)
             for (int column = 0; column < columns; column++) {
-                auto& piece = generator.puzzleGrid[row * columns + column];
+                auto& piece = board.shapes[row * columns + column];
                 EXPECT_EQ(piece.bottom == 0, row == rows - 1);
                 EXPECT_EQ(piece.right == 0, column == columns - 1);
-                EXPECT_EQ(piece.top, row == 0 ? 0 : -generator.puzzleGrid[(row - 1) * columns + column].bottom);
-                EXPECT_EQ(piece.left, column == 0 ? 0 : -generator.puzzleGrid[row * columns + column - 1].right);
+                EXPECT_EQ(piece.top, row == 0 ? 0 : -board.shapes[(row - 1) * columns + column].bottom);
+                EXPECT_EQ(piece.left, column == 0 ? 0 : -board.shapes[row * columns + column - 1].right);
             }
     }
 }
@@ -138,7 +138,7 @@ TEST(PictureJigsaw, TabsAndBlanksChangeTheShapeOfAPiece) {
         {1, -1, -1, 1, 13, 13, 100}, {1, 1, 1, 1, 16, 16, 148},
     };
     for (auto& one : cases) {
-        PuzzleElement piece(one.top, one.left, one.bottom, one.right, 10, plainTab());
+        PieceShape piece(one.top, one.left, one.bottom, one.right, 10, plainTab());
         EXPECT_EQ(piece.maskWidth, one.width);
         EXPECT_EQ(piece.maskHeight, one.height);
         EXPECT_EQ(std::accumulate(piece.mask.begin(), piece.mask.end(), 0.f), one.solid)
@@ -151,7 +151,7 @@ TEST(PictureJigsaw, PiecesShowThePictureWhereTheyBelong) {
     Texture picture(80, 60);
     for (int y = 0; y < 60; y++)
         for (int x = 0; x < 80; x++) picture.set(x, y, {uint8_t(x), uint8_t(y), 0, 255});
-    PuzzleElement piece(0, -1, 0, 0, 20, plainTab());  // the lower right one of 2 x 2
+    PieceShape piece(0, -1, 0, 0, 20, plainTab());  // the lower right one of 2 x 2
     piece.bottom = 0;
     piece.cutOut(picture, 1, 1, 2, 2);
     EXPECT_EQ(piece.texture.width(), 40);

@@ -17,32 +17,28 @@ namespace pop_it {
 namespace {
 
 PopItGame& game() { return *PopItGame::instance; }
-PopPopPuzzlePieceCreator& demo() { return *PopPopPuzzlePieceCreator::instance; }
+ToyCutter& cutter() { return *ToyCutter::instance; }
 
 constexpr int heldInFront = 50;
 
-bool isLocked() { return GameManager::instance->worldLock || game().worldLock; }
+bool isLocked() { return GameManager::instance->worldLock || game().piecesLock; }
 
 }  // namespace
 
 // ---- Bubbles
-
-void ToyBubble::started() {
-    ownSprite = get<Sprite>();
-    sprite = ownSprite->picture;
-}
 
 void ToyBubble::pop() {
     if (std::exchange(isPopped, true)) return;
     object().child(0)->show();
     punchScale(this, {-0.12f, -0.12f}, 0.25f);
     copyAt(objectTemplate("core/effects/pop"), position())->setLocalScale(0.6f);
-    game().onPop(ownSprite, static_cast<int>(colour) - 1);
+    get<Sprite>()->picture = game().poppedPictures.at(static_cast<int>(colour) - 1);
+    game().onPop();
 }
 
-void ToyBubble::resetObject() {
+void ToyBubble::mend() {
     isPopped = false;
-    ownSprite->picture = sprite;
+    get<Sprite>()->picture = whole;
 }
 
 // ---- Fingers on the toy
@@ -58,7 +54,7 @@ void BubblePopping::frame() {
         auto found = collidersAt(finger.position());
         if (found.empty() || std::ranges::find(colliders, found[0]) == colliders.end()) continue;
         if (finger.isGone)
-            touchRecorder.erase(finger.id);
+            touched.erase(finger.id);
         else if (finger.isNew)
             press(finger.id, found[0]);
         else
@@ -67,21 +63,21 @@ void BubblePopping::frame() {
 }
 
 void BubblePopping::press(int finger, Ref<Collider> bubble) {
-    touchRecorder.emplace(finger, bubble);
+    touched.emplace(finger, bubble);
     bubble->get<ToyBubble>()->pop();
 }
 
 /// Only a finger that came down on a bubble goes on popping, and none that another finger rests on.
 void BubblePopping::slide(int finger, Ref<Collider> bubble) {
-    if (!touchRecorder.contains(finger)) return;
-    if (std::ranges::any_of(touchRecorder, [&](auto& one) { return one.second == bubble; })) return;
-    touchRecorder[finger] = bubble;
+    if (!touched.contains(finger)) return;
+    if (std::ranges::any_of(touched, [&](auto& one) { return one.second == bubble; })) return;
+    touched[finger] = bubble;
     bubble->get<ToyBubble>()->pop();
 }
 
 void BubblePopping::reset() {
     if (!std::exchange(isTouching, false)) return;
-    touchRecorder.clear();
+    touched.clear();
     for (auto& bubble : colliders) bubble->object().child(0)->hide();
 }
 
@@ -102,105 +98,103 @@ void ToyPiece::released() {
     if (isTouchLost()) return glideBack(0.5f);
     if (GameManager::instance->worldLock) return;
     if (isOnlyTapped()) return hopBack();
-    if (!game().worldLock && findPlace()) {
+    if (!game().piecesLock && findPlace()) {
         copyAt(objectTemplate("core/effects/right_move"), position());
         Drag::onAccepted(this);
         return game().placePiece();
     }
-    game().play(PopItGame::refused, {.overlaps = true});
+    play(game().refusedSound, {.overlaps = true});
     Drag::onRefused(this);
     glideBack(0.5f);
 }
 
-Routine PopPopPuzzlePieceCreator::createPuzzle() {
-    game().play(PopItGame::cuts);
-    game().worldLock = true;
+Routine ToyCutter::createPuzzle() {
+    InputLock::Hold untilCut(game().piecesLock);
+    play(game().cutSound);
     co_await cutPhotograph();
     scatter();
     resultSprite->colour.a = 0.3f;
-    game().popPopCharacter->hide();
+    game().toy->hide();
     co_await seconds(0.5f);
-    game().worldLock = false;
     game().hintAtPiece();
 }
 
-/// Also in the middle of its work, when the child has chosen another toy.
-void PopPopPuzzlePieceCreator::resetObject() {
+void ToyCutter::stop() {
     stopRoutines();
     removePieces();
-    game().worldLock = false;
 }
 
 // ---- Choosing a toy
 
-void PopItGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
-
-void PopItGame::appearMenuPopup() {
+void PopItGame::openMenu() {
     hideHint();
     SoundManager::instance->playButtonSound();
-    GameManager::instance->worldLock = true;
-    menuPopup->show();
+    menuLock.emplace(GameManager::instance->worldLock);
+    menu->show();
 }
 
-void PopItGame::popupCloseButtonClick() {
+void PopItGame::hideMenu() {
     SoundManager::instance->playButtonSound();
-    if (popupCloseButtonClickFirstTime) {
-        playMenuObjectClickSound = false;
-        startGame(0);
-    }
-    menuPopup->hide();
-    GameManager::instance->worldLock = false;
+    menuLock.reset();
+    menu->hide();
 }
 
-void PopItGame::startGame(int id) {
-    if (playMenuObjectClickSound) SoundManager::instance->playButtonSound();
+/// Who has not chosen anything yet gets the first toy.
+void PopItGame::closeMenu() {
+    hideMenu();
+    if (!toy) begin(0);
+}
+
+void PopItGame::choose(int id) {
+    hideMenu();
+    begin(id);
+}
+
+void PopItGame::begin(int id) {
     stopRoutines();
-    popCounter = rotateCountAfterPop = dropCounter = 0;
-    popupCloseButtonClickFirstTime = false;
-    GameManager::instance->worldLock = false;
-    if (!std::exchange(ifFirstStart, false)) {
-        demo().resultSprite->hide();
-        demo().resetObject();
-        popPopCharacter->destroy();
+    poppedCount = placedCount = 0;
+    isTurnedOver = isParty = false;
+    if (toy) {
+        cutter().resultSprite->hide();
+        cutter().stop();
+        toy->destroy();
         JoinsIn::sendHome();
-        isParty = false;
     }
-    menuPopup->hide();
-    selectedCharacterId = id;
-    popPopCharacter = copy(boardTemplates.at(id));
-    demo().startCreatePuzzle();
+    toyNumber = id;
+    toy = copy(toys.at(id));
+    cutter().start();
 }
 
 // ---- Putting it together
 
 void PopItGame::hintAtPiece() {
-    if (std::exchange(showTutorial1, false)) hand->showWay(demo().pieces.front(), demo().cells.front());
+    if (std::exchange(isWayToShow, false)) hand->showWay(cutter().pieces.front(), cutter().cells.front());
 }
 
 HelpingHand::Move PopItGame::nextMove() {
-    if (menuPopup->isShown()) return {menuPopup->getBelow<Button>()};
-    if (!popPopCharacter || worldLock || hand->object().isShown()) return {};
-    if (!popping()->isOn()) return demo().nextPiece();
-    for (auto& bubble : popPopCharacter->allBelow<ToyBubble>())
+    if (menu->isShown()) return {menu->getBelow<Button>()};
+    if (!toy || piecesLock || hand->object().isShown()) return {};
+    if (!popping()->isOn()) return cutter().nextPiece();
+    for (auto& bubble : toy->allBelow<ToyBubble>())
         if (!bubble->isPopped) return {bubble};
     return {};
 }
 
 void PopItGame::placePiece() {
     hideHint();
-    play(placed, {.overlaps = true});
-    if (++dropCounter < cellCount) return;
-    dropCounter = 0;
-    run(afterMatchComplete());
+    play(placedSound, {.overlaps = true});
+    if (++placedCount < static_cast<int>(cutter().pieces.size())) return;
+    placedCount = 0;
+    run(giveToy());
 }
 
-Routine PopItGame::afterMatchComplete() {
+Routine PopItGame::giveToy() {
     co_await seconds(0.3f);
-    demo().resultSprite->hide();
-    popPopCharacter->show();
+    cutter().resultSprite->hide();
+    toy->show();
     popping()->setOn(true);
-    punchScale(popPopCharacter, {0.1f, 0.1f}, 0.5f);
-    if (!std::exchange(showTutorial2, false)) co_return;
+    punchScale(toy, {0.1f, 0.1f}, 0.5f);
+    if (!std::exchange(isSlideToShow, false)) co_return;
     hand->object().child("Carried")->hide();
     hand->thing = hand->goal = nullptr;
     hand->isLocalMove = true;
@@ -211,33 +205,27 @@ Routine PopItGame::afterMatchComplete() {
 
 // ---- Popping
 
-void PopItGame::onPop(Ref<Sprite> renderer, int index) {
+void PopItGame::onPop() {
     hideHint();
-    play(popCounter % 2 == 0 ? pops : popsHigher, {.overlaps = true});
-    popCounter++;
-    renderer->picture = poppedBubblePictures.at(index);
-    if (isParty || popCounter != static_cast<int>(popPopCharacter->children().size())) return;
-    popCounter = 0;
+    play(poppedCount % 2 == 0 ? popSound : higherPopSound, {.overlaps = true});
+    poppedCount++;
+    if (isParty || poppedCount != static_cast<int>(toy->children().size())) return;
+    poppedCount = 0;
     cheerAll();
-    if (rotateCountAfterPop == 1) {
-        rotateCountAfterPop = 0;
-        resetGame();
-    } else {
-        rotateCountAfterPop++;
-        run(turnOver());
-    }
+    isTurnedOver = !isTurnedOver;
+    run(isTurnedOver ? turnOver() : finish());
 }
 
-void PopItGame::resetPopCharacter() {
-    for (auto& bubble : popPopCharacter->allBelow<ToyBubble>()) bubble->resetObject();
+void PopItGame::mendToy() {
+    for (auto& bubble : toy->allBelow<ToyBubble>()) bubble->mend();
 }
 
 Routine PopItGame::turnOver() {
-    play(turnsOver);
+    play(turnSound);
     popping()->setOn(false);
-    auto turn = [this](float degrees) { popPopCharacter->setFlip(0, degrees); };
+    auto turn = [this](float degrees) { toy->setFlip(0, degrees); };
     co_await number(0, 90, 0.5f, turn).ease(Ease::linear);
-    resetPopCharacter();
+    mendToy();
     co_await number(90, 0, 0.5f, turn).ease(Ease::linear);
     popping()->setOn(true);
 }
@@ -252,37 +240,37 @@ Routine PopItGame::popTogether() {
     isParty = true;
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     JoinsIn::call();
-    jump(popPopCharacter, popPopCharacter->position(), 0.5f, 2, 0.9f);
+    jump(toy, toy->position(), 0.5f, 2, 0.9f);
     co_await seconds(0.9f);
-    resetPopCharacter();
-    auto bubbles = popPopCharacter->allBelow<ToyBubble>();
+    mendToy();
+    auto bubbles = toy->allBelow<ToyBubble>();
     std::ranges::stable_sort(bubbles, std::greater(), [](auto& one) { return std::abs(one->position().x); });
     for (auto& bubble : bubbles) {
         bubble->pop();
         co_await seconds(0.12f);
     }
     for (auto& bubble : bubbles) copyAt(objectTemplate("core/effects/right_move"), bubble->position())->setLocalScale(0.6f);
-    co_await punchScale(popPopCharacter, {0.12f, -0.08f}, 0.8f);
+    co_await punchScale(toy, {0.12f, -0.08f}, 0.8f);
     endConfetti();
     JoinsIn::sendHome();
-    popCounter = 0;
+    poppedCount = 0;
     isParty = false;
 }
 
 /// The toy swings back and slides away, and another one slides in and a little too far.
 Routine PopItGame::changeToy() {
-    play(leaves);
-    co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
-    co_await move(popPopCharacter, {20, popPopCharacter->position().y}, 0.5f).ease(Ease::linear);
-    popPopCharacter->destroy();
-    int id = drawOther(static_cast<int>(boardTemplates.size()), {selectedCharacterId});
-    selectedCharacterId = id;
-    Vec2 place = boardTemplates[id]->position();
-    popPopCharacter = copyAt(boardTemplates[id], {-20, place.y});
-    co_await move(popPopCharacter, place + Vec2{6, 0}, 0.5f);
-    co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
-    demo().resetObject();
-    demo().startCreatePuzzle();
+    play(leaveSound);
+    co_await moveBy(toy, {-6, 0}, 0.4f);
+    co_await move(toy, {20, toy->position().y}, 0.5f).ease(Ease::linear);
+    toy->destroy();
+    int id = drawOther(static_cast<int>(toys.size()), {toyNumber});
+    toyNumber = id;
+    Vec2 place = toys[id]->position();
+    toy = copyAt(toys[id], {-20, place.y});
+    co_await move(toy, place + Vec2{6, 0}, 0.5f);
+    co_await moveBy(toy, {-6, 0}, 0.4f);
+    cutter().stop();
+    cutter().start();
 }
 
 }  // namespace pop_it

@@ -1,7 +1,9 @@
 #pragma once
 #include <map>
+#include <optional>
 
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_manager/input_lock.h"
 #include "core/pictures/photo_puzzle.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -15,12 +17,13 @@ public:
     COMPONENT(ToyBubble, Component, colour)
     BubbleColour colour = BubbleColour::NONE;
     bool isPopped = false;
-    Ref<Sprite> ownSprite;
-    Picture sprite;  ///< while it is whole
 
-    void started() override;
+    void started() override { whole = get<Sprite>()->picture; }
     void pop();
-    void resetObject();
+    void mend();
+
+private:
+    Picture whole;
 };
 
 /// Lets all fingers pop the bubbles that they land on or slide over.
@@ -28,7 +31,7 @@ class BubblePopping : public Component {
 public:
     COMPONENT(BubblePopping, Component)
     std::vector<Ref<Collider>> colliders;
-    std::map<int, Ref<Collider>> touchRecorder;  ///< what each finger is on
+    std::map<int, Ref<Collider>> touched;  ///< what each finger is on
     bool isTouching = false;
 
     void started() override;
@@ -50,11 +53,12 @@ public:
 };
 
 /// Photographs the toy and cuts the photograph into pieces.
-class PopPopPuzzlePieceCreator : public PhotoCutter {
+class ToyCutter : public PhotoCutter {
 public:
-    MANAGER(PopPopPuzzlePieceCreator, PhotoCutter)
-    void startCreatePuzzle() { run(createPuzzle()); }
-    void resetObject();
+    MANAGER(ToyCutter, PhotoCutter)
+    void start() { run(createPuzzle()); }
+    /// Also in the middle of its work, when the child has chosen another toy.
+    void stop();
 
 protected:
     Ref<PhotoPiece> makeLoose(Ref<Object> piece) override { return piece->add<ToyPiece>(); }
@@ -66,44 +70,43 @@ private:
 /// The child chooses a toy, puts it together, pops all its bubbles on both sides, and gets the next one, without an end.
 class PopItGame : public MiniGameManager {
 public:
-    MANAGER(PopItGame, MiniGameManager, boardTemplates, poppedBubblePictures, cellCount, menuPopup, audioClips)
-    OPERATIONS(PopItGame, startGame, appearMenuPopup, popupCloseButtonClick)
-    std::vector<Ref<Object>> boardTemplates;
-    Ref<Object> popPopCharacter;
-    int selectedCharacterId = 0;
-    std::vector<Picture> poppedBubblePictures;  ///< one for each colour
-    int popCounter = 0, rotateCountAfterPop = 0;
-    int cellCount = 4, dropCounter = 0;
-    Ref<Object> menuPopup;
-    std::vector<AudioClip> audioClips;  ///< see `Sound`
-    bool showTutorial1 = true, showTutorial2 = true;
-    bool worldLock = false;  ///< the game's own lock
-    bool popupCloseButtonClickFirstTime = true, ifFirstStart = true, playMenuObjectClickSound = true;
-
-    enum Sound { unused, cuts, placed, pops, popsHigher, refused, leaves, turnsOver };
-    void play(Sound sound, PlayOptions options = {}) const;
+    MANAGER(PopItGame, MiniGameManager, toys, poppedPictures, menu, cutSound, placedSound, popSound, higherPopSound, refusedSound,
+            leaveSound, turnSound)
+    OPERATIONS(PopItGame, choose, openMenu, closeMenu)
+    std::vector<Ref<Object>> toys;
+    Ref<Object> toy;
+    int toyNumber = 0;
+    std::vector<Picture> poppedPictures;  ///< one for each colour
+    int poppedCount = 0, placedCount = 0;
+    bool isTurnedOver = false;
+    Ref<Object> menu;
+    AudioClip cutSound, placedSound, popSound, higherPopSound, refusedSound, leaveSound, turnSound;
+    bool isWayToShow = true, isSlideToShow = true;
+    InputLock piecesLock{"PopIt"};
 
     void started() override { beginGame(); }
-    void startGame(int id);
-    void appearMenuPopup();
-    void popupCloseButtonClick();
+    void choose(int id);
+    void openMenu();
+    void closeMenu();
     void placePiece();
-    void onPop(Ref<Sprite> renderer, int index);
-    void resetPopCharacter();
-    void resetGame() { run(finish()); }
+    void onPop();
     void hintAtPiece();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine afterMatchComplete();
+    void hideMenu();
+    void begin(int id);
+    void mendToy();
+    Routine giveToy();
     Routine turnOver();
     Routine finish();
     Routine popTogether();
     Routine changeToy();
-    bool isParty = false;  ///< all pop for fun; nothing counts
-    Ref<BubblePopping> popping() const { return popPopCharacter->get<BubblePopping>(); }
+    bool isParty = false;                     ///< all pop for fun; nothing counts
+    std::optional<InputLock::Hold> menuLock;  ///< while the menu hides the game
+    Ref<BubblePopping> popping() const { return toy->get<BubblePopping>(); }
 };
 
 }  // namespace pop_it

@@ -8,24 +8,24 @@ namespace pop_it {
 
 namespace {
 
-std::vector<Ref<ToyBubble>> bubblesOf(const PopItGame& pop) { return pop.popPopCharacter->allBelow<ToyBubble>(); }
+std::vector<Ref<ToyBubble>> bubblesOf(const PopItGame& pop) { return pop.toy->allBelow<ToyBubble>(); }
 
 void waitForPieces(Play& game) {
     auto& pop = *game.first<PopItGame>();
-    auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
-    game.waitFor([&] { return cutter.pieces.size() == 4 && cutter.pieces[0]->get<ToyPiece>() && !pop.worldLock; }, 5);
+    auto& cutter = *game.first<ToyCutter>();
+    game.waitFor([&] { return cutter.pieces.size() == 4 && cutter.pieces[0]->get<ToyPiece>() && !pop.piecesLock; }, 5);
     game.wait(0.6f);
 }
 
 void assemble(Play& game) {
     auto& pop = *game.first<PopItGame>();
-    auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
+    auto& cutter = *game.first<ToyCutter>();
     waitForPieces(game);
     for (int i = 0; i < 4; i++) {
         game.drag(cutter.pieces[i], cutter.cells[i]);
         game.wait(0.2f);
     }
-    game.waitFor([&] { return pop.popPopCharacter->get<BubblePopping>()->isOn(); }, 1);
+    game.waitFor([&] { return pop.toy->get<BubblePopping>()->isOn(); }, 1);
 }
 
 }  // namespace
@@ -34,8 +34,8 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
     Play game("PopIt");
     auto& pop = *game.first<PopItGame>();
     game.tap(findObject("Close"));
-    EXPECT_EQ(pop.selectedCharacterId, 0) << "who chooses nothing gets the first";
-    auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
+    EXPECT_EQ(pop.toyNumber, 0) << "who chooses nothing gets the first";
+    auto& cutter = *game.first<ToyCutter>();
     waitForPieces(game);
     auto piece = cutter.pieces[0];
     Vec2 home = piece->position();
@@ -45,16 +45,16 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
     assemble(game);
 
     for (int side = 0; side < 2; side++) {
-        EXPECT_EQ(pop.rotateCountAfterPop, side);
-        game.waitFor([&] { return pop.popPopCharacter->get<BubblePopping>()->isOn(); }, 2);
+        EXPECT_EQ(pop.isTurnedOver, side);
+        game.waitFor([&] { return pop.toy->get<BubblePopping>()->isOn(); }, 2);
         for (auto& bubble : bubblesOf(pop)) game.tap(bubble);
         game.wait(0.7f);
     }
     game.wait(1);
-    game.tap(bubblesOf(pop)[0]);                                    // while the friends pop it, too
-    game.waitFor([&] { return pop.selectedCharacterId != 0; }, 6);  // never the same twice
+    game.tap(bubblesOf(pop)[0]);                          // while the friends pop it, too
+    game.waitFor([&] { return pop.toyNumber != 0; }, 6);  // never the same twice
     game.wait(1);
-    EXPECT_NEAR(pop.popPopCharacter->position().x, 0, 1e-3);
+    EXPECT_NEAR(pop.toy->position().x, 0, 1e-3);
     assemble(game);
 }
 
@@ -84,13 +84,13 @@ TEST(PopIt, FingersPopWhatTheySlideOver) {
     input::fingerUp(2);
     game.lift();
     game.wait(0.1f);
-    EXPECT_TRUE(pop.popPopCharacter->get<BubblePopping>()->touchRecorder.empty());
+    EXPECT_TRUE(pop.toy->get<BubblePopping>()->touched.empty());
 }
 
 TEST(PopIt, AnotherToyCanBeChosenAtAnyTime) {
     Play game("PopIt");
     auto& pop = *game.first<PopItGame>();
-    auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
+    auto& cutter = *game.first<ToyCutter>();
     game.tap(findObject("Bear"));
     for (float moment : {0.05f, 0.12f, 0.4f, 1.5f}) {
         game.wait(moment);
@@ -99,11 +99,11 @@ TEST(PopIt, AnotherToyCanBeChosenAtAnyTime) {
     }
     waitForPieces(game);
     game.drag(cutter.pieces[0], cutter.cells[0]);
-    EXPECT_EQ(pop.dropCounter, 1);
+    EXPECT_EQ(pop.placedCount, 1);
     game.tap(findObject("ToMenu"));
     game.tap(findObject("Turtle"));
     assemble(game);
-    EXPECT_EQ(pop.selectedCharacterId, 7);
+    EXPECT_EQ(pop.toyNumber, 7);
     EXPECT_EQ(game.all<BubblePopping>().size(), 1);
 }
 

@@ -9,126 +9,124 @@ namespace pyramid_memory {
 
 using Pyramid = PyramidMemoryGame;
 
+constexpr float leafHeight = 3.6f;
+
 // ---- The doors
 
-void PyramidDoorTap::created() { Pyramid::playAnimation.listen(this, &PyramidDoorTap::playDanceAnimation); }
-
-void PyramidDoorTap::dwell(int id, Ref<Object> character) {
-    auto& pyramid = *Pyramid::instance;
-    doorId = id;
-    charObj = copyAt(character, position() - Vec2{0, pyramid.characterPosOffset}, this);
-    charObj->setLocalScale(pyramid.characterScale);
-    charObj->hide();
-    eye = copyAt(pyramid.eyeTemplate, position(), this);
-    eye->hide();
+void PyramidDoor::dwell(int ownKind, Ref<Object> who) {
+    kind = ownKind;
+    guest = copyAt(who, position() - Vec2{0, 1.8f}, this);
+    guest->setLocalScale(0.6f);
+    guest->hide();
+    eyes = copyAt(Pyramid::instance->eyes, position(), this);
+    eyes->hide();
 }
 
-void PyramidDoorTap::pressed() {
+void PyramidDoor::pressed() {
     auto& pyramid = *Pyramid::instance;
     pyramid.hint->hide();
-    if (pyramid.isDoorMove) return;
+    if (pyramid.isDoorMoving) return;
     if (!isOpened)
         open();
-    else if (pyramid.secondPart && !isSeen)
+    else if (pyramid.isSecondPart && !isSeen)
         reveal();
 }
 
-void PyramidDoorTap::open() {
+void PyramidDoor::open() {
     auto& pyramid = *Pyramid::instance;
-    if (pyramid.firstDoorId >= 0 && pyramid.firstDoorId != doorId) {
-        pyramid.isDoorMove = true;
-        shakeTurn(doorBase, 4, 0.4f);
-        after(0.1f, &PyramidDoorTap::shutFirst);
+    if (pyramid.first && pyramid.first->kind != kind) {
+        pyramid.isDoorMoving = true;
+        shakeTurn(leaf, 4, 0.4f);
+        after(0.1f, &PyramidDoor::shutFirst);
         return;
     }
     isOpened = true;
-    if (pyramid.firstDoorId < 0) {
-        pyramid.firstDoorId = doorId;
-        pyramid.firstDoor = this;
-        return doorMoveUp();
+    slideUp();
+    if (!pyramid.first) {
+        pyramid.first = this;
+        return;
     }
     play(pyramid.rightSound);
-    doorMoveUp();
-    if (pyramid.countPair()) pyramid.after(1, &Pyramid::beginSecondPart);
+    pyramid.countPair();
 }
 
-void PyramidDoorTap::reveal() {
+void PyramidDoor::reveal() {
     auto& pyramid = *Pyramid::instance;
-    eye->hide();
-    maskInteractionOn();
-    if (pyramid.firstDoorId >= 0 && pyramid.firstDoorId != doorId) {
-        pyramid.isDoorMove = true;
-        after(0.5f, &PyramidDoorTap::hideBoth);
+    eyes->hide();
+    showGuest();
+    if (pyramid.first && pyramid.first->kind != kind) {
+        pyramid.isDoorMoving = true;
+        after(0.5f, &PyramidDoor::hideBoth);
         return;
     }
     isSeen = true;
-    if (pyramid.firstDoorId < 0) {
-        pyramid.firstDoorId = doorId;
-        pyramid.firstDoor = this;
+    if (!pyramid.first) {
+        pyramid.first = this;
         return;
     }
     play(pyramid.rightSound);
-    pyramid.firstDoor->playDanceAnimation();
-    playDanceAnimation();
-    if (pyramid.countPair()) pyramid.completeGame();
+    pyramid.first->dance();
+    dance();
+    pyramid.countPair();
 }
 
-/// The first door shuts again.
-void PyramidDoorTap::shutFirst() {
+void PyramidDoor::shutFirst() {
     auto& pyramid = *Pyramid::instance;
-    pyramid.firstDoor->isOpened = false;
-    pyramid.firstDoor->doorMoveDown();
-    pyramid.firstDoor = nullptr;
-    pyramid.firstDoorId = -1;
+    auto first = std::exchange(pyramid.first, nullptr);
+    first->isOpened = false;
+    first->slideDown();
     play(pyramid.wrongSound);
 }
 
-/// Both hide again.
-void PyramidDoorTap::hideBoth() {
+void PyramidDoor::hideBoth() {
     auto& pyramid = *Pyramid::instance;
-    pyramid.firstDoor->isSeen = false;
-    for (auto& door : {pyramid.firstDoor, Ref<PyramidDoorTap>(this)}) {
-        door->eye->show();
-        door->maskInteractionOff();
+    auto first = std::exchange(pyramid.first, nullptr);
+    first->isSeen = false;
+    for (auto& door : {first, Ref<PyramidDoor>(this)}) {
+        door->eyes->show();
+        door->hideGuest();
     }
-    pyramid.firstDoor = nullptr;
-    pyramid.firstDoorId = -1;
-    pyramid.isDoorMove = false;
+    pyramid.isDoorMoving = false;
     play(pyramid.wrongSound);
 }
 
-void PyramidDoorTap::doorMoveUp() {
-    Pyramid::instance->isDoorMove = true;
+void PyramidDoor::slideUp() {
+    Pyramid::instance->isDoorMoving = true;
     play(Pyramid::instance->doorSound, {.overlaps = true});
-    moveLocal(doorBase, doorBase->localPosition() + Vec2{0, 3.6f}, 0.5f).then([this] {
-        eye->show();
+    moveLocal(leaf, leaf->localPosition() + Vec2{0, leafHeight}, 0.5f).then([this] {
+        eyes->show();
         hush(Pyramid::instance->doorSound);
-        Pyramid::instance->isDoorMove = false;
+        Pyramid::instance->isDoorMoving = false;
     });
 }
 
-void PyramidDoorTap::doorMoveDown() {
-    eye->hide();
-    Pyramid::instance->isDoorMove = true;
+void PyramidDoor::slideDown() {
+    eyes->hide();
+    Pyramid::instance->isDoorMoving = true;
     play(Pyramid::instance->doorSound, {.overlaps = true});
-    moveLocal(doorBase, doorBase->localPosition() - Vec2{0, 3.6f}, 0.5f).then([] {
+    moveLocal(leaf, leaf->localPosition() - Vec2{0, leafHeight}, 0.5f).then([] {
         hush(Pyramid::instance->doorSound);
-        Pyramid::instance->isDoorMove = false;
+        Pyramid::instance->isDoorMoving = false;
     });
 }
 
-void PyramidDoorTap::maskInteractionOn() {
-    play(randomOf(Pyramid::instance->characterSound), {.overlaps = true});
-    pyramidDoorDepth->show();
-    charObj->show();
+void PyramidDoor::showGuest() {
+    play(randomOf(Pyramid::instance->guestSounds), {.overlaps = true});
+    light->show();
+    guest->show();
 }
 
-void PyramidDoorTap::maskInteractionOff() {
-    pyramidDoorDepth->hide();
-    charObj->hide();
+void PyramidDoor::hideGuest() {
+    light->hide();
+    guest->hide();
 }
 
-void PyramidDoorTap::playDanceAnimation() { charObj->child(0)->get<Animator>()->play("dance"); }
+void PyramidDoor::dance() { guest->child(0)->get<Animator>()->play("dance"); }
+
+void Storey::dance() {
+    for (auto* row : {&upper, &lower})
+        for (auto& door : *row) door->dance();
+}
 
 // ---- Eyes
 
@@ -144,26 +142,24 @@ void PyramidEye::eyeFollow() {
 
 // ---- The spider
 
-void Spider::created() { anim = get<Animator>(); }
-
 void Spider::pressed() {
-    play(spiderSound);
+    play(sound);
     if (randomInt(0, 2) == 1)
-        moveObject();
+        climb();
     else
-        fallObject();
+        fall();
 }
 
-void Spider::moveObject() {
+void Spider::climb() {
     leave();
     move(this, {position().x, 6}, 1).after(0.2f).then([this] { comeDown(0.5f); });
 }
 
-void Spider::fallObject() {
+void Spider::fall() {
     leave();
-    setNets(false);
+    showWeb(false);
     move(this, {position().x, -10}, 4).then([this] {
-        setNets(true);
+        showWeb(true);
         comeDown(3);
     });
 }
@@ -171,102 +167,101 @@ void Spider::fallObject() {
 void Spider::leave() {
     motion::stopAll(this);
     get<Collider>()->setOn(false);
-    anim->play("SpiderIdle");
+    get<Animator>()->play("SpiderIdle");
 }
 
 void Spider::comeDown(float delay) {
-    auto& between = randomOf(spiderRandomXPos);
-    setPosition({randomFloat(between.starx, between.endx), 6});
+    Vec2 gap = randomOf(gaps);
+    setPosition({randomFloat(gap.x, gap.y), 6});
     move(this, {position().x, 3}, randomFloat(0.5f, 1)).after(delay).ease(Ease::linear).then([this] {
-        anim->play("spider");
+        get<Animator>()->play("spider");
         get<Collider>()->setOn(true);
     });
 }
 
-void Spider::setNets(bool areShown) {
-    net1->setShown(areShown);
-    net2->setShown(areShown);
+void Spider::showWeb(bool isShown) {
+    thread->setShown(isShown);
+    web->setShown(isShown);
 }
 
 // ---- The game
 
 void Pyramid::started() {
-    SoundManager::instance->playMusic(music, true);
-    deal(upperDoors1, lowerDoors1, true, false);
-    deal(upperDoors2, lowerDoors2, false, true);
-    deal(upperDoors3, lowerDoors3, true, true);
-    handShow();
-    enterGame();
+    enterWithMusic();
+    for (auto& storey : storeys) deal(*storey);
+    pointAtDoor();
 }
 
-void Pyramid::deal(Doors& upper, Doors& lower, bool havePatterns, bool haveNumbers) {
-    shuffle(characterTemplates);
+void Pyramid::deal(Storey& storey) {
+    shuffle(guests);
     shuffle(patterns);
-    int count = static_cast<int>(upper.size());
-    for (int id = 0; id < count; id++)
-        for (auto& door : {upper[id], lower[id]}) {
-            if (havePatterns) door->pattern->picture = patterns.at(id);
-            if (haveNumbers) door->numbers->child(id)->show();
-            door->dwell(id, characterTemplates.at(id));
+    int count = static_cast<int>(storey.upper.size());
+    for (int kind = 0; kind < count; kind++)
+        for (auto& door : {storey.upper[kind], storey.lower[kind]}) {
+            if (storey.hasPatterns) door->pattern->picture = patterns.at(kind);
+            if (storey.hasNumbers) door->numbers->child(kind)->show();
+            door->dwell(kind, guests.at(kind));
         }
-    swapPlaces(upper, count);
-    swapPlaces(lower, count);
+    swapPlaces(storey.upper, count);
+    swapPlaces(storey.lower, count);
 }
 
-void Pyramid::handShow() {
-    hint->setPosition(randomOf(upperDoors())->position());
+void Pyramid::pointAtDoor() {
+    hint->setPosition(randomOf(storeys[floor]->upper)->position());
     hint->show();
 }
 
 /// Any door that is still to be opened, or found, and then the one that goes with it.
 HelpingHand::Move Pyramid::nextMove() {
-    if (isDoorMove || hint->isShown()) return {};
-    for (auto* row : {&upperDoors(), &lowerDoors()})
+    if (isDoorMoving || hint->isShown()) return {};
+    for (auto* row : {&storeys[floor]->upper, &storeys[floor]->lower})
         for (auto& door : *row)
-            if (!(secondPart ? door->isSeen : door->isOpened) && (firstDoorId < 0 || door->doorId == firstDoorId)) return {door};
+            if (!(isSecondPart ? door->isSeen : door->isOpened) && (!first || door->kind == first->kind)) return {door};
     return {};
 }
 
-bool Pyramid::countPair() {
-    firstDoorId = -1;
-    if (++matchCount < static_cast<int>(upperDoors().size())) return false;
-    matchCount = 0;
-    return true;
+void Pyramid::countPair() {
+    first = nullptr;
+    if (++pairs < static_cast<int>(storeys[floor]->upper.size())) return;
+    pairs = 0;
+    if (isSecondPart)
+        run(finishStorey());
+    else
+        after(1, &Pyramid::beginSecondPart);
 }
 
 void Pyramid::beginSecondPart() {
-    firstDoor = nullptr;
-    secondPart = true;
-    handShow();
+    isSecondPart = true;
+    pointAtDoor();
 }
 
-void Pyramid::completeGame() {
-    spider->fallObject();
-    spider->after(6, &Spider::moveObject);
-    after(1, [this] {
-        play(lastDanceSound);
-        playAnimation();
-    });
+Routine Pyramid::finishStorey() {
     play(completeSound, {.overlaps = true});
-    if (isPhase3)
-        run(comeOut());
-    else if (std::exchange(isPhase2, true)) {
-        isPhase3 = true;
-        moveTo(22);
-    } else
-        moveTo(11);
+    spider->fall();
+    spider->after(6, &Spider::climb);
+    co_await seconds(1);
+    play(danceSound);
+    storeys[floor]->dance();
+    co_await seconds(0.3f);
+    if (floor + 1 == static_cast<int>(storeys.size())) {
+        co_await comeOut();
+        co_return;
+    }
+    floor++;
+    isSecondPart = false;
+    play(towerSound);
+    moveBy(tower, {0, -storeys[floor]->position().y}, 1.6f);
 }
 
 /// One of each pair hops out to the treasure, the other one dances in its door, and gold rains.
 Routine Pyramid::comeOut() {
     constexpr float ground = -4.5f;
-    co_await seconds(1.2f);
     treasure->show();
-    for (auto& door : lowerDoors3) {
-        auto guest = door->charObj;
+    for (auto& door : storeys.back()->lower) {
+        auto guest = door->guest;
         guest->setParent(nullptr);
         shiftOrder(guest, 200);
-        play(characterSound[0], {.overlaps = true});
+        play(guestSounds[0], {.overlaps = true});
         float x = door->position().x, aside = std::copysign(1.45f, x);  // the treasure stands in the middle
         jump(guest, {x * 0.8f + aside, ground}, 1.5f, 1, 0.6f);
         scaleTo(guest, 0.8f, 0.6f);
@@ -274,17 +269,7 @@ Routine Pyramid::comeOut() {
     }
     gameOver();
     co_await seconds(0.6f);
-    playAnimation();
-}
-
-void Pyramid::moveTo(float height) {
-    move(phaseParent, {phaseParent->position().x, height}, 1.6f).after(1.4f).onStart([this] {
-        firstDoor = nullptr;
-        firstDoorId = -1;
-        secondPart = false;
-        matchCount = 0;
-        play(sceneMoveSound);
-    });
+    storeys.back()->dance();
 }
 
 }  // namespace pyramid_memory

@@ -7,34 +7,30 @@
 namespace pyramid_memory {
 
 using Pyramid = PyramidMemoryGame;
-using Door = Ref<PyramidDoorTap>;
+using Door = Ref<PyramidDoor>;
 
-struct Storey {
-    Pyramid::Doors upper, lower;
-    Door likeOf(Door door) const {
-        for (auto& other : lower)
-            if (other->doorId == door->doorId) return other;
-        return nullptr;
-    }
-    Door unlike(Door door) const { return lower[lower[0]->doorId == door->doorId ? 1 : 0]; }
-};
+Door likeOf(Door door, const Storey& storey) {
+    for (auto& other : storey.lower)
+        if (other->kind == door->kind) return other;
+    return nullptr;
+}
+
+Door unlike(Door door, const Storey& storey) { return storey.lower[storey.lower[0]->kind == door->kind ? 1 : 0]; }
 
 void tapWhenFree(Play& game, Door door) {
-    game.waitFor([] { return !Pyramid::instance->isDoorMove; }, 2);
+    game.waitFor([] { return !Pyramid::instance->isDoorMoving; }, 2);
     game.tap(door);
 }
 
 TEST(PyramidMemory, PlaysToItsReward) {
     Play game("PyramidMemory");
     auto& pyramid = *game.first<Pyramid>();
-    std::vector<Storey> storeys{{pyramid.upperDoors1, pyramid.lowerDoors1},
-                                {pyramid.upperDoors2, pyramid.lowerDoors2},
-                                {pyramid.upperDoors3, pyramid.lowerDoors3}};
     EXPECT_TRUE(pyramid.hint->isShown());
-    for (auto& storey : storeys) {
-        game.waitFor([&] { return !pyramid.secondPart && std::abs(storey.upper[0]->position().y - 1.15f) < 0.01f; }, 8);
+    for (auto& one : pyramid.storeys) {
+        auto& storey = *one;
+        game.waitFor([&] { return !pyramid.isSecondPart && std::abs(storey.upper[0]->position().y - 1.15f) < 0.01f; }, 8);
 
-        auto first = storey.upper[0], wrong = storey.unlike(first);
+        auto first = storey.upper[0], wrong = unlike(first, storey);
         tapWhenFree(game, first);
         tapWhenFree(game, wrong);
         game.tap(wrong);  // an impatient child taps it again
@@ -42,20 +38,20 @@ TEST(PyramidMemory, PlaysToItsReward) {
         EXPECT_FALSE(first->isOpened || wrong->isOpened) << "doors with different signs stay shut";
         for (auto& door : storey.upper) {
             tapWhenFree(game, door);
-            tapWhenFree(game, storey.likeOf(door));
+            tapWhenFree(game, likeOf(door, storey));
         }
-        game.waitFor([&] { return pyramid.secondPart; }, 2);
+        game.waitFor([&] { return pyramid.isSecondPart; }, 2);
 
         tapWhenFree(game, first);
         tapWhenFree(game, wrong);
-        EXPECT_TRUE(first->charObj->isShown() && wrong->charObj->isShown());
+        EXPECT_TRUE(first->guest->isShown() && wrong->guest->isShown());
         game.wait(0.6f);
-        EXPECT_FALSE(first->charObj->isShown() || wrong->charObj->isShown()) << "they hide again";
-        EXPECT_TRUE(first->eye->isShown());
+        EXPECT_FALSE(first->guest->isShown() || wrong->guest->isShown()) << "they hide again";
+        EXPECT_TRUE(first->eyes->isShown());
         for (auto& door : storey.upper) {
             tapWhenFree(game, door);
-            tapWhenFree(game, storey.likeOf(door));
-            EXPECT_TRUE(door->charObj->isShown());
+            tapWhenFree(game, likeOf(door, storey));
+            EXPECT_TRUE(door->guest->isShown());
         }
     }
     game.waitFor("MiniGame", 7);

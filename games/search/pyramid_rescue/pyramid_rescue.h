@@ -7,15 +7,15 @@
 namespace pyramid_rescue {
 
 /// Takes the lift to the next floor, when there is nobody left to free on this one.
-class LeverPress : public Component {
+class Lever : public Component {
 public:
-    COMPONENT(LeverPress, Component, arm)
+    COMPONENT(Lever, Component, arm)
     Ref<Object> arm;
-    bool clickable = false;
+    bool isReady = false;
 
     void pressed() override;
-    void moveLeverUp();
-    void moveLeverDown();
+    void up();
+    void down();
 };
 
 /// Eyes in the dark that follow the finger.
@@ -25,76 +25,79 @@ public:
     void frame() override;
 };
 
+class LostFriend : public Component {
+public:
+    COMPONENT(LostFriend, Component, icon)
+    Picture icon;
+};
+
 /// Dara rides up through a pyramid and looks for two lost friends. On each floor a cell opens when three reels show what stands
 /// on her tablet. Behind its door waits a friend, or a monster.
 class PyramidRescueGame : public MiniGameManager {
 public:
-    MANAGER(PyramidRescueGame, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters, characterPic,
-            chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, characterShapes, tablet,
-            scrollSnaps, reelPad, pushFrom, pushTo, door, gameScene, intermissionScene, lift, wall, wallColours, prefabParticle,
-            liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSounds,
-            appearSound, monsterSounds, introSound)
-    Ref<Object> introScene, gamePlayScene;
-    Ref<Object> prison;  ///< who sat behind the door comes out here
-    std::vector<Ref<Object>> prefabMonsters, prefabCharacters;
-    std::vector<Picture> characterPic;   ///< an icon for each friend
-    std::vector<Ref<Object>> chParents;  ///< where the two lost friends sit in the story at the beginning
-    Ref<Animator> daraAnimator;
-    std::vector<Ref<Object>> prisons;  ///< the windows with monsters
-    Ref<LeverPress> lever;
-    std::vector<Ref<Sprite>> friends;  ///< icons of those who are lost; what is below one is shown when that friend is free
-    Ref<Object> lostFriends;
-    Ref<Object> eyeShutter;  ///< before the eyes in the door
-    std::vector<Picture> shapePictures;
-    std::vector<Ref<Sprite>> characterShapes;  ///< on Dara's tablet
+    MANAGER(PyramidRescueGame, MiniGameManager, story, tower, behindDoor, monsters, friends, lostPlaces, dara, cells, lever,
+            icons, iconPanel, shutter, shapes, soughtShapes, tablet, reels, reelPad, pushFrom, pushTo, door, floor, between, lift,
+            wall, wallColours, success, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound,
+            rightSound, scaredSounds, appearSound, monsterSounds, introSound)
+    Ref<Object> story, tower;
+    Ref<Object> behindDoor;  ///< who sat behind the door comes out here
+    std::vector<Ref<Object>> monsters;
+    std::vector<Ref<LostFriend>> friends;  ///< the first two are lost
+    std::vector<Ref<Object>> lostPlaces;   ///< where the two lost friends sit in the story at the beginning
+    Ref<Animator> dara;
+    std::vector<Ref<Object>> cells;  ///< the windows with monsters
+    Ref<Lever> lever;
+    std::vector<Ref<Sprite>> icons;  ///< icons of those who are lost; what is below one is shown when that friend is free
+    Ref<Object> iconPanel;
+    Ref<Object> shutter;  ///< before the eyes in the door
+    std::vector<Picture> shapes;
+    std::vector<Ref<Sprite>> soughtShapes;  ///< on Dara's tablet
     Ref<Object> tablet;
-    std::vector<Ref<ScrollView>> scrollSnaps;  ///< the three reels
-    Ref<Object> reelPad;                       ///< holds them
-    Ref<Object> pushFrom, pushTo;              ///< the hint's way over a reel
+    std::vector<Ref<ScrollView>> reels;  ///< the three reels
+    Ref<Object> reelPad;                 ///< holds them
+    Ref<Object> pushFrom, pushTo;        ///< the hint's way over a reel
     Ref<Object> door;
-    Ref<Object> gameScene, intermissionScene;  ///< a floor, and the wall between two floors
+    Ref<Object> floor, between;  ///< a floor, and the wall between two floors
     Ref<Object> lift;
     Ref<Sprite> wall;
     std::vector<Colour> wallColours;  ///< one floor after another
-    Ref<Object> prefabParticle;
+    Ref<Object> success;
     AudioClip liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, appearSound;
     std::vector<AudioClip> scaredSounds, monsterSounds;
     AudioClip introSound;
 
-    int rescueCount = 0;     ///< friends who are free
-    int playCount = 0;       ///< doors that were opened
-    bool gameStart = false;  ///< the reels are the child's
+    int freedCount = 0;  ///< friends who are free
+    int openedDoors = 0;
+    bool areReelsFree = false;  ///< the reels are the child's
 
     void started() override;
     void frame() override;
-    void sceneTransition();
+    Routine ride();
     /// What a reel shows.
     const Picture& shown(int reel) const;
-    bool isRight(int reel) const { return shown(reel) == characterShapes.at(reel)->picture; }
+    bool isRight(int reel) const { return shown(reel) == soughtShapes.at(reel)->picture; }
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine switchToPlayableScene();
-    Routine setUpGame();
-    Routine autoScroll();
+    Routine begin();
+    Routine beginFloor();
+    Routine spinReels();
     Routine openDoor();
     Routine setFreeFriend();
     Routine setFreeMonster();
     Tween stepOut(Ref<Object> who);
     Routine runOff(Ref<Object> who);
-    Routine ride();
     void showTablet();
-    void putMonsterInPrison();
-    void checkForEqualSequence(std::vector<int>& steps) const;
-    void checkSequence(int reel);
+    void fillCells();
+    void avoidRightRow(std::vector<int>& steps) const;
+    void reelRests(int reel);
     bool isMonsterNext();
-    void setReelsLocked(bool areLocked);
+    void setReelsFree(bool areFree);
     void waitForLever();
 
-    std::vector<int> friendOrder;  ///< all friends; the first two are lost
-    std::vector<int> lastPanels;   ///< that went past, for the rattle of the reels
+    std::vector<int> lastPanels;  ///< that went past, for the rattle of the reels
 };
 
 }  // namespace pyramid_rescue

@@ -11,15 +11,15 @@ TEST(PyramidRescue, PlaysToItsReward) {
     auto& tomb = *game.first<PyramidRescueGame>();
     game.wait(2);
     int floors = 0;
-    while (tomb.rescueCount < 2) {
+    while (tomb.freedCount < 2) {
         ASSERT_LT(floors++, 5) << "the fifth door frees a friend";
-        game.waitFor([&] { return tomb.gameStart; }, 15);
+        game.waitFor([&] { return tomb.areReelsFree; }, 15);
         game.tap(tomb.lever);  // too early
         EXPECT_FALSE(tomb.isRight(0) && tomb.isRight(1) && tomb.isRight(2)) << "a floor begins with a wrong row";
         for (int reel = 0; reel < 3; reel++)
             for (int pushes = 0; !tomb.isRight(reel); pushes++) {
                 ASSERT_LT(pushes, 6);
-                auto& view = *tomb.scrollSnaps[reel];
+                auto& view = *tomb.reels[reel];
                 Vec2 middle = view.position();
                 if (pushes % 2)
                     game.tap(middle);
@@ -28,24 +28,24 @@ TEST(PyramidRescue, PlaysToItsReward) {
                 game.waitFor([&] { return !view.isMoving(); }, 3);
                 game.wait(0.1f);
             }
-        EXPECT_FALSE(tomb.gameStart);
-        EXPECT_TRUE(tomb.scrollSnaps[0]->isLocked);
-        game.waitFor([&] { return tomb.rescueCount == 2 || tomb.lever->clickable; }, 10);
-        EXPECT_EQ(tomb.playCount, floors);
-        if (tomb.rescueCount < 2) game.tap(tomb.lever);
+        EXPECT_FALSE(tomb.areReelsFree);
+        EXPECT_TRUE(tomb.reels[0]->isLocked);
+        game.waitFor([&] { return tomb.freedCount == 2 || tomb.lever->isReady; }, 10);
+        EXPECT_EQ(tomb.openedDoors, floors);
+        if (tomb.freedCount < 2) game.tap(tomb.lever);
     }
-    for (auto& icon : tomb.friends) EXPECT_TRUE(icon->object().child(0)->isShown());
+    for (auto& icon : tomb.icons) EXPECT_TRUE(icon->object().child(0)->isShown());
     game.waitFor("MiniGame", 15);
 }
 
 TEST(PyramidRescue, AReelThatGlidesPastOpensNothing) {
     Play game("PyramidRescue");
     auto& tomb = *game.first<PyramidRescueGame>();
-    game.waitFor([&] { return tomb.gameStart; }, 15);
-    auto& last = *tomb.scrollSnaps[2];
+    game.waitFor([&] { return tomb.areReelsFree; }, 15);
+    auto& last = *tomb.reels[2];
     for (int reel = 0; reel < 2; reel++)
         while (!tomb.isRight(reel)) {
-            tomb.scrollSnaps[reel]->goOn(1, 0.1f);
+            tomb.reels[reel]->goOn(1, 0.1f);
             game.wait(0.3f);
         }
     while (!tomb.isRight(2)) {
@@ -53,7 +53,7 @@ TEST(PyramidRescue, AReelThatGlidesPastOpensNothing) {
         game.wait(0.05f);
         last.goOn(1, 0.2f);  // goes on before it has come to rest
         game.wait(0.5f);
-        EXPECT_EQ(tomb.gameStart, !tomb.isRight(2));
+        EXPECT_EQ(tomb.areReelsFree, !tomb.isRight(2));
     }
 }
 

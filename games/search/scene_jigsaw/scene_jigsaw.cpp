@@ -17,7 +17,7 @@ SceneJigsawGame& game() { return *SceneJigsawGame::instance; }
 constexpr int heldInFront = 200;
 constexpr float ride = 2.2f;  // seconds from one scene to the next
 
-bool isLocked() { return GameManager::instance->worldLock || game().worldLock || isPointerOverInterface(); }
+bool isLocked() { return GameManager::instance->worldLock || game().piecesLock || isPointerOverInterface(); }
 
 }  // namespace
 
@@ -25,17 +25,16 @@ bool isLocked() { return GameManager::instance->worldLock || game().worldLock ||
 
 void ScenePiece::pressed() {
     if (isLocked()) return;
-    isMouseDown = true;
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
 
 void ScenePiece::dragged() {
-    if (isMouseDown && !isLocked()) followFinger();
+    if (isHeld() && !isLocked()) followFinger();
 }
 
 void ScenePiece::released() {
-    if (!std::exchange(isMouseDown, false)) return;
+    if (!isHeld()) return;
     if (isTouchLost() || isLocked()) return glideBack(0.45f);
     if (isOnlyTapped()) return hopBack();
     if (findPlace()) {
@@ -43,26 +42,24 @@ void ScenePiece::released() {
         Drag::onAccepted(this);
         game().placePiece();
     } else
-        wiggleHome();
+        run(wiggleHome());
 }
 
-void ScenePiece::wiggleHome() {
-    game().worldLock = true;
+Routine ScenePiece::wiggleHome() {
+    InputLock::Hold othersWait(game().piecesLock);
     get<Box>()->setOn(false);
-    game().play(SceneJigsawGame::refused, {.overlaps = true});
+    play(game().refusedSound, {.overlaps = true});
     Drag::onRefused(this);
-    punch(this, {0.5f, 0}, 0.5f).then([this] { glideBack(0.45f, [] { game().worldLock = false; }); });
+    co_await punch(this, {0.5f, 0}, 0.5f);
+    glideBack(0.45f);
+    while (isHeld()) co_await nextFrame();
 }
 
 // ---- The photograph
 
-Routine JigsawPuzzleCreator::createPuzzle() {
-    game().worldLock = true;
+Routine SceneCutter::createPuzzle() {
+    InputLock::Hold untilScattered(game().piecesLock);
     co_await cutPhotograph();
-    co_await setPosOfDragObjects();
-}
-
-Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     game().frame->show();
     float turn = resultSprite->object().localTurn();
     resultSprite->object().setLocalTurn(turn - 15);
@@ -71,15 +68,14 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     for (auto* list : {&cells, &pieces})
         for (auto& piece : *list) piece->object().child(0)->show();
     co_await seconds(0.6f);
-    game().play(SceneJigsawGame::scatters);
+    play(game().scatterSound);
     scatter();
     greyPhotograph();
     co_await seconds(0.5f);
-    game().worldLock = false;
     game().showHint();
 }
 
-void JigsawPuzzleCreator::resetPuzzle() {
+void SceneCutter::clear() {
     game().frame->hide();
     game().frame->child(0)->hide();
     resultSprite->hide();
@@ -89,32 +85,29 @@ void JigsawPuzzleCreator::resetPuzzle() {
 
 // ---- The train
 
-void SceneJigsawGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
-
 void SceneJigsawGame::started() {
     beginGame();
     makeScenes();
     walkBy();
-    after(0.3f, &SceneJigsawGame::moveBgCreatePuzzle);
+    after(0.3f, &SceneJigsawGame::rideOn);
 }
 
 void SceneJigsawGame::makeScenes() {
     shuffle(scenes);
-    for (size_t i = 0; i < sceneInstantiatePlaces.size(); i++)
-        instantiatedScenes.push_back(copyAt(scenes.at(i), sceneInstantiatePlaces[i]->position(), mainBg));
+    for (size_t i = 0; i < places.size(); i++) carried.push_back(copyAt(scenes.at(i), places[i]->position(), train));
 }
 
 /// She passes the train on her way to where she will stand.
 void SceneJigsawGame::walkBy() {
-    play(walks, {.loops = true});
-    pigAnimator()->play("pig walk cycle");
-    moveBy(pig, {20, 0}, 1.8f).ease(Ease::linear).then([this] { hush(audioClips.at(walks)); });
+    play(walkSound, {.loops = true});
+    photographerAnimator()->play("pig walk cycle");
+    moveBy(photographer, {20, 0}, 1.8f).ease(Ease::linear).then([this] { hush(walkSound); });
 }
 
-void SceneJigsawGame::moveBgCreatePuzzle() {
-    float step = std::abs(mainBg->child(0)->localPosition().x - mainBg->child(1)->localPosition().x);
-    moveBy(mainBg, {-step, 0}, ride).ease(Ease::sineInOut);
-    for (auto& sprite : mainBg->allBelow<Sprite>())
+void SceneJigsawGame::rideOn() {
+    float step = std::abs(train->child(0)->localPosition().x - train->child(1)->localPosition().x);
+    moveBy(train, {-step, 0}, ride).ease(Ease::sineInOut);
+    for (auto& sprite : train->allBelow<Sprite>())
         if (sprite->name() == "Wheel") turnBy(sprite, step * 80, ride).ease(Ease::sineInOut);
     run(takePicture());
     run(createPuzzle());
@@ -124,77 +117,75 @@ void SceneJigsawGame::moveBgCreatePuzzle() {
 Routine SceneJigsawGame::takePicture() {
     constexpr float away = -25, there = -5, ground = -2.5f;
     co_await seconds(ride - 0.5f);
-    pig->setPosition({away, ground});
-    pigAnimator()->play("pig walk cycle");
-    co_await move(pig, {there, ground}, 0.8f).ease(Ease::linear);
-    pigAnimator()->reset();
-    pigAnimator()->play("pig camra");
+    photographer->setPosition({away, ground});
+    photographerAnimator()->play("pig walk cycle");
+    co_await move(photographer, {there, ground}, 0.8f).ease(Ease::linear);
+    photographerAnimator()->reset();
+    photographerAnimator()->play("pig camra");
     co_await seconds(1.4f);
-    pigAnimator()->play("pig walk cycle");
-    co_await move(pig, {away, ground}, 1).ease(Ease::linear);
+    photographerAnimator()->play("pig walk cycle");
+    co_await move(photographer, {away, ground}, 1).ease(Ease::linear);
 }
 
 Routine SceneJigsawGame::createPuzzle() {
     co_await seconds(ride / 2);
-    if (selectedSceneAudio) audioSource->stop();
-    auto scene = instantiatedScenes.at(puzzleCreateCount);
-    selectedSceneAudio = scene->get<LivingScene>()->audioClip;
-    if (selectedSceneAudio) SoundManager::instance->playOn(audioSource, selectedSceneAudio);
+    if (sceneSound) audioSource->stop();
+    auto scene = carried.at(photographed);
+    sceneSound = scene->get<LivingScene>()->sound;
+    if (sceneSound) SoundManager::instance->playOn(audioSource, sceneSound);
     co_await seconds(ride / 2 + 0.3f);
-    if (selectedSceneAudio) audioSource->stop();
-    ::play(randomOf(vuvExpressionSound));
+    if (sceneSound) audioSource->stop();
+    play(randomOf(photographerSounds));
     co_await seconds(0.6f);
     flash();
     co_await nextFrame();
-    selectedSceneAnimator = scene->allBelow<Animator>();
-    for (auto& animator : selectedSceneAnimator) animator->setOn(false);
-    puzzleCreateCount++;
-    JigsawPuzzleCreator::instance->startCreatePuzzle();
+    movements = scene->allBelow<Animator>();
+    for (auto& animator : movements) animator->setOn(false);
+    photographed++;
+    SceneCutter::instance->start();
 }
 
 void SceneJigsawGame::flash() {
-    Vec2 size = sparkle->localScale();
-    sparkle->show();
-    scaleTo(sparkle, size * 20, 0.15f).ease(Ease::linear).then([this, size] {
-        sparkle->hide();
-        sparkle->setLocalScale(size);
+    Vec2 size = flashLight->localScale();
+    flashLight->show();
+    scaleTo(flashLight, size * 20, 0.15f).ease(Ease::linear).then([this, size] {
+        flashLight->hide();
+        flashLight->setLocalScale(size);
     });
-    play(flashes);
+    play(cameraSound);
 }
 
 void SceneJigsawGame::showHint() {
-    auto& cutter = *JigsawPuzzleCreator::instance;
+    auto& cutter = *SceneCutter::instance;
     MiniGameManager::showHint(cutter.pieces.front(), cutter.cells.front());
 }
 
-HelpingHand::Move SceneJigsawGame::nextMove() {
-    return worldLock ? HelpingHand::Move{} : JigsawPuzzleCreator::instance->nextPiece();
-}
+HelpingHand::Move SceneJigsawGame::nextMove() { return piecesLock ? HelpingHand::Move{} : SceneCutter::instance->nextPiece(); }
 
 void SceneJigsawGame::placePiece() {
     hideHint();
-    play(placed, {.overlaps = true});
-    if (++dropCounter < JigsawPuzzleCreator::instance->cellCount) return;
-    dropCounter = 0;
-    run(afterMatchComplete());
+    play(placedSound, {.overlaps = true});
+    if (++placedCount < static_cast<int>(SceneCutter::instance->pieces.size())) return;
+    placedCount = 0;
+    run(comeAlive());
 }
 
-Routine SceneJigsawGame::afterMatchComplete() {
-    play(completed);
-    for (auto& animator : selectedSceneAnimator) {
+Routine SceneJigsawGame::comeAlive() {
+    play(completeSound);
+    for (auto& animator : movements) {
         animator->setOn(true);
         if (animator->get<Figure>()) animator->play("happy");
     }
-    JigsawPuzzleCreator::instance->resetPuzzle();
-    if (selectedSceneAudio) SoundManager::instance->playOn(audioSource);
+    SceneCutter::instance->clear();
+    if (sceneSound) SoundManager::instance->playOn(audioSource);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     co_await seconds(1.5f);
-    if (puzzleCreateCount < static_cast<int>(sceneInstantiatePlaces.size())) {
+    if (photographed < static_cast<int>(places.size())) {
         endConfetti();
-        moveBgCreatePuzzle();
+        rideOn();
         co_return;
     }
-    if (selectedSceneAudio) audioSource->stop();
+    if (sceneSound) audioSource->stop();
     co_await showAll();
     gameOver();
 }
@@ -202,12 +193,12 @@ Routine SceneJigsawGame::afterMatchComplete() {
 /// The photographer hangs up all pictures of the day, and they live.
 Routine SceneJigsawGame::showAll() {
     float growth = isLongScreen() ? 1.42f : 1, apart = 4.25f * growth, height = isLongScreen() ? 2.2f : 1.5f;
-    moveBy(mainBg, {-30, 0}, 1.6f).ease(Ease::quadIn);
-    pig->setPosition({-14, pig->position().y});
-    pigAnimator()->play("pig walk cycle");
-    move(pig, {0, pig->position().y}, 1.6f).then([this] { pigAnimator()->play("dance"); });
+    moveBy(train, {-30, 0}, 1.6f).ease(Ease::quadIn);
+    photographer->setPosition({-14, photographer->position().y});
+    photographerAnimator()->play("pig walk cycle");
+    move(photographer, {0, photographer->position().y}, 1.6f).then([this] { photographerAnimator()->play("dance"); });
     co_await seconds(0.8f);
-    for (size_t i = 0; i < sceneInstantiatePlaces.size(); i++) {
+    for (size_t i = 0; i < places.size(); i++) {
         auto picture = copyAt(print, {(static_cast<float>(i) - 1) * apart, height});
         auto scene = copy(scenes.at(i), picture);
         scene->setLocalPosition({0, 0});
@@ -217,7 +208,7 @@ Routine SceneJigsawGame::showAll() {
         Vec2 size = picture->localScale() * growth;
         picture->setLocalScale(0);
         scaleTo(picture, size, 0.4f).ease(Ease::backOut);
-        play(placed, {.overlaps = true});
+        play(placedSound, {.overlaps = true});
         co_await seconds(0.4f);
     }
 }

@@ -11,21 +11,21 @@ namespace scene_jigsaw {
 TEST(SceneJigsaw, PlaysToItsReward) {
     Play game("SceneJigsaw");
     auto& train = *game.first<SceneJigsawGame>();
-    auto& cutter = *game.first<JigsawPuzzleCreator>();
+    auto& cutter = *game.first<SceneCutter>();
     std::set<std::string> seen;
-    for (auto& scene : train.instantiatedScenes) seen.insert(scene->name);
+    for (auto& scene : train.carried) seen.insert(scene->name);
     EXPECT_EQ(seen.size(), 3) << "three different scenes";
 
     for (int round = 1; round <= 3; round++) {
         game.wait(3);
         game.tap(Vec2{1, 0});  // an impatient child taps whoever comes
-        game.waitFor([&] { return train.puzzleCreateCount == round && cutter.pieces.size() == 6 && !train.worldLock; }, 20);
+        game.waitFor([&] { return train.photographed == round && cutter.pieces.size() == 6 && !train.piecesLock; }, 20);
         auto first = cutter.pieces[0]->get<ScenePiece>();
         Vec2 home = first->position();
         game.drag(first, cutter.cells[1]);
-        EXPECT_TRUE(train.worldLock);
+        EXPECT_TRUE(train.piecesLock);
         game.drag(cutter.pieces[2], cutter.cells[2]);
-        EXPECT_EQ(train.dropCounter, 0) << "nothing moves while a piece flies home";
+        EXPECT_EQ(train.placedCount, 0) << "nothing moves while a piece flies home";
         game.wait(1.1f);
         EXPECT_NEAR(distance(first->position(), home), 0, 1e-3);
         EXPECT_NEAR(first->object().localTurn(), first->defaultRotation, 1e-3);
@@ -34,7 +34,7 @@ TEST(SceneJigsaw, PlaysToItsReward) {
             EXPECT_FALSE(cutter.cells[i]->isOn());
             game.drag(cutter.pieces[i], cutter.cells[i]);
             if (i < 5) {
-                EXPECT_EQ(train.dropCounter, i + 1);
+                EXPECT_EQ(train.placedCount, i + 1);
                 EXPECT_TRUE(cutter.cells[i]->isOn()) << "the photograph shows it";
             }
             game.wait(0.2f);

@@ -10,6 +10,7 @@ namespace snow_ride {
 namespace {
 
 constexpr float topSpeed = 13;   // no push beyond it
+constexpr float gain = 9;        // by a push, each second
 constexpr float leastInAir = 5;  // who flies arrives
 constexpr float gravity = 7, friction = 0.3f;
 
@@ -17,35 +18,24 @@ constexpr float gravity = 7, friction = 0.3f;
 
 // ---- What lies on the course
 
-void BoosterPoint::started() { object().setTurn(game().slider->course->steepness(position().x)); }
+void Booster::started() { object().setTurn(game().sledge->course->steepness(position().x)); }
 
-void BoosterPoint::passed() {
-    game().slider->velocity *= game().boost;
-    play(game().move, {.overlaps = true});
+void Booster::passed() {
+    game().sledge->velocity *= 1.5f;
+    play(game().boostSound, {.overlaps = true});
     punchScale(this, {0.2f, 0.6f}, 0.4f);
+}
+
+void SnowHeap::passed() {
+    if (std::exchange(isFlat, true)) return;
+    game().sledge->velocity *= 0.75f;
+    copyAt(objectTemplate("core/effects/puff"), game().sledge->position());
 }
 
 void StopPoint::passed() {
     if (std::exchange(hasActed, true)) return;
-    if (!stop) {
-        game().slider->velocity *= 1 - std::min(1.f, decelerationRate * frameLength);
-        copyAt(objectTemplate("core/effects/puff"), game().slider->position());
-        return;
-    }
-    game().slider->velocity = 0;
-    game().sliderPosCount++;
-    run(stopCameraFollow());
-}
-
-Routine StopPoint::stopCameraFollow() {
-    game().isArrow = false;
-    constexpr float isNear = 5;
-    if (game().puzzlePoint.back()->position().x <= position().x + isNear) {
-        game().onEndStop();
-        co_return;
-    }
-    co_await seconds(0.2f);
-    game().spawnToyObject();
+    game().sledge->velocity = 0;
+    game().stopAt(object());
 }
 
 // ---- The sledge
@@ -59,7 +49,7 @@ void Sledge::place(float x) {
 
 void Sledge::push(float seconds) {
     float x = position().x;
-    if (isMove && game().isArrow && velocity < topSpeed) velocity += game().speed * seconds;
+    if (isPushed && game().canRide && velocity < topSpeed) velocity += gain * seconds;
     if (course->isLeap(x))
         velocity = std::max(velocity, leastInAir);
     else
@@ -68,7 +58,7 @@ void Sledge::push(float seconds) {
 }
 
 void Sledge::frame() {
-    if (!game().isArrow) return;
+    if (!game().canRide) return;
     float before = position().x;
     push(frameSeconds());
     float now = before + velocity * frameSeconds();
@@ -76,7 +66,7 @@ void Sledge::frame() {
         float x = point->position().x;
         if (x <= before || x > now) continue;
         point->passed();
-        if (!game().isArrow) now = x;
+        if (!game().canRide) now = x;
     }
     place(now);
     if (snow) snow->rate = course->isLeap(now) ? 0 : velocity * 3;
@@ -98,40 +88,40 @@ Tween RideCamera::zoom(float size, float seconds) {
     return number(camera->size, size, seconds, [camera](float to) { camera->size = to; });
 }
 
-constexpr float aboveSlider = 1;  // so that hats are seen in full
+constexpr float leastSize = 3, mostSize = 5;  // of the view, at rest and at full speed
+constexpr float aboveSledge = 1;              // so that hats are seen in full
 
-Vec2 RideCamera::besideSlider() const { return slider->position() + Vec2{2, aboveSlider}; }
+Vec2 RideCamera::besideSledge() const { return sledge->position() + Vec2{2, aboveSledge}; }
 
 Routine RideCamera::zoomIn() {
-    zoom(orthographicSizeMultiplier, camSpeed).ease(Ease::linear);
-    co_await move(this, camZoomIn, 0.8f).ease(Ease::sineInOut);
+    zoom(mostSize, 0.5f).ease(Ease::linear);
+    co_await move(this, repairPlace, 0.8f).ease(Ease::sineInOut);
 }
 
 Routine RideCamera::zoomOut() {
-    zoom(camZoomOutSize, camSpeed).ease(Ease::sineInOut);
-    co_await move(this, besideSlider(), 0.8f).ease(Ease::sineInOut);
+    zoom(leastSize, 0.5f).ease(Ease::sineInOut);
+    co_await move(this, besideSledge(), 0.8f).ease(Ease::sineInOut);
 }
 
 void RideCamera::showStop(float size, float rise) {
     zoom(size, 0.6f).ease(Ease::sineInOut);
-    move(this, besideSlider() + Vec2{0, rise - aboveSlider}, 0.6f).ease(Ease::sineInOut);
+    move(this, besideSledge() + Vec2{0, rise - aboveSledge}, 0.6f).ease(Ease::sineInOut);
 }
 
 void RideCamera::lateFrame() {
-    if (game().isArrow)
-        castCamera();
+    if (game().canRide)
+        follow();
     else
-        lag = position() - besideSlider();
+        lag = position() - besideSledge();
 }
 
-/// 3 at rest, 5 at full speed.
-void RideCamera::castCamera() {
+void RideCamera::follow() {
     auto camera = get<Camera>();
-    float size = std::clamp(std::abs(slider->velocity) / 15 * 2 + 3, 3.f, 5.f);
+    float size = std::min(mix(leastSize, mostSize, sledge->velocity / 15), mostSize);
     constexpr float pace = 4;  // a second
     camera->size += (size - camera->size) * pace * frameSeconds();
     lag = lag * (1 - pace * frameSeconds());
-    object().setPosition(besideSlider() + lag);
+    object().setPosition(besideSledge() + lag);
 }
 
 }  // namespace snow_ride

@@ -17,23 +17,30 @@ public:
 };
 
 /// Throws the sledge forward.
-class BoosterPoint : public CoursePoint {
+class Booster : public CoursePoint {
 public:
-    COMPONENT(BoosterPoint, CoursePoint)
+    COMPONENT(Booster, CoursePoint)
     void started() override;
     void passed() override;
 };
 
-/// Halts the sledge for a group of toys or for good, or, if it is no `stop`, brakes it a little. It acts once.
-class StopPoint : public CoursePoint {
+/// Brakes the sledge, once.
+class SnowHeap : public CoursePoint {
 public:
-    COMPONENT(StopPoint, CoursePoint, stop, decelerationRate)
-    bool stop = false;
-    float decelerationRate = 0.8f;
+    COMPONENT(SnowHeap, CoursePoint)
     void passed() override;
 
 private:
-    Routine stopCameraFollow();
+    bool isFlat = false;
+};
+
+/// Halts the sledge, once: for a group of toys, or for good.
+class StopPoint : public CoursePoint {
+public:
+    COMPONENT(StopPoint, CoursePoint)
+    void passed() override;
+
+private:
     bool hasActed = false;
 };
 
@@ -48,14 +55,12 @@ public:
 class Sledge : public Component {
 public:
     COMPONENT(Sledge, Component, animator, course, snow)
-    OPERATIONS(Sledge, sliderMove)
     Ref<Animator> animator;
     Ref<Course> course;
     Ref<Particles> snow;  ///< flies up behind it
     float velocity = 0;
-    bool isMove = false;  ///< the button is held
+    bool isPushed = false;  ///< the button is held
 
-    void sliderMove(bool move) { isMove = move; }
     /// Puts it on the course.
     void place(float x);
 
@@ -69,11 +74,9 @@ private:
 /// Stays close to what is repaired, and then runs along with the sledge: the faster, the wider it sees.
 class RideCamera : public Component {
 public:
-    COMPONENT(RideCamera, Component, slider, camSpeed, orthographicSizeMultiplier, camZoomOutSize, camZoomIn)
-    Ref<Sledge> slider;
-    float camSpeed = 0.5f;  ///< seconds to zoom
-    float orthographicSizeMultiplier = 5, camZoomOutSize = 3;
-    Vec2 camZoomIn;
+    COMPONENT(RideCamera, Component, sledge, repairPlace)
+    Ref<Sledge> sledge;
+    Vec2 repairPlace;
 
     Routine zoomIn();
     Routine zoomOut();
@@ -82,9 +85,9 @@ public:
     void lateFrame() override;
 
 private:
-    void castCamera();
+    void follow();
     Tween zoom(float size, float seconds);
-    Vec2 besideSlider() const;
+    Vec2 besideSledge() const;
     Vec2 lag;  ///< from beside the sledge, where it comes from another place
 };
 

@@ -76,10 +76,10 @@ void SnowBall::joinSnowman(Ref<Object> place) {
 
 void WarmGarment::started() {
     get<Sprite>()->picture = randomOf(pictures);
-    after(0.5f, &WarmGarment::spriteChange);
+    after(0.5f, &WarmGarment::putOn);
 }
 
-void WarmGarment::spriteChange() {
+void WarmGarment::putOn() {
     play(game().jumpSound);
     auto worn = wornThere;
     get<Sprite>()->order = 500;
@@ -96,164 +96,170 @@ void WarmGarment::spriteChange() {
 
 void SnowRideGame::started() {
     beginGame();
-    spawnObjects();
-    run(sceneTransition());
+    deal();
+    run(comeDownhill());
     Patch::onFixed.listen(this, [this](Ref<Object> patch) { patched(patch); });
     hammer->onDone.listen(this, [this] { nailed(); });
     brush->onTaken.listen(this, [this] { help->hurry(); });
     brush->onRest.listen(this, [this] {
-        if (colourSprite->covered > 0 && std::ranges::find(used, brush->colour) == used.end()) used.push_back(brush->colour);
-        if (step != painting || arrow->isShown() || colourSprite->covered < enoughPaint) return;
-        slider->animator->play("drive_happy");
+        if (surface->covered > 0 && std::ranges::find(used, brush->colour) == used.end()) used.push_back(brush->colour);
+        if (step != painting || arrow->isShown() || surface->covered < enoughPaint) return;
+        sledge->animator->play("drive_happy");
         arrow->show();
     });
-    Drag::onHeld.listen(this, [this](Ref<Object>) { play(tap); });
+    Drag::onHeld.listen(this, [this](Ref<Object>) { play(takeSound); });
     Drag::onRefused.listen(this, [this](Ref<Object>) {
-        play(wrong);
-        slider->animator->play("drive_no");
+        play(wrongSound);
+        sledge->animator->play("drive_no");
     });
 }
 
 /// Each snowball waits for three toys.
-void SnowRideGame::spawnObjects() {
-    auto kinds = draw(static_cast<int>(toyPrefab.size()), static_cast<int>(snowBall.size()) * toysInBall);
+void SnowRideGame::deal() {
+    auto kinds = draw(static_cast<int>(toyPictures.size()), static_cast<int>(snowBalls.size()) * toysInBall);
     for (size_t i = 0; i < kinds.size(); i++)
-        snowBall[i / toysInBall]->hollows.at(i % toysInBall)->await(toyPrefab.at(kinds[i]), shadowTemplates.at(kinds[i]));
+        snowBalls[i / toysInBall]->hollows.at(i % toysInBall)->await(toyPictures.at(kinds[i]), hollowPictures.at(kinds[i]));
     shuffle(patchPictures);
-    for (size_t i = 0; i < dropObj.size(); i++)  // the holes are what stops the sledge
-        dragObj.at(i)->get<Sprite>()->picture = dropObj[i]->get<Sprite>()->picture = patchPictures.at(i);
+    for (size_t i = 0; i < holes.size(); i++)  // the holes are what stops the sledge
+        patches.at(i)->get<Sprite>()->picture = holes[i]->get<Sprite>()->picture = patchPictures.at(i);
     shuffle(garments);
-    for (size_t i = 0; i < garments.size(); i++) garments[i]->setPosition(snowBall.at(i)->position() - Vec2{0, 0.8f});
+    for (size_t i = 0; i < garments.size(); i++) garments[i]->setPosition(snowBalls.at(i)->position() - Vec2{0, 0.8f});
 }
 
 void SpeedButton::pressed() {
     Button::pressed();
     play(AudioClip("slide-in"), {.overlaps = true});
-    slider->sliderMove(true);
+    sledge->isPushed = true;
 }
 
 /// The sledge comes down the hill and finds a broken slide.
-Routine SnowRideGame::sceneTransition() {
-    float from = slider->position().x, to = startPlace->position().x;
-    slider->place(from);
-    play(sceneSound, {.delay = 0.35f});
+Routine SnowRideGame::comeDownhill() {
+    float from = sledge->position().x, to = startPlace->position().x;
+    sledge->place(from);
+    play(downhillSound, {.delay = 0.35f});
     co_await seconds(0.2f);
-    slider->animator->play("drive_happy");
-    co_await number(from, to, 1.5f, [this](float x) { slider->place(x); }).ease(Ease::sineInOut);
-    slider->animator->play("drive_scared");
+    sledge->animator->play("drive_happy");
+    co_await number(from, to, 1.5f, [this](float x) { sledge->place(x); }).ease(Ease::sineInOut);
+    sledge->animator->play("drive_scared");
     play(bumpSound);
     co_await seconds(0.6f);
     story->show();
-    slider->animator->play("drive_sad");
+    sledge->animator->play("drive_sad");
     co_await seconds(1.1f);
-    co_await cam->zoomIn();
+    co_await camera->zoomIn();
     story->hide();
-    placeAssigning();
+    offerPatches();
 }
 
-void SnowRideGame::placeAssigning() {
-    swapPlaces(dragObj, static_cast<int>(dragObj.size()));
-    for (auto& patch : dragObj) patch->get<Collider>()->setOn(false);
-    slideIn(box).then([this] {
-        for (auto& patch : dragObj) settle(patch);
+void SnowRideGame::offerPatches() {
+    swapPlaces(patches, static_cast<int>(patches.size()));
+    for (auto& patch : patches) patch->get<Collider>()->setOn(false);
+    slideIn(patchBox).then([this] {
+        for (auto& patch : patches) settle(patch);
         step = patching;
     });
 }
 
 void SnowRideGame::patched(Ref<Object> patch) {
-    patch->setParent(patchParent);
-    if (++droppedPatchCount < static_cast<int>(dragObj.size())) return;
-    slider->animator->play("drive_reaction_2");
-    hammerActivated();
+    patch->setParent(slide);
+    if (++patchedHoles < static_cast<int>(patches.size())) return;
+    sledge->animator->play("drive_reaction_2");
+    offerHammer();
 }
 
-void SnowRideGame::hammerActivated() {
+void SnowRideGame::offerHammer() {
     step = nailing;
-    play(happy);
-    fillProgressBar();
-    slideIn(box, false);
-    hammer->begin(dragObj);
+    play(happySound);
+    addProgress();
+    slideIn(patchBox, false);
+    hammer->begin(patches);
     help->hurry();
 }
 
 void SnowRideGame::nailed() {
     step = painting;
-    slider->animator->play("drive_reaction_2");
-    play(wow);
-    fillProgressBar();
-    fillProgressBar();
-    slideIn(colourButtonParent);
+    sledge->animator->play("drive_reaction_2");
+    play(wowSound);
+    addProgress();
+    addProgress();
+    slideIn(colourTabs);
     help->hurry();
 }
 
 /// Its paint runs ahead along the whole course.
-void SnowRideGame::nextButtonFunction() {
+void SnowRideGame::paintTrack() {
     if (step != painting) return;
     step = riding;
-    play(arrowTap);
-    play(wow);
-    slider->animator->play("drive_reaction_2");
+    play(arrowSound);
+    play(wowSound);
+    sledge->animator->play("drive_reaction_2");
     arrow->hide();
     brush->hide();
-    colourButtonParent->child(0)->get<ColourTab>()->tick->hide();
-    fillProgressBar();
-    auto course = slider->course;
+    colourTabs->child(0)->get<ColourTab>()->tick->hide();
+    addProgress();
+    auto course = sledge->course;
     course->paints = used;
-    number(course->trackFrom, puzzlePoint.back()->position().x + 30, 5, [course](float x) {
-        course->painted = x;
-    }).ease(Ease::quadIn);
-    slideIn(colourButtonParent, false);
+    number(course->trackFrom, stops.back()->position().x + 30, 5, [course](float x) { course->painted = x; }).ease(Ease::quadIn);
+    slideIn(colourTabs, false);
     run(setOff());
 }
 
 Routine SnowRideGame::setOff() {
     co_await seconds(0.5f);
-    co_await cam->zoomOut();
+    co_await camera->zoomOut();
     rideOn();
 }
 
 // ---- The ride
 
 Tween SnowRideGame::slideIn(Ref<Object> panel, bool isIn) {
-    play(swipeIn);
+    play(panelSound);
     panel->show();
     return moveLocal(panel, {0, isIn ? 0.f : -5.f}, 0.5f);
 }
 
-void SnowRideGame::fillProgressBar() {
-    fillAmount += 1 / 6.f;
-    auto bar = fillBar;
-    number(bar->fill, std::min(1.f, fillAmount), 0.5f, [bar](float to) { bar->fill = to; });
+void SnowRideGame::addProgress() {
+    progressShare += 1 / 6.f;
+    auto bar = progress;
+    number(bar->fill, std::min(1.f, progressShare), 0.5f, [bar](float to) { bar->fill = to; });
 }
 
 void SnowRideGame::rideOn() {
     step = riding;
-    isArrow = true;
+    canRide = true;
     slideIn(speedButton);
     help->hurry();
 }
 
 void SnowRideGame::frame() {
-    float first = puzzlePoint.front()->position().x, last = puzzlePoint.back()->position().x;
-    night->colour.a = std::clamp((slider->position().x - first) / (last - first), 0.f, 1.f);
+    float first = stops.front()->position().x, last = stops.back()->position().x;
+    night->colour.a = std::clamp((sledge->position().x - first) / (last - first), 0.f, 1.f);
     for (auto& one : dusk) one->colour = mix(Colour{}, ::colour("lilac-mid"), night->colour.a * 0.75f);
 }
 
-void SnowRideGame::spawnToyObject() {
-    step = playing;
+void SnowRideGame::stopAt(const Object& place) {
+    canRide = false;
     slideIn(speedButton, false);
-    cam->showStop(3.8f, 1);
+    if (stops.back() == &place)
+        run(end());
+    else
+        after(0.2f, &SnowRideGame::playWithBall);
+}
+
+void SnowRideGame::playWithBall() {
+    step = playing;
+    camera->showStop(3.8f, 1);
     play(bumpSound);
-    punchScale(snowBall.at(stopPoint), {-0.1f, 0.1f}, 0.5f);
+    punchScale(snowBalls.at(ballsPassed), {-0.1f, 0.1f}, 0.5f);
     toys.clear();
-    shuffle(toySpawnPlaces);
+    shuffle(toyPlaces);
     for (int i = 0; i < toysInBall; i++) {
-        auto toy = copy(toyTemplate, toySpawnPlaces.at(i));
-        toy->get<Sprite>()->picture = snowBall[stopPoint]->hollows[i]->toyPicture;
+        auto toy = copy(toyTemplate, toyPlaces.at(i));
+        toy->get<Sprite>()->picture = snowBalls[ballsPassed]->hollows[i]->toyPicture;
         toy->get<Collider>()->setOn(false);
         toys.push_back(toy->get<Toy>());
     }
-    slideIn(lowerBar);
+    slideIn(toyBar);
     after(0.6f, [this] {  // when the view rests, too
         for (auto& toy : toys) settle(toy);
     });
@@ -261,60 +267,55 @@ void SnowRideGame::spawnToyObject() {
 }
 
 void SnowRideGame::toyPlaced() {
-    if (++toyDroppedCount % toysInBall) return;
-    play(happy);
-    slider->animator->play("drive_happy");
-    run(barGoDown());
+    if (++toysPlaced % toysInBall) return;
+    play(happySound);
+    sledge->animator->play("drive_happy");
+    run(rollOn());
 }
 
-Routine SnowRideGame::barGoDown() {
+Routine SnowRideGame::rollOn() {
     step = riding;
-    play(snowDrop);
-    slideIn(lowerBar, false);
-    auto ball = snowBall.at(stopPoint);
-    auto cloth = garments.at(stopPoint);
+    play(rollSound);
+    slideIn(toyBar, false);
+    auto ball = snowBalls.at(ballsPassed);
+    auto cloth = garments.at(ballsPassed);
     cloth->show();
-    co_await ball->rollAway(slider->course);
-    ball->joinSnowman(snowman.at(stopPoint++));
-    fillProgressBar();
-}
-
-void SnowRideGame::onEndStop() {
-    step = done;
-    play(endPoint);
-    slideIn(speedButton, false);
-    run(end());
+    co_await ball->rollAway(sledge->course);
+    ball->joinSnowman(snowman.at(ballsPassed++));
+    addProgress();
 }
 
 Routine SnowRideGame::end() {
-    cam->showStop(5, 2.6f);
+    step = done;
+    play(endSound);
+    camera->showStop(5, 2.6f);
     co_await seconds(2);
-    play(yaaa);
-    copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5.4f});
-    slider->animator->play("drive_dance");
+    play(cheerSound);
+    copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
+    sledge->animator->play("drive_dance");
     co_await seconds(4);
-    endCircle->setPosition(slider->position() + Vec2{0, 1.2f});
+    endCircle->setPosition(sledge->position() + Vec2{0, 1.2f});
     gameOver();
 }
 
 HelpingHand::Move SnowRideGame::nextMove() {
     switch (step) {
         case patching:
-            for (size_t i = 0; i < dragObj.size(); i++)
-                if (dropObj[i]) return {dragObj[i], dropObj[i]};
+            for (size_t i = 0; i < patches.size(); i++)
+                if (holes[i]) return {patches[i], holes[i]};
             return {};
         case nailing:
             return {hammer};
         case painting:
             if (arrow->isShown()) return {arrow};
-            if (brush->object().isShown()) return {brush, bare.at(colourSprite->barestPlace())};
-            return {colourButtonParent->child(0)};
+            if (brush->object().isShown()) return {brush, bare.at(surface->barestPlace())};
+            return {colourTabs->child(0)};
         case riding:
-            if (isArrow && !slider->isMove) return {speedButton->child(0)};
+            if (canRide && !sledge->isPushed) return {speedButton->child(0)};
             return {};
         case playing:
             for (auto& toy : toys)
-                for (auto& hollow : snowBall.at(stopPoint)->hollows)
+                for (auto& hollow : snowBalls.at(ballsPassed)->hollows)
                     if (!toy->isDropped && hollow->toyPicture == toy->get<Sprite>()->picture) return {toy, hollow};
             return {};
         default:

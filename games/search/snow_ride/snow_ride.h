@@ -50,18 +50,18 @@ public:
     std::vector<Picture> pictures;
 
     void started() override;
-    void spriteChange();
+    void putOn();
 };
 
 /// Pushes the sledge while it is held.
 class SpeedButton : public Button {
 public:
-    COMPONENT(SpeedButton, Button, slider)
-    Ref<Sledge> slider;
+    COMPONENT(SpeedButton, Button, sledge)
+    Ref<Sledge> sledge;
 
     void pressed() override;
     void released() override {
-        slider->sliderMove(false);
+        sledge->isPushed = false;
         Button::released();
     }
 };
@@ -70,76 +70,73 @@ public:
 /// snowballs. At each the rider gets something warm to wear.
 class SnowRideGame : public MiniGameManager {
 public:
-    MANAGER(SnowRideGame, MiniGameManager, slider, cam, story, dropObj, dragObj, patchPictures, patchParent, hammer, brush,
-            colourSprite, enoughPaint, arrow, toyPrefab, shadowTemplates, toyTemplate, garments, puzzlePoint, toySpawnPlaces,
-            snowBall, snowman, box, colourButtonParent, lowerBar, speedButton, fillBar, night, dusk, startPlace, speed, boost,
-            sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, endPoint, yaaa, leapSound,
+    MANAGER(SnowRideGame, MiniGameManager, sledge, camera, story, holes, patches, patchPictures, slide, hammer, brush, surface,
+            enoughPaint, arrow, toyPictures, hollowPictures, toyTemplate, garments, stops, toyPlaces, snowBalls, snowman,
+            patchBox, colourTabs, toyBar, speedButton, progress, night, dusk, startPlace, downhillSound, panelSound, takeSound,
+            wrongSound, happySound, wowSound, arrowSound, boostSound, rollSound, jumpSound, endSound, cheerSound, leapSound,
             landSound, bumpSound)
-    OPERATIONS(SnowRideGame, nextButtonFunction)
+    OPERATIONS(SnowRideGame, paintTrack)
     enum Step { intro, patching, nailing, painting, riding, playing, done } step = intro;
 
-    Ref<Sledge> slider;
-    Ref<RideCamera> cam;
+    Ref<Sledge> sledge;
+    Ref<RideCamera> camera;
     Ref<Object> story;  ///< what the rider thinks of in the opening
 
     // ---- The repair
-    std::vector<Ref<Object>> dropObj, dragObj;  ///< holes and patches
-    std::vector<Picture> patchPictures;         ///< one for each hole
-    Ref<Object> patchParent;                    ///< the slide, which keeps them
+    std::vector<Ref<Object>> holes, patches;
+    std::vector<Picture> patchPictures;  ///< one for each hole
+    Ref<Object> slide;                   ///< keeps them
     Ref<NailHammer> hammer;
     Ref<RepairBrush> brush;
-    Ref<BrushedSurface> colourSprite;
+    Ref<BrushedSurface> surface;
     int enoughPaint = 5000;  ///< pixels
     Ref<Object> arrow;
 
     // ---- The ride
-    std::vector<Picture> toyPrefab, shadowTemplates;  ///< three for each snowball, and the hollows that they have left
+    std::vector<Picture> toyPictures, hollowPictures;  ///< three for each snowball, and the hollows that they have left
     Ref<Object> toyTemplate;
-    std::vector<Ref<Object>> garments;     ///< below the snowballs
-    std::vector<Ref<Object>> puzzlePoint;  ///< where the sledge stops; the last one is the end
-    std::vector<Ref<Object>> toySpawnPlaces;
-    std::vector<Ref<SnowBall>> snowBall;
+    std::vector<Ref<Object>> garments;  ///< below the snowballs
+    std::vector<Ref<Object>> stops;     ///< where the sledge stops; the last one is the end
+    std::vector<Ref<Object>> toyPlaces;
+    std::vector<Ref<SnowBall>> snowBalls;
     std::vector<Ref<Object>> snowman;  ///< where each snowball ends up
-    float speed = 9;                   ///< gained by a push, each second
-    float boost = 1.5f;                ///< what a booster multiplies it by
 
     // ---- What slides in and out, and the rest
-    Ref<Object> box, colourButtonParent, lowerBar, speedButton;
-    Ref<Sprite> fillBar;
+    Ref<Object> patchBox, colourTabs, toyBar, speedButton;
+    Ref<Sprite> progress;
     Ref<Visual> night;              ///< falls while the sledge is under way,
     std::vector<Ref<Visual>> dusk;  ///< and darkens these
     Ref<Object> startPlace;
-    AudioClip sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, endPoint, yaaa, leapSound,
-        landSound, bumpSound;
+    AudioClip downhillSound, panelSound, takeSound, wrongSound, happySound, wowSound, arrowSound, boostSound, rollSound,
+        jumpSound, endSound, cheerSound, leapSound, landSound, bumpSound;
 
-    float fillAmount = 0;
-    int droppedPatchCount = 0;  ///< patches placed
-    int sliderPosCount = 0;     ///< stops passed
-    int toyDroppedCount = 0;
-    int stopPoint = 0;     ///< snowballs that have let the sledge pass
-    bool isArrow = false;  ///< the sledge may go
+    float progressShare = 0;
+    int patchedHoles = 0;
+    int toysPlaced = 0;
+    int ballsPassed = 0;   ///< snowballs that have let the sledge pass
+    bool canRide = false;  ///< the sledge may go
 
     void started() override;
     void frame() override;
-    void nextButtonFunction();
-    void fillProgressBar();
-    void spawnToyObject();
+    void paintTrack();
+    void addProgress();
+    void stopAt(const Object& place);
     void toyPlaced();
     void rideOn();
-    void onEndStop();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine sceneTransition();
-    void spawnObjects();
-    void placeAssigning();
+    Routine comeDownhill();
+    void deal();
+    void offerPatches();
     void patched(Ref<Object> patch);
-    void hammerActivated();
+    void offerHammer();
     void nailed();
     Routine setOff();
-    Routine barGoDown();
+    Routine rollOn();
+    void playWithBall();
     Routine end();
     Tween slideIn(Ref<Object> panel, bool isIn = true);
     std::vector<Colour> used;  ///< colours on the slide

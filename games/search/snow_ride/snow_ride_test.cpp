@@ -19,14 +19,14 @@ void dropNowhere(Play& play, Ref<Object> thing) {
 /// As far as the ride.
 void repair(Play& play, Game& game) {
     play.waitFor([&] { return game.step == game.patching; }, 10);
-    dropNowhere(play, game.dragObj[0]);
-    for (size_t i = 0; i < game.dragObj.size(); i++) play.drag(game.dragObj[i], game.dropObj[i]->position());
+    dropNowhere(play, game.patches[0]);
+    for (size_t i = 0; i < game.patches.size(); i++) play.drag(game.patches[i], game.holes[i]->position());
     play.waitFor([&] { return game.step == game.nailing; }, 3);
     while (game.step == game.nailing) {
         play.tap(game.hammer);
         play.wait(1);
     }
-    play.tap(game.colourButtonParent->child(0));
+    play.tap(game.colourTabs->child(0));
     auto stroke = [&](Vec2 from, Vec2 to) {
         play.press(game.brush);
         play.moveTo(from);
@@ -36,35 +36,35 @@ void repair(Play& play, Game& game) {
     };
     stroke({-4.8f, 0.8f}, {-4, 0.7f});
     EXPECT_FALSE(game.arrow->isShown()) << "a dab is not enough";
-    play.tap(game.colourButtonParent->child(3));
+    play.tap(game.colourTabs->child(3));
     stroke({-4.8f, 0.7f}, {4.8f, -1.2f});
     stroke({-4.8f, 0}, {4.8f, -1.9f});
-    ASSERT_TRUE(game.arrow->isShown()) << game.colourSprite->covered;
+    ASSERT_TRUE(game.arrow->isShown()) << game.surface->covered;
     play.tap(game.arrow);
-    play.waitFor([&] { return game.isArrow; }, 5);
+    play.waitFor([&] { return game.canRide; }, 5);
 }
 
 TEST(SnowRide, PlaysToItsReward) {
     Play play("SnowRide");
     auto& game = *play.first<Game>();
     repair(play, game);
-    EXPECT_EQ(game.slider->course->paints.size(), 2u) << "the track has both colours";
-    for (size_t ball = 0; ball <= game.snowBall.size(); ball++) {
-        play.waitFor([&] { return game.isArrow; }, 8);
+    EXPECT_EQ(game.sledge->course->paints.size(), 2u) << "the track has both colours";
+    for (size_t ball = 0; ball <= game.snowBalls.size(); ball++) {
+        play.waitFor([&] { return game.canRide; }, 8);
         play.wait(0.7f);
         play.press(game.speedButton->child(0));
-        play.waitFor([&] { return !game.isArrow; }, 8);
+        play.waitFor([&] { return !game.canRide; }, 8);
         play.lift();
-        if (ball == game.snowBall.size()) break;
+        if (ball == game.snowBalls.size()) break;
         play.wait(1);
         if (ball == 0) dropNowhere(play, play.first<Toy>());
-        for (auto& hollow : game.snowBall[ball]->hollows)
+        for (auto& hollow : game.snowBalls[ball]->hollows)
             for (auto& toy : play.all<Toy>())
                 if (toy->get<Sprite>()->picture == hollow->toyPicture) play.drag(toy, hollow);
-        EXPECT_EQ(game.toyDroppedCount, 3 * (static_cast<int>(ball) + 1));
+        EXPECT_EQ(game.toysPlaced, 3 * (static_cast<int>(ball) + 1));
     }
     for (auto& cloth : game.garments) EXPECT_TRUE(cloth->get<WarmGarment>()->wornThere->picture) << "dressed for the snow";
-    EXPECT_EQ(game.fillBar->fill, 1);
+    EXPECT_EQ(game.progress->fill, 1);
     play.waitFor("MiniGame", 15);
 }
 
@@ -72,11 +72,11 @@ TEST(SnowRide, WhoFliesArrivesAndWhoRestsCanGoOn) {
     Play play("SnowRide");
     auto& game = *play.first<Game>();
     play.wait(6);
-    game.isArrow = true;
-    for (Vec2 leap : game.slider->course->leaps) {
-        game.slider->place(leap.x + 0.01f);
-        game.slider->velocity = 0;
-        play.waitFor([&] { return game.slider->position().x > leap.y; }, 3);
+    game.canRide = true;
+    for (Vec2 leap : game.sledge->course->leaps) {
+        game.sledge->place(leap.x + 0.01f);
+        game.sledge->velocity = 0;
+        play.waitFor([&] { return game.sledge->position().x > leap.y; }, 3);
     }
 }
 

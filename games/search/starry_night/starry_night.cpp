@@ -16,12 +16,13 @@ constexpr float monkeyMoves = 1;
 
 // ---- A star
 
-void StarryNightTapOnStar::pressed() {
+void Star::pressed() {
     if (GameManager::instance->worldLock || isPointerOverInterface()) return;
     StarryNightGame::instance->starTapped();
     copyAt(objectTemplate("core/effects/right_move"), position());
     SoundManager::instance->playButtonSound(0);
-    object().getAbove<Constellation>()->activateNextStar(starId);
+    auto constellation = object().getAbove<Constellation>();
+    constellation->run(constellation->flyTo(number));
 
     get<Collider>()->setOn(false);
     for (auto& twinkle : object().allBelow<SpriteAnimation>()) {
@@ -43,66 +44,58 @@ void Constellation::created() {
     Vec2 from = outline.back();
     for (Vec2 place : outline) {
         marks.push_back(add("mark", place)->get<Sprite>());
-        dottedLines.push_back(add("ahead", {})->get<LineDrawing>());
-        normalLines.push_back(add("flown", {})->get<LineDrawing>());
-        dottedLines.back()->points = normalLines.back()->points = {from, place};
-        allStar.push_back(add("star", place)->get<Sprite>());
-        allStar.back()->get<StarryNightTapOnStar>()->starId = static_cast<int>(allStar.size());
+        ahead.push_back(add("ahead", {})->get<LineDrawing>());
+        flown.push_back(add("flown", {})->get<LineDrawing>());
+        ahead.back()->points = flown.back()->points = {from, place};
+        stars.push_back(add("star", place)->get<Sprite>());
+        stars.back()->get<Star>()->number = static_cast<int>(stars.size());
         from = place;
     }
-    spaceShip = add("rocket", from);
-    dottedLines[0]->show();
-    allStar[0]->show();
+    rocket = add("rocket", from);
+    ahead[0]->show();
+    stars[0]->show();
 }
 
-void Constellation::started() { StarryNightGame::instance->shapeItems.push_back(&item->object()); }
-
-void Constellation::activateNextStar(int id) {
-    play(StarryNightGame::instance->ufoSound);
-    Vec2 star = allStar.at(id - 1)->object().localPosition();
-    Vec2 way = star - spaceShip->localPosition();
-    turnTo(spaceShip, way.angle() - 90, 0.25f);
-    moveLocal(spaceShip, star, 1).ease(Ease::linear).then([this, id] { onCompleteSpaceShipMovement(id); });
-}
-
-void Constellation::onCompleteSpaceShipMovement(int id) {
-    dottedLines.at(id - 1)->hide();
-    normalLines.at(id - 1)->show();
-    fade(shade, mix(0.36f, 0.7f, static_cast<float>(id) / static_cast<float>(allStar.size())), 0.6f);
-    if (id == static_cast<int>(allStar.size())) {
-        run(lightUp());
+Routine Constellation::flyTo(int number) {
+    play(StarryNightGame::instance->rocketSound);
+    Vec2 star = stars.at(number - 1)->object().localPosition();
+    Vec2 way = star - rocket->localPosition();
+    turnTo(rocket, way.angle() - 90, 0.25f);
+    co_await moveLocal(rocket, star, 1).ease(Ease::linear);
+    ahead.at(number - 1)->hide();
+    flown.at(number - 1)->show();
+    fade(shade, mix(0.36f, 0.7f, static_cast<float>(number) / static_cast<float>(stars.size())), 0.6f);
+    if (number == static_cast<int>(stars.size())) {
+        co_await lightUp();
     } else {
-        allStar.at(id)->show();
-        dottedLines.at(id)->show();
+        stars.at(number)->show();
+        ahead.at(number)->show();
     }
 }
 
-void Constellation::dance() { item->object().getBelow<Figure>()->get<Animator>()->play("happy"); }
+void Constellation::dance() { sleeper->object().getBelow<Figure>()->get<Animator>()->play("happy"); }
 
 Routine Constellation::lightUp() {
-    play(StarryNightGame::instance->growSound, {.overlaps = true});
-    fade(item, 1, 0.8f);
+    play(StarryNightGame::instance->wakeSound, {.overlaps = true});
+    fade(sleeper, 1, 0.8f);
     fade(shade, 0, 0.8f);
-    for (auto& star : allStar) {
+    for (auto& star : stars) {
         copyAt(objectTemplate("core/effects/right_move"), star->position());
         fade(star, 0, 1);
     }
     for (auto& mark : marks) fade(mark, 0, 0.5f);
-    for (auto& line : normalLines) fade(line, 0, 1);
-    turnTo(spaceShip, 0, 0.25f);
-    moveLocal(spaceShip, {spaceShip->localPosition().x, 10}, 2).ease(Ease::linear);
-    item->get<Collider>()->setOn(true);
+    for (auto& line : flown) fade(line, 0, 1);
+    turnTo(rocket, 0, 0.25f);
+    moveLocal(rocket, {rocket->localPosition().x, 10}, 2).ease(Ease::linear);
+    sleeper->get<Collider>()->setOn(true);
     cheerAll();
     co_await seconds(0.5f);
     dance();
     co_await seconds(1);
-    sendAway();
-}
-
-void Constellation::sendAway() {
-    play(StarryNightGame::instance->balloonFlySound, {.overlaps = true});
-    move(item, StarryNightGame::instance->moon->position(), 0.7f);
-    scaleTo(item, 0, 0.7f).then([] { StarryNightGame::instance->moveMonkeyToNextPosition(); });
+    play(StarryNightGame::instance->flySound, {.overlaps = true});
+    move(sleeper, StarryNightGame::instance->moon->position(), 0.7f);
+    co_await scaleTo(sleeper, 0, 0.7f);
+    StarryNightGame::instance->goOn();
 }
 
 std::string Constellation::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
@@ -111,12 +104,12 @@ std::string Constellation::mistakeInScene() const { return outline.size() < 3 ? 
 
 void StarryNightGame::created() {
     cam = mainCamera();
-    shuffle(items);
-    for (size_t i = 0; i < objectPlaces.size(); i++) {
-        items.at(i)->setPosition(objectPlaces[i]->position());
-        items[i]->show();
+    shuffle(constellations);
+    for (size_t i = 0; i < places.size(); i++) {
+        constellations.at(i)->setPosition(places[i]->position());
+        constellations[i]->show();
     }
-    hand->startPlace = hand->endPlace = items.at(0)->get<Constellation>()->allStar[0]->position() + Vec2{0.8f, -0.8f};
+    hand->startPlace = hand->endPlace = constellations.at(0)->stars[0]->position() + Vec2{0.8f, -0.8f};
 }
 
 void StarryNightGame::started() {
@@ -125,77 +118,79 @@ void StarryNightGame::started() {
 }
 
 Routine StarryNightGame::enter() {
-    shiftOrder(spaceMonkey, 500);
-    co_await moveLocal(spaceMonkey, {3.5f, spaceMonkey->localPosition().y}, 1.6f);
-    move(cam, objectPlaces.at(0)->position(), 2.4f).after(0.3f);
+    shiftOrder(monkey, 500);
+    co_await moveLocal(monkey, {3.5f, monkey->localPosition().y}, 1.6f);
+    move(cam, places.at(0)->position(), 2.4f).after(0.3f);
     letMonkeyWait(0.7f).then([this] {
-        if (!isStarTapped) hand->show();
+        if (!hasTapped) hand->show();
     });
 }
 
 void StarryNightGame::starTapped() {
-    isStarTapped = true;
+    hasTapped = true;
     hideHint();
 }
 
 /// The star that is awake, once the view has come to rest there.
 HelpingHand::Move StarryNightGame::nextMove() {
-    if (counter == itemCount || hand->object().isShown() ||
-        distance(cam->position(), objectPlaces.at(counter)->position()) > 0.1f)
+    if (finishedCount == static_cast<int>(places.size()) || hand->object().isShown() ||
+        distance(cam->position(), places.at(finishedCount)->position()) > 0.1f)
         return {};
-    for (auto& star : items.at(counter)->get<Constellation>()->allStar)
+    for (auto& star : constellations.at(finishedCount)->stars)
         if (star->object().isShown() && star->get<Collider>()->isOn()) return {star};
     return {};
 }
 
 /// Small, in its corner. The tween that is handed back ends when it is there.
 Tween StarryNightGame::letMonkeyWait(float delay) {
-    moveLocal(spaceMonkey, characterBelowPlace->localPosition(), monkeyMoves).after(delay);
-    return resizeMonkey(0.4f, delay);
+    moveLocal(monkey, waitingPlace->localPosition(), monkeyMoves).after(delay);
+    return scaleMonkey(0.4f, delay);
 }
 
-Tween StarryNightGame::resizeMonkey(float scale, float delay) {
-    return scaleTo(spaceMonkey, scale, monkeyMoves).after(delay).onStart([this] { play(shrinkSound, {.overlaps = true}); });
+Tween StarryNightGame::scaleMonkey(float scale, float delay) {
+    return scaleTo(monkey, scale, monkeyMoves).after(delay).onStart([this] { play(monkeySound, {.overlaps = true}); });
 }
 
-void StarryNightGame::moveMonkeyToNextPosition() {
-    move(spaceMonkey, objectPlaces.at(counter)->position() + Vec2{3, 0}, 1);
-    resizeMonkey(1, 0);
-    spaceMonkey->getBelow<Onlooker>()->cheer();
-    counter++;
+void StarryNightGame::goOn() {
+    move(monkey, places.at(finishedCount)->position() + Vec2{3, 0}, 1);
+    scaleMonkey(1, 0);
+    monkey->getBelow<Onlooker>()->cheer();
+    finishedCount++;
     copyAt(objectTemplate("core/effects/right_move"), moon->position());
     punchScale(moon, {0.3f, 0.3f}, 0.8f);
-    number(fillImage->fill, static_cast<float>(counter) / itemCount, 0.5f, [this](float share) { fillImage->fill = share; });
-    if (counter == itemCount) {
-        run(showAllCollectElement());
+    number(moonLight->fill, static_cast<float>(finishedCount) / static_cast<float>(places.size()), 0.5f,
+           [this](float share) { moonLight->fill = share; });
+    if (finishedCount == static_cast<int>(places.size())) {
+        run(celebrate());
     } else {
-        move(cam, objectPlaces.at(counter)->position(), 1.3f).after(0.1f);
+        move(cam, places.at(finishedCount)->position(), 1.3f).after(0.1f);
         letMonkeyWait(0.6f);
     }
 }
 
 /// The monkey flies on. The full moon comes into the middle, and all whom the child has woken dance around it.
-Routine StarryNightGame::showAllCollectElement() {
+Routine StarryNightGame::celebrate() {
     co_await seconds(1.2f);
-    play(growSound, {.overlaps = true});
+    play(wakeSound, {.overlaps = true});
     moveLocal(moon, {0, 1.2f}, 1.2f).ease(Ease::sineInOut);
     scaleTo(moon, 2.8f, 1.2f).ease(Ease::sineInOut);
-    moveLocal(spaceMonkey, {20, 1.5f}, 3).ease(Ease::quadIn);
+    moveLocal(monkey, {20, 1.5f}, 3).ease(Ease::quadIn);
     co_await seconds(1.2f);
-    for (size_t i = 0; i < pos.size(); i++) {
+    for (size_t i = 0; i < partyPlaces.size(); i++) {
         SoundManager::instance->playButtonSound(0);
-        auto shape = shapeItems.at(i);
+        auto& shape = constellations[i]->sleeper;
         shiftOrder(shape, inFrontOfMoon);
         shape->setPosition(moon->position());
-        move(shape, pos[i], 0.6f).ease(Ease::backOut);
+        move(shape, partyPlaces[i], 0.6f).ease(Ease::backOut);
         scaleTo(shape, 0.54f, 0.5f);
         co_await seconds(0.3f);
     }
     copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5});
     for (int round = 0; round < 3; round++) {
-        for (size_t i = 0; i < objectPlaces.size(); i++) {
-            items[i]->get<Constellation>()->dance();
-            jump(shapeItems[i], shapeItems[i]->position(), 0.5f, 1, 0.5f).after(0.1f * static_cast<float>(i));
+        for (size_t i = 0; i < places.size(); i++) {
+            constellations[i]->dance();
+            jump(constellations[i]->sleeper, constellations[i]->sleeper->position(), 0.5f, 1, 0.5f)
+                .after(0.1f * static_cast<float>(i));
         }
         if (round == 0) closeCircle(3, 2);
         co_await seconds(1.6f);
@@ -203,9 +198,8 @@ Routine StarryNightGame::showAllCollectElement() {
 }
 
 std::string StarryNightGame::mistakeInScene() const {
-    if (items.size() < objectPlaces.size()) return "there are more places than constellations";
-    if (itemCount != static_cast<int>(objectPlaces.size())) return "each place needs to be played once";
-    if (pos.size() > objectPlaces.size()) return "more pictures are shown at the end than are found";
+    if (constellations.size() < places.size()) return "there are more places than constellations";
+    if (partyPlaces.size() > places.size()) return "more pictures are shown at the end than are found";
     return "";
 }
 

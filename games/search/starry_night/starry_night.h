@@ -6,56 +6,53 @@
 namespace starry_night {
 
 /// A star that waits for the finger. Each one brings the next.
-class StarryNightTapOnStar : public Component {
+class Star : public Component {
 public:
-    COMPONENT(StarryNightTapOnStar, Component, starId)
-    int starId = 1;  ///< its number in the constellation, from 1
+    COMPONENT(Star, Component)
+    int number = 1;  ///< in its constellation, from 1
     void pressed() override;
 };
 
 /// A constellation: a small rocket flies from star to star, and once round it who hides there lights up and wakes.
 class Constellation : public Component {
 public:
-    COMPONENT(Constellation, Component, outline, item, shade)
-    std::vector<Vec2> outline;                ///< where its stars are, in their order; the rocket waits at the last one
-    std::vector<Ref<Sprite>> marks, allStar;  ///< asleep, and awake
-    std::vector<Ref<LineDrawing>> dottedLines, normalLines;  ///< the way to each star: ahead, and flown
-    Ref<Visual> item;                                        ///< holds the figure
-    Ref<Sprite> shade;                                       ///< lets guess who sleeps here, star by star
-    Ref<Object> spaceShip;
+    COMPONENT(Constellation, Component, outline, sleeper, shade)
+    std::vector<Vec2> outline;                   ///< where its stars are, in their order; the rocket waits at the last one
+    std::vector<Ref<Sprite>> marks, stars;       ///< asleep, and awake
+    std::vector<Ref<LineDrawing>> ahead, flown;  ///< the way to each star: ahead, and flown
+    Ref<Visual> sleeper;                         ///< holds the figure
+    Ref<Sprite> shade;                           ///< lets guess who sleeps here, star by star
+    Ref<Object> rocket;
 
     void created() override;
-    void started() override;
-    void activateNextStar(int id);
+    /// The next star shines when the rocket is there.
+    Routine flyTo(int number);
     void dance();
     std::string mistakeInScene() const override;
 
 private:
-    void onCompleteSpaceShipMovement(int id);
     Routine lightUp();
-    void sendAway();
 };
 
 /// Leads the child and the monkey in its saucer from constellation to constellation.
 class StarryNightGame : public MiniGameManager {
 public:
-    MANAGER(StarryNightGame, MiniGameManager, spaceMonkey, characterBelowPlace, moon, objectPlaces, items, itemCount, fillImage,
-            pos, shrinkSound, ufoSound, growSound, balloonFlySound)
-    Ref<Object> spaceMonkey;
-    Ref<Object> characterBelowPlace;               ///< where the monkey waits while the child plays
-    Ref<Object> moon;                              ///< where finished pictures fly to
-    std::vector<Ref<Object>> objectPlaces, items;  ///< the places in playing order, and the constellations
-    int itemCount = 5;
-    Ref<Sprite> fillImage;
-    std::vector<Ref<Object>> shapeItems;  ///< the pictures of the constellations that are played
-    std::vector<Vec2> pos;                ///< where these are shown at the end
-    bool isStarTapped = false;
-    AudioClip shrinkSound, ufoSound, growSound, balloonFlySound;
+    MANAGER(StarryNightGame, MiniGameManager, monkey, waitingPlace, moon, places, constellations, moonLight, partyPlaces,
+            monkeySound, rocketSound, wakeSound, flySound)
+    Ref<Object> monkey;
+    Ref<Object> waitingPlace;         ///< where the monkey waits while the child plays
+    Ref<Object> moon;                 ///< where finished pictures fly to
+    std::vector<Ref<Object>> places;  ///< in playing order
+    std::vector<Ref<Constellation>> constellations;
+    Ref<Sprite> moonLight;
+    std::vector<Vec2> partyPlaces;  ///< of those who have woken, around the moon
+    bool hasTapped = false;
+    AudioClip monkeySound, rocketSound, wakeSound, flySound;
 
     void created() override;
     void started() override;
     void starTapped();
-    void moveMonkeyToNextPosition();
+    void goOn();
     std::string mistakeInScene() const override;
 
 protected:
@@ -63,11 +60,11 @@ protected:
 
 private:
     Routine enter();
-    Routine showAllCollectElement();
-    Tween resizeMonkey(float scale, float delay);
+    Routine celebrate();
+    Tween scaleMonkey(float scale, float delay);
     Tween letMonkeyWait(float delay);
     Ref<Object> cam;
-    int counter = 0;  ///< constellations finished
+    int finishedCount = 0;
 };
 
 }  // namespace starry_night

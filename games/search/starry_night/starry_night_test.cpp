@@ -9,12 +9,10 @@
 
 namespace starry_night {
 
-using Star = StarryNightTapOnStar;
-
 /// The star of the constellation in view that waits for the finger.
 Ref<Star> waitingStar(Play& game, int constellation) {
     auto& night = *game.first<StarryNightGame>();
-    for (auto& star : night.items.at(constellation)->allBelow<Star>())
+    for (auto& star : night.constellations.at(constellation)->object().allBelow<Star>())
         if (star->get<Collider>()->isOn()) return star;
     return nullptr;
 }
@@ -26,36 +24,35 @@ TEST(StarryNight, PlaysToItsReward) {
     game.waitFor([&] { return night.hand->object().isActive(); }, 12);
 
     for (int constellation = 0; constellation < 5; constellation++) {
-        auto sky = night.items[constellation]->get<Constellation>();
-        Vec2 place = night.objectPlaces[constellation]->position();
+        auto sky = night.constellations[constellation];
+        Vec2 place = night.places[constellation]->position();
         game.waitFor([&] { return distance(mainCamera()->position(), place) < 0.01f; }, 12);
-        for (size_t tapped = 0; tapped < sky->allStar.size(); tapped++) {
+        for (size_t tapped = 0; tapped < sky->stars.size(); tapped++) {
             game.waitFor([&] { return waitingStar(game, constellation) != nullptr; }, 2);
             auto star = waitingStar(game, constellation);
-            EXPECT_EQ(star->starId, static_cast<int>(tapped) + 1);
+            EXPECT_EQ(star->number, static_cast<int>(tapped) + 1);
             game.tap(star);
             game.tap(star->position());  // once more, too late
             EXPECT_FALSE(waitingStar(game, constellation)) << "the next star comes when the rocket is there";
         }
-        game.waitFor([&] { return night.fillImage->fill > (constellation + 0.99f) / 5; }, 8);
-        EXPECT_LT(night.fillImage->fill, (constellation + 1.01f) / 5);
+        game.waitFor([&] { return night.moonLight->fill > (constellation + 0.99f) / 5; }, 8);
+        EXPECT_LT(night.moonLight->fill, (constellation + 1.01f) / 5);
     }
-    game.waitFor([&] { return night.shapeItems.at(4)->localScale().x > 0.47f; }, 10);
-    EXPECT_EQ(night.shapeItems.size(), 5u);
+    game.waitFor([&] { return night.constellations[4]->sleeper->object().localScale().x > 0.47f; }, 10);
     game.waitFor("MiniGame");
 }
 
 TEST(StarryNight, AHastyChildNeedsNoHintAndALockedSkyKeepsStill) {
     Play game("StarryNight");
     auto& night = *game.first<StarryNightGame>();
-    game.waitFor([&] { return distance(mainCamera()->position(), night.objectPlaces[0]->position()) < 1; }, 12);
+    game.waitFor([&] { return distance(mainCamera()->position(), night.places[0]->position()) < 1; }, 12);
     auto star = waitingStar(game, 0);
     GameManager::instance->worldLock = true;
     game.tap(star->position());
-    EXPECT_FALSE(night.isStarTapped);
+    EXPECT_FALSE(night.hasTapped);
     GameManager::instance->worldLock = false;
     game.tap(star);
-    EXPECT_TRUE(night.isStarTapped);
+    EXPECT_TRUE(night.hasTapped);
     game.wait(3);
     EXPECT_FALSE(night.hand->object().isActive());
     EXPECT_NEAR(star->object().localScale().x, 0.5f, 0.001f) << "a tapped star no longer twinkles";

@@ -14,8 +14,7 @@ namespace thief_hiding {
 using Hideout = ThiefHidingGame;
 
 namespace {
-enum Window { withThief = 1, empty = 2 };
-enum Crying { lockedIn, found };
+constexpr int carriedInFront = 100;
 constexpr float doorX = 2.8f;
 constexpr float inRoom = 0.51f;  ///< a thief's size in the tower
 
@@ -24,61 +23,57 @@ constexpr float inRoom = 0.51f;  ///< a thief's size in the tower
 // ---- The thieves
 
 void Thief::created() {
-    thiefSprite = object().allBelow<Visual>(true);
-    thiefCollider = get<Collider>();
-    thief = get<Animator>();
+    parts = object().allBelow<Visual>(true);
+    collider = get<Collider>();
+    anim = get<Animator>();
     sizeOutside = object().localScale().x;
 }
 
 void Thief::enabled() {
-    thiefDefaultPlace = position();
-    if (Hideout::instance->isIntroPanelOff) thiefMaskOn();
+    hidingPlace = position();
+    if (Hideout::instance->isIntroOver) stayInside();
 }
 
-void Thief::thiefMaskOn() {
-    for (auto& sprite : thiefSprite) {
+void Thief::stayInside() {
+    for (auto& sprite : parts) {
         sprite->masked = Masked::inside;
         sprite->layer = Layer("MenuObject");
     }
 }
 
-void Thief::thiefMaskOff() {
-    for (auto& sprite : thiefSprite) sprite->masked = Masked::always;
+void Thief::showWhole() {
+    for (auto& sprite : parts) sprite->masked = Masked::always;
 }
 
-void Thief::gotoDefaultLayer() {
-    for (auto& sprite : thiefSprite) sprite->layer = Layer("layerondrag");
-}
-
-void Thief::thiefLayerUp() {
-    layerUp = true;
-    shiftOrder(this, 100);
-}
-
-void Thief::thiefLayerDown() {
-    if (std::exchange(layerUp, false)) shiftOrder(this, -100);
+Tween Thief::comeOut(Vec2 to, float size) {
+    anim->play("happy");
+    play(Hideout::instance->happySound);
+    showWhole();
+    for (auto& part : parts) part->layer = Layer("layerondrag");
+    scaleTo(this, size, 0.5f);
+    return jump(this, to, 1, 2, 1);
 }
 
 void Thief::pressed() {
     auto& hideout = *Hideout::instance;
-    if (!hideout.isGameStart || hideout.isTapOnThief) return;
-    hideout.isTapOnThief = isCarried = true;
-    thiefLayerUp();
-    thiefCollider->setOn(false);
-    thiefMaskOff();
-    offset = position() - pointer().position();
-    thief->play("drag");
-    hideout.policeStation->shadowOnOff(true);
+    if (!hideout.isPlaying || hideout.isThiefOnHisWay) return;
+    hideout.isThiefOnHisWay = isCarried = true;
+    shiftOrder(this, carriedInFront);
+    collider->setOn(false);
+    showWhole();
+    fromFinger = position() - pointer().position();
+    anim->play("drag");
+    hideout.station->showFreeRoom(true);
     Drag::onHeld(this);
 }
 
 void Thief::dragged() {
-    if (isCarried) setPosition(pointer().position() + offset);
+    if (isCarried) setPosition(pointer().position() + fromFinger);
 }
 
 void Thief::released() {
     if (!std::exchange(isCarried, false)) return;
-    thiefLayerDown();
+    shiftOrder(this, -carriedInFront);
     if (isOnlyTapped()) {
         run(wriggle());
         return;
@@ -92,81 +87,81 @@ void Thief::released() {
 
 Routine Thief::goToJail() {
     Ref<Hideout> hideout = Hideout::instance;
-    auto station = hideout->policeStation;
+    auto station = hideout->station;
     object().setParent(nullptr);
-    thiefMaskOn();
+    stayInside();
     scaleTo(this, inRoom, 0.5f);
-    co_await move(this, station->thiefShadow.at(station->shadowIndex)->position() + Vec2{0, -0.37f}, 0.5f);
+    co_await move(this, station->rooms.at(station->freeRoom)->position() + Vec2{0, -0.37f}, 0.5f);
     hideout->hideHint();
     Drag::onAccepted(this);
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
-    thief->play("crying");
-    play(hideout->cryingSounds[lockedIn]);
+    anim->play("crying");
+    play(hideout->lockedInSound);
     after(1.2f, &Thief::laugh);
-    station->shadowOnOff(false);
-    station->shadowIndex = (station->shadowIndex + 1) % static_cast<int>(station->thiefShadow.size());
-    if (station->shadowIndex == 0) hideout->restartGame();
-    station->jailGateClose();
-    hideout->isTapOnThief = false;
+    station->showFreeRoom(false);
+    station->freeRoom = (station->freeRoom + 1) % static_cast<int>(station->rooms.size());
+    if (station->freeRoom == 0) hideout->run(hideout->breakOut());
+    station->closeGate();
+    hideout->isThiefOnHisWay = false;
 }
 
 /// Nobody stays sad in there.
 void Thief::laugh() {
-    thief->play("tickled");
+    anim->play("tickled");
     play(Hideout::instance->tickleSound);
 }
 
 /// Caught, and tickled. He stays in his window.
 Routine Thief::wriggle() {
     Ref<Hideout> hideout = Hideout::instance;
-    thief->play("tickled");
+    anim->play("tickled");
     play(hideout->tickleSound);
-    hideout->policeStation->shadowOnOff(false);
-    co_await jump(this, thiefDefaultPlace, 0.4f, 1, 0.3f);
-    thiefMaskOn();
-    hideout->isTapOnThief = false;
-    thiefCollider->setOn(true);
+    hideout->station->showFreeRoom(false);
+    co_await jump(this, hidingPlace, 0.4f, 1, 0.3f);
+    stayInside();
+    hideout->isThiefOnHisWay = false;
+    collider->setOn(true);
 }
 
 Routine Thief::goBack() {
     Ref<Hideout> hideout = Hideout::instance;
     hideout->hideHint();
     Drag::onRefused(this);
-    co_await move(this, thiefDefaultPlace, 0.5f);
-    thiefMaskOn();
-    hideout->policeStation->jailGateClose();
-    hideout->policeStation->shadowOnOff(false);
-    hideout->isTapOnThief = false;
-    thiefCollider->setOn(true);
-    hideout->closeAllWindow();
+    co_await move(this, hidingPlace, 0.5f);
+    stayInside();
+    hideout->station->closeGate();
+    hideout->station->showFreeRoom(false);
+    hideout->isThiefOnHisWay = false;
+    collider->setOn(true);
+    hideout->closeWindows();
 }
 
 // ---- The windows
 
-void Shutters::created() { windowCollider = get<Collider>(); }
+void Shutters::created() { collider = get<Collider>(); }
 
 void Shutters::pressed() {
     auto& hideout = *Hideout::instance;
-    if (!hideout.isGameStart || hideout.isTapOnThief) return rattle();
-    auto& station = *hideout.policeStation;
-    hideout.closeAllWindow();
-    windowCollider->setOn(false);
+    if (!hideout.isPlaying || hideout.isThiefOnHisWay) return rattle();
+    auto& station = *hideout.station;
+    hideout.closeWindows();
+    collider->setOn(false);
     hide();
-    windowChild->object().show();
-    if (hideout.currentWindowPicture) {
-        station.jailGateClose();
-        station.isJailOpen = hideout.currentWindowPicture == windowChild->picture;
+    openWindow->object().show();
+    if (hideout.lastOpened) {
+        station.closeGate();
+        station.isGateSilent = hideout.lastOpened == openWindow->picture;
     }
-    hideout.currentWindowPicture = windowChild->picture;
+    hideout.lastOpened = openWindow->picture;
     play(hideout.windowSound);
-    auto thief = windowChild->object().getBelow<Thief>(true);
+    auto thief = this->thief();
     if (!thief) return Drag::onRefused(this);  // baker and officer are surprised
     thief->show();
-    thief->thief->play("crying");
-    station.jailGateOpen();
-    play(hideout.cryingSounds[found]);
+    thief->anim->play("crying");
+    station.openGate();
+    play(hideout.foundSound);
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
-    hideout.toggleHint(thief);
+    hideout.showWayOnce(thief);
 }
 
 void Shutters::rattle() {
@@ -177,24 +172,22 @@ void Shutters::rattle() {
 
 // ---- The tower
 
-void PoliceStation::created() { gateDefaultPlace = position(); }
-
-void PoliceStation::jailGateOpen() {
+void PoliceStation::openGate() {
     play(Hideout::instance->sirenSound, {.loops = true});
-    sirenAni->play("play");
-    moveGate(gateDefaultPlace.x + 3.5f);
+    siren->play("play");
+    moveGate(position().x + 3.5f);
 }
 
-void PoliceStation::jailGateClose() {
-    moveGate(gateDefaultPlace.x);
-    sirenAni->play("stop");
+void PoliceStation::closeGate() {
+    moveGate(position().x);
+    siren->play("stop");
     hush(Hideout::instance->sirenSound);
 }
 
 void PoliceStation::moveGate(float x) {
-    motion::stopAll(policeGate);
-    move(policeGate, {x, policeGate->position().y}, 1).onStart([this] {
-        if (!isJailOpen) play(Hideout::instance->jailGateSound);
+    motion::stopAll(gate);
+    move(gate, {x, gate->position().y}, 1).onStart([this] {
+        if (!isGateSilent) play(Hideout::instance->gateSound);
     });
 }
 
@@ -202,145 +195,132 @@ void PoliceStation::moveGate(float x) {
 
 void Hideout::started() {
     SoundManager::instance->stopMusic();
-    run(play());
+    run(story());
     enterGame();
     help->takeTime();  // where they hide is for the child to find out
 }
 
-Routine Hideout::play() {
+Routine Hideout::story() {
     co_await intro();
     run(tease());
     while (true) {
-        co_await shuffleWindowList();
-        int round = gameRoundNumberComplete;
-        co_await until([this, round] { return gameRoundNumberComplete > round && !isGameStart; });
-        if (gameRoundNumberComplete >= gameRoundNumber) break;
-        currentWindowPicture = {};
+        co_await hideThieves();
+        int round = roundsDone;
+        co_await until([this, round] { return roundsDone > round && !isPlaying; });
+        if (roundsDone >= rounds) break;
+        lastOpened = {};
         getDark();
     }
     gameOver();
 }
 
 Routine Hideout::intro() {
-    ::play(chase, {.loops = true});
-    co_await move(introParent, {0, introParent->position().y}, 0.7f).ease(Ease::linear);
-    co_await move(bgParent, {-21, bgParent->position().y}, 1).ease(Ease::linear);
-    co_await move(introParent, {20, introParent->position().y}, 0.5f).ease(Ease::linear);
-    hush(chase);
-    loader->show();
-    co_await scaleTo(loader, 0, 0.3f);
-    introPart->hide();
-    gamePart->show();
-    scaleTo(loader, 35, 0.5f);
-    ::play(thiefEnterHouse);
-    co_await move(thiefPolice, {0, thiefPolice->position().y}, 0.8f).ease(Ease::linear);
-    thiefPolice->get<Animator>()->play("enter");
+    play(chaseSound, {.loops = true});
+    co_await move(runners, {0, runners->position().y}, 0.7f).ease(Ease::linear);
+    co_await move(street, {-21, street->position().y}, 1).ease(Ease::linear);
+    co_await move(runners, {20, runners->position().y}, 0.5f).ease(Ease::linear);
+    hush(chaseSound);
+    transition->show();
+    co_await scaleTo(transition, 0, 0.3f);
+    introScene->hide();
+    gameScene->show();
+    scaleTo(transition, 35, 0.5f);
+    play(doorSound);
+    co_await move(arrival, {0, arrival->position().y}, 0.8f).ease(Ease::linear);
+    arrival->get<Animator>()->play("enter");
     co_await seconds(1);
-    isIntroPanelOff = true;
-    thiefPolice->hide();
+    isIntroOver = true;
+    arrival->hide();
     officer->show();
-    ufoDefaultPlace = ufo->position();
-    bombAni = bomb->child(0)->get<Animator>();
 }
 
-Routine Hideout::shuffleWindowList() {
-    int count = static_cast<int>(windows.size());
-    for (int i = 0; i < count; i++) {
-        int j = randomInt(0, count);
-        std::swap(windowSprites[i], windowSprites[j]);
-        std::swap(windows[i], windows[j]);
-    }
+Routine Hideout::hideThieves() {
+    shuffle(windows);
     co_await seconds(0.2f);
-    for (int i = 0; i < count; i++) {
-        auto window = windowSprites[i];
+    for (size_t i = 0; i < windows.size(); i++) {
+        auto window = windows[i]->openWindow;
         windows[i]->hide();
-        windows[i]->windowCollider->setOn(false);
+        windows[i]->collider->setOn(false);
         window->object().show();
-        bool hasThief = i < static_cast<int>(thieves.size());
-        window->picture = windowPictures[hasThief ? withThief : empty];
+        bool hasThief = i < thieves.size();
+        window->picture = hasThief ? litWindow : emptyWindow;
         if (!hasThief) continue;
         auto thief = thieves[i];
         thief->setPosition(window->position() + Vec2{0, -0.9f});
         thief->object().setParent(window);
         thief->show();
-        thief->thief->play("happy");
-        ::play(happySound);
-        thief->thiefCollider->setOn(true);
+        thief->anim->play("happy");
+        play(happySound);
+        thief->collider->setOn(true);
     }
     co_await seconds(1.6f);
-    closeAllWindow();
-    isGameStart = true;
+    closeWindows();
+    isPlaying = true;
 }
 
 /// Now and then somebody behind the shutters cannot help laughing.
 Routine Hideout::tease() {
     while (true) {
         co_await seconds(randomFloat(3.5f, 6));
-        if (!isGameStart || isTapOnThief) continue;
+        if (!isPlaying || isThiefOnHisWay) continue;
         std::vector<Ref<Shutters>> hiding;
         for (auto& window : windows)
-            if (window->object().isShown() && window->windowChild->object().getBelow<Thief>(true)) hiding.push_back(window);
+            if (window->object().isShown() && window->thief()) hiding.push_back(window);
         if (!hiding.empty()) randomOf(hiding)->rattle();
     }
 }
 
-void Hideout::closeAllWindow() {
+void Hideout::closeWindows() {
     hideHint();
-    for (size_t i = 0; i < windows.size(); i++) {
-        windows[i]->show();
-        windows[i]->windowCollider->setOn(true);
-        auto& window = windowSprites[i]->object();
-        if (!window.children().empty()) window.child(0)->hide();
-        window.hide();
+    for (auto& window : windows) {
+        window->show();
+        window->collider->setOn(true);
+        if (auto thief = window->thief()) thief->hide();
+        window->openWindow->hide();
     }
 }
 
-void Hideout::toggleHint(Ref<Object> thief) {
+void Hideout::showWayOnce(Ref<Object> thief) {
     if (isTutorialComplete)
         hideHint();
     else
-        showHint(thief, policeStation);
+        showHint(thief, station);
 }
 
 /// A window behind which somebody hides, and then the way to the tower.
 HelpingHand::Move Hideout::nextMove() {
-    if (!isGameStart || isTapOnThief || hand->object().isShown()) return {};
+    if (!isPlaying || isThiefOnHisWay || hand->object().isShown()) return {};
     for (auto& thief : thieves)
-        if (thief->object().isActive() && thief->thiefCollider->isWorking()) return {thief, policeStation};
-    for (size_t i = 0; i < windows.size(); i++)
-        if (windowSprites[i]->object().getBelow<Thief>(true)) return {windows[i], nullptr};
+        if (thief->object().isActive() && thief->collider->isWorking()) return {thief, station};
+    for (auto& window : windows)
+        if (window->thief()) return {window, nullptr};
     return {};
 }
 
 Routine Hideout::breakOut() {
-    gameRoundNumberComplete++;
+    roundsDone++;
     co_await seconds(0.3f);
-    run(ufoBombing());
+    run(dropBomb());
     co_await seconds(3.4f);
-    ::play(blastSound);
+    play(blastSound);
     shake(mainCamera(), {0.1f, 0.1f}, 1);
     co_await seconds(0.6f);
-    bombAni->reset();
+    cake->reset();
     bomb->hide();
-    policeStation->jailGateOpen();
-    if (gameRoundNumberComplete >= gameRoundNumber) {
+    station->openGate();
+    if (roundsDone >= rounds) {
         co_await share();
         co_return;
     }
     for (auto& thief : thieves) {
-        thief->thief->play("happy");
-        ::play(happySound);
-        thief->thiefMaskOff();
-        thief->gotoDefaultLayer();
-        scaleTo(thief, thief->sizeOutside, 0.5f);
-        jump(thief, {doorX, thiefPolice->position().y}, 1, 2, 1).then([thief] { thief->hide(); });
+        thief->comeOut({doorX, arrival->position().y}, thief->sizeOutside).then([thief] { thief->hide(); });
         co_await seconds(0.3f);
     }
     co_await seconds(0.8f);
-    policeStation->jailGateClose();
-    closeAllWindow();
-    deactivateThief();
-    isGameStart = false;
+    station->closeGate();
+    closeWindows();
+    for (auto& thief : thieves) thief->hide();
+    isPlaying = false;
 }
 
 /// Nobody hides any more: there is cake for thieves, officer and baker.
@@ -348,22 +328,17 @@ Routine Hideout::share() {
     feast->show();
     feast->setLocalScale(0.2f);
     scaleTo(feast, 1, 0.5f).ease(Ease::backOut);
-    ::play(windowSound);
+    play(windowSound);
     for (size_t i = 0; i < thieves.size(); i++) {
         auto thief = thieves[i];
-        thief->thief->play("happy");
-        ::play(happySound);
-        thief->thiefMaskOff();
-        thief->gotoDefaultLayer();
-        scaleTo(thief, 0.95f, 0.8f);
-        jump(thief, seats.at(i), 1, 2, 1).then([thief] { thief->thief->play("tickled"); });
+        thief->comeOut(seats.at(i), 0.95f).then([thief] { thief->anim->play("tickled"); });
         co_await seconds(0.3f);
     }
     JoinsIn::call();
     scaleTo(mainCamera(), 0.92f, 1.2f).ease(Ease::sineInOut);
     move(mainCamera(), {0, -0.4f}, 1.2f).ease(Ease::sineInOut);
     co_await seconds(3);
-    isGameStart = false;
+    isPlaying = false;
 }
 
 void Hideout::getDark() {
@@ -371,27 +346,22 @@ void Hideout::getDark() {
     nightSky->show();
 }
 
-Routine Hideout::ufoBombing() {
-    float above = policeStation->position().x;
-    ::play(ufoSound);
+Routine Hideout::dropBomb() {
+    float home = ufo->position().x, above = station->position().x;
+    play(ufoSound);
     co_await move(ufo, {above, ufo->position().y}, 0.7f);
-    ::play(laughSound, {.overlaps = true});
+    play(laughSound, {.overlaps = true});
     bomb->setPosition(ufo->position());
     bomb->setLocalScale(0);
     bomb->show();
     scaleTo(bomb, 1, 0.7f);
     co_await move(bomb, {above, -3.1f}, 0.7f).ease(Ease::quadIn);
-    ::play(ufoSound);
-    move(ufo, {ufoDefaultPlace.x, ufo->position().y}, 1);
-    bombAni->play("bomb_blast");
-}
-
-void Hideout::deactivateThief() {
-    for (auto& thief : thieves) thief->hide();
+    play(ufoSound);
+    move(ufo, {home, ufo->position().y}, 1);
+    cake->play("bomb_blast");
 }
 
 std::string Hideout::mistakeInScene() const {
-    if (windows.size() != windowSprites.size()) return "each window needs its shutters";
     if (seats.size() < thieves.size()) return "each thief needs a seat at the feast";
     return windows.size() < thieves.size() ? "there are more thieves than windows" : "";
 }

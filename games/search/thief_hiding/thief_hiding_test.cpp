@@ -10,32 +10,30 @@ using Hideout = ThiefHidingGame;
 
 Ref<Shutters> windowWith(Hideout& hideout, bool thief) {
     for (auto& window : hideout.windows)
-        if (bool(window->windowChild->object().getBelow<Thief>(true)) == thief) return window;
+        if (bool(window->thief()) == thief) return window;
     return nullptr;
 }
-
-Ref<Thief> thiefIn(Ref<Shutters> window) { return window->windowChild->object().getBelow<Thief>(true); }
 
 TEST(ThiefHiding, PlaysToItsReward) {
     Play game("ThiefHiding");
     auto& hideout = *game.first<Hideout>();
     game.tap(Vec2{0, 0});  // an impatient child taps the chase
-    game.waitFor([&] { return hideout.isIntroPanelOff; }, 20);
+    game.waitFor([&] { return hideout.isIntroOver; }, 20);
     game.tap(hideout.windows[0]);
     EXPECT_TRUE(hideout.windows[0]->object().isShown()) << "nobody opens before they hide";
 
-    for (int round = 1; round <= hideout.gameRoundNumber; round++) {
-        game.waitFor([&] { return hideout.isGameStart; }, 10);
-        auto& station = *hideout.policeStation;
+    for (int round = 1; round <= hideout.rounds; round++) {
+        game.waitFor([&] { return hideout.isPlaying; }, 10);
+        auto& station = *hideout.station;
         auto nobody = windowWith(hideout, false);
         game.tap(nobody);
         game.wait(1.2f);
-        EXPECT_FLOAT_EQ(station.policeGate->position().x, station.gateDefaultPlace.x) << "the gate stays shut";
+        EXPECT_FLOAT_EQ(station.gate->position().x, station.position().x) << "the gate stays shut";
 
         auto window = windowWith(hideout, true);
         game.tap(window);
         EXPECT_TRUE(nobody->object().isShown()) << "one window at a time";
-        game.drag(thiefIn(window), nobody);
+        game.drag(window->thief(), nobody);
         game.wait(0.7f);
         EXPECT_TRUE(window->object().isShown()) << "the thief is back, and hides again";
 
@@ -43,14 +41,14 @@ TEST(ThiefHiding, PlaysToItsReward) {
             auto next = windowWith(hideout, true);
             game.tap(next);
             game.wait(1);
-            game.drag(thiefIn(next), hideout.policeStation);
+            game.drag(next->thief(), hideout.station);
             game.wait(0.7f);
-            EXPECT_EQ(station.shadowIndex, caught % 3);
-            EXPECT_FALSE(hideout.isTapOnThief);
+            EXPECT_EQ(station.freeRoom, caught % 3);
+            EXPECT_FALSE(hideout.isThiefOnHisWay);
             game.wait(1.5f);
         }
-        EXPECT_EQ(hideout.gameRoundNumberComplete, round);
-        game.waitFor([&] { return !hideout.isGameStart; }, 12);
+        EXPECT_EQ(hideout.roundsDone, round);
+        game.waitFor([&] { return !hideout.isPlaying; }, 12);
     }
     game.waitFor("MiniGame", 7);
 }
@@ -60,7 +58,7 @@ TEST(ThiefHiding, AnyChildCanPlayIt) { childPlays("ThiefHiding", 600); }
 TEST(ThiefHiding, AHandShowsAWindowToAChildThatStandsStill) {
     Play game("ThiefHiding");
     auto& hideout = *game.first<Hideout>();
-    game.waitFor([&] { return hideout.isGameStart; }, 30);
+    game.waitFor([&] { return hideout.isPlaying; }, 30);
     game.waitFor([&] { return hideout.help->isShown(); }, 6);
     game.tap(hideout.help->tap->position());
     EXPECT_FALSE(hideout.help->isShown());

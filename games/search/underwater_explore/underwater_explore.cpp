@@ -22,17 +22,17 @@ constexpr int insideSubmarine = 12;  ///< between its back and its hull
 
 void HiddenFish::enabled() {
     hidingPlace = object().parent();
-    if (Sea::instance->isBigMaskOff) fishMove();
+    if (Sea::instance->isNight) swim();
 }
 
 void HiddenFish::pressed() {
     auto& sea = *Sea::instance;
-    if (!sea.isBigMaskOff || sea.isGameComplete) return dance();
-    if (sea.isClicked) return;
+    if (!sea.isNight || sea.isDone) return dance();
+    if (sea.isFishOnItsWay) return;
     if (!isInLight()) return blink();
-    sea.isClicked = true;
+    sea.isFishOnItsWay = true;
     motion::stopAll(this);
-    if (sea.selectFish == Ref<HiddenFish>(this))
+    if (sea.sought == Ref<HiddenFish>(this))
         run(swimIntoSubmarine());
     else
         run(flee());
@@ -44,7 +44,7 @@ void HiddenFish::letEyesShine(bool isDark) {
 
 /// Only its eyes are seen.
 void HiddenFish::blink() {
-    play(randomOf(Sea::instance->fishRandomSound));
+    play(randomOf(Sea::instance->fishSounds));
     for (auto& eye : object().allBelow<OnPoint>())
         if (!motion::isAnyRunning(eye)) punchScale(eye, eye->object().localScale() * Vec2{0.15f, -0.8f}, 0.35f);
 }
@@ -52,14 +52,13 @@ void HiddenFish::blink() {
 void HiddenFish::dance() { object().child(0)->get<Animator>()->play("happy"); }
 
 bool HiddenFish::isInLight() const {
-    return std::ranges::any_of(collidersAt(pointer().position()),
-                               [](auto& one) { return one->name().find("submarine_ray") != std::string::npos; });
+    return std::ranges::any_of(collidersAt(pointer().position()), [](auto& one) { return bool(one->template get<LampLight>()); });
 }
 
 Routine HiddenFish::swimIntoSubmarine() {
     Ref<Sea> sea = Sea::instance;
-    auto submarine = sea->submarinePos;
-    play(randomOf(sea->fishRandomSound));
+    auto submarine = sea->submarine;
+    play(randomOf(sea->fishSounds));
     copyAt(objectTemplate("core/effects/success"), position());
     Drag::onAccepted(this);
     letEyesShine(false);
@@ -69,31 +68,30 @@ Routine HiddenFish::swimIntoSubmarine() {
     scaleTo(this, 0.4f, 0.7f);
     co_await move(this, submarine->porthole->position(), 0.7f);
     play(sea->matchSound);
-    sea->firstCorrect = true;
-    sea->fishCount++;
+    sea->foundCount++;
     object().setParent(submarine->porthole);
     setPosition(submarine->porthole->position());
-    submarine->submarineAnimationStop();
+    submarine->stopBobbing();
     submarine->setReady(false);
     co_await move(submarine, submarine->harbour(), 0.7f);
     shiftOrder(this, -insideSubmarine);
     moveToLayer(this, Layer("Objects"));
-    sea->found(this);
+    sea->found();
 }
 
 Routine HiddenFish::flee() {
     Ref<Sea> sea = Sea::instance;
     play(sea->wrongSound);
     Drag::onRefused(this);
-    play(sea->fishFleeSound);
-    co_await fishMove();
-    auto& waiting = sea->inactiveFish;
-    std::erase(sea->activeFish, Ref<HiddenFish>(this));
+    play(sea->fleeSound);
+    co_await swim();
+    auto& waiting = sea->waiting;
+    std::erase(sea->swimming, Ref<HiddenFish>(this));
     waiting.push_back(this);
     auto next = waiting.front();
     waiting.erase(waiting.begin());
     sea->enter(next, hidingPlace);
-    sea->isClicked = false;
+    sea->isFishOnItsWay = false;
     sea->putAway(this);
     hide();
 }
@@ -101,24 +99,24 @@ Routine HiddenFish::flee() {
 // ---- The submarine
 
 void Submarine::created() {
-    if (screenWidth() > 2 * screenHeight) subOffset = 3;
+    if (screenWidth() > 2 * screenHeight) extraReach = 3;
     setReady(false);
 }
 
 void Submarine::started() {
     spawning = run(bubbleSpawn());
-    submarineAnimation();
+    bob();
 }
 
 void Submarine::setReady(bool isReady) {
     get<Collider>()->setOn(isReady);
-    lightObj->setShown(isReady);
+    light->setShown(isReady);
 }
 
 Vec2 Submarine::harbour() const { return {std::max(-6.8f, mainCamera()->view().min.x + 2.7f), cruisingHeight}; }
 
-void Submarine::submarineAnimation() {
-    submarineAnimationStop();
+void Submarine::bob() {
+    stopBobbing();
     number(cruisingHeight, 2, 0.5f,
            [this](float y) {
                setPosition({position().x, y});
@@ -127,15 +125,15 @@ void Submarine::submarineAnimation() {
         .loops(0, Loop::backAndForth);
 }
 
-void Submarine::submarineAnimationStop() {
-    stopCalls(&Submarine::submarineAnimation);
+void Submarine::stopBobbing() {
+    stopCalls(&Submarine::bob);
     motion::stopAll(this);
 }
 
 void Submarine::pressed() {
     auto& sea = *Sea::instance;
     Drag::onHeld(this);
-    submarineAnimationStop();
+    stopBobbing();
     previousPlace = position();
     measuring = run(measureSpeed());
     bubbleSpawnDelay = 0.2f;
@@ -150,8 +148,8 @@ void Submarine::dragged() {
     constexpr float halfLength = 1.7f;
     float seen = mainCamera()->view().max.x - halfLength;
     setPosition(
-        {std::clamp(pointer().position().x, -std::min(7.8f + subOffset, seen), std::min(8 + subOffset, seen)), cruisingHeight});
-    propellerRotateSpeedControl();
+        {std::clamp(pointer().position().x, -std::min(7.8f + extraReach, seen), std::min(8 + extraReach, seen)), cruisingHeight});
+    propellerSpeed = std::clamp(dragSpeed, 2.f, 20.f);
     sea.bubbleSpeedMax = 10;
     sea.bubbles = static_cast<int>(dragSpeed);
 }
@@ -160,16 +158,14 @@ void Submarine::released() {
     if (!Sea::instance) return;  // the scene closes
     auto& sea = *Sea::instance;
     measuring.stop();
-    if (get<Collider>()->isOn()) after(0.5f, &Submarine::submarineAnimation);
+    if (get<Collider>()->isOn()) after(0.5f, &Submarine::bob);
     bubbleSpawnDelay = 2;
-    sea.rotateSpeed = 2;
+    propellerSpeed = 2;
     sea.bubbles = 10;
     sea.bubbleSpeedMax = 25;
 }
 
-void Submarine::frame() { propeller->setLocalTurn(propeller->localTurn() + Sea::instance->rotateSpeed); }
-
-void Submarine::propellerRotateSpeedControl() { Sea::instance->rotateSpeed = std::clamp(dragSpeed, 2.f, 20.f); }
+void Submarine::frame() { propeller->setLocalTurn(propeller->localTurn() + propellerSpeed); }
 
 Routine Submarine::measureSpeed() {
     constexpr float frameTime = 1 / 60.f;
@@ -211,142 +207,135 @@ void BubbleTap::end() {
 // ---- The game
 
 void Sea::started() {
-    SoundManager::instance->playMusic(music, true);
-    fishShuffle();
-    run(firstAnimation());
-    magnifyDefaultPlace = magnifyGlass->position();
-    enterGame();
+    enterWithMusic();
+    magnifierHome = magnifier->position();
+    seekNext();
+    run(nightfall());
 }
 
-void Sea::fishShuffle() {
-    int count = static_cast<int>(fishList.size());
+void Sea::seekNext() {
+    int count = static_cast<int>(allFish.size());
     for (int i = 0; i < count; i++) {
         int j = randomInt(0, count);
-        std::swap(fishList[i], fishList[j]);
-        std::swap(fishImages[i], fishImages[j]);
+        std::swap(allFish[i], allFish[j]);
+        std::swap(fishPictures[i], fishPictures[j]);
     }
-    activeFish.clear();
-    inactiveFish = fishList;
-    selectFish = fishList.at(0);
-    fishSpawn();
-    if (isBigMaskOff)
-        run(useMagnifyGlass());
+    swimming.clear();
+    waiting = allFish;
+    sought = allFish.at(0);
+    enterAll();
+    if (isNight)
+        run(showSought());
     else
         after(2, [this] {
-            for (auto& fish : activeFish) fish->fishMove();
+            for (auto& fish : swimming) fish->swim();
         });
 }
 
 /// The sought one is always among them.
-void Sea::fishSpawn() {
-    shuffle(fishPlaces);
-    for (auto& place : fishPlaces) {
-        auto fish = inactiveFish.front();
-        inactiveFish.erase(inactiveFish.begin());
+void Sea::enterAll() {
+    shuffle(places);
+    for (auto& place : places) {
+        auto fish = waiting.front();
+        waiting.erase(waiting.begin());
         enter(fish, place);
     }
 }
 
 void Sea::enter(Ref<HiddenFish> fish, Ref<Object> place) {
-    activeFish.push_back(fish);
+    swimming.push_back(fish);
     fish->object().setParent(place);
     fish->setPosition(place->position() - Vec2{25, 0});
     fish->show();
-    fish->letEyesShine(!isGameComplete);
+    fish->letEyesShine(!isDone);
 }
 
 void Sea::putAway(Ref<HiddenFish> fish) {
-    fish->object().setParent(fishParent);
-    fish->setPosition(fishParent->position());
+    fish->object().setParent(school);
+    fish->setPosition(school->position());
     fish->object().setLocalScale(1);
 }
 
 /// Night falls, and closes in on the child.
-Routine Sea::firstAnimation() {
+Routine Sea::nightfall() {
     co_await seconds(0.8f);
-    fade(gradient, 1, 0.8f);
+    fade(night, 1, 0.8f);
     co_await seconds(0.6f);
-    run(useMagnifyGlass());
-    isBigMaskOff = true;
-    co_await scaleTo(bigMask, 0, 1);
+    run(showSought());
+    isNight = true;
+    co_await scaleTo(daylight, 0, 1);
 }
 
-Routine Sea::useMagnifyGlass() {
-    play(magnifyMoveSound);
-    scaleTo(magnifyGlass, 1.7f, 0.6f);
-    co_await move(magnifyGlass, magnifyGlassPlace->position(), 0.4f).ease(Ease::linear);
-    run(spriteChangeDelay());
-    co_await seconds(firstCorrect ? 1.3f : 0.9f);
-    play(magnifyMoveSound);
-    scaleTo(magnifyGlass, 1.2f, 0.6f);
-    co_await move(magnifyGlass, magnifyDefaultPlace, 0.6f).ease(Ease::linear);
-    if (isGameComplete) co_return;
-    submarinePos->setReady(true);
+Routine Sea::showSought() {
+    play(magnifierSound);
+    scaleTo(magnifier, 1.7f, 0.6f);
+    co_await move(magnifier, magnifierPlace->position(), 0.4f).ease(Ease::linear);
+    run(changePicture());
+    co_await seconds(foundCount > 0 ? 1.3f : 0.9f);
+    play(magnifierSound);
+    scaleTo(magnifier, 1.2f, 0.6f);
+    co_await move(magnifier, magnifierHome, 0.6f).ease(Ease::linear);
+    if (isDone) co_return;
+    submarine->setReady(true);
     help->hurry();
 }
 
-Routine Sea::spriteChangeDelay() {
-    if (firstCorrect) {
+Routine Sea::changePicture() {
+    if (foundCount > 0) {
         play(correctSound);
-        correctTick->show();
-        number(fillBar->fill, fillBar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { fillBar->fill = fill; });
-        if (fishCount == fishToFind) {
+        tick->show();
+        number(bar->fill, bar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { bar->fill = fill; });
+        if (foundCount == fishToFind) {
             gameOver();
             co_return;
         }
         co_await seconds(0.5f);
-        selectFishImage->hide();
-        correctTick->hide();
+        soughtPicture->hide();
+        tick->hide();
     }
-    selectFishImage = fishImages.at(0);
-    selectFishImage->show();
+    soughtPicture = fishPictures.at(0);
+    soughtPicture->show();
 }
 
 /// The submarine goes to where its light falls on who is sought, and then that one is tapped.
 HelpingHand::Move Sea::nextMove() {
-    if (!submarinePos->get<Collider>()->isOn() || isClicked) return {};
-    Vec2 fish = selectFish->position();
+    if (!submarine->get<Collider>()->isOn() || isFishOnItsWay) return {};
+    Vec2 fish = sought->position();
     constexpr float isLit = 1;
-    if (std::abs(submarinePos->position().x - fish.x) < isLit) return {selectFish};
-    lightGoal->setPosition({fish.x, submarinePos->porthole->position().y});
-    return {submarinePos->propeller->parent(), lightGoal};
+    if (std::abs(submarine->position().x - fish.x) < isLit) return {sought};
+    lightGoal->setPosition({fish.x, submarine->porthole->position().y});
+    return {submarine->propeller->parent(), lightGoal};
 }
 
-void Sea::found(Ref<HiddenFish> fish) {
-    for (auto& one : activeFish) {
-        putAway(one);
-        if (one != fish) one->hide();
+void Sea::found() {
+    for (auto& fish : swimming) {
+        putAway(fish);
+        fish->hide();
     }
-    submarinePos->submarineAnimation();
-    run(gameObjectDelay(fish));
+    submarine->bob();
+    isDone = foundCount == fishToFind;
+    if (isDone) {
+        run(celebrate());
+    } else {
+        isFishOnItsWay = false;
+        seekNext();
+    }
 }
 
 /// It is day again, and everybody who hid in the dark comes to dance.
 Routine Sea::celebrate() {
-    fade(gradient, 0, 1);
-    activeFish.clear();
-    inactiveFish = fishList;
-    fishSpawn();
+    fade(night, 0, 1);
+    swimming.clear();
+    waiting = allFish;
+    enterAll();
     co_await seconds(1.3f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    magnifyGlassPlace->setPosition({0.3f, 1.4f});  // above all who dance
-    run(useMagnifyGlass());
+    magnifierPlace->setPosition({0.3f, 1.4f});  // above all who dance
+    run(showSought());
     for (int round = 0; round < 2; round++) {
-        for (auto& fish : activeFish) fish->dance();
+        for (auto& fish : swimming) fish->dance();
         co_await seconds(1.2f);
     }
-}
-
-Routine Sea::gameObjectDelay(Ref<HiddenFish> fish) {
-    isGameComplete = fishCount == fishToFind;
-    if (isGameComplete) {
-        fish->hide();
-        run(celebrate());
-        co_return;
-    }
-    fish->hide();
-    isClicked = false;
-    fishShuffle();
 }
 
 }  // namespace underwater_explore

@@ -12,7 +12,7 @@ public:
     void enabled() override;
     void pressed() override;
     /// In from the left, or on and out to the right.
-    Tween fishMove() { return moveBy(this, {25, 0}, 1.2f); }
+    Tween swim() { return moveBy(this, {25, 0}, 1.2f); }
     /// In the dark nothing else is seen of it.
     void letEyesShine(bool isDark);
     void dance();
@@ -22,19 +22,26 @@ private:
     void blink();
     Routine swimIntoSubmarine();
     Routine flee();
-    Ref<Object> hidingPlace;  ///< its hiding place
+    Ref<Object> hidingPlace;
+};
+
+/// Where the lamp shines.
+class LampLight : public Component {
+public:
+    COMPONENT(LampLight, Component)
 };
 
 /// The submarine, which the child draws along. Its lamp shines down.
 class Submarine : public Component {
 public:
-    COMPONENT(Submarine, Component, lightObj, porthole, propeller, bubble, bubbleParent, bubbleSpawnDelay, dragSpeed)
-    Ref<Object> lightObj;  ///< the light, with all it shows
+    COMPONENT(Submarine, Component, light, porthole, propeller, bubble, bubbleParent)
+    Ref<Object> light;     ///< the light, with all it shows
     Ref<Object> porthole;  ///< where found fish look out
     Ref<Object> propeller, bubble, bubbleParent;
     float bubbleSpawnDelay = 2;  ///< seconds
     float dragSpeed = 0;
-    float subOffset = 0;  ///< how much farther it goes on a wide screen
+    float propellerSpeed = 2;  ///< degrees each frame
+    float extraReach = 0;      ///< how much farther it goes on a wide screen
 
     void created() override;
     void started() override;
@@ -42,15 +49,14 @@ public:
     void dragged() override;
     void released() override;
     void frame() override;
-    void submarineAnimation();
-    void submarineAnimationStop();
+    void bob();
+    void stopBobbing();
     /// Its lamp is lit and it can be moved, or neither.
     void setReady(bool isReady);
     /// Where it waits at the left, as far out as the screen lets it be seen.
     Vec2 harbour() const;
 
 private:
-    void propellerRotateSpeedControl();
     Routine bubbleSpawn();
     Routine measureSpeed();
     RoutineHandle spawning, measuring;
@@ -71,36 +77,34 @@ private:
 /// The dark sea, where five fish are to be found with a lamp.
 class UnderwaterExploreGame : public MiniGameManager {
 public:
-    MANAGER(UnderwaterExploreGame, MiniGameManager, fishList, fishImages, fishPlaces, correctTick, magnifyGlass, fillBar,
-            submarinePos, magnifyGlassPlace, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax, submarineSound,
-            matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal)
-    std::vector<Ref<HiddenFish>> fishList;
-    std::vector<Ref<Object>> fishImages;  ///< their pictures in the magnifier, in the same order
-    std::vector<Ref<Object>> fishPlaces;
-    std::vector<Ref<HiddenFish>> activeFish, inactiveFish;
-    Ref<HiddenFish> selectFish;
-    Ref<Object> selectFishImage, correctTick, magnifyGlass;
-    Ref<Sprite> fillBar;
-    Ref<Submarine> submarinePos;
-    Ref<Object> magnifyGlassPlace, fishParent;
-    Vec2 magnifyDefaultPlace;
-    int fishCount = 0;
-    bool firstCorrect = false;
-    Ref<Sprite> gradient;  ///< the dark
-    Ref<Object> bigMask;   ///< keeps it away at first
-    bool isBigMaskOff = false, isGameComplete = false;
+    MANAGER(UnderwaterExploreGame, MiniGameManager, allFish, fishPictures, places, tick, magnifier, bar, submarine,
+            magnifierPlace, school, night, daylight, bubbleBurst, submarineSound, matchSound, wrongSound, fleeSound,
+            magnifierSound, correctSound, fishSounds, lightGoal)
+    std::vector<Ref<HiddenFish>> allFish;
+    std::vector<Ref<Object>> fishPictures;  ///< their pictures in the magnifier, in the same order
+    std::vector<Ref<Object>> places;
+    std::vector<Ref<HiddenFish>> swimming, waiting;
+    Ref<HiddenFish> sought;
+    Ref<Object> soughtPicture, tick, magnifier;
+    Ref<Sprite> bar;
+    Ref<Submarine> submarine;
+    Ref<Object> magnifierPlace, school;
+    Vec2 magnifierHome;
+    int foundCount = 0;
+    Ref<Sprite> night;     ///< the dark
+    Ref<Object> daylight;  ///< keeps it away at first
+    bool isNight = false, isDone = false;
     Ref<Object> bubbleBurst;
-    bool isClicked = false;  ///< a tapped fish is on its way
-    float rotateSpeed = 2;   ///< of the propeller, in degrees each frame
+    bool isFishOnItsWay = false;  ///< a tapped fish is on its way
     int bubbles = 5, bubbleCount = 0;
     float bubbleSpeedMax = 12;
-    AudioClip submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound;
-    std::vector<AudioClip> fishRandomSound;
+    AudioClip submarineSound, matchSound, wrongSound, fleeSound, magnifierSound, correctSound;
+    std::vector<AudioClip> fishSounds;
     Ref<Object> lightGoal;  ///< where the hint takes the submarine to
 
     void started() override;
     /// The sought fish is in the submarine: all others leave, and the next one is sought.
-    void found(Ref<HiddenFish> fish);
+    void found();
     /// Takes a fish out of the game until its turn comes.
     void putAway(Ref<HiddenFish> fish);
     void enter(Ref<HiddenFish> fish, Ref<Object> place);
@@ -109,13 +113,12 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void fishShuffle();
-    void fishSpawn();
-    Routine firstAnimation();
-    Routine useMagnifyGlass();
-    Routine spriteChangeDelay();
+    void seekNext();
+    void enterAll();
+    Routine nightfall();
+    Routine showSought();
+    Routine changePicture();
     Routine celebrate();
-    Routine gameObjectDelay(Ref<HiddenFish> fish);
 };
 
 }  // namespace underwater_explore

@@ -10,36 +10,36 @@ using Sea = UnderwaterExploreGame;
 
 void lightUp(Play& game, Ref<HiddenFish> fish) {
     auto& sea = *Sea::instance;
-    game.drag(sea.submarinePos, Vec2{fish->position().x - 0.2f, 2.4f});
+    game.drag(sea.submarine, Vec2{fish->position().x - 0.2f, 2.4f});
 }
 
 TEST(UnderwaterExplore, PlaysToItsReward) {
     Play game("UnderwaterExplore");
     auto& sea = *game.first<Sea>();
-    auto isReady = [&] { return sea.submarinePos->get<Collider>()->isOn(); };
+    auto isReady = [&] { return sea.submarine->get<Collider>()->isOn(); };
     game.wait(3.5f);
-    game.tap(sea.activeFish[1]);  // an impatient child taps fish before it is dark
+    game.tap(sea.swimming[1]);  // an impatient child taps fish before it is dark
 
     for (int count = 1; count <= 5; count++) {
         game.waitFor(isReady, 15);
-        auto sought = sea.selectFish;
-        for (auto& fish : sea.activeFish)
+        auto sought = sea.sought;
+        for (auto& fish : sea.swimming)
             EXPECT_FLOAT_EQ(fish->object().scale().x, 1) << "who was in the submarine comes back as large as before";
-        auto other = sea.activeFish[sea.activeFish[0] == sought];
-        game.drag(sea.submarinePos, Vec2{sought->position().x > 0 ? -6.f : 6.f, 2.4f});
+        auto other = sea.swimming[sea.swimming[0] == sought];
+        game.drag(sea.submarine, Vec2{sought->position().x > 0 ? -6.f : 6.f, 2.4f});
         game.tap(sought->position());
-        EXPECT_FALSE(sea.isClicked) << "nobody is found in the dark";
+        EXPECT_FALSE(sea.isFishOnItsWay) << "nobody is found in the dark";
 
         lightUp(game, other);
         game.tap(other->position());
-        game.waitFor([&] { return !sea.isClicked; }, 2);
+        game.waitFor([&] { return !sea.isFishOnItsWay; }, 2);
         EXPECT_FALSE(other->object().isShown()) << "the wrong one has fled";
-        EXPECT_EQ(sea.activeFish.size(), sea.fishPlaces.size()) << "another one takes its place";
+        EXPECT_EQ(sea.swimming.size(), sea.places.size()) << "another one takes its place";
         game.wait(1.3f);
 
         lightUp(game, sought);
         game.tap(sought->position());
-        game.waitFor([&] { return sea.fishCount == count; }, 2);
+        game.waitFor([&] { return sea.foundCount == count; }, 2);
     }
     game.waitFor("MiniGame", 12);
 }

@@ -6,10 +6,10 @@
 namespace bug_smasher {
 
 /// A bug that crawls across one half.
-class BugSmasherInsect : public Component {
+class Bug : public Component {
 public:
-    COMPONENT(BugSmasherInsect, Component, bugId, deadBug)
-    int bugId = 0;  ///< the side
+    COMPONENT(Bug, Component, side, deadBug)
+    int side = 0;
     Ref<Object> deadBug;
 
     /// Heads for that place and is gone when it gets there.
@@ -18,35 +18,35 @@ public:
 };
 
 /// A side's sandal. It comes down wherever it is called and goes back to its place.
-class BugSmasherSandal : public Component {
+class Sandal : public Component {
 public:
-    COMPONENT(BugSmasherSandal, Component, slap)
-    AudioClip slap;
-    Vec2 firstSandalPlace;
+    COMPONENT(Sandal, Component, slapSound)
+    AudioClip slapSound;
+    Vec2 restPlace;
 
     void created() override;
-    void started() override { firstSandalPlace = position(); }
+    void started() override { restPlace = position(); }
     void hit(Vec2 place);
     void contactBegan(Collider& other) override;
 
 private:
-    void resetPlayerPos();
+    void goBack();
 };
 
 /// One half of the meadow. A touch calls its sandal.
 class MeadowHalf : public Component {
 public:
     COMPONENT(MeadowHalf, Component, sandal)
-    Ref<BugSmasherSandal> sandal;
+    Ref<Sandal> sandal;
 
     void pressed() override;
 };
 
 /// A spot that the computer keeps an eye on: its sandal comes down on bugs that crawl there.
-class AiSensorBugSmasher : public Component {
+class WatchedSpot : public Component {
 public:
-    COMPONENT(AiSensorBugSmasher, Component, aiSandal)
-    Ref<BugSmasherSandal> aiSandal;
+    COMPONENT(WatchedSpot, Component, sandal)
+    Ref<Sandal> sandal;
 
     void contactBegan(Collider& other) override;
 };
@@ -54,33 +54,30 @@ public:
 /// Bugs crawl over two picnic blankets. The first side to chase away enough of its own wins.
 class BugSmasherParty : public PartyManager {
 public:
-    MANAGER(BugSmasherParty, PartyManager, slipperPictures, slipperImage, sandals, leftArrow, rightArrow, bugs, playerArea,
-            picnic, winningScore, aiHitPlaces, bugSmash)
+    MANAGER(BugSmasherParty, PartyManager, slipperPictures, chosenSlippers, sandals, formerButtons, laterButtons, bugs, areas,
+            picnic, watchedSpots, smashSounds)
     std::vector<Picture> slipperPictures;  ///< the left side's slippers, then the same ones for the right side
 
     // ---- One a side
-    std::vector<Ref<Sprite>> slipperImage;  ///< on the panel
+    std::vector<Ref<Sprite>> chosenSlippers;  ///< on the panel
     std::vector<Ref<Sprite>> sandals;
-    std::vector<Ref<Button>> leftArrow, rightArrow;
-    std::vector<Ref<Collider>> playerArea;
+    std::vector<Ref<Button>> formerButtons, laterButtons;
+    std::vector<Ref<Collider>> areas;
     std::vector<Ref<Object>> picnic;  ///< dishes that come as the bugs go
-    int slipperIndex[2] = {0, 0};
+    int slippers[2] = {0, 0};
 
     std::vector<Ref<Object>> bugs;
-    int winningScore = 25;
-    std::vector<Ref<Object>> aiHitPlaces;
-    bool isTapOn = false;
-    bool isBugHitByAi = false;  ///< the computer rests for a moment after each hit
-    Ref<Object> referenceHolder;
-    std::vector<AudioClip> bugSmash;
+    std::vector<Ref<Object>> watchedSpots;
+    bool isOpen = false;
+    bool isComputerResting = false;  ///< the computer rests for a moment after each hit
+    Ref<Object> allBugs;
+    std::vector<AudioClip> smashSounds;
 
     void started() override;
-    void shoeSelectionLeftClick(int sideIndex);
-    void shoeSelectionRightClick(int sideIndex);
     void lay(int side);
 
 protected:
-    int goal() const override { return winningScore; }
+    int goal() const override { return 25; }
     void playersChosen() override;
     void getReady() override;
     void beginPlay() override;
@@ -88,10 +85,10 @@ protected:
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
-    int slippers() const { return static_cast<int>(slipperPictures.size()) / 2; }
-    void chooseSlipper(int side, int index);
-    void spawnBugs();
-    void spawnBug(int side);
+    int slipperKinds() const { return static_cast<int>(slipperPictures.size()) / 2; }
+    void chooseSlipper(int side, int number);
+    void sendBugs();
+    void sendBug(int side);
     int orderCounter = 1;
 };
 

@@ -5,15 +5,12 @@
 
 namespace bug_smasher {
 
-using Bug = BugSmasherInsect;
-
 /// A bug of that side well within reach.
 Ref<Bug> nextBug(Play& play, int side) {
     Ref<Bug> next;
     play.waitFor([&] {
         for (auto& bug : play.all<Bug>())
-            if (Vec2 at = bug->position();
-                bug->bugId == side && std::abs(at.y) < 3 && std::abs(at.x) > 1.5f && std::abs(at.x) < 6)
+            if (Vec2 at = bug->position(); bug->side == side && std::abs(at.y) < 3 && std::abs(at.x) > 1.5f && std::abs(at.x) < 6)
                 next = bug;
         return bool(next);
     });
@@ -24,13 +21,13 @@ TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
     Play play("BugSmasher_TwoPlayers");
     auto& game = *play.first<BugSmasherParty>();
     play.tap(game.screens->selectionPanel->child("TwoPlayers"));
-    play.tap(game.rightArrow[1]);
-    play.tap(game.rightArrow[1]);
-    play.tap(game.leftArrow[1]);
+    play.tap(game.laterButtons[1]);
+    play.tap(game.laterButtons[1]);
+    play.tap(game.formerButtons[1]);
     play.tap(game.screens->startPanel->child("Ready"));
     EXPECT_EQ(game.sandals[1]->picture, Picture("sandal/flower poppy=sea"));
     play.tap(Vec2{-3, 0});  // before the whistle
-    EXPECT_EQ(game.sandals[0]->object().position(), game.sandals[0]->get<BugSmasherSandal>()->firstSandalPlace);
+    EXPECT_EQ(game.sandals[0]->object().position(), game.sandals[0]->get<Sandal>()->restPlace);
     play.wait(4);
 
     auto left = nextBug(play, 0), right = nextBug(play, 1);
@@ -65,15 +62,15 @@ TEST(BugSmasher, TheComputerIsSlowerThanAChild) {
     Play play("BugSmasher_TwoPlayers");
     auto game = beginParty(play, true);
     play.wait(30);
-    float reached = game->sideProgress[1];
+    float reached = game->points[1];
     EXPECT_GT(reached, 3);
     EXPECT_LT(reached, 13);
     for (int i = 0; i < 20 && !game->isWon; i++) {
         auto bug = nextBug(play, 1);
         play.tap(bug->position());
     }
-    EXPECT_LT(game->sideProgress[1], reached + 8) << "a child's finger does nothing there";
-    EXPECT_EQ(game->sideProgress[0], 0);
+    EXPECT_LT(game->points[1], reached + 8) << "a child's finger does nothing there";
+    EXPECT_EQ(game->points[0], 0);
 }
 
 TEST(BugSmasher, AnyChildCanPlayIt) { childPlays("BugSmasher_TwoPlayers", 600); }

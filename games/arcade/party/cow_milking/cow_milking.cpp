@@ -4,21 +4,21 @@
 
 namespace cow_milking {
 
-constexpr int perBucket = 100;
+constexpr int perPail = 100;
 
 // ---- A teat
 
 void Teat::pressed() {
     auto& game = *CowMilkingParty::instance;
     auto& stall = *object().getAbove<CowStall>();
-    if (game.isComputers(stall)) return game.refuse();
-    if (stall.canTap) game.press(stall, *this);
+    if (game.isComputer(stall.side)) return game.refuse();
+    if (stall.isReady) game.press(stall, *this);
 }
 
 void Teat::released() {
     auto& stall = *object().getAbove<CowStall>();
-    if (CowMilkingParty::instance->isComputers(stall)) return;
-    stall.currentTimeWithoutClick = 0;
+    if (CowMilkingParty::instance->isComputer(stall.side)) return;
+    stall.hint()->touched();
     letGo();
 }
 
@@ -36,32 +36,32 @@ void Teat::letGo() {
 /// Into the pail, wherever the teat hangs.
 void Teat::squirt(Ref<Object> drop) {
     auto& stall = *object().getAbove<CowStall>();
-    if (!stall.canTap) return;
+    if (!stall.isReady) return;
     constexpr float length = 1.7f;
-    Vec2 tip = position() - Vec2{0, length}, pail = stall.bucket->position();
+    Vec2 tip = position() - Vec2{0, length}, pail = stall.pail->position();
     auto falling = copyAt(drop, tip, stall.object().parent());
     move(falling, {mix(tip.x, pail.x, 0.6f), pail.y + 0.5f}, 0.22f).ease(Ease::quadIn).then([falling] { falling->destroy(); });
 }
 
 // ---- A cow
 
-Routine CowStall::exchange() {
-    auto& game = *CowMilkingParty::instance;
-    Vec2 place = bucket->localPosition();
+Routine CowStall::changePail() {
+    Ref<CowMilkingParty> game = CowMilkingParty::instance;
+    Vec2 place = pail->localPosition();
     constexpr Vec2 below{0, -4};
-    play(game.barFillingSound, {.overlaps = true});
-    play(game.bucketMovingSound, {.overlaps = true});
+    play(game->fullSound, {.overlaps = true});
+    play(game->pailSound, {.overlaps = true});
     cow->get<Animator>()->play("milked");
-    co_await moveLocal(bucket, place + below, 0.5f).ease(Ease::quadIn);
-    play(game.slurp, {.overlaps = true});
-    level->fill = 0;
+    co_await moveLocal(pail, place + below, 0.5f).ease(Ease::quadIn);
+    play(game->drinkSound, {.overlaps = true});
+    milk->fill = 0;
     co_await seconds(0.3f);
     auto drinker = drinkers.at(pails++);
     if (pails == drinkers.size()) co_return co_await run(gather());
     co_await run(drink(drinker));
-    level->picture = milks.at(pails);
-    play(game.bucketMovingSound, {.overlaps = true});
-    co_await moveLocal(bucket, place, 0.4f).ease(Ease::backOut);
+    milk->picture = milks.at(pails);
+    play(game->pailSound, {.overlaps = true});
+    co_await moveLocal(pail, place, 0.4f).ease(Ease::backOut);
 }
 
 /// It looks up with a moustache of milk.
@@ -87,82 +87,59 @@ Routine CowStall::gather() {
     }
 }
 
-void CowStall::spawnHint() {
-    if (hint) return;
-    hint = copy(CowMilkingParty::instance->arrowTemplate, randomOf(hintArrowPlaces));
-    hint->setLocalPosition({0, 0});
-}
-
-void CowStall::destroyHint() {
-    if (hint) hint->destroy();
-    hint = nullptr;
-}
-
-void CowStall::frame() {
-    auto& game = *CowMilkingParty::instance;
-    if (!canTap || hint || game.isComputers(*this)) return;
-    currentTimeWithoutClick += frameSeconds();
-    if (currentTimeWithoutClick < game.maxTimeWithoutClick) return;
-    currentTimeWithoutClick = 0;
-    spawnHint();
-}
-
 // ---- The game
 
 void CowMilkingParty::beginPlay() {
     for (auto& stall : stalls) {
-        stall->canTap = true;
-        if (!isComputers(*stall)) stall->spawnHint();
+        stall->isReady = true;
+        if (!isComputer(stall->side)) stall->hint()->begin();
     }
 }
 
 void CowMilkingParty::press(CowStall& stall, Teat& teat) {
-    if (stall.isHinting()) {
-        stall.destroyHint();
-        // The computer wakes up with the child, and milks faster each time that the child has rested.
-        if (isAIOn && stall.side == 0) automateCowMilking();
-    }
+    // The computer wakes up with the child, and milks faster each time that the child has rested.
+    if (stall.hint()->touched() && isAgainstComputer) startComputer();
     teat.stretch();
     // The fuller the pail, the higher the sound.
-    play(AudioClip("milk-squirt-" + std::to_string(1 + stall.score * 8 / perBucket)));
+    play(AudioClip("milk-squirt-" + std::to_string(1 + stall.squirts * 8 / perPail)));
     motion::finishAll(halves.at(stall.side));
     punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
-    stall.score++;
-    stall.level->fill = static_cast<float>(stall.score) / perBucket;
-    percentages.at(stall.side)->text = std::to_string(stall.score) + "%";
-    if (stall.score >= perBucket) run(increaseProgressBar(stall.side));
+    stall.squirts++;
+    stall.milk->fill = static_cast<float>(stall.squirts) / perPail;
+    percentages.at(stall.side)->text = std::to_string(stall.squirts) + "%";
+    if (stall.squirts >= perPail) run(pailIsFull(stall.side));
 }
 
-Routine CowMilkingParty::increaseProgressBar(int side) {
-    auto& stall = *stalls.at(side);
-    stall.canTap = false;
-    stall.score = 0;
-    if (isComputer(side)) stopCalls(&CowMilkingParty::autoCowMilkTap);
-    progressBarFill(side);
+Routine CowMilkingParty::pailIsFull(int side) {
+    auto stall = stalls.at(side);
+    stall->isReady = false;
+    stall->squirts = 0;
+    if (isComputer(side)) stopCalls(&CowMilkingParty::computerMilks);
+    addPoint(side);
     percentages.at(side)->text = "";
-    co_await stall.exchange();
+    co_await stall->changePail();
     if (isWon) co_return;
     percentages.at(side)->text = "0%";
-    stall.canTap = true;
-    if (isComputer(side)) automateCowMilking();
+    stall->isReady = true;
+    if (isComputer(side)) startComputer();
 }
 
 void CowMilkingParty::endPlay() {
-    stopCalls(&CowMilkingParty::autoCowMilkTap);
+    stopCalls(&CowMilkingParty::computerMilks);
     for (auto& stall : stalls) {
-        stall->canTap = false;
-        stall->destroyHint();
+        stall->isReady = false;
+        stall->hint()->end();
     }
 }
 
 // ---- The computer
 
-void CowMilkingParty::automateCowMilking() { every(1, randomFloat(0.4f, 0.8f), &CowMilkingParty::autoCowMilkTap); }
+void CowMilkingParty::startComputer() { every(1, randomFloat(0.4f, 0.8f), &CowMilkingParty::computerMilks); }
 
-void CowMilkingParty::autoCowMilkTap() {
+void CowMilkingParty::computerMilks() {
     auto& stall = *stalls.at(1);
-    if (!stall.canTap) return;
-    auto teat = randomOf(stall.cowMilk);
+    if (!stall.isReady) return;
+    auto teat = randomOf(stall.teats);
     press(stall, *teat);
     after(0.1f, [teat] { teat->letGo(); });
 }

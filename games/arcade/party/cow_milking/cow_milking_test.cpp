@@ -4,30 +4,30 @@
 
 namespace cow_milking {
 
-Vec2 teat(const CowStall& stall, int number) { return stall.cowMilk.at(number)->position() - Vec2{0, 0.8f}; }
+Vec2 teat(const CowStall& stall, int number) { return stall.teats.at(number)->position() - Vec2{0, 0.8f}; }
 
 TEST(MilkCow, PlaysToTheNextGame) {
     Play play("MilkCowMain");
     auto game = beginParty(play, false);
     auto& stalls = play.first<CowMilkingParty>()->stalls;
-    EXPECT_TRUE(stalls[0]->isHinting() && stalls[1]->isHinting());
+    EXPECT_TRUE(stalls[0]->hint()->isShown() && stalls[1]->hint()->isShown());
     {
         TwoHands hands(teat(*stalls[0], 0), teat(*stalls[0], 2));  // both on one cow
         play.wait(0.1f);
     }
-    EXPECT_EQ(stalls[0]->score, 2);
-    EXPECT_FALSE(stalls[0]->isHinting());
+    EXPECT_EQ(stalls[0]->squirts, 2);
+    EXPECT_FALSE(stalls[0]->hint()->isShown());
 
     for (int i = 0; !game->isWon; i++) {
         play.tap(teat(*stalls[1], i % 3));
         if (i == 120) {
-            EXPECT_EQ(game->sideProgress[1], 1);
+            EXPECT_EQ(game->points[1], 1);
             play.wait(2.5f);
         }
     }
-    EXPECT_EQ(game->sideProgress, (std::vector<float>{0, 4}));
+    EXPECT_EQ(game->points, (std::vector<float>{0, 4}));
     play.tap(teat(*stalls[0], 0));
-    EXPECT_EQ(stalls[0]->score, 2) << "the game is decided";
+    EXPECT_EQ(stalls[0]->squirts, 2) << "the game is decided";
     endParty(play, 1, "FireCrackerTwoPlayer");
 }
 
@@ -37,22 +37,22 @@ TEST(MilkCow, TheComputerBeginsWithTheChildAndIsSlower) {
     auto& stalls = play.first<CowMilkingParty>()->stalls;
     play.tap(teat(*stalls[1], 0));
     play.wait(3);
-    EXPECT_EQ(stalls[1]->score, 0);
+    EXPECT_EQ(stalls[1]->squirts, 0);
     play.tap(teat(*stalls[0], 0));
     play.wait(21);
-    EXPECT_TRUE(stalls[0]->isHinting()) << "after a rest the hand comes back";
-    EXPECT_GE(stalls[1]->score, 25);
-    EXPECT_LE(stalls[1]->score, 51);
+    EXPECT_TRUE(stalls[0]->hint()->isShown()) << "after a rest the hand comes back";
+    EXPECT_GE(stalls[1]->squirts, 25);
+    EXPECT_LE(stalls[1]->squirts, 51);
     play.waitFor([&] { return game->isWon; }, 400);
-    int end = stalls[1]->score;
+    int end = stalls[1]->squirts;
     play.wait(3);
-    EXPECT_EQ(stalls[1]->score, end);
+    EXPECT_EQ(stalls[1]->squirts, end);
 }
 
 TEST(MilkCow, IsFairToBothSides) {
     expectFair("MilkCowMain", [](Play& play, int side) -> std::optional<Vec2> {
         auto& stall = *play.first<CowMilkingParty>()->stalls[side];
-        if (!stall.canTap) return {};
+        if (!stall.isReady) return {};
         return teat(stall, randomInt(0, 3));
     });
 }

@@ -6,20 +6,20 @@ namespace feeding_animal {
 
 void HungryAnimal::pressed() {
     auto& game = *FeedingAnimalParty::instance;
-    if (game.isAIOn && characterId == 1) game.refuse();
+    if (game.isComputer(characterId)) game.refuse();
 }
 
 // ---- The computer
 
-Routine FeedAnimalAi::openNowAndThen() {
-    auto& game = *FeedingAnimalParty::instance;
+Routine ComputerFeeder::openNowAndThen() {
+    Ref<FeedingAnimalParty> game = FeedingAnimalParty::instance;
     co_await seconds(1);
-    while (!game.isWon) {
+    while (!game->isWon) {
         if (computer->canInteractWithChar) computer->thisAnimator->play("Mopen");
-        co_await seconds(tapSpeed);
+        co_await seconds(pause);
         computer->mouseExit();
-        if (game.sideProgress[0] * 2 == static_cast<float>(game.highestScore)) tapSpeed = 8;
-        co_await seconds(tapSpeed);
+        if (game->points[0] * 2 == static_cast<float>(game->goal())) pause = 8;
+        co_await seconds(pause);
     }
 }
 
@@ -27,37 +27,37 @@ Routine FeedAnimalAi::openNowAndThen() {
 
 void FeedingAnimalParty::started() {
     PartyManager::started();
-    for (int side : {0, 1}) characters.at(side)->onBite.listen(this, [this, side] { progressBarFill(side); });
+    for (int side : {0, 1}) animals.at(side)->onBite.listen(this, [this, side] { addPoint(side); });
     thrower->onThrow.listen(this, [this](int side) { playerFriends.at(side)->get<Animator>()->play("toss"); });
 }
 
 void FeedingAnimalParty::playersChosen() {
-    for (auto& animal : characters)
+    for (auto& animal : animals)
         if (!isComputer(animal->characterId)) animal->thisAnimator->play("lesson");
 }
 
 void FeedingAnimalParty::getReady() {
-    for (auto& animal : characters) {
+    for (auto& animal : animals) {
         animal->thisAnimator->play("idle");
         animal->isTapOn = !isComputer(animal->characterId);
     }
 }
 
 void FeedingAnimalParty::beginPlay() {
-    aiSensor->setShown(isAIOn);
+    feeder->setShown(isAgainstComputer);
     thrower->begin();
 }
 
 void FeedingAnimalParty::endPlay() {
     thrower->stop();
-    aiSensor->hide();
-    for (auto& animal : characters) {
+    feeder->hide();
+    for (auto& animal : animals) {
         animal->close();
-        if (sideProgress.at(animal->characterId) >= static_cast<float>(highestScore)) run(playYay(animal));
+        if (points.at(animal->characterId) >= static_cast<float>(goal())) run(beGlad(animal));
     }
 }
 
-Routine FeedingAnimalParty::playYay(Ref<HungryAnimal> winner) {
+Routine FeedingAnimalParty::beGlad(Ref<HungryAnimal> winner) {
     co_await seconds(0.1f);
     winner->thisAnimator->play("happy");
     play(cheerSound, {.overlaps = true});

@@ -12,10 +12,10 @@ public:
 };
 
 /// The computer opens the mouth of its animal now and then.
-class FeedAnimalAi : public Component {
+class ComputerFeeder : public Component {
 public:
-    COMPONENT(FeedAnimalAi, Component, tapSpeed, computer)
-    float tapSpeed = 2;  ///< seconds with an open mouth, and with a closed one
+    COMPONENT(ComputerFeeder, Component, pause, computer)
+    float pause = 2;  ///< seconds with an open mouth, and with a closed one
     Ref<HungryAnimal> computer;
 
     void started() override { run(openNowAndThen()); }
@@ -27,25 +27,25 @@ private:
 /// Food flies towards two animals. Who holds a finger on an animal opens its mouth; the first one that is full wins.
 class FeedingAnimalParty : public PartyManager {
 public:
-    MANAGER(FeedingAnimalParty, PartyManager, characters, thrower, aiSensor, highestScore, cheerSound)
-    std::vector<Ref<HungryAnimal>> characters;  ///< one a side
+    MANAGER(FeedingAnimalParty, PartyManager, animals, thrower, feeder, cheerSound)
+    std::vector<Ref<HungryAnimal>> animals;  ///< one a side
     Ref<FoodThrower> thrower;
-    Ref<Object> aiSensor;
-    int highestScore = 16;
+    Ref<Object> feeder;
     AudioClip cheerSound;
 
     void started() override;
 
+    int goal() const override { return 16; }
+
 protected:
-    int goal() const override { return highestScore; }
     void playersChosen() override;
     void getReady() override;
     void beginPlay() override;
     void endPlay() override;
-    std::vector<Ref<Object>> toTouch() const override { return {characters[0]}; }
+    std::vector<Ref<Object>> toTouch() const override { return {animals[0]}; }
 
 private:
-    Routine playYay(Ref<HungryAnimal> winner);
+    Routine beGlad(Ref<HungryAnimal> winner);
 };
 
 }  // namespace feeding_animal

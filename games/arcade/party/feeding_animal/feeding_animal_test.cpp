@@ -8,28 +8,28 @@ TEST(FeedingAnimal, AnOpenMouthEatsAndAClosedOneDoesNot) {
     Play play("FeedingAnimal");
     beginParty(play, false);
     auto& game = *play.first<FeedingAnimalParty>();
-    auto& animal = *game.characters[0];
+    auto& animal = *game.animals[0];
     play.waitFor([&] { return animal.thisAnimator->state() == "drop"; }, 4);
-    EXPECT_EQ(game.sideProgress, (std::vector<float>{0, 0}));
+    EXPECT_EQ(game.points, (std::vector<float>{0, 0}));
 
-    play.press(game.characters[0]);
-    play.waitFor([&] { return game.sideProgress[0] == 1; }, 3);
+    play.press(game.animals[0]);
+    play.waitFor([&] { return game.points[0] == 1; }, 3);
     play.moveTo(Vec2{-2.6f, 2.5f});  // the finger slips off while it chews
     play.wait(0.7f);
     EXPECT_EQ(animal.thisAnimator->state(), "idle");
-    play.moveTo(game.characters[0]);
+    play.moveTo(game.animals[0]);
 
     play.waitFor([&] { return animal.thisAnimator->state() == "spicy"; }, 15);
-    float before = game.sideProgress[0];
+    float before = game.points[0];
     play.wait(0.6f);
     EXPECT_FALSE(animal.canInteractWithChar);
     play.wait(0.2f);
     EXPECT_EQ(animal.thisAnimator->state(), "Mopen") << "the finger still holds it";
-    EXPECT_EQ(game.sideProgress[0], before);
+    EXPECT_EQ(game.points[0], before);
 
     play.waitFor([&] { return game.isWon; }, 30);
     play.lift();
-    EXPECT_EQ(game.sideProgress, (std::vector<float>{16, 0}));
+    EXPECT_EQ(game.points, (std::vector<float>{16, 0}));
     endParty(play, 0, game.nextGame());
 }
 
@@ -38,10 +38,10 @@ TEST(FeedingAnimal, TwoChildrenWhoHoldOnGetNearlyTheSame) {
         Play play("FeedingAnimal");
         ScreenOf width(screen);
         auto game = beginParty(play, false);
-        auto& animals = play.first<FeedingAnimalParty>()->characters;
+        auto& animals = play.first<FeedingAnimalParty>()->animals;
         TwoHands hands(animals[0]->playerCollider->position());
         play.waitFor([&] { return game->isWon; }, 30);
-        EXPECT_EQ(game->sideProgress, (std::vector<float>{16, 14})) << "a chilli is every ninth bite here, every seventh there";
+        EXPECT_EQ(game->points, (std::vector<float>{16, 14})) << "a chilli is every ninth bite here, every seventh there";
     }
 }
 
@@ -51,8 +51,8 @@ TEST(FeedingAnimal, TheComputerEatsByItselfAndSlowerThanAChild) {
     play.press(Vec2{2.6f, -2});  // its animal
     play.wait(25);
     play.lift();
-    EXPECT_GT(game->sideProgress[1], 2);
-    EXPECT_LT(game->sideProgress[1], 9);
+    EXPECT_GT(game->points[1], 2);
+    EXPECT_LT(game->points[1], 9);
     play.waitFor([&] { return game->isWon; }, 200);
 }
 

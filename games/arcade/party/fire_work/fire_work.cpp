@@ -10,11 +10,11 @@ namespace fire_work {
 void FireWorkParty::started() {
     beginGame();
     letEachFingerHold();
-    pet = copy(prefabPet, petPlace)->get<Pet>();
+    pet = copy(petTemplate, petPlace)->get<Pet>();
     pet->object().setLocalPosition({0, 0});
     pet->beChosen();
     pet->dress();
-    Rocket::onBlast.listen(this, &FireWorkParty::admire);
+    Rocket::onBurst.listen(this, &FireWorkParty::admire);
     findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene("Menu", false); });
     every(0.2f, 0.8f, &FireWorkParty::launch);
 }
@@ -24,7 +24,7 @@ void FireWorkParty::launch() {
     Vec2 boat = randomOf(boats)->position();
     constexpr float hidden = -3.6f, above = 6.5f, backButton = 2.4f;  // none flies behind it
     float goal = std::clamp(boat.x + randomFloat(-3, 3), backButton - edge, edge);
-    launcher->rocketSpawn(randomInt(0, 2), {boat.x, hidden}, {goal, above});
+    launcher->launch(randomInt(0, 2), {boat.x, hidden}, {goal, above});
 }
 
 void FireWorkParty::admire(Ref<Rocket> rocket) {
@@ -38,11 +38,11 @@ void FireWorkParty::mirror(const Rocket& rocket) {
     constexpr float flat = 0.3f, faint = 0.4f;
     float water = shore->position().y;
     auto below =
-        copyAt(rocket.blastTemplate, {rocket.position().x, water - (rocket.position().y - water) * flat}, &launcher->object());
+        copyAt(rocket.burstTemplate, {rocket.position().x, water - (rocket.position().y - water) * flat}, &launcher->object());
     below->setLocalScale({1, -flat});
     shiftOrder(below, 110);
     for (auto& sparks : below->allBelow<Particles>()) {
-        if (!rocket.isSpecial) sparks->tints = {rocket.blastColour};
+        if (!rocket.isSpecial) sparks->tints = {rocket.colour};
         if (sparks->tints.empty()) sparks->tints = {{1, 1, 1}};
         for (auto& colour : sparks->tints) colour.a = faint;
     }

@@ -10,10 +10,10 @@ namespace fire_work {
 /// pet looks on.
 class FireWorkParty : public MiniGameManager {
 public:
-    MANAGER(FireWorkParty, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer)
+    MANAGER(FireWorkParty, MiniGameManager, launcher, boats, petTemplate, petPlace, shore, pointer)
     Ref<RocketLauncher> launcher;
     std::vector<Ref<Object>> boats;
-    Ref<Object> prefabPet, petPlace, shore;
+    Ref<Object> petTemplate, petPlace, shore;
     Ref<Object> pointer;  ///< the hand that comes to a rocket when nobody plays
     Ref<Pet> pet;
 

@@ -13,7 +13,7 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
     play.waitFor([&] { return play.first<FireWorkParty>()->pointer->isActive(); }, 15);
 
     int bursts = 0;
-    Rocket::onBlast.listen(play.first<FireWorkParty>().get(), [&](Ref<Rocket>) { bursts++; });
+    Rocket::onBurst.listen(play.first<FireWorkParty>().get(), [&](Ref<Rocket>) { bursts++; });
     for (int time = 0; time < 12; time++) {
         std::vector<Ref<Rocket>> reachable;
         play.waitFor([&] {

@@ -1,44 +1,41 @@
 #pragma once
+#include "games/arcade/party/computer_sense.h"
 #include "games/arcade/party/party_manager.h"
 #include "games/arcade/party/rockets.h"
 
 namespace fireworks {
 
 /// The computer's light in the sky: while it is on, the computer's rockets burst in it.
-class ComputerLight : public Component {
+class ComputerLight : public ComputerSense {
 public:
-    COMPONENT(ComputerLight, Component, light)
+    COMPONENT(ComputerLight, ComputerSense, light)
     Ref<Visual> light;
-    Ref<Collider> aiCollider;
-    float tapSpeed = 2;  ///< seconds that it is on, and off
 
-    void started() override;
+    void created() override { pause = randomFloat(2, 5); }
     void contactBegan(Collider& other) override;
 
-private:
-    Routine blink();
+protected:
+    void beAwake(bool isAwake) override;
 };
 
 /// Rockets rise on both halves. The first side to burst twenty of its own wins.
 class FireworksParty : public PartyManager {
 public:
-    MANAGER(FireworksParty, PartyManager, maxRocketCount, aiSensor, launcher, yPoint)
-    int maxRocketCount = 20;
-    Ref<Object> aiSensor;
+    MANAGER(FireworksParty, PartyManager, computerLight, launcher)
+    Ref<Object> computerLight;
     Ref<RocketLauncher> launcher;
-    float yPoint = -5.4f;  ///< where rockets start
 
     void started() override;
-    void rocketSpawn(int sideIndex);
+    void launch(int side);
 
 protected:
-    int goal() const override { return maxRocketCount; }
+    int goal() const override { return 20; }
     void beginPlay() override;
-    void endPlay() override { stopCalls(&FireworksParty::generateRockets); }
+    void endPlay() override { stopCalls(&FireworksParty::launchBoth); }
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
-    void generateRockets();
+    void launchBoth();
 };
 
 }  // namespace fireworks

@@ -11,7 +11,7 @@ Ref<Rocket> burst(Play& play, int side) {
     Ref<Rocket> next;
     play.waitFor([&] {
         for (auto& rocket : play.all<Rocket>())
-            if (rocket->rocketId == side && isInReach(rocket)) next = rocket;
+            if (rocket->side == side && isInReach(rocket)) next = rocket;
         return bool(next);
     });
     play.tap(next);
@@ -23,12 +23,12 @@ TEST(Fireworks, TwoChildrenPlayToTheNextGame) {
     play.tap(Vec2{0, 4.2f});  // an impatient child
     auto game = beginParty(play, false);
     burst(play, 1);
-    EXPECT_EQ(game->sideProgress, (std::vector<float>{0, 1}));
+    EXPECT_EQ(game->points, (std::vector<float>{0, 1}));
     while (!game->isWon) burst(play, 0);
-    EXPECT_EQ(game->sideProgress, (std::vector<float>{20, 1}));
+    EXPECT_EQ(game->points, (std::vector<float>{20, 1}));
 
     burst(play, 1);  // one that still flies
-    EXPECT_EQ(game->sideProgress[1], 1) << "the game is decided";
+    EXPECT_EQ(game->points[1], 1) << "the game is decided";
     endParty(play, 0, game->nextGame());
 }
 
@@ -37,8 +37,8 @@ TEST(Fireworks, TheComputerBurstsItsOwnRocketsAndLeavesTimeToWin) {
     auto game = beginParty(play, true);
     EXPECT_TRUE(burst(play, 1)->object().isActive()) << "a child's finger does nothing to them";
     play.wait(45);
-    EXPECT_GT(game->sideProgress[1], 2);
-    EXPECT_LT(game->sideProgress[1], 20);
+    EXPECT_GT(game->points[1], 2);
+    EXPECT_LT(game->points[1], 20);
     play.waitFor([&] { return game->isWon; }, 300);
     play.waitFor([&] { return game->screens->winner->isActive(); }, 4);
     EXPECT_EQ(game->screens->winnerImage->picture, game->screens->playerImage[1]->picture);

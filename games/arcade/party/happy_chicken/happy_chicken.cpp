@@ -22,19 +22,19 @@ Vec2 inYard(Vec2 place, int side) {
 
 // ---- Eggs
 
-Routine HappyChickenEgg::eggHatchDelay() {
-    auto& game = *HappyChickenParty::instance;
+Routine Egg::hatch() {
+    Ref<HappyChickenParty> game = HappyChickenParty::instance;
     co_await seconds(1);
-    eggSmoke->show();
-    play(game.particleSound, {.overlaps = true});
+    smoke->show();
+    play(game->crackSound, {.overlaps = true});
     get<Sprite>()->setOn(false);
     co_await seconds(0.5f);
     chicks->show();
-    play(game.chickSound, {.overlaps = true, .delay = 0.2f});
-    float outwards = eggId == 0 ? -1 : 1;
+    play(game->chickSound, {.overlaps = true, .delay = 0.2f});
+    float outwards = side == 0 ? -1 : 1;
     chicks->setLocalScale(chicks->localScale() * Vec2{outwards, 1});
-    Rect field = partyField(eggId);
-    Vec2 away{eggId == 0 ? field.min.x - 1 : field.max.x + 1, position().y};
+    Rect field = partyField(side);
+    Vec2 away{side == 0 ? field.min.x - 1 : field.max.x + 1, position().y};
     co_await seconds(1);
     co_await jump(this, away, 1, 8, 5).ease(Ease::linear);
     destroy();
@@ -44,19 +44,19 @@ Routine HappyChickenEgg::eggHatchDelay() {
 
 void Hen::pressed() {
     auto& game = *HappyChickenParty::instance;
-    if (isComputer) return game.refuse();
-    if (!game.isTapOn) return;
+    if (!game.isOpen) return;
+    if (game.isComputer(side)) return game.refuse();
     play(game.henSound, {.overlaps = true});
-    chickenControl(currentPlace + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
+    goTo(place + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
 }
 
-void Hen::chickenControl(Vec2 target) { run(moveDelay(inYard(target, chickenId))); }
+void Hen::goTo(Vec2 target) { run(hop(inYard(target, side))); }
 
-Routine Hen::moveDelay(Vec2 target) {
+Routine Hen::hop(Vec2 target) {
     get<Animator>()->play("hen_egg");
     co_await seconds(0.3f);
-    HappyChickenParty::instance->eggCreate(currentPlace, chickenId);
-    currentPlace = target;
+    HappyChickenParty::instance->lay(place, side);
+    place = target;
     motion::stopAll(this);
     jump(this, target, 0.8f, 1, 0.2f).ease(Ease::linear);
     co_await seconds(0.2f);
@@ -66,50 +66,49 @@ Routine Hen::moveDelay(Vec2 target) {
 
 void HenYard::pressed() {
     auto& game = *HappyChickenParty::instance;
-    auto& hen = *ownHen;
-    if (hen.isComputer) return game.refuse();
-    if (!game.isTapOn || std::exchange(hen.isTouched, true)) return;
+    if (!game.isOpen) return;
+    if (game.isComputer(hen->side)) return game.refuse();
+    if (std::exchange(hen->isTouched, true)) return;
     play(game.henSound, {.overlaps = true});
     constexpr Vec2 feet{0, -1};  // so that the finger is on the hen
-    hen.chickenControl(touchingFinger().position() + feet);
+    hen->goTo(touchingFinger().position() + feet);
 }
 
-Routine AiHappyChicken::tapDelay() {
+Routine ComputerFarmer::playAlong() {
     co_await seconds(1);
     while (true) {
         play(HappyChickenParty::instance->henSound, {.overlaps = true});
         co_await seconds(randomFloat(1, 5));
         co_await seconds(0.5f);
         Rect field = partyField(1);
-        computerControl->chickenControl({randomFloat(field.min.x, field.max.x), randomFloat(-4, 0.9f)});
+        hen->goTo({randomFloat(field.min.x, field.max.x), randomFloat(-4, 0.9f)});
     }
 }
 
 // ---- The game
 
 void HappyChickenParty::getReady() {
-    for (auto& hen : henList) hen->show();
+    for (auto& hen : hens) hen->show();
 }
 
 void HappyChickenParty::beginPlay() {
-    henList.at(1)->isComputer = isAIOn;
-    aiSensor->setShown(isAIOn);
-    isTapOn = true;
+    farmer->setShown(isAgainstComputer);
+    isOpen = true;
 }
 
 void HappyChickenParty::endPlay() {
-    isTapOn = false;
-    aiSensor->hide();
+    isOpen = false;
+    farmer->hide();
 }
 
-void HappyChickenParty::eggCreate(Vec2 place, int chickenId) {
-    auto laid = copyAt(egg, place);
+void HappyChickenParty::lay(Vec2 place, int side) {
+    auto laid = copyAt(eggTemplate, place);
     int kinds = static_cast<int>(eggPictures.size()) / 2;
-    laid->get<Sprite>()->picture = eggPictures.at(chickenId * kinds + randomInt(0, kinds));
-    laid->get<HappyChickenEgg>()->eggId = chickenId;
+    laid->get<Sprite>()->picture = eggPictures.at(side * kinds + randomInt(0, kinds));
+    laid->get<Egg>()->side = side;
     placeByDepth(laid);
-    play(eggDrop, {.overlaps = true});
-    progressBarFill(chickenId);
+    play(laySound, {.overlaps = true});
+    addPoint(side);
 }
 
 }  // namespace happy_chicken

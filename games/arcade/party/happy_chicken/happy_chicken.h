@@ -5,78 +5,75 @@
 namespace happy_chicken {
 
 /// An egg. A chick hatches and hops away over the outer edge of its side.
-class HappyChickenEgg : public Component {
+class Egg : public Component {
 public:
-    COMPONENT(HappyChickenEgg, Component, eggSmoke, chicks, eggId)
-    Ref<Object> eggSmoke, chicks;
-    int eggId = 0;  ///< the side
+    COMPONENT(Egg, Component, smoke, chicks, side)
+    Ref<Object> smoke, chicks;
+    int side = 0;
 
-    void started() override { run(eggHatchDelay()); }
+    void started() override { run(hatch()); }
 
 private:
-    Routine eggHatchDelay();
+    Routine hatch();
 };
 
 /// A side's hen. When it is sent somewhere it lays an egg where it stands, and hops there.
 class Hen : public Component {
 public:
-    COMPONENT(Hen, Component, chickenId)
-    int chickenId = 0;  ///< the side
-    bool isComputer = false;
+    COMPONENT(Hen, Component, side)
+    int side = 0;
     bool isTouched = false;  ///< on its way to where the yard was touched
-    Vec2 currentPlace;       ///< where it stands, or lands next
+    Vec2 place;              ///< where it stands, or lands next
 
-    void started() override { currentPlace = position(); }
+    void started() override { place = position(); }
     /// Touched itself, it takes a step wherever it likes.
     void pressed() override;
-    void chickenControl(Vec2 target);
+    void goTo(Vec2 target);
 
 private:
-    Routine moveDelay(Vec2 target);
+    Routine hop(Vec2 target);
 };
 
 /// A side's yard, which sends its hen to where it is touched.
 class HenYard : public Component {
 public:
-    COMPONENT(HenYard, Component, ownHen)
-    Ref<Hen> ownHen;
+    COMPONENT(HenYard, Component, hen)
+    Ref<Hen> hen;
 
     void pressed() override;
 };
 
 /// The computer takes its time between two eggs.
-class AiHappyChicken : public Component {
+class ComputerFarmer : public Component {
 public:
-    COMPONENT(AiHappyChicken, Component, computerControl)
-    Ref<Hen> computerControl;
+    COMPONENT(ComputerFarmer, Component, hen)
+    Ref<Hen> hen;
 
-    void started() override { run(tapDelay()); }
+    void started() override { run(playAlong()); }
 
 private:
-    Routine tapDelay();
+    Routine playAlong();
 };
 
 /// Two hens lay eggs all over their yards. The first one with fifty eggs wins.
 class HappyChickenParty : public PartyManager {
 public:
-    MANAGER(HappyChickenParty, PartyManager, henList, eggPictures, egg, maxEggCount, aiSensor, henSound, eggDrop, chickSound,
-            particleSound)
-    std::vector<Ref<Hen>> henList;     ///< one a side
+    MANAGER(HappyChickenParty, PartyManager, hens, eggPictures, eggTemplate, farmer, henSound, laySound, chickSound, crackSound)
+    std::vector<Ref<Hen>> hens;        ///< one a side
     std::vector<Picture> eggPictures;  ///< the left side's, then as many for the right side
-    Ref<Object> egg;
-    int maxEggCount = 50;
-    Ref<Object> aiSensor;
-    bool isTapOn = false;
-    AudioClip henSound, eggDrop, chickSound, particleSound;
+    Ref<Object> eggTemplate;
+    Ref<Object> farmer;
+    bool isOpen = false;
+    AudioClip henSound, laySound, chickSound, crackSound;
 
-    void eggCreate(Vec2 place, int chickenId);
+    void lay(Vec2 place, int side);
 
 protected:
-    int goal() const override { return maxEggCount; }
+    int goal() const override { return 50; }
     void getReady() override;
     void beginPlay() override;
     void endPlay() override;
-    std::vector<Ref<Object>> toTouch() const override { return {henList[0]}; }
+    std::vector<Ref<Object>> toTouch() const override { return {hens[0]}; }
 };
 
 }  // namespace happy_chicken

@@ -8,26 +8,26 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     Play play("HappyMrsChicken");
     beginParty(play, false);
     auto& game = *play.first<HappyChickenParty>();
-    auto& hen = game.henList[0];
+    auto& hen = game.hens[0];
     Vec2 home = hen->position();
     play.tap(Vec2{-5, 0});
     play.tap(Vec2{-2, 0});  // an impatient child
     play.wait(0.6f);
     EXPECT_NEAR(hen->position().x, -5, 0.01f) << "one move at a time";
-    ASSERT_EQ(play.all<HappyChickenEgg>().size(), 1);
-    auto egg = play.first<HappyChickenEgg>();
-    EXPECT_LT(distance(egg->position(), home), 0.01f);
-    play.waitFor([&] { return egg && egg->position().x < partyField(0).min.x; }, 8);
-    play.waitFor([&] { return !egg; }, 4);
+    ASSERT_EQ(play.all<Egg>().size(), 1);
+    auto eggTemplate = play.first<Egg>();
+    EXPECT_LT(distance(eggTemplate->position(), home), 0.01f);
+    play.waitFor([&] { return eggTemplate && eggTemplate->position().x < partyField(0).min.x; }, 8);
+    play.waitFor([&] { return !eggTemplate; }, 4);
 
     for (int i = 0; !game.isWon; i++) {
         play.tap(Vec2{i % 2 ? 2.f : 5.f, -1.5f});
         play.wait(0.5f);
     }
-    EXPECT_EQ(game.sideProgress, (std::vector<float>{1, 50}));
+    EXPECT_EQ(game.points, (std::vector<float>{1, 50}));
     play.tap(Vec2{-3, -1});
     play.wait(1);
-    EXPECT_EQ(game.sideProgress[0], 1) << "the game is decided";
+    EXPECT_EQ(game.points[0], 1) << "the game is decided";
     endParty(play, 1, "HippoGame");
 }
 
@@ -36,7 +36,7 @@ TEST(HappyChicken, BothHensComeToTheFarCornersOfTheirYards) {
         Play play("HappyMrsChicken");
         ScreenOf screen(width);
         beginParty(play, false);
-        auto& hens = play.first<HappyChickenParty>()->henList;
+        auto& hens = play.first<HappyChickenParty>()->hens;
         {
             TwoHands hands(outerCorner());
             play.wait(0.1f);
@@ -54,8 +54,8 @@ TEST(HappyChicken, TheComputerTakesItsTime) {
         play.tap(Vec2{3, -2});
         play.wait(1);
     }
-    EXPECT_GT(game->sideProgress[1], 10);
-    EXPECT_LT(game->sideProgress[1], 30);
+    EXPECT_GT(game->points[1], 10);
+    EXPECT_LT(game->points[1], 30);
     play.waitFor([&] { return game->isWon; }, 300);
 }
 

@@ -7,34 +7,31 @@ namespace hippo {
 // ---- A hippo
 
 void SnappingHippo::started() {
-    hippoAnimator = get<Animator>();
-    playerCollider = get<Collider>();
+    animator = get<Animator>();
+    collider = get<Collider>();
 }
 
 void SnappingHippo::pressed() {
     auto& game = *HippoParty::instance;
-    if (game.isAIOn && hippoId == 1) return game.refuse();
-    if (!game.isWon) onHippoTouch();
+    if (game.isComputer(side)) return game.refuse();
+    if (!game.isWon) snap();
 }
 
-float SnappingHippo::awayFrom(const RopeItem& item) const {
-    return std::abs(item.position().x - playerCollider->bounds().middle().x);
-}
+float SnappingHippo::awayFrom(const RopeItem& item) const { return std::abs(item.position().x - collider->bounds().middle().x); }
 
 Ref<RopeItem> SnappingHippo::itemAbove() const {
     Ref<RopeItem> nearest;
     for (auto& item : findAll<RopeItem>())
-        if (item->itemIndex == hippoId && item->isOnRope() && isBelow(*item) &&
-            (!nearest || awayFrom(*item) < awayFrom(*nearest)))
+        if (item->side == side && item->isOnRope() && isBelow(*item) && (!nearest || awayFrom(*item) < awayFrom(*nearest)))
             nearest = item;
     return nearest;
 }
 
-void SnappingHippo::onHippoTouch() {
-    if (!playerCollider->isOn()) return;
-    playerCollider->setOn(false);
+void SnappingHippo::snap() {
+    if (!collider->isOn()) return;
+    collider->setOn(false);
     if (auto item = itemAbove()) {
-        run(animationDelay(item));
+        run(swallow(item));
     } else {
         ::play(HippoParty::instance->uhOhSound, {.overlaps = true});
         play("hippo_disgusted");
@@ -42,25 +39,25 @@ void SnappingHippo::onHippoTouch() {
 }
 
 void SnappingHippo::play(const std::string& state) {
-    hippoAnimator->play(state);
-    after(hippoAnimator->length(), &SnappingHippo::colliderOn);
+    animator->play(state);
+    after(animator->length(), &SnappingHippo::wake);
 }
 
-Routine SnappingHippo::animationDelay(Ref<RopeItem> item) {
-    auto& game = *HippoParty::instance;
-    ::play(game.allFoodSound, {.overlaps = true});
-    hippoAnimator->play("hippo_open");
+Routine SnappingHippo::swallow(Ref<RopeItem> item) {
+    Ref<HippoParty> game = HippoParty::instance;
+    ::play(game->snapSound, {.overlaps = true});
+    animator->play("hippo_open");
     item->letGo();
     move(item, get<Figure>()->point("mouth"), 0.2f);
     scaleTo(item, 0.2f, 0.2f).ease(Ease::quadIn);
     co_await seconds(0.2f);
     item->object().setLocalScale(0);
-    play(item->animationName);
-    ::play(game.hippoChewSound, {.overlaps = true});
+    play(item->reaction);
+    ::play(game->chewSound, {.overlaps = true});
     co_await seconds(1.5f);
     if (item->isFood) {
-        game.progressBarFill(hippoId);
-        ::play(game.afterChewSound, {.overlaps = true});
+        game->addPoint(side);
+        ::play(game->eatenSound, {.overlaps = true});
     }
     co_await seconds(1);
     ::play(item->foodSound, {.overlaps = true});
@@ -81,14 +78,14 @@ void RopeItem::letGo() {
 
 void RopeItem::pressed() {
     auto& game = *HippoParty::instance;
-    if (stopTouch) return game.refuse();
+    if (isComputers) return game.refuse();
     if (game.isWon) return;
-    auto& hippo = game.hippoPlayers.at(itemIndex);
-    hippo->isBelow(*this) ? hippo->onHippoTouch() : foodMove();
+    auto& hippo = game.hippos.at(side);
+    hippo->isBelow(*this) ? hippo->snap() : flickAway();
 }
 
 /// Flicked away into the water.
-void RopeItem::foodMove() {
+void RopeItem::flickAway() {
     letGo();
     float aside = randomInt(0, 2) ? -1.f : 1.f;
     Vec2 fall{position().x + aside * 1.4f, -3.4f};
@@ -102,46 +99,36 @@ void RopeItem::foodMove() {
 
 // ---- The computer
 
-Routine HippoGameAi::aiFunctionality() {
-    auto sensor = get<Collider>();
-    sensor->setOn(false);
-    co_await seconds(1);
-    for (bool isAwake = true;; isAwake = !isAwake) {
-        sensor->setOn(isAwake);
-        co_await seconds(tapSpeed);
-    }
-}
-
-void HippoGameAi::contactBegan(Collider& other) {
-    if (other.get<RopeItem>()) computer->onHippoTouch();
+void ComputerHippo::contactBegan(Collider& other) {
+    if (other.get<RopeItem>()) hippo->snap();
 }
 
 // ---- The game
 
 void HippoParty::beginPlay() {
-    if (isAIOn) aiSensor->show();
+    if (isAgainstComputer) sensor->show();
     for (int side : {0, 1}) {
         scaleTo(water.at(side), {1, 1.06f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-        itemDelays[side] = run(itemDelay(side));
+        sending[side] = run(sendItems(side));
     }
 }
 
-Routine HippoParty::itemDelay(int side) {
+Routine HippoParty::sendItems(int side) {
     co_await seconds(side == 0 ? 1 : 1.2f);
-    std::vector<Ref<Object>> items;
+    std::vector<Ref<Object>> coming;
     while (true) {
-        if (items.empty()) {
-            items = itemTemplates;
-            shuffle(items);
+        if (coming.empty()) {
+            coming = items;
+            shuffle(coming);
         }
         Rect field = partyField(side);
         constexpr float hidden = 0.4f;  // behind a trunk, or beside the view
-        auto item = copyAt(items.back(), {field.max.x + (side == 1 ? hidden : 0), ropeHeight})->get<RopeItem>();
-        items.pop_back();
-        item->itemIndex = side;
-        item->stopTouch = isComputer(side);
+        auto item = copyAt(coming.back(), {field.max.x + (side == 1 ? hidden : 0), ropeHeight})->get<RopeItem>();
+        coming.pop_back();
+        item->side = side;
+        item->isComputers = isComputer(side);
         item->glideTo(field.min.x - (side == 0 ? hidden : 0));
-        hippoPlayers.at(side)->get<Figure>()->lookAt(item);
+        hippos.at(side)->get<Figure>()->lookAt(item);
         co_await seconds(2);
     }
 }
@@ -149,13 +136,13 @@ Routine HippoParty::itemDelay(int side) {
 /// The hippo, while food hangs above it.
 std::vector<Ref<Object>> HippoParty::toTouch() const {
     for (auto& item : findAll<RopeItem>())
-        if (item->itemIndex == 0 && item->isFood && item->isOnRope() && hippoPlayers[0]->isBelow(*item)) return {hippoPlayers[0]};
+        if (item->side == 0 && item->isFood && item->isOnRope() && hippos[0]->isBelow(*item)) return {hippos[0]};
     return {};
 }
 
 void HippoParty::endPlay() {
-    for (auto& one : itemDelays) one.stop();
-    aiSensor->hide();
+    for (auto& one : sending) one.stop();
+    sensor->hide();
 }
 
 }  // namespace hippo

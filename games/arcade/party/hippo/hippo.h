@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "games/arcade/party/computer_sense.h"
 #include "games/arcade/party/party_manager.h"
 
 namespace hippo {
@@ -10,34 +11,34 @@ class RopeItem;
 /// A side's hippo. It snaps at whatever hangs above it.
 class SnappingHippo : public Component {
 public:
-    COMPONENT(SnappingHippo, Component, hippoId, reach)
-    int hippoId = 0;     ///< the side
+    COMPONENT(SnappingHippo, Component, side, reach)
+    int side = 0;
     float reach = 1.1f;  ///< how far to the left and right it can snap
-    Ref<Animator> hippoAnimator;
-    Ref<Collider> playerCollider;
+    Ref<Animator> animator;
+    Ref<Collider> collider;
 
     void started() override;
     void pressed() override;
-    void onHippoTouch();
+    void snap();
     bool isBelow(const RopeItem& item) const { return awayFrom(item) < reach; }
 
 private:
     float awayFrom(const RopeItem& item) const;
     Ref<RopeItem> itemAbove() const;
-    Routine animationDelay(Ref<RopeItem> item);
+    Routine swallow(Ref<RopeItem> item);
     void play(const std::string& state);
-    void colliderOn() { playerCollider->setOn(true); }
+    void wake() { collider->setOn(true); }
 };
 
 /// Something that glides past a hippo on the rope: food, or what no hippo should eat.
 class RopeItem : public Component {
 public:
-    COMPONENT(RopeItem, Component, animationName, foodSound, isFood, itemIndex)
-    std::string animationName = "hippo_food";  ///< what the hippo does when it has swallowed this
+    COMPONENT(RopeItem, Component, reaction, foodSound, isFood, side)
+    std::string reaction = "hippo_food";  ///< what the hippo does when it has swallowed this
     AudioClip foodSound;
     bool isFood = true;
-    int itemIndex = 0;       ///< the side
-    bool stopTouch = false;  ///< the computer's
+    int side = 0;
+    bool isComputers = false;
 
     void glideTo(float x);
     void pressed() override;
@@ -46,45 +47,38 @@ public:
     bool isOnRope() const { return get<Collider>()->isOn(); }
 
 private:
-    void foodMove();
+    void flickAway();
 };
 
 /// Lets the computer's hippo snap at what comes by while it is awake.
-class HippoGameAi : public Component {
+class ComputerHippo : public ComputerSense {
 public:
-    COMPONENT(HippoGameAi, Component, tapSpeed, computer)
-    float tapSpeed = 2;  ///< seconds awake, and dozing
-    Ref<SnappingHippo> computer;
+    COMPONENT(ComputerHippo, ComputerSense, hippo)
+    Ref<SnappingHippo> hippo;
 
-    void started() override { run(aiFunctionality()); }
     void contactBegan(Collider& other) override;
-
-private:
-    Routine aiFunctionality();
 };
 
 /// Food and other things glide past two hippos. The first one that has eaten enough food wins.
 class HippoParty : public PartyManager {
 public:
-    MANAGER(HippoParty, PartyManager, itemTemplates, hippoPlayers, water, aiSensor, ropeHeight, maxCount, uhOhSound,
-            hippoChewSound, afterChewSound, allFoodSound)
-    std::vector<Ref<Object>> itemTemplates;
-    std::vector<Ref<SnappingHippo>> hippoPlayers;  ///< one a side
+    MANAGER(HippoParty, PartyManager, items, hippos, water, sensor, ropeHeight, uhOhSound, chewSound, eatenSound, snapSound)
+    std::vector<Ref<Object>> items;
+    std::vector<Ref<SnappingHippo>> hippos;  ///< one a side
     std::vector<Ref<Object>> water;
-    Ref<Object> aiSensor;
+    Ref<Object> sensor;
     float ropeHeight = 1.35f;  ///< where things hang; they glide to the left
-    int maxCount = 10;
-    AudioClip uhOhSound, hippoChewSound, afterChewSound, allFoodSound;
+    AudioClip uhOhSound, chewSound, eatenSound, snapSound;
 
 protected:
-    int goal() const override { return maxCount; }
+    int goal() const override { return 10; }
     void beginPlay() override;
     void endPlay() override;
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
-    Routine itemDelay(int side);
-    RoutineHandle itemDelays[2];
+    Routine sendItems(int side);
+    RoutineHandle sending[2];
 };
 
 }  // namespace hippo

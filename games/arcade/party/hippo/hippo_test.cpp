@@ -8,77 +8,77 @@ using Item = RopeItem;
 
 /// Waits for something that hangs right above the side's hippo, or well beside it.
 Ref<Item> waitForItem(Play& play, int side, bool isFood, bool isAbove = true) {
-    auto middle = play.first<HippoParty>()->hippoPlayers[side]->playerCollider->bounds().middle().x;
+    auto middle = play.first<HippoParty>()->hippos[side]->collider->bounds().middle().x;
     Ref<Item> found;
     play.waitFor([&] {
         for (auto& item : play.all<Item>()) {
             float away = item->position().x - middle;
             bool isThere = isAbove ? std::abs(away) < 0.4f : away > 1.3f && away < 1.8f;
-            if (item->itemIndex == side && item->isFood == isFood && item->isOnRope() && isThere) found = item;
+            if (item->side == side && item->isFood == isFood && item->isOnRope() && isThere) found = item;
         }
         return bool(found);
     });
     return found;
 }
 
-TEST(hippoPlayers, OnlyFoodOfTheOwnSideCounts) {
+TEST(hippos, OnlyFoodOfTheOwnSideCounts) {
     Play play("HippoGame");
     beginParty(play, false);
     auto& game = *play.first<HippoParty>();
     auto feed = [&](int side, bool isFood) {
-        play.waitFor([&] { return game.hippoPlayers[side]->playerCollider->isOn(); });
+        play.waitFor([&] { return game.hippos[side]->collider->isOn(); });
         waitForItem(play, side, isFood);
-        play.tap(game.hippoPlayers[side]);
+        play.tap(game.hippos[side]);
         play.wait(1.8f);
     };
-    play.tap(game.hippoPlayers[0]);  // an impatient child
-    EXPECT_EQ(game.hippoPlayers[0]->hippoAnimator->state(), "hippo_disgusted");
+    play.tap(game.hippos[0]);  // an impatient child
+    EXPECT_EQ(game.hippos[0]->animator->state(), "hippo_disgusted");
 
     auto flicked = waitForItem(play, 0, true, false);
     play.tap(flicked);
     play.wait(1.5f);
     EXPECT_FALSE(flicked);
     feed(0, false);
-    EXPECT_EQ(game.sideProgress, (std::vector<float>{0, 0}));
+    EXPECT_EQ(game.points, (std::vector<float>{0, 0}));
 
-    play.waitFor([&] { return game.hippoPlayers[1]->playerCollider->isOn(); });
+    play.waitFor([&] { return game.hippos[1]->collider->isOn(); });
     play.tap(waitForItem(play, 1, true));  // the food itself will do, too
     play.wait(1.8f);
-    EXPECT_EQ(game.sideProgress, (std::vector<float>{0, 1}));
+    EXPECT_EQ(game.points, (std::vector<float>{0, 1}));
 
     while (!game.isWon) feed(0, true);
-    EXPECT_EQ(game.sideProgress, (std::vector<float>{10, 1}));
+    EXPECT_EQ(game.points, (std::vector<float>{10, 1}));
     endParty(play, 0, "BugSmasher_TwoPlayers");
 }
 
-TEST(hippoPlayers, BothSidesGetTheirThingsInTheSameRhythm) {
+TEST(hippos, BothSidesGetTheirThingsInTheSameRhythm) {
     for (float width : partyScreens) {
         Play play("HippoGame");
         ScreenOf screen(width);
         beginParty(play, false);
-        auto& hippos = play.first<HippoParty>()->hippoPlayers;
+        auto& hippos = play.first<HippoParty>()->hippos;
         int above[2] = {0, 0};
         for (int moment = 0; moment < 200; moment++) {
             play.wait(0.1f);
-            for (auto& item : play.all<Item>()) above[item->itemIndex] += hippos[item->itemIndex]->isBelow(*item);
+            for (auto& item : play.all<Item>()) above[item->side] += hippos[item->side]->isBelow(*item);
         }
         EXPECT_GT(above[0], 60) << "there is something to eat most of the time";
         EXPECT_NEAR(above[0], above[1], 25);
     }
 }
 
-TEST(hippoPlayers, TheComputerEatsSlowerThanAChild) {
+TEST(hippos, TheComputerEatsSlowerThanAChild) {
     Play play("HippoGame");
     auto game = beginParty(play, true);
     for (int second = 0; second < 25; second++) {
         play.tap(Vec2{3.3f, -2});  // its hippo
         play.wait(1);
     }
-    EXPECT_GT(game->sideProgress[1], 1);
-    EXPECT_LT(game->sideProgress[1], 8);
+    EXPECT_GT(game->points[1], 1);
+    EXPECT_LT(game->points[1], 8);
     play.waitFor([&] { return game->isWon; }, 200);
 }
 
-TEST(hippoPlayers, AnyChildCanPlayIt) { childPlays("HippoGame", 600); }
+TEST(hippos, AnyChildCanPlayIt) { childPlays("HippoGame", 600); }
 
 }  // namespace hippo

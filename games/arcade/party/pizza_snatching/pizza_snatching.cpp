@@ -17,8 +17,8 @@ bool isInZone(Vec2 place, int side) { return outwards(side) * place.x >= 0.85f &
 
 void GrabArea::pressed() {
     auto& game = *PizzaSnatchingParty::instance;
-    if (game.isAIOn && side == 1) return game.refuse();
-    game.pickPizza(side);
+    if (game.isComputer(side)) return game.refuse();
+    game.snatch(side);
 }
 
 // ---- The pizza's face
@@ -46,20 +46,20 @@ void PizzaFace::calm() {
 
 void PizzaSnatchingParty::started() {
     PartyManager::started();
-    handIndex[0] = randomInt(0, kinds());
-    handIndex[1] = (handIndex[0] + randomInt(1, kinds())) % kinds();
+    chosenHands[0] = randomInt(0, kinds());
+    chosenHands[1] = (chosenHands[0] + randomInt(1, kinds())) % kinds();
     for (int side : {0, 1}) {
         showHand(side);
-        upArrows.at(side)->onTap.add(this, [this, side] { changeHandSprite(true, side); });
-        downArrows.at(side)->onTap.add(this, [this, side] { changeHandSprite(false, side); });
+        upArrows.at(side)->onTap.add(this, [this, side] { changeHand(side, kinds() - 1); });
+        downArrows.at(side)->onTap.add(this, [this, side] { changeHand(side, 1); });
     }
 }
 
-void PizzaSnatchingParty::showHand(int side) { hands.at(side)->picture = handPictures.at(side * kinds() + handIndex[side]); }
+void PizzaSnatchingParty::showHand(int side) { hands.at(side)->picture = handPictures.at(side * kinds() + chosenHands[side]); }
 
-void PizzaSnatchingParty::changeHandSprite(bool isUpArrowClicked, int side) {
+void PizzaSnatchingParty::changeHand(int side, int steps) {
     SoundManager::instance->playButtonSound(0);
-    handIndex[side] = (handIndex[side] + (isUpArrowClicked ? kinds() - 1 : 1)) % kinds();
+    chosenHands[side] = (chosenHands[side] + steps) % kinds();
     showHand(side);
     punchScale(hands[side], {0, 0.2f}, 0.3f);
 }
@@ -76,7 +76,7 @@ void PizzaSnatchingParty::beginPlay() {
 
 /// The cutlery slides in, and down comes the pizza.
 Routine PizzaSnatchingParty::serve() {
-    play(appearingSound);
+    play(slideSound);
     for (auto& piece : cutlery) {
         Vec2 place = piece->localPosition();
         piece->show();
@@ -84,22 +84,22 @@ Routine PizzaSnatchingParty::serve() {
         moveLocal(piece, place, 0.5f).ease(Ease::backOut);
     }
     co_await seconds(0.5f);
-    play(appearingSound, {.overlaps = true});
-    pizzaContainer->show();
+    play(slideSound, {.overlaps = true});
+    holder->show();
     bake();
-    pizzaContainer->setLocalPosition({0, 9});
-    co_await moveLocal(pizzaContainer, {0, 0}, 0.5f).ease(Ease::quadIn);
-    punchScale(pizzaContainer, {0.05f, 0.05f}, 0.3f);
+    holder->setLocalPosition({0, 9});
+    co_await moveLocal(holder, {0, 0}, 0.5f).ease(Ease::quadIn);
+    punchScale(holder, {0.05f, 0.05f}, 0.3f);
     for (int side : {0, 1}) {
         canGrab[side] = true;
-        if (!isComputer(side)) spawnHint(side);
+        if (!isComputer(side)) hints.at(side)->begin();
     }
-    shouldCreatePizza = true;
+    isPizzaThere = true;
 }
 
 void PizzaSnatchingParty::bake() {
     if (pizza) pizza->destroy();
-    pizza = copy(pizzaSlices, pizzaContainer);
+    pizza = copy(pizzaTemplate, holder);
     pizza->setLocalPosition({0, 0});
     constexpr size_t kinds = 3;
     size_t recipe = baked++ * kinds % recipes.size(), place = 0;
@@ -113,74 +113,58 @@ std::vector<Ref<Object>> PizzaSnatchingParty::slices() const {
 }
 
 void PizzaSnatchingParty::countSlices(int side, int count) {
-    starCount[side] = count;
+    sliceCount[side] = count;
     sliceCounts.at(side)->text = std::to_string(count);
 }
 
-Routine PizzaSnatchingParty::createNewPizza() {
-    shouldCreatePizza = false;
-    stopCalls(&PizzaSnatchingParty::computerPicks);
+Routine PizzaSnatchingParty::nextPizza() {
+    isPizzaThere = false;
+    stopCalls(&PizzaSnatchingParty::computerSnatches);
     co_await seconds(0.3f);
-    if (starCount[0] != starCount[1]) {
-        int side = starCount[1] > starCount[0];
-        auto star = progress.at(side)->child(static_cast<size_t>(sideProgress[side]));
+    if (sliceCount[0] != sliceCount[1]) {
+        int side = sliceCount[1] > sliceCount[0];
+        auto star = progress.at(side)->child(static_cast<size_t>(points[side]));
         star->get<Sprite>()->picture = filledStar;
         punchScale(star, {0.7f, 0.7f}, 0.8f);
         copyAt(objectTemplate("core/effects/success"), star->position());
-        play(pizzaPickedSound, {.overlaps = true});
-        progressBarFill(side);
+        play(pickSound, {.overlaps = true});
+        addPoint(side);
     }
     if (isWon) co_return;
     co_await seconds(0.4f);  // the last bite
-    play(appearingSound);
-    co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
+    play(slideSound);
+    co_await moveLocal(holder, {0, 9}, 0.4f).ease(Ease::quadIn);
     for (int side : {0, 1}) countSlices(side, 0);
     bake();
     co_await seconds(0.2f);
-    play(appearingSound, {.overlaps = true});
-    co_await moveLocal(pizzaContainer, {0, 0}, 0.5f).ease(Ease::quadIn);
-    punchScale(pizzaContainer, {0.05f, 0.05f}, 0.3f);
-    if (isAIOn) startComputer();
-    shouldCreatePizza = true;
+    play(slideSound, {.overlaps = true});
+    co_await moveLocal(holder, {0, 0}, 0.5f).ease(Ease::quadIn);
+    punchScale(holder, {0.05f, 0.05f}, 0.3f);
+    if (isAgainstComputer) startComputer();
+    isPizzaThere = true;
 }
 
 void PizzaSnatchingParty::frame() {
     PartyManager::frame();
-    if (!shouldCreatePizza) return;
-    if (pizza->children().empty()) return void(run(createNewPizza()));
-    for (int side : {0, 1}) {
-        if (hint[side] || isComputer(side)) continue;
-        currentTimeWithoutClick[side] += frameSeconds();
-        if (currentTimeWithoutClick[side] >= maxTimeWithoutClick) spawnHint(side);
-    }
-}
-
-void PizzaSnatchingParty::spawnHint(int side) {
-    currentTimeWithoutClick[side] = 0;
-    hint[side] = copy(arrowTemplate, hintArrowPlaces.at(side));
-    hint[side]->setLocalPosition({0, 0});
+    if (!isPizzaThere) return;
+    if (pizza->children().empty()) run(nextPizza());
 }
 
 void PizzaSnatchingParty::endPlay() {
-    stopCalls(&PizzaSnatchingParty::computerPicks);
+    stopCalls(&PizzaSnatchingParty::computerSnatches);
     for (int side : {0, 1}) {
         canGrab[side] = false;
-        if (hint[side]) hint[side]->destroy();
+        hints.at(side)->end();
     }
 }
 
 // ---- Snatching
 
-void PizzaSnatchingParty::pickPizza(int side) {
+void PizzaSnatchingParty::snatch(int side) {
     if (!canGrab[side]) return;
-    if (hint[side]) {
-        hint[side]->destroy();
-        hint[side] = nullptr;
-        // The computer wakes up with the child, and snatches more often after each rest of it until this pizza is eaten.
-        if (isAIOn) startComputer();
-    }
-    currentTimeWithoutClick[side] = 0;
-    play(pizzaGrabSound, {.overlaps = true});
+    // The computer wakes up with the child, and snatches more often after each rest of it until this pizza is eaten.
+    if (hints.at(side)->touched() && isAgainstComputer) startComputer();
+    play(grabSound, {.overlaps = true});
     run(reach(side));
 }
 
@@ -190,19 +174,19 @@ Routine PizzaSnatchingParty::reach(int side) {
     float way = outwards(side);
     moveLocal(hand, {way * handOut, 0}, 0.15f).ease(Ease::quadIn);
     co_await seconds(0.2f);
-    pizzaDetectionMethod(side);
+    takeSlice(side);
     moveLocal(hand, {way * handAtRest, 0}, 0.25f);
     co_await seconds(0.5f);
     canGrab[side] = !isWon;
 }
 
-void PizzaSnatchingParty::pizzaDetectionMethod(int side) {
-    if (!shouldCreatePizza) return;
+void PizzaSnatchingParty::takeSlice(int side) {
+    if (!isPizzaThere) return;
     for (auto& slice : slices())
         if (isInZone(slice->position(), side)) {
             slice->setParent(plates.at(side));
-            countSlices(side, starCount[side] + 1);
-            play(pizzaPickedSound, {.overlaps = true});
+            countSlices(side, sliceCount[side] + 1);
+            play(pickSound, {.overlaps = true});
             face->lookAfter(side);
             return void(run(eat(side, slice)));
         }

@@ -3,6 +3,7 @@
 #include "engine/collider.h"
 #include "engine/interface/button.h"
 #include "games/arcade/party/party_manager.h"
+#include "games/arcade/party/side_hint.h"
 
 namespace pizza_snatching {
 
@@ -40,8 +41,7 @@ private:
 class PizzaSnatchingParty : public PartyManager {
 public:
     MANAGER(PizzaSnatchingParty, PartyManager, handPictures, hands, upArrows, downArrows, plates, sliceCounts, progress,
-            filledStar, cutlery, pizzaContainer, pizzaSlices, recipes, face, arrowTemplate, hintArrowPlaces, maxTimeWithoutClick,
-            pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+            filledStar, cutlery, holder, pizzaTemplate, recipes, face, hints, grabSound, pickSound, slideSound, munchSound)
     std::vector<Picture> handPictures;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
     std::vector<Ref<Button>> upArrows, downArrows;
@@ -50,21 +50,19 @@ public:
     std::vector<Ref<Object>> progress;  ///< rows of stars
     Picture filledStar;
     std::vector<Ref<Object>> cutlery;  ///< comes in from the edges of the table
-    Ref<Object> pizzaContainer, pizzaSlices;
+    Ref<Object> holder, pizzaTemplate;
     std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other
     Ref<PizzaFace> face;
-    Ref<Object> arrowTemplate;
-    std::vector<Ref<Object>> hintArrowPlaces;
-    float maxTimeWithoutClick = 10;  ///< seconds until a hand shows where to touch
-    AudioClip pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound;
+    std::vector<Ref<SideHint>> hints;
+    AudioClip grabSound, pickSound, slideSound, munchSound;
 
-    int handIndex[2] = {0, 0};
-    int starCount[2] = {0, 0};  ///< slices of this pizza
+    int chosenHands[2] = {0, 0};
+    int sliceCount[2] = {0, 0};  ///< slices of this pizza
 
     void started() override;
     void frame() override;
-    void changeHandSprite(bool isUpArrowClicked, int side);
-    void pickPizza(int side);
+    void changeHand(int side, int steps);
+    void snatch(int side);
     std::vector<Ref<Object>> slices() const;
 
 protected:
@@ -77,22 +75,19 @@ private:
     Routine serve();
     Routine reach(int side);
     Routine eat(int side, Ref<Object> slice);
-    Routine createNewPizza();
-    void pizzaDetectionMethod(int side);
+    Routine nextPizza();
+    void takeSlice(int side);
     void bake();
     void showHand(int side);
     void countSlices(int side, int count);
-    void startComputer() { every(0.8f, randomFloat(1, 3), &PizzaSnatchingParty::computerPicks); }
-    void computerPicks() { pickPizza(1); }
-    void spawnHint(int side);
+    void startComputer() { every(0.8f, randomFloat(1, 3), &PizzaSnatchingParty::computerSnatches); }
+    void computerSnatches() { snatch(1); }
     int kinds() const { return static_cast<int>(handPictures.size()) / 2; }
 
     bool canGrab[2] = {false, false};
     Ref<Object> pizza;
     size_t baked = 0;
-    bool shouldCreatePizza = false;  ///< a pizza is in play
-    Ref<Object> hint[2];
-    float currentTimeWithoutClick[2] = {0, 0};
+    bool isPizzaThere = false;  ///< a pizza is in play
 };
 
 }  // namespace pizza_snatching

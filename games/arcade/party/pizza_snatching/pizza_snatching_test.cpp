@@ -5,9 +5,9 @@
 namespace pizza_snatching {
 
 /// Until the pizza lies on the table.
-PizzaSnatchingParty& serve(Play& play, bool isAIOn) {
+PizzaSnatchingParty& serve(Play& play, bool isAgainstComputer) {
     auto& game = *play.first<PizzaSnatchingParty>();
-    beginParty(play, isAIOn);
+    beginParty(play, isAgainstComputer);
     return game;
 }
 
@@ -16,7 +16,7 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
     auto& game = *play.first<PizzaSnatchingParty>();
     play.tap(game.screens->selectionPanel->child("TwoPlayers"));
     Picture hand = game.hands[0]->picture;
-    EXPECT_NE(game.handIndex[0], game.handIndex[1]);
+    EXPECT_NE(game.chosenHands[0], game.chosenHands[1]);
     for (int i = 0; i < 5; i++) play.tap(game.upArrows[0]);
     EXPECT_EQ(game.hands[0]->picture, hand) << "once round all hands";
     play.tap(game.screens->startPanel->child("Ready"));
@@ -26,13 +26,13 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
     play.tap(outerCorner());  // anywhere on its half
     play.tap(outerCorner());  // too soon
     play.wait(0.7f);
-    EXPECT_LE(game.starCount[0], 1);
+    EXPECT_LE(game.sliceCount[0], 1);
     while (!game.isWon) {
         play.tap(Vec2{4, 1});
         play.wait(0.7f);
-        EXPECT_LE(game.starCount[0] + game.starCount[1], 7);
+        EXPECT_LE(game.sliceCount[0] + game.sliceCount[1], 7);
     }
-    EXPECT_EQ(game.sideProgress, (std::vector<float>{0, 5}));
+    EXPECT_EQ(game.points, (std::vector<float>{0, 5}));
     for (auto& star : game.progress[1]->children()) EXPECT_EQ(star->get<Sprite>()->picture, game.filledStar);
     endParty(play, 1, "HappyMrsChicken");
 }
@@ -45,7 +45,7 @@ TEST(PizzaSnatching, TheComputerWaitsForTheChildAndSnatchesBlindly) {
     EXPECT_EQ(game.slices().size(), 7);
     play.tap(Vec2{-4, 1});
     play.waitFor([&] { return game.isWon; }, 900);
-    EXPECT_EQ(game.sideProgress[1], 5);
+    EXPECT_EQ(game.points[1], 5);
 }
 
 TEST(PizzaSnatching, IsFairToBothSides) {

@@ -1,8 +1,8 @@
-#include "games/arcade/party/fruit_slicing/fruit_slicing.h"
+#include "games/arcade/party/juice_bar/juice_bar.h"
 
 #include "games/arcade/party/party_test.h"
 
-namespace fruit_slicing {
+namespace juice_bar {
 
 using Fruit = Sliceable;
 
@@ -10,7 +10,7 @@ using Fruit = Sliceable;
 std::vector<Ref<Fruit>> inSight(Play& play, int side) {
     std::vector<Ref<Fruit>> seen;
     for (auto& one : play.all<Fruit>())
-        if (one->foodSideId == side && one->cut && one->position().y > -2.5f) seen.push_back(one);
+        if (one->side == side && one->isWhole && one->position().y > -2.5f) seen.push_back(one);
     return seen;
 }
 
@@ -30,27 +30,27 @@ TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
         if (!next->isBomb) swipe(play, next->position() + Vec2{-0.9f, 0.6f}, next->position() + Vec2{0.9f, -0.6f});
         play.wait(0.2f);
     }
-    EXPECT_EQ(game->sideProgress[0], 20);
-    for (auto& late : play.all<Fruit>()) late->mouseEnterWork();
-    EXPECT_EQ(game->sideProgress[0], 20) << "the game is decided";
+    EXPECT_EQ(game->points[0], 20);
+    for (auto& late : play.all<Fruit>()) late->beCut();
+    EXPECT_EQ(game->points[0], 20) << "the game is decided";
     endParty(play, 0, game->nextGame());
 }
 
 TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {
     Play play("FruitNinja_TwoPlayer");
     beginParty(play, false);
-    auto& game = *play.first<FruitSlicingParty>();
+    auto& game = *play.first<JuiceBarParty>();
     game.stopCalls();
     for (auto& one : play.all<Fruit>()) one->destroy();
     for (float x : {-5.f, -3.4f, -1.8f}) copyAt(game.thrower->fruit, {x, 0}, game.halves[0]);
     swipe(play, Vec2{-6.2f, 0.2f}, Vec2{-0.6f, 0.2f});
-    EXPECT_EQ(game.sideProgress, (std::vector<float>{3, 0}));
+    EXPECT_EQ(game.points, (std::vector<float>{3, 0}));
 
     auto bomb = copyAt(game.thrower->bomb, {3, 0}, game.halves[1])->get<Fruit>();
-    bomb->foodSideId = 1;
-    game.sideProgress[1] = 1;
+    bomb->side = 1;
+    game.points[1] = 1;
     play.tap(bomb);
-    EXPECT_EQ(game.sideProgress[1], 0) << "nobody has less than none";
+    EXPECT_EQ(game.points[1], 0) << "nobody has less than none";
     play.wait(4);
     EXPECT_TRUE(play.all<Fruit>().empty()) << "what fell is gone";
 }
@@ -69,11 +69,11 @@ TEST(FruitNinjaTwoPlayer, TheComputerLeavesTimeToWin) {
     play.press(Vec2{3.3f, 0});  // on its half
     play.wait(45);
     play.lift();
-    EXPECT_GT(game->sideProgress[1], 3);
-    EXPECT_LT(game->sideProgress[1], 20);
+    EXPECT_GT(game->points[1], 3);
+    EXPECT_LT(game->points[1], 20);
     play.waitFor([&] { return game->isWon; }, 300);
 }
 
 TEST(FruitNinjaTwoPlayer, AnyChildCanPlayIt) { childPlays("FruitNinja_TwoPlayer", 600); }
 
-}  // namespace fruit_slicing
+}  // namespace juice_bar

@@ -2,12 +2,12 @@
 #include "games/arcade/party/party_manager.h"
 #include "games/arcade/slicing.h"
 
-namespace fruit_slicing {
+namespace juice_bar {
 
 /// Where the children swipe. Nobody draws a blade on the computer's half.
-class FruitSlicingArea : public Blades {
+class SwipeArea : public Blades {
 public:
-    COMPONENT(FruitSlicingArea, Blades)
+    COMPONENT(SwipeArea, Blades)
 
 protected:
     bool isDrawnAt(Vec2 place) const override;
@@ -21,28 +21,26 @@ public:
 };
 
 /// Fruit flies up in two halves of a juice bar. The first side whose blender is full wins; a bomb costs it two fruits.
-class FruitSlicingParty : public PartyManager {
+class JuiceBarParty : public PartyManager {
 public:
-    MANAGER(FruitSlicingParty, PartyManager, maxFruitToCut, thrower, area, halves, juice, sensors, aiPointer, aiTrail, bird,
-            sliceSound, bombSound)
-    int maxFruitToCut = 20;
+    MANAGER(JuiceBarParty, PartyManager, thrower, area, halves, juice, sensors, aiPointer, aiTrail, bird, sliceSound, bombSound)
     Ref<FruitThrower> thrower;
-    Ref<FruitSlicingArea> area;
+    Ref<SwipeArea> area;
     std::vector<Ref<Object>> halves;  ///< all that a side sees; a bomb shakes it
     std::vector<Ref<Sprite>> juice;   ///< in each side's blender
     std::vector<Ref<Object>> sensors;
     Ref<Object> aiPointer, aiTrail;
     Ref<Figure> bird;  ///< keeps the score, and ducks
     AudioClip sliceSound, bombSound;
-    bool isAiHit = false;  ///< the computer is on its way to a fruit
+    bool isAiSwiping = false;  ///< the computer is on its way to a fruit
 
     void started() override;
-    void createWatermelonBalloon();
+    void throwFruits();
     /// The computer's blade goes there.
     void swipeAt(Ref<Sliceable> target);
 
 protected:
-    int goal() const override { return maxFruitToCut; }
+    int goal() const override { return 20; }
     void beginPlay() override;
     void endPlay() override;
     std::vector<Ref<Object>> toTouch() const override;
@@ -53,4 +51,4 @@ private:
     Routine swipe(Ref<Sliceable> target);
 };
 
-}  // namespace fruit_slicing
+}  // namespace juice_bar

@@ -1,0 +1,91 @@
+#include "games/arcade/party/juice_bar/juice_bar.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+
+namespace juice_bar {
+
+bool SwipeArea::isDrawnAt(Vec2 place) const { return !JuiceBarParty::instance->isAgainstComputer || partyField(0).holds(place); }
+
+void WatchedZone::contactBegan(Collider& other) {
+    if (auto thing = other.get<Sliceable>()) JuiceBarParty::instance->swipeAt(thing);
+}
+
+// ---- The game
+
+void JuiceBarParty::started() {
+    PartyManager::started();
+    Sliceable::onSliced.listen(this, &JuiceBarParty::sliced);
+    area->setOn(false);
+}
+
+void JuiceBarParty::beginPlay() {
+    area->setOn(true);
+    for (auto& one : sensors) one->setShown(isAgainstComputer);
+    aiPointer->setShown(isAgainstComputer);
+    every(0, 1, &JuiceBarParty::throwFruits);
+}
+
+void JuiceBarParty::throwFruits() {
+    for (int side : {0, 1}) {
+        auto thrown = thrower->throwFruit(partyField(side), halves.at(side));
+        thrown->side = side;
+        thrown->isTouchable = !isComputer(side);
+        playerFriends.at(side)->lookAt(thrown);
+    }
+}
+
+void JuiceBarParty::sliced(Ref<Sliceable> thing) {
+    int side = thing->side;
+    bird->lookAt(thing);
+    bird->get<Animator>()->play(thing->isBomb ? "scared" : "happy");
+    if (thing->isBomb) {
+        play(bombSound, {.overlaps = true});
+        shake(halves.at(side), {0.3f, 0.14f}, 0.8f);
+        losePoints(side, 2);
+        pour(side, juice.at(side)->colour);
+        return;
+    }
+    play(sliceSound, {.overlaps = true});
+    addPoint(side);
+    pour(side, thing->kinds[thing->kind].juice);
+}
+
+void JuiceBarParty::pour(int side, Colour colour) {
+    auto& drink = juice.at(side);
+    number(drink->fill, points[side] / static_cast<float>(goal()), 0.4f, [drink](float fill) { drink->fill = fill; });
+    tint(drink, mix(drink->colour, colour, 0.6f), 0.4f);
+    punchScale(drink->object().parent(), {0.06f, -0.06f}, 0.4f);
+}
+
+std::vector<Ref<Object>> JuiceBarParty::toTouch() const {
+    std::vector<Ref<Object>> fruits;
+    for (auto& fruit : findAll<Sliceable>())
+        if (fruit->side == 0 && fruit->isWhole && !fruit->isBomb && fruit->position().y > -2.5f) fruits.push_back(fruit);
+    return fruits;
+}
+
+void JuiceBarParty::endPlay() {
+    stopCalls(&JuiceBarParty::throwFruits);
+    area->setOn(false);
+    for (auto& one : sensors) one->hide();
+    aiPointer->hide();
+}
+
+// ---- The computer
+
+void JuiceBarParty::swipeAt(Ref<Sliceable> target) {
+    if (!isWon && target->isWhole && !std::exchange(isAiSwiping, true)) run(swipe(target));
+}
+
+Routine JuiceBarParty::swipe(Ref<Sliceable> target) {
+    auto trail = copyAt(aiTrail, aiPointer->position());
+    Vec2 place = target->position(), way = place - aiPointer->position();
+    move(aiPointer, place, 0.2f);
+    co_await move(trail, place, 0.2f);
+    destroyTrail(trail);
+    isAiSwiping = false;
+    if (target && !isWon) target->beCut(way);
+}
+
+}  // namespace juice_bar
