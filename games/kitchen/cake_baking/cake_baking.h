@@ -8,33 +8,30 @@ namespace cake_baking {
 /// What takes things of one size: a bowl, an oven, later an animal.
 class Station : public Drop {
 public:
-    COMPONENT(Station, Drop, scale, anims, layers, foodCrumbs)
-    float scale = 1;         ///< the size that it accepts
-    Ref<Object> anims;       ///< bowls: how each ingredient is poured
-    Ref<Object> layers;      ///< bowls: what lies in them after each step
-    Ref<Object> foodCrumbs;  ///< animals: the crumbs they make
-    bool firstTapStatus = true;
-    bool cakeAppearStatus = false;  ///< an oven that may be opened
-    bool canTapOnOven = false;      ///< a bowl is inside
-    Ref<Object> bakedCake;
+    COMPONENT(Station, Drop, scale, pours, layers, crumbs)
+    float scale = 1;     ///< the size that it accepts
+    Ref<Object> pours;   ///< bowls: how each ingredient is poured
+    Ref<Object> layers;  ///< bowls: what lies in them after each step
+    Ref<Object> crumbs;  ///< animals: the crumbs they make
 
+    enum OvenStage { empty, filled, baking, stopped, baked };
+    OvenStage stage = empty;
     /// An oven that can be started, stopped or opened.
-    bool awaitsTap() const { return canTapOnOven || cakeAppearStatus; }
+    bool awaitsTap() const { return stage == filled || stage == baking || stage == baked; }
     bool accepts(float size) const { return std::abs(scale - size) < 0.01f; }
-    Routine runAnimation(float animationTime);
+    Routine pour(float time);
     void released() override;
 
 private:
-    Routine ovenAnimActive();
-    void stop();
-    void open();
+    Routine bake();
 };
 
 /// An ingredient, which belongs into the bowl of its size.
 class Ingredient : public Drag {
 public:
-    COMPONENT(Ingredient, Drag, animationTime)
-    float animationTime = 1.6f;  ///< how long it is poured
+    COMPONENT(Ingredient, Drag, pouring, sound)
+    float pouring = 1.1f;  ///< seconds
+    AudioClip sound;       ///< of that
 
     void released() override;
 
@@ -43,21 +40,21 @@ protected:
 };
 
 /// A full bowl, which belongs into the oven of its size.
-class BowlDrag : public Ingredient {
+class FullBowl : public Ingredient {
 public:
-    COMPONENT(BowlDrag, Ingredient)
+    COMPONENT(FullBowl, Ingredient)
 
 protected:
     void arriveAt(Ref<Station> oven) override;
 
 private:
-    Routine bowlEnterAnimationPlay(Ref<Station> oven);
+    Routine goInto(Ref<Station> oven);
 };
 
 /// A cake, which belongs to the animal of its size.
-class CakeDrag : public Ingredient {
+class Cake : public Ingredient {
 public:
-    COMPONENT(CakeDrag, Ingredient)
+    COMPONENT(Cake, Ingredient)
 
 protected:
     void arriveAt(Ref<Station> animal) override;
@@ -70,32 +67,31 @@ private:
 };
 
 /// Whoever lets go of a topping has decorated: the feast may begin.
-class Toppings : public Topping {
+class CakeTopping : public Topping {
 public:
-    COMPONENT(Toppings, Topping)
+    COMPONENT(CakeTopping, Topping)
     void letGo() override;
 };
 
 class CakeBakingGame : public MiniGameManager {
 public:
-    MANAGER(CakeBakingGame, MiniGameManager, bowls, animals, cakeMakingItems, cakes, oven, bowl, decorate, openedOven,
-            decorateParent, tickButton, shelves, gateCloseSound, mixingSound, powderSound, eggCrackSound, sugarDropSound,
-            milkPourSound, microwaveSound, balloonPopSound, appearSound, helloSound, yaySound, eatSound, heheSound)
-    OPERATIONS(CakeBakingGame, animalEntry, showFirstToppings, showMoreToppings)
+    MANAGER(CakeBakingGame, MiniGameManager, bowls, animals, ingredients, cakes, oven, bowlRow, toppingPanel, openOven,
+            toppingStrip, tickButton, shelves, doorSound, ovenSound, popSound, appearSound, helloSound, yaySound, eatSound,
+            gladSound)
+    OPERATIONS(CakeBakingGame, callGuests, showFirstToppings, showMoreToppings)
     std::vector<Ref<Station>> bowls;
-    std::vector<Ref<Object>> animals, cakeMakingItems, cakes;  ///< species, steps, flavours
-    Ref<Object> oven, openedOven;
-    Ref<Object> bowl;  ///< all bowls lie below it
-    Ref<Object> decorate, decorateParent, tickButton;
+    std::vector<Ref<Object>> animals, ingredients, cakes;  ///< species, steps, flavours
+    Ref<Object> oven, openOven;
+    Ref<Object> bowlRow;  ///< all bowls lie below it
+    Ref<Object> toppingPanel, toppingStrip, tickButton;
     Ref<Object> shelves;  ///< make room for the toppings
-    int ovenStopCount = 0, cakeEatCount = 0;
-    std::vector<Ref<Station>> ovenInstantiated, animalInstantiated;
-    std::vector<Ref<Object>> cakeInstantiated;
-    int currentStep = 0;
-    int flavourIndex = 0;
-    int bowlDropCount = 0, ovenTapCounter = 0;
-    AudioClip gateCloseSound, mixingSound, powderSound, eggCrackSound, sugarDropSound, milkPourSound, microwaveSound,
-        balloonPopSound, appearSound, helloSound, yaySound, eatSound, heheSound;
+    int ovensStopped = 0, cakesEaten = 0;
+    std::vector<Ref<Station>> ovens, guests;
+    std::vector<Ref<Object>> bakedCakes;
+    int step = 0;
+    int taste = 0;
+    int bowlsInOvens = 0, ovensStarted = 0;
+    AudioClip doorSound, ovenSound, popSound, appearSound, helloSound, yaySound, eatSound, gladSound;
 
     void started() override;
     /// One more copy of the current ingredient is in its bowl.
@@ -103,22 +99,24 @@ public:
     void bowlIsIn();
     void ovenStopped();
     void inviteToTap();
-    Ref<Object> appearCake(Vec2 pos, float scale);
-    void animalEntry();
+    /// An oven of that size with its door open.
+    Ref<Object> showOpen(Vec2 place, Vec2 size);
+    Routine bringOutCake(Vec2 place, Vec2 ovenSize, float size);
+    void callGuests();
     void cakeEaten();
     Routine eatingSound();
     void showFirstToppings() { slideToppings(0); }
     void showMoreToppings() { slideToppings(1); }
 
 private:
-    Routine bowlActivate();
-    Routine makeItems();
-    Routine bowlRiseUp();
-    Routine makeOven();
-    Routine colliderOn();
+    Routine bringBowls();
+    Routine bringIngredients();
+    Routine liftBowls();
+    Routine bringOvens();
+    Routine endBaking();
     Routine welcome();
     Routine sayGoodbye();
-    void appearDecorationItem();
+    void startDecorating();
     void slideToppings(int page);
     HelpingHand::Move nextMove() override;
 };
