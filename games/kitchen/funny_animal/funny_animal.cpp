@@ -154,18 +154,18 @@ void FunnyAnimalGame::started() {
 Ref<AnimalBody> FunnyAnimalGame::animal() const { return standing ? standing->getBelow<AnimalBody>() : nullptr; }
 
 void FunnyAnimalGame::openDrawer() {
-    if (worldLock) return;
-    worldLock = isDrawerOpen = true;
+    if (isDrawerGliding) return;
+    isDrawerGliding = isDrawerOpen = true;
     play(AudioClip("slide-in"));
     drawer->show();
     buttons->hide();
     fade(drawer->child("Behind")->get<Visual>(), 0.7f, 0.6f);
     showPicked();
-    moveLocal(drawer->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { worldLock = false; });
+    moveLocal(drawer->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { isDrawerGliding = false; });
 }
 
 void FunnyAnimalGame::pickAnimal(int animal) {
-    if (worldLock) return;
+    if (isDrawerGliding) return;
     picked = animals.at(animal);
     hasChosen = true;
     showPicked();
@@ -186,17 +186,17 @@ void FunnyAnimalGame::showPicked() {
 }
 
 void FunnyAnimalGame::closeDrawer() {
-    if (worldLock) return;
+    if (isDrawerGliding) return;
     if (standing != picked) {
         if (standing) stepAside(standing);
         stepForward(picked);
     }
     standing = picked;
-    worldLock = true;
+    isDrawerGliding = true;
     play(AudioClip("slide-out"));
     fade(drawer->child("Behind")->get<Visual>(), 0, 1);
     moveLocal(drawer->child(0), {0, drawerUp}, 1).ease(Ease::backIn).then([this] {
-        worldLock = isDrawerOpen = false;
+        isDrawerGliding = isDrawerOpen = false;
         drawer->hide();
         buttons->show();
         animal()->get<Animator>()->play("hello");
@@ -278,7 +278,7 @@ Routine FunnyAnimalGame::resetBehindLeaves() {
 }
 
 HelpingHand::Move FunnyAnimalGame::nextMove() {
-    if (worldLock || question->isShown() || curtain->isShown()) return {};
+    if (isDrawerGliding || question->isShown() || curtain->isShown()) return {};
     if (isDrawerOpen) return {hasChosen ? tickButton : drawer->child("Panel/Animal1")};
     if (hasFitted) return {};
     if (!hasPulled) return {findFirst<Lever>()};

@@ -94,9 +94,9 @@ public:
     std::vector<Ref<ThingOffer>> offers;
     std::vector<Picture> roundThings, longThings;
 
-    Ref<Object> standing;    ///< the one that stands there
-    Ref<Object> picked;      ///< the one that was picked
-    bool worldLock = false;  ///< the drawer is gliding
+    Ref<Object> standing;          ///< the one that stands there
+    Ref<Object> picked;            ///< the one that was picked
+    bool isDrawerGliding = false;  ///< the drawer is gliding
     bool isDrawerOpen = false;
     bool hasChosen = false, hasPulled = false, hasFitted = false;  ///< what the child knows already
 
