@@ -263,7 +263,7 @@ void FunnyAnimalGame::resetAnimal() {
 
 Routine FunnyAnimalGame::resetBehindLeaves() {
     curtain->show();
-    leaf->play("monkey hanging leaf animation");
+    curtain->get<Animator>()->play("close and open");
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);
     auto former = animal();

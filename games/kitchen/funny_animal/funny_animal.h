@@ -82,7 +82,7 @@ private:
 class FunnyAnimalGame : public MiniGameManager {
 public:
     MANAGER(FunnyAnimalGame, MiniGameManager, thingTemplate, drawer, animals, pickedPlace, tickButton, buttons, question, curtain,
-            leaf, offers, roundThings, longThings)
+            offers, roundThings, longThings)
     OPERATIONS(FunnyAnimalGame, pickAnimal, closeDrawer, openDrawer, laugh, askToReset, keepAnimal, resetAnimal, nextThings)
     Ref<Object> thingTemplate;
     Ref<Object> drawer;                ///< the drawer; its first child glides
@@ -90,7 +90,6 @@ public:
     Ref<Object> pickedPlace;           ///< where the drawer shows the one that was picked
     Ref<Object> tickButton, buttons;
     Ref<Object> question, curtain;
-    Ref<Animator> leaf;
     std::vector<Ref<ThingOffer>> offers;
     std::vector<Picture> roundThings, longThings;
 
