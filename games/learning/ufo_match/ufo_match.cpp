@@ -114,8 +114,7 @@ void UfoItem::onCompleteDrag() { UfoMatchGame::instance->dropComplete(); }
 // ---- The game
 
 void UfoMatchGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     for (int i = 0; i < gameElementCountOfEachRound; i++) {
         uniqueRandomNumber(selectedColourIndex, allColour.size());
         uniqueRandomNumber(selectedPatternIndex, patternPictures.size());
