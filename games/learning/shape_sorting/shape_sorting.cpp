@@ -30,8 +30,8 @@ void ToyBox::expect(Ref<Drag> toy, const Picture& outline, Colour colour) {
     shape->colour = colour;
 }
 
-void ToyBox::showInside(Ref<Sprite> shape) {
-    auto inside = copyLooks(shape, shape);
+void ToyBox::showInside(Ref<Sprite> toy) {
+    auto inside = copyLooks(toy, shape);
     inside->setLocalScale(1);
     shiftOrder(inside, intoTheBox);
 }
@@ -142,7 +142,7 @@ void ShapeSortingGame::dropComplete(Ref<Toy> toy) {
     if (!countDrop(toysPerRound)) return;
     for (auto& one : boxes) one->dropCollider->setOn(false);
     number(barFill->fill, static_cast<float>(roundCount) / gameRound, 0.5f, [this](float share) { barFill->fill = share; });
-    run(arm());
+    run(carryAway());
 }
 
 /// All that the child has sorted leaves on it, piled up.
@@ -156,7 +156,7 @@ void ShapeSortingGame::putOnTruck(Ref<Toy> toy) {
 }
 
 /// The belt starts with the last.
-Routine ShapeSortingGame::arm() {
+Routine ShapeSortingGame::carryAway() {
     for (auto& box : boxes) {
         if (box != boxes.front()) co_await seconds(0.3f);
         liftAway(box);

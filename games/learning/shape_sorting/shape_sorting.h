@@ -17,7 +17,7 @@ public:
 
     void expect(Ref<Drag> toy, const Picture& outline, Colour colour);
     /// Shows the toy that it holds in its window.
-    void showInside(Ref<Sprite> shape);
+    void showInside(Ref<Sprite> toy);
 };
 
 /// Turns as the belt on it moves.
@@ -87,7 +87,7 @@ private:
     void makeToys();
     void label(size_t box);
     Routine bringBoxes();
-    Routine arm();
+    Routine carryAway();
     void putOnTruck(Ref<Toy> toy);
     void liftAway(Ref<ToyBox> box);
     void driveOff();

@@ -6,8 +6,8 @@ namespace underwater_colours {
 
 namespace {
 
-constexpr float firstShoal = -23.5f, secondShoal = -47.5f, thirdShoal = -71.5f;  ///< where the scenery then lies
-constexpr float farShare = 0.3f;                                                 ///< how much of its way distant rocks go
+constexpr float shoalPlaces[] = {-23.5f, -47.5f, -71.5f};  ///< where the scenery lies at each of them
+constexpr float farShare = 0.3f;                           ///< how much of its way distant rocks go
 constexpr float friendsPlace = -4.35f;
 constexpr int inFrontOfGlass = 500;
 
@@ -51,11 +51,11 @@ Routine UnderwaterColoursGame::arrive() {
     for (int i = 0; i < playerCount; i++) drawColour();
     paint(character1, wantedColours.at(0));
     paint(character2, wantedColours.at(1));
-    fillShoal(fishContainer1);
+    fillShoal();
     character1->show();
     character2->show();
     run(passBy());
-    run(travel(firstShoal));
+    run(travel());
     play(bubbleSound, {.loops = true, .overlaps = true});
     move(character1, {friendsPlace, character1->position().y}, 1.6f);
     co_await move(character2, {friendsPlace, character2->position().y}, 2);
@@ -97,7 +97,8 @@ void UnderwaterColoursGame::paint(Ref<Character> character, const Colour& colour
     character->get<DivingBoat>()->colour = colour;
 }
 
-void UnderwaterColoursGame::fillShoal(Ref<Object> container) {
+void UnderwaterColoursGame::fillShoal() {
+    Ref<Object> container = shoals.at(roundCount);
     shoal.clear();
     shuffle(fishes);
     for (int i = 0; i < 2; i++) shoal.push_back(copy(fishOf(wantedColours.at(i)), container));
@@ -114,7 +115,9 @@ Ref<Fish> UnderwaterColoursGame::fishOf(const Colour& colour) const {
     return *std::ranges::find_if(fishes, [&](auto& one) { return one->colour == colour; });
 }
 
-Routine UnderwaterColoursGame::travel(float to) {
+/// To the shoal of this round.
+Routine UnderwaterColoursGame::travel() {
+    float to = shoalPlaces[roundCount];
     play(bubbleSound);
     moveLocal(farSea, {to * farShare, farSea->localPosition().y}, 3);
     co_await moveLocal(sea, {to, sea->localPosition().y}, 3);
@@ -136,22 +139,19 @@ void UnderwaterColoursGame::fishTaken() {
     character1->animator->playFrom("underwater_correct", 1);
     character2->animator->play("underwater_correct");
     wantedCount = 2;
-    if (roundCount == 1)
-        run(travelOn(fishContainer1, fishContainer2, secondShoal));
-    else if (roundCount == 2)
-        run(travelOn(fishContainer2, fishContainer3, thirdShoal));
-    else
-        run(leave());
+    run(roundCount < static_cast<int>(shoals.size()) ? travelOn() : leave());
 }
 
-Routine UnderwaterColoursGame::travelOn(Ref<Object> from, Ref<Object> next, float to) {
-    fillShoal(next);
-    swimOff(from);
+Routine UnderwaterColoursGame::travelOn() {
+    fillShoal();
+    swimOff();
     co_await seconds(0.5f);
-    run(travel(to));
+    run(travel());
 }
 
-void UnderwaterColoursGame::swimOff(Ref<Object> container) {
+/// What is left of the last shoal.
+void UnderwaterColoursGame::swimOff() {
+    Ref<Object> container = shoals.at(roundCount - 1);
     for (Object* fish : container->children()) moveLocal(fish, fish->localPosition() + Vec2{20, 0}, 1);
     after(1, [container] { container->destroy(); });
 }
@@ -159,7 +159,7 @@ void UnderwaterColoursGame::swimOff(Ref<Object> container) {
 /// The friends swim back with all their fish. The submarine takes them on board and leaves.
 Routine UnderwaterColoursGame::leave() {
     constexpr float far = 18;
-    swimOff(fishContainer3);
+    swimOff();
     co_await seconds(0.8f);
     play(bubbleSound, {.loops = true, .overlaps = true});
     move(character1, {-far, character1->position().y}, 1.4f).ease(Ease::quadIn);
@@ -178,6 +178,7 @@ Routine UnderwaterColoursGame::leave() {
 }
 
 std::string UnderwaterColoursGame::mistakeInScene() const {
+    if (shoals.size() != std::size(shoalPlaces)) return "there are three shoals";
     if (static_cast<int>(colours.size()) < playerCount) return "there are fewer colours than friends";
     for (auto& colour : colours)
         if (std::ranges::none_of(fishes, [&](auto& one) { return one->colour == colour; })) return "each colour needs a fish";

@@ -35,15 +35,14 @@ private:
 /// Two friends dive past three shoals and take all fish of their colours along.
 class UnderwaterColoursGame : public MiniGameManager {
 public:
-    MANAGER(UnderwaterColoursGame, MiniGameManager, colours, character1, character2, sea, farSea, fishes, fishContainer1,
-            fishContainer2, fishContainer3, fishPlaces, submarine, passengers, party, playerCount, submarineSound, bubbleSound,
-            yaySound)
+    MANAGER(UnderwaterColoursGame, MiniGameManager, colours, character1, character2, sea, farSea, fishes, shoals, fishPlaces,
+            submarine, passengers, party, playerCount, submarineSound, bubbleSound, yaySound)
     std::vector<Colour> colours;
     std::vector<Colour> wantedColours;  ///< the first two are those of the friends
     Ref<Character> character1, character2;
     Ref<Object> sea, farSea;
     std::vector<Ref<Fish>> fishes;
-    Ref<Object> fishContainer1, fishContainer2, fishContainer3;
+    std::vector<Ref<Object>> shoals;  ///< fish come below them
     std::vector<Vec2> fishPlaces;
     std::vector<Ref<Fish>> shoal;  ///< the shoal
     Ref<Object> submarine, passengers, party;
@@ -60,18 +59,18 @@ protected:
 
 private:
     Colour drawColour();
-    void fillShoal(Ref<Object> container);
+    void fillShoal();
     bool isWanted(const Colour& colour) const { return colour == wantedColours.at(0) || colour == wantedColours.at(1); }
     Ref<Fish> fishOf(const Colour& colour) const;
     void paint(Ref<Character> character, const Colour& colour);
     void sayColour(int character);
     Routine arrive();
     Routine letBubblesRise();
-    Routine travel(float to);
-    Routine travelOn(Ref<Object> from, Ref<Object> next, float to);
+    Routine travel();
+    Routine travelOn();
     Routine passBy();
     Routine leave();
-    void swimOff(Ref<Object> container);
+    void swimOff();
 };
 
 }  // namespace underwater_colours
