@@ -28,11 +28,11 @@ void Ghost::hitArrow() {
 }
 
 Routine Ghost::afterHit() {
-    game().checkHitCount();
+    game().countHit();
     if (giftBox->isShown())
-        game().collectGiftBox(giftBox);
+        game().takeGift(giftBox);
     else
-        game().arrowReset();
+        game().loadLater();
 
     switch (randomInt(0, 3)) {
         case 0:
@@ -67,18 +67,22 @@ void HauntedHouse::pressed() {
 
 // ---- The bow and its arrow
 
-void Bow::ropeChange(bool r1, bool r2) {
-    arrowSprite->setOn(true);
-    arrowCol->setOn(true);
-    rope1->setShown(r1);
-    rope2->setShown(r2);
+void Bow::load() {
+    arrow->setOn(true);
+    arrowCollider->setOn(true);
+    draw(true);
+}
+
+void Bow::draw(bool isDrawn) {
+    looseString->setShown(!isDrawn);
+    drawnString->setShown(isDrawn);
 }
 
 Vec2 Launch::placeAfter(float seconds) const {
     return {v0 * std::cos(angle) * seconds, v0 * std::sin(angle) * seconds + gravity / 2 * seconds * seconds};
 }
 
-Launch ArrowOnBow::calculatePathWithHeight(Vec2 targetPos, float height) {
+Launch ArrowOnBow::pathTo(Vec2 targetPos, float height) {
     float upwards = std::sqrt(-2 * gravity * height);
     float atTarget = std::sqrt(std::max(0.f, upwards * upwards + 2 * gravity * targetPos.y));
     Launch launch;
@@ -91,7 +95,7 @@ Launch ArrowOnBow::calculatePathWithHeight(Vec2 targetPos, float height) {
 void ArrowOnBow::pressed() {
     isAiming = true;
     Drag::onHeld(this);
-    bow->arrowCol->setOn(false);
+    bow->arrowCollider->setOn(false);
     game().hideHint();
     game().target->object().show();
     aim();
@@ -102,9 +106,9 @@ void ArrowOnBow::dragged() {
 }
 
 void ArrowOnBow::aim() {
-    mousePos = touchingFinger().position();
-    Vec2 way = mousePos - position();
-    launch = calculatePathWithHeight(way, std::max(0.01f, way.y + way.length() / 5));
+    aimedAt = touchingFinger().position();
+    Vec2 way = aimedAt - position();
+    launch = pathTo(way, std::max(0.01f, way.y + way.length() / 5));
     lookForTarget();
     drawPath();
     bow->object().setTurn(std::clamp(launch.angle * degreesPerRadian, 10.f, 80.f));
@@ -113,13 +117,13 @@ void ArrowOnBow::aim() {
 void ArrowOnBow::lookForTarget() {
     ghost = nullptr;
     house = nullptr;
-    for (auto& collider : collidersAt(mousePos)) {
+    for (auto& collider : collidersAt(aimedAt)) {
         ghost = collider->get<Ghost>();
         house = collider->get<HauntedHouse>();
         if (house && house->tap) house = nullptr;
         if (ghost || house) break;
     }
-    game().target->object().setPosition(mousePos);
+    game().target->object().setPosition(aimedAt);
     game().target->colour = ghost || house ? red : white;
 }
 
@@ -127,7 +131,7 @@ void ArrowOnBow::drawPath() {
     auto& points = game().line->points;
     points.clear();
     for (float t = 0; t < launch.time; t += std::max(0.01f, step)) points.push_back(position() + launch.placeAfter(t));
-    points.push_back(mousePos);
+    points.push_back(aimedAt);
 }
 
 void ArrowOnBow::released() {
@@ -135,27 +139,24 @@ void ArrowOnBow::released() {
     game().target->object().hide();
     if (isTouchLost()) {
         game().line->points.clear();
-        load();
+        bow->load();
     } else
-        run(coroutineMovement());
+        run(shoot());
 }
 
-void ArrowOnBow::load() { bow->ropeChange(false, true); }
-
-Routine ArrowOnBow::coroutineMovement() {
+Routine ArrowOnBow::shoot() {
     Vec2 start = position();
-    bow->rope1->show();
-    bow->rope2->hide();
+    bow->draw(false);
     play(game().broomMoveSound, {.loops = true});
     auto shot = createObject("Shot");
     shot->setPosition(start);
     moveToLayer(copyLooks(this, shot), Layer("layerondrag"));
-    bow->arrowSprite->setOn(false);
+    bow->arrow->setOn(false);
 
     auto camera = findFirst<FollowingCamera>();
     if (ghost) {
-        camera->followObject = ghost;
-        camera->canMove = false;
+        camera->followed = ghost;
+        camera->isFree = false;
     } else if (!house)
         scaleTo(shot, 0, launch.time + 2).ease(Ease::linear);
     turnBy(shot, -60, 0.1f).ease(Ease::linear).loops(0, Loop::adding);
@@ -169,19 +170,19 @@ Routine ArrowOnBow::coroutineMovement() {
     game().line->points.clear();
     hush(game().broomMoveSound);
     land();
-    camera->canMove = true;
+    camera->isFree = true;
     move(camera, {0, 0}, 0.5f);
     shot->destroy();
 }
 
 void ArrowOnBow::land() {
     if (house)
-        game().spawnGhostAndMove();
+        game().openHouse();
     else if (ghost)
         ghost->hitArrow();
     else {
-        copyAt(objectTemplate("core/effects/puff"), mousePos);
-        load();
+        copyAt(objectTemplate("core/effects/puff"), aimedAt);
+        bow->load();
         play(game().broomDisappearSound);
     }
 }
@@ -193,17 +194,17 @@ void FlyingArrow::frame() {
 }
 
 void FollowingCamera::frame() {
-    if (canMove || !followObject) return;
+    if (isFree || !followed) return;
     constexpr float highest = 0.7f;  // the bow stays in the picture
-    Vec2 goal{0, std::min(followObject->position().y, highest)};
+    Vec2 goal{0, std::min(followed->position().y, highest)};
     setPosition(position() + (goal - position()) * std::min(1.f, frameSeconds()));
 }
 
 // ---- The game
 
 std::string BowAndGhostsGame::mistakeInScene() const {
-    if (ghostMovePlaces.size() <= fewestGhosts) return "there are too few places for ghosts";
-    size_t looks = static_cast<size_t>(totalNumberOfRounds) + 1;
+    if (ghostPlaces.size() <= fewestGhosts) return "there are too few places for ghosts";
+    size_t looks = static_cast<size_t>(waves) + 1;
     if (bows.size() < looks || arrows.size() < looks) return "each wave brings another bow and arrow";
     return "";
 }
@@ -211,10 +212,10 @@ std::string BowAndGhostsGame::mistakeInScene() const {
 void BowAndGhostsGame::started() {
     beginGame();
     setGravity({0, gravity});
-    run(gameIntroTask());
+    run(opening());
 }
 
-Routine BowAndGhostsGame::gameIntroTask() {
+Routine BowAndGhostsGame::opening() {
     houseAnimator->setOn(false);
     daraAnimator->play("deviremimi_dance");
     play(daraHappySound);
@@ -226,60 +227,60 @@ Routine BowAndGhostsGame::gameIntroTask() {
     daraAnimator->play("mimiscared3");
     play(windowShakeSound, {.loops = true});
     co_await seconds(0.8f);
-    spawnBow();
+    bringBow();
     play(daraRunSound, {.overlaps = true, .delay = 0.3f});
     daraAnimator->play("run");
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     moveBy(dara, {-16, 0}, 1.8f).ease(Ease::sineIn);
 }
 
-void BowAndGhostsGame::spawnBow() {
+void BowAndGhostsGame::bringBow() {
     bow = copyAt(bowTemplate, bowPlace - Vec2{10, 0})->get<Bow>();
-    bow->arrowCol->setOn(false);
+    bow->arrowCollider->setOn(false);
     play(moveSound);
     move(bow, bowPlace, 1).then([this] {
         bowStart = bow->position();
-        hand->showWay(bow->arrowSprite, houseAnimator->object().child("Look/Attic"));
-        arrowOn();
+        hand->showWay(bow->arrow, houseAnimator->object().child("Look/Attic"));
+        bow->load();
     });
 }
 
 /// The loaded arrow belongs to the attic, and then to any ghost.
 HelpingHand::Move BowAndGhostsGame::nextMove() {
-    if (!bow || !bow->arrowCol->isWorking()) return {};
-    if (!house->tap) return {bow->arrowSprite, houseAnimator->object().child("Look/Attic")};
+    if (!bow || !bow->arrowCollider->isWorking()) return {};
+    if (!house->tap) return {bow->arrow, houseAnimator->object().child("Look/Attic")};
     for (auto& ghost : ghosts)
-        if (ghost && ghost->get<Collider>()->isWorking()) return {bow->arrowSprite, ghost};
+        if (ghost && ghost->get<Collider>()->isWorking()) return {bow->arrow, ghost};
     return {};
 }
 
-void BowAndGhostsGame::spawnGhostAndMove() {
+void BowAndGhostsGame::openHouse() {
     hush(windowShakeSound);
     play(windowBreakSound);
     houseAnimator->play("crack_window");
     house->tap = true;
-    run(spawnDelay());
+    run(sendGhosts());
 }
 
-Routine BowAndGhostsGame::spawnDelay() {
+Routine BowAndGhostsGame::sendGhosts() {
     ghosts.clear();
     play(ghostSound);
     co_await seconds(0.3f);
-    ghostCount = randomInt(fewestGhosts, static_cast<int>(ghostMovePlaces.size()));
+    ghostCount = randomInt(fewestGhosts, static_cast<int>(ghostPlaces.size()));
     int withGift = randomInt(0, ghostCount);
     for (int i = 0; i < ghostCount; i++) {
         co_await seconds(0.25f);
         bringGhost(i, i == withGift);
     }
     co_await seconds(0.8f);
-    if (!std::exchange(oneTime, true)) hand->showWay(bow->arrowSprite, randomOf(ghosts));
-    arrowOn();
+    if (!std::exchange(knowsGhosts, true)) hand->showWay(bow->arrow, randomOf(ghosts));
+    bow->load();
 }
 
 void BowAndGhostsGame::bringGhost(int index, bool hasGift) {
     float size = randomFloat(0.4f, 0.7f);
-    int from = randomInt(0, static_cast<int>(ghostSpawnPlaces.size()));
-    auto ghost = copyAt(ghostTemplate, ghostSpawnPlaces[from]->position())->get<Ghost>();
+    int from = randomInt(0, static_cast<int>(exits.size()));
+    auto ghost = copyAt(ghostTemplate, exits[from]->position())->get<Ghost>();
     ghosts.push_back(ghost);
     ghost->giftBox->setShown(hasGift);
     ghost->object().setLocalScale(0);
@@ -294,23 +295,20 @@ void BowAndGhostsGame::bringGhost(int index, bool hasGift) {
         out.x = static_cast<float>(randomInt(-1, 2));
     move(ghost, out, 0.5f).ease(Ease::linear).then([this, ghost, index] {
         shiftOrder(ghost, 100 + 20 * index);
-        move(ghost, ghostMovePlaces[index]->position(), 0.7f).ease(Ease::quadOut);
+        move(ghost, ghostPlaces[index]->position(), 0.7f).ease(Ease::quadOut);
     });
 }
 
-void BowAndGhostsGame::arrowOn() { bow->ropeChange(false, true); }
-
-void BowAndGhostsGame::arrowReset() {
-    if (hitCount != ghostCount) after(0.5f, &BowAndGhostsGame::arrowOn);
+void BowAndGhostsGame::loadLater() {
+    if (hitCount != ghostCount) after(0.5f, [this] { bow->load(); });
 }
 
-void BowAndGhostsGame::checkHitCount() {
-    if (++hitCount == ghostCount) after(0.7f, &BowAndGhostsGame::nextRoundCheck);
+void BowAndGhostsGame::countHit() {
+    if (++hitCount == ghostCount) after(0.7f, &BowAndGhostsGame::endWave);
 }
 
-void BowAndGhostsGame::collectGiftBox(Ref<Object> trans) {
+void BowAndGhostsGame::takeGift(Ref<Object> trans) {
     bool goesOn = hitCount != ghostCount;
-    log(goesOn ? "true" : "false");
     trans->setParent(nullptr);
     trans->setTurn(0);
     trans->setLocalScale(1);
@@ -326,34 +324,33 @@ void BowAndGhostsGame::collectGiftBox(Ref<Object> trans) {
     });
 }
 
-void BowAndGhostsGame::changeBow(bool f) {
-    changeCount++;
+void BowAndGhostsGame::changeBow(bool goesOn) {
+    bowIndex++;
     play(bowChangeSound);
-    copyAt(particle, bow->position());
-    arrowOn();
-    bow->arrowCol->setOn(false);
-    bow->bowSprite->picture = bows.at(changeCount);
-    bow->arrowSprite->picture = arrows.at(changeCount);
-    move(bow, bowStart, 0.6f).after(0.6f).then([this, f] { bow->arrowCol->setOn(f); });
+    copyAt(bowFlash, bow->position());
+    bow->load();
+    bow->arrowCollider->setOn(false);
+    bow->look->picture = bows.at(bowIndex);
+    bow->arrow->picture = arrows.at(bowIndex);
+    move(bow, bowStart, 0.6f).after(0.6f).then([this, goesOn] { bow->arrowCollider->setOn(goesOn); });
 }
 
-void BowAndGhostsGame::nextRoundCheck() {
-    clearedRoundCount++;
-    progressBar->fill = static_cast<float>(clearedRoundCount) / static_cast<float>(totalNumberOfRounds);
+void BowAndGhostsGame::endWave() {
+    wavesDone++;
+    progressBar->fill = static_cast<float>(wavesDone) / static_cast<float>(waves);
     punchScale(progressBar->object().parent(), {0.15f, 0.15f}, 0.6f);
     play(gameCompleteSound);
     journey->getOn(progressBar->fill);
-    if (clearedRoundCount == totalNumberOfRounds) {
+    if (wavesDone == waves) {
         run(lastScene());
         return;
     }
     hitCount = 0;
-    after(0.3f, &BowAndGhostsGame::nextGhostAppear);
-    log(std::to_string(clearedRoundCount) + "Round complete");
+    after(0.3f, [this] { run(sendGhosts()); });
 }
 
 Routine BowAndGhostsGame::lastScene() {
-    bow->arrowCol->setOn(false);
+    bow->arrowCollider->setOn(false);
     move(bow, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bow->hide(); });
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     play(daraAppearSound, {.loops = true});
@@ -361,7 +358,7 @@ Routine BowAndGhostsGame::lastScene() {
     moveBy(dara, {16, 0}, 2).ease(Ease::linear);
     // All ghosts come out again: they want to dance, too.
     ghosts.clear();
-    for (int i = 0; i < static_cast<int>(ghostMovePlaces.size()); i++) {
+    for (int i = 0; i < static_cast<int>(ghostPlaces.size()); i++) {
         bringGhost(i, false);
         co_await seconds(0.2f);
     }
