@@ -40,8 +40,9 @@ void Monster::wake() {
 }
 
 void Monster::released() {
-    if (!std::exchange(isDragged, false)) return;
-    Drag::isAnyHeld = false;
+    bool wasHeld = isDragged;
+    endHold();
+    if (!wasHeld) return;
     bool isLost = isTouchLost();
     if (auto stage = isLost ? nullptr : firstBelow<SoloStage>()) return takeStage(*stage);
     bool isTap = !isLost && distance(position(), grabbedAt) < aTap;

@@ -98,7 +98,7 @@ Routine Coffin::openCoffin(bool isSearched) {
 }
 
 Tween Coffin::moveLid(float x, const Colour& shade, float duration) {
-    game().playCoffinDoorSound(doorSound);
+    SoundManager::instance->playOn(doorSound);
     tint(cover->get<Sprite>(), shade, duration);
     return moveLocal(cover, {x, 0}, duration);
 }
@@ -129,7 +129,7 @@ void Coffin::letMummyRun() {
         .after(0.4f)
         .onStart([runner] {
             runner->getBelow<Animator>()->play("walking_2");
-            game().playMummyRunSound();
+            play(randomOf(game().mummyRunSounds));
         })
         .then([runner] {
             runner->destroy();
@@ -142,19 +142,19 @@ void Coffin::letMummyRun() {
 
 void SandStorm::enabled() {
     letTouch(false);
-    move(this, {0, 0}, 3 * game().pace()).then([this] {
-        move(this, {-27, 0}, 2 * game().pace()).then([this] {
-            setPosition({27, 0});
-            hide();
-        });
-    });
+    run(blow());
+}
+
+Routine SandStorm::blow() {
+    co_await move(this, {0, 0}, 3 * game().pace());
+    co_await move(this, {-27, 0}, 2 * game().pace());
+    setPosition({27, 0});
+    hide();
 }
 
 void SandStorm::letTouch(bool isOn) {
     for (auto& coffin : coffinColliders)
-        if (coffin) {
-            coffin->setOn(isOn);
-        }
+        if (coffin) coffin->setOn(isOn);
 }
 
 void SandFall::started() {
@@ -198,7 +198,7 @@ void MummyHideAndSeekGame::startGame() {
     mummiesFound = mummiesGone = 0;
     disableMummies();
     hideMummies();
-    playCoffinMoveSound();
+    play(coffinMoveSound);
     enableCoffins(true);
     after(1 + 8 * pace(), &MummyHideAndSeekGame::sandStorm);
 }
@@ -235,7 +235,7 @@ void MummyHideAndSeekGame::runnerGone() {
     if (roundsDone == rounds) return void(run(concert()));
     guard->play("happy");
     roundOver();
-    playCoffinMoveSound();
+    play(coffinMoveSound);
     after(7 * pace(), &MummyHideAndSeekGame::startGame);
 }
 
@@ -262,8 +262,6 @@ Routine MummyHideAndSeekGame::concert() {
     gameOver();
 }
 
-void MummyHideAndSeekGame::playMummyRunSound() { play(randomOf(mummyRunSounds)); }
-
 void MummyHideAndSeekGame::playMummyFoundSound() {
     play(mummyFound, {.overlaps = true});
     guard->play("happy");
@@ -273,9 +271,5 @@ void MummyHideAndSeekGame::playWrongSound() {
     play(wrongSound);
     guard->play("no");
 }
-
-void MummyHideAndSeekGame::playCoffinMoveSound() { play(coffinMoveSound); }
-
-void MummyHideAndSeekGame::playCoffinDoorSound(Ref<AudioSource> audioSource) { SoundManager::instance->playOn(audioSource); }
 
 }  // namespace mummy_hide_and_seek

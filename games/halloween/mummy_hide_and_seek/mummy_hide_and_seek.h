@@ -61,6 +61,7 @@ public:
     void disabled() override { letTouch(true); }
 
 private:
+    Routine blow();
     void letTouch(bool isOn);
 };
 
@@ -101,11 +102,8 @@ public:
     /// From the second round on the child knows what happens, and everything is quicker.
     float pace() const { return roundsDone == 0 ? 0.25f : 0.2f; }
     void runnerGone();
-    void playMummyRunSound();
     void playMummyFoundSound();
     void playWrongSound();
-    void playCoffinMoveSound();
-    void playCoffinDoorSound(Ref<AudioSource> audioSource);
 
 protected:
     HelpingHand::Move nextMove() override;
