@@ -2,24 +2,24 @@
 
 #include "core/sound_manager/sound_manager.h"
 
-void KeyLabels::toggleDoReMiButton() {
+void KeyLabels::changeNames() {
     SoundManager::instance->playButtonSound();
-    if (!std::exchange(canToggleDoReMiButton, false)) return;
-    hideTexts(showDoReMi ? doReMi : cde);
-    showDoReMi = !showDoReMi;
-    run(showPianoText(showDoReMi ? doReMi : cde));
-    doReMiButton->picture = doReMiPictures.at(!showDoReMi);
+    if (!std::exchange(canChange, false)) return;
+    hideNames(showsDoReMi ? doReMi : cde);
+    showsDoReMi = !showsDoReMi;
+    run(showNames(showsDoReMi ? doReMi : cde));
+    button->picture = buttonPictures.at(!showsDoReMi);
 }
 
-void KeyLabels::hideTexts(const std::vector<Ref<Object>>& texts) {
+void KeyLabels::hideNames(const std::vector<Ref<Object>>& texts) {
     for (auto& text : texts) text->hide();
 }
 
-Routine KeyLabels::showPianoText(std::vector<Ref<Object>> texts) {
+Routine KeyLabels::showNames(std::vector<Ref<Object>> texts) {
     co_await seconds(0.2f);
     for (auto& text : texts) {
         text->show();
         co_await seconds(0.04f);
     }
-    canToggleDoReMiButton = true;
+    canChange = true;
 }

@@ -4,15 +4,15 @@
 /// The names of the keys: do, re and mi, or letters. A button changes between both.
 class KeyLabels : public Component {
 public:
-    COMPONENT(KeyLabels, Component, cde, doReMi, doReMiButton, doReMiPictures)
-    OPERATIONS(KeyLabels, toggleDoReMiButton)
+    COMPONENT(KeyLabels, Component, cde, doReMi, button, buttonPictures)
+    OPERATIONS(KeyLabels, changeNames)
     std::vector<Ref<Object>> cde, doReMi;  ///< in the order of the keys
-    Ref<Sprite> doReMiButton;
-    std::vector<Picture> doReMiPictures;  ///< 0 while do, re and mi are shown
-    bool showDoReMi = true, canToggleDoReMiButton = true;
+    Ref<Sprite> button;
+    std::vector<Picture> buttonPictures;  ///< 0 while do, re and mi are shown
+    bool showsDoReMi = true, canChange = true;
 
-    void toggleDoReMiButton();
+    void changeNames();
     /// One after another.
-    Routine showPianoText(std::vector<Ref<Object>> texts);
-    static void hideTexts(const std::vector<Ref<Object>>& texts);
+    Routine showNames(std::vector<Ref<Object>> texts);
+    static void hideNames(const std::vector<Ref<Object>>& texts);
 };

@@ -25,16 +25,16 @@ TEST_F(Guitar, PlaysOneRhymeAndRestsWithIt) {
     EXPECT_EQ(guitar(), "guitar_head");
     game.wait(1);
     game.tap(findObject("guitar_scale_button3"));
-    EXPECT_TRUE(buttons->audioSource[0]->isPlaying());
+    EXPECT_TRUE(buttons->rhymeSource->isPlaying());
     game.tap(findObject("Star"));
     game.wait(1);
     game.tap(findObject("Star"));
     EXPECT_EQ(heard, "row-your-boat boing-small guitar-64 twinkle-star boing-small ") << "for each song a friend comes";
-    EXPECT_FALSE(buttons->audioSource[0]->isPlaying());
+    EXPECT_FALSE(buttons->rhymeSource->isPlaying());
     EXPECT_EQ(guitar(), "Idle");
 
     game.tap(findObject("Star"));
-    game.wait(buttons->audioClips[0].length() + 1);
+    game.wait(buttons->sounds[0].length() + 1);
     EXPECT_EQ(guitar(), "Idle") << "its music is over";
     EXPECT_FALSE(motion::isAnyRunning(findObject("Star")));
 }

@@ -10,25 +10,23 @@ namespace {
 constexpr std::array<const char*, 6> styles{"Jet", "Jump", "LogWalk", "Scuba", "SandJumpReverse", "UndergroundWalk"};
 }
 
-void Runner::playCharacterAnimation(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
+void Runner::act(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
 
 void Runner::enterLane(int lane) {
-    playCharacterAnimation(styles.at(lane));
+    act(styles.at(lane));
     copyAt(puff, position());
 }
 
 int Runner::soundSet(int lane) const {
-    if (lane != 1 || musicType == RunnerVoice::piano) return lane;
-    return 6 + static_cast<int>(musicType);
+    if (lane != 1 || voice == Voice::piano) return lane;
+    return 6 + static_cast<int>(voice);
 }
 
 void Runner::frame() {
     if (!isRunning) return;
     for (auto& collider : collidersInBox(position(), {1.4f, 1.9f}))
-        if (auto item = collider->get<Collectable>(); item && !item->isLeaving()) {
-            MusicRelayGame::instance->callback.onPopParticleSpawned(item->objectPointer());
-            item->destroy();
-        }
+        if (auto item = collider->get<Collectable>(); item && !item->isLeaving())
+            MusicRelayGame::instance->pickUp(item->objectPointer());
 }
 
 void Runner::pressed() {
@@ -36,14 +34,14 @@ void Runner::pressed() {
 }
 
 void Runner::sing() {
-    MusicRelayGame::instance->laneAudio->playNote(soundSet(1), randomInt(0, 8));
+    MusicRelayGame::instance->songPlayer->playNote(soundSet(1), randomInt(0, 8));
     punchScale(object().child(0), {0.12f, -0.1f}, 0.4f);
 }
 
 void Resident::pressed() {
     auto& relay = *MusicRelayGame::instance;
     if (relay.areLanesOpen) return;
-    relay.laneAudio->playNote(lane, randomInt(0, 8));
+    relay.songPlayer->playNote(lane, randomInt(0, 8));
     if (auto animator = get<Animator>(); animator->knows("note"))
         animator->play("note");
     else

@@ -46,7 +46,7 @@ void Flute::rest(Key key) {
 void KeyboardRoom::started() {
     GameManager::instance->worldLock = false;
     SoundManager::instance->playMusic(music, true);
-    if (labels) run(labels->showPianoText(labels->doReMi));
+    if (labels) run(labels->showNames(labels->doReMi));
 }
 
 void KeyboardVoices::started() {

@@ -98,7 +98,7 @@ TEST_F(PianoSongs, PuppetsBringTheirInstrument) {
         heard.clear();
         press(0);
         EXPECT_EQ(heard.at(0), voice);
-        EXPECT_EQ(scene.voices->selectedButtonId, scene.soundId);
+        EXPECT_EQ(scene.voices->chosen, scene.soundId);
     }
     game.tap(findObject("Guitar"));
     press(1);
