@@ -23,7 +23,7 @@ struct PianoParty : testing::Test {
     Ref<BandMember> who(const std::string& name) { return findObject(name)->get<BandMember>(); }
     void settle() {
         game.wait(0.1f);
-        game.waitFor([this] { return !scene.isMovingObjects(); });
+        game.waitFor([this] { return !scene.isAnybodyOnTheWay(); });
     }
     void tap(const std::string& name) {
         game.tap(who(name));
@@ -31,7 +31,7 @@ struct PianoParty : testing::Test {
     }
     /// What everybody does, from left to right.
     std::string band() {
-        auto members = scene.characters;
+        auto members = scene.members;
         std::ranges::sort(members, {}, [](auto& one) { return one->position().x; });
         std::string all;
         for (auto& one : members) all += one->name() + ":" + one->animator->state() + " ";
@@ -50,7 +50,7 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     tap("Zaz");
     EXPECT_FALSE(scene.band->isPlaying("zaz-sings-along"));
     game.tap(findObject("Theme"));
-    EXPECT_TRUE(scene.nightBg->isShown());
+    EXPECT_TRUE(scene.night->isShown());
     game.wait(2);
 
     // Both take what they do along.
@@ -79,14 +79,14 @@ TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {
     tap("Dovar");
     tap("Devire");
     for (int i = 0; i < 12; i++) {
-        if (i % 3 == 0 && !scene.isMovingObjects()) game.drag(who("Zaz"), Vec2{3, 2.5f});
+        if (i % 3 == 0 && !scene.isAnybodyOnTheWay()) game.drag(who("Zaz"), Vec2{3, 2.5f});
         game.tap(findObject("Shuffle"));
         game.wait(0.07f * static_cast<float>(i));
     }
     game.wait(1);
     std::vector<int> places;
     int playing = 0;
-    for (auto& member : scene.characters) {
+    for (auto& member : scene.members) {
         places.push_back(static_cast<int>(member->position().x));
         playing += !member->animator->state().ends_with("_idle");
     }
@@ -103,7 +103,7 @@ TEST_F(PianoParty, KeysSoundLikeAPianoOrAFluteAndHeedTheGrownUps) {
     game.tap(findObject("Instrument"));
     game.tap(key);
     EXPECT_EQ(heard, "piano-76 flute-76 ");
-    EXPECT_EQ(key->get<Sprite>()->colour, scene.defaultKeyColourFlute);
+    EXPECT_EQ(key->get<Sprite>()->colour, scene.restingColours[1]);
     SoundManager::instance->toggleSound();
     game.tap(key);
     tap("Dovar");
