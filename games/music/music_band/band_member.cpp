@@ -33,7 +33,7 @@ void BandMember::pressed() {
 Routine BandMember::note() {
     SoundManager::instance->playOn(get<AudioSource>(), instruments.at(instrument).notes.at(costume));
     light->show();
-    get<Animator>()->play("2");
+    get<Animator>()->play("note");
     RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f}, 0.7f);
     co_await seconds(moment);
     light->hide();
@@ -48,8 +48,8 @@ Routine BandMember::trick() {
     co_await seconds(randomFloat(0.5f, 1.5f));
     if (light->isShown()) co_return;
     int drawn = randomInt(0, 6);
-    if (drawn == 4) get<Animator>()->play("3");
-    if (drawn == 2) get<Animator>()->play("1");
+    if (drawn == 4) get<Animator>()->play("giggle");
+    if (drawn == 2) get<Animator>()->play("look");
 }
 
 }  // namespace music_band
