@@ -56,7 +56,7 @@ void GuitarButtons::press(int index) {
     if (index >= scaleBegins) {
         SoundManager::instance->playOn(toneSource, sounds.at(index));
         showNote(index);
-        if (playingRhyme < 0) guitar->play("guitar_nod");
+        if (playingRhyme < 0) guitar->play("nod");
         return;
     }
     bool isSame = index == playingRhyme;
@@ -70,7 +70,7 @@ Routine GuitarButtons::playRhyme(int i) {
     playingRhyme = i;
     SoundManager::instance->setMusicVolume(0);
     SoundManager::instance->playOn(rhymeSource, sounds.at(i));
-    guitar->play("guitar_head");
+    guitar->play("sing");
     campfire->dance();
     melody = run(playMelody(i));
     for (float rest = sounds.at(i).length(); rest > 0; rest -= 0.5f) {
@@ -98,7 +98,7 @@ void GuitarButtons::endRhyme() {
     campfire->listen();
     SoundManager::instance->stopSound(rhymeSource);
     SoundManager::instance->setMusicVolume(1);
-    guitar->play("Idle");
+    guitar->play("idle");
     playingRhyme = -1;
 }
 

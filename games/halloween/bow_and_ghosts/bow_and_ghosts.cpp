@@ -41,7 +41,7 @@ Routine Ghost::afterHit() {
             co_await seconds(0.5f);
             break;
         case 1:
-            ghost->play("ghost_slap_and_hit_expression");
+            ghost->play("slapped");
             play(slapSound, {.overlaps = true});
             co_await seconds(0.5f);
             play(hitSound, {.overlaps = true});
@@ -51,7 +51,7 @@ Routine Ghost::afterHit() {
             co_await moveBy(this, {0, -10}, 2);
             break;
         default:
-            ghost->play("ghost_angel_two");
+            ghost->play("angel");
             play(slapSound, {.overlaps = true});
             play(fallSound);
             co_await seconds(8);
@@ -60,8 +60,8 @@ Routine Ghost::afterHit() {
 }
 
 void HauntedHouse::pressed() {
-    if (!tap || anim->state() == "house_tap_two") return;
-    anim->play("house_tap_two");
+    if (!tap || anim->state() == "tapped") return;
+    anim->play("tapped");
     play(sound);
 }
 
@@ -257,7 +257,7 @@ HelpingHand::Move BowAndGhostsGame::nextMove() {
 void BowAndGhostsGame::openHouse() {
     hush(windowShakeSound);
     play(windowBreakSound);
-    houseAnimator->play("crack_window");
+    houseAnimator->play("crack");
     house->tap = true;
     run(sendGhosts());
 }
@@ -289,7 +289,7 @@ void BowAndGhostsGame::bringGhost(int index, bool hasGift) {
 
     Vec2 out = ghost->position();
     if (from == chimney) {
-        houseAnimator->play("house_chimney_animation");
+        houseAnimator->play("smoke");
         out.y = 2;
     } else
         out.x = static_cast<float>(randomInt(-1, 2));

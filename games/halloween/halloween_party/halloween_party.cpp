@@ -33,7 +33,7 @@ void House::showNext() {
 }
 
 void House::openWindow() {
-    window->play("window_open");
+    window->play("open");
     get<Animator>()->play("proud");
 }
 

@@ -160,7 +160,7 @@ TEST_F(MonsterMusical, TheDoorWaitsForTheCrocodile) {
 TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
     auto hole = game.first<Manhole>();
     hole->pressed();
-    EXPECT_EQ(hole->hole->state(), "tap2") << "it does not wait for the view";
+    EXPECT_EQ(hole->hole->state(), "again") << "it does not wait for the view";
     waitForTheView();
     auto balloon = game.first<FaceBalloon>();
     goTo(balloon);

@@ -54,11 +54,11 @@ void CrocodileDoor::pressed() {
 }
 
 Routine CrocodileDoor::letOut() {
-    animator->play("door open");
+    animator->play("open");
     co_await seconds(1);
     co_await walk(outside);
     crocodile->homePlace = crocodile->position();
-    animator->play("door closed");
+    animator->play("closed");
     crocodile->animator->play("crocodile peeping");
     play(hello);
     setTouchable(true);
@@ -68,10 +68,10 @@ Routine CrocodileDoor::letIn() {
     crocodile->stopSong();
     crocodile->stopMusic();
     crocodile->animator->play("idle");
-    animator->play("door open");
+    animator->play("open");
     co_await seconds(1);
     co_await walk(inside);
-    animator->play("door closed");
+    animator->play("closed");
     play(audioClip);
     get<Collider>()->setOn(true);
 }
@@ -118,14 +118,14 @@ void Manhole::pressed() {
 Routine Manhole::comeOut() {
     wasOut = true;
     play(firstTapSound, {.overlaps = true});
-    hole->play("tap2");
+    hole->play("again");
     co_await seconds(2.3f);
-    hole->play("monster_idle");
+    hole->play("idle");
     get<Collider>()->setOn(true);
 }
 
 Routine Manhole::glow() {
-    hole->play("tap_light_glow");
+    hole->play("glow");
     play(nextTapSound, {.overlaps = true});
     co_await seconds(12);
     wasOut = false;

@@ -314,7 +314,7 @@ Routine SpookyDotsGame::wakeKid() {
     play(coffinOpenSound);
     play(sniffingSound);
     play(thoughtSound, {.delay = 0.4f});
-    coffin->play("sarcofagus open");
+    coffin->play("open");
     co_await seconds(0.9f);
     kid = copyAt(kidTemplate, sleeper->position());
     sleeper->hide();

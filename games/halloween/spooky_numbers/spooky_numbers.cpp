@@ -272,7 +272,7 @@ Routine SpookyNumbersGame::ghostStory() {
         train->setPosition({away, train->position().y});
         if (last) others.push_back(last);
         last = copyAt(ghostTemplate, train->position() + Vec2{10, 0}, train);
-        last->getBelow<Animator>()->play("ghost_scaring");
+        last->getBelow<Animator>()->play("scare");
     }
     play(scaringSound, {.loops = true, .delay = 1});
     for (auto& train : trainList) {
@@ -307,7 +307,7 @@ Routine SpookyNumbersGame::comeBack(Ref<Object> ghost) {
         train->object().setLocalScale(size);
         train->setPosition({x + length / 2 - away, train->position().y});
         moveBy(train, {away, 0}, time).ease(Ease::quadOut);
-        for (auto& rider : train->riders()) rider->figure->play("cheer on");
+        for (auto& rider : train->riders()) rider->figure->play("cheering");
         x += length;
     }
     co_await seconds(time);

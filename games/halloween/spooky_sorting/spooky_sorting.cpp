@@ -164,7 +164,7 @@ Routine SpookySortingGame::skeletonPeek() {
     play(peekingSound);
     place(randomOf(hidingPlaces));
     skeleton->show();
-    skeletonFigure->play("skeleton poke");
+    skeletonFigure->play("peek");
     co_await seconds(2);
     skeleton->hide();
 }
@@ -181,7 +181,7 @@ void SpookySortingGame::walkSkeleton(float delay, std::function<void()> arrived)
     skeleton->show();
     move(skeleton, skeletonStage->position(), 1.5f)
         .after(delay)
-        .onStart([this] { skeletonFigure->play("skeleton_walk"); })
+        .onStart([this] { skeletonFigure->play("walk"); })
         .then([this, arrived] {
             place(skeletonStage);
             arrived();
@@ -191,10 +191,10 @@ void SpookySortingGame::walkSkeleton(float delay, std::function<void()> arrived)
 /// The fridge eats everything by itself, and the skeleton cries until it can swim.
 Routine SpookySortingGame::tearsFillTheRoom() {
     walkSkeleton(0, [this] {
-        skeletonFigure->play("skeleton cry 0");
+        skeletonFigure->play("cry");
         play(crySound, {.loops = true, .overlaps = true, .delay = 1});
         play(chewSound);
-        machines->play("fridge_chew");
+        machines->play("chew");
         for (auto& item : servedThings)
             if (item) item->destroy();
         servedThings.clear();
@@ -209,14 +209,14 @@ Routine SpookySortingGame::tearsFillTheRoom() {
 
 /// The washing machine bursts with clothes, and the skeleton finds a hat for itself.
 Routine SpookySortingGame::washingIsTooMuch() {
-    machines->play("washing machine water out anim");
+    machines->play("foam");
     play(washingMachineSound, {.overlaps = true});
     co_await seconds(5 / endPace);
-    machines->play("cloths throne out");
+    machines->play("burst");
     play(washingMachineDoorSound);
     play(splashSound, {.overlaps = true, .delay = 1.7f / endPace});
     walkSkeleton(1.2f / endPace, [this] {
-        skeletonFigure->play("hat drop water");
+        skeletonFigure->play("hat");
         copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 3});
         play(skeletonPickHatSound);
     });

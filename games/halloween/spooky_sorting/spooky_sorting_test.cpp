@@ -77,7 +77,7 @@ TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
         seedRandom(luck);
         sortNext();
         game.waitFor([&] { return kitchen.skeleton->isShown(); }, 12);
-        (kitchen.machines->state() == "cloths throne out" ? hasBurst : hasFlooded) = true;
+        (kitchen.machines->state() == "burst" ? hasBurst : hasFlooded) = true;
         game.waitFor("MiniGame", 12);
         openScene("SpookySorting");
         game.waitFor("SpookySorting");

@@ -43,11 +43,11 @@ Routine Coffin::wakeUpAgainAndAgain() {
     while (true) {
         co_await seconds(randomFloat(1, 4.5f));
         isHit = false;
-        animator->play("dracula_wake_up_1");
+        animator->play("wake");
         collider->setOn(true);
         play(WhackAVampireGame::instance->wakeSound, {.overlaps = true});
         co_await seconds(1.1f);
-        if (!isHit) animator->play("Idle");
+        if (!isHit) animator->play("hide");
         co_await seconds(0.4f);
         collider->setOn(false);
         play(WhackAVampireGame::instance->wakeSound, {.overlaps = true});
@@ -72,7 +72,7 @@ void Coffin::pressed() {
 Routine Coffin::beHit() {
     co_await seconds(0.3f);
     play(WhackAVampireGame::instance->hitSound);
-    animator->play(randomInt(0, 2) ? "dracula knocked2" : "dracula_knocked");
+    animator->play(randomInt(0, 2) ? "squashed" : "knocked");
 }
 
 void Coffin::moveBroom() {

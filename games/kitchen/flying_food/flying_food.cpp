@@ -70,7 +70,7 @@ void FlyingFoodGame::pairFound() {
 
 /// It swells and swells, and bursts.
 Routine FlyingFoodGame::burst() {
-    machine->play("vending machine");
+    machine->play("sell");
     play(machineSound);
     co_await seconds(2.2f);
     play(burstSound);

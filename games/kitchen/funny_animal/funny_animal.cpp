@@ -263,7 +263,7 @@ void FunnyAnimalGame::resetAnimal() {
 
 Routine FunnyAnimalGame::resetBehindLeaves() {
     curtain->show();
-    curtain->get<Animator>()->play("close and open");
+    curtain->get<Animator>()->play("flutter");
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);
     auto former = animal();

@@ -23,7 +23,7 @@ struct Answer {
 };
 constexpr Answer answers[] = {{"eat", &HungryCrocodileGame::swallow, 1},
                               {"chilli", &HungryCrocodileGame::chilli, 1.7f},
-                              {"bubble_gum", &HungryCrocodileGame::bubbleGum, 1.5f},
+                              {"gum", &HungryCrocodileGame::bubbleGum, 1.5f},
                               {"teeth", &HungryCrocodileGame::nut, 1},
                               {"soap", &HungryCrocodileGame::soap, 1}};
 

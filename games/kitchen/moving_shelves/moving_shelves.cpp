@@ -68,7 +68,7 @@ void ShelfFood::dropIntoBasket() {
 }
 
 void ShelfFood::tumbleAway() {
-    game().monkeyFigure->play("shopping_wrong");
+    game().monkeyFigure->play("wrong");
     after(1, &ShelfFood::sayNo);
     PassingFood::tumbleAway(1, 0.1f);
 }
@@ -148,7 +148,7 @@ void MovingShelvesGame::found() {
     isTutorialComplete = true;
     hideHint();
     monkeyFigure->get<Figure>()->lookAround();
-    monkeyFigure->play("shopping_correct");
+    monkeyFigure->play("right");
     wanted = -1;
     foodCount++;
     tick->show();

@@ -40,7 +40,7 @@ TEST(MovingShelves, PlaysToItsReward) {
     game.waitForThought();
     auto wrong = game.nextFood(false);
     game.drag(wrong, shop.monkey);
-    EXPECT_EQ(shop.monkeyFigure->state(), "shopping_wrong");
+    EXPECT_EQ(shop.monkeyFigure->state(), "wrong");
     game.waitFor([&] { return !wrong; }, 4);
     EXPECT_EQ(shop.foodCount, 0);
 

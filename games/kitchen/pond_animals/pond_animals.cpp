@@ -19,7 +19,7 @@ void CoinRain::disabled() { hush(sound); }
 
 Routine CoinRain::rain() {
     co_await seconds(1);
-    Pond::instance->angler->figure->play("sees coins");
+    Pond::instance->angler->figure->play("marvel");
     play(sound, {.loops = true});
     co_await seconds(0.5f);
     play(Pond::instance->coinSound);
@@ -162,7 +162,7 @@ Routine PondPlace::flyBack() {
     play(pond->jumpSound);
     co_await move(this, below + Vec2{0, 1.5f}, 0.5f);
     copyAt(pond->splash, wave->position());
-    pond->angler->figure->play("is splashed");
+    pond->angler->figure->play("splashed");
     play(pond->splashSound);
     play(pond->bubblesSound);
     look->order -= inFront;

@@ -165,13 +165,13 @@ bool ThoughtFeedingGame::taste(Drop& taster, BeltFood& offered) {
     int next = eatenCount[place];
     auto& eater = *eaters.at(place);
     if (!isHungry(place) || thoughtItems[place][next]->get<Sprite>()->picture != offered.get<Sprite>()->picture) {
-        eater.animator->play("eating_wrongfood");
+        eater.animator->play("refuse");
         play(yuckSound, {.overlaps = true});
         return false;
     }
     offered.flyInto(eater.mouth->position());
     taster.dropComplete();
-    eater.animator->play("eating_rightfood");
+    eater.animator->play("relish");
     play(eatSound, {.overlaps = true});
     ate(place);
     return true;

@@ -43,7 +43,7 @@ TEST(ThoughtFeeding, PlaysToItsReward) {
     game.waitForThoughts();
 
     game.feed(0, false);
-    EXPECT_EQ(game.mood(0), "eating_wrongfood");
+    EXPECT_EQ(game.mood(0), "refuse");
     EXPECT_EQ(game.eaten(), 0);
 
     auto guests = diner.eaters;
@@ -77,7 +77,7 @@ TEST(ThoughtFeeding, FoodThatNobodyEatsTumblesAway) {
     while (game.isHungry(0)) game.feed(0);
     int enough = diner.eatenCount[0];
     game.feed(0);
-    EXPECT_EQ(game.mood(0), "eating_wrongfood") << "it has had enough";
+    EXPECT_EQ(game.mood(0), "refuse") << "it has had enough";
     EXPECT_EQ(diner.eatenCount[0], enough);
 
     for (int place : {1, 2})
@@ -85,7 +85,7 @@ TEST(ThoughtFeeding, FoodThatNobodyEatsTumblesAway) {
     ASSERT_FALSE(diner.canFeed);
     auto early = game.nextFood(2);
     game.drag(early, diner.eaters[2]->mouth);
-    EXPECT_NE(game.mood(2), "eating_wrongfood") << "nobody thinks of food between the rounds";
+    EXPECT_NE(game.mood(2), "refuse") << "nobody thinks of food between the rounds";
     game.waitFor([&] { return !early; }, 4);
 }
 

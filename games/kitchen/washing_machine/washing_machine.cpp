@@ -137,7 +137,7 @@ void WashingMachine::pressed() {
         play(AudioClip("washer-door"));
         if (game.tapped(WashingMachineGame::starting)) game.askForTaps();
     } else if (game.phase == WashingMachineGame::starting) {
-        act("washing_machine");
+        act("wash");
         play(washingSound, {.loops = true});
         bubbling = every(0.3f, 0.55f, &WashingMachine::bubble);
         running = after(washing, &WashingMachine::endWashing);
@@ -159,7 +159,7 @@ void WashingMachine::bubble() {
 void WashingMachine::endWashing() {
     running.stop();
     bubbling.stop();
-    if (animator->state() == "washing_machine") act("washed");
+    if (animator->state() == "wash") act("washed");
     for (auto& other : laundry().machines)
         if (other != this && other->running.isWaiting()) return;
     hush(washingSound);
@@ -231,7 +231,7 @@ void WashingMachineGame::askForTaps() {
     tapCount = 0;
     for (auto& machine : machines) {
         machine->canTap = true;
-        if (machine->animator->state() != "washing_machine") machine->act("asking");
+        if (machine->animator->state() != "wash") machine->act("asking");
     }
     help->hurry();
 }

@@ -37,7 +37,7 @@ TEST(WashingMachine, PlaysToItsReward) {
         if (phase != 1) continue;
         auto machine = laundry.machines[0];
         game.tap(machine);
-        EXPECT_EQ(machine->animator->state(), "washing_machine") << "nobody stops it while it washes";
+        EXPECT_EQ(machine->animator->state(), "wash") << "nobody stops it while it washes";
     }
     EXPECT_EQ(laundry.washed.size(), 6u);
     for (int i = 0; i < 6; i++) game.doNext(2);

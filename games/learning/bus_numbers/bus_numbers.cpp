@@ -43,7 +43,7 @@ void HidingNumber::say() { play(AudioClip("words/" + std::to_string(id)), {.over
 Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
     object().setParent(nullptr);
     lieAt(beforeBus);
-    get<Animator>()->play("Number");
+    get<Animator>()->play("number");
     play(jumpSound, {.overlaps = true});
     say();
     scaleTo(this, 1, 0.6f);
@@ -58,7 +58,7 @@ Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
 
 Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
     play(jumpSound, {.overlaps = true});
-    get<Animator>()->play("Number");
+    get<Animator>()->play("number");
     lieAt(beforeBus);
     co_await jump(this, bus->position() + Vec2{3.6f, 1}, 1.5f, 3, 1.4f);
     lieAt(inTheBus);
@@ -212,7 +212,7 @@ void BusNumbersGame::hideButterflies() {
 void BusNumbersGame::stopRustling() {
     wasTapped = true;
     hush(bushSound);
-    for (auto& bush : bushes) bush->animator->play("Stop");
+    for (auto& bush : bushes) bush->animator->play("stop");
 }
 
 void BusNumbersGame::lookedInto(Ref<Bush> bush) {

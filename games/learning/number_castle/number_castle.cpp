@@ -73,7 +73,7 @@ void Nail::strike() {
 }
 
 void Hammer::pressed() {
-    get<Animator>()->play("HammerHit");
+    get<Animator>()->play("hit");
     after(strikeLasts, [this] {
         play(game().hammerSound, {.overlaps = true});
         if (!nail) return;
@@ -223,7 +223,7 @@ Routine NumberCastleGame::bringNumber() {
     play(brokenNumber->word, {.overlaps = true});
     co_await seconds(1);
     dinoLeg->object().show();
-    dinoLeg->play("Dino_action2");
+    dinoLeg->play("kick");
     co_await seconds(0.2f);
     play(stampSound, {.overlaps = true});
     camera->quake();

@@ -38,12 +38,12 @@ void PlantingArea::bringOn() {
         scaleTo(plant, plantSize, 0.15f).then([this] { punchScale(plant, {-0.15f, 0.25f}, 0.6f); });
         play(AudioClip("sprout-pops"));
     } else if (uses == watered) {
-        growth->play("passWay 2");
+        growth->play("wake");
         play(AudioClip("sprout-pops"));
     } else if (uses == fertilised) {
         run(fertilise());
     } else if (uses == ripe) {
-        growth->play("passWay 4");
+        growth->play("ripen");
         run(growFruit());
     }
 }
@@ -54,7 +54,7 @@ Routine PlantingArea::fertilise() {
     co_await seconds(0.3f);
     for (auto& grain : all) fade(grain, 0, randomFloat(0.5f, 1.5f));
     co_await seconds(0.5f);
-    growth->play("passWay 3");
+    growth->play("grow");
     play(AudioClip("sprout-pops"));
 }
 

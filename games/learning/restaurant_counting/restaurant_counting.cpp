@@ -231,7 +231,7 @@ HelpingHand::Move RestaurantCountingGame::nextMove() {
 }
 
 void RestaurantCountingGame::coinCollected() {
-    act("chef_got-money");
+    act("paid");
     play(collectSound, {.overlaps = true});
     countAloud(++coinCount, jar->position() + Vec2{0, 1});
     if (coinCount == animalCount) run(goHome());

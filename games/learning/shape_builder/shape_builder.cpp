@@ -95,7 +95,7 @@ void Kit::fill(Ref<KitPiece> piece) {
     piece->putAway();
     if (slots.empty()) {
         dropCollider->setOn(false);
-        get<Animator>()->play("Play");
+        get<Animator>()->play("play");
         workshop().finished();
     }
     workshop().matched();

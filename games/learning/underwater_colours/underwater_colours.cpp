@@ -136,8 +136,8 @@ HelpingHand::Move UnderwaterColoursGame::nextMove() {
 void UnderwaterColoursGame::fishTaken() {
     if (!countDrop(wantedCount)) return;
     play(yaySound);
-    character1->animator->playFrom("underwater_correct", 1);
-    character2->animator->play("underwater_correct");
+    character1->animator->playFrom("right", 1);
+    character2->animator->play("right");
     wantedCount = 2;
     run(roundCount < static_cast<int>(shoals.size()) ? travelOn() : leave());
 }

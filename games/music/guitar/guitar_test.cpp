@@ -22,7 +22,7 @@ struct Guitar : testing::Test {
 
 TEST_F(Guitar, PlaysOneRhymeAndRestsWithIt) {
     game.tap(findObject("Boat"));
-    EXPECT_EQ(guitar(), "guitar_head");
+    EXPECT_EQ(guitar(), "sing");
     game.wait(1);
     game.tap(findObject("guitar_scale_button3"));
     EXPECT_TRUE(buttons->rhymeSource->isPlaying());
@@ -31,11 +31,11 @@ TEST_F(Guitar, PlaysOneRhymeAndRestsWithIt) {
     game.tap(findObject("Star"));
     EXPECT_EQ(heard, "row-your-boat boing-small guitar-64 twinkle-star boing-small ") << "for each song a friend comes";
     EXPECT_FALSE(buttons->rhymeSource->isPlaying());
-    EXPECT_EQ(guitar(), "Idle");
+    EXPECT_EQ(guitar(), "idle");
 
     game.tap(findObject("Star"));
     game.wait(buttons->sounds[0].length() + 1);
-    EXPECT_EQ(guitar(), "Idle") << "its music is over";
+    EXPECT_EQ(guitar(), "idle") << "its music is over";
     EXPECT_FALSE(motion::isAnyRunning(findObject("Star")));
 }
 

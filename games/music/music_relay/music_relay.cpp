@@ -62,9 +62,9 @@ Routine MusicRelayGame::opening() {
     co_await seconds(1);
     dara->play("walk");
     co_await move(dara, {-4.5f, dara->position().y}, 3).ease(Ease::linear);
-    dara->play("dara with flute");
+    dara->play("flute");
     co_await playFlute();
-    for (auto& one : runners) one->act("Air");
+    for (auto& one : runners) one->act("leap");
     co_await playFlute();
     for (auto& one : runners) jump(one, one->position() + Vec2{17, 1}, 3, 1, 1.5f);
     co_await seconds(2);
@@ -91,7 +91,7 @@ Routine MusicRelayGame::comeToRunner() {
     next->object().setParent(world);
     next->object().setPosition({runnerX + slide, topRow});
     next->show();
-    next->act("Idle");
+    next->act("stand");
     auto camera = mainCamera();
     number(camera->size, 5, 2, [camera](float size) { camera->size = size; });
     co_await moveBy(world, {-slide, 0}, 2).ease(Ease::sineInOut);
@@ -171,13 +171,13 @@ Routine MusicRelayGame::jumpToInstrument() {
     auto one = runner();
     auto instrument = instruments.at(leg);
     one->object().setParent(world);
-    one->act("Air");
+    one->act("leap");
     float up = -instrument->position().y - 1.6f;  // it comes to the middle of the view, below the bar
     moveLocal(lanes, lanes->localPosition() + Vec2{0, up}, 1);
     Vec2 landing = instrument->child("Top")->position() + Vec2{0, up + 1};
     int hops = std::max(1, static_cast<int>(distance(one->position(), landing)) / 3);
     co_await jump(one, landing, 1, hops, 2);
-    one->act("Happy");
+    one->act("cheering");
     instrument->get<Animator>()->play("tap");
     play(randomOf(landingSounds));
     copyAt(objectTemplate("core/effects/success"), landing);
@@ -207,12 +207,12 @@ Routine MusicRelayGame::gather() {
         Vec2 place{i ? 1.5f * between : -between / 2, ground};
         instruments[i] = copyAt(one->instrument, place - way, world);
         one->object().setPosition({i ? 9.f : -9.f, 4});
-        one->act("Air");
+        one->act("leap");
         jump(one, instruments[i]->child("Top")->position() + way + Vec2{0, 1}, 1.5f, 1, 1.4f);
     }
     co_await seconds(1.5f);
-    dara->play("dara with flute");
-    for (auto& one : runners) one->act("Happy");
+    dara->play("flute");
+    for (auto& one : runners) one->act("cheering");
     endCircle->setPosition(runners.back()->position() + Vec2{0, 0.5f});
 }
 

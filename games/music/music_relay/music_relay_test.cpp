@@ -67,7 +67,7 @@ TEST_F(MusicRelay, EndsWithThreeRunnersOnTheirInstrumentsHoweverHastyTheChildIs)
         game.wait((length - 1) * 0.5f + leg * 0.2f);  // around the last note
         for (int i = 0; i < 5; i++) swipe(i % 2 ? 1.5f : -1.5f);
         auto runner = scene.runners[leg];
-        game.waitFor([&] { return runner->object().child(0)->get<Animator>()->state() == "Happy"; });
+        game.waitFor([&] { return runner->object().child(0)->get<Animator>()->state() == "cheering"; });
         EXPECT_LT(distance(runner->position() - Vec2{0, 1}, scene.instruments[leg]->child("Top")->position()), 0.05f)
             << "leg " << leg;
         EXPECT_LT(std::abs(runner->position().x), 6);

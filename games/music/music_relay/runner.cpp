@@ -7,7 +7,7 @@
 namespace music_relay {
 
 namespace {
-constexpr std::array<const char*, 6> styles{"Jet", "Jump", "LogWalk", "Scuba", "SandJumpReverse", "UndergroundWalk"};
+constexpr std::array<const char*, 6> styles{"jet", "hop", "log", "dive", "sand", "cave"};
 }
 
 void Runner::act(const std::string& state) { object().child(0)->get<Animator>()->play(state); }

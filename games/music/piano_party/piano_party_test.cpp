@@ -45,7 +45,7 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     tap("Zaz");
     tap("Devire");
     EXPECT_EQ(heard, "party-drums party-pipes zaz-sings-along party-bottles ");
-    EXPECT_EQ(band(), "Dovar:music_drums Dara:music_flutepipe Zaz:music_singing Devire:music_bottle ");
+    EXPECT_EQ(band(), "Dovar:drums Dara:pipes Zaz:singing Devire:bottles ");
     game.wait(2);
     tap("Zaz");
     EXPECT_FALSE(scene.band->isPlaying("zaz-sings-along"));
@@ -59,7 +59,7 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     game.wait(0.3f);
     settle();
     EXPECT_EQ(heard.substr(0, heard.find(' ')), "dovar-sings-along");
-    EXPECT_EQ(band(), "Zaz:music_drums_idle Dara:music_flutepipe Dovar:music_singing Devire:music_bottle ");
+    EXPECT_EQ(band(), "Zaz:drums_idle Dara:pipes Dovar:singing Devire:bottles ");
     EXPECT_FALSE(scene.band->isPlaying("party-drums"));
     game.wait(1.5f);
 }
@@ -70,9 +70,9 @@ TEST_F(PianoParty, OnlyTapsChangeWhoPlays) {
         game.drag(who(name), Vec2{-0.5f, 2.8f});
         settle();
     }
-    EXPECT_EQ(band(), "Dovar:music_drums_idle Dara:music_flutepipe Zaz:music_singing_idle Devire:music_bottle_idle ");
+    EXPECT_EQ(band(), "Dovar:drums_idle Dara:pipes Zaz:singing_idle Devire:bottles_idle ");
     tap("Dovar");
-    EXPECT_EQ(who("Dovar")->animator->state(), "music_drums");
+    EXPECT_EQ(who("Dovar")->animator->state(), "drums");
 }
 
 TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {
@@ -108,7 +108,7 @@ TEST_F(PianoParty, KeysSoundLikeAPianoOrAFluteAndHeedTheGrownUps) {
     game.tap(key);
     tap("Dovar");
     EXPECT_EQ(heard, "piano-76 flute-76 ");
-    EXPECT_EQ(who("Dovar")->animator->state(), "music_drums");
+    EXPECT_EQ(who("Dovar")->animator->state(), "drums");
 }
 
 TEST(PianoPartyScene, AnyChildCanPlayIt) { childPlays("PianoParty", 600); }
