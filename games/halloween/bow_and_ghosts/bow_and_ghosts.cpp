@@ -21,7 +21,7 @@ BowAndGhostsGame& game() { return *BowAndGhostsGame::instance; }
 
 void Ghost::created() { ghost->get<Figure>()->colour = randomOf(sheets); }
 
-void Ghost::hitArrow() {
+void Ghost::beHit() {
     get<Collider>()->setOn(false);
     copyAt(objectTemplate("core/effects/right_move"), position());
     run(afterHit());
@@ -60,8 +60,8 @@ Routine Ghost::afterHit() {
 }
 
 void HauntedHouse::pressed() {
-    if (!tap || anim->state() == "tapped") return;
-    anim->play("tapped");
+    if (!isOpen || animator->state() == "tapped") return;
+    animator->play("tapped");
     play(sound);
 }
 
@@ -79,16 +79,16 @@ void Bow::draw(bool isDrawn) {
 }
 
 Vec2 Launch::placeAfter(float seconds) const {
-    return {v0 * std::cos(angle) * seconds, v0 * std::sin(angle) * seconds + gravity / 2 * seconds * seconds};
+    return {speed * std::cos(angle) * seconds, speed * std::sin(angle) * seconds + gravity / 2 * seconds * seconds};
 }
 
-Launch ArrowOnBow::pathTo(Vec2 targetPos, float height) {
+Launch ArrowOnBow::pathTo(Vec2 target, float height) {
     float upwards = std::sqrt(-2 * gravity * height);
-    float atTarget = std::sqrt(std::max(0.f, upwards * upwards + 2 * gravity * targetPos.y));
+    float atTarget = std::sqrt(std::max(0.f, upwards * upwards + 2 * gravity * target.y));
     Launch launch;
     launch.time = (-atTarget - upwards) / gravity;
-    launch.angle = std::atan2(upwards * launch.time, targetPos.x);
-    launch.v0 = upwards / std::sin(launch.angle);
+    launch.angle = std::atan2(upwards * launch.time, target.x);
+    launch.speed = upwards / std::sin(launch.angle);
     return launch;
 }
 
@@ -120,7 +120,7 @@ void ArrowOnBow::lookForTarget() {
     for (auto& collider : collidersAt(aimedAt)) {
         ghost = collider->get<Ghost>();
         house = collider->get<HauntedHouse>();
-        if (house && house->tap) house = nullptr;
+        if (house && house->isOpen) house = nullptr;
         if (ghost || house) break;
     }
     game().target->object().setPosition(aimedAt);
@@ -147,7 +147,7 @@ void ArrowOnBow::released() {
 Routine ArrowOnBow::shoot() {
     Vec2 start = position();
     bow->draw(false);
-    play(game().broomMoveSound, {.loops = true});
+    play(game().arrowSound, {.loops = true});
     auto shot = createObject("Shot");
     shot->setPosition(start);
     moveToLayer(copyLooks(this, shot), Layer("layerondrag"));
@@ -168,7 +168,7 @@ Routine ArrowOnBow::shoot() {
     co_await seconds(0.2f);
 
     game().line->points.clear();
-    hush(game().broomMoveSound);
+    hush(game().arrowSound);
     land();
     camera->isFree = true;
     move(camera, {0, 0}, 0.5f);
@@ -179,11 +179,11 @@ void ArrowOnBow::land() {
     if (house)
         game().openHouse();
     else if (ghost)
-        ghost->hitArrow();
+        ghost->beHit();
     else {
         copyAt(objectTemplate("core/effects/puff"), aimedAt);
         bow->load();
-        play(game().broomDisappearSound);
+        play(game().arrowGoneSound);
     }
 }
 
@@ -221,11 +221,11 @@ Routine BowAndGhostsGame::opening() {
     play(daraHappySound);
     co_await seconds(2);
     houseAnimator->setOn(true);
-    play(homeShakeSound);
+    play(houseSound);
     co_await seconds(0.5f);
-    play(daraScareSound);
+    play(daraFrightSound);
     daraAnimator->play("mimiscared3");
-    play(windowShakeSound, {.loops = true});
+    play(atticSound, {.loops = true});
     co_await seconds(0.8f);
     bringBow();
     play(daraRunSound, {.overlaps = true, .delay = 0.3f});
@@ -248,17 +248,17 @@ void BowAndGhostsGame::bringBow() {
 /// The loaded arrow belongs to the attic, and then to any ghost.
 HelpingHand::Move BowAndGhostsGame::nextMove() {
     if (!bow || !bow->arrowCollider->isWorking()) return {};
-    if (!house->tap) return {bow->arrow, houseAnimator->object().child("Look/Attic")};
+    if (!house->isOpen) return {bow->arrow, houseAnimator->object().child("Look/Attic")};
     for (auto& ghost : ghosts)
         if (ghost && ghost->get<Collider>()->isWorking()) return {bow->arrow, ghost};
     return {};
 }
 
 void BowAndGhostsGame::openHouse() {
-    hush(windowShakeSound);
-    play(windowBreakSound);
+    hush(atticSound);
+    play(boardsBreakSound);
     houseAnimator->play("crack");
-    house->tap = true;
+    house->isOpen = true;
     run(sendGhosts());
 }
 
@@ -307,27 +307,27 @@ void BowAndGhostsGame::countHit() {
     if (++hitCount == ghostCount) after(0.7f, &BowAndGhostsGame::endWave);
 }
 
-void BowAndGhostsGame::takeGift(Ref<Object> trans) {
+void BowAndGhostsGame::takeGift(Ref<Object> gift) {
     bool goesOn = hitCount != ghostCount;
-    trans->setParent(nullptr);
-    trans->setTurn(0);
-    trans->setLocalScale(1);
-    moveToLayer(trans, Layer("layerondrag"));
+    gift->setParent(nullptr);
+    gift->setTurn(0);
+    gift->setLocalScale(1);
+    moveToLayer(gift, Layer("layerondrag"));
     play(giftFallSound);
-    scaleTo(trans, 3.5f, 0.8f);
-    move(trans, {0, 0}, 0.8f).then([this, trans, goesOn] {
-        bow->setPosition(trans->position() + Vec2{0, 1});
-        play(giftBlastSound, {.overlaps = true});
+    scaleTo(gift, 3.5f, 0.8f);
+    move(gift, {0, 0}, 0.8f).then([this, gift, goesOn] {
+        bow->setPosition(gift->position() + Vec2{0, 1});
+        play(giftOpenSound, {.overlaps = true});
         play(confettiSound, {.overlaps = true});
         changeBow(goesOn);
-        trans->destroy();
+        gift->destroy();
     });
 }
 
 void BowAndGhostsGame::changeBow(bool goesOn) {
     bowIndex++;
-    play(bowChangeSound);
-    copyAt(bowFlash, bow->position());
+    play(newBowSound);
+    copyAt(burst, bow->position());
     bow->load();
     bow->arrowCollider->setOn(false);
     bow->look->picture = bows.at(bowIndex);
@@ -337,10 +337,10 @@ void BowAndGhostsGame::changeBow(bool goesOn) {
 
 void BowAndGhostsGame::endWave() {
     wavesDone++;
-    progressBar->fill = static_cast<float>(wavesDone) / static_cast<float>(waves);
-    punchScale(progressBar->object().parent(), {0.15f, 0.15f}, 0.6f);
+    moonlight->fill = static_cast<float>(wavesDone) / static_cast<float>(waves);
+    punchScale(moonlight->object().parent(), {0.15f, 0.15f}, 0.6f);
     play(gameCompleteSound);
-    journey->getOn(progressBar->fill);
+    journey->getOn(moonlight->fill);
     if (wavesDone == waves) {
         run(lastScene());
         return;
@@ -366,7 +366,7 @@ Routine BowAndGhostsGame::lastScene() {
     hush(daraAppearSound);
     daraAnimator->play("deviremimi_dance");
     for (auto& ghost : ghosts) ghost->ghost->play("dance");
-    play(daraLastSound);
+    play(daraLaughSound);
     gameOver();
 }
 

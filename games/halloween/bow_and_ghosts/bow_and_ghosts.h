@@ -20,7 +20,7 @@ public:
     AudioClip hitSound, fallSound, popSound, slapSound, moveDown;
 
     void created() override;
-    void hitArrow();
+    void beHit();
 
 private:
     Routine afterHit();
@@ -29,9 +29,9 @@ private:
 /// It shakes, because somebody wants out of its attic. Once the attic is open it answers taps.
 class HauntedHouse : public Component {
 public:
-    COMPONENT(HauntedHouse, Component, anim, sound)
-    bool tap = false;  ///< the attic is open
-    Ref<Animator> anim;
+    COMPONENT(HauntedHouse, Component, animator, sound)
+    bool isOpen = false;  ///< its attic
+    Ref<Animator> animator;
     AudioClip sound;
 
     void pressed() override;
@@ -50,7 +50,7 @@ public:
 
 /// The path that an arrow takes to where the finger is.
 struct Launch {
-    float v0 = 0, angle = 0, time = 0;
+    float speed = 0, angle = 0, time = 0;
     Vec2 placeAfter(float seconds) const;
 };
 
@@ -70,7 +70,7 @@ public:
     void released() override;
 
     /// To a place as seen from the arrow, over a top of that height.
-    static Launch pathTo(Vec2 targetPos, float height);
+    static Launch pathTo(Vec2 target, float height);
 
 private:
     void aim();
@@ -107,10 +107,9 @@ public:
 class BowAndGhostsGame : public MiniGameManager {
 public:
     MANAGER(BowAndGhostsGame, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowTemplate, line, target, journey,
-            ghostTemplate, exits, ghostPlaces, waves, progressBar, bows, arrows, bowFlash, daraHappySound, homeShakeSound,
-            daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound, ghostSound, ghostAppearSound,
-            giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraAppearSound, daraLastSound,
-            broomMoveSound, broomDisappearSound)
+            ghostTemplate, exits, ghostPlaces, waves, moonlight, bows, arrows, burst, daraHappySound, houseSound, daraFrightSound,
+            atticSound, daraRunSound, moveSound, boardsBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftOpenSound,
+            confettiSound, newBowSound, gameCompleteSound, daraAppearSound, daraLaughSound, arrowSound, arrowGoneSound)
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
@@ -123,12 +122,12 @@ public:
     std::vector<Ref<Object>> exits;  ///< the second one is the chimney
     std::vector<Ref<Object>> ghostPlaces;
     int waves = 3;
-    Ref<Sprite> progressBar;
+    Ref<Sprite> moonlight;
     std::vector<Picture> bows, arrows;  ///< the looks after each wave; the first is never taken
-    Ref<Object> bowFlash;
-    AudioClip daraHappySound, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
-        ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
-        daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound;
+    Ref<Object> burst;
+    AudioClip daraHappySound, houseSound, daraFrightSound, atticSound, daraRunSound, moveSound, boardsBreakSound, ghostSound,
+        ghostAppearSound, giftFallSound, giftOpenSound, confettiSound, newBowSound, gameCompleteSound, daraAppearSound,
+        daraLaughSound, arrowSound, arrowGoneSound;
 
     Ref<Bow> bow;
     Vec2 bowStart;
@@ -142,7 +141,7 @@ public:
     void openHouse();
     void loadLater();
     void countHit();
-    void takeGift(Ref<Object> trans);
+    void takeGift(Ref<Object> gift);
 
 protected:
     HelpingHand::Move nextMove() override;

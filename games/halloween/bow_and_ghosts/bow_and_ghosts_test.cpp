@@ -19,7 +19,7 @@ struct BowAndGhosts : testing::Test {
     }
     void openHouse() {
         shootAt(night.house);
-        game.waitFor([&] { return night.house->tap; }, 4);
+        game.waitFor([&] { return night.house->isOpen; }, 4);
     }
     Ref<Ghost> nextGhost(bool withGift) {
         waitForArrow();
@@ -43,7 +43,7 @@ TEST_F(BowAndGhosts, PlaysToItsReward) {
     game.tap(night.house->position() + Vec2{0, 1});  // an impatient child knocks at the door
     shootAt(Vec2{-4, 3});
     waitForArrow();
-    EXPECT_FALSE(night.house->tap) << "there was nothing but air";
+    EXPECT_FALSE(night.house->isOpen) << "there was nothing but air";
 
     openHouse();
     for (int wave = 1; wave <= 3; wave++) {
@@ -55,7 +55,7 @@ TEST_F(BowAndGhosts, PlaysToItsReward) {
         EXPECT_EQ(night.bowIndex + (wave == 2), wave) << "each wave brings another bow";
         if (wave == 2) game.waitFor([&] { return night.bowIndex == 2; }, 1);
     }
-    EXPECT_EQ(night.progressBar->fill, 1);
+    EXPECT_EQ(night.moonlight->fill, 1);
     game.waitFor("MiniGame", 11);
 }
 

@@ -153,7 +153,7 @@ Routine SandStorm::blow() {
 }
 
 void SandStorm::letTouch(bool isOn) {
-    for (auto& coffin : coffinColliders)
+    for (auto& coffin : coffins)
         if (coffin) coffin->setOn(isOn);
 }
 
@@ -229,8 +229,8 @@ void MummyHideAndSeekGame::sandStorm() {
 
 void MummyHideAndSeekGame::runnerGone() {
     if (mummiesGone < hiding) return;
-    progressFill->fill = static_cast<float>(++roundsDone) / rounds;
-    punchScale(progressFill->object().parent(), {0.15f, 0.15f}, 0.6f);
+    moonlight->fill = static_cast<float>(++roundsDone) / rounds;
+    punchScale(moonlight->object().parent(), {0.15f, 0.15f}, 0.6f);
     joinBand(band.at(roundsDone - 1));
     if (roundsDone == rounds) return void(run(concert()));
     guard->play("happy");

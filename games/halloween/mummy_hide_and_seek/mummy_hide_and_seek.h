@@ -54,8 +54,8 @@ private:
 /// A storm that sweeps through the hall. Nobody can open a coffin in it.
 class SandStorm : public Component {
 public:
-    COMPONENT(SandStorm, Component, coffinColliders)
-    std::vector<Ref<Collider>> coffinColliders;
+    COMPONENT(SandStorm, Component, coffins)
+    std::vector<Ref<Collider>> coffins;
 
     void enabled() override;
     void disabled() override { letTouch(true); }
@@ -80,14 +80,14 @@ private:
 /// Three mummies show where they hide. Five times the child finds them all.
 class MummyHideAndSeekGame : public MiniGameManager {
 public:
-    MANAGER(MummyHideAndSeekGame, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, progressFill, guard, band,
+    MANAGER(MummyHideAndSeekGame, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, moonlight, guard, band,
             bandMusic, coffinMoveSound, mummyFound, wrongSound, sandStormSound, mummyRunSounds)
     Ref<Camera> camera;
     Ref<Object> torch1, torch2;  ///< torches at the sides of the view
     std::vector<Ref<Object>> coffins;
     std::vector<Ref<Object>> mummies;  ///< one in each coffin; the first three of them hide in this round
     Ref<Object> sand;                  ///< the storm
-    Ref<Sprite> progressFill;
+    Ref<Sprite> moonlight;
     Ref<Animator> guard;            ///< watches, and knows it all
     std::vector<Ref<Object>> band;  ///< one of those who were found stays after each round, and plays
     AudioClip bandMusic;

@@ -34,7 +34,7 @@ TEST_F(MummyHideAndSeek, PlaysToItsReward) {
         }
         while (auto coffin = hall.help->next().thing) game.tap(coffin);
         game.waitFor([&] { return hall.roundsDone == round; }, 9.7f);
-        EXPECT_FLOAT_EQ(hall.progressFill->fill, 0.2f * static_cast<float>(round));
+        EXPECT_FLOAT_EQ(hall.moonlight->fill, 0.2f * static_cast<float>(round));
     }
     game.waitFor("MiniGame", 12);
 }

@@ -94,7 +94,7 @@ void SpookySortingGame::chooseMenu() {
 Routine SpookySortingGame::opening() {
     co_await seconds(0.4f);
     machines->setOn(true);
-    play(skeletonOutOfFridgeSound, {.overlaps = true});
+    play(fridgeSound, {.overlaps = true});
     mummyComes(0.3f);
 }
 
@@ -130,7 +130,7 @@ void SpookySortingGame::serveNext() {
     scaleTo(item, next.kind == ItemKind::food ? foodSize : clothSize, 0.35f).after(0.3f);
     moveLocal(item, {0, 0.6f}, 0.35f)
         .after(0.3f)
-        .onStart([this] { play(tweakSound, {.overlaps = true}); })
+        .onStart([this] { play(servedSound, {.overlaps = true}); })
         .then([this, item, drag] {
             item->get<Collider>()->setOn(true);
             drag->settleHere();
@@ -179,11 +179,11 @@ void SpookySortingGame::bigEnd() {
 void SpookySortingGame::walkSkeleton(float delay, std::function<void()> arrived) {
     place(hidingPlaces.at(0));
     skeleton->show();
-    move(skeleton, skeletonStage->position(), 1.5f)
+    move(skeleton, endPlace->position(), 1.5f)
         .after(delay)
         .onStart([this] { skeletonFigure->play("walk"); })
         .then([this, arrived] {
-            place(skeletonStage);
+            place(endPlace);
             arrived();
         });
 }
@@ -210,15 +210,15 @@ Routine SpookySortingGame::tearsFillTheRoom() {
 /// The washing machine bursts with clothes, and the skeleton finds a hat for itself.
 Routine SpookySortingGame::washingIsTooMuch() {
     machines->play("foam");
-    play(washingMachineSound, {.overlaps = true});
+    play(washerSound, {.overlaps = true});
     co_await seconds(5 / endPace);
     machines->play("burst");
-    play(washingMachineDoorSound);
+    play(washerDoorSound);
     play(splashSound, {.overlaps = true, .delay = 1.7f / endPace});
     walkSkeleton(1.2f / endPace, [this] {
         skeletonFigure->play("hat");
         copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 3});
-        play(skeletonPickHatSound);
+        play(hatSound);
     });
     co_await seconds(6.7f / endPace);
     onGameEnd();
@@ -226,7 +226,7 @@ Routine SpookySortingGame::washingIsTooMuch() {
 
 void SpookySortingGame::fallSilent() {
     if (!SoundManager::instance) return;
-    for (auto& sound : {washingMachineSound, skeletonPickHatSound, crySound}) hush(sound);
+    for (auto& sound : {washerSound, hatSound, crySound}) hush(sound);
 }
 
 }  // namespace spooky_sorting

@@ -44,9 +44,8 @@ protected:
 class SpookySortingGame : public MiniGameManager {
 public:
     MANAGER(SpookySortingGame, MiniGameManager, thingTemplate, trolley, mummy, steps, mummyFigure, skeleton, skeletonFigure,
-            hidingPlaces, skeletonStage, water, machines, clothes, foods, skeletonOutOfFridgeSound, washingMachineSound,
-            washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound, crySound, chewSound, splashSound, moveSound,
-            peekingSound, tweakSound, waterSound)
+            hidingPlaces, endPlace, water, machines, clothes, foods, fridgeSound, washerSound, washerDoorSound, hatSound,
+            boingSound, dropSound, crySound, chewSound, splashSound, moveSound, peekingSound, servedSound, waterSound)
     Ref<Object> thingTemplate, trolley;
     Ref<Object> mummy;  ///< comes in with its trolley and leaves with it
     Ref<AudioSource> steps;
@@ -54,12 +53,12 @@ public:
     Ref<Object> skeleton;
     Ref<Animator> skeletonFigure;
     std::vector<Ref<Object>> hidingPlaces;
-    Ref<Object> skeletonStage;
+    Ref<Object> endPlace;
     Ref<Object> water;
     Ref<Animator> machines;  ///< moves both machines
     std::vector<SortItem> clothes, foods;
-    AudioClip skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound,
-        crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound, waterSound;
+    AudioClip fridgeSound, washerSound, washerDoorSound, hatSound, boingSound, dropSound, crySound, chewSound, splashSound,
+        moveSound, peekingSound, servedSound, waterSound;
     std::vector<SortItem> menu;  ///< what this game serves, in its order
     std::vector<Ref<Object>> servedThings;
 

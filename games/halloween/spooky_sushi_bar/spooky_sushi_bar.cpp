@@ -128,8 +128,7 @@ void Dish::burst() {
 std::string SpookySushiBarGame::mistakeInScene() const {
     if (food.size() < guests || food.size() != rottenFood.size()) return "both kinds of food need as many dishes, at least three";
     if (spookyAnimals.size() < 3) return "three spooks are needed: the first one never sits on the left";
-    if (litLanterns.size() < static_cast<size_t>(rounds) || darkLanterns.size() < litLanterns.size())
-        return "a lantern is needed for each round";
+    if (litLanterns.size() < static_cast<size_t>(rounds)) return "a lantern is needed for each round";
     return "";
 }
 
@@ -167,7 +166,7 @@ void SpookySushiBarGame::hangLanterns() {
         for (int round = 0; round < rounds; round++) {
             Vec2 place = clouds[guest]->position() + Vec2{static_cast<float>(round) - 1.5f, 2};
             auto lantern = copyAt(lanternTemplate, place, lanternRow)->get<Sprite>();
-            lantern->picture = darkLanterns[round];
+            lantern->picture = darkLantern;
             lanterns[guest].push_back(lantern);
         }
 }

@@ -55,7 +55,7 @@ private:
 class SpookySushiBarGame : public MiniGameManager {
 public:
     MANAGER(SpookySushiBarGame, MiniGameManager, thoughtItemTemplate, lanternTemplate, food, rottenFood, animals, spookyAnimals,
-            clouds, litLanterns, darkLanterns, foodTemplate, tickTemplate, lanternRow, foodParent, guestParent, beltPoints,
+            clouds, litLanterns, darkLantern, foodTemplate, tickTemplate, lanternRow, foodParent, guestParent, beltPoints,
             markTemplate, belt, leftDoor, rightDoor, lights, dust, rounds, lightFlicker, blastSound, spookyAppear, doorOpen,
             running, peek, spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound, thoughtSound)
 
@@ -63,7 +63,8 @@ public:
     std::vector<Picture> food, rottenFood;  ///< each round mixes them anew
     std::vector<Ref<Object>> animals, spookyAnimals;
     std::vector<Ref<Object>> clouds;
-    std::vector<Picture> litLanterns, darkLanterns;  ///< one for each round
+    Picture darkLantern;
+    std::vector<Picture> litLanterns;  ///< one for each round
     Ref<Object> lanternRow, foodParent, guestParent, belt;
     std::vector<Ref<Object>> beltPoints;
     Ref<Object> leftDoor, rightDoor;

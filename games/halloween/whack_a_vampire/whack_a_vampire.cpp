@@ -92,7 +92,7 @@ void Coffin::movePumpkin() {
 
 void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {
     auto& game = *WhackAVampireGame::instance;
-    Ref<Object> weapon = game.weaponHolder;
+    Ref<Object> weapon = game.weaponPlace;
     turnTo(weapon, turn, 0.15f);
     move(weapon, position() + beside, 0.15f).then([this, weapon, home, isHome] {
         auto& game = *WhackAVampireGame::instance;
@@ -126,8 +126,8 @@ void WhackAVampireGame::started() {
 }
 
 Tween WhackAVampireGame::fadeDay(float alpha) {
-    for (auto& layer : {sky, ground, bush1, bush2}) fade(layer, alpha, 2);
-    return fade(bush3, alpha, 2);
+    for (size_t i = 1; i < day.size(); i++) fade(day[i], alpha, 2);
+    return fade(day.at(0), alpha, 2);
 }
 
 Routine WhackAVampireGame::dayToNight() {
@@ -146,7 +146,7 @@ Routine WhackAVampireGame::nightToDay() {
 
 void WhackAVampireGame::takeWeapon(Ref<Object> kind, float delay) {
     if (weapon) weapon->destroy();
-    weapon = copyAt(kind, weaponHolder->position(), weaponHolder);
+    weapon = copyAt(kind, weaponPlace->position(), weaponPlace);
     shiftOrder(weapon, beforeCoffins);
     weapon->setLocalPosition({0, 7});
     moveLocal(weapon, {0, 0}, 1).after(delay);
@@ -193,7 +193,7 @@ void WhackAVampireGame::sunrise() {
 
 /// The moon is full and everybody is awake: out of the coffins, with glasses against the sun.
 void WhackAVampireGame::danceAtSunrise() {
-    weaponHolder->hide();
+    weaponPlace->hide();
     auto coffins = findAll<Coffin>();
     for (size_t i = 0; i < coffins.size(); i++) {
         auto resident = residents->child(static_cast<int>(i));

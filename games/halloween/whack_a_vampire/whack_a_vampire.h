@@ -36,12 +36,12 @@ private:
 /// Night falls over the graveyard. Twenty hits with the broom or the pumpkin fill the moon with light.
 class WhackAVampireGame : public MiniGameManager {
 public:
-    MANAGER(WhackAVampireGame, MiniGameManager, sky, ground, bush1, bush2, bush3, moonlight, weaponHolder, broomTemplate,
-            pumpkinTemplate, weaponPanel, flyingStar, residents, lanterns, howlSound, hitSound, wakeSound, shakeSound)
+    MANAGER(WhackAVampireGame, MiniGameManager, day, moonlight, weaponPlace, broomTemplate, pumpkinTemplate, weaponPanel,
+            flyingStar, residents, lanterns, howlSound, hitSound, wakeSound, shakeSound)
     OPERATIONS(WhackAVampireGame, showWeapons, switchWeapon)
-    Ref<Visual> sky, ground, bush1, bush2, bush3;  ///< the day, which hides the night behind it
-    Ref<Sprite> moonlight;                         ///< the light of the moon
-    Ref<Object> weaponHolder;                      ///< holds the weapon, and moves with it
+    std::vector<Ref<Visual>> day;  ///< hides the night behind it
+    Ref<Sprite> moonlight;         ///< the light of the moon
+    Ref<Object> weaponPlace;       ///< holds the weapon, and moves with it
     Ref<Object> broomTemplate, pumpkinTemplate, weaponPanel;
     Ref<Object> flyingStar;             ///< goes up to the moon from each vampire that was hit
     Ref<Object> residents;              ///< all vampires, for the sunrise: one below it for each coffin
