@@ -69,7 +69,9 @@ void FieldType<MovementsName>::read(const FieldReader& from, MovementsName& to) 
     from.whenAllAreRead([](const FieldReader& field) {
         auto& animator = static_cast<Animator&>(field.holder());
         for (auto& movement : MovementList::of(animator.movements.path).all()) {
-            animator.repertoire().find(movement.name);  // which tells what is wrong with it
+            auto state = animator.repertoire().find(movement.name);  // which tells what is wrong with it
+            auto figure = animator.get<Figure>();
+            if (onPictureNamed && figure) state->poses(figure->puppet().skeleton());  // the workshop wants to know that, too
             for (auto& key : movement.keys) {
                 for (auto& [word, value] : key.objects) {
                     if (auto path = word.substr(0, word.rfind('.')); !path.empty() && !animator.object().child(path))

@@ -124,6 +124,23 @@ TEST_F(Life, AComponentSaysWhatItMissesInItsScene) {
     EXPECT_EQ(mistakes.find("Theatre.xml:2"), std::string::npos);
 }
 
+TEST_F(Life, AMistakeInASceneIsToldWhereItStands) {
+    struct {
+        const char *objects, *mistake;
+    } cases[] = {
+        {"<object name=\"a\">\n<object name=\"b\">\n<object/></object>\n", "Attic.xml:1: <object> does not end"},
+        {"<object order=\"3\"/>", "Attic.xml:1: an object without a picture has no order"},
+        {"\n<object><Curtain ropes=\"Ropes/*\"/></object>", "Attic.xml:2: there is no object called Ropes"},
+    };
+    for (auto& [objects, mistake] : cases) {
+        std::string mistakes;
+        setLogListener([&](std::string_view line) { mistakes += line; });
+        write("Attic", objects);
+        checkScene("Attic");
+        EXPECT_NE(mistakes.find(mistake), std::string::npos) << mistake << "\nin\n" << mistakes;
+    }
+}
+
 TEST_F(Life, MistakesInSceneryAreFoundOnTheirLineAndASceneNeedsACamera) {
     std::string mistakes;
     setLogListener([&](std::string_view line) { mistakes += line; });

@@ -33,13 +33,40 @@ public:
     pugi::xml_node open(const char* kind) {
         auto result = document.load_buffer(source.text.data(), source.text.size(), pugi::parse_default | pugi::parse_trim_pcdata);
         if (!result) {
-            complainAt(result.offset, result.description());
+            if (auto open = openElement(); open && result.status == pugi::status_end_element_mismatch)
+                complainAt(open->second, "<" + open->first + "> does not end");
+            else
+                complainAt(result.offset, result.description());
             return {};
         }
         auto root = document.document_element();
         if (root.name() != std::string_view(kind))
             complain(root, std::string("begins with <") + root.name() + ">, not with <" + kind + ">");
         return root;
+    }
+
+    /// The innermost element that is still open where another one ends, and where it begins. The library only tells where that
+    /// was noticed.
+    std::optional<std::pair<std::string, ptrdiff_t>> openElement() const {
+        std::string_view text = source.text;
+        std::vector<std::pair<std::string, ptrdiff_t>> open;
+        for (size_t at = text.find('<'); at < text.size(); at = text.find('<', at)) {
+            size_t start = at;
+            if (text.substr(at).starts_with("<!--")) {
+                at = text.find("-->", at);
+                continue;
+            }
+            for (bool isQuoted = false; at < text.size() && (isQuoted || text[at] != '>'); at++) isQuoted ^= text[at] == '"';
+            std::string_view tag = text.substr(start + 1, at - start - 1);
+            if (tag.ends_with('/') || tag.starts_with('?')) continue;
+            if (!tag.starts_with('/'))
+                open.emplace_back(tag.substr(0, tag.find_first_of(" \n")), start);
+            else if (open.empty() || open.back().first != tag.substr(1))
+                break;
+            else
+                open.pop_back();
+        }
+        return open.empty() ? std::nullopt : std::optional(open.back());
     }
 
     void complainAt(ptrdiff_t offset, const std::string& what) const {
@@ -212,7 +239,7 @@ private:
             // A copy of a template can have its looks set again.
             for (auto& one : object.allComponents())
                 if (one->typeInfo().field(looks[0].name())) return pending.push_back({one.get(), node, looks, ""}), void();
-            return complain(node, std::string("an object has no ") + looks[0].name());
+            return complain(node, std::string("an object without a picture has no ") + looks[0].name());
         }
         Component& shown = component(object, *type);
         const TypeInfo* animator = node.attribute("figure") ? findType("Animator", "") : nullptr;
@@ -325,7 +352,10 @@ public:
     }
     std::vector<Object*> objects() const override {
         auto found = reader.find(component.object(), value);
-        if (found.empty() && !value.ends_with('*')) complain("there is no object called " + value);
+        bool isAllBelow = value.ends_with("/*");  // which may be none
+        std::string named = isAllBelow ? value.substr(0, value.size() - 2) : value;
+        if (found.empty() && named != "*" && (!isAllBelow || reader.find(component.object(), named).empty()))
+            complain("there is no object called " + named);
         return found;
     }
     Object* objectNamed(const std::string& path) const override {

@@ -8,6 +8,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/log.h"
 #include "engine/touch.h"
 
 void MiniGameManager::beginGame() {
@@ -33,6 +34,7 @@ void MiniGameManager::enterGame() {
         help->takeTime();
     }
     if (!help) return;
+    Drag::onAccepted.listen(this, [this](Ref<Object>) { hideHint(); });
     help->next = [this] { return isEnding || GameManager::instance->worldLock ? HelpingHand::Move{} : nextMove(); };
 }
 
@@ -126,6 +128,7 @@ static void surroundView(const Ref<Object>& circle) {
 
 void MiniGameManager::closeCircle(float delay, float seconds) {
     if (std::exchange(isEnding, true)) return;
+    if (!endCircle) return logMistake(object().path() + " has no endCircle, with which a game ends");
     constexpr float joy = 2;  // at least so long all see what the child has done
     surroundView(endCircle);
     celebrate();

@@ -194,5 +194,3 @@ void GameManager::exit() {
     SoundManager::instance->playButtonSound(0);
     quitApp();
 }
-
-// ---- The reward scene

@@ -5,11 +5,11 @@
 class TouchTarget : public Component {
 public:
     COMPONENT(TouchTarget, Component)
-    virtual void onTouchDown(Vec2 touchPos) = 0;
-    virtual void onTouchUp(Vec2 touchPos) = 0;
-    virtual void onTouchDrag(Vec2 touchPos) = 0;
-    virtual void onTouchExit(Vec2 touchPos) = 0;
-    virtual void onTouchEnter(Vec2 touchPos) = 0;
+    virtual void onTouchDown(Vec2 place) = 0;
+    virtual void onTouchUp(Vec2 place) = 0;
+    virtual void onTouchDrag(Vec2 place) = 0;
+    virtual void onTouchExit(Vec2 place) = 0;
+    virtual void onTouchEnter(Vec2 place) = 0;
 };
 
 /// Follows each finger by itself and tells the things it touches. A finger that came down elsewhere and slides onto a thing

@@ -27,9 +27,13 @@ bool openLink(const std::string& address) {
     return log("this is no link that can be opened"), false;
 }
 
+void sayNotAvailable() {
+    GameManager::instance->showMessage(LocalizationManager::instance->getLocalizedValue("Not available on this device"));
+}
+
 bool openOrExplain(const std::string& address) {
     if (openLink(address)) return true;
-    GameManager::instance->showMessage(LocalizationManager::instance->getLocalizedValue("Not available on this device"));
+    sayNotAvailable();
     return false;
 }
 

@@ -10,6 +10,8 @@ bool isLink(std::string_view text);
 bool openLink(const std::string& address);
 /// The same, and a grown-up who waits for a page that cannot be opened is told so.
 bool openOrExplain(const std::string& address);
+/// For a grown-up who waits for something that does not open.
+void sayNotAvailable();
 /// Any text as a part of an address.
 std::string escaped(const std::string& text);
 /// What opens addresses; tests and devices can put their own in its place.

@@ -36,4 +36,6 @@ std::string MailLink::address() const {
     return Helpers::checkEmail(mail) ? "mailto:" + mail : "";
 }
 
-void MailLink::openPage() const { linkOpener(address()); }
+void MailLink::openPage() const {
+    if (!linkOpener(address())) sayNotAvailable();
+}

@@ -67,7 +67,7 @@ void PaintBox::created() {
     }
     for (auto& tile : glitters) addPan(glitter)->get<Sprite>()->picture = throughHole(tile);
     for (auto& tile : patterns) addPan(pattern)->get<Sprite>()->picture = throughHole(tile);
-    if (drawer) drawerDefaultPos = drawer->localPosition().x;
+    if (drawer) closedAt = drawer->localPosition().x;
     serve(surfaces);
 }
 

@@ -69,8 +69,8 @@ public:
     void selectEraser();
     void selectMagic();
     void changePaintBrushSize(int size);
-    void appearDrawer() { slideDrawer(drawerDefaultPos - drawerWay); }
-    void disappearDrawer() { slideDrawer(drawerDefaultPos); }
+    void appearDrawer() { slideDrawer(closedAt - drawerWay); }
+    void disappearDrawer() { slideDrawer(closedAt); }
     /// No row is seen, until one is opened.
     void putAway();
     /// Shows the open row again.
@@ -96,7 +96,7 @@ private:
     Texture tile;
     std::map<std::pair<int, int>, Texture> tiles;  ///< by section and place, once they were taken
     int brushSize = 0;
-    float drawerDefaultPos = 0;
+    float closedAt = 0;
     uint64_t conjuredAt = 0;  ///< the frame in which the wand last took a paint
     Call particlesEnd;
 };

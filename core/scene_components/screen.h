@@ -69,9 +69,9 @@ public:
 /// A marker that rides along the end of a bar as it fills.
 class FillBarMarker : public Component {
 public:
-    COMPONENT(FillBarMarker, Component, fillImage, multiplierPos, totalCoverDistance)
+    COMPONENT(FillBarMarker, Component, fillImage, direction, totalCoverDistance)
     Ref<Sprite> fillImage;
-    Vec2 multiplierPos{1, 0};
+    Vec2 direction{1, 0};
     float totalCoverDistance = 1;  ///< the bar's length
-    void frame() override { object().setLocalPosition(multiplierPos * totalCoverDistance * fillImage->fill); }
+    void frame() override { object().setLocalPosition(direction * totalCoverDistance * fillImage->fill); }
 };

@@ -148,6 +148,7 @@ const Command command("content", "FOLDER", "prepares all that the app loads, and
                           runCommand("fonts", {(out / "fonts").string()});
                           runCommand("sounds", {(out / "sounds").string()});
                           figures::copyTexts(out);
+                          pictures::library();  // whose mistakes would be told again for each game
                           int mistakes = writeMenus(out) + writePostcards(out);
                           mistakes += checkScenes();
                           figures::writePrepared(out);

@@ -120,12 +120,17 @@ TEST(Drawings, MistakesAreFoundInTheirFiles) {
             <circle r="4" fill="url(#leaf)"/>
             <circle r="4" fill="url(#laef)"/>
         </symbol>
+        <symbol id="pie">
+            <use href="#crust"/>
+        </symbol>
     </svg>)svg";
     Drawings drawings;
     drawings.read("games/apples/apples.svg", text);
     Svg svg;
     EXPECT_EQ(errorOf([&] { write(svg, *drawings.find("apple"), palette, {}, {}); }),
               "games/apples/apples.svg:4: there is no colour laef");
+    EXPECT_EQ(errorOf([&] { write(svg, *drawings.find("pie"), palette, {}, {}); }),
+              "games/apples/apples.svg:7: there is no crust in this symbol, and each is drawn by itself");
     EXPECT_EQ(errorOf([&] { drawings.read("games/pears/pears.svg", text); }),
               "games/pears/pears.svg:2: apple is drawn already in games/apples/apples.svg:2");
     EXPECT_EQ(errorOf([&] { drawings.read("games/plums/plums.svg", "<svg>\n<symbol</svg>"); }).find("games/plums/plums.svg:2: "),

@@ -110,15 +110,22 @@ private:
 
     std::string changed(std::string_view name, std::string_view value) {
         if (name == "id") return prefix + std::string(value);
-        if (name.ends_with("href") && value.starts_with('#')) return "#" + prefix + std::string(value.substr(1));
+        if (name.ends_with("href") && value.starts_with('#')) return "#" + ownId(value.substr(1));
         if (value.starts_with("url(#") && value.ends_with(')')) {
             value = value.substr(5, value.size() - 6);
-            return drawing.ids.contains(value) ? "url(#" + prefix + std::string(value) + ")" : paint(value);
+            bool isPaint = name == "fill" || name == "stroke" || name == "stop-color";
+            return isPaint && !drawing.ids.contains(value) ? paint(value) : "url(#" + ownId(value) + ")";
         }
         if (stretch && name == "d") return stretch->path(value);
         if (stretch && (name == "cx" || name == "cy"))
             return shortest(stretch->moved(name == "cy", std::stof(std::string(value))));
         return escaped(value);
+    }
+
+    std::string ownId(std::string_view id) const {
+        if (!drawing.ids.contains(id))
+            throw ContentError("there is no " + std::string(id) + " in this symbol, and each is drawn by itself");
+        return prefix + std::string(id);
     }
 
     static bool isPlaceOfRectangle(std::string_view name) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <regex>
+#include <span>
 #include <sstream>
 
 #include "engine/picture.h"
@@ -44,13 +45,18 @@ std::vector<std::string> placesNaming(const std::string& picture) {
         if (!pictures.contains(picture)) continue;
         std::error_code error;
         fs::path path = projectFolder() / file;
-        std::istringstream text(fs::exists(path, error) ? readText(path) : "");
-        size_t before = places.size();
-        int number = 1;
-        for (std::string line; std::getline(text, line); number++)
-            if (std::ranges::all_of(words, [&](auto& word) { return line.find(word) != line.npos; }))
-                places.push_back(file + ":" + std::to_string(number));
-        if (places.size() == before) places.push_back(file);
+        std::string text = fs::exists(path, error) ? readText(path) : "";
+        auto findLines = [&](std::span<const std::string> said) {
+            std::istringstream in(text);
+            size_t before = places.size();
+            int number = 1;
+            for (std::string line; std::getline(in, line); number++)
+                if (std::ranges::all_of(said, [&](auto& word) { return line.find(word) != line.npos; }))
+                    places.push_back(file + ":" + std::to_string(number));
+            return places.size() > before;
+        };
+        // Scenery has its haze from the layer, and a size can be written in another way.
+        if (!findLines(words) && !findLines(std::span(words).first(1))) places.push_back(file);
     }
     return places;
 }
