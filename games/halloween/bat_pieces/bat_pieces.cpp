@@ -182,7 +182,7 @@ void StreetStop::layOutPieces() {
     for (size_t i = 0; i < thing->slots.size(); i++) addPiece(static_cast<int>(i))->get<Collider>()->setOn(false);
 }
 
-void StreetStop::enablePieces() {
+void StreetStop::givePieces() {
     for (auto& piece : object().allBelow<StreetPiece>()) piece->get<Collider>()->setOn(true);
 }
 
@@ -230,7 +230,7 @@ Routine StreetStop::zazJumpIntoScene() {
     move(camera, (landing->position() + game().bat->position()) / 2 - Vec2{0, 1.35f}, 1);
     float size = camera->size;
     co_await number(size, size - 0.6f, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
-    game().onGameEnd();
+    game().end();
 }
 
 // ---- The ride
@@ -257,10 +257,10 @@ void Bat::created() { get<Collider>()->setOn(false); }
 
 void Bat::hang() {
     act("hang");
-    run(enableClick());
+    run(comeWithinReach());
 }
 
-Routine Bat::enableClick() {
+Routine Bat::comeWithinReach() {
     co_await seconds(1.1f);
     get<Collider>()->setOn(true);
 }
@@ -353,7 +353,7 @@ Routine BatPiecesGame::turnPhotoIntoBat() {
 
 void BatPiecesGame::arrived() {
     zaz->isRolling = false;
-    here()->enablePieces();
+    here()->givePieces();
     if (level == 1) {
         hush(cartSound);
         travellingCamera->objects.pop_back();
@@ -382,7 +382,7 @@ Routine BatPiecesGame::tumble(Ref<StreetStop> next) {
     bat->act("bat_idle");
 }
 
-void BatPiecesGame::onGameEnd() {
+void BatPiecesGame::end() {
     Rect view = mainCamera()->view();
     if (!view.holds(endCircle->position())) endCircle->setPosition(view.middle());
     closeCircle(1.5f, 2);

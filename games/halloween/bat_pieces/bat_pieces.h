@@ -78,7 +78,7 @@ public:
     void created() override;
     void setUpMachine(Ref<Object> machine);
     void layOutPieces();
-    void enablePieces();
+    void givePieces();
     Routine crackPhoto();
     Routine zazJumpIntoScene();
 
@@ -120,7 +120,7 @@ public:
     void hang();
 
 private:
-    Routine enableClick();
+    Routine comeWithinReach();
     Routine flapWings();
 };
 
@@ -154,7 +154,7 @@ public:
     void nextLevel();
     void arrived();
     void batHit();
-    void onGameEnd();
+    void end();
 
 protected:
     HelpingHand::Move nextMove() override;

@@ -70,7 +70,7 @@ TEST_F(BatPieces, APieceFillsItsOwnSlotWhereverItIsLetGoOnTheMachine) {
 
 TEST_F(BatPieces, EndsWhenAskedTo) {
     game.wait(1);
-    street.onGameEnd();
+    street.end();
     game.waitFor("MiniGame", 4.6f);
 }
 

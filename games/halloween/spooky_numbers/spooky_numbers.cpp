@@ -9,7 +9,7 @@
 namespace spooky_numbers {
 
 namespace {
-constexpr int kinds = 5, balloons = 4, trains = 3;
+constexpr int kinds = 5, balloons = 4, trainCount = 3;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
 constexpr float away = 20, groupsHang = 2.75f, groupsWait = 12;
 constexpr float untilNext = 0.1f;  ///< a train follows the one before, so that the bank is never empty
@@ -122,13 +122,13 @@ Routine Treats::give(int loopNo, Ref<PumpkinRider> rider) {
 
 std::string SpookyNumbersGame::mistakeInScene() const {
     size_t seats = 0;
-    for (auto& train : trainList) {
+    for (auto& train : trains) {
         seats += train->seats.size();
         for (auto& group : treats)
             if (group->number == train->number && group->places.size() != train->seats.size())
                 return "a group has another number of treats than its train has riders";
     }
-    if (trainList.size() != trains || treats.size() != trains) return "three trains and three groups are needed";
+    if (trains.size() != trainCount || treats.size() != trainCount) return "three trains and three groups are needed";
     return riderKinds.size() == seats ? "" : "there are more or fewer characters than seats";
 }
 
@@ -140,7 +140,7 @@ void SpookyNumbersGame::started() {
 }
 
 void SpookyNumbersGame::deal() {
-    shuffle(trainList);
+    shuffle(trains);
     for (auto pictures : {&masks, &sweets, &stickers, &balloonPictures, &caps}) shuffle(*pictures);
     shuffle(riderKinds);
     seatRiders();
@@ -149,7 +149,7 @@ void SpookyNumbersGame::deal() {
 
 void SpookyNumbersGame::seatRiders() {
     size_t next = 0;
-    for (auto& train : trainList)
+    for (auto& train : trains)
         for (auto& seat : train->seats) {
             auto rider = copyAt(riderKinds.at(next++), seat->position(), seat)->get<PumpkinRider>();
             rider->pumpkin->picture = train->pumpkin;
@@ -163,7 +163,7 @@ const Picture& SpookyNumbersGame::treatPicture() const {
 Routine SpookyNumbersGame::nextTrain() {
     run(bringTreats());
     co_await rollIn();
-    auto train = trainList.at(roundCount);
+    auto train = trains.at(roundCount);
     for (auto& group : treats)
         if (group->number == train->number) showHint(group, train->seats.at(0)->parent());
     isBusy = false;
@@ -193,7 +193,7 @@ void SpookyNumbersGame::dealTreats() {
 }
 
 Routine SpookyNumbersGame::rollIn() {
-    auto train = trainList.at(roundCount);
+    auto train = trains.at(roundCount);
     move(train, {0, train->position().y}, rideTime).ease(Ease::linear);
     play(trainSound);
     co_await seconds(rideTime);
@@ -209,13 +209,13 @@ void SpookyNumbersGame::letTake(bool state) {
 }
 
 void SpookyNumbersGame::letNightCome() {
-    moonlight->fill = static_cast<float>(treatKind * trains + roundCount) / (kinds * trains);
+    moonlight->fill = static_cast<float>(treatKind * trainCount + roundCount) / (kinds * trainCount);
     for (auto& one : evening) fade(one, 1 - moonlight->fill, 1);
     punchScale(moonlight->object().parent(), {0.12f, 0.12f}, 0.6f);
 }
 
 void SpookyNumbersGame::goOn() {
-    if (roundCount < trains) {
+    if (roundCount < trainCount) {
         run(goToNextTrain());
         return;
     }
@@ -242,7 +242,7 @@ Routine SpookyNumbersGame::goToNextTreat() {
 }
 
 void SpookyNumbersGame::rollOut() {
-    auto train = trainList.at(roundCount - 1);
+    auto train = trains.at(roundCount - 1);
     for (auto& rider : train->riders()) {
         rider->roll();
         rider->figure->play("wave");
@@ -268,14 +268,14 @@ Routine SpookyNumbersGame::ghostStory() {
     roundCount = 0;
     Ref<Object> last;
     std::vector<Ref<Object>> others;
-    for (auto& train : trainList) {
+    for (auto& train : trains) {
         train->setPosition({away, train->position().y});
         if (last) others.push_back(last);
         last = copyAt(ghostTemplate, train->position() + Vec2{10, 0}, train);
         last->getBelow<Animator>()->play("scare");
     }
     play(scaringSound, {.loops = true, .delay = 1});
-    for (auto& train : trainList) {
+    for (auto& train : trains) {
         move(train, {-30, train->position().y}, 3.5f).ease(Ease::linear);
         for (auto& rider : train->riders()) rider->figure->play("scream");
         play(scaredSound, {.delay = 1});
@@ -301,7 +301,7 @@ Routine SpookyNumbersGame::comeBack(Ref<Object> ghost) {
     jump(ghost, {0, 2 * size - 0.8f}, 1, 2, time);
     float x = -car * 4.5f;
     play(trainSound);
-    for (auto& train : trainList) {
+    for (auto& train : trains) {
         float length = car * static_cast<float>(train->seats.size());
         motion::stopAll(train);
         train->object().setLocalScale(size);
@@ -313,13 +313,13 @@ Routine SpookyNumbersGame::comeBack(Ref<Object> ghost) {
     co_await seconds(time);
     hush(trainSound);
     play(happySound);
-    for (auto& train : trainList)
+    for (auto& train : trains)
         for (auto& rider : train->riders()) rider->stand();
 }
 
 HelpingHand::Move SpookyNumbersGame::nextMove() {
-    if (isBusy || roundCount >= trains) return {};
-    auto train = trainList.at(roundCount);
+    if (isBusy || roundCount >= trainCount) return {};
+    auto train = trains.at(roundCount);
     for (auto& group : treats)
         if (group->number == train->number && group->get<Collider>()->isOn()) return {group, train};
     return {};

@@ -55,10 +55,10 @@ private:
 /// Three trains come five times: for sweets, stickers, caps, masks and balloons.
 class SpookyNumbersGame : public MiniGameManager {
 public:
-    MANAGER(SpookyNumbersGame, MiniGameManager, trainList, riderKinds, ghostTemplate, sweets, stickers, caps, masks,
-            balloonPictures, treatTemplate, treats, handOut, moonlight, evening, rideTime, matchSound, wrongSound, happySound,
-            scaredSound, scaringSound, eatingSound, trainSound, ghostSound, dropSound, tapSound)
-    std::vector<Ref<PumpkinTrain>> trainList;  ///< in the order in which they come
+    MANAGER(SpookyNumbersGame, MiniGameManager, trains, riderKinds, ghostTemplate, sweets, stickers, caps, masks, balloonPictures,
+            treatTemplate, treats, handOut, moonlight, evening, rideTime, matchSound, wrongSound, happySound, scaredSound,
+            scaringSound, eatingSound, trainSound, ghostSound, dropSound, tapSound)
+    std::vector<Ref<PumpkinTrain>> trains;  ///< in the order in which they come
     std::vector<Ref<Object>> riderKinds;
     Ref<Object> ghostTemplate;
     std::vector<Picture> sweets, stickers, caps, masks, balloonPictures;  ///< the first of each is dealt

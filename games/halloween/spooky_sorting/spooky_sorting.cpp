@@ -20,22 +20,22 @@ Ref<Object> mouthFor(ItemKind kind) {
 
 // ---- Machines
 
-void HungryMachine::wash(Ref<Object> dropObj) {
-    dropObj->setParent(mouth);
-    dropObj->get<Sprite>()->masked = Masked::inside;
-    dropObj->setLocalPosition({0, 0});
-    scaleTo(dropObj, 0.3f, 0.3f);
-    moveLocal(dropObj, {0, -2}, 1.5f).ease(Ease::backInOut).then([dropObj] { dropObj->destroy(); });
+void HungryMachine::wash(Ref<Object> thing) {
+    thing->setParent(mouth);
+    thing->get<Sprite>()->masked = Masked::inside;
+    thing->setLocalPosition({0, 0});
+    scaleTo(thing, 0.3f, 0.3f);
+    moveLocal(thing, {0, -2}, 1.5f).ease(Ease::backInOut).then([thing] { thing->destroy(); });
     get<Animator>()->play("gulp");
 }
 
 /// What finds every shelf full stays where it was let go.
-void HungryMachine::store(Ref<Object> dropObj) {
+void HungryMachine::store(Ref<Object> thing) {
     get<Animator>()->play("gulp");
     for (auto& slot : shelves)
         if (slot->children().empty()) {
-            dropObj->setParent(slot, false);
-            dropObj->setLocalPosition({0, 0});
+            thing->setParent(slot, false);
+            thing->setLocalPosition({0, 0});
             return;
         }
 }
@@ -204,7 +204,7 @@ Routine SpookySortingGame::tearsFillTheRoom() {
     co_await move(water, {water->position().x, 0}, 2);
     hush(crySound);
     skeletonFigure->play("swim");
-    onGameEnd();
+    end();
 }
 
 /// The washing machine bursts with clothes, and the skeleton finds a hat for itself.
@@ -221,7 +221,7 @@ Routine SpookySortingGame::washingIsTooMuch() {
         play(hatSound);
     });
     co_await seconds(6.7f / endPace);
-    onGameEnd();
+    end();
 }
 
 void SpookySortingGame::fallSilent() {

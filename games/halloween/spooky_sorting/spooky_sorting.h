@@ -23,8 +23,8 @@ public:
     Ref<Object> mouth;                 ///< in its mouth; what lies below that of the drum is seen only through the window
     std::vector<Ref<Object>> shelves;  ///< the places on the shelves
 
-    void wash(Ref<Object> dropObj);
-    void store(Ref<Object> dropObj);
+    void wash(Ref<Object> thing);
+    void store(Ref<Object> thing);
 };
 
 /// Something to eat or to wear.
@@ -83,7 +83,7 @@ private:
     Routine tearsFillTheRoom();
     Routine washingIsTooMuch();
     void walkSkeleton(float delay, std::function<void()> arrived);
-    void onGameEnd() { closeCircle(1.5f, 2); }
+    void end() { closeCircle(1.5f, 2); }
 };
 
 }  // namespace spooky_sorting

@@ -177,7 +177,7 @@ Routine SpookySushiBarGame::guestsComeIn() {
     int spooks[guests] = {left, 0, right < left ? right : right + 1};
     for (int guest = 0; guest < guests; guest++) {
         auto from = guest == ordinaryGuest ? randomOf(animals) : spookyAnimals[spooks[guest]];
-        guestAt[guest] = copyAt(from, {places[guest], hidden}, guestParent)->get<Guest>();
+        guestAt[guest] = copyAt(from, {places[guest], hidden}, guestRow)->get<Guest>();
         run(takeSeat(guest));
     }
     serving = run(runBelt());
@@ -229,11 +229,11 @@ Routine SpookySushiBarGame::runBelt() {
     Vec2 entrance = beltPoints[0]->position();
     int count = 1;
     for (float x = -1; x < entrance.x; x += apart)
-        copyAt(foodTemplate, {x, entrance.y}, foodParent)->get<Sprite>()->picture = dish(count++);
+        copyAt(foodTemplate, {x, entrance.y}, dishes)->get<Sprite>()->picture = dish(count++);
     for (;; count++) {
         copyAt(markTemplate, entrance, belt);
         co_await seconds(0.4f);
-        copyAt(foodTemplate, entrance, foodParent)->get<Sprite>()->picture = dish(count);
+        copyAt(foodTemplate, entrance, dishes)->get<Sprite>()->picture = dish(count);
         co_await seconds(0.8f);
     }
 }

@@ -55,9 +55,9 @@ private:
 class SpookySushiBarGame : public MiniGameManager {
 public:
     MANAGER(SpookySushiBarGame, MiniGameManager, thoughtItemTemplate, lanternTemplate, food, rottenFood, animals, spookyAnimals,
-            clouds, litLanterns, darkLantern, foodTemplate, tickTemplate, lanternRow, foodParent, guestParent, beltPoints,
-            markTemplate, belt, leftDoor, rightDoor, lights, dust, rounds, lightFlicker, blastSound, spookyAppear, doorOpen,
-            running, peek, spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound, thoughtSound)
+            clouds, litLanterns, darkLantern, foodTemplate, tickTemplate, lanternRow, dishes, guestRow, beltPoints, markTemplate,
+            belt, leftDoor, rightDoor, lights, dust, rounds, lightFlicker, blastSound, spookyAppear, doorOpen, running, peek,
+            spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound, thoughtSound)
 
     Ref<Object> thoughtItemTemplate, lanternTemplate, foodTemplate, tickTemplate, markTemplate;
     std::vector<Picture> food, rottenFood;  ///< each round mixes them anew
@@ -65,7 +65,7 @@ public:
     std::vector<Ref<Object>> clouds;
     Picture darkLantern;
     std::vector<Picture> litLanterns;  ///< one for each round
-    Ref<Object> lanternRow, foodParent, guestParent, belt;
+    Ref<Object> lanternRow, dishes, guestRow, belt;
     std::vector<Ref<Object>> beltPoints;
     Ref<Object> leftDoor, rightDoor;
     Ref<Animator> lights;
