@@ -25,9 +25,21 @@ auto& game() { return *CakeBakingGame::instance; }
 
 }  // namespace
 
-// ---- Bowls, ovens and animals
+// ---- Bowls, ovens and guests
 
-Routine Station::pour(float time) {
+void Station::released() {
+    if (isTouchLost()) return;
+    SoundManager::instance->playButtonSound(0);
+    answer();
+}
+
+void Station::answer() {
+    if (!motion::isAnyRunning(this)) punchScale(this, {0.06f, -0.06f}, 0.4f);
+}
+
+void Guest::answer() { get<Animator>()->play("giggle"); }
+
+Routine Bowl::pour(float time) {
     int step = game().step, taste = game().taste;
     Ref<Object> stream = pours->child(step);
     if (step == flavour) stream = stream->child(taste);
@@ -45,9 +57,7 @@ Routine Station::pour(float time) {
     game().poured();
 }
 
-void Station::released() {
-    if (isTouchLost()) return;
-    SoundManager::instance->playButtonSound(0);
+void Oven::answer() {
     if (stage == filled) {
         run(bake());
     } else if (stage == baking) {
@@ -56,16 +66,14 @@ void Station::released() {
         get<Animator>()->play("done");
         game().ovenStopped();
     } else if (stage == baked) {
-        game().run(game().bringOutCake(position(), object().localScale(), scale));
+        game().run(game().bringOutCake(position(), object().localScale(), size));
         destroy();
-    } else if (crumbs) {
-        get<Animator>()->play("giggle");
-    } else if (!motion::isAnyRunning(this)) {
-        punchScale(this, {0.06f, -0.06f}, 0.4f);
+    } else {
+        Station::answer();
     }
 }
 
-Routine Station::bake() {
+Routine Oven::bake() {
     game().ovensStarted++;
     stage = baking;
     get<Box>()->setOn(false);
@@ -92,16 +100,17 @@ void Ingredient::released() {
 void Ingredient::arriveAt(Ref<Station> station) {
     station->dropComplete();
     if (sound) play(sound, {.overlaps = true});
-    station->run(station->pour(pouring));
+    auto bowl = station->get<Bowl>();
+    bowl->run(bowl->pour(pouring));
     destroy();
 }
 
 void FullBowl::arriveAt(Ref<Station> oven) {
     oven->get<Box>()->setOn(false);
-    run(goInto(oven));
+    run(goInto(oven->get<Oven>()));
 }
 
-Routine FullBowl::goInto(Ref<Station> oven) {
+Routine FullBowl::goInto(Ref<Oven> oven) {
     Vec2 place = oven->position();
     float size = oven->object().localScale().x;
     auto open = game().showOpen(place, {size, size});
@@ -112,22 +121,22 @@ Routine FullBowl::goInto(Ref<Station> oven) {
     oven->show();
     open->destroy();
     play(game().doorSound, {.overlaps = true});
-    oven->stage = Station::filled;
+    oven->stage = Oven::filled;
     oven->dropComplete();
     game().bowlIsIn();
     destroy();
 }
 
-void Cake::arriveAt(Ref<Station> animal) { run(beEatenBy(animal)); }
+void Cake::arriveAt(Ref<Station> guest) { run(beEatenBy(guest->get<Guest>())); }
 
-Routine Cake::beEatenBy(Ref<Station> animal) {
+Routine Cake::beEatenBy(Ref<Guest> guest) {
     constexpr float height = 2.6f, layer = 0.56f;
     get<Animator>()->setOn(false);
     float size = object().localScale().x;
-    Vec2 mouth = animal->get<Figure>()->point("mouth");
+    Vec2 mouth = guest->get<Figure>()->point("mouth");
     co_await move(this, mouth - Vec2{0, height * size}, 0.3f);
-    animal->crumbs->show();
-    animal->get<Animator>()->play("eat");
+    guest->crumbs->show();
+    guest->get<Animator>()->play("eat");
     run(game().eatingSound());
     auto pieces = [this](size_t from, size_t to) {
         auto& all = object().children();
@@ -235,9 +244,9 @@ Routine CakeBakingGame::bringOvens() {
     std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
     shuffle(dealt);
     for (int i = 0; i < 3; i++) {
-        auto one = copyAt(oven, {places[i] + offStage, tableY})->get<Station>();
+        auto one = copyAt(oven, {places[i] + offStage, tableY})->get<Oven>();
         one->object().setLocalScale(dealt[i].oven);
-        one->scale = dealt[i].cake;
+        one->size = dealt[i].cake;
         ovens.push_back(one);
         move(one, {places[i], tableY}, 2);
     }
@@ -262,7 +271,7 @@ void CakeBakingGame::ovenStopped() {
 
 Routine CakeBakingGame::endBaking() {
     co_await seconds(0.5f);
-    for (auto& one : ovens) one->stage = Station::baked;
+    for (auto& one : ovens) one->stage = Oven::baked;
     inviteToTap();
 }
 
@@ -319,9 +328,9 @@ Routine CakeBakingGame::welcome() {
     for (auto& cake : bakedCakes) {
         float size = cake->localScale().x;
         Vec2 place{cake->position().x, tableEdge - 1.5f * size};
-        auto animal = copyAt(species, place + Vec2{10, 0})->get<Station>();
+        auto animal = copyAt(species, place + Vec2{10, 0})->get<Guest>();
         animal->object().setLocalScale(1.5f * size);
-        animal->scale = size;
+        animal->size = size;
         animal->get<Animator>()->play("walk");
         guests.push_back(animal);
         move(animal, place, 2);

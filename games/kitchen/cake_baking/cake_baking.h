@@ -5,25 +5,50 @@
 
 namespace cake_baking {
 
-/// What takes things of one size: a bowl, an oven, later an animal.
+/// Takes things of one size.
 class Station : public Drop {
 public:
-    COMPONENT(Station, Drop, scale, pours, layers, crumbs)
-    float scale = 1;     ///< the size that it accepts
-    Ref<Object> pours;   ///< bowls: how each ingredient is poured
-    Ref<Object> layers;  ///< bowls: what lies in them after each step
-    Ref<Object> crumbs;  ///< animals: the crumbs they make
+    COMPONENT(Station, Drop, size)
+    float size = 1;
 
-    enum OvenStage { empty, filled, baking, stopped, baked };
-    OvenStage stage = empty;
-    /// An oven that can be started, stopped or opened.
-    bool awaitsTap() const { return stage == filled || stage == baking || stage == baked; }
-    bool accepts(float size) const { return std::abs(scale - size) < 0.01f; }
-    Routine pour(float time);
+    bool accepts(float other) const { return std::abs(size - other) < 0.01f; }
     void released() override;
+
+protected:
+    /// What a tap does.
+    virtual void answer();
+};
+
+class Bowl : public Station {
+public:
+    COMPONENT(Bowl, Station, pours, layers)
+    Ref<Object> pours;   ///< how each ingredient is poured
+    Ref<Object> layers;  ///< what lies in it after each step
+    Routine pour(float time);
+};
+
+/// A tap starts it, the next one stops it, and then it gives out its cake.
+class Oven : public Station {
+public:
+    COMPONENT(Oven, Station)
+    enum Stage { empty, filled, baking, stopped, baked };
+    Stage stage = empty;
+    bool awaitsTap() const { return stage == filled || stage == baking || stage == baked; }
+
+protected:
+    void answer() override;
 
 private:
     Routine bake();
+};
+
+class Guest : public Station {
+public:
+    COMPONENT(Guest, Station, crumbs)
+    Ref<Object> crumbs;
+
+protected:
+    void answer() override;
 };
 
 /// An ingredient, which belongs into the bowl of its size.
@@ -48,7 +73,7 @@ protected:
     void arriveAt(Ref<Station> oven) override;
 
 private:
-    Routine goInto(Ref<Station> oven);
+    Routine goInto(Ref<Oven> oven);
 };
 
 /// A cake, which belongs to the animal of its size.
@@ -57,11 +82,11 @@ public:
     COMPONENT(Cake, Ingredient)
 
 protected:
-    void arriveAt(Ref<Station> animal) override;
+    void arriveAt(Ref<Station> guest) override;
 
 private:
     /// In three bites, the decorated top last.
-    Routine beEatenBy(Ref<Station> animal);
+    Routine beEatenBy(Ref<Guest> guest);
     void raisePlate(float height);
     void bite(std::vector<Ref<Object>> pieces, Vec2 mouth);
 };
@@ -79,14 +104,15 @@ public:
             toppingStrip, tickButton, shelves, doorSound, ovenSound, popSound, appearSound, helloSound, yaySound, eatSound,
             gladSound)
     OPERATIONS(CakeBakingGame, callGuests, showFirstToppings, showMoreToppings)
-    std::vector<Ref<Station>> bowls;
+    std::vector<Ref<Bowl>> bowls;
     std::vector<Ref<Object>> animals, ingredients, cakes;  ///< species, steps, flavours
     Ref<Object> oven, openOven;
     Ref<Object> bowlRow;  ///< all bowls lie below it
     Ref<Object> toppingPanel, toppingStrip, tickButton;
     Ref<Object> shelves;  ///< make room for the toppings
     int ovensStopped = 0, cakesEaten = 0;
-    std::vector<Ref<Station>> ovens, guests;
+    std::vector<Ref<Oven>> ovens;
+    std::vector<Ref<Guest>> guests;
     std::vector<Ref<Object>> bakedCakes;
     int step = 0;
     int taste = 0;
