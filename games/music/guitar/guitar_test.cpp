@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "engine/play.h"
 #include "engine/sprite.h"
 #include "games/music/guitar_strings.h"
+#include "tools/workshop/project.h"
 
 namespace guitar {
 
@@ -54,6 +57,16 @@ TEST_F(Guitar, ShowsTheNotesOfARhyme) {
         if (auto now = hopping(); !melody.ends_with(now)) melody += now;
     }
     EXPECT_EQ(melody, "1565") << "twinkle, twinkle, little star";
+}
+
+TEST_F(Guitar, TheButtonsKnowTheMelodiesThatAreHeard) {
+    for (size_t i = 0; i < buttons->melodies.size(); i++) {
+        auto name = buttons->sounds[i].name();
+        auto score = readText(projectFolder() / "games/music" / (name + ".music.abc"));
+        score = score.substr(score.find("V:1\n") + 4);
+        auto notes = std::regex_replace(score.substr(0, score.find("\nV:")), std::regex("%%[^\n]*|\"[^\"]*\"|[|\\]\\s:]"), "");
+        EXPECT_EQ(std::regex_replace(buttons->melodies[i], std::regex("\\s"), ""), notes) << name;
+    }
 }
 
 TEST_F(Guitar, AFingerStrumsOverAllStrings) {

@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "games/music/music_relay/relay_events.h"
 
 namespace music_relay {
 
@@ -14,7 +15,6 @@ constexpr float runnerX = -3;
 constexpr float landingX = 1.8f;     ///< where an instrument is when its song ends
 constexpr float speed = 200 / 45.f;  ///< of the world, units a second
 constexpr float slide = 30;          ///< from one runner to the next
-constexpr float interval = 0.5f;     ///< from one note to the next
 constexpr float wayToGo = 1;         ///< a swipe is longer than this
 
 }  // namespace
@@ -23,6 +23,9 @@ void MusicRelayGame::created() {
     shuffle(laneOrder);
     shuffle(characters);
     shuffle(songPlayer->songs);
+    RelayEvents::onLanesOpen.listen(this, [this](bool areOpen) { areLanesOpen = areOpen; });
+    RelayEvents::onCollected.listen(this, &MusicRelayGame::pickUp);
+    RelayEvents::onSongNote.listen(this, &MusicRelayGame::playAlong);
 }
 
 void MusicRelayGame::started() {
@@ -74,7 +77,7 @@ Routine MusicRelayGame::opening() {
 
 Routine MusicRelayGame::playFlute() {
     for (int number : {0, 2, 4, 7}) {
-        songPlayer->playNote(0, number);
+        RelayEvents::onNoteWanted(0, number);
         co_await seconds(0.2f);
     }
 }
@@ -107,37 +110,26 @@ Routine MusicRelayGame::runLeg() {
     face->picture = runner()->face;
     bar->show();
     isScrolling = true;
-    after(leg == 0 ? 0 : 1, [this] { areLanesOpen = true; });
+    after(leg == 0 ? 0 : 1, [] { RelayEvents::onLanesOpen(true); });
     runner()->enterLane(currentLane());
     if (!isTutorialComplete) {
         hand->startPlace = {runnerX + 1.6f, topRow + 0.4f};
         hand->endPlace = hand->startPlace - Vec2{0, 2.2f};
         hand->show();
     }
-    number(filling->fill, (leg + 1) / 3.f, songLength(), [this](float fill) { filling->fill = fill; }).ease(Ease::linear);
-    co_await playSong();
+    number(filling->fill, (leg + 1) / 3.f, songPlayer->length(leg), [this](float fill) {
+        filling->fill = fill;
+    }).ease(Ease::linear);
+    co_await songPlayer->playSong(leg);
     isScrolling = false;
     hideHint();
     runner()->isRunning = false;
     marks.at(leg)->show();
 }
 
-/// Each note sounds as the lane where the runner is by then.
-Routine MusicRelayGame::playSong() {
-    for (int note : songPlayer->songs.at(leg).notes) {
-        co_await seconds(interval);
-        songPlayer->playNote(runner()->soundSet(currentLane()), note);
-        playAlong(note);
-    }
-    areLanesOpen = false;
-    co_await seconds(interval);
-}
-
-float MusicRelayGame::songLength() const { return interval * static_cast<float>(songPlayer->songs.at(leg).notes.size() + 1); }
-
 /// Where the runner will be when the song ends. The last one stands on the meadow, where all meet.
 void MusicRelayGame::placeInstrument() {
-    Vec2 place{landingX + speed * songLength(),
+    Vec2 place{landingX + speed * songPlayer->length(leg),
                lanes->position().y - laneStep * static_cast<float>(leg < 2 ? randomInt(1, 3) : 1) - 1};
     instruments.push_back(copyAt(runner()->instrument, place, world));
     layOut(place.x - 5);
@@ -223,7 +215,7 @@ Routine MusicRelayGame::playTogether() {
         bool isLast = beat + 1 == melody.size();
         for (size_t i = 0; i < 3; i++) {
             if (!isLast && i != beat % 3) continue;
-            songPlayer->playNote(runners[i]->soundSet(1), melody[beat]);
+            RelayEvents::onNoteWanted(runners[i]->soundSet(1), melody[beat]);
             instruments[i]->get<Animator>()->play("tap");
             RisingNote::rise(note, runners[i]->position() + Vec2{0.6f, 1.4f}, 1);
         }

@@ -41,7 +41,6 @@ public:
     void started() override;
     void frame() override;
     int currentLane() const { return scrolledLanes + runnerRow - 1; }
-    void pickUp(Ref<Object> item);
 
 private:
     // ---- The run, from start to end
@@ -50,8 +49,6 @@ private:
     Routine playFlute();
     Routine comeToRunner();
     Routine runLeg();
-    Routine playSong();
-    float songLength() const;
     Routine jumpToInstrument();
     Routine gather();
     Routine playTogether();
@@ -61,6 +58,7 @@ private:
     void placeInstrument();
     void layOut(float end);
     void playAlong(int number);
+    void pickUp(Ref<Object> item);
     Ref<Runner> runner() const { return runners.at(leg); }
     float rowHeight() const;
 

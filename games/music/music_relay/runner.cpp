@@ -1,8 +1,7 @@
 #include "games/music/music_relay/runner.h"
 
-#include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "games/music/music_relay/music_relay.h"
+#include "games/music/music_relay/relay_events.h"
 
 namespace music_relay {
 
@@ -15,6 +14,7 @@ void Runner::act(const std::string& state) { object().child(0)->get<Animator>()-
 void Runner::enterLane(int lane) {
     act(styles.at(lane));
     copyAt(puff, position());
+    RelayEvents::onSoundsChanged(soundSet(lane));
 }
 
 int Runner::soundSet(int lane) const {
@@ -25,8 +25,7 @@ int Runner::soundSet(int lane) const {
 void Runner::frame() {
     if (!isRunning) return;
     for (auto& collider : collidersInBox(position(), {1.4f, 1.9f}))
-        if (auto item = collider->get<Collectable>(); item && !item->isLeaving())
-            MusicRelayGame::instance->pickUp(item->objectPointer());
+        if (auto item = collider->get<Collectable>(); item && !item->isLeaving()) RelayEvents::onCollected(item->objectPointer());
 }
 
 void Runner::pressed() {
@@ -34,14 +33,17 @@ void Runner::pressed() {
 }
 
 void Runner::sing() {
-    MusicRelayGame::instance->songPlayer->playNote(soundSet(1), randomInt(0, 8));
+    RelayEvents::onNoteWanted(soundSet(1), randomInt(0, 8));
     punchScale(object().child(0), {0.12f, -0.1f}, 0.4f);
 }
 
+void Resident::created() {
+    RelayEvents::onLanesOpen.listen(this, [this](bool areOpen) { isBusy = areOpen; });
+}
+
 void Resident::pressed() {
-    auto& relay = *MusicRelayGame::instance;
-    if (relay.areLanesOpen) return;
-    relay.songPlayer->playNote(lane, randomInt(0, 8));
+    if (isBusy) return;
+    RelayEvents::onNoteWanted(lane, randomInt(0, 8));
     if (auto animator = get<Animator>(); animator->knows("note"))
         animator->play("note");
     else

@@ -35,7 +35,11 @@ class Resident : public Component {
 public:
     COMPONENT(Resident, Component, lane)
     int lane = 0;
+    void created() override;
     void pressed() override;
+
+private:
+    bool isBusy = false;
 };
 
 /// Something to run through.
