@@ -52,29 +52,28 @@ void GuitarButtons::started() {
 
 void GuitarButtons::disabled() { SoundManager::instance->setMusicVolume(1); }
 
-void GuitarButtons::onRhymesButtonClick(int i) {
-    Ref<Object> button = colliders.at(i)->objectPointer();
-    if (isScaleButton(*button)) {
-        SoundManager::instance->playOn(audioSource.at(1), audioClips.at(i));
-        showNote(i);
-        if (currentButtonId < 0) guitar->play("guitar_nod");
+void GuitarButtons::press(int index) {
+    if (index >= scaleBegins) {
+        SoundManager::instance->playOn(toneSource, sounds.at(index));
+        showNote(index);
+        if (playingRhyme < 0) guitar->play("nod");
         return;
     }
-    bool isSame = i == currentButtonId;
+    bool isSame = index == playingRhyme;
     playing.stop();
     endRhyme();
-    if (!isSame) playing = run(playRhyme(i));
+    if (!isSame) playing = run(playRhyme(index));
 }
 
 /// It lasts as long as its music, also when that is not heard.
 Routine GuitarButtons::playRhyme(int i) {
-    currentButtonId = i;
+    playingRhyme = i;
     SoundManager::instance->setMusicVolume(0);
-    SoundManager::instance->playOn(audioSource.at(0), audioClips.at(i));
-    guitar->play("guitar_head");
+    SoundManager::instance->playOn(rhymeSource, sounds.at(i));
+    guitar->play("sing");
     campfire->dance();
     melody = run(playMelody(i));
-    for (float rest = audioClips.at(i).length(); rest > 0; rest -= 0.5f) {
+    for (float rest = sounds.at(i).length(); rest > 0; rest -= 0.5f) {
         pulse(colliders.at(i)->objectPointer());
         co_await seconds(0.5f);
     }
@@ -86,7 +85,7 @@ Routine GuitarButtons::playMelody(int rhyme) {
     auto notes = readMelody(melodies.at(rhyme));
     int eighths = 0;
     for (auto& one : notes) eighths += one.eighths;
-    float eighth = audioClips.at(rhyme).length() / static_cast<float>(eighths);
+    float eighth = sounds.at(rhyme).length() / static_cast<float>(eighths);
     for (auto& one : notes) {
         showNote(scaleBegins + one.degree);
         co_await seconds(eighth * static_cast<float>(one.eighths));
@@ -94,13 +93,13 @@ Routine GuitarButtons::playMelody(int rhyme) {
 }
 
 void GuitarButtons::endRhyme() {
-    if (currentButtonId < 0) return;
+    if (playingRhyme < 0) return;
     melody.stop();
     campfire->listen();
-    SoundManager::instance->stopSound(audioSource.at(0));
+    SoundManager::instance->stopSound(rhymeSource);
     SoundManager::instance->setMusicVolume(1);
-    guitar->play("Idle");
-    currentButtonId = -1;
+    guitar->play("idle");
+    playingRhyme = -1;
 }
 
 void GuitarButtons::pulse(Ref<Object> button) {

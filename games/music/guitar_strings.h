@@ -24,25 +24,23 @@ private:
 /// notes hops, so that a child can play along.
 class GuitarButtons : public PressedColliders {
 public:
-    COMPONENT(GuitarButtons, PressedColliders, guitar, audioSource, audioClips, melodies, music, strings, note)
+    COMPONENT(GuitarButtons, PressedColliders, guitar, rhymeSource, toneSource, sounds, melodies, music, strings, note)
     Ref<Animator> guitar;
-    std::vector<Ref<AudioSource>> audioSource;  ///< 0 for rhymes, 1 for notes
-    std::vector<AudioClip> audioClips;          ///< of the buttons, in their order
-    std::vector<std::string> melodies;          ///< of the rhymes, as in their scores: "c3 d2 c'"
-    AudioClip music;                            ///< silent during a rhyme
+    Ref<AudioSource> rhymeSource, toneSource;
+    std::vector<AudioClip> sounds;      ///< of the buttons, in their order
+    std::vector<std::string> melodies;  ///< of the rhymes, as in their scores: "c3 d2 c'"
+    AudioClip music;                    ///< silent during a rhyme
     Ref<GuitarStrings> strings;
-    Ref<Object> note;          ///< rises from what sounds
-    int currentButtonId = -1;  ///< the rhyme that plays
+    Ref<Object> note;  ///< rises from what sounds
+    int playingRhyme = -1;
 
     void started() override;
     void disabled() override;
-    void onRhymesButtonClick(int i);
 
 protected:
-    void press(int index) override { onRhymesButtonClick(index); }
+    void press(int index) override;
 
 private:
-    static bool isScaleButton(const Object& button) { return button.name.starts_with("guitar_scale_button"); }
     Routine playRhyme(int i);
     void endRhyme();
     Routine playMelody(int rhyme);

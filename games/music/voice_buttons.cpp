@@ -8,8 +8,8 @@ void VoiceButtons::press(int index) {
 }
 
 void VoiceButtons::select(int index) {
-    colliders.at(selectedButtonId)->object().setLocalScale(1);
+    colliders.at(chosen)->object().setLocalScale(1);
     colliders.at(index)->object().setLocalScale(0.95f);
-    selectedButtonImage->setParent(colliders[index]->object().child("Mark"), false);
-    selectedButtonId = index;
+    mark->setParent(colliders[index]->object().child("Mark"), false);
+    chosen = index;
 }

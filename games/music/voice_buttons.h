@@ -4,9 +4,9 @@
 /// Instruments and animals that lend their voices to the keys. The one that is heard is marked.
 class VoiceButtons : public PressedColliders {
 public:
-    COMPONENT(VoiceButtons, PressedColliders, selectedButtonImage)
-    int selectedButtonId = 0;
-    Ref<Object> selectedButtonImage;  ///< marks the one that is heard, at its `Mark`
+    COMPONENT(VoiceButtons, PressedColliders, mark)
+    int chosen = 0;
+    Ref<Object> mark;  ///< marks the one that is heard, at its `Mark`
 
     void select(int index);
 

@@ -35,7 +35,7 @@ float roomInTheStreet() {
 
 void ThingInPieces::created() {
     if (!animator) return;
-    for (auto& slot : list) {
+    for (auto& slot : slots) {
         auto dark = copy(slot, outline);
         dark->setLocalPosition(slot->localPosition());
         tintAll(*dark, {0.1f, 0.05f, 0.2f});
@@ -45,24 +45,24 @@ void ThingInPieces::created() {
 }
 
 void ThingInPieces::showShadow(int index) {
-    dropShape = list.at(index);
-    tintAll(*dropShape, shadow);
-    dropShape->show();
-    scaleTo(dropShape, 0.9f, 0.5f).ease(Ease::linear).loops(0, Loop::backAndForth);
+    heldSlot = slots.at(index);
+    tintAll(*heldSlot, shadow);
+    heldSlot->show();
+    scaleTo(heldSlot, 0.9f, 0.5f).ease(Ease::linear).loops(0, Loop::backAndForth);
 }
 
 void ThingInPieces::hideShadow() {
-    if (!dropShape) return;
-    motion::stopAll(dropShape);
-    dropShape->setLocalScale(1);
-    dropShape->hide();
+    if (!heldSlot) return;
+    motion::stopAll(heldSlot);
+    heldSlot->setLocalScale(1);
+    heldSlot->hide();
 }
 
-void ThingInPieces::checkDrop() {
-    motion::stopAll(dropShape);
-    dropShape->setLocalScale(1);
-    tintAll(*dropShape, {});
-    punchScale(dropShape, {0.07f, 0.07f}, 0.3f);
+void ThingInPieces::fillSlot() {
+    motion::stopAll(heldSlot);
+    heldSlot->setLocalScale(1);
+    tintAll(*heldSlot, {});
+    punchScale(heldSlot, {0.07f, 0.07f}, 0.3f);
     dropCount++;
     if (!isFinished()) return;
     outline->object().hide();
@@ -73,46 +73,44 @@ void ThingInPieces::checkDrop() {
 }
 
 Routine ThingInPieces::takeZazAboard() {
-    auto waiting = game().checkPoint()->cartZaz;
+    auto waiting = game().here()->waitingZaz;
     play(game().poofSound, {.overlaps = true});
-    play(game().objHitSound, {.overlaps = true, .delay = 1});
-    copyAt(game().smokeParticle, waiting->position() + Vec2{0, 1.2f});
+    play(game().landSound, {.overlaps = true, .delay = 1});
+    copyAt(game().smoke, waiting->position() + Vec2{0, 1.2f});
     waiting->hide();
     zaz->setParent(seat);
     zaz->show();
-    copyAt(game().smokeParticle, zaz->position() + Vec2{0, 1.2f});
+    copyAt(game().smoke, zaz->position() + Vec2{0, 1.2f});
     co_await seconds(0.6f);
     constexpr float besideHim = 4;
     co_await move(this, {waiting->position().x + besideHim, position().y}, 0.8f);
-    clickable = true;
+    isReady = true;
 }
 
 void ThingInPieces::pressed() {
-    if (!std::exchange(clickable, false)) return hop();
-    playSound();
+    if (!std::exchange(isReady, false)) return hop();
+    play(flySound);
     animator->setOn(true);
     animator->play("throws");
 }
 
 void ThingInPieces::hop() {
-    play(game().tabSound, {.overlaps = true});
+    play(game().tapSound, {.overlaps = true});
     punchScale(this, {0.05f, -0.05f}, 0.3f);
 }
 
-void ThingInPieces::playSound() { play(flySound, {.delay = animDelay ? 0.5f : 0}); }
-
 void Thrower::throwZaz() {
-    objectToFly->setParent(nullptr);
-    objectToFly->setTurn(0);
-    shiftOrder(objectToFly, 100);
-    objAnimator->play("zaz superman");
+    rider->setParent(nullptr);
+    rider->setTurn(0);
+    shiftOrder(rider, 100);
+    riderFigure->play("zaz superman");
     std::vector<Vec2> way;
-    for (auto& point : game().checkPoint()->flyPath) way.push_back(point->position());
+    for (auto& point : game().here()->flyPath) way.push_back(point->position());
     auto reached = [](int point) {
         if (point == 0) game().batHit();
     };
-    follow(objectToFly, way, 2.4f, true, reached).then([this] {
-        objectToFly->destroy();
+    follow(rider, way, 2.4f, true, reached).then([this] {
+        rider->destroy();
         game().nextLevel();
     });
 }
@@ -127,22 +125,22 @@ float StreetPiece::sizeInTheStreet(const Object& slot) {
 
 void StreetPiece::beFor(Ref<ThingInPieces> of, int slot) {
     machine = of;
-    TAG = slot;
-    auto part = copy(of->list.at(slot), look());
+    slotIndex = slot;
+    auto part = copy(of->slots.at(slot), look());
     part->show();
     tintAll(*part, {});
     part->setLocalScale(1);
     part->setPosition(position());
     part->setPosition(position() * 2 - lookOf(*part).middle());
-    defaultScale = sizeInTheStreet(*part);
-    look()->setLocalScale(defaultScale);
+    streetSize = sizeInTheStreet(*part);
+    look()->setLocalScale(streetSize);
 }
 
 void StreetPiece::pressed() {
     Drag::pressed();
     if (!isDragged) return;
-    play(game().tabSound);
-    machine->showShadow(TAG);
+    play(game().tapSound);
+    machine->showShadow(slotIndex);
     look()->setLocalScale(machine->object().scale());
 }
 
@@ -150,12 +148,12 @@ void StreetPiece::released() {
     bool isHeld = isDragged;
     if (isLetGo() && firstUnder<ThingInPieces>([&](auto& one) { return &one == machine.get(); }, {1, 1})) {
         accept();
-        machine->checkDrop();
+        machine->fillSlot();
         play(game().dropSound);
         destroy();
     } else if (isHeld) {
         machine->hideShadow();
-        look()->setLocalScale(defaultScale);
+        look()->setLocalScale(streetSize);
     }
     Drag::released();
 }
@@ -165,32 +163,32 @@ void StreetPiece::released() {
 /// The pieces lie as far apart as the screen is wide.
 void StreetStop::created() {
     float wider = roomInTheStreet();
-    for (auto& spot : piecesPlaces) spot->setLocalPosition({spot->localPosition().x * wider, spot->localPosition().y});
+    for (auto& spot : piecePlaces) spot->setLocalPosition({spot->localPosition().x * wider, spot->localPosition().y});
 }
 
 void StreetStop::setUpMachine(Ref<Object> machine) {
-    machineScript = copyAt(machine, machinePlace->position(), machinePlace)->get<ThingInPieces>();
+    thing = copyAt(machine, machinePlace->position(), machinePlace)->get<ThingInPieces>();
 }
 
 Ref<StreetPiece> StreetStop::addPiece(int i) {
-    auto piece = copyAt(game().piece, piecesPlaces.at(i)->position())->get<StreetPiece>();
-    piece->object().setParent(piecesPlaces.at(i));
-    piece->beFor(machineScript, i);
+    auto piece = copyAt(game().piece, piecePlaces.at(i)->position())->get<StreetPiece>();
+    piece->object().setParent(piecePlaces.at(i));
+    piece->beFor(thing, i);
     return piece;
 }
 
-void StreetStop::setUpDragItem() {
-    shuffle(piecesPlaces);
-    for (size_t i = 0; i < machineScript->list.size(); i++) addPiece(static_cast<int>(i))->get<Collider>()->setOn(false);
+void StreetStop::layOutPieces() {
+    shuffle(piecePlaces);
+    for (size_t i = 0; i < thing->slots.size(); i++) addPiece(static_cast<int>(i))->get<Collider>()->setOn(false);
 }
 
-void StreetStop::enablePieces() {
+void StreetStop::givePieces() {
     for (auto& piece : object().allBelow<StreetPiece>()) piece->get<Collider>()->setOn(true);
 }
 
-Routine StreetStop::photoCrack() {
-    shuffle(piecesPlaces);
-    auto slots = machineScript->list;
+Routine StreetStop::crackPhoto() {
+    shuffle(piecePlaces);
+    auto slots = thing->slots;
     std::vector<Vec2> whole;
     for (auto& slot : slots) whole.push_back(slot->position());
     co_await seconds(1);
@@ -200,19 +198,19 @@ Routine StreetStop::photoCrack() {
         move(slot, slot->position() + Vec2{randomFloat(-0.1f, 0.1f), randomFloat(-0.1f, 0.1f)}, 0.1f);
     }
     hush(game().glassBreakSound);
-    for (size_t i = 0; i < slots.size(); i++) run(setUpCrackParts(static_cast<int>(i), whole[i]));
+    for (size_t i = 0; i < slots.size(); i++) run(dropShard(static_cast<int>(i), whole[i]));
     co_await seconds(1);
-    machineScript->outline->object().show();
+    thing->outline->object().show();
 }
 
-Routine StreetStop::setUpCrackParts(int i, Vec2 startPlace) {
-    auto slot = machineScript->list.at(i);
+Routine StreetStop::dropShard(int i, Vec2 startPlace) {
+    auto slot = thing->slots.at(i);
     co_await seconds(1);
     play(game().pieceFallSound);
     float small = StreetPiece::sizeInTheStreet(*slot);
     scaleTo(slot, small, 0.5f).ease(Ease::linear);
     Vec2 middle = (lookOf(*slot).middle() - slot->position()) * small;
-    co_await move(slot, piecesPlaces.at(i)->position() - middle, 0.5f).ease(Ease::linear);
+    co_await move(slot, piecePlaces.at(i)->position() - middle, 0.5f).ease(Ease::linear);
     slot->hide();
     slot->setPosition(startPlace);
     slot->setLocalScale(1);
@@ -222,48 +220,47 @@ Routine StreetStop::setUpCrackParts(int i, Vec2 startPlace) {
 Routine StreetStop::zazJumpIntoScene() {
     co_await until([this] { return mainCamera()->position().x >= position().x - 0.1f; });
     play(game().moveSound);
-    auto animator = cartZaz->getBelow<Animator>();
+    auto animator = waitingZaz->getBelow<Animator>();
     animator->play("zaz superman");
-    co_await jump(cartZaz, flyPoint->position(), 1.5f, 1, 1.5f).ease(Ease::sineIn);
+    co_await jump(waitingZaz, landing->position(), 1.5f, 1, 1.5f).ease(Ease::sineIn);
     play(game().cheerSound);
     animator->play("zaz happy");
-    game().bat->animator->play("laughs");
+    game().bat->act("laughs");
     auto camera = mainCamera();
-    move(camera, (flyPoint->position() + game().bat->position()) / 2 - Vec2{0, 1.35f}, 1);
+    move(camera, (landing->position() + game().bat->position()) / 2 - Vec2{0, 1.35f}, 1);
     float size = camera->size;
     co_await number(size, size - 0.6f, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
-    game().onGameEnd();
+    game().end();
 }
 
 // ---- The ride
 
 void HatCart::frame() {
-    if (!rotateWheel) return;
-    for (auto& wheel : wheels) wheel->setLocalTurn(wheel->localTurn() + rotationSpeed * 10 * frameSeconds());
+    if (!isRolling) return;
+    for (auto& wheel : wheels) wheel->setLocalTurn(wheel->localTurn() + rollingSpeed * 10 * frameSeconds());
 }
 
 void TravellingCamera::frame() {
-    if (!move) return;
+    if (!isMoving) return;
     Vec2 step{speed * frameSeconds(), 0};
     setPosition(position() + step);
-    if (moveObj)
+    if (takesObjects)
         for (auto& one : objects) one->setPosition(one->position() + step);
-    if (game().checkPoint()->position().x > position().x) return;
-    move = false;
-    game().stoppedAtCheckPoint();
+    if (game().here()->position().x > position().x) return;
+    isMoving = false;
+    game().arrived();
 }
 
 // ---- The bat
 
 void Bat::created() { get<Collider>()->setOn(false); }
 
-void Bat::switchAnimation(ANIMATION_STATE state) {
-    static const char* const names[] = {"bat_idle", "bat_fly", "hit", "hang", "flap"};
-    animator->play(names[static_cast<int>(state)]);
-    if (state == ANIMATION_STATE::HANG) run(enableClick());
+void Bat::hang() {
+    act("hang");
+    run(comeWithinReach());
 }
 
-Routine Bat::enableClick() {
+Routine Bat::comeWithinReach() {
     co_await seconds(1.1f);
     get<Collider>()->setOn(true);
 }
@@ -273,7 +270,7 @@ void Bat::pressed() { run(flapWings()); }
 Routine Bat::flapWings() {
     play(game().batSound, {.overlaps = true});
     get<Collider>()->setOn(false);
-    switchAnimation(ANIMATION_STATE::FLAP);
+    act("flap");
     co_await seconds(1.5f);
     get<Collider>()->setOn(true);
 }
@@ -287,32 +284,29 @@ void HitEffect::started() {
 
 // ---- The story
 
-using BatState = Bat::ANIMATION_STATE;
-
 void BatPiecesGame::started() {
-    enterGame();
-    SoundManager::instance->playMusic(music, true);
+    enterWithMusic();
     shuffle(machineTemplates);
-    setUpGame();
+    playLevel();
 }
 
 void BatPiecesGame::nextLevel() {
     level++;
-    setUpGame();
+    playLevel();
 }
 
-void BatPiecesGame::setUpGame() {
+void BatPiecesGame::playLevel() {
     if (level == 0) {
-        checkPoint()->setUpMachine(photo);
+        here()->setUpMachine(photo);
         run(rollIn());
     } else if (level == 1)
-        run(photoTurnIntoBat());
+        run(turnPhotoIntoBat());
     else {
         play(moveSound);
         travel(false);
-        if (level == 4) return void(checkPoint()->run(checkPoint()->zazJumpIntoScene()));
-        checkPoint()->setUpMachine(machineTemplates.at(level - 1));
-        checkPoint()->setUpDragItem();
+        if (level == 4) return void(here()->run(here()->zazJumpIntoScene()));
+        here()->setUpMachine(machineTemplates.at(level - 1));
+        here()->layOutPieces();
     }
 }
 
@@ -320,63 +314,63 @@ Routine BatPiecesGame::rollIn() {
     constexpr float stop = -4.9f;
     play(cartSound, {.loops = true, .overlaps = true});
     play(shakeSound, {.loops = true, .overlaps = true, .delay = 0.2f});
-    zaz->rotateWheel = true;
+    zaz->isRolling = true;
     auto bumps = travellingCamera->shake(travellingCamera, {0, 0.1f}, 0.3f).loops(0, Loop::backAndForth);
-    checkPoint()->run(checkPoint()->photoCrack());
+    here()->run(here()->crackPhoto());
     co_await move(zaz, {stop, zaz->position().y}, 3).ease(Ease::linear);
     hush(cartSound);
     hush(shakeSound);
-    zaz->rotateWheel = false;
+    zaz->isRolling = false;
     bumps.finish();
 }
 
 void BatPiecesGame::travel(bool withCart) {
-    travellingCamera->move = true;
-    travellingCamera->moveObj = withCart;
+    travellingCamera->isMoving = true;
+    travellingCamera->takesObjects = withCart;
 }
 
-Routine BatPiecesGame::photoTurnIntoBat() {
-    auto before = checkPoints.at(0);
+Routine BatPiecesGame::turnPhotoIntoBat() {
+    auto before = stops.at(0);
     co_await seconds(0.5f);
-    checkPoint()->setUpMachine(machineTemplates.at(0));
-    checkPoint()->setUpDragItem();
+    here()->setUpMachine(machineTemplates.at(0));
+    here()->layOutPieces();
     Vec2 place = before->machinePlace->position() + Vec2{-0.2f, 3};
-    copyAt(smokeParticle, place);
+    copyAt(smoke, place);
     play(poofSound, {.overlaps = true});
-    before->machineScript->object().destroy();
+    before->thing->object().destroy();
     bat->object().setPosition(place);
     bat->show();
     travellingCamera->objects.push_back(bat->objectPointer());
-    bat->switchAnimation(BatState::FLY);
+    bat->act("bat_fly");
     co_await seconds(0.4f);
     play(batSound);
     co_await move(bat, before->batPlace->position(), 1);
-    zaz->rotateWheel = true;
+    zaz->isRolling = true;
     play(batSound);
     play(cartSound, {.loops = true, .overlaps = true});
     travel(true);
 }
 
-void BatPiecesGame::stoppedAtCheckPoint() {
-    zaz->rotateWheel = false;
-    checkPoint()->enablePieces();
+void BatPiecesGame::arrived() {
+    zaz->isRolling = false;
+    here()->givePieces();
     if (level == 1) {
         hush(cartSound);
         travellingCamera->objects.pop_back();
         play(batSound, {.delay = 0.5f});
-        move(bat, checkPoint()->batPlace->position(), 0.5f);
+        move(bat, here()->batPlace->position(), 0.5f);
     }
-    bat->switchAnimation(BatState::HANG);
+    bat->hang();
 }
 
-void BatPiecesGame::batHit() { run(tumble(checkPoints.at(level + 1))); }
+void BatPiecesGame::batHit() { run(tumble(stops.at(level + 1))); }
 
 /// Down it goes, and hangs at the next place before the view gets there.
 Routine BatPiecesGame::tumble(Ref<StreetStop> next) {
     play(batHitSound, {.overlaps = true});
     bat->get<Collider>()->setOn(false);
     copyAt(hitEffect, bat->position());
-    bat->switchAnimation(BatState::HIT);
+    bat->act("hit");
     co_await seconds(0.6f);
     play(batFallSound);
     auto rocking = turnTo(bat, -90, 0.5f).ease(Ease::linear).loops(0, Loop::backAndForth);
@@ -385,10 +379,10 @@ Routine BatPiecesGame::tumble(Ref<StreetStop> next) {
     rocking.stop();
     bat->object().setTurn(0);
     bat->object().setPosition(next->batPlace->position());
-    bat->switchAnimation(BatState::IDLE);
+    bat->act("bat_idle");
 }
 
-void BatPiecesGame::onGameEnd() {
+void BatPiecesGame::end() {
     Rect view = mainCamera()->view();
     if (!view.holds(endCircle->position())) endCircle->setPosition(view.middle());
     closeCircle(1.5f, 2);
@@ -396,11 +390,11 @@ void BatPiecesGame::onGameEnd() {
 
 /// The next piece, or the machine that waits for a tap.
 HelpingHand::Move BatPiecesGame::nextMove() {
-    auto machine = checkPoint()->machineScript;
-    if (!machine || travellingCamera->move) return {};
-    if (machine->clickable) return {machine->objectPointer(), nullptr};
-    for (auto& piece : checkPoint()->object().allBelow<StreetPiece>())
-        if (!piece->isMoving && !piece->isDropped) return {piece->objectPointer(), machine->list.at(piece->TAG)};
+    auto machine = here()->thing;
+    if (!machine || travellingCamera->isMoving) return {};
+    if (machine->isReady) return {machine->objectPointer(), nullptr};
+    for (auto& piece : here()->object().allBelow<StreetPiece>())
+        if (!piece->isMoving && !piece->isDropped) return {piece->objectPointer(), machine->slots.at(piece->slotIndex)};
     return {};
 }
 

@@ -11,29 +11,27 @@ class Thrower;
 /// Something in pieces: a machine that can throw Zaz, or the photo. Each of its slots is a part of it, in its place.
 class ThingInPieces : public Component {
 public:
-    COMPONENT(ThingInPieces, Component, list, outline, animator, zaz, seat, flySound, animDelay)
-    std::vector<Ref<Object>> list;  ///< the slots
-    Ref<Visual> outline;            ///< gets their shadows
-    Ref<Animator> animator;         ///< lets the finished machine work; the photo has none
-    Ref<Object> zaz, seat;          ///< he is hidden until it is finished, and then rides on that slot
+    COMPONENT(ThingInPieces, Component, slots, outline, animator, zaz, seat, flySound)
+    std::vector<Ref<Object>> slots;  ///< the slots
+    Ref<Visual> outline;             ///< gets their shadows
+    Ref<Animator> animator;          ///< lets the finished machine work; the photo has none
+    Ref<Object> zaz, seat;           ///< he is hidden until it is finished, and then rides on that slot
     AudioClip flySound;
-    bool animDelay = false;  ///< the sound comes half a second after the tap
-    bool clickable = false;  ///< finished, and beside Zaz's place
+    bool isReady = false;  ///< finished, and beside Zaz's place
     int dropCount = 0;
-    Ref<Object> dropShape;  ///< the slot of the piece that is held
+    Ref<Object> heldSlot;  ///< the slot of the piece that is held
 
     void created() override;
     void pressed() override;
-    bool isFinished() const { return dropCount == static_cast<int>(list.size()); }
+    bool isFinished() const { return dropCount == static_cast<int>(slots.size()); }
     /// Shows the slot of a piece that was picked up.
     void showShadow(int index);
     void hideShadow();
     /// The piece that is held fills its slot, wherever on the machine it was let go.
-    void checkDrop();
+    void fillSlot();
 
 private:
     Routine takeZazAboard();
-    void playSound();
     /// Its answer to a touch while there is nothing to throw.
     void hop();
 };
@@ -41,10 +39,10 @@ private:
 /// Throws Zaz, when its movement says so.
 class Thrower : public Component {
 public:
-    COMPONENT(Thrower, Component, objectToFly, objAnimator)
+    COMPONENT(Thrower, Component, rider, riderFigure)
     OPERATIONS(Thrower, throwZaz)
-    Ref<Object> objectToFly;
-    Ref<Animator> objAnimator;
+    Ref<Object> rider;
+    Ref<Animator> riderFigure;
     void throwZaz();
 };
 
@@ -52,9 +50,9 @@ public:
 class StreetPiece : public Drag {
 public:
     COMPONENT(StreetPiece, Drag)
-    int TAG = -1;  ///< its slot
+    int slotIndex = -1;  ///< its slot
     Ref<ThingInPieces> machine;
-    float defaultScale = 1;
+    float streetSize = 1;
 
     /// Looks like its slot, but no larger than what a hand can hold.
     void beFor(Ref<ThingInPieces> machine, int slot);
@@ -69,32 +67,32 @@ private:
 /// Where the view stops. Its machine, the pieces and whoever waits there.
 class StreetStop : public Component {
 public:
-    COMPONENT(StreetStop, Component, flyPoint, flyPath, batPlace, machinePlace, piecesPlaces, cartZaz)
-    Ref<Object> flyPoint;  ///< where Zaz lands in the end
+    COMPONENT(StreetStop, Component, landing, flyPath, batPlace, machinePlace, piecePlaces, waitingZaz)
+    Ref<Object> landing;  ///< where Zaz lands in the end
     std::vector<Ref<Object>> flyPath;
     Ref<Object> batPlace, machinePlace;
-    std::vector<Ref<Object>> piecesPlaces;  ///< at least one for each piece
-    Ref<Object> cartZaz;                    ///< Zaz as he waits here
-    Ref<ThingInPieces> machineScript;
+    std::vector<Ref<Object>> piecePlaces;  ///< at least one for each piece
+    Ref<Object> waitingZaz;                ///< Zaz as he waits here
+    Ref<ThingInPieces> thing;
 
     void created() override;
     void setUpMachine(Ref<Object> machine);
-    void setUpDragItem();
-    void enablePieces();
-    Routine photoCrack();
+    void layOutPieces();
+    void givePieces();
+    Routine crackPhoto();
     Routine zazJumpIntoScene();
 
 private:
-    Routine setUpCrackParts(int i, Vec2 startPlace);
+    Routine dropShard(int i, Vec2 startPlace);
     Ref<StreetPiece> addPiece(int i);
 };
 
 /// Zaz's hat on wheels.
 class HatCart : public Component {
 public:
-    COMPONENT(HatCart, Component, rotationSpeed, wheels)
-    bool rotateWheel = false;
-    float rotationSpeed = -30;  ///< tens of degrees each second
+    COMPONENT(HatCart, Component, rollingSpeed, wheels)
+    bool isRolling = false;
+    float rollingSpeed = -30;  ///< tens of degrees each second
     std::vector<Ref<Object>> wheels;
     void frame() override;
 };
@@ -103,8 +101,8 @@ public:
 class TravellingCamera : public Component {
 public:
     COMPONENT(TravellingCamera, Component, speed, objects)
-    bool move = false;
-    bool moveObj = false;  ///< `objects` come along
+    bool isMoving = false;
+    bool takesObjects = false;
     float speed = 7.5f;
     std::vector<Ref<Object>> objects;
     void frame() override;
@@ -113,15 +111,16 @@ public:
 /// He began it.
 class Bat : public Component {
 public:
-    enum class ANIMATION_STATE { IDLE, FLY, HIT, HANG, FLAP };
     COMPONENT(Bat, Component, animator)
     Ref<Animator> animator;
     void created() override;
     void pressed() override;
-    void switchAnimation(ANIMATION_STATE state);
+    void act(const std::string& state) { animator->play(state); }
+    /// A touch makes it flap its wings.
+    void hang();
 
 private:
-    Routine enableClick();
+    Routine comeWithinReach();
     Routine flapWings();
 };
 
@@ -135,34 +134,34 @@ public:
 /// Zaz and the bat play tag along the street.
 class BatPiecesGame : public MiniGameManager {
 public:
-    MANAGER(BatPiecesGame, MiniGameManager, travellingCamera, smokeParticle, bat, hitEffect, checkPoints, machineTemplates, photo,
-            piece, zaz, dropSound, shakeSound, cartSound, glassBreakSound, pieceFallSound, poofSound, batSound, batHitSound,
-            batFallSound, cheerSound, objHitSound, moveSound, tabSound)
+    MANAGER(BatPiecesGame, MiniGameManager, travellingCamera, smoke, bat, hitEffect, stops, machineTemplates, photo, piece, zaz,
+            dropSound, shakeSound, cartSound, glassBreakSound, pieceFallSound, poofSound, batSound, batHitSound, batFallSound,
+            cheerSound, landSound, moveSound, tapSound)
     Ref<TravellingCamera> travellingCamera;
-    Ref<Object> smokeParticle, hitEffect;
+    Ref<Object> smoke, hitEffect;
     Ref<Bat> bat;
-    std::vector<Ref<StreetStop>> checkPoints;
+    std::vector<Ref<StreetStop>> stops;
     std::vector<Ref<Object>> machineTemplates;
     Ref<Object> photo, piece;
     Ref<HatCart> zaz;
     int level = 0;
     AudioClip dropSound, shakeSound, cartSound, glassBreakSound, pieceFallSound, poofSound, batSound, batHitSound, batFallSound,
-        cheerSound, objHitSound, moveSound, tabSound;
+        cheerSound, landSound, moveSound, tapSound;
 
     void started() override;
-    Ref<StreetStop> checkPoint() const { return checkPoints.at(level); }
-    void setUpGame();
+    Ref<StreetStop> here() const { return stops.at(level); }
+    void playLevel();
     void nextLevel();
-    void stoppedAtCheckPoint();
+    void arrived();
     void batHit();
-    void onGameEnd();
+    void end();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     Routine rollIn();
-    Routine photoTurnIntoBat();
+    Routine turnPhotoIntoBat();
     Routine tumble(Ref<StreetStop> next);
     void travel(bool withCart);
 };

@@ -22,7 +22,7 @@ struct BatPieces : testing::Test {
         float before = gameSeconds();
         game.waitFor([&] { return bool(piece()); }, 12);
         float waited = gameSeconds() - before;
-        auto machine = street.checkPoint()->machineScript;
+        auto machine = street.here()->thing;
         while (!machine->isFinished()) {
             game.waitFor([&] { return bool(piece()); }, 3);
             game.drag(piece(), machine);
@@ -43,9 +43,9 @@ TEST_F(BatPieces, PlaysToItsReward) {
         Rect view = mainCamera()->view();
         auto answers = [&](auto& thing) { return view.holds(thing->position()); };
         EXPECT_TRUE(std::ranges::any_of(game.all<PlayfulThing>(), answers)) << "the lane answers meanwhile";
-        auto machine = street.checkPoint()->machineScript;
+        auto machine = street.here()->thing;
         float done = gameSeconds();
-        game.waitFor([&] { return machine->clickable; }, 5);
+        game.waitFor([&] { return machine->isReady; }, 5);
         EXPECT_LE(gameSeconds() - done, longestWait);
         game.tap(machine);
         game.waitFor([&] { return street.level > level; }, 8);
@@ -55,10 +55,10 @@ TEST_F(BatPieces, PlaysToItsReward) {
 
 TEST_F(BatPieces, APieceFillsItsOwnSlotWhereverItIsLetGoOnTheMachine) {
     game.waitFor([&] { return bool(piece()); }, 12);
-    auto photo = street.checkPoint()->machineScript;
+    auto photo = street.here()->thing;
     auto one = piece();
     Vec2 home = one->position();
-    auto slot = photo->list.at(one->TAG);
+    auto slot = photo->slots.at(one->slotIndex);
     game.drag(one, home + Vec2{1, 0.3f});
     EXPECT_FALSE(slot->isShown());
     game.waitFor([&] { return !one->isMoving && one->get<Collider>()->isOn(); }, 3);
@@ -70,7 +70,7 @@ TEST_F(BatPieces, APieceFillsItsOwnSlotWhereverItIsLetGoOnTheMachine) {
 
 TEST_F(BatPieces, EndsWhenAskedTo) {
     game.wait(1);
-    street.onGameEnd();
+    street.end();
     game.waitFor("MiniGame", 4.6f);
 }
 

@@ -21,18 +21,18 @@ BowAndGhostsGame& game() { return *BowAndGhostsGame::instance; }
 
 void Ghost::created() { ghost->get<Figure>()->colour = randomOf(sheets); }
 
-void Ghost::hitArrow() {
+void Ghost::beHit() {
     get<Collider>()->setOn(false);
     copyAt(objectTemplate("core/effects/right_move"), position());
     run(afterHit());
 }
 
 Routine Ghost::afterHit() {
-    game().checkHitCount();
+    game().countHit();
     if (giftBox->isShown())
-        game().collectGiftBox(giftBox);
+        game().takeGift(giftBox);
     else
-        game().arrowReset();
+        game().loadLater();
 
     switch (randomInt(0, 3)) {
         case 0:
@@ -41,7 +41,7 @@ Routine Ghost::afterHit() {
             co_await seconds(0.5f);
             break;
         case 1:
-            ghost->play("ghost_slap_and_hit_expression");
+            ghost->play("slapped");
             play(slapSound, {.overlaps = true});
             co_await seconds(0.5f);
             play(hitSound, {.overlaps = true});
@@ -51,7 +51,7 @@ Routine Ghost::afterHit() {
             co_await moveBy(this, {0, -10}, 2);
             break;
         default:
-            ghost->play("ghost_angel_two");
+            ghost->play("angel");
             play(slapSound, {.overlaps = true});
             play(fallSound);
             co_await seconds(8);
@@ -60,38 +60,42 @@ Routine Ghost::afterHit() {
 }
 
 void HauntedHouse::pressed() {
-    if (!tap || anim->state() == "house_tap_two") return;
-    anim->play("house_tap_two");
+    if (!isOpen || animator->state() == "tapped") return;
+    animator->play("tapped");
     play(sound);
 }
 
 // ---- The bow and its arrow
 
-void Bow::ropeChange(bool r1, bool r2) {
-    arrowSprite->setOn(true);
-    arrowCol->setOn(true);
-    rope1->setShown(r1);
-    rope2->setShown(r2);
+void Bow::load() {
+    arrow->setOn(true);
+    arrowCollider->setOn(true);
+    draw(true);
+}
+
+void Bow::draw(bool isDrawn) {
+    looseString->setShown(!isDrawn);
+    drawnString->setShown(isDrawn);
 }
 
 Vec2 Launch::placeAfter(float seconds) const {
-    return {v0 * std::cos(angle) * seconds, v0 * std::sin(angle) * seconds + gravity / 2 * seconds * seconds};
+    return {speed * std::cos(angle) * seconds, speed * std::sin(angle) * seconds + gravity / 2 * seconds * seconds};
 }
 
-Launch ArrowOnBow::calculatePathWithHeight(Vec2 targetPos, float height) {
+Launch ArrowOnBow::pathTo(Vec2 target, float height) {
     float upwards = std::sqrt(-2 * gravity * height);
-    float atTarget = std::sqrt(std::max(0.f, upwards * upwards + 2 * gravity * targetPos.y));
+    float atTarget = std::sqrt(std::max(0.f, upwards * upwards + 2 * gravity * target.y));
     Launch launch;
     launch.time = (-atTarget - upwards) / gravity;
-    launch.angle = std::atan2(upwards * launch.time, targetPos.x);
-    launch.v0 = upwards / std::sin(launch.angle);
+    launch.angle = std::atan2(upwards * launch.time, target.x);
+    launch.speed = upwards / std::sin(launch.angle);
     return launch;
 }
 
 void ArrowOnBow::pressed() {
     isAiming = true;
     Drag::onHeld(this);
-    bow->arrowCol->setOn(false);
+    bow->arrowCollider->setOn(false);
     game().hideHint();
     game().target->object().show();
     aim();
@@ -102,9 +106,9 @@ void ArrowOnBow::dragged() {
 }
 
 void ArrowOnBow::aim() {
-    mousePos = touchingFinger().position();
-    Vec2 way = mousePos - position();
-    launch = calculatePathWithHeight(way, std::max(0.01f, way.y + way.length() / 5));
+    aimedAt = touchingFinger().position();
+    Vec2 way = aimedAt - position();
+    launch = pathTo(way, std::max(0.01f, way.y + way.length() / 5));
     lookForTarget();
     drawPath();
     bow->object().setTurn(std::clamp(launch.angle * degreesPerRadian, 10.f, 80.f));
@@ -113,13 +117,13 @@ void ArrowOnBow::aim() {
 void ArrowOnBow::lookForTarget() {
     ghost = nullptr;
     house = nullptr;
-    for (auto& collider : collidersAt(mousePos)) {
+    for (auto& collider : collidersAt(aimedAt)) {
         ghost = collider->get<Ghost>();
         house = collider->get<HauntedHouse>();
-        if (house && house->tap) house = nullptr;
+        if (house && house->isOpen) house = nullptr;
         if (ghost || house) break;
     }
-    game().target->object().setPosition(mousePos);
+    game().target->object().setPosition(aimedAt);
     game().target->colour = ghost || house ? red : white;
 }
 
@@ -127,7 +131,7 @@ void ArrowOnBow::drawPath() {
     auto& points = game().line->points;
     points.clear();
     for (float t = 0; t < launch.time; t += std::max(0.01f, step)) points.push_back(position() + launch.placeAfter(t));
-    points.push_back(mousePos);
+    points.push_back(aimedAt);
 }
 
 void ArrowOnBow::released() {
@@ -135,27 +139,24 @@ void ArrowOnBow::released() {
     game().target->object().hide();
     if (isTouchLost()) {
         game().line->points.clear();
-        load();
+        bow->load();
     } else
-        run(coroutineMovement());
+        run(shoot());
 }
 
-void ArrowOnBow::load() { bow->ropeChange(false, true); }
-
-Routine ArrowOnBow::coroutineMovement() {
+Routine ArrowOnBow::shoot() {
     Vec2 start = position();
-    bow->rope1->show();
-    bow->rope2->hide();
-    play(game().broomMoveSound, {.loops = true});
+    bow->draw(false);
+    play(game().arrowSound, {.loops = true});
     auto shot = createObject("Shot");
     shot->setPosition(start);
     moveToLayer(copyLooks(this, shot), Layer("layerondrag"));
-    bow->arrowSprite->setOn(false);
+    bow->arrow->setOn(false);
 
     auto camera = findFirst<FollowingCamera>();
     if (ghost) {
-        camera->followObject = ghost;
-        camera->canMove = false;
+        camera->followed = ghost;
+        camera->isFree = false;
     } else if (!house)
         scaleTo(shot, 0, launch.time + 2).ease(Ease::linear);
     turnBy(shot, -60, 0.1f).ease(Ease::linear).loops(0, Loop::adding);
@@ -167,22 +168,22 @@ Routine ArrowOnBow::coroutineMovement() {
     co_await seconds(0.2f);
 
     game().line->points.clear();
-    hush(game().broomMoveSound);
+    hush(game().arrowSound);
     land();
-    camera->canMove = true;
+    camera->isFree = true;
     move(camera, {0, 0}, 0.5f);
     shot->destroy();
 }
 
 void ArrowOnBow::land() {
     if (house)
-        game().spawnGhostAndMove();
+        game().openHouse();
     else if (ghost)
-        ghost->hitArrow();
+        ghost->beHit();
     else {
-        copyAt(objectTemplate("core/effects/puff"), mousePos);
-        load();
-        play(game().broomDisappearSound);
+        copyAt(objectTemplate("core/effects/puff"), aimedAt);
+        bow->load();
+        play(game().arrowGoneSound);
     }
 }
 
@@ -193,17 +194,17 @@ void FlyingArrow::frame() {
 }
 
 void FollowingCamera::frame() {
-    if (canMove || !followObject) return;
+    if (isFree || !followed) return;
     constexpr float highest = 0.7f;  // the bow stays in the picture
-    Vec2 goal{0, std::min(followObject->position().y, highest)};
+    Vec2 goal{0, std::min(followed->position().y, highest)};
     setPosition(position() + (goal - position()) * std::min(1.f, frameSeconds()));
 }
 
 // ---- The game
 
 std::string BowAndGhostsGame::mistakeInScene() const {
-    if (ghostMovePlaces.size() <= fewestGhosts) return "there are too few places for ghosts";
-    size_t looks = static_cast<size_t>(totalNumberOfRounds) + 1;
+    if (ghostPlaces.size() <= fewestGhosts) return "there are too few places for ghosts";
+    size_t looks = static_cast<size_t>(waves) + 1;
     if (bows.size() < looks || arrows.size() < looks) return "each wave brings another bow and arrow";
     return "";
 }
@@ -211,75 +212,75 @@ std::string BowAndGhostsGame::mistakeInScene() const {
 void BowAndGhostsGame::started() {
     beginGame();
     setGravity({0, gravity});
-    run(gameIntroTask());
+    run(opening());
 }
 
-Routine BowAndGhostsGame::gameIntroTask() {
+Routine BowAndGhostsGame::opening() {
     houseAnimator->setOn(false);
     daraAnimator->play("deviremimi_dance");
     play(daraHappySound);
     co_await seconds(2);
     houseAnimator->setOn(true);
-    play(homeShakeSound);
+    play(houseSound);
     co_await seconds(0.5f);
-    play(daraScareSound);
+    play(daraFrightSound);
     daraAnimator->play("mimiscared3");
-    play(windowShakeSound, {.loops = true});
+    play(atticSound, {.loops = true});
     co_await seconds(0.8f);
-    spawnBow();
+    bringBow();
     play(daraRunSound, {.overlaps = true, .delay = 0.3f});
     daraAnimator->play("run");
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     moveBy(dara, {-16, 0}, 1.8f).ease(Ease::sineIn);
 }
 
-void BowAndGhostsGame::spawnBow() {
+void BowAndGhostsGame::bringBow() {
     bow = copyAt(bowTemplate, bowPlace - Vec2{10, 0})->get<Bow>();
-    bow->arrowCol->setOn(false);
+    bow->arrowCollider->setOn(false);
     play(moveSound);
     move(bow, bowPlace, 1).then([this] {
         bowStart = bow->position();
-        hand->showWay(bow->arrowSprite, houseAnimator->object().child("Look/Attic"));
-        arrowOn();
+        hand->showWay(bow->arrow, houseAnimator->object().child("Look/Attic"));
+        bow->load();
     });
 }
 
 /// The loaded arrow belongs to the attic, and then to any ghost.
 HelpingHand::Move BowAndGhostsGame::nextMove() {
-    if (!bow || !bow->arrowCol->isWorking()) return {};
-    if (!house->tap) return {bow->arrowSprite, houseAnimator->object().child("Look/Attic")};
+    if (!bow || !bow->arrowCollider->isWorking()) return {};
+    if (!house->isOpen) return {bow->arrow, houseAnimator->object().child("Look/Attic")};
     for (auto& ghost : ghosts)
-        if (ghost && ghost->get<Collider>()->isWorking()) return {bow->arrowSprite, ghost};
+        if (ghost && ghost->get<Collider>()->isWorking()) return {bow->arrow, ghost};
     return {};
 }
 
-void BowAndGhostsGame::spawnGhostAndMove() {
-    hush(windowShakeSound);
-    play(windowBreakSound);
-    houseAnimator->play("crack_window");
-    house->tap = true;
-    run(spawnDelay());
+void BowAndGhostsGame::openHouse() {
+    hush(atticSound);
+    play(boardsBreakSound);
+    houseAnimator->play("crack");
+    house->isOpen = true;
+    run(sendGhosts());
 }
 
-Routine BowAndGhostsGame::spawnDelay() {
+Routine BowAndGhostsGame::sendGhosts() {
     ghosts.clear();
     play(ghostSound);
     co_await seconds(0.3f);
-    ghostCount = randomInt(fewestGhosts, static_cast<int>(ghostMovePlaces.size()));
+    ghostCount = randomInt(fewestGhosts, static_cast<int>(ghostPlaces.size()));
     int withGift = randomInt(0, ghostCount);
     for (int i = 0; i < ghostCount; i++) {
         co_await seconds(0.25f);
         bringGhost(i, i == withGift);
     }
     co_await seconds(0.8f);
-    if (!std::exchange(oneTime, true)) hand->showWay(bow->arrowSprite, randomOf(ghosts));
-    arrowOn();
+    if (!std::exchange(knowsGhosts, true)) hand->showWay(bow->arrow, randomOf(ghosts));
+    bow->load();
 }
 
 void BowAndGhostsGame::bringGhost(int index, bool hasGift) {
     float size = randomFloat(0.4f, 0.7f);
-    int from = randomInt(0, static_cast<int>(ghostSpawnPlaces.size()));
-    auto ghost = copyAt(ghostTemplate, ghostSpawnPlaces[from]->position())->get<Ghost>();
+    int from = randomInt(0, static_cast<int>(exits.size()));
+    auto ghost = copyAt(ghostTemplate, exits[from]->position())->get<Ghost>();
     ghosts.push_back(ghost);
     ghost->giftBox->setShown(hasGift);
     ghost->object().setLocalScale(0);
@@ -288,72 +289,68 @@ void BowAndGhostsGame::bringGhost(int index, bool hasGift) {
 
     Vec2 out = ghost->position();
     if (from == chimney) {
-        houseAnimator->play("house_chimney_animation");
+        houseAnimator->play("smoke");
         out.y = 2;
     } else
         out.x = static_cast<float>(randomInt(-1, 2));
     move(ghost, out, 0.5f).ease(Ease::linear).then([this, ghost, index] {
         shiftOrder(ghost, 100 + 20 * index);
-        move(ghost, ghostMovePlaces[index]->position(), 0.7f).ease(Ease::quadOut);
+        move(ghost, ghostPlaces[index]->position(), 0.7f).ease(Ease::quadOut);
     });
 }
 
-void BowAndGhostsGame::arrowOn() { bow->ropeChange(false, true); }
-
-void BowAndGhostsGame::arrowReset() {
-    if (hitCount != ghostCount) after(0.5f, &BowAndGhostsGame::arrowOn);
+void BowAndGhostsGame::loadLater() {
+    if (hitCount != ghostCount) after(0.5f, [this] { bow->load(); });
 }
 
-void BowAndGhostsGame::checkHitCount() {
-    if (++hitCount == ghostCount) after(0.7f, &BowAndGhostsGame::nextRoundCheck);
+void BowAndGhostsGame::countHit() {
+    if (++hitCount == ghostCount) after(0.7f, &BowAndGhostsGame::endWave);
 }
 
-void BowAndGhostsGame::collectGiftBox(Ref<Object> trans) {
+void BowAndGhostsGame::takeGift(Ref<Object> gift) {
     bool goesOn = hitCount != ghostCount;
-    log(goesOn ? "true" : "false");
-    trans->setParent(nullptr);
-    trans->setTurn(0);
-    trans->setLocalScale(1);
-    moveToLayer(trans, Layer("layerondrag"));
+    gift->setParent(nullptr);
+    gift->setTurn(0);
+    gift->setLocalScale(1);
+    moveToLayer(gift, Layer("layerondrag"));
     play(giftFallSound);
-    scaleTo(trans, 3.5f, 0.8f);
-    move(trans, {0, 0}, 0.8f).then([this, trans, goesOn] {
-        bow->setPosition(trans->position() + Vec2{0, 1});
-        play(giftBlastSound, {.overlaps = true});
+    scaleTo(gift, 3.5f, 0.8f);
+    move(gift, {0, 0}, 0.8f).then([this, gift, goesOn] {
+        bow->setPosition(gift->position() + Vec2{0, 1});
+        play(giftOpenSound, {.overlaps = true});
         play(confettiSound, {.overlaps = true});
         changeBow(goesOn);
-        trans->destroy();
+        gift->destroy();
     });
 }
 
-void BowAndGhostsGame::changeBow(bool f) {
-    changeCount++;
-    play(bowChangeSound);
-    copyAt(particle, bow->position());
-    arrowOn();
-    bow->arrowCol->setOn(false);
-    bow->bowSprite->picture = bows.at(changeCount);
-    bow->arrowSprite->picture = arrows.at(changeCount);
-    move(bow, bowStart, 0.6f).after(0.6f).then([this, f] { bow->arrowCol->setOn(f); });
+void BowAndGhostsGame::changeBow(bool goesOn) {
+    bowIndex++;
+    play(newBowSound);
+    copyAt(burst, bow->position());
+    bow->load();
+    bow->arrowCollider->setOn(false);
+    bow->look->picture = bows.at(bowIndex);
+    bow->arrow->picture = arrows.at(bowIndex);
+    move(bow, bowStart, 0.6f).after(0.6f).then([this, goesOn] { bow->arrowCollider->setOn(goesOn); });
 }
 
-void BowAndGhostsGame::nextRoundCheck() {
-    clearedRoundCount++;
-    progressBar->fill = static_cast<float>(clearedRoundCount) / static_cast<float>(totalNumberOfRounds);
-    punchScale(progressBar->object().parent(), {0.15f, 0.15f}, 0.6f);
+void BowAndGhostsGame::endWave() {
+    wavesDone++;
+    moonlight->fill = static_cast<float>(wavesDone) / static_cast<float>(waves);
+    punchScale(moonlight->object().parent(), {0.15f, 0.15f}, 0.6f);
     play(gameCompleteSound);
-    journey->getOn(progressBar->fill);
-    if (clearedRoundCount == totalNumberOfRounds) {
+    journey->getOn(moonlight->fill);
+    if (wavesDone == waves) {
         run(lastScene());
         return;
     }
     hitCount = 0;
-    after(0.3f, &BowAndGhostsGame::nextGhostAppear);
-    log(std::to_string(clearedRoundCount) + "Round complete");
+    after(0.3f, [this] { run(sendGhosts()); });
 }
 
 Routine BowAndGhostsGame::lastScene() {
-    bow->arrowCol->setOn(false);
+    bow->arrowCollider->setOn(false);
     move(bow, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bow->hide(); });
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     play(daraAppearSound, {.loops = true});
@@ -361,7 +358,7 @@ Routine BowAndGhostsGame::lastScene() {
     moveBy(dara, {16, 0}, 2).ease(Ease::linear);
     // All ghosts come out again: they want to dance, too.
     ghosts.clear();
-    for (int i = 0; i < static_cast<int>(ghostMovePlaces.size()); i++) {
+    for (int i = 0; i < static_cast<int>(ghostPlaces.size()); i++) {
         bringGhost(i, false);
         co_await seconds(0.2f);
     }
@@ -369,7 +366,7 @@ Routine BowAndGhostsGame::lastScene() {
     hush(daraAppearSound);
     daraAnimator->play("deviremimi_dance");
     for (auto& ghost : ghosts) ghost->ghost->play("dance");
-    play(daraLastSound);
+    play(daraLaughSound);
     gameOver();
 }
 

@@ -20,7 +20,7 @@ public:
     AudioClip hitSound, fallSound, popSound, slapSound, moveDown;
 
     void created() override;
-    void hitArrow();
+    void beHit();
 
 private:
     Routine afterHit();
@@ -29,9 +29,9 @@ private:
 /// It shakes, because somebody wants out of its attic. Once the attic is open it answers taps.
 class HauntedHouse : public Component {
 public:
-    COMPONENT(HauntedHouse, Component, anim, sound)
-    bool tap = false;  ///< the attic is open
-    Ref<Animator> anim;
+    COMPONENT(HauntedHouse, Component, animator, sound)
+    bool isOpen = false;  ///< its attic
+    Ref<Animator> animator;
     AudioClip sound;
 
     void pressed() override;
@@ -39,18 +39,18 @@ public:
 
 class Bow : public Component {
 public:
-    COMPONENT(Bow, Component, bowSprite, arrowSprite, arrowCol, rope1, rope2)
-    Ref<Sprite> bowSprite, arrowSprite;
-    Ref<Collider> arrowCol;    ///< the arrow can be pressed while it is on
-    Ref<Object> rope1, rope2;  ///< the string, loose and drawn
+    COMPONENT(Bow, Component, look, arrow, arrowCollider, looseString, drawnString)
+    Ref<Sprite> look, arrow;
+    Ref<Collider> arrowCollider;           ///< the arrow can be pressed while it is on
+    Ref<Object> looseString, drawnString;  ///< the string, loose and drawn
 
-    /// Loads the arrow.
-    void ropeChange(bool r1, bool r2);
+    void load();
+    void draw(bool isDrawn);
 };
 
 /// The path that an arrow takes to where the finger is.
 struct Launch {
-    float v0 = 0, angle = 0, time = 0;
+    float speed = 0, angle = 0, time = 0;
     Vec2 placeAfter(float seconds) const;
 };
 
@@ -61,7 +61,7 @@ public:
     Ref<Bow> bow;
     float step = 0.05f;  ///< seconds between the points of the line
     Launch launch;
-    Vec2 mousePos;  ///< where it aims
+    Vec2 aimedAt;  ///< where it aims
     Ref<Ghost> ghost;
     Ref<HauntedHouse> house;  ///< what it aims at, if anything
 
@@ -70,14 +70,13 @@ public:
     void released() override;
 
     /// To a place as seen from the arrow, over a top of that height.
-    static Launch calculatePathWithHeight(Vec2 targetPos, float height);
+    static Launch pathTo(Vec2 target, float height);
 
 private:
     void aim();
     void lookForTarget();
     void drawPath();
-    void load();
-    Routine coroutineMovement();
+    Routine shoot();
     void land();
     bool isAiming = false;
 };
@@ -98,8 +97,8 @@ public:
 class FollowingCamera : public Component {
 public:
     COMPONENT(FollowingCamera, Component)
-    Ref<Object> followObject;
-    bool canMove = true;  ///< left alone
+    Ref<Object> followed;
+    bool isFree = true;  ///< left alone
 
     void frame() override;
 };
@@ -108,10 +107,9 @@ public:
 class BowAndGhostsGame : public MiniGameManager {
 public:
     MANAGER(BowAndGhostsGame, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowTemplate, line, target, journey,
-            ghostTemplate, ghostSpawnPlaces, ghostMovePlaces, totalNumberOfRounds, progressBar, bows, arrows, particle,
-            daraHappySound, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
-            ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
-            daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
+            ghostTemplate, exits, ghostPlaces, waves, moonlight, bows, arrows, burst, daraHappySound, houseSound, daraFrightSound,
+            atticSound, daraRunSound, moveSound, boardsBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftOpenSound,
+            confettiSound, newBowSound, gameCompleteSound, daraAppearSound, daraLaughSound, arrowSound, arrowGoneSound)
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
@@ -121,44 +119,42 @@ public:
     Ref<LineDrawing> line;
     Ref<Sprite> target;  ///< lies under the finger that aims
     Ref<Object> ghostTemplate;
-    std::vector<Ref<Object>> ghostSpawnPlaces;  ///< the second one is the chimney
-    std::vector<Ref<Object>> ghostMovePlaces;
-    int totalNumberOfRounds = 3;
-    Ref<Sprite> progressBar;
+    std::vector<Ref<Object>> exits;  ///< the second one is the chimney
+    std::vector<Ref<Object>> ghostPlaces;
+    int waves = 3;
+    Ref<Sprite> moonlight;
     std::vector<Picture> bows, arrows;  ///< the looks after each wave; the first is never taken
-    Ref<Object> particle;
-    AudioClip daraHappySound, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
-        ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
-        daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound;
+    Ref<Object> burst;
+    AudioClip daraHappySound, houseSound, daraFrightSound, atticSound, daraRunSound, moveSound, boardsBreakSound, ghostSound,
+        ghostAppearSound, giftFallSound, giftOpenSound, confettiSound, newBowSound, gameCompleteSound, daraAppearSound,
+        daraLaughSound, arrowSound, arrowGoneSound;
 
     Ref<Bow> bow;
     Vec2 bowStart;
     std::vector<Ref<Ghost>> ghosts;    ///< of this wave
     int ghostCount = 0, hitCount = 0;  ///< in this wave
-    int clearedRoundCount = 0;         ///< waves cleared
-    int changeCount = 0;               ///< how often the bow has changed
+    int wavesDone = 0;                 ///< waves cleared
+    int bowIndex = 0;                  ///< how often the bow has changed
 
     void started() override;
     std::string mistakeInScene() const override;
-    void spawnGhostAndMove();
-    void arrowReset();
-    void checkHitCount();
-    void collectGiftBox(Ref<Object> trans);
+    void openHouse();
+    void loadLater();
+    void countHit();
+    void takeGift(Ref<Object> gift);
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine gameIntroTask();
-    void spawnBow();
-    Routine spawnDelay();
+    Routine opening();
+    void bringBow();
+    Routine sendGhosts();
     void bringGhost(int index, bool hasGift);
-    void arrowOn();
-    void changeBow(bool f);
-    void nextRoundCheck();
-    void nextGhostAppear() { run(spawnDelay()); }
+    void changeBow(bool goesOn);
+    void endWave();
     Routine lastScene();
-    bool oneTime = false;  ///< the hand has shown how a ghost is hit
+    bool knowsGhosts = false;  ///< the hand has shown how a ghost is hit
 };
 
 }  // namespace bow_and_ghosts

@@ -11,15 +11,15 @@ struct BowAndGhosts : testing::Test {
     BowAndGhostsGame& night = *game.first<BowAndGhostsGame>();
 
     void waitForArrow() {
-        game.waitFor([&] { return night.bow && night.bow->arrowCol->isOn(); }, 20);
+        game.waitFor([&] { return night.bow && night.bow->arrowCollider->isOn(); }, 20);
     }
     void shootAt(const Play::Target& target) {
         waitForArrow();
-        game.drag(night.bow->arrowSprite, target);
+        game.drag(night.bow->arrow, target);
     }
     void openHouse() {
         shootAt(night.house);
-        game.waitFor([&] { return night.house->tap; }, 4);
+        game.waitFor([&] { return night.house->isOpen; }, 4);
     }
     Ref<Ghost> nextGhost(bool withGift) {
         waitForArrow();
@@ -43,26 +43,26 @@ TEST_F(BowAndGhosts, PlaysToItsReward) {
     game.tap(night.house->position() + Vec2{0, 1});  // an impatient child knocks at the door
     shootAt(Vec2{-4, 3});
     waitForArrow();
-    EXPECT_FALSE(night.house->tap) << "there was nothing but air";
+    EXPECT_FALSE(night.house->isOpen) << "there was nothing but air";
 
     openHouse();
     for (int wave = 1; wave <= 3; wave++) {
-        game.waitFor([&] { return !night.ghosts.empty() && night.bow->arrowCol->isOn(); }, 15);
+        game.waitFor([&] { return !night.ghosts.empty() && night.bow->arrowCollider->isOn(); }, 15);
         EXPECT_GE(night.ghostCount, 5);
         EXPECT_EQ(night.ghosts.size(), static_cast<size_t>(night.ghostCount));
         shootWave(wave == 2);
-        game.waitFor([&] { return night.clearedRoundCount == wave; }, 1.5f);
-        EXPECT_EQ(night.changeCount + (wave == 2), wave) << "each wave brings another bow";
-        if (wave == 2) game.waitFor([&] { return night.changeCount == 2; }, 1);
+        game.waitFor([&] { return night.wavesDone == wave; }, 1.5f);
+        EXPECT_EQ(night.bowIndex + (wave == 2), wave) << "each wave brings another bow";
+        if (wave == 2) game.waitFor([&] { return night.bowIndex == 2; }, 1);
     }
-    EXPECT_EQ(night.progressBar->fill, 1);
+    EXPECT_EQ(night.moonlight->fill, 1);
     game.waitFor("MiniGame", 11);
 }
 
 TEST_F(BowAndGhosts, TheWayEndsUnderTheFinger) {
     for (Vec2 target : {Vec2{8, 5}, Vec2{-3, 2}, Vec2{0, 4}, Vec2{0, -2}, Vec2{6, -1}, Vec2{0.01f, 0}}) {
         float height = std::max(0.01f, target.y + target.length() / 5);
-        Launch launch = ArrowOnBow::calculatePathWithHeight(target, height);
+        Launch launch = ArrowOnBow::pathTo(target, height);
         EXPECT_LT(distance(launch.placeAfter(launch.time), target), 0.01f) << target.x << " " << target.y;
     }
 }
@@ -74,7 +74,7 @@ TEST_F(BowAndGhosts, TheOpenHouseIsNoTargetAnyMore) {
     for (auto& ghost : night.ghosts) ghost->get<Collider>()->setOn(false);
     shootAt(night.house->position() + Vec2{0, 1});
     game.wait(0.1f);
-    EXPECT_FALSE(night.bow->arrowCol->isOn());
+    EXPECT_FALSE(night.bow->arrowCollider->isOn());
     waitForArrow();
     EXPECT_EQ(static_cast<int>(night.ghosts.size()), ghosts) << "no second wave came out";
     EXPECT_EQ(night.hitCount, 0);

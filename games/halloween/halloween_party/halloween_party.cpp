@@ -6,7 +6,7 @@
 namespace halloween_party {
 
 namespace {
-constexpr size_t houses = 3;
+constexpr size_t houseCount = 3;
 constexpr int setSize = 3, upperThings = 21;
 
 HalloweenPartyGame& party() { return *HalloweenPartyGame::instance; }
@@ -14,9 +14,9 @@ HalloweenPartyGame& party() { return *HalloweenPartyGame::instance; }
 
 // ---- Houses
 
-void House::started() {
-    anim = object().child(2)->get<Animator>();
-    spriteRendererDrop = get<Visual>();
+void House::created() {
+    walls = get<Visual>();
+    object().child("Roof")->get<Sprite>()->picture = roof;
 }
 
 void House::hovered() {
@@ -27,32 +27,27 @@ void House::hoverEnded() {
     if (get<Animator>()->state() == "longing") get<Animator>()->play("idle");
 }
 
-void House::checkObject() {
-    decorationObjects.at(index++)->show();
+void House::showNext() {
+    decorations.at(index++)->show();
     get<Animator>()->play("proud");
 }
 
-void House::callAnimation() {
-    anim->play("window_open");
+void House::openWindow() {
+    window->play("open");
     get<Animator>()->play("proud");
-}
-
-std::string House::mistakeInScene() const {
-    if (object().children().size() < 3 || !object().child(2)->get<Animator>()) return "the third part of a house is its window";
-    return "";
 }
 
 // ---- Things and guests
 
 void Decoration::created() {
     Drag::created();
-    spriteRendererDrag = object().getBelow<Visual>();
+    look = object().getBelow<Visual>();
     yMinSetValue = 1;
 }
 
 void Decoration::pressed() {
     party().hideHint();
-    party().playAudioSource(party().tapSound);
+    party().say(party().tapSound);
     homePlace = position();
     Drag::pressed();
 }
@@ -61,9 +56,9 @@ void Decoration::released() {
     if (!isLetGo()) return Drag::released();
     endHold();
     auto house = firstBelow<House>();
-    if (house && house->spriteRendererDrop->colour == spriteRendererDrag->colour) return giveTo(house);
+    if (house && house->walls->colour == look->colour) return giveTo(house);
     if (house) house->get<Animator>()->play("no");
-    party().playAudioSource(party().wrongSound);
+    party().say(party().wrongSound);
     onRefused(this);
     run(returnHome());
 }
@@ -71,24 +66,21 @@ void Decoration::released() {
 void Decoration::giveTo(Ref<House> house) {
     settle();
     copyAt(objectTemplate("core/effects/right_move"), position());
-    party().playAudioSource(party().rightSound);
-    party().checkCount();
-    if (gameCharacter || needAnimation) {
+    party().say(party().rightSound);
+    party().thingPlaced();
+    if (isGuest) {
         run(enter(house));
         return;
     }
-    house->checkObject();
+    house->showNext();
     destroy();
 }
 
 Routine Decoration::enter(Ref<House> house) {
-    house->callAnimation();
+    house->openWindow();
     move(this, house->position() + Vec2{-0.5f, 1.2f}, 0.1f);
     co_await scaleTo(this, 0, 0.8f);
-    if (gameCharacter)
-        object().parent()->destroy();
-    else
-        destroy();
+    destroy();
 }
 
 Routine Decoration::returnHome() {
@@ -99,57 +91,57 @@ Routine Decoration::returnHome() {
 
 void PartyButton::pressed() {
     colour = get<Visual>()->colour;
-    party().showLastPage(colour);
-    party().playAudioSource(party().endAnimationSound);
+    party().startParty(colour);
+    party().say(party().cheerSound);
 }
 
 // ---- The story
 
 std::string HalloweenPartyGame::mistakeInScene() const {
-    if (upperSpawnPlaces.size() != houses || lowerSecondSpawnPlaces.size() != houses) return "each set has three places";
-    if (colourList.size() < houses) return "three houses need three colours";
+    if (above.size() != houseCount || below.size() != houseCount) return "each set has three places";
+    if (colours.size() < houseCount) return "three houses need three colours";
     return "";
 }
 
 void HalloweenPartyGame::started() {
     enterGame();
-    DoubleTapToBack::onButtonClick.listen(this, &HalloweenPartyGame::stopAudio);
-    shuffleColour();
+    DoubleTapToBack::onButtonClick.listen(this, &HalloweenPartyGame::fallSilent);
+    bringHouses();
     SoundManager::instance->playMusic(music, true);
 }
 
-void HalloweenPartyGame::shuffleColour() {
-    shuffle(colourList);
-    changeHousesColour();
-    move(houseParent, {houseParent->position().x, -4.3f}, 1.5f).then([this] { coroutine = run(spawnUpperObjects()); });
+void HalloweenPartyGame::bringHouses() {
+    shuffle(colours);
+    paintHouses();
+    move(street, {street->position().x, -4.3f}, 1.5f).then([this] { coming = run(bringFromAbove()); });
 }
 
-void HalloweenPartyGame::changeHousesColour() {
+void HalloweenPartyGame::paintHouses() {
     size_t i = 0;
-    for (auto& house : {houseOne, houseTwo, houseThree}) {
-        for (auto& part : house->allBelow<Visual>(true)) part->colour = colourList[i];
+    for (auto& house : houses) {
+        for (auto& part : house->object().allBelow<Visual>(true)) part->colour = colours[i];
         i++;
     }
 }
 
-void HalloweenPartyGame::changeObjectsColour(Ref<Object> gameObjects, const Colour& colour) {
+void HalloweenPartyGame::paint(Ref<Object> gameObjects, const Colour& colour) {
     for (auto& part : gameObjects->allBelow<Visual>()) part->colour = colour;
 }
 
-Routine HalloweenPartyGame::spawnUpperObjects() {
-    makeSet(upperSpawnPlaces, 10, indexNumber > 0);
-    co_await arrive(-6.5f, appear);
-    moveHintArrow();
+Routine HalloweenPartyGame::bringFromAbove() {
+    makeSet(above, 10, setIndex > 0);
+    co_await arrive(-6.5f, appearSound);
+    showHow();
     co_await seconds(0.35f);
     openSet();
 }
 
-Routine HalloweenPartyGame::spawnLowerSecondObjects() {
-    bool isLast = indexNumber + 1 == static_cast<int>(spawnObjects.size());
-    makeSet(lowerSecondSpawnPlaces, -15, !isLast);
-    if (isLast) playAudioSource(playButtonSound);
+Routine HalloweenPartyGame::bringFromBelow() {
+    bool isLast = setIndex + 1 == static_cast<int>(sets.size());
+    makeSet(below, -15, !isLast);
+    if (isLast) say(buttonSound);
     AudioClip sound;
-    if (!isLast) sound = appear;
+    if (!isLast) sound = appearSound;
     co_await arrive(7.5f, sound);
     co_await seconds(0.3f);
     openSet();
@@ -157,30 +149,30 @@ Routine HalloweenPartyGame::spawnLowerSecondObjects() {
 
 /// One thing for each house. Nothing of it can be touched before all have come.
 void HalloweenPartyGame::makeSet(const std::vector<Ref<Object>>& places, float y, bool isMixed) {
-    for (size_t i = 0; i < houses; i++) {
+    for (size_t i = 0; i < houseCount; i++) {
         places[i]->setPosition({places[i]->position().x, y});
-        auto thing = copyAt(spawnObjects.at(indexNumber), places[i]->position(), places[i]);
+        auto thing = copyAt(sets.at(setIndex), places[i]->position(), places[i]);
         auto collider = thing->getBelow<Collider>();
         collider->setOn(false);
         if (auto coloured = thing->get<ColouredParts>())
-            for (auto& part : coloured->bodyParts) part->colour = colourList[i];
+            for (auto& part : coloured->bodyParts) part->colour = colours[i];
         else
-            collider->object().getBelow<Visual>()->colour = colourList[i];
+            collider->object().getBelow<Visual>()->colour = colours[i];
         touchables.push_back(collider);
         currentSet.push_back(thing);
     }
     if (!isMixed) return;
     shuffle(currentSet);
-    for (size_t i = 0; i < houses; i++) currentSet[i]->setPosition(places[i]->position());
+    for (size_t i = 0; i < houseCount; i++) currentSet[i]->setPosition(places[i]->position());
 }
 
 Routine HalloweenPartyGame::arrive(float way, AudioClip sound) {
     constexpr float moving = 1.2f, untilSound = 0.3f, untilNext = 0.3f;
-    for (size_t i = 0; i < houses; i++) {
+    for (size_t i = 0; i < houseCount; i++) {
         auto thing = currentSet[i];
         moveLocal(thing, {thing->localPosition().x, way}, moving);
         co_await seconds(untilSound);
-        if (sound) playAudioSource(sound);
+        if (sound) say(sound);
         co_await seconds(untilNext);
     }
     co_await seconds(moving - untilSound - untilNext);
@@ -188,10 +180,10 @@ Routine HalloweenPartyGame::arrive(float way, AudioClip sound) {
 
 void HalloweenPartyGame::openSet() {
     for (auto& collider : touchables) collider->setOn(true);
-    indexNumber++;
+    setIndex++;
 }
 
-void HalloweenPartyGame::moveHintArrow() { showHint(currentSet[1], houseTwo->child(2)); }
+void HalloweenPartyGame::showHow() { showHint(currentSet[1], houses[1]->window); }
 
 /// A thing and the house of its colour; at the end any of the buttons.
 HelpingHand::Move HalloweenPartyGame::nextMove() {
@@ -200,50 +192,50 @@ HelpingHand::Move HalloweenPartyGame::nextMove() {
         auto thing = collider->get<Decoration>();
         if (!thing) return {collider};
         for (auto& house : findAll<House>())
-            if (house->spriteRendererDrop->colour == thing->spriteRendererDrag->colour) return {thing, house->anim};
+            if (house->walls->colour == thing->look->colour) return {thing, house->window};
     }
     return {};
 }
 
-void HalloweenPartyGame::checkCount() {
+void HalloweenPartyGame::thingPlaced() {
     if (++placedCount % setSize != 0) return;
     touchables.clear();
     currentSet.clear();
     if (placedCount < upperThings) {
-        coroutine = run(spawnUpperObjects());
+        coming = run(bringFromAbove());
         return;
     }
     lookDown();
-    run(spawnLowerSecondObjects());
+    run(bringFromBelow());
 }
 
 void HalloweenPartyGame::lookDown() {
-    move(gameCamera, {gameCamera->position().x, -3.9f}, 1.5f);
-    move(houseParent, {houseParent->position().x, -4.5f}, 1.5f);
-    for (auto& house : {houseOne, houseTwo, houseThree}) scaleTo(house, 0.78f, 1.5f);
+    move(camera, {camera->position().x, -3.9f}, 1.5f);
+    move(street, {street->position().x, -4.5f}, 1.5f);
+    for (auto& house : houses) scaleTo(house, 0.78f, 1.5f);
 }
 
 // ---- The party
 
-void HalloweenPartyGame::showLastPage(const Colour& instanceColour) {
-    for (auto& one : lastPageObject) changeObjectsColour(one, instanceColour);
-    for (size_t i = 0; i < dancers.size(); i++) changeObjectsColour(dancers[i], colourList[i % houses]);
-    lastPage->show();
-    for (auto& house : {houseOne, houseTwo, houseThree}) house->hide();
+void HalloweenPartyGame::startParty(const Colour& instanceColour) {
+    for (auto& one : chosenOnes) paint(one, instanceColour);
+    for (size_t i = 0; i < dancers.size(); i++) paint(dancers[i], colours[i % houseCount]);
+    dancefloor->show();
+    for (auto& house : houses) house->hide();
     for (auto& button : currentSet) button->destroy();
     currentSet.clear();
-    after(4.5f, &HalloweenPartyGame::onGameEnd);
+    after(4.5f, &HalloweenPartyGame::endParty);
 }
 
-void HalloweenPartyGame::onGameEnd() { closeCircle(1.5f, 2); }
+void HalloweenPartyGame::endParty() { closeCircle(1.5f, 2); }
 
 // ---- Sound
 
-void HalloweenPartyGame::playAudioSource(const AudioClip& clip) { SoundManager::instance->playOn(audioSource, clip); }
+void HalloweenPartyGame::say(const AudioClip& clip) { SoundManager::instance->playOn(voice, clip); }
 
-void HalloweenPartyGame::stopAudio() {
-    coroutine.stop();
-    audioSource->stop();
+void HalloweenPartyGame::fallSilent() {
+    coming.stop();
+    voice->stop();
 }
 
 }  // namespace halloween_party

@@ -17,27 +17,26 @@ public:
 /// A house that wants all things of its own colour.
 class House : public Component {
 public:
-    COMPONENT(House, Component, decorationObjects)
-    std::vector<Ref<Object>> decorationObjects;  ///< hidden until they are brought, one after another
-    Ref<Animator> anim;                          ///< of its window
-    int index = 0;                               ///< the next decoration
-    Ref<Visual> spriteRendererDrop;
+    COMPONENT(House, Component, roof, window, decorations)
+    Picture roof;  ///< its own
+    Ref<Animator> window;
+    std::vector<Ref<Object>> decorations;  ///< hidden until they are brought, one after another
+    int index = 0;                         ///< the next decoration
+    Ref<Visual> walls;
 
-    void started() override;
+    void created() override;
     void hovered() override;
     void hoverEnded() override;
-    void checkObject();
-    void callAnimation();
-    std::string mistakeInScene() const override;
+    void showNext();
+    void openWindow();
 };
 
 /// A thing that decorates a house, or a guest who goes in by the window.
 class Decoration : public Drag {
 public:
-    COMPONENT(Decoration, Drag, gameCharacter, needAnimation)
-    bool gameCharacter = false;  ///< a guest; what it stood on goes with it
-    bool needAnimation = false;  ///< a guest who came alone
-    Ref<Visual> spriteRendererDrag;
+    COMPONENT(Decoration, Drag, isGuest)
+    bool isGuest = false;
+    Ref<Visual> look;
 
     void created() override;
     void pressed() override;
@@ -61,47 +60,47 @@ public:
 /// then, further down in the garden, the guests.
 class HalloweenPartyGame : public MiniGameManager {
 public:
-    MANAGER(HalloweenPartyGame, MiniGameManager, upperSpawnPlaces, lowerSecondSpawnPlaces, spawnObjects, colourList,
-            lastPageObject, dancers, houseOne, houseTwo, houseThree, houseParent, gameCamera, lastPage, audioSource, tapSound,
-            wrongSound, rightSound, playButtonSound, appear, endAnimationSound)
-    std::vector<Ref<Object>> upperSpawnPlaces, lowerSecondSpawnPlaces;
-    std::vector<Ref<Object>> spawnObjects;    ///< a template for each set; the last one is the play buttons
-    std::vector<Colour> colourList;           ///< the first three are those of the houses
-    std::vector<Ref<Object>> lastPageObject;  ///< take the colour of the chosen button
-    std::vector<Ref<Object>> dancers;         ///< the guests, in the colours of their houses
-    Ref<Object> houseOne, houseTwo, houseThree, houseParent, gameCamera;
-    Ref<Object> lastPage;          ///< the party
-    Ref<AudioSource> audioSource;  ///< one sound at a time: each cuts off the one before
-    AudioClip tapSound, wrongSound, rightSound, playButtonSound, appear, endAnimationSound;
+    MANAGER(HalloweenPartyGame, MiniGameManager, above, below, sets, colours, chosenOnes, dancers, houses, street, camera,
+            dancefloor, voice, tapSound, wrongSound, rightSound, buttonSound, appearSound, cheerSound)
+    std::vector<Ref<Object>> above, below;
+    std::vector<Ref<Object>> sets;        ///< a template for each set; the last one is the play buttons
+    std::vector<Colour> colours;          ///< the first three are those of the houses
+    std::vector<Ref<Object>> chosenOnes;  ///< take the colour of the chosen button
+    std::vector<Ref<Object>> dancers;     ///< the guests, in the colours of their houses
+    std::vector<Ref<House>> houses;
+    Ref<Object> street, camera;
+    Ref<Object> dancefloor;  ///< the party
+    Ref<AudioSource> voice;  ///< one sound at a time: each cuts off the one before
+    AudioClip tapSound, wrongSound, rightSound, buttonSound, appearSound, cheerSound;
 
     int placedCount = 0;                    ///< things that have found their house
-    int indexNumber = 0;                    ///< the next set
+    int setIndex = 0;                       ///< the next set
     std::vector<Ref<Collider>> touchables;  ///< what can be touched of this set
     std::vector<Ref<Object>> currentSet;    ///< the things of this set
 
     void started() override;
-    void playAudioSource(const AudioClip& clip);
-    void checkCount();
-    void showLastPage(const Colour& instanceColour);
+    void say(const AudioClip& clip);
+    void thingPlaced();
+    void startParty(const Colour& instanceColour);
     std::string mistakeInScene() const override;
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void shuffleColour();
-    void changeHousesColour();
-    void changeObjectsColour(Ref<Object> gameObjects, const Colour& colour);
-    Routine spawnUpperObjects();
-    Routine spawnLowerSecondObjects();
+    void bringHouses();
+    void paintHouses();
+    void paint(Ref<Object> gameObjects, const Colour& colour);
+    Routine bringFromAbove();
+    Routine bringFromBelow();
     void makeSet(const std::vector<Ref<Object>>& places, float y, bool isMixed);
     Routine arrive(float way, AudioClip sound);
     void openSet();
     void lookDown();
-    void moveHintArrow();
-    void onGameEnd();
-    void stopAudio();
-    RoutineHandle coroutine;  ///< brings the newest set from above
+    void showHow();
+    void endParty();
+    void fallSilent();
+    RoutineHandle coming;  ///< brings the newest set from above
 };
 
 }  // namespace halloween_party

@@ -15,7 +15,7 @@ struct HalloweenParty : testing::Test {
 
     Ref<House> houseFor(const Ref<Thing>& thing, bool fits = true) {
         for (auto& house : game.all<House>())
-            if ((house->spriteRendererDrop->colour == thing->spriteRendererDrag->colour) == fits) return house;
+            if ((house->walls->colour == thing->look->colour) == fits) return house;
         return nullptr;
     }
     bool isTouchable() { return !party.touchables.empty() && party.touchables[0]->isOn(); }
@@ -39,7 +39,7 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
 
     for (int set = 0; set < 13; set++) {
         nextSet();
-        EXPECT_EQ(party.gameCamera->position().y, set < 7 ? 0 : -3.9f) << "set " << set;
+        EXPECT_EQ(party.camera->position().y, set < 7 ? 0 : -3.9f) << "set " << set;
         for (int i = 0; i < 3; i++) {
             auto [thing, window] = party.help->next();
             game.drag(thing, window->position());
@@ -47,7 +47,7 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
     }
     EXPECT_EQ(party.placedCount, 39);
     for (auto& house : game.all<House>())
-        for (auto& decoration : house->decorationObjects) EXPECT_TRUE(decoration->isShown());
+        for (auto& decoration : house->decorations) EXPECT_TRUE(decoration->isShown());
 
     game.waitFor([&] { return isTouchable(); }, 8);
     EXPECT_TRUE(party.help->next().thing->get<PartyButton>());
@@ -56,7 +56,7 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
     game.tap(button);
     game.wait(0.1f);
     EXPECT_TRUE(game.all<PartyButton>().empty()) << "one colour is chosen, once";
-    EXPECT_EQ(party.lastPageObject[0]->getBelow<Visual>()->colour, chosen);
+    EXPECT_EQ(party.chosenOnes[0]->getBelow<Visual>()->colour, chosen);
     game.waitFor("MiniGame", 10.1f);
 }
 
@@ -65,8 +65,7 @@ TEST_F(HalloweenParty, EachSetHasOneThingForEachHouse) {
         std::vector<Ref<House>> wanted;
         auto things = nextSet();
         for (auto& thing : things) wanted.push_back(houseFor(thing));
-        EXPECT_EQ(wanted, (std::vector<Ref<House>>{party.houseOne->get<House>(), party.houseTwo->get<House>(),
-                                                   party.houseThree->get<House>()}));
+        EXPECT_EQ(wanted, party.houses);
         for (auto& thing : things) place(thing);
         EXPECT_EQ(wanted[1]->index, set + 1);
     }

@@ -20,33 +20,34 @@ void Monster::created() {
 
 void Monster::pressed() {
     MonsterMusicalGame& scene = *MonsterMusicalGame::instance;
-    if (GameManager::instance->worldLock || !scene.canTapOnObject()) return;
-    if (isFirstTap) return wake();
-    if (scene.characterOnStage == Ref<Monster>(this)) {
-        scene.characterOnStage = nullptr;
+    if (GameManager::instance->worldLock || !scene.isOpen()) return;
+    if (isAsleep) return wake();
+    if (scene.singer == Ref<Monster>(this)) {
+        scene.singer = nullptr;
         scene.setLights(false);
     }
     hop.finish();
-    startPosition = position();
+    grabbedAt = position();
     Drag::pressed();
 }
 
 void Monster::wake() {
-    isFirstTap = false;
-    thisAnimator->play("wakes");
+    isAsleep = false;
+    animator->play("wakes");
     MonsterMusicalGame& scene = *MonsterMusicalGame::instance;
     play(randomOf(scene.monsterSounds), {.overlaps = true});
     scene.hasWoken();
 }
 
 void Monster::released() {
-    if (!std::exchange(isDragged, false)) return;
-    Drag::isAnyHeld = false;
+    bool wasHeld = isDragged;
+    endHold();
+    if (!wasHeld) return;
     bool isLost = isTouchLost();
     if (auto stage = isLost ? nullptr : firstBelow<SoloStage>()) return takeStage(*stage);
-    bool isTap = !isLost && distance(position(), startPosition) < aTap;
+    bool isTap = !isLost && distance(position(), grabbedAt) < aTap;
     stopSong();
-    if (isTap && !isInStage)
+    if (isTap && !isOnStage)
         toggleMusic();
     else
         stopMusic();
@@ -55,10 +56,10 @@ void Monster::released() {
 
 void Monster::takeStage(SoloStage& stage) {
     MonsterMusicalGame& scene = *MonsterMusicalGame::instance;
-    if (scene.characterOnStage) scene.characterOnStage->leaveStage();
-    scene.characterOnStage = this;
-    isInStage = true;
-    hop = jump(this, stage.characterStandingPlace->position(), 0.4f, 1, 0.25f);
+    if (scene.singer) scene.singer->leaveStage();
+    scene.singer = this;
+    isOnStage = true;
+    hop = jump(this, stage.singerPlace->position(), 0.4f, 1, 0.25f);
     settle();
     isDropped = false;
     setCollider(true);
@@ -84,7 +85,7 @@ void Monster::toggleMusic() {
 void Monster::perform(const AudioClip& part, const std::string& state) {
     auto& band = MonsterMusicalGame::instance->band;
     band->join(part);
-    thisAnimator->playFrom(state, band->time());
+    animator->playFrom(state, band->time());
     notes->play();
 }
 
@@ -96,7 +97,7 @@ void Monster::stop(const AudioClip& part) {
 void Monster::walkHome() {
     hop.stop();
     if (distance(position(), homePlace) > aTap) {
-        thisAnimator->play("walk");
+        animator->play("walk");
         Vec2 size = object().localScale();
         object().setLocalScale({std::copysign(size.x, homePlace.x - position().x), size.y});
     }
@@ -105,10 +106,10 @@ void Monster::walkHome() {
 
 void Monster::arrivedHome() {
     Drag::arrivedHome();
-    isInStage = false;
+    isOnStage = false;
     Vec2 size = object().localScale();
     object().setLocalScale({std::abs(size.x), size.y});
-    if (!isPlaying()) thisAnimator->play("idle");
+    if (!isPlaying()) animator->play("idle");
 }
 
 bool Monster::isSinging() const { return MonsterMusicalGame::instance->band->isPlaying(song); }
@@ -118,7 +119,7 @@ void Monster::stopMusic() { stop(music); }
 
 // ---- The view
 
-bool ScrollCamera::isFree() const { return !MonsterMusicalGame::instance->tappedOnDraggableCharacter(); }
+bool ScrollCamera::isFree() const { return !MonsterMusicalGame::instance->isAnythingHeld(); }
 
 /// One that sleeps is only pushed along with the street.
 Ref<Object> ScrollCamera::carried() const {
@@ -142,7 +143,7 @@ void ToothPiano::playKey(Key key) {
     makeNote(key->position() - Vec2{0, 1}, 1.5f, key->object().parent()->parent());
 }
 
-void ToothPiano::rest(Key key) { show(key, tilesDefault); }
+void ToothPiano::rest(Key key) { show(key, tilesAtRest); }
 
 void ToothPiano::show(const Key& key, const std::vector<Picture>& looks) {
     key->get<Sprite>()->picture = looks.at(key->object().index());
@@ -154,32 +155,32 @@ void MonsterMusicalGame::started() {
     SoundManager::instance->playMusic(music, true);
     enterGame();
     letEachFingerHold();
-    run(showTutorial1());
-    fade(blackOverlay, 0, 3).after(3).ease(Ease::linear).then([this] { blackOverlay->hide(); });
+    run(hintToWake());
+    fade(darkness, 0, 3).after(3).ease(Ease::linear).then([this] { darkness->hide(); });
 }
 
-Routine MonsterMusicalGame::showTutorial1() {
+Routine MonsterMusicalGame::hintToWake() {
     co_await seconds(4);
-    if (showTutorial[0]) hintArrows.at(0)->show();
+    if (needsHint[0]) hintArrows.at(0)->show();
 }
 
-Routine MonsterMusicalGame::showTutorial2() {
+Routine MonsterMusicalGame::hintToSing() {
     co_await seconds(2);
-    if (showTutorial[1]) hintArrows.at(1)->show();
+    if (needsHint[1]) hintArrows.at(1)->show();
 }
 
 void MonsterMusicalGame::hasWoken() {
-    showTutorial[0] = false;
+    needsHint[0] = false;
     hintArrows.at(0)->hide();
-    run(showTutorial2());
+    run(hintToSing());
 }
 
 void MonsterMusicalGame::hasSung() {
-    showTutorial[1] = false;
+    needsHint[1] = false;
     hintArrows.at(1)->hide();
 }
 
-bool MonsterMusicalGame::tappedOnDraggableCharacter() const {
+bool MonsterMusicalGame::isAnythingHeld() const {
     return !piano->touchRecorder.empty() || std::ranges::any_of(findAll<Monster>(), [](auto& one) { return one->isDragged; });
 }
 
@@ -189,17 +190,17 @@ void MonsterMusicalGame::setLights(bool areOn) {
 
 /// Wake somebody; then bring somebody to the stage. Where neither is in view, the street is there to be explored.
 HelpingHand::Move MonsterMusicalGame::nextMove() {
-    if (!canTapOnObject() || !showTutorial[1]) return {};
+    if (!isOpen() || !needsHint[1]) return {};
     Rect view = mainCamera()->view();
-    Vec2 middle = stage->characterStandingPlace->position();
-    if (!showTutorial[0] && !view.holds(middle)) return {};
+    Vec2 middle = stage->singerPlace->position();
+    if (!needsHint[0] && !view.holds(middle)) return {};
     Ref<Monster> nearest;
     for (auto& one : findAll<Monster>()) {
-        if (one->isFirstTap != showTutorial[0] || !one->isAtHome() || !view.holds(one->position())) continue;
+        if (one->isAsleep != needsHint[0] || !one->isAtHome() || !view.holds(one->position())) continue;
         if (!nearest || distance(one->position(), middle) < distance(nearest->position(), middle)) nearest = one;
     }
     if (!nearest) return {};
-    return {nearest->objectPointer(), showTutorial[0] ? nullptr : stage->objectPointer()};
+    return {nearest->objectPointer(), needsHint[0] ? nullptr : stage->objectPointer()};
 }
 
 }  // namespace monster_musical

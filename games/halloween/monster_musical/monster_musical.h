@@ -14,21 +14,21 @@ namespace monster_musical {
 /// Where one monster at a time sings for all.
 class SoloStage : public Component {
 public:
-    COMPONENT(SoloStage, Component, characterStandingPlace)
-    Ref<Object> characterStandingPlace;
+    COMPONENT(SoloStage, Component, singerPlace)
+    Ref<Object> singerPlace;
 };
 
 /// A monster of the street. The first tap wakes it; then a tap lets it play its own part, and on the stage it sings.
 class Monster : public Drag {
 public:
-    COMPONENT(Monster, Drag, thisAnimator, isFirstTap, song, music, tapState, notes)
-    Ref<Animator> thisAnimator;
-    bool isFirstTap = true;        ///< it still pretends to sleep
+    COMPONENT(Monster, Drag, animator, isAsleep, song, music, tapState, notes)
+    Ref<Animator> animator;
+    bool isAsleep = true;          ///< it still pretends to sleep
     AudioClip song;                ///< on the stage
     AudioClip music;               ///< wherever else it is
     std::string tapState = "tap";  ///< how it plays that
     Ref<Particles> notes;          ///< rise from it as long as it is heard
-    bool isInStage = false;        ///< also on its way home from there
+    bool isOnStage = false;        ///< also on its way home from there
 
     void created() override;
     void pressed() override;
@@ -38,7 +38,7 @@ public:
     void stopSong();
     void stopMusic();
     /// At home, and nobody holds it.
-    bool isAtHome() const { return !isDragged && !isMoving && !isInStage; }
+    bool isAtHome() const { return !isDragged && !isMoving && !isOnStage; }
     /// Another one takes the stage.
     void leaveStage();
 
@@ -52,7 +52,7 @@ private:
     void walkHome();
     void perform(const AudioClip& part, const std::string& state);
     void stop(const AudioClip& part);
-    Vec2 startPosition;
+    Vec2 grabbedAt;
     Tween hop;
 };
 
@@ -69,9 +69,9 @@ protected:
 /// The teeth of the widest mouth in the street.
 class ToothPiano : public MultiTouchKeyboard {
 public:
-    COMPONENT(ToothPiano, MultiTouchKeyboard, tiles, tilesDefault, animator)
-    std::vector<Picture> tiles, tilesDefault;  ///< of each key, pressed and at rest
-    Ref<Animator> animator;                    ///< whose mouth it is
+    COMPONENT(ToothPiano, MultiTouchKeyboard, tiles, tilesAtRest, animator)
+    std::vector<Picture> tiles, tilesAtRest;  ///< of each key, pressed and at rest
+    Ref<Animator> animator;                   ///< whose mouth it is
 
 protected:
     void playKey(Key key) override;
@@ -93,25 +93,25 @@ public:
 /// A street where everybody is a musician. All parts belong to one piece, so whoever is woken joins the band.
 class MonsterMusicalGame : public MiniGameManager {
 public:
-    MANAGER(MonsterMusicalGame, MiniGameManager, balloonPictures, zoomCamera, moon, stageAnimator, hintArrows, blackOverlay,
-            monsterSounds, monsterSoundsLong, piano, stage)
+    MANAGER(MonsterMusicalGame, MiniGameManager, balloonPictures, view, moon, stageAnimator, hintArrows, darkness, monsterSounds,
+            monsterSoundsLong, piano, stage)
     std::vector<Picture> balloonPictures;
-    Ref<ScrollCamera> zoomCamera;
+    Ref<ScrollCamera> view;
     Ref<Animator> moon, stageAnimator;
     std::vector<Ref<Object>> hintArrows;  ///< over a monster, and over the stage
-    std::array<bool, 2> showTutorial{true, true};
-    Ref<Visual> blackOverlay;
+    std::array<bool, 2> needsHint{true, true};
+    Ref<Visual> darkness;
     std::vector<AudioClip> monsterSounds, monsterSoundsLong;
     Ref<ToothPiano> piano;
     Ref<SoloStage> stage;
     Ref<Ensemble> band;
-    Ref<Monster> characterOnStage;
+    Ref<Monster> singer;
 
     void created() override { band = get<Ensemble>(); }
     void started() override;
     /// The view has shown the street.
-    bool canTapOnObject() const { return zoomCamera->canScroll; }
-    bool tappedOnDraggableCharacter() const;
+    bool isOpen() const { return view->canScroll; }
+    bool isAnythingHeld() const;
     void setLights(bool areOn);
     void hasWoken();
     void hasSung();
@@ -120,8 +120,8 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine showTutorial1();
-    Routine showTutorial2();
+    Routine hintToWake();
+    Routine hintToSing();
 };
 
 }  // namespace monster_musical

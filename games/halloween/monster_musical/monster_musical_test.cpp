@@ -13,10 +13,10 @@ struct MonsterMusical : testing::Test {
 
     Ref<Monster> who(const std::string& name) { return findObject(name)->get<Monster>(); }
     void waitForTheView() {
-        game.waitFor([&] { return street.canTapOnObject(); }, 8);
+        game.waitFor([&] { return street.isOpen(); }, 8);
     }
     void goTo(float x) {
-        street.zoomCamera->lookAt({x, 0});
+        street.view->lookAt({x, 0});
         game.wait(0);
     }
     void goTo(Ref<Component> thing) { goTo(thing->position().x); }
@@ -45,16 +45,16 @@ TEST_F(MonsterMusical, TheFirstTapWakesTheNextOnePlaysAndOnTheStageItSings) {
     game.tap(toot);
     settle(toot);
     EXPECT_EQ(heard(), "monster-trumpet ");
-    EXPECT_EQ(toot->thisAnimator->state(), toot->tapState) << "whoever is heard is seen playing";
+    EXPECT_EQ(toot->animator->state(), toot->tapState) << "whoever is heard is seen playing";
     game.tap(toot);
     settle(toot);
     EXPECT_EQ(heard(), "");
-    EXPECT_EQ(toot->thisAnimator->state(), "idle");
+    EXPECT_EQ(toot->animator->state(), "idle");
 
     game.drag(toot, street.stage);
     game.wait(0.5f);
     EXPECT_EQ(heard(), "song-of-toot ");
-    EXPECT_EQ(toot->thisAnimator->state(), "sing");
+    EXPECT_EQ(toot->animator->state(), "sing");
     EXPECT_EQ(street.moon->state(), "tap");
     game.tap(toot);
     EXPECT_EQ(heard(), "song-of-toot ") << "a tap on the stage does not send it away";
@@ -64,12 +64,12 @@ TEST_F(MonsterMusical, TheFirstTapWakesTheNextOnePlaysAndOnTheStageItSings) {
     EXPECT_EQ(heard(), "song-of-gong ") << "there is one singer";
     settle(toot);
     EXPECT_EQ(toot->position(), home);
-    EXPECT_EQ(street.characterOnStage, gong);
+    EXPECT_EQ(street.singer, gong);
     game.drag(gong, Vec2{-4, 2});
     EXPECT_EQ(heard(), "");
     EXPECT_EQ(street.moon->state(), "idle");
     settle(gong);
-    EXPECT_EQ(gong->thisAnimator->state(), "idle");
+    EXPECT_EQ(gong->animator->state(), "idle");
 }
 
 TEST_F(MonsterMusical, WhoeverJoinsIsInStepForGood) {
@@ -77,7 +77,7 @@ TEST_F(MonsterMusical, WhoeverJoinsIsInStepForGood) {
     auto band = game.all<Monster>();
     EXPECT_EQ(band.size(), 9u);
     for (auto& one : band) {
-        one->isFirstTap = false;
+        one->isAsleep = false;
         EXPECT_NEAR(std::remainder(one->music.length(), 2.f), 0, 0.0001f) << one->name() << " plays whole bars";
         EXPECT_NEAR(std::remainder(one->song.length(), 2.f), 0, 0.002f) << one->name() << " sings whole bars";
     }
@@ -95,11 +95,11 @@ TEST_F(MonsterMusical, WhoeverJoinsIsInStepForGood) {
         if (source->isPlaying() && source->isLooping) beats.push_back(std::fmod(source->time(), 2.f));
     ASSERT_EQ(beats.size(), 9u);
     for (float beat : beats) EXPECT_NEAR(std::remainder(beat - beats[0], 2.f), 0, 0.005f);
-    for (auto& one : band) EXPECT_EQ(one->thisAnimator->state(), one->tapState) << one->name();
+    for (auto& one : band) EXPECT_EQ(one->animator->state(), one->tapState) << one->name();
 }
 
 TEST_F(MonsterMusical, TheStreetFollowsTheFingerButNotOneThatHoldsAMonsterOrAKey) {
-    auto& view = *street.zoomCamera;
+    auto& view = *street.view;
     auto push = [&](Vec2 from) {
         float before = view.position().x;
         Vec2 finger = mainCamera()->toScreen(from);
@@ -140,9 +140,9 @@ TEST_F(MonsterMusical, TheDoorWaitsForTheCrocodile) {
     Vec2 inside = crocodile->position();
     game.tap(door);
     game.wait(2.2f);
-    EXPECT_EQ(crocodile->thisAnimator->state(), "crocodile peeping");
+    EXPECT_EQ(crocodile->animator->state(), "crocodile peeping");
     Vec2 outside = crocodile->position();
-    EXPECT_EQ(outside, door->crocodileOutPlace->position());
+    EXPECT_EQ(outside, door->outside->position());
 
     game.drag(crocodile, outside + Vec2{5, 3});
     EXPECT_TRUE(crocodile->isMoving);
@@ -160,7 +160,7 @@ TEST_F(MonsterMusical, TheDoorWaitsForTheCrocodile) {
 TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
     auto hole = game.first<Manhole>();
     hole->pressed();
-    EXPECT_EQ(hole->manhole->state(), "tap2") << "it does not wait for the view";
+    EXPECT_EQ(hole->hole->state(), "again") << "it does not wait for the view";
     waitForTheView();
     auto balloon = game.first<FaceBalloon>();
     goTo(balloon);
@@ -180,16 +180,16 @@ TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
     EXPECT_TRUE(window->get<Collider>()->isOn());
 
     auto pumpkin = game.first<GhostPumpkin>();
-    Vec2 home = pumpkin->whiteGhost->position(), size = pumpkin->whiteGhost->localScale();
+    Vec2 home = pumpkin->ghost->position(), size = pumpkin->ghost->localScale();
     goTo(pumpkin);
     game.tap(pumpkin);
     game.wait(1);
     game.tap(pumpkin->position() + Vec2{0, 1});
     game.wait(1.8f);
-    EXPECT_GT(pumpkin->whiteGhost->position().y, 6);
+    EXPECT_GT(pumpkin->ghost->position().y, 6);
     game.wait(0.3f);
-    EXPECT_EQ(pumpkin->whiteGhost->position(), home) << "a tap while it flew changed nothing";
-    EXPECT_EQ(pumpkin->whiteGhost->localScale(), size);
+    EXPECT_EQ(pumpkin->ghost->position(), home) << "a tap while it flew changed nothing";
+    EXPECT_EQ(pumpkin->ghost->localScale(), size);
     EXPECT_TRUE(pumpkin->get<Collider>()->isOn());
 }
 

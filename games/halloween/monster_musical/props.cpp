@@ -8,14 +8,14 @@ namespace monster_musical {
 
 namespace {
 const MonsterMusicalGame& street() { return *MonsterMusicalGame::instance; }
-bool isStreetOpen() { return !GameManager::instance->worldLock && street().canTapOnObject(); }
+bool isStreetOpen() { return !GameManager::instance->worldLock && street().isOpen(); }
 }  // namespace
 
 bool StreetThing::canAnswer() const { return PlayfulThing::canAnswer() && isStreetOpen(); }
 
 AudioClip StreetThing::voice() const {
     if (audioClip) return audioClip;
-    return randomOf(playLongRandom ? street().monsterSoundsLong : street().monsterSounds);
+    return randomOf(hasLongSounds ? street().monsterSoundsLong : street().monsterSounds);
 }
 
 void WindowTap::stir() {
@@ -24,20 +24,20 @@ void WindowTap::stir() {
 }
 
 void CarpetDancer::stir() {
-    animator->play(randomOf(danceAnimationName));
-    animatorFloor->play(tileAnimationName);
+    animator->play(randomOf(dances));
+    floor->play(floorLights);
 }
 
 void FaceBalloon::started() {
     StreetThing::started();
     auto& looks = street().balloonPictures;
-    selectedBalloonSpriteId = static_cast<int>(std::ranges::find(looks, body->picture) - looks.begin());
+    face = static_cast<int>(std::ranges::find(looks, body->picture) - looks.begin());
 }
 
 void FaceBalloon::stir() {
     auto& looks = street().balloonPictures;
-    selectedBalloonSpriteId = drawOther(static_cast<int>(looks.size()), {selectedBalloonSpriteId});
-    body->picture = looks.at(selectedBalloonSpriteId);
+    face = drawOther(static_cast<int>(looks.size()), {face});
+    body->picture = looks.at(face);
     StreetThing::stir();
 }
 
@@ -54,12 +54,12 @@ void CrocodileDoor::pressed() {
 }
 
 Routine CrocodileDoor::letOut() {
-    thisAnimator->play("door open");
+    animator->play("open");
     co_await seconds(1);
-    co_await walk(crocodileOutPlace);
+    co_await walk(outside);
     crocodile->homePlace = crocodile->position();
-    thisAnimator->play("door closed");
-    crocodile->thisAnimator->play("crocodile peeping");
+    animator->play("closed");
+    crocodile->animator->play("crocodile peeping");
     play(hello);
     setTouchable(true);
 }
@@ -67,17 +67,17 @@ Routine CrocodileDoor::letOut() {
 Routine CrocodileDoor::letIn() {
     crocodile->stopSong();
     crocodile->stopMusic();
-    crocodile->thisAnimator->play("idle");
-    thisAnimator->play("door open");
+    crocodile->animator->play("idle");
+    animator->play("open");
     co_await seconds(1);
-    co_await walk(crocodileInPlace);
-    thisAnimator->play("door closed");
+    co_await walk(inside);
+    animator->play("closed");
     play(audioClip);
     get<Collider>()->setOn(true);
 }
 
 Routine CrocodileDoor::walk(Ref<Object> to) {
-    crocodile->thisAnimator->play("walk");
+    crocodile->animator->play("walk");
     scaleTo(crocodile, to->localScale(), 1).ease(Ease::linear);
     co_await move(crocodile, to->position(), 1).ease(Ease::linear);
 }
@@ -97,14 +97,14 @@ void GhostPumpkin::pressed() {
 
 Routine GhostPumpkin::flyAway() {
     get<Collider>()->setOn(false);
-    Vec2 home = whiteGhost->position(), size = whiteGhost->localScale();
+    Vec2 home = ghost->position(), size = ghost->localScale();
     play(audioClip);
-    scaleTo(whiteGhost, size * 2, 3).ease(Ease::linear);
-    co_await move(whiteGhost, ghostExitPlace->position(), 1).ease(Ease::linear);
+    scaleTo(ghost, size * 2, 3).ease(Ease::linear);
+    co_await move(ghost, exit->position(), 1).ease(Ease::linear);
     Vec2 away(static_cast<float>(randomInt(17, 27)), 10);
-    co_await move(whiteGhost, away, 2).ease(Ease::linear);
-    whiteGhost->setPosition(home);
-    whiteGhost->setLocalScale(size);
+    co_await move(ghost, away, 2).ease(Ease::linear);
+    ghost->setPosition(home);
+    ghost->setLocalScale(size);
     get<Collider>()->setOn(true);
 }
 
@@ -112,20 +112,20 @@ Routine GhostPumpkin::flyAway() {
 
 void Manhole::pressed() {
     get<Collider>()->setOn(false);
-    run(wasOut ? delayForCollider() : tapOneTime());
+    run(wasOut ? glow() : comeOut());
 }
 
-Routine Manhole::tapOneTime() {
+Routine Manhole::comeOut() {
     wasOut = true;
     play(firstTapSound, {.overlaps = true});
-    manhole->play("tap2");
+    hole->play("again");
     co_await seconds(2.3f);
-    manhole->play("monster_idle");
+    hole->play("idle");
     get<Collider>()->setOn(true);
 }
 
-Routine Manhole::delayForCollider() {
-    manhole->play("tap_light_glow");
+Routine Manhole::glow() {
+    hole->play("glow");
     play(nextTapSound, {.overlaps = true});
     co_await seconds(12);
     wasOut = false;

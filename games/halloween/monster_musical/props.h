@@ -7,8 +7,8 @@ namespace monster_musical {
 /// Anything in the street that moves and says something.
 class StreetThing : public PlayfulThing {
 public:
-    COMPONENT(StreetThing, PlayfulThing, playLongRandom)
-    bool playLongRandom = false;  ///< without a sound of its own it makes long ones
+    COMPONENT(StreetThing, PlayfulThing, hasLongSounds)
+    bool hasLongSounds = false;  ///< without a sound of its own it makes long ones
 
 protected:
     bool canAnswer() const override;
@@ -28,10 +28,10 @@ protected:
 /// Dances on a floor that lights up, each time in another way.
 class CarpetDancer : public StreetThing {
 public:
-    COMPONENT(CarpetDancer, StreetThing, animatorFloor, danceAnimationName, tileAnimationName)
-    Ref<Animator> animatorFloor;
-    std::vector<std::string> danceAnimationName;
-    std::string tileAnimationName;
+    COMPONENT(CarpetDancer, StreetThing, floor, dances, floorLights)
+    Ref<Animator> floor;
+    std::vector<std::string> dances;
+    std::string floorLights;
 
 protected:
     void stir() override;
@@ -42,7 +42,7 @@ class FaceBalloon : public StreetThing {
 public:
     COMPONENT(FaceBalloon, StreetThing, body)
     Ref<Sprite> body;
-    int selectedBalloonSpriteId = 0;
+    int face = 0;
     void started() override;
 
 protected:
@@ -52,10 +52,10 @@ protected:
 /// Lets the crocodile out, and in again when it is back from wherever the child has taken it.
 class CrocodileDoor : public Component {
 public:
-    COMPONENT(CrocodileDoor, Component, crocodile, crocodileOutPlace, crocodileInPlace, thisAnimator, audioClip, hello)
+    COMPONENT(CrocodileDoor, Component, crocodile, outside, inside, animator, audioClip, hello)
     Ref<Monster> crocodile;
-    Ref<Object> crocodileOutPlace, crocodileInPlace;  ///< how it stands there, and how large
-    Ref<Animator> thisAnimator;
+    Ref<Object> outside, inside;  ///< how it stands there, and how large
+    Ref<Animator> animator;
     bool isOpen = false;  ///< the crocodile is outside
     AudioClip audioClip, hello;
 
@@ -72,8 +72,8 @@ private:
 /// A ghost has hidden behind the pumpkin.
 class GhostPumpkin : public Component {
 public:
-    COMPONENT(GhostPumpkin, Component, whiteGhost, ghostExitPlace, pumpkin, audioClip)
-    Ref<Object> whiteGhost, ghostExitPlace;
+    COMPONENT(GhostPumpkin, Component, ghost, exit, pumpkin, audioClip)
+    Ref<Object> ghost, exit;
     Ref<StreetThing> pumpkin;
     AudioClip audioClip;
 
@@ -86,16 +86,16 @@ private:
 /// Who lives down there comes out, and the next time only lets its hole glow. It answers even while the view still flies by.
 class Manhole : public Component {
 public:
-    COMPONENT(Manhole, Component, manhole, firstTapSound, nextTapSound)
+    COMPONENT(Manhole, Component, hole, firstTapSound, nextTapSound)
     bool wasOut = false;
-    Ref<Animator> manhole;
+    Ref<Animator> hole;
     AudioClip firstTapSound, nextTapSound;
 
     void pressed() override;
 
 private:
-    Routine tapOneTime();
-    Routine delayForCollider();
+    Routine comeOut();
+    Routine glow();
 };
 
 }  // namespace monster_musical

@@ -22,7 +22,7 @@ void MummyEyes::created() {
 }
 
 void MummyEyes::open(bool isOpen) {
-    for (auto& hole : {eyeMask1, eyeMask2}) {
+    for (auto& hole : {leftHole, rightHole}) {
         hole->setShown(isOpen);
         hole->setLocalScale({1, 0.05f});
         scaleTo(hole, 1, 0.25f);
@@ -32,25 +32,25 @@ void MummyEyes::open(bool isOpen) {
 // ---- A coffin rises and sinks
 
 void Coffin::created() {
-    doorOpenAudioSource = get<AudioSource>();
-    collider2D = get<Collider>();
+    doorSound = get<AudioSource>();
+    collider = get<Collider>();
     coffin->get<Sprite>()->picture = box;
-    coffinCover->get<Sprite>()->picture = lid;
+    cover->get<Sprite>()->picture = lid;
     game().roundOver.listen(this, &Coffin::hideCoffin);
 }
 
 void Coffin::enabled() {
-    collider2D->setOn(false);
+    collider->setOn(false);
     showCoffin();
 }
 
 void Coffin::showCoffin() {
     coffin->setLocalPosition({0, belowSand});
-    after(game().pace(), &Coffin::coffinMoveUp);
+    after(game().pace(), &Coffin::rise);
 }
 
-void Coffin::coffinMoveUp() {
-    mummyEyes->open(false);
+void Coffin::rise() {
+    eyes->open(false);
     glide(0).then([this] {
         settle();
         run(openCoffin(false));
@@ -59,11 +59,11 @@ void Coffin::coffinMoveUp() {
 
 void Coffin::hideCoffin() {
     coffin->setLocalPosition({0, 0});
-    collider2D->setOn(false);
-    after(0.2f, &Coffin::coffinMoveDown);
+    collider->setOn(false);
+    after(0.2f, &Coffin::sink);
 }
 
-void Coffin::coffinMoveDown() {
+void Coffin::sink() {
     glide(belowSand).then([this] {
         settle();
         hide();
@@ -90,38 +90,38 @@ Routine Coffin::openCoffin(bool isSearched) {
     float duration = isSearched ? search : 2 * game().pace();
     if (!isSearched) co_await seconds(0.1f);
     co_await moveLid(lidOpen, behindOthers, duration);
-    mummyEyes->open(true);
+    eyes->open(true);
     co_await seconds(isSearched ? look / 2 : look);
-    mummyEyes->open(false);
+    eyes->open(false);
     co_await moveLid(0, Colour(), duration);
-    if (isSearched && game().mummiesFound < hiding) collider2D->setOn(true);
+    if (isSearched && game().mummiesFound < hiding) collider->setOn(true);
 }
 
 Tween Coffin::moveLid(float x, const Colour& shade, float duration) {
-    game().playCoffinDoorSound(doorOpenAudioSource);
-    tint(coffinCover->get<Sprite>(), shade, duration);
-    return moveLocal(coffinCover, {x, 0}, duration);
+    SoundManager::instance->playOn(doorSound);
+    tint(cover->get<Sprite>(), shade, duration);
+    return moveLocal(cover, {x, 0}, duration);
 }
 
 void Coffin::pressed() {
     if (game().mummiesFound >= hiding) return;
-    collider2D->setOn(false);
+    collider->setOn(false);
     run(openCoffin(true));
-    if (std::exchange(mummyExists, false)) {
+    if (std::exchange(hasMummy, false)) {
         game().mummiesFound++;
         game().playMummyFoundSound();
-        after(0.5f, &Coffin::mummyRun);
+        after(0.5f, &Coffin::letMummyRun);
     } else {
         game().playWrongSound();
     }
 }
 
-void Coffin::mummyRun() {
-    coffinMummy->hide();
-    auto runner = copyAt(mummyTemplate, coffinMummy->position(), this);
-    runner->setLocalScale(coffinMummy->localScale() * Vec2{static_cast<float>(scaleX), 1});
+void Coffin::letMummyRun() {
+    mummy->hide();
+    auto runner = copyAt(mummyTemplate, mummy->position(), this);
+    runner->setLocalScale(mummy->localScale() * Vec2{static_cast<float>(scaleX), 1});
     runner->setParent(object().parent());  // the coffin may sink meanwhile
-    shiftOrder(runner, layeringUpValue);
+    shiftOrder(runner, runnerOrder);
 
     std::vector<Vec2> way;
     for (Vec2 point : path) way.push_back(object().world()(point));
@@ -129,12 +129,12 @@ void Coffin::mummyRun() {
         .after(0.4f)
         .onStart([runner] {
             runner->getBelow<Animator>()->play("walking_2");
-            game().playMummyRunSound();
+            play(randomOf(game().mummyRunSounds));
         })
         .then([runner] {
             runner->destroy();
             game().mummiesGone++;
-            game().checkGameStatus();
+            game().runnerGone();
         });
 }
 
@@ -142,29 +142,29 @@ void Coffin::mummyRun() {
 
 void SandStorm::enabled() {
     letTouch(false);
-    move(this, {0, 0}, 3 * game().pace()).then([this] {
-        move(this, {-27, 0}, 2 * game().pace()).then([this] {
-            setPosition({27, 0});
-            hide();
-        });
-    });
+    run(blow());
+}
+
+Routine SandStorm::blow() {
+    co_await move(this, {0, 0}, 3 * game().pace());
+    co_await move(this, {-27, 0}, 2 * game().pace());
+    setPosition({27, 0});
+    hide();
 }
 
 void SandStorm::letTouch(bool isOn) {
-    for (auto& coffin : coffinColliders)
-        if (coffin) {
-            coffin->setOn(isOn);
-        }
+    for (auto& coffin : coffins)
+        if (coffin) coffin->setOn(isOn);
 }
 
 void SandFall::started() {
-    for (Object* stream : object().children()) sandDusts.push_back(stream);
+    for (Object* stream : object().children()) streams.push_back(stream);
     run(trickle());
 }
 
 Routine SandFall::trickle() {
     while (true) {
-        auto stream = randomOf(sandDusts);
+        auto stream = randomOf(streams);
         Vec2 top{stream->localPosition().x, 6.4f};
         co_await seconds(randomFloat(2, 5));
         moveLocal(stream, {top.x, -3}, randomFloat(1, 2)).then([stream, top] { stream->setLocalPosition(top); });
@@ -190,15 +190,15 @@ void MummyHideAndSeekGame::lightTorches() {
 /// Should the child not know how to go on, a hand points at a mummy.
 HelpingHand::Move MummyHideAndSeekGame::nextMove() {
     for (auto& mummy : mummies)
-        if (auto coffin = coffinOf(mummy); coffin->mummyExists && coffin->collider2D->isWorking()) return {coffin};
+        if (auto coffin = coffinOf(mummy); coffin->hasMummy && coffin->collider->isWorking()) return {coffin};
     return {};
 }
 
 void MummyHideAndSeekGame::startGame() {
     mummiesFound = mummiesGone = 0;
     disableMummies();
-    randomEnableMummies();
-    playCoffinMoveSound();
+    hideMummies();
+    play(coffinMoveSound);
     enableCoffins(true);
     after(1 + 8 * pace(), &MummyHideAndSeekGame::sandStorm);
 }
@@ -210,15 +210,15 @@ void MummyHideAndSeekGame::enableCoffins(bool enable) {
 void MummyHideAndSeekGame::disableMummies() {
     for (auto& mummy : mummies) {
         mummy->hide();
-        coffinOf(mummy)->mummyExists = false;
+        coffinOf(mummy)->hasMummy = false;
     }
 }
 
-void MummyHideAndSeekGame::randomEnableMummies() {
+void MummyHideAndSeekGame::hideMummies() {
     shuffle(mummies);
     for (int i = 0; i < hiding; i++) {
         mummies.at(i)->show();
-        coffinOf(mummies[i])->mummyExists = true;
+        coffinOf(mummies[i])->hasMummy = true;
     }
 }
 
@@ -227,15 +227,15 @@ void MummyHideAndSeekGame::sandStorm() {
     play(sandStormSound);
 }
 
-void MummyHideAndSeekGame::checkGameStatus() {
+void MummyHideAndSeekGame::runnerGone() {
     if (mummiesGone < hiding) return;
-    progressFill->fill = static_cast<float>(++playCount) / rounds;
-    punchScale(progressFill->object().parent(), {0.15f, 0.15f}, 0.6f);
-    joinBand(band.at(playCount - 1));
-    if (playCount == rounds) return void(run(concert()));
+    moonlight->fill = static_cast<float>(++roundsDone) / rounds;
+    punchScale(moonlight->object().parent(), {0.15f, 0.15f}, 0.6f);
+    joinBand(band.at(roundsDone - 1));
+    if (roundsDone == rounds) return void(run(concert()));
     guard->play("happy");
     roundOver();
-    playCoffinMoveSound();
+    play(coffinMoveSound);
     after(7 * pace(), &MummyHideAndSeekGame::startGame);
 }
 
@@ -262,20 +262,14 @@ Routine MummyHideAndSeekGame::concert() {
     gameOver();
 }
 
-void MummyHideAndSeekGame::playMummyRunSound() { play(randomOf(mummyRunSounds)); }
-
 void MummyHideAndSeekGame::playMummyFoundSound() {
     play(mummyFound, {.overlaps = true});
     guard->play("happy");
 }
 
 void MummyHideAndSeekGame::playWrongSound() {
-    play(incorrectSound);
+    play(wrongSound);
     guard->play("no");
 }
-
-void MummyHideAndSeekGame::playCoffinMoveSound() { play(coffinMoveSound); }
-
-void MummyHideAndSeekGame::playCoffinDoorSound(Ref<AudioSource> audioSource) { SoundManager::instance->playOn(audioSource); }
 
 }  // namespace mummy_hide_and_seek

@@ -11,8 +11,8 @@ namespace mummy_hide_and_seek {
 /// Two eyes in the dark of a coffin. They are seen only through their holes, which open like lids.
 class MummyEyes : public Component {
 public:
-    COMPONENT(MummyEyes, Component, eyeMask1, eyeMask2)
-    Ref<Object> eyeMask1, eyeMask2;
+    COMPONENT(MummyEyes, Component, leftHole, rightHole)
+    Ref<Object> leftHole, rightHole;
 
     void created() override;
     void open(bool isOpen);
@@ -21,19 +21,18 @@ public:
 /// A coffin that rises out of the sand. Perhaps a mummy hides in it.
 class Coffin : public Component {
 public:
-    COMPONENT(Coffin, Component, sand, coffin, coffinCover, box, lid, mummyEyes, coffinMummy, path, layeringUpValue, scaleX,
-              mummyTemplate)
+    COMPONENT(Coffin, Component, sand, coffin, cover, box, lid, eyes, mummy, path, runnerOrder, scaleX, mummyTemplate)
     Ref<Visual> sand;  ///< flies about while the coffin moves
-    Ref<Object> coffin, coffinCover;
+    Ref<Object> coffin, cover;
     Picture box, lid;  ///< each coffin has its own colour, which helps to remember
-    Ref<MummyEyes> mummyEyes;
-    Ref<Object> coffinMummy;
-    Ref<AudioSource> doorOpenAudioSource;
+    Ref<MummyEyes> eyes;
+    Ref<Object> mummy;
+    Ref<AudioSource> doorSound;
     std::vector<Vec2> path;  ///< where a found mummy runs, as seen from the coffin
-    int layeringUpValue = 500;
+    int runnerOrder = 500;
     int scaleX = 1;  ///< -1 for a mummy that runs to the left
-    bool mummyExists = false;
-    Ref<Collider> collider2D;
+    bool hasMummy = false;
+    Ref<Collider> collider;
     Ref<Object> mummyTemplate;
 
     void created() override;
@@ -43,25 +42,26 @@ public:
 private:
     void showCoffin();
     void hideCoffin();
-    void coffinMoveUp();
-    void coffinMoveDown();
+    void rise();
+    void sink();
     Tween glide(float height);
     void settle();
     Routine openCoffin(bool isSearched);
     Tween moveLid(float x, const Colour& shade, float duration);
-    void mummyRun();
+    void letMummyRun();
 };
 
 /// A storm that sweeps through the hall. Nobody can open a coffin in it.
 class SandStorm : public Component {
 public:
-    COMPONENT(SandStorm, Component, coffinColliders)
-    std::vector<Ref<Collider>> coffinColliders;
+    COMPONENT(SandStorm, Component, coffins)
+    std::vector<Ref<Collider>> coffins;
 
     void enabled() override;
     void disabled() override { letTouch(true); }
 
 private:
+    Routine blow();
     void letTouch(bool isOn);
 };
 
@@ -69,7 +69,7 @@ private:
 class SandFall : public Component {
 public:
     COMPONENT(SandFall, Component)
-    std::vector<Ref<Object>> sandDusts;
+    std::vector<Ref<Object>> streams;
 
     void started() override;
 
@@ -80,33 +80,30 @@ private:
 /// Three mummies show where they hide. Five times the child finds them all.
 class MummyHideAndSeekGame : public MiniGameManager {
 public:
-    MANAGER(MummyHideAndSeekGame, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, progressFill, guard, band,
-            bandMusic, coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds)
+    MANAGER(MummyHideAndSeekGame, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, moonlight, guard, band,
+            bandMusic, coffinMoveSound, mummyFound, wrongSound, sandStormSound, mummyRunSounds)
     Ref<Camera> camera;
     Ref<Object> torch1, torch2;  ///< torches at the sides of the view
     std::vector<Ref<Object>> coffins;
     std::vector<Ref<Object>> mummies;  ///< one in each coffin; the first three of them hide in this round
     Ref<Object> sand;                  ///< the storm
-    Ref<Sprite> progressFill;
+    Ref<Sprite> moonlight;
     Ref<Animator> guard;            ///< watches, and knows it all
     std::vector<Ref<Object>> band;  ///< one of those who were found stays after each round, and plays
     AudioClip bandMusic;
-    AudioClip coffinMoveSound, mummyFound, incorrectSound, sandStormSound;
+    AudioClip coffinMoveSound, mummyFound, wrongSound, sandStormSound;
     std::vector<AudioClip> mummyRunSounds;
     int mummiesGone = 0;   ///< of this round, have run away
     int mummiesFound = 0;  ///< of this round
-    int playCount = 0;     ///< rounds completed
+    int roundsDone = 0;    ///< rounds completed
     Event<> roundOver;     ///< a round is over, and the coffins sink
 
     void started() override;
     /// From the second round on the child knows what happens, and everything is quicker.
-    float pace() const { return playCount == 0 ? 0.25f : 0.2f; }
-    void checkGameStatus();
-    void playMummyRunSound();
+    float pace() const { return roundsDone == 0 ? 0.25f : 0.2f; }
+    void runnerGone();
     void playMummyFoundSound();
     void playWrongSound();
-    void playCoffinMoveSound();
-    void playCoffinDoorSound(Ref<AudioSource> audioSource);
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -116,7 +113,7 @@ private:
     void sandStorm();
     void enableCoffins(bool enable);
     void disableMummies();
-    void randomEnableMummies();
+    void hideMummies();
     void lightTorches();
     void joinBand(Ref<Object> one);
     Routine concert();

@@ -13,7 +13,7 @@ struct MummyHideAndSeek : testing::Test {
     std::vector<Ref<Coffin>> coffins(bool withMummy) {
         std::vector<Ref<Coffin>> found;
         for (auto& coffin : game.all<Coffin>())
-            if (coffin->mummyExists == withMummy) found.push_back(coffin);
+            if (coffin->hasMummy == withMummy) found.push_back(coffin);
         return found;
     }
     void waitForStormToPass() {
@@ -33,8 +33,8 @@ TEST_F(MummyHideAndSeek, PlaysToItsReward) {
             EXPECT_EQ(hall.mummiesFound, 0) << "nobody is in there";
         }
         while (auto coffin = hall.help->next().thing) game.tap(coffin);
-        game.waitFor([&] { return hall.playCount == round; }, 9.7f);
-        EXPECT_FLOAT_EQ(hall.progressFill->fill, 0.2f * static_cast<float>(round));
+        game.waitFor([&] { return hall.roundsDone == round; }, 9.7f);
+        EXPECT_FLOAT_EQ(hall.moonlight->fill, 0.2f * static_cast<float>(round));
     }
     game.waitFor("MiniGame", 12);
 }
@@ -42,27 +42,27 @@ TEST_F(MummyHideAndSeek, PlaysToItsReward) {
 TEST_F(MummyHideAndSeek, NoCoffinOpensBeforeTheStormHasPassed) {
     for (int second = 0; second < 4; second++) {
         game.wait(1);
-        for (auto& coffin : game.all<Coffin>()) ASSERT_FALSE(coffin->collider2D->isOn()) << "after " << second + 1 << " s";
+        for (auto& coffin : game.all<Coffin>()) ASSERT_FALSE(coffin->collider->isOn()) << "after " << second + 1 << " s";
     }
     game.wait(0.5f);
-    for (auto& coffin : game.all<Coffin>()) EXPECT_TRUE(coffin->collider2D->isOn());
+    for (auto& coffin : game.all<Coffin>()) EXPECT_TRUE(coffin->collider->isOn());
 }
 
 TEST_F(MummyHideAndSeek, ACoffinThatCannotBeOpenedYetCanBeKnockedAt) {
     game.wait(2.2f);
     auto coffin = coffins(true)[0];
     game.tap(coffin->position() + Vec2{0, 2});
-    EXPECT_EQ(coffin->coffinCover->get<Animator>()->state(), "shake");
-    EXPECT_TRUE(coffin->mummyExists);
+    EXPECT_EQ(coffin->cover->get<Animator>()->state(), "shake");
+    EXPECT_TRUE(coffin->hasMummy);
 }
 
 TEST_F(MummyHideAndSeek, AFoundCoffinIsEmptyWhenItHasClosed) {
     waitForStormToPass();
     auto coffin = coffins(true)[0];
     game.tap(coffin);
-    EXPECT_FALSE(coffin->mummyExists);
+    EXPECT_FALSE(coffin->hasMummy);
     game.wait(0.8f);
-    EXPECT_FALSE(coffin->collider2D->isOn()) << "it is still closing";
+    EXPECT_FALSE(coffin->collider->isOn()) << "it is still closing";
     game.wait(0.3f);
     game.tap(coffin);
     game.wait(3);

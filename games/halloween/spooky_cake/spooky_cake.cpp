@@ -20,99 +20,96 @@ void setCollider(Ref<Object> thing, bool isOn) { thing->get<Collider>()->setOn(i
 
 // ---- Bowls
 
-void Receiver::animationPlay(Ref<Object> ingredient, float animationTime) {
-    auto pouring = anims->child(game().currentStage);
-    copyLooks(ingredient->child("Look"), pouring->child("Held"));
-    pouring->show();
-    run(runAnimation(animationTime));
+void Receiver::released() {
+    if (isTouchLost()) return;
+    SoundManager::instance->playButtonSound(0);
+    punchScale(this, object().localScale() * Vec2{0.08f, -0.08f}, 0.5f);
 }
 
-Routine Receiver::runAnimation(float animationTime) {
-    int stage = game().currentStage;
-    play(game().soundOfStage(), {.overlaps = true});
-    if (stage == mixingStage) mix(animationTime);
-    co_await seconds(animationTime);
-    anims->child(stage)->hide();
+void Bowl::take(const CarriedThing& ingredient) {
+    auto pouring = pours->child(game().stage);
+    copyLooks(ingredient.object().child("Look"), pouring->child("Held"));
+    pouring->show();
+    if (ingredient.sound) play(ingredient.sound, {.overlaps = true});
+    run(pour(ingredient.pouring));
+}
+
+Routine Bowl::pour(float time) {
+    int stage = game().stage;
+    if (stage == mixingStage) mix(time);
+    co_await seconds(time);
+    pours->child(stage)->hide();
     layer(stage)->show();
     dropComplete();
     game().ingredientMixed();
 }
 
-Ref<Object> Receiver::layer(int stage) const {
+Ref<Object> Bowl::layer(int stage) const {
     auto content = inside->child(stage);
-    return stage < flavourStage ? content : content->child(game().flavourIndex);
+    return stage < flavourStage ? content : content->child(game().flavour);
 }
 
 /// All that is in the bowl becomes batter.
-void Receiver::mix(float seconds) {
+void Bowl::mix(float time) {
     auto batter = layer(mixingStage)->get<Sprite>();
     batter->show();
     batter->colour.a = 0;
-    fade(batter, 1, seconds);
-    for (int stage = 0; stage < mixingStage; stage++) fade(layer(stage)->get<Sprite>(), 0, seconds);
+    fade(batter, 1, time);
+    for (int stage = 0; stage < mixingStage; stage++) fade(layer(stage)->get<Sprite>(), 0, time);
 }
 
 // ---- Ovens
 
-void Receiver::released() {
-    if (isTouchLost()) return;
-    SoundManager::instance->playButtonSound(0);
+void Oven::invite() {
+    if (stage == filled || stage == shut || stage == baked) get<TapInvitation>()->setOn(true);
+}
+
+void Oven::released() {
     auto invitation = get<TapInvitation>();
-    if (!invitation || !invitation->isOn()) {
-        punchScale(this, object().localScale() * Vec2{0.08f, -0.08f}, 0.5f);
-        return;
-    }
-    invite(false);
-    if (firstTapStatus)
-        run(ovenAnimActive());
-    else if (canTapOnOven)
+    if (isTouchLost() || !invitation->isOn()) return Receiver::released();
+    SoundManager::instance->playButtonSound(0);
+    invitation->setOn(false);
+    if (stage == filled)
+        run(close());
+    else if (stage == shut)
         bake();
     else
         run(giveCake());
 }
 
-void Receiver::invite(bool isReady) { get<TapInvitation>()->setOn(isReady); }
-
 /// It shuts its mouth. Once all are shut, all can bake.
-Routine Receiver::ovenAnimActive() {
-    firstTapStatus = false;
-    game().ovenTapCounter++;
-    get<Animator>()->play("Rev_spooky_oven");
+Routine Oven::close() {
+    stage = shut;
+    game().ovensShut++;
+    get<Animator>()->play("shut");
     auto dough = inside->child(0);
     co_await scaleTo(dough, 0.1f, 0.5f);
     dough->destroy();
     co_await seconds(2.5f);
-    if (game().ovenTapCounter == sizes) game().inviteTaps();
+    if (game().ovensShut == sizes) game().inviteTaps();
 }
 
-void Receiver::bake() {
-    canTapOnOven = false;
-    get<Animator>()->play("Spooky_oven");
-    play(game().microwave, {.overlaps = true});
-    if (++game().ovenStopCount == sizes) run(colliderOn());
-}
-
-Routine Receiver::colliderOn() {
-    co_await seconds(0.5f);
-    for (auto& oven : game().ovenInstantiated) oven->cakeAppearStatus = true;
-    game().inviteTaps();
+void Oven::bake() {
+    stage = baking;
+    get<Animator>()->play("bake");
+    play(game().ovenSound, {.overlaps = true});
+    if (++game().ovensBaking == sizes) game().after(0.5f, &SpookyCakeGame::endBaking);
 }
 
 /// The cake grows in its mouth, jumps out and lands on the table, while the oven goes.
-Routine Receiver::giveCake() {
-    cakeAppearStatus = false;
+Routine Oven::giveCake() {
     setCollider(this, false);
-    get<Animator>()->play("Pooky_oven_open");
-    play(game().gateClose, {.overlaps = true});
-    bakedCake = game().appearCake(position(), scale);
-    Vec2 size = bakedCake->localScale(), cakePos = bakedCake->position();
-    bakedCake->setPosition(inside->position());
-    bakedCake->setLocalScale(size / 3);
-    co_await scaleTo(bakedCake, size, 1);
-    co_await moveBy(bakedCake, {0, 4.4f}, 1);
+    get<Animator>()->play("open");
+    play(game().doorSound, {.overlaps = true});
+    auto cake = game().bringCake(position(), size);
+    Vec2 whole = cake->localScale(), table = cake->position();
+    cake->setPosition(inside->position());
+    cake->setLocalScale(whole / 3);
+    co_await scaleTo(cake, whole, 1);
+    co_await moveBy(cake, {0, 4.4f}, 1);
     moveBy(this, {0, -20}, 2);
     co_await seconds(1);
-    co_await move(bakedCake, cakePos, 1).ease(Ease::bounceOut);
+    co_await move(cake, table, 1).ease(Ease::bounceOut);
     destroy();
 }
 
@@ -142,10 +139,10 @@ void CarriedThing::handTo(Ref<Receiver> target) {
     switch (kind) {
         case Carried::ingredient:
             game().knowsHow = true;
-            target->animationPlay(this, animationTime);
+            target->get<Bowl>()->take(*this);
             return destroy();
         case Carried::bowl:
-            run(bowlEnterAnimationPlay(target));
+            run(goInto(target->get<Oven>()));
             return;
         case Carried::cake:
             run(beEatenBy(target));
@@ -153,29 +150,29 @@ void CarriedThing::handTo(Ref<Receiver> target) {
     }
 }
 
-Routine CarriedThing::bowlEnterAnimationPlay(Ref<Receiver> oven) {
+Routine CarriedThing::goInto(Ref<Oven> oven) {
     setCollider(false);
-    oven->get<Animator>()->play("Pooky_oven_open");
+    oven->get<Animator>()->play("open");
     co_await move(this, oven->position() + Vec2{0, 3}, 0.3f);
     scaleTo(this, object().localScale() / 2, 1);
     co_await move(this, oven->inside->position(), 1);
     object().setParent(oven->inside);
     object().child("Wings")->hide();
-    play(game().gateClose, {.overlaps = true});
-    oven->canTapOnOven = true;
+    play(game().doorSound, {.overlaps = true});
+    oven->stage = Oven::filled;
     oven->dropComplete();
-    if (++game().bowlDropCount < static_cast<int>(sizes)) co_return;
+    if (++game().bowlsInOvens < static_cast<int>(sizes)) co_return;
     game().inviteTaps();
 }
 
 Routine CarriedThing::beEatenBy(Ref<Receiver> guest) {
     guest->get<Animator>()->play("eating");
-    play(game().munch, {.overlaps = true});
-    if (++game().cakeEatCount == static_cast<int>(sizes)) game().runGameOver();
+    play(game().eatSound, {.overlaps = true});
+    if (++game().cakesEaten == static_cast<int>(sizes)) game().runGameOver();
     scaleTo(this, object().localScale() * 0.2f, 0.4f);
     co_await move(this, guest->inside->position(), 0.4f);
     copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 2} * guest->object().localScale());
-    copyAt(game().plate, homePlace)->setLocalScale(guest->scale);
+    copyAt(game().plate, homePlace)->setLocalScale(guest->size);
     destroy();
 }
 
@@ -208,7 +205,7 @@ void CakeTopping::released() {
 /// Only tapped, it finds a place for itself, on one cake after another.
 void CakeTopping::hopOntoCake() {
     isDropped = true;
-    auto& cake = *game().cakeInstantiated[static_cast<size_t>(game().tapped++) % sizes];
+    auto& cake = *game().madeCakes[static_cast<size_t>(game().toppingsPlaced++) % sizes];
     auto top = cake.getBelow<CakeTop>();
     Rect room = top->get<Collider>()->bounds();
     Vec2 place = room.min + room.size() * Vec2{randomFloat(0.15f, 0.85f), randomFloat(0.2f, 0.8f)};
@@ -237,17 +234,17 @@ Routine CakeTopping::fall() {
 // ---- The story
 
 std::string SpookyCakeGame::mistakeInScene() const {
-    if (bowls.size() != sizes || cakeMakingItems.size() != stages) return "three bowls and eight ingredients are needed";
-    if (cakes.size() != cakeMakingItems[flavourStage]->children().size()) return "each flavour needs its cake";
+    if (bowls.size() != sizes || ingredients.size() != stages) return "three bowls and eight ingredients are needed";
+    if (cakes.size() != ingredients[flavourStage]->children().size()) return "each flavour needs its cake";
     return "";
 }
 
 void SpookyCakeGame::started() {
     beginGame();
-    run(bowlActivate());
+    run(bringBowls());
 }
 
-Routine SpookyCakeGame::bowlActivate() {
+Routine SpookyCakeGame::bringBowls() {
     for (auto& one : bowls) {
         co_await seconds(0.3f);
         one->show();
@@ -255,32 +252,26 @@ Routine SpookyCakeGame::bowlActivate() {
         SoundManager::instance->playButtonSound(1);
     }
     co_await seconds(0.5f);
-    makeCakeMakingItems();
+    run(bringIngredients());
 }
 
-void SpookyCakeGame::makeCakeMakingItems() {
-    scaleShuffle();
-    run(makeItems());
-}
-
-void SpookyCakeGame::scaleShuffle() { shuffle(scale); }
-
-Routine SpookyCakeGame::makeItems() {
-    auto item = cakeMakingItems[currentStage];
-    if (currentStage == flavourStage) {
-        flavourIndex = randomInt(0, static_cast<int>(cakes.size()));
-        item = item->child(flavourIndex);
+Routine SpookyCakeGame::bringIngredients() {
+    shuffle(copySizes);
+    auto item = ingredients[stage];
+    if (stage == flavourStage) {
+        flavour = randomInt(0, static_cast<int>(cakes.size()));
+        item = item->child(flavour);
     }
     for (size_t i = 0; i < sizes; i++) {
-        co_await seconds(currentStage == 0 ? 0.4f : 0.2f);
-        play(balloonHit);
+        co_await seconds(stage == 0 ? 0.4f : 0.2f);
+        play(popSound);
         bool isAtBackButton = i == 0 && !isLongScreen();
-        Vec2 place = isAtBackButton ? Vec2{-3.7f, 1.9f} : cakeMakingItemsPlaces[i];
-        auto made = cakeMakingItemsInstantiated[i] = copyAt(item, place);
-        made->setLocalScale(scale[i]);
-        if (!isTutorialComplete && bowls[i]->fits(scale[0])) {
+        Vec2 place = isAtBackButton ? Vec2{-3.7f, 1.9f} : threadPlaces[i];
+        auto made = onThreads[i] = copyAt(item, place);
+        made->setLocalScale(copySizes[i]);
+        if (!isTutorialComplete && bowls[i]->fits(copySizes[0])) {
             isTutorialComplete = true;
-            handActive(cakeMakingItemsInstantiated[0], bowls[i]->inside);
+            handActive(onThreads[0], bowls[i]->inside);
         }
     }
 }
@@ -291,34 +282,28 @@ void SpookyCakeGame::handActive(Ref<Object> thing, Ref<Object> target) {
     });
 }
 
-const AudioClip& SpookyCakeGame::soundOfStage() const {
-    static const AudioClip silence;
-    const AudioClip* sounds[stages] = {&powder, &eggCrack, &sugarDrop, &milkPouring, &powder, &silence, &silence, &mixing};
-    return *sounds[currentStage];
-}
-
 void SpookyCakeGame::ingredientMixed() {
     if (++dropCount < static_cast<int>(sizes)) return;
-    if (currentStage == mixingStage) {
-        run(bowlRiseUp());
+    if (stage == mixingStage) {
+        run(liftBowls());
         return;
     }
     dropCount = 0;
-    currentStage++;
-    makeCakeMakingItems();
+    stage++;
+    run(bringIngredients());
 }
 
 /// The bowls spread their wings. From now on they can be carried.
-Routine SpookyCakeGame::bowlRiseUp() {
+Routine SpookyCakeGame::liftBowls() {
     for (auto& one : bowls) setCollider(one, false);
     co_await seconds(0.5f);
-    play(appear);
+    play(appearSound);
     for (auto& one : bowls) {
         one->object().child("Shadow")->hide();
         one->object().child("Wings")->show();
     }
-    co_await move(bowl, {bowl->position().x, 5.7f}, 1);
-    run(makeOven());
+    co_await move(bowlRow, {bowlRow->position().x, 5.7f}, 1);
+    run(bringOvens());
     for (auto& one : bowls) {
         one->remove();
         auto carried = one->object().add<CarriedThing>();
@@ -327,50 +312,55 @@ Routine SpookyCakeGame::bowlRiseUp() {
     }
 }
 
-Routine SpookyCakeGame::makeOven() {
-    play(appear);
+Routine SpookyCakeGame::bringOvens() {
+    play(appearSound);
     for (size_t i = 0; i < sizes; i++) {
-        auto above = bowl->child(i);
+        auto above = bowlRow->child(i);
         Vec2 place = above->position() - Vec2{0, toOven};
-        auto made = ovenInstantiated[i] = copyAt(oven, {15.91f + 4 * static_cast<float>(i), place.y}, ovenPlace)->get<Receiver>();
-        made->scale = above->localScale().x;
+        auto made = ovens[i] = copyAt(oven, {15.91f + 4 * static_cast<float>(i), place.y}, ovenRow)->get<Oven>();
+        made->size = above->localScale().x;
         made->get<TapInvitation>()->hand = ovenHand;
         made->object().setLocalScale(above->localScale());
         setCollider(made, false);
         move(made, place, 2);
     }
     co_await seconds(2);
-    for (auto& one : ovenInstantiated) setCollider(one, true);
+    for (auto& one : ovens) setCollider(one, true);
     knowsHow = false;
-    handActive(bowl->child(0), ovenInstantiated[0]->inside);
+    handActive(bowlRow->child(0), ovens[0]->inside);
 }
 
 /// Each oven that has something to do next.
 void SpookyCakeGame::inviteTaps() {
-    for (auto& one : ovenInstantiated)
-        if (one && (one->canTapOnOven || one->cakeAppearStatus)) one->invite(true);
+    for (auto& one : ovens)
+        if (one) one->invite();
 }
 
-Ref<Object> SpookyCakeGame::appearCake(Vec2 pos, float scale) {
-    auto cake = copyAt(cakes[flavourIndex], pos - Vec2{0, 0.5f});
-    cake->setLocalScale(scale);
+void SpookyCakeGame::endBaking() {
+    for (auto& one : ovens) one->stage = Oven::baked;
+    inviteTaps();
+}
+
+Ref<Object> SpookyCakeGame::bringCake(Vec2 place, float size) {
+    auto cake = copyAt(cakes[flavour], place - Vec2{0, 0.5f});
+    cake->setLocalScale(size);
     setCollider(cake, false);
-    cakeInstantiated[index++] = cake;
-    if (index == static_cast<int>(sizes)) after(4, &SpookyCakeGame::appearDecorationItem);
+    madeCakes[index++] = cake;
+    if (index == static_cast<int>(sizes)) after(4, &SpookyCakeGame::startDecorating);
     return cake;
 }
 
-void SpookyCakeGame::appearDecorationItem() {
-    decorate->show();
+void SpookyCakeGame::startDecorating() {
+    toppingTray->show();
     SoundManager::instance->playButtonSound();
-    hand->showWay(decorateParent->child(0), cakeInstantiated[0]->child("Top"));
+    hand->showWay(toppingStrip->child(0), madeCakes[0]->child("Top"));
 }
 
 /// Each thing belongs to what has its size. The cakes are decorated before, for as long as the child likes.
 HelpingHand::Move SpookyCakeGame::nextMove() {
     if (tickButton->isShown()) return {tickButton};
-    if (decorate->isShown())
-        return {decorateParent->child(decorateParent->localPosition().x > 0 ? 0 : 4), cakeInstantiated[0]->child("Top")};
+    if (toppingTray->isShown())
+        return {toppingStrip->child(toppingStrip->localPosition().x > 0 ? 0 : 4), madeCakes[0]->child("Top")};
     for (auto& item : findAll<CarriedThing>()) {
         if (item->isDropped || !item->get<Collider>()->isWorking()) continue;
         for (auto& target : findAll<Receiver>())
@@ -382,29 +372,29 @@ HelpingHand::Move SpookyCakeGame::nextMove() {
 /// The arrow to what is in view already only nudges the strip.
 void SpookyCakeGame::showToppings(int page) {
     float x = page == 0 ? 5.8f : -4.8f, further = page == 0 ? 0.5f : -0.5f;
-    Vec2 place = decorateParent->localPosition();
+    Vec2 place = toppingStrip->localPosition();
     SoundManager::instance->playButtonSound(1);
     if (place.x != x)
-        moveLocal(decorateParent, {x, place.y}, 0.4f);
+        moveLocal(toppingStrip, {x, place.y}, 0.4f);
     else
-        punch(decorateParent, {further, 0}, 0.2f);
+        punch(toppingStrip, {further, 0}, 0.2f);
 }
 
-void SpookyCakeGame::animalEntry() {
+void SpookyCakeGame::callGuests() {
     tickButton->hide();
-    decorate->hide();
+    toppingTray->hide();
     hideHint();
     run(welcomeGuests());
 }
 
 Routine SpookyCakeGame::welcomeGuests() {
-    play(appear);
-    auto kind = randomOf(animals);
+    play(appearSound);
+    auto kind = randomOf(guestKinds);
     for (size_t i = 0; i < sizes; i++) {
-        auto cake = cakeInstantiated[i];
+        auto cake = madeCakes[i];
         float foot = i == 2 ? -3.1f : -3.5f;  // the smallest stands on its toes to see the cake
-        auto guest = animalInstantiated[i] = copyAt(kind, {25, foot}, animalPlace)->get<Receiver>();
-        guest->scale = cake->localScale().x;
+        auto guest = guests[i] = copyAt(kind, {25, foot}, guestRow)->get<Receiver>();
+        guest->size = cake->localScale().x;
         guest->object().setLocalScale(cake->localScale() * (i == 2 ? 1.65f : 1.3f));
         setCollider(guest, false);
         guest->get<Animator>()->play("walk");
@@ -412,21 +402,21 @@ Routine SpookyCakeGame::welcomeGuests() {
     }
     co_await seconds(2.5f);
     for (size_t i = 0; i < sizes; i++) {
-        animalInstantiated[i]->get<Animator>()->play("hungry");
-        setCollider(animalInstantiated[i], true);
-        setCollider(cakeInstantiated[i], true);
+        guests[i]->get<Animator>()->play("hungry");
+        setCollider(guests[i], true);
+        setCollider(madeCakes[i], true);
     }
-    hand->showWay(cakeInstantiated[0], animalInstantiated[0]->inside);
+    hand->showWay(madeCakes[0], guests[0]->inside);
 }
 
 /// Full and happy they walk off, and the circle closes on the last of them.
 Routine SpookyCakeGame::gameOver() {
     co_await seconds(0.8f);
-    play(yea);
+    play(yaySound);
     MiniGameManager::gameOver();
-    for (auto& guest : animalInstantiated) guest->get<Animator>()->play("dance");
+    for (auto& guest : guests) guest->get<Animator>()->play("dance");
     co_await seconds(1.6f);
-    for (auto& guest : animalInstantiated) {
+    for (auto& guest : guests) {
         guest->get<Animator>()->play("walk");
         moveBy(guest, {25, 0}, 10).ease(Ease::linear);
     }

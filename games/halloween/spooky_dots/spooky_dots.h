@@ -13,9 +13,9 @@ public:
     COMPONENT(DrawingBug, Component, animator)
     Ref<Animator> animator;
     Ref<LineDrawing> drawnLine;
-    bool startMoving = false;
+    bool isDrawing = false;
 
-    void setMovingValue(bool isMoving);
+    void fly(bool isMoving);
     void lookTo(Vec2 place);
     void frame() override;
 };
@@ -34,52 +34,53 @@ public:
     void pressed() override;
 };
 
-/// Where a shape of the same tag fits.
+/// Where the shape with the same key fits.
 class ShapeShadow : public Component {
 public:
-    COMPONENT(ShapeShadow, Component, TAG)
-    std::string TAG;
+    COMPONENT(ShapeShadow, Component, key)
+    static constexpr int none = -1;
+    int key = none;
 };
 
 /// A shape that looks for its shadow.
 class DrawnShape : public Drag {
 public:
-    COMPONENT(DrawnShape, Drag, TAG)
-    std::string TAG;
+    COMPONENT(DrawnShape, Drag, key)
+    int key = 0;
     void released() override;
 };
 
 /// First the child draws a shape from star to star, then it finds the shadow of that shape.
 class ConnectDots : public Component {
 public:
-    COMPONENT(ConnectDots, Component, points, line, revealItem, shine, prefabBug, dragItemBoard, dropItemBoard, dragItemPlaces,
+    COMPONENT(ConnectDots, Component, points, line, drawing, shine, bugTemplate, shapeBoard, shadowBoard, shapePlaces,
               shadowPlaces)
     std::vector<Ref<Star>> points;  ///< in the order of the drawing
     Ref<LineDrawing> line;
-    Ref<Object> revealItem;
+    Ref<Object> drawing;
     Ref<Object> shine;
-    Ref<DrawingBug> prefabBug, bug;
-    Ref<Object> dragItemBoard, dropItemBoard;
-    std::vector<Ref<Object>> dragItemPlaces;  ///< the middle one first
-    std::vector<Ref<Object>> shadowPlaces;    ///< that of the right shadow first
-    int counter = 1;                          ///< the star that the insect is to reach next
+    Ref<DrawingBug> bugTemplate, bug;
+    Ref<Object> shapeBoard, shadowBoard;
+    std::vector<Ref<Object>> shapePlaces;   ///< the middle one first
+    std::vector<Ref<Object>> shadowPlaces;  ///< that of the right shadow first
+    int counter = 1;                        ///< the star that the insect is to reach next
 
     void started() override;
     void nextPoint();
 
 private:
-    Routine bugComesToFirstPoint();
+    Routine bringBug();
     Routine flyToNext();
     Tween flyTo(Ref<Star> dot, float seconds);
-    Routine showRevealItem();
-    Routine switchToDragDrop();
+    Routine comeAlive();
+    Routine startMatching();
     Routine matchOne();
     void layShadows(int task);
-    Routine splitShapeMatching();
+    Routine matchThree();
     Tween showDropBoard();
     std::vector<Ref<Object>> otherShapes();
-    void addShadow(Ref<Object> shape, int slot, float size, float turn, const std::string& tag);
-    void letDrag(Ref<Object> item, const std::string& tag);
+    void addShadow(Ref<Object> shape, int slot, float size, float turn, int key);
+    void letDrag(Ref<Object> item, int key);
 };
 
 /// Mends the bridge, once it has been raised.
@@ -87,9 +88,9 @@ class BridgeLever : public Component {
 public:
     COMPONENT(BridgeLever, Component, hint)
     Ref<Object> hint;
-    bool clickable = false;
+    bool isReady = false;
 
-    void moveLeverDown();
+    void sinkBack();
     void raise();
     void pressed() override;
 };
@@ -97,8 +98,8 @@ public:
 /// A bridge over lava.
 class LavaBridge : public Component {
 public:
-    COMPONENT(LavaBridge, Component, bridge, debris, lava, lever)
-    std::vector<Ref<Object>> bridge;  ///< its left and its right half
+    COMPONENT(LavaBridge, Component, halves, debris, lava, lever)
+    std::vector<Ref<Object>> halves;  ///< its left and its right half
     std::vector<Ref<Object>> debris;
     Ref<Object> lava;
     Ref<BridgeLever> lever;
@@ -107,34 +108,33 @@ public:
 /// A little mummy follows the smell of its mother's cake. Wherever a bridge breaks, a picture of stars mends it.
 class SpookyDotsGame : public MiniGameManager {
 public:
-    MANAGER(SpookyDotsGame, MiniGameManager, puzzles, shapeItems, checkPoints, mummyCheckPoint, endCamPoint, endMummyPoint, smell,
-            smellNearCoffin, coffin, coffinMummy, kidMummyTemplate, momMummy, prefabSpark, gameCamera, cookingSound,
-            coffinOpenSound, sniffingSound, thoughtSound, flyingSound, fallSound, walkingSound, bridgeBreakSound, crySound,
-            yaaySound, boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound,
-            correctDropSound, wrongDropSound)
+    MANAGER(SpookyDotsGame, MiniGameManager, puzzles, shapes, bridges, kidStops, endOfWay, besideMother, smell, nearCoffin,
+            coffin, sleeper, kidTemplate, mother, spark, camera, cookingSound, coffinOpenSound, sniffingSound, thoughtSound,
+            flyingSound, fallSound, walkingSound, bridgeBreakSound, crySound, yaySound, boingSound, leverSound, bridgeSound,
+            cheerSound, chimeSound, flyingBeeSound, moveSound, appearSound, rightSound, wrongSound)
 
-    std::vector<Ref<Object>> puzzles;     ///< the puzzles, in the order of this game
-    std::vector<Ref<Object>> shapeItems;  ///< all shapes that a puzzle can show
-    std::vector<Ref<LavaBridge>> checkPoints;
-    std::vector<Ref<Object>> mummyCheckPoint;  ///< where the kid stops before each of them
-    Ref<Object> endCamPoint, endMummyPoint;
-    Ref<Object> smell, smellNearCoffin;
+    std::vector<Ref<Object>> puzzles;  ///< the puzzles, in the order of this game
+    std::vector<Ref<Object>> shapes;   ///< all shapes that a puzzle can show
+    std::vector<Ref<LavaBridge>> bridges;
+    std::vector<Ref<Object>> kidStops;  ///< where the kid stops before each of them
+    Ref<Object> endOfWay, besideMother;
+    Ref<Object> smell, nearCoffin;
     Ref<Animator> coffin;
-    Ref<Object> coffinMummy, kidMummyTemplate;
-    Ref<Animator> momMummy;
-    Ref<Object> prefabSpark, gameCamera;
+    Ref<Object> sleeper, kidTemplate;
+    Ref<Animator> mother;
+    Ref<Object> spark, camera;
     AudioClip cookingSound, coffinOpenSound, sniffingSound, thoughtSound, flyingSound, fallSound, walkingSound, bridgeBreakSound,
-        crySound, yaaySound, boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound,
-        correctDropSound, wrongDropSound;
+        crySound, yaySound, boingSound, leverSound, bridgeSound, cheerSound, chimeSound, flyingBeeSound, moveSound, appearSound,
+        rightSound, wrongSound;
 
-    Ref<Object> kidMummy;
-    Ref<ConnectDots> connectDotItem;  ///< the puzzle of this checkpoint
-    int checkPointIndex = 0;
-    int maxDrag = 1, dragCount = 0;  ///< shapes that this puzzle asks for, and those that have found their shadow
+    Ref<Object> kid;
+    Ref<ConnectDots> puzzle;  ///< the puzzle of this checkpoint
+    int bridgeIndex = 0;
+    int shapesAsked = 1, shapesMatched = 0;  ///< shapes that this puzzle asks for, and those that have found their shadow
 
     void started() override;
-    void onClick();
-    void kidMummyCheer(bool next);
+    void starTouched();
+    void cheer(bool next);
     void fixBridge() { run(mendBridge()); }
     void showSpark(Vec2 place);
     void pointAt(Vec2 place);
@@ -145,17 +145,17 @@ protected:
 
 private:
     std::vector<Ref<Object>> drawn;  ///< by the child
-    Routine cameraMoveToKidMummy();
-    Routine moveKidMummyOutOfCoffin();
+    Routine followSmell();
+    Routine wakeKid();
     void joinKid(Ref<Object> shape, Vec2 from);
     Tween walkTo(Ref<Object> stop, Ref<Object> viewStop);
-    Routine moveMummyToNext();
-    Routine activateCheckPoint();
-    Routine removeCheckPointGame();
-    Routine activateLever();
+    Routine walkToNext();
+    Routine breakBridge();
+    Routine putPuzzleAway();
+    Routine raiseLever();
     Routine mendBridge();
     Routine gameOver();
-    LavaBridge& here() const { return *checkPoints.at(checkPointIndex); }
+    LavaBridge& here() const { return *bridges.at(bridgeIndex); }
 };
 
 }  // namespace spooky_dots

@@ -10,7 +10,7 @@ struct SpookyDots : testing::Test {
     Play game{"SpookyDots"};
     SpookyDotsGame& desert = *game.first<SpookyDotsGame>();
 
-    Ref<BridgeLever> lever() { return desert.checkPoints[desert.checkPointIndex]->lever; }
+    Ref<BridgeLever> lever() { return desert.bridges[desert.bridgeIndex]->lever; }
     Ref<Star> nextStar() {
         for (auto& star : game.all<Star>())
             if (star->isActive) return star;
@@ -34,9 +34,9 @@ struct SpookyDots : testing::Test {
             if (one->isOn() && !one->isDropped && one->get<Collider>()->isOn()) found.push_back(one);
         return found;
     }
-    Ref<ShapeShadow> shadow(const std::string& tag) {
+    Ref<ShapeShadow> shadow(int key) {
         for (auto& one : game.all<ShapeShadow>())
-            if (one->TAG == tag) return one;
+            if (one->key == key) return one;
         return nullptr;
     }
     void match() {
@@ -46,7 +46,7 @@ struct SpookyDots : testing::Test {
         }
     }
     void pull() {
-        game.waitFor([&] { return lever()->clickable; }, 3);
+        game.waitFor([&] { return lever()->isReady; }, 3);
         game.tap(lever());
     }
 };
@@ -56,28 +56,28 @@ TEST_F(SpookyDots, PlaysToItsReward) {
     EXPECT_TRUE(desert.hand->object().isShown());
     EXPECT_TRUE(desert.help->next().thing->get<Star>()->isActive);
     game.tap(lever());
-    game.tap(desert.connectDotItem->points[3]);  // not its turn
+    game.tap(desert.puzzle->points[3]);  // not its turn
     game.wait(1.5f);
-    EXPECT_EQ(desert.connectDotItem->counter, 1);
+    EXPECT_EQ(desert.puzzle->counter, 1);
 
     draw();
     EXPECT_FALSE(desert.hand->object().isShown());
     auto item = shapes()[0];
     Vec2 home = item->position();
-    game.drag(item, shadow("")->position());
+    game.drag(item, shadow(ShapeShadow::none)->position());
     game.waitFor([&] { return !shapes().empty(); });
     EXPECT_LT(distance(item->position(), home), 0.001f) << "not its shadow";
-    EXPECT_EQ(desert.dragCount, 0);
+    EXPECT_EQ(desert.shapesMatched, 0);
 
     match();
     game.wait(0.8f);
     game.tap(lever());  // it is still on its way up
-    game.waitFor([&] { return lever()->clickable; }, 1);
+    game.waitFor([&] { return lever()->isReady; }, 1);
     game.wait(0.5f);
     EXPECT_NEAR(lever()->object().turn(), 0, 0.01f) << "it stands, for the child to pull it";
     pull();
     for (int bridge = 1; bridge < 5; bridge++) {
-        game.waitFor([&] { return desert.checkPointIndex == bridge; }, 5);
+        game.waitFor([&] { return desert.bridgeIndex == bridge; }, 5);
         draw();
         EXPECT_EQ(shapes().size(), bridge < 4 ? 1u : 3u);
         match();
@@ -101,14 +101,14 @@ TEST_F(SpookyDots, EachBridgeAsksForSomethingElse) {
         openScene("SpookyDots");
         game.wait(0.1f);
         auto& desert = *game.first<SpookyDotsGame>();
-        desert.checkPointIndex = bridge;
+        desert.bridgeIndex = bridge;
         draw();
         for (int i = 0; i < 3; i++) {
-            auto shadow = desert.connectDotItem->shadowPlaces[i]->child(0);
+            auto shadow = desert.puzzle->shadowPlaces[i]->child(0);
             const Shadow& wanted = bridges[bridge][i];
             EXPECT_NEAR(shadow->localScale().x, wanted.size, 0.001f);
             EXPECT_NEAR(shadow->localTurn(), wanted.turn, 0.001f);
-            EXPECT_EQ(shadow->name == desert.connectDotItem->revealItem->name, wanted.isSameShape);
+            EXPECT_EQ(shadow->name == desert.puzzle->drawing->name, wanted.isSameShape);
         }
     }
 }

@@ -9,7 +9,7 @@
 namespace spooky_numbers {
 
 namespace {
-constexpr int kinds = 5, balloons = 4, trains = 3;
+constexpr int kinds = 5, balloons = 4, trainCount = 3;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
 constexpr float away = 20, groupsHang = 2.75f, groupsWait = 12;
 constexpr float untilNext = 0.1f;  ///< a train follows the one before, so that the bank is never empty
@@ -19,11 +19,11 @@ SpookyNumbersGame& game() { return *SpookyNumbersGame::instance; }
 
 // ---- Riders
 
-void PumpkinRider::pumpkinWheelRotate() {
+void PumpkinRider::roll() {
     for (auto& wheel : {frontWheel, backWheel}) turnBy(wheel, -30, 0.1f).ease(Ease::linear).loops(0, Loop::adding);
 }
 
-void PumpkinRider::stopWheelRotate() {
+void PumpkinRider::stand() {
     for (auto& wheel : {frontWheel, backWheel}) motion::stopAll(wheel);
 }
 
@@ -42,14 +42,14 @@ void Treats::released() {
     bool isOnPurpose = isLetGo();
     endHold();
     game().isBusy = true;
-    game().itemCollider(false);
+    game().letTake(false);
     Ref<PumpkinTrain> train;
     for (auto& collider : collidersAt(touchingFinger().position()))
         if (auto found = collider->get<PumpkinTrain>()) train = found;
-    if (isOnPurpose && train && train->pumpkinId == itemId) {
+    if (isOnPurpose && train && train->number == number) {
         settle();
         game().roundCount++;
-        run(collectableItemActivate(train));
+        run(handOutTo(train));
         return;
     }
     run(goHome(isOnPurpose));
@@ -57,7 +57,7 @@ void Treats::released() {
 
 Routine Treats::goHome(bool isRefused) {
     if (isRefused) {
-        play(game().notMatch);
+        play(game().wrongSound);
         onRefused(this);
         punchScale(this, {0.12f, 0.12f}, 1);
         shakeTurn(this, 8, 1);
@@ -68,7 +68,7 @@ Routine Treats::goHome(bool isRefused) {
         co_await jump(this, homePlace, 0.5f, 1, 0.35f);
     }
     arrivedHome();
-    game().itemCollider(true);
+    game().letTake(true);
     game().isBusy = false;
 }
 
@@ -79,13 +79,13 @@ Routine Treats::comeDown(AudioClip landing) {
     homePlace = position();
 }
 
-Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
+Routine Treats::handOutTo(Ref<PumpkinTrain> train) {
     Vec2 size = object().localScale();
-    move(this, game().midPoint->position(), 0.2f);
+    move(this, game().handOut->position(), 0.2f);
     co_await seconds(0.2f);
     auto riders = train->riders();
-    for (size_t i = 0; i < riders.size(); i++) run(itemTypeWiseAction(static_cast<int>(i), riders[i]));
-    play(game().match, {.delay = 0.5f});
+    for (size_t i = 0; i < riders.size(); i++) run(give(static_cast<int>(i), riders[i]));
+    play(game().matchSound, {.delay = 0.5f});
     game().letNightCome();
     scaleTo(this, 0, 0.3f);
     co_await seconds(1.4f);
@@ -94,8 +94,8 @@ Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
     game().goOn();
 }
 
-Routine Treats::itemTypeWiseAction(int loopNo, Ref<PumpkinRider> rider) {
-    auto treat = collectablePlaces.at(loopNo)->child(0);
+Routine Treats::give(int loopNo, Ref<PumpkinRider> rider) {
+    auto treat = places.at(loopNo)->child(0);
     treat->setParent(nullptr);
     moveToLayer(treat, Layer("layerondrag"));
     scaleTo(treat, 1, 0.5f);
@@ -103,71 +103,71 @@ Routine Treats::itemTypeWiseAction(int loopNo, Ref<PumpkinRider> rider) {
     if (kind == 0) {
         co_await move(treat, rider->mouth->position(), 0.5f);
         treat->destroy();
-        rider->characterAnimator->play("eating");
-        play(game().eating);
+        rider->figure->play("eating");
+        play(game().eatingSound);
         co_await seconds(1);
     } else {
         Ref<Sprite> place = std::array{rider->sticker, rider->cap, rider->mask, rider->balloon}[kind - 1];
         place->picture = treat->get<Sprite>()->picture;
         co_await move(treat, place->position(), 0.5f);
-        (kind == balloons ? rider->balloonMain : Ref<Object>(place))->show();
+        (kind == balloons ? rider->balloonWithString : Ref<Object>(place))->show();
         treat->destroy();
     }
     copyAt(objectTemplate("core/effects/success"), rider->mouth->position());
-    rider->characterAnimator->play("happy");
-    play(game().happy);
+    rider->figure->play("happy");
+    play(game().happySound);
 }
 
 // ---- The game
 
 std::string SpookyNumbersGame::mistakeInScene() const {
     size_t seats = 0;
-    for (auto& train : numberSortingList) {
-        seats += train->pumpkinPlaces.size();
+    for (auto& train : trains) {
+        seats += train->seats.size();
         for (auto& group : treats)
-            if (group->itemId == train->pumpkinId && group->collectablePlaces.size() != train->pumpkinPlaces.size())
+            if (group->number == train->number && group->places.size() != train->seats.size())
                 return "a group has another number of treats than its train has riders";
     }
-    if (numberSortingList.size() != trains || treats.size() != trains) return "three trains and three groups are needed";
-    return characters.size() == seats ? "" : "there are more or fewer characters than seats";
+    if (trains.size() != trainCount || treats.size() != trainCount) return "three trains and three groups are needed";
+    return riderKinds.size() == seats ? "" : "there are more or fewer characters than seats";
 }
 
 void SpookyNumbersGame::started() {
-    DoubleTapToBack::onButtonClick.listen(this, &SpookyNumbersGame::stopSound);
+    DoubleTapToBack::onButtonClick.listen(this, &SpookyNumbersGame::fallSilent);
     beginGame();
-    itemCollider(false);
-    shuffleNumberSorting();
+    letTake(false);
+    deal();
 }
 
-void SpookyNumbersGame::shuffleNumberSorting() {
-    shuffle(numberSortingList);
-    for (auto pictures : {&maskPictures, &toffeePictures, &stickerPictures, &balloonList, &capPictures}) shuffle(*pictures);
-    shuffle(characters);
-    spawnCharacter();
-    collectableItemSpawn = run(spawnCollectableItem());
+void SpookyNumbersGame::deal() {
+    shuffle(trains);
+    for (auto pictures : {&masks, &sweets, &stickers, &balloonPictures, &caps}) shuffle(*pictures);
+    shuffle(riderKinds);
+    seatRiders();
+    coming = run(nextTrain());
 }
 
-void SpookyNumbersGame::spawnCharacter() {
+void SpookyNumbersGame::seatRiders() {
     size_t next = 0;
-    for (auto& train : numberSortingList)
-        for (auto& seat : train->pumpkinPlaces) {
-            auto rider = copyAt(characters.at(next++), seat->position(), seat)->get<PumpkinRider>();
+    for (auto& train : trains)
+        for (auto& seat : train->seats) {
+            auto rider = copyAt(riderKinds.at(next++), seat->position(), seat)->get<PumpkinRider>();
             rider->pumpkin->picture = train->pumpkin;
         }
 }
 
 const Picture& SpookyNumbersGame::treatPicture() const {
-    return std::array{&toffeePictures, &stickerPictures, &capPictures, &maskPictures, &balloonList}.at(treatKind)->at(0);
+    return std::array{&sweets, &stickers, &caps, &masks, &balloonPictures}.at(treatKind)->at(0);
 }
 
-Routine SpookyNumbersGame::spawnCollectableItem() {
+Routine SpookyNumbersGame::nextTrain() {
     run(bringTreats());
-    co_await currentPumpkinTrain();
-    auto train = numberSortingList.at(roundCount);
+    co_await rollIn();
+    auto train = trains.at(roundCount);
     for (auto& group : treats)
-        if (group->itemId == train->pumpkinId) showHint(group, train->pumpkinPlaces.at(0)->parent());
+        if (group->number == train->number) showHint(group, train->seats.at(0)->parent());
     isBusy = false;
-    itemCollider(true);
+    letTake(true);
 }
 
 /// While the train rolls in.
@@ -182,8 +182,8 @@ Routine SpookyNumbersGame::bringTreats() {
 
 void SpookyNumbersGame::dealTreats() {
     for (auto& group : treats)
-        for (auto& spot : group->collectablePlaces) {
-            auto treat = copyAt(collectableItem, spot->position(), spot);
+        for (auto& spot : group->places) {
+            auto treat = copyAt(treatTemplate, spot->position(), spot);
             auto sprite = treat->get<Sprite>();
             sprite->picture = treatPicture();
             Vec2 size = sprite->box().size();
@@ -192,102 +192,102 @@ void SpookyNumbersGame::dealTreats() {
         }
 }
 
-Routine SpookyNumbersGame::currentPumpkinTrain() {
-    auto train = numberSortingList.at(roundCount);
-    move(train, {0, train->position().y}, pumpkinCartSpeed).ease(Ease::linear);
-    play(entry);
-    co_await seconds(pumpkinCartSpeed);
-    hush(entry);
+Routine SpookyNumbersGame::rollIn() {
+    auto train = trains.at(roundCount);
+    move(train, {0, train->position().y}, rideTime).ease(Ease::linear);
+    play(trainSound);
+    co_await seconds(rideTime);
+    hush(trainSound);
     for (auto& rider : train->riders()) {
-        rider->stopWheelRotate();
-        rider->characterAnimator->play("wave");
+        rider->stand();
+        rider->figure->play("wave");
     }
 }
 
-void SpookyNumbersGame::itemCollider(bool state) {
+void SpookyNumbersGame::letTake(bool state) {
     for (auto& group : treats) group->get<Collider>()->setOn(state);
 }
 
 void SpookyNumbersGame::letNightCome() {
-    moonlight->fill = static_cast<float>(treatKind * trains + roundCount) / (kinds * trains);
+    moonlight->fill = static_cast<float>(treatKind * trainCount + roundCount) / (kinds * trainCount);
     for (auto& one : evening) fade(one, 1 - moonlight->fill, 1);
     punchScale(moonlight->object().parent(), {0.12f, 0.12f}, 0.6f);
 }
 
 void SpookyNumbersGame::goOn() {
-    if (roundCount < trains) {
-        run(roundCycle());
+    if (roundCount < trainCount) {
+        run(goToNextTrain());
         return;
     }
     treatKind++;
-    run(nextItemCycle());
+    run(goToNextTreat());
 }
 
-Routine SpookyNumbersGame::roundCycle() {
-    previousPumpkinTrain();
+Routine SpookyNumbersGame::goToNextTrain() {
+    rollOut();
     co_await seconds(untilNext);
-    collectableItemSpawn = run(spawnCollectableItem());
+    coming = run(nextTrain());
 }
 
-Routine SpookyNumbersGame::nextItemCycle() {
-    previousPumpkinTrain();
+Routine SpookyNumbersGame::goToNextTreat() {
+    rollOut();
     if (treatKind == kinds) {
-        co_await seconds(pumpkinCartSpeed + 0.1f);
-        co_await lastPhaseOfGame();
+        co_await seconds(rideTime + 0.1f);
+        co_await ghostStory();
         co_return;
     }
     co_await seconds(untilNext);
     roundCount = 0;
-    collectableItemSpawn = run(spawnCollectableItem());
+    coming = run(nextTrain());
 }
 
-void SpookyNumbersGame::previousPumpkinTrain() {
-    auto train = numberSortingList.at(roundCount - 1);
+void SpookyNumbersGame::rollOut() {
+    auto train = trains.at(roundCount - 1);
     for (auto& rider : train->riders()) {
-        rider->pumpkinWheelRotate();
-        rider->characterAnimator->play("wave");
+        rider->roll();
+        rider->figure->play("wave");
     }
-    play(entry);
-    move(train, {away, train->position().y}, pumpkinCartSpeed).ease(Ease::linear).then([this, train] {
+    play(trainSound);
+    move(train, {away, train->position().y}, rideTime).ease(Ease::linear).then([this, train] {
         train->setPosition({-away, train->position().y});
-        hush(entry);
+        hush(trainSound);
     });
-    destroyAboveItems();
+    clearWebs();
     for (auto& group : treats) move(group, {group->position().x, groupsWait}, 0.35f).ease(Ease::quadIn);
 }
 
-void SpookyNumbersGame::destroyAboveItems() {
+void SpookyNumbersGame::clearWebs() {
     for (auto& group : treats)
-        for (auto& spot : group->collectablePlaces)
+        for (auto& spot : group->places)
             for (Object* treat : spot->children())
                 scaleTo(treat, 0, 0.3f).then([treat = Ref<Object>(treat)] { treat->destroy(); });
 }
 
 /// A ghost wants to play catch.
-Routine SpookyNumbersGame::lastPhaseOfGame() {
+Routine SpookyNumbersGame::ghostStory() {
     roundCount = 0;
     Ref<Object> last;
     std::vector<Ref<Object>> others;
-    for (auto& train : numberSortingList) {
+    for (auto& train : trains) {
         train->setPosition({away, train->position().y});
         if (last) others.push_back(last);
-        last = copyAt(scaryGhost, train->position() + Vec2{10, 0}, train);
-        last->getBelow<Animator>()->play("ghost_scaring");
+        last = copyAt(ghostTemplate, train->position() + Vec2{10, 0}, train);
+        last->getBelow<Animator>()->play("scare");
     }
-    play(scaring, {.loops = true, .delay = 1});
-    for (auto& train : numberSortingList) {
+    play(scaringSound, {.loops = true, .delay = 1});
+    for (auto& train : trains) {
         move(train, {-30, train->position().y}, 3.5f).ease(Ease::linear);
-        for (auto& rider : train->riders()) rider->characterAnimator->play("scream");
-        play(scared, {.delay = 1});
+        for (auto& rider : train->riders()) rider->figure->play("scream");
+        play(scaredSound, {.delay = 1});
         co_await seconds(2);
     }
     last->setParent(nullptr);
     move(last, {last->position().x, -1}, 0.2f).ease(Ease::linear);
     scaleTo(last, 1.5f, 0.2f);
     co_await seconds(0.5f);
-    hush(scaring);
+    hush(scaringSound);
     last->getBelow<Animator>()->play("ghost_laughing");
-    play(ghostLaugh);
+    play(ghostSound);
     co_await seconds(0.8f);
     for (auto& ghost : others) ghost->destroy();
     co_await comeBack(last);
@@ -300,34 +300,34 @@ Routine SpookyNumbersGame::comeBack(Ref<Object> ghost) {
     float size = std::min(largest, mainCamera()->view().size().x / carLength / 9.5f), car = carLength * size;
     jump(ghost, {0, 2 * size - 0.8f}, 1, 2, time);
     float x = -car * 4.5f;
-    play(entry);
-    for (auto& train : numberSortingList) {
-        float length = car * static_cast<float>(train->pumpkinPlaces.size());
+    play(trainSound);
+    for (auto& train : trains) {
+        float length = car * static_cast<float>(train->seats.size());
         motion::stopAll(train);
         train->object().setLocalScale(size);
         train->setPosition({x + length / 2 - away, train->position().y});
         moveBy(train, {away, 0}, time).ease(Ease::quadOut);
-        for (auto& rider : train->riders()) rider->characterAnimator->play("cheer on");
+        for (auto& rider : train->riders()) rider->figure->play("cheering");
         x += length;
     }
     co_await seconds(time);
-    hush(entry);
-    play(happy);
-    for (auto& train : numberSortingList)
-        for (auto& rider : train->riders()) rider->stopWheelRotate();
+    hush(trainSound);
+    play(happySound);
+    for (auto& train : trains)
+        for (auto& rider : train->riders()) rider->stand();
 }
 
 HelpingHand::Move SpookyNumbersGame::nextMove() {
-    if (isBusy || roundCount >= trains) return {};
-    auto train = numberSortingList.at(roundCount);
+    if (isBusy || roundCount >= trainCount) return {};
+    auto train = trains.at(roundCount);
     for (auto& group : treats)
-        if (group->itemId == train->pumpkinId && group->get<Collider>()->isOn()) return {group, train};
+        if (group->number == train->number && group->get<Collider>()->isOn()) return {group, train};
     return {};
 }
 
-void SpookyNumbersGame::stopSound() {
-    collectableItemSpawn.stop();
-    hush(entry);
+void SpookyNumbersGame::fallSilent() {
+    coming.stop();
+    hush(trainSound);
 }
 
 }  // namespace spooky_numbers

@@ -15,10 +15,10 @@ struct SpookyNumbers : testing::Test {
     void waitForTreats() {
         game.waitFor([&] { return night.treats[0]->get<Collider>()->isOn(); }, 15);
     }
-    Ref<PumpkinTrain> train() { return night.numberSortingList.at(night.roundCount); }
+    Ref<PumpkinTrain> train() { return night.trains.at(night.roundCount); }
     Ref<Group> group(bool fits) {
         for (auto& one : night.treats)
-            if ((one->itemId == train()->pumpkinId) == fits) return one;
+            if ((one->number == train()->number) == fits) return one;
         return nullptr;
     }
     void sort() {
@@ -52,8 +52,8 @@ TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
     night.treatKind = 1;
     game.wait(0.5f);
     sort();
-    auto riders = night.numberSortingList[0]->riders();
-    EXPECT_EQ(riders.size(), night.numberSortingList[0]->pumpkinPlaces.size());
+    auto riders = night.trains[0]->riders();
+    EXPECT_EQ(riders.size(), night.trains[0]->seats.size());
     game.wait(3);
     for (auto& rider : riders) EXPECT_TRUE(rider->sticker->object().isShown());
 }

@@ -11,31 +11,31 @@ constexpr float foodSize = 0.7f, clothSize = 0.4f;
 constexpr float mummyServes = -8.3f, mummyAway = -18, endPace = 1.5f;
 
 SpookySortingGame& game() { return *SpookySortingGame::instance; }
-Ref<Object> mouthFor(ItemKind type) {
+Ref<Object> mouthFor(ItemKind kind) {
     for (auto& machine : findAll<HungryMachine>())
-        if (machine->TYPE == type) return machine->dropPoint;
+        if (machine->kind == kind) return machine->mouth;
     return nullptr;
 }
 }  // namespace
 
 // ---- Machines
 
-void HungryMachine::checkDropWashMachine(Ref<Object> dropObj) {
-    dropObj->setParent(dropPoint);
-    dropObj->get<Sprite>()->masked = Masked::inside;
-    dropObj->setLocalPosition({0, 0});
-    scaleTo(dropObj, 0.3f, 0.3f);
-    moveLocal(dropObj, {0, -2}, 1.5f).ease(Ease::backInOut).then([dropObj] { dropObj->destroy(); });
+void HungryMachine::wash(Ref<Object> thing) {
+    thing->setParent(mouth);
+    thing->get<Sprite>()->masked = Masked::inside;
+    thing->setLocalPosition({0, 0});
+    scaleTo(thing, 0.3f, 0.3f);
+    moveLocal(thing, {0, -2}, 1.5f).ease(Ease::backInOut).then([thing] { thing->destroy(); });
     get<Animator>()->play("gulp");
 }
 
 /// What finds every shelf full stays where it was let go.
-void HungryMachine::checkDropFridge(Ref<Object> dropObj) {
+void HungryMachine::store(Ref<Object> thing) {
     get<Animator>()->play("gulp");
-    for (auto& slot : itemPlaces)
+    for (auto& slot : shelves)
         if (slot->children().empty()) {
-            dropObj->setParent(slot, false);
-            dropObj->setLocalPosition({0, 0});
+            thing->setParent(slot, false);
+            thing->setLocalPosition({0, 0});
             return;
         }
 }
@@ -45,14 +45,14 @@ void HungryMachine::checkDropFridge(Ref<Object> dropObj) {
 void ServedThing::released() {
     if (isLetGo()) {
         dropObject = nullptr;
-        auto isHungryForIt = [this](auto& machine) { return machine.TYPE == TYPE; };
+        auto isHungryForIt = [this](auto& machine) { return machine.kind == kind; };
         if (auto machine = firstUnder<HungryMachine>(isHungryForIt, {1, 1})) {
             accept();
-            if (TYPE == ItemKind::KEY_CLOTH) {
-                machine->checkDropWashMachine(this);
+            if (kind == ItemKind::cloth) {
+                machine->wash(this);
                 play(game().moveSound);
             } else {
-                machine->checkDropFridge(this);
+                machine->store(this);
                 play(game().dropSound);
             }
             game().dropComplete();
@@ -76,81 +76,81 @@ std::string SpookySortingGame::mistakeInScene() const {
 
 void SpookySortingGame::started() {
     beginGame();
-    shuffleList();
-    objAnimator->setOn(false);
-    run(skeletonHide());
+    chooseMenu();
+    machines->setOn(false);
+    run(opening());
 }
 
-void SpookySortingGame::shuffleList() {
+void SpookySortingGame::chooseMenu() {
     shuffle(clothes);
     shuffle(foods);
     for (size_t i = 0; i < ofEachKind; i++) {
-        tempList.push_back(clothes[i % clothes.size()]);
-        tempList.push_back(foods[i]);
+        menu.push_back(clothes[i % clothes.size()]);
+        menu.push_back(foods[i]);
     }
-    shuffle(tempList);
+    shuffle(menu);
 }
 
-Routine SpookySortingGame::skeletonHide() {
+Routine SpookySortingGame::opening() {
     co_await seconds(0.4f);
-    objAnimator->setOn(true);
-    play(skeletonOutOfFridgeSound, {.overlaps = true});
-    startGame(0.3f);
+    machines->setOn(true);
+    play(fridgeSound, {.overlaps = true});
+    mummyComes(0.3f);
 }
 
-void SpookySortingGame::startGame(float delay) {
-    walkMummy(mummyServes, 1.6f, delay, [this] { setUpGame(); });
+void SpookySortingGame::mummyComes(float delay) {
+    walkMummy(mummyServes, 1.6f, delay, [this] { serveNext(); });
 }
 
 void SpookySortingGame::walkMummy(float to, float seconds, float delay, std::function<void()> arrived) {
     move(mummy, {to, mummy->position().y}, seconds)
         .after(delay)
         .onStart([this] {
-            mummyAudioSource->isLooping = true;
-            mummyAudioSource->play();
-            mummyAnimator->raise("walk");
+            steps->isLooping = true;
+            steps->play();
+            mummyFigure->raise("walk");
         })
         .then([this, arrived] {
-            mummyAudioSource->stop();
-            mummyAnimator->lower("walk");
+            steps->stop();
+            mummyFigure->lower("walk");
             arrived();
         });
 }
 
-void SpookySortingGame::setUpGame() {
-    const SortItem& next = tempList.at(dropCount);
-    auto item = copy(dragObjTemplate, spawnPoint);
+void SpookySortingGame::serveNext() {
+    const SortItem& next = menu.at(dropCount);
+    auto item = copy(thingTemplate, trolley);
     auto drag = item->get<ServedThing>();
-    drag->TYPE = next.type;
-    item->get<Sprite>()->picture = next.sprite;
-    madeItems.push_back(item);
+    drag->kind = next.kind;
+    item->get<Sprite>()->picture = next.picture;
+    servedThings.push_back(item);
     item->setLocalPosition({0, 0});
     item->setLocalScale(0);
     item->get<Collider>()->setOn(false);
-    scaleTo(item, next.type == ItemKind::KEY_FOOD ? foodSize : clothSize, 0.35f).after(0.3f);
+    scaleTo(item, next.kind == ItemKind::food ? foodSize : clothSize, 0.35f).after(0.3f);
     moveLocal(item, {0, 0.6f}, 0.35f)
         .after(0.3f)
-        .onStart([this] { play(tweakSound, {.overlaps = true}); })
+        .onStart([this] { play(servedSound, {.overlaps = true}); })
         .then([this, item, drag] {
             item->get<Collider>()->setOn(true);
-            drag->setDefaultPos();
-            showHint(item, mouthFor(drag->TYPE));
+            drag->settleHere();
+            showHint(item, mouthFor(drag->kind));
         });
 }
 
 HelpingHand::Move SpookySortingGame::nextMove() {
     for (auto& thing : findAll<ServedThing>())
-        if (!thing->isDropped && thing->get<Collider>()->isWorking()) return {thing, mouthFor(thing->TYPE)};
+        if (!thing->isDropped && thing->get<Collider>()->isWorking()) return {thing, mouthFor(thing->kind)};
     return {};
 }
 
 void SpookySortingGame::dropComplete() {
     hideHint();
     dropCount++;
-    bool isLast = dropCount == static_cast<int>(tempList.size());
-    if (dropCount % perBatch) return setUpGame();
+    bool isLast = dropCount == static_cast<int>(menu.size());
+    if (dropCount % perBatch) return serveNext();
     if (!isLast) run(skeletonPeek());
-    walkMummy(mummyAway, 1.4f, 0, [this, isLast] { isLast ? finalAnimation() : startGame(0); });
+    walkMummy(mummyAway, 1.4f, 0, [this, isLast] { isLast ? bigEnd() : mummyComes(0); });
 }
 
 void SpookySortingGame::place(Ref<Object> point) {
@@ -162,28 +162,28 @@ void SpookySortingGame::place(Ref<Object> point) {
 
 Routine SpookySortingGame::skeletonPeek() {
     play(peekingSound);
-    place(randomOf(skeletonHidingPoints));
+    place(randomOf(hidingPlaces));
     skeleton->show();
-    skeletonAnimator->play("skeleton poke");
+    skeletonFigure->play("peek");
     co_await seconds(2);
     skeleton->hide();
 }
 
 // ---- How it ends
 
-void SpookySortingGame::finalAnimation() {
-    objAnimator->speed = skeletonAnimator->speed = endPace;
+void SpookySortingGame::bigEnd() {
+    machines->speed = skeletonFigure->speed = endPace;
     run(randomInt(0, 2) ? tearsFillTheRoom() : washingIsTooMuch());
 }
 
 void SpookySortingGame::walkSkeleton(float delay, std::function<void()> arrived) {
-    place(skeletonHidingPoints.at(0));
+    place(hidingPlaces.at(0));
     skeleton->show();
-    move(skeleton, skeletonOutPoint->position(), 1.5f)
+    move(skeleton, endPlace->position(), 1.5f)
         .after(delay)
-        .onStart([this] { skeletonAnimator->play("skeleton_walk"); })
+        .onStart([this] { skeletonFigure->play("walk"); })
         .then([this, arrived] {
-            place(skeletonOutPoint);
+            place(endPlace);
             arrived();
         });
 }
@@ -191,42 +191,42 @@ void SpookySortingGame::walkSkeleton(float delay, std::function<void()> arrived)
 /// The fridge eats everything by itself, and the skeleton cries until it can swim.
 Routine SpookySortingGame::tearsFillTheRoom() {
     walkSkeleton(0, [this] {
-        skeletonAnimator->play("skeleton cry 0");
+        skeletonFigure->play("cry");
         play(crySound, {.loops = true, .overlaps = true, .delay = 1});
         play(chewSound);
-        objAnimator->play("fridge_chew");
-        for (auto& item : madeItems)
+        machines->play("chew");
+        for (auto& item : servedThings)
             if (item) item->destroy();
-        madeItems.clear();
+        servedThings.clear();
     });
     co_await seconds(5.3f / endPace);
     play(waterSound);
     co_await move(water, {water->position().x, 0}, 2);
     hush(crySound);
-    skeletonAnimator->play("swim");
-    onGameEnd();
+    skeletonFigure->play("swim");
+    end();
 }
 
 /// The washing machine bursts with clothes, and the skeleton finds a hat for itself.
 Routine SpookySortingGame::washingIsTooMuch() {
-    objAnimator->play("washing machine water out anim");
-    play(washingMachineSound, {.overlaps = true});
+    machines->play("foam");
+    play(washerSound, {.overlaps = true});
     co_await seconds(5 / endPace);
-    objAnimator->play("cloths throne out");
-    play(washingMachineDoorSound);
+    machines->play("burst");
+    play(washerDoorSound);
     play(splashSound, {.overlaps = true, .delay = 1.7f / endPace});
     walkSkeleton(1.2f / endPace, [this] {
-        skeletonAnimator->play("hat drop water");
+        skeletonFigure->play("hat");
         copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 3});
-        play(skeletonPickHatSound);
+        play(hatSound);
     });
     co_await seconds(6.7f / endPace);
-    onGameEnd();
+    end();
 }
 
-void SpookySortingGame::stopAllSound() {
+void SpookySortingGame::fallSilent() {
     if (!SoundManager::instance) return;
-    for (auto& sound : {washingMachineSound, skeletonPickHatSound, crySound}) hush(sound);
+    for (auto& sound : {washerSound, hatSound, crySound}) hush(sound);
 }
 
 }  // namespace spooky_sorting

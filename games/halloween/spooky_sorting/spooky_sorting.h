@@ -7,33 +7,33 @@
 
 namespace spooky_sorting {
 
-enum class ItemKind { KEY_FOOD, KEY_CLOTH };
+enum class ItemKind { food, cloth };
 
 struct SortItem {
-    Picture sprite;
-    ItemKind type = ItemKind::KEY_FOOD;
-    RECORD(SortItem, sprite, type)
+    Picture picture;
+    ItemKind kind = ItemKind::food;
+    RECORD(SortItem, picture, kind)
 };
 
 /// The fridge or the washing machine. Both are hungry.
 class HungryMachine : public Component {
 public:
-    COMPONENT(HungryMachine, Component, TYPE, dropPoint, itemPlaces)
-    ItemKind TYPE = ItemKind::KEY_FOOD;
-    Ref<Object> dropPoint;                ///< in its mouth; what lies below that of the drum is seen only through the window
-    std::vector<Ref<Object>> itemPlaces;  ///< the places on the shelves
+    COMPONENT(HungryMachine, Component, kind, mouth, shelves)
+    ItemKind kind = ItemKind::food;
+    Ref<Object> mouth;                 ///< in its mouth; what lies below that of the drum is seen only through the window
+    std::vector<Ref<Object>> shelves;  ///< the places on the shelves
 
-    void checkDropWashMachine(Ref<Object> dropObj);
-    void checkDropFridge(Ref<Object> dropObj);
+    void wash(Ref<Object> thing);
+    void store(Ref<Object> thing);
 };
 
 /// Something to eat or to wear.
 class ServedThing : public Drag {
 public:
-    COMPONENT(ServedThing, Drag, TYPE)
-    ItemKind TYPE = ItemKind::KEY_FOOD;
+    COMPONENT(ServedThing, Drag, kind)
+    ItemKind kind = ItemKind::food;
 
-    void setDefaultPos() { homePlace = position(); }
+    void settleHere() { homePlace = position(); }
     void released() override;
 
 protected:
@@ -43,28 +43,27 @@ protected:
 /// A mummy serves twelve things, one after another. Food belongs into the fridge, clothes into the washing machine.
 class SpookySortingGame : public MiniGameManager {
 public:
-    MANAGER(SpookySortingGame, MiniGameManager, dragObjTemplate, spawnPoint, mummy, mummyAudioSource, mummyAnimator, skeleton,
-            skeletonAnimator, skeletonHidingPoints, skeletonOutPoint, water, objAnimator, clothes, foods,
-            skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound,
-            crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound, waterSound)
-    Ref<Object> dragObjTemplate, spawnPoint;
+    MANAGER(SpookySortingGame, MiniGameManager, thingTemplate, trolley, mummy, steps, mummyFigure, skeleton, skeletonFigure,
+            hidingPlaces, endPlace, water, machines, clothes, foods, fridgeSound, washerSound, washerDoorSound, hatSound,
+            boingSound, dropSound, crySound, chewSound, splashSound, moveSound, peekingSound, servedSound, waterSound)
+    Ref<Object> thingTemplate, trolley;
     Ref<Object> mummy;  ///< comes in with its trolley and leaves with it
-    Ref<AudioSource> mummyAudioSource;
-    Ref<Animator> mummyAnimator;
+    Ref<AudioSource> steps;
+    Ref<Animator> mummyFigure;
     Ref<Object> skeleton;
-    Ref<Animator> skeletonAnimator;
-    std::vector<Ref<Object>> skeletonHidingPoints;
-    Ref<Object> skeletonOutPoint;
+    Ref<Animator> skeletonFigure;
+    std::vector<Ref<Object>> hidingPlaces;
+    Ref<Object> endPlace;
     Ref<Object> water;
-    Ref<Animator> objAnimator;  ///< moves both machines
+    Ref<Animator> machines;  ///< moves both machines
     std::vector<SortItem> clothes, foods;
-    AudioClip skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound,
-        crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound, waterSound;
-    std::vector<SortItem> tempList;  ///< what this game serves, in its order
-    std::vector<Ref<Object>> madeItems;
+    AudioClip fridgeSound, washerSound, washerDoorSound, hatSound, boingSound, dropSound, crySound, chewSound, splashSound,
+        moveSound, peekingSound, servedSound, waterSound;
+    std::vector<SortItem> menu;  ///< what this game serves, in its order
+    std::vector<Ref<Object>> servedThings;
 
     void started() override;
-    void disabled() override { stopAllSound(); }
+    void disabled() override { fallSilent(); }
     void dropComplete();
     std::string mistakeInScene() const override;
 
@@ -72,19 +71,19 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void stopAllSound();
-    void shuffleList();
-    Routine skeletonHide();
-    void startGame(float delay);
-    void setUpGame();
+    void fallSilent();
+    void chooseMenu();
+    Routine opening();
+    void mummyComes(float delay);
+    void serveNext();
     void walkMummy(float to, float seconds, float delay, std::function<void()> arrived);
     void place(Ref<Object> point);
     Routine skeletonPeek();
-    void finalAnimation();
+    void bigEnd();
     Routine tearsFillTheRoom();
     Routine washingIsTooMuch();
     void walkSkeleton(float delay, std::function<void()> arrived);
-    void onGameEnd() { closeCircle(1.5f, 2); }
+    void end() { closeCircle(1.5f, 2); }
 };
 
 }  // namespace spooky_sorting

@@ -22,14 +22,14 @@ struct SpookySorting : testing::Test {
         });
         return item;
     }
-    Ref<Object> mouth(ItemKind type) {
+    Ref<Object> mouth(ItemKind kind) {
         for (auto& machine : game.all<Machine>())
-            if (machine->TYPE == type) return machine->dropPoint;
+            if (machine->kind == kind) return machine->mouth;
         return nullptr;
     }
     void sortNext() {
         auto item = served();
-        game.drag(item, mouth(item->TYPE)->position());
+        game.drag(item, mouth(item->kind)->position());
     }
 };
 
@@ -41,7 +41,7 @@ TEST_F(SpookySorting, PlaysToItsReward) {
 
     auto item = served();
     Vec2 home = item->position();
-    game.drag(item, mouth(item->TYPE == ItemKind::KEY_FOOD ? ItemKind::KEY_CLOTH : ItemKind::KEY_FOOD)->position());
+    game.drag(item, mouth(item->kind == ItemKind::food ? ItemKind::cloth : ItemKind::food)->position());
     EXPECT_EQ(served(), item);
     EXPECT_LT(distance(item->position(), home), 0.001f) << "the wrong machine does not want it";
     EXPECT_EQ(kitchen.dropCount, 0);
@@ -53,18 +53,18 @@ TEST_F(SpookySorting, PlaysToItsReward) {
     }
     int onShelves = 0;
     for (auto& machine : game.all<Machine>())
-        for (auto& slot : machine->itemPlaces) onShelves += static_cast<int>(slot->children().size());
+        for (auto& slot : machine->shelves) onShelves += static_cast<int>(slot->children().size());
     EXPECT_EQ(onShelves, 6);
     game.waitFor("MiniGame", 25);
 }
 
 TEST_F(SpookySorting, FoodThatFindsNoShelfStaysAndCounts) {
-    for (auto& machine : game.all<Machine>()) machine->itemPlaces.clear();
-    kitchen.tempList.at(0) = kitchen.foods[0];
+    for (auto& machine : game.all<Machine>()) machine->shelves.clear();
+    kitchen.menu.at(0) = kitchen.foods[0];
     auto cheese = served();
-    game.drag(cheese, mouth(ItemKind::KEY_FOOD)->position());
+    game.drag(cheese, mouth(ItemKind::food)->position());
     game.wait(1);
-    EXPECT_LT(distance(cheese->position(), mouth(ItemKind::KEY_FOOD)->position()), 0.1f);
+    EXPECT_LT(distance(cheese->position(), mouth(ItemKind::food)->position()), 0.1f);
     EXPECT_EQ(kitchen.dropCount, 1);
 }
 
@@ -77,7 +77,7 @@ TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
         seedRandom(luck);
         sortNext();
         game.waitFor([&] { return kitchen.skeleton->isShown(); }, 12);
-        (kitchen.objAnimator->state() == "cloths throne out" ? hasBurst : hasFlooded) = true;
+        (kitchen.machines->state() == "burst" ? hasBurst : hasFlooded) = true;
         game.waitFor("MiniGame", 12);
         openScene("SpookySorting");
         game.waitFor("SpookySorting");

@@ -23,21 +23,21 @@ void Guest::eat() {
     play("eating");
 }
 
-void Guest::flipCharacter() { object().setLocalScale(object().localScale() * Vec2{-1, 1}); }
+void Guest::turnRound() { object().setLocalScale(object().localScale() * Vec2{-1, 1}); }
 
 // ---- The belt
 
 void BeltMark::started() {
-    if (!isFirstArrows) arrowMovement();
+    if (!waits) ride();
 }
 
-void BeltMark::arrowMovement() {
+void BeltMark::ride() {
     follow(this, game().pathFrom(position()), rideSeconds * game().wayLeft(position())).ease(Ease::linear).then([this] {
         destroy();
     });
 }
 
-void BeltMark::arrowStop() { motion::stopAll(this); }
+void BeltMark::stop() { motion::stopAll(this); }
 
 void Dish::started() {
     ride = follow(this, game().pathFrom(position()), rideSeconds * game().wayLeft(position())).ease(Ease::linear).then([this] {
@@ -60,10 +60,10 @@ void Dish::released() {
         return;
     }
     ride.stop();
-    if (isLetGo() && game().isThoughtFoodEnable)
+    if (isLetGo() && game().canServe)
         if (auto below = firstUnder<Guest>([](auto&) { return true; })) {
             game().hideHint();
-            int guest = static_cast<int>(std::ranges::find(game().animal, below) - game().animal.begin());
+            int guest = static_cast<int>(std::ranges::find(game().guestAt, below) - game().guestAt.begin());
             if (int item = game().wish(guest, get<Sprite>()->picture); item >= 0)
                 serve(guest, item);
             else {
@@ -85,18 +85,19 @@ Routine Dish::hopOn() {
 
 void Dish::serve(int guest, int thoughtItem) {
     accept();
-    GameManager::instance->worldLock = true;
     play(game().eatSound, {.overlaps = true});
-    game().animal[guest]->eat();
-    game().onComplete(guest, thoughtItem);
-    run(beEaten(game().animal[guest]));
+    game().guestAt[guest]->eat();
+    game().ate(guest, thoughtItem);
+    run(beEaten(game().guestAt[guest]));
 }
 
 Routine Dish::beEaten(Ref<Guest> guest) {
-    scaleTo(this, 0.5f, 0.2f);
-    co_await move(this, guest->mouth->position(), 0.2f);
-    co_await seconds(0.3f);
-    GameManager::instance->worldLock = false;
+    {
+        InputLock::Hold still(GameManager::instance->worldLock);
+        scaleTo(this, 0.5f, 0.2f);
+        co_await move(this, guest->mouth->position(), 0.2f);
+        co_await seconds(0.3f);
+    }
     co_await scaleTo(this, 0, 0.4f);
     destroy();
 }
@@ -112,7 +113,7 @@ Routine Dish::fall() {
     destroy();
 }
 
-void Dish::allFoodDestroy() {
+void Dish::burst() {
     motion::stopAll(this);
     stopRoutines();
     isDropped = true;
@@ -127,8 +128,7 @@ void Dish::allFoodDestroy() {
 std::string SpookySushiBarGame::mistakeInScene() const {
     if (food.size() < guests || food.size() != rottenFood.size()) return "both kinds of food need as many dishes, at least three";
     if (spookyAnimals.size() < 3) return "three spooks are needed: the first one never sits on the left";
-    if (emojiActive.size() < static_cast<size_t>(roundNo) || emojiInactive.size() < emojiActive.size())
-        return "a lantern is needed for each round";
+    if (litLanterns.size() < static_cast<size_t>(rounds)) return "a lantern is needed for each round";
     return "";
 }
 
@@ -145,17 +145,17 @@ void SpookySushiBarGame::disabled() {
 
 Routine SpookySushiBarGame::open() {
     chooseWishes();
-    bgLight->play("flicker");
+    lights->play("flicker");
     play(lightFlicker, {.loops = true});
     co_await seconds(0.4f);
-    bgLight->play("bright");
+    lights->play("bright");
     hush(lightFlicker);
-    doorMove();
+    openDoors();
     hangLanterns();
-    run(animalEntry());
+    run(guestsComeIn());
 }
 
-void SpookySushiBarGame::doorMove() {
+void SpookySushiBarGame::openDoors() {
     play(doorOpen);
     moveLocal(leftDoor, {-6, leftDoor->localPosition().y}, 0.8f);
     moveLocal(rightDoor, {6, rightDoor->localPosition().y}, 0.8f);
@@ -163,31 +163,31 @@ void SpookySushiBarGame::doorMove() {
 
 void SpookySushiBarGame::hangLanterns() {
     for (int guest = 0; guest < guests; guest++)
-        for (int round = 0; round < roundNo; round++) {
-            Vec2 place = thoughtBubbles[guest]->position() + Vec2{static_cast<float>(round) - 1.5f, 2};
-            auto lantern = copyAt(emojiTemplate, place, emojiParent)->get<Sprite>();
-            lantern->picture = emojiInactive[round];
-            emojis[guest].push_back(lantern);
+        for (int round = 0; round < rounds; round++) {
+            Vec2 place = clouds[guest]->position() + Vec2{static_cast<float>(round) - 1.5f, 2};
+            auto lantern = copyAt(lanternTemplate, place, lanternRow)->get<Sprite>();
+            lantern->picture = darkLantern;
+            lanterns[guest].push_back(lantern);
         }
 }
 
-Routine SpookySushiBarGame::animalEntry() {
+Routine SpookySushiBarGame::guestsComeIn() {
     int left = randomInt(1, static_cast<int>(spookyAnimals.size()));
     int right = randomInt(0, static_cast<int>(spookyAnimals.size()) - 1);
     int spooks[guests] = {left, 0, right < left ? right : right + 1};
     for (int guest = 0; guest < guests; guest++) {
         auto from = guest == ordinaryGuest ? randomOf(animals) : spookyAnimals[spooks[guest]];
-        animal[guest] = copyAt(from, {places[guest], hidden}, guestParent)->get<Guest>();
-        run(animalMoveToSpot(guest));
+        guestAt[guest] = copyAt(from, {places[guest], hidden}, guestRow)->get<Guest>();
+        run(takeSeat(guest));
     }
-    foodCoroutine = run(foodInstantiate());
+    serving = run(runBelt());
     co_await seconds(2.3f);
-    run(thoughtBubbleActive());
+    run(thinkOfFood());
 }
 
 /// A spook peeks over the counter, ducks and then comes up for good.
-Routine SpookySushiBarGame::animalMoveToSpot(int guest) {
-    auto who = animal[guest];
+Routine SpookySushiBarGame::takeSeat(int guest) {
+    auto who = guestAt[guest];
     Vec2 place{places[guest], counterHeight};
     if (guest == ordinaryGuest) {
         who->play("walk");
@@ -212,28 +212,28 @@ Routine SpookySushiBarGame::animalMoveToSpot(int guest) {
 
 std::vector<Vec2> SpookySushiBarGame::pathFrom(Vec2 place) const {
     std::vector<Vec2> path{place};
-    for (auto& point : foodPaths)
+    for (auto& point : beltPoints)
         if (point->position().x < place.x) path.push_back(point->position());
     return path;
 }
 
 float SpookySushiBarGame::wayLeft(Vec2 place) const {
-    float end = foodPaths.back()->position().x;
-    return (place.x - end) / (foodPaths[0]->position().x - end);
+    float end = beltPoints.back()->position().x;
+    return (place.x - end) / (beltPoints[0]->position().x - end);
 }
 
 /// Some dishes are there when the bar opens.
-Routine SpookySushiBarGame::foodInstantiate() {
+Routine SpookySushiBarGame::runBelt() {
     constexpr float apart = 3.2f;
-    for (auto& arrow : findAll<BeltMark>()) arrow->arrowMovement();
-    Vec2 entrance = foodPaths[0]->position();
+    for (auto& arrow : findAll<BeltMark>()) arrow->ride();
+    Vec2 entrance = beltPoints[0]->position();
     int count = 1;
     for (float x = -1; x < entrance.x; x += apart)
-        copyAt(foodTemplate, {x, entrance.y}, foodParent)->get<Sprite>()->picture = dish(count++);
+        copyAt(foodTemplate, {x, entrance.y}, dishes)->get<Sprite>()->picture = dish(count++);
     for (;; count++) {
-        copyAt(conveyorArrow, entrance, conveyorBelt);
+        copyAt(markTemplate, entrance, belt);
         co_await seconds(0.4f);
-        copyAt(foodTemplate, entrance, foodParent)->get<Sprite>()->picture = dish(count);
+        copyAt(foodTemplate, entrance, dishes)->get<Sprite>()->picture = dish(count);
         co_await seconds(0.8f);
     }
 }
@@ -255,7 +255,7 @@ void SpookySushiBarGame::chooseWishes() {
 
 // ---- Orders
 
-Routine SpookySushiBarGame::thoughtBubbleActive() {
+Routine SpookySushiBarGame::thinkOfFood() {
     for (int guest = 0; guest < guests; guest++) {
         think(guest);
         co_await seconds(0.2f);
@@ -266,20 +266,20 @@ void SpookySushiBarGame::think(int guest) {
     int count = randomInt(1, 4);
     float size = count == 1 ? 0.8f : count == 2 ? 0.7f : 0.5f;
     for (int i = 0; i < count; i++) {
-        auto item = copy(thoughtItemTemplate, thoughtBubbles[guest])->get<Sprite>();
+        auto item = copy(thoughtItemTemplate, clouds[guest])->get<Sprite>();
         item->object().setLocalScale(size);
         item->object().setLocalPosition({2.35f * size * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
         item->picture = (guest == ordinaryGuest ? food : rottenFood)[guest];
         thoughtItems[guest].push_back(item);
     }
-    thoughtBubbles[guest]->show();
+    clouds[guest]->show();
     play(thoughtSound, {.overlaps = true});
-    if (guest == guests - 1) isThoughtFoodEnable = true;
+    if (guest == guests - 1) canServe = true;
 }
 
 int SpookySushiBarGame::wish(int guest, const Picture& dish) const {
     auto& wishes = thoughtItems[guest];
-    size_t next = bubbleTickCount[guest];
+    size_t next = servedCount[guest];
     return next < wishes.size() && wishes[next]->picture == dish ? static_cast<int>(next) : -1;
 }
 
@@ -289,88 +289,93 @@ int SpookySushiBarGame::guestWith(const Picture& dish) const {
     return -1;
 }
 
-/// A dish in the middle of the belt, and who wants it. It stays the same one until it is taken or has passed.
-HelpingHand::Move SpookySushiBarGame::nextMove() {
+int SpookySushiBarGame::guestFor(const Ref<Dish>& dish) const {
+    constexpr float leftmost = -4;
+    bool isInReach = dish && dish->isRiding() && dish->position().x > leftmost;
+    return isInReach ? guestWith(dish->get<Sprite>()->picture) : -1;
+}
+
+/// One in the middle of the belt that somebody wants. It stays the same one until it is taken or has passed.
+void SpookySushiBarGame::chooseShownDish() {
     constexpr int nowAndThen = 30;  // frames
-    constexpr float leftmost = -4, hasTime = -0.5f, rightmost = 6;
-    auto guestOf = [this](const Ref<Dish>& dish) {
-        return dish && dish->isRiding() && dish->position().x > leftmost ? guestWith(dish->get<Sprite>()->picture) : -1;
-    };
-    if (!isThoughtFoodEnable) return {};
+    constexpr float hasTime = -0.5f, rightmost = 6;
     bool isTooLate = shownDish && !hand->object().isShown() && shownDish->position().x < hasTime;
-    if (guestOf(shownDish) < 0 || isTooLate) {
-        shownDish = nullptr;
-        if (frameCount() % nowAndThen != 0) return {};
-        for (auto& one : findAll<Dish>())
-            if (one->position().x > hasTime && one->position().x < rightmost && guestOf(one) >= 0) shownDish = one;
-        if (!shownDish) return {};
-    }
-    return {shownDish, animal[guestOf(shownDish)]->mouth};
+    if (guestFor(shownDish) >= 0 && !isTooLate) return;
+    shownDish = nullptr;
+    if (!canServe || frameCount() % nowAndThen != 0) return;
+    for (auto& one : findAll<Dish>())
+        if (one->position().x > hasTime && one->position().x < rightmost && guestFor(one) >= 0) shownDish = one;
+}
+
+HelpingHand::Move SpookySushiBarGame::nextMove() {
+    int guest = canServe ? guestFor(shownDish) : -1;
+    return guest < 0 ? HelpingHand::Move{} : HelpingHand::Move{shownDish, guestAt[guest]->mouth};
 }
 
 /// The hand rides along with the dish.
 void SpookySushiBarGame::frame() {
+    chooseShownDish();
     auto [dish, mouth] = nextMove();
-    if (dish && handStatus && !isFingerAtWork() && !hand->object().isShown()) hand->showWay(dish, mouth);
+    if (dish && isNew && !isFingerAtWork() && !hand->object().isShown()) hand->showWay(dish, mouth);
     if (dish)
         hand->startPlace = dish->position();
-    else if (handStatus)
+    else if (isNew)
         hideHint();
 }
 
-void SpookySushiBarGame::onComplete(int bubbleNo, int thoughtItem) {
-    handStatus = false;
+void SpookySushiBarGame::ate(int bubbleNo, int thoughtItem) {
+    isNew = false;
     auto served = thoughtItems[bubbleNo][thoughtItem];
     copy(tickTemplate, served)->setLocalPosition({0, 0.6f});
-    if (++bubbleTickCount[bubbleNo] < static_cast<int>(thoughtItems[bubbleNo].size())) return;
+    if (++servedCount[bubbleNo] < static_cast<int>(thoughtItems[bubbleNo].size())) return;
 
-    auto lantern = emojis[bubbleNo][roundIndex];
-    lantern->picture = emojiActive[roundIndex];
+    auto lantern = lanterns[bubbleNo][round];
+    lantern->picture = litLanterns[round];
     punchScale(lantern, {0.5f, 0.5f}, 0.7f);
-    run(disableThoughtBubble(bubbleNo));
-    if (++emojiActivateCounter < guests) return;
-    emojiActivateCounter = 0;
-    isThoughtFoodEnable = false;
-    if (++roundIndex < roundNo) {
+    run(clearThought(bubbleNo));
+    if (++satisfied < guests) return;
+    satisfied = 0;
+    canServe = false;
+    if (++round < rounds) {
         chooseWishes();
-        after(1.1f, [this] { run(thoughtBubbleActive()); });  // the old thoughts go after one second
+        after(1.1f, [this] { run(thinkOfFood()); });  // the old thoughts go after one second
     } else
-        run(removeAnimal());
+        run(chase());
 }
 
-Routine SpookySushiBarGame::disableThoughtBubble(int guest) {
+Routine SpookySushiBarGame::clearThought(int guest) {
     co_await seconds(1);
     for (auto& item : thoughtItems[guest]) item->destroy();
     thoughtItems[guest].clear();
-    bubbleTickCount[guest] = 0;
-    thoughtBubbles[guest]->hide();
+    servedCount[guest] = 0;
+    clouds[guest]->hide();
 }
 
 // ---- The end
 
 /// The dishes burst, the spooks grin, and the third guest runs. They only wanted to play: they run after it.
-Routine SpookySushiBarGame::removeAnimal() {
-    auto& timid = animal[ordinaryGuest];
+Routine SpookySushiBarGame::chase() {
+    auto& timid = guestAt[ordinaryGuest];
     co_await seconds(1.2f);
-    foodCoroutine.stop();
-    for (auto& arrow : findAll<BeltMark>()) arrow->arrowStop();
-    for (auto& dish : findAll<Dish>()) dish->allFoodDestroy();
-    for (int guest : {0, 2}) animal[guest]->play("happy");
+    serving.stop();
+    for (auto& arrow : findAll<BeltMark>()) arrow->stop();
+    for (auto& dish : findAll<Dish>()) dish->burst();
+    for (int guest : {0, 2}) guestAt[guest]->play("happy");
     timid->play("looking_scared");
     play(spookySmile);
     play(scared);
     co_await seconds(0.6f);
     gameOver();
     co_await seconds(1);
-    timid->flipCharacter();
+    timid->turnRound();
     co_await seconds(0.5f);
-    runEffect->show();
+    dust->show();
     play(running);
     timid->play("run");
     co_await move(timid, exits[ordinaryGuest], 1.4f);
     for (int guest : {0, 2}) {
-        animal[guest]->play("run");
-        move(animal[guest], exits[guest], 3).ease(Ease::quadIn);
+        guestAt[guest]->play("run");
+        move(guestAt[guest], exits[guest], 3).ease(Ease::quadIn);
     }
 }
 

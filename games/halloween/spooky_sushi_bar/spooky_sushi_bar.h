@@ -17,17 +17,17 @@ public:
     Ref<Object> mouth;
     void play(const std::string& state) { get<Animator>()->play(state); }
     void eat();
-    void flipCharacter();
+    void turnRound();
 };
 
 /// A mark that rides on the belt, so that it is seen to move.
 class BeltMark : public Component {
 public:
-    COMPONENT(BeltMark, Component, isFirstArrows)
-    bool isFirstArrows = false;  ///< lies there from the beginning, and waits for the belt
+    COMPONENT(BeltMark, Component, waits)
+    bool waits = false;  ///< lies there from the beginning, and waits for the belt
     void started() override;
-    void arrowMovement();
-    void arrowStop();
+    void ride();
+    void stop();
 };
 
 /// A dish on the belt.
@@ -40,7 +40,7 @@ public:
     void pressed() override;
     void released() override;
     bool isRiding() const { return !isDragged && !isDropped; }
-    void allFoodDestroy();
+    void burst();
 
 private:
     Routine hopOn();
@@ -54,32 +54,32 @@ private:
 /// Three guests, two of them spooks, think of what they would like. It comes by on the belt.
 class SpookySushiBarGame : public MiniGameManager {
 public:
-    MANAGER(SpookySushiBarGame, MiniGameManager, thoughtItemTemplate, emojiTemplate, food, rottenFood, animals, spookyAnimals,
-            thoughtBubbles, emojiActive, emojiInactive, foodTemplate, tickTemplate, emojiParent, foodParent, guestParent,
-            foodPaths, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, runEffect, roundNo, lightFlicker, blastSound,
-            spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound,
-            thoughtSound)
+    MANAGER(SpookySushiBarGame, MiniGameManager, thoughtItemTemplate, lanternTemplate, food, rottenFood, animals, spookyAnimals,
+            clouds, litLanterns, darkLantern, foodTemplate, tickTemplate, lanternRow, dishes, guestRow, beltPoints, markTemplate,
+            belt, leftDoor, rightDoor, lights, dust, rounds, lightFlicker, blastSound, spookyAppear, doorOpen, running, peek,
+            spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound, thoughtSound)
 
-    Ref<Object> thoughtItemTemplate, emojiTemplate, foodTemplate, tickTemplate, conveyorArrow;
+    Ref<Object> thoughtItemTemplate, lanternTemplate, foodTemplate, tickTemplate, markTemplate;
     std::vector<Picture> food, rottenFood;  ///< each round mixes them anew
     std::vector<Ref<Object>> animals, spookyAnimals;
-    std::vector<Ref<Object>> thoughtBubbles;
-    std::vector<Picture> emojiActive, emojiInactive;  ///< one for each round
-    Ref<Object> emojiParent, foodParent, guestParent, conveyorBelt;
-    std::vector<Ref<Object>> foodPaths;
+    std::vector<Ref<Object>> clouds;
+    Picture darkLantern;
+    std::vector<Picture> litLanterns;  ///< one for each round
+    Ref<Object> lanternRow, dishes, guestRow, belt;
+    std::vector<Ref<Object>> beltPoints;
     Ref<Object> leftDoor, rightDoor;
-    Ref<Animator> bgLight;
-    Ref<Object> runEffect;
-    int roundNo = 4;
+    Ref<Animator> lights;
+    Ref<Object> dust;
+    int rounds = 4;
     AudioClip lightFlicker, blastSound, spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound,
         amazed, scared, eatSound, thoughtSound;
 
-    std::array<Ref<Guest>, guests> animal;                              ///< an ordinary one between two spooks
-    std::array<std::vector<Ref<Sprite>>, guests> thoughtItems, emojis;  ///< what each still thinks of; a picture for each round
-    std::array<int, guests> bubbleTickCount{};                          ///< of its dishes, so many are served
-    int roundIndex = 0;
-    int emojiActivateCounter = 0;      ///< guests that have had enough in this round
-    bool isThoughtFoodEnable = false;  ///< all have said what they want
+    std::array<Ref<Guest>, guests> guestAt;                               ///< an ordinary one between two spooks
+    std::array<std::vector<Ref<Sprite>>, guests> thoughtItems, lanterns;  ///< what each still thinks of; a picture for each round
+    std::array<int, guests> servedCount{};                                ///< of its dishes, so many are served
+    int round = 0;
+    int satisfied = 0;      ///< guests that have had enough in this round
+    bool canServe = false;  ///< all have said what they want
 
     void started() override;
     void frame() override;
@@ -89,7 +89,7 @@ public:
     float wayLeft(Vec2 place) const;
     /// Which picture of its bubble a dish is for; -1 if the guest does not want it.
     int wish(int guest, const Picture& dish) const;
-    void onComplete(int bubbleNo, int thoughtItem);
+    void ate(int bubbleNo, int thoughtItem);
     std::string mistakeInScene() const override;
 
 protected:
@@ -97,22 +97,25 @@ protected:
 
 private:
     Routine open();
-    void doorMove();
+    void openDoors();
     void hangLanterns();
-    Routine animalEntry();
-    Routine animalMoveToSpot(int guest);
-    Routine foodInstantiate();
+    Routine guestsComeIn();
+    Routine takeSeat(int guest);
+    Routine runBelt();
     const Picture& dish(int count) const;
-    Routine thoughtBubbleActive();
+    Routine thinkOfFood();
     void think(int guest);
-    Routine disableThoughtBubble(int guest);
-    Routine removeAnimal();
+    Routine clearThought(int guest);
+    Routine chase();
     void chooseWishes();
 
-    RoutineHandle foodCoroutine;
+    RoutineHandle serving;
     int guestWith(const Picture& wish) const;
-    Ref<Dish> shownDish;     ///< the hand shows the way from it
-    bool handStatus = true;  ///< nobody has eaten yet, so the hand comes at once
+    /// Who wants it, while there is time; -1 if nobody does.
+    int guestFor(const Ref<Dish>& dish) const;
+    void chooseShownDish();
+    Ref<Dish> shownDish;  ///< the hand shows the way from it
+    bool isNew = true;    ///< nobody has eaten yet, so the hand comes at once
 };
 
 }  // namespace spooky_sushi_bar

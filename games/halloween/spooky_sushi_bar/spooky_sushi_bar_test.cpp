@@ -12,7 +12,7 @@ struct SpookySushiBar : testing::Test {
     SpookySushiBarGame& bar = *game.first<SpookySushiBarGame>();
 
     void waitForOrders() {
-        game.waitFor([&] { return bar.isThoughtFoodEnable; }, 20);
+        game.waitFor([&] { return bar.canServe; }, 20);
     }
     /// A dish within reach that a guest wants, or does not want.
     Ref<Dish> dishFor(int guest, bool isWanted = true) {
@@ -29,11 +29,11 @@ struct SpookySushiBar : testing::Test {
     /// As the hand shows it.
     void serveAll() {
         waitForOrders();
-        while (bar.isThoughtFoodEnable) {
+        while (bar.canServe) {
             HelpingHand::Move move;
             game.waitFor([&] { return bool((move = bar.help->next()).thing); });
             Vec2 place = move.goal->position();
-            if (bar.roundIndex == 3) place.y = bar.thoughtBubbles[0]->position().y;  // some put it into the thought
+            if (bar.round == 3) place.y = bar.clouds[0]->position().y;  // some put it into the thought
             game.drag(move.thing, place);
         }
     }
@@ -43,18 +43,18 @@ TEST_F(SpookySushiBar, PlaysToItsReward) {
     game.tap(Vec2{0, -3.4f});  // the belt is still empty
     waitForOrders();
     auto unwanted = dishFor(1, false);
-    game.drag(unwanted, bar.animal[1]->mouth->position());
-    EXPECT_EQ(bar.animal[1]->get<Animator>()->state(), "sad");
-    EXPECT_EQ(bar.bubbleTickCount[1], 0);
+    game.drag(unwanted, bar.guestAt[1]->mouth->position());
+    EXPECT_EQ(bar.guestAt[1]->get<Animator>()->state(), "sad");
+    EXPECT_EQ(bar.servedCount[1], 0);
     game.wait(3);
     EXPECT_FALSE(unwanted) << "it has fallen off";
 
     for (int round = 1; round <= 4; round++) {
         serveAll();
-        EXPECT_EQ(bar.roundIndex, round);
+        EXPECT_EQ(bar.round, round);
     }
-    for (auto& lanterns : bar.emojis)
-        for (int round = 0; round < 4; round++) EXPECT_EQ(lanterns[round]->picture, bar.emojiActive[round]);
+    for (auto& lanterns : bar.lanterns)
+        for (int round = 0; round < 4; round++) EXPECT_EQ(lanterns[round]->picture, bar.litLanterns[round]);
     game.waitFor("MiniGame", 20);
 }
 
@@ -67,7 +67,7 @@ TEST_F(SpookySushiBar, EverybodysWishComesByAgainAndAgain) {
             made.push_back(one);
             size_t count = made.size();
             int guest = count % 4 == 0 ? 0 : count % 5 == 0 ? 1 : count % 3 == 0 ? 2 : -1;
-            if (guest < 0 || !bar.isThoughtFoodEnable) continue;
+            if (guest < 0 || !bar.canServe) continue;
             EXPECT_GE(bar.wish(guest, one->get<Sprite>()->picture), 0) << "dish " << count;
         }
     }
@@ -88,7 +88,7 @@ TEST_F(SpookySushiBar, TheHandRidesAlongWithADishThatSomebodyWants) {
 
 TEST_F(SpookySushiBar, BetweenTheRoundsNobodyEats) {
     serveAll();
-    ASSERT_FALSE(bar.isThoughtFoodEnable);
+    ASSERT_FALSE(bar.canServe);
     Ref<Dish> early;
     game.waitFor(
         [&] {
@@ -97,9 +97,9 @@ TEST_F(SpookySushiBar, BetweenTheRoundsNobodyEats) {
             return early && !GameManager::instance->worldLock;
         },
         1.5f);
-    game.drag(early, bar.animal[1]->mouth->position());
+    game.drag(early, bar.guestAt[1]->mouth->position());
     EXPECT_TRUE(early->isDropped);
-    EXPECT_NE(bar.animal[1]->get<Animator>()->state(), "sad") << "it has not said yet what it wants";
+    EXPECT_NE(bar.guestAt[1]->get<Animator>()->state(), "sad") << "it has not said yet what it wants";
 }
 
 TEST_F(SpookySushiBar, TwoDifferentSpooksCome) {
@@ -107,7 +107,7 @@ TEST_F(SpookySushiBar, TwoDifferentSpooksCome) {
         seedRandom(luck);
         openScene("SpookySushiBar");
         game.wait(3);
-        auto& guests = game.first<SpookySushiBarGame>()->animal;
+        auto& guests = game.first<SpookySushiBarGame>()->guestAt;
         EXPECT_NE(guests[0]->name(), guests[2]->name());
         EXPECT_NE(guests[0]->name(), "Dracula") << "the first spook never sits on the left";
     }

@@ -13,9 +13,9 @@ constexpr int hitsToWin = 20, beforeCoffins = 200;
 // ---- Coffins
 
 void Coffin::started() {
-    WhackAVampireGame::instance->nightTime.listen(this, &Coffin::startShakeAnimation);
-    collider2D = get<Collider>();
-    collider2D->setOn(false);
+    WhackAVampireGame::instance->nightTime.listen(this, &Coffin::rattle);
+    collider = get<Collider>();
+    collider->setOn(false);
     object().getBelow<Figure>(true)->become(who.puppet->name());
     sleep();
 }
@@ -26,39 +26,39 @@ void Coffin::sleep() {
     animator->playFrom("asleep", randomFloat(0, animator->length()));
 }
 
-void Coffin::startShakeAnimation() {
+void Coffin::rattle() {
     shake(this, {0.02f, 0.02f}, 1.4f)
         .after(0.5f)
         .onStart([this] {
             animator->play("rattle");
-            WhackAVampireGame::instance->playShakeSound();
+            play(WhackAVampireGame::instance->shakeSound);
         })
         .then([this] {
             sleep();
-            run(draculaWakeUp());
+            run(wakeUpAgainAndAgain());
         });
 }
 
-Routine Coffin::draculaWakeUp() {
+Routine Coffin::wakeUpAgainAndAgain() {
     while (true) {
         co_await seconds(randomFloat(1, 4.5f));
         isHit = false;
-        animator->play("dracula_wake_up_1");
-        collider2D->setOn(true);
-        WhackAVampireGame::instance->playDraculaUpSound();
+        animator->play("wake");
+        collider->setOn(true);
+        play(WhackAVampireGame::instance->wakeSound, {.overlaps = true});
         co_await seconds(1.1f);
-        if (!isHit) animator->play("Idle");
+        if (!isHit) animator->play("hide");
         co_await seconds(0.4f);
-        collider2D->setOn(false);
-        WhackAVampireGame::instance->playDraculaUpSound();
+        collider->setOn(false);
+        play(WhackAVampireGame::instance->wakeSound, {.overlaps = true});
         co_await seconds(0.6f);
     }
 }
 
 void Coffin::pressed() {
     auto& game = *WhackAVampireGame::instance;
-    if (GameManager::instance->worldLock || !game.clickable) return;
-    collider2D->setOn(false);
+    if (GameManager::instance->worldLock || !game.isPlaying) return;
+    collider->setOn(false);
     isHit = true;
     animator->play("caught");
     play(AudioClip("whoosh"), {.overlaps = true});  // of what is on its way
@@ -66,18 +66,18 @@ void Coffin::pressed() {
         moveBroom();
     else
         movePumpkin();
-    run(draculaKO());
+    run(beHit());
 }
 
-Routine Coffin::draculaKO() {
+Routine Coffin::beHit() {
     co_await seconds(0.3f);
-    WhackAVampireGame::instance->playDraculaKOSound();
-    animator->play(randomInt(0, 2) ? "dracula knocked2" : "dracula_knocked");
+    play(WhackAVampireGame::instance->hitSound);
+    animator->play(randomInt(0, 2) ? "squashed" : "knocked");
 }
 
 void Coffin::moveBroom() {
     auto holdStill = [] {
-        auto broom = WhackAVampireGame::instance->beatingObject->getBelow<Animator>(true);
+        auto broom = WhackAVampireGame::instance->weapon->getBelow<Animator>(true);
         if (!broom) return;
         broom->setOn(false);
         broom->reset();
@@ -92,15 +92,15 @@ void Coffin::movePumpkin() {
 
 void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {
     auto& game = *WhackAVampireGame::instance;
-    Ref<Object> weapon = game.weaponHolder;
+    Ref<Object> weapon = game.weaponPlace;
     turnTo(weapon, turn, 0.15f);
     move(weapon, position() + beside, 0.15f).then([this, weapon, home, isHome] {
         auto& game = *WhackAVampireGame::instance;
         auto star = copyAt(game.flyingStar, position() + Vec2{0, 0.9f});
-        move(star, game.progressBar->position(), 0.4f).ease(Ease::sineIn).then([star] { star->destroy(); });
+        move(star, game.moonlight->position(), 0.4f).ease(Ease::sineIn).then([star] { star->destroy(); });
         turnTo(weapon, 0, 0.4f);
         move(weapon, home, 0.4f).then([isHome] {
-            WhackAVampireGame::instance->updateProgress();
+            WhackAVampireGame::instance->countHit();
             isHome();
         });
     });
@@ -109,7 +109,7 @@ void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isH
 void Coffin::letOut(Ref<Object> resident) {
     resident->setPosition(position() - Vec2{0, 1.6f});
     resident->show();
-    collider2D->setOn(false);
+    collider->setOn(false);
     copyAt(objectTemplate("core/effects/puff"), position() - Vec2{0, 0.8f});
     hide();
 }
@@ -117,18 +117,17 @@ void Coffin::letOut(Ref<Object> resident) {
 // ---- Day and night
 
 void WhackAVampireGame::started() {
-    clickable = true;
+    isPlaying = true;
     SoundManager::instance->playMusic(music, true);
     enterGame();
     run(dayToNight());
-    playHowlSound();
-    makeBroom();
-    showWeapon(3);
+    play(howlSound);
+    takeWeapon(broomTemplate, 3);
 }
 
 Tween WhackAVampireGame::fadeDay(float alpha) {
-    for (auto& layer : {sky, ground, bush1, bush2}) fade(layer, alpha, 2);
-    return fade(bush3, alpha, 2);
+    for (size_t i = 1; i < day.size(); i++) fade(day[i], alpha, 2);
+    return fade(day.at(0), alpha, 2);
 }
 
 Routine WhackAVampireGame::dayToNight() {
@@ -139,37 +138,30 @@ Routine WhackAVampireGame::dayToNight() {
 Routine WhackAVampireGame::nightToDay() {
     co_await seconds(0.2f);
     fadeDay(1).then([this] {
-        if (clickable) run(dayToNight());
+        if (isPlaying) run(dayToNight());
     });
 }
 
 // ---- The weapon
 
-void WhackAVampireGame::takeWeapon(Ref<Object> weapon) {
-    if (beatingObject) beatingObject->destroy();
-    beatingObject = copyAt(weapon, weaponHolder->position(), weaponHolder);
-    shiftOrder(beatingObject, beforeCoffins);
-    beatingObject->setLocalPosition({0, 7});
+void WhackAVampireGame::takeWeapon(Ref<Object> kind, float delay) {
+    if (weapon) weapon->destroy();
+    weapon = copyAt(kind, weaponPlace->position(), weaponPlace);
+    shiftOrder(weapon, beforeCoffins);
+    weapon->setLocalPosition({0, 7});
+    moveLocal(weapon, {0, 0}, 1).after(delay);
 }
 
-void WhackAVampireGame::showWeapon(int delay) {
-    moveLocal(beatingObject, {beatingObject->localPosition().x, 0}, 1).after(static_cast<float>(delay));
-}
-
-void WhackAVampireGame::weaponPanelEnable(bool enable) {
-    if (!clickable) return;
+void WhackAVampireGame::showWeapons(bool enable) {
+    if (!isPlaying) return;
     weaponPanel->setShown(enable);
     GameManager::instance->worldLock = enable;
 }
 
 void WhackAVampireGame::switchWeapon(bool broom) {
-    weaponPanelEnable(false);
+    showWeapons(false);
     isBroom = broom;
-    if (broom)
-        makeBroom();
-    else
-        makePumpkin();
-    showWeapon(0);
+    takeWeapon(broom ? broomTemplate : pumpkinTemplate, 0);
 }
 
 // ---- Hits
@@ -178,23 +170,22 @@ void WhackAVampireGame::switchWeapon(bool broom) {
 HelpingHand::Move WhackAVampireGame::nextMove() {
     std::vector<Ref<Object>> awake;
     for (auto& coffin : findAll<Coffin>())
-        if (clickable && coffin->collider2D && coffin->collider2D->isWorking()) awake.push_back(coffin);
+        if (isPlaying && coffin->collider && coffin->collider->isWorking()) awake.push_back(coffin);
     return {help->keepTo(awake)};
 }
 
-void WhackAVampireGame::updateProgress() {
-    progressBar->fill = static_cast<float>(++beatCount) / hitsToWin;
-    punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
+void WhackAVampireGame::countHit() {
+    moonlight->fill = static_cast<float>(++hits) / hitsToWin;
+    punchScale(moonlight->object().parent(), {0.12f, 0.12f}, 0.4f);
     constexpr int hitsForLantern = 4;
-    if (size_t lit = beatCount / hitsForLantern; beatCount % hitsForLantern == 0 && lit <= lanterns.size())
-        lanterns[lit - 1]->show();
-    if (beatCount >= hitsToWin && clickable) onGameEnd();
+    if (size_t lit = hits / hitsForLantern; hits % hitsForLantern == 0 && lit <= lanterns.size()) lanterns[lit - 1]->show();
+    if (hits >= hitsToWin && isPlaying) sunrise();
 }
 
 /// The way to the reward is free, though the child may just have been choosing a weapon.
-void WhackAVampireGame::onGameEnd() {
-    weaponPanelEnable(false);
-    clickable = false;
+void WhackAVampireGame::sunrise() {
+    showWeapons(false);
+    isPlaying = false;
     run(nightToDay());
     danceAtSunrise();
     closeCircle(2.5f, 2);
@@ -202,7 +193,7 @@ void WhackAVampireGame::onGameEnd() {
 
 /// The moon is full and everybody is awake: out of the coffins, with glasses against the sun.
 void WhackAVampireGame::danceAtSunrise() {
-    weaponHolder->hide();
+    weaponPlace->hide();
     auto coffins = findAll<Coffin>();
     for (size_t i = 0; i < coffins.size(); i++) {
         auto resident = residents->child(static_cast<int>(i));
@@ -211,10 +202,5 @@ void WhackAVampireGame::danceAtSunrise() {
     }
     JoinsIn::call();
 }
-
-void WhackAVampireGame::playHowlSound() { play(howlSound); }
-void WhackAVampireGame::playShakeSound() { play(shakeSound); }
-void WhackAVampireGame::playDraculaKOSound() { play(draculaKOSound); }
-void WhackAVampireGame::playDraculaUpSound() { play(draculaUpSound, {.overlaps = true}); }
 
 }  // namespace whack_a_vampire

@@ -13,7 +13,7 @@ public:
     COMPONENT(Coffin, Component, animator, who)
     Ref<Animator> animator;
     FigureName who;  ///< lives in it
-    Ref<Collider> collider2D;
+    Ref<Collider> collider;
 
     void started() override;
     void pressed() override;
@@ -22,9 +22,9 @@ public:
 
 private:
     void sleep();
-    void startShakeAnimation();
-    Routine draculaWakeUp();
-    Routine draculaKO();
+    void rattle();
+    Routine wakeUpAgainAndAgain();
+    Routine beHit();
     void moveBroom();
     void movePumpkin();
     /// The weapon comes down so far beside the vampire and goes home again; then the hit counts.
@@ -36,44 +36,38 @@ private:
 /// Night falls over the graveyard. Twenty hits with the broom or the pumpkin fill the moon with light.
 class WhackAVampireGame : public MiniGameManager {
 public:
-    MANAGER(WhackAVampireGame, MiniGameManager, sky, ground, bush1, bush2, bush3, progressBar, weaponHolder, prefabBroom,
-            prefabPumpkin, weaponPanel, flyingStar, residents, lanterns, howlSound, draculaKOSound, draculaUpSound, shakeSound)
-    OPERATIONS(WhackAVampireGame, weaponPanelEnable, switchWeapon)
-    Ref<Visual> sky, ground, bush1, bush2, bush3;  ///< the day, which hides the night behind it
-    Ref<Sprite> progressBar;                       ///< the light of the moon
-    Ref<Object> weaponHolder;                      ///< holds the weapon, and moves with it
-    Ref<Object> prefabBroom, prefabPumpkin, weaponPanel;
+    MANAGER(WhackAVampireGame, MiniGameManager, day, moonlight, weaponPlace, broomTemplate, pumpkinTemplate, weaponPanel,
+            flyingStar, residents, lanterns, howlSound, hitSound, wakeSound, shakeSound)
+    OPERATIONS(WhackAVampireGame, showWeapons, switchWeapon)
+    std::vector<Ref<Visual>> day;  ///< hides the night behind it
+    Ref<Sprite> moonlight;         ///< the light of the moon
+    Ref<Object> weaponPlace;       ///< holds the weapon, and moves with it
+    Ref<Object> broomTemplate, pumpkinTemplate, weaponPanel;
     Ref<Object> flyingStar;             ///< goes up to the moon from each vampire that was hit
     Ref<Object> residents;              ///< all vampires, for the sunrise: one below it for each coffin
     std::vector<Ref<Object>> lanterns;  ///< for the feast: one is lit after every fourth hit
-    AudioClip howlSound, draculaKOSound, draculaUpSound, shakeSound;
-    Ref<Object> beatingObject;  ///< the weapon
-    int beatCount = 0;
-    bool clickable = false;
+    AudioClip howlSound, hitSound, wakeSound, shakeSound;
+    Ref<Object> weapon;  ///< the weapon
+    int hits = 0;
+    bool isPlaying = false;
     bool isBroom = true;
     Event<> nightTime;
 
     void started() override;
-    void updateProgress();
-    void weaponPanelEnable(bool enable);
+    void countHit();
+    void showWeapons(bool enable);
     void switchWeapon(bool broom);
-    void playHowlSound();
-    void playShakeSound();
-    void playDraculaKOSound();
-    void playDraculaUpSound();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void makeBroom() { takeWeapon(prefabBroom); }
-    void makePumpkin() { takeWeapon(prefabPumpkin); }
-    void takeWeapon(Ref<Object> weapon);
-    void showWeapon(int delay);
+    /// It comes down from above, so many seconds later.
+    void takeWeapon(Ref<Object> kind, float delay);
     Routine dayToNight();
     Routine nightToDay();
     Tween fadeDay(float alpha);
-    void onGameEnd();
+    void sunrise();
     void danceAtSunrise();
 };
 

@@ -15,29 +15,29 @@ struct WhackAVampire : testing::Test {
         Ref<Coffin> up;
         game.waitFor([&] {
             for (auto& coffin : game.all<Coffin>())
-                if (coffin->collider2D->isOn()) return up = coffin, true;
+                if (coffin->collider->isOn()) return up = coffin, true;
             return false;
         });
         return up;
     }
     void hit() {
-        int before = night.beatCount;
+        int before = night.hits;
         game.tap(nextVampire());
-        game.waitFor([&] { return night.beatCount == before + 1; }, 0.7f);
+        game.waitFor([&] { return night.hits == before + 1; }, 0.7f);
     }
 };
 
 TEST_F(WhackAVampire, PlaysToItsReward) {
     game.tap(Vec2{0, -3});  // an impatient child knocks on a coffin by day
-    EXPECT_EQ(night.beatCount, 0);
+    EXPECT_EQ(night.hits, 0);
     for (int hits = 0; hits < 19; hits++) {
         if (hits == 10) night.switchWeapon(false);
         hit();
     }
-    EXPECT_FLOAT_EQ(night.progressBar->fill, 0.95f);
-    EXPECT_TRUE(night.clickable);
+    EXPECT_FLOAT_EQ(night.moonlight->fill, 0.95f);
+    EXPECT_TRUE(night.isPlaying);
     hit();
-    EXPECT_EQ(night.progressBar->fill, 1);
+    EXPECT_EQ(night.moonlight->fill, 1);
     game.wait(2.5f);
     EXPECT_EQ(night.residents->allBelow<Figure>().size(), 5u) << "all vampires are out, and dance";
     game.waitFor("MiniGame", 4.2f);
@@ -48,28 +48,28 @@ TEST_F(WhackAVampire, AVampireIsHitOnceEachTimeHeComesUp) {
     Vec2 place = coffin->position();
     game.tap(place);
     game.tap(place);
-    EXPECT_FALSE(coffin->collider2D->isOn());
+    EXPECT_FALSE(coffin->collider->isOn());
     game.wait(0.8f);
-    EXPECT_EQ(night.beatCount, 1);
+    EXPECT_EQ(night.hits, 1);
 }
 
 TEST_F(WhackAVampire, NobodyIsHitWhileAWeaponIsChosen) {
-    auto broom = night.beatingObject;
+    auto broom = night.weapon;
     game.tap(findObject("Choose"));
     auto coffin = nextVampire();
     coffin->pressed();
-    EXPECT_TRUE(coffin->collider2D->isOn());
+    EXPECT_TRUE(coffin->collider->isOn());
 
     game.tap(findObject("TakePumpkin"));
     game.wait(1.1f);
     EXPECT_FALSE(broom) << "only one weapon hangs there";
     EXPECT_FALSE(night.isBroom);
-    EXPECT_EQ(night.beatingObject->localPosition().y, 0);
+    EXPECT_EQ(night.weapon->localPosition().y, 0);
     hit();
 }
 
 TEST_F(WhackAVampire, TheRewardCanBePlayedAlthoughTheWeaponsWereOpen) {
-    night.beatCount = 19;
+    night.hits = 19;
     game.tap(nextVampire());
     game.tap(findObject("Choose"));
     game.waitFor("MiniGame", 8);

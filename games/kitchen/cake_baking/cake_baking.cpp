@@ -25,78 +25,62 @@ auto& game() { return *CakeBakingGame::instance; }
 
 }  // namespace
 
-// ---- Bowls, ovens and animals
-
-Routine Station::runAnimation(float animationTime) {
-    int step = game().currentStep, taste = game().flavourIndex;
-    Ref<Object> pour = anims->child(step);
-    if (step == flavour) pour = pour->child(taste);
-    Ref<Object> layer = layers->child(step);
-    if (step >= flavour) layer = layer->child(taste);
-    pour->show();
-    if (step == mixing) {
-        layer->show();
-        layer->get<Sprite>()->colour.a = 0;
-        fade(layer->get<Sprite>(), 1, animationTime);
-    }
-    const AudioClip sounds[] = {
-        game().powderSound, game().eggCrackSound, game().sugarDropSound, game().milkPourSound, game().powderSound, {}, {},
-        game().mixingSound};
-    if (sounds[step]) play(sounds[step], {.overlaps = true});
-    co_await seconds(animationTime);
-    pour->hide();
-    layer->show();
-    game().poured();
-}
+// ---- Bowls, ovens and guests
 
 void Station::released() {
     if (isTouchLost()) return;
     SoundManager::instance->playButtonSound(0);
-    if (canTapOnOven && firstTapStatus)
-        run(ovenAnimActive());
-    else if (canTapOnOven)
-        stop();
-    else if (cakeAppearStatus)
-        open();
-    else if (foodCrumbs)
-        get<Animator>()->play("giggle");
-    else if (!motion::isAnyRunning(this))
-        punchScale(this, {0.06f, -0.06f}, 0.4f);
+    answer();
 }
 
-Routine Station::ovenAnimActive() {
-    game().ovenTapCounter++;
-    firstTapStatus = false;
+void Station::answer() {
+    if (!motion::isAnyRunning(this)) punchScale(this, {0.06f, -0.06f}, 0.4f);
+}
+
+void Guest::answer() { get<Animator>()->play("giggle"); }
+
+Routine Bowl::pour(float time) {
+    int step = game().step, taste = game().taste;
+    Ref<Object> stream = pours->child(step);
+    if (step == flavour) stream = stream->child(taste);
+    Ref<Object> layer = layers->child(step);
+    if (step >= flavour) layer = layer->child(taste);
+    stream->show();
+    if (step == mixing) {
+        layer->show();
+        layer->get<Sprite>()->colour.a = 0;
+        fade(layer->get<Sprite>(), 1, time);
+    }
+    co_await seconds(time);
+    stream->hide();
+    layer->show();
+    game().poured();
+}
+
+void Oven::answer() {
+    if (stage == filled) {
+        run(bake());
+    } else if (stage == baking) {
+        stage = stopped;
+        get<Box>()->setOn(false);
+        get<Animator>()->play("done");
+        game().ovenStopped();
+    } else if (stage == baked) {
+        game().run(game().bringOutCake(position(), object().localScale(), size));
+        destroy();
+    } else {
+        Station::answer();
+    }
+}
+
+Routine Oven::bake() {
+    game().ovensStarted++;
+    stage = baking;
     get<Box>()->setOn(false);
     get<Animator>()->play("bake");
-    play(game().microwaveSound, {.overlaps = true});
+    play(game().ovenSound, {.overlaps = true});
     co_await seconds(3);
-    if (game().ovenTapCounter == 3) game().inviteToTap();
-}
-
-void Station::stop() {
-    canTapOnOven = false;
-    get<Box>()->setOn(false);
-    get<Animator>()->play("done");
-    game().ovenStopped();
-}
-
-void Station::open() {
-    cakeAppearStatus = false;
-    float size = scale;
-    bakedCake = game().appearCake(position(), size);
-    auto openOven = copyAt(game().openedOven, position());
-    openOven->setLocalScale(object().localScale());
-    play(game().gateCloseSound, {.overlaps = true});
-    bakedCake->setLocalScale(size / 3);
-    Vec2 rest = bakedCake->position();
-    Ref<Object> cake = bakedCake;
-    game().scaleTo(cake, size, 1).ease(Ease::backOut);
-    game().move(cake, rest + Vec2{0, 4}, 1).after(1).then([cake, openOven, rest] {
-        game().moveBy(openOven, {0, -offStage}, 2).then([openOven] { openOven->destroy(); });
-        game().move(cake, rest, 1).after(1).ease(Ease::bounceOut);
-    });
-    object().destroy();
+    if (game().ovensStarted == 3) game().inviteToTap();
 }
 
 // ---- What is carried
@@ -115,44 +99,44 @@ void Ingredient::released() {
 
 void Ingredient::arriveAt(Ref<Station> station) {
     station->dropComplete();
-    station->run(station->runAnimation(animationTime));
+    if (sound) play(sound, {.overlaps = true});
+    auto bowl = station->get<Bowl>();
+    bowl->run(bowl->pour(pouring));
     destroy();
 }
 
-void BowlDrag::arriveAt(Ref<Station> oven) {
+void FullBowl::arriveAt(Ref<Station> oven) {
     oven->get<Box>()->setOn(false);
-    run(bowlEnterAnimationPlay(oven));
+    run(goInto(oven->get<Oven>()));
 }
 
-Routine BowlDrag::bowlEnterAnimationPlay(Ref<Station> oven) {
+Routine FullBowl::goInto(Ref<Oven> oven) {
     Vec2 place = oven->position();
     float size = oven->object().localScale().x;
-    auto openOven = copyAt(game().openedOven, place);
-    openOven->setLocalScale(size);
-    play(game().gateCloseSound, {.overlaps = true});
+    auto open = game().showOpen(place, {size, size});
     oven->hide();
     co_await move(this, place + Vec2{0, 3 * size}, 0.3f);
     scaleTo(this, object().localScale() / 3, 1);
     co_await move(this, place + Vec2{0, 0.7f * size}, 1);
     oven->show();
-    openOven->destroy();
-    play(game().gateCloseSound, {.overlaps = true});
-    oven->canTapOnOven = true;
+    open->destroy();
+    play(game().doorSound, {.overlaps = true});
+    oven->stage = Oven::filled;
     oven->dropComplete();
     game().bowlIsIn();
     destroy();
 }
 
-void CakeDrag::arriveAt(Ref<Station> animal) { run(beEatenBy(animal)); }
+void Cake::arriveAt(Ref<Station> guest) { run(beEatenBy(guest->get<Guest>())); }
 
-Routine CakeDrag::beEatenBy(Ref<Station> animal) {
+Routine Cake::beEatenBy(Ref<Guest> guest) {
     constexpr float height = 2.6f, layer = 0.56f;
     get<Animator>()->setOn(false);
     float size = object().localScale().x;
-    Vec2 mouth = animal->get<Figure>()->point("mouth");
+    Vec2 mouth = guest->get<Figure>()->point("mouth");
     co_await move(this, mouth - Vec2{0, height * size}, 0.3f);
-    animal->foodCrumbs->show();
-    animal->get<Animator>()->play("eat");
+    guest->crumbs->show();
+    guest->get<Animator>()->play("eat");
     run(game().eatingSound());
     auto pieces = [this](size_t from, size_t to) {
         auto& all = object().children();
@@ -173,23 +157,23 @@ Routine CakeDrag::beEatenBy(Ref<Station> animal) {
 }
 
 /// Toppings that would hang below it rise, too.
-void CakeDrag::raisePlate(float height) {
+void Cake::raisePlate(float height) {
     constexpr float abovePlate = 0.8f;
     moveLocal(object().child(0), {0, height}, 0.3f);
-    for (auto& topping : object().allBelow<Toppings>()) {
+    for (auto& topping : object().allBelow<CakeTopping>()) {
         Vec2 place = topping->object().localPosition();
         moveLocal(topping, {place.x, std::max(place.y, height + abovePlate)}, 0.3f);
     }
 }
 
-void CakeDrag::bite(std::vector<Ref<Object>> pieces, Vec2 mouth) {
+void Cake::bite(std::vector<Ref<Object>> pieces, Vec2 mouth) {
     for (auto& piece : pieces) {
         move(piece, mouth, 0.25f);
         scaleTo(piece, 0, 0.25f).ease(Ease::quadIn);
     }
 }
 
-void Toppings::letGo() {
+void CakeTopping::letGo() {
     game().tickButton->show();
     Topping::letGo();
 }
@@ -198,30 +182,30 @@ void Toppings::letGo() {
 
 void CakeBakingGame::started() {
     beginGame();
-    run(bowlActivate());
+    run(bringBowls());
 }
 
-Routine CakeBakingGame::bowlActivate() {
+Routine CakeBakingGame::bringBowls() {
     for (auto& one : bowls) {
         co_await seconds(0.5f);
         one->show();
         SoundManager::instance->playButtonSound(1);
     }
     co_await seconds(1);
-    run(makeItems());
+    run(bringIngredients());
 }
 
-Routine CakeBakingGame::makeItems() {
-    Ref<Object> item = cakeMakingItems.at(currentStep);
-    if (currentStep == flavour) {
-        flavourIndex = randomInt(0, 3);
-        item = item->child(flavourIndex);
+Routine CakeBakingGame::bringIngredients() {
+    Ref<Object> item = ingredients.at(step);
+    if (step == flavour) {
+        taste = randomInt(0, 3);
+        item = item->child(taste);
     }
     std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
     shuffle(dealt);
     for (int i = 0; i < 3; i++) {
         co_await seconds(0.5f);
-        play(balloonPopSound);
+        play(popSound);
         float size = dealt[i].ingredient;
         copyAt(item, {places[i], shelfTop + halfIngredient * size})->setLocalScale(size);
     }
@@ -229,81 +213,94 @@ Routine CakeBakingGame::makeItems() {
 
 void CakeBakingGame::poured() {
     if (++dropCount < 3) return;
-    if (currentStep == mixing) {
-        run(bowlRiseUp());
+    if (step == mixing) {
+        run(liftBowls());
         return;
     }
     dropCount = 0;
-    currentStep++;
-    run(makeItems());
+    step++;
+    run(bringIngredients());
 }
 
-Routine CakeBakingGame::bowlRiseUp() {
+Routine CakeBakingGame::liftBowls() {
     for (auto& one : bowls) one->get<Box>()->setOn(false);
     co_await seconds(0.5f);
     play(appearSound);
-    co_await move(bowl, {0, shelfTop - tableY}, 1);
+    co_await move(bowlRow, {0, shelfTop - tableY}, 1);
     for (size_t i = 0; i < bowls.size(); i++) {
         Ref<Object> one = bowls[i];
         one->setLocalScale(sizes[i].cake);
         bowls[i]->remove();
-        one->add<BowlDrag>();
+        one->add<FullBowl>();
         one->get<Box>()->setOn(true);
     }
-    run(makeOven());
+    run(bringOvens());
 }
 
 // ---- The ovens
 
-Routine CakeBakingGame::makeOven() {
+Routine CakeBakingGame::bringOvens() {
     play(appearSound);
     std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
     shuffle(dealt);
     for (int i = 0; i < 3; i++) {
-        auto one = copyAt(oven, {places[i] + offStage, tableY})->get<Station>();
+        auto one = copyAt(oven, {places[i] + offStage, tableY})->get<Oven>();
         one->object().setLocalScale(dealt[i].oven);
-        one->scale = dealt[i].cake;
-        ovenInstantiated.push_back(one);
+        one->size = dealt[i].cake;
+        ovens.push_back(one);
         move(one, {places[i], tableY}, 2);
     }
     co_await seconds(2);
-    for (auto& one : ovenInstantiated) one->get<Box>()->setOn(true);
+    for (auto& one : ovens) one->get<Box>()->setOn(true);
     help->hurry();
 }
 
 void CakeBakingGame::bowlIsIn() {
-    if (++bowlDropCount == 3) inviteToTap();
+    if (++bowlsInOvens == 3) inviteToTap();
 }
 
 void CakeBakingGame::inviteToTap() {
-    for (auto& one : ovenInstantiated)
+    for (auto& one : ovens)
         if (one && one->awaitsTap()) one->get<Box>()->setOn(true);
     help->hurry();
 }
 
 void CakeBakingGame::ovenStopped() {
-    if (++ovenStopCount == 3) run(colliderOn());
+    if (++ovensStopped == 3) run(endBaking());
 }
 
-Routine CakeBakingGame::colliderOn() {
+Routine CakeBakingGame::endBaking() {
     co_await seconds(0.5f);
-    for (auto& one : ovenInstantiated) one->cakeAppearStatus = true;
+    for (auto& one : ovens) one->stage = Oven::baked;
     inviteToTap();
 }
 
-Ref<Object> CakeBakingGame::appearCake(Vec2 pos, float scale) {
-    auto cake = copyAt(cakes.at(flavourIndex), pos);
-    cake->setLocalScale(scale);
-    cakeInstantiated.push_back(cake);
-    if (cakeInstantiated.size() == 3) after(4, &CakeBakingGame::appearDecorationItem);
-    return cake;
+Ref<Object> CakeBakingGame::showOpen(Vec2 place, Vec2 size) {
+    auto open = copyAt(openOven, place);
+    open->setLocalScale(size);
+    play(doorSound, {.overlaps = true});
+    return open;
+}
+
+/// It rises out of the oven, which sinks below the table.
+Routine CakeBakingGame::bringOutCake(Vec2 place, Vec2 ovenSize, float size) {
+    auto open = showOpen(place, ovenSize);
+    auto cake = copyAt(cakes.at(taste), place);
+    bakedCakes.push_back(cake);
+    if (bakedCakes.size() == 3) after(4, &CakeBakingGame::startDecorating);
+    cake->setLocalScale(size / 3);
+    co_await scaleTo(cake, size, 1).ease(Ease::backOut);
+    co_await moveBy(cake, {0, 4}, 1);
+    moveBy(open, {0, -offStage}, 2).then([open] { open->destroy(); });
+    co_await seconds(1);
+    co_await move(cake, place, 1).ease(Ease::bounceOut);
 }
 
 // ---- The feast
 
-void CakeBakingGame::appearDecorationItem() {
+void CakeBakingGame::startDecorating() {
     shelves->hide();
-    decorate->show();
+    toppingPanel->show();
     SoundManager::instance->playButtonSound();
     help->hurry();
 }
@@ -311,41 +308,41 @@ void CakeBakingGame::appearDecorationItem() {
 void CakeBakingGame::slideToppings(int page) {
     SoundManager::instance->playButtonSound(1);
     float x = -toppingsPage * static_cast<float>(page);
-    motion::finishAll(decorateParent);
-    if (std::abs(decorateParent->localPosition().x - x) > 0.01f)
-        moveLocal(decorateParent, {x, 0}, 0.4f);
+    motion::finishAll(toppingStrip);
+    if (std::abs(toppingStrip->localPosition().x - x) > 0.01f)
+        moveLocal(toppingStrip, {x, 0}, 0.4f);
     else
-        punch(decorateParent, {page ? -0.5f : 0.5f, 0}, 0.2f);
+        punch(toppingStrip, {page ? -0.5f : 0.5f, 0}, 0.2f);
 }
 
-void CakeBakingGame::animalEntry() {
+void CakeBakingGame::callGuests() {
     copyAt(objectTemplate("core/effects/right_move"), tickButton->position());
     tickButton->hide();
-    decorate->hide();
+    toppingPanel->hide();
     play(appearSound);
     run(welcome());
 }
 
 Routine CakeBakingGame::welcome() {
     Ref<Object> species = animals.at(randomInt(0, static_cast<int>(animals.size())));
-    for (auto& cake : cakeInstantiated) {
+    for (auto& cake : bakedCakes) {
         float size = cake->localScale().x;
         Vec2 place{cake->position().x, tableEdge - 1.5f * size};
-        auto animal = copyAt(species, place + Vec2{10, 0})->get<Station>();
+        auto animal = copyAt(species, place + Vec2{10, 0})->get<Guest>();
         animal->object().setLocalScale(1.5f * size);
-        animal->scale = size;
+        animal->size = size;
         animal->get<Animator>()->play("walk");
-        animalInstantiated.push_back(animal);
+        guests.push_back(animal);
         move(animal, place, 2);
     }
     co_await seconds(1.3f);
     play(helloSound);
     co_await seconds(0.7f);
-    for (auto& animal : animalInstantiated) {
+    for (auto& animal : guests) {
         animal->get<Animator>()->play("hello");
         animal->get<Box>()->setOn(true);
     }
-    for (auto& cake : cakeInstantiated) {
+    for (auto& cake : bakedCakes) {
         cake->get<Drag>()->homePlace = cake->position();
         cake->get<Box>()->setOn(true);
     }
@@ -353,26 +350,26 @@ Routine CakeBakingGame::welcome() {
 }
 
 void CakeBakingGame::cakeEaten() {
-    if (++cakeEatCount == 3) run(sayGoodbye());
+    if (++cakesEaten == 3) run(sayGoodbye());
 }
 
 Routine CakeBakingGame::eatingSound() {
     play(eatSound);
     co_await seconds(1.5f);
-    play(heheSound);
+    play(gladSound);
 }
 
 Routine CakeBakingGame::sayGoodbye() {
     co_await seconds(1);
     play(yaySound);
-    for (auto& animal : animalInstantiated) {
+    for (auto& animal : guests) {
         copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
         animal->get<Animator>()->play("happy");
     }
-    endCircle->setPosition(animalInstantiated.at(1)->get<Figure>()->point("mouth"));
+    endCircle->setPosition(guests.at(1)->get<Figure>()->point("mouth"));
     gameOver();
     co_await seconds(2.2f);
-    for (auto& animal : animalInstantiated) {
+    for (auto& animal : guests) {
         animal->get<Animator>()->play("walk");
         moveBy(animal, {30, 0}, 3).ease(Ease::quadIn);
     }
@@ -382,12 +379,12 @@ Routine CakeBakingGame::sayGoodbye() {
 
 HelpingHand::Move CakeBakingGame::nextMove() {
     if (tickButton->isShown()) return {tickButton};
-    if (decorate->isActive()) return {decorateParent->child(0), cakeInstantiated[0]};
+    if (toppingPanel->isActive()) return {toppingStrip->child(0), bakedCakes[0]};
     for (auto& thing : findAll<Ingredient>())
         if (thing->get<Box>()->isOn() && !thing->isDropped && !thing->isMoving)
             for (auto& station : findAll<Station>())
                 if (station->get<Box>()->isOn() && station->accepts(thing->object().localScale().x)) return {thing, station};
-    for (auto& oven : ovenInstantiated)
+    for (auto& oven : ovens)
         if (oven && oven->awaitsTap() && oven->get<Box>()->isOn()) return {oven};
     return {};
 }

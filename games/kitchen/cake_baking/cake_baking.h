@@ -5,36 +5,58 @@
 
 namespace cake_baking {
 
-/// What takes things of one size: a bowl, an oven, later an animal.
+/// Takes things of one size.
 class Station : public Drop {
 public:
-    COMPONENT(Station, Drop, scale, anims, layers, foodCrumbs)
-    float scale = 1;         ///< the size that it accepts
-    Ref<Object> anims;       ///< bowls: how each ingredient is poured
-    Ref<Object> layers;      ///< bowls: what lies in them after each step
-    Ref<Object> foodCrumbs;  ///< animals: the crumbs they make
-    bool firstTapStatus = true;
-    bool cakeAppearStatus = false;  ///< an oven that may be opened
-    bool canTapOnOven = false;      ///< a bowl is inside
-    Ref<Object> bakedCake;
+    COMPONENT(Station, Drop, size)
+    float size = 1;
 
-    /// An oven that can be started, stopped or opened.
-    bool awaitsTap() const { return canTapOnOven || cakeAppearStatus; }
-    bool accepts(float size) const { return std::abs(scale - size) < 0.01f; }
-    Routine runAnimation(float animationTime);
+    bool accepts(float other) const { return std::abs(size - other) < 0.01f; }
     void released() override;
 
+protected:
+    /// What a tap does.
+    virtual void answer();
+};
+
+class Bowl : public Station {
+public:
+    COMPONENT(Bowl, Station, pours, layers)
+    Ref<Object> pours;   ///< how each ingredient is poured
+    Ref<Object> layers;  ///< what lies in it after each step
+    Routine pour(float time);
+};
+
+/// A tap starts it, the next one stops it, and then it gives out its cake.
+class Oven : public Station {
+public:
+    COMPONENT(Oven, Station)
+    enum Stage { empty, filled, baking, stopped, baked };
+    Stage stage = empty;
+    bool awaitsTap() const { return stage == filled || stage == baking || stage == baked; }
+
+protected:
+    void answer() override;
+
 private:
-    Routine ovenAnimActive();
-    void stop();
-    void open();
+    Routine bake();
+};
+
+class Guest : public Station {
+public:
+    COMPONENT(Guest, Station, crumbs)
+    Ref<Object> crumbs;
+
+protected:
+    void answer() override;
 };
 
 /// An ingredient, which belongs into the bowl of its size.
 class Ingredient : public Drag {
 public:
-    COMPONENT(Ingredient, Drag, animationTime)
-    float animationTime = 1.6f;  ///< how long it is poured
+    COMPONENT(Ingredient, Drag, pouring, sound)
+    float pouring = 1.1f;  ///< seconds
+    AudioClip sound;       ///< of that
 
     void released() override;
 
@@ -43,59 +65,59 @@ protected:
 };
 
 /// A full bowl, which belongs into the oven of its size.
-class BowlDrag : public Ingredient {
+class FullBowl : public Ingredient {
 public:
-    COMPONENT(BowlDrag, Ingredient)
+    COMPONENT(FullBowl, Ingredient)
 
 protected:
     void arriveAt(Ref<Station> oven) override;
 
 private:
-    Routine bowlEnterAnimationPlay(Ref<Station> oven);
+    Routine goInto(Ref<Oven> oven);
 };
 
 /// A cake, which belongs to the animal of its size.
-class CakeDrag : public Ingredient {
+class Cake : public Ingredient {
 public:
-    COMPONENT(CakeDrag, Ingredient)
+    COMPONENT(Cake, Ingredient)
 
 protected:
-    void arriveAt(Ref<Station> animal) override;
+    void arriveAt(Ref<Station> guest) override;
 
 private:
     /// In three bites, the decorated top last.
-    Routine beEatenBy(Ref<Station> animal);
+    Routine beEatenBy(Ref<Guest> guest);
     void raisePlate(float height);
     void bite(std::vector<Ref<Object>> pieces, Vec2 mouth);
 };
 
 /// Whoever lets go of a topping has decorated: the feast may begin.
-class Toppings : public Topping {
+class CakeTopping : public Topping {
 public:
-    COMPONENT(Toppings, Topping)
+    COMPONENT(CakeTopping, Topping)
     void letGo() override;
 };
 
 class CakeBakingGame : public MiniGameManager {
 public:
-    MANAGER(CakeBakingGame, MiniGameManager, bowls, animals, cakeMakingItems, cakes, oven, bowl, decorate, openedOven,
-            decorateParent, tickButton, shelves, gateCloseSound, mixingSound, powderSound, eggCrackSound, sugarDropSound,
-            milkPourSound, microwaveSound, balloonPopSound, appearSound, helloSound, yaySound, eatSound, heheSound)
-    OPERATIONS(CakeBakingGame, animalEntry, showFirstToppings, showMoreToppings)
-    std::vector<Ref<Station>> bowls;
-    std::vector<Ref<Object>> animals, cakeMakingItems, cakes;  ///< species, steps, flavours
-    Ref<Object> oven, openedOven;
-    Ref<Object> bowl;  ///< all bowls lie below it
-    Ref<Object> decorate, decorateParent, tickButton;
+    MANAGER(CakeBakingGame, MiniGameManager, bowls, animals, ingredients, cakes, oven, bowlRow, toppingPanel, openOven,
+            toppingStrip, tickButton, shelves, doorSound, ovenSound, popSound, appearSound, helloSound, yaySound, eatSound,
+            gladSound)
+    OPERATIONS(CakeBakingGame, callGuests, showFirstToppings, showMoreToppings)
+    std::vector<Ref<Bowl>> bowls;
+    std::vector<Ref<Object>> animals, ingredients, cakes;  ///< species, steps, flavours
+    Ref<Object> oven, openOven;
+    Ref<Object> bowlRow;  ///< all bowls lie below it
+    Ref<Object> toppingPanel, toppingStrip, tickButton;
     Ref<Object> shelves;  ///< make room for the toppings
-    int ovenStopCount = 0, cakeEatCount = 0;
-    std::vector<Ref<Station>> ovenInstantiated, animalInstantiated;
-    std::vector<Ref<Object>> cakeInstantiated;
-    int currentStep = 0;
-    int flavourIndex = 0;
-    int bowlDropCount = 0, ovenTapCounter = 0;
-    AudioClip gateCloseSound, mixingSound, powderSound, eggCrackSound, sugarDropSound, milkPourSound, microwaveSound,
-        balloonPopSound, appearSound, helloSound, yaySound, eatSound, heheSound;
+    int ovensStopped = 0, cakesEaten = 0;
+    std::vector<Ref<Oven>> ovens;
+    std::vector<Ref<Guest>> guests;
+    std::vector<Ref<Object>> bakedCakes;
+    int step = 0;
+    int taste = 0;
+    int bowlsInOvens = 0, ovensStarted = 0;
+    AudioClip doorSound, ovenSound, popSound, appearSound, helloSound, yaySound, eatSound, gladSound;
 
     void started() override;
     /// One more copy of the current ingredient is in its bowl.
@@ -103,22 +125,24 @@ public:
     void bowlIsIn();
     void ovenStopped();
     void inviteToTap();
-    Ref<Object> appearCake(Vec2 pos, float scale);
-    void animalEntry();
+    /// An oven of that size with its door open.
+    Ref<Object> showOpen(Vec2 place, Vec2 size);
+    Routine bringOutCake(Vec2 place, Vec2 ovenSize, float size);
+    void callGuests();
     void cakeEaten();
     Routine eatingSound();
     void showFirstToppings() { slideToppings(0); }
     void showMoreToppings() { slideToppings(1); }
 
 private:
-    Routine bowlActivate();
-    Routine makeItems();
-    Routine bowlRiseUp();
-    Routine makeOven();
-    Routine colliderOn();
+    Routine bringBowls();
+    Routine bringIngredients();
+    Routine liftBowls();
+    Routine bringOvens();
+    Routine endBaking();
     Routine welcome();
     Routine sayGoodbye();
-    void appearDecorationItem();
+    void startDecorating();
     void slideToppings(int page);
     HelpingHand::Move nextMove() override;
 };

@@ -19,7 +19,7 @@ struct CakeBaking : testing::Test {
 
     void pourAll() {
         for (int step = 0; step < 8; step++) {
-            game.waitFor([&] { return kitchen.currentStep == step && game.all<Ingredient>().size() == 3; });
+            game.waitFor([&] { return kitchen.step == step && game.all<Ingredient>().size() == 3; });
             while (auto item = game.first<Ingredient>()) {
                 game.drag(item, stationFor(item));
                 game.wait(0.1f);
@@ -27,19 +27,19 @@ struct CakeBaking : testing::Test {
         }
     }
     void fillOvens() {
-        game.waitFor([&] { return kitchen.ovenInstantiated.size() == 3 && kitchen.ovenInstantiated[0]->get<Box>()->isOn(); });
-        for (auto& bowl : game.all<BowlDrag>()) game.drag(bowl, stationFor(bowl));
-        game.waitFor([&] { return kitchen.bowlDropCount == 3; });
+        game.waitFor([&] { return kitchen.ovens.size() == 3 && kitchen.ovens[0]->get<Box>()->isOn(); });
+        for (auto& bowlRow : game.all<FullBowl>()) game.drag(bowlRow, stationFor(bowlRow));
+        game.waitFor([&] { return kitchen.bowlsInOvens == 3; });
     }
     void tapOvens() {
-        for (auto& oven : kitchen.ovenInstantiated) {
+        for (auto& oven : kitchen.ovens) {
             game.waitFor([&] { return oven->get<Box>()->isOn(); });
             game.tap(oven);
         }
     }
     void bake() {
         for (int round = 0; round < 3; round++) tapOvens();  // on, off, open
-        game.waitFor([&] { return kitchen.decorate->isActive(); });
+        game.waitFor([&] { return kitchen.toppingPanel->isActive(); });
     }
 };
 
@@ -54,25 +54,25 @@ TEST_F(CakeBaking, PlaysToItsReward) {
     fillOvens();
     bake();
 
-    auto cake = kitchen.cakeInstantiated[0];
+    auto cake = kitchen.bakedCakes[0];
     auto icon = game.first<ToppingMaker>();
     game.drag(icon, Vec2{0, -0.4f});
-    EXPECT_FALSE(game.first<Toppings>()->isDropped) << "what misses the cakes falls";
+    EXPECT_FALSE(game.first<CakeTopping>()->isDropped) << "what misses the cakes falls";
     game.wait(2);
-    EXPECT_FALSE(game.first<Toppings>());
+    EXPECT_FALSE(game.first<CakeTopping>());
     game.drag(icon, cake->child("Top"));
-    auto topping = game.first<Toppings>();
+    auto topping = game.first<CakeTopping>();
     Vec2 spot = topping->position() - cake->position();
     EXPECT_TRUE(topping->isDropped);
 
     game.tap(kitchen.tickButton->child(0));
     game.waitFor([&] { return cake->get<Box>()->isOn(); });
-    game.press(cake->get<CakeDrag>());
+    game.press(cake->get<Cake>());
     game.moveTo(Vec2{0, 0});
     EXPECT_LT(distance(topping->position() - cake->position(), spot), 0.01f) << "toppings go where their cake goes";
     game.lift();
     game.waitFor([&] { return isHome(cake->get<Drag>()); }, 3);
-    for (auto& one : game.all<CakeDrag>()) {
+    for (auto& one : game.all<Cake>()) {
         game.drag(one, stationFor(one));
         game.wait(0.3f);
     }

@@ -22,16 +22,16 @@ bool isOnPet(Vec2 place) {
 void Drawer::created() { showOnly(-1); }
 
 void Drawer::showOnly(int index) {
-    for (int i = 0; auto& thing : childGameObject) thing->setShown(i++ == index);
+    for (int i = 0; auto& thing : things) thing->setShown(i++ == index);
 }
 
 Ref<Object> Drawer::shownThing() const {
-    for (auto& thing : childGameObject)
+    for (auto& thing : things)
         if (thing->isShown()) return thing;
     return nullptr;
 }
 
-void Drawer::shakePosition() {
+void Drawer::callChild() {
     shaking = every(0.1f, 1.8f, [this] {
         play(AudioClip("rattle"));
         shake(this, {0.16f, 0}, 0.5f);
@@ -54,12 +54,12 @@ Routine Drawer::showNext() {
     isBusy = true;
     letTake(false);
     play(AudioClip("drawer"));
-    if (std::exchange(isOpen, false)) co_await moveLocal(drawer, {}, time);
-    if (makesDiapers && childGameObject.size() < 2) makeObject();
+    if (std::exchange(isOpen, false)) co_await moveLocal(tray, {}, time);
+    if (makesDiapers && things.size() < 2) addDiaper();
     showOnly(tapCount);
-    tapCount = (tapCount + 1) % static_cast<int>(childGameObject.size());
+    tapCount = (tapCount + 1) % static_cast<int>(things.size());
     letTake(false);
-    co_await moveLocal(drawer, {openPosX, 0}, time).ease(Ease::backOut);
+    co_await moveLocal(tray, {openAt, 0}, time).ease(Ease::backOut);
     letTake(true);
     isOpen = true;
     isBusy = false;
@@ -69,35 +69,35 @@ void Drawer::letTake(bool canBeTaken) {
     if (auto thing = shownThing()) thing->get<Collider>()->setOn(canBeTaken);
 }
 
-void Drawer::makeObject() {
-    tapCount = static_cast<int>(childGameObject.size());
-    childGameObject.push_back(copy(game().diaperTemplate, drawer));
+void Drawer::addDiaper() {
+    tapCount = static_cast<int>(things.size());
+    things.push_back(copy(game().diaperTemplate, tray));
 }
 
 void Drawer::keepOnly(Ref<Object> thing) {
-    for (auto& other : childGameObject)
+    for (auto& other : things)
         if (other != thing) other->destroy();
-    childGameObject = {thing};
+    things = {thing};
     tapCount = 0;
 }
 
-void Drawer::closeCabinetForNew() {
+void Drawer::shut() {
     shaking.stop();
     stopRoutines();
-    motion::stopAll(drawer);
-    drawer->setLocalPosition({});
+    motion::stopAll(tray);
+    tray->setLocalPosition({});
     isOpen = isBusy = false;
     tapCount = 0;
     showOnly(-1);
-    if (!makesDiapers || game().isDesign) return;
-    for (auto& diaper : childGameObject) diaper->destroy();
-    childGameObject.clear();
+    if (!makesDiapers || game().hasNewDiaper) return;
+    for (auto& diaper : things) diaper->destroy();
+    things.clear();
 }
 
 // ---- Tissues
 
 void TissueBox::pressed() {
-    play(tissueUse);
+    play(pullSound);
     tissue = copyAt(tissueTemplate, touchingFinger().position());
     tissue->get<Sprite>()->colour = randomOf(colours);
 }
@@ -110,8 +110,8 @@ void TissueBox::dragged() {
 
 void TissueBox::wipe(bool isOnPet) {
     if (std::exchange(isWiping, isOnPet) == isOnPet) return;
-    game().character().play(isOnPet ? "sad_idle" : "idle");
-    isOnPet ? play(eraseSound, {.loops = true}) : hush(eraseSound);
+    game().pet().play(isOnPet ? "sad_idle" : "idle");
+    isOnPet ? play(wipeSound, {.loops = true}) : hush(wipeSound);
     if (isOnPet) game().wiped();
 }
 
@@ -128,7 +128,7 @@ void PowderOrToy::pressed() {
     Tool::pressed();
     if (!isDragged) return;
     if (isPowder) object().setTurn(130);
-    if (powderParticleEffect) powderParticleEffect->show();
+    if (cloud) cloud->show();
     play(sound, {.loops = true});
 }
 
@@ -140,61 +140,43 @@ void PowderOrToy::work() {
 void PowderOrToy::rest() {
     isFelt = false;
     object().setTurn(0);
-    if (powderParticleEffect) powderParticleEffect->hide();
+    if (cloud) cloud->hide();
     hush(sound);
 }
 
 void PetBubbleWand::pressed() {
     if (!isMoving) homePlace = position();
     Tool::pressed();
-    game().character().play("happy");
+    game().pet().play("happy");
 }
 
-void PetBubbleWand::rest() { game().character().play("idle"); }
+void PetBubbleWand::rest() { game().pet().play("idle"); }
 
 // ---- The guest
 
-void WindowGuest::created() { startPlace = parent->localPosition(); }
-
 void WindowGuest::enabled() {
-    if (sound) play(sound, {.loops = playLoop, .overlaps = true});
-    run(enableClick());
+    play(song, {.overlaps = true});
+    run(comeIn());
 }
 
-Routine WindowGuest::enableClick() {
-    constexpr float way = 10;
-    if (itemCollider) itemCollider->setOn(false);
-    if (customAnimation) {
-        parent->setLocalPosition(startPlace - Vec2{way, 0});
-        moveLocal(parent, startPlace, 2);
-    } else {
-        animator->play("entry");
-    }
-    co_await realSeconds(entryAnimationDuration);
-    if (itemCollider) itemCollider->setOn(true);
-    if (oneShot) parent->hide();
+Routine WindowGuest::comeIn() {
+    get<Collider>()->setOn(false);
+    get<Animator>()->play("entry");
+    co_await seconds(get<Animator>()->length());
+    get<Collider>()->setOn(true);
 }
 
-void WindowGuest::pressed() { run(playTapAnim()); }
+void WindowGuest::pressed() { run(leave()); }
 
-Routine WindowGuest::playTapAnim() {
-    constexpr float way = 10;
-    if (itemCollider) itemCollider->setOn(false);
-    if (customAnimation) {
-        co_await moveLocal(parent, startPlace + Vec2{way, 0}, 2);
-        if (itemCollider) itemCollider->setOn(true);
-    } else {
-        animator->play("tap");
-        co_await realSeconds(exitAnimationDuration);
-        if (itemCollider) itemCollider->setOn(true);
-        parent->hide();
-    }
+Routine WindowGuest::leave() {
+    get<Collider>()->setOn(false);
+    get<Animator>()->play("tap");
+    co_await seconds(get<Animator>()->length());
+    hide();
 }
 
 void WindowGuest::disabled() {
-    if (sound && SoundManager::instance) hush(sound);
-    motion::stopAll(parent);
-    parent->setLocalPosition(startPlace);
+    if (SoundManager::instance) hush(song);
 }
 
 }  // namespace diaper_change

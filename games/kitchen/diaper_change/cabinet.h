@@ -7,20 +7,20 @@ namespace diaper_change {
 /// A drawer of the chest. At first it shakes until it is opened; later each tap brings the next thing in it.
 class Drawer : public SceneTap {
 public:
-    COMPONENT(Drawer, SceneTap, drawer, openPosX, makesDiapers, childGameObject)
-    Ref<Object> drawer;
-    float openPosX = -2.3f;  ///< how far it comes out
+    COMPONENT(Drawer, SceneTap, tray, openAt, makesDiapers, things)
+    Ref<Object> tray;
+    float openAt = -2.3f;  ///< how far it comes out
     bool makesDiapers = false;
-    std::vector<Ref<Object>> childGameObject;  ///< what lies in it
-    int tapCount = 0;                          ///< which of them comes next
+    std::vector<Ref<Object>> things;  ///< what lies in it
+    int tapCount = 0;                 ///< which of them comes next
     bool isOpen = false;
 
     void created() override;
-    void shakePosition();
+    void callChild();
     /// The others make room for fresh ones.
     void keepOnly(Ref<Object> thing);
     /// Shut, and as it was in the beginning.
-    void closeCabinetForNew();
+    void shut();
     bool isShaking() const { return shaking.isWaiting(); }
     Ref<Object> shownThing() const;
 
@@ -32,7 +32,7 @@ private:
     void showOnly(int index);
     /// What lies in it; not while it glides, or it would come back to a wrong place.
     void letTake(bool canBeTaken);
-    void makeObject();
+    void addDiaper();
     Call shaking;
     bool isBusy = false;
 };
@@ -40,10 +40,10 @@ private:
 /// Each touch takes a tissue out of it, which wipes as long as it is held.
 class TissueBox : public Component {
 public:
-    COMPONENT(TissueBox, Component, tissueTemplate, colours, tissueUse, eraseSound)
+    COMPONENT(TissueBox, Component, tissueTemplate, colours, pullSound, wipeSound)
     Ref<Object> tissueTemplate;
     std::vector<Colour> colours;  ///< of the tissues
-    AudioClip tissueUse, eraseSound;
+    AudioClip pullSound, wipeSound;
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -57,9 +57,9 @@ private:
 /// Something from a drawer that pets like: powder, a toy.
 class PowderOrToy : public Tool {
 public:
-    COMPONENT(PowderOrToy, Tool, isPowder, powderParticleEffect, sound)
-    bool isPowder = false;             ///< it is turned over to be used
-    Ref<Object> powderParticleEffect;  ///< comes out meanwhile
+    COMPONENT(PowderOrToy, Tool, isPowder, cloud, sound)
+    bool isPowder = false;  ///< it is turned over to be used
+    Ref<Object> cloud;      ///< comes out meanwhile
     AudioClip sound;
     void pressed() override;
 
@@ -84,26 +84,15 @@ protected:
 /// A guest at the window: it comes in whenever it is shown, and leaves when it is tapped.
 class WindowGuest : public Component {
 public:
-    COMPONENT(WindowGuest, Component, customAnimation, entryAnimationDuration, exitAnimationDuration, oneShot, itemCollider,
-              parent, animator, sound, playLoop)
-    bool customAnimation = false;  ///< slides in and out instead of playing "entry" and "tap"
-    float entryAnimationDuration = 1, exitAnimationDuration = 1;
-    bool oneShot = false;  ///< hides again as soon as it has come
-    Ref<Collider> itemCollider;
-    Ref<Object> parent;
-    Ref<Animator> animator;
-    AudioClip sound;
-    bool playLoop = false;
-
-    void created() override;
+    COMPONENT(WindowGuest, Component, song)
+    AudioClip song;
     void enabled() override;
     void disabled() override;
     void pressed() override;
 
 private:
-    Routine enableClick();
-    Routine playTapAnim();
-    Vec2 startPlace;
+    Routine comeIn();
+    Routine leave();
 };
 
 }  // namespace diaper_change

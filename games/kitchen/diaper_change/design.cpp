@@ -9,9 +9,9 @@
 
 namespace diaper_change {
 
-void NewDiaper::pressed() { DiaperChangeGame::instance->doDiaperDesign(this); }
+void NewDiaper::pressed() { DiaperChangeGame::instance->startDesign(this); }
 
-void NewDiaper::childCollider(bool isOn) {
+void NewDiaper::letDecorate(bool isOn) {
     for (auto& one : object().allBelow<Collider>()) one->setOn(isOn);
     get<Collider>()->setOn(!isOn);
 }
@@ -42,7 +42,7 @@ void DiaperPattern::released() {
     glideHome();
 }
 
-const Picture& DiaperPattern::look(const DiaperPart& part) const { return diaperPart.at(part.id == DiaperPart::front ? 0 : 1); }
+const Picture& DiaperPattern::look(const DiaperPart& part) const { return looks.at(part.id == DiaperPart::front ? 0 : 1); }
 
 // ---- Perfume
 

@@ -22,14 +22,14 @@ public:
     int coloured = 0;                     ///< times that a part took a colour
     void pressed() override;
     /// Its parts take colours and stickers, or it is one thing again.
-    void childCollider(bool isOn);
+    void letDecorate(bool isOn);
 };
 
 /// A colour or pattern for the diaper. Dropped on a part, it colours that; taps colour one after another.
 class DiaperPattern : public Drag {
 public:
-    COMPONENT(DiaperPattern, Drag, diaperPart)
-    std::vector<Picture> diaperPart;  ///< the front in it, and any other part
+    COMPONENT(DiaperPattern, Drag, looks)
+    std::vector<Picture> looks;  ///< the front in it, and any other part
     void pressed() override;
     void released() override;
 

@@ -10,42 +10,41 @@ namespace diaper_change {
 /// Pets get new diapers, which the child designs. There is no end, and nothing is kept.
 class DiaperChangeGame : public MiniGameManager {
 public:
-    MANAGER(DiaperChangeGame, MiniGameManager, characters, characterForMove, popUp, characterButton, dustBin, dirtyDiaper,
-            cabinetParent, cabinets, diaperTemplate, diaperDesignPlace, photoCamera, designPanel, designTickButton,
-            secondaryObject, primaryMarks, guestAtWindow, tap, appearAnything, cameraEffect, whooshSound, expression, happy,
-            dragSelected)
-    OPERATIONS(DiaperChangeGame, chooseCharacter, onTickButtonClick, popUpScene, primaryButton, closeDiaperDesign)
-    std::vector<Ref<DiaperPet>> characters;
-    Ref<Object> characterForMove;  ///< where they stand
-    Ref<Object> popUp, characterButton;
+    MANAGER(DiaperChangeGame, MiniGameManager, pets, petPlace, popUp, petsButton, dustBin, dirtyDiaper, chest, drawers,
+            diaperTemplate, designPlace, photoCamera, designPanel, readyButton, tools, tabMarks, windowGuest, tap, popUpSound,
+            cameraSound, whooshSound, tootSound, happy, tickSound)
+    OPERATIONS(DiaperChangeGame, choosePet, startWithPet, togglePopUp, openTab, endDesign)
+    std::vector<Ref<DiaperPet>> pets;
+    Ref<Object> petPlace;  ///< where they stand
+    Ref<Object> popUp, petsButton;
     Ref<DustBin> dustBin;
     Ref<Object> dirtyDiaper;  ///< a template
-    Ref<Object> cabinetParent;
-    std::vector<Ref<Drawer>> cabinets;  ///< tissues, powder, diapers
+    Ref<Object> chest;
+    std::vector<Ref<Drawer>> drawers;  ///< tissues, powder, diapers
     Ref<Object> diaperTemplate;
-    Ref<Object> diaperDesignPlace;
+    Ref<Object> designPlace;
     Ref<Camera> photoCamera;  ///< sees nothing but the diaper that is designed
-    Ref<Object> designPanel, designTickButton;
-    std::vector<Ref<Object>> secondaryObject, primaryMarks;  ///< the tools of each tab, and the mark on it
-    Ref<Object> guestAtWindow;
-    AudioClip tap, appearAnything, cameraEffect, whooshSound, expression, happy, dragSelected;
+    Ref<Object> designPanel, readyButton;
+    std::vector<Ref<Object>> tools, tabMarks;  ///< the tools of each tab, and the mark on it
+    Ref<Object> windowGuest;
+    AudioClip tap, popUpSound, cameraSound, whooshSound, tootSound, happy, tickSound;
 
-    int characterCount = 0;
-    bool isDesign = false;  ///< the drawers bring new things at each tap
+    int chosenPet = 0;
+    bool hasNewDiaper = false;  ///< the drawers bring new things at each tap
     bool isWiped = false, isPowdered = false, isThrown = false;
     Ref<NewDiaper> currentDiaper;  ///< being designed
 
-    DiaperPet& character() const { return *characters.at(characterCount); }
+    DiaperPet& pet() const { return *pets.at(chosenPet); }
     /// The pet has its new diaper, and nothing is under way.
-    bool isFreePlay() const { return isDesign && !isBusy; }
+    bool isFreePlay() const { return hasNewDiaper && !isBusy; }
     bool isPopUpOpen() const { return popUp->isShown(); }
-    void popUpScene();
-    void chooseCharacter(int index);
-    void onTickButtonClick();
-    void primaryButton(int index);
+    void togglePopUp();
+    void choosePet(int index);
+    void startWithPet();
+    void openTab(int index);
     /// The diaper flies to where it is designed, and back onto the pet.
-    void doDiaperDesign(Ref<NewDiaper> diaper);
-    void closeDiaperDesign();
+    void startDesign(Ref<NewDiaper> diaper);
+    void endDesign();
     /// A tissue has touched the pet.
     void wiped();
     /// The powder or a toy has.
@@ -61,7 +60,6 @@ private:
     Routine putOn();
     Routine zoom(Vec2 place, float size);
     void moveRoom(bool hasChest);
-    void cabinetDoShake(int index);
     HelpingHand::Move nextMove() override;
     bool isBusy = false;
     Ref<RolledDiaper> dirtyOne;

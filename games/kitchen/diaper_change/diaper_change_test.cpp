@@ -28,8 +28,8 @@ protected:
         ASSERT_TRUE(isMet());
     }
     void openPopUp() {
-        game.waitFor([] { return room().characterButton->isShown() || room().isPopUpOpen(); });
-        if (!room().isPopUpOpen()) game.tap(room().characterButton);
+        game.waitFor([] { return room().petsButton->isShown() || room().isPopUpOpen(); });
+        if (!room().isPopUpOpen()) game.tap(room().petsButton);
         game.wait(0.5f);
     }
 
@@ -37,51 +37,51 @@ protected:
 };
 
 TEST_F(DiaperChange, EveryPetGetsItsOwnDesign) {
-    for (int i = 0; i < static_cast<int>(room().characters.size()); i++) {
+    for (int i = 0; i < static_cast<int>(room().pets.size()); i++) {
         openPopUp();
-        auto pet = room().characters[i];
+        auto pet = room().pets[i];
         game.tap(pet->portrait->object().parent());
         game.tap(room().popUp->child("Tick"));
-        playUntil([] { return room().designTickButton->isShown(); });
+        playUntil([] { return room().readyButton->isShown(); });
         auto diaper = room().currentDiaper;
-        game.tap(room().secondaryObject[0]->child(static_cast<size_t>(i)));
+        game.tap(room().tools[0]->child(static_cast<size_t>(i)));
         EXPECT_NE(diaper->object().child("Front")->get<Sprite>()->picture, Picture("diaper/front"));
         game.tap(findObject("Tab3"));
-        game.tap(room().secondaryObject[2]->child(size_t(0)));
+        game.tap(room().tools[2]->child(size_t(0)));
         game.wait(1);
         EXPECT_EQ(diaper->object().allBelow<Topping>().size(), 1u);
-        game.tap(room().designTickButton);
-        game.waitFor([] { return room().characterButton->isShown(); });
+        game.tap(room().readyButton);
+        game.waitFor([] { return room().petsButton->isShown(); });
         EXPECT_TRUE(pet->isChanged && pet->done->isShown());
         EXPECT_FALSE(pet->diaper->isShown() || pet->dirt->isShown());
     }
 
     // Who has one already gets another one at once.
     openPopUp();
-    game.tap(room().characters[0]->portrait->object().parent());
+    game.tap(room().pets[0]->portrait->object().parent());
     game.tap(room().popUp->child("Tick"));
-    game.waitFor([] { return room().characterButton->isShown(); }, 3);
-    game.tap(room().cabinets[2]);
+    game.waitFor([] { return room().petsButton->isShown(); }, 3);
+    game.tap(room().drawers[2]);
     game.wait(1.2f);
-    game.tap(room().cabinets[2]->shownThing());
-    game.waitFor([] { return room().designTickButton->isShown(); }, 5);
-    game.tap(room().designTickButton);
-    game.waitFor([] { return room().characterButton->isShown(); });
+    game.tap(room().drawers[2]->shownThing());
+    game.waitFor([] { return room().readyButton->isShown(); }, 5);
+    game.tap(room().readyButton);
+    game.waitFor([] { return room().petsButton->isShown(); });
 }
 
 TEST_F(DiaperChange, ADrawerThenAlternatesBetweenTwoDiapers) {
     openPopUp();
-    playUntil([] { return room().isDesign; });
-    game.waitFor([] { return room().characterButton->isShown(); });
-    auto& drawer = *room().cabinets[2];
+    playUntil([] { return room().hasNewDiaper; });
+    game.waitFor([] { return room().petsButton->isShown(); });
+    auto& drawer = *room().drawers[2];
     auto first = drawer.shownThing();
-    game.tap(room().cabinets[2]);
+    game.tap(room().drawers[2]);
     game.wait(1.2f);
     EXPECT_NE(drawer.shownThing(), first);
-    game.tap(room().cabinets[2]);
+    game.tap(room().drawers[2]);
     game.wait(1.2f);
     EXPECT_EQ(drawer.shownThing(), first);
-    EXPECT_EQ(drawer.childGameObject.size(), 2u);
+    EXPECT_EQ(drawer.things.size(), 2u);
 }
 
 /// A hasty child pokes at whatever is there, most of all at the pop-up's button, and now and then does what the hand shows.
@@ -93,21 +93,21 @@ TEST_F(DiaperChange, HastyFingersSpoilNoDesign) {
     auto isChanged = [](auto& pet) { return pet->isChanged; };
     for (int i = 0; i < 4000; i++) {
         auto move = room().help->next();
-        std::vector<Ref<Object>> things{room().characterButton,      room().characterButton, room().designTickButton,
-                                        room().popUp->child("Tick"), room().cabinets[2],     room().cabinets[2]->shownThing()};
-        for (auto& pet : room().characters) things.push_back(pet->portrait->object().parent());
+        std::vector<Ref<Object>> things{room().petsButton,           room().petsButton, room().readyButton,
+                                        room().popUp->child("Tick"), room().drawers[2], room().drawers[2]->shownThing()};
+        for (auto& pet : room().pets) things.push_back(pet->portrait->object().parent());
         bool isSensible = move.thing && randomInt(0, 2);
         poke(isSensible ? move.thing : randomOf(things));
         if (isSensible && move.goal) game.moveTo(move.goal);
         game.lift();
         game.wait(randomFloat(0, 0.5f));
 
-        ASSERT_FALSE(room().characterButton->isShown() && room().currentDiaper) << "a new pet in the middle of a design, " << i;
+        ASSERT_FALSE(room().petsButton->isShown() && room().currentDiaper) << "a new pet in the middle of a design, " << i;
         ASSERT_TRUE(!room().currentDiaper || room().currentDiaper->object().isShown()) << "it designs what nobody sees, " << i;
-        for (auto& pet : room().characters)
+        for (auto& pet : room().pets)
             ASSERT_FALSE(pet->isChanged && (pet->diaper->isShown() || pet->dirt->isShown())) << "two diapers, " << i;
     }
-    EXPECT_TRUE(std::ranges::all_of(room().characters, isChanged));
+    EXPECT_TRUE(std::ranges::all_of(room().pets, isChanged));
 }
 
 TEST_F(DiaperChange, AnyChildCanPlayIt) { childPlays("DiaperChange", 400); }

@@ -11,18 +11,18 @@ namespace diaper_change {
 void DiaperFlap::tapped() {
     get<Collider>()->setOn(false);
     get<Sprite>()->setOn(false);
-    play(stripSound);
+    play(openSound);
     opened->show();
     punchScale(opened, {0.3f, 0.3f}, 0.4f);
     auto worn = object().getAbove<WornDiaper>();
-    worn->diaperOpenCount++;
-    worn->colliderOnSequenceOpen();
+    worn->openCount++;
+    worn->awaitNext();
 }
 
-void WornDiaper::colliderOnSequenceOpen() {
+void WornDiaper::awaitNext() {
     arrow->setShown(!isOpen());
     if (isOpen()) return cloud->show();
-    auto& next = flaps.at(diaperOpenCount);
+    auto& next = flaps.at(openCount);
     next->get<Collider>()->setOn(true);
     arrow->setPosition(next->get<Collider>()->bounds().middle());
 }

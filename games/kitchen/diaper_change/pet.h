@@ -8,9 +8,9 @@ namespace diaper_change {
 /// A piece of the worn diaper that a finger opens: a tape or the front.
 class DiaperFlap : public Tappable {
 public:
-    COMPONENT(DiaperFlap, Tappable, opened, stripSound)
+    COMPONENT(DiaperFlap, Tappable, opened, openSound)
     Ref<Object> opened;  ///< how it looks then
-    AudioClip stripSound;
+    AudioClip openSound;
 
 protected:
     void tapped() override;
@@ -22,11 +22,11 @@ public:
     COMPONENT(WornDiaper, Component, flaps, arrow, cloud)
     std::vector<Ref<DiaperFlap>> flaps;  ///< in the order in which they open
     Ref<Object> arrow, cloud;
-    int diaperOpenCount = 0;
+    int openCount = 0;
 
     /// The next piece can be opened, or all is open.
-    void colliderOnSequenceOpen();
-    bool isOpen() const { return diaperOpenCount == static_cast<int>(flaps.size()); }
+    void awaitNext();
+    bool isOpen() const { return openCount == static_cast<int>(flaps.size()); }
 };
 
 /// Rolled up, it belongs into the bin.

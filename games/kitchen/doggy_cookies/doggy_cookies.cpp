@@ -25,42 +25,42 @@ Vec2 spot(int index, float wide = 2.3f, float high = 1.8f) {
 
 // ---- The rolling pin
 
-void RollerDrag::pressed() {
-    if (!game().isRollerActive) return;
+void DoughPin::pressed() {
+    if (!game().canRoll) return;
     game().hideHint();
     RollingPin::pressed();
 }
 
-void RollerDrag::rolled(int strokes) {
+void DoughPin::rolled(int strokes) {
     constexpr float growth = 0.014f;
     float size = game().dough->localScale().x + growth * static_cast<float>(strokes);
-    play(game().rub);
+    play(game().rubSound);
     game().dough->setLocalScale(std::min(size, 1.f));
     if (size >= 1) finish();
 }
 
-void RollerDrag::rest() { hush(game().rub); }
+void DoughPin::rest() { hush(game().rubSound); }
 
-void RollerDrag::finish() {
+void DoughPin::finish() {
     stop();
-    game().isRollerActive = false;
-    play(game().rightAudio);
+    game().canRoll = false;
+    play(game().rightSound);
     copyAt(objectTemplate("core/effects/right_move"), worktop);
     move(this, {0, -14}, 2).then([this] {
         game().fillProgressBar();
         destroy();
     });
-    game().showShapeBox();
+    game().beginCutting();
 }
 
 // ---- Cutters and cookies
 
-void CookieCutterDrag::released() {
+void CookieCutter::released() {
     if (isLetGo()) {
         game().hideHint();
-        if (auto mark = firstUnder<CookieMarkDrop>([&](auto& one) { return one.id == id; })) {
+        if (auto mark = firstUnder<CookieMark>([&](auto& one) { return one.id == id; })) {
             endHold();
-            game().shapeMatch(mark);
+            game().cut(mark);
             onAccepted(this);
             return glideHome();
         }
@@ -68,12 +68,12 @@ void CookieCutterDrag::released() {
     Drag::released();
 }
 
-void RawCookieDrag::released() {
+void RawCookie::released() {
     if (isLetGo()) {
         game().hideHint();
         if (auto place = firstUnder<TrayPlace>([](auto&) { return true; })) {
             accept();
-            game().matchComplete(this, place);
+            game().putOnTray(this, place);
         }
     }
     Drag::released();
@@ -84,10 +84,10 @@ void DecoratedCookie::released() {
         game().hideHint();
         if (auto puppy = firstUnder<Puppy>([](auto&) { return true; })) {
             accept();
-            game().buttonDeactivate();
+            game().cookieTaken();
             copyAt(game().crumbs, homePlace);
             puppy->get<Animator>()->play("eat");
-            play(game().eat);
+            play(game().eatSound);
             scaleTo(this, 0, 0.5f);
             move(this, puppy->position() + Vec2{0, 2.3f}, 0.5f).then([this] {
                 game().cookieEaten();
@@ -98,44 +98,44 @@ void DecoratedCookie::released() {
     Drag::released();
 }
 
-void ToppingsDrag::letGo() {
+void CookieTopping::letGo() {
     game().hideHint();
     Topping::letGo();
-    if (isDropped) game().dogIcon->show();
+    if (isDropped) game().dogButton->show();
 }
 
 // ---- What is tapped
 
 void Puppy::pressed() {
     get<Animator>()->play("giggle");
-    play(game().happyEating);
+    play(game().giggleSound);
 }
 
-void TapOnOven::pressed() { game().tapOven(); }
+void CookieOven::pressed() { game().tapOven(); }
 
-void TapOnBakedCookie::pressed() { game().tapBakedCookie(); }
+void BakingTray::pressed() { game().tapTray(); }
 
 // ---- What comes next
 
 HelpingHand::Move DoggyCookiesGame::nextMove() {
-    if (isReady || isComplete) return {oven};
+    if (isFilled || isBaked) return {oven};
     if (tray->get<Box>()->isOn()) return {tray};
-    if (isRollerActive) {
-        auto pin = roller->get<RollerDrag>();
+    if (canRoll) {
+        auto pin = roller->get<DoughPin>();
         bool isUp = roller->position().y > pin->startPlace.y + pin->way / 2;
         return {roller, rolled.at(pin->startPlace + Vec2{0, isUp ? 0 : pin->way})};
     }
-    if (shapeBox->isShown()) {
-        auto mark = findFirst<CookieMarkDrop>();
-        for (auto& cutter : shapeBox->allBelow<CookieCutterDrag>())
+    if (cutterPanel->isShown()) {
+        auto mark = findFirst<CookieMark>();
+        for (auto& cutter : cutterPanel->allBelow<CookieCutter>())
             if (mark && cutter->id == mark->id) return {cutter, mark};
     }
-    if (rawCookieMenuBar->isShown())
-        for (auto& cookie : storeRawCookie)
+    if (cookiePanel->isShown())
+        for (auto& cookie : cookies)
             if (cookie->get<Box>()->isOn()) return {cookie, findFirst<TrayPlace>()};
-    if (dogIcon->isShown()) return {dogIcon};
-    if (toppingsMenuBar->isShown()) return {toppingsMenuBar->getBelow<ToppingMaker>(), findFirst<DecoratedCookie>()};
-    if (toppingsButton->isShown())
+    if (dogButton->isShown()) return {dogButton};
+    if (toppingPanel->isShown()) return {toppingPanel->getBelow<ToppingMaker>(), findFirst<DecoratedCookie>()};
+    if (toppingButton->isShown())
         for (auto& cookie : findAll<DecoratedCookie>())
             if (!cookie->isDropped) return {cookie, dog};
     return {};
@@ -146,109 +146,109 @@ HelpingHand::Move DoggyCookiesGame::nextMove() {
 void DoggyCookiesGame::started() {
     beginGame();
     help->tap = tapHand;
-    for (int i = 0; i < static_cast<int>(rawCookie.size()); i++) {
-        int other = randomInt(i, static_cast<int>(rawCookie.size()));
-        for (auto* shapes : {&cookieCutter, &cookieMark, &rawCookie}) std::swap(shapes->at(i), shapes->at(other));
+    for (int i = 0; i < static_cast<int>(rawCookies.size()); i++) {
+        int other = randomInt(i, static_cast<int>(rawCookies.size()));
+        for (auto* shapes : {&cutters, &marks, &rawCookies}) std::swap(shapes->at(i), shapes->at(other));
     }
     shuffle(toppings);
     dogHome = dog->position();
     dough->setLocalScale(doughAtFirst);
-    run(dogComingScene());
+    run(opening());
 }
 
-Routine DoggyCookiesGame::dogComingScene() {
+Routine DoggyCookiesGame::opening() {
     dog->setPosition(dogHome - Vec2{0, dogHidden});
     dog->show();
-    play(dogEntry);
+    play(dogSound);
     co_await move(dog, dogHome, 0.5f).ease(Ease::backOut);
     dog->get<Animator>()->play("hungry");
     co_await seconds(1);
     co_await move(dough, worktop, 2).ease(Ease::backOut);
     dog->get<Animator>()->play("wave");
     move(dog, dogHome - Vec2{0, dogHidden}, 2).ease(Ease::quadIn);
-    play(appear);
-    auto pin = roller->get<RollerDrag>();
+    play(appearSound);
+    auto pin = roller->get<DoughPin>();
     pin->startPlace = worktop - Vec2{0, pin->way / 2};
     co_await move(roller, pin->startPlace, 1);
-    isRollerActive = true;
+    canRoll = true;
     showHint(roller, dough);
 }
 
 void DoggyCookiesGame::fillProgressBar() {
-    float from = fillImage->fill, to = static_cast<float>(++steps) / progressSteps;
-    number(from, to, 0.5f, [this](float share) { fillImage->fill = share; });
+    float from = barFill->fill, to = static_cast<float>(++steps) / progressSteps;
+    number(from, to, 0.5f, [this](float share) { barFill->fill = share; });
 }
 
-void DoggyCookiesGame::showShapeBox() {
-    shapeBox->show();
+void DoggyCookiesGame::beginCutting() {
+    cutterPanel->show();
     std::vector<int> slots{0, 1, 2};
     shuffle(slots);
     for (int i = 0; i < shapeCount; i++)
-        copyAt(cookieCutter[i], shapeBox->position() + Vec2{static_cast<float>(slots[i] - 1) * 2.3f, 0}, shapeBox);
-    createCookieMark();
-    for (auto& cutter : shapeBox->allBelow<CookieCutterDrag>())
-        if (cutter->id == findFirst<CookieMarkDrop>()->id) hand->showWay(cutter, findFirst<CookieMarkDrop>());
+        copyAt(cutters[i], cutterPanel->position() + Vec2{static_cast<float>(slots[i] - 1) * 2.3f, 0}, cutterPanel);
+    showMark();
+    for (auto& cutter : cutterPanel->allBelow<CookieCutter>())
+        if (cutter->id == findFirst<CookieMark>()->id) hand->showWay(cutter, findFirst<CookieMark>());
 }
 
-void DoggyCookiesGame::createCookieMark() { copyAt(cookieMark[positionIndex % shapeCount], spot(positionIndex)); }
+void DoggyCookiesGame::showMark() { copyAt(marks[cutCount % shapeCount], spot(cutCount)); }
 
-void DoggyCookiesGame::shapeMatch(Ref<CookieMarkDrop> mark) {
-    play(rightAudio);
-    auto cookie = copyAt(rawCookie[positionIndex % shapeCount], mark->position());
+void DoggyCookiesGame::cut(Ref<CookieMark> mark) {
+    play(rightSound);
+    auto cookie = copyAt(rawCookies[cutCount % shapeCount], mark->position());
     punchScale(cookie, {0.15f, 0.15f}, 0.4f);
-    storeRawCookie.push_back(cookie);
+    cookies.push_back(cookie);
     mark->destroy();
-    if (++positionIndex < cookieCount) return createCookieMark();
+    if (++cutCount < cookieCount) return showMark();
     fillProgressBar();
-    run(secondPhase());
+    run(bringTray());
 }
 
 // ---- The tray
 
-Routine DoggyCookiesGame::secondPhase() {
+Routine DoggyCookiesGame::bringTray() {
     co_await seconds(1);
-    shapeBox->hide();
-    rawCookieMenuBar->show();
+    cutterPanel->hide();
+    cookiePanel->show();
     for (int i = 0; i < cookieCount; i++)
-        jump(storeRawCookie[i], rawCookieMenuBar->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.65f, 0}, 1, 1, 0.8f);
+        jump(cookies[i], cookiePanel->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.65f, 0}, 1, 1, 0.8f);
     co_await seconds(0.8f);
     move(dough, worktop - offStage, 1);
-    play(slowMove);
+    play(whooshSound);
     co_await move(tray, worktop, 1);
-    for (auto& cookie : storeRawCookie) {
+    for (auto& cookie : cookies) {
         cookie->get<Drag>()->homePlace = cookie->position();
         cookie->get<Box>()->setOn(true);
     }
-    hand->showWay(storeRawCookie[0], findFirst<TrayPlace>());
+    hand->showWay(cookies[0], findFirst<TrayPlace>());
 }
 
-void DoggyCookiesGame::matchComplete(Ref<Object> cookie, Ref<TrayPlace> place) {
+void DoggyCookiesGame::putOnTray(Ref<Object> cookie, Ref<TrayPlace> place) {
     cookie->setParent(tray);
     cookie->get<Box>()->setOn(false);
     move(cookie, place->position(), 0.1f);
     place->destroy();
-    if (++count < cookieCount) return;
+    if (++trayCount < cookieCount) return;
     fillProgressBar();
-    run(secondScene());
+    run(bringOven());
 }
 
 // ---- The oven
 
-Routine DoggyCookiesGame::secondScene() {
+Routine DoggyCookiesGame::bringOven() {
     co_await seconds(0.7f);
-    rawCookieMenuBar->hide();
-    play(slowMove);
+    cookiePanel->hide();
+    play(whooshSound);
     scaleTo(tray, 0.5f, 1);
     move(tray, worktop - Vec2{4, 0}, 1);
     co_await move(oven, {0, oven->position().y}, 1.5f);
-    play(moveSound);
+    play(slideSound);
     shiftOrder(tray, beforeOven);
     scaleTo(tray, 0.41f, 0.7f);
     co_await move(tray, atOvenDoor, 0.7f);
     shiftOrder(tray, -beforeOven);
     scaleTo(tray, 0.38f, 0.4f);
     co_await move(tray, inOven, 0.4f);
-    isReady = true;
+    isFilled = true;
     pointAt(oven);
 }
 
@@ -258,30 +258,30 @@ void DoggyCookiesGame::pointAt(Ref<Object> thing) {
 }
 
 void DoggyCookiesGame::tapOven() {
-    if (!isReady && !isComplete) return;
+    if (!isFilled && !isBaked) return;
     oven->get<Box>()->setOn(false);
-    play(tap);
+    play(tapSound);
     fillProgressBar();
-    run(isReady ? ovenClose() : ovenOpen());
+    run(isFilled ? bake() : takeOut());
 }
 
-Routine DoggyCookiesGame::ovenClose() {
-    isReady = false;
+Routine DoggyCookiesGame::bake() {
+    isFilled = false;
     oven->get<Animator>()->play("bake");
-    play(microwaveAudio);
+    play(ovenSound);
     co_await seconds(0.5f);
-    for (auto& cookie : storeRawCookie) cookie->get<Sprite>()->picture = cookie->get<RawCookieDrag>()->baked;
+    for (auto& cookie : cookies) cookie->get<Sprite>()->picture = cookie->get<RawCookie>()->baked;
     co_await seconds(3);
-    isComplete = true;
+    isBaked = true;
     pointAt(oven);
 }
 
-Routine DoggyCookiesGame::ovenOpen() {
-    isComplete = false;
-    hush(microwaveAudio);
+Routine DoggyCookiesGame::takeOut() {
+    isBaked = false;
+    hush(ovenSound);
     oven->get<Animator>()->play("open");
     co_await seconds(0.7f);
-    play(slowMove);
+    play(whooshSound);
     shiftOrder(tray, beforeOven);
     scaleTo(tray, 1, 1);
     co_await move(tray, worktop, 1);
@@ -292,75 +292,75 @@ Routine DoggyCookiesGame::ovenOpen() {
 
 // ---- The plates
 
-void DoggyCookiesGame::tapBakedCookie() {
+void DoggyCookiesGame::tapTray() {
     tray->get<Box>()->setOn(false);
-    play(tap);
-    run(createPlate());
+    play(tapSound);
+    run(serve());
 }
 
-Routine DoggyCookiesGame::createPlate() {
-    play(slowMove);
+Routine DoggyCookiesGame::serve() {
+    play(whooshSound);
     co_await move(tray, worktop - offStage, 1).ease(Ease::quadIn);
     fillProgressBar();
     constexpr float served = 1.2f;  // large enough to be decorated
     for (int i = 0; i < cookieCount; i++) {
         Vec2 place = spot(i, 3.2f, 2.1f) - Vec2{0, 0.3f};
         auto dish = copyAt(plate, place - offStage);
-        storeRawCookie[i]->setParent(nullptr);
-        storeRawCookie[i]->setPosition(place - offStage);
-        storeRawCookie[i]->setLocalScale(served);
-        play(plateCome);
+        cookies[i]->setParent(nullptr);
+        cookies[i]->setPosition(place - offStage);
+        cookies[i]->setLocalScale(served);
+        play(plateSound);
         move(dish, place, 0.6f).ease(Ease::backOut);
-        co_await move(storeRawCookie[i], place, 0.6f).ease(Ease::backOut);
+        co_await move(cookies[i], place, 0.6f).ease(Ease::backOut);
     }
     fillProgressBar();
     startDecorating();
 }
 
 void DoggyCookiesGame::startDecorating() {
-    for (auto& cookie : storeRawCookie) {
-        cookie->get<RawCookieDrag>()->remove();
+    for (auto& cookie : cookies) {
+        cookie->get<RawCookie>()->remove();
         cookie->add<DecoratedCookie>();
     }
-    toppingsMenuBar->show();
-    auto makers = toppingsMenuBar->allBelow<ToppingMaker>();
+    toppingPanel->show();
+    auto makers = toppingPanel->allBelow<ToppingMaker>();
     for (size_t i = 0; i < makers.size(); i++) {
         makers[i]->item = toppings[i];
         makers[i]->get<Sprite>()->picture = toppings[i]->get<Sprite>()->picture;
     }
-    hand->showWay(makers[0], storeRawCookie[0]);
+    hand->showWay(makers[0], cookies[0]);
 }
 
 // ---- The puppy
 
-void DoggyCookiesGame::clickOnDogButton() {
-    play(tap);
-    dogIcon->hide();
-    toppingsMenuBar->hide();
-    toppingsButton->show();
-    for (auto& topping : findAll<ToppingsDrag>()) topping->get<Collider>()->setOn(false);
+void DoggyCookiesGame::callPuppy() {
+    play(tapSound);
+    dogButton->hide();
+    toppingPanel->hide();
+    toppingButton->show();
+    for (auto& topping : findAll<CookieTopping>()) topping->get<Collider>()->setOn(false);
     for (auto& cookie : findAll<DecoratedCookie>()) cookie->get<Box>()->setOn(true);
-    play(dogEntry);
+    play(dogSound);
     motion::stopAll(dog);
     dog->get<Animator>()->play("hungry");
     move(dog, dogHome, 0.5f).ease(Ease::backOut);
     if (auto cookie = findFirst<DecoratedCookie>(); cookie && eatenCount == 0) hand->showWay(cookie, dog);
 }
 
-void DoggyCookiesGame::clickOnToppingsButton() {
-    play(tap);
+void DoggyCookiesGame::sendPuppyAway() {
+    play(tapSound);
     hideHint();
-    toppingsButton->hide();
-    toppingsMenuBar->show();
+    toppingButton->hide();
+    toppingPanel->show();
     for (auto& cookie : findAll<DecoratedCookie>()) cookie->get<Box>()->setOn(false);
-    for (auto& topping : findAll<ToppingsDrag>()) topping->get<Collider>()->setOn(true);
+    for (auto& topping : findAll<CookieTopping>()) topping->get<Collider>()->setOn(true);
     motion::stopAll(dog);
     dog->get<Animator>()->play("wave");
     move(dog, dogHome - Vec2{0, dogHidden}, 1);
 }
 
-void DoggyCookiesGame::buttonDeactivate() {
-    if (std::ranges::all_of(findAll<DecoratedCookie>(), [](auto& cookie) { return cookie->isDropped; })) toppingsButton->hide();
+void DoggyCookiesGame::cookieTaken() {
+    if (std::ranges::all_of(findAll<DecoratedCookie>(), [](auto& cookie) { return cookie->isDropped; })) toppingButton->hide();
 }
 
 void DoggyCookiesGame::cookieEaten() {
@@ -372,7 +372,7 @@ void DoggyCookiesGame::cookieEaten() {
 Routine DoggyCookiesGame::feast() {
     co_await seconds(1);
     dog->get<Animator>()->play("happy");
-    play(happyEating);
+    play(giggleSound);
     gameOver();
 }
 

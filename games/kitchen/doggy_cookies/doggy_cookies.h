@@ -9,9 +9,9 @@
 namespace doggy_cookies {
 
 /// The dough grows under it.
-class RollerDrag : public RollingPin {
+class DoughPin : public RollingPin {
 public:
-    COMPONENT(RollerDrag, RollingPin)
+    COMPONENT(DoughPin, RollingPin)
     void pressed() override;
 
 protected:
@@ -23,15 +23,15 @@ private:
 };
 
 /// Shows where the next cookie is cut, and with which cutter.
-class CookieMarkDrop : public Drop {
+class CookieMark : public Drop {
 public:
-    COMPONENT(CookieMarkDrop, Drop, id)
+    COMPONENT(CookieMark, Drop, id)
     int id = 0;
 };
 
-class CookieCutterDrag : public Drag {
+class CookieCutter : public Drag {
 public:
-    COMPONENT(CookieCutterDrag, Drag, id)
+    COMPONENT(CookieCutter, Drag, id)
     int id = 0;
     void released() override;
 };
@@ -43,9 +43,9 @@ public:
 };
 
 /// A cookie on its way to the tray.
-class RawCookieDrag : public Drag {
+class RawCookie : public Drag {
 public:
-    COMPONENT(RawCookieDrag, Drag, baked)
+    COMPONENT(RawCookie, Drag, baked)
     Picture baked;  ///< how it comes out of the oven
     void released() override;
 };
@@ -65,72 +65,73 @@ public:
 };
 
 /// Once one stays on a cookie, the puppy can be called.
-class ToppingsDrag : public Topping {
+class CookieTopping : public Topping {
 public:
-    COMPONENT(ToppingsDrag, Topping)
+    COMPONENT(CookieTopping, Topping)
     void letGo() override;
 };
 
-class TapOnOven : public Component {
+class CookieOven : public Component {
 public:
-    COMPONENT(TapOnOven, Component)
+    COMPONENT(CookieOven, Component)
     void pressed() override;
 };
 
-class TapOnBakedCookie : public Component {
+class BakingTray : public Component {
 public:
-    COMPONENT(TapOnBakedCookie, Component)
+    COMPONENT(BakingTray, Component)
     void pressed() override;
 };
 
 class DoggyCookiesGame : public MiniGameManager {
 public:
-    MANAGER(DoggyCookiesGame, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
-            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, crumbs, fillImage, rightAudio,
-            appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
-    OPERATIONS(DoggyCookiesGame, clickOnDogButton, clickOnToppingsButton)
+    MANAGER(DoggyCookiesGame, MiniGameManager, dough, roller, dog, oven, tray, cutterPanel, cookiePanel, toppingPanel, dogButton,
+            toppingButton, tapHand, cutters, marks, rawCookies, toppings, plate, crumbs, barFill, rightSound, appearSound,
+            ovenSound, plateSound, eatSound, rubSound, tapSound, slideSound, whooshSound, giggleSound, dogSound)
+    OPERATIONS(DoggyCookiesGame, callPuppy, sendPuppyAway)
     Ref<Object> dough, roller, dog, oven, tray;
-    Ref<Object> shapeBox, rawCookieMenuBar, toppingsMenuBar;  ///< the panels: cutters, raw cookies, toppings
-    Ref<Object> dogIcon, toppingsButton;                      ///< call the puppy, send it away
+    Ref<Object> cutterPanel, cookiePanel, toppingPanel;  ///< the panels: cutters, raw cookies, toppings
+    Ref<Object> dogButton, toppingButton;                ///< call the puppy, send it away
     Ref<Object> tapHand;
-    std::vector<Ref<Object>> cookieCutter, cookieMark, rawCookie;  ///< by shape
+    std::vector<Ref<Object>> cutters, marks, rawCookies;  ///< by shape
     std::vector<Ref<Object>> toppings;
     Ref<Object> plate, crumbs;
-    Ref<Sprite> fillImage;
-    AudioClip rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry;
-    std::vector<Ref<Object>> storeRawCookie;  ///< the six cookies, in the order in which they were cut
-    bool isRollerActive = false;
-    bool isReady = false;     ///< the tray is in the oven, whose door may be closed
-    bool isComplete = false;  ///< the cookies are baked, and it may be opened
-    int positionIndex = 0;    ///< cookies cut
-    int count = 0;            ///< cookies on the tray
-    int eatenCount = 0;       ///< cookies eaten
+    Ref<Sprite> barFill;
+    AudioClip rightSound, appearSound, ovenSound, plateSound, eatSound, rubSound, tapSound, slideSound, whooshSound, giggleSound,
+        dogSound;
+    std::vector<Ref<Object>> cookies;  ///< the six cookies, in the order in which they were cut
+    bool canRoll = false;
+    bool isFilled = false;  ///< the tray is in the oven, whose door may be closed
+    bool isBaked = false;   ///< the cookies are baked, and it may be opened
+    int cutCount = 0;       ///< cookies cut
+    int trayCount = 0;      ///< cookies on the tray
+    int eatenCount = 0;     ///< cookies eaten
 
     void started() override;
     void fillProgressBar();
     /// The dough is flat: now it is cut.
-    void showShapeBox();
-    void shapeMatch(Ref<CookieMarkDrop> mark);
-    void matchComplete(Ref<Object> cookie, Ref<TrayPlace> place);
+    void beginCutting();
+    void cut(Ref<CookieMark> mark);
+    void putOnTray(Ref<Object> cookie, Ref<TrayPlace> place);
     void tapOven();
-    void tapBakedCookie();
-    void clickOnDogButton();
-    void clickOnToppingsButton();
+    void tapTray();
+    void callPuppy();
+    void sendPuppyAway();
     /// The puppy stays for the last cookie.
-    void buttonDeactivate();
+    void cookieTaken();
     void cookieEaten();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine dogComingScene();
-    void createCookieMark();
-    Routine secondPhase();
-    Routine secondScene();
-    Routine ovenClose();
-    Routine ovenOpen();
-    Routine createPlate();
+    Routine opening();
+    void showMark();
+    Routine bringTray();
+    Routine bringOven();
+    Routine bake();
+    Routine takeOut();
+    Routine serve();
     void startDecorating();
     Routine feast();
     void pointAt(Ref<Object> thing);

@@ -9,51 +9,51 @@ namespace doggy_cookies {
 TEST(DoggyCookies, PlaysToItsReward) {
     Play game("DoggyCookies");
     auto& kitchen = *game.first<DoggyCookiesGame>();
-    game.waitFor([&] { return kitchen.isRollerActive; });
+    game.waitFor([&] { return kitchen.canRoll; });
     game.press(kitchen.roller);
-    for (int i = 0; i < 20 && kitchen.isRollerActive; i++) game.moveTo(Vec2{0, i % 2 ? -4.f : 0.f});
+    for (int i = 0; i < 20 && kitchen.canRoll; i++) game.moveTo(Vec2{0, i % 2 ? -4.f : 0.f});
     game.lift();
     EXPECT_EQ(kitchen.dough->localScale().x, 1);
 
     auto cutterFor = [&](bool fits) {
-        for (auto& cutter : game.all<CookieCutterDrag>())
-            if ((cutter->id == game.first<CookieMarkDrop>()->id) == fits) return cutter;
-        return Ref<CookieCutterDrag>();
+        for (auto& cutter : game.all<CookieCutter>())
+            if ((cutter->id == game.first<CookieMark>()->id) == fits) return cutter;
+        return Ref<CookieCutter>();
     };
-    game.drag(cutterFor(false), game.first<CookieMarkDrop>());
-    EXPECT_EQ(kitchen.positionIndex, 0) << "each mark needs the cutter of its shape";
+    game.drag(cutterFor(false), game.first<CookieMark>());
+    EXPECT_EQ(kitchen.cutCount, 0) << "each mark needs the cutter of its shape";
     game.wait(2);
     for (int cut = 1; cut <= 6; cut++) {
-        game.drag(cutterFor(true), game.first<CookieMarkDrop>());
-        EXPECT_EQ(kitchen.positionIndex, cut);
+        game.drag(cutterFor(true), game.first<CookieMark>());
+        EXPECT_EQ(kitchen.cutCount, cut);
         game.wait(1);
     }
 
-    game.waitFor([&] { return kitchen.storeRawCookie[0]->get<Box>()->isOn(); });
-    for (auto& cookie : kitchen.storeRawCookie) game.drag(cookie, game.first<TrayPlace>());
-    for (auto flag : {&DoggyCookiesGame::isReady, &DoggyCookiesGame::isComplete}) {
+    game.waitFor([&] { return kitchen.cookies[0]->get<Box>()->isOn(); });
+    for (auto& cookie : kitchen.cookies) game.drag(cookie, game.first<TrayPlace>());
+    for (auto flag : {&DoggyCookiesGame::isFilled, &DoggyCookiesGame::isBaked}) {
         game.waitFor([&] { return kitchen.*flag; });
         game.tap(kitchen.oven);
     }
     game.waitFor([&] { return kitchen.tray->get<Box>()->isOn(); });
     game.tap(kitchen.tray);
 
-    game.waitFor([&] { return kitchen.toppingsMenuBar->isActive(); });
-    auto cookie = kitchen.storeRawCookie[0];
+    game.waitFor([&] { return kitchen.toppingPanel->isActive(); });
+    auto cookie = kitchen.cookies[0];
     game.drag(game.first<ToppingMaker>(), cookie->child("Top"));
-    ASSERT_TRUE(game.first<ToppingsDrag>()->isDropped);
-    game.drag(game.first<ToppingsDrag>(), kitchen.storeRawCookie[4]->child("Top"));
-    EXPECT_EQ(game.first<ToppingsDrag>()->object().parent(), kitchen.storeRawCookie[4]) << "a topping can move to another cookie";
+    ASSERT_TRUE(game.first<CookieTopping>()->isDropped);
+    game.drag(game.first<CookieTopping>(), kitchen.cookies[4]->child("Top"));
+    EXPECT_EQ(game.first<CookieTopping>()->object().parent(), kitchen.cookies[4]) << "a topping can move to another cookie";
 
-    game.tap(kitchen.dogIcon->child(0));
+    game.tap(kitchen.dogButton->child(0));
     game.wait(1);
     game.drag(cookie, kitchen.dog);
     game.waitFor([&] { return kitchen.eatenCount == 1; });
-    game.tap(kitchen.toppingsButton->child(0));
+    game.tap(kitchen.toppingButton->child(0));
     game.wait(1.5f);
-    EXPECT_FALSE(kitchen.dogIcon->isShown()) << "it was sent away so that something more is put on";
-    game.drag(game.first<ToppingMaker>(), kitchen.storeRawCookie[1]->child("Top"));
-    game.tap(kitchen.dogIcon->child(0));
+    EXPECT_FALSE(kitchen.dogButton->isShown()) << "it was sent away so that something more is put on";
+    game.drag(game.first<ToppingMaker>(), kitchen.cookies[1]->child("Top"));
+    game.tap(kitchen.dogButton->child(0));
     game.wait(1);
     EXPECT_EQ(game.all<DecoratedCookie>().size(), 5u) << "what was not eaten waits for the next visit";
     while (auto next = game.first<DecoratedCookie>()) {
@@ -66,7 +66,7 @@ TEST(DoggyCookies, PlaysToItsReward) {
 TEST(DoggyCookies, TheHandComesBackToWhoeverLetGoOnce) {
     Play game("DoggyCookies");
     auto& kitchen = *game.first<DoggyCookiesGame>();
-    game.waitFor([&] { return kitchen.isRollerActive; });
+    game.waitFor([&] { return kitchen.canRoll; });
     game.tap(kitchen.roller);
     EXPECT_FALSE(kitchen.hand->object().isShown());
     game.waitFor([&] { return kitchen.hand->object().isShown(); }, 6);

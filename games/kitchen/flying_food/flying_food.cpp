@@ -7,34 +7,32 @@ namespace flying_food {
 
 // ---- The boxes
 
-void BoxTap::pressed() {
+void SnackBox::pressed() {
     auto& game = *FlyingFoodGame::instance;
-    if (GameManager::instance->worldLock || !game.canTapOnBox) return;
+    if (GameManager::instance->worldLock || !game.canOpen) return;
     SoundManager::instance->playButtonSound(0);
-    game.canTapOnBox = false;
+    game.canOpen = false;
     get<Collider>()->setOn(false);
     motion::stopAll(lid);
     turnTo(lid, 65, 0.2f).ease(Ease::linear);
-    game.vendingFoodHolders.at(id)->get<Animator>()->play("hop");
-    after(0.5f, &BoxTap::checkMatch);
+    food->get<Animator>()->play("hop");
+    after(0.5f, &SnackBox::checkMatch);
 }
 
-void BoxTap::checkMatch() {
+void SnackBox::checkMatch() {
     auto& game = *FlyingFoodGame::instance;
-    game.canTapOnBox = true;
-    isOpened = true;
-    auto first = std::exchange(game.previousBoxSelected, nullptr);
+    game.canOpen = true;
+    auto first = std::exchange(game.openBox, nullptr);
     if (!first) {
-        game.previousBoxSelected = this;
+        game.openBox = this;
         return;
     }
-    isOpened = first->isOpened = false;
-    if (!game.isPair(*this, *first)) {
+    if (!hidesTheSameAs(*first)) {
         play(game.bounceSound);
         shut();
         return first->shut();
     }
-    for (auto& box : {Ref<BoxTap>(this), first}) {
+    for (auto& box : {Ref<SnackBox>(this), first}) {
         box->isFound = true;
         box->turnTo(box->lid, 110, 0.3f);
     }
@@ -42,7 +40,7 @@ void BoxTap::checkMatch() {
 }
 
 /// It can be tapped at once, but its lid takes time to fall, so that a child can still look.
-void BoxTap::shut() {
+void SnackBox::shut() {
     get<Collider>()->setOn(true);
     turnTo(lid, 0, 1.1f).ease(Ease::quadIn);
 }
@@ -50,84 +48,79 @@ void BoxTap::shut() {
 // ---- The game
 
 void FlyingFoodGame::started() {
-    setFoodToVendingMachine();
+    fillMachine();
     beginGame();
-    for (auto& character : characters)
-        character->onBite.listen(this, [this, side = character->characterId] { doProgress(side); });
+    for (auto& character : eaters) character->onBite.listen(this, [this, side = character->characterId] { bitten(side); });
 }
 
 /// Each food lies in two places.
-void FlyingFoodGame::setFoodToVendingMachine() {
+void FlyingFoodGame::fillMachine() {
     shuffle(foodPictures);
-    auto places = vendingFoodHolders;
-    shuffle(places);
-    for (size_t i = 0; i < places.size(); i++) places[i]->picture = foodPictures.at(i / 2);
+    auto mixed = boxes;
+    shuffle(mixed);
+    for (size_t i = 0; i < mixed.size(); i++) mixed[i]->food->picture = foodPictures.at(i / 2);
     thrower->foodPictures = foodPictures;
-}
-
-bool FlyingFoodGame::isPair(const BoxTap& one, const BoxTap& other) const {
-    return vendingFoodHolders.at(one.id)->picture == vendingFoodHolders.at(other.id)->picture;
 }
 
 void FlyingFoodGame::pairFound() {
     play(pairSound);
-    vendingMachine->play("giggle");
-    if (++matchCount * 2 == static_cast<int>(boxes.size())) run(onMatchComplete());
+    machine->play("giggle");
+    if (++pairs * 2 == static_cast<int>(boxes.size())) run(burst());
 }
 
 /// It swells and swells, and bursts.
-Routine FlyingFoodGame::onMatchComplete() {
-    vendingMachine->play("vending machine");
+Routine FlyingFoodGame::burst() {
+    machine->play("sell");
     play(machineSound);
     co_await seconds(2.2f);
     play(burstSound);
-    transitCircle->show();
-    transitCircle->setLocalScale({0, 0});
-    co_await scaleTo(transitCircle, 4, 0.5f).ease(Ease::linear);
-    memoryMatchPart->hide();
-    foodEatingPart->show();
+    wipe->show();
+    wipe->setLocalScale({0, 0});
+    co_await scaleTo(wipe, 4, 0.5f).ease(Ease::linear);
+    matching->hide();
+    feeding->show();
     isFeeding = true;
     help->tap = holdingHand;
-    for (auto& character : characters) character->isTapOn = true;
+    for (auto& character : eaters) character->isTapOn = true;
     thrower->begin();
-    co_await scaleTo(transitCircle, 0, 0.5f).ease(Ease::linear);
-    transitCircle->hide();
+    co_await scaleTo(wipe, 0, 0.5f).ease(Ease::linear);
+    wipe->hide();
 }
 
-void FlyingFoodGame::doProgress(int side) {
+void FlyingFoodGame::bitten(int side) {
     int count = ++eaten.at(side);
-    progressBars.at(side)->fill = static_cast<float>(count) / static_cast<float>(maxCollect);
-    if (count < maxCollect) return;
+    bars.at(side)->fill = static_cast<float>(count) / static_cast<float>(enough);
+    if (count < enough) return;
     thrower->stop();
     isFeeding = false;
-    for (auto& character : characters) character->close();
+    for (auto& character : eaters) character->close();
     run(feast());
-    endCircle->setPosition(characters.at(side)->playerCollider->position());
+    endCircle->setPosition(eaters.at(side)->playerCollider->position());
     closeCircle(3.6f, 2);
 }
 
 /// The rest of the food is for everybody.
 Routine FlyingFoodGame::feast() {
     shower->show();
-    for (auto& character : characters) character->thisAnimator->play("happy");
+    for (auto& character : eaters) character->thisAnimator->play("happy");
     play(cheerSound);
     co_await seconds(1.5f);
     for (int bite = 0; bite < 3; bite++) {
-        for (auto& character : characters) character->thisAnimator->play("eat");
-        play(characters[0]->eatingSound);
+        for (auto& character : eaters) character->thisAnimator->play("eat");
+        play(eaters[0]->eatingSound);
         co_await seconds(1.3f);
     }
 }
 
 HelpingHand::Move FlyingFoodGame::nextMove() {
     if (isFeeding) {
-        bool isHeld = std::ranges::any_of(characters, [](auto& one) { return one->isDown; });
-        return isHeld ? HelpingHand::Move{} : HelpingHand::Move{characters[0]};
+        bool isHeld = std::ranges::any_of(eaters, [](auto& one) { return one->isDown; });
+        return isHeld ? HelpingHand::Move{} : HelpingHand::Move{eaters[0]};
     }
-    if (!canTapOnBox) return {};
+    if (!canOpen) return {};
     for (auto& box : boxes) {
-        if (box->isFound || box->isOpened) continue;
-        if (!previousBoxSelected || isPair(*box, *previousBoxSelected)) return {box};
+        if (box->isFound || box == openBox) continue;
+        if (!openBox || box->hidesTheSameAs(*openBox)) return {box};
     }
     return {};
 }

@@ -6,15 +6,15 @@
 namespace flying_food {
 
 /// A box of the machine. Its lid swings aside for a look; two that hide the same food stay open.
-class BoxTap : public Component {
+class SnackBox : public Component {
 public:
-    COMPONENT(BoxTap, Component, id, lid)
-    int id = 0;  ///< the place that it covers
+    COMPONENT(SnackBox, Component, food, lid)
+    Ref<Sprite> food;
     Ref<Object> lid;
-    bool isOpened = false;  ///< the first one of a pair
     bool isFound = false;
 
     void pressed() override;
+    bool hidesTheSameAs(const SnackBox& other) const { return food->picture == other.food->picture; }
 
 private:
     void checkMatch();
@@ -25,37 +25,33 @@ private:
 /// opens its mouth.
 class FlyingFoodGame : public MiniGameManager {
 public:
-    MANAGER(FlyingFoodGame, MiniGameManager, memoryMatchPart, foodEatingPart, transitCircle, foodPictures, vendingFoodHolders,
-            boxes, vendingMachine, thrower, maxCollect, progressBars, characters, bounceSound, cheerSound, pairSound,
-            machineSound, burstSound, holdingHand, shower)
+    MANAGER(FlyingFoodGame, MiniGameManager, matching, feeding, wipe, foodPictures, boxes, machine, thrower, enough, bars, eaters,
+            bounceSound, cheerSound, pairSound, machineSound, burstSound, holdingHand, shower)
     Ref<Object> holdingHand;  ///< asks for a finger that stays
     Ref<Object> shower;       ///< what is left is for everybody
-    Ref<Object> memoryMatchPart, foodEatingPart, transitCircle;
+    Ref<Object> matching, feeding, wipe;
     std::vector<Picture> foodPictures;
-    std::vector<Ref<Sprite>> vendingFoodHolders;
-    std::vector<Ref<BoxTap>> boxes;
-    Ref<Animator> vendingMachine;
-    Ref<BoxTap> previousBoxSelected;
-    bool canTapOnBox = true;
-    int matchCount = 0;
+    std::vector<Ref<SnackBox>> boxes;
+    Ref<Animator> machine;
+    Ref<SnackBox> openBox;  ///< the first one of a pair
+    bool canOpen = true;
+    int pairs = 0;
     Ref<FoodThrower> thrower;
-    int maxCollect = 15;
-    std::vector<Ref<Sprite>> progressBars;
-    std::vector<Ref<Mouth>> characters;
+    int enough = 15;
+    std::vector<Ref<Sprite>> bars;
+    std::vector<Ref<Mouth>> eaters;
     AudioClip bounceSound, cheerSound, pairSound, machineSound, burstSound;
 
     void started() override;
-    /// Two boxes are open. Their food, and whether it is the same.
-    bool isPair(const BoxTap& one, const BoxTap& other) const;
     void pairFound();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void setFoodToVendingMachine();
-    Routine onMatchComplete();
-    void doProgress(int side);
+    void fillMachine();
+    Routine burst();
+    void bitten(int side);
     Routine feast();
     bool isFeeding = false;
     std::vector<int> eaten{0, 0};

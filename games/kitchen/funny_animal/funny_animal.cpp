@@ -28,23 +28,23 @@ void ThingSpot::wear(const Picture& thing) {
     if (!replaces.empty()) object().getAbove<Figure>()->takeOff(replaces);
 }
 
-void AnimalBody::playAnimation() {
+void AnimalBody::laugh() {
     get<Animator>()->play("laughing");
-    play(audioClip);
+    play(voice);
 }
 
-void AnimalBody::pressed() { playAnimation(); }
+void AnimalBody::pressed() { laugh(); }
 
 // ---- Things
 
 void CarriedThing::take(ThingKind type, const Picture& picture) {
     constexpr float carried = 1.5f;
-    objectType = type;
+    kind = type;
     auto sprite = object().child(0)->get<Sprite>();
     sprite->picture = picture;
     sprite->object().setLocalScale(scaleFor(picture, carried));
     pressed();
-    game().activateDeactivateOutlines(true, type);
+    game().showRings(true, type);
 }
 
 void CarriedThing::fit(ThingSpot& spot) {
@@ -57,15 +57,15 @@ void CarriedThing::fit(ThingSpot& spot) {
 }
 
 void CarriedThing::released() {
-    game().activateDeactivateOutlines(false, objectType);
+    game().showRings(false, kind);
     if (!isDragged) return;
     Ref<ThingSpot> nearest;
     for (auto& collider : collidersInBox(position(), {1.1f, 1.1f}))
-        if (auto spot = collider->get<ThingSpot>(); spot && spot->objectType == objectType)
+        if (auto spot = collider->get<ThingSpot>(); spot && spot->kind == kind)
             if (!nearest || distance(spot->position(), position()) < distance(nearest->position(), position())) nearest = spot;
     if (isOnlyTapped())
         for (auto& spot : game().animal()->spots())
-            if (spot->objectType == objectType && (!nearest || nearest->isFilled())) nearest = spot;
+            if (spot->kind == kind && (!nearest || nearest->isFilled())) nearest = spot;
     if (nearest && isOnlyTapped()) {
         isDropped = true;
         jump(this, nearest->position(), 1, 1, 0.4f).then([this, nearest] { fit(*nearest); });
@@ -83,7 +83,7 @@ void CarriedThing::released() {
 
 void ThingOffer::offer(ThingKind type, const Picture& picture, float delay) {
     constexpr float shown = 1.25f, above = 3;
-    objectType = type;
+    kind = type;
     auto sprite = object().child(0)->get<Sprite>();
     motion::stopAll(sprite);
     sprite->picture = picture;
@@ -100,43 +100,43 @@ void ThingOffer::pressed() {
     SoundManager::instance->playButtonSound(0);
     auto sprite = object().child(0)->get<Sprite>();
     punchScale(sprite, {0.2f, 0.2f}, 0.3f);
-    auto thing = copyAt(game().dragObject, touchingFinger().position())->get<CarriedThing>();
-    thing->take(objectType, sprite->picture);
+    auto thing = copyAt(game().thingTemplate, touchingFinger().position())->get<CarriedThing>();
+    thing->take(kind, sprite->picture);
     handTouchTo(thing);
 }
 
 // ---- The lever
 
 /// Now and then it waves, so that somebody pulls it.
-void LeverWork::started() {
+void Lever::started() {
     object().setLocalTurn(maxAngle);
     every(10, 10, [this] {
-        if (!isMouseDown) springBack();
+        if (!isHeld) springBack();
     });
 }
 
-float LeverWork::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
+float Lever::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
 
-void LeverWork::pressed() {
+void Lever::pressed() {
     game().hasPulled = true;
-    isMouseDown = true;
+    isHeld = true;
     motion::stopAll(this);
     startAngle = fingerAngle() - object().localTurn();
 }
 
-void LeverWork::dragged() {
-    if (!isMouseDown) return;
+void Lever::dragged() {
+    if (!isHeld) return;
     float angle = std::remainder(fingerAngle() - startAngle, 360.f);
     object().setLocalTurn(std::clamp(angle, minAngle, maxAngle));
 }
 
-void LeverWork::released() {
-    if (!std::exchange(isMouseDown, false)) return;
+void Lever::released() {
+    if (!std::exchange(isHeld, false)) return;
     springBack();
-    button();
+    onPull();
 }
 
-void LeverWork::springBack() {
+void Lever::springBack() {
     play(AudioClip("lever-clack"));
     turnTo(this, minAngle, 0.12f).then([this] { turnTo(this, maxAngle, 0.4f).ease(Ease::backOut); });
 }
@@ -145,40 +145,38 @@ void LeverWork::springBack() {
 
 void FunnyAnimalGame::started() {
     beginGame();
-    topDrawerButtons->hide();
+    buttons->hide();
     nextThings();
-    selectedAnimalTemplate = randomOf(characterAnimals);  // stands there until the child chooses
+    picked = randomOf(animals);  // stands there until the child chooses
     openDrawer();
 }
 
-Ref<AnimalBody> FunnyAnimalGame::animal() const {
-    return characterAnimalInstantiated ? characterAnimalInstantiated->getBelow<AnimalBody>() : nullptr;
-}
+Ref<AnimalBody> FunnyAnimalGame::animal() const { return standing ? standing->getBelow<AnimalBody>() : nullptr; }
 
 void FunnyAnimalGame::openDrawer() {
-    if (worldLock) return;
-    worldLock = isDrawerOpen = true;
+    if (isDrawerGliding) return;
+    isDrawerGliding = isDrawerOpen = true;
     play(AudioClip("slide-in"));
-    submenuPopup->show();
-    topDrawerButtons->hide();
-    fade(submenuPopup->child("Behind")->get<Visual>(), 0.7f, 0.6f);
+    drawer->show();
+    buttons->hide();
+    fade(drawer->child("Behind")->get<Visual>(), 0.7f, 0.6f);
     showPicked();
-    moveLocal(submenuPopup->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { worldLock = false; });
+    moveLocal(drawer->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { isDrawerGliding = false; });
 }
 
-void FunnyAnimalGame::onAnimalMenuButtonClick(int animal) {
-    if (worldLock) return;
-    selectedAnimalTemplate = characterAnimals.at(animal);
+void FunnyAnimalGame::pickAnimal(int animal) {
+    if (isDrawerGliding) return;
+    picked = animals.at(animal);
     hasChosen = true;
     showPicked();
-    selectedAnimal->getBelow<AnimalBody>()->playAnimation();
+    pickedPlace->getBelow<AnimalBody>()->laugh();
     help->hurry();
 }
 
 /// As it is now, with all that it wears.
 void FunnyAnimalGame::showPicked() {
-    for (Object* former : selectedAnimal->children()) former->destroy();
-    auto preview = copy(selectedAnimalTemplate, selectedAnimal);
+    for (Object* former : pickedPlace->children()) former->destroy();
+    auto preview = copy(picked, pickedPlace);
     preview->show();
     preview->setLocalPosition({});
     preview->setLocalScale(0.62f);
@@ -187,20 +185,20 @@ void FunnyAnimalGame::showPicked() {
     punchScale(preview, {0.08f, 0.1f}, 0.5f);
 }
 
-void FunnyAnimalGame::makeCharacterAnimal() {
-    if (worldLock) return;
-    if (characterAnimalInstantiated != selectedAnimalTemplate) {
-        if (characterAnimalInstantiated) stepAside(characterAnimalInstantiated);
-        stepForward(selectedAnimalTemplate);
+void FunnyAnimalGame::closeDrawer() {
+    if (isDrawerGliding) return;
+    if (standing != picked) {
+        if (standing) stepAside(standing);
+        stepForward(picked);
     }
-    characterAnimalInstantiated = selectedAnimalTemplate;
-    worldLock = true;
+    standing = picked;
+    isDrawerGliding = true;
     play(AudioClip("slide-out"));
-    fade(submenuPopup->child("Behind")->get<Visual>(), 0, 1);
-    moveLocal(submenuPopup->child(0), {0, drawerUp}, 1).ease(Ease::backIn).then([this] {
-        worldLock = isDrawerOpen = false;
-        submenuPopup->hide();
-        topDrawerButtons->show();
+    fade(drawer->child("Behind")->get<Visual>(), 0, 1);
+    moveLocal(drawer->child(0), {0, drawerUp}, 1).ease(Ease::backIn).then([this] {
+        isDrawerGliding = isDrawerOpen = false;
+        drawer->hide();
+        buttons->show();
         animal()->get<Animator>()->play("hello");
         help->hurry();
     });
@@ -236,11 +234,11 @@ void FunnyAnimalGame::stepForward(Ref<Object> one) {
 
 // ---- What it does
 
-void FunnyAnimalGame::playAnimation() { animal()->playAnimation(); }
+void FunnyAnimalGame::laugh() { animal()->laugh(); }
 
-void FunnyAnimalGame::activateDeactivateOutlines(bool status, ThingKind objectType) {
+void FunnyAnimalGame::showRings(bool status, ThingKind kind) {
     for (auto& spot : animal()->spots())
-        if (spot->objectType == objectType) spot->outline->setShown(status);
+        if (spot->kind == kind) spot->ring->setShown(status);
 }
 
 /// Two round things and two long ones.
@@ -255,37 +253,37 @@ void FunnyAnimalGame::nextThings() {
     play(AudioClip("things-tumble"), {.delay = 0.25f});
 }
 
-void FunnyAnimalGame::onResetButtonClick() { resetPopUp->show(); }
-void FunnyAnimalGame::onResetPopupCloseButtonClick() { resetPopUp->hide(); }
+void FunnyAnimalGame::askToReset() { question->show(); }
+void FunnyAnimalGame::keepAnimal() { question->hide(); }
 
-void FunnyAnimalGame::onResetPopupTickButtonClick() {
-    resetPopUp->hide();
+void FunnyAnimalGame::resetAnimal() {
+    question->hide();
     run(resetBehindLeaves());
 }
 
 Routine FunnyAnimalGame::resetBehindLeaves() {
-    onLeafAnimationTouchOffPanel->show();
-    leaf->play("monkey hanging leaf animation");
+    curtain->show();
+    curtain->get<Animator>()->play("flutter");
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);
     auto former = animal();
-    auto fresh = copy(former->child, characterAnimalInstantiated);
+    auto fresh = copy(former->clean, standing);
     fresh->setLocalPosition(former->object().localPosition());
-    fresh->get<AnimalBody>()->child = former->child;
+    fresh->get<AnimalBody>()->clean = former->clean;
     former->destroy();
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);
-    onLeafAnimationTouchOffPanel->hide();
-    animal()->playAnimation();
+    curtain->hide();
+    animal()->laugh();
 }
 
 HelpingHand::Move FunnyAnimalGame::nextMove() {
-    if (worldLock || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
-    if (isDrawerOpen) return {hasChosen ? drawerUpButton : submenuPopup->child("Panel/Animal1")};
+    if (isDrawerGliding || question->isShown() || curtain->isShown()) return {};
+    if (isDrawerOpen) return {hasChosen ? tickButton : drawer->child("Panel/Animal1")};
     if (hasFitted) return {};
-    if (!hasPulled) return {findFirst<LeverWork>()};
+    if (!hasPulled) return {findFirst<Lever>()};
     for (auto& spot : animal()->spots())
-        if (spot->objectType == offers.at(0)->objectType) return {offers[0], spot};
+        if (spot->kind == offers.at(0)->kind) return {offers[0], spot};
     return {};
 }
 

@@ -16,11 +16,11 @@ enum class ThingKind { square, circle };
 /// A place on an animal for a thing of its kind: instead of an eye, an ear or the nose, or on its head.
 class ThingSpot : public Component {
 public:
-    COMPONENT(ThingSpot, Component, objectType, replaces, size, outline)
-    ThingKind objectType = ThingKind::circle;
+    COMPONENT(ThingSpot, Component, kind, replaces, size, ring)
+    ThingKind kind = ThingKind::circle;
     std::string replaces;  ///< the joint that is no longer seen
     float size = 0.5f;     ///< of any thing here
-    Ref<Object> outline;
+    Ref<Object> ring;
 
     void wear(const Picture& thing);
     bool isFilled() const { return bool(get<Sprite>()->picture); }
@@ -29,11 +29,11 @@ public:
 /// The body of an animal, with all that the child has put on it.
 class AnimalBody : public Component {
 public:
-    COMPONENT(AnimalBody, Component, audioClip, child)
-    AudioClip audioClip;
-    Ref<Object> child;  ///< a clean one
+    COMPONENT(AnimalBody, Component, voice, clean)
+    AudioClip voice;
+    Ref<Object> clean;  ///< a clean one
 
-    void playAnimation();
+    void laugh();
     void pressed() override;
     std::vector<Ref<ThingSpot>> spots() const { return object().allBelow<ThingSpot>(); }
 };
@@ -41,8 +41,8 @@ public:
 /// A thing on its way from the tower to the animal. Anywhere else it falls; only tapped, it jumps there by itself.
 class CarriedThing : public Drag {
 public:
-    COMPONENT(CarriedThing, Drag, objectType)
-    ThingKind objectType = ThingKind::circle;
+    COMPONENT(CarriedThing, Drag, kind)
+    ThingKind kind = ThingKind::circle;
     void take(ThingKind type, const Picture& picture);
     void released() override;
 
@@ -54,18 +54,18 @@ private:
 class ThingOffer : public Component {
 public:
     COMPONENT(ThingOffer, Component)
-    ThingKind objectType = ThingKind::circle;
+    ThingKind kind = ThingKind::circle;
     void offer(ThingKind type, const Picture& picture, float delay);
     void pressed() override;
 };
 
 /// A lever that is pulled or only touched: it swings back, and something happens.
-class LeverWork : public Component {
+class Lever : public Component {
 public:
-    COMPONENT(LeverWork, Component, minAngle, maxAngle, button)
+    COMPONENT(Lever, Component, minAngle, maxAngle, onPull)
     float minAngle = -40, maxAngle = 40;  ///< at rest it stands at the larger one
-    Action button;
-    bool isMouseDown = false;
+    Action onPull;
+    bool isHeld = false;
 
     void started() override;
     void pressed() override;
@@ -81,38 +81,36 @@ private:
 /// An animal from the drawer gets a clock for an eye and a banana for an ear. There is no end, and nothing is kept.
 class FunnyAnimalGame : public MiniGameManager {
 public:
-    MANAGER(FunnyAnimalGame, MiniGameManager, dragObject, submenuPopup, characterAnimals, selectedAnimal, drawerUpButton,
-            topDrawerButtons, resetPopUp, onLeafAnimationTouchOffPanel, leaf, offers, roundThings, longThings)
-    OPERATIONS(FunnyAnimalGame, onAnimalMenuButtonClick, makeCharacterAnimal, openDrawer, playAnimation, onResetButtonClick,
-               onResetPopupCloseButtonClick, onResetPopupTickButtonClick, nextThings)
-    Ref<Object> dragObject;
-    Ref<Object> submenuPopup;                   ///< the drawer; its first child glides
-    std::vector<Ref<Object>> characterAnimals;  ///< each holds a body
-    Ref<Object> selectedAnimal;                 ///< where the drawer shows the one that was picked
-    Ref<Object> drawerUpButton, topDrawerButtons;
-    Ref<Object> resetPopUp, onLeafAnimationTouchOffPanel;
-    Ref<Animator> leaf;
+    MANAGER(FunnyAnimalGame, MiniGameManager, thingTemplate, drawer, animals, pickedPlace, tickButton, buttons, question, curtain,
+            offers, roundThings, longThings)
+    OPERATIONS(FunnyAnimalGame, pickAnimal, closeDrawer, openDrawer, laugh, askToReset, keepAnimal, resetAnimal, nextThings)
+    Ref<Object> thingTemplate;
+    Ref<Object> drawer;                ///< the drawer; its first child glides
+    std::vector<Ref<Object>> animals;  ///< each holds a body
+    Ref<Object> pickedPlace;           ///< where the drawer shows the one that was picked
+    Ref<Object> tickButton, buttons;
+    Ref<Object> question, curtain;
     std::vector<Ref<ThingOffer>> offers;
     std::vector<Picture> roundThings, longThings;
 
-    Ref<Object> characterAnimalInstantiated;  ///< the one that stands there
-    Ref<Object> selectedAnimalTemplate;       ///< the one that was picked
-    bool worldLock = false;                   ///< the drawer is gliding
+    Ref<Object> standing;          ///< the one that stands there
+    Ref<Object> picked;            ///< the one that was picked
+    bool isDrawerGliding = false;  ///< the drawer is gliding
     bool isDrawerOpen = false;
     bool hasChosen = false, hasPulled = false, hasFitted = false;  ///< what the child knows already
 
     void started() override;
-    void onAnimalMenuButtonClick(int animal);
-    void makeCharacterAnimal();
+    void pickAnimal(int animal);
+    void closeDrawer();
     void openDrawer();
-    void playAnimation();
-    void onResetButtonClick();
-    void onResetPopupCloseButtonClick();
-    void onResetPopupTickButtonClick();
+    void laugh();
+    void askToReset();
+    void keepAnimal();
+    void resetAnimal();
     void nextThings();
     Ref<AnimalBody> animal() const;
     /// Shows where things of a kind fit.
-    void activateDeactivateOutlines(bool status, ThingKind objectType);
+    void showRings(bool status, ThingKind kind);
 
 private:
     void stepAside(Ref<Object> one);

@@ -11,7 +11,7 @@ struct Jungle : Play {
     Jungle() : Play("FunnyAnimal") { wait(1.2f); }
 
     void close() {
-        tap(jungle.drawerUpButton);
+        tap(jungle.tickButton);
         wait(1.2f);
     }
     Ref<ThingSpot> spot(const std::string& joint) {
@@ -25,19 +25,19 @@ TEST(FunnyAnimal, PlaysWithEveryAnimal) {
     Jungle game;
     auto& jungle = game.jungle;
     for (int i = 0; i < 6; i++) {
-        game.tap(jungle.submenuPopup->child("Panel/Animal" + std::to_string(i + 1)));
+        game.tap(jungle.drawer->child("Panel/Animal" + std::to_string(i + 1)));
         game.wait(0.4f);
         game.close();
-        ASSERT_EQ(jungle.characterAnimalInstantiated, jungle.characterAnimals[i]);
+        ASSERT_EQ(jungle.standing, jungle.animals[i]);
         for (auto& spot : jungle.animal()->spots()) {
-            auto offer = jungle.offers[spot->objectType == ThingKind::circle ? 0 : 1];
+            auto offer = jungle.offers[spot->kind == ThingKind::circle ? 0 : 1];
             game.drag(offer, spot->position());
             game.wait(0.6f);
-            EXPECT_TRUE(spot->isFilled()) << spot->name() << " of " << jungle.characterAnimals[i]->name;
-            game.tap(findFirst<LeverWork>());
+            EXPECT_TRUE(spot->isFilled()) << spot->name() << " of " << jungle.animals[i]->name;
+            game.tap(findFirst<Lever>());
             game.wait(0.9f);
         }
-        jungle.playAnimation();
+        jungle.laugh();
         game.wait(2.5f);
         jungle.openDrawer();
         game.wait(1.2f);
@@ -48,7 +48,7 @@ TEST(FunnyAnimal, AThingOfAnotherKindFallsAndAnotherOneReplaces) {
     Jungle game;
     auto& jungle = game.jungle;
     game.close();
-    EXPECT_TRUE(jungle.selectedAnimalTemplate) << "who came by chance counts as picked";
+    EXPECT_TRUE(jungle.picked) << "who came by chance counts as picked";
     auto eye = game.spot("eye_r");
     game.drag(jungle.offers[1], eye);
     EXPECT_FALSE(eye->isFilled()) << "a long thing is no eye";
@@ -61,9 +61,9 @@ TEST(FunnyAnimal, AThingOfAnotherKindFallsAndAnotherOneReplaces) {
 
     jungle.openDrawer();
     game.wait(1.2f);
-    EXPECT_TRUE(jungle.selectedAnimal->getBelow<AnimalBody>()) << "the drawer shows it as it is now";
+    EXPECT_TRUE(jungle.pickedPlace->getBelow<AnimalBody>()) << "the drawer shows it as it is now";
     game.close();
-    jungle.onResetPopupTickButtonClick();
+    jungle.resetAnimal();
     game.wait(4.5f);
     for (auto& spot : jungle.animal()->spots()) EXPECT_FALSE(spot->isFilled()) << "clean again";
 }

@@ -23,7 +23,7 @@ struct Answer {
 };
 constexpr Answer answers[] = {{"eat", &HungryCrocodileGame::swallow, 1},
                               {"chilli", &HungryCrocodileGame::chilli, 1.7f},
-                              {"bubble_gum", &HungryCrocodileGame::bubbleGum, 1.5f},
+                              {"gum", &HungryCrocodileGame::bubbleGum, 1.5f},
                               {"teeth", &HungryCrocodileGame::nut, 1},
                               {"soap", &HungryCrocodileGame::soap, 1}};
 
@@ -31,30 +31,30 @@ constexpr Answer answers[] = {{"eat", &HungryCrocodileGame::swallow, 1},
 
 // ---- Bats
 
-void HungryCrocBat::created() { HungryCrocodileGame::instance->batFlyAway.listen(this, &HungryCrocBat::batFlyAway); }
+void FoodBat::created() { HungryCrocodileGame::instance->flyAway.listen(this, &FoodBat::flyAway); }
 
-void HungryCrocBat::batMovement() {
+void FoodBat::fly() {
     auto& game = *HungryCrocodileGame::instance;
-    game.foodItemSpawn(this);
-    moveLocal(this, {batWay, object().localPosition().y}, game.batSpeed).after(1.5f).ease(Ease::linear).then([this] { leave(); });
+    game.giveFood(this);
+    moveLocal(this, {batWay, object().localPosition().y}, game.crossing).after(1.5f).ease(Ease::linear).then([this] { leave(); });
 }
 
-void HungryCrocBat::pressed() {
+void FoodBat::pressed() {
     auto& game = *HungryCrocodileGame::instance;
     game.batTapped();
     play(game.batSound);
-    auto food = foodItemHolder->getBelow<CrocodileFood>();
-    batFlyAway();
+    auto food = holder->getBelow<CrocodileFood>();
+    flyAway();
     if (food) food->fall();
 }
 
-void HungryCrocBat::batFlyAway() {
-    batCollider->setOn(false);
+void FoodBat::flyAway() {
+    get<Collider>()->setOn(false);
     motion::stopAll(this);
     move(this, {position().x + 3, aboveTheSky}, 5).then([this] { leave(); });
 }
 
-void HungryCrocBat::leave() {
+void FoodBat::leave() {
     HungryCrocodileGame::instance->batCount--;
     destroy();
 }
@@ -63,15 +63,15 @@ void HungryCrocBat::leave() {
 
 void CrocodileFood::fall() {
     object().setParent(nullptr);
-    foodBody->kind = BodyKind::free;
-    foodCollider->setOn(true);
-    HungryCrocodileGame::instance->crocodile->crocodile->get<Figure>()->lookAt(this);
+    get<Body>()->kind = BodyKind::free;
+    get<Collider>()->setOn(true);
+    HungryCrocodileGame::instance->crocodile->animator->get<Figure>()->lookAt(this);
 }
 
 void CrocodileFood::contactBegan(Collider& other) {
     auto& game = *HungryCrocodileGame::instance;
-    if (other.isTrigger || !foodCollider->isOn()) return;
-    if (&other == game.crocodile->crocCollider.get())
+    if (other.isTrigger || !get<Collider>()->isOn()) return;
+    if (&other == game.crocodile->get<Collider>().get())
         caught();
     else if (&other == game.waterCollider.get()) {
         play(game.waterSplash);
@@ -83,41 +83,41 @@ void CrocodileFood::contactBegan(Collider& other) {
 
 void CrocodileFood::caught() {
     auto& game = *HungryCrocodileGame::instance;
-    if (game.isEatingAniOn) return;
+    if (game.isBusyEating) return;
     game.eatCount++;
-    auto& [state, sound, delay] = answers[static_cast<int>(foodType)];
+    auto& [state, sound, delay] = answers[static_cast<int>(kind)];
     eaten(state);
     play(game.*sound, {.delay = delay});
-    if (foodType != FoodItemsTypes::normal) {
-        game.isEatingAniOn = true;
-        game.crocodile->crocCollider->setOn(false);
+    if (kind != FoodKind::normal) {
+        game.isBusyEating = true;
+        game.crocodile->get<Collider>()->setOn(false);
     }
-    game.fillBarControl();
+    game.eatenOne();
 }
 
 void CrocodileFood::eaten(const std::string& state) {
-    foodCollider->setOn(false);
-    foodBody->kind = BodyKind::moved;
-    foodBody->speed = {};
-    foodBody->spin = 0;
+    get<Collider>()->setOn(false);
+    get<Body>()->kind = BodyKind::moved;
+    get<Body>()->speed = {};
+    get<Body>()->spin = 0;
     Vec2 from = position();
     number(0, 1, 1, [this, from](float share) {
         Vec2 arc{0, 1.6f * share * (1 - share) * 4};
-        setPosition(mix(from, HungryCrocodileGame::instance->crocodile->eatingPoint->position(), share) + arc);
+        setPosition(mix(from, HungryCrocodileGame::instance->crocodile->mouth->position(), share) + arc);
     }).then([this, state] {
         auto& eater = *HungryCrocodileGame::instance->crocodile;
-        copyAt(objectTemplate("core/effects/success"), eater.eatingPoint->position());
-        eater.crocodile->get<Figure>()->lookAround();
-        eater.crocodile->play(state);
+        copyAt(objectTemplate("core/effects/success"), eater.mouth->position());
+        eater.animator->get<Figure>()->lookAround();
+        eater.animator->play(state);
         destroy();
     });
 }
 
 void CrocodileFood::bounceOff() {
     auto& game = *HungryCrocodileGame::instance;
-    if (!game.isEatingAniOn) game.crocodile->crocodile->play("hit");
+    if (!game.isBusyEating) game.crocodile->animator->play("hit");
     float side = randomInt(0, 2) ? 1 : -1;
-    foodBody->push({randomFloat(0.2f, 0.5f) * 30 * side, 18});
+    get<Body>()->push({randomFloat(0.2f, 0.5f) * 30 * side, 18});
     play(game.hitSound);
 }
 
@@ -127,9 +127,9 @@ void CrocodileFood::bounceOff() {
 void Crocodile::created() {
     Rect view = mainCamera()->view();
     bool isWide = screenWidth() / screenHeight > 2;
-    crocOffsetLeft = std::max(isWide ? -9.f : -6.5f, view.min.x + headWidth);
-    crocOffsetRight = std::min(isWide ? 10.f : 7.5f, view.max.x - headWidth);
-    setPosition({crocOffsetRight, position().y});
+    leftEnd = std::max(isWide ? -9.f : -6.5f, view.min.x + headWidth);
+    rightEnd = std::min(isWide ? 10.f : 7.5f, view.max.x - headWidth);
+    setPosition({rightEnd, position().y});
     body->setLocalScale({-1, 1});
 }
 
@@ -140,29 +140,29 @@ Routine Crocodile::arrive() {
     co_await seconds(0.6f);
     co_await move(this, {position().x, swimDepth}, 0.5f);
     co_await seconds(1);
-    crocodile->play("open");
+    animator->play("open");
     play(game.crocodileSound, {.delay = 0.5f});
     co_await seconds(0.5f);
-    game.crocodileIsReady();
-    co_await crocodileMovement();
+    game.isReady = true;
+    co_await swim();
 }
 
-Routine Crocodile::crocodileMovement() {
+Routine Crocodile::swim() {
     for (;;) {
-        co_await swimTo(crocOffsetLeft);
-        co_await swimTo(crocOffsetRight);
+        co_await swimTo(leftEnd);
+        co_await swimTo(rightEnd);
     }
 }
 
 Routine Crocodile::swimTo(float x) {
     scaleTo(body, {x < position().x ? -1.f : 1.f, 1}, 0.3f);
-    co_await move(this, {x, position().y}, crocSpeed).ease(Ease::linear);
+    co_await move(this, {x, position().y}, lap).ease(Ease::linear);
 }
 
 void Crocodile::stopSwimming() {
     stopRoutines();
     motion::stopAll(this);
-    crocCollider->setOn(false);
+    get<Collider>()->setOn(false);
 }
 
 /// Its middle, not its head, then lies on its place.
@@ -173,14 +173,14 @@ void Crocodile::faceRaft() {
 
 void Crocodile::grow(float share) { scaleTo(this, 1 + 0.2f * share, 0.4f).ease(Ease::backOut); }
 
-void CrocAnimationEvent::created() { usual = get<Figure>()->figure; }
-void CrocAnimationEvent::burn() { get<Figure>()->figure = hot; }
-void CrocAnimationEvent::cool() { get<Figure>()->figure = usual; }
+void CrocodileFace::created() { usual = get<Figure>()->figure; }
+void CrocodileFace::burn() { get<Figure>()->figure = hot; }
+void CrocodileFace::cool() { get<Figure>()->figure = usual; }
 
-void CrocAnimationEvent::crocAnimationComplete() {
+void CrocodileFace::doneEating() {
     auto& game = *HungryCrocodileGame::instance;
-    game.isEatingAniOn = false;
-    if (!game.isGameEnd) game.crocodile->crocCollider->setOn(true);
+    game.isBusyEating = false;
+    if (!game.isOver) game.crocodile->get<Collider>()->setOn(true);
     cheerAll();
 }
 
@@ -188,10 +188,10 @@ void CrocAnimationEvent::crocAnimationComplete() {
 
 void HungryCrocodileGame::started() {
     enterWithMusic();
-    spawning = run(batSpawn());
+    spawning = run(sendBats());
 }
 
-Routine HungryCrocodileGame::batSpawn() {
+Routine HungryCrocodileGame::sendBats() {
     while (batCount < mostBats) {
         Vec2 start = bats->position() + Vec2{0, batHeights[randomInt(0, std::size(batHeights))]};
         copyAt(bat, start, bats)->setTurn(static_cast<float>(randomInt(-4, 21)));
@@ -200,29 +200,20 @@ Routine HungryCrocodileGame::batSpawn() {
     }
 }
 
-void HungryCrocodileGame::foodItemSpawn(Ref<HungryCrocBat> carrier) {
-    if (randomInt(0, 5) == 2)
-        specialFoodSpawn(carrier);
-    else
-        normalFoodSpawn(carrier);
+/// One bat of five carries something special, and looks like it.
+void HungryCrocodileGame::giveFood(Ref<FoodBat> bat) {
+    Ref<Object> holder = bat->holder;
+    if (randomInt(0, 5) == 0) {
+        copyAt(randomOf(specialFoods), holder->position(), holder);
+        bat->body->figure = specialBat;
+    } else {
+        copyAt(foodItem, holder->position(), holder)->get<Sprite>()->picture = randomOf(foodPictures);
+    }
 }
-
-void HungryCrocodileGame::normalFoodSpawn(Ref<HungryCrocBat> carrier) {
-    Ref<Object> holder = carrier->foodItemHolder;
-    copyAt(foodItem, holder->position(), holder)->get<Sprite>()->picture = randomOf(foodPictures);
-}
-
-void HungryCrocodileGame::specialFoodSpawn(Ref<HungryCrocBat> carrier) {
-    Ref<Object> holder = carrier->foodItemHolder;
-    copyAt(randomOf(specialFoodItems), holder->position(), holder);
-    carrier->body->figure = specialBat;
-}
-
-void HungryCrocodileGame::crocodileIsReady() { isReady = true; }
 
 void HungryCrocodileGame::batTapped() {
     hintArrow->hide();
-    isFirstTap = true;
+    hasTapped = true;
 }
 
 /// The hint stays on the bat that is nearest to the crocodile. When the child knows how to do it and stands still, it comes back
@@ -231,30 +222,30 @@ void HungryCrocodileGame::frame() {
     constexpr float patience = 5;
     bool isStill = standstill.count() > patience;
     constexpr float mouth = 1.5f;  // what is let go within that ends in it
-    Ref<HungryCrocBat> nearest;
-    auto away = [&](Ref<HungryCrocBat> one) { return std::abs(one->position().x - crocodile->position().x); };
-    for (auto& one : findAll<HungryCrocBat>())
-        if (one->batCollider->isOn() && (!nearest || away(one) < away(nearest))) nearest = one;
-    bool isWanted = isFirstTap ? isStill && nearest && away(nearest) < mouth : isReady;
-    hintArrow->setShown(isWanted && !isGameEnd && nearest);
+    Ref<FoodBat> nearest;
+    auto away = [&](Ref<FoodBat> one) { return std::abs(one->position().x - crocodile->position().x); };
+    for (auto& one : findAll<FoodBat>())
+        if (one->get<Collider>()->isOn() && (!nearest || away(one) < away(nearest))) nearest = one;
+    bool isWanted = hasTapped ? isStill && nearest && away(nearest) < mouth : isReady;
+    hintArrow->setShown(isWanted && !isOver && nearest);
     if (nearest) hintArrow->setPosition(nearest->position());
 }
 
-void HungryCrocodileGame::fillBarControl() {
+void HungryCrocodileGame::eatenOne() {
     float share = static_cast<float>(eatCount) / foodsToEat;
     number(fillBar->fill, share, 0.5f, [this](float fill) { fillBar->fill = fill; });
     crocodile->grow(share);
-    if (eatCount < foodsToEat || std::exchange(isGameEnd, true)) return;
-    run(hungryCrocEndGame());
+    if (eatCount < foodsToEat || std::exchange(isOver, true)) return;
+    run(lastDance());
 }
 
-Routine HungryCrocodileGame::hungryCrocEndGame() {
+Routine HungryCrocodileGame::lastDance() {
     spawning.stop();
-    batFlyAway();
+    flyAway();
     crocodile->stopSwimming();
     co_await seconds(2);
-    co_await until([this] { return !isEatingAniOn; });
-    crocodile->crocodile->play("happy");
+    co_await until([this] { return !isBusyEating; });
+    crocodile->animator->play("happy");
     play(happySound);
     co_await seconds(2);
     co_await move(crocodile, {0, -10}, 1);
@@ -266,7 +257,7 @@ Routine HungryCrocodileGame::hungryCrocEndGame() {
     co_await move(crocodile, {0, 0}, 1);
     play(laughing);
     co_await move(crocodile, {0, -2}, 1);
-    crocodile->crocodile->play("dance");
+    crocodile->animator->play("dance");
     JoinsIn::call();
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     SoundManager::instance->stopMusic();

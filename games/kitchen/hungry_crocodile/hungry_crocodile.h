@@ -10,20 +10,19 @@
 
 namespace hungry_crocodile {
 
-enum class FoodItemsTypes { normal, chilli, bubbleGum, nut, soap };
+enum class FoodKind { normal, chilli, bubbleGum, nut, soap };
 
 /// A bat that carries a piece of food across the sky. Tapped, it lets go of it and flies up and away.
-class HungryCrocBat : public Component {
+class FoodBat : public Component {
 public:
-    COMPONENT(HungryCrocBat, Component, foodItemHolder, batCollider, body)
-    Ref<Object> foodItemHolder;  ///< its food hangs below this
-    Ref<Collider> batCollider;
+    COMPONENT(FoodBat, Component, holder, body)
+    Ref<Object> holder;  ///< its food hangs below this
     Ref<Figure> body;
 
-    void batMovement();
-    void batFlyAway();
+    void fly();
+    void flyAway();
     void created() override;
-    void started() override { batMovement(); }
+    void started() override { fly(); }
     void pressed() override;
 
 private:
@@ -33,10 +32,8 @@ private:
 /// It hangs from its bat, falls, and is eaten, bounces off or sinks.
 class CrocodileFood : public Component {
 public:
-    COMPONENT(CrocodileFood, Component, foodType, foodBody, foodCollider)
-    FoodItemsTypes foodType = FoodItemsTypes::normal;
-    Ref<Body> foodBody;
-    Ref<Collider> foodCollider;  ///< off until it falls
+    COMPONENT(CrocodileFood, Component, kind)
+    FoodKind kind = FoodKind::normal;
 
     void fall();
     void contactBegan(Collider& other) override;
@@ -51,13 +48,12 @@ private:
 /// Swims to and fro with its mouth open and grows rounder with all it eats.
 class Crocodile : public Component {
 public:
-    COMPONENT(Crocodile, Component, crocSpeed, crocodile, eatingPoint, crocCollider, body)
-    float crocSpeed = 15;  ///< seconds from one end of its swim to the other
-    float crocOffsetLeft = 0, crocOffsetRight = 0;
-    Ref<Animator> crocodile;
-    Ref<Object> eatingPoint;
-    Ref<Collider> crocCollider;  ///< catches food
-    Ref<Object> body;            ///< turns to where it swims
+    COMPONENT(Crocodile, Component, lap, animator, mouth, body)
+    float lap = 15;  ///< seconds from one end of its swim to the other
+    float leftEnd = 0, rightEnd = 0;
+    Ref<Animator> animator;
+    Ref<Object> mouth;
+    Ref<Object> body;  ///< turns to where it swims
 
     void created() override;
     void started() override;
@@ -67,21 +63,21 @@ public:
 
 private:
     Routine arrive();
-    Routine crocodileMovement();
+    Routine swim();
     Routine swimTo(float x);
 };
 
 /// On the crocodile's figure, whose movements call it.
-class CrocAnimationEvent : public Component {
+class CrocodileFace : public Component {
 public:
-    COMPONENT(CrocAnimationEvent, Component, hot)
-    OPERATIONS(CrocAnimationEvent, burn, cool, crocAnimationComplete)
+    COMPONENT(CrocodileFace, Component, hot)
+    OPERATIONS(CrocodileFace, burn, cool, doneEating)
     FigureName hot;  ///< how it looks with chilli in its mouth
 
     void created() override;
     void burn();
     void cool();
-    void crocAnimationComplete();
+    void doneEating();
 
 private:
     FigureName usual;
@@ -89,42 +85,39 @@ private:
 
 class HungryCrocodileGame : public MiniGameManager {
 public:
-    MANAGER(HungryCrocodileGame, MiniGameManager, crocodile, foodItem, foodPictures, specialFoodItems, specialBat, bat, bats,
-            batSpeed, fillBar, waterCollider, hintArrow, lilyRaft, batSound, swallow, chilli, bubbleGum, nut, soap, waterSplash,
+    MANAGER(HungryCrocodileGame, MiniGameManager, crocodile, foodItem, foodPictures, specialFoods, specialBat, bat, bats,
+            crossing, fillBar, waterCollider, hintArrow, lilyRaft, batSound, swallow, chilli, bubbleGum, nut, soap, waterSplash,
             hitSound, crocodileSound, happySound, laughing, crocodileDance)
     Ref<Crocodile> crocodile;
     Ref<Object> foodItem;
     std::vector<Picture> foodPictures;
-    std::vector<Ref<Object>> specialFoodItems;
+    std::vector<Ref<Object>> specialFoods;
     FigureName specialBat;  ///< how a bat with special food looks
     Ref<Object> bat, bats;
-    float batSpeed = 20;  ///< seconds that a bat takes to cross
+    float crossing = 20;  ///< seconds that a bat takes to cross
     int batCount = 0;     ///< alive
     int eatCount = 0;
     Ref<Sprite> fillBar;
     Ref<Collider> waterCollider;
-    bool isEatingAniOn = false;  ///< the crocodile is busy with special food
-    bool isReady = false;        ///< the crocodile swims and has its mouth open
-    bool isFirstTap = false;
-    bool isGameEnd = false;
+    bool isBusyEating = false;  ///< the crocodile is busy with special food
+    bool isReady = false;       ///< the crocodile swims and has its mouth open
+    bool hasTapped = false;
+    bool isOver = false;
     Ref<Object> hintArrow;
     Ref<Object> lilyRaft;  ///< comes up for the last dance
-    Event<> batFlyAway;
+    Event<> flyAway;
     AudioClip batSound, swallow, chilli, bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing,
         crocodileDance;
 
     void started() override;
     void frame() override;
-    void foodItemSpawn(Ref<HungryCrocBat> carrier);
-    void fillBarControl();
+    void giveFood(Ref<FoodBat> bat);
+    void eatenOne();
     void batTapped();
-    void crocodileIsReady();
 
 private:
-    Routine batSpawn();
-    Routine hungryCrocEndGame();
-    void normalFoodSpawn(Ref<HungryCrocBat> carrier);
-    void specialFoodSpawn(Ref<HungryCrocBat> carrier);
+    Routine sendBats();
+    Routine lastDance();
     RoutineHandle spawning;
     Standstill standstill;
 };

@@ -7,15 +7,15 @@
 namespace hungry_crocodile {
 
 /// Waits for a bat whose food would fall into the mouth, or far beside the crocodile.
-Ref<HungryCrocBat> nextBat(Play& game, bool isAbove = true) {
+Ref<FoodBat> nextBat(Play& game, bool isAbove = true) {
     auto& manager = *HungryCrocodileGame::instance;
-    Ref<HungryCrocBat> found;
+    Ref<FoodBat> found;
     game.waitFor([&] {
-        for (auto& bat : game.all<HungryCrocBat>()) {
+        for (auto& bat : game.all<FoodBat>()) {
             float x = bat->position().x, away = std::abs(x - manager.crocodile->position().x);
-            if (bat->batCollider->isOn() && x > -4 && x < 6 && (isAbove ? away < 1 : away > 5.5f)) found = bat;
+            if (bat->get<Collider>()->isOn() && x > -4 && x < 6 && (isAbove ? away < 1 : away > 5.5f)) found = bat;
         }
-        return found && !manager.isEatingAniOn;
+        return found && !manager.isBusyEating;
     });
     return found;
 }
@@ -50,14 +50,14 @@ TEST(HungryCrocodile, EatsOneSpecialFoodAtATime) {
     auto& manager = *game.first<HungryCrocodileGame>();
     game.wait(6);
     int eaten = 0;
-    for (auto& food : manager.specialFoodItems) {
+    for (auto& food : manager.specialFoods) {
         letFall(food);
-        game.waitFor([&] { return manager.isEatingAniOn; }, 2);
+        game.waitFor([&] { return manager.isBusyEating; }, 2);
         EXPECT_EQ(manager.eatCount, ++eaten);
         auto tooEarly = letFall(manager.foodItem);
         game.waitFor([&] { return !tooEarly; }, 6);
         EXPECT_EQ(manager.eatCount, eaten) << food->name;
-        game.waitFor([&] { return !manager.isEatingAniOn; }, 6);
+        game.waitFor([&] { return !manager.isBusyEating; }, 6);
     }
     letFall(manager.foodItem);
     game.wait(0.2f);
@@ -71,8 +71,8 @@ TEST(HungryCrocodile, FoodBouncesOffItsBack) {
     auto& manager = *game.first<HungryCrocodileGame>();
     game.wait(6);
     auto food = letFall(manager.foodItem, 3.3f);  // it swims to the left, its back on the right
-    game.waitFor([&] { return manager.crocodile->crocodile->state() == "hit"; }, 2);
-    EXPECT_GT(food->foodBody->speed.y, 1);
+    game.waitFor([&] { return manager.crocodile->animator->state() == "hit"; }, 2);
+    EXPECT_GT(food->get<Body>()->speed.y, 1);
     EXPECT_EQ(manager.eatCount, 0);
 }
 

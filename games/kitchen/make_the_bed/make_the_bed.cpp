@@ -14,7 +14,7 @@ constexpr int inBox = 20;  // in the draw list, behind its front
 // ---- Boxes and beds
 
 bool BedOrBox::takes(const ThingToPlace& thing) const {
-    return thing.coloured.empty() ? thing.tagName == tagName : hasColour(thing.colour());
+    return thing.coloured.empty() ? thing.kind == kind : hasColour(thing.colour());
 }
 
 void BedOrBox::paint(const Colour& colour) {
@@ -34,7 +34,7 @@ void ThingToPlace::released() {
         if (auto place = firstUnder<BedOrBox>([&](auto& one) { return one.takes(*this); }, {1.4f, 1.4f})) {
             accept();
             place->dropComplete();
-            run(coloured.empty() ? fallInto(place) : tagName == "player" ? goToBed(place) : lieOn(place));
+            run(coloured.empty() ? fallInto(place) : kind == "guest" ? goToBed(place) : lieOn(place));
         }
     Drag::released();
 }
@@ -54,7 +54,7 @@ Routine ThingToPlace::fallInto(Ref<BedOrBox> box) {
 
 /// It lies down where the bed has a place for it.
 Routine ThingToPlace::lieOn(Ref<BedOrBox> bed) {
-    auto place = tagName == "bedsheet" ? bed->bedsheet : tagName == "pillow" ? bed->pillow : bed->lamp;
+    auto place = kind == "bedsheet" ? bed->bedsheet : kind == "pillow" ? bed->pillow : bed->lamp;
     co_await move(this, place->position() + Vec2{0, 0.6f}, 0.4f);
     play(AudioClip("puff-down"));
     copyAt(objectTemplate("core/effects/puff"), place->position())->setLocalScale(0.6f);
@@ -104,7 +104,7 @@ void Duster::pause() {
 
 void Duster::rest() {
     pause();
-    room().judgeDirt();
+    room().checkBeds();
 }
 
 void Sneezer::started() { every(randomFloat(2, 12), randomFloat(8, 14), &Sneezer::sneeze); }
@@ -117,10 +117,10 @@ void Sneezer::sneeze() {
 // ---- Light
 
 void BedsideLamp::released() {
-    if (isTouchLost() || GameManager::instance->worldLock || lightObject->isShown()) return;
+    if (isTouchLost() || GameManager::instance->worldLock || light->isShown()) return;
     get<Collider>()->setOn(false);
     copyAt(objectTemplate("core/effects/right_move"), position() + Vec2{0, 1});
-    lightObject->show();
+    light->show();
     play(AudioClip("click"));
     room().lampLit();
 }
@@ -132,16 +132,16 @@ void MakeTheBedGame::started() {
     shuffle(colours);
     bed1->paint(colours.at(0));
     bed2->paint(colours.at(1));
-    int kinds = static_cast<int>(dropItems.size()) / 2, half = static_cast<int>(dropItemsPlaces.size()) / 2;
+    int kinds = static_cast<int>(clutter.size()) / 2, half = static_cast<int>(clutterPlaces.size()) / 2;
     for (int i = 0; i < 2 * half; i++) {
-        auto kind = dropItems.at(i < half ? randomInt(0, kinds) : randomInt(kinds, 2 * kinds));
-        things.push_back(copyAt(kind, dropItemsPlaces[i], dropItemParent));
+        auto kind = clutter.at(i < half ? randomInt(0, kinds) : randomInt(kinds, 2 * kinds));
+        things.push_back(copyAt(kind, clutterPlaces[i], floorThings));
     }
-    run(dropBoxInstantiate());
+    run(bringBoxes());
 }
 
-Routine MakeTheBedGame::dropBoxInstantiate() {
-    for (auto& box : {toyDropBox, dustDropBox}) {
+Routine MakeTheBedGame::bringBoxes() {
+    for (auto& box : {toyBox, fluffBin}) {
         co_await seconds(0.5f);
         Vec2 place = box->position();
         box->setPosition(place - Vec2{0, 3});
@@ -169,20 +169,20 @@ void MakeTheBedGame::goOn() {
     stage = static_cast<Stage>(stage + 1);
     float late = static_cast<float>(stage) / static_cast<float>(sleeping);
     fade(night, late, 2);
-    fade(backGround, late * darkest, 2);
+    fade(darkness, late * darkest, 2);
     if (stage == dusting) {
-        slideOut(toyDropBox);
-        slideOut(dustDropBox);
+        slideOut(toyBox);
+        slideOut(fluffBin);
     }
     if (stage == guests)
         run(bringGuests());
     else if (stage == sleeping)
         run(sleep());
     else
-        run(makeObjects(stage == dusting ? duster : stage == sheets ? bedSheet : stage == pillows ? pillow : lamp));
+        run(bring(stage == dusting ? duster : stage == sheets ? bedSheet : stage == pillows ? pillow : lamp));
 }
 
-Routine MakeTheBedGame::makeObjects(Ref<Object> kind) {
+Routine MakeTheBedGame::bring(Ref<Object> kind) {
     int colourIndex1 = randomInt(0, 2);
     for (int i = 0; i < 2; i++) {
         co_await seconds(0.5f);
@@ -225,7 +225,7 @@ Routine MakeTheBedGame::bringGuests() {
 }
 
 /// Looked at when a duster is let go. Each bed counts once.
-void MakeTheBedGame::judgeDirt() {
+void MakeTheBedGame::checkBeds() {
     for (auto& bed : {bed1, bed2}) {
         bed->dirt->rubWith(nullptr);
         if (bed->isSwept || !bed->dirt->isClean()) continue;
@@ -234,10 +234,10 @@ void MakeTheBedGame::judgeDirt() {
         play(chimesSound);
         fade(bed->dirt->get<Visual>(), 0, 1);
     }
-    if (stage == dusting && !things.empty() && bed1->isSwept && bed2->isSwept) run(broomRemove());
+    if (stage == dusting && !things.empty() && bed1->isSwept && bed2->isSwept) run(putDustersAway());
 }
 
-Routine MakeTheBedGame::broomRemove() {
+Routine MakeTheBedGame::putDustersAway() {
     auto dusters = std::exchange(things, {});
     for (auto& one : dusters) one->get<Collider>()->setOn(false);
     co_await seconds(2);
@@ -248,7 +248,7 @@ Routine MakeTheBedGame::broomRemove() {
 void MakeTheBedGame::lampLit() {
     if (stage != lamps || !things.empty()) return;
     for (auto& bed : {bed1, bed2})
-        if (!bed->lamp->isShown() || !bed->lamp->get<BedsideLamp>()->lightObject->isShown()) return;
+        if (!bed->lamp->isShown() || !bed->lamp->get<BedsideLamp>()->light->isShown()) return;
     goOn();
 }
 
@@ -261,7 +261,7 @@ Routine MakeTheBedGame::sleep() {
     }
     play(sleepBreathSound, {.loops = true});
     co_await seconds(3);
-    for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->lightObject->hide();
+    for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->light->hide();
     fade(lightsOut, 0.3f, 0.5f);
     play(AudioClip("click"));
     gameOver();
@@ -275,7 +275,7 @@ HelpingHand::Move MakeTheBedGame::nextMove() {
     for (auto& thing : things) {
         if (!thing || !thing->get<Collider>()->isOn()) continue;
         if (stage == floor) {
-            auto box = thing->get<ThingToPlace>()->tagName == "toy" ? toyDropBox : dustDropBox;
+            auto box = thing->get<ThingToPlace>()->kind == "toy" ? toyBox : fluffBin;
             if (box->object().isShown() && !motion::isAnyRunning(box)) return {thing, box};
         } else if (stage == dusting) {
             auto bed = bedOf(thing->get<Duster>()->head->colour);
@@ -295,7 +295,7 @@ HelpingHand::Move MakeTheBedGame::nextMove() {
 
 std::string MakeTheBedGame::mistakeInScene() const {
     if (colours.size() < 2) return "two beds need two colours";
-    if (dropItems.size() < 2 || dropItems.size() % 2) return "as many kinds of fluff as of toys";
+    if (clutter.size() < 2 || clutter.size() % 2) return "as many kinds of fluff as of toys";
     return "";
 }
 

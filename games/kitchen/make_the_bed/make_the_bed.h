@@ -14,8 +14,8 @@ class ThingToPlace;
 /// A box for what lies on the floor, or a bed, which takes whatever has its colour.
 class BedOrBox : public Drop {
 public:
-    COMPONENT(BedOrBox, Drop, tagName, bed, bedsheet, pillow, lamp, dirt, sleeper, front)
-    std::string tagName;
+    COMPONENT(BedOrBox, Drop, kind, bed, bedsheet, pillow, lamp, dirt, sleeper, front)
+    std::string kind;
     Ref<Visual> bed;                     ///< has the bed's colour
     Ref<Object> bedsheet, pillow, lamp;  ///< what is put there, hidden until then
     Ref<DustArea> dirt;
@@ -31,8 +31,8 @@ public:
 /// Something that has a place in this room.
 class ThingToPlace : public Drag {
 public:
-    COMPONENT(ThingToPlace, Drag, tagName, coloured)
-    std::string tagName;                ///< toy, dust, bedsheet, pillow, lamp or player
+    COMPONENT(ThingToPlace, Drag, kind, coloured)
+    std::string kind;                   ///< toy, dust, bedsheet, pillow, lamp or guest
     std::vector<Ref<Visual>> coloured;  ///< the first one tells whose it is
 
     void paint(const Colour& colour);
@@ -76,29 +76,28 @@ private:
 /// A lamp beside a bed.
 class BedsideLamp : public Component {
 public:
-    COMPONENT(BedsideLamp, Component, lightObject)
-    Ref<Object> lightObject;
+    COMPONENT(BedsideLamp, Component, light)
+    Ref<Object> light;
     void released() override;
 };
 
 /// An evening: tidy up, dust, lay the beds, light the lamps, and good night.
 class MakeTheBedGame : public MiniGameManager {
 public:
-    MANAGER(MakeTheBedGame, MiniGameManager, dropItems, colours, animals, dropItemParent, dropItemsPlaces, toyDropBox,
-            dustDropBox, bed1, bed2, duster, bedSheet, pillow, lamp, left, right, night, backGround, lightsOut, rubSound,
-            chimesSound, sleepBreathSound)
+    MANAGER(MakeTheBedGame, MiniGameManager, clutter, colours, animals, floorThings, clutterPlaces, toyBox, fluffBin, bed1, bed2,
+            duster, bedSheet, pillow, lamp, left, right, night, darkness, lightsOut, rubSound, chimesSound, sleepBreathSound)
     enum Stage { floor, dusting, sheets, pillows, lamps, guests, sleeping };
 
-    std::vector<Ref<Object>> dropItems;  ///< toys first, then as many kinds of fluff
+    std::vector<Ref<Object>> clutter;  ///< toys first, then as many kinds of fluff
     std::vector<Colour> colours;
     std::vector<Ref<Object>> animals;
-    Ref<Object> dropItemParent;
-    std::vector<Vec2> dropItemsPlaces;  ///< on the floor: half of them for toys, half for fluff
-    Ref<BedOrBox> toyDropBox, dustDropBox, bed1, bed2;
+    Ref<Object> floorThings;
+    std::vector<Vec2> clutterPlaces;  ///< on the floor: half of them for toys, half for fluff
+    Ref<BedOrBox> toyBox, fluffBin, bed1, bed2;
     Ref<Object> duster, bedSheet, pillow, lamp;  ///< templates
     Ref<Object> left, right;                     ///< where each pair waits
     Ref<Visual> night;                           ///< behind the window
-    Ref<Visual> backGround;                      ///< the dark in the room
+    Ref<Visual> darkness;                        ///< the dark in the room
     Ref<Visual> lightsOut;                       ///< the dark over the beds
     AudioClip rubSound, chimesSound, sleepBreathSound;
 
@@ -108,17 +107,17 @@ public:
     void started() override;
     /// One more thing is where it belongs.
     void placed(Ref<Object> thing);
-    void judgeDirt();
+    void checkBeds();
     void lampLit();
     Ref<BedOrBox> bedOf(const Colour& colour) const { return bed1->hasColour(colour) ? bed1 : bed2; }
     std::string mistakeInScene() const override;
 
 private:
-    Routine dropBoxInstantiate();
+    Routine bringBoxes();
     void goOn();
-    Routine makeObjects(Ref<Object> kind);
+    Routine bring(Ref<Object> kind);
     Routine bringGuests();
-    Routine broomRemove();
+    Routine putDustersAway();
     Routine sleep();
     void slideOut(Ref<Object> thing);
     HelpingHand::Move nextMove() override;

@@ -51,7 +51,7 @@ TEST(MakeTheBed, PlaysToItsReward) {
     auto& room = game.room;
     game.wait(2);
     auto toy = game.awaited().thing;
-    game.drag(toy, room.dustDropBox);
+    game.drag(toy, room.fluffBin);
     game.wait(1.5f);
     EXPECT_EQ(room.things.size(), 14u) << "the bin does not eat toys";
 

@@ -38,7 +38,7 @@ void Litter::blowAway() {
     object().setParent(nullptr);
     move(this, {position().x - 4, -9.5f}, 2).ease(Ease::linear).then([this] { destroy(); });
     turnBy(this, 500, 2);
-    game().dustFallCount++;
+    game().blownAway++;
 }
 
 void Foam::stickTo(const Figure& figure) {
@@ -62,7 +62,7 @@ void Foam::rinse() {
 
 // ---- The fan
 
-void DragFan::pressed() {
+void Blower::pressed() {
     Tool::pressed();
     if (!isDragged) return;
     blades->speed = 9;
@@ -70,43 +70,43 @@ void DragFan::pressed() {
     play(game().fanSound, {.loops = true});
 }
 
-void DragFan::work() {
+void Blower::work() {
     game().toolHand->hide();
     for (auto& hit : castBox(position(), {0.2f, 1.2f}, 0, {-1, 0}, 2)) {
         if (auto litter = hit.collider->get<Litter>()) litter->blowAway();
-        if (hit.collider->get<Character>() && std::exchange(animPlay, false)) {
+        if (hit.collider->get<Character>() && std::exchange(mayLaugh, false)) {
             game().act("happyDouble");
             play(game().bathHappySound);
         }
     }
 }
 
-void DragFan::rest() {
-    animPlay = true;
+void Blower::rest() {
+    mayLaugh = true;
     blades->speed = 0.5f;
     wind->hide();
     hush(game().fanSound);
-    if (game().dustFallCount == litterCount) game().stepDone(fan);
+    if (game().blownAway == litterCount) game().stepDone(fan);
 }
 
 // ---- The shampoo
 
-void ShampooTap::pressed() {
+void ShampooBottle::pressed() {
     game().bottleHand->hide();
     play(game().twitchSound);
     object().setLocalScale({0.75f, 1.05f});
-    game().createShampoo();
+    game().squeezeShampoo();
     game().stepDone(shampoo);
 }
 
-void ShampooTap::released() {
+void ShampooBottle::released() {
     scaleTo(this, 1, 0.2f).ease(Ease::backOut);
     stars(position());
 }
 
 // ---- The sponge
 
-void Scrubber::applySoap() {
+void Sponge::rub() {
     game().toolHand->hide();
     Vec2 place = touchingFinger().position();
     bool isOnAnimal = false;
@@ -124,12 +124,12 @@ void Scrubber::applySoap() {
     if (std::abs(way.x) > 0.4f || std::abs(way.y) > 0.4f) addFoam(place);
 }
 
-void Scrubber::addFoam(Vec2 place) {
+void Sponge::addFoam(Vec2 place) {
     startPlace = place;
     auto& marks = game().marks();
-    auto foam = copyAt(soapBubble, place, marks.foam);
+    auto foam = copyAt(foamTemplate, place, marks.foam);
     foam->setTurn(static_cast<float>(randomInt(0, 350)));
-    foam->get<Sprite>()->order = bubbleLayerNumber++;
+    foam->get<Sprite>()->order = nextOrder++;
     foam->get<Foam>()->stickTo(*game().character->get<Figure>());
     float size = randomFloat(1, 1.2f);
     foam->setLocalScale(size * 0.4f);
@@ -139,31 +139,31 @@ void Scrubber::addFoam(Vec2 place) {
     foamCount++;
 }
 
-void Scrubber::rest() {
+void Sponge::rest() {
     game().rubbed(false);
     if (foamCount <= foamNeeded) return;
     game().stepDone(scrubber);
-    game().deactivateShampooDrop();
+    game().hideLather();
 }
 
 // ---- The shower
 
-void DragShower::started() {
+void Shower::started() {
     homePlace = showerHome;
     yMinSetValue = 11;
 }
 
-void DragShower::work() {
+void Shower::work() {
     game().toolHand->hide();
-    particleWater->show();
+    water->show();
     play(game().showerSound, {.loops = true});
     bool isOnAnimal = false;
     for (auto& hit : castBox(position(), {1.5f, 0.1f}, 0, {0, -1}, 10)) {
         if (auto foam = hit.collider->get<Foam>()) {
-            foamRemoveCount++;
-            if (std::exchange(isDirty, false)) game().cleanCharacter();
+            rinsedCount++;
+            if (std::exchange(isDirty, false)) game().washClean();
             foam->rinse();
-            basinFoam->setLocalScale(std::min(1.f, static_cast<float>(foamRemoveCount) / foamNeeded));
+            basinFoam->setLocalScale(std::min(1.f, static_cast<float>(rinsedCount) / foamNeeded));
         }
         if (!hit.collider->get<Character>() || std::exchange(isOnAnimal, true)) continue;
         splashes->setPosition(hit.point);
@@ -173,11 +173,11 @@ void DragShower::work() {
     game().act(isOnAnimal ? "bath" : "idle");
 }
 
-void DragShower::rest() {
-    if (foamRemoveCount == static_cast<int>(game().marks().foam->children().size()) && !std::exchange(isRinsed, true))
+void Shower::rest() {
+    if (rinsedCount == static_cast<int>(game().marks().foam->children().size()) && !std::exchange(isRinsed, true))
         game().stepDone(shower);
     stars(position());
-    particleWater->hide();
+    water->hide();
     splashes->hide();
     hush(game().showerSound);
     hush(game().bathHappySound);
@@ -186,9 +186,9 @@ void DragShower::rest() {
 
 // ---- The towel
 
-void TowelDrag::work() {
+void Towel::work() {
     game().toolHand->hide();
-    auto& drops = game().marks().waterSplash;
+    auto& drops = game().marks().drops;
     bool isOnAnimal = false;
     for (auto& collider : collidersInBox(position(), {1.2f, 1.2f})) {
         if (collider->get<Character>()) isOnAnimal = true;
@@ -196,14 +196,14 @@ void TowelDrag::work() {
         if (std::ranges::find(drops, drop) == drops.end()) continue;
         copyAt(objectTemplate("core/effects/pop"), drop->position())->setLocalScale(0.5f);
         drop->hide();
-        cleanCount++;
+        driedCount++;
     }
     object().child(0)->setShown(isOnAnimal);
     game().rubbed(isOnAnimal, "towelled");
-    if (cleanCount == static_cast<int>(drops.size()) && std::exchange(isWet, false)) play(game().chimeSound);
+    if (driedCount == static_cast<int>(drops.size()) && std::exchange(isWet, false)) play(game().chimeSound);
 }
 
-void TowelDrag::rest() {
+void Towel::rest() {
     object().child(0)->hide();
     game().rubbed(false);
     if (!isWet) game().dried();
@@ -229,35 +229,35 @@ void MuddyAnimal::dive() { moveLocal(body, body->localPosition() - Vec2{0, 4}, 0
 
 Routine MuddyAnimal::goToTheBath() {
     InputLock::Hold still(GameManager::instance->worldLock);
-    game().charIndex = playerNo;
+    game().chosen = index;
     body->get<Animator>()->play("happy");
-    for (auto& other : game().popupAnimals)
+    for (auto& other : game().muddyAnimals)
         if (other != this) other->dive();
     co_await seconds(1);
     game().garden->hide();
     game().bathroom->show();
-    game().loadGame();
+    game().bringAnimal();
 }
 
 // ---- The game
 
 void MonkeyBathGame::started() {
     beginGame();
-    run(popupCreate());
+    run(showAnimals());
 }
 
-Routine MonkeyBathGame::popupCreate() {
+Routine MonkeyBathGame::showAnimals() {
     InputLock::Hold still(GameManager::instance->worldLock);
-    for (auto& animal : popupAnimals) {
+    for (auto& animal : muddyAnimals) {
         co_await seconds(0.5f);
         SoundManager::instance->playButtonSound(0);
         animal->show();
     }
 }
 
-void MonkeyBathGame::loadGame() {
-    for (int step : {fan, shampoo, scrubber, shower, towel}) buttonDeactivate(step);
-    character = copy(characters.at(charIndex));
+void MonkeyBathGame::bringAnimal() {
+    for (int step : {fan, shampoo, scrubber, shower, towel}) switchOff(step);
+    character = copy(characters.at(chosen));
     for (auto& part : character->bodyParts) part->colour = dirtyGrey;
     play(helloSound);
     Vec2 place = character->position();
@@ -265,13 +265,13 @@ void MonkeyBathGame::loadGame() {
     jump(character, place, 2, 2, 1).then([this, place] {
         copyAt(objectTemplate("core/effects/splash"), place + Vec2{0, 0.8f});
         act("hello");
-        buttonActive(fan);
+        callButton(fan);
     });
 }
 
 // ---- The buttons
 
-void MonkeyBathGame::buttonActive(int buttonNo) {
+void MonkeyBathGame::callButton(int buttonNo) {
     auto button = buttons.at(buttonNo);
     button->setOn(true);
     button->get<Collider>()->setOn(true);
@@ -280,7 +280,7 @@ void MonkeyBathGame::buttonActive(int buttonNo) {
     calling = scaleTo(button, 1.2f, 0.5f).loops(0, Loop::backAndForth);
 }
 
-void MonkeyBathGame::buttonDeactivate(int buttonNo) {
+void MonkeyBathGame::switchOff(int buttonNo) {
     auto button = buttons.at(buttonNo);
     button->setOn(false);
     button->get<Collider>()->setOn(false);
@@ -289,8 +289,8 @@ void MonkeyBathGame::buttonDeactivate(int buttonNo) {
 
 void MonkeyBathGame::stepDone(int step) {
     if (!buttons.at(step)->isOn()) return;
-    buttonDeactivate(step);
-    buttonActive(step + 1);
+    switchOff(step);
+    callButton(step + 1);
 }
 
 void MonkeyBathGame::take(int tool) {
@@ -299,15 +299,15 @@ void MonkeyBathGame::take(int tool) {
     calling.stop();
     buttons.at(tool)->object().setLocalScale(1);
     buttons.at(tool)->get<TapInvitation>()->setOn(false);
-    deactivateAllCleanObjects();
-    cleanItems->child(tool)->show();
+    putToolsAway();
+    tools->child(tool)->show();
 }
 
 HelpingHand::Move MonkeyBathGame::nextMove() {
     if (!character) return {};
     for (int tool : {fan, scrubber, shower, towel}) {
-        bool isInUse = tool == shower ? showerButtonClicked : cleanItems->child(tool)->isShown();
-        if (isInUse && buttons[tool]->isOn()) return {cleanItems->child(tool), dirtyPlace(tool)};
+        bool isInUse = tool == shower ? isShowerInUse : tools->child(tool)->isShown();
+        if (isInUse && buttons[tool]->isOn()) return {tools->child(tool), dirtyPlace(tool)};
     }
     return {};
 }
@@ -319,7 +319,7 @@ Ref<Object> MonkeyBathGame::dirtyPlace(int tool) {
         return aboveAnimal;
     }
     if (tool == towel)
-        for (auto& drop : marks().waterSplash)
+        for (auto& drop : marks().drops)
             if (drop->isShown()) return drop;
     if (tool == fan)
         for (auto& litter : character->object().allBelow<Litter>())
@@ -332,44 +332,44 @@ Ref<Object> MonkeyBathGame::dirtyPlace(int tool) {
     return bare.on(*character->get<Collider>(), marks().foam->children(), isFree);
 }
 
-void MonkeyBathGame::showWay(int tool, Ref<Object> to) { toolHand->showWay(cleanItems->child(tool), to); }
+void MonkeyBathGame::showWay(int tool, Ref<Object> to) { toolHand->showWay(tools->child(tool), to); }
 
-void MonkeyBathGame::activateFan() {
+void MonkeyBathGame::takeFan() {
     take(fan);
     showWay(fan, onAnimal);
 }
 
-void MonkeyBathGame::activateShampoo() {
+void MonkeyBathGame::takeShampoo() {
     take(shampoo);
     bottleHand->show();
 }
 
-void MonkeyBathGame::activateScrubber() {
+void MonkeyBathGame::takeSponge() {
     take(scrubber);
     showWay(scrubber, onAnimal);
 }
 
-void MonkeyBathGame::enterShower() {
-    showerButtonClicked = true;
+void MonkeyBathGame::takeShower() {
+    isShowerInUse = true;
     take(shower);
-    auto head = cleanItems->child(shower);
+    auto head = tools->child(shower);
     move(head, {showerHome.x, 1}, 0.6f).then([this, head] {
         move(head, showerHome, 0.4f).then([this] { showWay(shower, aboveAnimal); });
     });
 }
 
-void MonkeyBathGame::activateTowel() {
-    showerButtonClicked = false;
+void MonkeyBathGame::takeTowel() {
+    isShowerInUse = false;
     take(towel);
     showWay(towel, onAnimal);
 }
 
-void MonkeyBathGame::deactivateAllCleanObjects() {
+void MonkeyBathGame::putToolsAway() {
     bottleHand->hide();
     toolHand->hide();
-    for (int tool : {fan, shampoo, scrubber, towel}) cleanItems->child(tool)->hide();
-    auto head = cleanItems->child(shower);
-    if (!showerButtonClicked) move(head, {head->position().x, showerGone}, 0.7f);
+    for (int tool : {fan, shampoo, scrubber, towel}) tools->child(tool)->hide();
+    auto head = tools->child(shower);
+    if (!isShowerInUse) move(head, {head->position().x, showerGone}, 0.7f);
 }
 
 // ---- The animal
@@ -382,7 +382,7 @@ void MonkeyBathGame::rubbed(bool isOnAnimal, const std::string& state) {
         hush(scrubbingSound);
 }
 
-void MonkeyBathGame::createShampoo() {
+void MonkeyBathGame::squeezeShampoo() {
     auto place = shampooDrop->parent()->position();
     shampooDrop->setPosition(place);
     scaleTo(shampooDrop, 1, 0.1f).ease(Ease::linear).then([this] { scaleTo(shampooDrop, 0.01f, 0.1f).ease(Ease::linear); });
@@ -394,22 +394,22 @@ void MonkeyBathGame::createShampoo() {
     act("giggle");
 }
 
-void MonkeyBathGame::deactivateShampooDrop() {
+void MonkeyBathGame::hideLather() {
     for (auto& lather : marks().lather) lather->hide();
 }
 
-void MonkeyBathGame::cleanCharacter() {
+void MonkeyBathGame::washClean() {
     for (auto& part : character->bodyParts) tint(part, {1, 1, 1}, 3);
     for (auto& dirt : marks().dirt) fade(dirt->get<Visual>(), 0, 1.2f).then([dirt] { dirt->hide(); });
-    for (auto& drop : marks().waterSplash) drop->show();
+    for (auto& drop : marks().drops) drop->show();
     mudWater->show();
 }
 
 /// Dry fur stands on end and shines.
 void MonkeyBathGame::dried() {
     GameManager::instance->worldLock = true;
-    buttonDeactivate(towel);
-    cleanItems->child(towel)->hide();
+    switchOff(towel);
+    tools->child(towel)->hide();
     auto figure = character->get<Figure>();
     figure->wear("fluff");
     figure->wear("bow");

@@ -12,8 +12,8 @@ namespace monkey_bath {
 /// What is on an animal: dirt when it comes, lather and drops of water later.
 class BathMarks : public Component {
 public:
-    COMPONENT(BathMarks, Component, lather, dirt, waterSplash, foam)
-    std::vector<Ref<Object>> lather, dirt, waterSplash;
+    COMPONENT(BathMarks, Component, lather, dirt, drops, foam)
+    std::vector<Ref<Object>> lather, dirt, drops;
     Ref<Object> foam;  ///< all foam lies below it
 };
 
@@ -36,12 +36,12 @@ public:
 // ---- The tools, in the order of the steps
 
 /// Blows leaves and sticks off.
-class DragFan : public Tool {
+class Blower : public Tool {
 public:
-    COMPONENT(DragFan, Tool, blades, wind)
+    COMPONENT(Blower, Tool, blades, wind)
     Ref<Animator> blades;
     Ref<Object> wind;
-    bool animPlay = true;  ///< the animal may still laugh during this press
+    bool mayLaugh = true;  ///< the animal may still laugh during this press
 
     void pressed() override;
 
@@ -51,26 +51,26 @@ protected:
 };
 
 /// The bottle: each squeeze puts lather on the animal.
-class ShampooTap : public Component {
+class ShampooBottle : public Component {
 public:
-    COMPONENT(ShampooTap, Component)
+    COMPONENT(ShampooBottle, Component)
     void pressed() override;
     void released() override;
 };
 
 /// The sponge rubs the lather to foam.
-class Scrubber : public Tool {
+class Sponge : public Tool {
 public:
-    COMPONENT(Scrubber, Tool, soapBubble)
-    Ref<Object> soapBubble;  ///< a handful of foam
-    Vec2 startPlace;         ///< where the last one was put
-    int bubbleLayerNumber = 100;
+    COMPONENT(Sponge, Tool, foamTemplate)
+    Ref<Object> foamTemplate;  ///< a handful of foam
+    Vec2 startPlace;           ///< where the last one was put
+    int nextOrder = 100;
     int foamCount = 0;  ///< handfuls put so far
 
-    void applySoap();
+    void rub();
 
 protected:
-    void work() override { applySoap(); }
+    void work() override { rub(); }
     void rest() override;
 
 private:
@@ -79,13 +79,13 @@ private:
 };
 
 /// Rinses what stands below it.
-class DragShower : public Tool {
+class Shower : public Tool {
 public:
-    COMPONENT(DragShower, Tool, particleWater, splashes, basinFoam)
-    Ref<Object> particleWater, splashes;
+    COMPONENT(Shower, Tool, water, splashes, basinFoam)
+    Ref<Object> water, splashes;
     Ref<Object> basinFoam;  ///< grows with all that is rinsed off
     bool isDirty = true;    ///< the animal is still dirty
-    int foamRemoveCount = 0;
+    int rinsedCount = 0;
     bool isRinsed = false;  ///< all foam is gone
 
     void started() override;
@@ -96,10 +96,10 @@ protected:
 };
 
 /// Wipes the drops off.
-class TowelDrag : public Tool {
+class Towel : public Tool {
 public:
-    COMPONENT(TowelDrag, Tool)
-    int cleanCount = 0;
+    COMPONENT(Towel, Tool)
+    int driedCount = 0;
     bool isWet = true;  ///< the chime was not heard yet
 
 protected:
@@ -112,8 +112,8 @@ protected:
 /// An animal that peeps out of the mud and wants to be bathed.
 class MuddyAnimal : public Component {
 public:
-    COMPONENT(MuddyAnimal, Component, playerNo, body)
-    int playerNo = 0;  ///< which of the manager's characters it is
+    COMPONENT(MuddyAnimal, Component, index, body)
+    int index = 0;     ///< which of the manager's characters it is
     Ref<Object> body;  ///< rises out of the mud
 
     void enabled() override;
@@ -126,44 +126,44 @@ private:
 
 class MonkeyBathGame : public MiniGameManager {
 public:
-    MANAGER(MonkeyBathGame, MiniGameManager, characters, buttons, cleanItems, shampooDrop, bottleHand, toolHand, bathroom, garden,
-            onAnimal, aboveAnimal, shine, mudWater, popupAnimals, fanSound, showerSound, scrubbingSound, bathHappySound,
+    MANAGER(MonkeyBathGame, MiniGameManager, characters, buttons, tools, shampooDrop, bottleHand, toolHand, bathroom, garden,
+            onAnimal, aboveAnimal, shine, mudWater, muddyAnimals, fanSound, showerSound, scrubbingSound, bathHappySound,
             helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
-    OPERATIONS(MonkeyBathGame, activateFan, activateShampoo, activateScrubber, enterShower, activateTowel)
+    OPERATIONS(MonkeyBathGame, takeFan, takeShampoo, takeSponge, takeShower, takeTowel)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;
     std::vector<Ref<Button>> buttons;  ///< in the order of the steps, as are the tools below `cleanItems`
-    int charIndex = 0;
-    Ref<Object> cleanItems, shampooDrop;
+    int chosen = 0;
+    Ref<Object> tools, shampooDrop;
     Ref<Object> bottleHand;     ///< shows the bottle
     Ref<SlidingHand> toolHand;  ///< shows what to do with a new tool
-    int dustFallCount = 0;
+    int blownAway = 0;
     Ref<Object> bathroom, garden;       ///< the bathroom, and before it the garden with its mud
     Ref<Object> onAnimal, aboveAnimal;  ///< where tools belong
     Ref<Object> shine;                  ///< round a clean animal
     Ref<Object> mudWater;               ///< runs off it when it becomes clean
-    std::vector<Ref<MuddyAnimal>> popupAnimals;
-    bool showerButtonClicked = false;  ///< the shower is the current tool and stays
+    std::vector<Ref<MuddyAnimal>> muddyAnimals;
+    bool isShowerInUse = false;  ///< the shower is the current tool and stays
     AudioClip fanSound, showerSound, scrubbingSound, bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound;
 
     void started() override;
 
     // ---- The buttons
-    void activateFan();
-    void activateShampoo();
-    void activateScrubber();
-    void enterShower();
-    void activateTowel();
-    void buttonActive(int buttonNo);
-    void buttonDeactivate(int buttonNo);
+    void takeFan();
+    void takeShampoo();
+    void takeSponge();
+    void takeShower();
+    void takeTowel();
+    void callButton(int buttonNo);
+    void switchOff(int buttonNo);
     /// The next button calls; this one has done its work.
     void stepDone(int step);
 
     // ---- The animal
-    void loadGame();
-    void createShampoo();
-    void deactivateShampooDrop();
-    void cleanCharacter();
+    void bringAnimal();
+    void squeezeShampoo();
+    void hideLather();
+    void washClean();
     void dried();
     void act(const std::string& state) { character->animator->play(state); }
     /// The sponge or the towel is on it, and this is how it likes that; or it is not.
@@ -177,13 +177,13 @@ private:
     /// Where the tool has something left to do.
     Ref<Object> dirtyPlace(int tool);
     BareSpot bare;
-    Routine popupCreate();
+    Routine showAnimals();
     Routine endGame();
     /// The tool comes, and the one before goes.
     void take(int tool);
     /// A hand shows once what it is for.
     void showWay(int tool, Ref<Object> to);
-    void deactivateAllCleanObjects();
+    void putToolsAway();
     Tween calling;  ///< the next button
 };
 

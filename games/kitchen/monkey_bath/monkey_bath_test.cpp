@@ -11,13 +11,13 @@ namespace monkey_bath {
 struct Bath : Play {
     MonkeyBathGame& bath = *MonkeyBathGame::instance;
     explicit Bath(int animal) : Play("MonkeyBath") {
-        waitFor([&] { return bath.popupAnimals.at(animal)->object().isShown() && !GameManager::instance->worldLock; });
+        waitFor([&] { return bath.muddyAnimals.at(animal)->object().isShown() && !GameManager::instance->worldLock; });
         wait(0.5f);
-        tap(bath.popupAnimals.at(animal));
+        tap(bath.muddyAnimals.at(animal));
         waitFor([&] { return bath.character && isOpen(0); }, 5);
     }
     bool isOpen(int step) const { return bath.buttons.at(step)->isOn(); }
-    Ref<Object> tool(int step) const { return bath.cleanItems->child(step); }
+    Ref<Object> tool(int step) const { return bath.tools->child(step); }
     void take(int step) {
         tap(bath.buttons.at(step));
         wait(1.5f);
@@ -46,9 +46,9 @@ TEST(MonkeyBath, PlaysToItsReward) {
     EXPECT_FALSE(game.isOpen(1));
     game.take(0);
     game.rub(0, {{-1, 1}, {1.6f, 2.4f}});
-    EXPECT_FALSE(game.isOpen(1)) << "leaves are left, " << bath.dustFallCount << " are gone";
+    EXPECT_FALSE(game.isOpen(1)) << "leaves are left, " << bath.blownAway << " are gone";
     game.rub(0, {{-1, -2.5f}, {1.6f, 2.4f}});
-    EXPECT_EQ(bath.dustFallCount, 7);
+    EXPECT_EQ(bath.blownAway, 7);
 
     game.take(1);
     game.tap(game.tool(1));
@@ -67,7 +67,7 @@ TEST(MonkeyBath, PlaysToItsReward) {
     EXPECT_TRUE(bath.marks().dirt[0]->isShown()) << "no water has touched it";
     game.rub(3, {{-2.8f, 3}, {-2.4f, 3.5f}});
     EXPECT_FALSE(game.isOpen(4)) << "foam is left";
-    EXPECT_TRUE(bath.marks().waterSplash[0]->isShown());
+    EXPECT_TRUE(bath.marks().drops[0]->isShown());
     game.rub(3, {{-3.4f, 3}, {1, 4}});
 
     game.take(4);
@@ -80,7 +80,7 @@ TEST(MonkeyBath, PlaysToItsReward) {
 
 TEST(MonkeyBath, FoamCoversTheAnimalButNotItsFace) {
     Bath game(2);
-    game.bath.buttonActive(2);
+    game.bath.callButton(2);
     game.take(2);
     game.rub(2, wholeAnimal);
     game.rub(2, wholeAnimal);

@@ -18,7 +18,7 @@ MovingShelvesGame& game() { return *MovingShelvesGame::instance; }
 // ---- Food
 
 void ShelfFood::started() {
-    float end = moveDirection == MoveDirection::Left ? leftEnd : rightEnd;
+    float end = goesLeft ? leftEnd : rightEnd;
     rideTo(end, std::abs(end - position().x) / speedOnShelf);
 }
 
@@ -26,7 +26,7 @@ void ShelfFood::pressed() {
     PassingFood::pressed();
     if (!isDragged) return wobble();
     sprite->masked = face->masked = Masked::always;
-    game().monkeyAnimator->get<Figure>()->lookAt(this);
+    game().monkeyFigure->get<Figure>()->lookAt(this);
 }
 
 void ShelfFood::become(int food) {
@@ -44,12 +44,12 @@ void ShelfFood::wobble() {
 }
 
 bool ShelfFood::offer() {
-    auto taker = firstUnder<MonkeyWithBasket>([&](auto&) { return foodIndex == game().thoughtFoodIndex; }, {1, 1});
+    auto taker = firstUnder<MonkeyWithBasket>([&](auto&) { return foodIndex == game().wanted; }, {1, 1});
     if (!taker) return false;
     accept();
     taker->dropComplete();
     dropIntoBasket();
-    game().onDropComplete();
+    game().found();
     return true;
 }
 
@@ -57,19 +57,19 @@ void ShelfFood::dropIntoBasket() {
     object().setParent(game().basket);
     scaleTo(this, 1.2f, 0.5f);
     move(this, aboveBasket, 0.5f).then([this] {
-        setOrder(game().layer++);
+        setOrder(game().nextOrder++);
         scaleTo(this, 0.75f, 0.3f);
         float beside = 0.42f * static_cast<float>(game().foodCount % 3 - 1);
         move(this, inBasket + Vec2{beside, 0}, 0.3f).then([] {
             play(game().yaySound, {.overlaps = true});
-            game().monkeyAnimator->play("a_happy");
+            game().monkeyFigure->play("a_happy");
         });
     });
 }
 
 void ShelfFood::tumbleAway() {
-    game().monkeyAnimator->play("shopping_wrong");
-    after(1, &ShelfFood::soundPlay);
+    game().monkeyFigure->play("wrong");
+    after(1, &ShelfFood::sayNo);
     PassingFood::tumbleAway(1, 0.1f);
 }
 
@@ -79,7 +79,7 @@ void ShelfFood::arrivedHome() {
     sprite->masked = face->masked = Masked::inside;
 }
 
-void ShelfFood::soundPlay() { play(game().noSound, {.overlaps = true}); }
+void ShelfFood::sayNo() { play(game().noSound, {.overlaps = true}); }
 
 void MonkeyWithBasket::pressed() {
     play(game().heheSound, {.overlaps = true});
@@ -89,10 +89,10 @@ void MonkeyWithBasket::pressed() {
 /// The shelves are full from the start.
 void ShelfFiller::started() {
     for (int earlier = 8; earlier > 0; earlier--) putOnShelves(static_cast<float>(earlier) * interval * speedOnShelf);
-    run(createFood());
+    run(fill());
 }
 
-Routine ShelfFiller::createFood() {
+Routine ShelfFiller::fill() {
     for (;;) {
         putOnShelves(0);
         co_await seconds(interval);
@@ -100,11 +100,11 @@ Routine ShelfFiller::createFood() {
 }
 
 void ShelfFiller::putOnShelves(float alreadyGone) {
-    for (int shelf = 0; shelf < static_cast<int>(pos.size()); shelf++) {
-        bool isWanted = ++createdCount % 7 == 0 && game().thoughtFoodIndex >= 0, goesLeft = shelf == 1;
-        auto one = copyAt(prefab, pos[shelf] + Vec2{goesLeft ? -alreadyGone : alreadyGone, 0}, this)->get<ShelfFood>();
-        one->become(isWanted ? game().thoughtFoodIndex : randomInt(0, static_cast<int>(game().food.size())));
-        one->moveDirection = goesLeft ? MoveDirection::Left : MoveDirection::Right;
+    for (int shelf = 0; shelf < static_cast<int>(starts.size()); shelf++) {
+        bool isWanted = ++count % 7 == 0 && game().wanted >= 0, goesLeft = shelf == 1;
+        auto one = copyAt(food, starts[shelf] + Vec2{goesLeft ? -alreadyGone : alreadyGone, 0}, this)->get<ShelfFood>();
+        one->become(isWanted ? game().wanted : randomInt(0, static_cast<int>(game().food.size())));
+        one->goesLeft = goesLeft;
     }
 }
 
@@ -112,15 +112,18 @@ void ShelfFiller::putOnShelves(float alreadyGone) {
 
 void MovingShelvesGame::started() {
     enterWithMusic();
-    GameManager::instance->worldLock = true;
-    monkeyAnimator->play("walk");
-    moveLocal(monkey, {-4, monkey->localPosition().y}, 2.8f).then([this] {
-        monkeyAnimator->play("idle");
-        run(thoughtFoodCreate());
-    });
+    run(arrive());
 }
 
-Routine MovingShelvesGame::thoughtFoodCreate() {
+Routine MovingShelvesGame::arrive() {
+    InputLock::Hold still(GameManager::instance->worldLock);
+    monkeyFigure->play("walk");
+    co_await moveLocal(monkey, {-4, monkey->localPosition().y}, 2.8f);
+    monkeyFigure->play("idle");
+    co_await think();
+}
+
+Routine MovingShelvesGame::think() {
     if (thoughtFood) {
         co_await seconds(1);
         thoughtFood->destroy();
@@ -129,30 +132,28 @@ Routine MovingShelvesGame::thoughtFoodCreate() {
     }
     co_await seconds(0.4f);
     bubble->show();
-    thoughtFoodIndex = randomInt(0, static_cast<int>(food.size()));
-    thoughtFood = copy(thoughtTemplate, bubble);
-    thoughtFood->get<Sprite>()->picture = food[thoughtFoodIndex];
-    thoughtFood->child(0)->setLocalPosition(faces[thoughtFoodIndex]);
-    GameManager::instance->worldLock = false;
+    wanted = randomInt(0, static_cast<int>(food.size()));
+    thoughtFood = copy(thoughtFoodTemplate, bubble);
+    thoughtFood->get<Sprite>()->picture = food[wanted];
+    thoughtFood->child(0)->setLocalPosition(faces[wanted]);
 }
 
 HelpingHand::Move MovingShelvesGame::wantedFood() const {
     for (auto& one : findAll<ShelfFood>())
-        if (one->foodIndex == thoughtFoodIndex && std::abs(one->position().x - 3.2f) < 1.6f)
-            return {one, basket->child("Inside")};
+        if (one->foodIndex == wanted && std::abs(one->position().x - 3.2f) < 1.6f) return {one, basket->child("Inside")};
     return {};
 }
 
-void MovingShelvesGame::onDropComplete() {
+void MovingShelvesGame::found() {
     isTutorialComplete = true;
     hideHint();
-    monkeyAnimator->get<Figure>()->lookAround();
-    monkeyAnimator->play("shopping_correct");
-    thoughtFoodIndex = -1;
+    monkeyFigure->get<Figure>()->lookAround();
+    monkeyFigure->play("right");
+    wanted = -1;
     foodCount++;
     tick->show();
-    if (foodCount < foodToCollect) {
-        run(thoughtFoodCreate());
+    if (foodCount < enough) {
+        run(think());
     } else {
         GameManager::instance->worldLock = true;
         run(walkHome());
@@ -166,9 +167,9 @@ Routine MovingShelvesGame::walkHome() {
     bubble->hide();
     tick->hide();
     play(cheerSound, {.overlaps = true});
-    monkeyAnimator->play("a_happy");
+    monkeyFigure->play("a_happy");
     co_await seconds(1.2f);
-    monkeyAnimator->play("walk");
+    monkeyFigure->play("walk");
     scaleTo(monkey, {-1, 1}, 0.3f);  // turns round
     moveLocal(monkey, {away, monkey->localPosition().y}, way).ease(Ease::quadIn);
     gameOver();

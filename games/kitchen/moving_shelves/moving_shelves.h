@@ -6,15 +6,13 @@
 
 namespace moving_shelves {
 
-enum class MoveDirection { None, Left, Right };
-
 /// A food that glides along its shelf.
 class ShelfFood : public PassingFood {
 public:
     COMPONENT(ShelfFood, PassingFood, sprite, face)
     Ref<Sprite> sprite, face;
     int foodIndex = 0;  ///< which food of the manager's list it is
-    MoveDirection moveDirection = MoveDirection::None;
+    bool goesLeft = false;
 
     void started() override;
     void pressed() override;
@@ -30,7 +28,7 @@ protected:
 private:
     void wobble();
     void dropIntoBasket();
-    void soundPlay();
+    void sayNo();
 };
 
 /// The monkey with its basket.
@@ -43,40 +41,41 @@ public:
 /// Puts food on the shelves without end.
 class ShelfFiller : public Component {
 public:
-    COMPONENT(ShelfFiller, Component, prefab, pos)
-    Ref<Object> prefab;
-    std::vector<Vec2> pos{{1.11f, 2.9f}, {12, 0}, {1.11f, -3.5f}};  ///< where food begins, for each shelf
-    int createdCount = 0;                                           ///< foods created so far
+    COMPONENT(ShelfFiller, Component, food, starts)
+    Ref<Object> food;
+    std::vector<Vec2> starts;  ///< where food begins, for each shelf
+    int count = 0;             ///< foods created so far
 
     void started() override;
 
 private:
-    Routine createFood();
+    Routine fill();
     void putOnShelves(float alreadyGone);
 };
 
 /// A monkey thinks of a food, five times, and the child finds it on the shelves. Then it carries them home.
 class MovingShelvesGame : public PassingFoodGame {
 public:
-    MANAGER(MovingShelvesGame, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtTemplate, monkeyAnimator, faces,
-            foodToCollect, yaySound, noSound, heheSound, cheerSound)
-    Ref<Object> basket, monkey, bubble, tick, thoughtTemplate;
+    MANAGER(MovingShelvesGame, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtFoodTemplate, monkeyFigure, faces,
+            enough, yaySound, noSound, heheSound, cheerSound)
+    Ref<Object> basket, monkey, bubble, tick, thoughtFoodTemplate;
     std::vector<Picture> food;
     std::vector<Vec2> faces;  ///< where each food has its face
-    Ref<Animator> monkeyAnimator;
-    int layer = 20;             ///< the order of the next food in the basket
-    int thoughtFoodIndex = -1;  ///< the wanted food; -1 while there is none
+    Ref<Animator> monkeyFigure;
+    int nextOrder = 20;  ///< the order of the next food in the basket
+    int wanted = -1;     ///< the wanted food; -1 while there is none
     Ref<Object> thoughtFood;
     int foodCount = 0;
-    int foodToCollect = 5;
+    int enough = 5;
     AudioClip yaySound, noSound, heheSound, cheerSound;
 
     void started() override;
-    void onDropComplete();
+    void found();
 
 private:
     HelpingHand::Move wantedFood() const override;
-    Routine thoughtFoodCreate();
+    Routine arrive();
+    Routine think();
     Routine walkHome();
 };
 

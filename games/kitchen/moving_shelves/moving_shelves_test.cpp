@@ -15,14 +15,14 @@ struct Shelves : Play {
     Shelves() : Play("MovingShelves") {}
 
     void waitForThought() {
-        waitFor([&] { return shop.thoughtFoodIndex >= 0; }, 10);
+        waitFor([&] { return shop.wanted >= 0; }, 10);
     }
     Ref<Food> nextFood(bool wanted) {
         Ref<Food> found;
         waitFor([&] {
             for (auto& food : all<Food>())
                 if (food->position().x > 1.2f && food->position().x < 5 && food->get<Box>()->isOn() &&
-                    (food->foodIndex == shop.thoughtFoodIndex) == wanted)
+                    (food->foodIndex == shop.wanted) == wanted)
                     found = food;
             return bool(found);
         });
@@ -35,16 +35,16 @@ TEST(MovingShelves, PlaysToItsReward) {
     auto& shop = game.shop;
     game.wait(4.5f);
     game.tap(shop.monkey);  // an impatient child tickles the monkey
-    EXPECT_EQ(shop.monkeyAnimator->state(), "a_hello");
+    EXPECT_EQ(shop.monkeyFigure->state(), "a_hello");
 
     game.waitForThought();
     auto wrong = game.nextFood(false);
     game.drag(wrong, shop.monkey);
-    EXPECT_EQ(shop.monkeyAnimator->state(), "shopping_wrong");
+    EXPECT_EQ(shop.monkeyFigure->state(), "wrong");
     game.waitFor([&] { return !wrong; }, 4);
     EXPECT_EQ(shop.foodCount, 0);
 
-    for (int found = 1; found <= shop.foodToCollect; found++) {
+    for (int found = 1; found <= shop.enough; found++) {
         game.waitForThought();
         game.drag(game.nextFood(true), shop.monkey);
         EXPECT_EQ(shop.foodCount, found);
@@ -66,7 +66,7 @@ TEST(MovingShelves, TheHandComesBackToAChildThatStandsStill) {
     game.wait(4);
     EXPECT_FALSE(game.shop.hand->object().isShown());
     game.waitFor([&] { return game.shop.hand->object().isShown(); }, 10);
-    EXPECT_EQ(game.shop.hand->thing->get<ShelfFood>()->foodIndex, game.shop.thoughtFoodIndex);
+    EXPECT_EQ(game.shop.hand->thing->get<ShelfFood>()->foodIndex, game.shop.wanted);
 }
 
 TEST(MovingShelves, AnyChildCanPlayIt) { childPlays("MovingShelves", 600); }

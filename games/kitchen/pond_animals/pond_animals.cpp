@@ -9,138 +9,114 @@ namespace pond_animals {
 
 using Pond = PondAnimalsGame;
 
-/// The places of the sounds in `audioClips`.
-enum Sound { jumps, thudInBucket, touched, splashes, fishAtBucket, bubblesUp, bunnyLaughs, bunnyIsDone, coins, soundCount };
-
 constexpr int inFront = 1000, inBucket = 899;
 
 // ---- Surprises
 
-void CoinRain::enabled() {
-    after(1, &CoinRain::playAudio);
-    after(1.5f, &CoinRain::playCoinSound);
-    after(4.7f, &CoinRain::offAudio);
+void CoinRain::enabled() { run(rain()); }
+
+void CoinRain::disabled() { hush(sound); }
+
+Routine CoinRain::rain() {
+    co_await seconds(1);
+    Pond::instance->angler->figure->play("marvel");
+    play(sound, {.loops = true});
+    co_await seconds(0.5f);
+    play(Pond::instance->coinSound);
+    co_await seconds(3.2f);
+    hush(sound);
 }
-
-void CoinRain::playAudio() {
-    Pond::instance->bunny->animator->play("bunny money");
-    play(audioClip, {.loops = true});
-}
-
-void CoinRain::offAudio() { hush(audioClip); }
-
-void CoinRain::playCoinSound() { Pond::instance->play(coins); }
 
 /// Where fish lie in the draw list.
 void PondSurprise::started() {
-    auto fish = object().parent()->get<PondPlace>()->sp;
+    auto fish = object().parent()->get<PondPlace>()->look;
     moveToLayer(this, fish->layer);
     shiftOrder(this, fish->order);
 }
 
-void PondSurprise::onTap() {
-    if (animator) {
-        after(0.4f, &PondSurprise::playAnim);
-        after(1, &PondSurprise::deactivateAnimator);
-    }
-    if (audioClip) run(playAudio());
+void PondSurprise::perform() {
     object().child(0)->get<Animator>()->play("found");
-    if (particleCoin) {
-        particleCoin->setParent(nullptr);
-        particleCoin->show();
+    play(sound, {.delay = soundDelay});
+    if (ink) run(burst());
+    if (coins) {
+        coins->setParent(nullptr);
+        coins->show();
     }
 }
 
-Routine PondSurprise::playAudio() {
-    co_await seconds(audioPlayDelay);
-    play(audioClip);
-}
-
-void PondSurprise::playAnim() {
+Routine PondSurprise::burst() {
+    co_await seconds(0.4f);
     punch(mainCamera(), {0.7f, 0.3f}, 0.8f);
-    animator->object().show();
-    animator->play("black hole poof");
+    ink->object().show();
+    ink->play("poof");
+    co_await seconds(0.6f);
+    ink->object().hide();
 }
-
-void PondSurprise::deactivateAnimator() { animator->object().hide(); }
 
 // ---- What comes up
 
 void PondPlace::started() {
-    defaultScale = object().localScale();
-    startPlace = position();
-    bucketPlace = Pond::instance->bucket;
+    size = object().localScale();
+    below = position();
     collider = get<Collider>();
-    child = object().child(0);
-    sp = child->getBelow<Sprite>();
+    thing = object().child(0);
+    look = thing->getBelow<Sprite>();
     collider->setOn(false);
     wave->colour.a = 0;
-    fishObjectSpawn();
-    fishMove();
-    floatInPlace();
+    moveLocal(thing, thing->localPosition() + Vec2{0, 0.05f}, 0.5f).loops(0, Loop::backAndForth);
+    chooseThing();
+    coming = run(comeUp());
 }
 
 /// Half of the time it is a fish.
-void PondPlace::fishObjectSpawn() {
+void PondPlace::chooseThing() {
     auto& pond = *Pond::instance;
-    object().setLocalScale(defaultScale);
+    object().setLocalScale(size);
     int drawn = randomInt(0, 20);
     isFish = drawn >= 10;
-    isPrefab = drawn < 3;
-    child->setShown(!isPrefab);
-    if (isPrefab) {
-        constexpr int catfish = 2;
-        int item = 0;
-        do item = randomInt(0, static_cast<int>(pond.itemTemplates.size()));
-        while (catFishWillNotCome && item == catfish);
-        previousObjectItem = copyAt(pond.itemTemplates[item], parents->position(), parents)->get<PondSurprise>();
-        holdTime = previousObjectItem->animationTime;
+    isSurprise = drawn < 3;
+    thing->setShown(!isSurprise);
+    if (isSurprise) {
+        surprise = copyAt(randomOf(pond.surprises), position(), this)->get<PondSurprise>();
+        stay = PondSurprise::showTime;
     } else {
-        showCentred(sp, randomOf(isFish ? pond.fishPictures : pond.otherPictures));
-        holdTime = randomFloat(1, 3);
+        showCentred(look, randomOf(isFish ? pond.fishPictures : pond.otherPictures));
+        stay = randomFloat(1, 3);
     }
 }
 
-void PondPlace::fishMove() {
+Routine PondPlace::comeUp() {
     fade(wave, 1, 0.5f);
-    moveBy(this, {0, 2}, 0.5f).after(randomFloat(0.2f, 0.5f)).onStart([this] { collider->setOn(true); }).then([this] {
-        resetWave();
-    });
+    co_await seconds(randomFloat(0.2f, 0.5f));
+    collider->setOn(true);
+    co_await move(this, above(), 0.5f);
+    coming = run(dive());
 }
 
-void PondPlace::resetWave() {
-    moveBy(this, {0, -2}, 0.5f)
-        .after(holdTime)
-        .onStart([this] {
-            collider->setOn(false);
-            fade(wave, 0, 0.5f);
-        })
-        .then([this] {
-            changing.stop();
-            changing = run(fishChangeDelay());
-        });
-}
-
-Routine PondPlace::fishChangeDelay() {
-    if (isPrefab) previousObjectItem->destroy();
-    fishObjectSpawn();
+Routine PondPlace::dive() {
+    co_await seconds(stay);
+    collider->setOn(false);
+    fade(wave, 0, 0.5f);
+    co_await move(this, below, 0.5f);
+    if (isSurprise) surprise->destroy();
+    chooseThing();
     co_await seconds(randomFloat(0.5f, 1));
-    fishMove();
+    coming = run(comeUp());
 }
-
-void PondPlace::floatInPlace() { moveLocal(child, child->localPosition() + Vec2{0, 0.05f}, 0.5f).loops(0, Loop::backAndForth); }
 
 void PondPlace::pressed() {
     if (GameManager::instance->worldLock) return;
-    Pond::instance->play(touched);
+    play(Pond::instance->touchSound);
     collider->setOn(false);
+    coming.stop();
     motion::stopAll(this);
-    if (isPrefab) {
-        object().setLocalPosition({object().localPosition().x, waveUpPos});
-        previousObjectItem->onTap();
-        resetWave();
-    } else
+    if (isSurprise) {
+        setPosition(above());
+        surprise->perform();
+        coming = run(dive());
+    } else {
         run(jumpIntoBucket());
+    }
 }
 
 void PondPlace::leave() {
@@ -150,15 +126,16 @@ void PondPlace::leave() {
 }
 
 Routine PondPlace::jumpIntoBucket() {
-    auto& pond = *Pond::instance;
-    sp->order += inFront;
+    Ref<Pond> pond = Pond::instance;
+    Vec2 bucket = pond->bucket->position();
+    look->order += inFront;
     scaleTo(this, object().localScale() * 0.5f, 1);
-    pond.play(jumps);
+    play(pond->jumpSound);
     fade(wave, 0, 0.5f);
-    co_await jump(this, bucketPlace->position() + Vec2{0, 2}, 0.5f, 1, 0.5f).ease(Ease::linear);
-    sp->order -= inFront;
-    if (isFish) Pond::instance->play(fishAtBucket);
-    co_await move(this, bucketPlace->position(), 0.5f).ease(Ease::linear);
+    co_await jump(this, bucket + Vec2{0, 2}, 0.5f, 1, 0.5f).ease(Ease::linear);
+    look->order -= inFront;
+    if (isFish) play(pond->fishSound);
+    co_await move(this, bucket, 0.5f).ease(Ease::linear);
     if (isFish)
         stayInBucket();
     else
@@ -166,63 +143,62 @@ Routine PondPlace::jumpIntoBucket() {
 }
 
 void PondPlace::stayInBucket() {
-    Pond::instance->keepInBucket(sp->picture);
-    setPosition(startPlace);
-    fishObjectSpawn();
-    fishMove();
-    Pond::instance->fishFillBar();  // after the last one no place is left
+    Pond::instance->keepInBucket(look->picture);
+    setPosition(below);
+    chooseThing();
+    coming = run(comeUp());
+    Pond::instance->countFish();  // after the last one no place is left
 }
 
 /// The bucket does not like it, and throws it back into the pond.
 Routine PondPlace::flyBack() {
     Ref<Pond> pond = Pond::instance;
-    pond->play(thudInBucket);
-    shake(bucketPlace, {0.25f, 0.12f}, 1);
+    play(pond->thudSound);
+    shake(pond->bucket, {0.25f, 0.12f}, 1);
     scaleTo(this, object().localScale() * 2, 0.5f);
-    co_await move(this, bucketPlace->position() + Vec2{0, 2}, 0.5f);
-    sp->order += inFront;
+    co_await move(this, pond->bucket->position() + Vec2{0, 2}, 0.5f);
+    look->order += inFront;
     co_await turnBy(this, 360, 0.5f).ease(Ease::linear);
-    pond->play(jumps);
-    co_await move(this, startPlace + Vec2{0, 1.5f}, 0.5f);
-    copyAt(particle, wave->position());
-    pond->bunny->animator->play("bunny water");
-    pond->play(splashes);
-    pond->play(bubblesUp);
-    sp->order -= inFront;
-    holdTime = 0;
-    resetWave();
+    play(pond->jumpSound);
+    co_await move(this, below + Vec2{0, 1.5f}, 0.5f);
+    copyAt(pond->splash, wave->position());
+    pond->angler->figure->play("splashed");
+    play(pond->splashSound);
+    play(pond->bubblesSound);
+    look->order -= inFront;
+    stay = 0;
+    coming = run(dive());
 }
 
-// ---- The bunny
+// ---- The angler
 
-void BunnyTap::created() { animator = object().child(0)->get<Animator>(); }
+void Angler::created() { figure = object().child(0)->get<Animator>(); }
 
-void BunnyTap::pressed() {
-    animator->play("bunny touch");
-    run(soundPlay());
+void Angler::pressed() {
+    figure->play("giggle");
+    run(laugh());
 }
 
-Routine BunnyTap::soundPlay() {
+Routine Angler::laugh() {
     Ref<Pond> pond = Pond::instance;
     SoundManager::instance->playButtonSound();
     co_await seconds(0.3f);
-    pond->play(bunnyLaughs);
+    play(pond->laughSound);
     co_await seconds(1);
-    hush(pond->audioClips[bunnyLaughs]);
-    pond->play(bunnyIsDone);
+    hush(pond->laughSound);
+    play(pond->gladSound);
 }
 
 // ---- The game
 
 void Pond::started() { enterWithMusic(); }
 
-void Pond::fishFillBar() {
+void Pond::countFish() {
     if (GameManager::instance->worldLock) return;  // the bar is full already
-    fillBar->fill = static_cast<float>(++fishCount) / mostCount;
-    bunny->animator->play("happy");
-    if (fishCount < 10) return;
+    fillBar->fill = static_cast<float>(++fishCount) / static_cast<float>(enough);
+    angler->figure->play("happy");
+    if (fishCount < enough) return;
     GameManager::instance->worldLock = true;
-    fishCount = 0;
     run(splashAbout());
 }
 
@@ -263,19 +239,19 @@ Routine Pond::splashAbout() {
         leapIntoPond(place, {places[i], i < behind ? backRow : frontRow}, 1.5f);
         co_await seconds(0.12f);
     }
-    moveToLayer(bunny, Layer("Character"));
-    shiftOrder(bunny, 10);
-    scaleTo(bunny, 1.4f, 0.8f);
-    leapIntoPond(bunny, {0, -4.9f}, 1);
+    moveToLayer(angler, Layer("Character"));
+    shiftOrder(angler, 10);
+    scaleTo(angler, 1.4f, 0.8f);
+    leapIntoPond(angler, {0, -4.9f}, 1);
     co_await seconds(0.8f);
-    bunny->animator->play("dance");
+    angler->figure->play("dance");
 }
 
 void Pond::leapIntoPond(Ref<Object> who, Vec2 place, float height) {
-    play(jumps);
+    play(jumpSound);
     jump(who, place, height, 1, 0.8f).then([this, who, place] {
         copyAt(splash, place);
-        play(splashes);
+        play(splashSound);
         jump(who, place, 0.7f, 1, 0.8f).loops(0);
     });
 }
@@ -286,9 +262,5 @@ HelpingHand::Move Pond::nextMove() {
         if (place->isFishInReach()) fish.push_back(place);
     return {help->keepTo(fish)};
 }
-
-void Pond::play(int sound) const { ::play(audioClips[sound]); }
-
-std::string Pond::mistakeInScene() const { return audioClips.size() == soundCount ? "" : "the pond needs nine sounds"; }
 
 }  // namespace pond_animals

@@ -9,49 +9,40 @@ namespace pond_animals {
 /// Coins that rain from a treasure, with all their sounds.
 class CoinRain : public Component {
 public:
-    COMPONENT(CoinRain, Component, audioClip)
-    AudioClip audioClip;
-
+    COMPONENT(CoinRain, Component, sound)
+    AudioClip sound;
     void enabled() override;
-    void disabled() override { offAudio(); }
-    void playAudio();
-    void offAudio();
-    void playCoinSound();
+    void disabled() override;
+
+private:
+    Routine rain();
 };
 
 /// A surprise that comes up instead of a fish, and puts on a small show where it is.
 class PondSurprise : public Component {
 public:
-    COMPONENT(PondSurprise, Component, animationTime, particleCoin, audioClip, audioPlayDelay, animator)
-    float animationTime = 4;  ///< how long it stays up
-    Ref<Object> particleCoin;
-    AudioClip audioClip;
-    float audioPlayDelay = 0;
-    Ref<Animator> animator;  ///< a dark cloud that bursts out of it
+    COMPONENT(PondSurprise, Component, coins, ink, sound, soundDelay)
+    static constexpr float showTime = 4;
+    Ref<Object> coins;
+    Ref<Animator> ink;  ///< a dark cloud that bursts out of it
+    AudioClip sound;
+    float soundDelay = 0;
 
     void started() override;
-    void onTap();
-    void playAnim();
-    void deactivateAnimator();
+    void perform();
 
 private:
-    Routine playAudio();
+    Routine burst();
 };
 
 /// A place in the pond where something comes up, waits, and dives again.
 class PondPlace : public Component {
 public:
-    COMPONENT(PondPlace, Component, particle, wave, catFishWillNotCome, parents, waveUpPos)
-    Ref<Object> particle;  ///< the splash of what falls back into the water
-    Ref<Sprite> wave;
-    bool catFishWillNotCome = false;
-    Ref<Object> parents;  ///< where surprises are put
-    float waveUpPos = 1;  ///< where a surprise shows what it can do
-    Ref<Sprite> sp;
+    COMPONENT(PondPlace, Component, wave)
+    Ref<Sprite> wave, look;
     Ref<Collider> collider;
-    bool isFish = false, isPrefab = false;  ///< neither: something that does not belong into a bucket
-    Ref<PondSurprise> previousObjectItem;
-    float holdTime = 0;
+    bool isFish = false, isSurprise = false;  ///< neither: something that does not belong into a bucket
+    Ref<PondSurprise> surprise;
 
     void started() override;
     void pressed() override;
@@ -60,55 +51,51 @@ public:
     bool isFishInReach() const { return isFish && collider->isOn(); }
 
 private:
-    void fishObjectSpawn();
-    void fishMove();
-    void resetWave();
-    Routine fishChangeDelay();
-    void floatInPlace();
+    void chooseThing();
+    Routine comeUp();
+    Routine dive();
     Routine jumpIntoBucket();
     void stayInBucket();
     Routine flyBack();
+    Vec2 above() const { return below + Vec2{0, 2}; }
 
-    RoutineHandle changing;
-    Vec2 startPlace, defaultScale;
-    Ref<Object> child, bucketPlace;
+    RoutineHandle coming;
+    Vec2 below, size;
+    Ref<Object> thing;
+    float stay = 0;  ///< seconds that it can be seen
 };
 
 /// The friend who waits beside the bucket.
-class BunnyTap : public Component {
+class Angler : public Component {
 public:
-    COMPONENT(BunnyTap, Component)
-    Ref<Animator> animator;
-
+    COMPONENT(Angler, Component)
+    Ref<Animator> figure;
     void created() override;
     void pressed() override;
 
 private:
-    Routine soundPlay();
+    Routine laugh();
 };
 
 /// Ten fish for the bucket.
 class PondAnimalsGame : public MiniGameManager {
 public:
-    MANAGER(PondAnimalsGame, MiniGameManager, fishPictures, otherPictures, itemTemplates, bucket, fillBar, audioClips, bunny,
-            mostCount, splash)
+    MANAGER(PondAnimalsGame, MiniGameManager, fishPictures, otherPictures, surprises, bucket, fillBar, angler, splash, enough,
+            jumpSound, thudSound, touchSound, splashSound, fishSound, bubblesSound, laughSound, gladSound, coinSound)
     std::vector<Picture> fishPictures, otherPictures;
-    std::vector<Ref<PondSurprise>> itemTemplates;
+    std::vector<Ref<Object>> surprises;
     Ref<Object> bucket;
-    int fishCount = 0;
     Ref<Sprite> fillBar;
-    std::vector<AudioClip> audioClips;
-    Ref<BunnyTap> bunny;
-    float mostCount = 10;  ///< so many fish fill the bar
+    Ref<Angler> angler;
     Ref<Object> splash;
+    int fishCount = 0;
+    int enough = 10;  ///< so many fish fill the bar
+    AudioClip jumpSound, thudSound, touchSound, splashSound, fishSound, bubblesSound, laughSound, gladSound, coinSound;
 
     void started() override;
-    void fishFillBar();
+    void countFish();
     /// It looks out over the rim from now on.
     void keepInBucket(const Picture& fish);
-    /// By its place in `audioClips`.
-    void play(int sound) const;
-    std::string mistakeInScene() const override;
 
 protected:
     HelpingHand::Move nextMove() override;

@@ -10,11 +10,11 @@ namespace pond_animals {
 using Pond = PondAnimalsGame;
 
 /// Waits until something of a kind has come up and can be touched.
-Ref<PondPlace> nextOne(Play& game, bool isFish, bool isPrefab = false) {
+Ref<PondPlace> nextOne(Play& game, bool isFish, bool isSurprise = false) {
     Ref<PondPlace> found;
     game.waitFor([&] {
         for (auto& place : game.all<PondPlace>())
-            if (place->collider->isOn() && place->isFish == isFish && place->isPrefab == isPrefab) found = place;
+            if (place->collider->isOn() && place->isFish == isFish && place->isSurprise == isSurprise) found = place;
         return bool(found);
     });
     game.wait(0.4f);
@@ -25,7 +25,7 @@ TEST(PondAnimals, PlaysToItsReward) {
     Play game("PondAnimals");
     auto& pond = *game.first<Pond>();
     game.tap(Vec2{0, -3});  // an impatient child taps the water before anything is there
-    game.tap(pond.bunny);
+    game.tap(pond.angler);
 
     auto boot = nextOne(game, false);
     game.tap(boot);
@@ -43,7 +43,7 @@ TEST(PondAnimals, PlaysToItsReward) {
     EXPECT_TRUE(GameManager::instance->worldLock);
     game.wait(4);
     EXPECT_EQ(pond.bucket->children().size(), 2) << "all are back in the pond";
-    EXPECT_LT(pond.bunny->position().y, -2) << "and Dovar with them";
+    EXPECT_LT(pond.angler->position().y, -2) << "and Dovar with them";
     game.waitFor("MiniGame", 6);
 }
 
@@ -59,12 +59,12 @@ TEST(PondAnimals, TheHandFindsAFishWheneverTheChildStandsStill) {
 TEST(PondAnimals, SurprisesPlayWhereTheyAreAndDive) {
     Play game("PondAnimals");
     auto& pond = *game.first<Pond>();
-    for (auto& item : std::vector(pond.itemTemplates)) {
-        pond.itemTemplates = {item, item, item, item};
+    for (auto& item : std::vector(pond.surprises)) {
+        pond.surprises = {item, item, item, item};
         game.wait(12);  // all that came up earlier has dived
         auto place = nextOne(game, false, true);
-        auto surprise = place->previousObjectItem;
-        EXPECT_EQ(surprise->name(), item->name());
+        auto surprise = place->surprise;
+        EXPECT_EQ(surprise->name(), item->name);
         game.tap(place);
         game.wait(3.9f);
         EXPECT_TRUE(surprise) << "it has time for its show";

@@ -22,7 +22,7 @@ constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
 constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
 
 auto& game() { return *SupermarketGame::instance; }
-bool isLocked() { return game().disableTap || GameManager::instance->worldLock; }
+bool isLocked() { return game().isBusy || GameManager::instance->worldLock; }
 AudioClip spoken(int number) { return AudioClip("words/" + std::to_string(number)); }
 
 template <class T>
@@ -57,7 +57,7 @@ void StandPlace::put(const Picture& goods) {
 
 void StandPlace::pressed() {
     if (isLocked()) return;
-    if (game().canTap && game().isWanted(*this)) return game().collect(this);
+    if (game().isCartFree && game().isWanted(*this)) return game().collect(this);
     if (!motion::isAnyRunning(this)) punch(this, {0.3f, 0}, 0.5f);
     game().refuse();
 }
@@ -80,18 +80,18 @@ void Stand::stock(const std::vector<Picture>& goods) {
 void Stand::started() {
     every(randomFloat(0.3f, 1.5f), 1.3f, [this] {
         auto all = places();
-        if (game().canScroll) punch(randomOf(all), {0, 0.3f}, 0.6f);
+        if (game().canPushStands) punch(randomOf(all), {0, 0.3f}, 0.6f);
     });
 }
 
 // ---- What is tapped
 
-void Choice::pressed() { downPosX = touchingFinger().position().x; }
+void Choice::pressed() { pressedAt = touchingFinger().position().x; }
 
 void Choice::released() {
     if (isTouchLost() || GameManager::instance->worldLock) return;
     play(game().tapSound);
-    if (std::abs(touchingFinger().position().x - downPosX) < 0.5f) game().choose(*this);
+    if (std::abs(touchingFinger().position().x - pressedAt) < 0.5f) game().choose(*this);
 }
 
 void CheckoutBag::pressed() {
@@ -112,7 +112,7 @@ void Till::pressed() {
 std::string SupermarketGame::mistakeInScene() const {
     constexpr size_t choices = 3, places = 6;
     for (size_t count : {animals.size(), carts.size(), stands.size(), standLooks.size(), trays.size(), signs.size(),
-                         choiceSounds.size(), bagMovePlaces.size()})
+                         choiceSounds.size(), beltStops.size()})
         if (count != choices)
             return "the shop needs three of each thing to choose from, three sounds and three stops of the belt";
     for (auto goods : {&fishes, &foodItems, &toys})
@@ -131,20 +131,20 @@ void SupermarketGame::started() {
         }
         carts[i]->object().setPosition(carts[i]->position() + Vec2{0, aboveView});
     }
-    run(moveThreeAnimals());
+    run(comeIn());
 }
 
 void SupermarketGame::frame() {
-    if (canScroll) dragArea();
+    if (canPushStands) pushStands();
 }
 
 /// The finger can push the stands to the left a little, and back.
-void SupermarketGame::dragArea() {
+void SupermarketGame::pushStands() {
     float finger = pointer().position().x;
-    if (isPointerPressed()) offset = walked + finger;
+    if (isPointerPressed()) grip = walked + finger;
     if (!isPointerDown()) return;
-    float to = std::clamp(offset - finger, levelCurrentPosX, levelCurrentPosX + 4);
-    firstLevelParent->setLocalPosition(firstLevelParent->localPosition() - Vec2{to - walked, 0});
+    float to = std::clamp(grip - finger, standsAt, standsAt + 4);
+    choosing->setLocalPosition(choosing->localPosition() - Vec2{to - walked, 0});
     walked = to;
 }
 
@@ -161,10 +161,10 @@ Tween SupermarketGame::stroll(Ref<Object> level, float distance, float seconds) 
 
 void SupermarketGame::walk(bool isOnTheWay) {
     isWalking = isOnTheWay;
-    selectedAnimal->get<Figure>()->lookAround();
-    selectedAnimal->animator->play(isPushing ? (isWalking ? "push" : "pushStand") : (isWalking ? "walk" : "idle"));
+    shopper->get<Figure>()->lookAround();
+    shopper->animator->play(isPushing ? (isWalking ? "push" : "pushStand") : (isWalking ? "walk" : "idle"));
     if (!isPushing) return;
-    selectedAnimal->cart->get<Animator>()->play(isWalking ? "roll" : "stand");
+    shopper->cart->get<Animator>()->play(isWalking ? "roll" : "stand");
     if (isWalking)
         play(rollSound, {.loops = true});
     else
@@ -172,14 +172,14 @@ void SupermarketGame::walk(bool isOnTheWay) {
 }
 
 void SupermarketGame::react(const std::string& state, float seconds) {
-    selectedAnimal->animator->play(state);
+    shopper->animator->play(state);
     stopCalls();
     after(seconds, [this] { walk(isWalking); });
 }
 
 /// They wait behind the glass, and come in one after another.
-Routine SupermarketGame::moveThreeAnimals() {
-    disableTap = true;
+Routine SupermarketGame::comeIn() {
+    isBusy = true;
     constexpr float behindGlass[] = {-1.58f, -0.66f, 1.12f};
     std::vector<Vec2> places;
     for (auto& animal : animals) {
@@ -208,23 +208,23 @@ Routine SupermarketGame::moveThreeAnimals() {
 Routine SupermarketGame::letChoose(std::vector<Ref<Object>> buttons) {
     playButtons = buttons;
     co_await popIn(playButtons, AudioClip("pop"), 0.2f);
-    disableTap = false;
+    isBusy = false;
 }
 
 void SupermarketGame::choose(Choice& button) {
-    int id = button.buttonId;
+    int id = button.index;
     Ref<Object> tapped = button.objectPointer();
     if (std::ranges::find(playButtons, tapped) != playButtons.end()) tapped = tapped->parent();
     std::array<Ref<Object>, 3> choices{animals[id], carts[id], stands[id]};
-    if (awaited() && tapCount < 3 && tapped == choices[tapCount]) {
-        disableTap = true;
+    if (awaited() && choicesMade < 3 && tapped == choices[choicesMade]) {
+        isBusy = true;
         for (auto& other : playButtons) other->hide();
-        play(choiceSounds[tapCount], {.delay = 0.3f});
-        int choice = tapCount++;
-        if (choice == 0) run(onAnimalsButtonTap(id));
-        if (choice == 1) run(onCartButtonTap(id));
-        if (choice == 2) run(onStandButtonTap(id));
-    } else if (selectedAnimal && tapped == Ref<Object>(selectedAnimal)) {
+        play(choiceSounds[choicesMade], {.delay = 0.3f});
+        int choice = choicesMade++;
+        if (choice == 0) run(animalChosen(id));
+        if (choice == 1) run(cartChosen(id));
+        if (choice == 2) run(standChosen(id));
+    } else if (shopper && tapped == Ref<Object>(shopper)) {
         react(isPushing ? "pushGlad" : "giggle", 1.2f);
     } else if (tapped->get<Shopper>()) {
         tapped->get<Animator>()->play("giggle");
@@ -234,23 +234,23 @@ void SupermarketGame::choose(Choice& button) {
     if (auto cart = tapped->get<ShoppingCart>()) play(cart->voice);
 }
 
-Routine SupermarketGame::onAnimalsButtonTap(int animalId) {
-    selectedAnimal = animals.at(animalId);
-    selectedAnimal->object().setParent(nullptr);
-    selectedAnimal->animator->play("happy");
+Routine SupermarketGame::animalChosen(int animalId) {
+    shopper = animals.at(animalId);
+    shopper->object().setParent(nullptr);
+    shopper->animator->play("happy");
     for (auto& other : animals)
-        if (other != selectedAnimal) other->animator->play("wave");
+        if (other != shopper) other->animator->play("wave");
     co_await seconds(0.6f);
     walk(true);
-    scaleTo(selectedAnimal, 1, 1.6f).ease(Ease::sineInOut);
-    move(selectedAnimal, shoppingPlace, 1.6f).ease(Ease::sineInOut);
-    co_await stroll(firstLevelParent, areaWidth, 2.1f);
+    scaleTo(shopper, 1, 1.6f).ease(Ease::sineInOut);
+    move(shopper, shoppingPlace, 1.6f).ease(Ease::sineInOut);
+    co_await stroll(choosing, areaWidth, 2.1f);
     walk(false);
-    co_await cartAppearAnimationPlay();
+    co_await dropCarts();
     run(letChoose(playButtonsOf(carts)));
 }
 
-Routine SupermarketGame::cartAppearAnimationPlay() {
+Routine SupermarketGame::dropCarts() {
     for (auto& cart : carts) {
         cart->show();
         co_await moveBy(cart, {0, -aboveView}, 0.4f).ease(Ease::quadIn);
@@ -259,7 +259,7 @@ Routine SupermarketGame::cartAppearAnimationPlay() {
     }
 }
 
-Routine SupermarketGame::onCartButtonTap(int cartId) {
+Routine SupermarketGame::cartChosen(int cartId) {
     auto cart = carts.at(cartId);
     cart->get<Animator>()->play("hop");
     play(cart->voice);
@@ -270,71 +270,71 @@ Routine SupermarketGame::onCartButtonTap(int cartId) {
             moveBy(other, {offscreen, 0}, 1).ease(Ease::quadIn).then([other] { other->hide(); });
         }
     cart->get<Animator>()->play("roll");
-    co_await move(cart, selectedAnimal->position() + Vec2{atTheHandle, 0}, 0.7f);
-    cart->object().setParent(selectedAnimal);
-    selectedAnimal->cart = cart;
+    co_await move(cart, shopper->position() + Vec2{atTheHandle, 0}, 0.7f);
+    cart->object().setParent(shopper);
+    shopper->cart = cart;
     isPushing = true;
-    selectedAnimal->animator->play("pushHappy");
+    shopper->animator->play("pushHappy");
     cart->get<Animator>()->play("catch");
     co_await seconds(0.5f);
     walk(true);
-    co_await stroll(firstLevelParent, areaWidth, 2.1f);
+    co_await stroll(choosing, areaWidth, 2.1f);
     walk(false);
-    levelCurrentPosX = walked;
-    canScroll = true;
+    standsAt = walked;
+    canPushStands = true;
     run(letChoose(playButtonsOf(stands)));
 }
 
-Routine SupermarketGame::onStandButtonTap(int standId) {
-    canScroll = false;
+Routine SupermarketGame::standChosen(int standId) {
+    canPushStands = false;
     department = standId;
-    selectedShoppingItemPictures = goodsOf(standId);
+    goods = goodsOf(standId);
     stands[standId]->get<Animator>()->play("hop");
-    selectedAnimal->animator->play("pushHappy");
+    shopper->animator->play("pushHappy");
     co_await seconds(0.6f);
     drawWish();
-    for (auto& half : shoppingBg)
+    for (auto& half : halves)
         for (auto& stand : half->allBelow<Stand>(true)) {
             stand->furnish(department);
-            stand->stock(selectedShoppingPictures);
+            stand->stock(onStands);
         }
     Picture sign = signs[department];
-    co_await wipeTo(firstLevelParent, shoppingLevel, sign);
-    run(parallax());
+    co_await wipeTo(choosing, aisle, sign);
+    run(walkPastStands());
 }
 
 /// The animal walks out, doors close over the screen, and open to another part of the shop.
 Routine SupermarketGame::wipeTo(Ref<Object> from, Ref<Object> to, Picture sign) {
-    disableTap = true;
+    isBusy = true;
     walk(true);
-    wipeSign->picture = sign;
-    move(selectedAnimal, selectedAnimal->position() + Vec2{offscreen, 0}, 1.6f).ease(Ease::quadIn);
+    gateSign->picture = sign;
+    move(shopper, shopper->position() + Vec2{offscreen, 0}, 1.6f).ease(Ease::quadIn);
     co_await seconds(0.6f);
     play(wipeSound);
-    doors->object().show();
-    doors->play("shut");
+    gate->object().show();
+    gate->play("shut");
     co_await seconds(1.3f);
     from->hide();
     to->show();
-    motion::stopAll(selectedAnimal);
-    selectedAnimal->object().setPosition(shoppingPlace - Vec2{offscreen / 2, 0});
-    doors->play("part");
+    motion::stopAll(shopper);
+    shopper->object().setPosition(shoppingPlace - Vec2{offscreen / 2, 0});
+    gate->play("part");
     play(wipeSound);
-    co_await move(selectedAnimal, shoppingPlace, 0.9f);
-    doors->object().hide();
+    co_await move(shopper, shoppingPlace, 0.9f);
+    gate->object().hide();
     walk(false);
-    disableTap = false;
+    isBusy = false;
 }
 
 // ---- The aisle
 
 bool SupermarketGame::isWanted(const StandPlace& item) const {
-    return objectCollectCounter < totalCollectableObject && item.get<Sprite>()->picture == billPictures.back();
+    return foundCount < enough && item.get<Sprite>()->picture == wishes.back();
 }
 
 Ref<StandPlace> SupermarketGame::wantedInReach() const {
     constexpr float least = 0, most = 5.5f;
-    for (auto& half : shoppingBg)
+    for (auto& half : halves)
         for (auto& item : half->allBelow<StandPlace>())
             if (item->position().x > least && item->position().x < most && isWanted(*item)) return item;
     return nullptr;
@@ -342,15 +342,14 @@ Ref<StandPlace> SupermarketGame::wantedInReach() const {
 
 /// Something that was not wanted yet; and something else, which lies beside it on the stands.
 void SupermarketGame::drawWish() {
-    auto& goods = selectedShoppingItemPictures;
-    int next = objectCollectCounter, count = static_cast<int>(goods.size());
+    int next = foundCount, count = static_cast<int>(goods.size());
     std::swap(goods[next], goods[randomInt(next, count)]);
-    selectedShoppingPictures = {goods[next], goods[drawOther(count, {next})]};
-    billPictures.push_back(goods[next]);
+    onStands = {goods[next], goods[drawOther(count, {next})]};
+    wishes.push_back(goods[next]);
 }
 
 void SupermarketGame::showWish() {
-    wish->child("Item")->get<Sprite>()->picture = objectCollectCounter == totalCollectableObject ? tickMark : billPictures.back();
+    wish->child("Item")->get<Sprite>()->picture = foundCount == enough ? tickMark : wishes.back();
     wish->setLocalScale(0);
     wish->show();
     scaleTo(wish, 1, 0.4f).ease(Ease::backOut);
@@ -360,31 +359,31 @@ void SupermarketGame::showWish() {
 void SupermarketGame::restockUnseen() {
     constexpr float halfStand = 3.3f;
     float unseen = mainCamera()->view().max.x + halfStand;
-    for (auto& half : shoppingBg)
+    for (auto& half : halves)
         for (auto& stand : half->allBelow<Stand>())
-            if (std::abs(stand->position().x) > unseen) stand->stock(selectedShoppingPictures);
+            if (std::abs(stand->position().x) > unseen) stand->stock(onStands);
 }
 
 void SupermarketGame::collect(Ref<StandPlace> item) {
-    objectCollectCounter++;
-    canTap = false;
+    foundCount++;
+    isCartFree = false;
     isHalted = false;
     standstill.end();
     play(rightSound);
     copyAt(objectTemplate("core/effects/right_move"), item->position() + Vec2{0, 0.7f});
-    auto found = copyAt(good, item->position());
+    auto found = copyAt(goodTemplate, item->position());
     found->get<Sprite>()->picture = item->get<Sprite>()->picture;
     inCart.push_back(found);
     item->hide();
     item->after(restockTime, [item] { item->show(); });
     walk(true);
     react("pushGlad", 1.4f);
-    selectedAnimal->cart->take(found, objectCollectCounter - 1, inTheCart).then([this] {
+    shopper->cart->take(found, foundCount - 1, inTheCart).then([this] {
         play(setDownSound);
-        play(spoken(objectCollectCounter));
-        selectedAnimal->cart->get<Animator>()->play("roll");
-        canTap = true;
-        if (objectCollectCounter < totalCollectableObject) {
+        play(spoken(foundCount));
+        shopper->cart->get<Animator>()->play("roll");
+        isCartFree = true;
+        if (foundCount < enough) {
             drawWish();
             restockUnseen();
         }
@@ -394,32 +393,32 @@ void SupermarketGame::collect(Ref<StandPlace> item) {
 
 void SupermarketGame::refuse() {
     play(wrongSound);
-    if (objectCollectCounter == totalCollectableObject) return;
+    if (foundCount == enough) return;
     react(isWalking ? "pushDoubt" : "pushStand", 0.9f);
     punchScale(wish, {0.2f, 0.2f}, 0.5f);  // this is what I want
 }
 
-Routine SupermarketGame::parallax() {
+Routine SupermarketGame::walkPastStands() {
     showWish();
     co_await seconds(0.6f);
     walk(true);
     float pace = 0;
-    while (objectCollectCounter < totalCollectableObject || pace > 0) {
+    while (foundCount < enough || pace > 0) {
         bool isStill = standstill.count() > patience;
         if (!isHalted && isStill && wantedInReach()) {
             isHalted = true;
             help->hurry();
             walk(false);
-            selectedAnimal->get<Figure>()->lookAt(wantedInReach());
+            shopper->get<Figure>()->lookAt(wantedInReach());
         } else if (isHalted && !wantedInReach()) {  // it came to rest too late
             isHalted = false;
             walk(true);
         }
-        bool isGoing = !isHalted && objectCollectCounter < totalCollectableObject;
+        bool isGoing = !isHalted && foundCount < enough;
         pace = std::clamp(pace + (isGoing ? 2 : -1.5f) * frameSeconds(), 0.f, 1.f);
-        float step = pace * halfAisle / static_cast<float>(parallaxSpeed) * frameSeconds();
+        float step = pace * halfAisle / static_cast<float>(halfTime) * frameSeconds();
         walked += step;
-        for (auto& half : shoppingBg) {
+        for (auto& half : halves) {
             float x = half->localPosition().x - step;
             bool isGone = x < -halfAisle;
             half->setLocalPosition({isGone ? x + 2 * halfAisle : x, 0});
@@ -427,28 +426,28 @@ Routine SupermarketGame::parallax() {
         }
         co_await nextFrame();
     }
-    run(billingLevelEnterAnimation());
+    run(goToCheckout());
 }
 
 // ---- The checkout
 
-Routine SupermarketGame::billingLevelEnterAnimation() {
-    disableTap = true;
+Routine SupermarketGame::goToCheckout() {
+    isBusy = true;
     walk(false);
-    selectedAnimal->animator->play("pushHappy");
+    shopper->animator->play("pushHappy");
     play(leaveSound);
     co_await seconds(0.8f);
     wish->hide();
     float side = -1;
     for (auto& other : animals)
-        if (other != selectedAnimal) {  // they wait at the door
-            other->object().setParent(billingLevel);
+        if (other != shopper) {  // they wait at the door
+            other->object().setParent(checkout);
             other->object().setLocalScale(1);
             other->object().setPosition(exit->position() + Vec2{4.7f * side, -1.4f});
             side = 1;
         }
     Picture sign = tillSign;
-    co_await wipeTo(shoppingLevel, billingLevel, sign);
+    co_await wipeTo(aisle, checkout, sign);
     bob->play("bob hi");
     play(AudioClip("words/hello"));
     co_await seconds(0.4f);
@@ -456,7 +455,7 @@ Routine SupermarketGame::billingLevelEnterAnimation() {
 }
 
 void SupermarketGame::runBelt(bool isRunning) {
-    conveyorBelt->play(isRunning ? "run" : "still");
+    belt->play(isRunning ? "run" : "still");
     if (isRunning)
         play(beltSound, {.loops = true});
     else
@@ -465,20 +464,20 @@ void SupermarketGame::runBelt(bool isRunning) {
 
 /// The next thing jumps out of the cart and rides to the scanner.
 Routine SupermarketGame::ride() {
-    auto item = inCart.at(billItemCount++);
+    auto item = inCart.at(scannedCount++);
     bob->get<Figure>()->lookAt(item);
-    item->setParent(billingLevel);
+    item->setParent(checkout);
     scaleTo(item, 0.9f, 0.5f);
-    co_await jump(item, bagMovePlaces[0]->position(), 1.2f, 1, 0.5f);
+    co_await jump(item, beltStops[0]->position(), 1.2f, 1, 0.5f);
     play(setDownSound);
     runBelt(true);
-    co_await move(item, bagMovePlaces[1]->position(), 0.55f).ease(Ease::linear);
+    co_await move(item, beltStops[1]->position(), 0.55f).ease(Ease::linear);
     runBelt(false);
-    run(billingCycle());
+    run(scan());
 }
 
-Routine SupermarketGame::billingCycle() {
-    auto item = inCart.at(billItemCount - 1);
+Routine SupermarketGame::scan() {
+    auto item = inCart.at(scannedCount - 1);
     bob->play("bob scan");
     co_await seconds(0.1f);
     beam->show();
@@ -487,7 +486,7 @@ Routine SupermarketGame::billingCycle() {
     co_await seconds(0.35f);
     beam->hide();
     bob->play("bob packing");
-    bag->setPosition(bagMovePlaces[1]->position());
+    bag->setPosition(beltStops[1]->position());
     bag->setLocalScale(1);
     bag->show();
     item->setParent(bag);
@@ -506,35 +505,35 @@ void SupermarketGame::onBagTap() { run(sendOn()); }
 
 Routine SupermarketGame::sendOn() {
     runBelt(true);
-    co_await move(bag, bagMovePlaces[2]->position(), 0.55f).ease(Ease::linear);
+    co_await move(bag, beltStops[2]->position(), 0.55f).ease(Ease::linear);
     runBelt(false);
     auto full = copyAt(bag, bag->position());
     full->get<CheckoutBag>()->sold->hide();
     full->get<CheckoutBag>()->remove();
     bag->hide();
     bag->get<CheckoutBag>()->sold->hide();
-    inCart[billItemCount - 1]->destroy();
+    inCart[scannedCount - 1]->destroy();
     play(packedSound);
-    co_await selectedAnimal->cart->take(full, billItemCount - 1, packed);
+    co_await shopper->cart->take(full, scannedCount - 1, packed);
     play(setDownSound);
-    selectedAnimal->cart->get<Animator>()->play("catch");
-    play(spoken(billItemCount));
-    if (billItemCount == totalCollectableObject)
-        run(endOfBilling());
+    shopper->cart->get<Animator>()->play("catch");
+    play(spoken(scannedCount));
+    if (scannedCount == enough)
+        run(pay());
     else
         run(ride());
 }
 
-Routine SupermarketGame::endOfBilling() {
+Routine SupermarketGame::pay() {
     bob->get<Figure>()->lookAround();
     bob->play("bob cash");
     play(cashSound);
     drawer->show();
     co_await seconds(0.4f);
-    selectedAnimal->animator->play("point");
+    shopper->animator->play("point");
     constexpr int price = 3;
     for (int paid = 0; paid < price; paid++) {
-        auto money = copyAt(coin, selectedAnimal->position() + Vec2{1, 1.6f});
+        auto money = copyAt(coin, shopper->position() + Vec2{1, 1.6f});
         jump(money, drawer->position(), 1.5f, 1, 0.6f).then([this, money] {
             play(coinSound, {.overlaps = true});
             money->destroy();
@@ -544,14 +543,14 @@ Routine SupermarketGame::endOfBilling() {
     co_await seconds(0.5f);
     walk(false);
     drawer->hide();
-    cashMachine->play("hop");
+    till->play("hop");
     play(machineSound);
     bob->play("bob happy");
-    for (size_t i = 0; i < billPictures.size(); i++) receipt->child("Goods")->child(i)->get<Sprite>()->picture = billPictures[i];
+    for (size_t i = 0; i < wishes.size(); i++) receipt->child("Goods")->child(i)->get<Sprite>()->picture = wishes[i];
     play(receiptSound);
     co_await moveBy(receipt, {0, 3.45f}, 1.3f).ease(Ease::linear);
     play(AudioClip("words/thank-you"));
-    selectedAnimal->animator->play("pushHappy");
+    shopper->animator->play("pushHappy");
     play(happySound);
     co_await seconds(0.8f);
     run(leave());
@@ -561,12 +560,12 @@ Routine SupermarketGame::endOfBilling() {
 Routine SupermarketGame::leave() {
     bob->play("wave");
     walk(true);
-    move(selectedAnimal, shoppingPlace + Vec2{2.6f, 0}, 2.8f).ease(Ease::sineInOut);
-    co_await stroll(billingLevel, toTheExit, 2.8f);
+    move(shopper, shoppingPlace + Vec2{2.6f, 0}, 2.8f).ease(Ease::sineInOut);
+    co_await stroll(checkout, toTheExit, 2.8f);
     walk(false);
     play(doorSound);
     exit->play("open");
-    for (auto& one : animals) one->animator->play(one == selectedAnimal ? "pushHappy" : "happy");
+    for (auto& one : animals) one->animator->play(one == shopper ? "pushHappy" : "happy");
     play(AudioClip("words/bye-bye"));
     gameOver();
 }
@@ -574,8 +573,8 @@ Routine SupermarketGame::leave() {
 // ---- What the child can do now
 
 Ref<Object> SupermarketGame::awaited() const {
-    if (disableTap) return nullptr;
-    if (tapCount < 3) return playButtons.at(1);
+    if (isBusy) return nullptr;
+    if (choicesMade < 3) return playButtons.at(1);
     if (isHalted) return wantedInReach();
     if (bag->isActive() && bag->get<Box>()->isOn()) return bag;
     return nullptr;

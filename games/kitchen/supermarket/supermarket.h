@@ -38,9 +38,9 @@ public:
 /// An animal, a cart or a stand, or its play button, to be chosen when it is asked for. At all other times it merely answers.
 class Choice : public Component {
 public:
-    COMPONENT(Choice, Component, buttonId)
-    int buttonId = 0;
-    float downPosX = 0;
+    COMPONENT(Choice, Component, index)
+    int index = 0;
+    float pressedAt = 0;
     void pressed() override;
     void released() override;
 };
@@ -81,47 +81,47 @@ public:
 
 class SupermarketGame : public MiniGameManager {
 public:
-    MANAGER(SupermarketGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands,
-            firstLevelParent, shoppingLevel, billingLevel, doors, wipeSign, tillSign, shoppingBg, bagMovePlaces, bag, good, bob,
-            cashMachine, conveyorBelt, beam, drawer, coin, receipt, entrance, exit, wish, tickMark, parallaxSpeed, tapSound,
-            wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, wipeSound, setDownSound, beltSound,
-            packedSound, happySound, cashSound, machineSound, rollSound, doorSound, coinSound, receiptSound)
+    MANAGER(SupermarketGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands, choosing,
+            aisle, checkout, gate, gateSign, tillSign, halves, beltStops, bag, goodTemplate, bob, till, belt, beam, drawer, coin,
+            receipt, entrance, exit, wish, tickMark, halfTime, tapSound, wrongSound, rightSound, packSound, scanSound,
+            choiceSounds, leaveSound, wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound,
+            rollSound, doorSound, coinSound, receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
     std::vector<Picture> standLooks, trays, signs;  ///< of the departments
     std::vector<Ref<Shopper>> animals;
     std::vector<Ref<ShoppingCart>> carts;
     std::vector<Ref<Stand>> stands;
-    Ref<Object> firstLevelParent, shoppingLevel, billingLevel;
-    Ref<Animator> doors;  ///< doors that close over the screen
-    Ref<Sprite> wipeSign;
+    Ref<Object> choosing, aisle, checkout;
+    Ref<Animator> gate;  ///< doors that close over the screen
+    Ref<Sprite> gateSign;
     Picture tillSign;
-    std::vector<Ref<Object>> shoppingBg;     ///< the two halves of the endless aisle
-    std::vector<Ref<Object>> bagMovePlaces;  ///< start of the belt, scanner, end of the belt
+    std::vector<Ref<Object>> halves;     ///< the two halves of the endless aisle
+    std::vector<Ref<Object>> beltStops;  ///< start of the belt, scanner, end of the belt
     Ref<Object> bag;
-    Ref<Object> good;  ///< what flies, lies in the cart and rides on the belt
-    Ref<Animator> bob, cashMachine, conveyorBelt;
+    Ref<Object> goodTemplate;  ///< what flies, lies in the cart and rides on the belt
+    Ref<Animator> bob, till, belt;
     Ref<Object> beam, drawer;
     Ref<Object> coin;  ///< jumps into the drawer
     Ref<Object> receipt;
     Ref<Animator> entrance, exit;
     Ref<Object> wish;  ///< the bubble over the animal
     Picture tickMark;
-    int parallaxSpeed = 9;  ///< seconds in which half of the aisle goes by
+    int halfTime = 9;  ///< seconds in which half of the aisle goes by
     AudioClip tapSound, wrongSound, rightSound, packSound, scanSound;
     std::vector<AudioClip> choiceSounds;  ///< after the animal, the cart and the stand
     AudioClip leaveSound, wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound,
         doorSound, coinSound, receiptSound;
 
-    bool disableTap = false;
-    bool canTap = true;  ///< nothing is flying to the cart
-    int tapCount = 0;    ///< choices made
-    int totalCollectableObject = 5, objectCollectCounter = 0, billItemCount = 0;
-    bool canScroll = false;  ///< the finger can push the stands aside
-    float walked = 0;        ///< how far the shop has gone by
-    Ref<Shopper> selectedAnimal;
-    std::vector<Picture> selectedShoppingItemPictures;  ///< the goods of the chosen department, those already wanted first
-    std::vector<Picture> selectedShoppingPictures;      ///< what is wanted now, and something else: all that the stands have
-    std::vector<Picture> billPictures;                  ///< all that was wanted: the bill
+    bool isBusy = false;
+    bool isCartFree = true;  ///< nothing is flying to the cart
+    int choicesMade = 0;     ///< choices made
+    int enough = 5, foundCount = 0, scannedCount = 0;
+    bool canPushStands = false;  ///< the finger can push the stands aside
+    float walked = 0;            ///< how far the shop has gone by
+    Ref<Shopper> shopper;
+    std::vector<Picture> goods;     ///< the goods of the chosen department, those already wanted first
+    std::vector<Picture> onStands;  ///< what is wanted now, and something else: all that the stands have
+    std::vector<Picture> wishes;    ///< all that was wanted: the bill
 
     void started() override;
     void frame() override;
@@ -140,15 +140,15 @@ protected:
 
 private:
     const std::vector<Picture>& goodsOf(int which) const { return which == 0 ? fishes : which == 1 ? foodItems : toys; }
-    Routine moveThreeAnimals();
+    Routine comeIn();
     Routine letChoose(std::vector<Ref<Object>> buttons);
-    Routine onAnimalsButtonTap(int animalId);
-    Routine cartAppearAnimationPlay();
-    Routine onCartButtonTap(int cartId);
-    Routine onStandButtonTap(int standId);
+    Routine animalChosen(int animalId);
+    Routine dropCarts();
+    Routine cartChosen(int cartId);
+    Routine standChosen(int standId);
     /// The shop goes by so far.
     Tween stroll(Ref<Object> level, float distance, float seconds);
-    void dragArea();
+    void pushStands();
     void walk(bool isWalking);
     void react(const std::string& state, float seconds);
     Routine wipeTo(Ref<Object> from, Ref<Object> to, Picture sign);
@@ -156,17 +156,17 @@ private:
     void drawWish();
     void showWish();
     void restockUnseen();
-    Routine parallax();
-    Routine billingLevelEnterAnimation();
+    Routine walkPastStands();
+    Routine goToCheckout();
     void runBelt(bool isRunning);
     Routine ride();
-    Routine billingCycle();
+    Routine scan();
     Routine sendOn();
-    Routine endOfBilling();
+    Routine pay();
     Routine leave();
 
     int department = 0;
-    float levelCurrentPosX = 0, offset = 0;
+    float standsAt = 0, grip = 0;
     bool isPushing = false;  ///< both hands are on the cart
     bool isWalking = false;
     bool isHalted = false;                 ///< the animal waits in front of what it wants

@@ -20,25 +20,24 @@ TEST(Supermarket, PlaysToItsReward) {
     for (int choice = 0; choice < 3; choice++) {
         game.waitFor([&] { return shop.awaited() != nullptr; });
         game.tap(shop.awaited());
-        EXPECT_EQ(shop.tapCount, choice + 1);
+        EXPECT_EQ(shop.choicesMade, choice + 1);
         game.tap(shop.awaited() ? Vec2{0, 0} : Vec2{0, -3});  // one choice is enough
-        EXPECT_EQ(shop.tapCount, choice + 1);
+        EXPECT_EQ(shop.choicesMade, choice + 1);
     }
     for (int found = 1; found <= 5; found++) {
-        game.waitFor([&] {
-            return shop.shoppingLevel->isActive() && !shop.disableTap && shop.canTap && itemInReach(game, false) != nullptr;
-        });
+        game.waitFor(
+            [&] { return shop.aisle->isActive() && !shop.isBusy && shop.isCartFree && itemInReach(game, false) != nullptr; });
         game.tap(itemInReach(game, false));
-        EXPECT_EQ(shop.objectCollectCounter, found - 1) << "only what is wanted goes into the cart";
+        EXPECT_EQ(shop.foundCount, found - 1) << "only what is wanted goes into the cart";
         game.waitFor([&] { return itemInReach(game, true) != nullptr; }, 8);
         game.tap(itemInReach(game, true));
-        EXPECT_EQ(shop.objectCollectCounter, found);
+        EXPECT_EQ(shop.foundCount, found);
         game.wait(0.6f);
     }
     for (int billed = 1; billed <= 5; billed++) {
         game.waitFor([&] { return shop.awaited() == shop.bag; });
-        EXPECT_EQ(shop.billItemCount, billed);
-        EXPECT_EQ(shop.bag->child(1)->get<Sprite>()->picture, shop.billPictures[billed - 1]) << "in the order of the wishes";
+        EXPECT_EQ(shop.scannedCount, billed);
+        EXPECT_EQ(shop.bag->child(1)->get<Sprite>()->picture, shop.wishes[billed - 1]) << "in the order of the wishes";
         game.tap(shop.bag);
     }
     game.waitFor("MiniGame");
@@ -53,13 +52,13 @@ TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
     };
     choose(shop.animals[2]);
     choose(shop.carts[2]);
-    game.waitFor([&] { return shop.canScroll; });
+    game.waitFor([&] { return shop.canPushStands; });
     float arrived = shop.walked;
     game.drag(shop.stands[2], Vec2{-3, 0});
     EXPECT_FLOAT_EQ(shop.walked, arrived + 4) << "the stands can be pushed aside, but not out of sight";
-    EXPECT_EQ(shop.tapCount, 2) << "which chooses none";
+    EXPECT_EQ(shop.choicesMade, 2) << "which chooses none";
     choose(shop.stands[1]);
-    game.waitFor([&] { return shop.shoppingLevel->isActive() && shop.awaited(); });
+    game.waitFor([&] { return shop.aisle->isActive() && shop.awaited(); });
     game.wait(2);
     float walked = shop.walked;
     auto wanted = shop.awaited();
@@ -67,7 +66,7 @@ TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
     EXPECT_EQ(shop.walked, walked);
     game.tap(wanted);
     game.wait(3);
-    EXPECT_EQ(shop.objectCollectCounter, 1);
+    EXPECT_EQ(shop.foundCount, 1);
     EXPECT_GT(shop.walked, walked);
 }
 

@@ -7,6 +7,7 @@
 namespace thought_feeding {
 
 constexpr Vec2 beltStart{12, -3.25f};
+constexpr Vec2 outside[] = {{-20, -5}, {0, -12}, {20, -5}};  ///< where each animal comes from and goes home to
 constexpr float beltEnd = -14, beltSpeed = 2.6f;
 constexpr float itemDistance = 1.08f, markerDistance = 0.86f;
 
@@ -43,17 +44,17 @@ void BeltFood::pressed() {
 
 bool BeltFood::offer() {
     auto& game = *ThoughtFeedingGame::instance;
-    return game.isThoughtFoodEnable && firstUnder<Drop>([&](Drop& taster) { return game.taste(taster, *this); });
+    return game.canFeed && firstUnder<Drop>([&](Drop& taster) { return game.taste(taster, *this); });
 }
 
 void BeltFood::flyInto(Vec2 mouth) {
     accept();
     ThoughtFeedingGame::instance->lookAround();
     move(this, mouth, 0.8f);
-    after(0.5f, &BeltFood::setDisableClickOnScreen);
+    after(0.5f, &BeltFood::shrink);
 }
 
-void BeltFood::setDisableClickOnScreen() {
+void BeltFood::shrink() {
     scaleTo(this, 0, 1).then([this] { destroy(); });
 }
 
@@ -68,39 +69,39 @@ void ThoughtFeedingGame::started() {
     enterWithMusic();
     createMarkers();
     chooseWishes();
-    run(foodInstantiate());
-    run(animalEntry());
+    run(runBelt());
+    run(comeToTable());
 }
 
 void ThoughtFeedingGame::createMarkers() {
-    for (int place = 0; place < numberOfAnimalToEnter; place++)
-        for (int round = 0; round < roundNo; round++) {
-            Vec2 middle{characterInstantiatePos.at(place).x, emojiParent->position().y};
-            auto marker = copyAt(emojiTemplate, inRow(middle, round, roundNo, markerDistance), emojiParent);
-            marker->get<Sprite>()->picture = emojiInactive.at(round);
-            emojis[place].push_back(marker);
+    for (int place = 0; place < seatCount; place++)
+        for (int round = 0; round < rounds; round++) {
+            Vec2 middle{seats.at(place).x, markerRow->position().y};
+            auto marker = copyAt(markerTemplate, inRow(middle, round, rounds, markerDistance), markerRow);
+            marker->get<Sprite>()->picture = emptyMarker;
+            markers[place].push_back(marker);
         }
 }
 
-Routine ThoughtFeedingGame::animalEntry() {
-    for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        animal[place] = copyAt(drawTo(place, animals), characterExitPlaces.at(place))->get<Character>();
-        animal[place]->animator->play("walk");
-        move(animal[place], characterInstantiatePos.at(place), 1).then([one = animal[place]] { one->animator->play("idle"); });
+Routine ThoughtFeedingGame::comeToTable() {
+    for (int place = 0; place < seatCount; place++) {
+        eaters[place] = copyAt(drawTo(place, animals), outside[place])->get<Character>();
+        eaters[place]->animator->play("walk");
+        move(eaters[place], seats.at(place), 1).then([one = eaters[place]] { one->animator->play("idle"); });
         play(boingSound, {.overlaps = true});
         co_await seconds(0.3f);
     }
     co_await seconds(0.8f);
-    run(thoughtBubbleActive());
+    run(think());
 }
 
 void ThoughtFeedingGame::lookAt(Ref<Object> carried) {
-    for (auto& one : animal)
+    for (auto& one : eaters)
         if (one) one->animator->get<Figure>()->lookAt(carried);
 }
 
 void ThoughtFeedingGame::lookAround() {
-    for (auto& one : animal)
+    for (auto& one : eaters)
         if (one) one->animator->get<Figure>()->lookAround();
 }
 
@@ -108,32 +109,32 @@ void ThoughtFeedingGame::lookAround() {
 
 /// The first three foods of the list.
 void ThoughtFeedingGame::chooseWishes() {
-    for (int place = 0; place < numberOfAnimalToEnter; place++) drawTo(place, food);
+    for (int place = 0; place < seatCount; place++) drawTo(place, food);
 }
 
-Routine ThoughtFeedingGame::thoughtBubbleActive() {
-    for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
-        fillBubble(bubble);
-        isThoughtFoodEnable = bubble == numberOfAnimalToEnter - 1;
-        play(balloonPopSound, {.overlaps = true});
+Routine ThoughtFeedingGame::think() {
+    for (int place = 0; place < seatCount; place++) {
+        thinkOfFood(place);
+        canFeed = place == seatCount - 1;
+        play(popSound, {.overlaps = true});
         co_await seconds(0.15f);
     }
 }
 
-void ThoughtFeedingGame::fillBubble(int bubble) {
-    int count = noOfItemInABubble[bubble] = randomInt(1, 4);
-    auto& wanted = food[bubble];
-    auto& cloud = thoughtBubbles.at(bubble);
+void ThoughtFeedingGame::thinkOfFood(int place) {
+    int count = wishCount[place] = randomInt(1, 4);
+    auto& wanted = food[place];
+    auto& cloud = clouds.at(place);
     cloud->show();
     for (int item = 0; item < count; item++) {
         auto thought = copyAt(thoughtItemTemplate, inRow(cloud->position(), item, count, itemDistance), cloud);
         thought->get<Sprite>()->picture = wanted;
-        thoughtItems[bubble].push_back(thought);
+        thoughtItems[place].push_back(thought);
     }
 }
 
 /// Some food is there when the child comes, and a new one follows each second.
-Routine ThoughtFeedingGame::foodInstantiate() {
+Routine ThoughtFeedingGame::runBelt() {
     int counter = 1;
     for (float x = -4; x < beltStart.x; x += beltSpeed) serve(counter++, x);
     for (;;) {
@@ -149,80 +150,78 @@ void ThoughtFeedingGame::serve(int counter, float x) {
 }
 
 HelpingHand::Move ThoughtFeedingGame::wantedFood() const {
-    if (!isThoughtFoodEnable) return {};
+    if (!canFeed) return {};
     for (auto& one : findAll<BeltFood>())
-        for (int place = 0; place < numberOfAnimalToEnter; place++)
+        for (int place = 0; place < seatCount; place++)
             if (isHungry(place) && std::abs(one->position().x - 3) < 2 && one->get<Sprite>()->picture == food[place])
-                return {one, animal[place]->mouth};
+                return {one, eaters[place]->mouth};
     return {};
 }
 
 bool ThoughtFeedingGame::taste(Drop& taster, BeltFood& offered) {
     isTutorialComplete = true;
     hideHint();
-    int place = static_cast<int>(std::ranges::find(animal, taster.get<Character>()) - animal.begin());
-    int next = bubbleTickCount[place];
-    auto& eater = *animal.at(place);
+    int place = static_cast<int>(std::ranges::find(eaters, taster.get<Character>()) - eaters.begin());
+    int next = eatenCount[place];
+    auto& eater = *eaters.at(place);
     if (!isHungry(place) || thoughtItems[place][next]->get<Sprite>()->picture != offered.get<Sprite>()->picture) {
-        eater.animator->play("eating_wrongfood");
+        eater.animator->play("refuse");
         play(yuckSound, {.overlaps = true});
         return false;
     }
     offered.flyInto(eater.mouth->position());
     taster.dropComplete();
-    eater.animator->play("eating_rightfood");
+    eater.animator->play("relish");
     play(eatSound, {.overlaps = true});
-    onComplete(place, next);
+    ate(place);
     return true;
 }
 
-void ThoughtFeedingGame::onComplete(int bubbleNo, int thoughtItem) {
-    auto& cloud = thoughtBubbles[bubbleNo];
-    tick[bubbleNo].push_back(copyAt(tickTemplate, thoughtItems[bubbleNo][thoughtItem]->position(), cloud));
-    bubbleTickCount[bubbleNo]++;
-    if (isHungry(bubbleNo)) return;
-
-    auto& marker = emojis[bubbleNo][roundIndex];
-    marker->get<Sprite>()->picture = emojiActive.at(roundIndex);
+void ThoughtFeedingGame::ate(int place) {
+    int next = eatenCount[place]++;
+    ticks[place].push_back(copyAt(tickTemplate, thoughtItems[place][next]->position(), clouds[place]));
+    if (isHungry(place)) return;
+    auto& marker = markers[place][round];
+    marker->get<Sprite>()->picture = gladMarkers.at(round);
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
-    play(babyAhh, {.overlaps = true});
-    after(1, [this, bubbleNo] { disableThoughtBubble(bubbleNo); });
-    if (roundIndex + 1 == roundNo) run(removeAnimal(bubbleNo));
-    if (++emojiActivateCounter == numberOfAnimalToEnter) completeRound();
+    play(gladSound, {.overlaps = true});
+    after(1, [this, place] { clearThought(place); });
+    if (round + 1 == rounds) run(goHome(place));
+    if (++satisfied == seatCount) completeRound();
 }
 
-void ThoughtFeedingGame::disableThoughtBubble(int index) {
-    clear(thoughtItems[index]);
-    clear(tick[index]);
-    thoughtBubbles[index]->hide();
+void ThoughtFeedingGame::clearThought(int place) {
+    clear(thoughtItems[place]);
+    clear(ticks[place]);
+    clouds[place]->hide();
 }
 
 /// The bubbles are emptied in the frame in which the first new one is filled, and before it.
 void ThoughtFeedingGame::completeRound() {
-    roundIndex++;
-    emojiActivateCounter = 0;
-    isThoughtFoodEnable = false;
-    after(1, &ThoughtFeedingGame::resetGame);
-    get<Journey>()->getOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
-    if (roundIndex == roundNo) return;
+    round++;
+    satisfied = 0;
+    canFeed = false;
+    after(1, &ThoughtFeedingGame::clearThoughts);
+    get<Journey>()->getOn(static_cast<float>(round) / static_cast<float>(rounds));
+    if (round == rounds) return;
     chooseWishes();
-    after(1, [this] { run(thoughtBubbleActive()); });
+    after(1, [this] { run(think()); });
 }
 
-void ThoughtFeedingGame::resetGame() {
-    for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) disableThoughtBubble(bubble);
-    bubbleTickCount = {};
+void ThoughtFeedingGame::clearThoughts() {
+    for (int place = 0; place < seatCount; place++) clearThought(place);
+    eatenCount = {};
 }
 
 /// It has had enough and goes home; with the last one the game ends.
-Routine ThoughtFeedingGame::removeAnimal(int place) {
+Routine ThoughtFeedingGame::goHome(int place) {
     constexpr float joy = 2, way = 4;
-    auto one = animal[place];
+    auto one = eaters[place];
     co_await seconds(joy);
     one->animator->play("walk");
     play(boingSound, {.overlaps = true});
-    move(one, characterExitPlaces.at(place), way).ease(Ease::quadIn);
-    if (++animalExitCount < numberOfAnimalToEnter) co_return;
+    move(one, outside[place], way).ease(Ease::quadIn);
+    if (++goneHome < seatCount) co_return;
     endCircle->setPosition(one->mouth->position());
     gameOver();
 }

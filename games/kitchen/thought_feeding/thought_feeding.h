@@ -19,37 +19,37 @@ protected:
     void tumbleAway() override;
 
 private:
-    void setDisableClickOnScreen();
+    void shrink();
 };
 
 /// Three animals think of food, four times; who has eaten all that it thought of gets a laughing face, and in the end goes home.
 class ThoughtFeedingGame : public PassingFoodGame {
 public:
-    MANAGER(ThoughtFeedingGame, PassingFoodGame, thoughtItemTemplate, emojiTemplate, food, animals, thoughtBubbles, emojiActive,
-            emojiInactive, foodTemplate, roundNo, tickTemplate, emojiParent, foodParent, characterExitPlaces,
-            characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
-    static constexpr int numberOfAnimalToEnter = 3;
+    MANAGER(ThoughtFeedingGame, PassingFoodGame, thoughtItemTemplate, markerTemplate, food, animals, clouds, gladMarkers,
+            emptyMarker, foodTemplate, rounds, tickTemplate, markerRow, foodParent, seats, boingSound, popSound, eatSound,
+            gladSound, yuckSound)
+    static constexpr int seatCount = 3;
     template <class T>
-    using PerAnimal = std::array<T, numberOfAnimalToEnter>;
+    using PerAnimal = std::array<T, seatCount>;
 
-    Ref<Object> thoughtItemTemplate, emojiTemplate, foodTemplate, tickTemplate;
+    Ref<Object> thoughtItemTemplate, markerTemplate, foodTemplate, tickTemplate;
     std::vector<Picture> food;         ///< the first three are what the animals think of
     std::vector<Ref<Object>> animals;  ///< who can come; the first three are here
-    std::vector<Ref<Object>> thoughtBubbles;
-    std::vector<Picture> emojiActive, emojiInactive;  ///< for each round
-    int roundNo = 4;
-    Ref<Object> emojiParent, foodParent;
-    std::vector<Vec2> characterExitPlaces{{-20, -5}, {0, -12}, {20, -5}},
-        characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
-    AudioClip boingSound, balloonPopSound, eatSound, babyAhh, yuckSound;
+    std::vector<Ref<Object>> clouds;
+    std::vector<Picture> gladMarkers;  ///< for each round
+    Picture emptyMarker;
+    int rounds = 4;
+    Ref<Object> markerRow, foodParent;
+    std::vector<Vec2> seats;
+    AudioClip boingSound, popSound, eatSound, gladSound, yuckSound;
 
-    PerAnimal<Ref<Character>> animal;  ///< at the table
-    PerAnimal<std::vector<Ref<Object>>> thoughtItems, tick, emojis;
-    PerAnimal<int> noOfItemInABubble{}, bubbleTickCount{};
-    int roundIndex = 0;
-    int emojiActivateCounter = 0;      ///< animals that have had enough in this round
-    int animalExitCount = 0;           ///< animals that have left
-    bool isThoughtFoodEnable = false;  ///< the animals can be fed
+    PerAnimal<Ref<Character>> eaters;  ///< at the table
+    PerAnimal<std::vector<Ref<Object>>> thoughtItems, ticks, markers;
+    PerAnimal<int> wishCount{}, eatenCount{};
+    int round = 0;
+    int satisfied = 0;     ///< animals that have had enough in this round
+    int goneHome = 0;      ///< animals that have left
+    bool canFeed = false;  ///< the animals can be fed
 
     void started() override;
     /// The animal eats the food if it still thinks of it, and else pulls a face.
@@ -59,19 +59,19 @@ public:
 
 private:
     HelpingHand::Move wantedFood() const override;
-    bool isHungry(int place) const { return bubbleTickCount[place] < noOfItemInABubble[place]; }
-    Routine animalEntry();
-    Routine thoughtBubbleActive();
-    Routine foodInstantiate();
+    bool isHungry(int place) const { return eatenCount[place] < wishCount[place]; }
+    Routine comeToTable();
+    Routine think();
+    Routine runBelt();
     void createMarkers();
     void chooseWishes();
     void serve(int counter, float x);
-    void fillBubble(int bubble);
-    void onComplete(int bubbleNo, int thoughtItem);
-    void disableThoughtBubble(int index);
+    void thinkOfFood(int place);
+    void ate(int place);
+    void clearThought(int place);
     void completeRound();
-    void resetGame();
-    Routine removeAnimal(int place);
+    void clearThoughts();
+    Routine goHome(int place);
 };
 
 }  // namespace thought_feeding

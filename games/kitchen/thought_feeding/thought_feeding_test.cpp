@@ -13,9 +13,9 @@ struct Feeding : Play {
     Feeding() : Play("ThoughtFeeding") {}
 
     void waitForThoughts() {
-        waitFor([&] { return diner.isThoughtFoodEnable; }, 15);
+        waitFor([&] { return diner.canFeed; }, 15);
     }
-    bool isHungry(int place) const { return diner.bubbleTickCount[place] < diner.noOfItemInABubble[place]; }
+    bool isHungry(int place) const { return diner.eatenCount[place] < diner.wishCount[place]; }
     bool isWanted(Ref<Food> food, int place) const { return food->get<Sprite>()->picture == diner.food[place]; }
     /// Waits for one that this animal thinks of, or does not think of.
     Ref<Food> nextFood(int place, bool wanted = true) {
@@ -29,37 +29,37 @@ struct Feeding : Play {
         });
         return found;
     }
-    void feed(int place, bool wanted = true) { drag(nextFood(place, wanted), diner.animal[place]->mouth); }
-    int eaten() const { return diner.bubbleTickCount[0] + diner.bubbleTickCount[1] + diner.bubbleTickCount[2]; }
-    std::string mood(int place) const { return diner.animal[place]->animator->state(); }
+    void feed(int place, bool wanted = true) { drag(nextFood(place, wanted), diner.eaters[place]->mouth); }
+    int eaten() const { return diner.eatenCount[0] + diner.eatenCount[1] + diner.eatenCount[2]; }
+    std::string mood(int place) const { return diner.eaters[place]->animator->state(); }
 };
 
 TEST(ThoughtFeeding, PlaysToItsReward) {
     Feeding game;
     auto& diner = game.diner;
     game.wait(2);
-    game.tap(diner.animal[1]);  // an impatient child tickles an animal
+    game.tap(diner.eaters[1]);  // an impatient child tickles an animal
     EXPECT_EQ(game.mood(1), "giggle");
     game.waitForThoughts();
 
     game.feed(0, false);
-    EXPECT_EQ(game.mood(0), "eating_wrongfood");
+    EXPECT_EQ(game.mood(0), "refuse");
     EXPECT_EQ(game.eaten(), 0);
 
-    auto guests = diner.animal;
-    for (int round = 0; round < diner.roundNo; round++) {
+    auto guests = diner.eaters;
+    for (int round = 0; round < diner.rounds; round++) {
         game.waitForThoughts();
-        EXPECT_EQ(diner.roundIndex, round);
+        EXPECT_EQ(diner.round, round);
         for (int place : {2, 0, 1}) {
             while (game.isHungry(place)) {
-                int before = diner.bubbleTickCount[place];
+                int before = diner.eatenCount[place];
                 game.feed(place);
-                EXPECT_EQ(diner.bubbleTickCount[place], before + 1);
+                EXPECT_EQ(diner.eatenCount[place], before + 1);
             }
-            EXPECT_EQ(diner.emojis[place][round]->get<Sprite>()->picture, diner.emojiActive[round]);
+            EXPECT_EQ(diner.markers[place][round]->get<Sprite>()->picture, diner.gladMarkers[round]);
         }
     }
-    EXPECT_EQ(diner.animal, guests) << "the same three stay for all rounds";
+    EXPECT_EQ(diner.eaters, guests) << "the same three stay for all rounds";
     game.wait(2.5f);
     EXPECT_EQ(game.mood(1), "walk") << "and go home when they have had enough";
     game.waitFor("MiniGame", 8);
@@ -75,17 +75,17 @@ TEST(ThoughtFeeding, FoodThatNobodyEatsTumblesAway) {
     EXPECT_EQ(game.eaten(), 0);
 
     while (game.isHungry(0)) game.feed(0);
-    int enough = diner.bubbleTickCount[0];
+    int enough = diner.eatenCount[0];
     game.feed(0);
-    EXPECT_EQ(game.mood(0), "eating_wrongfood") << "it has had enough";
-    EXPECT_EQ(diner.bubbleTickCount[0], enough);
+    EXPECT_EQ(game.mood(0), "refuse") << "it has had enough";
+    EXPECT_EQ(diner.eatenCount[0], enough);
 
     for (int place : {1, 2})
         while (game.isHungry(place)) game.feed(place);
-    ASSERT_FALSE(diner.isThoughtFoodEnable);
+    ASSERT_FALSE(diner.canFeed);
     auto early = game.nextFood(2);
-    game.drag(early, diner.animal[2]->mouth);
-    EXPECT_NE(game.mood(2), "eating_wrongfood") << "nobody thinks of food between the rounds";
+    game.drag(early, diner.eaters[2]->mouth);
+    EXPECT_NE(game.mood(2), "refuse") << "nobody thinks of food between the rounds";
     game.waitFor([&] { return !early; }, 4);
 }
 

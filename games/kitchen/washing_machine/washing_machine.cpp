@@ -11,7 +11,6 @@ namespace washing_machine {
 
 namespace {
 auto& laundry() { return *WashingMachineGame::instance; }
-constexpr float quarter = 0.25f;
 constexpr int inFront = 80, inMouth = 8, inBasket = 20;  // places in the draw list
 
 /// A cap is drawn standing on its edge, all else around its middle.
@@ -27,22 +26,25 @@ void LaundryItem::bring(const Colour& colour) {
     show();
     this->colour = colour;
     cloth->colour = colour;
-    if (!isWashingPowder) centre(*cloth);
+    if (!isSoap) centre(*cloth);
     isDropped = false;
     for (auto& part : object().allBelow<Visual>(true)) part->order = part->name() == "Front" ? inFront + 1 : inFront;
     setCollider(false);
     object().setLocalTurn(0);
     setPosition(homePlace);
-    float delay = quarter * static_cast<float>(animationDelay);
     auto arrive = [this] { setCollider(true); };
-    if (animationType == AnimationType::Scale) {
+    if (isDry) {
         object().setLocalScale(0);
-        scaleTo(this, 1, 0.5f).ease(Ease::backOut).after(delay).onStart([this] { play(inAir, {.overlaps = true}); }).then(arrive);
+        scaleTo(this, 1, 0.5f)
+            .ease(Ease::backOut)
+            .after(delay)
+            .onStart([this] { play(arrivalSound, {.overlaps = true}); })
+            .then(arrive);
     } else {
         object().setLocalScale(1);
         setPosition({homePlace.x, upperEdge});
         move(this, homePlace, 0.5f).ease(Ease::backOut).after(delay).then([this, arrive] {
-            play(inAir, {.overlaps = true});
+            play(arrivalSound, {.overlaps = true});
             arrive();
         });
     }
@@ -63,7 +65,7 @@ void LaundryItem::released() {
 Routine LaundryItem::goInto(Ref<Drop> target) {
     auto machine = target->get<WashingMachine>();
     Vec2 in = machine->mouth->position();
-    if (isDryCloth) {
+    if (isDry) {
         co_await move(this, in + Vec2{0, 1.6f}, 0.3f);
         for (auto& part : object().allBelow<Visual>()) part->order = inBasket;
         scaleTo(this, 0.57f, 0.3f);
@@ -85,7 +87,7 @@ void WashingMachine::enabled() {
     Drop::enabled();
     Vec2 size = object().localScale();
     object().setLocalScale(0);
-    scaleTo(this, size, 0.5f).ease(Ease::backOut).after(quarter * static_cast<float>(animationDelay));
+    scaleTo(this, size, 0.5f).ease(Ease::backOut).after(delay);
 }
 
 void WashingMachine::paint(const Colour& colour) {
@@ -99,8 +101,8 @@ void WashingMachine::swallow(const LaundryItem& thing) {
     constexpr size_t most = 3;
     constexpr float whole = 1.02f;  // fits behind the glass
     const Colour shade{0.62f, 0.6f, 0.72f};
-    if (thing.isWashingPowder) return;
-    if (!thing.isDryCloth) {
+    if (thing.isSoap) return;
+    if (!thing.isDry) {
         if (tumble->children().size() == most) tumble->child(0)->destroy();
         for (Object* former : tumble->children()) {
             former->get<Sprite>()->colour = colour * shade;
@@ -113,8 +115,8 @@ void WashingMachine::swallow(const LaundryItem& thing) {
     sprite->picture = like->picture;
     sprite->colour = like->colour;
     sprite->layer = body->layer;
-    sprite->order = thing.isDryCloth ? inBasket : inMouth - 2;
-    piece->setLocalScale(thing.isDryCloth ? 1 : whole);
+    sprite->order = thing.isDry ? inBasket : inMouth - 2;
+    piece->setLocalScale(thing.isDry ? 1 : whole);
     centre(*sprite);
 }
 
@@ -129,29 +131,23 @@ void WashingMachine::pressed() {
     constexpr float washing = 6;
     canTap = false;
     SoundManager::instance->playButtonSound(0);
-    if (!game.isClosedForPlayWashingMachine) {
-        openObject->hide();
+    if (game.phase == WashingMachineGame::closing) {
+        openDoor->hide();
         act("shut");
         play(AudioClip("washer-door"));
-        if (!game.tapped()) return;
-        game.isClosedForPlayWashingMachine = true;
-        game.enableCanTapOfMachine();
-    } else if (!game.isPlayingMachine) {
-        act("washing_machine");
-        play(audioSource, {.loops = true});
+        if (game.tapped(WashingMachineGame::starting)) game.askForTaps();
+    } else if (game.phase == WashingMachineGame::starting) {
+        act("wash");
+        play(washingSound, {.loops = true});
         bubbling = every(0.3f, 0.55f, &WashingMachine::bubble);
-        running = after(washing, &WashingMachine::stopWashingMachine);
-        if (!game.tapped()) return;
-        game.isPlayingMachine = true;
-        after(washing, [&game] { game.enableCanTapOfMachine(); });
-    } else if (!game.isOpenAfterWashing) {
-        stopWashingMachine();
-        openObject->show();
+        running = after(washing, &WashingMachine::endWashing);
+        if (game.tapped(WashingMachineGame::opening)) game.after(washing, &WashingMachineGame::askForTaps);
+    } else {
+        endWashing();
+        openDoor->show();
         act("open");
         play(AudioClip("washer-door"));
-        if (!game.tapped()) return;
-        game.isOpenAfterWashing = true;
-        game.opened();
+        if (game.tapped(WashingMachineGame::emptying)) game.opened();
     }
 }
 
@@ -160,56 +156,56 @@ void WashingMachine::bubble() {
     moveToLayer(soap, Layer("Objects"));  // behind the baskets
 }
 
-void WashingMachine::stopWashingMachine() {
+void WashingMachine::endWashing() {
     running.stop();
     bubbling.stop();
-    if (animator->state() == "washing_machine") act("washed");
-    for (auto& other : laundry().washingMachines)
+    if (animator->state() == "wash") act("washed");
+    for (auto& other : laundry().machines)
         if (other != this && other->running.isWaiting()) return;
-    hush(audioSource);
+    hush(washingSound);
 }
 
 // ---- The game
 
 void WashingMachineGame::started() {
     beginGame();
-    for (int i : draw(static_cast<int>(allColour.size()), machineCount)) selectedColour.push_back(allColour[i]);
-    for (size_t i = 0; i < selectedColour.size(); i++) washingMachines.at(i)->paint(selectedColour[i]);
-    tubParent->hide();
-    newItemSelect();
+    for (int i : draw(static_cast<int>(colours.size()), machineCount)) machineColours.push_back(colours[i]);
+    for (size_t i = 0; i < machineColours.size(); i++) machines.at(i)->paint(machineColours[i]);
+    basketRow->hide();
+    bringGarments();
 }
 
 /// The same garment for all machines, in another order of colours.
-void WashingMachineGame::newItemSelect() {
-    int which = randomInt(0, static_cast<int>(matchingItems.size()));
-    washedItems.push_back(matchingItems[which]);
-    matchingItems.erase(matchingItems.begin() + which);
+void WashingMachineGame::bringGarments() {
+    int which = randomInt(0, static_cast<int>(garments.size()));
+    washed.push_back(garments[which]);
+    garments.erase(garments.begin() + which);
     auto places = draw(machineCount, machineCount);
     for (size_t i = 0; i < places.size(); i++) {
-        items.at(i)->cloth->picture = washedItems.back();
-        items[i]->bring(selectedColour[places[i]]);
-        washingMachines.at(places[i])->ownItem = items[i];
+        wetClothes.at(i)->cloth->picture = washed.back();
+        wetClothes[i]->bring(machineColours[places[i]]);
+        machines.at(places[i])->ownItem = wetClothes[i];
     }
 }
 
 void WashingMachineGame::matched() {
-    if (countDrop(machineCount)) after(0.1f, &WashingMachineGame::allMatchedOfEveryRound);
+    if (countDrop(machineCount)) after(0.1f, &WashingMachineGame::goOn);
 }
 
-void WashingMachineGame::allMatchedOfEveryRound() {
-    int done = ++matchingItemCount - playableItemCount;
-    if (done < 0) return newItemSelect();
+void WashingMachineGame::goOn() {
+    int done = ++stagesDone - rounds;
+    if (done < 0) return bringGarments();
     if (done == 0) {
-        for (size_t i = 0; i < selectedColour.size(); i++) {
-            detergentSpoons.at(i)->bring(selectedColour[i]);
-            washingMachines[i]->ownItem = detergentSpoons[i];
+        for (size_t i = 0; i < machineColours.size(); i++) {
+            spoons.at(i)->bring(machineColours[i]);
+            machines[i]->ownItem = spoons[i];
         }
     } else if (done == 1) {
-        enableCanTapOfMachine();
+        askForTaps();
     } else if (done == 2) {
-        enableRandomDryCloth();
+        bringDryClothes();
     } else {
-        for (auto& machine : washingMachines) machine->act("tickled");
+        for (auto& machine : machines) machine->act("tickled");
         wearWashed();
         closeCircle(2.8f, 2);
     }
@@ -219,68 +215,72 @@ void WashingMachineGame::allMatchedOfEveryRound() {
 void WashingMachineGame::wearWashed() {
     auto wear = [this](const char* part, const char* layer, size_t which) {
         clothes->child(part)->get<DressedPart>()->wear(
-            {.picture = {}, .layer = layer, .colour = selectedColour[which], .motif = {}});
+            {.picture = {}, .layer = layer, .colour = machineColours[which], .motif = {}});
     };
     constexpr int most = 2;
-    int other = selectedColour[most] == colour("sea") ? 0 : most;  // his mane is blue
-    std::swap(selectedColour[other], selectedColour[most]);
+    int other = machineColours[most] == colour("sea") ? 0 : most;  // his mane is blue
+    std::swap(machineColours[other], machineColours[most]);
     wear("Shirt", "shirt", 0);
     wear("Trousers", "trousers", 1);
-    cap->colour = selectedColour[most];
+    cap->colour = machineColours[most];
     cap->object().show();
     JoinsIn::call();
 }
 
-void WashingMachineGame::enableCanTapOfMachine() {
+void WashingMachineGame::askForTaps() {
     tapCount = 0;
-    for (auto& machine : washingMachines) {
+    for (auto& machine : machines) {
         machine->canTap = true;
-        if (machine->animator->state() != "washing_machine") machine->act("asking");
+        if (machine->animator->state() != "wash") machine->act("asking");
     }
     help->hurry();
 }
 
-bool WashingMachineGame::tapped() { return ++tapCount == machineCount; }
+bool WashingMachineGame::tapped(Phase next) {
+    if (++tapCount < machineCount) return false;
+    phase = next;
+    return true;
+}
 
 void WashingMachineGame::opened() {
-    tubParent->show();
-    after(0.6f, &WashingMachineGame::enableRandomDryCloth);
+    basketRow->show();
+    after(0.6f, &WashingMachineGame::bringDryClothes);
 }
 
 /// Three of the washed garments come out of the machines, each for the basket with its shadow. The second time the machines are
 /// empty.
-void WashingMachineGame::enableRandomDryCloth() {
-    bool isLastSet = static_cast<int>(washedItems.size()) == machineCount;
+void WashingMachineGame::bringDryClothes() {
+    bool isLastSet = static_cast<int>(washed.size()) == machineCount;
     auto places = draw(machineCount, machineCount);
     for (size_t i = 0; i < places.size(); i++) {
-        int which = randomInt(0, static_cast<int>(washedItems.size()));
-        auto basket = tub.at(places[i]);
-        dryCloth.at(i)->cloth->picture = basket->body->picture = washedItems[which];
+        int which = randomInt(0, static_cast<int>(washed.size()));
+        auto basket = baskets.at(places[i]);
+        dryClothes.at(i)->cloth->picture = basket->body->picture = washed[which];
         centre(*basket->body);
         basket->paint(colour("deep"));
-        basket->ownItem = dryCloth[i];
-        washedItems.erase(washedItems.begin() + which);
-        dryCloth[i]->bring(selectedColour[i]);
-        auto& pile = washingMachines[i]->tumble->children();
+        basket->ownItem = dryClothes[i];
+        washed.erase(washed.begin() + which);
+        dryClothes[i]->bring(machineColours[i]);
+        auto& pile = machines[i]->tumble->children();
         for (size_t piece = 0; piece + (isLastSet ? 0 : 1) < pile.size(); piece++) pile[piece]->destroy();
     }
 }
 
 HelpingHand::Move WashingMachineGame::nextMove() {
-    for (auto* pieces : {&items, &detergentSpoons, &dryCloth})
+    for (auto* pieces : {&wetClothes, &spoons, &dryClothes})
         for (auto& piece : *pieces)
             if (piece->isWaiting())
-                for (auto* targets : {&washingMachines, &tub})
+                for (auto* targets : {&machines, &baskets})
                     for (auto& target : *targets)
                         if (target->ownItem == piece) return {piece, target->mouth};
-    for (auto& machine : washingMachines)
+    for (auto& machine : machines)
         if (machine->canTap) return {machine};
     return {};
 }
 
 std::string WashingMachineGame::mistakeInScene() const {
-    if (static_cast<int>(allColour.size()) < machineCount) return "each machine needs a colour";
-    if (static_cast<int>(matchingItems.size()) < playableItemCount) return "each round needs a garment";
+    if (static_cast<int>(colours.size()) < machineCount) return "each machine needs a colour";
+    if (static_cast<int>(garments.size()) < rounds) return "each round needs a garment";
     return "";
 }
 

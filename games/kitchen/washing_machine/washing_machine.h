@@ -11,13 +11,11 @@ namespace washing_machine {
 /// Something to put into a machine or a basket: a garment, a spoon of soap, a dry garment. The same three serve every round.
 class LaundryItem : public Drag {
 public:
-    enum class AnimationType { None, Scale, MoveLeft, MoveRight, MoveUp, MoveDown };
-    COMPONENT(LaundryItem, Drag, animationType, animationDelay, isWashingPowder, isDryCloth, cloth, inAir)
-    AnimationType animationType = AnimationType::MoveDown;
-    int animationDelay = 0;  ///< quarters of a second
-    bool isWashingPowder = false, isDryCloth = false;
-    Ref<Sprite> cloth;  ///< coloured
-    AudioClip inAir;    ///< when it comes
+    COMPONENT(LaundryItem, Drag, delay, isSoap, isDry, cloth, arrivalSound)
+    float delay = 0;  ///< until it comes
+    bool isSoap = false, isDry = false;
+    Ref<Sprite> cloth;       ///< coloured
+    AudioClip arrivalSound;  ///< when it comes
     Colour colour;
 
     void bring(const Colour& colour);
@@ -31,16 +29,16 @@ private:
 /// A machine that eats what has its colour, or a basket that expects one garment.
 class WashingMachine : public Drop {
 public:
-    COMPONENT(WashingMachine, Drop, animationDelay, body, cloth, openObject, animator, mouth, tumble, audioSource)
-    int animationDelay = 0;  ///< quarters of a second
-    Ref<Sprite> body;        ///< in its colour; on a basket the garment's shadow
-    Ref<Sprite> cloth;       ///< a paler part
-    Ref<Object> openObject;  ///< the open door
+    COMPONENT(WashingMachine, Drop, delay, body, cloth, openDoor, animator, mouth, tumble, washingSound)
+    float delay = 0;       ///< until it comes
+    Ref<Sprite> body;      ///< in its colour; on a basket the garment's shadow
+    Ref<Sprite> cloth;     ///< a paler part
+    Ref<Object> openDoor;  ///< the open door
     Ref<Animator> animator;
     Ref<Object> mouth;   ///< where things go in
     Ref<Object> tumble;  ///< what it has eaten lies below it
     int eaten = 0;
-    AudioClip audioSource;  ///< while it runs
+    AudioClip washingSound;  ///< while it runs
     Colour colour;
     bool canTap = false;
 
@@ -50,7 +48,7 @@ public:
     void paint(const Colour& colour);
     void swallow(const LaundryItem& thing);
     void act(const std::string& state) const { animator->play(state); }
-    void stopWashingMachine();
+    void endWashing();
 
 private:
     void bubble();
@@ -60,32 +58,33 @@ private:
 /// Six rounds of laundry for three machines; then soap, six seconds of washing, and dry clothes for the baskets.
 class WashingMachineGame : public MiniGameManager {
 public:
-    MANAGER(WashingMachineGame, MiniGameManager, allColour, washingMachines, matchingItems, items, detergentSpoons, dryCloth, tub,
-            tubParent, machineCount, playableItemCount, clothes, cap)
-    std::vector<Colour> allColour, selectedColour;
-    std::vector<Ref<WashingMachine>> washingMachines, tub;
-    std::vector<Picture> matchingItems, washedItems;
-    std::vector<Ref<LaundryItem>> items, detergentSpoons, dryCloth;
-    Ref<Object> tubParent;
+    MANAGER(WashingMachineGame, MiniGameManager, colours, machines, garments, wetClothes, spoons, dryClothes, baskets, basketRow,
+            machineCount, rounds, clothes, cap)
+    std::vector<Colour> colours, machineColours;
+    std::vector<Ref<WashingMachine>> machines, baskets;
+    std::vector<Picture> garments, washed;
+    std::vector<Ref<LaundryItem>> wetClothes, spoons, dryClothes;
+    Ref<Object> basketRow;
     Ref<Object> clothes;  ///< of the kitten
     Ref<Sprite> cap;      ///< of the lion
-    int machineCount = 3, playableItemCount = 6;
-    int matchingItemCount = 0;  ///< stages that are finished
-    int tapCount = 0;           ///< machines tapped in this phase
-    bool isClosedForPlayWashingMachine = false, isPlayingMachine = false, isOpenAfterWashing = false;
+    int machineCount = 3, rounds = 6;
+    int stagesDone = 0;  ///< stages that are finished
+    int tapCount = 0;    ///< machines tapped in this phase
+    enum Phase { closing, starting, opening, emptying };
+    Phase phase = closing;  ///< what a tap on a machine does
 
     void started() override;
     void matched();
-    /// A machine was tapped; true when it was the last one of its phase.
-    bool tapped();
-    void enableCanTapOfMachine();
+    /// A machine was tapped; true when it was the last one of this phase.
+    bool tapped(Phase next);
+    void askForTaps();
     void opened();
     std::string mistakeInScene() const override;
 
 private:
-    void newItemSelect();
-    void allMatchedOfEveryRound();
-    void enableRandomDryCloth();
+    void bringGarments();
+    void goOn();
+    void bringDryClothes();
     void wearWashed();
     HelpingHand::Move nextMove() override;
 };

@@ -24,7 +24,7 @@ TEST(WashingMachine, PlaysToItsReward) {
     Laundry game;
     auto& laundry = game.laundry;
     auto first = game.awaited();
-    for (auto& machine : laundry.washingMachines)
+    for (auto& machine : laundry.machines)
         if (machine->mouth != first.goal) {
             game.drag(first.thing, machine->mouth);
             game.wait(1.5f);
@@ -35,13 +35,13 @@ TEST(WashingMachine, PlaysToItsReward) {
     for (int phase = 0; phase < 3; phase++) {
         for (int i = 0; i < 3; i++) game.doNext();
         if (phase != 1) continue;
-        auto machine = laundry.washingMachines[0];
+        auto machine = laundry.machines[0];
         game.tap(machine);
-        EXPECT_EQ(machine->animator->state(), "washing_machine") << "nobody stops it while it washes";
+        EXPECT_EQ(machine->animator->state(), "wash") << "nobody stops it while it washes";
     }
-    EXPECT_EQ(laundry.washedItems.size(), 6u);
+    EXPECT_EQ(laundry.washed.size(), 6u);
     for (int i = 0; i < 6; i++) game.doNext(2);
-    EXPECT_TRUE(laundry.washedItems.empty()) << "all that was washed is in the baskets";
+    EXPECT_TRUE(laundry.washed.empty()) << "all that was washed is in the baskets";
     game.waitFor("MiniGame", 6);
 }
 

@@ -19,7 +19,7 @@ constexpr float mooring = -3.8f, landing = -1.2f, nearer = 0.8f;  ///< on the sh
 
 auto& sea() { return *BoatCountingGame::instance; }
 /// Beside the sailor's head.
-void count(int number, const Ref<Object>& boat) { countAloud(number, boat->position() + Vec2{1.55f, 2.1f}); }
+void count(int number, const Ref<Object>& fleet) { countAloud(number, fleet->position() + Vec2{1.55f, 2.1f}); }
 
 }  // namespace
 
@@ -34,8 +34,8 @@ void FoodCloud::refused() { sea().act("a_no"); }
 void BoatCountingGame::started() {
     beginGame();
     shuffle(food);
-    kinds = draw(static_cast<int>(animals.size()), roundNo);
-    run(animalEntry());
+    kinds = draw(static_cast<int>(animals.size()), rounds);
+    run(sailIn());
 }
 
 /// Never the same twice in a row.
@@ -46,68 +46,68 @@ void BoatCountingGame::drawNumber() {
 }
 
 /// The leftmost comes first, so that none has to pass another, and they are counted from left to right.
-Routine BoatCountingGame::animalEntry() {
+Routine BoatCountingGame::sailIn() {
     roundCount++;
     drawNumber();
     std::vector<int> taken{0};
     if (animalCount == 2) taken = {2, 1};
     if (animalCount == 3) taken = {2, 0, 1};
     for (int place : taken) {
-        boatAnimalInstantiate(animals[kinds[roundCount - 1]], place);
+        sendBoat(animals[kinds[roundCount - 1]], place);
         co_await seconds(0.5f);
     }
-    thoughtBubbleActive();
+    fillClouds();
 }
 
-void BoatCountingGame::boatAnimalInstantiate(Ref<Sailor> kind, int place) {
+void BoatCountingGame::sendBoat(Ref<Sailor> kind, int place) {
     auto made = copyAt(boats[place], {comesFrom, places[place].y});
-    boat.push_back(made);
-    animal.push_back(copy(kind, made));
-    copy(hats[place], animal.back()->animator);
+    fleet.push_back(made);
+    crew.push_back(copy(kind, made));
+    copy(hats[place], crew.back()->animator);
     shiftOrder(made, place * betweenRows);
     play(appearSound, {.overlaps = true});
-    int number = static_cast<int>(boat.size());
+    int number = static_cast<int>(fleet.size());
     move(made, places[place], 1.1f).ease(Ease::quadOut).then([made, number] { count(number, made); });
 }
 
 void BoatCountingGame::bringClouds(float height, float seconds) {
     SoundManager::instance->playButtonSound(0);
-    move(bubble, {bubble->position().x, height}, seconds);
+    move(cloudRow, {cloudRow->position().x, height}, seconds);
 }
 
-void BoatCountingGame::thoughtBubbleActive() {
-    for (auto& cloud : thoughtFoodParent) {
+void BoatCountingGame::fillClouds() {
+    for (auto& cloud : clouds) {
         cloud->clear();
         cloud->object().setLocalScale(1);
     }
     auto wish = food[roundCount - 1];
-    shuffle(noOfItemInBubble);
-    for (size_t i = 0; i < thoughtFoodParent.size(); i++) thoughtFoodParent[i]->fill(noOfItemInBubble[i], wish);
+    shuffle(amounts);
+    for (size_t i = 0; i < clouds.size(); i++) clouds[i]->fill(amounts[i], wish);
     bringClouds(bubblePlace, 0.6f);
 }
 
 HelpingHand::Move BoatCountingGame::nextMove() {
-    for (auto& cloud : thoughtFoodParent)
+    for (auto& cloud : clouds)
         if (cloud->get<Collider>()->isOn() && cloud->isRight()) return {cloud};
     return {};
 }
 
 void BoatCountingGame::act(const std::string& state) {
-    for (auto& one : animal) one->animator->play(state);
+    for (auto& one : crew) one->animator->play(state);
 }
 
 void BoatCountingGame::feed(Ref<FoodCloud> cloud) {
-    for (auto& one : thoughtFoodParent) one->setTappable(false);
+    for (auto& one : clouds) one->setTappable(false);
     run(serve(cloud));
 }
 
 /// One after another, so that they can be counted.
 Routine BoatCountingGame::serve(Ref<FoodCloud> cloud) {
     auto things = cloud->things();
-    for (auto& one : things) one->setParent(bubble);
+    for (auto& one : things) one->setParent(cloudRow);
     scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
     for (int i = 0; i < animalCount; i++) {
-        auto thing = things[i], hand = animal[i]->hand;
+        auto thing = things[i], hand = crew[i]->hand;
         shiftOrder(thing, 100);
         scaleTo(thing, thing->localScale() * 1.1f, 0.5f);
         auto flight = number(0, 1, 0.5f, [thing, hand, from = thing->position()](float share) {
@@ -115,34 +115,34 @@ Routine BoatCountingGame::serve(Ref<FoodCloud> cloud) {
         });
         co_await flight;
         thing->setParent(hand);
-        animal[i]->animator->play("munch");
-        count(i + 1, boat[i]);
+        crew[i]->animator->play("munch");
+        count(i + 1, fleet[i]);
     }
     bringClouds(bubbleGone, 0.6f);
     co_await seconds(0.4f);
     act("a_happy");
-    play(randomOf(audioClips), {.overlaps = true});
+    play(randomOf(cheers), {.overlaps = true});
     co_await seconds(0.7f);
-    run(roundCount < roundNo ? boatReplace() : picnic());
+    run(roundCount < rounds ? nextBoats() : picnic());
 }
 
 void BoatCountingGame::sailOn() {
     play(boingSound, {.overlaps = true});
     act("munch");
     moveBy(coast, {stretch, 0}, 2.4f);
-    if (roundCount >= roundNo - 2) fade(evening, roundCount < roundNo ? 0.6f : 1, 2.4f);
+    if (roundCount >= rounds - 2) fade(evening, roundCount < rounds ? 0.6f : 1, 2.4f);
 }
 
 /// One of them goes ahead to the island, the others sail home, and the next ones are already coming.
-Routine BoatCountingGame::boatReplace() {
+Routine BoatCountingGame::nextBoats() {
     sailOn();
-    auto leaving = std::exchange(boat, {});
-    auto traveller = randomOf(animal);
-    animal.clear();
+    auto leaving = std::exchange(fleet, {});
+    auto traveller = randomOf(crew);
+    crew.clear();
     Vec2 place = waiting[roundCount - 1];
     for (auto& one : leaving) move(one, {leavesTo, one->position().y}, 2);
     co_await seconds(0.2f);
-    run(animalEntry());
+    run(sailIn());
     co_await seconds(1.8f);
     land(traveller, place);
     for (auto& one : leaving) one->destroy();
@@ -160,27 +160,26 @@ void BoatCountingGame::land(Ref<Sailor> sailor, Vec2 place) {
 
 Routine BoatCountingGame::picnic() {
     sailOn();
-    for (auto& one : boat) {
+    for (auto& one : fleet) {
         shiftOrder(one, moored - one->child(0)->get<Sprite>()->order);
         move(one, {one->position().x, mooring}, 2.4f);
     }
     moveBy(diver, {0, -2}, 1).ease(Ease::backIn);
     co_await move(shore, {0, shore->position().y}, 2.4f);
-    for (size_t i = 0; i < boat.size(); i++) {
-        land(animal[i], {boat[i]->position().x * nearer, landing});
+    for (size_t i = 0; i < fleet.size(); i++) {
+        land(crew[i], {fleet[i]->position().x * nearer, landing});
         co_await seconds(0.3f);
     }
     co_await seconds(0.5f);
-    play(audioClips[0], {.overlaps = true});
-    log("game end");
-    endCircle->setPosition(animal[0]->position() + Vec2{0, 1.6f});
+    play(cheers[0], {.overlaps = true});
+    endCircle->setPosition(crew[0]->position() + Vec2{0, 1.6f});
     gameOver();
 }
 
 std::string BoatCountingGame::mistakeInScene() const {
-    if (places.size() != 3 || boats.size() != 3 || hats.size() != 3 || thoughtFoodParent.size() != 3)
+    if (places.size() != 3 || boats.size() != 3 || hats.size() != 3 || clouds.size() != 3)
         return "there are three places, boats, hats and clouds";
-    return static_cast<int>(std::min({animals.size(), food.size(), waiting.size() + 1})) < roundNo
+    return static_cast<int>(std::min({animals.size(), food.size(), waiting.size() + 1})) < rounds
                ? "each round has its own animal and food"
                : "";
 }

@@ -30,26 +30,26 @@ protected:
 /// there is an island where one of each kind waits for the last ones.
 class BoatCountingGame : public MiniGameManager {
 public:
-    MANAGER(BoatCountingGame, MiniGameManager, animals, boats, hats, places, bubble, thoughtFoodParent, food, audioClips,
-            appearSound, boingSound, roundNo, coast, evening, shore, diver, waiting)
+    MANAGER(BoatCountingGame, MiniGameManager, animals, boats, hats, places, cloudRow, clouds, food, cheers, appearSound,
+            boingSound, rounds, coast, evening, shore, diver, waiting)
     std::vector<Ref<Sailor>> animals;
     std::vector<Ref<Object>> boats, hats;  ///< another one for each place
     std::vector<Vec2> places;              ///< for one boat, and for two; three take them all
-    Ref<Object> bubble;                    ///< the three clouds
-    std::vector<Ref<FoodCloud>> thoughtFoodParent;
+    Ref<Object> cloudRow;                  ///< the three clouds
+    std::vector<Ref<FoodCloud>> clouds;
     std::vector<Picture> food;
-    std::vector<AudioClip> audioClips;  ///< cheers
+    std::vector<AudioClip> cheers;  ///< cheers
     AudioClip appearSound, boingSound;
-    int roundNo = 5;
+    int rounds = 5;
     Ref<Object> coast;          ///< passes by from round to round
     Ref<Sprite> evening;        ///< the sky of the last rounds
     Ref<Object> shore;          ///< the island of the end
     Ref<Object> diver;          ///< makes room there for the boats
     std::vector<Vec2> waiting;  ///< on it, for one of each earlier round
 
-    std::vector<Ref<Object>> boat;                 ///< of this round
-    std::vector<Ref<Sailor>> animal;               ///< who sail them
-    std::array<int, 3> noOfItemInBubble{1, 2, 3};  ///< on each cloud
+    std::vector<Ref<Object>> fleet;       ///< of this round
+    std::vector<Ref<Sailor>> crew;        ///< who sail them
+    std::array<int, 3> amounts{1, 2, 3};  ///< on each cloud
     int animalCount = 0;
 
     void started() override;
@@ -62,12 +62,12 @@ protected:
 
 private:
     void drawNumber();
-    Routine animalEntry();
-    void boatAnimalInstantiate(Ref<Sailor> kind, int place);
+    Routine sailIn();
+    void sendBoat(Ref<Sailor> kind, int place);
     void bringClouds(float height, float seconds);
-    void thoughtBubbleActive();
+    void fillClouds();
     Routine serve(Ref<FoodCloud> cloud);
-    Routine boatReplace();
+    Routine nextBoats();
     void sailOn();
     void land(Ref<Sailor> sailor, Vec2 place);
     Routine picnic();

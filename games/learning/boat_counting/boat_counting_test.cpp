@@ -19,14 +19,14 @@ TEST(BoatCounting, PlaysToItsReward) {
     for (int round = 1; round <= 5; round++) {
         game.waitFor([&] { return sea.roundCount == round && game.first<FoodCloud>()->position().y < 3.6f; });
         EXPECT_NE(sea.animalCount, before);
-        EXPECT_EQ(static_cast<int>(sea.boat.size()), sea.animalCount);
+        EXPECT_EQ(static_cast<int>(sea.fleet.size()), sea.animalCount);
         before = sea.animalCount;
         if (round == 1) {
             game.tap(cloudWith(false));
             game.wait(1);
-            for (auto& one : sea.animal) EXPECT_TRUE(one->hand->children().empty()) << "too much or too little feeds nobody";
+            for (auto& one : sea.crew) EXPECT_TRUE(one->hand->children().empty()) << "too much or too little feeds nobody";
         }
-        auto fed = sea.animal;
+        auto fed = sea.crew;
         game.tap(cloudWith(true));
         game.waitFor([&] { return std::ranges::all_of(fed, [](auto& one) { return one->hand->children().size() == 1; }); }, 4);
         game.wait(0.9f);

@@ -43,11 +43,11 @@ void HidingNumber::say() { play(AudioClip("words/" + std::to_string(id)), {.over
 Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
     object().setParent(nullptr);
     lieAt(beforeBus);
-    get<Animator>()->play("Number");
-    play(numberJumpSound, {.overlaps = true});
+    get<Animator>()->play("number");
+    play(jumpSound, {.overlaps = true});
     say();
     scaleTo(this, 1, 0.6f);
-    if (game().gamePlayCount == 0) co_await jump(this, game().numberJumpPlace, 2, 1, 0.6f);
+    if (game().playsDone == 0) co_await jump(this, game().landingPlace, 2, 1, 0.6f);
     co_await jump(this, bush->position(), 2, 2, 0.9f);
     get<Animator>()->play("rest");
     auto twin = copyAt(this, other->position())->get<HidingNumber>();
@@ -57,8 +57,8 @@ Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
 }
 
 Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
-    play(numberJumpSound, {.overlaps = true});
-    get<Animator>()->play("Number");
+    play(jumpSound, {.overlaps = true});
+    get<Animator>()->play("number");
     lieAt(beforeBus);
     co_await jump(this, bus->position() + Vec2{3.6f, 1}, 1.5f, 3, 1.4f);
     lieAt(inTheBus);
@@ -71,8 +71,8 @@ Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
         destroy();
 }
 
-void HidingNumber::butterflyExit(float x, float angle) {
-    play(numberJumpSound, {.overlaps = true});
+void HidingNumber::flyOff(float x, float angle) {
+    play(jumpSound, {.overlaps = true});
     moveBy(this, {0, 1.5f}, 1).then([this, x, angle] {
         lieAt(inFront);
         turnTo(this, angle, 2);
@@ -100,7 +100,7 @@ void Bush::pressed() {
     if (!number) return;
     SoundManager::instance->playButtonSound();
     shake(this, {0.6f, 0}, 0.6f);
-    game().bushClickComplete();
+    game().stopRustling();
     setTappable(false);
     scaleTo(number, 1, 0.5f);
     if (number->isButterfly())
@@ -111,7 +111,7 @@ void Bush::pressed() {
         play(jumpSound, {.overlaps = true});
         jump(number, position() - Vec2{0, 0.5f}, 2, 1, 1);
     }
-    game().matchObject(this);
+    game().lookedInto(this);
 }
 
 void Bush::takeBack() {
@@ -121,12 +121,12 @@ void Bush::takeBack() {
 }
 
 void Bush::disappear(float seconds) {
-    scaleTo(this, 0, seconds).after(1.3f).onStart([this] { play(bushDisappearSound, {.overlaps = true}); });
+    scaleTo(this, 0, seconds).after(1.3f).onStart([this] { play(goneSound, {.overlaps = true}); });
 }
 
 // ---- The bus
 
-std::vector<Ref<HidingNumber>> Bus::setBus(const std::vector<Ref<HidingNumber>>& numbers) {
+std::vector<Ref<HidingNumber>> Bus::takePassengers(const std::vector<Ref<HidingNumber>>& numbers) {
     std::vector<Ref<HidingNumber>> passengers;
     for (int i = 0, count = randomInt(3, 5); i < count; i++) {
         passengers.push_back(copy(numbers.at(i), windowPlaces.at(i)));
@@ -135,46 +135,46 @@ std::vector<Ref<HidingNumber>> Bus::setBus(const std::vector<Ref<HidingNumber>>&
     return passengers;
 }
 
-Tween Bus::moveBus(Vec2 to, float seconds) {
-    play(busHorn, {.overlaps = true});
+Tween Bus::drive(Vec2 to, float seconds) {
+    play(horn, {.overlaps = true});
     return move(this, to, seconds);
 }
 
 // ---- The game
 
 void BusNumbersGame::started() {
-    if (gamePlayCount == 0) {
+    if (playsDone == 0) {
         SoundManager::instance->playMusic(music, true);
         enterGame();
     } else {
         help->next = [this] { return nextMove(); };
-        places.at(gamePlayCount - 1)->show();
+        places.at(playsDone - 1)->show();
     }
     run(hideAndSeek());
 }
 
 /// A visit that is broken off is over: the next one begins with music and the first play.
 void BusNumbersGame::destroyed() {
-    if (!goesOn) gamePlayCount = 0;
+    if (!goesOn) playsDone = 0;
 }
 
 Routine BusNumbersGame::hideAndSeek() {
     shuffle(numbers);
-    passengers = bus->setBus(numbers);
+    passengers = bus->takePassengers(numbers);
     if (!isLongScreen()) {  // all bushes are seen while the numbers hide
         cameraMiddlePlace.x += 1.6f;
-        bus->busEndPlace.x += 1;
+        bus->stopPlace.x += 1;
     }
-    if (gamePlayCount == 0) {
-        co_await bus->moveBus(bus->busEndPlace, 1.4f);
+    if (playsDone == 0) {
+        co_await bus->drive(bus->stopPlace, 1.4f);
         move(camera, cameraMiddlePlace, 1);
     } else {  // the view has stayed where it was
         camera->setPosition(cameraMiddlePlace);
         bus->object().setPosition(bus->nearPlace);
-        co_await bus->moveBus(bus->busEndPlace, 0.7f);
+        co_await bus->drive(bus->stopPlace, 0.7f);
     }
-    co_await run(numberJump());
-    co_await seconds(gamePlayCount == 0 ? 0.8f : 0.2f);
+    co_await run(hideNumbers());
+    co_await seconds(playsDone == 0 ? 0.8f : 0.2f);
     play(bushSound, {.loops = true});
     if (!wasTapped)
         for (auto& bush : bushes) bush->animator->play("rustle");
@@ -192,7 +192,7 @@ HelpingHand::Move BusNumbersGame::nextMove() {
 }
 
 /// One a second, so that the child sees where each of them goes.
-Routine BusNumbersGame::numberJump() {
+Routine BusNumbersGame::hideNumbers() {
     shuffle(bushes);
     for (size_t i = 0; i < passengers.size(); i++) {
         if (i > 0) co_await seconds(1);
@@ -204,55 +204,55 @@ Routine BusNumbersGame::numberJump() {
 /// Bushes that no number hides in get butterflies.
 void BusNumbersGame::hideButterflies() {
     for (size_t i = 2 * passengers.size(); i < bushes.size(); i++) {
-        auto butterfly = copyAt(butterFly, bushes[i]->position())->get<HidingNumber>();
+        auto butterfly = copyAt(butterflyTemplate, bushes[i]->position())->get<HidingNumber>();
         bushes[i]->hide(butterfly, hiddenButterfly);
     }
 }
 
-void BusNumbersGame::bushClickComplete() {
+void BusNumbersGame::stopRustling() {
     wasTapped = true;
     hush(bushSound);
-    for (auto& bush : bushes) bush->animator->play("Stop");
+    for (auto& bush : bushes) bush->animator->play("stop");
 }
 
-void BusNumbersGame::matchObject(Ref<Bush> bush) {
+void BusNumbersGame::lookedInto(Ref<Bush> bush) {
     if (bush->number->isButterfly()) {
         butterflyCount++;
         bool isLeft = bush->side == Bush::Side::left;
-        bush->number->butterflyExit(isLeft ? leftExit : rightExit, isLeft ? 90 : -90);
+        bush->number->flyOff(isLeft ? leftExit : rightExit, isLeft ? 90 : -90);
         bush->number = nullptr;
     } else {
         compared.push_back(bush);
         if (compared.size() == 2) compare();
     }
-    if (2 * matchCount + butterflyCount == static_cast<int>(bushes.size())) run(reloadScene());
+    if (2 * pairs + butterflyCount == static_cast<int>(bushes.size())) run(driveOn());
 }
 
 void BusNumbersGame::compare() {
     for (auto& bush : bushes) bush->setTappable(false);
     if (compared[0]->number->id != compared[1]->number->id) {
-        run(matchFailed());
+        run(hideAgain());
         return;
     }
-    matchCount++;
+    pairs++;
     for (auto& bush : compared) bush->disappear(0.6f);
-    run(matchComplete());
+    run(pairFound());
 }
 
-Routine BusNumbersGame::matchComplete() {
+Routine BusNumbersGame::pairFound() {
     play(rightSound, {.overlaps = true});
     cheerAll();
     co_await seconds(1);
     for (auto& bush : compared) {
         copyAt(objectTemplate("core/effects/right_move"), bush->position());
-        bush->number->run(bush->number->getOn(bus, bus->windowPlaces.at(matchCount - 1)));
+        bush->number->run(bush->number->getOn(bus, bus->windowPlaces.at(pairs - 1)));
         bush->number = nullptr;
     }
     co_await seconds(1);
     endComparison();
 }
 
-Routine BusNumbersGame::matchFailed() {
+Routine BusNumbersGame::hideAgain() {
     play(wrongSound, {.overlaps = true});
     co_await seconds(1);
     for (auto& bush : compared) bush->takeBack();
@@ -276,23 +276,23 @@ Routine BusNumbersGame::sing() {
 }
 
 bool BusNumbersGame::areAllOnBoard() const {
-    for (int i = 0; i < matchCount; i++)
+    for (int i = 0; i < pairs; i++)
         if (bus->windowPlaces.at(i)->children().empty()) return false;
     return true;
 }
 
-Routine BusNumbersGame::reloadScene() {
+Routine BusNumbersGame::driveOn() {
     co_await until([this] { return areAllOnBoard(); });
     copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
     cheerAll();
     run(sing());
-    if (++gamePlayCount == plays) {
-        bus->moveBus(bus->middlePos, 0.9f).ease(Ease::quadOut);
+    if (++playsDone == plays) {
+        bus->drive(bus->middlePlace, 0.9f).ease(Ease::quadOut);
         gameOver();
         co_return;
     }
     move(camera, cameraMiddlePlace, 1.8f);
-    co_await bus->moveBus(bus->leavePlace, 1.8f).ease(Ease::quadIn);
+    co_await bus->drive(bus->leavePlace, 1.8f).ease(Ease::quadIn);
     goesOn = true;
     openScene(object().scene().name);
 }

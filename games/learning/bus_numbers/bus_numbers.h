@@ -12,10 +12,10 @@ class Bus;
 /// A number that hides, or a butterfly, which has none.
 class HidingNumber : public Component {
 public:
-    COMPONENT(HidingNumber, Component, id, colour, numberJumpSound)
+    COMPONENT(HidingNumber, Component, id, colour, jumpSound)
     int id = 0;  ///< equal ones make a pair
     Colour colour;
-    AudioClip numberJumpSound;
+    AudioClip jumpSound;
 
     void created() override;
     /// Says its name to whoever taps it, in the bus or on its way.
@@ -25,7 +25,7 @@ public:
     Routine jumpBetween(Ref<Bush> bush, Ref<Bush> other);
     /// Hops to the bus and looks out of its window, where the twin waits already.
     Routine getOn(Ref<Bus> bus, Ref<Object> window);
-    void butterflyExit(float x, float angle);
+    void flyOff(float x, float angle);
     void lieAt(int order);
     void say();
 
@@ -37,12 +37,12 @@ private:
 class Bush : public Component {
 public:
     enum class Side { left = 0, right = 1 };
-    COMPONENT(Bush, Component, side, order, leaves, animator, jumpSound, bushDisappearSound)
+    COMPONENT(Bush, Component, side, order, leaves, animator, jumpSound, goneSound)
     Side side = Side::left;  ///< the side to which what it hides will leave
     int order = 0;           ///< of its pictures in the draw list
     Picture leaves;
     Ref<Animator> animator;
-    AudioClip jumpSound, bushDisappearSound;
+    AudioClip jumpSound, goneSound;
     Ref<HidingNumber> number;  ///< hides here
 
     void created() override;
@@ -56,42 +56,42 @@ public:
 
 class Bus : public Component {
 public:
-    COMPONENT(Bus, Component, windowPlaces, busEndPlace, nearPlace, middlePos, leavePlace, busHorn)
+    COMPONENT(Bus, Component, windowPlaces, stopPlace, nearPlace, middlePlace, leavePlace, horn)
     std::vector<Ref<Object>> windowPlaces;
-    Vec2 busEndPlace;
+    Vec2 stopPlace;
     Vec2 nearPlace;  ///< right beside the view; it waits there for the next play
-    Vec2 middlePos, leavePlace;
-    AudioClip busHorn;
+    Vec2 middlePlace, leavePlace;
+    AudioClip horn;
 
     /// Three or four of the numbers get on.
-    std::vector<Ref<HidingNumber>> setBus(const std::vector<Ref<HidingNumber>>& numbers);
-    Tween moveBus(Vec2 to, float seconds);
+    std::vector<Ref<HidingNumber>> takePassengers(const std::vector<Ref<HidingNumber>>& numbers);
+    Tween drive(Vec2 to, float seconds);
 };
 
 /// Numbers come by bus and hide, each in two bushes. The child finds the pairs, three times.
 class BusNumbersGame : public MiniGameManager {
 public:
     MANAGER(BusNumbersGame, MiniGameManager, numbers, bushes, bus, camera, cameraMiddlePlace, cameraEndPlace, places,
-            numberJumpPlace, butterFly, bushSound, rightSound, wrongSound)
+            landingPlace, butterflyTemplate, bushSound, rightSound, wrongSound)
     std::vector<Ref<HidingNumber>> numbers;
     std::vector<Ref<Bush>> bushes;
     Ref<Bus> bus;
     Ref<Object> camera;
     Vec2 cameraMiddlePlace, cameraEndPlace;
     std::vector<Ref<Object>> places;  ///< around the second and the third play
-    Vec2 numberJumpPlace;             ///< where numbers land that jump out of the bus
-    Ref<HidingNumber> butterFly;
+    Vec2 landingPlace;                ///< where numbers land that jump out of the bus
+    Ref<HidingNumber> butterflyTemplate;
     AudioClip bushSound, rightSound, wrongSound;
 
     std::vector<Ref<HidingNumber>> passengers;  ///< who came by bus
     std::vector<Ref<Bush>> compared;            ///< whose numbers are being compared
-    int matchCount = 0, butterflyCount = 0;
-    static inline int gamePlayCount = 0;  ///< plays finished in this visit; each begins the scene anew
+    int pairs = 0, butterflyCount = 0;
+    static inline int playsDone = 0;  ///< plays finished in this visit; each begins the scene anew
 
     void started() override;
     void destroyed() override;
-    void bushClickComplete();
-    void matchObject(Ref<Bush> bush);
+    void stopRustling();
+    void lookedInto(Ref<Bush> bush);
     std::string mistakeInScene() const override;
 
 protected:
@@ -99,15 +99,15 @@ protected:
 
 private:
     Routine hideAndSeek();
-    Routine numberJump();
+    Routine hideNumbers();
     void hideButterflies();
     void compare();
-    Routine matchComplete();
-    Routine matchFailed();
+    Routine pairFound();
+    Routine hideAgain();
     void endComparison();
     Routine sing();
     bool areAllOnBoard() const;
-    Routine reloadScene();
+    Routine driveOn();
     bool wasTapped = false, goesOn = false;
 };
 

@@ -27,9 +27,9 @@ void untilAllHide(Play& game) {
 TEST(BusNumbers, PlaysToItsReward) {
     Play game("BusNumbers");
     for (int play = 0; play < 3; play++) {
-        game.waitFor([&] { return game.first<BusNumbersGame>() && game.first<BusNumbersGame>()->matchCount == 0; }, 5);
+        game.waitFor([&] { return game.first<BusNumbersGame>() && game.first<BusNumbersGame>()->pairs == 0; }, 5);
         untilAllHide(game);
-        EXPECT_EQ(BusNumbersGame::gamePlayCount, play);
+        EXPECT_EQ(BusNumbersGame::playsDone, play);
 
         auto one = hidingNumber(game);
         auto different = bushLike(game, one, false);
@@ -48,18 +48,18 @@ TEST(BusNumbers, PlaysToItsReward) {
         }
         for (auto& bush : game.all<Bush>())
             if (bush->number) game.tap(bush);
-        game.waitFor([&] { return BusNumbersGame::gamePlayCount == play + 1; }, 12);
+        game.waitFor([&] { return BusNumbersGame::playsDone == play + 1; }, 12);
     }
     game.waitFor("MiniGame");
-    EXPECT_EQ(BusNumbersGame::gamePlayCount, 0);
+    EXPECT_EQ(BusNumbersGame::playsDone, 0);
 }
 
 TEST(BusNumbers, AVisitThatIsBrokenOffIsOver) {
-    Play game("BusNumbers", [] { BusNumbersGame::gamePlayCount = 1; });
+    Play game("BusNumbers", [] { BusNumbersGame::playsDone = 1; });
     game.wait(1);
     openScene("ShapeClock");
     game.waitFor("ShapeClock");
-    EXPECT_EQ(BusNumbersGame::gamePlayCount, 0);
+    EXPECT_EQ(BusNumbersGame::playsDone, 0);
 }
 
 TEST(BusNumbers, AnyChildCanPlayIt) { childPlays("BusNumbers", 600); }

@@ -52,7 +52,7 @@ void BreakableNumber::fitIn(Ref<NumberPiece> piece) {
     move(piece, piece->slot->position(), 0.2f).then([this, piece] {
         piece->slot->show();
         piece->destroy();
-        matchNumber++;
+        fitted++;
     });
 }
 
@@ -73,7 +73,7 @@ void Nail::strike() {
 }
 
 void Hammer::pressed() {
-    get<Animator>()->play("HammerHit");
+    get<Animator>()->play("hit");
     after(strikeLasts, [this] {
         play(game().hammerSound, {.overlaps = true});
         if (!nail) return;
@@ -85,7 +85,7 @@ void Hammer::pressed() {
 // ---- The castle
 
 void CastlePart::pressed() {
-    if (isDropped) return get<Animator>()->play(tapStateName);  // nobody pulls the finished castle down
+    if (isDropped) return get<Animator>()->play("play");  // nobody pulls the finished castle down
     takenFrom = object().getAbove<CastlePlace>();
     object().setParent(nullptr);
     Drag::pressed();
@@ -123,7 +123,7 @@ void CastlePart::released() {
         if (auto place = nearestPlace())
             landOn(place);
         else {
-            isDragged = false;
+            endHold();
             glideHome();
         }
     }
@@ -134,7 +134,7 @@ void CastlePart::landOn(Ref<CastlePlace> place) {
     accept();
     object().setParent(place);
     object().setLocalPosition({});
-    get<Animator>()->play(tapStateName);
+    get<Animator>()->play("play");
     play(game().fallSound, {.overlaps = true});
     isDragged = isDropped = false;  // it can be taken up again
     game().partPlaced();
@@ -142,12 +142,12 @@ void CastlePart::landOn(Ref<CastlePlace> place) {
 
 void StampButton::pressed() {
     game().isRoundOn = true;
-    game().colliderEnableDisable(false);
+    game().letTakeParts(false);
     get<Collider>()->setOn(false);
     SoundManager::instance->playButtonSound(0);
     scaleTo(this, 2, 0.2f).then([this] {
         scaleTo(this, 1.5f, 0.2f).then([this] {
-            game().generateNewNumber();
+            game().nextRound();
             hide();
         });
     });
@@ -156,26 +156,27 @@ void StampButton::pressed() {
 // ---- The camera
 
 namespace {
+constexpr float moveTime = 1;
 constexpr float castleBegins = 3.7f, castleEnds = 10.3f;
 constexpr float longScreen = 2, sizeForBoth = 5.6f;
 float aspect() { return screenWidth() / screenHeight; }
 }  // namespace
 
 void CastleCamera::started() {
-    if (aspect() > longScreen) cameraZoomInSize = sizeForBoth;
-    get<Camera>()->size = cameraZoomInSize;
-    setPosition(beforeBoard(leftPos));
+    if (aspect() > longScreen) boardSize = sizeForBoth;
+    get<Camera>()->size = boardSize;
+    setPosition(beforeBoard(leftX));
 }
 
 Vec2 CastleCamera::beforeBoard(float x) const {
     constexpr float ground = -5;
-    float half = cameraZoomInSize * aspect();
-    return {aspect() > longScreen ? castleEnds - half : std::min(x, castleBegins - half), ground + cameraZoomInSize};
+    float half = boardSize * aspect();
+    return {aspect() > longScreen ? castleEnds - half : std::min(x, castleBegins - half), ground + boardSize};
 }
 
-void CastleCamera::cameraZoomOut(float castleTop) {
-    if (aspect() < narrowScreen) cameraZoomOutSize = narrowZoomOut;
-    standBefore(castlePlace, std::max(cameraZoomOutSize, (castleTop - castlePlace.y) / 2));
+void CastleCamera::showCastle(float castleTop) {
+    if (aspect() < narrowScreen) castleSize = narrowZoomOut;
+    standBefore(castlePlace, std::max(castleSize, (castleTop - castlePlace.y) / 2));
 }
 
 void CastleCamera::showWhole(float middle, float castleTop) {
@@ -185,65 +186,64 @@ void CastleCamera::showWhole(float middle, float castleTop) {
 }
 
 void CastleCamera::standBefore(Vec2 foot, float size) {
-    setOrthographicSize(size);
-    move(this, foot + Vec2{0, size}, cameraMoveSpeed);
+    zoom(size);
+    move(this, foot + Vec2{0, size}, moveTime);
 }
 
-void CastleCamera::setOrthographicSize(float size) {
-    orthographicSizeTween.stop();
+void CastleCamera::zoom(float size) {
+    zooming.stop();
     auto camera = get<Camera>();
-    orthographicSizeTween = number(camera->size, size, cameraMoveSpeed, [camera](float now) { camera->size = now; });
+    zooming = number(camera->size, size, moveTime, [camera](float now) { camera->size = now; });
 }
 
 // ---- The game
 
 void NumberCastleGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    enterWithMusic();
     help->tap = handTap;
     run(playRound());
 }
 
-void NumberCastleGame::generateNewNumber() { run(playRound()); }
+void NumberCastleGame::nextRound() { run(playRound()); }
 
 Routine NumberCastleGame::playRound() {
-    co_await run(startGame());
+    co_await run(bringNumber());
     co_await run(mend());
     co_await run(hammerIn());
     co_await run(leaveBoard());
-    co_await run(createCastlePiece());
+    co_await run(earnPart());
 }
 
-Routine NumberCastleGame::startGame() {
-    camera->cameraZoomIn();
-    camera->cameraMoveLeft();
+Routine NumberCastleGame::bringNumber() {
+    camera->showBoard();
+    camera->goLeft();
     brokenNumber = copy(numbers.at(index++), numberPlace);
     brokenNumber->object().setLocalPosition({});
-    co_await move(menuBar, menuBarUpPlace, 1);
+    co_await move(board, boardHigh, 1);
     play(brokenNumber->word, {.overlaps = true});
     co_await seconds(1);
     dinoLeg->object().show();
-    dinoLeg->play("Dino_action2");
+    dinoLeg->play("kick");
     co_await seconds(0.2f);
     play(stampSound, {.overlaps = true});
-    camera->shakeCamera();
-    co_await run(generateNumber());
+    camera->quake();
+    co_await run(breakApart());
 }
 
 /// The number falls apart.
-Routine NumberCastleGame::generateNumber() {
-    storeBrokenNumber.clear();
+Routine NumberCastleGame::breakApart() {
+    pieces.clear();
     brokenNumber->face->hide();
-    auto& slots = brokenNumber->brokeNumbers;
+    auto& slots = brokenNumber->slots;
     for (size_t i = 0; i < slots.size(); i++) {
-        auto piece = copyAt(brokenPiece, slots[i]->position())->get<NumberPiece>();
+        auto piece = copyAt(pieceTemplate, slots[i]->position())->get<NumberPiece>();
         piece->slot = slots[i];
         piece->get<Sprite>()->picture = slots[i]->picture;
         Vec2 size = slots[i]->picture.box().size();
         piece->get<Box>()->size = Vec2{std::max(size.x, 1.8f), std::max(size.y, 1.8f)};
         slots[i]->hide();
-        piece->flyTo(brokeNoPlaces.at(i));
-        storeBrokenNumber.push_back(piece);
+        piece->flyTo(piecePlaces.at(i));
+        pieces.push_back(piece);
     }
     co_await seconds(1);
     bendDown(mumPlace, "scared");
@@ -262,23 +262,23 @@ void NumberCastleGame::straightenUp() {
 }
 
 Routine NumberCastleGame::mend() {
-    auto travel = camera->cameraMoveRight();
+    auto travel = camera->goRight();
     if (!knowsDrag) co_await travel;
     brokenNumber->get<Collider>()->setOn(true);
-    co_await move(menuBar, menuBarDownPlace, 1);
-    for (auto& piece : storeBrokenNumber) piece->get<Collider>()->setOn(true);
+    co_await move(board, boardLow, 1);
+    for (auto& piece : pieces) piece->get<Collider>()->setOn(true);
     if (!knowsDrag) help->hurry();
     co_await until([this] { return brokenNumber->isWhole(); });
     knowsDrag = true;
     co_await run(brokenNumber->showOff());
     dinoLeg->object().hide();
     straightenUp();
-    move(menuBar, menuBarUpPlace, 1).then([this] { camera->cameraMoveLeft(); });
+    move(board, boardHigh, 1).then([this] { camera->goLeft(); });
 }
 
 Routine NumberCastleGame::hammerIn() {
     std::vector<Ref<Nail>> nails;
-    for (auto& place : brokenNumber->nailPositions) {
+    for (auto& place : brokenNumber->nailPlaces) {
         nails.push_back(copy(nail, place));
         nails.back()->object().setLocalPosition({});
         play(fallSound, {.overlaps = true});
@@ -305,7 +305,7 @@ Routine NumberCastleGame::leaveBoard() {
     co_await seconds(0.5f);
     brokenNumber->object().setParent(nullptr);
     shiftOrder(brokenNumber, beforeCastle);
-    move(menuBar, menuBarAwayPlace, 1).ease(Ease::quadIn);
+    move(board, boardAway, 1).ease(Ease::quadIn);
     co_await seconds(0.5f);
     showCastle();
     co_await seconds(0.5f);
@@ -313,32 +313,32 @@ Routine NumberCastleGame::leaveBoard() {
 
 void NumberCastleGame::showCastle() {
     constexpr float roomForNext = 3;
-    camera->cameraZoomOut(castleTop() + roomForNext);
+    camera->showCastle(castleTop() + roomForNext);
 }
 
 float NumberCastleGame::castleTop() const {
     float top = groundLevel;
-    for (auto& piece : storeCastlePiece) top = std::max(top, piece->get<Collider>()->bounds().max.y);
+    for (auto& piece : castle) top = std::max(top, piece->get<Collider>()->bounds().max.y);
     return top;
 }
 
-Routine NumberCastleGame::createCastlePiece() {
-    auto piece = copyAt(castlePiece.at(index - 1), castlePieceCreatePlace)->get<CastlePart>();
-    storeCastlePiece.push_back(piece);
-    co_await move(piece, castlePieceDownPlace, 1);
+Routine NumberCastleGame::earnPart() {
+    auto piece = copyAt(parts.at(index - 1), partFrom)->get<CastlePart>();
+    castle.push_back(piece);
+    co_await move(piece, partPlace, 1);
     play(fallSound, {.overlaps = true});
     auto number = std::exchange(brokenNumber, nullptr);
     number->object().setParent(piece->sign);
     scaleTo(number, 1, 0.7f);
     co_await jump(number, piece->sign->position(), 2, 1, 0.7f);
     play(number->word, {.overlaps = true});
-    piece->colliderOnOff(true);
+    piece->setTouchable(true);
     isRoundOn = false;
     help->hurry();
 }
 
-void NumberCastleGame::colliderEnableDisable(bool on) {
-    for (auto& piece : storeCastlePiece) piece->colliderOnOff(on);
+void NumberCastleGame::letTakeParts(bool on) {
+    for (auto& piece : castle) piece->setTouchable(on);
 }
 
 void NumberCastleGame::hideButton() { stampButton->hide(); }
@@ -346,10 +346,9 @@ void NumberCastleGame::hideButton() { stampButton->hide(); }
 /// A part was put on the castle, perhaps by a hasty child who has already asked for the next number.
 void NumberCastleGame::partPlaced() {
     if (isRoundOn) return;
-    colliderEnableDisable(true);
+    letTakeParts(true);
     if (index == static_cast<int>(numbers.size())) {
         isRoundOn = true;
-        log("GameComplete");
         run(showOff());
         return;
     }
@@ -361,7 +360,7 @@ void NumberCastleGame::partPlaced() {
 
 /// All who have moved in wave, one after another.
 Routine NumberCastleGame::showOff() {
-    for (auto& piece : storeCastlePiece) piece->isDropped = piece->object().parent() != nullptr;
+    for (auto& piece : castle) piece->isDropped = piece->object().parent() != nullptr;
     play(cheerSound, {.overlaps = true});
     wings->show();
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
@@ -370,9 +369,9 @@ Routine NumberCastleGame::showOff() {
     bendDown(mumAtCastlePlace, "happy");
     volcano->play("hiccup");
     cheerAll();
-    for (auto& piece : storeCastlePiece) {
+    for (auto& piece : castle) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});
-        piece->get<Animator>()->play(piece->tapStateName);
+        piece->get<Animator>()->play("play");
         co_await seconds(0.5f);
     }
     co_await seconds(2);
@@ -383,18 +382,18 @@ Routine NumberCastleGame::showOff() {
 
 HelpingHand::Move NumberCastleGame::nextMove() {
     if (hammer->nail) return {hammer};
-    for (auto& piece : storeBrokenNumber)
+    for (auto& piece : pieces)
         if (piece && !piece->isDropped && piece->get<Collider>()->isWorking()) return {piece, piece->slot};
     if (stampButton->object().isShown() && stampButton->get<Collider>()->isOn()) return {stampButton};
-    for (auto& piece : std::views::reverse(storeCastlePiece))
+    for (auto& piece : std::views::reverse(castle))
         if (!piece->object().parent() && piece->get<Collider>()->isWorking()) return {piece, piece->places().front()};
     return {};
 }
 
 std::string NumberCastleGame::mistakeInScene() const {
-    if (castlePiece.size() != numbers.size()) return "each number earns a part of the castle";
+    if (parts.size() != numbers.size()) return "each number earns a part of the castle";
     for (auto& one : numbers)
-        if (one->brokeNumbers.size() > brokeNoPlaces.size()) return "there is no place for all pieces of a number";
+        if (one->slots.size() > piecePlaces.size()) return "there is no place for all pieces of a number";
     return "";
 }
 

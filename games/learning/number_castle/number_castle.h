@@ -22,14 +22,14 @@ public:
 /// A number that breaks, is put together again and nailed.
 class BreakableNumber : public Component {
 public:
-    COMPONENT(BreakableNumber, Component, brokeNumbers, nailPositions, face, word)
-    std::vector<Ref<Sprite>> brokeNumbers;  ///< its pieces where they belong, hidden while they are missing
-    std::vector<Ref<Object>> nailPositions;
+    COMPONENT(BreakableNumber, Component, slots, nailPlaces, face, word)
+    std::vector<Ref<Sprite>> slots;  ///< its pieces where they belong, hidden while they are missing
+    std::vector<Ref<Object>> nailPlaces;
     Ref<Object> face;  ///< only a whole one is awake
     AudioClip word;
-    int matchNumber = 0;  ///< pieces that are back
+    int fitted = 0;  ///< pieces that are back
 
-    bool isWhole() const { return matchNumber == static_cast<int>(brokeNumbers.size()); }
+    bool isWhole() const { return fitted == static_cast<int>(slots.size()); }
     void fitIn(Ref<NumberPiece> piece);
     /// Shows off.
     Routine showOff();
@@ -63,13 +63,12 @@ public:
 /// A part of the castle. It can be taken up again, with all that stands on it.
 class CastlePart : public Drag {
 public:
-    COMPONENT(CastlePart, Drag, tapStateName, sign)
-    std::string tapStateName = "play";
+    COMPONENT(CastlePart, Drag, sign)
     Ref<Object> sign;  ///< where the number hangs that has earned it
 
     void pressed() override;
     void released() override;
-    void colliderOnOff(bool on) { setCollider(on); }
+    void setTouchable(bool on) { setCollider(on); }
     /// Where it can stand, the lowest place first.
     std::vector<Ref<CastlePlace>> places() const;
 
@@ -88,50 +87,49 @@ public:
 
 class CastleCamera : public Component {
 public:
-    COMPONENT(CastleCamera, Component, rightPos, leftPos, castlePlace, cameraZoomOutSize, cameraMoveSpeed, cameraZoomInSize)
-    float rightPos = 0, leftPos = 0;  ///< before the board
-    Vec2 castlePlace;                 ///< the middle of the lower edge when the castle is seen
-    float cameraZoomOutSize = 7, cameraMoveSpeed = 1, cameraZoomInSize = 5;
+    COMPONENT(CastleCamera, Component, rightX, leftX, castlePlace, castleSize, boardSize)
+    float rightX = 0, leftX = 0;  ///< before the board
+    Vec2 castlePlace;             ///< the middle of the lower edge when the castle is seen
+    float castleSize = 7, boardSize = 5;
 
     void started() override;
-    void shakeCamera() { shake(this, {0.5f, 0.5f}, 1); }
-    Tween cameraMoveRight() { return move(this, beforeBoard(rightPos), 1); }
-    Tween cameraMoveLeft() { return move(this, beforeBoard(leftPos), 1); }
+    void quake() { shake(this, {0.5f, 0.5f}, 1); }
+    Tween goRight() { return move(this, beforeBoard(rightX), 1); }
+    Tween goLeft() { return move(this, beforeBoard(leftX), 1); }
     /// Shows the castle up to its top, however high the child builds it.
-    void cameraZoomOut(float castleTop);
+    void showCastle(float castleTop);
     /// Fills the picture with the finished one.
     void showWhole(float middle, float castleTop);
-    void cameraZoomIn() { setOrthographicSize(cameraZoomInSize); }
+    void showBoard() { zoom(boardSize); }
 
 private:
     /// A long phone shows the castle whole beside the board, any other screen nothing of it.
     Vec2 beforeBoard(float x) const;
     void standBefore(Vec2 foot, float size);
-    void setOrthographicSize(float size);
-    Tween orthographicSizeTween;
+    void zoom(float size);
+    Tween zooming;
 };
 
 /// A dinosaur breaks a number by accident. Who mends it gets a part for the castle; five make it whole.
 class NumberCastleGame : public MiniGameManager {
 public:
-    MANAGER(NumberCastleGame, MiniGameManager, camera, numbers, brokenPiece, brokeNoPlaces, dinoLeg, menuBar, menuBarDownPlace,
-            menuBarUpPlace, menuBarAwayPlace, numberPlace, hammer, hammerPlace, nail, castlePiece, wings, castlePieceCreatePlace,
-            castlePieceDownPlace, stampButton, mum, mumPlace, mumAtCastlePlace, volcano, handTap, stampSound, sorrySound,
-            hammerSound, fallSound, cheerSound)
+    MANAGER(NumberCastleGame, MiniGameManager, camera, numbers, pieceTemplate, piecePlaces, dinoLeg, board, boardLow, boardHigh,
+            boardAway, numberPlace, hammer, hammerPlace, nail, parts, wings, partFrom, partPlace, stampButton, mum, mumPlace,
+            mumAtCastlePlace, volcano, handTap, stampSound, sorrySound, hammerSound, fallSound, cheerSound)
     Ref<CastleCamera> camera;
     std::vector<Ref<BreakableNumber>> numbers;
-    Ref<NumberPiece> brokenPiece;
-    std::vector<Vec2> brokeNoPlaces;  ///< where the pieces land
+    Ref<NumberPiece> pieceTemplate;
+    std::vector<Vec2> piecePlaces;  ///< where the pieces land
     Ref<Animator> dinoLeg;
-    Ref<Object> menuBar;  ///< the board that the number hangs on
-    Vec2 menuBarDownPlace, menuBarUpPlace, menuBarAwayPlace;
+    Ref<Object> board;  ///< the board that the number hangs on
+    Vec2 boardLow, boardHigh, boardAway;
     Ref<Object> numberPlace;
     Ref<Hammer> hammer;
     Vec2 hammerPlace;
     Ref<Nail> nail;
-    std::vector<Ref<CastlePart>> castlePiece;
+    std::vector<Ref<CastlePart>> parts;
     Ref<Object> wings;  ///< of the finished castle
-    Vec2 castlePieceCreatePlace, castlePieceDownPlace;
+    Vec2 partFrom, partPlace;
     Ref<StampButton> stampButton;
     Ref<Object> mum;  ///< whose foot it is; only her head comes down
     Vec2 mumPlace, mumAtCastlePlace;
@@ -140,16 +138,16 @@ public:
     AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;
 
     Ref<BreakableNumber> brokenNumber;  ///< of this round
-    std::vector<Ref<NumberPiece>> storeBrokenNumber;
-    std::vector<Ref<CastlePart>> storeCastlePiece;
+    std::vector<Ref<NumberPiece>> pieces;
+    std::vector<Ref<CastlePart>> castle;
     int index = 0;          ///< rounds begun
     bool isRoundOn = true;  ///< until its part of the castle is there, and once all are built
 
     void started() override;
     /// The next round.
-    void generateNewNumber();
+    void nextRound();
     void hideButton();
-    void colliderEnableDisable(bool on);
+    void letTakeParts(bool on);
     void partPlaced();
     std::string mistakeInScene() const override;
 
@@ -158,14 +156,14 @@ protected:
 
 private:
     Routine playRound();
-    Routine startGame();
+    Routine bringNumber();
     Routine mend();
-    Routine generateNumber();
+    Routine breakApart();
     void bendDown(Vec2 place, const std::string& feeling);
     void straightenUp();
     Routine hammerIn();
     Routine leaveBoard();
-    Routine createCastlePiece();
+    Routine earnPart();
     void showCastle();
     float castleTop() const;
     Routine showOff();

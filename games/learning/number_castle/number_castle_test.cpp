@@ -29,9 +29,8 @@ TEST(NumberCastle, PlaysToItsReward) {
             game.wait(0.6f);
         }
 
-        game.waitFor(
-            [&] { return castle.storeCastlePiece.size() == size_t(round) && canBeTouched(castle.storeCastlePiece.back()); });
-        auto part = castle.storeCastlePiece.back();
+        game.waitFor([&] { return castle.castle.size() == size_t(round) && canBeTouched(castle.castle.back()); });
+        auto part = castle.castle.back();
         game.drag(part, part->position() + Vec2{1, 4});
         game.wait(1);
         EXPECT_FALSE(castle.stampButton->object().isShown()) << "it fell to the ground";

@@ -67,7 +67,7 @@ void Crop::fall() {
     });
 }
 
-void Crop::autoPopUp(Vec2 place) {
+void Crop::comeOut(Vec2 place) {
     isDropped = false;
     get<Sprite>()->order = inAir;
     homePlace = place;
@@ -116,15 +116,15 @@ void Load::add(Ref<Crop> crop) {
 /// The others slip down to fill its place.
 bool Load::handOut() {
     if (isEmpty()) return false;
-    fruits.at(out++)->autoPopUp(popUp->position());
+    fruits.at(out++)->comeOut(popUp->position());
     for (int i = 0; i < left(); i++) moveLocal(fruits[out + i], slot(i), 0.3f).ease(Ease::quadIn);
     return true;
 }
 
 void Load::say(int number) {
-    displayText->text =
+    sign->text =
         number ? GameManager::instance->getLocalizedNumber(number) : LocalizationManager::instance->getLocalizedValue("0");
-    punchScale(displayText->object().parent(), {0.3f, 0.3f}, 0.4f);
+    punchScale(sign->object().parent(), {0.3f, 0.3f}, 0.4f);
 }
 
 }  // namespace number_farming

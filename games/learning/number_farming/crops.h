@@ -11,16 +11,16 @@ constexpr int noKind = 100;
 class Crop : public Drag {
 public:
     COMPONENT(Crop, Drag, id)
-    int id = noKind;           ///< the kind of fruit; vegetables have none
-    bool cartLoaded = false;   ///< has been put into the cart,
-    bool truckLoaded = false;  ///< and onto the truck
+    int id = noKind;          ///< the kind of fruit; vegetables have none
+    bool wasInCart = false;   ///< has been put into the cart,
+    bool wasOnTruck = false;  ///< and onto the truck
 
     void created() override;
     void started() override;
     void pressed() override;
     void released() override;
     /// Out of the heap, to be taken from there.
-    void autoPopUp(Vec2 place);
+    void comeOut(Vec2 place);
 
 private:
     void fall();
@@ -39,12 +39,12 @@ public:
 /// Takes crops and carries them in a heap that everybody sees growing.
 class Load : public Drop {
 public:
-    COMPONENT(Load, Drop, heap, perRow, most, popUp, displayText)
+    COMPONENT(Load, Drop, heap, perRow, most, popUp, sign)
     Ref<Object> heap;  ///< the middle of its ground
     int perRow = 4;    ///< in the lowest row
     int most = 27;     ///< further ones sink into the heap
     Ref<Object> popUp;
-    Ref<Text> displayText;
+    Ref<Text> sign;
     std::vector<Ref<Crop>> fruits;
 
     virtual bool takes(const Crop& crop) const = 0;

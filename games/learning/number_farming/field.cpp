@@ -15,46 +15,46 @@ enum Stage { sown = 4, watered, fertilised, ripe };
 void PlantingArea::started() {
     plantSize = plant->localScale();
     plant->setLocalScale(0);
-    digCover->hide();
-    for (auto& grain : fertilizerSpores->allBelow<Sprite>()) grain->colour.a = 0;
+    cover->hide();
+    for (auto& grain : grains->allBelow<Sprite>()) grain->colour.a = 0;
 }
 
 void PlantingArea::pressed() {
     feel("tickled");
     play(AudioClip("earth-giggle"));
-    if (farmToolEntered >= sown) punchScale(plant, {0.1f, -0.1f}, 0.5f);
+    if (uses >= sown) punchScale(plant, {0.1f, -0.1f}, 0.5f);
 }
 
 void PlantingArea::feel(const std::string& state) { get<Animator>()->play(state); }
 
-void PlantingArea::farming() {
-    farmToolEntered++;
-    if (farmToolEntered < sown) {
-        field->picture = digPictures.at(farmToolEntered - 1);
+void PlantingArea::bringOn() {
+    uses++;
+    if (uses < sown) {
+        field->picture = dug.at(uses - 1);
         copyAt(objectTemplate("core/effects/puff"), position())->setLocalScale(0.7f);
-        digCover->setShown(farmToolEntered == sown - 1);
-    } else if (farmToolEntered == sown) {
-        plantAnimation->play("sprout");
+        cover->setShown(uses == sown - 1);
+    } else if (uses == sown) {
+        growth->play("sprout");
         scaleTo(plant, plantSize, 0.15f).then([this] { punchScale(plant, {-0.15f, 0.25f}, 0.6f); });
         play(AudioClip("sprout-pops"));
-    } else if (farmToolEntered == watered) {
-        plantAnimation->play("passWay 2");
+    } else if (uses == watered) {
+        growth->play("wake");
         play(AudioClip("sprout-pops"));
-    } else if (farmToolEntered == fertilised) {
+    } else if (uses == fertilised) {
         run(fertilise());
-    } else if (farmToolEntered == ripe) {
-        plantAnimation->play("passWay 4");
+    } else if (uses == ripe) {
+        growth->play("ripen");
         run(growFruit());
     }
 }
 
 Routine PlantingArea::fertilise() {
-    auto grains = fertilizerSpores->allBelow<Sprite>();
-    for (auto& grain : grains) grain->colour.a = 1;
+    auto all = grains->allBelow<Sprite>();
+    for (auto& grain : all) grain->colour.a = 1;
     co_await seconds(0.3f);
-    for (auto& grain : grains) fade(grain, 0, randomFloat(0.5f, 1.5f));
+    for (auto& grain : all) fade(grain, 0, randomFloat(0.5f, 1.5f));
     co_await seconds(0.5f);
-    plantAnimation->play("passWay 3");
+    growth->play("grow");
     play(AudioClip("sprout-pops"));
 }
 
@@ -63,7 +63,7 @@ Routine PlantingArea::growFruit() {
     constexpr float firstBreath = 0.7f, breath = 0.8f;
     std::vector<Ref<Object>> kind{NumberFarmingGame::instance->fruits.at(rand)};
     co_await seconds(firstBreath);
-    for (auto& place : foodSpawnPlaces) {
+    for (auto& place : fruitPlaces) {
         play(AudioClip("fruit-blows-up"));
         place->grow(kind);
         co_await seconds(breath);
@@ -83,7 +83,7 @@ bool FarmTool::isWaiting() const { return get<Collider>()->isOn() && !isHeld; }
 /// It always hangs above a field; a tool that is let go must have come down to it.
 Ref<PlantingArea> FarmTool::plotBelow() const {
     constexpr float reach = 8;
-    for (auto& hit : castRay(position(), {0, -1}, needHold ? reach : 0.1f))
+    for (auto& hit : castRay(position(), {0, -1}, worksWhileHeld ? reach : 0.1f))
         if (auto plot = hit.collider->get<PlantingArea>()) return plot;
     return nullptr;
 }
@@ -94,13 +94,13 @@ void FarmTool::pressed() {
     motion::stopAll(this);
     SoundManager::instance->playButtonSound(0);
     punchScale(this, {0.12f, 0.12f}, 0.4f);
-    NumberFarmingGame::instance->character->watch(this);
+    NumberFarmingGame::instance->farmer->watch(this);
 }
 
 void FarmTool::dragged() {
     if (!isHeld) return;
     setPosition({position().x, std::clamp(touchingFinger().position().y + offset, minY, maxY)});
-    if (!needHold) return;
+    if (!worksWhileHeld) return;
     auto plot = plotBelow();
     work(plot != nullptr);
     if (!plot) return;
@@ -117,7 +117,7 @@ void FarmTool::dragged() {
 void FarmTool::released() {
     if (!std::exchange(isHeld, false)) return;
     work(false);
-    auto plot = needHold || isTouchLost() ? nullptr : plotBelow();
+    auto plot = worksWhileHeld || isTouchLost() ? nullptr : plotBelow();
     if (plot) {
         setTouchable(false);
         run(use(plot));
@@ -128,11 +128,11 @@ void FarmTool::released() {
 void FarmTool::work(bool shouldWork) {
     if (std::exchange(isWorking, shouldWork) == shouldWork) return;
     get<Animator>()->play(shouldWork ? works : "idle");
-    if (particleEffect) particleEffect->setShown(shouldWork);
+    if (effect) effect->setShown(shouldWork);
     if (shouldWork)
-        play(objAudio, {.loops = needHold});
-    else if (needHold)
-        hush(objAudio);
+        play(sound, {.loops = worksWhileHeld});
+    else if (worksWhileHeld)
+        hush(sound);
 }
 
 Routine FarmTool::use(Ref<PlantingArea> plot) {
@@ -146,17 +146,17 @@ Routine FarmTool::use(Ref<PlantingArea> plot) {
 void FarmTool::goBack() { move(this, home, 0.5f).ease(Ease::linear); }
 
 void FarmTool::used(Ref<PlantingArea> plot) {
-    plot->farming();
-    if (++hitCount < countHit) {
+    plot->bringOn();
+    if (++usesHere < usesNeeded) {
         move(this, home, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
         return;
     }
-    hitCount = 0;
+    usesHere = 0;
     copyAt(objectTemplate("core/effects/right_move"), plot->position() + Vec2{0, 1});
     SoundManager::instance->playButtonSound(1);
-    NumberFarmingGame::instance->character->act("happyHold");
-    if (std::exchange(onceDone, true)) return NumberFarmingGame::instance->farmToolUpDown(false);
-    home.x = secPos;
+    NumberFarmingGame::instance->farmer->act("happyHold");
+    if (std::exchange(isOnSecond, true)) return NumberFarmingGame::instance->toolDone();
+    home.x = secondX;
     jump(this, home, 0.6f, 1, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
 }
 

@@ -8,21 +8,21 @@ namespace number_farming {
 /// A field with a face. Each use of a tool brings it on, from weeds to ripe fruit.
 class PlantingArea : public Component {
 public:
-    COMPONENT(PlantingArea, Component, field, digPictures, digCover, plant, plantAnimation, fertilizerSpores, foodSpawnPlaces)
-    Ref<Sprite> field;                 ///< the soil
-    std::vector<Picture> digPictures;  ///< after each of the first uses
-    Ref<Object> digCover;              ///< fresh earth around the plant's foot
+    COMPONENT(PlantingArea, Component, field, dug, cover, plant, growth, grains, fruitPlaces)
+    Ref<Sprite> field;         ///< the soil
+    std::vector<Picture> dug;  ///< after each of the first uses
+    Ref<Object> cover;         ///< fresh earth around the plant's foot
     Ref<Object> plant;
-    Ref<Animator> plantAnimation;
-    Ref<Object> fertilizerSpores;  ///< its grains lie below it
-    std::vector<Ref<GrowingPlace>> foodSpawnPlaces;
-    int rand = 0;             ///< the kind of fruit
-    int farmToolEntered = 0;  ///< uses so far
+    Ref<Animator> growth;
+    Ref<Object> grains;  ///< its grains lie below it
+    std::vector<Ref<GrowingPlace>> fruitPlaces;
+    int rand = 0;  ///< the kind of fruit
+    int uses = 0;  ///< uses so far
 
     void started() override;
     void pressed() override;
     /// One use of a tool.
-    void farming();
+    void bringOn();
     /// What its face does while a tool is at work.
     void feel(const std::string& state);
 
@@ -36,19 +36,19 @@ private:
 /// it works as long as it is held above it. Then it goes on to the second field.
 class FarmTool : public Component {
 public:
-    COMPONENT(FarmTool, Component, needHold, particleEffect, objAudio, countHit, duration, minY, maxY, secPos, works, tickles)
-    bool needHold = false;
-    Ref<Object> particleEffect;  ///< seen while it works
-    AudioClip objAudio;
-    int countHit = 1;       ///< uses that each field needs
+    COMPONENT(FarmTool, Component, worksWhileHeld, effect, sound, usesNeeded, duration, minY, maxY, secondX, works, tickles)
+    bool worksWhileHeld = false;
+    Ref<Object> effect;  ///< seen while it works
+    AudioClip sound;
+    int usesNeeded = 1;     ///< uses that each field needs
     float duration = 1.5f;  ///< seconds of each use
     float minY = -0.9f, maxY = 2.9f;
-    float secPos = 0;       ///< above the second field
-    std::string works;      ///< its movement at work
-    std::string tickles;    ///< and what the field feels
-    int hitCount = 0;       ///< uses on this field
-    float holdTime = 0;     ///< seconds held above this field
-    bool onceDone = false;  ///< works on the second field
+    float secondX = 0;        ///< above the second field
+    std::string works;        ///< its movement at work
+    std::string tickles;      ///< and what the field feels
+    int usesHere = 0;         ///< uses on this field
+    float holdTime = 0;       ///< seconds held above this field
+    bool isOnSecond = false;  ///< works on the second field
 
     void created() override;
     void started() override;

@@ -17,8 +17,8 @@ void ThoughtSeries::begin() { run(think()); }
 
 void ThoughtSeries::clear() {
     for (Object* thing : cloud->object().children()) thing->destroy();
-    for (auto& tick : tickSprites) tick->destroy();
-    tickSprites.clear();
+    for (auto& tick : ticks) tick->destroy();
+    ticks.clear();
     pictures.clear();
 }
 
@@ -35,14 +35,14 @@ Routine ThoughtSeries::think() {
     if (!object().isShown()) show();
     onThought();
     bool isFirstKind = thoughtCount++ != 1;
-    id = isFirstKind ? farm().spawnFood1 : farm().spawnFood2;
-    check = 0;
+    id = isFirstKind ? farm().firstKind : farm().secondKind;
+    met = 0;
     count = randomInt(least, most + 1);
     Picture picture = farm().pictureOf(id);
     for (int i = 0; i < count; i++) {
         co_await seconds(0.35f);
         pictures.push_back(addToRow(cloud, picture, i, count));
-        if (i < check) mark(i);
+        if (i < met) mark(i);
         play(AudioClip("pop"));
     }
 }
@@ -56,12 +56,12 @@ void ThoughtSeries::mark(int place) {
     sprite->order = cloud->order + 2;
     tick->setLocalScale(0.2f);
     scaleTo(tick, 0.8f, 0.3f).ease(Ease::backOut);
-    tickSprites.push_back(tick);
+    ticks.push_back(tick);
 }
 
 void ThoughtSeries::tick() {
-    if (check++ < static_cast<int>(pictures.size())) mark(check - 1);
-    if (check == count) run(goOn());
+    if (met++ < static_cast<int>(pictures.size())) mark(met - 1);
+    if (met == count) run(goOn());
 }
 
 Routine ThoughtSeries::goOn() {
@@ -71,35 +71,35 @@ Routine ThoughtSeries::goOn() {
 
 // ---- The cart
 
-bool Cart::takes(const Crop& crop) const { return !crop.cartLoaded && !crop.truckLoaded && thoughts->wants(crop); }
+bool Cart::takes(const Crop& crop) const { return !crop.wasInCart && !crop.wasOnTruck && thoughts->wants(crop); }
 
 void Cart::add(Ref<Crop> crop) {
-    crop->cartLoaded = true;
+    crop->wasInCart = true;
     Load::add(crop);
     say(left());
     thoughts->tick();
-    countAloud(thoughts->check, position() + Vec2{0, 2.2f});
-    farm().character->act("nod");
+    countAloud(thoughts->met, position() + Vec2{0, 2.2f});
+    farm().farmer->act("nod");
 }
 
 void Cart::handOutNext() {
     say(left());
     if (handOut()) return;
     isUnloading = false;
-    farm().character->act("by");
+    farm().farmer->act("by");
     play(AudioClip("words/bye-bye"));
-    after(1, [] { farm().truck->vehicleMove(); });
+    after(1, [] { farm().truck->drive(); });
 }
 
 // ---- Who pulls it
 
 void Farmer::pressed() {
-    if (farm().character) {
-        if (isTapped || farm().character != this) act("tap");
-        return play(tapAudio);
+    if (farm().farmer) {
+        if (isTapped || farm().farmer != this) act("tap");
+        return play(laugh);
     }
     SoundManager::instance->playButtonSound(0);
-    farm().choose(this, duration - 0.5f, playerNo);
+    farm().choose(this, duration - 0.5f, index);
     run(walkToField());
 }
 
@@ -107,11 +107,11 @@ Routine Farmer::walkToField() {
     shiftOrder(this, 300);
     auto animator = object().child(0)->get<Animator>();
     animator->play("run");
-    co_await move(this, pos1->position(), duration).ease(Ease::linear);
+    co_await move(this, inFields->position(), duration).ease(Ease::linear);
     isTapped = true;
     animator->play("hold");
     cart->object().setParent(this);
-    farm().panelUpDown(true);
+    farm().slidePanel(true);
 }
 
 void Farmer::think() {
@@ -121,26 +121,26 @@ void Farmer::think() {
 
 Routine Farmer::leave() {
     act("happyHold");
-    play(tapAudio);
+    play(laugh);
     shiftOrder(cart, 300);  // past the plants
     co_await seconds(0.7f);
-    farm().cam->characterFollow(2.2f);
+    farm().camera->goOn(2.2f);
     act("pull");
     play(AudioClip("cart-rattles"));
-    co_await move(this, pos2->position(), 2.2f).ease(Ease::linear);
+    co_await move(this, besideTruck->position(), 2.2f).ease(Ease::linear);
     act("hold");
     co_await seconds(0.3f);
     act("by");
     play(AudioClip("words/hello"));
     co_await seconds(0.2f);
-    farm().tractorAnimChar->play("drive_wave");
+    farm().driver->play("drive_wave");
     co_await seconds(0.6f);
     cart->isUnloading = true;
     cart->handOutNext();
 }
 
-void FarmCamera::characterFollow(float seconds) {
-    float to = farmPlaces.at(count++)->position().x;
+void FarmCamera::goOn(float seconds) {
+    float to = stops.at(count++)->position().x;
     number(position().x, to, seconds, [this](float x) { setPosition({x, position().y}); }).ease(Ease::sineInOut);
 }
 
@@ -148,7 +148,7 @@ void FarmCamera::characterFollow(float seconds) {
 
 void Truck::started() {
     Load::started();
-    smokeParticle->hide();
+    smoke->hide();
 }
 
 void Truck::pressed() {
@@ -156,45 +156,43 @@ void Truck::pressed() {
     if (!isDriving) body->play("honking");
 }
 
-bool Truck::takes(const Crop& crop) const {
-    return !crop.truckLoaded && !isDriving && (crop.cartLoaded || thoughts->wants(crop));
-}
+bool Truck::takes(const Crop& crop) const { return !crop.wasOnTruck && !isDriving && (crop.wasInCart || thoughts->wants(crop)); }
 
 void Truck::add(Ref<Crop> crop) {
-    crop->truckLoaded = true;
+    crop->wasOnTruck = true;
     Load::add(crop);
-    farm().tractorAnimChar->play("drive_nod");
+    farm().driver->play("drive_nod");
     Vec2 above = heap->position() + Vec2{0, 2.6f};
-    if (crop->cartLoaded) {
+    if (crop->wasInCart) {
         countAloud(static_cast<int>(fruits.size()), above);
         say(static_cast<int>(fruits.size()));
         return farm().cart->handOutNext();
     }
     thoughts->tick();
     say(static_cast<int>(fruits.size()));
-    countAloud(thoughts->check, above);
+    countAloud(thoughts->met, above);
 }
 
-void Truck::vehicleMove() {
-    float time = duration.at(gotoPos);
+void Truck::drive() {
+    float time = duration.at(nextStop);
     isDriving = true;
-    farm().tractorAnimChar->play("drive");
-    farm().cam->characterFollow(time);
-    smokeParticle->show();
+    farm().driver->play("drive");
+    farm().camera->goOn(time);
+    smoke->show();
     body->play("driving");
     play(AudioClip("farm-truck"), {.loops = true});
-    Vec2 to{transformPos.at(gotoPos)->position().x, position().y};
-    for (auto& wheel : truckWheel) turnBy(wheel, -360 * 2, time).after(0.3f).ease(Ease::sineInOut);
+    Vec2 to{stops.at(nextStop)->position().x, position().y};
+    for (auto& wheel : wheels) turnBy(wheel, -360 * 2, time).after(0.3f).ease(Ease::sineInOut);
     move(this, to, time).after(0.3f).ease(Ease::sineInOut).then([this] { arrive(); });
 }
 
 void Truck::arrive() {
     isDriving = false;
-    smokeParticle->hide();
+    smoke->hide();
     body->play("braking");
     hush(AudioClip("farm-truck"));
-    if (++gotoPos < static_cast<int>(transformPos.size())) return thoughts->begin();
-    farm().progressBar->fillAmount = farm().progressBar->barLength / static_cast<float>(fruits.size());
+    if (++nextStop < static_cast<int>(stops.size())) return thoughts->begin();
+    farm().progressBar->share = farm().progressBar->fullHeight / static_cast<float>(fruits.size());
     handOutNext();
 }
 
@@ -205,7 +203,7 @@ void Truck::handOutNext() {
 
 // ---- The orchards
 
-void Orchard::initialize() {
+void Orchard::grow() {
     rand = randomInt(0, static_cast<int>(farm.size()));
     for (auto& layout : farm) layout->hide();
     auto chosen = farm.at(rand);
@@ -226,7 +224,7 @@ void Orchard::plant(const std::vector<Ref<GrowingPlace>>& places) {
     }
     for (size_t i = 0; i < fruit.size(); i++) {
         bool isOther = i < fruit.size() / 2;
-        std::vector<Ref<Object>> kind{game.fruits.at(isOther ? game.spawnFood2 : game.spawnFood1)};
+        std::vector<Ref<Object>> kind{game.fruits.at(isOther ? game.secondKind : game.firstKind)};
         fruit[i]->grow(kind);
     }
 }
@@ -240,30 +238,29 @@ void SellBox::add(Ref<Crop> crop) {
 }
 
 void ProgressBar::advance() {
-    tempFill += fillAmount;
-    Vec2 height{1, tempFill};
+    height += share;
     motion::stopAll(bar);
-    scaleTo(bar, height, 0.2f).ease(Ease::linear);
-    punchScale(smileCoinSprite, {0.15f, 0.15f}, 0.3f);
-    if (tempFill > barLength + fillAmount / 2 && !std::exchange(isFull, true)) after(0.2f, [this] { run(celebrate()); });
+    scaleTo(bar, {1, height}, 0.2f).ease(Ease::linear);
+    punchScale(smile, {0.15f, 0.15f}, 0.3f);
+    if (height > fullHeight + share / 2 && !std::exchange(isFull, true)) after(0.2f, [this] { run(celebrate()); });
 }
 
 /// The coin swells, jumps down into the middle and shines there.
 Routine ProgressBar::celebrate() {
     play(AudioClip("yay"));
-    tint(smileCoinSprite, {1, 1, 1, 1}, 0.5f);
-    co_await scaleTo(smileCoinSprite, 1.35f, 0.5f).ease(Ease::linear);
-    copyAt(objectTemplate("core/effects/confetti"), coinJump->position() + Vec2{0, 6});
+    tint(smile, {1, 1, 1, 1}, 0.5f);
+    co_await scaleTo(smile, 1.35f, 0.5f).ease(Ease::linear);
+    copyAt(objectTemplate("core/effects/confetti"), coinPlace->position() + Vec2{0, 6});
     play(AudioClip("coin-rain"));
-    co_await scaleTo(smileCoinSprite, 1, 0.5f).ease(Ease::linear);
+    co_await scaleTo(smile, 1, 0.5f).ease(Ease::linear);
     coin->show();
-    smileCoinSprite->hide();
+    smile->hide();
     scaleTo(coin, 1.3f, 1).ease(Ease::linear);
-    co_await jump(coin, coinJump->position(), 1.5f, 1, 1).ease(Ease::linear);
+    co_await jump(coin, coinPlace->position(), 1.5f, 1, 1).ease(Ease::linear);
     shine->show();
     copyAt(objectTemplate("core/effects/success"), coin->position());
     play(AudioClip("coin"));
-    farm().tractorAnimChar->play("drive_happy");
+    farm().driver->play("drive_happy");
     play(AudioClip("cheer"));
     farm().run(farm().feast());
     co_await seconds(1);
@@ -280,82 +277,80 @@ void ToolIcon::pressed() {
 }
 
 void NumberFarmingGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-    spawnFruitIndex();
-    for (auto& orchard : orchards) orchard->initialize();
-    for (auto& driver : tractorChar) driver->hide();
-    for (auto& cover : buttonEnabledImage) cover->show();
-    invited = characters.at(randomInt(0, static_cast<int>(characters.size()) - 1));
-    cart->thoughts->onThought.listen(this, [this] { character->think(); });
-    cart->thoughts->onMet.listen(this, [this] { character->run(character->leave()); });
+    enterWithMusic();
+    chooseKinds();
+    for (auto& orchard : orchards) orchard->grow();
+    for (auto& one : drivers) one->hide();
+    for (auto& cover : covers) cover->show();
+    invited = farmers.at(randomInt(0, static_cast<int>(farmers.size()) - 1));
+    cart->thoughts->onThought.listen(this, [this] { farmer->think(); });
+    cart->thoughts->onMet.listen(this, [this] { farmer->run(farmer->leave()); });
     truck->thoughts->onThought.listen(this, [this] {
-        tractorAnimChar->play("drive_think");
+        driver->play("drive_think");
         play(AudioClip("thinking-hum"));
     });
-    truck->thoughts->onMet.listen(this, [this] { after(0.5f, [this] { truck->vehicleMove(); }); });
+    truck->thoughts->onMet.listen(this, [this] { after(0.5f, [this] { truck->drive(); }); });
 }
 
 /// Two neighbours of the list, which look unlike.
-void NumberFarmingGame::spawnFruitIndex() {
+void NumberFarmingGame::chooseKinds() {
     int kinds = static_cast<int>(fruits.size());
-    spawnFood1 = randomInt(0, kinds);
-    if (spawnFood1 == kinds - 1) spawnFood1 = 0;
-    spawnFood2 = spawnFood1 + 1;
-    plant1->rand = box1->id = spawnFood1;
-    plant2->rand = box2->id = spawnFood2;
-    box1->sprite->picture = pictureOf(spawnFood1);
-    box2->sprite->picture = pictureOf(spawnFood2);
+    firstKind = randomInt(0, kinds);
+    if (firstKind == kinds - 1) firstKind = 0;
+    secondKind = firstKind + 1;
+    field1->rand = box1->id = firstKind;
+    field2->rand = box2->id = secondKind;
+    box1->sprite->picture = pictureOf(firstKind);
+    box2->sprite->picture = pictureOf(secondKind);
 }
 
 void NumberFarmingGame::choose(Ref<Farmer> chosen, float camTiming, int num) {
-    character = chosen;
+    farmer = chosen;
     chosen->cart = cart;
-    for (auto& other : characters)
+    for (auto& other : farmers)
         if (other != chosen) other->act("by");
-    cam->characterFollow(camTiming);
-    tractorCharacterChoose(num);
+    camera->goOn(camTiming);
+    chooseDriver(num);
 }
 
 /// Somebody else drives the truck.
-void NumberFarmingGame::tractorCharacterChoose(int value) {
+void NumberFarmingGame::chooseDriver(int value) {
     static const std::array<std::vector<int>, 4> others{{{1, 2, 3}, {0, 3}, {1, 0}, {0, 1, 2}}};
-    auto driver = tractorChar.at(randomOf(others.at(value)));
-    driver->show();
-    tractorAnimChar = driver->get<Animator>();
+    driver = drivers.at(randomOf(others.at(value)))->get<Animator>();
+    driver->object().show();
 }
 
-void NumberFarmingGame::panelUpDown(bool up) {
+void NumberFarmingGame::slidePanel(bool up) {
     play(AudioClip(up ? "slide-in" : "slide-out"));
-    auto gliding = move(farmingPanel, {farmingPanel->position().x, panelPos.at(up ? 0 : 1)}, 1).ease(Ease::backOut);
+    auto gliding = move(panel, {panel->position().x, panelHeights.at(up ? 0 : 1)}, 1).ease(Ease::backOut);
     if (up) gliding.then([this] { offerTool(); });
 }
 
 void NumberFarmingGame::offerTool() {
-    auto tool = farmItems.at(toolCount);
-    auto picture = icon.at(toolCount), cover = buttonEnabledImage.at(toolCount);
+    auto tool = tools.at(toolIndex);
+    auto picture = icons.at(toolIndex), cover = covers.at(toolIndex);
     punchScale(picture, {0.3f, 0.3f}, 0.6f);
     cover->hide();
     copyAt(objectTemplate("core/effects/success"), picture->position())->setLocalScale(0.6f);
     play(AudioClip("appear"));
     tool->show();
-    move(tool, {tool->position().x, farmToolPos1}, 1).ease(Ease::backOut).then([this, tool] {
+    move(tool, {tool->position().x, offeredAt}, 1).ease(Ease::backOut).then([this, tool] {
         tool->offer();
         help->hurry();
     });
 }
 
-void NumberFarmingGame::farmToolUpDown(bool) {
-    auto tool = farmItems.at(toolCount);
-    if (toolCount + 1 == static_cast<int>(farmItems.size())) {
-        move(tool, {tool->position().x, farmToolPos2}, 1).ease(Ease::backIn);
-        panelUpDown(false);
+void NumberFarmingGame::toolDone() {
+    auto tool = tools.at(toolIndex);
+    if (toolIndex + 1 == static_cast<int>(tools.size())) {
+        move(tool, {tool->position().x, goneTo}, 1).ease(Ease::backIn);
+        slidePanel(false);
         constexpr float fruitIsRipe = 2.8f;
         after(fruitIsRipe, [this] { cart->thoughts->begin(); });
         return;
     }
     scaleTo(tool, 0, 0.2f).then([tool] { tool->hide(); });
-    toolCount++;
+    toolIndex++;
     offerTool();
 }
 
@@ -402,14 +397,14 @@ HelpingHand::Move NumberFarmingGame::wayOf(const std::vector<Ref<Crop>>& crops, 
 }
 
 HelpingHand::Move NumberFarmingGame::nextMove() {
-    if (!character) return {invited};
-    auto tool = farmItems.at(toolCount);
+    if (!farmer) return {invited};
+    auto tool = tools.at(toolIndex);
     if (tool->isWaiting()) {
-        if (tool->needHold) return {tool};
-        return {tool, tool->onceDone ? plant2 : plant1};
+        if (tool->worksWhileHeld) return {tool};
+        return {tool, tool->isOnSecond ? field2 : field1};
     }
     if (cart->thoughts->isWaiting()) {
-        auto plot = cart->thoughts->id == spawnFood1 ? plant1 : plant2;
+        auto plot = cart->thoughts->id == firstKind ? field1 : field2;
         return wayOf(plot->object().allBelow<Crop>(), cart->thoughts->id, cart);
     }
     if (cart->isUnloading) {
@@ -417,7 +412,7 @@ HelpingHand::Move NumberFarmingGame::nextMove() {
             if (crop->get<Collider>()->isOn()) return {crop, truck->heap};
         return {};
     }
-    if (truck->thoughts->isWaiting()) return wayOf(orchards.at(truck->gotoPos - 1)->crops(), truck->thoughts->id, truck->heap);
+    if (truck->thoughts->isWaiting()) return wayOf(orchards.at(truck->nextStop - 1)->crops(), truck->thoughts->id, truck->heap);
     for (auto& crop : truck->heap->allBelow<Crop>())
         if (crop->get<Collider>()->isOn()) return {crop, crop->id == box1->id ? box1 : box2};
     return {};
@@ -425,7 +420,7 @@ HelpingHand::Move NumberFarmingGame::nextMove() {
 
 std::string NumberFarmingGame::mistakeInScene() const {
     int uses = 0;
-    for (auto& tool : farmItems) uses += tool->needHold ? 1 : tool->countHit;
+    for (auto& tool : tools) uses += tool->worksWhileHeld ? 1 : tool->usesNeeded;
     if (uses != 7) return "the uses of the tools on a field must add up to seven";
     if (fruits.size() < 2 || fruits.size() != fruitPictures.size()) return "two or more kinds of fruit, each with its picture";
     return "";

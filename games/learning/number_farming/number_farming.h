@@ -16,16 +16,16 @@ public:
     COMPONENT(ThoughtSeries, Component, cloud, ticked, least, most, pause)
     Ref<Sprite> cloud;
     Picture ticked;  ///< on what has come
-    std::vector<Ref<Object>> tickSprites;
+    std::vector<Ref<Object>> ticks;
     int least = 1, most = 3;   ///< fruits in a thought
     float pause = 0.3f;        ///< seconds from the last fruit to the next thought
     int id = noKind;           ///< what is thought of now
-    int count = 0, check = 0;  ///< how many, and how many have come
+    int count = 0, met = 0;    ///< how many, and how many have come
     int thoughtCount = 0;      ///< thoughts so far
     Event<> onThought, onMet;  ///< a new one begins; all three have been met
 
     void begin();
-    bool isWaiting() const { return object().isShown() && check < count; }
+    bool isWaiting() const { return object().isShown() && met < count; }
     bool wants(const Crop& crop) const { return crop.id == id && isWaiting(); }
     /// One has come.
     void tick();
@@ -53,11 +53,11 @@ public:
 /// One of those who want to go to the fields.
 class Farmer : public Component {
 public:
-    COMPONENT(Farmer, Component, playerNo, duration, pos1, pos2, tapAudio)
-    int playerNo = 0;
-    float duration = 4;      ///< seconds of the walk to the fields
-    Ref<Object> pos1, pos2;  ///< in the fields, and beside the truck
-    AudioClip tapAudio;
+    COMPONENT(Farmer, Component, index, duration, inFields, besideTruck, laugh)
+    int index = 0;
+    float duration = 4;                 ///< seconds of the walk to the fields
+    Ref<Object> inFields, besideTruck;  ///< in the fields, and beside the truck
+    AudioClip laugh;
     Ref<Cart> cart;
     bool isTapped = false;  ///< chosen, and has arrived
 
@@ -74,29 +74,29 @@ private:
 
 class FarmCamera : public Component {
 public:
-    COMPONENT(FarmCamera, Component, farmPlaces)
-    std::vector<Ref<Object>> farmPlaces;  ///< its stops
+    COMPONENT(FarmCamera, Component, stops)
+    std::vector<Ref<Object>> stops;  ///< its stops
     int count = 0;
-    void characterFollow(float seconds);
+    void goOn(float seconds);
 };
 
 class Truck : public Load {
 public:
-    COMPONENT(Truck, Load, thoughts, transformPos, duration, truckWheel, smokeParticle, body)
+    COMPONENT(Truck, Load, thoughts, stops, duration, wheels, smoke, body)
     Ref<ThoughtSeries> thoughts;
-    std::vector<Ref<Object>> transformPos;  ///< its stops,
-    std::vector<float> duration;            ///< and the seconds to each of them
-    std::vector<Ref<Object>> truckWheel;
-    Ref<Object> smokeParticle;
+    std::vector<Ref<Object>> stops;  ///< its stops,
+    std::vector<float> duration;     ///< and the seconds to each of them
+    std::vector<Ref<Object>> wheels;
+    Ref<Object> smoke;
     Ref<Animator> body;
-    int gotoPos = 0;  ///< the next stop
+    int nextStop = 0;  ///< the next stop
     bool isDriving = false;
 
     void started() override;
     void pressed() override;
     bool takes(const Crop& crop) const override;
     void add(Ref<Crop> crop) override;
-    void vehicleMove();
+    void drive();
     /// At the market: the next fruit, or the end.
     void handOutNext();
 
@@ -110,7 +110,7 @@ public:
     COMPONENT(Orchard, Component, farm)
     std::vector<Ref<Object>> farm;
     int rand = 0;  ///< the layout
-    void initialize();
+    void grow();
     std::vector<Ref<Crop>> crops() const { return object().allBelow<Crop>(); }
 
 private:
@@ -122,19 +122,19 @@ public:
     COMPONENT(SellBox, Load, sprite)
     int id = noKind;
     Ref<Sprite> sprite;  ///< says what belongs in here
-    bool takes(const Crop& crop) const override { return crop.truckLoaded && crop.id == id; }
+    bool takes(const Crop& crop) const override { return crop.wasOnTruck && crop.id == id; }
     void add(Ref<Crop> crop) override;
 };
 
 class ProgressBar : public Component {
 public:
-    COMPONENT(ProgressBar, Component, bar, barLength, smileCoinSprite, coin, coinJump, shine)
+    COMPONENT(ProgressBar, Component, bar, fullHeight, smile, coin, coinPlace, shine)
     Ref<Object> bar;
-    float barLength = 0.6f;  ///< its height when all is sold
-    float fillAmount = 0;    ///< what each fruit adds
-    float tempFill = 0;
-    Ref<Sprite> smileCoinSprite;
-    Ref<Object> coin, coinJump, shine;
+    float fullHeight = 0.6f;  ///< its height when all is sold
+    float share = 0;          ///< what each fruit adds
+    float height = 0;
+    Ref<Sprite> smile;
+    Ref<Object> coin, coinPlace, shine;
 
     void advance();
 
@@ -154,45 +154,45 @@ public:
 /// A day on the farm: hoe, sow, water and pick, fill the cart and the truck, and sell it all at the market.
 class NumberFarmingGame : public MiniGameManager {
 public:
-    MANAGER(NumberFarmingGame, MiniGameManager, cam, farmingPanel, panelPos, icon, buttonEnabledImage, farmItems, farmToolPos1,
-            farmToolPos2, fruits, fruitPictures, vegetables, characters, tractorChar, cart, plant1, plant2, orchards, box1, box2,
-            truck, progressBar, customers)
-    Ref<FarmCamera> cam;
-    Ref<Object> farmingPanel;
-    std::vector<float> panelPos;                        ///< heights of the panel: shown, hidden
-    std::vector<Ref<Object>> icon, buttonEnabledImage;  ///< the tools on the panel, and what covers them until it is their turn
-    std::vector<Ref<FarmTool>> farmItems;
-    float farmToolPos1 = 0, farmToolPos2 = 0;  ///< heights of a tool that is offered, and of the last one when it is done
-    std::vector<Ref<Object>> fruits;           ///< one of each kind
+    MANAGER(NumberFarmingGame, MiniGameManager, camera, panel, panelHeights, icons, covers, tools, offeredAt, goneTo, fruits,
+            fruitPictures, vegetables, farmers, drivers, cart, field1, field2, orchards, box1, box2, truck, progressBar,
+            customers)
+    Ref<FarmCamera> camera;
+    Ref<Object> panel;
+    std::vector<float> panelHeights;         ///< heights of the panel: shown, hidden
+    std::vector<Ref<Object>> icons, covers;  ///< the tools on the panel, and what covers them until it is their turn
+    std::vector<Ref<FarmTool>> tools;
+    float offeredAt = 0, goneTo = 0;  ///< heights of a tool that is offered, and of the last one when it is done
+    std::vector<Ref<Object>> fruits;  ///< one of each kind
     std::vector<Picture> fruitPictures;
     std::vector<Ref<Object>> vegetables;
-    std::vector<Ref<Farmer>> characters;
-    std::vector<Ref<Onlooker>> tractorChar;
+    std::vector<Ref<Farmer>> farmers;
+    std::vector<Ref<Onlooker>> drivers;
     Ref<Cart> cart;
-    Ref<PlantingArea> plant1, plant2;
+    Ref<PlantingArea> field1, field2;
     std::vector<Ref<Orchard>> orchards;
     Ref<SellBox> box1, box2;
     Ref<Truck> truck;
     Ref<ProgressBar> progressBar;
     std::vector<Ref<Object>> customers;  ///< come to the stall in the end
 
-    Ref<Farmer> character;               ///< the one that was chosen
-    Ref<Animator> tractorAnimChar;       ///< who drives the truck
-    int toolCount = 0;                   ///< the tool that is offered
-    int spawnFood1 = 0, spawnFood2 = 0;  ///< the two kinds of fruit
+    Ref<Farmer> farmer;                 ///< the one that was chosen
+    Ref<Animator> driver;               ///< who drives the truck
+    int toolIndex = 0;                  ///< the tool that is offered
+    int firstKind = 0, secondKind = 0;  ///< the two kinds of fruit
 
     void started() override;
     void choose(Ref<Farmer> chosen, float camTiming, int num);
-    void panelUpDown(bool up);
-    void farmToolUpDown(bool up);
+    void slidePanel(bool up);
+    void toolDone();
     Routine feast();
     void onGameEnd() { gameOver(); }
     Picture pictureOf(int kind) const { return fruitPictures.at(kind); }
     std::string mistakeInScene() const override;
 
 private:
-    void spawnFruitIndex();
-    void tractorCharacterChoose(int value);
+    void chooseKinds();
+    void chooseDriver(int value);
     void offerTool();
     HelpingHand::Move nextMove() override;
     HelpingHand::Move wayOf(const std::vector<Ref<Crop>>& crops, int kind, Ref<Object> to) const;

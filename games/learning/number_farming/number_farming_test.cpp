@@ -31,7 +31,7 @@ struct FarmDay : Play {
         }
     }
     void playUntilPicking() {
-        goOn([&] { return farm.plant2->farmToolEntered == 7; });
+        goOn([&] { return farm.field2->uses == 7; });
         awaited();
     }
 };
@@ -40,17 +40,17 @@ TEST(NumberFarming, PlaysToItsReward) {
     FarmDay game(1);
     auto& farm = game.farm;
     game.playUntilPicking();
-    EXPECT_NE(farm.tractorAnimChar->object().index(), 0);
+    EXPECT_NE(farm.driver->object().index(), 0);
 
-    auto wrong = farm.plant2->object().getBelow<Crop>();
+    auto wrong = farm.field2->object().getBelow<Crop>();
     game.drag(wrong, farm.cart);
     EXPECT_TRUE(farm.cart->fruits.empty()) << "nobody thinks of it now";
-    auto tapped = farm.plant1->object().getBelow<Crop>();
+    auto tapped = farm.field1->object().getBelow<Crop>();
     game.tap(tapped);
     game.wait(3);
     EXPECT_FALSE(tapped) << "a tap shakes it off";
-    EXPECT_EQ(farm.plant1->object().allBelow<Crop>().size(), 3u) << "what was taken has grown again";
-    EXPECT_EQ(farm.plant2->object().allBelow<Crop>().size(), 3u);
+    EXPECT_EQ(farm.field1->object().allBelow<Crop>().size(), 3u) << "what was taken has grown again";
+    EXPECT_EQ(farm.field2->object().allBelow<Crop>().size(), 3u);
 
     game.goOn([&] { return farm.truck->fruits.size() == 9; });
     EXPECT_EQ(farm.cart->left(), 0);
@@ -63,9 +63,9 @@ TEST(NumberFarming, PlaysToItsReward) {
     EXPECT_GT(wrongBox->object().localScale().x, 1) << "a box grows while something is held over it";
     game.lift();
     game.wait(2);
-    EXPECT_EQ(farm.progressBar->tempFill, 0) << "it comes back from the wrong box";
+    EXPECT_EQ(farm.progressBar->height, 0) << "it comes back from the wrong box";
     game.goOn([&] { return farm.box1->fruits.size() + farm.box2->fruits.size() == 9; });
-    EXPECT_NEAR(farm.progressBar->tempFill, 0.6f + 0.6f / 9, 0.001f);
+    EXPECT_NEAR(farm.progressBar->height, 0.6f + 0.6f / 9, 0.001f);
     game.waitFor("MiniGame", 15);
 }
 
@@ -78,16 +78,16 @@ TEST(NumberFarming, TheLargestHarvestFindsRoomToo) {
 TEST(NumberFarming, AHoldCountsOnlyAsLongAsItLasts) {
     FarmDay game(1);
     auto& farm = game.farm;
-    game.goOn([&] { return farm.toolCount == 2; });
+    game.goOn([&] { return farm.toolIndex == 2; });
     auto can = game.awaited().thing;
     for (int i = 0; i < 2; i++) {
         game.press(can);
         game.wait(0.9f);
         game.lift();
-        EXPECT_EQ(farm.plant1->farmToolEntered, 4 + i) << "two short ones make a long one";
+        EXPECT_EQ(farm.field1->uses, 4 + i) << "two short ones make a long one";
         game.wait(1);
     }
-    EXPECT_EQ(farm.plant2->farmToolEntered, 4) << "the other field is still thirsty";
+    EXPECT_EQ(farm.field2->uses, 4) << "the other field is still thirsty";
 }
 
 TEST(NumberFarming, AnyChildCanPlayIt) { childPlays("NumberFarming", 600); }

@@ -9,53 +9,39 @@
 
 namespace number_gardening {
 
-// ---- The view
-
-void GardenCamera::moveCameraRightSide(Vec2 to) {
-    move(this, to, 1).ease(Ease::sineInOut).then([this] { firstMoveComplete(); });
-}
-
-void GardenCamera::moveCameraLeftSide(Vec2 to, Vec2 then) {
-    move(this, to, 1.3f).ease(Ease::sineInOut).then([this, then] {
-        setPosition(then);
-        secondMoveComplete();
-    });
-}
+namespace {
+auto& garden() { return *NumberGardeningGame::instance; }
+}  // namespace
 
 // ---- The guests
 
-void Guest::moveCharacterUp(Vec2 to) {
+Routine Guest::comeUp(Vec2 to) {
     show();
     play(AudioClip("molehill-rumbles"));
-    move(this, to, 1).ease(Ease::backOut).then([this] {
-        act("hungry");
-        eatPosition();
-    });
+    co_await move(this, to, 1).ease(Ease::backOut);
+    act("hungry");
 }
 
-void Guest::moveCharacterDown(Vec2 to) {
+void Guest::goDown(Vec2 to) {
     move(this, to, 1).ease(Ease::backIn).then([this] { hide(); });
 }
 
-void Guest::playAnimation(Ref<Object> vegetable) {
+Routine Guest::eat(Ref<Object> vegetable) {
     act("open");
     scaleTo(vegetable, 0.7f, 0.5f);
-    move(vegetable, eatingPoint(), 0.5f).then([this, vegetable] {
-        act(stateName);
-        play(eatingSound);
-        scaleTo(vegetable, 0, 0.5f).then([this, vegetable] {
-            vegetable->destroy();
-            eatComplete();
-        });
-    });
+    co_await move(vegetable, eatingPoint(), 0.5f);
+    act("eat");
+    play(eatingSound);
+    co_await scaleTo(vegetable, 0, 0.5f);
+    vegetable->destroy();
 }
 
 // ---- Sprouts and vegetables
 
 void Sprout::pressed() {
     get<Collider>()->setOn(false);
-    play(tapTree);
-    scaleTo(this, 0, 0.5f).ease(Ease::backIn).then([this] { tapOnSprout(this); });
+    play(tapSound);
+    scaleTo(this, 0, 0.5f).ease(Ease::backIn).then([this] { garden().growVegetable(this); });
 }
 
 void Vegetable::created() {
@@ -66,7 +52,7 @@ void Vegetable::created() {
 void Vegetable::released() {
     if (isLetGo() && firstUnder<Guest>([](auto&) { return true; }, {1.5f, 1.5f})) {
         accept();
-        matchComplete(this);
+        garden().run(garden().feed(this));
     }
     Drag::released();
 }
@@ -74,41 +60,26 @@ void Vegetable::released() {
 // ---- The game
 
 void NumberGardeningGame::started() {
-    enterGame();
-    SoundManager::instance->playMusic(music, true);
+    enterWithMusic();
     shuffle(vegetables);
-    shuffle(characters);
-    for (auto& guest : characters) {
-        guest->hide();
-        guest->eatComplete.listen(this, &NumberGardeningGame::countEaten);
-        guest->eatPosition.listen(this, [this] {
-            isServing = true;
-            for (auto& one : storeVegetable) one->offer();
-            help->hurry();
-        });
-    }
-    cameraMain->firstMoveComplete.listen(this, [this] { guestNow()->moveCharacterUp(characterPlace->position()); });
-    cameraMain->secondMoveComplete.listen(this, [this] {
-        falseNumber->destroy();
-        watchOverFence(characters.at(numberIndex - 1)->name());
-        makeNumber();
-    });
+    shuffle(guests);
+    for (auto& guest : guests) guest->hide();
     makeNumber();
 }
 
 void NumberGardeningGame::makeNumber() {
-    tempNumber = copy(numbers.at(numberIndex), numberPlace)->get<TracedNumber>();
-    tempNumber->object().setLocalPosition({});
-    size_t following = std::min<size_t>(numberIndex + 1, numbers.size() - 1);
-    falseNumber = copy(numbers.at(following), nextNumberPlace);
-    falseNumber->setLocalPosition({});
-    tempNumber->onPassDone.listen(this, &NumberGardeningGame::nextPass);
-    tempNumber->tracingStart.listen(this, &NumberGardeningGame::stopHint);
-    tempNumber->traceComplete.listen(this, [this](int) {
+    traced = copy(numbers.at(round), numberPlace)->get<TracedNumber>();
+    traced->object().setLocalPosition({});
+    size_t following = std::min<size_t>(round + 1, numbers.size() - 1);
+    nextNumber = copy(numbers.at(following), nextNumberPlace);
+    nextNumber->setLocalPosition({});
+    traced->onPassDone.listen(this, &NumberGardeningGame::nextPass);
+    traced->onStart.listen(this, &NumberGardeningGame::stopHint);
+    traced->onPause.listen(this, [this](int) {
         stopHint();
-        pendingHint = after(0.5f, &NumberGardeningGame::showHandTutorial);
+        pendingHint = after(0.5f, &NumberGardeningGame::showLine);
     });
-    play(AudioClip("words/" + std::to_string(tempNumber->value)));
+    play(AudioClip("words/" + std::to_string(traced->value)));
     nextPass(TracedNumber::none);
 }
 
@@ -119,26 +90,23 @@ void NumberGardeningGame::nextPass(TracedNumber::Pass done) {
         return;
     }
     auto next = static_cast<TracedNumber::Pass>(done + 1);
-    auto with = next == TracedNumber::mud ? grassCutter : next == TracedNumber::seed ? seedPacket : waterCan;
-    tempNumber->begin(next, with);
-    showHandTutorial();
+    auto with = next == TracedNumber::mud ? mower : next == TracedNumber::seed ? seedBag : wateringCan;
+    traced->begin(next, with);
+    showLine();
 }
 
-void NumberGardeningGame::showHandTutorial() {
-    if (isShowHand) tutorialHand->doMoveAlongPath(tempNumber->wayAhead());
-}
+void NumberGardeningGame::showLine() { lineHand->doMoveAlongPath(traced->wayAhead()); }
 
 void NumberGardeningGame::stopHint() {
     pendingHint.stop();
-    tutorialHand->killExistingAnimation();
+    lineHand->killExistingAnimation();
 }
 
 Routine NumberGardeningGame::growSprouts() {
-    play(growTree);
+    play(sproutSound);
     sprouts.clear();
-    for (auto& place : tempNumber->sproutPlaces) {
+    for (auto& place : traced->sproutPlaces) {
         auto made = copyAt(sprout, place->position())->get<Sprout>();
-        made->tapOnSprout.listen(this, &NumberGardeningGame::growVegetable);
         made->object().setLocalScale(0);
         scaleTo(made, 1, 0.8f).ease(Ease::backOut);
         sprouts.push_back(made);
@@ -150,46 +118,62 @@ Routine NumberGardeningGame::growSprouts() {
 }
 
 void NumberGardeningGame::growVegetable(Ref<Sprout> tapped) {
-    auto vegetable = copyAt(vegetables.at(numberIndex), tapped->position() + Vec2{0, 0.4f})->get<Vegetable>();
-    vegetable->matchComplete.listen(this, [this](Ref<Vegetable> eaten) { guestNow()->playAnimation(eaten); });
-    storeVegetable.push_back(vegetable);
+    auto vegetable = copyAt(vegetables.at(round), tapped->position() + Vec2{0, 0.4f})->get<Vegetable>();
+    grown.push_back(vegetable);
     tapped->destroy();
-    play(growVeg);
-    int number = static_cast<int>(storeVegetable.size());
-    countAloud(number, vegetable->position() + Vec2{0, 0.9f});
+    play(vegetableSound);
+    countAloud(static_cast<int>(grown.size()), vegetable->position() + Vec2{0, 0.9f});
     vegetable->object().setLocalScale(0);
-    scaleTo(vegetable, 1, 0.5f).ease(Ease::backOut).then([this, number] {
-        if (number == static_cast<int>(sprouts.size())) cameraMain->moveCameraRightSide(cameraLastPlace->position());
-    });
+    auto growing = scaleTo(vegetable, 1, 0.5f).ease(Ease::backOut);
+    if (grown.size() == sprouts.size()) growing.then([this] { run(callGuest()); });
 }
 
-void NumberGardeningGame::countEaten() {
-    countAloud(++eatCount, guestNow()->eatingPoint() + Vec2{0, 2});
-    if (eatCount < static_cast<int>(storeVegetable.size())) return;
-    isServing = false;
-    run(characterMoveDefaultPos());
+/// The view goes on to the molehill.
+Routine NumberGardeningGame::callGuest() {
+    co_await move(camera, guestView->position(), 1).ease(Ease::sineInOut);
+    co_await guestNow()->comeUp(guestPlace->position());
+    isServing = true;
+    for (auto& one : grown) one->offer();
+    help->hurry();
 }
 
-Routine NumberGardeningGame::characterMoveDefaultPos() {
+Routine NumberGardeningGame::feed(Ref<Vegetable> vegetable) {
     auto guest = guestNow();
+    co_await guest->eat(vegetable);
+    countAloud(++eatCount, guest->eatingPoint() + Vec2{0, 2});
+    if (eatCount < static_cast<int>(grown.size())) co_return;
+    isServing = false;
+    co_await sayThanks(guest);
+    if (round + 1 < static_cast<int>(numbers.size())) {
+        co_await goToNextNumber(guest);
+    } else {
+        co_await everybodyComesBack();
+        gameOver();
+    }
+}
+
+Routine NumberGardeningGame::sayThanks(Ref<Guest> guest) {
     co_await seconds(0.3f);
     guest->act("happy");
     copyAt(objectTemplate("core/effects/hearts"), guest->eatingPoint() + Vec2{0, 1});
     play(AudioClip("burp"));
     co_await seconds(0.8f);
-    if (numberIndex + 1 == static_cast<int>(numbers.size())) {
-        co_await run(everybodyComesBack());
-        gameOver();
-        co_return;
-    }
-    auto eaten = tempNumber;
-    fade(eaten->get<Group>(), 0, 1).then([eaten] { eaten->destroy(); });
-    guest->moveCharacterDown(characterPreviousPos->position());
+}
+
+/// From where it stands the view jumps back at once, to the same place of the garden.
+Routine NumberGardeningGame::goToNextNumber(Ref<Guest> guest) {
+    auto done = traced;
+    fade(done->get<Group>(), 0, 1).then([done] { done->destroy(); });
+    guest->goDown(guestHome->position());
     co_await seconds(0.5f);
-    storeVegetable.clear();
+    grown.clear();
     eatCount = 0;
-    numberIndex++;
-    cameraMain->moveCameraLeftSide(nextNumberCameraPlace->position(), cameraFirstPlace->position());
+    round++;
+    co_await move(camera, nextView->position(), 1.3f).ease(Ease::sineInOut);
+    camera->setPosition(firstView->position());
+    nextNumber->destroy();
+    watchOverFence(guest->name());
+    makeNumber();
 }
 
 void NumberGardeningGame::watchOverFence(const std::string& guest) {
@@ -214,8 +198,8 @@ Routine NumberGardeningGame::everybodyComesBack() {
     auto& places = mainCamera()->view().max.x > 15.5f ? wide : narrow;
     run(bloom());
     int count = 0;
-    for (int i = 0; i < numberIndex; i++) {
-        auto fan = *std::ranges::find(fans, characters[i]->name(), [](auto& one) { return one->name; });
+    for (int i = 0; i < round; i++) {
+        auto fan = *std::ranges::find(fans, guests[i]->name(), [](auto& one) { return one->name; });
         moveToLayer(fan, Layer("Character"));
         auto friendly = fan->get<JoinsIn>();
         friendly->place = places[i % std::size(places)];
@@ -226,13 +210,13 @@ Routine NumberGardeningGame::everybodyComesBack() {
     }
     guestNow()->act("dance");
     countAloud(++count, guestNow()->eatingPoint() + Vec2{0, 2});
-    play(gameEndSound);
+    play(endSound);
 }
 
 /// Flowers grow all along the number.
 Routine NumberGardeningGame::bloom() {
     int count = 0;
-    for (auto& stroke : tempNumber->strokes())
+    for (auto& stroke : traced->strokes())
         for (auto& place : stroke->inWorld())
             if (++count % 2) {
                 copyAt(blossoms.at(count / 2 % blossoms.size()), place - Vec2{0, 0.3f});
@@ -244,14 +228,13 @@ HelpingHand::Move NumberGardeningGame::nextMove() {
     for (auto& one : sprouts)
         if (one && one->get<Collider>()->isOn()) return {one};
     if (!isServing) return {};
-    for (auto& one : storeVegetable)
+    for (auto& one : grown)
         if (one && !one->isDropped) return {one, guestNow()};
     return {};
 }
 
 std::string NumberGardeningGame::mistakeInScene() const {
-    if (vegetables.size() < numbers.size() || characters.size() < numbers.size())
-        return "each number needs a vegetable and a guest";
+    if (vegetables.size() < numbers.size() || guests.size() < numbers.size()) return "each number needs a vegetable and a guest";
     return "";
 }
 

@@ -12,7 +12,7 @@ struct Garden : Play {
     NumberGardeningGame& garden = *NumberGardeningGame::instance;
     Garden() : Play("NumberGardening") {}
 
-    TracedNumber& number() { return *garden.tempNumber; }
+    TracedNumber& number() { return *garden.traced; }
     void fingerTo(Vec2 place) {
         input::fingerMoved(0, mainCamera()->toScreen(place));
         wait(1 / 60.f);
@@ -39,7 +39,7 @@ struct Garden : Play {
     }
     void growAndFeed() {
         waitFor([&] { return garden.help->next().thing != nullptr; }, 8);
-        while (garden.sprouts.size() != garden.storeVegetable.size()) {
+        while (garden.sprouts.size() != garden.grown.size()) {
             if (auto sprout = garden.help->next().thing) tap(sprout);
             wait(0.3f);
         }
@@ -55,15 +55,14 @@ TEST(NumberGardening, PlaysToItsReward) {
     Garden game;
     auto& garden = game.garden;
     for (int number = 1; number <= 5; number++) {
-        game.waitFor(
-            [&] { return garden.tempNumber && garden.tempNumber->value == number && game.number().pass == TracedNumber::mud; },
-            10);
+        game.waitFor([&] { return garden.traced && garden.traced->value == number && game.number().pass == TracedNumber::mud; },
+                     10);
         for (auto pass : {TracedNumber::mud, TracedNumber::seed, TracedNumber::water}) {
             game.waitFor([&] { return game.number().pass == pass; }, 8);
             game.traceAll(0.4f);
         }
         game.growAndFeed();
-        EXPECT_EQ(garden.storeVegetable.size(), static_cast<size_t>(number));
+        EXPECT_EQ(garden.grown.size(), static_cast<size_t>(number));
     }
     auto isOnLawn = [](auto& fan) { return fan->isShown() && fan->position().y < -2; };
     game.waitFor([&] { return std::ranges::count_if(garden.fans, isOnLawn) == 4; }, 12);
@@ -77,13 +76,13 @@ TEST(NumberGardening, AFingerThatJumpsAheadMarksNothing) {
     game.moveTo(way[2]);
     game.lift();
     EXPECT_EQ(game.number().index, 0);
-    EXPECT_FALSE(game.garden.tutorialHand->object().isShown());
+    EXPECT_FALSE(game.garden.lineHand->object().isShown());
     game.wait(0.7f);
-    EXPECT_GT(seenShare(game.garden.tutorialHand), 0.5f) << "the hand shows it once more";
+    EXPECT_GT(seenShare(game.garden.lineHand), 0.5f) << "the hand shows it once more";
 
     game.trace(0, 2);
     game.wait(0.55f);
-    auto hand = game.garden.tutorialHand->handObject;
+    auto hand = game.garden.lineHand->handObject;
     EXPECT_LT(distance(hand->position(), way[2]), 0.5f) << "it goes on where the child has stopped";
 
     game.trace(0);
@@ -93,7 +92,7 @@ TEST(NumberGardening, AFingerThatJumpsAheadMarksNothing) {
 TEST(NumberGardening, TheNextNumberStandsInTheSamePlace) {
     Garden game;
     auto& garden = game.garden;
-    Vec2 way = garden.nextNumberCameraPlace->position() - garden.cameraFirstPlace->position();
+    Vec2 way = garden.nextView->position() - garden.firstView->position();
     EXPECT_EQ(garden.nextNumberPlace->position() - garden.numberPlace->position(), way);
     EXPECT_GT(way.length(), 23.4f) << "else a phone shows both";
 }

@@ -71,7 +71,7 @@ std::vector<Vec2> Stroke::inWorld() const {
 
 // ---- An instrument
 
-void Instrument::enableInstrument(Vec2 place) {
+void Instrument::getReady(Vec2 place) {
     way.clear();
     object().setLocalScale(1);
     setPosition(place);
@@ -86,8 +86,8 @@ void Instrument::appear(bool isHeld) {
 }
 
 void Instrument::frame() {
-    if (way.empty()) return stopInstrumentAnimation();
-    playInstrumentAnimation();
+    if (way.empty()) return stopWork();
+    startWork();
     float left = distance(position(), way.front()) + betweenPlaces * static_cast<float>(way.size() - 1);
     float step = std::max(3.f, left * 7) * frameSeconds();
     while (!way.empty() && step > 0) {
@@ -99,23 +99,23 @@ void Instrument::frame() {
     }
 }
 
-void Instrument::playInstrumentAnimation() {
-    if (instrument->state() != stateName || instrument->hasEnded()) instrument->play(stateName);
+void Instrument::startWork() {
+    if (instrument->state() != works || instrument->hasEnded()) instrument->play(works);
     if (std::exchange(isAtWork, true)) return;
     play(audio, {.loops = true});
     if (effect) effect->play();
 }
 
-void Instrument::stopInstrumentAnimation() {
+void Instrument::stopWork() {
     if (!std::exchange(isAtWork, false)) return;
     hush(audio);
     if (effect) effect->stop();
-    if (instrument->state() == stateName) instrument->play(rests);
+    if (instrument->state() == works) instrument->play(rests);
 }
 
 Routine Instrument::leave(Vec2 to) {
     while (!way.empty()) co_await nextFrame();
-    stopInstrumentAnimation();
+    stopWork();
     instrument->play(rests);
     co_await move(this, to, 1).ease(Ease::sineIn);
     co_await scaleTo(this, 0, 0.3f);
@@ -144,7 +144,7 @@ void TracedNumber::begin(Pass to, Ref<Instrument> with) {
     pass = to;
     instrument = with;
     count = index = 0;
-    instrument->enableInstrument(itemFirstPlace->position());
+    instrument->getReady(from->position());
     waitAtNext();
 }
 
@@ -162,7 +162,7 @@ void TracedNumber::waitAtNext() {
 
 void TracedNumber::pressed() {
     hasEndedPass = false;
-    tracingStart();
+    onStart();
     if (pass != none) instrument->appear(true);
     finger = touchingFinger().position();
     follow(finger, finger);
@@ -179,7 +179,7 @@ void TracedNumber::released() {
     if (instrument) instrument->appear(false);  // the next number has none yet
     if (pass == none || hasEndedPass) return;
     if (index > 0 && index + 1 == static_cast<int>(strokes().at(count)->places.size())) reach();
-    if (pass != none) traceComplete(count);
+    if (pass != none) onPause(count);
 }
 
 /// Marks each place that the finger has passed, in their order and however fast it was.
@@ -189,7 +189,7 @@ void TracedNumber::follow(Vec2 from, Vec2 to) {
         float length = way.squaredLength();
         float share = length > 0 ? std::clamp(dot(place - from, way) / length, 0.f, 1.f) : 0;
         Vec2 nearest = from + way * share;
-        if (distance(nearest, place) > MAX_DISTANCE) return;
+        if (distance(nearest, place) > reachable) return;
         from = nearest;
         reach();
     }
@@ -203,7 +203,7 @@ void TracedNumber::reach() {
         tuft->get<Animator>()->play("falls");
         playApart("grass-falls", 0.2f);
     } else if (pass == seed) {
-        auto sown = copyAt(fertilize, place, this);
+        auto sown = copyAt(seedTemplate, place, this);
         sown->show();
         seeds.at(count).push_back(sown);
         playApart("seed-drops", 0.2f);
@@ -225,7 +225,7 @@ Routine TracedNumber::passDone() {
     count = 0;
     hasEndedPass = true;
     SoundManager::instance->playButtonSound(1);
-    co_await instrument->run(instrument->leave(itemLastPlace->position()));
+    co_await instrument->run(instrument->leave(to->position()));
     onPassDone(done);
 }
 

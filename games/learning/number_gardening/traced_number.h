@@ -26,13 +26,13 @@ public:
 /// Works its way along the strokes: a mower, a bag of seeds, a watering can.
 class Instrument : public Component {
 public:
-    COMPONENT(Instrument, Component, stateName, rests, instrument, audio, effect)
-    std::string stateName, rests;  ///< its movements at work and at rest
+    COMPONENT(Instrument, Component, works, rests, instrument, audio, effect)
+    std::string works, rests;  ///< its movements at work and at rest
     Ref<Animator> instrument;
     AudioClip audio;
     Ref<Particles> effect;
 
-    void enableInstrument(Vec2 place);
+    void getReady(Vec2 place);
     /// It is seen as long as a finger traces.
     void appear(bool isHeld);
     /// On to the next place, after those before.
@@ -42,8 +42,8 @@ public:
     void frame() override;
 
 private:
-    void playInstrumentAnimation();
-    void stopInstrumentAnimation();
+    void startWork();
+    void stopWork();
     std::deque<Vec2> way;
     Tween fading;
     bool isAtWork = false;
@@ -52,23 +52,23 @@ private:
 /// A number in the garden. Its strokes are traced three times: grass is cut, seeds are sown and watered.
 class TracedNumber : public Component {
 public:
-    COMPONENT(TracedNumber, Component, value, sproutPlaces, itemFirstPlace, itemLastPlace, grass, fertilize, next)
-    static constexpr float MAX_DISTANCE = 0.5f;  ///< how near the finger must come
+    COMPONENT(TracedNumber, Component, value, sproutPlaces, from, to, grass, seedTemplate, next)
+    static constexpr float reachable = 0.5f;  ///< how near the finger must come
     enum Pass { none, mud, seed, water };
 
     int value = 1;
     std::vector<Ref<Object>> sproutPlaces;
-    Ref<Object> itemFirstPlace, itemLastPlace;  ///< where each instrument comes from and goes to
+    Ref<Object> from, to;  ///< where each instrument comes from and goes to
     std::vector<Ref<Object>> grass;
-    Ref<Object> fertilize;  ///< a seed in its bed
-    Ref<Object> next;       ///< glows at the next place
+    Ref<Object> seedTemplate;  ///< a seed in its bed
+    Ref<Object> next;          ///< glows at the next place
 
     Pass pass = none;
     int count = 0;  ///< the stroke
     int index = 0;  ///< the next place on it
-    Event<> tracingStart;
-    Event<int> traceComplete;  ///< the finger left this stroke unfinished
-    Event<Pass> onPassDone;    ///< and its instrument has left
+    Event<> onStart;
+    Event<int> onPause;      ///< the finger left this stroke unfinished
+    Event<Pass> onPassDone;  ///< and its instrument has left
 
     void enabled() override;
     void begin(Pass pass, Ref<Instrument> instrument);

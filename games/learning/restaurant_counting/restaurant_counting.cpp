@@ -32,34 +32,34 @@ float cookPlace() { return isLongScreen() ? 6.5f : 4.85f; }
 // ---- Guests, food and napkins
 
 void Guest::wipeCrumbs() {
-    for (Object* crumb : foodCrumbs->children()) fade(crumb->get<Visual>(), 0, 2);
+    for (Object* crumb : crumbs->children()) fade(crumb->get<Visual>(), 0, 2);
 }
 
 void Serving::dragged() {
     Drag::dragged();
-    if (isDragged && kind == Kind::napkin && !isNapkinUsed) wipe();
+    if (isDragged && kind == Kind::napkin && !hasWiped) wipe();
 }
 
 void Serving::wipe() {
     auto guest = firstBelow<Guest>();
-    if (!guest || guest->serialNumber != serialNo) return;
+    if (!guest || guest->seat != seat) return;
     auto touched = collidersAt(position());
-    if (std::ranges::none_of(touched, [&](auto& one) { return &one->object() == &*guest->foodCrumbs; })) return;
-    isNapkinUsed = true;
+    if (std::ranges::none_of(touched, [&](auto& one) { return &one->object() == &*guest->crumbs; })) return;
+    hasWiped = true;
     guest->wipeCrumbs();
     guest->act("eating_tissue-wipe");
-    rubbing = restaurant().faceCleanSound;
+    rubbing = restaurant().wipeSound;
     play(rubbing, {.loops = true});
 }
 
 void Serving::released() {
-    if (isNapkinUsed) hush(rubbing);
-    if (isNapkinUsed && isDragged && !isTouchLost()) {  // rubbing may end where it has begun
+    if (hasWiped) hush(rubbing);
+    if (hasWiped && isDragged && !isTouchLost()) {  // rubbing may end where it has begun
         accept();
         destroy();
-        restaurant().onComplete();
+        restaurant().guestDone();
     } else if (isLetGo()) {
-        if (auto guest = firstBelow<Guest>(); guest && guest->serialNumber == serialNo && kind != Kind::napkin) feed(guest);
+        if (auto guest = firstBelow<Guest>(); guest && guest->seat == seat && kind != Kind::napkin) feed(guest);
     }
     Drag::released();
 }
@@ -71,15 +71,15 @@ void Serving::feed(Ref<Guest> guest) {
     move(this, guest->object().getBelow<Figure>()->point("mouth"), 0.3f).then([this] { destroy(); });
     guest->act("eating_eating");
     play(isDrink ? restaurant().drinkingSound : restaurant().eatSound, {.overlaps = true});
-    if (kind == Kind::dessert) guest->foodCrumbs->show();
+    if (kind == Kind::dessert) guest->crumbs->show();
     guest->dropComplete();
-    restaurant().onComplete();
+    restaurant().guestDone();
 }
 
 // ---- Clouds
 
 bool CourseCloud::isRight() const { return count() == restaurant().animalCount; }
-void CourseCloud::chosen() { restaurant().serveThoughtItems(this); }
+void CourseCloud::chosen() { restaurant().order(this); }
 void CourseCloud::refused() { restaurant().shakeHeads(); }
 
 // ---- Coins
@@ -106,29 +106,29 @@ void Coin::fallTo(Vec2 place) {
 
 void RestaurantCountingGame::started() {
     beginGame();
-    for (auto& course : thoughtItemObjects)
+    for (auto& course : served)
         for (size_t seat = 0; seat < seats; seat++)
-            if (auto item = course->child(seat)->get<Serving>()) item->serialNo = static_cast<int>(seat);
+            if (auto item = course->child(seat)->get<Serving>()) item->seat = static_cast<int>(seat);
     play(appearSound, {.overlaps = true});
-    move(monkey, {cookPlace(), monkey->position().y}, 1).then([this] {
+    move(cook, {cookPlace(), cook->position().y}, 1).then([this] {
         act("a_hello");
-        run(enterAnimal());
+        run(guestsComeIn());
     });
 }
 
 /// One guest sits in the middle, two on both sides.
 int RestaurantCountingGame::seatOf(int guest) const { return animalCount == 1 ? 1 : animalCount == 2 ? 2 * guest : guest; }
 
-Routine RestaurantCountingGame::enterAnimal() {
+Routine RestaurantCountingGame::guestsComeIn() {
     animalCount = randomInt(1, static_cast<int>(animals.size()) + 1);
     shuffle(animals);
     for (int i = 0; i < animalCount; i++) {
         int seat = seatOf(i);
         auto guest = copy(animals[i]);
-        guest->serialNumber = seat;
-        animalsCreated[seat] = guest;
+        guest->seat = seat;
+        guests[seat] = guest;
         play(appearSound, {.overlaps = true});
-        move(guest, enteredAnimalPos.at(seat), 1.2f).then([guest, i] {
+        move(guest, seatPlaces.at(seat), 1.2f).then([guest, i] {
             guest->act("a_hello");
             countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
         });
@@ -142,41 +142,40 @@ Routine RestaurantCountingGame::bringClouds() {
     play(boingSound, {.overlaps = true});
     motion::stopAll(clouds);
     co_await move(clouds, {clouds->position().x, cloudsPlace}, 0.6f);
-    thoughtItemsCreate();
+    fillClouds();
 }
 
-std::vector<Ref<CourseCloud>> RestaurantCountingGame::bubbles() const { return clouds->allBelow<CourseCloud>(); }
+std::vector<Ref<CourseCloud>> RestaurantCountingGame::allClouds() const { return clouds->allBelow<CourseCloud>(); }
 
-void RestaurantCountingGame::thoughtItemsCreate() {
-    log("thought item create");
+void RestaurantCountingGame::fillClouds() {
     SoundManager::instance->playButtonSound(0);
-    shuffle(noOfThoughtItems);
+    shuffle(amounts);
     for (int i = 0; i < 3; i++) {
-        auto cloud = bubbles()[i];
+        auto cloud = allClouds()[i];
         cloud->clear();
-        cloud->fill(noOfThoughtItems[i], thoughtItems.at(itemIndex));
+        cloud->fill(amounts[i], courses.at(nextCourse));
     }
-    if (++itemIndex % coursesAnHour == 0) nextHour();
+    if (++nextCourse % coursesAnHour == 0) nextHour();
 }
 
 void RestaurantCountingGame::nextHour() {
-    for (Object* window : hours.at(itemIndex / coursesAnHour - 1)->children()) fade(window->get<Visual>(), 1, 3);
+    for (Object* window : hours.at(nextCourse / coursesAnHour - 1)->children()) fade(window->get<Visual>(), 1, 3);
 }
 
 void RestaurantCountingGame::shakeHeads() {
-    for (auto& guest : animalsCreated)
+    for (auto& guest : guests)
         if (guest) guest->act("a_no");
 }
 
-void RestaurantCountingGame::serveThoughtItems(Ref<CourseCloud> cloud) {
-    thoughtItemsObjectIndex++;
+void RestaurantCountingGame::order(Ref<CourseCloud> cloud) {
+    courseOnTable++;
     run(serve(cloud));
 }
 
 /// One after another, so that they can be counted.
 Routine RestaurantCountingGame::serve(Ref<CourseCloud> cloud) {
     auto things = cloud->things();
-    auto course = thoughtItemObjects.at(thoughtItemsObjectIndex);
+    auto course = served.at(courseOnTable);
     std::vector<Ref<Object>> places;  // a quick guest has eaten before the last one is served
     auto seatFromLeft = [this](int i) { return seatOf(animalCount - 1 - i); };
     for (int i = 0; i < animalCount; i++) places.push_back(course->child(seatFromLeft(i)));
@@ -189,29 +188,29 @@ Routine RestaurantCountingGame::serve(Ref<CourseCloud> cloud) {
         things[i]->destroy();
         place->show();
         countAloud(i + 1, place->position() + besideIt);
-        if (thoughtItemsObjectIndex != plates) animalsCreated[seatFromLeft(i)]->act("eating_sniff");
+        if (courseOnTable != plates) guests[seatFromLeft(i)]->act("eating_sniff");
     }
     move(clouds, {clouds->position().x, cloudsGone}, 0.5f);
-    if (thoughtItemsObjectIndex != plates) co_return;
+    if (courseOnTable != plates) co_return;
     play(appearSound, {.overlaps = true});
-    move(monkey, {cookGone, monkey->position().y}, 1);
+    move(cook, {cookGone, cook->position().y}, 1);
     co_await seconds(0.6f);
     run(bringClouds());
 }
 
-void RestaurantCountingGame::onComplete() {
-    if (++eatingCount < animalCount) return;
-    eatingCount = 0;
-    run(thoughtItemsObjectIndex == napkins ? enterCoin() : bringClouds());
+void RestaurantCountingGame::guestDone() {
+    if (++doneCount < animalCount) return;
+    doneCount = 0;
+    run(courseOnTable == napkins ? payUp() : bringClouds());
 }
 
-Routine RestaurantCountingGame::enterCoin() {
+Routine RestaurantCountingGame::payUp() {
     jar->show();
     play(appearSound, {.overlaps = true});
-    move(monkey, {cookPlace(), monkey->position().y}, 1);
-    for (auto& guest : animalsCreated) {
+    move(cook, {cookPlace(), cook->position().y}, 1);
+    for (auto& guest : guests) {
         if (!guest) continue;
-        SoundManager::instance->playButtonSound(balloonPopSound);
+        SoundManager::instance->playButtonSound(popSound);
         fallenCoin = copyAt(coin, guest->position() + Vec2{0, 8});
         co_await seconds(0.5f);
     }
@@ -219,12 +218,12 @@ Routine RestaurantCountingGame::enterCoin() {
 
 /// A cloud, then what stands on the table, then the coins.
 HelpingHand::Move RestaurantCountingGame::nextMove() {
-    for (auto& cloud : bubbles())
+    for (auto& cloud : allClouds())
         if (cloud->get<Collider>()->isWorking() && cloud->isRight()) return {cloud};
     for (auto& item : findAll<Serving>()) {
-        auto& guest = animalsCreated[item->serialNo];
+        auto& guest = guests[item->seat];
         if (item->isDropped || item->isDragged || item->isMoving || !guest) continue;
-        return {item, item->kind == Serving::Kind::napkin ? guest->foodCrumbs : guest->head()};
+        return {item, item->kind == Serving::Kind::napkin ? guest->crumbs : guest->head()};
     }
     for (auto& lying : findAll<Coin>())
         if (lying->get<Collider>()->isOn()) return {lying};
@@ -232,7 +231,7 @@ HelpingHand::Move RestaurantCountingGame::nextMove() {
 }
 
 void RestaurantCountingGame::coinCollected() {
-    act("chef_got-money");
+    act("paid");
     play(collectSound, {.overlaps = true});
     countAloud(++coinCount, jar->position() + Vec2{0, 1});
     if (coinCount == animalCount) run(goHome());
@@ -245,20 +244,20 @@ Routine RestaurantCountingGame::goHome() {
     cheerAll();
     co_await seconds(1.3f);
     play(appearSound, {.overlaps = true});
-    for (auto& guest : animalsCreated)
+    for (auto& guest : guests)
         if (guest) {
             guest->object().child(0)->setLocalScale(guest->object().child(0)->localScale() * Vec2{-1, 1});
             walkOff(guest, guestsGone, onTheWay);
             co_await seconds(between);
         }
     act("a_hello");
-    monkey->child(0)->get<Onlooker>()->right = "a_hello";
+    cook->child(0)->get<Onlooker>()->right = "a_hello";
     co_await seconds(0.8f);
     endCircle->setPosition(jar->position() + Vec2{0, 1});
     gameOver();
     co_await seconds(1.9f);
     play(appearSound, {.overlaps = true});
-    walkOff(monkey, cookGone, onTheWay);
+    walkOff(cook, cookGone, onTheWay);
 }
 
 void RestaurantCountingGame::walkOff(Ref<Object> who, float to, float seconds) {
@@ -269,9 +268,9 @@ void RestaurantCountingGame::walkOff(Ref<Object> who, float to, float seconds) {
 }
 
 std::string RestaurantCountingGame::mistakeInScene() const {
-    if (animals.empty() || animals.size() > seats || enteredAnimalPos.size() != seats)
+    if (animals.empty() || animals.size() > seats || seatPlaces.size() != seats)
         return "there are three seats, for one to three guests";
-    return thoughtItems.size() != thoughtItemObjects.size() ? "each course needs its picture" : "";
+    return courses.size() != served.size() ? "each course needs its picture" : "";
 }
 
 }  // namespace restaurant_counting

@@ -11,9 +11,9 @@ namespace restaurant_counting {
 /// A guest at the table.
 class Guest : public Drop {
 public:
-    COMPONENT(Guest, Drop, foodCrumbs)
-    int serialNumber = 0;    ///< the seat
-    Ref<Object> foodCrumbs;  ///< crumbs of the dessert around the mouth
+    COMPONENT(Guest, Drop, crumbs)
+    int seat = 0;        ///< the seat
+    Ref<Object> crumbs;  ///< crumbs of the dessert around the mouth
 
     void act(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
     Ref<Object> head() const { return object().child("Head"); }
@@ -26,9 +26,9 @@ public:
     enum class Kind { food, drink, dessert, napkin };
     COMPONENT(Serving, Drag, kind)
     Kind kind = Kind::food;
-    int serialNo = 0;           ///< the seat
-    bool isNapkinUsed = false;  ///< it has touched crumbs
-    AudioClip rubbing;          ///< heard while it wipes
+    int seat = 0;           ///< the seat
+    bool hasWiped = false;  ///< it has touched crumbs
+    AudioClip rubbing;      ///< heard while it wipes
 
     void dragged() override;
     void released() override;
@@ -63,34 +63,33 @@ private:
 /// Seven courses for one to three guests, and the bill.
 class RestaurantCountingGame : public MiniGameManager {
 public:
-    MANAGER(RestaurantCountingGame, MiniGameManager, clouds, monkey, coin, jar, hours, animals, thoughtItems, thoughtItemObjects,
-            enteredAnimalPos, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound,
-            collectSound)
+    MANAGER(RestaurantCountingGame, MiniGameManager, clouds, cook, coin, jar, hours, animals, courses, served, seatPlaces,
+            appearSound, boingSound, popSound, drinkingSound, eatSound, wipeSound, coinSound, collectSound)
     Ref<Object> clouds;
-    Ref<Object> monkey;  ///< the cook
+    Ref<Object> cook;  ///< the cook
     Ref<Object> coin, jar;
     std::vector<Ref<Object>> hours;  ///< what the windows show after three and six courses
     std::vector<Ref<Guest>> animals;
-    std::vector<Picture> thoughtItems;            ///< one for each course
-    std::vector<Ref<Object>> thoughtItemObjects;  ///< below each, what stands at the three seats
-    std::vector<Vec2> enteredAnimalPos;           ///< the seats
-    AudioClip appearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound, collectSound;
+    std::vector<Picture> courses;     ///< one for each course
+    std::vector<Ref<Object>> served;  ///< below each, what stands at the three seats
+    std::vector<Vec2> seatPlaces;     ///< the seats
+    AudioClip appearSound, boingSound, popSound, drinkingSound, eatSound, wipeSound, coinSound, collectSound;
 
-    std::array<Ref<Guest>, 3> animalsCreated;  ///< at each seat
+    std::array<Ref<Guest>, 3> guests;  ///< at each seat
     int animalCount = 0;
-    std::array<int, 3> noOfThoughtItems{1, 2, 3};  ///< on each cloud
-    int itemIndex = 0;                             ///< of the next course
-    int thoughtItemsObjectIndex = -1;              ///< the course on the table
-    int eatingCount = 0;                           ///< guests who have had it
-    int coinCount = 0;                             ///< coins in the jar
-    Ref<Object> fallenCoin;                        ///< the last one that fell
+    std::array<int, 3> amounts{1, 2, 3};  ///< on each cloud
+    int nextCourse = 0;                   ///< of the next course
+    int courseOnTable = -1;               ///< the course on the table
+    int doneCount = 0;                    ///< guests who have had it
+    int coinCount = 0;                    ///< coins in the jar
+    Ref<Object> fallenCoin;               ///< the last one that fell
     int coinsTapped = 0;
 
     void started() override;
-    void serveThoughtItems(Ref<CourseCloud> cloud);
+    void order(Ref<CourseCloud> cloud);
     void shakeHeads();
     /// A guest has had the course; when all have, the next one comes.
-    void onComplete();
+    void guestDone();
     void coinCollected();
     std::string mistakeInScene() const override;
 
@@ -99,13 +98,13 @@ protected:
 
 private:
     int seatOf(int guest) const;
-    std::vector<Ref<CourseCloud>> bubbles() const;
-    void act(const std::string& state) { monkey->child(0)->get<Animator>()->play(state); }
-    Routine enterAnimal();
+    std::vector<Ref<CourseCloud>> allClouds() const;
+    void act(const std::string& state) { cook->child(0)->get<Animator>()->play(state); }
+    Routine guestsComeIn();
     Routine bringClouds();
-    void thoughtItemsCreate();
+    void fillClouds();
     Routine serve(Ref<CourseCloud> cloud);
-    Routine enterCoin();
+    Routine payUp();
     void nextHour();
     Routine goHome();
     void walkOff(Ref<Object> who, float to, float seconds);

@@ -18,9 +18,9 @@ struct RestaurantCounting : testing::Test {
         return nullptr;
     }
     void order(int course) {
-        game.waitFor([&] { return restaurant.itemIndex == course + 1 && cloudWith(true); });
+        game.waitFor([&] { return restaurant.nextCourse == course + 1 && cloudWith(true); });
         game.tap(cloudWith(true));
-        game.waitFor([&] { return restaurant.thoughtItemsObjectIndex == course; }, 1);
+        game.waitFor([&] { return restaurant.courseOnTable == course; }, 1);
     }
     std::vector<Ref<Serving>> served() {
         game.waitFor([&] { return static_cast<int>(game.all<Serving>().size()) == restaurant.animalCount; });
@@ -36,9 +36,9 @@ TEST_F(RestaurantCounting, ACloudThatShookAndIsFilledAnewBringsOneCourse) {
     game.tap(cloud);
     cloud->clear();
     game.wait(1 / 60.f);
-    cloud->fill(restaurant.animalCount, restaurant.thoughtItems[0]);
+    cloud->fill(restaurant.animalCount, restaurant.courses[0]);
     game.tap(cloud);
-    EXPECT_EQ(restaurant.thoughtItemsObjectIndex, 0);
+    EXPECT_EQ(restaurant.courseOnTable, 0);
     game.wait(0.3f);
     EXPECT_FALSE(cloud->get<Collider>()->isOn());
 }
@@ -49,20 +49,20 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
     game.waitFor([&] { return !!cloudWith(false); });
     game.tap(cloudWith(false));
     game.wait(1);
-    EXPECT_EQ(restaurant.thoughtItemsObjectIndex, -1) << "a cloud with too much or too little brings nothing";
+    EXPECT_EQ(restaurant.courseOnTable, -1) << "a cloud with too much or too little brings nothing";
 
     order(0);
     for (int course = 1; course <= 6; course++) {
         order(course);
         for (auto& item : served()) {
-            auto guest = restaurant.animalsCreated[item->serialNo];
+            auto guest = restaurant.guests[item->seat];
             if (course < 6) {
                 game.drag(item, mouthOf(guest));
                 continue;
             }
             game.press(item);
-            game.moveTo(guest->foodCrumbs->position());
-            EXPECT_TRUE(item->isNapkinUsed);
+            game.moveTo(guest->crumbs->position());
+            EXPECT_TRUE(item->hasWiped);
             game.lift();
         }
         game.wait(0.5f);
@@ -73,9 +73,8 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         game.tap(game.all<Coin>()[coins - 1]);
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }
-    game.waitFor([&] { return restaurant.monkey->position().x > 6; });
-    for (auto& guest : restaurant.animalsCreated)
-        EXPECT_FALSE(mainCamera()->view().holds(guest->position())) << "the cook is last";
+    game.waitFor([&] { return restaurant.cook->position().x > 7; });
+    for (auto& guest : restaurant.guests) EXPECT_FALSE(mainCamera()->view().holds(guest->position())) << "the cook is last";
     game.waitFor("MiniGame");
 }
 
@@ -96,7 +95,7 @@ TEST_F(RestaurantCounting, GuestsTakeOnlyWhatStandsBeforeThem) {
     Vec2 home = glass->position();
     game.drag(glass, Vec2{glass->position().x > 0 ? -3.4f : 3.4f, -0.5f});
     game.waitFor([&] { return !glass->isMoving && distance(glass->position(), home) < 0.001f; }, 3);
-    EXPECT_EQ(restaurant.eatingCount, 0);
+    EXPECT_EQ(restaurant.doneCount, 0);
 }
 
 TEST_F(RestaurantCounting, AGuestMayEatBeforeTheOthersAreServed) {
@@ -110,9 +109,9 @@ TEST_F(RestaurantCounting, AGuestMayEatBeforeTheOthersAreServed) {
                 if (!one->isDropped) item = one;
             return item != nullptr;
         });
-        game.drag(item, mouthOf(restaurant.animalsCreated[item->serialNo]));
+        game.drag(item, mouthOf(restaurant.guests[item->seat]));
     }
-    game.waitFor([&] { return restaurant.itemIndex == 3; }, 5);
+    game.waitFor([&] { return restaurant.nextCourse == 3; }, 5);
 }
 
 TEST(RestaurantCountingAtRandom, AnyChildCanPlayIt) { childPlays("RestaurantCounting", 600); }

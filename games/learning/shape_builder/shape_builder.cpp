@@ -9,7 +9,6 @@ namespace shape_builder {
 
 namespace {
 
-constexpr float comesFrom = 25;
 constexpr float belowTheView = -10;
 constexpr Vec2 headOfVisitor{0, 5};
 constexpr float wellSeen = 2.1f;  ///< small forms are shown up to twice as large, others a little smaller than they are
@@ -25,7 +24,7 @@ void KitPiece::created() {
     home = object().localPosition();
 }
 
-void KitPiece::setUpDragItems(const Picture& form, Colour to) {
+void KitPiece::bring(const Picture& form, Colour to) {
     show();
     colour = to;
     isMoving = isDropped = false;
@@ -37,7 +36,7 @@ void KitPiece::setUpDragItems(const Picture& form, Colour to) {
     object().setLocalScale(shownLarger);
     get<Box>()->size = Vec2{std::max(size.x, 1.9f / shownLarger), std::max(size.y, 1.9f / shownLarger)};
     object().setLocalPosition({home.x, belowTheView});
-    play(workshop().appearPiecesSound, {.overlaps = true});
+    play(workshop().pieceSound, {.overlaps = true});
     moveLocal(this, home, 0.5f).ease(Ease::linear).then([this] {
         homePlace = position();
         setCollider(true);
@@ -60,17 +59,18 @@ void KitPiece::released() {
 
 // ---- Things
 
-Routine Kit::setUpDropObjects() {
+Routine Kit::arrive(int turn, float from) {
     InputLock::Hold still(GameManager::instance->worldLock);
     rim->colour = colour;
     play(object().getAbove<Level>()->arrival, {.overlaps = true});
-    if (animationType == AnimationType::MoveLeft || animationType == AnimationType::MoveRight) {
+    if (from != 0) {
         Vec2 place = object().localPosition();
-        object().setLocalPosition({animationType == AnimationType::MoveLeft ? comesFrom : -comesFrom, place.y});
-        co_await seconds(animationDelay * 0.5f);
+        object().setLocalPosition({from, place.y});
+        co_await seconds(turn * 0.5f);
         co_await moveLocal(this, place, 1.5f).ease(Ease::linear);
-    } else
-        co_await seconds(animationDelay * 0.25f);
+    } else {
+        co_await seconds(turn * 0.25f);
+    }
     dropCollider->setOn(true);
     co_await seconds(0.4f);
     rim->object().show();
@@ -79,23 +79,23 @@ Routine Kit::setUpDropObjects() {
 
 void Kit::take(Ref<KitPiece> piece) {
     ownItem = piece;
-    workshop().isAnyItemDropped = true;
+    workshop().knowsHow = true;
     workshop().say(colour);
     dropComplete();
-    auto slot = dropItems.at(workshop().selectedShape->itemIndex);
+    auto slot = slots.at(workshop().level->formIndex);
     scaleTo(piece, slot->object().scale(), 0.3f);
     move(piece, slot->position(), 0.3f).then([this, piece] { fill(piece); });
 }
 
 void Kit::fill(Ref<KitPiece> piece) {
-    auto slot = dropItems.begin() + workshop().selectedShape->itemIndex;
+    auto slot = slots.begin() + workshop().level->formIndex;
     (*slot)->picture = piece->get<Sprite>()->picture;
     (*slot)->colour = colour;
-    dropItems.erase(slot);
+    slots.erase(slot);
     piece->putAway();
-    if (dropItems.empty()) {
+    if (slots.empty()) {
         dropCollider->setOn(false);
-        if (animator) animator->play("Play");
+        get<Animator>()->play("play");
         workshop().finished();
     }
     workshop().matched();
@@ -105,85 +105,84 @@ void Kit::fill(Ref<KitPiece> piece) {
 
 void LevelButton::tapped() {
     SoundManager::instance->playButtonSound(0);
-    GameManager::instance->worldLock = true;
-    punchScale(this, {0.1f, 0.1f}, 0.5f);
-    after(0.6f, &LevelButton::loadGame);
+    run(choose());
 }
 
-void LevelButton::loadGame() {
-    GameManager::instance->worldLock = false;
-    Constant::shapeBuilderLevelNumber = std::stoi(name());
-    workshop().loadGame();
+Routine LevelButton::choose() {
+    InputLock::Hold still(GameManager::instance->worldLock);
+    punchScale(this, {0.1f, 0.1f}, 0.5f);
+    co_await seconds(0.6f);
+    workshop().loadLevel(std::stoi(name()));
 }
 
 // ---- The workshop
 
 void ShapeBuilderGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-    moveLocal(content, {0, content->localPosition().y}, 1).after(0.5f);
+    enterWithMusic();
+    moveLocal(planRow, {0, planRow->localPosition().y}, 1).after(0.5f);
 }
 
-void ShapeBuilderGame::loadGame() {
-    canvas->hide();
-    selectedShape = copy(shapeObjects.at(Constant::shapeBuilderLevelNumber - 1));
-    selectedColour = allColour;
-    shuffle(selectedColour);
-    selectedColour.resize(objectCount);
-    for (int i = 0; i < objectCount; i++) {
-        auto thing = selectedShape->kits.at(i);
-        thing->colour = selectedColour[i];
-        thing->run(thing->setUpDropObjects());
+void ShapeBuilderGame::loadLevel(int number) {
+    plans->hide();
+    level = copy(levels.at(number - 1));
+    kitColours = colours;
+    shuffle(kitColours);
+    kitColours.resize(kitCount);
+    for (int i = 0; i < kitCount; i++) {
+        auto thing = level->kits.at(i);
+        int turn = level->comesFrom < 0 ? kitCount - 1 - i : i;  // the one that goes furthest is the first
+        thing->colour = kitColours[i];
+        thing->run(thing->arrive(turn, level->comesFrom));
     }
-    newItemSelect();
-    after(4.2f, &ShapeBuilderGame::activateHand);
+    bringPieces();
+    after(4.2f, &ShapeBuilderGame::showHow);
 }
 
-void ShapeBuilderGame::newItemSelect() {
-    auto& forms = selectedShape->dragItems;
-    selectedShape->itemIndex = randomInt(0, static_cast<int>(forms.size()));
-    shuffle(selectedColour);
-    for (int i = 0; i < objectCount; i++) kitPieces[i]->setUpDragItems(forms[selectedShape->itemIndex], selectedColour[i]);
+void ShapeBuilderGame::bringPieces() {
+    auto& forms = level->forms;
+    level->formIndex = randomInt(0, static_cast<int>(forms.size()));
+    shuffle(kitColours);
+    for (int i = 0; i < kitCount; i++) kitPieces[i]->bring(forms[level->formIndex], kitColours[i]);
 }
 
-void ShapeBuilderGame::activateHand() {
-    if (isAnyItemDropped) return;
+void ShapeBuilderGame::showHow() {
+    if (knowsHow) return;
     auto piece = kitPieces.front();
-    for (auto& thing : selectedShape->kits)
+    for (auto& thing : level->kits)
         if (thing->colour == piece->colour) showHint(piece, thing);
 }
 
 HelpingHand::Move ShapeBuilderGame::nextMove() {
-    if (canvas->isShown()) return {canvas->getBelow<LevelButton>()};
+    if (plans->isShown()) return {plans->getBelow<LevelButton>()};
     for (auto& piece : kitPieces)
-        for (auto& thing : selectedShape->kits)
+        for (auto& thing : level->kits)
             if (!piece->isDropped && piece->get<Collider>()->isWorking() && piece->colour == thing->colour) return {piece, thing};
     return {};
 }
 
 void ShapeBuilderGame::matched() {
-    if (!countDrop(objectCount)) return;
-    auto& forms = selectedShape->dragItems;
-    forms.erase(forms.begin() + selectedShape->itemIndex);
-    if (!forms.empty()) after(0.1f, &ShapeBuilderGame::newItemSelect);
+    if (!countDrop(kitCount)) return;
+    auto& forms = level->forms;
+    forms.erase(forms.begin() + level->formIndex);
+    if (!forms.empty()) after(0.1f, &ShapeBuilderGame::bringPieces);
 }
 
 void ShapeBuilderGame::finished() {
-    if (++shapeCompleteCount == objectCount) run(removeObjects());
+    if (++finishedKits == kitCount) run(celebrate());
 }
 
-Routine ShapeBuilderGame::removeObjects() {
+Routine ShapeBuilderGame::celebrate() {
     co_await seconds(0.8f);
     for (auto& part : tray) moveBy(part, {0, -5}, 0.8f).ease(Ease::quadIn);
     co_await run(getAboard());
-    run(selectedShape->characters.empty() ? driveOff() : welcomeGuest());
+    run(level->visitors.empty() ? driveOff() : welcomeGuest());
 }
 
 Routine ShapeBuilderGame::getAboard() {
-    for (int i = 0; i < objectCount; i++) {
-        auto rider = copy(selectedShape->riders.at(i), selectedShape->kits[i]->object().child("Body/Seat"));
+    for (int i = 0; i < kitCount; i++) {
+        auto rider = copy(level->riders.at(i), level->kits[i]->object().child("Body/Seat"));
         rider->setLocalPosition({});
-        shiftOrder(rider, selectedShape->riderOrder);
+        shiftOrder(rider, level->riderOrder);
         Vec2 size = rider->localScale();
         rider->setLocalScale(0);
         scaleTo(rider, size, 0.4f).ease(Ease::backOut);
@@ -196,7 +195,7 @@ Routine ShapeBuilderGame::getAboard() {
 
 Routine ShapeBuilderGame::welcomeGuest() {
     play(cheerSound, {.overlaps = true});
-    auto visitor = copyAt(randomOf(selectedShape->characters), {12, -7});
+    auto visitor = copyAt(randomOf(level->visitors), {12, -7});
     moveLocal(visitor, {6, -7}, 1);
     co_await seconds(2);
     endCircle->setPosition(visitor->getBelow<Animator>()->position() + headOfVisitor);
@@ -205,29 +204,28 @@ Routine ShapeBuilderGame::welcomeGuest() {
 
 /// The one that stands in front goes first; the last one leaves while the circle closes.
 Routine ShapeBuilderGame::driveOff() {
-    auto things = selectedShape->kits;
-    float to = selectedShape->destinationX;
+    auto things = level->kits;
+    float to = level->leavesTo;
     if (to > 0) std::ranges::reverse(things);
     endCircle->setPosition(things.back()->position());
     gameOver();
     co_await seconds(1.6f);
     for (auto& thing : things) {
         if (thing != things.front()) co_await seconds(0.7f);
-        play(selectedShape->departure, {.overlaps = true});
+        play(level->departure, {.overlaps = true});
         moveLocal(thing, {to, thing->object().localPosition().y}, 1.6f).ease(Ease::quadIn);
     }
 }
 
 void ShapeBuilderGame::say(Colour colour) {
-    play(colourNames.at(std::ranges::find(allColour, colour) - allColour.begin()), {.overlaps = true});
+    play(colourNames.at(std::ranges::find(colours, colour) - colours.begin()), {.overlaps = true});
 }
 
 std::string ShapeBuilderGame::mistakeInScene() const {
-    if (kitPieces.size() != static_cast<size_t>(objectCount)) return "there is one piece for each thing";
-    if (allColour.size() < kitPieces.size() || allColour.size() != colourNames.size())
-        return "each thing needs a colour with a name";
-    for (auto& level : shapeObjects)
-        if (level->riders.size() < static_cast<size_t>(objectCount)) return "each thing needs a rider";
+    if (kitPieces.size() != static_cast<size_t>(kitCount)) return "there is one piece for each thing";
+    if (colours.size() < kitPieces.size() || colours.size() != colourNames.size()) return "each thing needs a colour with a name";
+    for (auto& level : levels)
+        if (level->riders.size() < static_cast<size_t>(kitCount)) return "each thing needs a rider";
     return "";
 }
 

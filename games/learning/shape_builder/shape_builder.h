@@ -7,8 +7,6 @@
 
 namespace shape_builder {
 
-enum class AnimationType { None, MoveLeft, MoveRight };
-
 /// A piece. It comes in three colours, for three things that are built side by side.
 class KitPiece : public Drag {
 public:
@@ -19,7 +17,7 @@ public:
     void created() override;
     void released() override;
     /// Comes up from below in another form and colour.
-    void setUpDragItems(const Picture& form, Colour to);
+    void bring(const Picture& form, Colour to);
     /// Waits out of sight for the next form.
     void putAway();
 };
@@ -27,15 +25,13 @@ public:
 /// A thing that is built of pieces of one colour.
 class Kit : public Drop {
 public:
-    COMPONENT(Kit, Drop, rim, dropItems, animationType, animationDelay, animator)
-    Ref<Sprite> rim;                                    ///< its rim
-    std::vector<Ref<Sprite>> dropItems;                 ///< where the pieces go, as far as they are missing
-    AnimationType animationType = AnimationType::None;  ///< how it comes
-    int animationDelay = 0;
-    Ref<Animator> animator;
+    COMPONENT(Kit, Drop, rim, slots)
+    Ref<Sprite> rim;
+    std::vector<Ref<Sprite>> slots;  ///< where the pieces go, as far as they are missing
     Colour colour;
 
-    Routine setUpDropObjects();
+    /// After those that come before it, from the side, or where it stands.
+    Routine arrive(int turn, float from);
     void take(Ref<KitPiece> piece);
 
 private:
@@ -45,15 +41,16 @@ private:
 /// What is built at one level: three things of the same kind.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, kits, dragItems, characters, riders, riderOrder, arrival, departure, destinationX)
+    COMPONENT(Level, Component, kits, forms, visitors, riders, riderOrder, comesFrom, arrival, departure, leavesTo)
     std::vector<Ref<Kit>> kits;
-    std::vector<Picture> dragItems;       ///< the forms that are still to be placed
-    std::vector<Ref<Object>> characters;  ///< one of them comes to admire things that cannot drive off
-    std::vector<Ref<Object>> riders;      ///< one for each finished thing
-    int riderOrder = 0;                   ///< between the thing's pieces in the draw list
+    std::vector<Picture> forms;         ///< the forms that are still to be placed
+    std::vector<Ref<Object>> visitors;  ///< one of them comes to admire things that cannot drive off
+    std::vector<Ref<Object>> riders;    ///< one for each finished thing
+    int riderOrder = 0;                 ///< between the thing's pieces in the draw list
+    float comesFrom = 25;               ///< the side from which the things come; 0 if they stand there already
     AudioClip arrival, departure;
-    float destinationX = 20;  ///< where finished things drive to
-    int itemIndex = 0;        ///< the form in play
+    float leavesTo = 20;  ///< where finished things drive to
+    int formIndex = 0;    ///< the form in play
 };
 
 /// The plan of what can be built at a level; its object's name is the level's number.
@@ -65,29 +62,29 @@ protected:
     void tapped() override;
 
 private:
-    void loadGame();
+    Routine choose();
 };
 
 class ShapeBuilderGame : public MiniGameManager {
 public:
-    MANAGER(ShapeBuilderGame, MiniGameManager, shapeObjects, kitPieces, allColour, colourNames, canvas, content, tray,
-            appearPiecesSound, cheerSound, objectCount)
-    std::vector<Ref<Level>> shapeObjects;
+    MANAGER(ShapeBuilderGame, MiniGameManager, levels, kitPieces, colours, colourNames, plans, planRow, tray, pieceSound,
+            cheerSound, kitCount)
+    std::vector<Ref<Level>> levels;
     std::vector<Ref<KitPiece>> kitPieces;
-    std::vector<Colour> allColour;
+    std::vector<Colour> colours;
     std::vector<AudioClip> colourNames;
-    Ref<Object> canvas, content;    ///< the choice of levels
+    Ref<Object> plans, planRow;     ///< the choice of levels
     std::vector<Ref<Object>> tray;  ///< goes when there is nothing more to take from it
-    AudioClip appearPiecesSound, cheerSound;
-    int objectCount = 3;
+    AudioClip pieceSound, cheerSound;
+    int kitCount = 3;
 
-    std::vector<Colour> selectedColour;
-    Ref<Level> selectedShape;
-    int shapeCompleteCount = 0;     ///< things that are finished
-    bool isAnyItemDropped = false;  ///< the child knows how it is done
+    std::vector<Colour> kitColours;
+    Ref<Level> level;       ///< of this play
+    int finishedKits = 0;   ///< things that are finished
+    bool knowsHow = false;  ///< the child knows how it is done
 
     void started() override;
-    void loadGame();
+    void loadLevel(int number);
     /// A piece has arrived in its place.
     void matched();
     void finished();
@@ -98,9 +95,9 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void newItemSelect();
-    void activateHand();
-    Routine removeObjects();
+    void bringPieces();
+    void showHow();
+    Routine celebrate();
     Routine welcomeGuest();
     Routine getAboard();
     Routine driveOff();

@@ -19,7 +19,7 @@ TEST_P(ShapeBuilder, BuildsToItsReward) {
     auto& workshop = *game.first<ShapeBuilderGame>();
     game.wait(2);
     game.tap(findObject(std::to_string(GetParam())));
-    game.waitFor([&] { return workshop.selectedShape != nullptr; });
+    game.waitFor([&] { return workshop.level != nullptr; });
     game.wait(4.5f);
 
     auto piece = game.first<KitPiece>();
@@ -28,7 +28,7 @@ TEST_P(ShapeBuilder, BuildsToItsReward) {
     game.waitFor([&] { return piece->get<Collider>()->isOn() && distance(piece->position(), home) < 0.001f; }, 3);
     EXPECT_EQ(workshop.dropCount, 0) << "a piece of another colour comes back";
 
-    while (workshop.shapeCompleteCount < 3) {
+    while (workshop.finishedKits < 3) {
         game.waitFor([&] { return game.first<KitPiece>() && game.first<KitPiece>()->get<Collider>()->isOn(); });
         game.drag(game.first<KitPiece>(), thingFor(game, game.first<KitPiece>()));
         game.wait(0.5f);

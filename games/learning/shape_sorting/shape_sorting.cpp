@@ -25,13 +25,13 @@ constexpr int inTheTruck = 404 - 235;  ///< in the draw list
 
 void ToyBox::expect(Ref<Drag> toy, const Picture& outline, Colour colour) {
     ownItem = toy;
-    for (Object* former : shapeImage->object().children()) former->destroy();
-    shapeImage->picture = outline;
-    shapeImage->colour = colour;
+    for (Object* former : shape->object().children()) former->destroy();
+    shape->picture = outline;
+    shape->colour = colour;
 }
 
-void ToyBox::showInside(Ref<Sprite> shape) {
-    auto inside = copyLooks(shape, shapeImage);
+void ToyBox::showInside(Ref<Sprite> toy) {
+    auto inside = copyLooks(toy, shape);
     inside->setLocalScale(1);
     shiftOrder(inside, intoTheBox);
 }
@@ -41,8 +41,8 @@ void ToyTickle::answer() {
     object().getAbove<Animator>()->play("giggle");
 }
 
-void Toy::setDefaultPos() {
-    shapeImage->get<Collider>()->setOn(false);
+void Toy::settleHere() {
+    shape->get<Collider>()->setOn(false);
     homePlace = position();
     setCollider(true);
 }
@@ -64,7 +64,7 @@ Routine Toy::fallInto(Ref<ToyBox> box) {
     shiftOrder(this, -intoTheBox);
     scaleTo(this, object().localScale().x - 0.3f, 0.3f);
     co_await moveLocal(this, {0, -2}, 0.3f);
-    box->showInside(shapeImage);
+    box->showInside(shape);
     ShapeSortingGame::instance->dropComplete(this);
     hide();
 }
@@ -73,25 +73,25 @@ Routine Toy::fallInto(Ref<ToyBox> box) {
 
 void ShapeSortingGame::started() {
     beginGame();
-    run(resetGame());
+    run(nextRound());
 }
 
-Routine ShapeSortingGame::resetGame() {
-    selectedColour.clear();
+Routine ShapeSortingGame::nextRound() {
+    toyColours.clear();
     chosenToys.clear();
-    movingBelt->setLocalPosition({beltComesFrom, movingBelt->localPosition().y});
+    belt->setLocalPosition({beltComesFrom, belt->localPosition().y});
     makeToys();
-    selectedShapesIndexForBox = selectedShapesIndex;
-    shuffle(selectedShapesIndexForBox);
+    boxShapesNow = toyShapesNow;
+    shuffle(boxShapesNow);
     run(bringBoxes());
 
     if (roundCount == 0) co_await seconds(0.8f);
-    play(conveyerSound, {.loops = true, .overlaps = true});
+    play(beltSound, {.loops = true, .overlaps = true});
     for (auto& toy : chosenToys) toy->show();
-    co_await moveLocal(movingBelt, {0, movingBelt->localPosition().y}, 1.8f).ease(Ease::quadOut);
-    hush(conveyerSound);
+    co_await moveLocal(belt, {0, belt->localPosition().y}, 1.8f).ease(Ease::quadOut);
+    hush(beltSound);
     for (auto& box : boxes) box->dropCollider->setOn(true);
-    for (auto& toy : chosenToys) toy->setDefaultPos();
+    for (auto& toy : chosenToys) toy->settleHere();
     for (auto& box : boxes)
         if (box->ownItem == chosenToys.back()) showHint(box->ownItem, box);
 }
@@ -103,25 +103,25 @@ HelpingHand::Move ShapeSortingGame::nextMove() {
 }
 
 void ShapeSortingGame::makeToys() {
-    selectedShapesIndex = draw(static_cast<int>(boxShapes.size()), toysPerRound);
-    for (int colour : draw(static_cast<int>(allColour.size()), toysPerRound)) selectedColour.push_back(allColour[colour]);
+    toyShapesNow = draw(static_cast<int>(boxShapes.size()), toysPerRound);
+    for (int colour : draw(static_cast<int>(colours.size()), toysPerRound)) toyColours.push_back(colours[colour]);
     for (int i = 0; i < toysPerRound; i++) {
-        int shape = selectedShapesIndex[i];
-        auto toy = copy(toys.at(shape), toyParent);
-        toy->object().setLocalPosition({toyXPos[i], toys[shape]->object().localPosition().y});
-        toy->shapeImage->picture = toyShapes.at(shape);
-        toy->shapeImage->colour = selectedColour[i];
+        int shape = toyShapesNow[i];
+        auto toy = copy(toys.at(shape), toyRow);
+        toy->object().setLocalPosition({toyPlaces[i], toys[shape]->object().localPosition().y});
+        toy->shape->picture = toyShapes.at(shape);
+        toy->shape->colour = toyColours[i];
         chosenToys.push_back(toy);
     }
 }
 
 int ShapeSortingGame::toyFor(size_t box) const {
-    return static_cast<int>(std::ranges::find(selectedShapesIndex, selectedShapesIndexForBox[box]) - selectedShapesIndex.begin());
+    return static_cast<int>(std::ranges::find(toyShapesNow, boxShapesNow[box]) - toyShapesNow.begin());
 }
 
 void ShapeSortingGame::label(size_t box) {
     int toy = toyFor(box);
-    boxes[box]->expect(chosenToys[toy], boxShapes[selectedShapesIndexForBox[box]], selectedColour[toy]);
+    boxes[box]->expect(chosenToys[toy], boxShapes[boxShapesNow[box]], toyColours[toy]);
 }
 
 /// Each as soon as its arm has carried it away.
@@ -130,39 +130,39 @@ Routine ShapeSortingGame::bringBoxes() {
         auto box = boxes[i];
         co_await until([this, i] { return boxes[i]->object().localPosition().y >= outOfView; });
         label(i);
-        play(balloonPopSound, {.overlaps = true});
+        play(boxSound, {.overlaps = true});
         moveLocal(box, {box->object().localPosition().x, 0}, 0.3f).ease(Ease::linear);
         co_await seconds(0.25f);
     }
 }
 
 void ShapeSortingGame::dropComplete(Ref<Toy> toy) {
-    play(shapeNames.at(selectedShapesIndex[std::ranges::find(chosenToys, toy) - chosenToys.begin()]), {.overlaps = true});
+    play(shapeNames.at(toyShapesNow[std::ranges::find(chosenToys, toy) - chosenToys.begin()]), {.overlaps = true});
     putOnTruck(toy);
     if (!countDrop(toysPerRound)) return;
     for (auto& one : boxes) one->dropCollider->setOn(false);
-    number(fillImage->fill, static_cast<float>(roundCount) / gameRound, 0.5f, [this](float share) { fillImage->fill = share; });
-    run(robArm());
+    number(barFill->fill, static_cast<float>(roundCount) / gameRound, 0.5f, [this](float share) { barFill->fill = share; });
+    run(carryAway());
 }
 
 /// All that the child has sorted leaves on it, piled up.
 void ShapeSortingGame::putOnTruck(Ref<Toy> toy) {
     int place = static_cast<int>(load->children().size()), row = 0;
     while (place >= toysInRow.at(row)) place -= toysInRow[row++];
-    auto loaded = copyLooks(toy->shapeImage, load);
+    auto loaded = copyLooks(toy->shape, load);
     loaded->setLocalScale(loadedSize);
     loaded->setLocalPosition(Vec2{place - (toysInRow[row] - 1) / 2.f, static_cast<float>(row)} * onTheTruck);
     shiftOrder(loaded, inTheTruck);
 }
 
 /// The belt starts with the last.
-Routine ShapeSortingGame::robArm() {
+Routine ShapeSortingGame::carryAway() {
     for (auto& box : boxes) {
         if (box != boxes.front()) co_await seconds(0.3f);
         liftAway(box);
     }
     if (roundCount < gameRound) {
-        run(resetGame());
+        run(nextRound());
         co_return;
     }
     co_await seconds(1);
@@ -170,10 +170,10 @@ Routine ShapeSortingGame::robArm() {
 }
 
 void ShapeSortingGame::liftAway(Ref<ToyBox> box) {
-    play(projectorSound);
-    moveLocal(box->robArm, {0, armHolds}, 0.6f).then([this, box] {
+    play(armSound);
+    moveLocal(box->arm, {0, armHolds}, 0.6f).then([this, box] {
         moveLocal(box, {box->object().localPosition().x, outOfView}, 0.6f).then([box] {
-            box->robArm->setLocalPosition({0, outOfView});
+            box->arm->setLocalPosition({0, outOfView});
         });
     });
 }
@@ -187,8 +187,8 @@ void ShapeSortingGame::driveOff() {
 }
 
 std::string ShapeSortingGame::mistakeInScene() const {
-    if (boxes.size() != toysPerRound || toyXPos.size() != toysPerRound) return "three toys go into three boxes";
-    if (toys.size() < toysPerRound || allColour.size() < toysPerRound) return "a round needs three shapes and three colours";
+    if (boxes.size() != toysPerRound || toyPlaces.size() != toysPerRound) return "three toys go into three boxes";
+    if (toys.size() < toysPerRound || colours.size() < toysPerRound) return "a round needs three shapes and three colours";
     if (toys.size() != toyShapes.size() || toys.size() != boxShapes.size() || toys.size() != shapeNames.size())
         return "each shape needs a toy, its two pictures and its name";
     return "";

@@ -11,13 +11,13 @@ namespace shape_sorting {
 /// A box with an outline. It takes in the one toy that has its shape.
 class ToyBox : public Drop {
 public:
-    COMPONENT(ToyBox, Drop, robArm, shapeImage)
-    Ref<Object> robArm;  ///< hangs above it and lifts it away
-    Ref<Sprite> shapeImage;
+    COMPONENT(ToyBox, Drop, arm, shape)
+    Ref<Object> arm;  ///< hangs above it and lifts it away
+    Ref<Sprite> shape;
 
     void expect(Ref<Drag> toy, const Picture& outline, Colour colour);
     /// Shows the toy that it holds in its window.
-    void showInside(Ref<Sprite> shape);
+    void showInside(Ref<Sprite> toy);
 };
 
 /// Turns as the belt on it moves.
@@ -43,12 +43,12 @@ protected:
 /// A toy in the form of a shape.
 class Toy : public Drag {
 public:
-    COMPONENT(Toy, Drag, shapeImage)
-    Ref<Sprite> shapeImage;
+    COMPONENT(Toy, Drag, shape)
+    Ref<Sprite> shape;
 
     void released() override;
     /// The belt has brought it: it can be picked up, and comes back here.
-    void setDefaultPos();
+    void settleHere();
 
 private:
     Routine fallInto(Ref<ToyBox> box);
@@ -57,22 +57,22 @@ private:
 /// Three times a belt brings three toys, and arms carry their full boxes away.
 class ShapeSortingGame : public MiniGameManager {
 public:
-    MANAGER(ShapeSortingGame, MiniGameManager, toyShapes, boxShapes, shapeNames, toys, boxes, toyParent, movingBelt, allColour,
-            fillImage, truck, load, toyXPos, balloonPopSound, conveyerSound, projectorSound, carSound)
+    MANAGER(ShapeSortingGame, MiniGameManager, toyShapes, boxShapes, shapeNames, toys, boxes, toyRow, belt, colours, barFill,
+            truck, load, toyPlaces, boxSound, beltSound, armSound, carSound)
     std::vector<Picture> toyShapes, boxShapes;
     std::vector<AudioClip> shapeNames;
     std::vector<Ref<Toy>> toys;  ///< one for each shape
     std::vector<Ref<ToyBox>> boxes;
-    Ref<Object> toyParent, movingBelt, truck;
+    Ref<Object> toyRow, belt, truck;
     Ref<Object> load;  ///< what lies on the truck
-    std::vector<Colour> allColour;
-    Ref<Sprite> fillImage;
-    std::vector<float> toyXPos{8.25f, 13.45f, 18.65f};
-    AudioClip balloonPopSound, conveyerSound, projectorSound, carSound;
+    std::vector<Colour> colours;
+    Ref<Sprite> barFill;
+    std::vector<float> toyPlaces{8.25f, 13.45f, 18.65f};
+    AudioClip boxSound, beltSound, armSound, carSound;
 
-    std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of boxes
+    std::vector<int> toyShapesNow, boxShapesNow;  ///< of this round, in the order of toys and of boxes
     std::vector<Ref<Toy>> chosenToys;
-    std::vector<Colour> selectedColour;
+    std::vector<Colour> toyColours;
 
     void started() override;
     /// A toy is in its box.
@@ -83,11 +83,11 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine resetGame();
+    Routine nextRound();
     void makeToys();
     void label(size_t box);
     Routine bringBoxes();
-    Routine robArm();
+    Routine carryAway();
     void putOnTruck(Ref<Toy> toy);
     void liftAway(Ref<ToyBox> box);
     void driveOff();

@@ -34,7 +34,7 @@ TEST(ShapeSorting, PlaysToItsReward) {
         }
         EXPECT_EQ(factory.roundCount, round);
         game.wait(0.6f);
-        EXPECT_NEAR(factory.fillImage->fill, round / 3.f, 0.001f);
+        EXPECT_NEAR(factory.barFill->fill, round / 3.f, 0.001f);
     }
     EXPECT_EQ(factory.load->children().size(), 9) << "all toys leave on the truck";
     game.waitFor("MiniGame");
@@ -44,14 +44,14 @@ TEST(ShapeSorting, DealsThreeDifferentShapesAndColours) {
     for (int visit = 0; visit < 3; visit++) {
         Play game("ShapeSorting");
         auto& factory = *game.first<ShapeSortingGame>();
-        auto shapes = factory.selectedShapesIndex;
-        auto& colours = factory.selectedColour;
+        auto shapes = factory.toyShapesNow;
+        auto& colours = factory.toyColours;
         for (int one = 0, next = 1; one < 3; one++, next = (one + 1) % 3) {
             EXPECT_NE(shapes.at(one), shapes.at(next));
             EXPECT_FALSE(colours.at(one) == colours.at(next));
         }
         game.wait(2);
-        for (auto& box : factory.boxes) EXPECT_EQ(box->shapeImage->colour, box->ownItem->get<Toy>()->shapeImage->colour);
+        for (auto& box : factory.boxes) EXPECT_EQ(box->shape->colour, box->ownItem->get<Toy>()->shape->colour);
     }
 }
 

@@ -8,52 +8,43 @@
 namespace ufo_match {
 
 namespace {
-constexpr float doorShut = 0.2f, doorOpen = 0.5f;
-constexpr int stages = 7, candyStage = 5;
+constexpr size_t stageCount = 7, aliens = 1, suitcases = 4;
 constexpr int doors = 2;  ///< among what is painted in the shade; patterns follow
+constexpr float hatch = -0.35f;
 }  // namespace
 
 // ---- UFOs
 
-void Ufo::setUpColour(const Paint& paint) {
-    for (auto& part : sprites) part->colour = paint.colour;
-    for (size_t i = 0; i < darkSprites.size(); i++) {
-        darkSprites[i]->colour = paint.shade;
-        if (i >= doors) darkSprites[i]->picture = paint.pattern;
+void Ufo::paint(const Paint& paint) {
+    for (auto& part : painted) part->colour = paint.colour;
+    for (size_t i = 0; i < shaded.size(); i++) {
+        shaded[i]->colour = paint.shade;
+        if (i >= doors) shaded[i]->picture = paint.pattern;
     }
 }
 
 void Ufo::dropComplete() {
     Drop::dropComplete();
-    switch (dropCount++) {
-        case 0:
-        case 2:
-        case 3:
-            return showNext();
-        case 6:
-            showNext(), leave();
-    }
+    if (++dropCount == stageCount) leave();
 }
+
+void Ufo::showNextPart() { parts.at(partCount++)->show(); }
 
 void Ufo::leave() {
     get<Box>()->setOn(false);
     scaleTo(lightBeam, {1, 2}, 0.5f).then([this] {
-        play(UfoMatchGame::instance->spaceshipOpenSound, {.overlaps = true});
+        play(UfoMatchGame::instance->leavingSound, {.overlaps = true});
         moveLocal(this, {object().localPosition().x, 20}, 2).ease(Ease::quadIn);
     });
 }
 
-void Ufo::openDoor() {
-    moveLocal(leftDoor, {-doorOpen, leftDoor->localPosition().y}, 1);
-    moveLocal(rightDoor, {doorOpen, rightDoor->localPosition().y}, 1);
+void Ufo::moveDoors(bool areOpen) {
+    float aside = areOpen ? 0.5f : 0.2f;
+    moveLocal(leftDoor, {-aside, leftDoor->localPosition().y}, 1);
+    moveLocal(rightDoor, {aside, rightDoor->localPosition().y}, 1);
 }
 
-void Ufo::closeDoor() {
-    moveLocal(leftDoor, {-doorShut, leftDoor->localPosition().y}, 1);
-    moveLocal(rightDoor, {doorShut, rightDoor->localPosition().y}, 1);
-}
-
-void Ufo::playAlienAnimation(const std::string& state) {
+void Ufo::playAlien(const std::string& state) {
     if (alien) alien->play(state);
 }
 
@@ -62,8 +53,8 @@ void Ufo::playAlienAnimation(const std::string& state) {
 void UfoItem::paint(const Paint& paint) {
     colour = paint.colour;
     colourWord = paint.word;
-    for (auto& part : sprites) part->colour = paint.colour;
-    for (auto& part : darkSprites) {
+    for (auto& part : painted) part->colour = paint.colour;
+    for (auto& part : shaded) {
         part->colour = paint.shade;
         part->picture = paint.pattern;
     }
@@ -81,10 +72,11 @@ void UfoItem::giveTo(Ref<Ufo> ufo) {
     play(usedSound, {.overlaps = true});
     ufo->ownItem = this;
     ufo->dropComplete();
-    after(0.5f, &UfoItem::onCompleteDrag);
-    if (isAlien) return sitDown(ufo);
-    if (isSuitcase) return stow(ufo);
-    ufo->playAlienAnimation(isCandy ? "eating" : "happy");
+    after(0.5f, [] { UfoMatchGame::instance->dropComplete(); });
+    if (use == Use::alien) return sitDown(ufo);
+    if (use == Use::suitcase) return void(run(stow(ufo)));
+    if (use == Use::part) ufo->showNextPart();
+    ufo->playAlien(use == Use::candy ? "eating" : "happy");
     hide();
 }
 
@@ -96,80 +88,50 @@ void UfoItem::sitDown(Ref<Ufo> ufo) {
     auto alien = object().child(0);
     alien->get<Box>()->setOn(true);  // it giggles when it is tapped
     ufo->alien = alien->get<Animator>();
-    ufo->playAlienAnimation("happy");
+    ufo->playAlien("happy");
 }
 
-void UfoItem::stow(Ref<Ufo> ufo) {
-    ufo->openDoor();
+Routine UfoItem::stow(Ref<Ufo> ufo) {
+    ufo->moveDoors(true);
     scaleTo(this, 0.3f, 0.5f);
-    move(this, {ufo->position().x, suitcaseYPos}, 0.5f).then([this, ufo] {
-        hide();
-        ufo->closeDoor();
-        ufo->playAlienAnimation("happy");
-    });
+    co_await move(this, {ufo->position().x, hatch}, 0.5f);
+    ufo->moveDoors(false);
+    ufo->playAlien("happy");
+    hide();
 }
-
-void UfoItem::onCompleteDrag() { UfoMatchGame::instance->dropComplete(); }
 
 // ---- The game
 
 void UfoMatchGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-    for (int i = 0; i < gameElementCountOfEachRound; i++) {
-        uniqueRandomNumber(selectedColourIndex, allColour.size());
-        uniqueRandomNumber(selectedPatternIndex, patternPictures.size());
-        ufos.at(i)->setUpColour(paintOf(i));
-    }
+    enterWithMusic();
+    ufoColours = draw(static_cast<int>(colours.size()), static_cast<int>(ufos.size()));
+    ufoPatterns = draw(static_cast<int>(patterns.size()), static_cast<int>(ufos.size()));
+    for (size_t i = 0; i < ufos.size(); i++) ufos[i]->paint(paintOf(i));
     run(setUp(0));
 }
 
-int UfoMatchGame::uniqueRandomNumber(std::vector<int>& taken, size_t length) {
-    int drawn = drawOther(static_cast<int>(length), taken);
-    taken.push_back(drawn);
-    return drawn;
+Paint UfoMatchGame::paintOf(size_t ufo) const {
+    int colour = ufoColours.at(ufo);
+    return {colours[colour], shades[colour], patterns[ufoPatterns.at(ufo)], colourWords[colour]};
 }
 
-Paint UfoMatchGame::paintOf(int ufo) const {
-    int colour = selectedColourIndex.at(ufo);
-    return {allColour.at(colour), colourShadows.at(colour), patternPictures.at(selectedPatternIndex.at(ufo)),
-            colourWords.at(colour)};
-}
-
-auto UfoMatchGame::selectedAliens() -> Items {
-    Items aliens;
-    for (int i : selectedColourIndex) {
-        auto& alien = aliens.emplace_back(alienDrag.at(i))->object();
-        alien.setLocalPosition({lowerPartUfoDrag.at(aliens.size() - 1)->object().localPosition().x, alien.localPosition().y});
+std::vector<Ref<UfoItem>> UfoMatchGame::itemsOf(int stage) const {
+    std::vector<Ref<UfoItem>> items;
+    for (size_t i = 0; i < ufos.size(); i++) {
+        auto item = stages[stage]->child(stage == aliens ? ufoColours[i] : i);
+        item->setLocalPosition({ufos[i]->object().localPosition().x, item->localPosition().y});
+        items.push_back(item->get<UfoItem>());
     }
-    return aliens;
-}
-
-auto UfoMatchGame::itemsOf(int stage) -> Items {
-    switch (stage) {
-        case 0:
-            return lowerPartUfoDrag;
-        case 1:
-            return selectedAliens();
-        case 2:
-            return patternPlateDrag;
-        case 3:
-            return flagDrag;
-        case 4:
-            return suitcaseDrag;
-        case candyStage:
-            return candyDrag;
-        default:
-            return spaceshipStandDrag;
-    }
+    return items;
 }
 
 Routine UfoMatchGame::setUp(int stage) {
-    Items items = itemsOf(stage);
-    for (int i = 0; i < gameElementCountOfEachRound; i++) items.at(i)->paint(paintOf(i));
-    swapPlaces(items, gameElementCountOfEachRound);
-    if (stage == candyStage) co_await seconds(1);
-    co_await popIn({items.begin(), items.end()}, balloonPopSound);
+    auto items = itemsOf(stage);
+    for (size_t i = 0; i < items.size(); i++) items[i]->paint(paintOf(i));
+    swapPlaces(items, static_cast<int>(items.size()));
+    if (stage == suitcases + 1) co_await seconds(1);  // until all are stowed
+    std::vector<Ref<Object>> things(items.begin(), items.end());
+    co_await popIn(things, popSound);
     if (stage == 0) showHint(items.back(), ufos.back());
 }
 
@@ -182,12 +144,9 @@ HelpingHand::Move UfoMatchGame::nextMove() {
 }
 
 void UfoMatchGame::dropComplete() {
-    if (!countDrop(gameElementCountOfEachRound)) return;
-    get<Journey>()->getOn(static_cast<float>(roundCount) / stages);
-    if (roundCount < stages)
-        run(setUp(roundCount));
-    else
-        run(flyPast());
+    if (!countDrop(static_cast<int>(ufos.size()))) return;
+    get<Journey>()->getOn(static_cast<float>(roundCount) / stageCount);
+    run(roundCount < static_cast<int>(stageCount) ? setUp(roundCount) : flyPast());
 }
 
 /// Off they are, and back once more, to show what they can do now.
@@ -200,9 +159,9 @@ Routine UfoMatchGame::flyPast() {
         Vec2 place{ufo->object().localPosition().x, 0.9f};
         ufo->lightBeam->setLocalScale({1, 0});
         ufo->object().setLocalPosition({place.x, above});
-        ufo->playAlienAnimation("dance");
+        ufo->playAlien("dance");
         ufo->get<Box>()->setOn(true);
-        play(spaceshipOpenSound, {.overlaps = true});
+        play(leavingSound, {.overlaps = true});
         moveLocal(ufo, place, 0.9f).ease(Ease::backOut).then([this, ufo] {
             turnBy(ufo, 360, 0.8f).ease(Ease::sineInOut).loops(2);
         });
@@ -213,11 +172,11 @@ Routine UfoMatchGame::flyPast() {
 }
 
 std::string UfoMatchGame::mistakeInScene() const {
-    if (colourShadows.size() != allColour.size() || colourWords.size() != allColour.size() ||
-        alienDrag.size() != allColour.size())
-        return "each colour needs a shadow, a word and an alien";
-    size_t needed = gameElementCountOfEachRound;
-    return std::min(allColour.size(), patternPictures.size()) < needed ? "there are fewer colours or patterns than UFOs" : "";
+    if (stages.size() != stageCount) return "the UFOs get ready in seven stages";
+    if (shades.size() != colours.size() || colourWords.size() != colours.size() ||
+        stages[aliens]->children().size() != colours.size())
+        return "each colour needs a shade, a word and an alien";
+    return std::min(colours.size(), patterns.size()) < ufos.size() ? "there are fewer colours or patterns than UFOs" : "";
 }
 
 }  // namespace ufo_match

@@ -16,38 +16,37 @@ struct Paint {
 /// A UFO that is equipped with seven things of its colour, and then leaves.
 class Ufo : public Drop {
 public:
-    COMPONENT(Ufo, Drop, sprites, darkSprites, enableObjects, alienPlace, leftDoor, rightDoor, lightBeam)
-    std::vector<Ref<Sprite>> sprites;
-    std::vector<Ref<Sprite>> darkSprites;    ///< the doors, then patterns
-    std::vector<Ref<Object>> enableObjects;  ///< lower part, plate, flag and stand
+    COMPONENT(Ufo, Drop, painted, shaded, parts, alienPlace, leftDoor, rightDoor, lightBeam)
+    std::vector<Ref<Sprite>> painted;
+    std::vector<Ref<Sprite>> shaded;  ///< the doors, then patterns
+    std::vector<Ref<Object>> parts;   ///< in the order in which it gets them
     Vec2 alienPlace;
     Ref<Object> leftDoor, rightDoor, lightBeam;
     int dropCount = 0;  ///< things it has got
-    int enableObjectCount = 0;
     Ref<Animator> alien;
 
-    void setUpColour(const Paint& paint);
-    const Colour& colour() const { return sprites.at(0)->colour; }
+    void paint(const Paint& paint);
+    const Colour& colour() const { return painted.at(0)->colour; }
     void dropComplete() override;
-    void openDoor();
-    void closeDoor();
-    void playAlienAnimation(const std::string& state);
+    void showNextPart();
+    void moveDoors(bool areOpen);
+    void playAlien(const std::string& state);
 
 private:
-    void showNext() { enableObjects.at(enableObjectCount++)->show(); }
     void leave();
+    int partCount = 0;
 };
 
 /// Something for the UFO of its colour.
 class UfoItem : public Drag {
 public:
-    COMPONENT(UfoItem, Drag, sprites, darkSprites, isAlien, isSuitcase, isCandy, suitcaseYPos, usedSound)
-    std::vector<Ref<Sprite>> sprites, darkSprites;
+    enum class Use { part, alien, suitcase, candy };
+    COMPONENT(UfoItem, Drag, painted, shaded, use, usedSound)
+    std::vector<Ref<Sprite>> painted, shaded;
+    Use use = Use::part;
+    AudioClip usedSound;
     Colour colour;
     AudioClip colourWord;
-    bool isAlien = false, isSuitcase = false, isCandy = false;
-    float suitcaseYPos = 0;  ///< where the hatch is
-    AudioClip usedSound;
 
     void paint(const Paint& paint);
     void released() override;
@@ -55,27 +54,20 @@ public:
 private:
     void giveTo(Ref<Ufo> ufo);
     void sitDown(Ref<Ufo> ufo);
-    void stow(Ref<Ufo> ufo);
-    void onCompleteDrag();
+    Routine stow(Ref<Ufo> ufo);
 };
 
 /// Three UFOs get ready in seven stages.
 class UfoMatchGame : public MiniGameManager {
-    using Items = std::vector<Ref<UfoItem>>;
-
 public:
-    MANAGER(UfoMatchGame, MiniGameManager, allColour, colourShadows, colourWords, patternPictures, ufos, lowerPartUfoDrag,
-            alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag, gameElementCountOfEachRound,
-            balloonPopSound, spaceshipOpenSound)
-    std::vector<Colour> allColour, colourShadows;
+    MANAGER(UfoMatchGame, MiniGameManager, colours, shades, colourWords, patterns, ufos, stages, popSound, leavingSound)
+    std::vector<Colour> colours, shades;
     std::vector<AudioClip> colourWords;
-    std::vector<Picture> patternPictures;
-    std::vector<int> selectedColourIndex, selectedPatternIndex;
+    std::vector<Picture> patterns;
+    std::vector<int> ufoColours, ufoPatterns;  ///< of this play
     std::vector<Ref<Ufo>> ufos;
-    Items lowerPartUfoDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag;
-    Items alienDrag;  ///< one for each colour
-    int gameElementCountOfEachRound = 3;
-    AudioClip balloonPopSound, spaceshipOpenSound;
+    std::vector<Ref<Object>> stages;  ///< below each are its three things; for the second one an alien of each colour
+    AudioClip popSound, leavingSound;
 
     void started() override;
     void dropComplete();
@@ -85,10 +77,8 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    int uniqueRandomNumber(std::vector<int>& taken, size_t length);
-    Paint paintOf(int ufo) const;
-    Items selectedAliens();
-    Items itemsOf(int stage);
+    Paint paintOf(size_t ufo) const;
+    std::vector<Ref<UfoItem>> itemsOf(int stage) const;
     Routine setUp(int stage);
     Routine flyPast();
 };

@@ -25,8 +25,8 @@ TEST(UfoMatch, PlaysToItsReward) {
     Play game("UfoMatch");
     auto& space = *game.first<UfoMatchGame>();
     game.tap(Vec2{0, 0.8f});  // an impatient child taps a UFO
-    std::set<int> colours(space.selectedColourIndex.begin(), space.selectedColourIndex.end());
-    std::set<int> patterns(space.selectedPatternIndex.begin(), space.selectedPatternIndex.end());
+    std::set<int> colours(space.ufoColours.begin(), space.ufoColours.end());
+    std::set<int> patterns(space.ufoPatterns.begin(), space.ufoPatterns.end());
     EXPECT_EQ(colours.size() + patterns.size(), 6u) << "all UFOs look different";
 
     for (int stage = 0; stage < 7; stage++) {

@@ -6,8 +6,8 @@ namespace underwater_colours {
 
 namespace {
 
-constexpr float firstShoal = -23.5f, secondShoal = -47.5f, thirdShoal = -71.5f;  ///< where the scenery then lies
-constexpr float farShare = 0.3f;                                                 ///< how much of its way distant rocks go
+constexpr float shoalPlaces[] = {-23.5f, -47.5f, -71.5f};  ///< where the scenery lies at each of them
+constexpr float farShare = 0.3f;                           ///< how much of its way distant rocks go
 constexpr float friendsPlace = -4.35f;
 constexpr int inFrontOfGlass = 500;
 
@@ -39,7 +39,7 @@ void Fish::goOnBoard(Ref<DivingBoat> boat) {
         moveLocal(this, place, 0.25f);
     });
     boat->dropComplete();
-    UnderwaterColoursGame::instance->onDragComplete();
+    UnderwaterColoursGame::instance->fishTaken();
 }
 
 // ---- The journey
@@ -47,16 +47,15 @@ void Fish::goOnBoard(Ref<DivingBoat> boat) {
 void UnderwaterColoursGame::started() { run(arrive()); }
 
 Routine UnderwaterColoursGame::arrive() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
-    for (int i = 0; i < playerCount; i++) newColour();
-    paint(character1, selectedColour.at(0));
-    paint(character2, selectedColour.at(1));
-    resetFishes(fishContainer1);
+    enterWithMusic();
+    for (int i = 0; i < playerCount; i++) drawColour();
+    paint(character1, wantedColours.at(0));
+    paint(character2, wantedColours.at(1));
+    fillShoal();
     character1->show();
     character2->show();
     run(passBy());
-    run(travel(firstShoal));
+    run(travel());
     play(bubbleSound, {.loops = true, .overlaps = true});
     move(character1, {friendsPlace, character1->position().y}, 1.6f);
     co_await move(character2, {friendsPlace, character2->position().y}, 2);
@@ -83,13 +82,13 @@ Routine UnderwaterColoursGame::letBubblesRise() {
     }
 }
 
-void UnderwaterColoursGame::sayColour(int character) { play(fishOf(selectedColour.at(character))->colourWord); }
+void UnderwaterColoursGame::sayColour(int character) { play(fishOf(wantedColours.at(character))->colourWord); }
 
-Colour UnderwaterColoursGame::newColour() {
+Colour UnderwaterColoursGame::drawColour() {
     Colour drawn;
-    do drawn = randomOf(allColour);
-    while (std::ranges::find(selectedColour, drawn) != selectedColour.end());
-    selectedColour.push_back(drawn);
+    do drawn = randomOf(colours);
+    while (std::ranges::find(wantedColours, drawn) != wantedColours.end());
+    wantedColours.push_back(drawn);
     return drawn;
 }
 
@@ -98,61 +97,61 @@ void UnderwaterColoursGame::paint(Ref<Character> character, const Colour& colour
     character->get<DivingBoat>()->colour = colour;
 }
 
-void UnderwaterColoursGame::resetFishes(Ref<Object> container) {
-    dragFish.clear();
+void UnderwaterColoursGame::fillShoal() {
+    Ref<Object> container = shoals.at(roundCount);
+    shoal.clear();
     shuffle(fishes);
-    for (int i = 0; i < 2; i++) dragFish.push_back(copy(fishOf(selectedColour.at(i)), container));
-    while (dragFish.size() < fishPlaces.size()) {
+    for (int i = 0; i < 2; i++) shoal.push_back(copy(fishOf(wantedColours.at(i)), container));
+    while (shoal.size() < fishPlaces.size()) {
         auto any = randomOf(fishes);
-        dragFish.push_back(copy(any, container));
-        if (isWanted(any->colour)) dragCount++;
+        shoal.push_back(copy(any, container));
+        if (isWanted(any->colour)) wantedCount++;
     }
-    shuffle(dragFish);
-    for (size_t i = 0; i < fishPlaces.size(); i++) dragFish[i]->object().setLocalPosition(fishPlaces[i]);
+    shuffle(shoal);
+    for (size_t i = 0; i < fishPlaces.size(); i++) shoal[i]->object().setLocalPosition(fishPlaces[i]);
 }
 
 Ref<Fish> UnderwaterColoursGame::fishOf(const Colour& colour) const {
     return *std::ranges::find_if(fishes, [&](auto& one) { return one->colour == colour; });
 }
 
-Routine UnderwaterColoursGame::travel(float to) {
+/// To the shoal of this round.
+Routine UnderwaterColoursGame::travel() {
+    float to = shoalPlaces[roundCount];
     play(bubbleSound);
-    moveLocal(farScenery, {to * farShare, farScenery->localPosition().y}, 3);
-    co_await moveLocal(bg, {to, bg->localPosition().y}, 3);
-    for (auto& fish : dragFish) fish->settleHere();
-    showHint(*std::ranges::find_if(dragFish, [&](auto& one) { return one->colour == selectedColour.at(0); }), character1);
+    moveLocal(farSea, {to * farShare, farSea->localPosition().y}, 3);
+    co_await moveLocal(sea, {to, sea->localPosition().y}, 3);
+    for (auto& fish : shoal) fish->settleHere();
+    showHint(*std::ranges::find_if(shoal, [&](auto& one) { return one->colour == wantedColours.at(0); }), character1);
 }
 
 HelpingHand::Move UnderwaterColoursGame::nextMove() {
-    for (auto& fish : dragFish)
+    for (auto& fish : shoal)
         if (fish && !fish->isDropped && fish->get<Collider>()->isWorking())
             for (auto& friendly : {character1, character2})
                 if (friendly->get<DivingBoat>()->colour == fish->colour) return {fish, friendly};
     return {};
 }
 
-void UnderwaterColoursGame::onDragComplete() {
-    if (!countDrop(dragCount)) return;
+void UnderwaterColoursGame::fishTaken() {
+    if (!countDrop(wantedCount)) return;
     play(yaySound);
-    character1->animator->playFrom("underwater_correct", 1);
-    character2->animator->play("underwater_correct");
-    dragCount = 2;
-    if (roundCount == 1)
-        run(travelOn(fishContainer1, fishContainer2, secondShoal));
-    else if (roundCount == 2)
-        run(travelOn(fishContainer2, fishContainer3, thirdShoal));
-    else
-        run(leave());
+    character1->animator->playFrom("right", 1);
+    character2->animator->play("right");
+    wantedCount = 2;
+    run(roundCount < static_cast<int>(shoals.size()) ? travelOn() : leave());
 }
 
-Routine UnderwaterColoursGame::travelOn(Ref<Object> from, Ref<Object> next, float to) {
-    resetFishes(next);
-    swimOff(from);
+Routine UnderwaterColoursGame::travelOn() {
+    fillShoal();
+    swimOff();
     co_await seconds(0.5f);
-    run(travel(to));
+    run(travel());
 }
 
-void UnderwaterColoursGame::swimOff(Ref<Object> container) {
+/// What is left of the last shoal.
+void UnderwaterColoursGame::swimOff() {
+    Ref<Object> container = shoals.at(roundCount - 1);
     for (Object* fish : container->children()) moveLocal(fish, fish->localPosition() + Vec2{20, 0}, 1);
     after(1, [container] { container->destroy(); });
 }
@@ -160,14 +159,14 @@ void UnderwaterColoursGame::swimOff(Ref<Object> container) {
 /// The friends swim back with all their fish. The submarine takes them on board and leaves.
 Routine UnderwaterColoursGame::leave() {
     constexpr float far = 18;
-    swimOff(fishContainer3);
+    swimOff();
     co_await seconds(0.8f);
     play(bubbleSound, {.loops = true, .overlaps = true});
     move(character1, {-far, character1->position().y}, 1.4f).ease(Ease::quadIn);
     co_await move(character2, {-far, character2->position().y}, 1.8f).ease(Ease::quadIn);
     hush(bubbleSound);
     play(submarineSound, {.loops = true, .overlaps = true});
-    particle->show();
+    party->show();
     passengers->show();
     submarine->setPosition({-far, 1});
     submarine->setLocalScale({-1, 1});
@@ -179,8 +178,9 @@ Routine UnderwaterColoursGame::leave() {
 }
 
 std::string UnderwaterColoursGame::mistakeInScene() const {
-    if (static_cast<int>(allColour.size()) < playerCount) return "there are fewer colours than friends";
-    for (auto& colour : allColour)
+    if (shoals.size() != std::size(shoalPlaces)) return "there are three shoals";
+    if (static_cast<int>(colours.size()) < playerCount) return "there are fewer colours than friends";
+    for (auto& colour : colours)
         if (std::ranges::none_of(fishes, [&](auto& one) { return one->colour == colour; })) return "each colour needs a fish";
     return "";
 }

@@ -35,43 +35,42 @@ private:
 /// Two friends dive past three shoals and take all fish of their colours along.
 class UnderwaterColoursGame : public MiniGameManager {
 public:
-    MANAGER(UnderwaterColoursGame, MiniGameManager, allColour, character1, character2, bg, farScenery, fishes, fishContainer1,
-            fishContainer2, fishContainer3, fishPlaces, submarine, passengers, particle, playerCount, submarineSound, bubbleSound,
-            yaySound)
-    std::vector<Colour> allColour;
-    std::vector<Colour> selectedColour;  ///< the first two are those of the friends
+    MANAGER(UnderwaterColoursGame, MiniGameManager, colours, character1, character2, sea, farSea, fishes, shoals, fishPlaces,
+            submarine, passengers, party, playerCount, submarineSound, bubbleSound, yaySound)
+    std::vector<Colour> colours;
+    std::vector<Colour> wantedColours;  ///< the first two are those of the friends
     Ref<Character> character1, character2;
-    Ref<Object> bg, farScenery;
+    Ref<Object> sea, farSea;
     std::vector<Ref<Fish>> fishes;
-    Ref<Object> fishContainer1, fishContainer2, fishContainer3;
+    std::vector<Ref<Object>> shoals;  ///< fish come below them
     std::vector<Vec2> fishPlaces;
-    std::vector<Ref<Fish>> dragFish;  ///< the shoal
-    Ref<Object> submarine, passengers, particle;
+    std::vector<Ref<Fish>> shoal;  ///< the shoal
+    Ref<Object> submarine, passengers, party;
     int playerCount = 2;
-    int dragCount = 2;  ///< fish of the shoal that find a friend
+    int wantedCount = 2;  ///< fish of the shoal that find a friend
     AudioClip submarineSound, bubbleSound, yaySound;
 
     void started() override;
-    void onDragComplete();
+    void fishTaken();
     std::string mistakeInScene() const override;
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Colour newColour();
-    void resetFishes(Ref<Object> container);
-    bool isWanted(const Colour& colour) const { return colour == selectedColour.at(0) || colour == selectedColour.at(1); }
+    Colour drawColour();
+    void fillShoal();
+    bool isWanted(const Colour& colour) const { return colour == wantedColours.at(0) || colour == wantedColours.at(1); }
     Ref<Fish> fishOf(const Colour& colour) const;
     void paint(Ref<Character> character, const Colour& colour);
     void sayColour(int character);
     Routine arrive();
     Routine letBubblesRise();
-    Routine travel(float to);
-    Routine travelOn(Ref<Object> from, Ref<Object> next, float to);
+    Routine travel();
+    Routine travelOn();
     Routine passBy();
     Routine leave();
-    void swimOff(Ref<Object> container);
+    void swimOff();
 };
 
 }  // namespace underwater_colours

@@ -16,11 +16,11 @@ struct UnderwaterColours : testing::Test {
         return nullptr;
     }
     void waitForShoal() {
-        game.waitFor([&] { return !sea.dragFish.empty() && sea.dragFish[0]->get<Box>()->isOn(); });
+        game.waitFor([&] { return !sea.shoal.empty() && sea.shoal[0]->get<Box>()->isOn(); });
     }
     /// Those of the shoal that find a friend.
     std::vector<Ref<Fish>> wanted() {
-        auto shoal = sea.dragFish;
+        auto shoal = sea.shoal;
         std::erase_if(shoal, [&](auto& fish) { return !boatOf(fish); });
         return shoal;
     }
@@ -30,9 +30,9 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
     game.tap(Vec2{0, 0});  // an impatient child, long before the fish
     for (int shoal = 1; shoal <= 3; shoal++) {
         waitForShoal();
-        EXPECT_EQ(sea.dragFish.size(), sea.fishPlaces.size());
+        EXPECT_EQ(sea.shoal.size(), sea.fishPlaces.size());
         auto fitting = wanted();
-        EXPECT_EQ(static_cast<int>(fitting.size()), sea.dragCount);
+        EXPECT_EQ(static_cast<int>(fitting.size()), sea.wantedCount);
         if (shoal == 1) {
             auto fish = fitting[0];
             Vec2 home = fish->position();
@@ -49,10 +49,10 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
 }
 
 TEST_F(UnderwaterColours, FishWaitUntilTheirPlaceIsReached) {
-    game.waitFor([&] { return !sea.dragFish.empty() && sea.dragFish[0]->position().x < 6; });
-    for (auto& fish : sea.dragFish) EXPECT_FALSE(fish->get<Box>()->isOn());
+    game.waitFor([&] { return !sea.shoal.empty() && sea.shoal[0]->position().x < 6; });
+    for (auto& fish : sea.shoal) EXPECT_FALSE(fish->get<Box>()->isOn());
     waitForShoal();
-    for (auto& fish : sea.dragFish) EXPECT_EQ(fish->homePlace, fish->position());
+    for (auto& fish : sea.shoal) EXPECT_EQ(fish->homePlace, fish->position());
 }
 
 TEST(UnderwaterColoursAtRandom, AnyChildCanPlayIt) { childPlays("UnderwaterColours", 600); }

@@ -1,49 +1,30 @@
 #include "games/music/dance_stage/bubbles.h"
 
-#include "core/sound_manager/sound_manager.h"
 #include "games/music/dance_stage/dance_stage.h"
 
 namespace dance_stage {
 
-void DressBubble::created() {
-    sprite = object().child(0)->get<Sprite>();
-    changeSprite();
-}
-
-/// A bubble with a whole dress has a small fox in it, who wears it.
-void DressBubble::changeSprite() {
-    auto& scene = *DanceStageGame::instance;
-    if (id > 6) return dress(object().allBelow<FoxPart>(), scene.foxDress.at(id - 7).foxDressData);
-    if (scene.randomDress) shuffle(ownSprite);
-    sprite->picture = ownSprite.at(0).picture;
-}
-
-void DressBubble::pressed() {
-    auto& scene = *DanceStageGame::instance;
-    scene.spriteChange(id, id > 6 ? Garment() : ownSprite.at(0));
-    copyAt(particleEffect, position());
-    motion::stopAll(objectPointer());
-    hide();
-    scene.countSound %= static_cast<int>(scene.expressionSound.size());
-    play(scene.expressionSound[scene.countSound++], {.overlaps = true});
-    after(2, [this] { destroy(); });
-}
-
-void DanceBubble::pressed() {
-    copyAt(particleEffect, position());
-    DanceStageGame::instance->dance(animationName);
+void Bubble::pressed() {
+    copyAt(burst, position());
+    give();
     destroy();
 }
 
-void FrogBubble::pressed() {
-    copyAt(particleEffect, position());
-    auto& scene = *DanceStageGame::instance;
-    left ? scene.frogEnterLeftSide() : scene.frogEnterRightSide();
-    destroy();
+void GarmentBubble::created() {
+    if (DanceStageGame::instance->mixesGarments) shuffle(garments);
+    object().child("Garment")->get<Sprite>()->picture = garments.at(0).picture;
 }
+
+void GarmentBubble::give() { DanceStageGame::instance->dressPart(part, garments.at(0)); }
+
+void CostumeBubble::give() { DanceStageGame::instance->dressAll(costume); }
+
+void DanceBubble::give() { DanceStageGame::instance->dance(dance); }
+
+void FrogBubble::give() { DanceStageGame::instance->callFrog(isFromLeft); }
 
 void MusicBox::pressed() {
-    DanceStageGame::instance->changeBGMusic();
+    DanceStageGame::instance->changeMusic();
     get<Animator>()->play("tap");
 }
 

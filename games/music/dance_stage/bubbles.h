@@ -1,54 +1,62 @@
 #pragma once
 #include "core/character/wardrobe.h"
-#include "engine/audio.h"
 
 namespace dance_stage {
 
-/// A whole new look for the fox.
-struct FoxDress {
-    std::vector<Garment> foxDressData;
-    RECORD(FoxDress, foxDressData)
+/// Bursts at a touch and gives what is in it.
+class Bubble : public Component {
+public:
+    COMPONENT(Bubble, Component, burst)
+    Ref<Object> burst;
+
+    void pressed() override;
+
+protected:
+    virtual void give() = 0;
 };
 
-/// A part of the fox, by the number that bubbles know it by.
-class FoxPart : public DressedPart {
+/// Something to wear.
+class GarmentBubble : public Bubble {
 public:
-    COMPONENT(FoxPart, DressedPart, id)
-    int id = 0;
-};
-
-/// A bubble with something to wear in it.
-class DressBubble : public Component {
-public:
-    COMPONENT(DressBubble, Component, id, ownSprite, particleEffect)
-    int id = 0;                      ///< 0 to 6 is a part of the fox, from 7 on a whole dress
-    std::vector<Garment> ownSprite;  ///< the first one is shown and given
-    Ref<Object> particleEffect;
-    Ref<Sprite> sprite;
+    COMPONENT(GarmentBubble, Bubble, part, garments)
+    std::string part;               ///< of the fox, that wears it
+    std::vector<Garment> garments;  ///< the first one is shown and given
 
     void created() override;
-    void pressed() override;
 
-private:
-    void changeSprite();
+protected:
+    void give() override;
 };
 
-/// A bubble with a dance in it.
-class DanceBubble : public Component {
+/// A whole new look. A small fox in the bubble wears it.
+class CostumeBubble : public Bubble {
 public:
-    COMPONENT(DanceBubble, Component, animationName, particleEffect)
-    std::string animationName;
-    Ref<Object> particleEffect;
-    void pressed() override;
+    COMPONENT(CostumeBubble, Bubble, costume)
+    std::vector<Garment> costume;  ///< for each part of the fox, in their order
+
+    void created() override { dress(object().allBelow<DressedPart>(), costume); }
+
+protected:
+    void give() override;
 };
 
-/// A bubble that calls the frog.
-class FrogBubble : public Component {
+class DanceBubble : public Bubble {
 public:
-    COMPONENT(FrogBubble, Component, left, particleEffect)
-    bool left = false;
-    Ref<Object> particleEffect;
-    void pressed() override;
+    COMPONENT(DanceBubble, Bubble, dance)
+    std::string dance;
+
+protected:
+    void give() override;
+};
+
+/// Calls the frog.
+class FrogBubble : public Bubble {
+public:
+    COMPONENT(FrogBubble, Bubble, isFromLeft)
+    bool isFromLeft = false;
+
+protected:
+    void give() override;
 };
 
 /// Changes the music.

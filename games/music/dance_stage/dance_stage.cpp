@@ -5,43 +5,49 @@
 
 namespace dance_stage {
 
-void DanceStageGame::created() { allObjects = static_cast<int>(otherObjects.size() + dressObjects.size() + danceObject.size()); }
-
-Routine DanceStageGame::discLight() {
+Routine DanceStageGame::open() {
     co_await seconds(1.5f);
-    for (auto& disk : {diskLit1, diskLit2}) move(disk, {disk->position().x, 3}, 1).ease(Ease::linear);
-    play(podiumSound);
-    foxAnimation->play("run");
-    co_await move(fox, {0, 0}, 1.3f);
-    foxAnimation->play("groove");
-    playMusic(randomInt(0, 2));
-    run(instanceObject());
-    run(focusLightBlinking());
-    run(podiumBlink());
-    scaleTo(hole, 0, 1.5f);
+    for (auto& ball : mirrorBalls) move(ball, {ball->position().x, 3}, 1).ease(Ease::linear);
+    play(lightsOn);
+    fox->play("run");
+    co_await move(fox, {0, fox->position().y}, 1.3f);
+    fox->play("groove");
+    playSong(randomInt(0, 2));
+    run(sendBubbles());
+    run(moveLamps());
+    run(lightFloor());
+    scaleTo(night, 0, 1.5f);
 }
 
 // ---- Music
 
-void DanceStageGame::playMusic(int track) {
-    currentMusic = track;
-    SoundManager::instance->playMusic(danceMusics.at(track), true);
+void DanceStageGame::playSong(int number) {
+    song = number;
+    SoundManager::instance->playMusic(songs.at(number), true);
     musicStart = gameSeconds();
 }
 
 void DanceStageGame::dance(const std::string& name) {
     constexpr double beat = 0.5;
-    foxAnimation->playFrom(name, static_cast<float>(std::fmod(gameSeconds() - musicStart, beat)));
+    fox->playFrom(name, static_cast<float>(std::fmod(gameSeconds() - musicStart, beat)));
 }
 
 // ---- Bubbles
 
-Routine DanceStageGame::instanceObject() {
-    for (;; randomDress = true) {
-        shuffle(dressObjects);
-        for (int i = 0; i < allObjects; i++) {
+/// The first one, which goes to the end of the list.
+template <class T>
+static T takeTurn(std::vector<T>& list) {
+    std::ranges::rotate(list, list.begin() + 1);
+    return list.back();
+}
+
+Routine DanceStageGame::sendBubbles() {
+    int pass = static_cast<int>(garments.size() + costumes.size() + dances.size());
+    for (;; mixesGarments = true) {
+        shuffle(costumes);
+        for (int i = 0; i < pass; i++) {
             sendBubble(i);
-            co_await seconds(bubbleSpawnSpeed);
+            co_await seconds(1.25f);
         }
     }
 }
@@ -54,31 +60,29 @@ static float besideFox() {
 }
 
 void DanceStageGame::sendBubble(int number) {
-    bool isDance = number % 3 == 0 && number != 0, isDress = !isDance && number % 5 == 0 && number != 0;
-    auto& list = isDance ? danceObject : isDress ? dressObjects : otherObjects;
-    int& next = isDance ? countDanceObj : isDress ? countDressObject : countOtherObj;
-    Vec2 start{besideFox(), isDance || isDress ? -7.f : -7.5f};
-    pathDefining(copyAt(list.at(next), start));
-    next = (next + 1) % static_cast<int>(list.size());
+    bool isDance = number % 3 == 0 && number != 0, isCostume = !isDance && number % 5 == 0 && number != 0;
+    Vec2 start{besideFox(), isDance || isCostume ? -7.f : -7.5f};
+    auto bubble = copyAt(takeTurn(isDance ? dances : isCostume ? costumes : garments), start);
+    Vec2 end{start.x + randomFloat(-0.6f, 0.6f), 18.5f};
+    move(bubble, end, 12).ease(Ease::linear).then([bubble] { bubble->destroy(); });
 }
 
-void DanceStageGame::pathDefining(Ref<Object> go) {
-    Vec2 end{go->position().x + randomFloat(-0.6f, 0.6f), 18.5f};
-    move(go, end, bubbleMoveSpeed).ease(Ease::linear).then([go] { go->destroy(); });
+void DanceStageGame::dressPart(const std::string& part, const Garment& garment) {
+    fox->object().child(part)->get<DressedPart>()->wear(garment);
+    playDressSound();
 }
 
-void DanceStageGame::spriteChange(int id, const Garment& sp) {
-    if (id > 6) {
-        copyAt(particleEffect, fox->position());
-        return dress(gameObjectBodyRef, foxDress.at(id - 7).foxDressData);
-    }
-    for (auto& part : bodyObjectRef)
-        if (part->id == id) part->wear(sp);
+void DanceStageGame::dressAll(const std::vector<Garment>& costume) {
+    copyAt(newCostume, {0, 0});
+    dress(fox->object().allBelow<DressedPart>(), costume);
+    playDressSound();
 }
+
+void DanceStageGame::playDressSound() { play(takeTurn(dressSounds), {.overlaps = true}); }
 
 // ---- Lights
 
-Routine DanceStageGame::focusLightBlinking() {
+Routine DanceStageGame::moveLamps() {
     for (;;) {
         for (int i = 0; i < 5; i++) {
             run(sweep());
@@ -86,43 +90,43 @@ Routine DanceStageGame::focusLightBlinking() {
         }
         co_await seconds(1);
         for (int i = 0; i < 16; i++) {
-            for (auto& lamp : {leftLit, rightLit}) lamp->child(0)->setShown(i % 2 == 1);
+            for (auto& lamp : {leftLamp, rightLamp}) lamp->child(0)->setShown(i % 2 == 1);
             co_await seconds(0.1f);
         }
     }
 }
 
 Routine DanceStageGame::sweep() {
-    turnTo(leftLit, 30, lightMoveSpeed);
-    co_await turnTo(rightLit, -30, lightMoveSpeed);
-    turnTo(leftLit, -30, lightMoveSpeed);
-    turnTo(rightLit, 30, lightMoveSpeed);
+    constexpr float time = 0.25f;
+    turnTo(leftLamp, 30, time);
+    co_await turnTo(rightLamp, -30, time);
+    turnTo(leftLamp, -30, time);
+    turnTo(rightLamp, 30, time);
 }
 
-Routine DanceStageGame::podiumBlink() {
-    for (;;) {
-        podium->picture = podiumSprite1;
-        co_await seconds(podiumLightBlinkDuration);
-        podium->picture = podiumSprite2;
-        co_await seconds(podiumLightBlinkDuration);
-    }
+Routine DanceStageGame::lightFloor() {
+    for (;;)
+        for (auto& picture : floorPictures) {
+            floor->picture = picture;
+            co_await seconds(0.5f);
+        }
 }
 
 // ---- The frog
 
-/// Called again, it comes anew.
-void DanceStageGame::callFrog(Routine visit) {
+void DanceStageGame::callFrog(bool isFromLeft) {
     frogVisit.stop();
     motion::stopAll(frog);
-    frogVisit = run(std::move(visit));
+    frogVisit = run(visit(isFromLeft ? -1 : 1));
 }
 
-Routine DanceStageGame::frogEnters(float from, float to) {
-    constexpr float floor = -1.7f;
-    frog->setPosition({from, floor});
-    jump(frog, {to, floor}, 5, 1, 1.5f).then([this] { play(randomOf(frogSounds)); });
+Routine DanceStageGame::visit(float side) {
+    constexpr float ground = -1.7f;
+    Vec2 outside{side * 15, ground};
+    frog->setPosition(outside);
+    jump(frog, {side * 3.9f, ground}, 5, 1, 1.5f).then([this] { play(randomOf(frogSounds)); });
     co_await seconds(3);
-    jump(frog, {from, floor}, 5, 1, 1.5f);
+    jump(frog, outside, 5, 1, 1.5f);
 }
 
 }  // namespace dance_stage

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animator.h"
+#include "engine/audio.h"
 #include "games/music/dance_stage/bubbles.h"
 
 namespace dance_stage {
@@ -7,61 +8,50 @@ namespace dance_stage {
 /// The fox dances on a stage. Bubbles rise, and whatever the child pops is what it wears or dances next.
 class DanceStageGame : public Manager {
 public:
-    MANAGER(DanceStageGame, Manager, otherObjects, dressObjects, danceObject, bodyObjectRef, gameObjectBodyRef, foxDress,
-            danceMusics, expressionSound, frogSounds, podiumSound, leftLit, rightLit, diskLit1, diskLit2, frog, fox, hole,
-            particleEffect, podium, podiumSprite1, podiumSprite2, foxAnimation, bubbleMoveSpeed, bubbleSpawnSpeed, lightMoveSpeed,
-            podiumLightBlinkDuration)
+    MANAGER(DanceStageGame, Manager, garments, costumes, dances, dressSounds, fox, newCostume, songs, lightsOn, leftLamp,
+            rightLamp, mirrorBalls, night, floor, floorPictures, frog, frogSounds)
 
     // ---- Bubbles, which come from three lists in turn
-    std::vector<Ref<Object>> otherObjects, dressObjects, danceObject;
-    int countOtherObj = 0, countDressObject = 0, countDanceObj = 0;
-    int allObjects = 0;                               ///< in a pass
-    bool randomDress = false;                         ///< from the second pass on, garments come in any order
-    float bubbleMoveSpeed = 0, bubbleSpawnSpeed = 0;  ///< in seconds
-    std::vector<AudioClip> expressionSound;           ///< of popped bubbles, in turn
-    int countSound = 0;
+    std::vector<Ref<Object>> garments, costumes, dances;
+    bool mixesGarments = false;          ///< from the second pass on, garments come in any order
+    std::vector<AudioClip> dressSounds;  ///< in turn
 
     // ---- The fox
-    Ref<Object> fox;
-    Ref<Animator> foxAnimation;
-    std::vector<Ref<FoxPart>> bodyObjectRef;
-    std::vector<Ref<FoxPart>> gameObjectBodyRef;  ///< in the order of a dress
-    std::vector<FoxDress> foxDress;
-    Ref<Object> particleEffect;
+    Ref<Animator> fox;
+    Ref<Object> newCostume;  ///< sparkles around it
 
     // ---- The stage
-    std::vector<AudioClip> danceMusics;
-    int currentMusic = 0;  ///< the one that plays
-    AudioClip podiumSound;
-    Ref<Object> leftLit, rightLit, diskLit1, diskLit2;
-    Ref<Object> hole;  ///< covers the stage until the fox is there
-    Ref<Sprite> podium;
-    Picture podiumSprite1, podiumSprite2;
-    float lightMoveSpeed = 0, podiumLightBlinkDuration = 0;  ///< in seconds
+    std::vector<AudioClip> songs;
+    int song = 0;  ///< the one that plays
+    AudioClip lightsOn;
+    Ref<Object> leftLamp, rightLamp;
+    std::vector<Ref<Object>> mirrorBalls;
+    Ref<Object> night;  ///< covers the stage until the fox is there
+    Ref<Sprite> floor;
+    std::vector<Picture> floorPictures;
     Ref<Object> frog;
     std::vector<AudioClip> frogSounds;
 
-    void created() override;
-    void started() override { run(discLight()); }
+    void started() override { run(open()); }
 
-    void spriteChange(int id, const Garment& sp);
+    void dressPart(const std::string& part, const Garment& garment);
+    void dressAll(const std::vector<Garment>& costume);
     /// In the beat of the music.
     void dance(const std::string& name);
-    void frogEnterLeftSide() { callFrog(frogEnters(-15, -3.8f)); }
-    void frogEnterRightSide() { callFrog(frogEnters(15, 3.9f)); }
-    void changeBGMusic() { playMusic(currentMusic == 0 ? 1 : 0); }
+    /// Called again, it comes anew.
+    void callFrog(bool isFromLeft);
+    void changeMusic() { playSong(1 - song); }
 
 private:
-    Routine discLight();
-    Routine instanceObject();
+    Routine open();
+    Routine sendBubbles();
     void sendBubble(int number);
-    void pathDefining(Ref<Object> go);
-    Routine focusLightBlinking();
+    void playDressSound();
+    Routine moveLamps();
     Routine sweep();
-    Routine podiumBlink();
-    void callFrog(Routine visit);
-    Routine frogEnters(float from, float to);
-    void playMusic(int track);
+    Routine lightFloor();
+    Routine visit(float side);
+    void playSong(int number);
 
     double musicStart = 0;
     RoutineHandle frogVisit;

@@ -31,33 +31,32 @@ struct DanceStage : testing::Test {
 };
 
 TEST_F(DanceStage, TheFoxWearsAndDancesWhatIsPopped) {
-    std::set<int> worn;
+    std::set<std::string> worn;
     while (worn.size() < 7) {
-        auto outfit = bubble<DressBubble>([&](auto& one) { return one.id < 7 && !worn.contains(one.id); });
-        auto garment = outfit->ownSprite.at(0);
-        int id = outfit->id;
+        auto outfit = bubble<GarmentBubble>([&](auto& one) { return !worn.contains(one.part); });
+        auto garment = outfit->garments.at(0);
+        auto part = outfit->part;
         heard.clear();
         game.tap(outfit);
-        EXPECT_EQ(heard.at(0), "dress-up-" + std::to_string(worn.size() + 1));
-        worn.insert(id);
-        for (auto& part : scene.bodyObjectRef)
-            if (auto sprite = part->get<Sprite>(); sprite && part->id == id) {
-                EXPECT_EQ(sprite->picture.name(), garment.picture.name());
-            }
+        worn.insert(part);
+        EXPECT_EQ(heard.at(0), "dress-up-" + std::to_string(worn.size()));
+        EXPECT_EQ(scene.fox->object().child(part)->get<DressedPart>()->worn().picture.name(), garment.picture.name());
     }
     auto dance = bubble<DanceBubble>();
-    std::string name = dance->animationName;
+    std::string name = dance->dance;
     game.tap(dance);
-    EXPECT_EQ(scene.foxAnimation->state(), name);
+    EXPECT_EQ(scene.fox->state(), name);
 
-    game.tap(bubble<DressBubble>([](auto& one) { return one.id > 6; }));
-    game.wait(3);
+    auto costume = bubble<CostumeBubble>();
+    auto hat = costume->costume.at(5).picture.name();
+    game.tap(costume);
+    EXPECT_EQ(scene.fox->object().child("Hat")->get<DressedPart>()->worn().picture.name(), hat);
 }
 
 TEST_F(DanceStage, AFrogThatIsCalledAgainComesAnew) {
-    scene.frogEnterLeftSide();
+    scene.callFrog(true);
     game.wait(1);
-    scene.frogEnterRightSide();
+    scene.callFrog(false);
     game.wait(1.6f);
     EXPECT_FLOAT_EQ(scene.frog->position().x, 3.9f);
     game.wait(3);

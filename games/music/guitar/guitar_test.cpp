@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "engine/play.h"
 #include "engine/sprite.h"
 #include "games/music/guitar_strings.h"
+#include "tools/workshop/project.h"
 
 namespace guitar {
 
@@ -22,20 +25,20 @@ struct Guitar : testing::Test {
 
 TEST_F(Guitar, PlaysOneRhymeAndRestsWithIt) {
     game.tap(findObject("Boat"));
-    EXPECT_EQ(guitar(), "guitar_head");
+    EXPECT_EQ(guitar(), "sing");
     game.wait(1);
     game.tap(findObject("guitar_scale_button3"));
-    EXPECT_TRUE(buttons->audioSource[0]->isPlaying());
+    EXPECT_TRUE(buttons->rhymeSource->isPlaying());
     game.tap(findObject("Star"));
     game.wait(1);
     game.tap(findObject("Star"));
     EXPECT_EQ(heard, "row-your-boat boing-small guitar-64 twinkle-star boing-small ") << "for each song a friend comes";
-    EXPECT_FALSE(buttons->audioSource[0]->isPlaying());
-    EXPECT_EQ(guitar(), "Idle");
+    EXPECT_FALSE(buttons->rhymeSource->isPlaying());
+    EXPECT_EQ(guitar(), "idle");
 
     game.tap(findObject("Star"));
-    game.wait(buttons->audioClips[0].length() + 1);
-    EXPECT_EQ(guitar(), "Idle") << "its music is over";
+    game.wait(buttons->sounds[0].length() + 1);
+    EXPECT_EQ(guitar(), "idle") << "its music is over";
     EXPECT_FALSE(motion::isAnyRunning(findObject("Star")));
 }
 
@@ -54,6 +57,16 @@ TEST_F(Guitar, ShowsTheNotesOfARhyme) {
         if (auto now = hopping(); !melody.ends_with(now)) melody += now;
     }
     EXPECT_EQ(melody, "1565") << "twinkle, twinkle, little star";
+}
+
+TEST_F(Guitar, TheButtonsKnowTheMelodiesThatAreHeard) {
+    for (size_t i = 0; i < buttons->melodies.size(); i++) {
+        auto name = buttons->sounds[i].name();
+        auto score = readText(projectFolder() / "games/music" / (name + ".music.abc"));
+        score = score.substr(score.find("V:1\n") + 4);
+        auto notes = std::regex_replace(score.substr(0, score.find("\nV:")), std::regex("%%[^\n]*|\"[^\"]*\"|[|\\]\\s:]"), "");
+        EXPECT_EQ(std::regex_replace(buttons->melodies[i], std::regex("\\s"), ""), notes) << name;
+    }
 }
 
 TEST_F(Guitar, AFingerStrumsOverAllStrings) {

@@ -2,54 +2,54 @@
 
 #include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
 #include "games/music/music_band/music_band.h"
 
 namespace music_band {
 
+constexpr float moment = 0.3f;
+
+Routine ClothesChanger::change() {
+    auto collider = get<Collider>();
+    collider->setOn(false);
+    costume = (costume + 1) % static_cast<int>(costumes.size());
+    dress(parts, costumes[costume].garments);
+    play(MusicBandGame::instance->newCostume);
+    co_await seconds(moment);
+    collider->setOn(true);
+}
+
 void BandMember::started() {
-    col = get<Collider>();
-    audioSource = get<AudioSource>();
-    podium->hide();
-    run(tap());
+    light->hide();
+    ClothesChanger::started();
 }
 
-Routine BandMember::tap() {
-    allExpressionOff();
-    col->setOn(false);
-    tapCount = (tapCount + 1) % static_cast<int>(characterChangeSprite.size());
-    dress(bodyParts, characterChangeSprite[tapCount].ChangeSprit);
-    expressions.at(tapCount)->show();
-    play(MusicBandGame::instance->tap);
-    co_await seconds(timing);
-    col->setOn(true);
+void BandMember::pressed() {
+    ClothesChanger::pressed();
+    playNote();
 }
 
-void BandMember::allExpressionOff() {
-    for (auto& one : expressions) one->hide();
-}
-
-Routine BandMember::playCharacterMusic() {
-    isPlayingSound = true;
-    SoundManager::instance->playOn(audioSource, audioClips.at(musicType).sargam.at(tapCount));
-    podium->show();
-    expressionAnimator.at(tapCount)->play("2");
+Routine BandMember::note() {
+    SoundManager::instance->playOn(get<AudioSource>(), instruments.at(instrument).notes.at(costume));
+    light->show();
+    get<Animator>()->play("note");
     RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f}, 0.7f);
-    co_await seconds(timing);
-    podium->hide();
-    isPlayingSound = false;
+    co_await seconds(moment);
+    light->hide();
 }
 
-void BandMember::changeMusic(int value) {
-    musicInstrumentSprite->picture = instrumentPictures.at(value);
-    musicType = value;
+void BandMember::take(int index) {
+    instrument = index;
+    held->picture = instruments.at(index).picture;
 }
 
-Routine BandMember::randomAnimation(float value) {
-    co_await seconds(value);
-    if (isPlayingSound) co_return;
+Routine BandMember::trick() {
+    co_await seconds(randomFloat(0.5f, 1.5f));
+    if (light->isShown()) co_return;
     int drawn = randomInt(0, 6);
-    if (drawn == 4) expressionAnimator.at(tapCount)->play("3");
-    if (drawn == 2) expressionAnimator.at(tapCount)->play("1");
+    if (drawn == 4) get<Animator>()->play("giggle");
+    if (drawn == 2) get<Animator>()->play("look");
 }
 
 }  // namespace music_band

@@ -1,63 +1,57 @@
 #pragma once
 #include "core/character/wardrobe.h"
-#include "engine/animator.h"
 #include "engine/audio_source.h"
-#include "engine/collider.h"
 
 namespace music_band {
 
-/// What the band can play; all members play the same.
-enum class Instrument { harp, flute, drum, bell, piano, piano2 };
-
-/// The costume of one look: a garment for each part.
+/// A garment for each part.
 struct Costume {
-    std::vector<Garment> ChangeSprit;
-    RECORD(Costume, ChangeSprit)
+    std::vector<Garment> garments;
+    RECORD(Costume, garments)
 };
 
-/// The notes of one instrument, one for each look.
-struct InstrumentNotes {
-    std::vector<AudioClip> sargam;
-    RECORD(InstrumentNotes, sargam)
-};
-
-/// A member of the band. It plays one note, and which one depends on what it wears: a tap brings its next look.
-class BandMember : public Component {
+/// Wears its next costume at every tap, and takes a moment for it.
+class ClothesChanger : public Component {
 public:
-    COMPONENT(BandMember, Component, musicInstrumentSprite, podium, expressions, expressionAnimator, characterChangeSprite,
-              bodyParts, audioClips, instrumentPictures, timing, tapCount)
-    OPERATIONS(BandMember, playSound, generateRandomNumber)
+    COMPONENT(ClothesChanger, Component, costumes, parts, costume)
+    std::vector<Costume> costumes;
+    std::vector<Ref<DressedPart>> parts;
+    int costume = 0;  ///< what it wears; it begins with the one after this
 
-    int tapCount = 0;  ///< its look; it begins with the one after this
-    std::vector<Ref<Object>> expressions;
-    std::vector<Ref<Animator>> expressionAnimator;
-    std::vector<Costume> characterChangeSprite;
-    std::vector<Ref<DressedPart>> bodyParts;
-
-    int musicType = 0;  ///< its instrument
-    std::vector<InstrumentNotes> audioClips;
-    std::vector<Picture> instrumentPictures;
-    Ref<Sprite> musicInstrumentSprite;
-    Ref<AudioSource> audioSource;
-
-    Ref<Object> podium;  ///< lights up while it plays
-    float timing = 0.3f;
-    Ref<Collider> col;
-    bool isPlayingSound = false;
-
-    void started() override;
-    void pressed() override { run(tap()); }
-
-    void playSound() { run(playCharacterMusic()); }
-    Routine playCharacterMusic();
-    void changeMusic(int value);
-    /// Now and then it does something of its own.
-    void generateRandomNumber() { run(randomAnimation(randomFloat(0.5f, 1.5f))); }
+    void started() override { run(change()); }
+    void pressed() override { run(change()); }
 
 private:
-    Routine tap();
-    void allExpressionOff();
-    Routine randomAnimation(float value);
+    Routine change();
+};
+
+struct Instrument {
+    Picture picture;
+    std::vector<AudioClip> notes;  ///< one for each costume
+    RECORD(Instrument, picture, notes)
+};
+
+/// A member of the band. It plays one note, and which one depends on what it wears.
+class BandMember : public ClothesChanger {
+public:
+    COMPONENT(BandMember, ClothesChanger, instruments, held, light)
+    OPERATIONS(BandMember, playAround)
+    std::vector<Instrument> instruments;
+    Ref<Sprite> held;   ///< its instrument
+    Ref<Object> light;  ///< is there while it plays
+
+    void started() override;
+    void pressed() override;
+
+    void playNote() { run(note()); }
+    void take(int index);
+    /// Now and then it does something of its own.
+    void playAround() { run(trick()); }
+
+private:
+    Routine note();
+    Routine trick();
+    int instrument = 0;
 };
 
 }  // namespace music_band

@@ -5,19 +5,17 @@
 namespace music_band {
 
 void MusicBandGame::started() {
-    lightButton->onTap.add(this, [this] { bgOnOff(); });
-    for (size_t i = 0; i < instrumentsButtons.size(); i++)
-        instrumentsButtons[i]->onTap.add(this, [this, i] { instrumentChangeValuePass(static_cast<Instrument>(i)); });
-    run(gamePlayStart());
+    lightButton->onTap.add(this, [this] { switchLight(); });
+    for (size_t i = 0; i < instruments.size(); i++) instruments[i]->onTap.add(this, [this, i] { give(static_cast<int>(i)); });
+    run(playTune());
     SoundManager::instance->stopMusic();
 }
 
-Routine MusicBandGame::gamePlayStart() {
+Routine MusicBandGame::playTune() {
     co_await seconds(5);
-    hasBegun = true;
     for (;;) {
-        for (auto& member : character) {
-            member->playSound();
+        for (auto& member : members) {
+            member->playNote();
             co_await seconds(0.5f);
         }
         for (auto& one : audience) one->play("happy");
@@ -25,33 +23,13 @@ Routine MusicBandGame::gamePlayStart() {
     }
 }
 
-void MusicBandGame::instrumentChangeValuePass(Instrument assigned) {
-    play(tap2);
-    characterInstrumentChange(static_cast<int>(assigned));
+void MusicBandGame::give(int instrument) {
+    play(newInstrument);
+    for (auto& member : members) member->take(instrument);
 }
 
-void MusicBandGame::characterInstrumentChange(int index) {
-    for (auto& member : character) member->changeMusic(index);
-}
-
-void MusicBandGame::bgOnOff() {
-    lightOn = !lightOn;
-    lightSprite.at(1)->setShown(lightOn);
-    bgObject.at(1)->setShown(lightOn);
-}
-
-void ClothesChanger::started() {
-    col = get<Collider>();
-    run(tap());
-}
-
-Routine ClothesChanger::tap() {
-    count = (count + 1) % static_cast<int>(clothes.size());
-    dress(sprite, clothes[count].ChangeSprit);
-    play(MusicBandGame::instance->tap);
-    col->setOn(false);
-    co_await seconds(0.3f);
-    col->setOn(true);
+void MusicBandGame::switchLight() {
+    for (auto& one : lit) one->setShown(!one->isShown());
 }
 
 }  // namespace music_band

@@ -28,30 +28,32 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
     EXPECT_EQ(listen(4.9f), "");
     EXPECT_EQ(listen(4), "harp-72 harp-72 harp-79 harp-79 harp-81 harp-81 harp-79 ") << "seven notes and a rest";
 
-    game.tap(scene.character[1]);
+    game.tap(scene.members[1]);
     game.tap(findObject("Chimes"));
     game.wait(5);
     EXPECT_NE(heard.find("chimes-72 chimes-74 chimes-79 "), std::string::npos) << heard;
 }
 
 TEST_F(MusicBand, AMemberWearsEachLookInTurnAndWaitsAMoment) {
-    auto bear = scene.character[0];
+    auto bear = scene.members[0];
+    std::set<std::string> hats;
     for (auto note : {"harp-74 ", "harp-76 ", "harp-79 ", "harp-81 ", "harp-72 "}) {
         game.wait(0.3f);
         heard.clear();
         game.tap(bear->position() + Vec2{0, 1});
         game.tap(bear->position() + Vec2{0, 1});
         EXPECT_EQ(heard, note);
-        EXPECT_EQ(std::ranges::count_if(bear->expressions, [](auto& hat) { return hat->isShown(); }), 1);
+        hats.insert(bear->object().child("Hat")->get<DressedPart>()->worn().picture.name());
     }
+    EXPECT_EQ(hats.size(), 5u);
 }
 
 TEST_F(MusicBand, TheLightGoesOutFirst) {
     for (bool isOn : {false, true}) {
         game.tap(findObject("LightButton"));
-        EXPECT_EQ(scene.bgObject[1]->isShown(), isOn);
-        EXPECT_EQ(scene.lightSprite[1]->isShown(), isOn);
-        EXPECT_TRUE(scene.bgObject[0]->isShown());
+        EXPECT_EQ(scene.lit[0]->isShown(), isOn);
+        EXPECT_EQ(scene.lit[1]->isShown(), isOn);
+        EXPECT_TRUE(findObject("Night")->isShown());
     }
 }
 

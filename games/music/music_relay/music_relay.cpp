@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "games/music/music_relay/relay_events.h"
 
 namespace music_relay {
 
@@ -19,12 +20,12 @@ constexpr float wayToGo = 1;         ///< a swipe is longer than this
 }  // namespace
 
 void MusicRelayGame::created() {
-    shuffle(laneNumbers);
+    shuffle(laneOrder);
     shuffle(characters);
-    shuffle(laneAudio->songs);
-    callback.onLanesOpen.listen(this, [this](bool isOpen) { areLanesOpen = isOpen; });
-    callback.onPopParticleSpawned.listen(this, [this](Ref<Object> item) { pickUp(item); });
-    callback.onNote.listen(this, [this](int number) { playAlong(number); });
+    shuffle(songPlayer->songs);
+    RelayEvents::onLanesOpen.listen(this, [this](bool areOpen) { areLanesOpen = areOpen; });
+    RelayEvents::onCollected.listen(this, &MusicRelayGame::pickUp);
+    RelayEvents::onSongNote.listen(this, &MusicRelayGame::playAlong);
 }
 
 void MusicRelayGame::started() {
@@ -42,7 +43,7 @@ Routine MusicRelayGame::relay() {
         co_await jumpToInstrument();
     }
     co_await gather();
-    play(cheerUpSound);
+    play(cheer);
     run(playTogether());
     closeCircle(2, 2);
 }
@@ -53,7 +54,7 @@ Routine MusicRelayGame::relay() {
 Routine MusicRelayGame::opening() {
     mainCamera()->size += 1;
     for (int i = 0; i < 3; i++) {
-        auto one = copyAt(characters.at(i)->objectPointer(), characterPlace->child(i)->position(), bg);
+        auto one = copyAt(characters.at(i)->objectPointer(), places->child(i)->position(), world);
         runners.push_back(one->get<Runner>());
     }
     co_await seconds(0.5f);
@@ -64,9 +65,9 @@ Routine MusicRelayGame::opening() {
     co_await seconds(1);
     dara->play("walk");
     co_await move(dara, {-4.5f, dara->position().y}, 3).ease(Ease::linear);
-    dara->play("dara with flute");
+    dara->play("flute");
     co_await playFlute();
-    for (auto& one : runners) one->playCharacterAnimation("Air");
+    for (auto& one : runners) one->act("leap");
     co_await playFlute();
     for (auto& one : runners) jump(one, one->position() + Vec2{17, 1}, 3, 1, 1.5f);
     co_await seconds(2);
@@ -76,7 +77,7 @@ Routine MusicRelayGame::opening() {
 
 Routine MusicRelayGame::playFlute() {
     for (int number : {0, 2, 4, 7}) {
-        laneAudio->playNote(0, number);
+        RelayEvents::onNoteWanted(0, number);
         co_await seconds(0.2f);
     }
 }
@@ -90,13 +91,13 @@ Routine MusicRelayGame::comeToRunner() {
         fade(skies.at(leg - 1), 1, 2);
         co_await seconds(1);
     }
-    next->object().setParent(bg);
+    next->object().setParent(world);
     next->object().setPosition({runnerX + slide, topRow});
     next->show();
-    next->playCharacterAnimation("Idle");
+    next->act("stand");
     auto camera = mainCamera();
     number(camera->size, 5, 2, [camera](float size) { camera->size = size; });
-    co_await moveBy(bg, {-slide, 0}, 2).ease(Ease::sineInOut);
+    co_await moveBy(world, {-slide, 0}, 2).ease(Ease::sineInOut);
     if (leg == 0) co_await seconds(1);
 }
 
@@ -106,45 +107,46 @@ Routine MusicRelayGame::runLeg() {
     placeInstrument();
     runner()->object().setParent(objectPointer());
     runner()->isRunning = true;
-    characterFace->picture = runner()->face;
+    face->picture = runner()->face;
     bar->show();
     isScrolling = true;
-    after(leg == 0 ? 0 : 1, [this] { callback.onLanesOpen(true); });
-    enterLane();
+    after(leg == 0 ? 0 : 1, [] { RelayEvents::onLanesOpen(true); });
+    runner()->enterLane(currentLane());
     if (!isTutorialComplete) {
         hand->startPlace = {runnerX + 1.6f, topRow + 0.4f};
         hand->endPlace = hand->startPlace - Vec2{0, 2.2f};
         hand->show();
     }
-    float filled = (leg + 1) / 3.f, length = laneAudio->interval * static_cast<float>(laneAudio->knowSongLength(leg) + 1);
-    number(fillBarImage->fill, filled, length, [this](float fill) { fillBarImage->fill = fill; }).ease(Ease::linear);
-    co_await laneAudio->songSelect(leg);
+    number(filling->fill, (leg + 1) / 3.f, songPlayer->length(leg), [this](float fill) {
+        filling->fill = fill;
+    }).ease(Ease::linear);
+    co_await songPlayer->playSong(leg);
     isScrolling = false;
     hideHint();
     runner()->isRunning = false;
-    colouredFillBarMusicNotes.at(leg)->show();
+    marks.at(leg)->show();
 }
 
 /// Where the runner will be when the song ends. The last one stands on the meadow, where all meet.
 void MusicRelayGame::placeInstrument() {
-    float seconds = laneAudio->interval * static_cast<float>(laneAudio->knowSongLength(leg) + 1);
-    Vec2 place{landingX + speed * seconds,
+    Vec2 place{landingX + speed * songPlayer->length(leg),
                lanes->position().y - laneStep * static_cast<float>(leg < 2 ? randomInt(1, 3) : 1) - 1};
-    instruments.push_back(copyAt(runner()->instrument, place, bg));
-    spawnedCollectables(place.x - 5);
+    instruments.push_back(copyAt(runner()->instrument, place, world));
+    layOut(place.x - 5);
 }
 
 /// A row in each lane, one beginning later than the other.
-void MusicRelayGame::spawnedCollectables(float end) {
-    for (size_t i = 0; i < laneNumbers.size(); i++) {
-        float y = lanes->position().y - laneStep * static_cast<float>(laneNumbers[i]);
-        for (float x = runnerX + (i == 0 ? 5 : i % 2 ? 10 : 15); x <= end; x += 10) copyAt(randomOf(collectables), {x, y}, bg);
+void MusicRelayGame::layOut(float end) {
+    for (size_t i = 0; i < laneOrder.size(); i++) {
+        float y = lanes->position().y - laneStep * static_cast<float>(laneOrder[i]);
+        for (float x = runnerX + (i == 0 ? 5 : i % 2 ? 10 : 15); x <= end; x += 10) copyAt(randomOf(collectables), {x, y}, world);
     }
 }
 
 void MusicRelayGame::pickUp(Ref<Object> item) {
-    copyAt(popParticle, item->position());
+    copyAt(burst, item->position());
     play(picked, {.overlaps = true});
+    item->destroy();
 }
 
 /// Who lives in the lane plays the note.
@@ -160,16 +162,16 @@ void MusicRelayGame::playAlong(int number) {
 Routine MusicRelayGame::jumpToInstrument() {
     auto one = runner();
     auto instrument = instruments.at(leg);
-    one->object().setParent(bg);
-    one->playCharacterAnimation("Air");
+    one->object().setParent(world);
+    one->act("leap");
     float up = -instrument->position().y - 1.6f;  // it comes to the middle of the view, below the bar
     moveLocal(lanes, lanes->localPosition() + Vec2{0, up}, 1);
     Vec2 landing = instrument->child("Top")->position() + Vec2{0, up + 1};
     int hops = std::max(1, static_cast<int>(distance(one->position(), landing)) / 3);
     co_await jump(one, landing, 1, hops, 2);
-    one->playCharacterAnimation("Happy");
+    one->act("cheering");
     instrument->get<Animator>()->play("tap");
-    play(randomOf(gameWinSound));
+    play(randomOf(landingSounds));
     copyAt(objectTemplate("core/effects/success"), landing);
     co_await seconds(1);
 }
@@ -188,21 +190,21 @@ Routine MusicRelayGame::gather() {
     auto bird = residents.front();
     moveLocal(bird, bird->object().localPosition() + Vec2{2 * between, 0}, 1);  // out of the others' faces
     moveLocal(lanes, lanes->localPosition() + Vec2{0, way.y}, 1);
-    moveLocal(bg, bg->localPosition() + Vec2{way.x, 0}, 1);
+    moveLocal(world, world->localPosition() + Vec2{way.x, 0}, 1);
     dara->object().setPosition(Vec2{-1.5f * between - 6, ground} - way);
     dara->play("walk");
     moveLocal(dara, dara->object().localPosition() + Vec2{6, 0}, 1.4f).ease(Ease::linear);
     for (int i = 0; i < 2; i++) {
         auto one = runners.at(i);
         Vec2 place{i ? 1.5f * between : -between / 2, ground};
-        instruments[i] = copyAt(one->instrument, place - way, bg);
+        instruments[i] = copyAt(one->instrument, place - way, world);
         one->object().setPosition({i ? 9.f : -9.f, 4});
-        one->playCharacterAnimation("Air");
+        one->act("leap");
         jump(one, instruments[i]->child("Top")->position() + way + Vec2{0, 1}, 1.5f, 1, 1.4f);
     }
     co_await seconds(1.5f);
-    dara->play("dara with flute");
-    for (auto& one : runners) one->playCharacterAnimation("Happy");
+    dara->play("flute");
+    for (auto& one : runners) one->act("cheering");
     endCircle->setPosition(runners.back()->position() + Vec2{0, 0.5f});
 }
 
@@ -213,7 +215,7 @@ Routine MusicRelayGame::playTogether() {
         bool isLast = beat + 1 == melody.size();
         for (size_t i = 0; i < 3; i++) {
             if (!isLast && i != beat % 3) continue;
-            laneAudio->playNote(runners[i]->soundSet(1), melody[beat]);
+            RelayEvents::onNoteWanted(runners[i]->soundSet(1), melody[beat]);
             instruments[i]->get<Animator>()->play("tap");
             RisingNote::rise(note, runners[i]->position() + Vec2{0.6f, 1.4f}, 1);
         }
@@ -224,11 +226,6 @@ Routine MusicRelayGame::playTogether() {
 // ---- Lanes
 
 float MusicRelayGame::rowHeight() const { return topRow + laneStep * static_cast<float>(scrolledLanes); }
-
-void MusicRelayGame::enterLane() {
-    runner()->enterLane(currentLane());
-    laneAudio->laneNumber = runner()->soundSet(currentLane());
-}
 
 /// The runner keeps to the upper two rows and the world scrolls behind it; only at the very bottom it takes the third.
 void MusicRelayGame::changeLane(int by) {
@@ -245,23 +242,23 @@ void MusicRelayGame::changeLane(int by) {
     auto way = scrolls ? moveLocal(lanes, {0, rowHeight()}, 0.2f)
                        : move(runner(), {runnerX, topRow - laneStep * static_cast<float>(runnerRow - 1)}, 0.2f);
     way.then([this] { isChanging = false; });
-    enterLane();
+    runner()->enterLane(currentLane());
 }
 
 void MusicRelayGame::frame() {
-    if (isScrolling) bg->setPosition(bg->position() - Vec2{speed * frameSeconds(), 0});
+    if (isScrolling) world->setPosition(world->position() - Vec2{speed * frameSeconds(), 0});
     listenToFinger();
 }
 
 /// A swipe counts as soon as it is long enough, a tap goes up or down by chance.
 void MusicRelayGame::listenToFinger() {
     if (isPointerPressed()) {
-        mousePosDown = pointer().position();
+        pressedAt = pointer().position();
         isSwiping = !isPointerOverInterface();
     }
     if (isPointerReleased() && !areLanesOpen) isSwiping = false;
     if (!isSwiping || !areLanesOpen || isChanging) return;
-    float way = pointer().position().y - mousePosDown.y;
+    float way = pointer().position().y - pressedAt.y;
     bool isSwipe = std::abs(way) > wayToGo;
     if (!isSwipe && !isPointerReleased()) return;
     isSwiping = false;

@@ -39,7 +39,7 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
         notes.push_back(clip.name());
         times.push_back(frameCount());
     });
-    int length = scene.laneAudio->knowSongLength(0);
+    auto length = scene.songPlayer->songs[0].notes.size();
     const char* sounds[] = {"wood-bar", "drop-bar", "harp", "owl-hoots"};
     for (int lane = 2; lane < 6; lane++) {
         swipe(-1.5f);
@@ -56,21 +56,18 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
         EXPECT_EQ(scene.currentLane(), lane);
     }
     game.waitFor([&] { return !scene.areLanesOpen; });
-    ASSERT_EQ(static_cast<int>(notes.size()), length);
+    ASSERT_EQ(notes.size(), length);
     for (size_t i = 1; i < times.size(); i++) EXPECT_EQ(times[i] - times[i - 1], 30) << "note " << i;
 }
 
 TEST_F(MusicRelay, EndsWithThreeRunnersOnTheirInstrumentsHoweverHastyTheChildIs) {
     for (int leg = 0; leg < 3; leg++) {
         game.waitFor([&] { return static_cast<int>(scene.instruments.size()) > leg; });
-        int notes = 0, length = scene.laneAudio->knowSongLength(leg);
-        scene.callback.onNote.listen(&scene, [&notes](int) { notes++; });
-        game.waitFor([&] { return notes >= length - 1; });
-        game.wait(leg * 0.2f);
+        auto length = static_cast<float>(scene.songPlayer->songs[leg].notes.size());
+        game.wait((length - 1) * 0.5f + leg * 0.2f);  // around the last note
         for (int i = 0; i < 5; i++) swipe(i % 2 ? 1.5f : -1.5f);
-        scene.callback.onNote.forget(&scene);
         auto runner = scene.runners[leg];
-        game.waitFor([&] { return runner->object().child(0)->get<Animator>()->state() == "Happy"; });
+        game.waitFor([&] { return runner->object().child(0)->get<Animator>()->state() == "cheering"; });
         EXPECT_LT(distance(runner->position() - Vec2{0, 1}, scene.instruments[leg]->child("Top")->position()), 0.05f)
             << "leg " << leg;
         EXPECT_LT(std::abs(runner->position().x), 6);

@@ -1,34 +1,31 @@
 #include "games/music/music_relay/runner.h"
 
-#include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "games/music/music_relay/music_relay.h"
+#include "games/music/music_relay/relay_events.h"
 
 namespace music_relay {
 
 namespace {
-constexpr std::array<const char*, 6> styles{"Jet", "Jump", "LogWalk", "Scuba", "SandJumpReverse", "UndergroundWalk"};
+constexpr std::array<const char*, 6> styles{"jet", "hop", "log", "dive", "sand", "cave"};
 }
 
-void Runner::playCharacterAnimation(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
+void Runner::act(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
 
 void Runner::enterLane(int lane) {
-    playCharacterAnimation(styles.at(lane));
+    act(styles.at(lane));
     copyAt(puff, position());
+    RelayEvents::onSoundsChanged(soundSet(lane));
 }
 
 int Runner::soundSet(int lane) const {
-    if (lane != 1 || musicType == RunnerVoice::piano) return lane;
-    return 6 + static_cast<int>(musicType);
+    if (lane != 1 || voice == Voice::piano) return lane;
+    return 6 + static_cast<int>(voice);
 }
 
 void Runner::frame() {
     if (!isRunning) return;
     for (auto& collider : collidersInBox(position(), {1.4f, 1.9f}))
-        if (auto item = collider->get<Collectable>(); item && !item->isLeaving()) {
-            MusicRelayGame::instance->callback.onPopParticleSpawned(item->objectPointer());
-            item->destroy();
-        }
+        if (auto item = collider->get<Collectable>(); item && !item->isLeaving()) RelayEvents::onCollected(item->objectPointer());
 }
 
 void Runner::pressed() {
@@ -36,14 +33,17 @@ void Runner::pressed() {
 }
 
 void Runner::sing() {
-    MusicRelayGame::instance->laneAudio->playNote(soundSet(1), randomInt(0, 8));
+    RelayEvents::onNoteWanted(soundSet(1), randomInt(0, 8));
     punchScale(object().child(0), {0.12f, -0.1f}, 0.4f);
 }
 
+void Resident::created() {
+    RelayEvents::onLanesOpen.listen(this, [this](bool areOpen) { isBusy = areOpen; });
+}
+
 void Resident::pressed() {
-    auto& relay = *MusicRelayGame::instance;
-    if (relay.areLanesOpen) return;
-    relay.laneAudio->playNote(lane, randomInt(0, 8));
+    if (isBusy) return;
+    RelayEvents::onNoteWanted(lane, randomInt(0, 8));
     if (auto animator = get<Animator>(); animator->knows("note"))
         animator->play("note");
     else

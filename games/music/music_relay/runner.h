@@ -6,19 +6,19 @@
 namespace music_relay {
 
 /// Whose voice a runner has in the lane where all legs begin.
-enum class RunnerVoice { cow, cat, frog, piano };
+enum class Voice { cow, cat, frog, piano };
 
 /// Runs one leg. Each lane has its own way of moving, and things that lie in the way are picked up.
 class Runner : public Component {
 public:
-    COMPONENT(Runner, Component, musicType, instrument, face, puff)
-    RunnerVoice musicType = RunnerVoice::cow;
+    COMPONENT(Runner, Component, voice, instrument, face, puff)
+    Voice voice = Voice::cow;
     Ref<Object> instrument;  ///< a template: what it lands on
     Picture face;            ///< beside the progress bar
     Ref<Object> puff;        ///< out of which it comes with other gear
     bool isRunning = false;
 
-    void playCharacterAnimation(const std::string& state);
+    void act(const std::string& state);
     /// With a pop it has the gear for that lane.
     void enterLane(int lane);
     /// The sound set of a lane for this runner.
@@ -35,7 +35,11 @@ class Resident : public Component {
 public:
     COMPONENT(Resident, Component, lane)
     int lane = 0;
+    void created() override;
     void pressed() override;
+
+private:
+    bool isBusy = false;
 };
 
 /// Something to run through.

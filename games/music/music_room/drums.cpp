@@ -14,7 +14,7 @@ void Drums::press(int index) {
     colliders[index]->object().getBelow<Animator>()->play("wobble");
 }
 
-void Drums::buttonSongOnClick(std::string button) {
+void Drums::toggleSong(std::string button) {
     if (GameManager::instance->worldLock) return;
     auto place = findObject(button);
     AudioClip song = place->get<AudioSource>()->clip;

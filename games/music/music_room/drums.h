@@ -8,9 +8,9 @@ namespace music_room {
 class Drums : public PressedColliders {
 public:
     COMPONENT(Drums, PressedColliders)
-    OPERATIONS(Drums, buttonSongOnClick)
+    OPERATIONS(Drums, toggleSong)
     /// Begins or ends the song of a button. All songs keep one time, so several go together.
-    void buttonSongOnClick(std::string button);
+    void toggleSong(std::string button);
     void created() override { songs = get<Ensemble>(); }
 
 protected:

@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/audio_source.h"
+#include "engine/collider.h"
 #include "engine/game.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
@@ -16,40 +17,33 @@ void MusicRoomGame::started() {
     SoundManager::instance->initialize();
 }
 
-void MusicRoomGame::open(int index) {
-    if (currentActiveMusicRoom) currentActiveMusicRoom->destroy();
-    currentActiveMusicRoom = copy(musicInstruments.at(index));
+void MusicRoomGame::closeRoom() {
+    if (room) room->destroy();
     SoundManager::instance->stopSounds();
     SoundManager::instance->playButtonSound();
 }
 
-void MusicRoomGame::musicItemButton(int index) {
-    open(index);
-    vuvCharacter->characterResetToIdle();
-    mainMusicRoom->hide();
+void MusicRoomGame::openRoom(int index) {
+    closeRoom();
+    mainRoom->hide();
+    room = copy(rooms.at(index));
 }
 
-void MusicRoomGame::changeToNewMusicRoom(int index) { open(index); }
-
-void MusicRoomGame::resetToMusicRoom() {
-    SoundManager::instance->stopSounds();
-    SoundManager::instance->playButtonSound();
-    mainMusicRoom->show();
-    if (currentActiveMusicRoom) currentActiveMusicRoom->destroy();
+void MusicRoomGame::leaveRoom() {
+    closeRoom();
+    mainRoom->show();
 }
 
-void MusicRoomGame::makeNote(Vec2 notePosition, float scale, Ref<Object> noteParent) const {
-    RisingNote::rise(musicNotes, notePosition, scale, noteParent);
-}
+void MusicRoomGame::makeNote(Vec2 place, float scale, Ref<Object> parent) const { RisingNote::rise(note, place, scale, parent); }
 
-void MusicRoomGame::letFall() const { copy(randomOf(fallingParticles)); }
+void MusicRoomGame::letFall() const { copy(randomOf(falls)); }
 
 // ---- The main room
 
-void MusicInstrumentButton::pressed() { punchScale(this, {0.12f, -0.1f}, 0.4f); }
+void RoomDoor::pressed() { punchScale(this, {0.12f, -0.1f}, 0.4f); }
 
-void MusicInstrumentButton::released() {
-    if (!isTouchLost()) MusicRoomGame::instance->musicItemButton(instrumentId);
+void RoomDoor::released() {
+    if (!isTouchLost()) MusicRoomGame::instance->openRoom(room);
 }
 
 /// Only one of them plays at a time.
@@ -74,66 +68,51 @@ Routine ShelfInstrument::perform() {
     get<Animator>()->play("idle");
 }
 
-void HummingVuv::started() { sing(defaultSound); }
-
 /// With a voice of its own: the room's other sounds are shut off for a moment whenever another room opens.
 void HummingVuv::sing(const AudioClip& clip) { SoundManager::instance->playOn(get<AudioSource>(), clip); }
 
 void HummingVuv::released() {
-    if (isTouchLost()) return;
-    charCollider->setOn(false);
-    particleEffectOnCharacter();
-    run(onTapAnimation());
+    if (!isTouchLost()) run(dance());
 }
 
-void HummingVuv::particleEffectOnCharacter() {
-    copyAt(MusicRoomGame::instance->sparkParticle, particlePlace->position())->setLocalScale(1.5f);
-    play(particleSound);
+void HummingVuv::sparkle() {
+    copyAt(MusicRoomGame::instance->sparkle, position() + Vec2{0, 2.25f})->setLocalScale(1.5f);
+    play(sparkleSound);
 }
 
-Routine HummingVuv::onTapAnimation() {
-    VuvAnimation dance = randomOf(animations);
-    characterAnimator->play(dance.aniClipName);
-    sing(dance.charSounds);
-    co_await seconds(dance.duration);
-    charCollider->setOn(true);
-    sing(defaultSound);
-    particleEffectOnCharacter();
-    characterAnimator->play("1");
+Routine HummingVuv::dance() {
+    int number = randomInt(0, static_cast<int>(songs.size()));
+    get<Collider>()->setOn(false);
+    sparkle();
+    get<Animator>()->play(std::to_string(number));
+    sing(songs[number]);
+    co_await seconds(4);
+    sing(hum);
+    sparkle();
+    rest();
 }
 
-void HummingVuv::characterResetToIdle() {
-    stopRoutines();
-    characterAnimator->reset();
-    characterAnimator->play("1");
-    charCollider->setOn(true);
+void HummingVuv::rest() {
+    get<Animator>()->play("1");
+    get<Collider>()->setOn(true);
 }
 
 // ---- The menu of a room
 
 void RoomMenu::started() {
-    if (std::exchange(MusicRoomGame::instance->musicPianoPlusButtonMoveUp, false)) menuMoveDown();
+    if (std::exchange(MusicRoomGame::instance->isMenuNew, false)) slide();
 }
 
-void RoomMenu::slide(float by) {
-    get<Button>()->setOn(false);
-    moveLocal(movePanel, movePanel->localPosition() + Vec2{0, by}, 1).ease(Ease::linear).then([this] {
-        get<Button>()->setOn(true);
-    });
-}
-
-void RoomMenu::menuMoveDown() {
-    slide(-distance);
-    moveUp = true;
-}
-
-void RoomMenu::onPlusButtonClick() {
+void RoomMenu::toggle() {
     SoundManager::instance->playButtonSound();
-    if (!moveUp) return menuMoveDown();
-    slide(distance);
-    moveUp = false;
+    slide();
 }
 
-void RoomMenu::onMenuItemClick(int itemIndex) { MusicRoomGame::instance->changeToNewMusicRoom(itemIndex); }
+void RoomMenu::slide() {
+    isOpen = !isOpen;
+    get<Button>()->setOn(false);
+    Vec2 way{0, isOpen ? -2.8f : 2.8f};
+    moveLocal(panel, panel->localPosition() + way, 1).ease(Ease::linear).then([this] { get<Button>()->setOn(true); });
+}
 
 }  // namespace music_room

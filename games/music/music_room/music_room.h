@@ -2,70 +2,55 @@
 #include "core/scene_components/taps.h"
 #include "engine/animator.h"
 #include "engine/audio.h"
-#include "engine/collider.h"
 
 namespace music_room {
-
-/// A dance with its music.
-struct VuvAnimation {
-    std::string aniClipName;
-    float duration = 4;
-    AudioClip charSounds;
-    RECORD(VuvAnimation, aniClipName, duration, charSounds)
-};
 
 /// Hums until it is tapped, and dances then.
 class HummingVuv : public Component {
 public:
-    COMPONENT(HummingVuv, Component, animations, charCollider, characterAnimator, defaultSound, particlePlace, particleSound)
-    std::vector<VuvAnimation> animations;
-    Ref<Collider> charCollider;
-    Ref<Animator> characterAnimator;
-    AudioClip defaultSound;  ///< its humming
-    Ref<Object> particlePlace;
-    AudioClip particleSound;
+    COMPONENT(HummingVuv, Component, songs, hum, sparkleSound)
+    std::vector<AudioClip> songs;  ///< of the dances
+    AudioClip hum, sparkleSound;
 
-    void started() override;
+    void enabled() override { rest(); }
+    void started() override { sing(hum); }
     void released() override;
-    void characterResetToIdle();
 
 private:
-    Routine onTapAnimation();
+    Routine dance();
+    void rest();
     void sing(const AudioClip& clip);
-    void particleEffectOnCharacter();
+    void sparkle();
 };
 
 /// A room full of instruments. Each of them opens a room of its own; there is one of these at a time.
 class MusicRoomGame : public Manager {
 public:
-    MANAGER(MusicRoomGame, Manager, mainMusicRoom, musicInstruments, vuvCharacter, fallingParticles, musicNotes,
-            colourStarParticle, sparkParticle)
-    OPERATIONS(MusicRoomGame, resetToMusicRoom)
-    Ref<Object> mainMusicRoom;
-    std::vector<Ref<Object>> musicInstruments;
-    bool musicPianoPlusButtonMoveUp = true;  ///< the first room shows its menu once
-    Ref<HummingVuv> vuvCharacter;
-    Ref<Object> currentActiveMusicRoom;
-    std::vector<Ref<Object>> fallingParticles;  ///< fall over the whole screen
-    Ref<Object> musicNotes, colourStarParticle, sparkParticle;
+    MANAGER(MusicRoomGame, Manager, mainRoom, rooms, falls, note, stars, sparkle)
+    OPERATIONS(MusicRoomGame, openRoom, leaveRoom)
+    Ref<Object> mainRoom;
+    std::vector<Ref<Object>> rooms;  ///< templates, one for each instrument
+    Ref<Object> room;                ///< the open one
+    bool isMenuNew = true;           ///< the first room shows its menu once
+    std::vector<Ref<Object>> falls;  ///< over the whole screen
+    Ref<Object> note, stars, sparkle;
 
     void started() override;
-    void musicItemButton(int index);
-    void changeToNewMusicRoom(int index);
-    void resetToMusicRoom();
-    void makeNote(Vec2 notePosition, float scale, Ref<Object> noteParent) const;
+    void openRoom(int index);
+    void leaveRoom();
+    void makeNote(Vec2 place, float scale, Ref<Object> parent) const;
     /// Now and then something falls from the sky.
     void letFall() const;
 
 private:
-    void open(int index);
+    void closeRoom();
 };
 
 /// An instrument in the main room, which opens its own.
-class MusicInstrumentButton : public Component {
+class RoomDoor : public Component {
 public:
-    COMPONENT(MusicInstrumentButton, Component, instrumentId)
-    int instrumentId = 0;
+    COMPONENT(RoomDoor, Component, room)
+    int room = 0;
     void pressed() override;
     void released() override;
 };
@@ -88,19 +73,16 @@ private:
 /// Lets the menu of a room slide in and out. It leads straight to another room.
 class RoomMenu : public Component {
 public:
-    COMPONENT(RoomMenu, Component, movePanel, distance)
-    OPERATIONS(RoomMenu, onPlusButtonClick, onMenuItemClick)
-    bool moveUp = false;  ///< it is open
-    Ref<Object> movePanel;
-    float distance = 2.8f;
+    COMPONENT(RoomMenu, Component, panel)
+    OPERATIONS(RoomMenu, toggle)
+    bool isOpen = false;
+    Ref<Object> panel;
 
     void started() override;
-    void onPlusButtonClick();
-    void onMenuItemClick(int itemIndex);
+    void toggle();
 
 private:
-    void menuMoveDown();
-    void slide(float by);
+    void slide();
 };
 
 }  // namespace music_room

@@ -40,8 +40,8 @@ TEST_F(MusicRoom, EachInstrumentOpensItsRoomAndVuvLeadsBack) {
     game.tap(vuv);
     game.wait(0.5f);
     open("Xylophone");
-    EXPECT_FALSE(scene.mainMusicRoom->isShown());
-    EXPECT_TRUE(scene.currentActiveMusicRoom->getBelow<RoomMenu>()->moveUp) << "the first room shows its menu";
+    EXPECT_FALSE(scene.mainRoom->isShown());
+    EXPECT_TRUE(scene.room->getBelow<RoomMenu>()->isOpen) << "the first room shows its menu";
     for (int room = 0; room < 6; room++) {
         game.tap(findObject("Room" + std::to_string(room)));
         game.wait(0.2f);
@@ -51,8 +51,8 @@ TEST_F(MusicRoom, EachInstrumentOpensItsRoomAndVuvLeadsBack) {
     }
     game.tap(findObject("Home"));
     game.wait(0.1f);
-    EXPECT_TRUE(scene.mainMusicRoom->isShown());
-    EXPECT_FALSE(scene.currentActiveMusicRoom);
+    EXPECT_TRUE(scene.mainRoom->isShown());
+    EXPECT_FALSE(scene.room);
     game.tap(vuv);
     EXPECT_EQ(heard.substr(heard.rfind("vuv"), 10), "vuv-dance-") << "it answers again";
 }
@@ -60,15 +60,15 @@ TEST_F(MusicRoom, EachInstrumentOpensItsRoomAndVuvLeadsBack) {
 TEST_F(MusicRoom, AHandShowsWhatSoundsUntilTheChildHasFoundIt) {
     open("Piano");
     for (int room = 0; room < 6; room++) {
-        scene.changeToNewMusicRoom(room);
-        auto help = scene.currentActiveMusicRoom->getBelow<HelpingHand>();
+        scene.openRoom(room);
+        auto help = scene.room->getBelow<HelpingHand>();
         game.waitFor([&] { return help->isShown(); }, 5);
         auto shown = help->tap->isShown() ? help->tap : help->way->objectPointer();
         float seen = 0;
         for (int i = 0; i < 5; i++, game.wait(0.3f)) seen = std::max(seen, seenShare(shown));
         EXPECT_GT(seen, 0.5f) << "room " << room;
         heard.clear();
-        auto lesson = scene.currentActiveMusicRoom->getBelow<FirstTouch>();
+        auto lesson = scene.room->getBelow<FirstTouch>();
         if (lesson->to)
             game.drag(lesson->from->position(), lesson->to->position());
         else
@@ -89,7 +89,7 @@ TEST_F(MusicRoom, EightFingersPlayEightKeysAndLeaveNoSoundBehind) {
     game.wait(0.1f);
     EXPECT_EQ(heard, "trumpet-60 trumpet-62 trumpet-64 trumpet-65 trumpet-67 trumpet-69 trumpet-71 trumpet-72 ");
     for (auto& key : keys) EXPECT_TRUE(key->object().child(0)->isShown());
-    scene.resetToMusicRoom();
+    scene.leaveRoom();
     game.wait(0.1f);
     SoundManager::instance->stopMusic();
     mixer.advance(1);
@@ -127,13 +127,13 @@ TEST_F(MusicRoom, AnAnimalComesBackToItsSeatHoweverOftenItIsTouched) {
         game.wait(0.35f);
     }
     EXPECT_GT(frog->child(0)->localPosition().y, 0.2f);
-    EXPECT_EQ(frog->child(0)->get<Animator>()->state(), "3");
+    EXPECT_EQ(frog->child(0)->get<Animator>()->state(), "sing");
     game.wait(3);
     EXPECT_NEAR(frog->child(0)->localPosition().y, 0, 0.001f);
-    EXPECT_EQ(frog->child(0)->get<Animator>()->state(), "1");
+    EXPECT_EQ(frog->child(0)->get<Animator>()->state(), "ride");
 
-    game.waitFor([&] { return std::ranges::any_of(visitors, &SkyVisitor::isMoving); });
-    game.waitFor([&] { return std::ranges::none_of(visitors, &SkyVisitor::isMoving); }, 120);
+    game.waitFor([&] { return std::ranges::any_of(visitors, &SkyVisitor::isFlying); });
+    game.waitFor([&] { return std::ranges::none_of(visitors, &SkyVisitor::isFlying); }, 120);
     for (size_t i = 0; i < visitors.size(); i++) EXPECT_LT(distance(visitors[i]->position(), homes[i]), 0.01f);
 }
 

@@ -1,6 +1,5 @@
 #include "games/music/music_room/room_keyboards.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/music/music_room/music_room.h"
 
@@ -9,10 +8,10 @@ namespace music_room {
 void RoomKeyboard::playKey(Key key) {
     auto& room = *MusicRoomGame::instance;
     auto index = std::ranges::find(colliders, key) - colliders.begin();
-    SoundManager::instance->playOn(key->get<AudioSource>(), voices.at(soundId).notes.at(index));
+    SoundManager::instance->playOn(key->get<AudioSource>(), voices.at(voice).notes.at(index));
     key->object().child(0)->show();
     room.makeNote(key->position(), 1, key->object().parent()->parent());
-    copyAt(room.sparkParticle, key->position(), key->object().parent());
+    copyAt(room.sparkle, key->position(), key->object().parent());
     face->play("sing");
 }
 
@@ -21,7 +20,7 @@ void RoomKeyboard::rest(Key key) { key->object().child(0)->hide(); }
 void MusicPiano::playKey(Key key) {
     RoomKeyboard::playKey(key);
     punch(key, {0, -0.16f}, 0.25f);
-    copyAt(MusicRoomGame::instance->colourStarParticle, key->position(), key->object().parent());
+    copyAt(MusicRoomGame::instance->stars, key->position(), key->object().parent());
 }
 
 void Xylophone::playKey(Key key) {
@@ -43,11 +42,7 @@ void Flute::rest(Key key) {
     moveLocal(key->object().child(1), {}, sinkingSeconds);
 }
 
-void KeyboardRoom::started() {
-    GameManager::instance->worldLock = false;
-    SoundManager::instance->playMusic(music, true);
-    if (labels) run(labels->showPianoText(labels->doReMi));
-}
+void RoomMusic::started() { SoundManager::instance->playMusic(music, true); }
 
 void KeyboardVoices::started() {
     VoiceButtons::started();
@@ -56,8 +51,8 @@ void KeyboardVoices::started() {
 
 void KeyboardVoices::press(int index) {
     VoiceButtons::press(index);
-    keyboard->soundId = index;
-    copyAt(MusicRoomGame::instance->colourStarParticle, colliders[index]->position(), colliders[index]->object().parent());
+    keyboard->voice = index;
+    copyAt(MusicRoomGame::instance->stars, colliders[index]->position(), colliders[index]->object().parent());
 }
 
 }  // namespace music_room

@@ -2,7 +2,6 @@
 #include "core/keyboard/multi_touch_keyboard.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
-#include "games/music/key_labels.h"
 #include "games/music/voice_buttons.h"
 
 namespace music_room {
@@ -18,7 +17,7 @@ class RoomKeyboard : public MultiTouchKeyboard {
 public:
     COMPONENT(RoomKeyboard, MultiTouchKeyboard, voices, face)
     std::vector<Voice> voices;
-    int soundId = 0;  ///< the voice that is heard
+    int voice = 0;  ///< the one that is heard
     Ref<Animator> face;
 
 protected:
@@ -56,12 +55,11 @@ protected:
     bool isLocked() const override { return false; }
 };
 
-/// The music of a room with keys, and their names.
-class KeyboardRoom : public Component {
+/// In rooms without it, it is quiet.
+class RoomMusic : public Component {
 public:
-    COMPONENT(KeyboardRoom, Component, music, labels)
+    COMPONENT(RoomMusic, Component, music)
     AudioClip music;
-    Ref<KeyLabels> labels;  ///< none where keys have no names
     void started() override;
 };
 
@@ -74,14 +72,6 @@ public:
 
 protected:
     void press(int index) override;
-};
-class XylophoneVoices : public KeyboardVoices {
-public:
-    COMPONENT(XylophoneVoices, KeyboardVoices)
-};
-class FluteVoices : public KeyboardVoices {
-public:
-    COMPONENT(FluteVoices, KeyboardVoices)
 };
 
 }  // namespace music_room

@@ -5,50 +5,40 @@
 
 namespace music_room {
 
-void SkyVisitor::startAgain() {
-    currentPosition = position();
-    tempPosition = newPosition;
-    isMoving = true;
-}
-
-void SkyVisitor::frame() {
-    if (!isMoving) return;
-    setPosition(towards(position(), tempPosition, speed * frameSeconds()));
-    if (distance(position(), tempPosition) > 0.00001f) return;
-    if (tempPosition == currentPosition) {
-        isMoving = false;
-        return;
-    }
-    setPosition(newPosition2);
-    tempPosition = currentPosition;
+Routine SkyVisitor::cross() {
+    constexpr float speed = 3;
+    Vec2 home = position();
+    co_await move(this, out, distance(home, out) / speed).ease(Ease::linear);
+    setPosition(back);
+    co_await move(this, home, distance(back, home) / speed).ease(Ease::linear);
 }
 
 void Train::started() {
     PressedColliders::started();
     hops.resize(colliders.size() - visitors.size());
-    run(startMovingBirds());
+    run(sendVisitors());
 }
 
 void Train::press(int index) {
     auto& room = *MusicRoomGame::instance;
     Ref<Object> touched = colliders[index]->objectPointer();
     if (index >= static_cast<int>(hops.size())) {
-        copyAt(room.sparkParticle, touched->position(), touched->parent());
+        copyAt(room.sparkle, touched->position(), touched->parent());
         return;
     }
     SoundManager::instance->playOn(touched->get<AudioSource>());
     hops[index].stop();
-    hops[index] = run(jumpAnimal(index));
+    hops[index] = run(hop(index));
 }
 
 /// However often it is touched, it comes back to its seat.
-Routine Train::jumpAnimal(int index) {
+Routine Train::hop(int index) {
     auto& room = *MusicRoomGame::instance;
     Ref<Object> seat = colliders[index]->objectPointer();
     Ref<Object> animal = seat->child(0);
     const Vec2 head = seat->position() + Vec2{0, 1.3f};
-    copyAt(room.colourStarParticle, head, seat);
-    animal->get<Animator>()->play("3");
+    copyAt(room.stars, head, seat);
+    animal->get<Animator>()->play("sing");
     moveLocal(animal, {0, 0.22f}, 0.1f);
     for (int i = 0; i < 5; i++) {
         room.makeNote(head, 0.9f, seat->parent());
@@ -56,16 +46,16 @@ Routine Train::jumpAnimal(int index) {
     }
     co_await seconds(0.6f);
     moveLocal(animal, {}, 0.1f);
-    animal->get<Animator>()->play("1");
+    animal->get<Animator>()->play("ride");
 }
 
-Routine Train::startMovingBirds() {
+Routine Train::sendVisitors() {
     for (;;) {
         co_await seconds(5.5f);
         int drawn = randomInt(0, static_cast<int>(visitors.size()));
         Ref<SkyVisitor> visitor = visitors[drawn];
-        if (!visitor->isMoving) {
-            visitor->startAgain();
+        if (!visitor->isFlying()) {
+            visitor->fly();
             SoundManager::instance->playOn(visitor->get<AudioSource>());
             co_await seconds(1.2f);
             SoundManager::instance->playOn(visitor->get<AudioSource>());

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/motion/parallax.h"
 #include "engine/animator.h"
 #include "games/music/pressed_colliders.h"
 
@@ -8,16 +7,15 @@ namespace music_room {
 /// Crosses the sky: out to one place, and back from another one to where it began.
 class SkyVisitor : public Component {
 public:
-    COMPONENT(SkyVisitor, Component, newPosition, newPosition2, speed)
-    Vec2 newPosition, newPosition2;
-    float speed = 3;
-    bool isMoving = false;
+    COMPONENT(SkyVisitor, Component, out, back)
+    Vec2 out, back;
 
-    void startAgain();
-    void frame() override;
+    void fly() { flight = run(cross()); }
+    bool isFlying() const { return flight.isRunning(); }
 
 private:
-    Vec2 currentPosition, tempPosition;
+    Routine cross();
+    RoutineHandle flight;
 };
 
 /// A train full of animals that sing and hop. Now and then a visitor flies by.
@@ -32,15 +30,9 @@ protected:
     void press(int index) override;
 
 private:
-    Routine jumpAnimal(int index);
-    Routine startMovingBirds();
+    Routine hop(int index);
+    Routine sendVisitors();
     std::vector<RoutineHandle> hops;  ///< of each animal
-};
-
-/// Scenery that the train passes.
-class PassingScenery : public Parallax {
-public:
-    COMPONENT(PassingScenery, Parallax)
 };
 
 }  // namespace music_room

@@ -9,28 +9,25 @@ void MusicalTapGame::started() {
     enterGame();
     letEachFingerHold();
     SoundManager::instance->stopMusic();
-    after(2, &MusicalTapGame::playTutorial);
+    after(2, [this] {
+        if (!instrument) tutorial->show();
+    });
 }
 
-void MusicalTapGame::playTutorial() {
-    if (!offTutorial && !selectedInstrument) tutorial->show();
+void MusicalTapGame::singRocks() {
+    if (!areRocksSinging) run(rockSong());
 }
 
-Routine MusicalTapGame::doRockAnim() {
-    if (!std::exchange(canTapOnRock, false)) co_return;
+Routine MusicalTapGame::rockSong() {
+    areRocksSinging = true;
     shuffle(rocks);
-    for (size_t i = 0; i < rocks.size(); i++) {
-        rocks[i]->glow();
-        run(resetRock(rocks[i]));
-        if (rockTapSound) play(rockTapSound, {.overlaps = true});
+    for (auto rock : rocks) {
+        rock->glow();
+        rock->after(0.3f, [rock] { rock->rest(); });
+        play(rockSound, {.overlaps = true});
         co_await seconds(randomFloat(0.1f, 0.3f));
     }
-    canTapOnRock = true;
-}
-
-Routine MusicalTapGame::resetRock(Ref<SingingRock> rock) {
-    co_await seconds(0.3f);
-    rock->rest();
+    areRocksSinging = false;
 }
 
 }  // namespace musical_tap

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/motion/scroll_cam.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/play.h"
 
@@ -40,26 +41,26 @@ struct MusicalTap : testing::Test {
 };
 
 TEST_F(MusicalTap, VuvPlaysWhatHeGetsAndDancesWithoutIt) {
-    EXPECT_EQ(vuv.selectedSound, "vuv-dance-2");
+    EXPECT_EQ(vuv.song, "vuv-dance-2");
     waitForTheView();
     EXPECT_TRUE(scene.tutorial->isShown());
     Vec2 drum = findObject("Drum")->position();
 
     game.tap(findObject("Drum"));
     EXPECT_FALSE(scene.tutorial->isShown());
-    EXPECT_EQ(vuv.animator->state(), "dram");
+    EXPECT_EQ(vuv.get<Animator>()->state(), "drum");
     EXPECT_EQ(heard.back(), "vuv-drum");
     EXPECT_EQ(instrumentsAround(), "Microphone Pompoms Maracas ");
     EXPECT_TRUE(findObject("DrumInHands"));
 
     game.tap(findObject("Maracas"));
-    EXPECT_EQ(vuv.animator->state(), "jhunjhuni");
+    EXPECT_EQ(vuv.get<Animator>()->state(), "maracas");
     EXPECT_EQ(instrumentsAround(), "Drum Microphone Pompoms ");
     EXPECT_EQ(findObject("Drum")->position(), drum);
 
     for (int i = 0; i < 5; i++) {
         game.tap(Ref<Vuv>(&vuv));
-        EXPECT_EQ(vuv.selectedSound, vuv.tapSounds.at(std::stoi(vuv.animator->state())));
+        EXPECT_EQ(vuv.song, vuv.songs.at(std::stoi(vuv.get<Animator>()->state())));
         EXPECT_EQ(instrumentsAround(), "Drum Microphone Pompoms Maracas ");
     }
     game.wait(0.2f);
@@ -88,21 +89,21 @@ TEST_F(MusicalTap, TheBeeStaysInTheHoneyUntilItIsLetOut) {
     auto bee = game.first<HoneyBee>();
     auto pot = game.first<HoneyPot>();
     heard.clear();
-    const std::tuple<bool, const char*, int> steps[] = {
-        {false, "honey-drop", 2}, {true, "honey-dive", 1}, {false, "honey-out", 2}, {false, "honey-drop", 2}};
-    for (auto& [isBee, sound, state] : steps) {
+    const std::tuple<bool, const char*, bool> steps[] = {
+        {false, "honey-drop", false}, {true, "honey-dive", true}, {false, "honey-out", false}, {false, "honey-drop", false}};
+    for (auto& [isBee, sound, isInside] : steps) {
         isBee ? game.tap(bee) : game.tap(pot);
         EXPECT_EQ(heard.back(), sound);
         game.wait(2);
-        EXPECT_EQ(bee->state, state) << sound;
-        EXPECT_EQ(bee->collider->isOn(), state == 2) << sound;
+        EXPECT_EQ(pot->isBeeInside, isInside) << sound;
+        EXPECT_EQ(bee->get<Collider>()->isOn(), !isInside) << sound;
     }
 
     game.tap(pot);
     game.wait(0.2f);
     game.tap(bee);
     game.wait(2);
-    EXPECT_EQ(bee->state, 1) << "it stays in the pot, though that was still busy when it dived";
+    EXPECT_TRUE(pot->isBeeInside) << "it stays in the pot, though that was still busy when it dived";
 }
 
 TEST_F(MusicalTap, TheStonesSingOneAfterAnother) {

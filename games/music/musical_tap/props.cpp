@@ -11,33 +11,30 @@ void SingingRock::started() {
     normPicture = sprite->picture;
 }
 
-void SingingRock::play() {
-    auto scene = MusicalTapGame::instance;
-    scene->run(scene->doRockAnim());
+void SingingRock::play() { MusicalTapGame::instance->singRocks(); }
+
+void HoneyBee::play() { pot->takeBee(); }
+
+void HoneyPot::takeBee() {
+    bee->get<Collider>()->setOn(false);
+    tell("dive", diveSound);
 }
 
-void HoneyBee::play() {
-    state = 0;
-    collider->setOn(false);
-    honeyPot->play();
+void HoneyPot::play() { isBeeInside ? tell("out", outSound) : tell("drop", dropSound); }
+
+void HoneyPot::tell(const std::string& movement, const AudioClip& sound) {
+    ::play(sound);
+    story->play(movement);
+    busy.stop();
+    busy = run(wait(movement == "dive"));
 }
 
-void HoneyPot::play() {
-    step.stop();
-    step = run(playAnim());
-}
-
-Routine HoneyPot::playAnim() {
-    ::play(MusicalTapGame::instance->honeyBeeAudios.at(honeyPot->state));
-    collider->setOn(false);
-    animator->play(std::to_string(honeyPot->state));
-    co_await seconds(animDuration);
-    if (honeyPot->state == 1) {
-        honeyPot->state = 2;
-        honeyPot->collider->setOn(true);
-    } else if (honeyPot->state == 0)
-        honeyPot->state = 1;
-    collider->setOn(true);
+Routine HoneyPot::wait(bool endsInside) {
+    get<Collider>()->setOn(false);
+    co_await seconds(1.9f);
+    isBeeInside = endsInside;
+    bee->get<Collider>()->setOn(!endsInside);
+    get<Collider>()->setOn(true);
 }
 
 void Glade::play() {

@@ -24,34 +24,35 @@ protected:
 
 class HoneyPot;
 
-/// Sends the bee into the honey pot, where it stays until the child lets it out.
+/// Dives into its honey pot, where it stays until the child lets it out.
 class HoneyBee : public Playable {
 public:
-    COMPONENT(HoneyBee, Playable, collider)
-    Ref<HoneyPot> honeyPot;  ///< its pot, which makes itself known
-    Ref<Collider> collider;
-    int state = 2;  ///< 0: on its way into the pot; 1: in it; 2: outside
+    COMPONENT(HoneyBee, Playable, pot)
+    Ref<HoneyPot> pot;
 
 protected:
     void play() override;
 };
 
-/// A honey pot. What it does depends on where the bee is.
+/// Lets the bee out, or only a drop of honey when it is empty.
 class HoneyPot : public Playable {
 public:
-    COMPONENT(HoneyPot, Playable, animator, honeyPot, animDuration, collider)
-    Ref<Animator> animator;
-    Ref<HoneyBee> honeyPot;
-    float animDuration = 1;
-    Ref<Collider> collider;
+    COMPONENT(HoneyPot, Playable, story, bee, diveSound, outSound, dropSound)
+    Ref<Animator> story;  ///< moves pot and bee
+    Ref<HoneyBee> bee;
+    AudioClip diveSound, outSound, dropSound;
+    bool isBeeInside = false;
 
-    void started() override { honeyPot->honeyPot = this; }
-    /// The next step of its story; the one before ends, if it still goes on.
+    void takeBee();
+
+protected:
     void play() override;
 
 private:
-    Routine playAnim();
-    RoutineHandle step;
+    /// What went on before ends.
+    void tell(const std::string& movement, const AudioClip& sound);
+    Routine wait(bool endsInside);
+    RoutineHandle busy;
 };
 
 /// The glade itself: wherever nothing else is, the finger finds a quiet tone and a little glitter.

@@ -8,32 +8,25 @@ namespace musical_tap {
 /// The dancer. A tap brings another dance.
 class Vuv : public Playable {
 public:
-    COMPONENT(Vuv, Playable, animator, tapSounds, instrumentSounds)
-    Ref<Animator> animator;
-    std::vector<AudioClip> tapSounds;         ///< the music of each dance
-    std::vector<AudioClip> instrumentSounds;  ///< by the ids of the instruments
-    AudioClip selectedSound;                  ///< heard now, round and round
+    COMPONENT(Vuv, Playable, songs)
+    std::vector<AudioClip> songs;  ///< of the dances
+    AudioClip song;                ///< heard now, round and round
 
-    void started() override;
-    /// Plays an instrument.
-    void playAnim(int id);
+    void started() override { begin("1", songs.at(1)); }
+    void begin(const std::string& dance, const AudioClip& music);
 
 protected:
     void play() override;
-
-private:
-    void playLoop(const AudioClip& clip);
 };
 
 /// Lies around until the child gives it to Vuv.
 class Instrument : public Playable {
 public:
-    COMPONENT(Instrument, Playable, id, inHands)
-    int id = 0;
+    COMPONENT(Instrument, Playable, dance, music, inHands)
+    std::string dance;  ///< how Vuv moves with it
+    AudioClip music;
     Ref<Object> inHands;  ///< shows that Vuv has it
-    Vec2 ownPlace;
 
-    void started() override { ownPlace = position(); }
     void putBack();
 
 protected:

@@ -1,82 +1,67 @@
 #include "games/music/piano/piano.h"
 
+#include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
 namespace piano {
 
 void PianoGame::started() {
     beginGame();
-    buttonImage = animalChangeButton->child(0)->get<Sprite>();
-    nextSelectedAnimalIndex = randomInt(0, static_cast<int>(animalButtonPictures.size()));
-    showAnimal(nextSelectedAnimalIndex);
-    chooseNextAnimal();
+    enter(randomInt(0, static_cast<int>(singers.size())));
 }
 
-void PianoGame::showAnimal(int index) {
-    selectedAnimalIndex = index;
-    selectedAnimal = levelAnimals.at(index);
-    selected = levelAnimalAnimators.at(index);
-    selectedAnimal->show();
-    selected->get<Figure>()->talkWhile([this] { return isSinging(); });
+void PianoGame::enter(int index) {
+    current = index;
+    singer()->show();
+    singer()->get<Figure>()->talkWhile([this] { return isSinging(); });
+    piano->picture = singer()->piano;
+    for (size_t i = 0; i < keys.size(); i++) keys[i]->object().child("Mark")->get<Sprite>()->picture = singer()->marks.at(i);
+    nextHead->picture = singers.at((index + 1) % singers.size())->head;
+    borrowInstrument(false);
 }
 
-void PianoGame::chooseNextAnimal() {
-    nextSelectedAnimalIndex = (selectedAnimalIndex + 1) % static_cast<int>(levelAnimals.size());
-    buttonImage->picture = animalButtonPictures.at(nextSelectedAnimalIndex);
-}
-
-void PianoGame::onAnimalChangeButtonClick() {
-    setToSelectedTune = true;
-    changeAudio();
-    changeAnimal();
-    chooseNextAnimal();
-}
-
-void PianoGame::changeAnimal() {
-    stopEyeAnimationCoroutine.stop();
+void PianoGame::callNext() {
+    dancing.stop();
     rest();
-    selectedAnimal->hide();
-    showAnimal(nextSelectedAnimalIndex);
+    for (auto& key : keys) SoundManager::instance->stopSound(key);
+    singer()->hide();
+    enter((current + 1) % static_cast<int>(singers.size()));
 }
 
-void PianoGame::changeAudio() {
-    auto& clips = setToSelectedTune ? selectedAnimalSounds : commonSounds;
-    setToSelectedTune = !setToSelectedTune;
-    for (size_t i = 0; i < selectedAnimalAudioSources.size(); i++) selectedAnimalAudioSources[i]->clip = clips.at(i);
-    tuneImage->picture = tunePictures.at(setToSelectedTune);
+void PianoGame::borrowInstrument(bool borrows) {
+    isBorrowing = borrows;
+    auto& clips = borrows ? instrument : singer()->voice;
+    for (size_t i = 0; i < keys.size(); i++) keys[i]->clip = clips.at(i);
+    voiceSign->picture = voicePictures.at(borrows);
 }
 
 /// Its mouth moves with its own voice alone.
-bool PianoGame::isSinging() const {
-    return !setToSelectedTune && std::ranges::any_of(selectedAnimalAudioSources, &AudioSource::isPlaying);
+bool PianoGame::isSinging() const { return !isBorrowing && std::ranges::any_of(keys, &AudioSource::isPlaying); }
+
+void PianoGame::perform(Vec2 key) {
+    lookAt(key);
+    dancing.stop();
+    dancing = run(dance());
 }
 
-void PianoGame::doEyeRotateAnimation(Vec2 key) {
-    auto figure = selected->get<Figure>();
-    Vec2 eyes = figure->point("head");
-    float angle = std::clamp(getAngle(eyes, key), -130.f, -60.f) * std::numbers::pi_v<float> / 180;
+void PianoGame::lookAt(Vec2 key) {
+    constexpr float degree = std::numbers::pi_v<float> / 180;
+    auto figure = singer()->get<Figure>();
+    Vec2 eyes = figure->point("head"), way = key - eyes;
+    float angle = std::clamp(std::atan2(way.y, way.x), -130 * degree, -60 * degree);
     figure->lookAt(eyes + Vec2{std::cos(angle), std::sin(angle)} * 4);
 }
 
-float PianoGame::getAngle(Vec2 from, Vec2 to) {
-    return std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi_v<float>;
-}
-
-void PianoGame::playEyeAnimation() {
-    selected->play("default");
+Routine PianoGame::dance() {
+    singer()->get<Animator>()->play("default");
     for (auto& listener : listeners) listener->play("dance");
-    stopEyeAnimationCoroutine.stop();
-    stopEyeAnimationCoroutine = run(stopAnimation());
-}
-
-Routine PianoGame::stopAnimation() {
     co_await seconds(1.5f);
     rest();
 }
 
 void PianoGame::rest() {
-    selected->reset();
-    selected->get<Figure>()->lookAround();
+    singer()->get<Animator>()->reset();
+    singer()->get<Figure>()->lookAround();
     for (auto& listener : listeners) listener->reset();
 }
 

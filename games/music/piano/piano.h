@@ -6,49 +6,48 @@
 
 namespace piano {
 
+/// Stands behind the keys and sings them.
+class Singer : public Component {
+public:
+    COMPONENT(Singer, Component, voice, head, piano, marks)
+    std::vector<AudioClip> voice;  ///< in the order of the keys
+    Picture head;                  ///< on the button that calls it
+    Picture piano;
+    std::vector<Picture> marks;  ///< on the keys
+};
+
 /// Animals that sing what the child plays, one at a time. A button brings the next one, another lends it an instrument.
 class PianoGame : public MiniGameManager {
 public:
-    MANAGER(PianoGame, MiniGameManager, sparkLightParticle, animalChangeButton, animalButtonPictures, commonSounds, levelAnimals,
-            levelAnimalAnimators, buttonColours, tuneImage, tunePictures, listeners)
-    OPERATIONS(PianoGame, onAnimalChangeButtonClick, changeAudio)
-    Ref<Object> sparkLightParticle;
-    Ref<Object> animalChangeButton;
-    std::vector<Picture> animalButtonPictures;    ///< in the order of the animals
-    std::vector<AudioClip> selectedAnimalSounds;  ///< the voice of the animal that is there
-    std::vector<AudioClip> commonSounds;          ///< the instrument that all can borrow
-    std::vector<Ref<AudioSource>> selectedAnimalAudioSources;
-    std::vector<Ref<Object>> levelAnimals;
-    std::vector<Ref<Animator>> levelAnimalAnimators;
-    std::vector<Colour> buttonColours;     ///< a pressed key takes one of them
-    Ref<Sprite> tuneImage;                 ///< shows what the keys would change to:
-    std::vector<Picture> tunePictures;     ///< the instrument, or the voice
+    MANAGER(PianoGame, MiniGameManager, singers, keys, piano, instrument, nextHead, voiceSign, voicePictures, listeners)
+    OPERATIONS(PianoGame, callNext, changeVoice)
+    std::vector<Ref<Singer>> singers;
+    std::vector<Ref<AudioSource>> keys;
+    Ref<Sprite> piano;
+    std::vector<AudioClip> instrument;     ///< that all can borrow
+    Ref<Sprite> nextHead;                  ///< shows who comes next
+    Ref<Sprite> voiceSign;                 ///< shows what the keys would change to:
+    std::vector<Picture> voicePictures;    ///< the instrument, or the voice
     std::vector<Ref<Animator>> listeners;  ///< dance along
-    Ref<Object> selectedAnimal;
-    Ref<Animator> selected;
-    int selectedAnimalIndex = 0, nextSelectedAnimalIndex = 0;
+    int current = 0;                       ///< who sings
 
     void started() override;
-    void onAnimalChangeButtonClick();
-    void changeAudio();
-    /// The animal looks down at the key.
-    void doEyeRotateAnimation(Vec2 key);
-    /// It sings and dances until the child has stopped for a moment.
-    void playEyeAnimation();
+    void callNext();
+    void changeVoice() { borrowInstrument(!isBorrowing); }
+    /// The animal looks down at the key, and dances until the child has stopped for a moment.
+    void perform(Vec2 key);
+    Ref<Singer> singer() const { return singers.at(current); }
 
 private:
-    void showAnimal(int index);
-    void chooseNextAnimal();
-    void changeAnimal();
-    Routine stopAnimation();
+    void enter(int index);
+    void borrowInstrument(bool borrows);
+    void lookAt(Vec2 key);
+    Routine dance();
     void rest();
     bool isSinging() const;
-    /// In degrees.
-    static float getAngle(Vec2 from, Vec2 to);
 
-    bool setToSelectedTune = false;  ///< the keys sound like the instrument, and the next change gives them back the voice
-    RoutineHandle stopEyeAnimationCoroutine;
-    Ref<Sprite> buttonImage;
+    bool isBorrowing = false;
+    RoutineHandle dancing;
 };
 
 }  // namespace piano

@@ -5,7 +5,6 @@
 #include "core/character/rising_note.h"
 #include "engine/play.h"
 #include "engine/recording.h"
-#include "games/music/piano/animal_piano.h"
 #include "tools/workshop/sounds/loudness.h"
 #include "tools/workshop/sounds/measure.h"
 
@@ -23,7 +22,7 @@ struct Piano : testing::Test {
     /// What the keys sound like, from the lowest to the highest.
     std::string tuneOf(const std::string& keys) {
         heard.clear();
-        for (char key : keys) game.tap(scene.selectedAnimal->child("Keyboard/Keys/" + std::string(1, key)));
+        for (char key : keys) game.tap(findObject("Keys")->child(std::string(1, key)));
         std::string all;
         for (auto& name : heard) all += name + " ";
         return all;
@@ -32,33 +31,30 @@ struct Piano : testing::Test {
 };
 
 TEST_F(Piano, AnimalsSingInTurnAndBorrowTheInstrument) {
-    scene.levelAnimals[scene.selectedAnimalIndex]->hide();
-    while (scene.selectedAnimalIndex != 5) scene.onAnimalChangeButtonClick();
+    while (scene.current != 5) scene.callNext();
     EXPECT_EQ(tuneOf("Cc"), "bird-sings-1 bird-sings-8 ");
-    auto bird = scene.selectedAnimalAudioSources;
     game.tap(findObject("Tune"));
     EXPECT_EQ(tuneOf("CE"), "piano-60 piano-64 ");
     game.tap(findObject("Tune"));
     EXPECT_EQ(tuneOf("C"), "bird-sings-1 ");
     game.tap(findObject("Tune"));
     game.tap(findObject("NextAnimal"));
-    EXPECT_EQ(scene.selectedAnimalIndex, 0) << "after the last comes the first";
-    EXPECT_EQ(tuneOf("C"), "cat-sings-1 ");
-    EXPECT_EQ(bird[0]->clip, "bird-sings-1") << "who leaves gets its voice back";
+    EXPECT_EQ(scene.current, 0) << "after the last comes the first";
+    EXPECT_EQ(tuneOf("C"), "cat-sings-1 ") << "and has not borrowed anything yet";
     game.tap(findObject("NextAnimal"));
     EXPECT_EQ(scene.listeners[0]->state(), "idle") << "nobody dances without music";
-    EXPECT_EQ(findObject("Animal")->get<Sprite>()->picture, scene.animalButtonPictures[2]) << "the button shows who comes next";
+    EXPECT_EQ(findObject("Animal")->get<Sprite>()->picture, scene.singers[2]->head) << "the button shows who comes next";
 }
 
 TEST_F(Piano, TheAnimalPerformsUntilTheChildHasStopped) {
     for (int i = 0; i < 3; i++) {
-        game.tap(scene.selectedAnimal->child("Keyboard/Keys/G"));
+        game.tap(findObject("Keys")->child("G"));
         EXPECT_EQ(notes(), i ? 2 : 1);
         game.wait(1);
-        EXPECT_EQ(scene.selected->state(), "default");
+        EXPECT_EQ(scene.singer()->get<Animator>()->state(), "default");
     }
     game.wait(0.6f);
-    EXPECT_EQ(scene.selected->state(), "idle");
+    EXPECT_EQ(scene.singer()->get<Animator>()->state(), "idle");
     game.wait(0.4f);
     EXPECT_EQ(notes(), 0);
 }

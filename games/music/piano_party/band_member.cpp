@@ -12,20 +12,25 @@ void BandMember::started() {
     perform();
 }
 
-void BandMember::playAnimationRespectToPosition(bool isIdleAnimation) {
+void BandMember::fallSilent() {
     PianoPartyGame& scene = *PianoPartyGame::instance;
     scene.band->leave(std::exchange(part, {}));
+    if (auto spot = scene.spotAt(position())) animator->play(spot->state + "_idle");
+}
+
+void BandMember::perform() {
+    fallSilent();
+    PianoPartyGame& scene = *PianoPartyGame::instance;
     auto spot = scene.spotAt(position());
-    if (!spot) return;
-    if (isIdleAnimation) return animator->play(spot->state + "_idle");
-    part = spot->loop ? spot->loop : singingSound;
+    if (!spot || !isPlayingInstrument) return;
+    part = spot->loop ? spot->loop : singing;
     scene.band->join(part);
     animator->playFrom(spot->state, scene.band->time());
 }
 
 void BandMember::pressed() {
-    if (PianoPartyGame::instance->isMovingObjects() || GameManager::instance->worldLock) return;
-    playAnimationRespectToPosition(true);
+    if (PianoPartyGame::instance->isAnybodyOnTheWay() || GameManager::instance->worldLock) return;
+    fallSilent();
     Drag::pressed();
     animator->play("lifted");
 }
@@ -55,7 +60,7 @@ void BandMember::hopTo(Vec2 spot) {
 }
 
 Routine BandMember::hop() {
-    playAnimationRespectToPosition(true);
+    fallSilent();
     setCollider(false);
     animator->play("leap");
     co_await jump(this, homePlace, 1.3f, 1, 0.5f);

@@ -9,16 +9,14 @@ namespace piano_party {
 /// and each goes on playing or resting there.
 class BandMember : public Drag {
 public:
-    COMPONENT(BandMember, Drag, singingSound)
+    COMPONENT(BandMember, Drag, singing)
     Ref<Animator> animator;
-    AudioClip singingSound;            ///< its own voice
+    AudioClip singing;                 ///< its own voice
     bool isPlayingInstrument = false;  ///< only taps change it
 
     void started() override;
     void pressed() override;
     void released() override;
-    /// On a spot it plays, or rests; anywhere else it only falls silent.
-    void playAnimationRespectToPosition(bool isIdleAnimation);
     void hopTo(Vec2 spot);
     /// In the air, between two spots.
     bool isOnTheWay() const { return isMoving || hopping.isRunning(); }
@@ -28,7 +26,9 @@ protected:
 
 private:
     Routine hop();
-    void perform() { playAnimationRespectToPosition(!isPlayingInstrument); }
+    /// Plays on its spot, if it wants to.
+    void perform();
+    void fallSilent();
     RoutineHandle hopping;
     AudioClip part;  ///< what it plays now
 };

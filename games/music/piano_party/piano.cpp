@@ -8,13 +8,16 @@ namespace piano_party {
 void Piano::playKey(Key key) {
     PianoPartyGame& scene = *PianoPartyGame::instance;
     auto voices = key->object().allBelow<AudioSource>();
-    SoundManager::instance->playOn(voices.at(scene.isPiano ? 0 : 1));
-    key->get<Sprite>()->colour = randomOf(scene.colours);
+    SoundManager::instance->playOn(voices.at(scene.voice));
+    key->get<Sprite>()->colour = randomOf(scene.pressedColours);
     punch(key, {0, -0.16f}, 0.25f);
     makeNote(key->position(), 1, key->object().parent()->parent());
-    copyAt(sparkTemplate, key->position());
+    copyAt(sparkle, key->position());
 }
 
-void Piano::rest(Key key) { key->get<Sprite>()->colour = PianoPartyGame::instance->restingColour(); }
+void Piano::rest(Key key) {
+    PianoPartyGame& scene = *PianoPartyGame::instance;
+    key->get<Sprite>()->colour = scene.restingColours.at(scene.voice);
+}
 
 }  // namespace piano_party

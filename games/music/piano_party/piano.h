@@ -6,8 +6,8 @@ namespace piano_party {
 /// The row of surfboards in front of the band. Each key has two voices, a piano and a flute.
 class Piano : public MultiTouchKeyboard {
 public:
-    COMPONENT(Piano, MultiTouchKeyboard, sparkTemplate)
-    Ref<Object> sparkTemplate;
+    COMPONENT(Piano, MultiTouchKeyboard, sparkle)
+    Ref<Object> sparkle;
 
 protected:
     void playKey(Key key) override;

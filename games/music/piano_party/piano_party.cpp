@@ -18,44 +18,41 @@ const Spot* PianoPartyGame::spotAt(Vec2 place) const {
     return spot == spots.end() ? nullptr : &*spot;
 }
 
-bool PianoPartyGame::isMovingObjects() const { return std::ranges::any_of(characters, &BandMember::isOnTheWay); }
+bool PianoPartyGame::isAnybodyOnTheWay() const { return std::ranges::any_of(members, &BandMember::isOnTheWay); }
 
-void PianoPartyGame::onShuffleCharacter() {
+void PianoPartyGame::shuffleBand() {
     std::vector<Vec2> before, dealt;
-    for (auto& member : characters) before.push_back(member->homePlace);
+    for (auto& member : members) before.push_back(member->homePlace);
     for (dealt = before; dealt == before;) shuffle(dealt);
     for (size_t i = 0; i < dealt.size(); i++)
-        if (dealt[i] != before[i]) characters[i]->hopTo(dealt[i]);
+        if (dealt[i] != before[i]) members[i]->hopTo(dealt[i]);
 }
 
 void PianoPartyGame::changeTheme() {
-    bool isNight = dayBg->isShown();
-    dayBg->setShown(!isNight);
-    nightBg->setShown(isNight);
-    bgButton->picture = isNight ? bgButtonSprite2 : bgButtonSprite1;
+    bool isNight = day->isShown();
+    day->setShown(!isNight);
+    night->setShown(isNight);
+    themeSign->picture = themePictures.at(isNight);
 }
 
-void PianoPartyGame::changeInstrument() {
-    isPiano = !isPiano;
-    musicButton->picture = isPiano ? musicButtonSprite1 : musicButtonSprite2;
-    for (auto& key : pianoKeyParent->children()) key->get<Sprite>()->colour = restingColour();
+void PianoPartyGame::changeVoice() {
+    voice = 1 - voice;
+    voiceSign->picture = voicePictures.at(voice);
+    for (auto& key : keys->children()) key->get<Sprite>()->colour = restingColours.at(voice);
 }
 
 /// A first tap, then a first change of places.
 HelpingHand::Move PianoPartyGame::nextMove() {
     if (hasSwapped) return {};
     auto isPlaying = [](auto& member) { return member->isPlayingInstrument; };
-    if (std::ranges::none_of(characters, isPlaying)) return {characters[0]->objectPointer(), nullptr};
-    return {characters[0]->objectPointer(), characters[1]->objectPointer()};
+    if (std::ranges::none_of(members, isPlaying)) return {members[0]->objectPointer(), nullptr};
+    return {members[0]->objectPointer(), members[1]->objectPointer()};
 }
 
 void ChangeButton::pressed() {
     if (GameManager::instance->worldLock) return;
     SoundManager::instance->playButtonSound(0);
-    if (kind == Kind::musicButton)
-        PianoPartyGame::instance->changeInstrument();
-    else
-        PianoPartyGame::instance->changeTheme();
+    change();
     turnTo(this, 15, 0.3f);
     turnTo(this, 0, 0.3f).after(0.3f);
 }

@@ -17,19 +17,18 @@ struct Spot {
 /// A band of four on a beach, whose members the child wakes and changes about, and a row of keys to play along.
 class PianoPartyGame : public MiniGameManager {
 public:
-    MANAGER(PianoPartyGame, MiniGameManager, isPiano, defaultKeyColourPiano, defaultKeyColourFlute, colours, dayBg, nightBg,
-            bgButton, musicButton, bgButtonSprite1, musicButtonSprite1, bgButtonSprite2, musicButtonSprite2, pianoKeyParent,
-            characters, spots)
-    OPERATIONS(PianoPartyGame, onShuffleCharacter)
-    bool isPiano = true;  ///< else the keys sound like a flute
-    Colour defaultKeyColourPiano, defaultKeyColourFlute;
-    std::vector<Colour> colours;  ///< a pressed key takes one of them
-    Ref<Object> dayBg, nightBg;
-    Ref<Sprite> bgButton, musicButton;
-    Picture bgButtonSprite1, bgButtonSprite2;        ///< by day and by night
-    Picture musicButtonSprite1, musicButtonSprite2;  ///< the piano and the flute that the keys sound like
-    Ref<Object> pianoKeyParent;
-    std::vector<Ref<BandMember>> characters;
+    MANAGER(PianoPartyGame, MiniGameManager, restingColours, pressedColours, day, night, themeSign, voiceSign, themePictures,
+            voicePictures, keys, members, spots)
+    OPERATIONS(PianoPartyGame, shuffleBand, changeTheme, changeVoice)
+    int voice = 0;                       ///< the keys sound like a piano (0) or a flute
+    std::vector<Colour> restingColours;  ///< of the keys, by their voices
+    std::vector<Colour> pressedColours;  ///< a pressed key takes one of them
+    Ref<Object> day, night;
+    Ref<Sprite> themeSign, voiceSign;
+    std::vector<Picture> themePictures;  ///< by day and by night
+    std::vector<Picture> voicePictures;
+    Ref<Object> keys;
+    std::vector<Ref<BandMember>> members;
     std::vector<Spot> spots;
     Ref<Ensemble> band;  ///< all loops are parts of one piece, so every mix of them sounds right
     bool hasSwapped = false;
@@ -37,24 +36,22 @@ public:
     void created() override { band = get<Ensemble>(); }
     void started() override;
     void changeTheme();
-    void changeInstrument();
+    void changeVoice();
     /// Deals the spots anew.
-    void onShuffleCharacter();
+    void shuffleBand();
     /// Presses on members wait until everybody has landed.
-    bool isMovingObjects() const;
+    bool isAnybodyOnTheWay() const;
     const Spot* spotAt(Vec2 place) const;
-    const Colour& restingColour() const { return isPiano ? defaultKeyColourPiano : defaultKeyColourFlute; }
 
 protected:
     HelpingHand::Move nextMove() override;
 };
 
-/// The two buttons that change the stage and the keys.
+/// Changes the stage or the keys.
 class ChangeButton : public Component {
 public:
-    enum class Kind { themeButton, musicButton };
-    COMPONENT(ChangeButton, Component, kind)
-    Kind kind = Kind::themeButton;
+    COMPONENT(ChangeButton, Component, change)
+    Action change;
     void pressed() override;
 };
 

@@ -23,7 +23,7 @@ struct PianoParty : testing::Test {
     Ref<BandMember> who(const std::string& name) { return findObject(name)->get<BandMember>(); }
     void settle() {
         game.wait(0.1f);
-        game.waitFor([this] { return !scene.isMovingObjects(); });
+        game.waitFor([this] { return !scene.isAnybodyOnTheWay(); });
     }
     void tap(const std::string& name) {
         game.tap(who(name));
@@ -31,7 +31,7 @@ struct PianoParty : testing::Test {
     }
     /// What everybody does, from left to right.
     std::string band() {
-        auto members = scene.characters;
+        auto members = scene.members;
         std::ranges::sort(members, {}, [](auto& one) { return one->position().x; });
         std::string all;
         for (auto& one : members) all += one->name() + ":" + one->animator->state() + " ";
@@ -45,12 +45,12 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     tap("Zaz");
     tap("Devire");
     EXPECT_EQ(heard, "party-drums party-pipes zaz-sings-along party-bottles ");
-    EXPECT_EQ(band(), "Dovar:music_drums Dara:music_flutepipe Zaz:music_singing Devire:music_bottle ");
+    EXPECT_EQ(band(), "Dovar:drums Dara:pipes Zaz:singing Devire:bottles ");
     game.wait(2);
     tap("Zaz");
     EXPECT_FALSE(scene.band->isPlaying("zaz-sings-along"));
     game.tap(findObject("Theme"));
-    EXPECT_TRUE(scene.nightBg->isShown());
+    EXPECT_TRUE(scene.night->isShown());
     game.wait(2);
 
     // Both take what they do along.
@@ -59,7 +59,7 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     game.wait(0.3f);
     settle();
     EXPECT_EQ(heard.substr(0, heard.find(' ')), "dovar-sings-along");
-    EXPECT_EQ(band(), "Zaz:music_drums_idle Dara:music_flutepipe Dovar:music_singing Devire:music_bottle ");
+    EXPECT_EQ(band(), "Zaz:drums_idle Dara:pipes Dovar:singing Devire:bottles ");
     EXPECT_FALSE(scene.band->isPlaying("party-drums"));
     game.wait(1.5f);
 }
@@ -70,23 +70,23 @@ TEST_F(PianoParty, OnlyTapsChangeWhoPlays) {
         game.drag(who(name), Vec2{-0.5f, 2.8f});
         settle();
     }
-    EXPECT_EQ(band(), "Dovar:music_drums_idle Dara:music_flutepipe Zaz:music_singing_idle Devire:music_bottle_idle ");
+    EXPECT_EQ(band(), "Dovar:drums_idle Dara:pipes Zaz:singing_idle Devire:bottles_idle ");
     tap("Dovar");
-    EXPECT_EQ(who("Dovar")->animator->state(), "music_drums");
+    EXPECT_EQ(who("Dovar")->animator->state(), "drums");
 }
 
 TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {
     tap("Dovar");
     tap("Devire");
     for (int i = 0; i < 12; i++) {
-        if (i % 3 == 0 && !scene.isMovingObjects()) game.drag(who("Zaz"), Vec2{3, 2.5f});
+        if (i % 3 == 0 && !scene.isAnybodyOnTheWay()) game.drag(who("Zaz"), Vec2{3, 2.5f});
         game.tap(findObject("Shuffle"));
         game.wait(0.07f * static_cast<float>(i));
     }
     game.wait(1);
     std::vector<int> places;
     int playing = 0;
-    for (auto& member : scene.characters) {
+    for (auto& member : scene.members) {
         places.push_back(static_cast<int>(member->position().x));
         playing += !member->animator->state().ends_with("_idle");
     }
@@ -103,12 +103,12 @@ TEST_F(PianoParty, KeysSoundLikeAPianoOrAFluteAndHeedTheGrownUps) {
     game.tap(findObject("Instrument"));
     game.tap(key);
     EXPECT_EQ(heard, "piano-76 flute-76 ");
-    EXPECT_EQ(key->get<Sprite>()->colour, scene.defaultKeyColourFlute);
+    EXPECT_EQ(key->get<Sprite>()->colour, scene.restingColours[1]);
     SoundManager::instance->toggleSound();
     game.tap(key);
     tap("Dovar");
     EXPECT_EQ(heard, "piano-76 flute-76 ");
-    EXPECT_EQ(who("Dovar")->animator->state(), "music_drums");
+    EXPECT_EQ(who("Dovar")->animator->state(), "drums");
 }
 
 TEST(PianoPartyScene, AnyChildCanPlayIt) { childPlays("PianoParty", 600); }

@@ -1,39 +1,35 @@
 #pragma once
-#include "engine/animator.h"
-#include "engine/sprite.h"
+#include "engine/object.h"
+#include "engine/picture.h"
+#include "engine/routine.h"
 
 namespace piano_songs {
 
-/// What all eight puppets wear at a time. A data asset: a template that carries this component.
+/// What all eight puppets wear at a time. A data asset: a template that carries this component. It leaves out what its animal
+/// does not have.
 class PuppetCostume : public Component {
 public:
-    /// A set leaves out the parts that its animal does not have.
-    struct PictureSet {
-        Picture body, Ear, henHood, cowHorn, frogEye, normalExpression, selectedImage;
-        std::vector<Picture> allExpression, allButtomBow, allHeadBow;  ///< one for each key
-        Vec2 leftEarPos, rightEarPos;
-        RECORD(PictureSet, body, Ear, henHood, cowHorn, frogEye, normalExpression, selectedImage, allExpression, allButtomBow,
-               allHeadBow, leftEarPos, rightEarPos)
-    };
-    COMPONENT(PuppetCostume, Component, images)
-    PictureSet images;
+    COMPONENT(PuppetCostume, Component, head, body, hem, ear, earPlace, horn, comb, eye, mouth, singing, bows, headBows)
+    Picture head;  ///< on the button that brings it
+    Picture body, hem, ear, horn, comb, mouth;
+    Picture eye;                          ///< on top of the head
+    Vec2 earPlace;                        ///< of the left one
+    std::vector<Picture> singing;         ///< from key to key in turn
+    std::vector<Picture> bows, headBows;  ///< one for each key
 };
 
 /// The puppet of one key. It sings when the key sounds.
 class KeyPuppet : public Component {
 public:
-    COMPONENT(KeyPuppet, Component, body, leftEar, rightEar, henHood, leftCowHorn, rightCowHorn, frogLeftEye, frogRightEye,
-              bottomBow, headBow, selected, normalExpression, tapExpression, eyeTrans, finger)
-    Ref<Sprite> body, leftEar, rightEar, henHood, leftCowHorn, rightCowHorn, frogLeftEye, frogRightEye, bottomBow, headBow,
-        selected;
-    Ref<Sprite> normalExpression, tapExpression;
-    Ref<Object> eyeTrans;
-    Ref<Animator> finger;
+    COMPONENT(KeyPuppet, Component)
+    void dress(const PuppetCostume& costume, int key);
+    void sing() { run(song()); }
+    void rest();
 
-    void dress(const PuppetCostume::PictureSet& images, int key, bool hasEyesOnTop);
-    void onTap() { run(tapCoroutine()); }
-    Routine tapCoroutine();
-    void playIdleAnim() { finger->play("FingerPuppetIdle"); }
+private:
+    Routine song();
+    void put(const char* part, const Picture& picture);
+    void setSinging(bool sings);
 };
 
 }  // namespace piano_songs

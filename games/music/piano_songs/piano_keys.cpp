@@ -10,13 +10,8 @@ void PianoKeys::press(int index) {
     if (GameManager::instance->worldLock) return;
     auto& scene = *PianoSongsGame::instance;
     scene.sound(index, scene.teacher->pitchOf(index));
-    scene.teacher->pianoOnClick(index);
-    scene.fingerPuppetFingers.at(index)->onTap();
-}
-
-void InstrumentButtons::press(int index) {
-    VoiceButtons::press(index);
-    PianoSongsGame::instance->soundId = index;
+    scene.teacher->hear(index);
+    scene.puppets.at(index)->sing();
 }
 
 void ListeningAnimals::press(int index) {

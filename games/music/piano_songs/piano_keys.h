@@ -1,5 +1,5 @@
 #pragma once
-#include "games/music/voice_buttons.h"
+#include "games/music/pressed_colliders.h"
 
 namespace piano_songs {
 
@@ -7,15 +7,6 @@ namespace piano_songs {
 class PianoKeys : public PressedColliders {
 public:
     COMPONENT(PianoKeys, PressedColliders)
-
-protected:
-    void press(int index) override;
-};
-
-/// The instruments that lend the keys their voices.
-class InstrumentButtons : public VoiceButtons {
-public:
-    COMPONENT(InstrumentButtons, VoiceButtons)
 
 protected:
     void press(int index) override;

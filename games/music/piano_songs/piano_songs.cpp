@@ -6,13 +6,12 @@
 
 namespace piano_songs {
 
+/// Titles are for those who speak English.
 void PianoSongsGame::created() {
-    topMenuPanel->hide();
-    allSongTextOnOff(GameManager::instance->gameData.language == 0);
-}
-
-void PianoSongsGame::allSongTextOnOff(bool active) {
-    for (auto& text : allSongText) text->setShown(active);
+    bar->hide();
+    bool speaksEnglish = GameManager::instance->gameData.language == 0;
+    title->object().setShown(speaksEnglish);
+    for (auto& card : songs->content->children()) titleOf(card)->object().setShown(speaksEnglish);
 }
 
 void PianoSongsGame::started() {
@@ -21,116 +20,96 @@ void PianoSongsGame::started() {
 }
 
 Routine PianoSongsGame::begin() {
-    changeCharacter();
+    changePuppets();
     SoundManager::instance->stopMusic();
     co_await seconds(0.2f);
-    GameManager::instance->worldLock = songMenuPanel->isShown();
+    GameManager::instance->worldLock = menu->isShown();
     AnalyticsManager::instance->logEventSceneName();
-    run(autoScrollSongMenu());
+    run(showWholeList());
 }
 
 // ---- The menu
 
-/// Shows the whole list once, unless the child already pushes it.
-Routine PianoSongsGame::autoScrollSongMenu() {
+/// Once, unless the child already pushes it.
+Routine PianoSongsGame::showWholeList() {
     co_await seconds(0.5f);
-    float first = songContainer->place();
+    float first = songs->place();
     co_await scrollTo(first - 25.5f, 2);
     co_await scrollTo(first, 0.5f);
 }
 
 Tween PianoSongsGame::scrollTo(float place, float seconds) {
-    return number(songContainer->place(), place, seconds, [this](float at) {
-        isListTouched |= songContainer->isHeld();
-        if (!isListTouched) songContainer->setPlace(at);
+    return number(songs->place(), place, seconds, [this](float at) {
+        isListTouched |= songs->isHeld();
+        if (!isListTouched) songs->setPlace(at);
     });
 }
 
-void PianoSongsGame::selectSong(int songNo) {
+void PianoSongsGame::selectSong(int number) {
     SoundManager::instance->playButtonSound();
-    songNumber = songNo;
-    teacher->startSong();
-    hideSongMenu();
+    title->text = titleOf(songs->content->child("Song" + std::to_string(number)))->text;
+    setPlaying(false);
+    menu->hide();
+    bar->show();
+    teacher->startSong(number);
 }
 
-void PianoSongsGame::showSongText(std::string card) {
-    songText->text = songContainer->content->child(card)->getBelow<Text>(true)->text;
-}
-
-void PianoSongsGame::hideSongMenu() {
-    playOn = false;
-    GameManager::instance->worldLock = false;
-    playPauseButton->picture = playPausePictures.at(0);
-    songMenuPanel->hide();
-    topMenuPanel->show();
-}
-
-void PianoSongsGame::showSongMenu() {
+void PianoSongsGame::showMenu() {
     SoundManager::instance->playButtonSound();
     GameManager::instance->worldLock = true;
-    songMenuPanel->show();
-    topMenuPanel->hide();
+    menu->show();
+    bar->hide();
     teacher->reset();
 }
 
 // ---- The song
 
+/// Meanwhile the keys are locked.
+void PianoSongsGame::setPlaying(bool plays) {
+    isPlaying = plays;
+    playSign->picture = playPictures.at(plays);
+    GameManager::instance->worldLock = plays;
+}
+
 void PianoSongsGame::playSong() {
     SoundManager::instance->playButtonSound();
-    playOn = !playOn;
-    playPauseButton->picture = playPausePictures.at(playOn);
-    GameManager::instance->worldLock = playOn;
-    if (playOn)
-        teacher->playSong();
-    else
-        teacher->stopSong();
+    setPlaying(!isPlaying);
+    isPlaying ? teacher->playSong() : teacher->stopSong();
 }
 
-void PianoSongsGame::songFinish() {
-    playOn = false;
-    playPauseButton->picture = playPausePictures.at(0);
-    run(finishingSong());
-    songText->text.clear();
+void PianoSongsGame::endSong() {
+    isPlaying = false;
+    playSign->picture = playPictures.at(0);
+    title->text.clear();
+    run(celebrate());
 }
 
-Routine PianoSongsGame::finishingSong() {
-    topMenuPanel->hide();
+Routine PianoSongsGame::celebrate() {
+    bar->hide();
     co_await seconds(0.5f);
-    copy(celebrateParticle);
-    for (auto& puppet : fingerPuppetFingers) puppet->onTap();
-    play(celebrateSound);
+    copy(confetti);
+    for (auto& puppet : puppets) puppet->sing();
+    play(fanfare);
     co_await seconds(2);
-    showSongMenu();
-}
-
-void PianoSongsGame::makeNote(Vec2 notePosition, float scale, Ref<Object> noteParent, int index) {
-    auto note = copyAt(noteTemplate, notePosition + Vec2{0, 15})->get<FallingNote>();
-    move(note, notePosition, 1.5f);
-    note->setScale(scale);
-    fingerPuppetFingers.at(index)->onTap();
-    note->object().setParent(noteParent);
-    note->destroyAfter(1.9f);
+    showMenu();
 }
 
 // ---- The keys
 
 void PianoSongsGame::sound(int key, float pitch) {
-    auto source = pianoKeys.at(key)->allBelow<AudioSource>().at(soundId);
+    auto source = keys.at(key)->allBelow<AudioSource>().at(voices->chosen);
     source->pitch = pitch;
     SoundManager::instance->playOn(source);
 }
 
 // ---- The puppets
 
-void PianoSongsGame::changeCharacter() {
+void PianoSongsGame::changePuppets() {
     SoundManager::instance->playButtonSound();
-    soundId = characterCount;
-    voices->select(soundId);
-    auto& images = fingerPuppetsData.at(characterCount)->images;
-    for (size_t key = 0; key < fingerPuppetFingers.size(); key++)
-        fingerPuppetFingers[key]->dress(images, static_cast<int>(key), characterCount == 4);
-    characterCount = (characterCount + 1) % static_cast<int>(fingerPuppetsData.size());
-    characterIcon->picture = characterIconPictures.at(characterCount);
+    voices->select(nextCostume);
+    for (size_t key = 0; key < puppets.size(); key++) puppets[key]->dress(*costumes.at(nextCostume), static_cast<int>(key));
+    nextCostume = (nextCostume + 1) % static_cast<int>(costumes.size());
+    nextHead->picture = costumes[nextCostume]->head;
 }
 
 }  // namespace piano_songs

@@ -1,74 +1,64 @@
 #pragma once
 #include "engine/audio_source.h"
 #include "engine/interface/scroll_view.h"
+#include "engine/sprite.h"
 #include "engine/text.h"
-#include "games/music/key_labels.h"
-#include "games/music/piano_songs/falling_note.h"
 #include "games/music/piano_songs/finger_puppet.h"
 #include "games/music/piano_songs/piano_keys.h"
 #include "games/music/piano_songs/song_teacher.h"
+#include "games/music/voice_buttons.h"
 
 namespace piano_songs {
 
 /// Seventeen songs on eight keys, with a puppet on each. The child chooses one, and the keys light up in its order.
 class PianoSongsGame : public Manager {
 public:
-    MANAGER(PianoSongsGame, Manager, songContainer, playPauseButton, playPausePictures, songMenuPanel, topMenuPanel, songText,
-            musicalNotePictures, noteTemplate, sparkLightParticle, celebrateParticle, allSongText, celebrateSound, pianoKeys,
-            voices, fingerPuppetFingers, fingerPuppetsData, characterIconPictures, characterIcon)
-    OPERATIONS(PianoSongsGame, selectSong, showSongText, playSong, showSongMenu, changeCharacter)
+    MANAGER(PianoSongsGame, Manager, menu, songs, bar, title, playSign, playPictures, sparkle, confetti, fanfare, keys, voices,
+            puppets, costumes, nextHead)
+    OPERATIONS(PianoSongsGame, selectSong, playSong, showMenu, changePuppets)
 
     // ---- Songs
-    Ref<ScrollView> songContainer;
-    Ref<Object> songMenuPanel;
-    Ref<Object> topMenuPanel;  ///< the controls that are there while a song is chosen
-    Ref<Text> songText;
-    std::vector<Ref<Object>> allSongText;  ///< titles, for those who speak English
+    Ref<Object> menu;
+    Ref<ScrollView> songs;
+    Ref<Object> bar;  ///< the controls that are there while a song is chosen
+    Ref<Text> title;
     Ref<SongTeacher> teacher;
-    int songNumber = 0;
-    bool playOn = false;  ///< the piano plays by itself
-    Ref<Sprite> playPauseButton;
-    std::vector<Picture> playPausePictures;  ///< 0 while the child plays, 1 while the piano does
-    std::vector<Picture> musicalNotePictures;
-    Ref<Object> noteTemplate, sparkLightParticle, celebrateParticle;
-    AudioClip celebrateSound;
+    bool isPlaying = false;  ///< the piano plays by itself
+    Ref<Sprite> playSign;
+    std::vector<Picture> playPictures;  ///< 0 while the child plays, 1 while the piano does
+    Ref<Object> sparkle, confetti;
+    AudioClip fanfare;
 
     // ---- Keys
-    std::vector<Ref<Object>> pianoKeys;  ///< each with one source for every voice
-    Ref<InstrumentButtons> voices;
-    int soundId = 0;  ///< the voice that is heard
+    std::vector<Ref<Object>> keys;  ///< each with one source for every voice
+    Ref<VoiceButtons> voices;
 
     // ---- Puppets
-    std::vector<Ref<KeyPuppet>> fingerPuppetFingers;
-    std::vector<Ref<PuppetCostume>> fingerPuppetsData;
-    int characterCount = 0;  ///< who comes next
-    std::vector<Picture> characterIconPictures;
-    Ref<Sprite> characterIcon;
+    std::vector<Ref<KeyPuppet>> puppets;
+    std::vector<Ref<PuppetCostume>> costumes;
+    int nextCostume = 0;
+    Ref<Sprite> nextHead;
 
     void created() override;
     void started() override;
 
-    void selectSong(int songNo);
-    /// Takes the title from the song's card in the menu.
-    void showSongText(std::string card);
+    void selectSong(int number);
     void playSong();
-    void showSongMenu();
-    void hideSongMenu();
+    void showMenu();
     /// The next animals come, with their own instrument.
-    void changeCharacter();
+    void changePuppets();
 
     /// The key in the voice that is chosen.
     void sound(int key, float pitch);
-    void songFinish();
-    void makeNote(Vec2 notePosition, float scale, Ref<Object> noteParent, int index);
-    void nextFingerIdleAnimation(int index) { fingerPuppetFingers.at(index)->playIdleAnim(); }
+    void endSong();
 
 private:
     Routine begin();
-    Routine autoScrollSongMenu();
+    Routine showWholeList();
     Tween scrollTo(float place, float seconds);
-    Routine finishingSong();
-    void allSongTextOnOff(bool active);
+    Routine celebrate();
+    void setPlaying(bool plays);
+    Ref<Text> titleOf(Ref<Object> card) const { return card->getBelow<Text>(true); }
     bool isListTouched = false;
 };
 

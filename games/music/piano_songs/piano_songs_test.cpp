@@ -12,8 +12,7 @@ TEST(SongTable, EveryNoteHasItsKey) {
         auto song = songEntries(number);
         ASSERT_FALSE(song.empty()) << number;
         EXPECT_FALSE(song[0].note.empty()) << number;
-        for (auto& entry : song)
-            EXPECT_TRUE(entry.note.empty() || SongTeacher::indexOfValue(entry.note) >= 0) << number << entry.note;
+        for (auto& entry : song) EXPECT_TRUE(entry.note.empty() || SongTeacher::keyOf(entry.note) >= 0) << number << entry.note;
     }
     EXPECT_TRUE(songEntries(0).empty() && songEntries(18).empty());
 }
@@ -30,14 +29,14 @@ struct PianoSongs : testing::Test {
     ~PianoSongs() override { mixer.setListener({}); }
 
     void choose(int song) {
-        auto card = scene.songContainer->content->child("Song" + std::to_string(song));
+        auto card = scene.songs->content->child("Song" + std::to_string(song));
         while (card->position().x > 5) {
             game.drag(Vec2{5, -2}, Vec2{-4, -2});
             game.wait(1);
         }
         game.tap(card);
     }
-    void press(int key) { game.tap(scene.pianoKeys.at(key)); }
+    void press(int key) { game.tap(scene.keys.at(key)); }
     /// What the piano has sounded since the last time, without chords and clicks.
     std::string tune() {
         std::string notes;
@@ -47,8 +46,8 @@ struct PianoSongs : testing::Test {
     }
     std::string lit() const {
         std::string keys;
-        for (auto& key : scene.teacher->selectedKeys)
-            if (key->isShown()) keys += key->parent()->name;
+        for (auto& key : scene.keys)
+            if (key->child("Lit")->isShown()) keys += key->name;
         return keys;
     }
 };
@@ -56,20 +55,20 @@ struct PianoSongs : testing::Test {
 TEST_F(PianoSongs, OnlyTheLitKeyLeadsOnThroughTheSong) {
     choose(10);
     auto song = scene.teacher->song;
-    EXPECT_EQ(scene.songText->text, "Itsy Bitsy Spider");
+    EXPECT_EQ(scene.title->text, "Itsy Bitsy Spider");
     EXPECT_EQ(lit(), "G");
     press(0);
     EXPECT_EQ(tune(), "60 ");
     EXPECT_EQ(lit(), "G");
     for (auto& entry : song)
         if (!entry.note.empty()) {
-            EXPECT_EQ(scene.teacher->indexNote, SongTeacher::indexOfValue(entry.note));
-            press(scene.teacher->indexNote);
+            EXPECT_EQ(scene.teacher->awaited, SongTeacher::keyOf(entry.note));
+            press(scene.teacher->awaited);
         }
     EXPECT_EQ(lit(), "");
-    EXPECT_FALSE(scene.songMenuPanel->isShown());
+    EXPECT_FALSE(scene.menu->isShown());
     game.wait(2.6f);
-    EXPECT_TRUE(scene.songMenuPanel->isShown());
+    EXPECT_TRUE(scene.menu->isShown());
     EXPECT_EQ(std::ranges::count(heard, "fanfare"), 1);
 }
 
@@ -87,8 +86,8 @@ TEST_F(PianoSongs, ThePianoPlaysOnFromTheChildAndTheChildFromThePiano) {
     press(2);
     EXPECT_EQ(lit(), "D");
     game.tap(findObject("Play"));
-    game.waitFor([&] { return scene.songMenuPanel->isShown(); }, 20);
-    EXPECT_FALSE(scene.playOn);
+    game.waitFor([&] { return scene.menu->isShown(); }, 20);
+    EXPECT_FALSE(scene.isPlaying);
 }
 
 TEST_F(PianoSongs, PuppetsBringTheirInstrument) {
@@ -98,7 +97,6 @@ TEST_F(PianoSongs, PuppetsBringTheirInstrument) {
         heard.clear();
         press(0);
         EXPECT_EQ(heard.at(0), voice);
-        EXPECT_EQ(scene.voices->selectedButtonId, scene.soundId);
     }
     game.tap(findObject("Guitar"));
     press(1);
@@ -107,19 +105,22 @@ TEST_F(PianoSongs, PuppetsBringTheirInstrument) {
 
 TEST_F(PianoSongs, KeysChangeTheirNamesOneAfterAnother) {
     choose(2);
-    auto names = game.first<KeyLabels>();
-    auto areShown = [](auto& texts) { return std::ranges::count_if(texts, [](auto& one) { return one->isShown(); }); };
+    auto names = [&] {
+        std::string all;
+        for (auto& key : scene.keys) all += key->getBelow<Text>()->text + " ";
+        return all;
+    };
+    game.wait(0.5f);
+    EXPECT_EQ(names(), "do re mi fa sol la ti do ");
     game.tap(findObject("Names"));
     game.tap(findObject("Names"));
     game.wait(0.2f);
-    EXPECT_EQ(areShown(names->doReMi), 0);
-    EXPECT_GT(areShown(names->cde), 0);
-    EXPECT_LT(areShown(names->cde), 8);
+    EXPECT_TRUE(names().starts_with("C ") && names().ends_with("  ")) << names();
     game.wait(0.4f);
+    EXPECT_EQ(names(), "C D E F G A B C ") << "the second tap came while they were changing";
     game.tap(findObject("Names"));
     game.wait(0.6f);
-    EXPECT_EQ(areShown(names->doReMi), 8);
-    EXPECT_EQ(areShown(names->cde), 0);
+    EXPECT_EQ(names(), "do re mi fa sol la ti do ");
 }
 
 TEST(PianoSongsScene, AnyChildCanPlayIt) { childPlays("PianoSongs", 600); }

@@ -1,127 +1,129 @@
 #include "games/music/piano_songs/song_teacher.h"
 
-#include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/music/piano_songs/piano_songs.h"
 
 namespace piano_songs {
 
-void SongTeacher::startSong() {
+void SongTeacher::startSong(int number) {
     stopRoutines();
-    indexSong = 0;
-    setSong();
-    playCurrentNote(song.at(0));
+    song = songEntries(number);
+    step = 0;
+    goOn();
 }
 
-void SongTeacher::setSong() {
-    if (auto entries = songEntries(PianoSongsGame::instance->songNumber); !entries.empty()) song = std::move(entries);
+int SongTeacher::keyOf(std::string_view name) {
+    static constexpr std::array<std::string_view, 8> names{"c", "d", "e", "f", "g", "a", "b", "c1"};
+    auto found = std::ranges::find(names, name);
+    return found == names.end() ? -1 : static_cast<int>(found - names.begin());
 }
 
-int SongTeacher::indexOfValue(std::string_view value) {
-    auto found = std::ranges::find(notes, value);
-    return found == notes.end() ? -1 : static_cast<int>(found - notes.begin());
+void SongTeacher::goOn() {
+    if (isOver()) {
+        PianoSongsGame::instance->endSong();
+        return reset();
+    }
+    if (song[step].note.empty()) return endStep();
+    awaitKey(keyOf(song[step].note));
+}
+
+void SongTeacher::endStep() {
+    letNoteRise();
+    lightOf(awaited)->hide();
+    step++;
+    goOn();
 }
 
 // ---- The child plays
 
-void SongTeacher::playCurrentNote(const SongStep& songNote) {
-    if (songNote.note.empty()) return playNextNote();
-    indexNote = indexOfValue(songNote.note);
-    makeNote();
-    selectedKeys.at(indexNote)->show();
+void SongTeacher::awaitKey(int key) {
+    awaited = key;
+    lightOf(key)->show();
+    Vec2 landing = keys.at(key)->child("Landing")->position();
+    waiting = dropNote(landing);
+    move(waiting, landing, 1).then([key] { PianoSongsGame::instance->puppets.at(key)->rest(); });
+    waiting->object().setParent(objectPointer());
 }
 
-void SongTeacher::makeNote() {
-    Vec2 landing = landingPlaces.at(indexNote)->position();
-    animatedNoteSprite = copyAt(noteTemplate, landing + Vec2{0, 15});
-    move(animatedNoteSprite, landing, 1).then([this] { PianoSongsGame::instance->nextFingerIdleAnimation(indexNote); });
-    animatedNoteSprite->get<FallingNote>()->setScale(0.75f);
-    animatedNoteSprite->setParent(objectPointer());
+Ref<RisingNote> SongTeacher::dropNote(Vec2 place) {
+    auto dropped = copyAt(note, place + Vec2{0, 15})->get<RisingNote>();
+    dropped->setScale(0.75f);
+    return dropped;
 }
 
-bool SongTeacher::isAwaited(int key) const { return !PianoSongsGame::instance->playOn && !isOver() && key == indexNote; }
+bool SongTeacher::isAwaited(int key) const { return !PianoSongsGame::instance->isPlaying && !isOver() && key == awaited; }
 
-void SongTeacher::pianoOnClick(int clickedIndex) {
-    if (!isAwaited(clickedIndex)) return;
-    accompany(song[indexSong]);
-    copyAt(PianoSongsGame::instance->sparkLightParticle, landingPlaces.at(clickedIndex)->position(),
-           selectedKeys.at(clickedIndex)->parent());
-    playNextNote();
+void SongTeacher::hear(int key) {
+    if (!isAwaited(key)) return;
+    accompany(song[step]);
+    copyAt(PianoSongsGame::instance->sparkle, keys.at(key)->child("Landing")->position(), keys[key]);
+    endStep();
 }
 
-void SongTeacher::accompany(const SongStep& songNote) {
-    if (songNote.chord.empty()) return;
+void SongTeacher::accompany(const SongStep& now) {
+    if (now.chord.empty()) return;
     hush(chord);
-    chord = AudioClip("strum-" + songNote.chord);
+    chord = AudioClip("strum-" + now.chord);
     play(chord);
 }
 
-void SongTeacher::playNextNote() {
-    moveNote();
-    selectedKeys.at(indexNote)->hide();
-    indexSong++;
-    goOn();
-}
-
-void SongTeacher::goOn() {
-    if (!isOver()) return playCurrentNote(song[indexSong]);
-    PianoSongsGame::instance->songFinish();
-    reset();
-}
-
-void SongTeacher::moveNote() {
-    if (!animatedNoteSprite) return;
-    auto note = animatedNoteSprite->get<FallingNote>();
-    note->moveNote(4, 0.5f);
-    note->destroyAfter(1.9f);
-    animatedNoteSprite = nullptr;
+void SongTeacher::letNoteRise() {
+    if (!waiting) return;
+    waiting->moveNote(4, 0.5f);
+    waiting->destroyAfter(1.9f);
+    waiting = nullptr;
 }
 
 // ---- The piano plays by itself
 
 Routine SongTeacher::playFullSong() {
-    moveNote();
+    letNoteRise();
     co_await seconds(0.05f);
     while (!isOver()) {
-        if (song[indexSong].note.empty()) {
+        if (song[step].note.empty()) {
             co_await seconds(0.3f);
-            indexSong++;
+            step++;
             continue;
         }
         co_await seconds(0.1f);
-        int key = playNote(song[indexSong++]);
+        int key = playStep(song[step++]);
         co_await seconds(0.2f);
-        selectedKeys.at(key)->hide();
+        lightOf(key)->hide();
     }
     goOn();
 }
 
-int SongTeacher::playNote(const SongStep& songNote) {
+int SongTeacher::playStep(const SongStep& now) {
     auto& scene = *PianoSongsGame::instance;
-    int key = indexOfValue(songNote.note);
-    scene.makeNote(pianoKeys.at(key)->position(), 0.75f, pianoKeys[key]->parent(), key);
-    scene.sound(key, songNote.pitch);
-    accompany(songNote);
-    selectedKeys.at(key)->show();
+    int key = keyOf(now.note);
+    Vec2 place = keys.at(key)->position();
+    auto falling = dropNote(place);
+    move(falling, place, 1.5f);
+    falling->object().setParent(keys[key]->parent());
+    falling->destroyAfter(1.9f);
+    scene.puppets.at(key)->sing();
+    scene.sound(key, now.pitch);
+    accompany(now);
+    lightOf(key)->show();
     return key;
 }
 
 void SongTeacher::stopSong() {
     stopRoutines();
-    hideHighlights();
+    putLightsOut();
     goOn();
 }
 
 void SongTeacher::reset() {
     stopRoutines();
-    if (animatedNoteSprite) animatedNoteSprite->get<FallingNote>()->destroyAfter(0.01f);
-    indexNote = indexSong = 0;
-    hideHighlights();
+    if (waiting) waiting->destroy();
+    awaited = step = 0;
+    putLightsOut();
     song.clear();
 }
 
-void SongTeacher::hideHighlights() {
-    for (auto& key : selectedKeys) key->hide();
+void SongTeacher::putLightsOut() {
+    for (auto& key : keys) key->child("Lit")->hide();
 }
 
 }  // namespace piano_songs

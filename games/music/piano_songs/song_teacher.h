@@ -1,8 +1,6 @@
 #pragma once
-#include <array>
-
+#include "core/character/rising_note.h"
 #include "engine/audio.h"
-#include "engine/object.h"
 #include "games/music/piano_songs/song_table.h"
 
 namespace piano_songs {
@@ -10,49 +8,45 @@ namespace piano_songs {
 /// Leads the child through a song key by key, or plays it to the child.
 class SongTeacher : public Component {
 public:
-    COMPONENT(SongTeacher, Component, noteTemplate, pianoKeys, landingPlaces, selectedKeys)
-    static constexpr std::array<std::string_view, 8> notes{"c", "d", "e", "f", "g", "a", "b", "c1"};
+    COMPONENT(SongTeacher, Component, keys, note)
+    std::vector<Ref<Object>> keys;  ///< each with a `Landing` for notes, and something `Lit` while it is the one to press
+    Ref<Object> note;
+    std::vector<SongStep> song;  ///< empty while none is loaded
+    int step = 0;                ///< the place in it
+    int awaited = 0;             ///< the key to press
 
-    // In the order of the keys
-    std::vector<Ref<Object>> pianoKeys;
-    std::vector<Ref<Object>> landingPlaces;  ///< where notes land
-    std::vector<Ref<Object>> selectedKeys;   ///< shown while the key is the one to press
-
-    Ref<Object> noteTemplate;
-    Ref<Object> animatedNoteSprite;  ///< the note that waits on its key
-    std::vector<SongStep> song;      ///< empty while none is loaded
-    int indexSong = 0;               ///< the place in it
-    int indexNote = 0;               ///< the key to press
-
-    void startSong();
-    void setSong();
-    void pianoOnClick(int clickedIndex);
+    void startSong(int number);
+    /// The child has played a key.
+    void hear(int key);
     /// Where the tune leaves the piano's octave, the key that it waits for follows it.
-    float pitchOf(int key) const { return isAwaited(key) ? song[indexSong].pitch : 1; }
+    float pitchOf(int key) const { return isAwaited(key) ? song[step].pitch : 1; }
 
     void playSong() { run(playFullSong()); }
-    Routine playFullSong();
     /// The child goes on where the piano stopped.
     void stopSong();
     void reset();
 
     /// -1 if no key has that name.
-    static int indexOfValue(std::string_view value);
+    static int keyOf(std::string_view name);
 
 private:
     bool isAwaited(int key) const;
-    bool isOver() const { return indexSong >= static_cast<int>(song.size()); }
-    void playCurrentNote(const SongStep& songNote);
-    void playNextNote();
+    bool isOver() const { return step >= static_cast<int>(song.size()); }
     /// To the note whose turn it is, or to the end.
     void goOn();
+    void endStep();
+    void awaitKey(int key);
+    Ref<RisingNote> dropNote(Vec2 place);
+    void letNoteRise();
+    Routine playFullSong();
     /// Returns its key.
-    int playNote(const SongStep& songNote);
-    void makeNote();
-    void moveNote();
-    void hideHighlights();
-    void accompany(const SongStep& songNote);
-    AudioClip chord;  ///< rings until the next one
+    int playStep(const SongStep& now);
+    void accompany(const SongStep& now);
+    Ref<Object> lightOf(int key) const { return keys.at(key)->child("Lit"); }
+    void putLightsOut();
+
+    Ref<RisingNote> waiting;  ///< the note on the key to press
+    AudioClip chord;          ///< rings until the next one
 };
 
 }  // namespace piano_songs

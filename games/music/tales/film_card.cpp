@@ -7,63 +7,54 @@
 namespace tales {
 
 /// It hears so behind the screen, too, where it is hidden while a film runs.
-void FilmCard::created() { FilmMenu::instance->updateLinkOnDownloadComplete.listen(this, &FilmCard::updateLink); }
+void FilmCard::created() { FilmMenu::instance->onMoved.listen(this, &FilmCard::moved); }
 
-bool FilmCard::canBePlayed() const { return isDownloaded || isNetworkReachable(); }
+bool FilmCard::canBePlayed() const { return isKept || isNetworkReachable(); }
 
-void FilmCard::playButtonClick() {
-    auto& manager = *FilmMenu::instance;
+void FilmCard::watch() {
+    auto& cinema = *FilmMenu::instance;
     SoundManager::instance->playButtonSound(0);
-    if (manager.isChanging()) return;
-    if (!canBePlayed()) return manager.noInternetPop->show();
-    manager.playVideo(videoUrl, videoId);
-    manager.addRecentVideo(videoName->text, this);
+    if (cinema.isChanging()) return;
+    if (!canBePlayed()) return cinema.offlinePopup->show();
+    cinema.play(address, number);
+    cinema.addRecent(this);
 }
 
-void FilmCard::downloadButtonClick() {
-    auto& manager = *FilmMenu::instance;
+void FilmCard::keep() {
+    auto& cinema = *FilmMenu::instance;
     SoundManager::instance->playButtonSound(0);
-    if (!isNetworkReachable()) return manager.noInternetPop->show();
-    downloadButton->hide();
-    downloadProgress->show();
-    manager.startDownloadVideo(videoName->text, videoUrl, this);
+    if (!isNetworkReachable()) return cinema.offlinePopup->show();
+    keepButton->hide();
+    keeping->show();
+    cinema.run(cinema.fetch(this));
 }
 
-void FilmCard::like(bool isLiked) {
+void FilmCard::endKeeping(bool isGood) {
+    keepButton->setShown(!isGood);
+    showKeeping(0);
+    keeping->hide();
+}
+
+void FilmCard::setLiked(bool isLiked) {
     SoundManager::instance->playButtonSound(isLiked ? 1 : 0);
     showLiked(isLiked);
-    FilmMenu::instance->addLikeVideo(videoName->text, isLiked, this);
+    FilmMenu::instance->setLiked(this, isLiked);
 }
 
 void FilmCard::showLiked(bool isLiked) {
-    likeVideo->setShown(isLiked);
-    notLikeVideo->setShown(!isLiked);
+    liked->setShown(isLiked);
+    notLiked->setShown(!isLiked);
 }
 
-void FilmCard::downloadComplete() {
-    isDownloaded = true;
-    downloadButton->hide();
-    downloadProgress->hide();
-    FilmMenu::instance->updateLinkOnDownloadComplete(name(), videoUrl);
+void FilmCard::moved(std::string title, std::string place) {
+    if (title != name()) return;
+    isKept = place.find("://") == place.npos;
+    address = std::move(place);
 }
 
-void FilmCard::downloadFailed() {
-    downloadButton->show();
-    showDownloadProgress(0);
-    downloadProgress->hide();
-}
-
-void FilmCard::updateLink(std::string name, std::string url) {
-    if (name != this->name()) return;
-    isDownloaded = url.find("://") == url.npos;
-    videoUrl = std::move(url);
-}
-
-void FilmCard::disableButtonWhenMakingCopy() {
-    downloadButton->hide();
-    downloadProgress->hide();
-    likeVideo->hide();
-    notLikeVideo->hide();
+void FilmCard::hideButtons() {
+    for (auto& button : {keepButton, liked, notLiked}) button->hide();
+    keeping->hide();
 }
 
 }  // namespace tales

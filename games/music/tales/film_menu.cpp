@@ -21,8 +21,8 @@ const std::string recentSetting = "RecentVideoDataOf" + currentSeason.name;
 constexpr size_t keptRecent = 3;
 constexpr float closing = 0.45f;  // seconds
 
-bool isIn(const std::vector<LikeOrRecentVideo>& titles, const std::string& title) {
-    return std::ranges::find(titles, title, &LikeOrRecentVideo::videoName) != titles.end();
+bool isIn(const std::vector<std::string>& titles, const std::string& title) {
+    return std::ranges::find(titles, title) != titles.end();
 }
 
 /// At once, so that the view that scrolls the row measures each film where it stays.
@@ -37,17 +37,17 @@ struct Fetching {
 }  // namespace
 
 void FilmMenu::created() {
-    insertDataFromJsonForLikeVideo();
-    insertDataFromJsonForRecentVideo();
-    noInternetPop = GamePacks::instance->noInternetPopup;
+    liked = readTitles(likedSetting);
+    recent = readTitles(recentSetting);
+    offlinePopup = GamePacks::instance->noInternetPopup;
     keepScreenAwake(true);
-    DoubleTapToBack::onButtonClick.listen(this, &FilmMenu::backButtonClick);
+    DoubleTapToBack::onButtonClick.listen(this, &FilmMenu::leave);
 }
 
 /// Also after the back key, which raises no event.
 void FilmMenu::destroyed() { keepScreenAwake(false); }
 
-void FilmMenu::backButtonClick() {
+void FilmMenu::leave() {
     keepScreenAwake(false);
     DoubleTapToBack::onButtonClick.forget(this);
 }
@@ -56,175 +56,160 @@ void FilmMenu::started() {
     AnalyticsManager::instance->logEventSceneName();
     SoundManager::instance->playMusic(music, true);
     help->next = [this] { return nextMove(); };
-    if (!recentVideo.empty()) help->takeTime();
+    if (!recent.empty()) help->takeTime();
 }
 
 // ---- The menu
 
-void FilmMenu::createUIForVideoMenu(const Texture& image, const VideoInfo& videoInfo) {
-    auto item = copy(filmTemplate, videoPrefabHolder)->get<FilmCard>();
-    item->videoName->text = item->object().name = videoInfo.videoName;
-    item->videoId = totalVideoMenuCreated++;
-    item->videoUrl = currentSeason.videoAddress(videoInfo);
-    item->thumbnailImage->picture = Picture::from(image, item->thumbnailImage->box());
-    videos[videoInfo.videoName] = videoInfo;
+void FilmMenu::addFilm(const Texture& image, const Video& video) {
+    auto card = copy(filmTemplate, allRow)->get<FilmCard>();
+    card->video = video;
+    card->title->text = card->object().name = video.title;
+    card->number = static_cast<int>(cards.size());
+    card->address = currentSeason.filmAddress(video);
+    card->image->picture = Picture::from(image, card->image->box());
+    cards.push_back(card);
     std::error_code error;
-    if (auto file = currentSeason.videoFile(videoInfo); std::filesystem::exists(file, error)) {
-        item->updateLocalLink(file);
-        item->downloadComplete();
+    if (auto file = currentSeason.filmFile(video); std::filesystem::exists(file, error)) {
+        card->endKeeping(true);
+        onMoved(video.title, file);
     }
-    layOut(videoPrefabHolder);
-    if (findLikeVideoInList(videoInfo.videoName)) {
-        item->showLiked(true);
-        createMenuForLikeVideo(item);
+    layOut(allRow);
+    if (isIn(liked, video.title)) {
+        card->showLiked(true);
+        addCopy(card, likedRow);
     }
-    if (findRecentVideoInList(videoInfo.videoName)) createMenuForRecentVideo(item);
+    if (isIn(recent, video.title)) addCopy(card, recentRow);
 }
 
 Ref<Object> FilmMenu::addCopy(Ref<FilmCard> original, Ref<Object> row) {
     if (auto there = row->child(original->name())) return there;
     auto twin = copy(Ref<Object>(original), row);
     twin->name = original->name();
-    twin->get<FilmCard>()->disableButtonWhenMakingCopy();
+    twin->get<FilmCard>()->hideButtons();
     layOut(row);
     return twin;
 }
 
 void FilmMenu::goToRow(int row) {
     SoundManager::instance->playButtonSound(0);
-    mainScrollContent->scrollTo(mainScrollContent->step * static_cast<float>(row), 0.5f);
+    rows->scrollTo(rows->step * static_cast<float>(row), 0.5f);
 }
 
-size_t FilmMenu::seenRow() const {
-    return static_cast<size_t>(std::max(0.f, std::round(mainScrollContent->place() / mainScrollContent->step)));
-}
+size_t FilmMenu::seenRow() const { return static_cast<size_t>(std::max(0.f, std::round(rows->place() / rows->step))); }
 
 void FilmMenu::frame() {
     for (size_t i = 0; i < tabs.size(); i++) tabs[i]->child("Light")->setShown(i == seenRow());
-    for (auto& row : {likePrefabHolder, recentPrefabHolder})
+    for (auto& row : {likedRow, recentRow})
         if (auto invitation = row->parent()->parent()->child("Empty")) invitation->setShown(row->children().empty());
 }
 
-void FilmMenu::youTubeButtonClick() {
+void FilmMenu::openChannel() {
     SoundManager::instance->playButtonSound(0);
     GrownUpPopup::instance->askThen([] { GameManager::instance->openYoutube(); });
 }
 
 /// The first film that is wholly seen.
 HelpingHand::Move FilmMenu::nextMove() const {
-    if (!menuPlayer->isActive() || isChanging() || mainScrollContent->isMoving()) return {};
-    auto& row = seenRow() == 0 ? videoPrefabHolder : seenRow() == 1 ? recentPrefabHolder : likePrefabHolder;
+    if (!menu->isActive() || isChanging() || rows->isMoving()) return {};
+    auto& row = seenRow() == 0 ? allRow : seenRow() == 1 ? recentRow : likedRow;
     Rect view = mainCamera()->view();
-    for (Object* film : row->children())
-        if (Rect place = film->get<Visual>()->bounds(); place.min.x >= view.min.x - 0.1f && place.max.x <= view.max.x + 0.1f)
-            return {film};
+    for (Object* one : row->children())
+        if (Rect place = one->get<Visual>()->bounds(); place.min.x >= view.min.x - 0.1f && place.max.x <= view.max.x + 0.1f)
+            return {one};
     return {};
 }
 
-// ---- What the child likes and has watched
-
-void FilmMenu::insertDataFromJsonForLikeVideo() { likeVideo = readTitles(likedSetting); }
-void FilmMenu::insertDataFromJsonForRecentVideo() { recentVideo = readTitles(recentSetting); }
-bool FilmMenu::findLikeVideoInList(const std::string& videoName) const { return isIn(likeVideo, videoName); }
-bool FilmMenu::findRecentVideoInList(const std::string& videoName) const { return isIn(recentVideo, videoName); }
-
-void FilmMenu::addLikeVideo(const std::string& videoName, bool isLiked, Ref<FilmCard> item) {
-    if (isLiked && !findLikeVideoInList(videoName)) {
-        likeVideo.push_back({videoName});
-        createMenuForLikeVideo(item);
-    } else if (!isLiked) {
-        std::erase_if(likeVideo, [&](auto& one) { return one.videoName == videoName; });
-        if (auto twin = likePrefabHolder->child(videoName)) twin->destroy();
+void FilmMenu::setLiked(Ref<FilmCard> card, bool isLiked) {
+    const std::string title = card->name();
+    if (!isLiked) {
+        std::erase(liked, title);
+        if (auto twin = likedRow->child(title)) twin->destroy();
+    } else if (!isIn(liked, title)) {
+        liked.push_back(title);
+        addCopy(card, likedRow);
     }
-    keepTitles(likedSetting, likeVideo);
+    keepTitles(likedSetting, liked);
 }
 
-void FilmMenu::addRecentVideo(const std::string& videoName, Ref<FilmCard> item) {
-    if (!findRecentVideoInList(videoName)) recentVideo.insert(recentVideo.begin(), {videoName});
-    addCopy(item, recentPrefabHolder)->setIndex(0);
-    if (recentVideo.size() > keptRecent) recentVideo.resize(keptRecent);
-    keepTitles(recentSetting, recentVideo);
+void FilmMenu::addRecent(Ref<FilmCard> card) {
+    if (!isIn(recent, card->name())) recent.insert(recent.begin(), card->name());
+    addCopy(card, recentRow)->setIndex(0);
+    if (recent.size() > keptRecent) recent.resize(keptRecent);
+    keepTitles(recentSetting, recent);
 }
 
 // ---- Films
 
-void FilmMenu::startDownloadVideo(const std::string& videoName, const std::string& videoUrl, Ref<FilmCard> item) {
-    run(downloadVideo(videoName, videoUrl, item));
-}
-
-Routine FilmMenu::downloadVideo(std::string videoName, std::string videoUrl, Ref<FilmCard> item) {
-    auto file = currentSeason.videoFile(videos.at(videoName));
-    Fetching film{web.download(videoUrl, file, {}, checkFilm)};
-    while (!film.request.isDone()) {
-        item->showDownloadProgress(film.request.progress());
+Routine FilmMenu::fetch(Ref<FilmCard> card) {
+    auto file = currentSeason.filmFile(card->video);
+    Fetching fetching{web.download(card->address, file, {}, checkFilm)};
+    while (!fetching.request.isDone()) {
+        card->showKeeping(fetching.request.progress());
         co_await nextFrame();
     }
-    auto& answer = film.request.answer();
-    if (answer.isGood()) {
-        item->updateLocalLink(file);
-        item->downloadComplete();
-    } else {
-        item->downloadFailed();
+    auto& answer = fetching.request.answer();
+    card->endKeeping(answer.isGood());
+    if (answer.isGood())
+        onMoved(card->name(), file);
+    else
         log("Download failed: " + (answer.error.empty() ? std::to_string(answer.status) : answer.error));
-    }
 }
 
-void FilmMenu::playVideo(const std::string& url, int id) {
-    currentVideoNumber = id;
+void FilmMenu::play(const std::string& address, int number) {
+    current = number;
     unseen.clear();
-    filmCards = videoPrefabHolder->allBelow<FilmCard>(true);
     SoundManager::instance->stopMusic();
-    changing = run(showFilm(url));
+    changing = run(showFilm(address));
 }
 
 /// The curtain opens again when the film is there.
-Routine FilmMenu::showFilm(std::string url) {
+Routine FilmMenu::showFilm(std::string address) {
     curtain->play("shut");
     co_await seconds(closing);
-    menuPlayer->hide();
-    playerScreen->show();
-    videoPlayer->volume = GameManager::instance->gameData.isSoundOn ? 1 : 0;
-    videoPlayer->open(url);
+    menu->hide();
+    player->show();
+    film->volume = GameManager::instance->gameData.isSoundOn ? 1 : 0;
+    film->open(address);
 }
 
 void FilmMenu::playNext() {
-    int count = static_cast<int>(filmCards.size());
+    int count = static_cast<int>(cards.size());
     for (int i = 1; i <= count; i++) {
-        int number = (currentVideoNumber + i) % count;
-        auto& next = filmCards[number];
+        int number = (current + i) % count;
+        auto& next = cards[number];
         if (!next->canBePlayed() || unseen.contains(number)) continue;
-        currentVideoNumber = number;
-        changing = run(showFilm(next->videoUrl));
+        current = number;
+        changing = run(showFilm(next->address));
         return;
     }
-    backButtonClickOnVideoPlayer();
+    leaveFilm();
 }
 
 void FilmMenu::passOver() {
     if (isChanging()) return;  // the child has left it already
-    unseen.insert(currentVideoNumber);
-    auto& item = filmCards.at(currentVideoNumber);
-    auto& video = videos.at(item->name());
-    if (item->isDownloaded && !Season::cameWithApp()) {  // damaged since it was kept, so it can be fetched again
-        putFileAside(currentSeason.videoFile(video));
-        updateLinkOnDownloadComplete(item->name(), currentSeason.videoAddress(video));
-        item->downloadButton->show();
+    unseen.insert(current);
+    auto& card = cards.at(current);
+    if (card->isKept && !Season::cameWithApp()) {  // damaged since it was kept, so it can be fetched again
+        putFileAside(currentSeason.filmFile(card->video));
+        onMoved(card->name(), currentSeason.filmAddress(card->video));
+        card->keepButton->show();
     }
     playNext();
 }
 
-void FilmMenu::backButtonClickOnVideoPlayer() {
+void FilmMenu::leaveFilm() {
     changing.stop();
     changing = run(showMenu());
 }
 
 Routine FilmMenu::showMenu() {
-    videoPlayer->pause();
+    film->pause();
     curtain->play("shut");
     co_await seconds(closing);
     SoundManager::instance->playMusic(music, true);
-    menuPlayer->show();
-    playerScreen->hide();
+    menu->show();
+    player->hide();
     curtain->play("away");
 }
 

@@ -19,9 +19,9 @@ std::string timeText(float time) {
 }  // namespace
 
 void FilmPlayer::created() {
-    videoPlayer->onOpened.listen(this, &FilmPlayer::onVideoPrepared);
-    videoPlayer->onEnded.listen(this, &FilmPlayer::onVideoEnd);
-    videoPlayer->onFailed.listen(this, [this] {
+    film->onOpened.listen(this, &FilmPlayer::begin);
+    film->onEnded.listen(this, &FilmPlayer::end);
+    film->onFailed.listen(this, [this] {
         showProgress(false);
         FilmMenu::instance->passOver();
     });
@@ -30,122 +30,122 @@ void FilmPlayer::created() {
 void FilmPlayer::enabled() {
     fillView();
     isPaused = false;
-    playPauseButtonImage->picture = buttonPictures.at(0);
+    playSign->picture = playPictures.at(0);
     showProgress(false);
     hideButtonsLater();
 }
 
 void FilmPlayer::hideButtonsLater() {
     hiding.stop();
-    hiding = run(disableButton());
+    hiding = run(waitToHide());
 }
 
-Routine FilmPlayer::disableButton() {
+Routine FilmPlayer::waitToHide() {
     if (isPaused) co_return;
     co_await seconds(2);
-    while (isProgressStopped) co_await nextFrame();
+    while (isSliderHeld) co_await nextFrame();
     areButtonsHidden = true;
-    enableDisableButton(false);
+    showButtons(false);
 }
 
-void FilmPlayer::enableDisableButton(bool enable) {
-    lockButton->setShown(enable);
-    if (!isLocked) allButton->setShown(enable);
+void FilmPlayer::showButtons(bool areShown) {
+    lock->setShown(areShown);
+    if (!isLocked) buttons->setShown(areShown);
 }
 
 /// The film is as large as it can be. On a tablet there is room below it, where heads are seen.
 void FilmPlayer::fillView() {
     Vec2 view = mainCamera()->view().size();
     float height = std::min(view.y, view.x * 9 / 16), place = (view.y - height) * 0.22f, foot = place - height / 2;
-    videoPlayer->area = view;
-    videoPlayer->object().setLocalPosition({0, place});
+    film->area = view;
+    film->object().setLocalPosition({0, place});
     audience->setLocalPosition({0, (foot + 3.2f) * 1.3f});
 }
 
 void FilmPlayer::frame() {
     fillView();
-    busy->setShown(videoPlayer->isWaiting());
-    if (isProgressStopped) return;
-    if (isPointerPressed() && !isPointerOverInterface()) checkSingleTap();
-    if (!videoPlayer->isOpen()) return;
-    slider->value = videoPlayer->position() / videoPlayer->length();
-    currentTimeText->text = timeText(videoPlayer->position());
+    busy->setShown(film->isWaiting());
+    if (isSliderHeld) return;
+    if (isPointerPressed() && !isPointerOverInterface()) toggleButtons();
+    if (!film->isOpen()) return;
+    slider->value = film->position() / film->length();
+    now->text = timeText(film->position());
 }
 
-void FilmPlayer::checkSingleTap() {
+void FilmPlayer::toggleButtons() {
     areButtonsHidden = !areButtonsHidden;
-    enableDisableButton(!areButtonsHidden);
+    showButtons(!areButtonsHidden);
     if (!areButtonsHidden) hideButtonsLater();
 }
 
 void FilmPlayer::playPause() {
     isPaused = !isPaused;
-    playPauseButtonImage->picture = buttonPictures.at(isPaused);
+    playSign->picture = playPictures.at(isPaused);
     if (isPaused) {
         hiding.stop();
-        videoPlayer->pause();
+        film->pause();
     } else {
-        videoPlayer->play();
+        film->play();
         hideButtonsLater();
     }
 }
 
-void FilmPlayer::stopProgress(bool enable) {
-    isProgressStopped = enable;
+void FilmPlayer::holdSlider(bool isHeld) {
+    isSliderHeld = isHeld;
     playPause();
-    videoPlayer->jump(slider->value * videoPlayer->length());
-    if (enable) return;
+    film->jump(slider->value * film->length());
+    if (isHeld) return;
     showProgress(false);
-    seekComplete();
+    showProgressLater();
 }
 
 void FilmPlayer::showProgress(bool isShown) {
     if (!isShown) returning.stop();
     slider->object().setShown(isShown);
-    timeViewer->setShown(isShown);
+    times->setShown(isShown);
 }
 
-void FilmPlayer::onVideoPrepared() {
+void FilmPlayer::begin() {
     curtain->play("open");
     showProgress(true);
-    totalTimeText->text = timeText(videoPlayer->length());
+    whole->text = timeText(film->length());
 }
 
-void FilmPlayer::seekComplete() {
+void FilmPlayer::showProgressLater() {
     returning.stop();
-    returning = run(seekCompleteDelay());
+    returning = run(bringProgressBack());
 }
 
-Routine FilmPlayer::seekCompleteDelay() {
+Routine FilmPlayer::bringProgressBack() {
     co_await seconds(3);
     showProgress(true);
 }
 
-void FilmPlayer::onVideoEnd() {
+void FilmPlayer::end() {
     showProgress(false);
     FilmMenu::instance->playNext();
 }
 
-void FilmPlayer::onLockButtonClick() {
+void FilmPlayer::toggleLock() {
     isLocked = !isLocked;
-    lockImage->picture = lockPictures.at(isLocked);
-    allButton->setShown(!isLocked);
+    lockSign->picture = lockPictures.at(isLocked);
+    buttons->setShown(!isLocked);
 }
 
-void FilmPlayer::replayOnOff() {
+void FilmPlayer::toggleReplay() {
     playsNext = !playsNext;
-    replayImage->picture = replayPictures.at(!playsNext);
-    videoPlayer->isLooping = !playsNext;
+    replaySign->picture = replayPictures.at(!playsNext);
+    film->isLooping = !playsNext;
 }
 
 void SeekBar::pressed() {
     Slider::pressed();
-    player->stopProgress(true);
+    player->holdSlider(true);
 }
 
 void SeekBar::released() {
     Slider::released();
-    player->stopProgress(false);
+    player->holdSlider(false);
 }
 
 }  // namespace tales

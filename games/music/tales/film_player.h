@@ -9,49 +9,49 @@ namespace tales {
 /// The screen on which a film runs. Its buttons hide themselves, and come back with a tap on the picture.
 class FilmPlayer : public Component {
 public:
-    COMPONENT(FilmPlayer, Component, videoPlayer, playPauseButtonImage, lockImage, replayImage, buttonPictures, lockPictures,
-              replayPictures, slider, currentTimeText, totalTimeText, allButton, lockButton, timeViewer, curtain, busy, audience)
-    OPERATIONS(FilmPlayer, playPause, onLockButtonClick, replayOnOff)
-    Ref<Film> videoPlayer;
-    Ref<Sprite> playPauseButtonImage, lockImage, replayImage;
-    std::vector<Picture> buttonPictures;  ///< while it plays, while it is paused
+    COMPONENT(FilmPlayer, Component, film, playSign, lockSign, replaySign, playPictures, lockPictures, replayPictures, slider,
+              now, whole, buttons, lock, times, curtain, busy, audience)
+    OPERATIONS(FilmPlayer, playPause, toggleLock, toggleReplay)
+    Ref<Film> film;
+    Ref<Sprite> playSign, lockSign, replaySign;
+    std::vector<Picture> playPictures;    ///< while it plays, while it is paused
     std::vector<Picture> lockPictures;    ///< open, locked
     std::vector<Picture> replayPictures;  ///< goes on with the next film, repeats this one
     Ref<Slider> slider;
-    Ref<Text> currentTimeText, totalTimeText;
-    Ref<Object> allButton;   ///< what the lock hides
-    Ref<Object> lockButton;  ///< which stays
-    Ref<Object> timeViewer;
+    Ref<Text> now, whole;
+    Ref<Object> buttons;  ///< what the lock hides
+    Ref<Object> lock;     ///< which stays
+    Ref<Object> times;
     Ref<Animator> curtain;  ///< opens when the first picture is there
     Ref<Object> busy;       ///< shown while the film waits for the network
     Ref<Object> audience;   ///< sits below the film, where a screen leaves room
 
     bool isPaused = false, isLocked = false;
     bool areButtonsHidden = false;
-    bool playsNext = false;          ///< the next film follows
-    bool isProgressStopped = false;  ///< the finger holds the slider
+    bool playsNext = false;  ///< the next film follows
+    bool isSliderHeld = false;
 
     void playPause();
-    void onLockButtonClick();
-    void replayOnOff();
+    void toggleLock();
+    void toggleReplay();
     /// The finger takes hold of the slider (true) or lets it go.
-    void stopProgress(bool enable);
+    void holdSlider(bool isHeld);
 
     void created() override;
     void enabled() override;
     void disabled() override { busy->hide(); }
-    void started() override { replayOnOff(); }
+    void started() override { toggleReplay(); }
     void frame() override;
 
 private:
-    void checkSingleTap();
-    void enableDisableButton(bool enable);
+    void toggleButtons();
+    void showButtons(bool areShown);
     void hideButtonsLater();
-    Routine disableButton();
-    void onVideoPrepared();
-    void onVideoEnd();
-    void seekComplete();
-    Routine seekCompleteDelay();
+    Routine waitToHide();
+    void begin();
+    void end();
+    void showProgressLater();
+    Routine bringProgressBack();
     void showProgress(bool isShown);
     void fillView();
 

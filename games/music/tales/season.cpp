@@ -19,35 +19,35 @@ constexpr std::string_view folder = "/wp-content/uploads/NibbletonGames/VideoFol
 
 }  // namespace
 
-VideoList readVideoList(const std::string& text) {
-    VideoList list;
+std::vector<Video> readVideos(const std::string& text) {
+    std::vector<Video> videos;
     const json read = json::parse(text);
     for (auto& one : read.at("items")) {
-        VideoInfo video{one.at("videoName"), one.at("thumbnail_Link"), one.at("video_Link")};
-        if (isPlainFileName(video.thumbnail_Link) && isPlainFileName(video.video_Link) && !video.videoName.empty() &&
-            std::ranges::find(list.items, video.videoName, &VideoInfo::videoName) == list.items.end())
-            list.items.push_back(std::move(video));
+        Video video{one.at("videoName"), one.at("thumbnail_Link"), one.at("video_Link")};
+        if (isPlainFileName(video.picture) && isPlainFileName(video.film) && !video.title.empty() &&
+            std::ranges::find(videos, video.title, &Video::title) == videos.end())
+            videos.push_back(std::move(video));
         else
             log("a film has a name that it cannot have");
     }
-    return list;
+    return videos;
 }
 
-std::vector<LikeOrRecentVideo> readTitles(const std::string& setting) {
-    std::vector<LikeOrRecentVideo> titles;
+std::vector<std::string> readTitles(const std::string& setting) {
+    std::vector<std::string> titles;
     std::string text = settings.get(setting, "");
     if (!text.empty()) try {
             const json read = json::parse(text);
-            for (auto& one : read) titles.push_back({one.at("videoName")});
+            for (auto& one : read) titles.push_back(one.at("videoName"));
         } catch (const std::exception&) {
             log("a damaged list of films");
         }
     return titles;
 }
 
-void keepTitles(const std::string& setting, const std::vector<LikeOrRecentVideo>& titles) {
+void keepTitles(const std::string& setting, const std::vector<std::string>& titles) {
     json list = json::array();
-    for (auto& one : titles) list.push_back({{"videoName", one.videoName}});
+    for (auto& title : titles) list.push_back({{"videoName", title}});
     settings.set(setting, list.dump());
 }
 
@@ -61,12 +61,12 @@ std::string Season::address(const std::string& path, const std::string& file) {
 }
 
 std::filesystem::path Season::listFile() const { return dataFolder() / ("videojsondata" + name + ".txt"); }
-std::filesystem::path Season::thumbnailFile(const VideoInfo& video) const {
-    return cameWithApp() ? std::filesystem::path(thumbnailAddress(video))
-                         : dataFolder() / ("ThumbNailImage" + name) / video.thumbnail_Link;
+std::filesystem::path Season::pictureFile(const Video& video) const {
+    return cameWithApp() ? std::filesystem::path(pictureAddress(video))
+                         : dataFolder() / ("ThumbNailImage" + name) / video.picture;
 }
-std::filesystem::path Season::videoFile(const VideoInfo& video) const {
-    return cameWithApp() ? std::filesystem::path(videoAddress(video)) : dataFolder() / ("Video" + name) / video.video_Link;
+std::filesystem::path Season::filmFile(const Video& video) const {
+    return cameWithApp() ? std::filesystem::path(filmAddress(video)) : dataFolder() / ("Video" + name) / video.film;
 }
 
 }  // namespace tales

@@ -7,27 +7,19 @@
 
 namespace tales {
 
-/// A film of the season. Both links are names of files, nothing more.
-struct VideoInfo {
-    std::string videoName;  ///< its title, which no other film of the season has
-    std::string thumbnail_Link, video_Link;
+/// A film of the season.
+struct Video {
+    std::string title;          ///< which no other film of the season has
+    std::string picture, film;  ///< names of files, nothing more
 };
 
-/// In the order in which the season's row shows them.
-struct VideoList {
-    std::vector<VideoInfo> items;
-};
-
-struct LikeOrRecentVideo {
-    std::string videoName;
-};
-
-/// Throws if the text is no list. Leaves out a film whose links would lead elsewhere or whose title was there before.
-VideoList readVideoList(const std::string& json);
+/// In the order in which the season's row shows them. Throws if the text is no list. Leaves out a film whose links would lead
+/// elsewhere or whose title was there before.
+std::vector<Video> readVideos(const std::string& json);
 
 /// Kept as a JSON array in a stored setting.
-std::vector<LikeOrRecentVideo> readTitles(const std::string& setting);
-void keepTitles(const std::string& setting, const std::vector<LikeOrRecentVideo>& titles);
+std::vector<std::string> readTitles(const std::string& setting);
+void keepTitles(const std::string& setting, const std::vector<std::string>& titles);
 
 /// One season, on the content server and on the device.
 class Season {
@@ -39,13 +31,13 @@ public:
 
     // ---- Addresses on the server; without one, files that came with the app
     std::string listAddress() const { return address("videojsondata" + name + ".txt"); }
-    std::string thumbnailAddress(const VideoInfo& video) const { return address("thumbnail" + name, video.thumbnail_Link); }
-    std::string videoAddress(const VideoInfo& video) const { return address("video" + name, video.video_Link); }
+    std::string pictureAddress(const Video& video) const { return address("thumbnail" + name, video.picture); }
+    std::string filmAddress(const Video& video) const { return address("video" + name, video.film); }
 
     // ---- Kept on the device
     std::filesystem::path listFile() const;
-    std::filesystem::path thumbnailFile(const VideoInfo& video) const;
-    std::filesystem::path videoFile(const VideoInfo& video) const;
+    std::filesystem::path pictureFile(const Video& video) const;
+    std::filesystem::path filmFile(const Video& video) const;
 
     std::string name;
 

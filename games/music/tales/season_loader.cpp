@@ -13,79 +13,77 @@ std::string errorOf(const WebAnswer& answer) { return answer.error.empty() ? std
 
 }  // namespace
 
-void SeasonLoader::downloadJsonData() {
-    FilmMenu::instance->enableDisableLoader(true);
+void SeasonLoader::started() {
+    FilmMenu::instance->loader->show();
     if (Season::cameWithApp())
         run(waitForFirstFilm());
     else if (isNetworkReachable())
-        run(fetchJSONDataFromServer());
+        run(fetchList());
     else
-        loadKeptList();
+        useKeptList();
 }
 
 /// On a machine that has just built the app, they are still being made.
 Routine SeasonLoader::waitForFirstFilm() {
     std::optional<std::string> list;
     while (!(list = readFile(currentSeason.listAddress()))) co_await seconds(2);
-    loadDataFromJson(*list);
+    run(fillMenu(readVideos(*list)));
 }
 
-Routine SeasonLoader::fetchJSONDataFromServer() {
+Routine SeasonLoader::fetchList() {
     WebRequest request = web.get(currentSeason.listAddress());
     while (!request.isDone()) co_await nextFrame();
-    if (request.answer().isGood()) {
-        checkDataFromJson(request.answer().body);
-    } else {
-        log("Web request failed: " + errorOf(request.answer()));
-        loadKeptList();
+    auto& answer = request.answer();
+    if (!answer.isGood()) {
+        log("Web request failed: " + errorOf(answer));
+        useKeptList();
+        co_return;
     }
-}
-
-void SeasonLoader::checkDataFromJson(const std::string& currentJson) {
+    std::vector<Video> videos;
     try {
-        readVideoList(currentJson);
+        videos = readVideos(answer.body);
     } catch (const std::exception&) {
         log("The list of films is damaged");
-        return loadKeptList();
+        useKeptList();
+        co_return;
     }
-    writeFileSoon(currentSeason.listFile(), currentJson);
-    loadDataFromJson(currentJson);
+    writeFileSoon(currentSeason.listFile(), answer.body);
+    run(fillMenu(videos));
 }
 
-void SeasonLoader::loadKeptList() {
+void SeasonLoader::useKeptList() {
     if (auto kept = readFile(currentSeason.listFile())) try {
-            return loadDataFromJson(*kept);
+            run(fillMenu(readVideos(*kept)));
+            return;
         } catch (const std::exception&) {
             log("The kept list of films is damaged");
         }
-    FilmMenu::instance->noInternetPop->show();
-    FilmMenu::instance->enableDisableLoader(false);
+    FilmMenu::instance->offlinePopup->show();
+    FilmMenu::instance->loader->hide();
 }
 
-void SeasonLoader::loadDataFromJson(const std::string& jsonData) { run(fillMenu(readVideoList(jsonData))); }
-
-Routine SeasonLoader::fillMenu(VideoList list) {
-    for (auto& video : list.items) {
-        auto file = currentSeason.thumbnailFile(video);
+Routine SeasonLoader::fillMenu(std::vector<Video> videos) {
+    for (auto& video : videos) {
+        auto file = currentSeason.pictureFile(video);
         std::error_code error;
         Texture image = std::filesystem::exists(file, error) ? Texture::read(file) : Texture();
         if (image)
-            FilmMenu::instance->createUIForVideoMenu(image, video);
+            FilmMenu::instance->addFilm(image, video);
         else if (!Season::cameWithApp())
-            co_await downloadThumbNailImage(video, file);
+            co_await fetchPicture(video, file);
         co_await nextFrame();
     }
-    FilmMenu::instance->enableDisableLoader(false);
+    FilmMenu::instance->loader->hide();
 }
 
-Routine SeasonLoader::downloadThumbNailImage(VideoInfo videoInfo, std::filesystem::path localSavePath) {
-    WebRequest request = web.get(currentSeason.thumbnailAddress(videoInfo));
+Routine SeasonLoader::fetchPicture(Video video, std::filesystem::path file) {
+    WebRequest request = web.get(currentSeason.pictureAddress(video));
     while (!request.isDone()) co_await nextFrame();
     auto& answer = request.answer();
     Texture image = answer.isGood() ? Texture::decode(answer.body) : Texture();
     if (image) {
-        writeFileSoon(localSavePath, answer.body);
-        FilmMenu::instance->createUIForVideoMenu(image, videoInfo);
+        writeFileSoon(file, answer.body);
+        FilmMenu::instance->addFilm(image, video);
     } else
         log("Image download failed: " + (answer.isGood() ? "no picture" : errorOf(answer)));
 }

@@ -8,19 +8,15 @@ namespace tales {
 class SeasonLoader : public Component {
 public:
     COMPONENT(SeasonLoader, Component)
-
-    void downloadJsonData();
-    void checkDataFromJson(const std::string& currentJson);
-    void loadDataFromJson(const std::string& jsonData);
-    void started() override { downloadJsonData(); }
+    void started() override;
 
 private:
-    Routine fetchJSONDataFromServer();
-    Routine downloadThumbNailImage(VideoInfo videoInfo, std::filesystem::path localSavePath);
     Routine waitForFirstFilm();
-    Routine fillMenu(VideoList list);
+    Routine fetchList();
     /// The list of an earlier visit; without one, a grown-up is asked for the network.
-    void loadKeptList();
+    void useKeptList();
+    Routine fillMenu(std::vector<Video> videos);
+    Routine fetchPicture(Video video, std::filesystem::path file);
 };
 
 }  // namespace tales

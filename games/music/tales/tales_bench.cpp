@@ -15,13 +15,13 @@ static void filmRuns(benchmark::State& state) {
     BenchScreen screen;
     screen.play(180);
     auto& cinema = *FilmMenu::instance;
-    auto films = cinema.videoPrefabHolder->allBelow<FilmCard>();
+    auto films = cinema.allRow->allBelow<FilmCard>();
     if (films.empty()) return state.SkipWithError("no films have been made");
     for (auto _ : state) {
-        films[0]->playButtonClick();
+        films[0]->watch();
         screen.play(300);
     }
-    if (!cinema.videoPlayer->isOpen()) return state.SkipWithError("the film does not run");
+    if (!cinema.film->isOpen()) return state.SkipWithError("the film does not run");
     state.counters["MB"] = mostMemory();
     game::reset();
 }

@@ -69,15 +69,15 @@ struct Tales : testing::Test {
         return isTrue();
     }
     bool waitForMenu() {
-        return waitFor([] { return !manager().loader->isShown(); });
+        return waitFor([] { return !cinema().loader->isShown(); });
     }
-    static FilmMenu& manager() { return *FilmMenu::instance; }
+    static FilmMenu& cinema() { return *FilmMenu::instance; }
     static Ref<FilmCard> film(Ref<Object> row, const std::string& name) {
         auto object = row->child(name);
         return object ? object->get<FilmCard>() : nullptr;
     }
-    static Ref<FilmCard> film(const std::string& name) { return film(manager().videoPrefabHolder, name); }
-    static bool isMenu() { return manager().menuPlayer->isShown() && !manager().playerScreen->isShown(); }
+    static Ref<FilmCard> film(const std::string& name) { return film(cinema().allRow, name); }
+    static bool isMenu() { return cinema().menu->isShown() && !cinema().player->isShown(); }
     static bool isOfflineShown() { return GamePacks::instance->noInternetPopup->isShown(); }
     static std::vector<std::string> names(Ref<Object> row) {
         std::vector<std::string> all;
@@ -100,38 +100,37 @@ TEST_F(Tales, AFilmIsWatchedLikedAndKeptForADayWithoutNetwork) {
     visit();
     ASSERT_TRUE(waitForMenu());
     EXPECT_TRUE(isAwake);
-    EXPECT_EQ(names(manager().videoPrefabHolder), (Names{"Tuvo", "Vuv", "Zaz"}));
+    EXPECT_EQ(names(cinema().allRow), (Names{"Tuvo", "Vuv", "Zaz"}));
     play->wait(1);
-    play->tap(film("Tuvo")->thumbnailImage->object().parent());
-    ASSERT_TRUE(waitFor([] { return manager().videoPlayer->position() > 0.5f; }));
+    play->tap(film("Tuvo")->image->object().parent());
+    ASSERT_TRUE(waitFor([] { return cinema().film->position() > 0.5f; }));
     EXPECT_FALSE(isMenu());
     onBackKey();
     play->wait(1);
     EXPECT_TRUE(isMenu());
-    EXPECT_EQ(names(manager().recentPrefabHolder), Names{"Tuvo"});
+    EXPECT_EQ(names(cinema().recentRow), Names{"Tuvo"});
 
-    play->tap(film("Tuvo")->notLikeVideo);
-    play->tap(film("Tuvo")->downloadButton);
-    ASSERT_TRUE(waitFor([] { return film("Tuvo")->isDownloaded; }));
-    for (auto& row : {manager().recentPrefabHolder, manager().likePrefabHolder})
-        EXPECT_TRUE(film(row, "Tuvo")->isDownloaded) << "all copies know";
+    play->tap(film("Tuvo")->notLiked);
+    play->tap(film("Tuvo")->keepButton);
+    ASSERT_TRUE(waitFor([] { return film("Tuvo")->isKept; }));
+    for (auto& row : {cinema().recentRow, cinema().likedRow}) EXPECT_TRUE(film(row, "Tuvo")->isKept) << "all copies know";
 
     isOnline = false;
     visit();
     ASSERT_TRUE(waitForMenu());
-    EXPECT_EQ(names(manager().videoPrefabHolder), (Names{"Tuvo", "Vuv", "Zaz"}));
-    EXPECT_EQ(names(manager().likePrefabHolder), Names{"Tuvo"});
-    EXPECT_TRUE(film("Tuvo")->isDownloaded && !film("Vuv")->isDownloaded);
+    EXPECT_EQ(names(cinema().allRow), (Names{"Tuvo", "Vuv", "Zaz"}));
+    EXPECT_EQ(names(cinema().likedRow), Names{"Tuvo"});
+    EXPECT_TRUE(film("Tuvo")->isKept && !film("Vuv")->isKept);
     play->wait(1);
-    film("Vuv")->playButtonClick();
+    film("Vuv")->watch();
     EXPECT_TRUE(isMenu() && isOfflineShown());
     GamePacks::instance->onNoInternetCloseButtonClick();
-    film("Tuvo")->playButtonClick();
+    film("Tuvo")->watch();
     play->wait(2.5f);
-    EXPECT_GT(manager().videoPlayer->position(), 1);
+    EXPECT_GT(cinema().film->position(), 1);
     play->wait(2.5f);
-    EXPECT_EQ(manager().currentVideoNumber, 0) << "the next one that can be played";
-    EXPECT_LT(manager().videoPlayer->position(), 2);
+    EXPECT_EQ(cinema().current, 0) << "the next one that can be played";
+    EXPECT_LT(cinema().film->position(), 2);
     onBackKey();
     play->wait(1);
     onBackKey();
@@ -143,23 +142,23 @@ TEST_F(Tales, TheRowsShowEachTitleOnce) {
     visit();
     ASSERT_TRUE(waitForMenu());
     auto watch = [&](const std::string& name) {
-        film(name)->playButtonClick();
+        film(name)->watch();
         play->wait(0.6f);
-        manager().backButtonClickOnVideoPlayer();
+        cinema().leaveFilm();
         play->wait(0.6f);
     };
-    manager().recentVideo = {{"Old 1"}, {"Old 2"}, {"Old 3"}};
+    cinema().recent = {"Old 1", "Old 2", "Old 3"};
     for (auto name : {"Tuvo", "Vuv", "Zaz", "Tuvo"}) watch(name);
-    EXPECT_EQ(names(manager().recentPrefabHolder), (Names{"Tuvo", "Zaz", "Vuv"}));
-    manager().recentVideo = {{"Old 1"}, {"Old 2"}, {"Old 3"}};
+    EXPECT_EQ(names(cinema().recentRow), (Names{"Tuvo", "Zaz", "Vuv"}));
+    cinema().recent = {"Old 1", "Old 2", "Old 3"};
     watch("Vuv");
-    EXPECT_EQ(names(manager().recentPrefabHolder), (Names{"Vuv", "Tuvo", "Zaz"}));
-    EXPECT_EQ(manager().recentVideo.size(), 3u);
-    film("Zaz")->likeButtonClick();
-    film("Tuvo")->likeButtonClick();
-    film("Zaz")->notLikeButtonClick();
+    EXPECT_EQ(names(cinema().recentRow), (Names{"Vuv", "Tuvo", "Zaz"}));
+    EXPECT_EQ(cinema().recent.size(), 3u);
+    film("Zaz")->like();
+    film("Tuvo")->like();
+    film("Zaz")->unlike();
     play->wait(0.1f);
-    EXPECT_EQ(names(manager().likePrefabHolder), Names{"Tuvo"});
+    EXPECT_EQ(names(cinema().likedRow), Names{"Tuvo"});
 }
 
 TEST_F(Tales, WhenTheServerFailsTheKeptListServes) {
@@ -178,7 +177,7 @@ TEST_F(Tales, WhenTheServerFailsTheKeptListServes) {
         server.on(onServer + "videojsondataseason1.txt", [page](auto&) { return TestServer::Answer{.body = page}; });
         visit();
         ASSERT_TRUE(waitForMenu());
-        EXPECT_EQ(manager().totalVideoMenuCreated, 3) << page;
+        EXPECT_EQ(cinema().cards.size(), 3u) << page;
     }
     leave();
     device.files["videojsondataseason1.txt"] = "{";
@@ -198,11 +197,11 @@ TEST_F(Tales, ADownloadThatBreaksOffLeavesNothing) {
          {Case{"hangs up", {.body = whole, .cutAt = whole.size() / 2}}, Case{"has half a film", {.body = whole.substr(0, 9000)}},
           Case{"has a page", {.body = "<html>"}}, Case{"has none", {.status = 404}}}) {
         server.on(onServer + "videoseason1/Tuvo.webm", [answer = answer](auto&) { return answer; });
-        film("Tuvo")->downloadButtonClick();
-        EXPECT_FALSE(film("Tuvo")->downloadButton->isShown());
-        ASSERT_TRUE(waitFor([] { return film("Tuvo")->downloadButton->isShown(); })) << what;
-        EXPECT_FALSE(film("Tuvo")->downloadProgress->object().isShown());
-        EXPECT_FALSE(film("Tuvo")->isDownloaded);
+        film("Tuvo")->keep();
+        EXPECT_FALSE(film("Tuvo")->keepButton->isShown());
+        ASSERT_TRUE(waitFor([] { return film("Tuvo")->keepButton->isShown(); })) << what;
+        EXPECT_FALSE(film("Tuvo")->keeping->object().isShown());
+        EXPECT_FALSE(film("Tuvo")->isKept);
         EXPECT_TRUE(std::filesystem::is_empty(dataFolder() / "Videoseason1")) << what;
     }
 }
@@ -211,52 +210,52 @@ TEST_F(Tales, AFilmThatCannotBeHadIsPassedOver) {
     std::filesystem::remove(serverFile("videoseason1/Vuv.webm"));
     visit();
     ASSERT_TRUE(waitForMenu());
-    film("Vuv")->playButtonClick();
-    ASSERT_TRUE(waitFor([] { return manager().videoPlayer->position() > 0.5f; }));
-    EXPECT_EQ(manager().currentVideoNumber, 2);
-    manager().backButtonClickOnVideoPlayer();
-    manager().videoPlayer->onFailed();
+    film("Vuv")->watch();
+    ASSERT_TRUE(waitFor([] { return cinema().film->position() > 0.5f; }));
+    EXPECT_EQ(cinema().current, 2);
+    cinema().leaveFilm();
+    cinema().film->onFailed();
     play->wait(1.5f);
     EXPECT_TRUE(isMenu()) << "no other film opens for a child that has left";
     for (auto name : {"Tuvo", "Zaz"}) std::filesystem::remove(serverFile("videoseason1/" + std::string(name) + ".webm"));
-    ASSERT_TRUE(waitFor([] { return isMenu() && !manager().isChanging(); }));
-    film("Tuvo")->playButtonClick();
+    ASSERT_TRUE(waitFor([] { return isMenu() && !cinema().isChanging(); }));
+    film("Tuvo")->watch();
     play->wait(0.5f);
     EXPECT_FALSE(isMenu());
     EXPECT_TRUE(waitFor([] { return isMenu(); }));
 }
 
 TEST_F(Tales, NamesFromTheServerLeadNowhereElse) {
-    auto list = readVideoList("{\"items\":[" + entry("A", "../settings.json", "a.webm") + "," +
-                              entry("B", "b.png", "/etc/passwd") + "," + entry("C", "c.png", "..") + "," +
-                              entry("D", "d.png", "d.webm") + "," + entry("D", "e.png", "e.webm") + "]}");
-    ASSERT_EQ(list.items.size(), 1u);
-    EXPECT_EQ(list.items[0].video_Link, "d.webm");
+    auto videos =
+        readVideos("{\"items\":[" + entry("A", "../settings.json", "a.webm") + "," + entry("B", "b.png", "/etc/passwd") + "," +
+                   entry("C", "c.png", "..") + "," + entry("D", "d.png", "d.webm") + "," + entry("D", "e.png", "e.webm") + "]}");
+    ASSERT_EQ(videos.size(), 1u);
+    EXPECT_EQ(videos[0].film, "d.webm");
 }
 
 TEST_F(Tales, TheButtonsOfThePlayerComeAndGo) {
     visit();
     ASSERT_TRUE(waitForMenu());
-    film("Tuvo")->playButtonClick();
-    ASSERT_TRUE(waitFor([] { return manager().videoPlayer->isOpen(); }));
+    film("Tuvo")->watch();
+    ASSERT_TRUE(waitFor([] { return cinema().film->isOpen(); }));
     auto player = play->first<FilmPlayer>();
-    ASSERT_TRUE(waitFor([&] { return player->totalTimeText->text == "00:03"; }));
-    auto seen = [&] { return std::pair(player->allButton->isActive(), player->lockButton->isActive()); };
+    ASSERT_TRUE(waitFor([&] { return player->whole->text == "00:03"; }));
+    auto seen = [&] { return std::pair(player->buttons->isActive(), player->lock->isActive()); };
     using Seen = std::pair<bool, bool>;
-    player->replayOnOff();  // the film goes round, so that the test has time
+    player->toggleReplay();  // the film goes round, so that the test has time
     play->wait(2.1f);
     EXPECT_EQ(seen(), Seen(false, false));
     Vec2 picture{0, 0.5f};
     play->tap(picture);
     EXPECT_EQ(seen(), Seen(true, true));
     player->playPause();
-    float held = manager().videoPlayer->position();
+    float held = cinema().film->position();
     play->wait(5);
     EXPECT_EQ(seen(), Seen(true, true)) << "while it is paused";
-    EXPECT_NEAR(manager().videoPlayer->position(), held, 0.05f);
+    EXPECT_NEAR(cinema().film->position(), held, 0.05f);
     play->drag(Ref<Object>(&player->slider->object()), Vec2{2, player->slider->position().y});
     EXPECT_TRUE(player->isPaused) << "a drag leaves it as it was";
-    EXPECT_NEAR(manager().videoPlayer->position(), 3 * (0.5f + 2 / player->slider->length), 0.1f);
+    EXPECT_NEAR(cinema().film->position(), 3 * (0.5f + 2 / player->slider->length), 0.1f);
     play->wait(3.1f);  // the slider comes back
     play->press(Ref<Object>(&player->slider->object()));
     play->wait(3);
@@ -264,7 +263,7 @@ TEST_F(Tales, TheButtonsOfThePlayerComeAndGo) {
     play->lift();
     EXPECT_TRUE(player->isPaused);
     player->playPause();
-    player->onLockButtonClick();
+    player->toggleLock();
     EXPECT_EQ(seen(), Seen(false, true));
     play->wait(2.1f);
     EXPECT_EQ(seen(), Seen(false, false));
