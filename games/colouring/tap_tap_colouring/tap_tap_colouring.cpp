@@ -39,13 +39,15 @@ void TapTapColouringPage::created() {
     std::ranges::reverse(regions);  // the bird begins with what is near
 }
 
-void TapTapColouringPage::started() { hint = after(5, &TapTapColouringPage::showNext); }
+void TapTapColouringPage::started() { hint = run(showNext()); }
 
 void TapTapColouringPage::regionColoured() {
     game().hideBird();
     hint.stop();
+    idleTime = 0;
     if (std::ranges::all_of(regions, [](auto& region) { return region->isTouched; })) return game().finishPage();
-    hint = after(4, &TapTapColouringPage::showNext);
+    idleTime = 1;  // who has begun waits a little less
+    hint = run(showNext());
 }
 
 Ref<Region> TapTapColouringPage::nextRegion() const {
@@ -54,7 +56,10 @@ Ref<Region> TapTapColouringPage::nextRegion() const {
     return nullptr;
 }
 
-void TapTapColouringPage::showNext() {
+Routine TapTapColouringPage::showNext() {
+    constexpr int patience = 5;
+    for (; idleTime < patience; idleTime++) co_await seconds(1);
+    idleTime = 0;
     if (auto next = nextRegion()) game().showBird(next->place());
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/level_game_manager.h"
 #include "engine/particles.h"
+#include "engine/until_closed.h"
 
 namespace tap_tap_colouring {
 
@@ -32,8 +33,9 @@ public:
     Ref<Region> nextRegion() const;
 
 private:
-    void showNext();
-    Call hint;
+    Routine showNext();
+    RoutineHandle hint;
+    static inline UntilClosed<int> idleTime;  ///< in seconds; goes on counting when the child leaves and comes back
 };
 
 /// Pages on which every tap colours something. When one is finished, two buttons offer the next one or the same again.
