@@ -1,15 +1,17 @@
 #include "petcare/mud_room/mud_room.h"
 
+#include "core/game_manager/game_manager.h"
 #include "core/pet/chosen_pet.h"
+#include "core/sound_manager/sound_manager.h"
 #include "petcare/mud_room/mud_pet.h"
-#include "petcare/pet_house.h"
 
 namespace mud_room {
 
 void MudRoom::started() {
     World::started();
     letPetsIn();
-    PetHouse::begin(music);
+    GameManager::instance->worldLock = false;
+    SoundManager::instance->playMusic(music, true);
 }
 
 /// The child's own pet waits where the visit begins, others further in.
