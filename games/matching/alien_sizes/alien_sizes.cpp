@@ -18,7 +18,10 @@ constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, pl
 
 // ---- Aliens
 
-void Alien::created() { collider = get<Collider>(); }
+void Alien::created() {
+    collider = get<Collider>();
+    figure = object().getBelow<Figure>();
+}
 
 void Alien::floatInBubble() {
     bubble->show();

@@ -30,7 +30,7 @@ public:
 /// An alien that floats in its bubble until the child brings it to its UFO.
 class Alien : public Component {
 public:
-    COMPONENT(Alien, Component, figure, bubble, colour)
+    COMPONENT(Alien, Component, bubble, colour)
     int id = 0;
     Vec2 startPlace;  ///< where it goes back to
     Vec2 fromFinger;  ///< from the finger to its middle

@@ -29,6 +29,7 @@ struct AlienSizes : testing::Test {
         EXPECT_EQ(landing->paint->colour, alien->colour);
         game.drag(alien, landing);
         EXPECT_EQ(alien->object().parent(), Ref<Object>(landing));
+        EXPECT_EQ(alien->object().getBelow<Animator>()->state(), "happy");
         EXPECT_EQ(tootDoes(), "happy") << "the friend beside the landing place is glad";
     }
     template <class Kind>

@@ -39,7 +39,7 @@ void FishPiece::enabled() {
     Vec2 home = object().parent() ? object().parent()->world().inverse()(homePlace) : homePlace;
     object().setLocalPosition({outOfSight, home.y});
     moveLocal(this, home, 0.7f).after(static_cast<float>(arrival) * 0.2f).onStart([] {
-        play(AquariumGame::instance->popSound, {.delay = 0.5f});
+        play(AquariumGame::instance->popSound, {.overlaps = true, .delay = 0.5f});
     });
 }
 

@@ -10,6 +10,11 @@ constexpr float outOfSight = 20, nextReef = 48;
 
 // ---- Animals
 
+void SeaAnimal::created() {
+    Drag::created();
+    fish = object().getBelow<Animator>();
+}
+
 void SeaAnimal::pressed() {
     if (isReady) return Drag::pressed();
     fish->play("tap");

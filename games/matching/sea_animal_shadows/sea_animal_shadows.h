@@ -15,10 +15,11 @@ public:
 /// A sea animal that looks for its shadow.
 class SeaAnimal : public Drag {
 public:
-    COMPONENT(SeaAnimal, Drag, fish)
+    COMPONENT(SeaAnimal, Drag)
     Ref<Animator> fish;
     bool isReady = false;  ///< its shadow is there; until then it is only ticklish
 
+    void created() override;
     void pressed() override;
     void released() override;
 

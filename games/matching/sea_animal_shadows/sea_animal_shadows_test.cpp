@@ -24,7 +24,10 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
             EXPECT_EQ(reef.dropCount, 0);
         }
         auto animals = reef.animals;
-        for (int i = 0; i < 5; i++) game.drag(animals[i], reef.shadows[i]);
+        for (int i = 0; i < 5; i++) {
+            game.drag(animals[i], reef.shadows[i]);
+            EXPECT_EQ(animals[i]->object().getBelow<Animator>()->state(), "match");
+        }
         EXPECT_EQ(reef.roundCount, round);
         game.wait(3.2f);
         for (auto& animal : animals) EXPECT_EQ(!!animal, round == 3) << "only the last ones stay, to dance with Dara";

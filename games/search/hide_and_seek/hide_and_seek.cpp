@@ -19,6 +19,7 @@ void HidingPlace::created() {
     for (auto& one : animals)
         if (!game().isTaken(*one)) free.push_back(one);
     if (free.empty()) return hide();
+    cover = object().child("Front");
     hider = copy(randomOf(free), hideout)->get<Hider>();
     animal()->setLocalPosition(restPlace());
     game().places.push_back(this);

@@ -20,7 +20,7 @@ public:
 /// A place with an animal behind it. Now and then an ear looks out.
 class HidingPlace : public StillTap {
 public:
-    COMPONENT(HidingPlace, StillTap, animals, hideout, cover)
+    COMPONENT(HidingPlace, StillTap, animals, hideout)
     std::vector<Ref<Object>> animals;  ///< one of them, who hides nowhere else
     Ref<Object> hideout;               ///< where it sits; what is below the ground there is not seen
     Ref<Object> cover;                 ///< what it sits behind
