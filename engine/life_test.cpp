@@ -130,6 +130,9 @@ TEST_F(Life, AMistakeInASceneIsToldWhereItStands) {
     } cases[] = {
         {"<object name=\"a\">\n<object name=\"b\">\n<object/></object>\n", "Attic.xml:1: <object> does not end"},
         {"<object order=\"3\"/>", "Attic.xml:1: an object without a picture has no order"},
+        {"<template name=\"A\"><Curtain ropes=\"Rope, Rope\"/></template>\n<template name=\"B\"><object "
+         "name=\"Rope\"/></template>",
+         "Attic.xml:1: Rope is found only in another template, B"},
         {"\n<object><Curtain ropes=\"Ropes/*\"/></object>", "Attic.xml:2: there is no object called Ropes"},
     };
     for (auto& [objects, mistake] : cases) {

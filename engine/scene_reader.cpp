@@ -141,6 +141,12 @@ public:
         return {};
     }
 
+    /// The template in which a thing lies, if one of another template has named it.
+    const Object* otherTemplate(const Object& from, const Object& thing) const {
+        const Object *own = templateOf(from), *its = templateOf(thing);
+        return own && its && own != its && its != &thing ? its : nullptr;
+    }
+
     Ref<Object> templateNamed(const std::string& name) {
         for (Object* one : templates.children())
             if (one->name == name) return one;
@@ -149,12 +155,19 @@ public:
 
     const SceneText& source;
     Object& templates;
+    const Object* whole = nullptr;  ///< what the text of a template makes
     std::vector<std::string> spaces;
     std::vector<std::function<void()>> checks;  ///< made when all fields are read
 
 private:
     friend class Field;
 
+    /// None for what lies in the file's own template, as those in it are parts of it.
+    const Object* templateOf(const Object& thing) const {
+        for (const Object* one = &thing; one && one != whole; one = one->parent().get())
+            if (one->parent().get() == &templates) return one;
+        return nullptr;
+    }
     /// The first of that name, nearer ones first; `path` can lead further down.
     static Object* below(const std::vector<Object*>& roots, const std::string& path) {
         std::string first = path.substr(0, path.find('/'));
@@ -356,6 +369,8 @@ public:
         std::string named = isAllBelow ? value.substr(0, value.size() - 2) : value;
         if (found.empty() && named != "*" && (!isAllBelow || reader.find(component.object(), named).empty()))
             complain("there is no object called " + named);
+        if (auto other = found.empty() ? nullptr : reader.otherTemplate(component.object(), *found[0]))
+            complain(value + " is found only in another template, " + other->name);
         return found;
     }
     Object* objectNamed(const std::string& path) const override {
@@ -548,6 +563,7 @@ Object* readTemplate(const SceneText& text, Object& templates) {
     auto root = reader.open("template");
     if (!root) return nullptr;
     Object* object = reader.addObject(root, &templates, nullptr, "");
+    reader.whole = object;
     reader.readFields();
     reader.remember();
     return object;

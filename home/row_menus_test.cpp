@@ -59,7 +59,7 @@ TEST(RowMenus, TownAndFarmAreFetchedWhereTheyAreMissing) {
     EXPECT_FALSE(needs->isThere());
     auto cover = copy(covers[0], place);
     EXPECT_TRUE(needs->isThere());
-    cover->asseteBundleName = "unknown";
+    cover->pack = "unknown";
     EXPECT_FALSE(needs->isThere());
 }
 

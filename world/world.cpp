@@ -26,8 +26,8 @@ struct World::Placement {
         float x = 0, y = 0, z = 0;
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Angles, x, y, z)
     };
-    SaveableEntity::SaveableGameObject parentObject;
-    std::vector<SaveableEntity::SaveableGameObject> children;
+    SaveableEntity::ObjectLink parentObject;
+    std::vector<SaveableEntity::ObjectLink> children;
     Vec2 playerPosition;
     Angles playerEulerRotation;
     float size = 0;  ///< its own; 0 in older files
@@ -46,7 +46,7 @@ struct World::Placement {
 void World::created() {
     object().add<TapAnswers>();
     SoundManager::instance->stopMusic();
-    if (!savedAs.empty()) ObjectFinder::instance().fetchAllSceneObjects(object().scene());
+    if (!savedAs.empty()) ObjectFinder::instance().numberAllOf(object().scene());
 }
 
 void World::started() {
@@ -183,8 +183,8 @@ bool World::isKept(Movable& thing) const {
 World::Placement World::placementOf(const Movable& thing) const {
     Placement record;
     for (auto at = thing.object().parent(); at && record.parentObject.instanceID == 0; at = at->parent())
-        if (at->get<Spot>()) record.parentObject.getIDFromGameObject(at);
-    for (Object* child : thing.object().children()) record.children.emplace_back().getIDFromGameObject(child);
+        if (at->get<Spot>()) record.parentObject.linkTo(at);
+    for (Object* child : thing.object().children()) record.children.emplace_back().linkTo(child);
     record.playerPosition = thing.position();
     record.playerEulerRotation.z = thing.object().localTurn();
     record.size = thing.ownSize();
@@ -276,7 +276,7 @@ void World::load() {
 /// What a thing had become, and its state; where it was goes into the records.
 void World::restore(const std::string& key, const Json& entry, Placements& records) {
     int id = std::atoi(key.c_str());
-    auto object = ObjectFinder::instance().tryGetGameObject(id);
+    auto object = ObjectFinder::instance().objectWith(id);
     auto placement = entry.find(recordName);
     if (placement == entry.end()) {
         if (object) restoreStates(*object, entry);
@@ -313,7 +313,7 @@ void World::putBack(const Placements& records) {
     std::function<void(Movable&)> place = [&](Movable& thing) {
         if (!placed.insert(&thing).second) return;
         auto& record = records.at(&thing);
-        auto parent = ids.tryGetGameObject(record.parentObject.instanceID);
+        auto parent = ids.objectWith(record.parentObject.instanceID);
         auto spot = parent ? parent->get<Spot>() : nullptr;
         bool isOnItsWay = thing.missed == Missed::fliesHome && distance(thing.position(), thing.home) > 0.01f;
         if (!spot) return Ground::at(thing.position()) && !isOnItsWay ? thing.rest() : thing.letGo();

@@ -46,7 +46,7 @@ void DoodleBoard::init(Pixel ground) {
     for (int i = 0; i < 9; i++)
         scribble.push_back(at + Vec2{i % 2 ? 0.35f : -0.35f, (0.2f * float(i) - 0.8f)} * object().scale().x);
     showLine(*hand, scribble);
-    paper->onPress.listen(this, [this] { hand->killExistingAnimation(); });
+    paper->onPress.listen(this, [this] { hand->end(); });
 }
 
 void DoodleBoard::pauseDrawing(bool isPaused) {

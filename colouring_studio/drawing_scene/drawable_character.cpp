@@ -79,7 +79,7 @@ void showLine(LineHand& hand, const std::vector<Vec2>& points) {
     auto trail = hand.object().getBelow<Trail>(true);
     trail->width = width * closeness;
     trail->colour = colour("berry").faded(0.7f);
-    hand.doMoveAlongPath(points);
+    hand.followLine(points);
 }
 
 // ---- The tracing
@@ -194,7 +194,7 @@ void DrawableCharacter::showThing() {
 void DrawableCharacter::nextPart() {
     if (isFinished) return;
     autoProgress.stop();
-    hand->killExistingAnimation();
+    hand->end();
     if (auto part = activePart()) part->setActive(false);
     if (current + 1 < int(parts.size())) return open(current + 1);
     isFinished = true;
@@ -205,7 +205,7 @@ void DrawableCharacter::nextPart() {
 void DrawableCharacter::previousPart() {
     if (isFinished || current < 1) return;
     autoProgress.stop();
-    hand->killExistingAnimation();
+    hand->end();
     activePart()->setActive(false);
     activePart()->object().hide();
     open(current - 1);
@@ -242,7 +242,7 @@ Rect DrawableCharacter::openParts() const {
 void DrawableCharacter::recordStroke(Vec2 place) {
     autoProgress.stop();
     resting = 0;
-    hand->killExistingAnimation();
+    hand->end();
     pathVerifier.mark(place, PathVerifier::traversed);
     if (activePart()->part->name != "head") laugh();
 }
@@ -290,7 +290,7 @@ void DrawableCharacter::laugh() {
 void DrawableCharacter::frame() {
     seriousFor += frameSeconds();
     bool isErasing = DrawManager::instance->brush == BrushType::Eraser;
-    if (std::exchange(showsCrayon, isErasing) != isErasing && activePart()) hand->killExistingAnimation();
+    if (std::exchange(showsCrayon, isErasing) != isErasing && activePart()) hand->end();
     if (!activePart() || activePart()->isColouringComplete || isFingerAtWork()) return;
     resting += frameSeconds();
     if (resting >= patience && !hand->object().isShown()) showWay();

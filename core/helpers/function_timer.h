@@ -9,10 +9,10 @@ class FunctionTimer {
 public:
     std::function<void()> action;
     float timer;  ///< seconds left
-    bool isStopTimer = false;
+    bool isStopped = false;
 
     FunctionTimer(std::function<void()> action, float timer) : action(std::move(action)), timer(timer) {}
-    void startTimer(std::function<void()> newAction, float seconds) { *this = FunctionTimer(std::move(newAction), seconds); }
-    void stopTimer() { isStopTimer = true; }
-    void timeUpdater();
+    void start(std::function<void()> newAction, float seconds) { *this = FunctionTimer(std::move(newAction), seconds); }
+    void stop() { isStopped = true; }
+    void step();
 };

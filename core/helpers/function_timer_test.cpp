@@ -7,7 +7,7 @@ public:
     COMPONENT(TimerOwner, Component)
     int calls = 0;
     FunctionTimer timer{[this] { calls++; }, 1};
-    void frame() override { timer.timeUpdater(); }
+    void frame() override { timer.step(); }
 };
 
 TEST(FunctionTimer, CallsOnceWhenItsTimeIsUpAndAgainWhenStartedAnew) {
@@ -18,16 +18,16 @@ TEST(FunctionTimer, CallsOnceWhenItsTimeIsUpAndAgainWhenStartedAnew) {
     auto owner = createObject("Owner")->add<TimerOwner>();
     auto count = [&] { owner->calls++; };
     wait(50);
-    owner->timer.startTimer(count, 1);  // counts from here
+    owner->timer.start(count, 1);  // counts from here
     wait(50);
     EXPECT_EQ(owner->calls, 0);
     wait(200);
     EXPECT_EQ(owner->calls, 1);
-    owner->timer.startTimer(count, 1);
+    owner->timer.start(count, 1);
     wait(70);
     EXPECT_EQ(owner->calls, 2);
-    owner->timer.startTimer(count, 1);
-    owner->timer.stopTimer();
+    owner->timer.start(count, 1);
+    owner->timer.stop();
     wait(70);
     EXPECT_EQ(owner->calls, 2);
     game::reset();

@@ -2,7 +2,7 @@
 
 #include "engine/game.h"
 
-void LineHand::doMoveAlongPath(std::vector<Vec2> points) {
+void LineHand::followLine(std::vector<Vec2> points) {
     if (points.empty()) return;
     show();
     pass(points);

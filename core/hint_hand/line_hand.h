@@ -9,8 +9,8 @@ public:
     Ref<Object> handObject;  ///< what moves
     float animSpeed = 3;     ///< seconds for the whole line
 
-    void doMoveAlongPath(std::vector<Vec2> points);
-    void killExistingAnimation() { hide(); }
+    void followLine(std::vector<Vec2> points);
+    void end() { hide(); }
 
 private:
     void pass(const std::vector<Vec2>& points);

@@ -28,13 +28,13 @@ void LocalizedText::created() {
 }
 
 void LocalizedText::enabled() {
-    LocalizationManager::onLanguageChanged.listen(this, &LocalizedText::setLocalizeFont);
-    setLocalizeFont();
+    LocalizationManager::onLanguageChanged.listen(this, &LocalizedText::translate);
+    translate();
 }
 
 void LocalizedText::disabled() { LocalizationManager::onLanguageChanged.forget(this); }
 
-void LocalizedText::setLocalizeFont() {
+void LocalizedText::translate() {
     auto text = get<Text>();
     if (!text || !LocalizationManager::instance) return;
     std::string translated = LocalizationManager::instance->getLocalizedValue(key, text);

@@ -30,7 +30,7 @@ public:
     COMPONENT(LocalizedText, Component, key)
     std::string key;  ///< by default what the scene wrote
 
-    void setLocalizeFont();
+    void translate();
     void created() override;
     void enabled() override;
     void disabled() override;

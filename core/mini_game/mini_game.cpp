@@ -68,7 +68,7 @@ void ClosingScene::gameOver() {
     Vec2 size = gameOverPanel->localScale();
     gameOverPanel->setLocalScale(size * 0.5f);
     scaleTo(gameOverPanel, size, 0.4f).ease(Ease::backOut);
-    if (next) run(waitForObjectDestroyingTime(next));
+    if (next) run(lookForMissingPack(next));
 }
 
 Ref<Object> ClosingScene::showIcon(int index, float x) {
@@ -83,23 +83,23 @@ Ref<Object> ClosingScene::showIcon(int index, float x) {
 }
 
 /// The covers of packs that are on the device have gone away by then.
-Routine ClosingScene::waitForObjectDestroyingTime(Ref<Object> nextIcon) {
+Routine ClosingScene::lookForMissingPack(Ref<Object> nextIcon) {
     co_await seconds(0.01f);
-    if (auto cover = nextIcon->getBelow<PackCover>()) asseteBundleName = cover->asseteBundleName;
+    if (auto cover = nextIcon->getBelow<PackCover>()) missingPack = cover->pack;
 }
 
 void ClosingScene::playAgain() { play(GameManager::instance->currentSceneIndex); }
 
 void ClosingScene::playNext() {
-    if (asseteBundleName.empty()) return play(gameIndex + 1);
+    if (missingPack.empty()) return play(gameIndex + 1);
     auto& packs = *GamePacks::instance;
     packs.openPopUp();
-    if (!packs.isDownloading) packs.startDownload(asseteBundleName);
+    if (!packs.isDownloading) packs.startDownload(missingPack);
 }
 
 /// The next tap on Next then loads the game.
 void ClosingScene::onDownloadComplete(std::string bundle) {
-    if (bundle == asseteBundleName && GamePacks::instance->isUpToDate(bundle)) asseteBundleName.clear();
+    if (bundle == missingPack && GamePacks::instance->isUpToDate(bundle)) missingPack.clear();
 }
 
 /// Two fingers may tap both buttons; the first one counts.

@@ -13,7 +13,7 @@ public:
     Ref<Object> rewardParent, rewardCollectCanvas;
     AudioClip kidsCheer;
     std::vector<Ref<Object>> backButton;  ///< away while balloons fly: a busy finger would leave by accident
-    std::string asseteBundleName;         ///< the pack that the next game still lacks
+    std::string missingPack;              ///< the pack that the next game still lacks
 
     void onCompleteMiniGame();
     void gameOver();
@@ -29,7 +29,7 @@ public:
 private:
     void showBackButton(bool isShown);
     Ref<Object> showIcon(int index, float x);
-    Routine waitForObjectDestroyingTime(Ref<Object> nextIcon);
+    Routine lookForMissingPack(Ref<Object> nextIcon);
     void play(int index);
     bool isLeavingScene = false;
 };

@@ -157,7 +157,7 @@ TEST(MiniGame, NextFetchesAGameThatIsMissing) {
     TestServer server(folder / "server");
     writeFile(folder / "scene", "<scene/>");
     writeFile(folder / "icon",
-              R"(<template name="Far"><object from="core/packs/cover"><PackCover asseteBundleName="cars"/></object></template>)");
+              R"(<template name="Far"><object from="core/packs/cover"><PackCover pack="cars"/></object></template>)");
     writePack(folder / "icons", {"icons", 1}, {{"scenes/Submenu/Shapes/Far.template.xml", folder / "icon"}});
     {
         Reward game({"ShapeClock", "Far"}, 0, [&] { settings.set("CONTENTSERVER", server / ""); });

@@ -56,10 +56,10 @@ Vec2 outside(PanelEntrance::Side side) {
 
 void PanelEntrance::enabled() {
     for (auto& one : elements) {
-        Ref<Object> element = one.rectTransform;
+        Ref<Object> element = one.element;
         if (one.animationType != Scale) {
             Vec2 place = element->localPosition();
-            element->setLocalPosition(place + outside(one.showingLocaion));
+            element->setLocalPosition(place + outside(one.from));
             moveLocal(element, place, one.animationTime).after(one.delayTime).ease(one.easeType);
         }
         if (one.animationType != Position) {
@@ -72,5 +72,5 @@ void PanelEntrance::enabled() {
 
 void PanelEntrance::disabled() {
     for (auto& one : elements)
-        if (one.rectTransform) motion::finishAll(one.rectTransform);
+        if (one.element) motion::finishAll(one.element);
 }

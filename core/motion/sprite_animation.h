@@ -30,12 +30,12 @@ public:
     enum Side { Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight };
     struct Element {
         Kind animationType = Position;
-        Side showingLocaion = Left;  ///< where it comes from
-        Ref<Object> rectTransform;
+        Side from = Left;  ///< where it comes from
+        Ref<Object> element;
         Ease easeType = defaultEase;
         float animationTime = 0.5f, delayTime = 0;
         Vec2 fromScale;
-        RECORD(Element, animationType, showingLocaion, rectTransform, easeType, animationTime, delayTime, fromScale)
+        RECORD(Element, animationType, from, element, easeType, animationTime, delayTime, fromScale)
     };
     COMPONENT(PanelEntrance, Component, elements)
     std::vector<Element> elements;

@@ -16,61 +16,61 @@ bool Mouth::isFingerHere() const {
 
 void Mouth::frame() {
     bool isHere = isTapOn && isFingerHere();
-    if (std::exchange(wasFingerHere, isHere) != isHere) isHere ? mouseEnter() : mouseExit();
+    if (std::exchange(wasFingerHere, isHere) != isHere) isHere ? fingerCame() : fingerLeft();
 }
 
-void Mouth::mouseEnter() {
+void Mouth::fingerCame() {
     isDown = true;
-    if (canInteractWithChar) thisAnimator->play("Mopen");
+    if (isFree) animator->play("Mopen");
 }
 
-void Mouth::mouseExit() {
+void Mouth::fingerLeft() {
     isDown = false;
-    if (thisAnimator->state() == "Mopen") thisAnimator->play("idle");  // it finishes what it chews
+    if (animator->state() == "Mopen") animator->play("idle");  // it finishes what it chews
 }
 
 void Mouth::meet(Ref<FlyingBite> bite) {
-    if (!canInteractWithChar) return;
-    auto state = thisAnimator->state();
+    if (!isFree) return;
+    auto state = animator->state();
     if (state == "Mopen") {
-        run(bite->isChilli ? doSpicyAnim(bite) : doEatingAnim(bite));
+        run(bite->isChilli ? tasteChilli(bite) : eat(bite));
     } else if (state == "idle" || state == "drop") {
-        thisAnimator->play("drop");
-        bite->doDropWork();
+        animator->play("drop");
+        bite->bounceOff();
     }
 }
 
-Routine Mouth::doEatingAnim(Ref<FlyingBite> bite) {
+Routine Mouth::eat(Ref<FlyingBite> bite) {
     bite->flyIn();
-    thisAnimator->play("eating");
+    animator->play("eating");
     onBite();
     co_await seconds(0.3f);
     play(eatingSound, {.overlaps = true});
     co_await seconds(0.3f);
-    if (canInteractWithChar) rest();
+    if (isFree) rest();
 }
 
-Routine Mouth::doSpicyAnim(Ref<FlyingBite> bite) {
+Routine Mouth::tasteChilli(Ref<FlyingBite> bite) {
     play(chilliSound, {.overlaps = true});
-    canInteractWithChar = false;
+    isFree = false;
     bite->flyIn();
-    thisAnimator->play("spicy");
+    animator->play("spicy");
     co_await seconds(0.7f);
     if (!isClosed) {
-        canInteractWithChar = true;
+        isFree = true;
         rest();
     }
 }
 
 void Mouth::close() {
     isClosed = true;
-    isTapOn = canInteractWithChar = false;
-    thisAnimator->play("idle");
+    isTapOn = isFree = false;
+    animator->play("idle");
 }
 
 // ---- What flies
 
-void FlyingBite::moveItem(Ref<Mouth> to, float height) {
+void FlyingBite::flyTo(Ref<Mouth> to, float height) {
     target = to;
     constexpr float arrival = 0.85f;  // the share of its way that leads to the mouth
     Vec2 start = position(), way = to->playerCollider->position() - start;
@@ -98,7 +98,7 @@ void FlyingBite::flyIn() {
     scaleTo(this, 0.3f, 0.2f).ease(Ease::quadIn).then([this] { destroy(); });
 }
 
-void FlyingBite::doDropWork() {
+void FlyingBite::bounceOff() {
     stopFlight();
     play(bounceSound, {.overlaps = true});
     float aside = randomFloat(1.6f, 2.1f) * (randomInt(0, 2) ? 1.f : -1.f);
@@ -114,7 +114,7 @@ void FlyingBite::sink() {
 
 // ---- Who throws
 
-Routine FoodThrower::makeFlyingItem() {
+Routine FoodThrower::throwFood() {
     for (int i = 1;; i++) {
         for (size_t side = 0; side < mouths.size(); side++) {
             if (side > 0) co_await seconds(0.2f);
@@ -127,7 +127,7 @@ Routine FoodThrower::makeFlyingItem() {
 void FoodThrower::throwTo(int side, bool isChilli) {
     auto bite = copyAt(isChilli ? chilliItem : foodItem, spawnPlaces.at(side)->position())->get<FlyingBite>();
     if (!isChilli) bite->get<Sprite>()->picture = randomOf(foodPictures);
-    bite->moveItem(mouths.at(side), height);
+    bite->flyTo(mouths.at(side), height);
     mouths[side]->get<Figure>()->lookAt(bite);
     onThrow(side);
 }

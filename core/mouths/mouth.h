@@ -16,25 +16,25 @@ public:
     AudioClip chilliSound, eatingSound;
     bool isTapOn = false;  ///< fingers count
     bool isDown = false;   ///< held open
-    bool canInteractWithChar = true;
+    bool isFree = true;
     Event<> onBite;  ///< it has eaten; a chilli does not count
 
-    Ref<Animator> thisAnimator;
+    Ref<Animator> animator;
 
-    void started() override { thisAnimator = get<Animator>(); }
+    void started() override { animator = get<Animator>(); }
     /// Notices every finger that comes onto the figure or leaves it, wherever it came down.
     void frame() override;
-    void mouseEnter();
-    void mouseExit();
+    void fingerCame();
+    void fingerLeft();
     void meet(Ref<FlyingBite> bite);
     /// Its mouth is open as long as a finger holds it.
-    void rest() { thisAnimator->play(isDown ? "Mopen" : "idle"); }
+    void rest() { animator->play(isDown ? "Mopen" : "idle"); }
     /// Takes nothing any more.
     void close();
 
 private:
-    Routine doEatingAnim(Ref<FlyingBite> bite);
-    Routine doSpicyAnim(Ref<FlyingBite> bite);
+    Routine eat(Ref<FlyingBite> bite);
+    Routine tasteChilli(Ref<FlyingBite> bite);
     bool isFingerHere() const;
     bool wasFingerHere = false;
     bool isClosed = false;  ///< for good
@@ -51,11 +51,11 @@ public:
     Ref<Mouth> target;
 
     /// In an arc that rises by `height` and leads through the mouth.
-    void moveItem(Ref<Mouth> to, float height);
+    void flyTo(Ref<Mouth> to, float height);
     void contactBegan(Collider& other) override;
     void flyIn();
     /// Off a closed mouth.
-    void doDropWork();
+    void bounceOff();
 
 private:
     void stopFlight();
@@ -74,11 +74,11 @@ public:
     std::vector<int> chilliRhythm{9, 7};  ///< of each mouth
     Event<int> onThrow;                   ///< to which of the mouths
 
-    void begin() { flyingItemSpawn = run(makeFlyingItem()); }
+    void begin() { flyingItemSpawn = run(throwFood()); }
     void stop() { flyingItemSpawn.stop(); }
 
 private:
-    Routine makeFlyingItem();
+    Routine throwFood();
     void throwTo(int side, bool isChilli);
     RoutineHandle flyingItemSpawn;
 };

@@ -73,7 +73,7 @@ struct Downloads : testing::Test {
         auto cover = createObject("Cover", icon), symbol = createObject("Symbol", cover);
         for (auto& object : {cover, symbol}) object->add<Sprite>();
         cover->add<Box>();
-        cover->add<PackCover>()->asseteBundleName = "spooky";
+        cover->add<PackCover>()->pack = "spooky";
         createObject("Camera")->add<Camera>();
         game::step();
         return cover;

@@ -14,12 +14,12 @@ void PackCover::enabled() { GamePacks::onSceneDownloadComplete.listen(this, &Pac
 void PackCover::disabled() { GamePacks::onSceneDownloadComplete.forget(this); }
 
 void PackCover::started() {
-    check(asseteBundleName);
+    check(pack);
     object().child(0)->get<Sprite>()->order = inFrontOfIcons;
 }
 
 void PackCover::check(std::string loaded) {
-    if (loaded == asseteBundleName && GamePacks::instance->isUpToDate(loaded)) destroy();
+    if (loaded == pack && GamePacks::instance->isUpToDate(loaded)) destroy();
 }
 
 // ---- Its tap
@@ -40,5 +40,5 @@ void PackCover::fetch() {
     if (!packs.isOnline()) return;
     SoundManager::instance->playButtonSound(0);
     packs.openPopUp();
-    if (!packs.isDownloading) packs.loadAsynchronously(asseteBundleName);
+    if (!packs.isDownloading) packs.loadAsynchronously(pack);
 }

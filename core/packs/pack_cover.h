@@ -4,8 +4,8 @@
 /// Lies over a game's icon while the game's pack is missing. A tap fetches the pack, and then it goes away.
 class PackCover : public Component {
 public:
-    COMPONENT(PackCover, Component, asseteBundleName)
-    std::string asseteBundleName;
+    COMPONENT(PackCover, Component, pack)
+    std::string pack;
     void enabled() override;
     void disabled() override;
     void started() override;

@@ -219,7 +219,7 @@ TEST_F(SceneComponents, PanelsComeInAndArriveAtOnceWhenTheyAreClosed) {
     sign->setLocalPosition({1, 2});
     panel->hide();
     auto animator = panel->add<PanelEntrance>();
-    animator->elements = {{.animationType = PanelEntrance::PositionAndScale, .rectTransform = sign, .fromScale = {0.5f, 0.5f}}};
+    animator->elements = {{.animationType = PanelEntrance::PositionAndScale, .element = sign, .fromScale = {0.5f, 0.5f}}};
     panel->show();
     EXPECT_EQ(sign->localPosition(), (Vec2{-14, 2}));
     EXPECT_EQ(sign->localScale(), (Vec2{0.5f, 0.5f}));
@@ -268,7 +268,7 @@ TEST_F(SceneComponents, TheBeeIsSilentOnceItsSceneIsLeft) {
     tap->clip2 = AudioClip::fromSamples(std::vector<float>(44100, 0.1f));
     TestApp::wait(0.1f);
     auto isHumming = [&] {
-        auto& sources = SoundManager::instance->asForAnySFX;
+        auto& sources = SoundManager::instance->effectSources;
         return std::any_of(sources.begin(), sources.end(), [](auto& source) { return source->isPlaying(); });
     };
     tap->pressed();

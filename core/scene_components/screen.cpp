@@ -50,7 +50,7 @@ Vec2 PointerPlace::getLocalPointerPosition(const Ref<Object>& rectangle) {
 
 bool NeedsScene::isThere() const {
     auto cover = object().getBelow<PackCover>(true);
-    bool canBeFetched = cover ? GamePacks::instance->canBeFetched(cover->asseteBundleName)
+    bool canBeFetched = cover ? GamePacks::instance->canBeFetched(cover->pack)
                               : object().getBelow<RewardDownloadButton>(true) && RewardPacks::canBeFetched();
     return canBeFetched || sceneExists(sceneName);
 }

@@ -10,7 +10,7 @@ void SaveLoadManager::initialize() {
     auto inside = pathInside(dataFolder(), persistentSaveFilePath);
     if (!inside) throw std::runtime_error("the scene's state has no place in the data folder");
     file = *inside;
-    ObjectFinder::instance().fetchAllSceneObjects(object().scene());
+    ObjectFinder::instance().numberAllOf(object().scene());
 }
 
 Json SaveLoadManager::currentState() const {

@@ -80,9 +80,7 @@ void SaveableEntity::generateID() {
     std::erase(id, ' ');
 }
 
-void SaveableEntity::SaveableGameObject::getIDFromGameObject(const Ref<Object>& object) {
-    instanceID = ObjectFinder::instance().idOf(object);
-}
+void SaveableEntity::ObjectLink::linkTo(const Ref<Object>& object) { instanceID = ObjectFinder::instance().idOf(object); }
 
 // ---- Finding objects again
 
@@ -91,7 +89,7 @@ ObjectFinder& ObjectFinder::instance() {
     return instance;
 }
 
-void ObjectFinder::fetchAllSceneObjects(const Scene& scene) {
+void ObjectFinder::numberAllOf(const Scene& scene) {
     std::erase_if(objects, [](auto& one) { return !one.second; });
     std::erase_if(ids, [this](auto& one) { return !objects.contains(one.second); });
     bool isNew = std::ranges::none_of(scene.roots, [this](Object* root) { return idOf(root) != 0; });
@@ -141,7 +139,7 @@ void ObjectFinder::numberByOrder(const std::vector<Object*>& siblings, uint32_t 
     }
 }
 
-Ref<Object> ObjectFinder::tryGetGameObject(int instanceID) const {
+Ref<Object> ObjectFinder::objectWith(int instanceID) const {
     for (auto all : {&objects, &older})
         if (auto found = all->find(instanceID); found != all->end() && found->second) return found->second;
     return nullptr;

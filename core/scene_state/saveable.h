@@ -42,10 +42,10 @@ public:
     void generateID();
 
     /// How saved records refer to other objects of the scene.
-    struct SaveableGameObject {
+    struct ObjectLink {
         int instanceID = 0;  ///< 0 for none
-        void getIDFromGameObject(const Ref<Object>& object);
-        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SaveableGameObject, instanceID)
+        void linkTo(const Ref<Object>& object);
+        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(ObjectLink, instanceID)
     };
 };
 
@@ -56,12 +56,12 @@ class ObjectFinder {
 public:
     static ObjectFinder& instance();
     /// Gives an id to all that have none.
-    void fetchAllSceneObjects(const Scene& scene);
+    void numberAllOf(const Scene& scene);
     /// Something that was made in play, with all that belongs to it: with the id that it had at another visit, or 0 for a new
     /// one.
     void add(Object& made, int id = 0);
     /// None if it has no id. Also takes the ids of older files.
-    Ref<Object> tryGetGameObject(int instanceID) const;
+    Ref<Object> objectWith(int instanceID) const;
     /// 0 if it has none.
     int idOf(const Ref<Object>& object) const;
 

@@ -10,8 +10,8 @@ public:
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Angles, x, y, z)
     };
     struct Placement {
-        SaveableEntity::SaveableGameObject parentObject;
-        std::vector<SaveableEntity::SaveableGameObject> children;
+        SaveableEntity::ObjectLink parentObject;
+        std::vector<SaveableEntity::ObjectLink> children;
         Vec2 playerPosition;
         Angles playerEulerRotation;
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Placement, parentObject, children, playerPosition, playerEulerRotation)

@@ -89,17 +89,17 @@ TEST_F(SceneStates, AnIdOutlivesLaterVersions) {
             if (picture.starts_with("cow")) cow = animal;
         }
         auto& ids = ObjectFinder::instance();
-        ids.fetchAllSceneObjects(cow->scene());
+        ids.numberAllOf(cow->scene());
         int id = ids.idOf(cow);
         cow->setParent(createObject("Stable"));
-        ids.fetchAllSceneObjects(cow->scene());
+        ids.numberAllOf(cow->scene());
         EXPECT_EQ(ids.idOf(cow), id) << "and wherever it is taken";
         return id;
     };
     int id = idOfCow({"pig 1", "cow 2"});
     EXPECT_EQ(idOfCow({"goat 1", "pig 1", "cow 2.5"}), id);
     EXPECT_NE(id, 0);
-    EXPECT_TRUE(ObjectFinder::instance().tryGetGameObject(1086150491)) << "older files count twins by their order alone";
+    EXPECT_TRUE(ObjectFinder::instance().objectWith(1086150491)) << "older files count twins by their order alone";
 }
 
 TEST_F(SceneStates, ANewChildFindsTheStateOfTheContent) {

@@ -34,11 +34,11 @@ float ChoiceWheel::snapped(float degrees) const {
     return std::copysign(over > angleOffset / 2 ? size - over + angleOffset : size - over, angle);
 }
 
-float ChoiceWheel::checkIndexWiseAngle(int index) const {
+float ChoiceWheel::angleOf(int index) const {
     return index < 0 || index >= totalCount ? 0 : angleOffset * static_cast<float>(index);
 }
 
-int ChoiceWheel::checkWheelAngleWiseIndex(int angle) const {
+int ChoiceWheel::indexAt(int angle) const {
     int step = static_cast<int>(angleOffset);
     if (step == 0) {
         log("Error: angleOffset should not be zero.");
@@ -65,14 +65,14 @@ void ChoiceWheel::dragged() { object().setLocalTurn(fingerAngle() - offsetAngle)
 void ChoiceWheel::restNear(float degrees) {
     float angle = snapped(degrees);
     turning = turnTo(this, angle, 0.3f);
-    chosen(checkWheelAngleWiseIndex(static_cast<int>(std::lround(-angle))) % totalCount);
+    chosen(indexAt(static_cast<int>(std::lround(-angle))) % totalCount);
     if (scrollRect && angle != restAngle) moveListTo(angle);
 }
 
 // ---- The list
 
 void ChoiceWheel::moveListTo(float angle) {
-    int index = checkWheelAngleWiseIndex(static_cast<int>(-angle));
+    int index = indexAt(static_cast<int>(-angle));
     if (index == 0) return;
     bool comesRound = index == 1 && previousAngle > 0 && angle < 0;
     previousAngle = angle;
@@ -88,9 +88,9 @@ Tween ChoiceWheel::moveList(int index, float seconds) {
                   [this](float to) { scrollRect->setPlace(to); });
 }
 
-void ChoiceWheel::rotateCircle(int index, bool isBuffer) {
+void ChoiceWheel::turnToItem(int index, bool isBuffer) {
     auto collider = get<Collider>();
-    float angle = checkIndexWiseAngle(index);
+    float angle = angleOf(index);
     previousAngle = isBuffer ? angleOffset : halfTurn(angle);
     collider->setOn(false);
     turnTo(this, -angle, movementDelay).ease(Ease::linear).then([collider] { collider->setOn(true); });

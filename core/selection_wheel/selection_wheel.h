@@ -23,9 +23,9 @@ public:
     float movementDelay = 0.5f;      ///< seconds of a movement
 
     /// Turns an item to the top. With `isBuffer` the next turn counts as one from the second item.
-    void rotateCircle(int index, bool isBuffer);
-    float checkIndexWiseAngle(int index) const;
-    int checkWheelAngleWiseIndex(int angle) const;
+    void turnToItem(int index, bool isBuffer);
+    float angleOf(int index) const;
+    int indexAt(int angle) const;
     void setPreviousAngle(float rotation) { previousAngle = rotation; }
     /// The nearest item's angle; exact halves go towards 0.
     float snapped(float degrees) const;

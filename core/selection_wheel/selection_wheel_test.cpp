@@ -60,7 +60,7 @@ TEST_F(SelectionWheel, RestsOnTheNearestItemAndBringsItToTheMiddleOfTheList) {
         EXPECT_NEAR(list->place(), one.place, 0.01f) << one.by;
         EXPECT_FALSE(list->isLocked);
     }
-    wheel->rotateCircle(3, false);
+    wheel->turnToItem(3, false);
     steps(40);
     EXPECT_NEAR(std::remainder(wheel->object().localTurn() + 135, 360.f), 0, 0.1f);
 }

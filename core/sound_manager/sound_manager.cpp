@@ -14,8 +14,8 @@ AudioClip AudioLibrary::clip(const std::string& id) const {
 void SoundManager::created() {
     if (instance.get() != this) return destroy();
     object().makeLasting();
-    asForButtons = addSource();
-    for (int i = 0; i < 5; i++) asForAnySFX.push_back(addSource());
+    buttonSource = addSource();
+    for (int i = 0; i < 5; i++) effectSources.push_back(addSource());
 }
 
 Ref<AudioSource> SoundManager::addSource() { return object().add<AudioSource>(); }
@@ -67,7 +67,7 @@ void SoundManager::playButtonSound(int index) {
 }
 
 void SoundManager::playButtonSound() { playButtonSound(defaultButtonSound); }
-void SoundManager::playButtonSound(const AudioClip& clip) { playOn(asForButtons, clip); }
+void SoundManager::playButtonSound(const AudioClip& clip) { playOn(buttonSource, clip); }
 
 // ---- Effects
 
@@ -84,35 +84,35 @@ void SoundManager::playSound(const std::string& audioID) {
 }
 
 void SoundManager::playEndSound() {
-    if (!gameCompleteSfx.empty()) playSound(randomOf(gameCompleteSfx), false, true);
+    if (!endSounds.empty()) playSound(randomOf(endSounds), false, true);
 }
 
 bool SoundManager::isHeard(const AudioClip& clip) const {
-    return std::any_of(asForAnySFX.begin(), asForAnySFX.end(),
+    return std::any_of(effectSources.begin(), effectSources.end(),
                        [&](auto& source) { return source->isPlaying() && source->clip == clip; });
 }
 
 Ref<AudioSource> SoundManager::freeSource() {
-    for (auto& source : asForAnySFX)
+    for (auto& source : effectSources)
         if (!source->isPlaying()) return source;
-    asForAnySFX.push_back(addSource());
-    return asForAnySFX.back();
+    effectSources.push_back(addSource());
+    return effectSources.back();
 }
 
 void SoundManager::stopSound(const AudioClip& clip) {
-    for (auto& source : asForAnySFX)
+    for (auto& source : effectSources)
         if (source->clip == clip) source->stop();
 }
 
 void SoundManager::stopSounds() {
-    asForButtons->stop();
-    for (auto& source : asForAnySFX) source->setOn(false);
+    buttonSource->stop();
+    for (auto& source : effectSources) source->setOn(false);
     stopCalls(&SoundManager::openSources);
     after(0.5f, &SoundManager::openSources);
 }
 
 void SoundManager::openSources() {
-    for (auto& source : asForAnySFX) source->setOn(true);
+    for (auto& source : effectSources) source->setOn(true);
 }
 
 void SoundManager::playOn(Ref<AudioSource> source) {

@@ -19,16 +19,16 @@ public:
 /// All music and sounds of the app. It follows the grown-up's switches and lives as long as the app.
 class SoundManager : public Manager {
 public:
-    MANAGER(SoundManager, Manager, defaultButtonSound, handAppear, buttonSound, gameCompleteSfx, menuMusic)
+    MANAGER(SoundManager, Manager, defaultButtonSound, handAppear, buttonSound, endSounds, menuMusic)
     OPERATIONS(SoundManager, toggleSound, toggleMusic, stopMusic)
     AudioClip defaultButtonSound;
     AudioClip handAppear;
     std::vector<AudioClip> buttonSound;  ///< 0 the click, 1 a right move, 2 a wrong one
-    std::vector<AudioClip> gameCompleteSfx;
+    std::vector<AudioClip> endSounds;
     AudioClip menuMusic;  ///< the menu's music
 
-    Ref<AudioSource> asForButtons;
-    std::vector<Ref<AudioSource>> asForAnySFX;  ///< grows when all are busy
+    Ref<AudioSource> buttonSource;
+    std::vector<Ref<AudioSource>> effectSources;  ///< grows when all are busy
     Ref<AudioLibrary> currentAudioLibrary;
 
     /// Takes over the saved switches and starts the menu's music and the welcome message that a grown-up recorded.

@@ -21,7 +21,7 @@ struct SoundManagers : testing::Test {
         mixer.setListener([this](auto& clip) { heard.push_back(clip); });
     }
     int playing(const AudioClip& clip) const {
-        return static_cast<int>(std::count_if(sounds.asForAnySFX.begin(), sounds.asForAnySFX.end(),
+        return static_cast<int>(std::count_if(sounds.effectSources.begin(), sounds.effectSources.end(),
                                               [&](auto& source) { return source->isPlaying() && source->clip == clip; }));
     }
 };
@@ -31,10 +31,10 @@ struct SoundManagers : testing::Test {
 TEST_F(SoundManagers, ThePoolGrowsOnlyWhenAllAreBusy) {
     for (int i = 0; i < 6; i++) play(chirp, {.overlaps = true});
     EXPECT_EQ(playing(chirp), 6);
-    EXPECT_EQ(sounds.asForAnySFX.size(), 6u);
+    EXPECT_EQ(sounds.effectSources.size(), 6u);
     TestApp::wait(1.1f);
     for (int i = 0; i < 6; i++) play(chirp, {.overlaps = true});
-    EXPECT_EQ(sounds.asForAnySFX.size(), 6u);
+    EXPECT_EQ(sounds.effectSources.size(), 6u);
 }
 
 TEST_F(SoundManagers, AnEffectIsNotDoubledUnlessAsked) {

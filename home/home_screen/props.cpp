@@ -185,7 +185,7 @@ void TalesOrCars::refresh() {
     videoIsland->setShown(hasTales);
     vehicleIsland->setShown(!hasTales);
     text->key = hasTales ? "Tales" : "Cars";
-    text->setLocalizeFont();
+    text->translate();
 }
 
 // ---- The pets' island

@@ -18,7 +18,7 @@ float viewWidth() { return screenWidth() / screenHeight * 10; }
 
 void say(Ref<LocalizedText> where, const std::string& key) {
     where->key = where->get<Text>()->text = key;
-    where->setLocalizeFont();
+    where->translate();
 }
 
 }  // namespace

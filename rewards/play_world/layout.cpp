@@ -37,7 +37,7 @@ void Layout::pack(Json& state) const {
     std::map<int, std::vector<int>> heldBy;  // 0: by nothing out of the drawer
     for (auto at = state.begin(); at != state.end();) {
         int id = std::atoi(at.key().c_str());
-        auto object = ObjectFinder::instance().tryGetGameObject(id);
+        auto object = ObjectFinder::instance().objectWith(id);
         auto thing = object ? object->get<Movable>() : nullptr;
         bool isAllToSay = at->size() == 1 && at->contains(recordName);
         auto place = thing && isAllToSay ? places.find(at->at(recordName).value("original", "")) : places.end();
@@ -58,7 +58,7 @@ void Layout::pack(Json& state) const {
         at = state.erase(at);
     }
     for (auto& [id, entry] : listed) {
-        auto spot = ObjectFinder::instance().tryGetGameObject(id)->get<Movable>()->spot();
+        auto spot = ObjectFinder::instance().objectWith(id)->get<Movable>()->spot();
         int holder = spot && spot->holder() ? ObjectFinder::instance().idOf(&spot->holder()->object()) : 0;
         heldBy[listed.contains(holder) ? holder : 0].push_back(id);
     }

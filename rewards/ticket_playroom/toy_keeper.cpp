@@ -38,7 +38,7 @@ void ToyKeeper::Place::set(const Object& object) {
     rotation = {.z = std::sin(half), .w = std::cos(half)};
     auto holder = object.parent();
     isKeptInSlot = object.get<Movable>() && holder && holder->get<Spot>();
-    attachedToCannon.getIDFromGameObject(isKeptInSlot ? holder : nullptr);
+    attachedToCannon.linkTo(isKeptInSlot ? holder : nullptr);
 }
 
 float ToyKeeper::Place::turn() const { return std::atan2(rotation.z, rotation.w) * 114.59156f; }
@@ -56,7 +56,7 @@ std::vector<ToyKeeper::Place> ToyKeeper::firstPlaces() {
             auto& shelf = shelves[id / 2]->object();
             all[id].set(shelf);
             all[id].isKeptInSlot = true;
-            all[id].attachedToCannon.getIDFromGameObject(Ref<Object>(&shelf));
+            all[id].attachedToCannon.linkTo(Ref<Object>(&shelf));
             continue;
         }
         float length = AllToys::get()[id].length, half = length / 2 + gap / 2;
@@ -73,7 +73,7 @@ std::vector<ToyKeeper::Place> ToyKeeper::firstPlaces() {
     return all;
 }
 
-void ToyKeeper::created() { ObjectFinder::instance().fetchAllSceneObjects(object().scene()); }
+void ToyKeeper::created() { ObjectFinder::instance().numberAllOf(object().scene()); }
 
 void ToyKeeper::started() {
     size_t count = AllToys::get().size();
@@ -120,7 +120,7 @@ void ToyKeeper::put(Movable& thing, const Place& place) {
 Ref<Spot> ToyKeeper::slotFor(const Movable& thing, const Place& place) {
     if (!place.isKeptInSlot) return nullptr;
     auto isFree = [&](const Spot& spot) { return static_cast<int>(spot.content().size()) < spot.room && spot.wants(thing); };
-    if (auto holder = ObjectFinder::instance().tryGetGameObject(place.attachedToCannon.instanceID)) {
+    if (auto holder = ObjectFinder::instance().objectWith(place.attachedToCannon.instanceID)) {
         auto spot = holder->get<Spot>();
         return spot && isFree(*spot) ? spot : nullptr;
     }

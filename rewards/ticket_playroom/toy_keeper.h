@@ -53,7 +53,7 @@ private:
         Position position;
         Rotation rotation;
         bool isKeptInSlot = false;
-        SaveableEntity::SaveableGameObject attachedToCannon;  ///< any spot that holds it, the cannon or a seat
+        SaveableEntity::ObjectLink attachedToCannon;  ///< any spot that holds it, the cannon or a seat
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Place, position, rotation, isKeptInSlot, attachedToCannon)
         /// Where it is, and what holds it.
         void set(const Object& object);

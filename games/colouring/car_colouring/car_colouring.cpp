@@ -216,13 +216,13 @@ void CarColouringGame::showWay(float delay) {
         std::vector<Vec2> points{car->position()};
         for (Object* one : course->way->children()) points.push_back(one->position());
         points.push_back(course->garage->position());
-        wayHand->doMoveAlongPath(points);
+        wayHand->followLine(points);
     });
 }
 
 void CarColouringGame::hideWay() {
     hint.stop();
-    wayHand->killExistingAnimation();
+    wayHand->end();
 }
 
 void CarColouringGame::goBackToPaint() {

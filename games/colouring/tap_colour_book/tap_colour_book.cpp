@@ -228,7 +228,7 @@ void TapColourBookGame::playAgain() {
 // ---- The hint
 
 void TapColourBookGame::waitForChild(float patience) {
-    hint.startTimer([this] { showNext(); }, patience);
+    hint.start([this] { showNext(); }, patience);
 }
 
 /// A bee shows where, and a pot with what, unless that is chosen already.

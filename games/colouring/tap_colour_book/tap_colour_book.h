@@ -100,7 +100,7 @@ public:
     bool isPageFinished = false;
 
     void started() override;
-    void frame() override { hint.timeUpdater(); }
+    void frame() override { hint.step(); }
 
     void choose(ColourPot& pot);
     void refuse();

@@ -18,14 +18,14 @@ void ColourWheel::show(const MadePerson& person, PersonPart what) {
     if (object().children().size() == 1)
         for (int i = 0; i < totalCount; i++) {
             auto one = i == 0 ? sector : copy(sector, this);
-            one->object().setLocalTurn(checkIndexWiseAngle(i));
+            one->object().setLocalTurn(angleOf(i));
             one->colour = colours.at(i);
         }
     auto& record = person.saveCharacter;
     int colour = isForEyes                       ? record.eyeColorId
                  : kind == PersonPart::whitePant ? record.whitepantColorId
                                                  : record.whiteshirtColorId;
-    object().setLocalTurn(-checkIndexWiseAngle(colour));
+    object().setLocalTurn(-angleOf(colour));
     object().setLocalPosition(colour < 0 ? parked() : startPlace);
     pointer->setShown(colour >= 0);
 }

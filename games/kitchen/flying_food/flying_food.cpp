@@ -102,11 +102,11 @@ void FlyingFoodGame::bitten(int side) {
 /// The rest of the food is for everybody.
 Routine FlyingFoodGame::feast() {
     shower->show();
-    for (auto& character : eaters) character->thisAnimator->play("happy");
+    for (auto& character : eaters) character->animator->play("happy");
     play(cheerSound);
     co_await seconds(1.5f);
     for (int bite = 0; bite < 3; bite++) {
-        for (auto& character : eaters) character->thisAnimator->play("eat");
+        for (auto& character : eaters) character->animator->play("eat");
         play(eaters[0]->eatingSound);
         co_await seconds(1.3f);
     }

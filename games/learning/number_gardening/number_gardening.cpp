@@ -95,11 +95,11 @@ void NumberGardeningGame::nextPass(TracedNumber::Pass done) {
     showLine();
 }
 
-void NumberGardeningGame::showLine() { lineHand->doMoveAlongPath(traced->wayAhead()); }
+void NumberGardeningGame::showLine() { lineHand->followLine(traced->wayAhead()); }
 
 void NumberGardeningGame::stopHint() {
     pendingHint.stop();
-    lineHand->killExistingAnimation();
+    lineHand->end();
 }
 
 Routine NumberGardeningGame::growSprouts() {

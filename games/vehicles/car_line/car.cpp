@@ -1,6 +1,7 @@
 #include "games/vehicles/car_line/car.h"
 
 #include "core/motion/rolling.h"
+#include "core/scene_components/taps.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/vehicles/car_line/car_line.h"
 
@@ -8,6 +9,7 @@ namespace car_line {
 
 void Car::started() {
     startPlace = last = position();
+    object().getBelow<PlayfulFigure>()->myAnim = driver;
     getReady();
     setGravity(1, 5, 2);
     stop();

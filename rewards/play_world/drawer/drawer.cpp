@@ -76,7 +76,7 @@ bool Dustbin::wants(const Movable& thing) const { return isOver && carried == &t
 void Dustbin::frame() {
     auto& ids = ObjectFinder::instance();
     for (int id : std::exchange(missing, {}))
-        if (auto thing = ids.tryGetGameObject(id)) thing->destroy();
+        if (auto thing = ids.objectWith(id)) thing->destroy();
 
     auto now = Movable::inFinger();
     if (now != carried || !now) open(false);

@@ -67,7 +67,7 @@ pugi::xml_document item(const std::string& game, const std::string& menu, const 
          {"picture", "icon:" + game + (isAlive ? " behind " : " ") + number(drawn)},
          {"scale", number(1 / drawn)}});
     if (isAlive) addFront(root, icon);
-    if (!pack.empty()) add(add(root, "object", {{"from", "core/packs/cover"}}), "PackCover", {{"asseteBundleName", pack}});
+    if (!pack.empty()) add(add(root, "object", {{"from", "core/packs/cover"}}), "PackCover", {{"pack", pack}});
     return text;
 }
 

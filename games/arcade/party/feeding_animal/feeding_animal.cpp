@@ -15,9 +15,9 @@ Routine ComputerFeeder::openNowAndThen() {
     Ref<FeedingAnimalParty> game = FeedingAnimalParty::instance;
     co_await seconds(1);
     while (!game->isWon) {
-        if (computer->canInteractWithChar) computer->thisAnimator->play("Mopen");
+        if (computer->isFree) computer->animator->play("Mopen");
         co_await seconds(pause);
-        computer->mouseExit();
+        computer->fingerLeft();
         if (game->points[0] * 2 == static_cast<float>(game->goal())) pause = 8;
         co_await seconds(pause);
     }
@@ -33,12 +33,12 @@ void FeedingAnimalParty::started() {
 
 void FeedingAnimalParty::playersChosen() {
     for (auto& animal : animals)
-        if (!isComputer(animal->characterId)) animal->thisAnimator->play("lesson");
+        if (!isComputer(animal->characterId)) animal->animator->play("lesson");
 }
 
 void FeedingAnimalParty::getReady() {
     for (auto& animal : animals) {
-        animal->thisAnimator->play("idle");
+        animal->animator->play("idle");
         animal->isTapOn = !isComputer(animal->characterId);
     }
 }
@@ -59,7 +59,7 @@ void FeedingAnimalParty::endPlay() {
 
 Routine FeedingAnimalParty::beGlad(Ref<HungryAnimal> winner) {
     co_await seconds(0.1f);
-    winner->thisAnimator->play("happy");
+    winner->animator->play("happy");
     play(cheerSound, {.overlaps = true});
 }
 

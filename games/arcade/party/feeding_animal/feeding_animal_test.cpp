@@ -9,22 +9,22 @@ TEST(FeedingAnimal, AnOpenMouthEatsAndAClosedOneDoesNot) {
     beginParty(play, false);
     auto& game = *play.first<FeedingAnimalParty>();
     auto& animal = *game.animals[0];
-    play.waitFor([&] { return animal.thisAnimator->state() == "drop"; }, 4);
+    play.waitFor([&] { return animal.animator->state() == "drop"; }, 4);
     EXPECT_EQ(game.points, (std::vector<float>{0, 0}));
 
     play.press(game.animals[0]);
     play.waitFor([&] { return game.points[0] == 1; }, 3);
     play.moveTo(Vec2{-2.6f, 2.5f});  // the finger slips off while it chews
     play.wait(0.7f);
-    EXPECT_EQ(animal.thisAnimator->state(), "idle");
+    EXPECT_EQ(animal.animator->state(), "idle");
     play.moveTo(game.animals[0]);
 
-    play.waitFor([&] { return animal.thisAnimator->state() == "spicy"; }, 15);
+    play.waitFor([&] { return animal.animator->state() == "spicy"; }, 15);
     float before = game.points[0];
     play.wait(0.6f);
-    EXPECT_FALSE(animal.canInteractWithChar);
+    EXPECT_FALSE(animal.isFree);
     play.wait(0.2f);
-    EXPECT_EQ(animal.thisAnimator->state(), "Mopen") << "the finger still holds it";
+    EXPECT_EQ(animal.animator->state(), "Mopen") << "the finger still holds it";
     EXPECT_EQ(game.points[0], before);
 
     play.waitFor([&] { return game.isWon; }, 30);
