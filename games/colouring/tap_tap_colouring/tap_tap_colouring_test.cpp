@@ -67,6 +67,14 @@ TEST(TapTapColouring, ABirdShowsWhatIsWhiteToWhoeverWaits) {
     EXPECT_TRUE(game().bird->isShown());
 }
 
+TEST(TapTapColouring, WhoComesBackHasWaitedBefore) {
+    Play child("TapTapColouring");
+    child.wait(3.5f);
+    openScene("TapTapColouring");
+    child.wait(2.8f);
+    EXPECT_TRUE(game().bird->isShown());
+}
+
 TEST(TapTapColouring, AnyChildCanPlayIt) { childPlays("TapTapColouring", 600); }
 
 }  // namespace tap_tap_colouring
