@@ -38,7 +38,11 @@ void PianoGame::borrowInstrument(bool borrows) {
 /// Its mouth moves with its own voice alone.
 bool PianoGame::isSinging() const { return !isBorrowing && std::ranges::any_of(keys, &AudioSource::isPlaying); }
 
+/// Each animal waits for its first key.
+HelpingHand::Move PianoGame::nextMove() { return singer()->hasSung ? HelpingHand::Move{} : HelpingHand::Move{keys.at(2)}; }
+
 void PianoGame::perform(Vec2 key) {
+    singer()->hasSung = true;
     lookAt(key);
     dancing.stop();
     dancing = run(dance());

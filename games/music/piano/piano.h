@@ -14,6 +14,7 @@ public:
     Picture head;                  ///< on the button that calls it
     Picture piano;
     std::vector<Picture> marks;  ///< on the keys
+    bool hasSung = false;
 };
 
 /// Animals that sing what the child plays, one at a time. A button brings the next one, another lends it an instrument.
@@ -37,6 +38,9 @@ public:
     /// The animal looks down at the key, and dances until the child has stopped for a moment.
     void perform(Vec2 key);
     Ref<Singer> singer() const { return singers.at(current); }
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     void enter(int index);

@@ -41,7 +41,7 @@ void SongTeacher::awaitKey(int key) {
     lightOf(key)->show();
     Vec2 landing = keys.at(key)->child("Landing")->position();
     waiting = dropNote(landing);
-    move(waiting, landing, 1).then([key] { PianoSongsGame::instance->puppets.at(key)->rest(); });
+    move(waiting, landing, 1).then([this] { PianoSongsGame::instance->puppets.at(awaited)->rest(); });
     waiting->object().setParent(objectPointer());
 }
 
