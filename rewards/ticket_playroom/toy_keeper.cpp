@@ -132,6 +132,16 @@ Ref<Spot> ToyKeeper::slotFor(const Movable& thing, const Place& place) {
 
 Ref<PlayroomToy> ToyKeeper::add(int id, Vec2 place) { return toys.at(id) = PlayroomToy::make(id, place); }
 
+/// What others have squeezed into the floor lies on it again.
+void ToyKeeper::frame() {
+    constexpr float sunk = 0.2f;
+    for (auto& toy : toys)
+        if (toy && toy->isLoose() && toy->middle().y < floorHeight - sunk) {
+            toy->setPosition(toy->position() + Vec2{0, floorHeight - toy->get<Collider>()->bounds().min.y});
+            toy->get<Body>()->speed = {};
+        }
+}
+
 void ToyKeeper::save() {
     for (size_t id = 0; id < toys.size(); id++)
         if (toys[id]) places[id].set(toys[id]->object());

@@ -37,6 +37,7 @@ public:
 
     void created() override;
     void started() override;
+    void frame() override;
     void disabled() override;
     void appPaused(bool isPaused) override;
 
