@@ -72,7 +72,7 @@ struct Finder : Play {
         GameManager::instance->goToScene("0_HomeScreen", false);
         waitFor("0_HomeScreen");
         GameManager::instance->selectedMenuId = treasures;
-        HomeScreen::instance->setMenuBackFromSubmenu();
+        HomeScreen::instance->showIsland();
         wait(1);
         tap(findObject(house.door));
         waitFor(house.scene);
@@ -112,7 +112,7 @@ TEST(Rewards, BadgesLeadFromTheIslandAndFromTheChestToWhatIsNew) {
         {
             Winner child("0_HomeScreen", badge);
             GameManager::instance->selectedMenuId = treasures;
-            HomeScreen::instance->setMenuBackFromSubmenu();
+            HomeScreen::instance->showIsland();
             child.wait(1);
             EXPECT_TRUE(child.hasBadge(findObject(door))) << door;
             child.enter(findObject(door), scene);

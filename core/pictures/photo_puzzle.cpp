@@ -42,14 +42,13 @@ bool PhotoPiece::findPlace() {
     return false;
 }
 
-void PhotoPiece::glideBack(float turningSeconds, std::function<void()> there) {
+void PhotoPiece::glideBack(float turningSeconds) {
     get<Box>()->setOn(false);
     turnTo(this, defaultRotation, turningSeconds).ease(Ease::linear);
     scaleTo(this, restingScale(), turningSeconds).ease(Ease::linear);
-    move(this, startPlace->position(), 0.5f).ease(Ease::linear).then([this, there] {
+    move(this, startPlace->position(), 0.5f).ease(Ease::linear).then([this] {
         shiftOrder(this, -std::exchange(raised, 0));
         get<Box>()->setOn(true);
-        if (there) there();
     });
 }
 

@@ -23,7 +23,7 @@ protected:
     /// If its own cell lies under the finger, that shows it from now on.
     bool findPlace();
     /// Small and turned, as it lay in its slot; touched again when it is there.
-    void glideBack(float turningSeconds, std::function<void()> there = {});
+    void glideBack(float turningSeconds);
     /// It was only tapped.
     void hopBack();
     /// It cannot be taken now, but it answers.

@@ -7,7 +7,6 @@
 
 /// Values that scenes hand to each other, and the fixed names of settings, services and scenes.
 struct Constant {
-    static inline int shapeBuilderLevelNumber = 0;  ///< counted from 1
     static inline Colour PENCOLOR{0, 0, 0, 0};
     static inline int submenuIndex = 0;
     static inline bool isCameraSelected = false;  ///< the nail salon was entered for its camera

@@ -53,16 +53,14 @@ void PlayfulThing::started() {
 bool PlayfulThing::canAnswer() const { return !GameManager::instance->worldLock && !isPointerOverInterface(); }
 
 void PlayfulThing::pressed() {
-    if (canAnswer()) run(answer());
-}
-
-Routine PlayfulThing::answer() {
+    if (!canAnswer()) return;
     if (collider) collider->setOn(false);
     stir();
     if (AudioClip said = voice()) play(said, {.overlaps = true});
-    co_await seconds(animDuration);
-    settle();
-    if (collider) collider->setOn(true);
+    after(animDuration, [this] {
+        settle();
+        if (collider) collider->setOn(true);
+    });
 }
 
 void LayerChangeForAnimation::enabled() {

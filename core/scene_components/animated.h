@@ -67,9 +67,6 @@ protected:
     virtual AudioClip voice() const { return audioClip; }
     virtual void stir() { animator->play("tap"); }
     virtual void settle() {}
-
-private:
-    Routine answer();
 };
 
 /// Lies in front of its neighbours until the animator above it goes on.

@@ -112,7 +112,9 @@ TEST_F(SceneComponents, AThingAnswersAtOnceAndThenTakesAMoment) {
     EXPECT_EQ(toy->count, 1);
     EXPECT_FALSE(isTouchable());
     input::fingerUp(0);
+    toy->hide();  // what ends its routines
     TestApp::wait(0.6f);
+    toy->show();
     EXPECT_TRUE(isTouchable());
 }
 

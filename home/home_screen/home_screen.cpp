@@ -44,7 +44,7 @@ void HomeScreen::started() {
         chooseFirstIsland();
         app().saveGameData();
     }
-    setMenuBackFromSubmenu();
+    showIsland();
     if (isAppStart) {
         welcome();
         Account::finishSigningOut();
@@ -78,7 +78,7 @@ bool HomeScreen::hasOpenDoor(int island) const {
     return isOpen;
 }
 
-void HomeScreen::setMenuBackFromSubmenu() {
+void HomeScreen::showIsland() {
     updateArrows();
     menus->setLocalPosition({-menuOffset * island(), menus->localPosition().y});
     arrived();

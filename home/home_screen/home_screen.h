@@ -23,7 +23,7 @@ public:
     /// Only the arrows move the row. Who tries to push it sees them wave: `left` or `right`.
     void showArrow(const std::string& side);
     /// The island that was chosen last, without a move.
-    void setMenuBackFromSubmenu();
+    void showIsland();
 
     // ---- Doors
 

@@ -12,7 +12,7 @@ void openHome(int island) {
     openScene("0_HomeScreen");
     game::step();
     GameManager::instance->selectedMenuId = island;
-    HomeScreen::instance->setMenuBackFromSubmenu();
+    HomeScreen::instance->showIsland();
     for (int frame = 0; frame < 60; frame++) game::step();
 }
 
@@ -29,7 +29,7 @@ void onTheWay(benchmark::State& state) {
     openHome(0);
     for (auto _ : state) {
         auto& home = *HomeScreen::instance;
-        GameManager::instance->selectedMenuId == 13 ? home.setMenuBackFromSubmenu() : home.goRight();
+        GameManager::instance->selectedMenuId == 13 ? home.showIsland() : home.goRight();
         game::step();
     }
     game::reset();

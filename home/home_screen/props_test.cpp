@@ -21,7 +21,7 @@ public:
               SavedGame::save(data);
           }) {
         GameManager::instance->selectedMenuId = island;
-        HomeScreen::instance->setMenuBackFromSubmenu();
+        HomeScreen::instance->showIsland();
         wait(0.1f);
         mixer.setListener([this](auto& clip) { heard.push_back(clip.name()); });
     }
@@ -131,7 +131,7 @@ TEST(HomeProps, ThePetWearsWhatItWoreLast) {
     PetOutfits::instance->outfits[2].garments.assign(6, cap);
     chosenPet = 2;
     game.selectedMenuId = 2;
-    HomeScreen::instance->setMenuBackFromSubmenu();
+    HomeScreen::instance->showIsland();
     child.wait(0.1f);
     auto pet = child.first<Pet>();
     EXPECT_EQ(pet->get<Figure>()->figureName(), "lamb");

@@ -64,7 +64,7 @@ void tap(Vec2 place) {
 
 void goToIsland(const std::string& name) {
     GameManager::instance->selectedMenuId = static_cast<int>(find("Menus/" + name)->index());
-    HomeScreen::instance->setMenuBackFromSubmenu();
+    HomeScreen::instance->showIsland();
     wait(30);
 }
 
