@@ -68,7 +68,7 @@ public:
             auto part = character->activePart();
             ASSERT_LT(gameSeconds() - began, 120) << "nobody can finish the " << part->part->name;
             std::exchange(begun, part) == part ? scribble() : beginPart(*part);
-            if (part->isColouringComplete) game.wait(DrawableCharacter::patience + cameraMove);
+            if (part->isColouringComplete) game.wait(DrawableCharacter::finishedPause + cameraMove);
         }
     }
     /// Colours something that comes by in the game, or goes back half-way.

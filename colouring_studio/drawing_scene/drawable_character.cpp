@@ -263,7 +263,7 @@ void DrawableCharacter::checkCompletion() {
     if (!part->isColouringComplete) return;
     if (!wasComplete) beGlad(*part);
     SoundManager::instance->playButtonSound(1);
-    autoProgress = after(patience, &DrawableCharacter::nextPart);
+    autoProgress = after(finishedPause, &DrawableCharacter::nextPart);
 }
 
 /// What is full hops, and the face laughs.

@@ -48,7 +48,7 @@ private:
 class DrawableCharacter : public Component {
 public:
     COMPONENT(DrawableCharacter, Component, hand, sheets, face, model, light, tapHand, wakingSound, tickled)
-    static constexpr float patience = 2;  ///< until a finished part gives way to the next
+    static constexpr float finishedPause = 2;  ///< until a finished part gives way to the next
     Ref<LineHand> hand;
     Ref<Object> sheets;   ///< where the paper lies
     Ref<Object> model;    ///< where it stands in the end
