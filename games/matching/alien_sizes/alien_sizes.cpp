@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -9,7 +10,7 @@ namespace alien_sizes {
 
 namespace {
 constexpr int heldInFront = 1200;
-constexpr float largest = 1, roomForLargest = 0.4f;
+constexpr float width = 4.1f, gap = 0.55f;  // those of the largest, and between all
 // Heights: first those on the ground, then those in the sky.
 constexpr float aboveView = 12, floating = 2.4f, parked = -2, belowView = -10;
 constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21.4f, homeAt = 23.2f;
@@ -129,16 +130,19 @@ void AlienSizesGame::letOthersMove() {
     for (auto& alien : aliens) alien->collider->setOn(!alien->isPlaced);
 }
 
-/// One for each column, in the order of the sizes.
+/// One of each size, side by side in any order, a little to the right of the back button.
 template <class Kind>
 std::vector<Ref<Kind>> AlienSizesGame::deal(const std::vector<Ref<Object>>& templates, float y) {
-    shuffle(columns);
-    std::vector<Ref<Kind>> dealt;
-    for (size_t i = 0; i < columns.size(); i++) {
-        auto one = copyAt(templates.at(i % templates.size()), {columns[i]->position().x, y});
-        one->setLocalScale(sizes.at(i));
-        dealt.push_back(one->template get<Kind>());
-        dealt.back()->id = static_cast<int>(i);
+    int count = static_cast<int>(sizes.size());
+    std::vector<Ref<Kind>> dealt(sizes.size());
+    float x = -5.05f;
+    for (int i : draw(count, count)) {
+        float half = width * sizes[i] / 2;
+        auto one = copyAt(templates.at(i % templates.size()), {x + half, y});
+        one->setLocalScale(sizes[i]);
+        dealt[i] = one->template get<Kind>();
+        dealt[i]->id = i;
+        x += 2 * half + gap;
     }
     return dealt;
 }
@@ -151,8 +155,6 @@ void AlienSizesGame::beginRound() {
     planets = deal<Planet>({planet}, planetsFrom);
     ufos = deal<Ufo>({ufo}, belowView);
     for (size_t i = 0; i < ufos.size(); i++) {
-        Vec2 place = ufos[i]->position();
-        if (sizes[i] == largest) ufos[i]->setPosition({place.x + std::copysign(roomForLargest, place.x), place.y});
         ufos[i]->paint->colour = planets[i]->paint->colour = aliens[i]->colour;
         planets[i]->hide();
     }

@@ -63,10 +63,9 @@ private:
 /// dance on the planet where they live.
 class AlienSizesGame : public MiniGameManager {
 public:
-    MANAGER(AlienSizesGame, MiniGameManager, alienTemplates, columns, sizes, ufo, planet, home, rocket, moons, skies, ufoSound,
+    MANAGER(AlienSizesGame, MiniGameManager, alienTemplates, sizes, ufo, planet, home, rocket, moons, skies, ufoSound,
             planetSound, rightSound, wrongSound, completeSound, flyingSound, travelSound, alienSound, popSound)
     std::vector<Ref<Object>> alienTemplates;
-    std::vector<Ref<Object>> columns;
     std::vector<float> sizes;
     Ref<Object> ufo, planet;
     Ref<Object> home, rocket;               ///< where all meet in the end, and who comes to see them
