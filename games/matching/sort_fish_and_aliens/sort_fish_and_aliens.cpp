@@ -1,5 +1,7 @@
 #include "games/matching/sort_fish_and_aliens/sort_fish_and_aliens.h"
 
+#include <array>
+
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/particles.h"
@@ -12,6 +14,9 @@ SortFishAndAliensGame& game() { return *SortFishAndAliensGame::instance; }
 constexpr int behindAll = -5000;
 constexpr float fullSize = 1.3f, corner = 5, gone = -15;
 constexpr Vec2 bubblePlace{1.7f, 0};
+/// Where those who were sorted in float in the end, around the players.
+constexpr std::array<Vec2, 5> aboveSea{{{-5.4f, 1.1f}, {0.8f, 1.2f}, {2.6f, 3.1f}, {4, 1.2f}, {5.6f, 2.9f}}};
+constexpr std::array<Vec2, 5> inSea{{{-0.8f, -1.9f}, {-5.3f, -1.8f}, {-3.1f, -3.2f}, {5.4f, -1.7f}, {5.4f, -3.7f}}};
 const std::vector<Colour> blastColours{{1, 1, 1}, {0, 0, 1}, {0, 1, 0},          {0, 1, 1},
                                        {1, 0, 1}, {1, 0, 0}, {1, 0.92f, 0.016f}, {1, 0, 0.5f}};
 }  // namespace
@@ -55,9 +60,18 @@ void Drifter::leave() {
         moveLocal(look, look->localPosition() - Vec2{0, 0.8f}, 1).ease(Ease::linear).loops(0, Loop::backAndForth);
     move(this, {corner, position().y}, 0.2f).ease(Ease::linear).then([this, isAlien] {
         if (!isAlien) object().setLocalScale(object().localScale() * Vec2{-1, 1});  // it looks where it swims
-        float height = isAlien ? static_cast<float>(randomInt(3, 20)) : position().y;
-        move(this, {gone, height}, isAlien ? 8 : 9).then([this] { destroy(); });
+        float height = isAlien ? randomFloat(0.8f, 1.8f) : position().y;            // below the back button
+        move(this, {gone, height}, isAlien ? 8 : 9);
     });
+}
+
+void Drifter::joinParty(Vec2 place) {
+    constexpr float size = 0.95f;
+    motion::stopAll(this);
+    object().setLocalTurn(0);
+    scaleTo(this, size, 1);
+    move(this, place, 1.2f);
+    object().child(0)->get<Animator>()->play("happy");
 }
 
 // ---- Players
@@ -156,6 +170,9 @@ Routine SortFishAndAliensGame::celebrate(Ref<Player> winner) {
     winPanel->show();
     play(cheerSound);
     winner->cup->show();
+    size_t above = 0, below = 0;
+    for (auto& one : findAll<Drifter>())
+        one->joinParty(one->habitat == Habitat::space ? aboveSea.at(above++) : inSea.at(below++));
     for (auto& player : {monkey, bunny}) {
         move(player, player->party, 1);
         scaleTo(player, 1.5f, 1);

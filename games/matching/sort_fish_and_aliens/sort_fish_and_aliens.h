@@ -18,6 +18,8 @@ class Drifter : public FishOrAlien {
 public:
     COMPONENT(Drifter, FishOrAlien)
     void released() override;
+    /// Comes back into the picture.
+    void joinParty(Vec2 place);
 
 private:
     void sortIn();
