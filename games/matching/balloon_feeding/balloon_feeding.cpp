@@ -171,20 +171,20 @@ Routine BalloonFeedingGame::flyOn() {
     co_await beginRound(0.12f);
 }
 
-/// Both friends say goodbye and fly away.
+/// All stars are lit. Both friends say goodbye and fly away.
 Routine BalloonFeedingGame::endGame() {
     play(byeByeSound);
+    constexpr float toMiddle = 1.3f;
     for (auto& balloon : balloons) {
         balloon->act("a_hello");
-        balloon->putOut();
+        balloon->stopRoutines();
+        motion::stopAll(balloon->whole());
+        move(balloon->whole(), {balloon->position().x + toMiddle, balloonPlace}, 1.4f).ease(Ease::sineInOut);
+        run(balloon->light(static_cast<int>(balloon->stars.size()), 0.15f));
     }
     co_await seconds(1.5f);
     play(flyingSound);
-    for (auto& balloon : balloons) {
-        balloon->stopRoutines();
-        motion::stopAll(balloon->whole());
-        move(balloon->whole(), {balloon->position().x, balloonGone}, 4).after(1.2f).ease(Ease::quadIn);
-    }
+    for (auto& balloon : balloons) move(balloon->whole(), {balloon->position().x, balloonGone}, 4).after(1.2f).ease(Ease::quadIn);
     endCircle->setPosition((balloons[0]->position() + balloons[1]->position()) / 2 + Vec2{0, 3.4f});  // where they pass
     closeCircle(1, 1);
 }
