@@ -77,7 +77,7 @@ void Dress::riseOnHanger() {
 }
 
 void Dress::trim(Ref<Object> wearer) {
-    constexpr float places[] = {0.36f, 0.12f, -0.2f}, size = 0.42f;  // from the chest, up
+    constexpr float places[] = {0.42f, 0.18f, -0.28f}, size = 0.52f;  // from the chest, up
     auto white = createObject("White", wearer)->add<Sprite>();
     white->picture = Picture("worn-gown/white");
     white->layer = wearer->get<Figure>()->layer;
@@ -192,7 +192,9 @@ Routine DressSortGame::showDresses() {
     move(catwalk, {0, -3.4f}, 0.8f);
     float side = -1;
     for (size_t i = 0; i < wearers.size(); i++, side = 1) {
-        wearers[i]->get<Figure>()->cover("chest", wornGown, dresses.at(i)->colour);
+        auto figure = wearers[i]->get<Figure>();
+        figure->cover("chest", wornGown, dresses.at(i)->colour);
+        for (auto* arm : {"upper_arm_r", "upper_arm_l"}) figure->cover(arm, sleeve, dresses[i]->colour);
         dresses[i]->trim(wearers[i]);
         shiftOrder(wearers[i], onCatwalk);
         wearers[i]->get<Animator>()->play("happy");

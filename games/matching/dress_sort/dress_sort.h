@@ -45,8 +45,8 @@ private:
 class DressSortGame : public MiniGameManager {
 public:
     MANAGER(DressSortGame, MiniGameManager, dresses, scissors, buttons, pockets, irons, hangers, buttonPictures, buttonShadows,
-            pocketPictures, colours, workplace, catwalk, wornGown, wearers, firstLooks, secondLooks, cuttingSound, steamSound,
-            popSound)
+            pocketPictures, colours, workplace, catwalk, wornGown, sleeve, wearers, firstLooks, secondLooks, cuttingSound,
+            steamSound, popSound)
     using Items = std::vector<Ref<SewingItem>>;
     std::vector<Ref<Dress>> dresses;
     Items scissors, buttons, pockets, irons, hangers;
@@ -56,7 +56,7 @@ public:
     Ref<Object> catwalk;
     std::vector<Ref<Object>> wearers;                 ///< for whom the two dresses are; they look on
     std::vector<FigureName> firstLooks, secondLooks;  ///< theirs in each of these colours
-    Picture wornGown;                                 ///< on the chest of who has it on
+    Picture wornGown, sleeve;                         ///< on the chest and the arms of who has it on
     AudioClip cuttingSound, steamSound, popSound;
 
     void started() override;
