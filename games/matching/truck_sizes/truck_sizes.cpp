@@ -260,11 +260,11 @@ Routine TruckSizesGame::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> sea
     for (float size = wholeCrop; size > lastBite; size -= lessEachTime) {
         guest->get<Animator>()->play("eat");
         play(crunchSound);
-        Vec2 mouth = guest->get<Figure>()->point("mouth");
-        move(dish, {mouth.x, std::max(mouth.y, seat->position().y + size) - size * 0.95f}, 0.15f);
-        punch(dish, {0, 0.3f}, bite / 2);
         scaleTo(dish, size, 0.15f);
-        co_await seconds(bite);
+        for (float t = 0; t < bite; t += frameSeconds()) {  // the head goes up and down
+            dish->setPosition(guest->get<Figure>()->point("mouth") - Vec2{0, size * 0.9f});
+            co_await nextFrame();
+        }
     }
     jump(dish, seat->position() + Vec2{0, 0.1f}, 0.5f, 1, 0.4f);  // what is left lies at their feet, and all faces are free
 }
