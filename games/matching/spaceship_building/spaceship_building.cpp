@@ -4,6 +4,7 @@
 #include "core/effects/passing_stars.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -230,21 +231,25 @@ void Voyage::blowBubble(int slot) { scaleTo(bubble(slot), 1, 0.5f).ease(Ease::ba
 void Voyage::popBubble(int slot) { scaleTo(bubble(slot), 0, 0.15f); }
 
 void Voyage::flyHome() {
-    constexpr float aside = 3.6f, far = 14, height = 0.5f;
+    constexpr float far = 14, height = 0.8f, between = -4.1f;
+    bool isWide = isSideways && isLongScreen();
+    float aside = isWide ? 4.7f : 3.6f, size = isWide ? 1.1f : isSideways ? 0.74f : 1;  // a tablet shows both
     get<PassingStars>()->begin();
     moveBy(way, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
     float side = -1;
     for (auto& stage : ships) {
         auto ship = stage->ship;
         ship->setParent(objectPointer(), false);
-        ship->setLocalScale(isSideways ? 0.74f : 1);  // a tablet shows both
+        ship->setLocalScale(size);
+        shiftOrder(ship, 100);  // the stars pass behind
         ship->setPosition(isSideways ? Vec2{-far, height} : Vec2{side * aside, -far});
         ship->show();
         move(ship, {side * aside, height}, 1.1f).ease(Ease::backOut);
         side = 1;
     }
     shiftOrder(builder, 200);
-    move(builder, isSideways ? Vec2{15, builder->position().y} : Vec2{builder->position().x, 10}, 2).ease(Ease::quadIn);
+    scaleTo(builder, 1.25f, 1.1f);
+    move(builder, {0, between}, 1.1f);
     builder->child(0)->get<Animator>()->play("dance");
 }
 
