@@ -119,7 +119,7 @@ Routine CartToEngineGame::resetGame() {
     play(trainSound);
     act(train, "engine");
     trains.push_back(train);
-    if (roundCount < gameRound) get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
+    if (roundCount < gameRound) Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     auto leaving = move(train, {farLeft, farRight.y}, 2).ease(Ease::quadIn);
     co_await seconds(1.2f);  // the next one follows close behind
     if (roundCount == gameRound) co_await leaving;
