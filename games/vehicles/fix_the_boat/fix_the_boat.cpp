@@ -27,7 +27,7 @@ void Scrubber::layBubble(Vec2 place) {
         if (distance(bubble->position(), place) < 0.25f) return;
     auto bubble = copyAt(soapBubble, place, foam);
     bubble->setLocalTurn(randomFloat(-30, 30));
-    bubble->setLocalScale(randomFloat(0.5f, 0.9f));
+    bubble->setLocalScale(randomFloat(0.42f, 0.7f));
     laid++;
 }
 
@@ -173,6 +173,8 @@ Routine FixTheBoatGame::sail() {
     play(yaySound);
     monkey->play("happy");
     moveBy(beach, {0, -1}, 1.5f);
+    for (auto& friendly : beach->allBelow<Figure>())  // up the beach, away from the water
+        moveLocal(friendly, friendly->object().localPosition() + Vec2{0, 1.3f}, 0.7f);
     co_await moveBy(swell, {0, 4.3f}, 1.5f);
     stripes->colour = brush->colour;
     mast->show();
