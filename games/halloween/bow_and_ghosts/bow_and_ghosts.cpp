@@ -11,7 +11,7 @@ namespace bow_and_ghosts {
 namespace {
 constexpr float gravity = -14, degreesPerRadian = 57.29578f;
 constexpr int fewestGhosts = 5, chimney = 1;
-constexpr Vec2 bowPlace{-3.75f, -2.65f};  // in the hand of the scarecrow
+constexpr Vec2 bowPlace{-3.75f, -2.65f};  // on its forked stick
 constexpr Colour white{1, 1, 1}, red{1, 0.25f, 0.25f};
 
 BowAndGhostsGame& game() { return *BowAndGhostsGame::instance; }
