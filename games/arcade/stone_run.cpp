@@ -41,7 +41,7 @@ void StoneFind::collect() {
 
 void StoneRun::started() {
     layStones();
-    enterGame();
+    beginGame();
 }
 
 void StoneRun::layStones() {
@@ -139,9 +139,9 @@ Routine StoneRun::reachFarSide() {
     co_await arrive();
 }
 
-void StoneRun::finish() {
+void StoneRun::finish(Waiting ending) {
     endCircle->setPosition(heroAnim->get<Figure>()->point("mouth"));
-    gameOver();
+    gameOver(std::move(ending));
 }
 
 // ---- Hearts

@@ -113,7 +113,7 @@ public:
     bool canGlow = true;        ///< the first of several holes is still to be shown
 
     void lateFrame() override;
-    virtual void onGameEnd() { closeCircle(1.5f, 2); }
+    virtual void onGameEnd() { gameOver(); }
     Ref<Object> camera() const;
     void centreOnWalker();
     /// Back to where it was beside the mascot.

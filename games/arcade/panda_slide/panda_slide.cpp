@@ -217,13 +217,13 @@ void PausePoint::meet(Panda& panda) {
 // ---- The game
 
 void PandaSlideGame::started() {
-    enterGame();
+    beginGame();
     play(entrySound);
     after(2, &PandaSlideGame::beginSlide);
 }
 
 void PandaSlideGame::beginSlide() {
-    SoundManager::instance->playMusic(music, true);
+    SoundManager::instance->playMusic(slideMusic, true);
     defaultSize = askedSize = mainCamera()->size;
     scenes.at(0)->hide();
     scenes.at(1)->show();

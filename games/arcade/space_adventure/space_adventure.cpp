@@ -189,7 +189,7 @@ void SpaceRow::frame() {
 }
 
 void SpaceAdventureGame::started() {
-    enterWithMusic();
+    beginGame();
     auto chosen = randomOf(flyers);
     chosen->show();
     flyer = chosen->child(0)->get<Animator>();

@@ -104,10 +104,9 @@ std::string HalloweenPartyGame::mistakeInScene() const {
 }
 
 void HalloweenPartyGame::started() {
-    enterGame();
+    beginGame();
     DoubleTapToBack::onButtonClick.listen(this, &HalloweenPartyGame::fallSilent);
     bringHouses();
-    SoundManager::instance->playMusic(music, true);
 }
 
 void HalloweenPartyGame::bringHouses() {
@@ -227,7 +226,7 @@ void HalloweenPartyGame::startParty(const Colour& instanceColour) {
     after(4.5f, &HalloweenPartyGame::endParty);
 }
 
-void HalloweenPartyGame::endParty() { closeCircle(1.5f, 2); }
+void HalloweenPartyGame::endParty() { gameOver(); }
 
 // ---- Sound
 

@@ -187,7 +187,7 @@ void CrocodileFace::doneEating() {
 // ---- The game
 
 void HungryCrocodileGame::started() {
-    enterWithMusic();
+    beginGame();
     spawning = run(sendBats());
 }
 

@@ -199,7 +199,7 @@ void CastleCamera::zoom(float size) {
 // ---- The game
 
 void NumberCastleGame::started() {
-    enterWithMusic();
+    beginGame();
     help->tap = handTap;
     run(playRound());
 }

@@ -85,7 +85,7 @@ void PuzzleFish::dropComplete() {
 // ---- The game
 
 void AquariumGame::started() {
-    enterWithMusic();
+    beginGame();
     beginRound();
 }
 

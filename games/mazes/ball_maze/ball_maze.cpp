@@ -312,7 +312,8 @@ void BallMazeGame::comeOut(Ref<Object> one, Vec2 size) {
 /// All three friends of this visit play with the ball that the child has brought.
 Routine BallMazeGame::playBall() {
     constexpr float apart = 4.1f, ground = -3.6f, outside = 15, head = 4.1f;
-    co_await seconds(0.8f);
+    gameOver();
+    co_await seconds(0.3f);
     std::vector<Ref<Object>> friends;
     for (int i = 0; i < 3; i++) {
         auto one = copy(friendOf(levelNumber - 2 + i));
@@ -335,7 +336,6 @@ Routine BallMazeGame::playBall() {
         co_await jump(ball, next->position() + Vec2{0, head}, 1.6f, 1, 0.55f);
         next->get<Animator>()->play("happy");
         play(bumpSound, {.overlaps = true});
-        if (turn == 3) gameOver();
     }
 }
 

@@ -139,7 +139,7 @@ void Eater::eating(Ref<Object> food) {
 // ---- The game
 
 void CandyFactory::started() {
-    enterWithMusic();
+    beginGame();
     shuffle(candies);
     startLevel();
 }
@@ -188,7 +188,7 @@ void CandyFactory::countEaten(int eaten) {
     if (uneaten > 0 || std::exchange(isFed, true)) return;  // an empty cone may follow
     eater->figure->get<Animator>()->play("happy");
     endCircle->setPosition(eater->position() + Vec2{0, 2});
-    closeCircle(3, 2);
+    gameOver();
 }
 
 HelpingHand::Move CandyFactory::placingMove() {
