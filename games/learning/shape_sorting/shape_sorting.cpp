@@ -182,7 +182,7 @@ void ShapeSortingGame::liftAway(Ref<ToyBox> box) {
 void ShapeSortingGame::driveOff() {
     play(carSound, {.overlaps = true});
     truck->show();
-    gameOver(move(truck, {truckLeavesTo, truck->position().y}, 4).ease(Ease::linear));
+    gameOver(move(truck, {truckLeavesTo, truck->position().y}, 3.4f).ease(Ease::linear));
 }
 
 std::string ShapeSortingGame::mistakeInScene() const {
