@@ -360,7 +360,6 @@ Routine GoldMineGame::showPopUp() {
         copyAt(objectTemplate("core/effects/success"), star[i]->object().position(), popUp);
         play(dropSound, {.overlaps = true});
     }
-    co_await seconds(1.6f);
     gameOver();
 }
 

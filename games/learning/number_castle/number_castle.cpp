@@ -374,7 +374,6 @@ Routine NumberCastleGame::showOff() {
         piece->get<Animator>()->play("play");
         co_await seconds(0.5f);
     }
-    co_await seconds(2);
     gameOver();
 }
 
