@@ -257,6 +257,10 @@ int heardOf = 0;
 int bitOf(const Part& part) { return 1 << (&part - parts); }
 bool isHeardOf(const Part& part) { return (heardOf & bitOf(part)) != 0; }
 
+/// The setting that tells whose account that was. Its address does not stand there.
+constexpr std::string_view agreedWith = "AGREEDWITH";
+std::string thisAccount() { return inHex(fingerprint(device::id() + Account::mail())); }
+
 void agree(const Part& part, uint64_t theirs, uint64_t ours) { settings.set(part.agreed, inHex(theirs) + inHex(ours)); }
 bool isAgreed(const Part& part) { return settings.has(part.agreed); }
 bool hasChangedThere(const Part& part, uint64_t theirs) { return !settings.get(part.agreed, "").starts_with(inHex(theirs)); }
@@ -327,13 +331,14 @@ void get(const Part& part, bool storesIfNone, const Done& done) {
 }  // namespace
 
 void ProgressBackup::getAllData() {
-    forgetWhatWasAgreed();
+    if (settings.get(agreedWith, "") != thisAccount()) forgetWhatWasAgreed();
     getWhatIsNewer();
 }
 
 void ProgressBackup::getWhatIsNewer() {
     heardOf = 0;
     if (!Account::isSignedIn() || !AccountServer::isReachable()) return;
+    settings.set(agreedWith, thisAccount());
     for (int i : {0, 3, 1, 2}) get(parts[i], parts[i].fillsNewAccount || isAgreed(parts[i]), [] {});
 }
 
@@ -350,5 +355,6 @@ void ProgressBackup::storeAllGameSpecificData(std::function<void()> whenDone) {
 }
 
 void ProgressBackup::forgetWhatWasAgreed() {
+    settings.remove(agreedWith);
     for (auto& part : parts) settings.remove(part.agreed);
 }
