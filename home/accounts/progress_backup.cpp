@@ -1,7 +1,6 @@
 #include "home/accounts/progress_backup.h"
 
 #include <algorithm>
-#include <charconv>
 #include <list>
 #include <memory>
 
@@ -114,23 +113,14 @@ bool unpackRoom(const BackupAnswer::Data& data) {
 
 // ---- The people that were made
 
-int numberOf(const fs::path& file) {
-    std::string name = file.stem().string();
-    int number = -1;
-    if (name.starts_with("Character")) std::from_chars(name.data() + 9, name.data() + name.size(), number);
-    return number;
-}
-
+/// The folder of their photos says who uses this computer, and counts on no other device.
 Web::Form packPeople() {
-    fs::path folder = MadePeople::saveFolder();
-    finishWriting();
-    if (!fs::is_directory(folder)) return {};
-    std::vector<fs::path> files;
-    for (auto& entry : fs::directory_iterator(folder))
-        if (entry.path().extension() == ".text") files.push_back(entry.path());
-    std::ranges::sort(files, {}, numberOf);
+    if (!fs::is_directory(MadePeople::saveFolder())) return {};
     Json all{{"data", Json::array()}};
-    for (auto& file : files) all["data"].push_back(readFile(file).value_or(""));
+    for (auto& person : MadePeople::loadAllData()) {
+        person.imagePath = fs::path(person.imagePath).filename().string();
+        all["data"].push_back(person.toJson());
+    }
     return {{"json_list", all.dump(-1, ' ', false, Json::error_handler_t::replace)}};
 }
 

@@ -92,6 +92,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
         game::pause(true);
         EXPECT_TRUE(waitForWeb(
             [&] { return !backup("audio_obj").empty() && !backup("csvjson").empty() && !backup("json_list").empty(); }));
+        EXPECT_EQ(backup("json_list").find("/data"), std::string::npos) << "a folder tells who uses the computer";
         game::pause(false);
 
         parent.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
