@@ -209,7 +209,9 @@ void TeacherLogin::selectImageFromGallery() {
     permissions->ask({"android.permission.READ_EXTERNAL_STORAGE", "Permission require to select photo from gallery",
                       "To give the permission go to app setting and enable ExternalStorageRead permission", [this] {
                           bool canChoose = choosePhoto([page = Ref<TeacherLogin>(this)](Texture picture) {
-                              if (page && picture) page->showDocument(picture);
+                              if (!page) return;
+                              if (picture) return page->showDocument(picture);
+                              page->permissions->say("This picture cannot be used. Please choose another one.");
                           });
                           if (!canChoose) permissions->say("Not available on this device");
                       }});
