@@ -45,6 +45,7 @@ void PaintStore::saveTexture(const std::string& name, const Texture& texture, bo
     (cachedOnly ? cached : saved)[name] = {painted, {}};
     changes++;
     if (cachedOnly) return;
+    cached.erase(name);  // older
     auto pack = [name, painted] { return PaintedPart{name, painted.width(), painted.height(), painted.png()}.json(); };
     writeFileSoon(folder() / name, pack, {.byChild = true});
 }
