@@ -8,8 +8,10 @@
 #include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/content.h"
+#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/scene_reader.h"
+#include "engine/settings.h"
 #include "engine/tree.h"
 #include "engine/until_closed.h"
 #include "engine/visual.h"
@@ -448,7 +450,11 @@ void game::pause(bool isPaused) {
                 return false;
             });
     onAppPaused(isPaused);
-    if (isPaused) callPhase(Phase::paused);
+    if (!isPaused) return;
+    callPhase(Phase::paused);
+    // The device may end the app now, and some listeners have only just begun to write.
+    settings.save();
+    finishWriting();
 }
 
 void until_closed::add(std::function<void()> begin) { beginnings().push_back(std::move(begin)); }

@@ -9,6 +9,7 @@
 #include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/draw_list.h"
+#include "engine/files.h"
 #include "engine/gpu.h"
 #include "engine/kept_screen.h"
 #include "engine/keyboard.h"
@@ -268,6 +269,7 @@ void runApp(const std::string& title, const std::string& firstScene) {
     game::pause(true);  // so that everything is stored
     web.finishPosting(5);
     game::reset();
+    finishWriting();  // what the scenes have kept as they ended
 }
 
 Texture screenshot(int width, int height) {

@@ -22,6 +22,7 @@ void PaintBoxPad::takeFirstBrush() {
 void PaintBoxPad::putToolsAside() {
     ColouringPad::putToolsAside();
     box->disappearDrawer();
+    box->layWandDown();
 }
 
 void PaintBoxPad::openStickers() {
