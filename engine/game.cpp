@@ -209,7 +209,8 @@ void takeBack(const std::string& name) {
     for (Object* root : scene->roots) Tree::noteChanges(*root);
 }
 
-void steps::takeScenes() {
+bool steps::takeScenes() {
+    bool hasBegun = false;
     for (auto& load : std::vector(loads)) {
         if (load->isPreloading) {
             load->progress = game::preload(load->name);
@@ -233,12 +234,14 @@ void steps::takeScenes() {
                 callPhase(game::Phase::closed);
             }
             beginScene(load->name);
+            hasBegun = true;
         }
         Tree::startAll();
         Tree::clear();
         load->progress = 1;
         load->isDone = true;
     }
+    return hasBegun;
 }
 
 // ---- Objects
@@ -400,6 +403,15 @@ void game::at(Phase phase, std::function<void()> call) { phases()[static_cast<si
 
 void game::beginWith(std::string templatePath) { firstTemplates().push_back(std::move(templatePath)); }
 
+/// Nothing is seen before it has started and is where it belongs.
+static void arrange() {
+    Tree::startAll();
+    callPhase(game::Phase::animators);
+    steps::tweens(true);
+    Tree::frames(true);
+    callPhase(game::Phase::late);
+}
+
 void game::step() {
     frameNumber++;
     if (!isStopped) gameFrames++;
@@ -418,15 +430,13 @@ void game::step() {
     steps::tweens();
     if (!isStopped) steps::calls();
     steps::routines();
-    callPhase(Phase::animators);
-    steps::tweens(true);
-    Tree::frames(true);
-    callPhase(Phase::late);
+    arrange();
     steps::endOfFrameRoutines();
+    Tree::startAll();
     steps::checkHolds();
     steps::endContacts();
     Tree::clear();
-    steps::takeScenes();
+    if (steps::takeScenes()) arrange();
     steps::tweens(true);
     callPhase(Phase::end);
 }

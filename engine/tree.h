@@ -72,7 +72,8 @@ void routines();
 void endOfFrameRoutines();
 void forgetMotions();
 void touches();
-void takeScenes();
+/// True if a new one has begun.
+bool takeScenes();
 void forgetTouches();
 void loseHoldsIn(const Scene& scene);
 /// Things that left play during the frame let their finger go.
