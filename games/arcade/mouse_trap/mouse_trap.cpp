@@ -1,10 +1,10 @@
 #include "games/arcade/mouse_trap/mouse_trap.h"
 
 #include "core/ads/ad_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
-#include "engine/touch.h"
 
 namespace mouse_trap {
 
@@ -111,7 +111,7 @@ Routine MouseTrapGame::arrive() {
 
 /// A press moves the kitten, and the street, where that was waiting for it.
 void MouseTrapGame::frame() {
-    if (isPointerPressed() && !isPointerOverInterface() && !isOver) {
+    if (isTappedAnywhere() && !isPointerOverInterface() && !isOver) {
         cat->changeWay();
         if (!isMoving && !isBusHere && played > 0) letMove(true);
     }
@@ -203,6 +203,8 @@ Routine MouseTrapGame::celebrate() {
     cat->anim->play("happy");
     endCircle->setPosition(cat->anim->get<Figure>()->point("mouth"));
     gameOver();
+    constexpr float outside = 16;
+    moveBy(bus, {outside, 0}, 1.9f).ease(Ease::quadIn);  // off with all who are on board, before the circle closes
 }
 
 /// One after another, and those who find no seat climb onto the roof.
