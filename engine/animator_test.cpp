@@ -149,7 +149,7 @@ TEST_F(Animators, APictureIsFilledAndWholeAgainAfterwards) {
     auto animator = openStable("state=\"paint\"");
     auto picture = door().add<Sprite>();
     steps(30);
-    EXPECT_NEAR(picture->fill, 0.5, 0.02);
+    EXPECT_NEAR(picture->fill, 0.5, 0.01);
     animator->play("open");
     steps(30);
     EXPECT_EQ(picture->fill, 1);

@@ -209,8 +209,7 @@ void takeBack(const std::string& name) {
     for (Object* root : scene->roots) Tree::noteChanges(*root);
 }
 
-bool steps::takeScenes() {
-    bool hasBegun = false;
+void steps::takeScenes() {
     for (auto& load : std::vector(loads)) {
         if (load->isPreloading) {
             load->progress = game::preload(load->name);
@@ -234,14 +233,12 @@ bool steps::takeScenes() {
                 callPhase(game::Phase::closed);
             }
             beginScene(load->name);
-            hasBegun = true;
         }
         Tree::startAll();
         Tree::clear();
         load->progress = 1;
         load->isDone = true;
     }
-    return hasBegun;
 }
 
 // ---- Objects
@@ -403,15 +400,6 @@ void game::at(Phase phase, std::function<void()> call) { phases()[static_cast<si
 
 void game::beginWith(std::string templatePath) { firstTemplates().push_back(std::move(templatePath)); }
 
-/// Nothing is seen before it has started and is where it belongs.
-static void arrange() {
-    Tree::startAll();
-    callPhase(game::Phase::animators);
-    steps::tweens(true);
-    Tree::frames(true);
-    callPhase(game::Phase::late);
-}
-
 void game::step() {
     frameNumber++;
     if (!isStopped) gameFrames++;
@@ -430,13 +418,17 @@ void game::step() {
     steps::tweens();
     if (!isStopped) steps::calls();
     steps::routines();
-    arrange();
+    Tree::startAll();  // nothing is seen before it has started
+    callPhase(Phase::animators);
+    steps::tweens(true);
+    Tree::frames(true);
+    callPhase(Phase::late);
     steps::endOfFrameRoutines();
     Tree::startAll();
     steps::checkHolds();
     steps::endContacts();
     Tree::clear();
-    if (steps::takeScenes()) arrange();
+    steps::takeScenes();
     steps::tweens(true);
     callPhase(Phase::end);
 }

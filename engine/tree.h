@@ -72,8 +72,7 @@ void routines();
 void endOfFrameRoutines();
 void forgetMotions();
 void touches();
-/// True if a new one has begun.
-bool takeScenes();
+void takeScenes();
 void forgetTouches();
 void loseHoldsIn(const Scene& scene);
 /// Things that left play during the frame let their finger go.
