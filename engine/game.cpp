@@ -420,11 +420,13 @@ void game::step() {
     steps::tweens();
     if (!isStopped) steps::calls();
     steps::routines();
+    Tree::startAll();  // nothing is seen before it has started
     callPhase(Phase::animators);
     steps::tweens(true);
     Tree::frames(true);
     callPhase(Phase::late);
     steps::endOfFrameRoutines();
+    Tree::startAll();
     steps::checkHolds();
     steps::endContacts();
     Tree::clear();

@@ -1,9 +1,9 @@
 #include "games/arcade/mouse_trap/mouse_trap.h"
 
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
-#include "engine/touch.h"
 
 namespace mouse_trap {
 
@@ -109,7 +109,7 @@ Routine MouseTrapGame::arrive() {
 
 /// A press moves the kitten, and the street, where that was waiting for it.
 void MouseTrapGame::frame() {
-    if (isPointerPressed() && !isPointerOverInterface() && !isOver) {
+    if (isTappedAnywhere() && !isPointerOverInterface() && !isOver) {
         cat->changeWay();
         if (!isMoving && !isBusHere && played > 0) letMove(true);
     }

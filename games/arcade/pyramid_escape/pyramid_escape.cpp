@@ -63,7 +63,12 @@ Routine PyramidEscapeGame::arrive() {
     lock->show();
     play(panelSound);
     co_await seconds(0.1f);
-    if (isRight(wheel->panel())) wheel->goOn();
+    if (isRight(wheel->panel())) {
+        wheel->isLocked = true;  // a finger could stop it where it is
+        wheel->goOn();
+        co_await until([this] { return !wheel->isMoving(); });
+        wheel->isLocked = false;
+    }
     isSearching = true;
 }
 

@@ -54,10 +54,11 @@ void Decoration::pressed() {
 
 void Decoration::released() {
     if (!isLetGo()) return Drag::released();
+    dropObject = nullptr;
+    auto house = firstUnder<House>([this](auto& one) { return one.walls->colour == look->colour; }, {0.1f, 0.1f});
     endHold();
-    auto house = firstBelow<House>();
-    if (house && house->walls->colour == look->colour) return giveTo(house);
-    if (house) house->get<Animator>()->play("no");
+    if (house) return giveTo(house);
+    if (dropObject) dropObject->get<Animator>()->play("no");
     party().say(party().wrongSound);
     onRefused(this);
     run(returnHome());

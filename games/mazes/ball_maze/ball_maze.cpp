@@ -81,7 +81,7 @@ void RollingBall::pressed() {
     auto& maze = *BallMazeGame::instance;
     maze.drawingHand->leave();
     maze.hideWayOut();
-    drawnTo = touchingFinger().position();
+    drawnTo = position();
     isDrawing = true;
     line->points.clear();
     line->growTo(position());
@@ -252,12 +252,14 @@ void BallMazeGame::setHint(bool isShown) {
 void BallMazeGame::solved() {
     if ((levelNumber + 1) % 3 != 0) {
         nextPanel->show();
+        nextPanel->get<Animator>()->reset();  // it comes anew each time
         gatherFriends();
     } else {
         saveProgress();
         run(playBall());
     }
     drawingHand->hide();
+    hintButton->hide();
     exitHand->hide();
     play(winSound);
 }

@@ -173,7 +173,7 @@ void CandyFactory::tickTapped() {
 
 Routine CandyFactory::feed() {
     moveLocal(tiers, tiers->localPosition() + Vec2{12, 0}, 1).ease(Ease::quadIn);
-    co_await moveLocal(table, table->localPosition() - Vec2{0.6f, 0}, 1);
+    co_await moveLocal(table, table->localPosition() + Vec2{0.6f, 0}, 1);
     eater = randomOf(eaters);
     Vec2 place = eater->object().localPosition();
     eater->object().setLocalPosition(place + Vec2{6, 0});
