@@ -28,12 +28,14 @@ Wall::Wall() {
 }
 
 bool Wall::wants(const Movable& picture) const {
-    auto covers = [&](auto& one) {
-        auto thing = one->object().template getAbove<Movable>();
-        bool isPicture = thing && takes.has(thing->object());
-        return !isPicture && !(thing && thing->template get<Creature>()) && one->object().depth() < object().depth();
-    };
-    return Spot::wants(picture) && std::ranges::none_of(collidersAt(picture.middle()), covers);
+    if (!Spot::wants(picture)) return false;
+    for (auto& one : collidersAt(picture.middle())) {
+        if (&one->object() == &object()) break;
+        auto thing = one->object().getAbove<Movable>();
+        bool goesAway = thing && (thing->get<Creature>() || takes.has(thing->object()) || thing->get<HangingThing>());
+        if (!goesAway) return false;
+    }
+    return true;
 }
 
 bool Furniture::fits(const Spot& spot) const { return dynamic_cast<const Dustbin*>(&spot); }
