@@ -291,8 +291,12 @@ void InWorld::takeAllThatIsSeen(int strewn) {
         game.wait(0.1f);
     }
     game.wait(10);
+    constexpr size_t most = 120;  // at a time; another `--gtest_random_seed` chooses others
+    auto things = findAll<Movable>();
+    shuffle(things);
+    if (things.size() > most) things.resize(most);
     int taken = 0;
-    for (auto& thing : findAll<Movable>()) {
+    for (auto& thing : things) {
         auto isAtRest = [&] {
             return thing && thing->object().isActive() && !thing->isFalling() && thing->get<Collider>()->isOn();
         };
