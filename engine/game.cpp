@@ -459,6 +459,7 @@ void until_closed::beginAnew() {
 
 void game::reset() {
     steps::forgetTouches();
+    steps::endFingerHolds();
     loads.clear();
     while (!Tree::scenes().empty()) endScene(*Tree::scenes().back());
     callPhase(Phase::closed);

@@ -19,6 +19,19 @@
 #include "engine/files.h"
 #include "engine/web.h"
 
+/// What the device says about its network, as long as this lives.
+class TestNetwork {
+public:
+    explicit TestNetwork(bool isThere) {
+        isNetworkReachable = [isThere] { return isThere; };
+    }
+    ~TestNetwork() { isNetworkReachable = before; }
+    TestNetwork(const TestNetwork&) = delete;
+
+private:
+    std::function<bool()> before = isNetworkReachable;
+};
+
 /// A server on this machine for one test. It serves a folder laid out with the real server's paths, and what the test
 /// answers itself: `server.on("/otp", [](auto& request) { return TestServer::Answer{.body = ...}; })`.
 class TestServer {
@@ -187,6 +200,7 @@ private:
     }
 
     std::filesystem::path folder;
+    TestNetwork network{true};
     SSL_CTX* certificates;
     int listening;
     uint16_t port = 0;

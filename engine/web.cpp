@@ -18,6 +18,7 @@
 #include "engine/files.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "engine/until_closed.h"
 
 using Clock = std::chrono::steady_clock;
 
@@ -52,7 +53,11 @@ struct WebRequest::State {
 
 namespace {
 
-const bool isInFrame = (game::at(game::Phase::input, [] { web.update(); }), true);
+const bool goesAlong = [] {
+    game::at(game::Phase::input, [] { web.update(); });
+    until_closed::add([] { web.giveUp(); });
+    return true;
+}();
 
 using State = WebRequest::State;
 
@@ -327,6 +332,11 @@ void Web::finishPosting(float seconds) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         update();
     }
+}
+
+void Web::giveUp() {
+    worker.reset();
+    posting = 0;
 }
 
 std::function<bool()> isNetworkReachable = [] {
