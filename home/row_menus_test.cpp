@@ -77,7 +77,7 @@ TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {
     EXPECT_EQ(choice.characterButton->getBelow<Figure>()->figureName(), "lamb");
     EXPECT_FALSE(GameManager::instance->buttonLock);
     for (auto scene : {"0_HomeScreen", "0_SubmenuPetCare"}) {
-        GameManager::instance->goToScene(scene, false);
+        GameManager::instance->goToScene(scene);
         play.wait(4);
     }
     EXPECT_FALSE(play.first<PetChooser>()->toggled) << "later visits begin with the games";

@@ -79,7 +79,7 @@ Routine GameSceneManager::open(std::string scene) {
     auto isOpen = std::make_shared<bool>(false);
     std::function<void()> whenOpen = [isOpen] { *isOpen = true; };
     auto loading = after(0.3f, [] { GameManager::instance->enableLoadingScreen(); });
-    GameManager::instance->goToScene(scene, whenOpen, LoadSceneMode::Additive);
+    GameManager::instance->openQuietly(scene, whenOpen);
     co_await until([&isOpen] { return *isOpen; });
     loading.stop();
     GameManager::instance->disableLoadingScreen();

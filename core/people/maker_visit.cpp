@@ -10,7 +10,7 @@ std::string world;
 void openCharacterMaker(bool& flag) {
     flag = true;
     world = activeScene();
-    GameManager::instance->goToScene(maker, true);
+    GameManager::instance->openOnTop(maker);
 }
 
 /// A world that the child has left meanwhile waits no more.

@@ -67,7 +67,7 @@ void FreeDesign::takeInGuest() {
 void FreeDesign::leadBackToMenu() {
     constexpr const char* menu = "ZadEvezUraveMainMenu";
     if (::Constant::isCameraSelected || !sceneExists(menu)) return;
-    findFirst<BackButton>()->destination.add(this, [] { GameManager::instance->goToScene(menu, false); });
+    findFirst<BackButton>()->destination.add(this, [] { GameManager::instance->goToScene(menu); });
     findFirst<GameBackKey>()->previousSceneName = menu;
 }
 

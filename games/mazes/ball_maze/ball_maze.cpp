@@ -290,7 +290,7 @@ void BallMazeGame::playNext() {
 void BallMazeGame::leave() {
     nextPanel->hide();
     closeMaze();
-    GameManager::instance->goToScene(menuOfGame(), false);
+    GameManager::instance->goToScene(menuOfGame());
 }
 
 void BallMazeGame::closeMaze() {

@@ -315,7 +315,7 @@ Routine Race::award() {
     CarRaceGame::instance->endAt(cheeredPlace->position() + Vec2{0, 1});
 }
 
-void Race::goHome() { GameManager::instance->goToScene("0_HomeScreen", false); }
-void Race::replay() { GameManager::instance->goToScene("CarRace", false); }
+void Race::goHome() { GameManager::instance->goToScene("0_HomeScreen"); }
+void Race::replay() { GameManager::instance->goToScene("CarRace"); }
 
 }  // namespace car_race

@@ -15,7 +15,7 @@ void FireWorkParty::started() {
     pet->beChosen();
     pet->dress();
     Rocket::onBurst.listen(this, &FireWorkParty::admire);
-    findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene("Menu", false); });
+    findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene("Menu"); });
     every(0.2f, 0.8f, &FireWorkParty::launch);
 }
 

@@ -65,7 +65,7 @@ void MainMenu::paintNails() {
     SoundManager::instance->playButtonSound(0);
     AnalyticsManager::instance->logEventUserProperty("User_charactertype", guestNames[chosenGuest]);
     seated->play("happy");
-    GameManager::instance->goToScene("ZadEvezUraveGamePlay", false);
+    GameManager::instance->goToScene("ZadEvezUraveGamePlay");
 }
 
 void MainMenu::showGallery() {
@@ -75,7 +75,7 @@ void MainMenu::showGallery() {
 
 void MainMenu::openMatches(std::string scene) {
     SoundManager::instance->playButtonSound(0);
-    GameManager::instance->goToScene(scene, false);
+    GameManager::instance->goToScene(scene);
 }
 
 HelpingHand::Move MainMenu::nextMove() {
