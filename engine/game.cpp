@@ -76,6 +76,7 @@ void endScene(Scene& scene) {
     for (Object* root : scene.roots) Tree::setLeaving(*root);
     steps::checkHolds();
     steps::endContacts();
+    for (Object* root : scene.roots) Tree::endRoutines(*root);  // they know each other's things
     while (!scene.roots.empty()) Tree::end(*scene.roots.front());
     if (Object* templates = scene.templates) {
         scene.templates = nullptr;
