@@ -45,7 +45,7 @@ void PetHouse::goToScene(const std::string& sceneName) {
 void PetHouse::goToDoors() { goToScene(sceneExists("Menu") ? "Menu" : menuOfGame()); }
 
 Routine PetHouse::load(std::string sceneName) {
-    isSceneLoading = true;
+    While loading(isSceneLoading);
     co_await seconds(0.5f);
     SoundManager::instance->stopSounds();
     showPicture(sceneName);
@@ -53,7 +53,7 @@ Routine PetHouse::load(std::string sceneName) {
     auto load = loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
     co_await seconds(1);
-    isSceneLoading = false;
+    loading.end();
     loadingScreen->hide();
     loadingCamera->hide();
 }

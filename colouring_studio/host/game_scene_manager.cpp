@@ -36,7 +36,7 @@ void GameSceneManager::changeMode(GameMode gameMode) {
 }
 
 Routine GameSceneManager::change(GameMode to) {
-    isOnItsWay = true;
+    While changing(isOnItsWay);
     std::string next = sceneOf(to);
     currentMode = next == menuScene ? GameMode::Menu : to;
     co_await drawCurtain(true);
@@ -47,7 +47,7 @@ Routine GameSceneManager::change(GameMode to) {
         co_await close(before);
     pictures::makeRoom();  // nothing of the scene before is seen in the next one
     co_await open(next);
-    isOnItsWay = false;
+    changing.end();
     StudioEvents::onGameModeChanged(currentMode);
     co_await until(isEverybodyDressed);
     co_await drawCurtain(false);
@@ -55,14 +55,14 @@ Routine GameSceneManager::change(GameMode to) {
 
 /// Back into the game that waits below, whatever was asked for.
 Routine GameSceneManager::endQuickDraw() {
-    isOnItsWay = true;
+    While changing(isOnItsWay);
     co_await drawCurtain(true);
     co_await close(shown);
     shown = game().sceneName;
     takeBack(shown);
     makeActive(shown);
     currentMode = GameMode::Gameplay;
-    isOnItsWay = false;
+    changing.end();
     StudioEvents::onResumeGameplayRequested();
     co_await drawCurtain(false);
 }

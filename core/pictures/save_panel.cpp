@@ -45,7 +45,7 @@ void SavePanel::saveImageYes() {
 }
 
 Routine SavePanel::storeImage() {
-    isSaving = true;
+    While saving(isSaving);
     StoredPicture stored(snapshot, galleryFileName, suffix);
     co_await seconds(0.4f);
     if (stored.hangUp()) {
@@ -54,7 +54,6 @@ Routine SavePanel::storeImage() {
         panel->hide();
         if (guest && !guest->isShown()) run(admire());
     }
-    isSaving = false;
 }
 
 Routine SavePanel::admire() {

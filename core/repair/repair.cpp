@@ -27,7 +27,7 @@ void NailHammer::begin(std::vector<Ref<Object>> patches) {
 }
 
 Routine NailHammer::strike() {
-    isStriking = true;
+    While striking(isStriking);
     playUnlessAnswered("whoosh");
     co_await turnTo(this, 50, 0.15f);
     co_await turnTo(this, 0, 0.1f);
@@ -42,7 +42,6 @@ Routine NailHammer::strike() {
     } else {
         co_await move(this, places[static_cast<size_t>(counter)]->position(), 0.6f);
     }
-    isStriking = false;
 }
 
 void RepairBrush::take(Colour colour) {

@@ -94,11 +94,11 @@ void PaintMachine::mix(int colour) {
 
 Routine PaintMachine::make(Ref<Object> can) {
     if (auto waiting = first()) pushOut(*waiting);
-    isAtWork = true;
+    While mixing(isAtWork);
     object().getAbove<Animator>()->play("mix");
     World::soundFrom("bubbles-rise", position());
     co_await seconds(1.5f);
-    isAtWork = false;
+    mixing.end();
     auto thing = copyAt(can, position())->get<Movable>();
     made.add(thing);
     thing->putInto(*this);

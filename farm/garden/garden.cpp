@@ -183,7 +183,7 @@ void Snail::frame() {
 
 /// Down the plank, and over its edge to the ground in front of it.
 Routine Snail::slideOff() {
-    isSliding = true;
+    While sliding(isSliding);
     auto animator = get<Animator>();
     animator->play("scared");
     Vec2 ground = way.front();
@@ -202,7 +202,6 @@ Routine Snail::slideOff() {
     co_await seconds(0.6f);
     animator->play("sulk");
     place = Place::ground;
-    isSliding = false;
 }
 
 Routine Snail::crawlHome() {

@@ -81,7 +81,7 @@ void BalloonPopGame::popped(Vec2 place) {
 
 /// One scrap flies to its mouth, and tastes of nothing.
 Routine BalloonPopGame::snapAt(Vec2 place) {
-    isSnapping = true;
+    While snapping(isSnapping);
     auto scrap = copyAt(scrapTemplate, place);
     pet->play("open");
     turnBy(scrap, 500, 0.9f);
@@ -90,7 +90,6 @@ Routine BalloonPopGame::snapAt(Vec2 place) {
     play(AudioClip("munch"), {.overlaps = true});
     pet->play(randomInt(0, 3) ? "Lunchroom_Munching" : "Giggle");
     co_await seconds(1.5f);
-    isSnapping = false;
 }
 
 void BalloonPopGame::gameOver() {

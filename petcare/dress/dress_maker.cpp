@@ -141,7 +141,7 @@ void DressMaker::sway() { shakeTurn(dressParent, 5, 0.8f); }
 
 Routine DressMaker::cut(int index) {
     constexpr float seconds = 1.4f;
-    isCutting = true;
+    While cutting(isCutting);
     SoundManager::instance->playButtonSound();
     mark(index);
     sheet->show();
@@ -167,7 +167,7 @@ Routine DressMaker::cut(int index) {
         sheet->setLocalPosition(home);
         hole->picture = Picture();
     });
-    isCutting = false;
+    cutting.end();
     cutOut();
 }
 

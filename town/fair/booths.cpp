@@ -34,13 +34,13 @@ void PresentWheel::stepped(float degrees) {
 }
 
 Routine PresentWheel::openShutterDoor() {
-    isDoorOpen = hasGiven = true;
+    While open(isDoorOpen);
+    hasGiven = true;
     World::soundFrom("door", shutterDoor->position());
     co_await scaleTo(shutterDoor, Vec2{1, 0.1f}, 0.5f);
     presents->give();
     co_await seconds(0.5f);
     co_await scaleTo(shutterDoor, Vec2{1, 1}, 0.5f);
-    isDoorOpen = false;
 }
 
 // ---- The ice-cream cart

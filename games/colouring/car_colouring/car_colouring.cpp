@@ -93,12 +93,12 @@ void CarColouringGame::turnPage(bool isBack) {
 }
 
 Routine CarColouringGame::turn(bool isBack) {
-    isTurning = true;
+    While turning(isTurning);
     box->disappearDrawer();
     letPaint(false);
     co_await sheet->turnTo(sheet->beside(pages, isBack), isBack);
     holdStickers();
-    isTurning = false;
+    turning.end();
     letWork(work);
 }
 

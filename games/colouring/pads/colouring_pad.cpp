@@ -48,10 +48,10 @@ void ColouringPad::turnTo(const ColouringPage& to, bool isBack) {
 }
 
 Routine ColouringPad::turnPage(ColouringPage to, bool isBack) {
-    isTurning = true;
+    While turning(isTurning);
     allowPainting(false);
     co_await sheet->turnTo(to, isBack);
-    isTurning = false;
+    turning.end();
     allowPainting(!stickerRow->isShown());
     letStickersMove(stickerRow->isShown());
 }

@@ -167,7 +167,7 @@ Tween FreeDesign::peepAt(Vec2 place) {
 }
 
 Routine FreeDesign::zoomIn() {
-    isMoving = true;
+    While moving(isMoving);
     showHandPanel(false);
     closeTabs();
     moveBy(owner, behindTable, 0.4f);  // makes room for the paints
@@ -183,7 +183,7 @@ Routine FreeDesign::zoomIn() {
     owner->get<Figure>()->lookAt(nail);
     paintPanel->show();
     NailTools::instance->open(nail);
-    isMoving = false;
+    moving.end();
     onOpened();
 }
 
@@ -196,7 +196,7 @@ void FreeDesign::backToHand() {
 void FreeDesign::closeNail() { run(zoomOut()); }
 
 Routine FreeDesign::zoomOut() {
-    isMoving = true;
+    While moving(isMoving);
     NailTools::instance->close();
     onClosed();
     paintPanel->hide();
@@ -213,7 +213,6 @@ Routine FreeDesign::zoomOut() {
         copyAt(objectTemplate("core/effects/success"), nail->position());
     }
     nail = nullptr;
-    isMoving = false;
 }
 
 // ---- Photographs
@@ -224,7 +223,7 @@ void FreeDesign::takePhotos() {
 
 /// The hand shows itself from three sides.
 Routine FreeDesign::showAllSides() {
-    isMoving = true;
+    While moving(isMoving);
     showHandPanel(false);
     struct Pose {
         Vec2 from, to;
@@ -248,7 +247,6 @@ Routine FreeDesign::showAllSides() {
         co_await move(guestHand, pose.from, 0.3f).ease(Ease::quadIn);
     }
     photoPanel->open(photos, ground->picture);
-    isMoving = false;
 }
 
 void FreeDesign::leavePhotos() {

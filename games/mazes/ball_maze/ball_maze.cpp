@@ -130,7 +130,7 @@ void RollingBall::released() {
 
 /// A point each frame.
 Routine RollingBall::rollAlongLine() {
-    isRolling = true;
+    While rolling(isRolling);
     collider->setOn(false);
     for (size_t i = 0; i + 1 < way.size(); i++) {
         turn(way[i] - position());
@@ -138,7 +138,7 @@ Routine RollingBall::rollAlongLine() {
         play(BallMazeGame::instance->rollSound);
         co_await nextFrame();
     }
-    isRolling = false;
+    rolling.end();
     arrive();
 }
 

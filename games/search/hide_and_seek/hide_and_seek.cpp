@@ -57,7 +57,7 @@ void HidingPlace::tapped() {
 }
 
 Routine HidingPlace::show(bool isRight) {
-    isBusy = true;
+    While showing(isBusy);
     motion::stopAll(animal());
     if (!hider->looksOut) {
         play(game().jumpSound, {.overlaps = true});
@@ -69,7 +69,6 @@ Routine HidingPlace::show(bool isRight) {
         wrongReaction();
     co_await seconds(1.5f);
     co_await moveLocal(animal(), restPlace(), 0.4f);
-    isBusy = false;
 }
 
 void HidingPlace::rightReaction() {

@@ -33,11 +33,11 @@ Routine CarRaceGame::rollOut() {
     myCar->driver->play("drive_happy");
     garages->startEngine();
     co_await seconds(0.5f);
-    isFollowing = true;
+    While following(isFollowing);
     scaleTo(myCar, myCar->object().localScale() * raceSize, 0.8f).after(0.6f);
     co_await move(myCar, startPlace->position(), 2).ease(Ease::quadInOut);
     hush(garages->engine);
-    isFollowing = false;
+    following.end();
     raceView->show();
 }
 

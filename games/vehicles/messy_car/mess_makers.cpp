@@ -9,7 +9,7 @@ namespace messy_car {
 // ---- What all have in common
 
 void MessMaker::makeMess(Vec2 place, Ref<Object> part) {
-    if (std::exchange(MessyCarGame::instance->isBusy, true)) return;
+    if (MessyCarGame::instance->isBusy) return;
     target = part;
     SoundManager::instance->playButtonSound(0);
     run(play(place));
@@ -17,10 +17,11 @@ void MessMaker::makeMess(Vec2 place, Ref<Object> part) {
 
 Routine MessMaker::play(Vec2 place) {
     auto& game = *MessyCarGame::instance;
+    While making(game.isBusy);
     game.topMess++;
     if (auto figure = object().getBelow<Figure>()) figure->lookAt(place);
     co_await act(place);
-    game.isBusy = false;
+    making.end();
     game.messMade();
 }
 

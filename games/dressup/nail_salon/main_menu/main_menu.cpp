@@ -35,7 +35,7 @@ void MainMenu::callIn(int index) {
 
 /// Who was there leaves on the other side.
 Routine MainMenu::walkIn(int index) {
-    isWalking = true;
+    While walking(isWalking);
     chosenGuest = index;
     if (seated) {
         move(paw, pawPlace + belowTable, 0.25f);
@@ -57,7 +57,6 @@ Routine MainMenu::walkIn(int index) {
     paw->setPosition(pawPlace + belowTable);
     paw->show();
     co_await move(paw, pawPlace, 0.4f).ease(Ease::backOut);
-    isWalking = false;
 }
 
 void MainMenu::paintNails() {
