@@ -22,11 +22,13 @@
 /// What the device says about its network, as long as this lives.
 class TestNetwork {
 public:
-    explicit TestNetwork(bool isThere) {
-        isNetworkReachable = [isThere] { return isThere; };
+    explicit TestNetwork(bool isThere) : isThere(isThere) {
+        isNetworkReachable = [this] { return this->isThere; };
     }
     ~TestNetwork() { isNetworkReachable = before; }
     TestNetwork(const TestNetwork&) = delete;
+
+    bool isThere;
 
 private:
     std::function<bool()> before = isNetworkReachable;
@@ -101,6 +103,8 @@ public:
         std::lock_guard guard(mutex);
         return asked;
     }
+
+    TestNetwork network{true};
 
 private:
     struct Talk {
@@ -200,7 +204,6 @@ private:
     }
 
     std::filesystem::path folder;
-    TestNetwork network{true};
     SSL_CTX* certificates;
     int listening;
     uint16_t port = 0;
