@@ -111,7 +111,7 @@ TEST_F(Fair, TheTargetDunksWhoSitsThereUntilHeIsTakenOut) {
 TEST_F(Fair, OnlyABriskSwipeWinsAPresent) {
     look(-9, 5);
     auto wheel = game.first<PresentWheel>();
-    auto presents = [] { return findAll<town::GiftBox>().size(); };
+    auto presents = [] { return findAll<Surprise>().size(); };
     for (auto [step, won] : {std::pair{0.08f, 0}, {0.3f, 1}, {0.3f, 1}}) {
         size_t before = presents();
         game.press(wheel->position() + Vec2{-1.4f, 0.6f});

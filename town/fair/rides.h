@@ -87,8 +87,6 @@ protected:
     void answer() override;
 };
 
-SPOT(SeesawSeat, SwingSeat);
-
 /// Pulls another face at each tap.
 class OctopusFace : public SceneTap {
 public:

@@ -13,12 +13,6 @@ SPOT(LabBench, Spot, refuses = "Creature");
 
 SPOT(StoneTray, Tray, refuses = "Creature, FloatingBalloon");
 
-/// Stones glide down in it, and whatever else is put there. All of it floats about in outer space.
-class StoneTube : public Belt {
-public:
-    COMPONENT(StoneTube, Belt)
-};
-
 /// Shows what the telescope sees.
 class Telescope : public SceneTap {
 public:
@@ -78,7 +72,7 @@ private:
 class OuterSpace : public Component {
 public:
     COMPONENT(OuterSpace, Component, tube, places, floater)
-    Ref<StoneTube> tube;
+    Ref<Belt> tube;
     std::vector<Ref<Object>> places;  ///< on a tablet; at least as many as the tube has slots
     Ref<Object> floater;              ///< an empty one
     void enabled() override;
