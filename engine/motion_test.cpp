@@ -2,6 +2,7 @@
 
 #include "engine/game.h"
 #include "engine/log.h"
+#include "engine/while.h"
 
 namespace engine_test {
 

@@ -53,11 +53,7 @@ struct WebRequest::State {
 
 namespace {
 
-const bool goesAlong = [] {
-    game::at(game::Phase::input, [] { web.update(); });
-    until_closed::add([] { web.giveUp(); });
-    return true;
-}();
+const bool isInFrame = (game::at(game::Phase::input, [] { web.update(); }), true);
 
 using State = WebRequest::State;
 
@@ -300,8 +296,15 @@ WebRequest Web::download(const std::string& address, const std::filesystem::path
 WebRequest Web::start(std::shared_ptr<State> state) {
     // The libraries tidy up when the program ends. What is made after them goes before them, so the thread has ended then.
     static struct Libraries {
-        Libraries() { curl_global_init(CURL_GLOBAL_DEFAULT); }
-        ~Libraries() { web.worker.reset(); }
+        Libraries() {
+            curl_global_init(CURL_GLOBAL_DEFAULT);
+            until_closed::add(giveUp);  // requests belong to the visit that has begun them
+        }
+        ~Libraries() { giveUp(); }
+        static void giveUp() {
+            web.worker.reset();
+            web.posting = 0;
+        }
     } libraries;
     state->patience = std::chrono::duration<float>(patience);
     state->certificates = certificates;
@@ -332,11 +335,6 @@ void Web::finishPosting(float seconds) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         update();
     }
-}
-
-void Web::giveUp() {
-    worker.reset();
-    posting = 0;
 }
 
 std::function<bool()> isNetworkReachable = [] {

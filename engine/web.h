@@ -59,8 +59,6 @@ public:
     void update();
     /// Gives forms that are being sent so many seconds to arrive. Called before the app ends.
     void finishPosting(float seconds);
-    /// Ends all requests, and nothing is called back: the app begins anew.
-    void giveUp();
 
     float patience = 20;                 ///< seconds in which next to nothing comes until a request is given up
     size_t longestAnswer = 32 << 20;     ///< bytes

@@ -9,6 +9,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
 #include "engine/settings.h"
+#include "engine/while.h"
 
 void PetHouse::created() {
     if (instance.get() != this) return destroy();

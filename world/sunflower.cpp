@@ -1,5 +1,6 @@
 #include "world/sunflower.h"
 
+#include "engine/while.h"
 #include "world/world.h"
 
 void Sunflower::started() {

@@ -2,6 +2,7 @@
 #include "colouring_studio/host/painting.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/picture_store.h"
+#include "engine/while.h"
 
 namespace colouring_studio {
 

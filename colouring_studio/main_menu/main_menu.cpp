@@ -5,6 +5,7 @@
 #include "engine/camera.h"
 #include "engine/picture_store.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 
 namespace colouring_studio {
 

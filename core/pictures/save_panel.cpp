@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 #include "engine/panel.h"
+#include "engine/while.h"
 
 StoredPicture::StoredPicture(const Texture& picture, const std::string& folder, const std::string& suffix) : picture(picture) {
     picture.pixels();  // fetched from the screen, which no other thread can do

@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/while.h"
 
 static void stars(Vec2 place) { copyAt(objectTemplate("core/effects/right_move"), place)->setLocalScale(0.6f); }
 

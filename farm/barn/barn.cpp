@@ -1,5 +1,6 @@
 #include "farm/barn/barn.h"
 
+#include "engine/while.h"
 #include "world/tint.h"
 #include "world/world.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/collider.h"
 #include "engine/sprite.h"
+#include "engine/while.h"
 #include "world/creature.h"
 #include "world/spray_can.h"
 #include "world/world.h"

@@ -1,6 +1,7 @@
 #include "farm/farmhouse/farmhouse.h"
 
 #include "engine/animator.h"
+#include "engine/while.h"
 #include "world/creature.h"
 #include "world/tint.h"
 #include "world/world.h"

@@ -2,6 +2,7 @@
 
 #include "engine/animator.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "world/bird.h"
 #include "world/ground.h"
 #include "world/world.h"

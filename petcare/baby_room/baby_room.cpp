@@ -6,6 +6,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "petcare/next_scene_thought_bubble.h"
 #include "petcare/pet_house.h"
 

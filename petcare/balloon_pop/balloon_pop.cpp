@@ -8,6 +8,7 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "petcare/pet_house.h"
 
 namespace balloon_pop {

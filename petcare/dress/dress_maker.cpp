@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/outline.h"
+#include "engine/while.h"
 #include "petcare/pet_house.h"
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/while.h"
 #include "petcare/dress/levels.h"
 #include "petcare/pet_house.h"
 

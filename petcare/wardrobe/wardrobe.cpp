@@ -4,6 +4,7 @@
 
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/while.h"
 
 namespace wardrobe {
 

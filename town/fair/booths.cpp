@@ -1,6 +1,7 @@
 #include "town/fair/booths.h"
 
 #include "core/helpers/draw.h"
+#include "engine/while.h"
 #include "world/world.h"
 
 namespace fair {

@@ -4,6 +4,7 @@
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/colouring/car_colouring/car_colouring.h"
 
 namespace car_colouring {

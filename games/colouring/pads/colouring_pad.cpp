@@ -5,6 +5,7 @@
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
+#include "engine/while.h"
 
 void ColouringPad::created() {
     if (instance.get() != this) return remove();

@@ -11,6 +11,7 @@
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
 
 namespace nail_salon {

@@ -3,6 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/kitchen/diaper_change/diaper_change.h"
 
 namespace diaper_change {

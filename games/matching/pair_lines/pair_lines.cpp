@@ -7,6 +7,7 @@
 #include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 
 namespace pair_lines {
 

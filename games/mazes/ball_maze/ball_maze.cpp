@@ -10,6 +10,7 @@
 #include "engine/animator.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/mazes/way_through.h"
 
 namespace ball_maze {

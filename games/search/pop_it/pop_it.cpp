@@ -11,6 +11,7 @@
 #include "core/helpers/small_hands.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 
 namespace pop_it {
 

@@ -3,6 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/vehicles/messy_car/messy_car.h"
 
 namespace messy_car {

@@ -2,6 +2,7 @@
 
 #include "engine/animator.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "petcare/closet/closet.h"
 #include "petcare/mud_room/mud_pet.h"
 #include "world/world.h"

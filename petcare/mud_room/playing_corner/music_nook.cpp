@@ -2,6 +2,7 @@
 
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "engine/while.h"
 #include "world/world.h"
 
 namespace playing_corner {

@@ -1,6 +1,7 @@
 #include "petcare/mud_room/sleeping_corner/sleeping_corner.h"
 
 #include "engine/animator.h"
+#include "engine/while.h"
 #include "petcare/mud_room/mud_pet.h"
 #include "world/world.h"
 

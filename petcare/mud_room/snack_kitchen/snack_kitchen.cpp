@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "world/tint.h"
 #include "world/world.h"
 

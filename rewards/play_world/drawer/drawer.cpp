@@ -5,6 +5,7 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "world/creature.h"
 #include "world/world.h"
 

@@ -2,6 +2,7 @@
 
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/while.h"
 #include "rewards/toys/toys.h"
 #include "world/world.h"
 

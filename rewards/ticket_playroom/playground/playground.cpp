@@ -2,6 +2,7 @@
 
 #include "engine/body.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "world/throwable.h"
 #include "world/world.h"
 

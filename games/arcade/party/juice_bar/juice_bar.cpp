@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/while.h"
 
 namespace juice_bar {
 

@@ -5,6 +5,7 @@
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/while.h"
 #include "games/dressup/nail_salon/nail.h"
 
 namespace nail_salon {
