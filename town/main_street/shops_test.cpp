@@ -152,7 +152,7 @@ TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
     machine = lookAt<GiftBoxMaker>();
     EXPECT_EQ(machine->glass->content().size(), waiting) << "at the next visit, too";
     auto boxes = findAll<Surprise>();
-    std::erase_if(boxes, [](auto& one) { return bool(one->spot()); });
+    std::erase_if(boxes, [](auto& one) { return !one->name().ends_with("Gift") || one->spot(); });
     ASSERT_EQ(boxes.size(), 6u);
     boxes[0]->lieAt({49, -3.6f});
     game.tap(boxes[0]->middle());
