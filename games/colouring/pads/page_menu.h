@@ -20,4 +20,6 @@ private:
     HelpingHand::Move nextMove() override;
     Routine addStored(std::filesystem::path file);
     void add(const ColouringPage& page);
+
+    bool isReading = false;  ///< a stored page
 };
