@@ -33,7 +33,7 @@ void GamesMenu::takeIn(Ref<Object> place) {
 
 void GamesMenu::open(std::string sceneName) {
     if (GameManager::instance->buttonLock) return;
-    GameManager::instance->goToScene(sceneName, false);
+    GameManager::instance->goToScene(sceneName);
     lastPlace = content->position();
 }
 
@@ -42,5 +42,5 @@ void GamesMenu::goHome() {
     scrollRect->stop();
     scrollRect->isLocked = true;
     SoundManager::instance->playButtonSound();
-    GameManager::instance->goToScene("0_HomeScreen", false);
+    GameManager::instance->goToScene("0_HomeScreen");
 }

@@ -7,7 +7,7 @@
 #include "core/scene_components/screen.h"
 #include "engine/play.h"
 #include "engine/settings.h"
-#include "engine/web.h"
+#include "engine/test_server.h"
 #include "home/games_menu.h"
 
 namespace {
@@ -46,9 +46,8 @@ TEST(RowMenus, TownAndFarmAreFetchedWhereTheyAreMissing) {
     play.wait(0.1f);
     auto covers = play.all<PackCover>();
     ASSERT_EQ(covers.size(), 7);
-    isNetworkReachable = [] { return false; };
+    TestNetwork network(false);
     play.tap(covers[0]);
-    isNetworkReachable = [] { return true; };
     play.wait(2);
     EXPECT_TRUE(GamePacks::instance->noInternetPopup->isShown());
     EXPECT_EQ(activeScene(), "0_SubMenuCityGame");
@@ -77,7 +76,7 @@ TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {
     EXPECT_EQ(choice.characterButton->getBelow<Figure>()->figureName(), "lamb");
     EXPECT_FALSE(GameManager::instance->buttonLock);
     for (auto scene : {"0_HomeScreen", "0_SubmenuPetCare"}) {
-        GameManager::instance->goToScene(scene, false);
+        GameManager::instance->goToScene(scene);
         play.wait(4);
     }
     EXPECT_FALSE(play.first<PetChooser>()->toggled) << "later visits begin with the games";

@@ -60,7 +60,7 @@ bool BackKey::closeLastPopUp() {
 void GameBackKey::goBack() {
     if (closeLastPopUp()) return;
     if (!leaving.isEmpty()) return leaving();
-    GameManager::instance->goToScene(previousSceneName.empty() ? menuOfGame() : previousSceneName, false);
+    GameManager::instance->goToScene(previousSceneName.empty() ? menuOfGame() : previousSceneName);
 }
 
 void HomeBackKey::goBack() {

@@ -85,14 +85,17 @@ std::string GameManager::getLocalizedNumber(int number) const {
 
 // ---- From scene to scene
 
+void GameManager::goToScene(const std::string& sceneName) { load(sceneName, false); }
+void GameManager::openOnTop(const std::string& sceneName) { load(sceneName, true); }
+
 /// Asked again for a scene that is on its way, as by a back key that is hit over and over, it comes once.
-void GameManager::goToScene(const std::string& sceneName, bool isAdditive) {
+void GameManager::load(const std::string& sceneName, bool isAdditive) {
     if (std::ranges::find(comingScenes, sceneName) == comingScenes.end() && canLoad(sceneName))
         run(loadBehindScreen(sceneName, isAdditive));
 }
 
-void GameManager::goToScene(const std::string& sceneName, std::function<void()> onSceneLoadComplete, LoadSceneMode mode) {
-    if (canLoad(sceneName)) run(loadLightly(sceneName, std::move(onSceneLoadComplete), mode));
+void GameManager::openQuietly(const std::string& sceneName, std::function<void()> whenOpen) {
+    if (canLoad(sceneName)) run(loadLightly(sceneName, std::move(whenOpen)));
 }
 
 /// A child must never be left before a locked screen because of a scene that does not exist.
@@ -120,10 +123,10 @@ Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
     worldLock = buttonLock = false;
 }
 
-Routine GameManager::loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode) {
+Routine GameManager::loadLightly(std::string sceneName, std::function<void()> whenDone) {
     worldLock = true;
     co_await realSeconds(0.1f);
-    auto load = mode == LoadSceneMode::Additive ? addScene(sceneName) : loadScene(sceneName);
+    auto load = addScene(sceneName);
     co_await until([&load] { return load.isDone(); });
     makeActive(sceneName);
     if (whenDone) events::guarded(this, whenDone);

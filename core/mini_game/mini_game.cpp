@@ -108,7 +108,7 @@ void ClosingScene::play(int index) {
     if (std::exchange(isLeavingScene, sceneExists(game))) return;
     hush(kidsCheer);
     SoundManager::instance->playButtonSound();
-    GameManager::instance->goToScene(game, false);
+    GameManager::instance->goToScene(game);
     AdManager::instance->showInterstitial();
 }
 

@@ -70,7 +70,7 @@ void SceneLink::created() {
 void SceneLink::tapped() {
     SoundManager::instance->playButtonSound(0);
     GameManager::instance->selectedSubmenuName = sceneName;
-    GameManager::instance->goToScene(sceneName, false);
+    GameManager::instance->goToScene(sceneName);
 }
 
 void UnlocksButtons::unlockButtons() {

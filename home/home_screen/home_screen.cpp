@@ -152,7 +152,7 @@ Routine HomeScreen::prepareNeighbours(int from) {
 void HomeScreen::enter(const std::string& submenuName) {
     if (app().buttonLock) return;
     click();
-    app().goToScene(submenuName, false);
+    app().goToScene(submenuName);
 }
 
 void HomeScreen::loadRewardGame(const std::string& name) {
@@ -163,7 +163,7 @@ void HomeScreen::loadRewardGame(const std::string& name) {
 Routine HomeScreen::loadReward(std::string name) {
     InputLock::Hold world(app().worldLock), buttons(app().buttonLock);
     co_await seconds(1);
-    app().goToScene(name, false);
+    app().goToScene(name);
 }
 
 // ---- For grown-ups

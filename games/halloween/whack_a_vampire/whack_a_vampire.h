@@ -65,7 +65,6 @@ private:
     /// It comes down from above, so many seconds later.
     void takeWeapon(Ref<Object> kind, float delay);
     Routine dayToNight();
-    Routine nightToDay();
     Tween fadeDay(float alpha);
     void sunrise();
     void danceAtSunrise();
