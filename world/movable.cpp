@@ -354,7 +354,7 @@ bool Movable::pressRider(const Object& craft) {
 
 void Movable::pressed() {
     if (pressRider(object())) return;
-    isPressed = !GameManager::instance->worldLock && (object().wholeGroup() == "UI" || !isPointerOverInterface());
+    isPressed = !GameManager::instance->worldLock;
     if (!isPressed) return;
     pressedAt = touchingFinger().position();
     way = {pressedAt, pressedAt};

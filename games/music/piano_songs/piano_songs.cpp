@@ -3,6 +3,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/quick_taps.h"
 
 namespace piano_songs {
 
@@ -55,6 +56,7 @@ void PianoSongsGame::selectSong(int number) {
 }
 
 void PianoSongsGame::showMenu() {
+    passOverQuickTaps();  // the child may still be playing
     SoundManager::instance->playButtonSound();
     GameManager::instance->worldLock = true;
     menu->show();
