@@ -5,6 +5,7 @@
 #include "core/packs/pack_cover.h"
 #include "core/pet/chosen_pet.h"
 #include "core/scene_components/screen.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 #include "engine/web.h"

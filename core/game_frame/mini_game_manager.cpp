@@ -24,8 +24,6 @@ void MiniGameManager::enterWithMusic() {
 void MiniGameManager::enterGame() {
     bool isMenuMusic = mixer.music().position() > 0.2f;  // a game's own has just begun, if it has any
     if (isMenuMusic) SoundManager::instance->stopMusic();
-    GameManager::instance->worldLock = false;
-    GameManager::instance->buttonLock = false;
     getSceneNumber();
     AnalyticsManager::instance->logEventSceneName();
     if (!help && hand) {
