@@ -102,7 +102,7 @@ void DecoratedCookie::released() {
 void CookieTopping::letGo() {
     game().hideHint();
     Topping::letGo();
-    if (isDropped) game().dogButton->show();
+    if (isDropped && game().toppingPanel->isShown()) game().dogButton->show();
 }
 
 // ---- What is tapped
