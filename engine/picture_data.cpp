@@ -40,7 +40,8 @@ constexpr uint32_t largestSide = 16384;
 
 bool readHead(std::istream& in, Head& head) {
     return in.read(reinterpret_cast<char*>(&head), sizeof head) && !std::memcmp(head.kind, Head{}.kind, 4) &&
-           head.check == head.ownCheck() && head.width <= largestSide && head.height <= largestSide;
+           head.check == head.ownCheck() && head.width <= largestSide && head.height <= largestSide && head.density > 0 &&
+           std::isfinite(head.density) && std::isfinite(head.originX) && std::isfinite(head.originY);
 }
 
 bool writeAll(int file, std::string_view bytes) {
@@ -79,10 +80,11 @@ namespace {
 /// Unpacks it and keeps what is wanted.
 std::optional<PictureData> unpackPart(const PictureData& whole, const std::string& packed, const Rect& part) {
     Vec2 from = part.min * whole.density + whole.origin, to = part.max * whole.density + whole.origin;
-    int left = std::clamp(static_cast<int>(from.x), 0, whole.width - 1),
-        low = std::clamp(static_cast<int>(from.y), 0, whole.height - 1),
-        right = std::clamp(static_cast<int>(std::ceil(to.x)), left + 1, whole.width),
-        high = std::clamp(static_cast<int>(std::ceil(to.y)), low + 1, whole.height);
+    auto pixel = [](float place, int least, int most) {  // a place far away has no number of its own
+        return static_cast<int>(std::clamp(place, static_cast<float>(least), static_cast<float>(most)));
+    };
+    int left = pixel(from.x, 0, whole.width - 1), low = pixel(from.y, 0, whole.height - 1),
+        right = pixel(std::ceil(to.x), left + 1, whole.width), high = pixel(std::ceil(to.y), low + 1, whole.height);
     PictureData picture = whole;
     picture.width = right - left;
     picture.height = high - low;

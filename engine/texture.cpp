@@ -4,6 +4,7 @@
 #include <png.h>
 
 #include <algorithm>
+#include <cmath>
 #include <csetjmp>
 #include <cstdio>
 #include <stdexcept>
@@ -11,18 +12,24 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/texture_data.h"
+#include "engine/texture_from_server.h"
 
 namespace {
 
 constexpr int largestSide = 8192;
 
+/// What a file's head tells. A few kilobytes can hold pixels that fill the memory, so they are counted before they are unpacked.
+bool isTooLarge(unsigned width, unsigned height, size_t mostPixels) {
+    return width > largestSide || height > largestSide || size_t(width) * height > mostPixels;
+}
+
 uint8_t toByte(float share) { return static_cast<uint8_t>(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
 
-Texture decodePng(std::string_view bytes) {
+Texture decodePng(std::string_view bytes, size_t mostPixels) {
     png_image image{.version = PNG_IMAGE_VERSION};
     if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return {};
     image.format = PNG_FORMAT_RGBA;
-    if (image.width > largestSide || image.height > largestSide) {
+    if (isTooLarge(image.width, image.height, mostPixels)) {
         png_image_free(&image);
         return {};
     }
@@ -36,10 +43,18 @@ struct JpegFailure : jpeg_error_mgr {
     std::jmp_buf back;
 };
 
+/// A picture that grows clearer while it comes does so in some ten steps. A small file can have thousands, and the library goes
+/// through all pixels for each.
+void endEndless(j_common_ptr image) {
+    constexpr int mostScans = 50;
+    if (reinterpret_cast<j_decompress_ptr>(image)->input_scan_number > mostScans) image->err->error_exit(image);
+}
+
 /// Only plain C objects live here, since a damaged file jumps out of the library.
-bool decodeJpegRows(std::string_view bytes, Texture& texture, std::vector<uint8_t>& row) {
+bool decodeJpegRows(std::string_view bytes, size_t mostPixels, Texture& texture, std::vector<uint8_t>& row) {
     jpeg_decompress_struct image;
     JpegFailure failure;
+    jpeg_progress_mgr progress{.progress_monitor = endEndless};
     image.err = jpeg_std_error(&failure);
     failure.error_exit = [](j_common_ptr info) { std::longjmp(static_cast<JpegFailure*>(info->err)->back, 1); };
     failure.output_message = [](j_common_ptr) {};
@@ -48,10 +63,11 @@ bool decodeJpegRows(std::string_view bytes, Texture& texture, std::vector<uint8_
         return false;
     }
     jpeg_create_decompress(&image);
+    image.progress = &progress;
     jpeg_mem_src(&image, reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size());
     jpeg_read_header(&image, TRUE);
     image.out_color_space = JCS_RGB;
-    if (image.image_width > largestSide || image.image_height > largestSide) {
+    if (isTooLarge(image.image_width, image.image_height, mostPixels)) {
         jpeg_destroy_decompress(&image);
         return false;
     }
@@ -70,6 +86,17 @@ bool decodeJpegRows(std::string_view bytes, Texture& texture, std::vector<uint8_
     return true;
 }
 
+Texture decodeUpTo(std::string_view bytes, size_t mostPixels) {
+    Texture texture;
+    std::vector<uint8_t> row;
+    if (bytes.starts_with("\xff\xd8")) {
+        if (!decodeJpegRows(bytes, mostPixels, texture, row)) texture = {};
+    } else
+        texture = decodePng(bytes, mostPixels);
+    if (!texture) log("a picture could not be read");
+    return texture;
+}
+
 }  // namespace
 
 Pixel Pixel::of(const Colour& colour) { return {toByte(colour.r), toByte(colour.g), toByte(colour.b), toByte(colour.a)}; }
@@ -83,15 +110,22 @@ Texture::Texture(int width, int height, Pixel fill) : data(std::make_shared<Data
     changed();
 }
 
-Texture Texture::decode(std::string_view bytes) {
-    Texture texture;
-    std::vector<uint8_t> row;
-    if (bytes.starts_with("\xff\xd8")) {
-        if (!decodeJpegRows(bytes, texture, row)) texture = {};
-    } else
-        texture = decodePng(bytes);
-    if (!texture) log("a picture could not be read");
-    return texture;
+Texture Texture::decode(std::string_view bytes) { return decodeUpTo(bytes, size_t(largestSide) * largestSide); }
+
+Texture decodeFromServer(std::string_view bytes) {
+    constexpr size_t photo = 4096 * 3072;
+    return decodeUpTo(bytes, photo);
+}
+
+Texture decodeFromServer(std::string_view bytes, Vec2 room) {
+    constexpr float density = 108;  // pixels for one unit, on a screen 1080 high
+    Texture whole = decodeFromServer(bytes);
+    if (!whole) return whole;
+    float width = static_cast<float>(whole.width()), height = static_cast<float>(whole.height());
+    float share = density * std::min(room.x / width, room.y / height);
+    if (share >= 1) return whole;
+    auto side = [&](float size) { return std::max(1, static_cast<int>(std::lround(size * share))); };
+    return whole.scaled(side(width), side(height));
 }
 
 Texture Texture::read(const std::filesystem::path& file) {

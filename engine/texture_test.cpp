@@ -5,10 +5,11 @@
 
 #include "engine/log.h"
 #include "engine/test_folder.h"
+#include "engine/texture_from_server.h"
 
 namespace {
 
-std::string jpegOf(int width, int height, uint8_t red) {
+std::string jpegOf(int width, int height, uint8_t red, bool isProgressive = false) {
     jpeg_compress_struct image;
     jpeg_error_mgr errors;
     image.err = jpeg_std_error(&errors);
@@ -21,6 +22,7 @@ std::string jpegOf(int width, int height, uint8_t red) {
     image.input_components = 3;
     image.in_color_space = JCS_RGB;
     jpeg_set_defaults(&image);
+    if (isProgressive) jpeg_simple_progression(&image);
     jpeg_start_compress(&image, TRUE);
     std::vector<uint8_t> row(3 * width);
     for (int y = 0; y < height; y++) {
@@ -62,6 +64,37 @@ TEST(Textures, DamagedFilesGiveNone) {
         EXPECT_FALSE(Texture::decode(bytes)) << bytes.size();
     EXPECT_EQ(lines, 5);
     EXPECT_FALSE(Texture::read("/there/is/none.png"));
+    setLogListener({});
+}
+
+/// Each step costs the time of the whole picture, and next to no bytes.
+TEST(Textures, APhotoInEndlessStepsIsGivenUp) {
+    std::string fine = jpegOf(64, 64, 90, true), end = fine.substr(fine.size() - 2);
+    fine.resize(fine.size() - 2);
+    std::string lastStep = fine.substr(fine.rfind("\xff\xda"));
+    EXPECT_TRUE(Texture::decode(fine + end));
+    for (int i = 0; i < 500; i++) fine += lastStep;
+    setLogListener([](auto) {});
+    EXPECT_FALSE(Texture::decode(fine + end));
+    setLogListener({});
+}
+
+TEST(Textures, FromAServerFitIntoTheMemory) {
+    setLogListener([](auto) {});
+    std::string photo = jpegOf(4000, 3000, 90);
+    EXPECT_EQ(decodeFromServer(photo).width(), 4000);
+    for (auto& large : {jpegOf(4200, 4200, 90), Texture(4200, 4200).png()}) {
+        EXPECT_FALSE(decodeFromServer(large));
+        EXPECT_TRUE(Texture::decode(large)) << "a family's own";
+    }
+    struct Case {
+        int width, height;
+        Vec2 seen;
+    };
+    for (auto& [width, height, seen] : {Case{1080, 540, {540, 270}}, Case{100, 200, {100, 200}}, Case{1, 8000, {1, 540}}}) {
+        Texture card = decodeFromServer(Texture(width, height).png(), {5, 5});
+        EXPECT_EQ((Vec2{float(card.width()), float(card.height())}), seen);
+    }
     setLogListener({});
 }
 

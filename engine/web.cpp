@@ -120,6 +120,17 @@ CURL* prepare(State& state) {
     return one;
 }
 
+/// In pieces: the library escapes no more than some megabytes at once, and a photo can be larger.
+void addEscaped(std::string_view text, std::string& to) {
+    constexpr size_t piece = 1 << 20;
+    for (; !text.empty(); text.remove_prefix(std::min(piece, text.size()))) {
+        char* escaped = curl_easy_escape(nullptr, text.data(), static_cast<int>(std::min(piece, text.size())));
+        if (!escaped) throw std::bad_alloc();
+        to += escaped;
+        curl_free(escaped);
+    }
+}
+
 /// The address without the server and without what may tell about a family.
 std::string pathOf(const std::string& address) {
     size_t server = address.find("://");
@@ -271,12 +282,9 @@ WebRequest Web::post(const std::string& address, const Form& form, Done done) {
     state->isPost = true;
     for (auto& [name, value] : form) {
         if (!state->form.empty()) state->form += '&';
-        for (const std::string* part : {&name, &value}) {
-            char* escaped = curl_easy_escape(nullptr, part->data(), static_cast<int>(part->size()));
-            state->form += escaped;
-            if (part == &name) state->form += '=';
-            curl_free(escaped);
-        }
+        addEscaped(name, state->form);
+        state->form += '=';
+        addEscaped(value, state->form);
     }
     return start(std::move(state));
 }

@@ -10,11 +10,13 @@
 #include "engine/files.h"
 #include "engine/lines.h"
 #include "engine/log.h"
+#include "engine/texture_from_server.h"
 #include "engine/web.h"
 
 namespace {
 
 constexpr std::string_view folder = "/wp-content/uploads/AdManager/";
+constexpr Vec2 screen{19.2f, 10.8f};
 
 /// `org.example.app`. It names a file among the child's own, so nothing else will do.
 bool isPackageId(const std::string& id) {
@@ -73,7 +75,11 @@ void AdInHouse::saveGameData(int appNo, const std::string& appId, const std::str
 void AdInHouse::loadAd() {
     GameData& data = GameManager::instance->gameData;
     if (data.isInHouseAdClicked || !isPackageId(data.inHouseFileId)) return;
-    if (auto picture = Texture::read(pictureFile(data.inHouseFileId))) return showPicture(picture);
+    if (auto kept = readFile(pictureFile(data.inHouseFileId))) {
+        if (auto picture = decodeFromServer(*kept, screen)) return showPicture(picture);
+        std::error_code error;
+        std::filesystem::remove(pictureFile(data.inHouseFileId), error);
+    }
     auto address = onContentServer(folder);
     if (address.empty()) return;
     web.get(address + data.inHouseFileId + imageExtension, [ad = Ref<AdInHouse>(this)](auto& answer) {
@@ -83,7 +89,7 @@ void AdInHouse::loadAd() {
 }
 
 void AdInHouse::takePicture(const std::string& bytes) {
-    auto picture = Texture::decode(bytes);
+    auto picture = decodeFromServer(bytes, screen);
     if (!picture) return;
     writeFileSoon(pictureFile(GameManager::instance->gameData.inHouseFileId), bytes);
     showPicture(picture);

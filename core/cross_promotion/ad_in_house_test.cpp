@@ -79,11 +79,19 @@ TEST_F(CrossPromotion, WhatTheServerSaysIsCheckedFirst) {
     }
 }
 
-TEST_F(CrossPromotion, ADamagedPictureIsNotKept) {
-    server.on(picture, [](auto&) { return TestServer::Answer{.body = "<html>"}; });
+TEST_F(CrossPromotion, ADamagedOrHugePictureIsNotKept) {
+    constexpr std::string_view refusal = "a picture could not be read";
+    auto file = app.folder / "org.example.app.png";
     serveList("5;org.example.app");
-    EXPECT_FALSE(read());
-    EXPECT_FALSE(std::filesystem::exists(app.folder / "org.example.app.png"));
+    for (auto& body : {std::string("<html>"), Texture(4200, 4200).png()}) {
+        writeFile(file, body);  // as an older app may have done
+        server.on(picture, [body](auto&) { return TestServer::Answer{.body = body}; });
+        logged.clear();
+        ad.readTextFile();
+        EXPECT_TRUE(waitForWeb([&] { return logged.find(refusal) != logged.rfind(refusal); })) << "that one and the new one";
+        EXPECT_FALSE(ad.isReady);
+        EXPECT_FALSE(std::filesystem::exists(file));
+    }
 }
 
 TEST_F(CrossPromotion, ItsPageLocksTheWorldBehindIt) {

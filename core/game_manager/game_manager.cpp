@@ -37,6 +37,7 @@ void GameManager::created() {
     setLogging(!disableAllLogInGame);
     gameData = SavedGame::load();
     moreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
+    if (gameData.timesPlayed == 0) gameData.isMusicOn = gameData.isSoundOn = true;
     if (!gameData.dataIsSavedForPhase4) giveFirstRewards();
     giveFirstSmileys();
     keepMessagesBack();
@@ -104,13 +105,15 @@ bool GameManager::canLoad(const std::string& sceneName) {
 Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
     change.emplace();
     co_await realSeconds(0.1f);
-    SoundManager::instance->stopSounds();
+    SoundManager::instance->beginSilence();
     enableLoadingScreen();
     co_await realSeconds(0.5f);
     auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
     disableLoadingScreen();
-    if (isAdditive) change.reset();
+    if (!isAdditive) co_return;
+    SoundManager::instance->endSilence();
+    change.reset();
 }
 
 Routine GameManager::loadLightly(std::string sceneName, std::function<void()> whenDone, LoadSceneMode mode) {

@@ -6,6 +6,7 @@
 #include "core/test_app.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/play.h"
 #include "engine/settings.h"
 #include "engine/test_disk.h"
 #include "engine/test_server.h"
@@ -220,4 +221,16 @@ TEST_F(Downloads, RewardPacksOpenInOrderAndAgain) {
     game::step();
     EXPECT_FALSE(game_().gameData.isRewardAssetsDownloaded);
     EXPECT_EQ(settings.get("currentrewardbundelversion", 0), 12);
+}
+
+TEST(PackSigns, LieBehindMessages) {
+    Play play("newsubmenuandroid", [] { settings.set("CONTENTSERVER", "http://127.0.0.1:1/"); });
+    play.tap(findObject("Chest"));
+    play.wait(1);
+    auto& message = *GamePacks::instance->noInternetPopup;
+    message.show();
+    auto covers = play.all<RewardDownloadButton>();
+    ASSERT_FALSE(covers.empty());
+    for (auto& sign : covers[0]->object().allBelow<Sprite>())
+        for (auto& part : message.allBelow<Sprite>()) EXPECT_LT(drawPlace(*sign), drawPlace(*part)) << sign->picture.name();
 }

@@ -162,4 +162,11 @@ TEST_F(FilmTest, WhatCannotBeSeenSaysSo) {
     for (auto file : {"torn.webm", "page.webm", "none.webm"}) EXPECT_ANY_THROW(checkFilm(folder / file)) << file;
 }
 
+/// Empty pictures take a hundred times more memory than their bytes.
+TEST_F(FilmTest, OneWithCountlessPicturesIsRefused) {
+    std::string command = "ffmpeg -v error -nostdin -f lavfi -i color=s=16x16:r=500:d=2 -c:v libvpx -deadline realtime ";
+    ASSERT_EQ(std::system((command + (folder / "quick.webm").string()).c_str()), 0);
+    EXPECT_ANY_THROW(checkFilm(folder / "quick.webm"));
+}
+
 }  // namespace

@@ -369,6 +369,16 @@ TEST_F(Typing, AKeyboardOnTheScreenCoversNoField) {
     keyboard::isOnScreen = before;
 }
 
+TEST_F(Typing, AFieldThatIsNotSeenOpensNoKeyboard) {
+    tap({0, 4});
+    field->object().hide();
+    field->beginTyping();
+    EXPECT_FALSE(field->isTyping());
+    field->object().show();
+    field->beginTyping();
+    EXPECT_TRUE(field->isTyping());
+}
+
 TEST_F(Typing, JapaneseIsShownWhileItIsBeingChosen) {
     keyboard::onTyped("は");
     keyboard::onComposed("なk");

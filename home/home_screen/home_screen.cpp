@@ -35,8 +35,8 @@ void HomeScreen::created() {
 }
 
 void HomeScreen::started() {
-    SoundManager::instance->initialize();
     SoundManager::instance->playMusic(music, true);
+    SoundManager::instance->welcome();
     bool isAppStart = GameManager::gameLoadTimes++ == 0;
     if (isAppStart) {
         app().gameData.timesPlayed++;

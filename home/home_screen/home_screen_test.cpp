@@ -7,6 +7,7 @@
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
+#include "core/links/links.h"
 #include "core/pet/chosen_pet.h"
 #include "core/player/constant.h"
 #include "core/player/saved_game.h"
@@ -160,6 +161,20 @@ TEST(HomeScreen, AsksForStarsOnlyNowAndThenOnAReturn) {
         EXPECT_EQ(asked > 0, isAsked) << data.timesPlayed << data.isRateUs << data.isRateUsNever;
         EXPECT_LT(asked, 20);
     }
+}
+
+TEST(HomeScreen, ThePageForStarsStaysUntilItIsClosed) {
+    auto opener = std::exchange(linkOpener, [](auto&) { return true; });
+    AtHome child;
+    HomeScreen::instance->showRateUs();
+    child.wait(1);
+    child.tap(findObject("Rate"));
+    answerGate();
+    child.wait(1);
+    EXPECT_TRUE(GameManager::instance->gameData.isRateUs && child.isShown("RateUs"));
+    child.tap(findObject("RateLater"));
+    EXPECT_FALSE(child.isShown("RateUs") || GameManager::instance->worldLock);
+    linkOpener = opener;
 }
 
 TEST(HomeScreen, TheBackKeyClosesWhatIsOpenAndTheWorldAnswersAgain) {

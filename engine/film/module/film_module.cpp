@@ -19,6 +19,9 @@ namespace {
 
 constexpr size_t unpackedAhead = 3;
 constexpr double longest = 3600;  // seconds; a damaged file may claim any length
+constexpr int lowestRate = 8000;
+constexpr double mostSamples = longest * 48'000;
+constexpr double mostPictures = 60;  // a second; a small file can hold millions that are next to empty
 constexpr double longestPicture = 0.25;
 constexpr int largestSide = 1920;
 constexpr double interleaving = 0.1;  // seconds that sound may lie behind the pictures around it
@@ -135,9 +138,11 @@ private:
         length = static_cast<double>(format->duration) / AV_TIME_BASE;
         if (width < 2 || height < 2 || std::max(width, height) > largestSide || !(length > 0 && length <= longest))
             throw std::runtime_error("a film without a sensible size or length");
+        soundRate = lowestRate;  // silence tells the time, too
         if (voices) {
             soundDecoder = decoderFor(*voices);
-            soundRate = std::clamp(voices->codecpar->sample_rate, 8000, 96'000);
+            soundRate = std::clamp(voices->codecpar->sample_rate, lowestRate, 96'000);
+            if (length * soundRate > mostSamples) throw std::runtime_error("a film with more sound than the memory holds");
         }
         sound = std::make_shared<Samples>(static_cast<size_t>(length * soundRate) + 1);
     }
@@ -156,7 +161,8 @@ private:
     void readAll(const std::stop_token& stop) {
         Packet packet(av_packet_alloc());
         double lastTime = 0;
-        while (!stop.stop_requested() && av_read_frame(format, packet.get()) >= 0) {
+        auto hasTooMany = [this] { return static_cast<double>(packed.size()) > mostPictures * (length + 1); };
+        while (!stop.stop_requested() && !hasTooMany() && av_read_frame(format, packet.get()) >= 0) {
             lastTime = std::max(lastTime, timeOf(*packet));
             if (packet->stream_index == pictures->index) {
                 keep(std::move(packet));
@@ -168,7 +174,7 @@ private:
         if (voices) unpackSound(nullptr);
         std::lock_guard guard(mutex);
         // A file that ends before its time was cut off, whatever the server said.
-        bool isComplete = io->error == 0 && !packed.empty() && lastTime > length - longestPicture;
+        bool isComplete = io->error == 0 && !packed.empty() && !hasTooMany() && lastTime > length - longestPicture;
         if (isComplete) {
             hasCome = length;
             letHear(sound->values.size());

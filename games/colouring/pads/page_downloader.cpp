@@ -6,7 +6,7 @@
 #include "engine/background.h"
 #include "engine/files.h"
 #include "engine/log.h"
-#include "engine/texture.h"
+#include "engine/texture_from_server.h"
 #include "engine/web.h"
 
 namespace fs = std::filesystem;
@@ -56,7 +56,9 @@ Routine PageDownloader::fetchNew(int builtInPages) {
         log("download error");
         co_return;
     }
+    constexpr int most = 1000;  // no pad has so many; a damaged number would keep it asking for ever
     int last = numberIn(request.answer().body);
+    if (last > most) co_return log("there cannot be " + std::to_string(last) + " pages");
     auto stored = downloadedPages();
     if (last == static_cast<int>(stored.size())) co_return;
     for (int page = builtInPages + 1; page <= last; page++) {
@@ -70,12 +72,14 @@ Routine PageDownloader::fetchPage(int number) {
     auto request = web.get(address(std::to_string(number) + ".png"));
     co_await until([&request] { return request.isDone(); });
     fs::path file = folder() / (std::to_string(number) + ".png");
+    co_await until([this] { return !std::exchange(isStoring, true); });
     std::string bytes = request.answer().isGood() ? request.answer().body : std::string();
     auto storing = inBackground([bytes, file] {
-        Texture page = bytes.empty() ? Texture() : Texture::decode(bytes);
+        Texture page = bytes.empty() ? Texture() : decodeFromServer(bytes);
         return page && page.writePng(file);
     });
     co_await until([&storing] { return storing.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    isStoring = false;
     if (storing.get())
         onDownload(file.string());
     else

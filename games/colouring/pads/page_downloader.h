@@ -25,4 +25,6 @@ private:
     Routine fetchPage(int number);
     std::string address(const std::string& file) const;
     std::filesystem::path folder() const;
+
+    bool isStoring = false;  ///< one page at a time, as each takes much memory until it is packed again
 };

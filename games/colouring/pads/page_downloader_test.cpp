@@ -5,6 +5,7 @@
 #include <atomic>
 
 #include "core/test_app.h"
+#include "engine/log.h"
 #include "engine/settings.h"
 #include "engine/test_server.h"
 #include "engine/texture.h"
@@ -19,7 +20,9 @@ protected:
         for (int page : {21, 22, 24, 25, 26})
             server.on(pages + std::to_string(page) + ".png", [this, page](auto&) {
                 asked |= 1u << page;
-                return TestServer::Answer{.body = page == 24 ? "damaged" : Texture(page, 1).png()};
+                return TestServer::Answer{.body = page == 24   ? "damaged"
+                                                  : page == 26 ? Texture(4200, 4200).png()  // too large for a small tablet
+                                                               : Texture(page, 1).png()};
             });
         downloader = createObject("Downloader")->add<PageDownloader>();
         downloader->downloadedImageFolder = "Pages";
@@ -55,10 +58,12 @@ TEST_F(PageDownloads, FetchWhatTheDeviceLacks) {
     Texture(3, 1).writePng(dataFolder() / "Pages/21.png");
     downloader->lookForNew(20);
     constexpr uint32_t missing = 1 << 22 | 1 << 24 | 1 << 25 | 1 << 26;  // 23 is missing on the server, too
-    waitFor([&] { return arrived.size() == 3 && asked == missing; });
+    size_t failed = 0;
+    setLogListener([&](auto line) { failed += line == "download error"; });
+    waitFor([&] { return arrived.size() + failed == 5 && asked == missing; });
     std::vector<std::string> names;
     for (auto& page : downloader->downloadedPages()) names.push_back(page.filename());
-    EXPECT_EQ(names, (std::vector<std::string>{"21.png", "22.png", "25.png", "26.png"}));
+    EXPECT_EQ(names, (std::vector<std::string>{"21.png", "22.png", "25.png"}));
     EXPECT_EQ(Texture::read(arrived.at(0)).width(), std::stoi(arrived.at(0).stem()));
 }
 
@@ -68,7 +73,7 @@ TEST_F(PageDownloads, AreNotTriedWithoutReason) {
     letAnswersArrive();
     EXPECT_EQ(looks, 1) << "only by the test itself";
     isNetworkReachable = [] { return true; };
-    for (auto nothingNew : {"20", "", "many", "2 6", "<html>25</html>"}) {
+    for (auto nothingNew : {"20", "", "many", "2 6", "<html>25</html>", "2000000000"}) {
         count = nothingNew;
         int before = looks;
         downloader->lookForNew(20);

@@ -1,10 +1,11 @@
 #include "games/colouring/pads/page_menu.h"
 
-#include "core/ads/ad_manager.h"
 #include "core/pictures/picture_folder.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 #include "engine/camera.h"
+#include "engine/files.h"
+#include "engine/texture_from_server.h"
 #include "games/colouring/pads/colouring_pad.h"
 #include "games/colouring/pads/page_downloader.h"
 
@@ -15,10 +16,8 @@ void PageMenu::created() {
 }
 
 void PageMenu::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    beginGame();
     help->takeTime();  // most children know what to do with pictures
-    if (hasBanner) AdManager::instance->showBanner();
     if (blank) add({.card = blank});
     for (auto& page : pages) add(page);
     if (!PageDownloader::instance) return;
@@ -26,16 +25,13 @@ void PageMenu::started() {
     for (auto& file : PageDownloader::instance->downloadedPages()) run(addStored(file));
 }
 
-/// Pages are large, so another thread reads them, in their order. One that cannot be read has no place in the menu.
+/// Pages are large, so another thread reads them, one at a time and in their order. One that cannot be read has no place in the
+/// menu.
 Routine PageMenu::addStored(std::filesystem::path file) {
-    auto coming = inBackground([file] {
-        constexpr float width = ColouringPage::small.x * 108;
-        Texture picture = Texture::read(file);
-        if (!picture) return picture;
-        float share = width / static_cast<float>(picture.width());
-        return picture.scaled(static_cast<int>(width), std::max(1, static_cast<int>(picture.height() * share)));
-    });
+    co_await until([this] { return !std::exchange(isReading, true); });
+    auto coming = inBackground([file] { return decodeFromServer(readFile(file).value_or(""), ColouringPage::small); });
     co_await until([&coming] { return coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    isReading = false;
     if (Texture small = coming.get()) add({.name = file.stem(), .card = fittedInto(ColouringPage::small, small), .file = file});
 }
 

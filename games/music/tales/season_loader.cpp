@@ -2,6 +2,7 @@
 
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/texture_from_server.h"
 #include "engine/web.h"
 #include "games/music/tales/film_menu.h"
 
@@ -10,6 +11,9 @@ namespace tales {
 namespace {
 
 std::string errorOf(const WebAnswer& answer) { return answer.error.empty() ? std::to_string(answer.status) : answer.error; }
+
+/// So large are the pictures on the cards, which keep them as long as the cinema is open.
+constexpr Vec2 card{6.4f, 3.6f};
 
 }  // namespace
 
@@ -65,12 +69,15 @@ void SeasonLoader::useKeptList() {
 Routine SeasonLoader::fillMenu(std::vector<Video> videos) {
     for (auto& video : videos) {
         auto file = currentSeason.pictureFile(video);
-        std::error_code error;
-        Texture image = std::filesystem::exists(file, error) ? Texture::read(file) : Texture();
+        auto kept = readFile(file);
+        Texture image = kept ? decodeFromServer(*kept, card) : Texture();
         if (image)
             FilmMenu::instance->addFilm(image, video);
-        else if (!Season::cameWithApp())
+        else if (!Season::cameWithApp()) {
+            std::error_code error;
+            std::filesystem::remove(file, error);
             co_await fetchPicture(video, file);
+        }
         co_await nextFrame();
     }
     FilmMenu::instance->loader->hide();
@@ -80,7 +87,7 @@ Routine SeasonLoader::fetchPicture(Video video, std::filesystem::path file) {
     WebRequest request = web.get(currentSeason.pictureAddress(video));
     while (!request.isDone()) co_await nextFrame();
     auto& answer = request.answer();
-    Texture image = answer.isGood() ? Texture::decode(answer.body) : Texture();
+    Texture image = answer.isGood() ? decodeFromServer(answer.body, card) : Texture();
     if (image) {
         writeFileSoon(file, answer.body);
         FilmMenu::instance->addFilm(image, video);

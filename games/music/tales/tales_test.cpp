@@ -206,6 +206,18 @@ TEST_F(Tales, ADownloadThatBreaksOffLeavesNothing) {
     }
 }
 
+TEST_F(Tales, PicturesOnCardsTakeLittleMemory) {
+    std::string large = Texture(2000, 1125, {200, 0, 0, 255}).png(), huge = Texture(4200, 4200).png();
+    writeFile(serverFile("thumbnailseason1/Tuvo.png"), large);
+    writeFile(serverFile("thumbnailseason1/Vuv.png"), huge);
+    device.files["ThumbNailImageseason1/Vuv.png"] = device.files["ThumbNailImageseason1/Zaz.png"] = huge;
+    visit();
+    ASSERT_TRUE(waitForMenu());
+    EXPECT_EQ(names(cinema().allRow), (Names{"Tuvo", "Zaz"}));
+    EXPECT_LT(film("Tuvo")->image->picture.texture().width(), 700);
+    EXPECT_FALSE(std::filesystem::exists(dataFolder() / "ThumbNailImageseason1/Vuv.png")) << "nor looked at again";
+}
+
 TEST_F(Tales, AFilmThatCannotBeHadIsPassedOver) {
     std::filesystem::remove(serverFile("videoseason1/Vuv.webm"));
     visit();

@@ -84,7 +84,7 @@ void CarLineGame::comeNearer() {
 }
 
 void CarLineGame::layOutLevel() {
-    levelNumber = settings.get(savedLevel, 0) % static_cast<int>(levels.size());
+    levelNumber = std::max(settings.get(savedLevel, 0), 0) % static_cast<int>(levels.size());
     auto level = copy(levels.at(levelNumber));
     for (size_t i = 0; i < 3; i++) {
         auto car = copyAt(allCars.at(i), level->carPlaces.at(i)->position())->get<Car>();

@@ -136,6 +136,11 @@ TEST(CarLine, ACarWithoutThingsMakesRoomForTheNext) {
     EXPECT_EQ(child.play.roundCount, 1);
 }
 
+TEST(CarLine, ADamagedLevelNumberOpensTheFirst) {
+    Play game("CarLine", [] { settings.set("save_level_NO", -1); });
+    EXPECT_EQ(game.first<CarLineGame>()->levelNumber, 0);
+}
+
 TEST(CarLineAtRandom, AnyChildCanPlayIt) { childPlays("CarLine", 600); }
 
 }  // namespace car_line

@@ -10,6 +10,7 @@
 #include "engine/lines.h"
 #include "engine/picture_name.h"
 #include "tools/workshop/command.h"
+#include "tools/workshop/packs/nesting.h"
 #include "tools/workshop/pictures/named.h"
 #include "tools/workshop/project.h"
 #include "tools/workshop/sounds/catalogue.h"
@@ -63,8 +64,10 @@ const Command command("packs", "FOLDER", "puts all content packs into a folder a
                               fs::path to = words[0] / place;
                               fs::create_directories(to.parent_path());
                               std::map<std::string, fs::path> contents;
-                              for (auto& name : Pack(contentFolder() / "packs" / (bundle.name + ".pack")).names())
+                              for (auto& name : Pack(contentFolder() / "packs" / (bundle.name + ".pack")).names()) {
+                                  if (name.ends_with(".xml")) checkNesting(name);
                                   contents[name] = contentFolder() / name;
+                              }
                               writePack(to, bundle, contents);
                           }
                       });

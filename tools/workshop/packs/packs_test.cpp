@@ -8,6 +8,7 @@
 #include "engine/content.h"
 #include "engine/test_folder.h"
 #include "tools/workshop/command.h"
+#include "tools/workshop/packs/nesting.h"
 
 TEST(ContentPacks, HoldTheGamesOfTheirCategories) {
     const auto menus = nlohmann::json::parse(readContent("json/android.json").value());
@@ -39,4 +40,33 @@ TEST(ContentPacks, TakeNoRoomTwiceInTheAppAndAreWholeOnTheServer) {
             EXPECT_THROW(own.read(name), std::runtime_error) << name;
         }
     }
+}
+
+TEST(ContentPacks, HoldNoSceneThatEndsTheApp) {
+    TestFolder folder;
+    std::string deep;
+    for (int i = 0; i < 10'000; i++) deep += "<object>";
+    for (int i = 0; i < 10'000; i++) deep += "</object>";
+    struct Case {
+        const char* what;
+        std::string scene;
+        bool isGood;
+    } cases[]{
+        {"two trees", R"(<template name="Leaf"/><object from="tree"/><object from="tree"><object from="Leaf"/></object>)", true},
+        {"a template that holds itself", R"(<template name="Box"><object from="Box"/></template><object from="Box"/>)", false},
+        {"two files that hold each other", R"(<object from="hen"/>)", false},
+        {"deep objects", deep, false},
+    };
+    writeFile(folder / "scenes/tree.template.xml", R"(<template name="Tree"><object picture="tree"/></template>)");
+    writeFile(folder / "scenes/hen.template.xml", R"(<template name="Hen"><object from="egg"/></template>)");
+    writeFile(folder / "scenes/egg.template.xml", R"(<template name="Egg"><object from="hen"/></template>)");
+    for (auto& [what, scene, isGood] : cases) {
+        writeFile(folder / "scenes/Scene.xml", "<scene>" + scene + "</scene>");
+        setContentFolder(folder.path);
+        if (isGood)
+            EXPECT_NO_THROW(checkNesting("scenes/Scene.xml")) << what;
+        else
+            EXPECT_THROW(checkNesting("scenes/Scene.xml"), std::runtime_error) << what;
+    }
+    setContentFolder({});
 }
