@@ -13,7 +13,6 @@ void GamesMenu::started() {
     SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
     auto& game = *GameManager::instance;
-    game.worldLock = game.buttonLock = false;
     game.selectedSubmenuName = object().scene().name;
     game.categoryGames.clear();
     size_t longest = 0;

@@ -5,6 +5,7 @@
 #include "core/packs/pack_cover.h"
 #include "core/pet/chosen_pet.h"
 #include "core/scene_components/screen.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 #include "engine/test_server.h"
@@ -89,7 +90,13 @@ TEST(RowMenus, HastyTapsLeaveThePetsAsTheChildWantsThem) {
     play.tap(choice.characterButton);
     play.wait(1);
     ASSERT_TRUE(choice.toggled) << "what the child has just opened does not close by itself";
-    for (int taps = 0; taps < 2; taps++) play.tap(choice.characterChoosePopUp->object().child(2));
+    Vec2 pet = mainCamera()->toScreen(choice.characterChoosePopUp->object().child(2)->position());
+    for (int taps = 0; taps < 2; taps++) {
+        input::fingerDown(0, pet);
+        play.wait(0.05f);
+        input::fingerUp(0);
+        play.wait(0.05f);
+    }
     play.wait(1);
     EXPECT_FALSE(choice.toggled);
     EXPECT_FALSE(GameManager::instance->buttonLock);

@@ -60,7 +60,6 @@ Routine PetHouse::load(std::string sceneName) {
 }
 
 void PetHouse::begin(const AudioClip& music) {
-    GameManager::instance->worldLock = false;
     SoundManager::instance->playMusic(music, true);
     AnalyticsManager::instance->logEventSceneName();
 }

@@ -102,13 +102,16 @@ TEST_F(GameManagers, ScenesChangeBehindTheLoadingScreenWithoutTaps) {
 
 TEST_F(GameManagers, ASceneComesOnceAndCanBeginLocked) {
     app.writeScene("Story", "<object><StoryFirst/></object>");
+    app.writeScene("Meadow", "<object name='Cow'/>");
     StoryFirst::times = 0;
     for (int hits = 0; hits < 3; hits++) {  // on the back key
         manager.goToScene("Story");
         TestApp::wait(0.1f);
+        manager.goToScene("Meadow");  // by a second hand
     }
     TestApp::wait(1);
     EXPECT_EQ(StoryFirst::times, 1);
+    EXPECT_FALSE(findObject("Cow"));
     EXPECT_TRUE(manager.worldLock);
     EXPECT_FALSE(manager.buttonLock);
 }
@@ -116,7 +119,6 @@ TEST_F(GameManagers, ASceneComesOnceAndCanBeginLocked) {
 TEST_F(GameManagers, AMissingSceneLeavesTheChildWhereItIs) {
     setLogListener([](auto) {});
     createObject("Old");
-    manager.worldLock = manager.buttonLock = true;  // as by the button that asks for the scene
     manager.goToScene("Nowhere");
     TestApp::wait(1);
     EXPECT_TRUE(findObject("Old"));

@@ -21,7 +21,7 @@ constexpr const char* managers = R"(<template name="Downloads">
   <RewardPacks noInternetPopup="NoInternet" progressTemplate="Progress"/>
   <object name="NoInternet" shown="no"/>
   <template name="Progress">
-    <DownloadProgressPopup progressBar="Bar" progressText="Words"/>
+    <LocksWorld/><DownloadProgressPopup progressBar="Bar" progressText="Words"/>
     <object name="Bar"><Sprite/></object>
     <object name="Words" text="-"/>
   </template>

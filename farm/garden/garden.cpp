@@ -127,7 +127,7 @@ void Scarecrow::lookAtMyself() {
 // ---- Tyre swing
 
 void TyreSwing::pressed() {
-    isHeld = !isPointerOverInterface() && !Movable::pressContent(object());
+    isHeld = !Movable::pressContent(object());
     if (!isHeld) return;
     Vec2 top = rope()->top()->position();
     angle = (position() - top).angle() + 90;

@@ -35,7 +35,6 @@ void HomeScreen::created() {
 }
 
 void HomeScreen::started() {
-    app().worldLock = app().buttonLock = false;
     SoundManager::instance->playMusic(music, true);
     SoundManager::instance->welcome();
     bool isAppStart = GameManager::gameLoadTimes++ == 0;

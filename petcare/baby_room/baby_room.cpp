@@ -52,7 +52,7 @@ Routine PetArrival::walkIn(Ref<Pet> pet, Vec2 place, Wish wish, float delay) {
 }
 
 void WishingPet::pressed() {
-    if (!sceneName.empty() && !isPointerOverInterface()) PetArrival::instance->open(sceneName);
+    if (!sceneName.empty()) PetArrival::instance->open(sceneName);
 }
 
 void PetArrival::watch(Ref<Object> what) {
@@ -96,7 +96,7 @@ void Worm::crawl() {
 }
 
 void Worm::pressed() {
-    if (isPointerOverInterface() || garden().isBusy()) return;
+    if (garden().isBusy()) return;
     isHeld = true;
     crawling.stop();
     offset = position() - touchingFinger().position();
@@ -278,7 +278,7 @@ Routine BabyRoom::giveSmiley() {
 }
 
 void Hen::pressed() {
-    if (!isPointerOverInterface() && !garden().isBusy()) garden().wake();
+    if (!garden().isBusy()) garden().wake();
 }
 
 void BabyRoom::wake() {

@@ -19,10 +19,7 @@ void ColouringPad::created() {
     sheet->canvas->onPress.listen(this, [this] { paintingHand->hide(); });
 }
 
-void ColouringPad::started() {
-    GameManager::instance->worldLock = false;
-    allowPainting(false);
-}
+void ColouringPad::started() { allowPainting(false); }
 
 // ---- A page
 

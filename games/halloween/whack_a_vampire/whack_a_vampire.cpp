@@ -147,7 +147,8 @@ void WhackAVampireGame::takeWeapon(Ref<Object> kind, float delay) {
 void WhackAVampireGame::showWeapons(bool enable) {
     if (!isPlaying) return;
     weaponPanel->setShown(enable);
-    GameManager::instance->worldLock = enable;
+    still.reset();
+    if (enable) still.emplace(GameManager::instance->worldLock);
 }
 
 void WhackAVampireGame::switchWeapon(bool broom) {

@@ -20,8 +20,7 @@ Tween PullCurtain::pull(bool open, float seconds) {
 }
 
 void PullCurtain::pressed() {
-    isHeld = !isPointerOverInterface();
-    if (!isHeld) return;
+    isHeld = true;
     motion::stopAll(&object());
     World::soundFrom("click", position());
     grip = position().y - share() * length - touchingFinger().position().y;
