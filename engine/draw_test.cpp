@@ -266,6 +266,9 @@ TEST_F(Drawing, PanelsStayOnTheScreenAndAnchorsInTheirCorner) {
     game::step();
     EXPECT_EQ(seenAt({-5 * 4 / 3.f + 1.9f, 4}), "red") << "also for a camera that has come closer";
     EXPECT_NEAR(camera->view().size().y, 5, 1e-4);
+    auto inner = createObject("Inner", panel)->add<Panel>();
+    game::step();
+    EXPECT_EQ(inner->object().scale(), panel->scale()) << "also a panel in another";
     auto twin = copy(Ref<Object>(button), panel);
     EXPECT_EQ(twin->localPosition(), button->object().localPosition());
 }

@@ -46,7 +46,10 @@ void Panel::follow() {
     if (!camera) return;
     object().setPosition(camera->position() + Vec2{0, raised * camera->reach() / 5});
     object().setTurn(camera->object().turn());
-    object().setLocalScale(camera->reach() / 5);
+    auto above = object().parent();  // may be a panel itself
+    Vec2 around = above ? above->scale() : Vec2{1, 1};
+    float size = camera->reach() / 5;
+    object().setLocalScale({around.x == 0 ? size : size / around.x, around.y == 0 ? size : size / around.y});
 }
 
 void Anchor::follow() {

@@ -18,6 +18,7 @@
 #include "engine/files.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "engine/until_closed.h"
 
 using Clock = std::chrono::steady_clock;
 
@@ -118,6 +119,17 @@ CURL* prepare(State& state) {
     curl_easy_setopt(one, CURLOPT_XFERINFOFUNCTION, watch);
     curl_easy_setopt(one, CURLOPT_XFERINFODATA, &state);
     return one;
+}
+
+/// In pieces: the library escapes no more than some megabytes at once, and a photo can be larger.
+void addEscaped(std::string_view text, std::string& to) {
+    constexpr size_t piece = 1 << 20;
+    for (; !text.empty(); text.remove_prefix(std::min(piece, text.size()))) {
+        char* escaped = curl_easy_escape(nullptr, text.data(), static_cast<int>(std::min(piece, text.size())));
+        if (!escaped) throw std::bad_alloc();
+        to += escaped;
+        curl_free(escaped);
+    }
 }
 
 /// The address without the server and without what may tell about a family.
@@ -271,12 +283,9 @@ WebRequest Web::post(const std::string& address, const Form& form, Done done) {
     state->isPost = true;
     for (auto& [name, value] : form) {
         if (!state->form.empty()) state->form += '&';
-        for (const std::string* part : {&name, &value}) {
-            char* escaped = curl_easy_escape(nullptr, part->data(), static_cast<int>(part->size()));
-            state->form += escaped;
-            if (part == &name) state->form += '=';
-            curl_free(escaped);
-        }
+        addEscaped(name, state->form);
+        state->form += '=';
+        addEscaped(value, state->form);
     }
     return start(std::move(state));
 }
@@ -295,8 +304,15 @@ WebRequest Web::download(const std::string& address, const std::filesystem::path
 WebRequest Web::start(std::shared_ptr<State> state) {
     // The libraries tidy up when the program ends. What is made after them goes before them, so the thread has ended then.
     static struct Libraries {
-        Libraries() { curl_global_init(CURL_GLOBAL_DEFAULT); }
-        ~Libraries() { web.worker.reset(); }
+        Libraries() {
+            curl_global_init(CURL_GLOBAL_DEFAULT);
+            until_closed::add(giveUp);  // requests belong to the visit that has begun them
+        }
+        ~Libraries() { giveUp(); }
+        static void giveUp() {
+            web.worker.reset();
+            web.posting = 0;
+        }
     } libraries;
     state->patience = std::chrono::duration<float>(patience);
     state->certificates = certificates;

@@ -70,7 +70,7 @@ TEST_F(WebTest, AnswersArriveWithTheFrame) {
 }
 
 TEST_F(WebTest, FormsArriveAsTheyWere) {
-    std::string picture(300'000, '+');
+    std::string picture(10'000'000, '+');  // three times as long on its way
     server.on("/otp", [](auto& request) { return Answer{.body = request.form.at("email") + request.form.at("empty")}; });
     WebRequest request = web.post(server / "otp", {{"email", "kim+1@ex.org&x=ü"}, {"empty", ""}, {"img_obj", picture}});
     EXPECT_EQ(waitFor(request).body, "kim+1@ex.org&x=ü");

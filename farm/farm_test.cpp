@@ -56,7 +56,7 @@ TEST(Farm, WaitsForWhoeverIsMadeInTheCharacterMaker) {
     game.wait(1);
     game.tap(list->newCard->position());
     game.waitFor([] { return activeScene() == "CharacterMaker"; });
-    EXPECT_TRUE(FarmVisit::isFromFarmGame);
+    EXPECT_TRUE(isOnTopOfWorld());
     game.wait(1);
     returnToWorld();
     game.wait(1);
@@ -399,3 +399,5 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
 }
 
 TEST_F(WholeFarm, LetsEverybodyOut) { takeEverybodyOut(); }
+
+TEST_F(WholeFarm, GivesBackWhateverAChildPutsAway) { takeAllThatIsSeen(150); }

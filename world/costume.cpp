@@ -31,7 +31,7 @@ void MadeEyes::pressed() {
     auto looks = who->get<MadePerson>();
     int worn = looks->getItemIndex(PersonPart::glasses);
     bool isOnCard = object().wholeGroup() == "UI";
-    if (worn < 1 || isOnCard || GameManager::instance->worldLock || isPointerOverInterface()) {
+    if (worn < 1 || isOnCard || GameManager::instance->worldLock) {
         handTouchTo(who);
         return who->pressed();
     }
@@ -45,6 +45,11 @@ void MadeEyes::came(Movable&) { object().getAbove<MadePerson>()->changeSprite(Pe
 void Costume::created() {
     for (auto& [part, picture] : {std::pair{"Look/Front", front}, {"Look/Neck", neck}, {"Look/Hat", hat}})
         if (auto shown = object().child(part)) shown->get<Sprite>()->picture = picture;
+}
+
+bool CostumeWearer::wants(const Movable& thing) const {
+    auto figure = object().getAbove<Figure>();
+    return Spot::wants(thing) && !(figure && figure->puppet().skeleton().cut() == "bird");
 }
 
 void CostumeWearer::came(Movable& thing) {
@@ -65,9 +70,8 @@ void CostumeWearer::left(Movable& thing) {
 void CostumeWearer::wear(const Costume& costume) {
     auto figure = object().getAbove<Figure>();
     auto& body = figure->puppet().skeleton();
-    // People are slim, and birds have no shoulders.
-    bool isSlim = body.cut() == "slim";
-    Vec2 size = isSlim ? Vec2{0.68f, 0.82f} : body.cut() == "bird" ? Vec2{1.08f, 0.92f} : Vec2{1, 1};
+    bool isSlim = body.cut() == "slim";  // as people are
+    Vec2 size = isSlim ? Vec2{0.68f, 0.82f} : Vec2{1, 1};
     figure->clothe("chest", body.legs().size() > 2 ? costume.back : costume.front, size);
     figure->clothe("neck", costume.neck, isSlim ? Vec2{0.7f, 0.7f} : Vec2{1, 1});
     figure->clothe("hat", costume.hat);

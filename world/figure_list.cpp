@@ -4,6 +4,7 @@
 #include "core/people/maker_visit.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
+#include "world/creature.h"
 #include "world/world.h"
 
 // ---- Cards
@@ -35,13 +36,16 @@ void FigureTray::seat(Movable& who, int index) {
     who.putInto(*card->getBelow<FigureCell>());
 }
 
-/// Beside the card over which they were let go.
+/// Beside the card over which they were let go, but never before the button for new ones. At the begin of a visit in their old
+/// order; what somebody held who does not live here any more falls down.
 void FigureTray::came(Movable& who) {
-    int index = 0;
+    if (!who.get<Person>()) return who.letGo();
+    bool isBack = World::instance && World::instance->isQuiet();
+    int index = 1;
     for (Object* one : content->children())
-        if (one->position().x < who.position().x) index = one->index() + 1;
+        if (isBack || one->position().x < who.position().x) index = one->index() + 1;
     seat(who, index);
-    if (World::instance && World::instance->isQuiet()) return;
+    if (isBack) return;
     auto card = who.spot()->object().parent()->get<Sprite>();  // in its full size, so that the row leaves it room
     card->colour.a = 0;
     fade(card, 1, 0.25f);
@@ -62,7 +66,7 @@ std::vector<Ref<Movable>> FigureTray::people() const {
 void FigureList::enabled() { onMakerDone.listen(this, &FigureList::addNew); }
 void FigureList::disabled() { onMakerDone.forget(this); }
 void FigureList::started() {
-    if (int who = std::exchange(arrivingPerson, -1); who >= 0) after(1, [this, who] { bring(who); });
+    if (int who = std::exchange(*arrivingPerson, -1); who >= 0) after(1, [this, who] { bring(who); });
 }
 
 Json FigureList::captureState() const {
@@ -141,4 +145,4 @@ void FigureList::addNew() {
     }
 }
 
-void FigureList::makeNew() { openCharacterMaker(home == Place::farm ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame); }
+void FigureList::makeNew() { openCharacterMaker(); }

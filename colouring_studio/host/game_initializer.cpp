@@ -28,16 +28,13 @@ void GameInitializer::created() {
     });
 }
 
-void GameInitializer::destroyed() {
-    PaintStore::finishPacking();
-    PaintStore::instance().clear();
-}
+void GameInitializer::destroyed() { PaintStore::instance().clear(); }
 
 void GameInitializer::started() {
     version->text = "v- " APP_VERSION;
     AdManager::instance->hideBanner();
     requestPermission("android.permission.POST_NOTIFICATIONS", [](Permission) {});
-    auto wanted = std::exchange(firstMode, {});
+    auto wanted = std::exchange(*firstMode, {});
     auto mode = wanted.value_or(GameMode::Menu);
     if (!wanted) {
         run(openBox());

@@ -34,7 +34,7 @@ void RateUsManager::hideRateUs() {
 void RateUsManager::rateButtonClick() {
     SoundManager::instance->playButtonSound();
     GrownUpPopup::instance->askThen([this] {
-        if (rateUs && rateUs->isShown()) hideRateUs();
+        if (rateUs && rateUs->isShown() && !staysAfterRating) hideRateUs();
         run(rate());
     });
 }

@@ -6,10 +6,11 @@
 /// page in the store asks nobody.
 class RateUsManager : public Manager {
 public:
-    COMPONENT(RateUsManager, Manager, rateUs, please)
+    COMPONENT(RateUsManager, Manager, rateUs, please, staysAfterRating)
     OPERATIONS(RateUsManager, rateButtonClick, neverRate, hideRateUs)
     Ref<Object> rateUs;  ///< the page, `core/grown_ups/rate_us`; none where only the settings offer it
     AudioClip please;
+    bool staysAfterRating = false;  ///< the page, until somebody closes it
 
     void showRateUs();
     void hideRateUs();

@@ -6,8 +6,10 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/settings.h"
 
+bool NeedsPage::isKnown() const { return !settings.get(page, "").empty(); }
+
 void NeedsPage::created() {
-    if (settings.get(page, "").empty()) hide();
+    if (!isKnown()) hide();
 }
 
 void PageLink::created() {

@@ -6,6 +6,7 @@ class NeedsPage : public Component {
 public:
     COMPONENT(NeedsPage, Component, page)
     std::string page;  ///< the name of the setting
+    bool isKnown() const;
     void created() override;
 };
 
@@ -16,9 +17,10 @@ public:
     std::string page;   ///< the name of the setting
     std::string event;  ///< what the analytics call it
     void created() override;
+    /// Empty if the app does not know it.
+    virtual std::string address() const;
 
 protected:
-    virtual std::string address() const;
     virtual void openPage() const;
 };
 
@@ -26,8 +28,6 @@ protected:
 class ChatLink : public PageLink {
 public:
     COMPONENT(ChatLink, PageLink)
-
-protected:
     std::string address() const override;
 };
 
@@ -35,8 +35,8 @@ protected:
 class MailLink : public PageLink {
 public:
     COMPONENT(MailLink, PageLink)
+    std::string address() const override;
 
 protected:
-    std::string address() const override;
     void openPage() const override;
 };

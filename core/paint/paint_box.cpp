@@ -143,6 +143,7 @@ void PaintBox::bringBack() {
 
 void PaintBox::putAway() {
     disappearDrawer();
+    layWandDown();
     showOnly(colourSections, -1);
     showOnly(tools, -1);
     if (eraserTick) eraserTick->hide();
@@ -157,7 +158,7 @@ void PaintBox::pick(int section, int id) {
 void PaintBox::take(int section, int id) {
     paintId = id;
     if (section == colour) {
-        Constant::PENCOLOR = colourButton.at(id)->get<PanColour>()->colour;
+        PaintSurface::takenColour = colourButton.at(id)->get<PanColour>()->colour;
         brush = pen;
     } else {
         Texture& made = tiles[{section, id}];
@@ -181,6 +182,10 @@ void PaintBox::tick(int section, int id) {
 void PaintBox::selectMagic() {
     isMagic = true;
     take(openRow, 0);
+}
+
+void PaintBox::layWandDown() {
+    if (std::exchange(isMagic, false)) tick(openRow, paintId);
 }
 
 void PaintBox::selectEraser() {
@@ -210,7 +215,7 @@ void PaintBox::slideDrawer(float x) {
 
 void PaintBox::sprinkle(Vec2 place) {
     if (brush == PaintSurface::BrushKind::Eraser) return;
-    colourParticle->tints = {brush == pen ? Constant::PENCOLOR : Colour{}};
+    colourParticle->tints = {brush == pen ? PaintSurface::takenColour : Colour{}};
     colourParticle->setPosition(place);
     colourParticle->show();
     particlesEnd.stop();

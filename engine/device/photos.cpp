@@ -36,7 +36,8 @@ public:
         if (count > 0 || (count < 0 && errno == EAGAIN)) return;
         pclose(std::exchange(output, nullptr));
         if (name.ends_with('\n')) name.pop_back();
-        std::exchange(chosen, {})(name.empty() ? Texture() : Texture::read(name));
+        auto take = std::exchange(chosen, {});
+        if (!name.empty()) take(Texture::read(name));
     }
 
 private:

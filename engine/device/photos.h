@@ -4,8 +4,8 @@
 
 #include "engine/texture.h"
 
-/// Lets the grown-up choose one of the device's pictures; none if nothing was chosen. False if the device has no way to do
-/// that, and then nothing is called. A desktop opens its dialog for files.
+/// Lets the grown-up choose one of the device's pictures; none if it cannot be used, such as one that is far too large. Where
+/// nothing is chosen nothing is called. False if the device has no way to do that. A desktop opens its dialog for files.
 extern std::function<bool(std::function<void(Texture)> chosen)> choosePhoto;
 
 /// Looks at the one who holds the device.

@@ -143,6 +143,7 @@ TEST_F(Scrolling, WhatLiesBehindThePanelsOfTheInterfaceKeepsStill) {
     EXPECT_EQ(view->place(), first);
     EXPECT_EQ(taps, 0);
     shade->hide();
+    wait(0.5f);  // a quick second tap was meant for the shade
     tap({0, -2});
     EXPECT_EQ(taps, 1);
 }
@@ -366,6 +367,16 @@ TEST_F(Typing, AKeyboardOnTheScreenCoversNoField) {
     EXPECT_FLOAT_EQ(low->position().y, -3);
     EXPECT_EQ(sent, 1);
     keyboard::isOnScreen = before;
+}
+
+TEST_F(Typing, AFieldThatIsNotSeenOpensNoKeyboard) {
+    tap({0, 4});
+    field->object().hide();
+    field->beginTyping();
+    EXPECT_FALSE(field->isTyping());
+    field->object().show();
+    field->beginTyping();
+    EXPECT_TRUE(field->isTyping());
 }
 
 TEST_F(Typing, JapaneseIsShownWhileItIsBeingChosen) {

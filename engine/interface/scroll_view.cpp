@@ -47,7 +47,7 @@ void ScrollView::disabled() {
 
 /// A row gives what is new its place only in the next frame, so that is when it is measured again.
 void ScrollView::lateFrame() {
-    if (isEndless || !content) return;
+    if (isEndless || !content || *ground->size != window) return;  // from its first frame on
     bool hasChanged = content->children().size() != measuredCount || window != measuredWindow;
     if (!hasChanged && !wasChanged) return;
     wasChanged = hasChanged;
@@ -93,6 +93,7 @@ float ScrollView::restNear(float place) const {
 void ScrollView::frame() {
     if (isAsWideAsView) window.x = screenWidth() / screenHeight * 10;
     if (*ground->size != window) ground->size = window;
+    if (isLocked) held = false;
     if (held || going.isRunning() || !content || (!isEndless && !measuredCount)) return;
     const float fading = hasPanels ? clicking : gliding;
     float now = place(), way = restNear(now + speed / fading) - now;
@@ -174,6 +175,7 @@ void ScrollView::released() {
 }
 
 void ScrollView::dragged() {
+    if (!held) return;
     float before = place(), wanted = along(touchingFinger().screen) + grip;
     float inside = isEndless ? wanted : std::clamp(wanted, std::min(ends.first, ends.last), std::max(ends.first, ends.last));
     setPlace(inside + (wanted - inside) / 3);  // beyond its ends it only gives way a little

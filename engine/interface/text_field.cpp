@@ -26,7 +26,7 @@ void TextField::setValue(const std::string& to) {
 }
 
 void TextField::beginTyping() {
-    if (isTyping()) return;
+    if (isTyping() || !object().isActive()) return;  // who has closed it meanwhile gets no keyboard
     if (typing) typing->endTyping();
     typing = this;
     keyboard::onTyped.listen(this, &TextField::type);

@@ -6,6 +6,10 @@
 #include "home/accounts/account.h"
 #include "home/accounts/progress_backup.h"
 
+void BriefNotice::enabled() {
+    after(2, [this] { object().hide(); });
+}
+
 void DocumentStatus::checkStatusUploadDocument() {
     if (!AccountServer::isOnline()) return;
     AccountServer::postAPICall<AccountAnswer>(
@@ -22,7 +26,6 @@ void DocumentStatus::statusAnswered(int code) {
         Account::setTeacher(Account::Teacher::verified);
         ProgressBackup::getAllData();
         loginSuccessPopup->show();
-        after(2, [this] { loginSuccessPopup->hide(); });
     }
     if (code == underReview) checkStatusPopUp->show();
     if (code == withdrawn) {

@@ -2,6 +2,13 @@
 #include "engine/interface/button.h"
 #include "engine/text.h"
 
+/// Goes by itself.
+class BriefNotice : public Component {
+public:
+    COMPONENT(BriefNotice, Component)
+    void enabled() override;
+};
+
 /// Asks how a teacher's document is doing, and tells the grown-up.
 class DocumentStatus : public Component {
 public:

@@ -17,6 +17,7 @@ T member(const Json& of, const char* name) {
 }
 
 Session sessionFrom(const Json& session) {
+    if (!session.is_object()) throw std::runtime_error("no session");
     Json cookie = member<Json>(session, "cookie");
     if (cookie.is_null()) cookie = Json::object();
     Json kept{{"cookie",

@@ -3,6 +3,8 @@
 #include "core/player/game_data_json.h"
 #include "core/player/saved_game.h"
 #include "engine/device/device.h"
+#include "engine/device/key_ring.h"
+#include "engine/protected_settings.h"
 #include "home/accounts/account.h"
 #include "home/accounts/progress_backup.h"
 #include "home/settings/grown_up_test.h"
@@ -23,7 +25,7 @@ struct AppStart : testing::Test {
                 }};
     ~AppStart() override { web.patience = Web().patience; }
 
-    void signIn() {
+    void signIn(const std::string& email = ::email) {
         auto ask = [](const std::string& address, const Web::Form& form) {
             return AccountAnswer::from(waitFor(web.post(address, form)).body).value();
         };
@@ -31,8 +33,14 @@ struct AppStart : testing::Test {
         auto answer = ask(Constant::OTPVERIFY(), {{"email", email}, {"otp", password}, {"phone_uid", device::id()}});
         Account::remember(email, answer.session);
     }
+    void openAccount(const std::string& email = ::email) {
+        signIn(email);
+        Account::setParent();
+        ProgressBackup::getAllData();
+        web.finishPosting(10);
+    }
     static int& smileys() { return GameManager::instance->gameData.TotalSmiley; }
-    int smileysThere() { return gameDataFromJson(service.backupOf(email)["json"]).TotalSmiley; }
+    int smileysThere(const std::string& email = ::email) { return gameDataFromJson(service.backupOf(email)["json"]).TotalSmiley; }
     void playElsewhere(int smileys) {
         auto backup = service.backupOf(email);
         auto played = gameDataFromJson(backup["json"]);
@@ -53,14 +61,62 @@ struct AppStart : testing::Test {
     }
 };
 
+/// A desktop whose key ring is open at some starts of the app, and closed at others.
+struct Desktop : AppStart {
+    enum Ring { isOpen, isClosed, seemsEmpty };  ///< closed ones answer in two ways
+    Ring ring = isOpen;
+    std::map<std::string, std::string> secrets;
+
+    Desktop() {
+        startWith(isOpen);
+        openAccount();
+        play(10);
+    }
+    ~Desktop() override { protectedSettings = std::move(file); }
+
+    void startWith(Ring now) {
+        ring = now;
+        protectedSettings = std::make_unique<File>(*file);
+        useKeyRing(std::make_unique<StandIn>(*this));
+        open();
+    }
+    auto signOuts() { return std::ranges::count(service.requests(), "/logout/", &TestServer::Request::path); }
+    static void play(int smileys) {
+        AppStart::smileys() = smileys;
+        putAway();
+    }
+
+private:
+    struct StandIn : KeyRing {
+        explicit StandIn(Desktop& desktop) : desktop(desktop) {}
+        std::optional<std::string> get(const std::string& name, bool) override {
+            auto found = desktop.secrets.find(name);
+            if (found == desktop.secrets.end() || desktop.ring == seemsEmpty) return "";
+            return desktop.ring == isOpen ? std::optional(found->second) : std::nullopt;
+        }
+        bool set(const std::string& name, const std::string& secret) override {
+            if (desktop.ring == isOpen) desktop.secrets[name] = secret;
+            return desktop.ring == isOpen;
+        }
+        bool remove(const std::string& name) override { return desktop.ring == isOpen && desktop.secrets.erase(name); }
+        Desktop& desktop;
+    };
+    /// What the app keeps by itself stays from start to start.
+    struct File : ProtectedSettings {
+        explicit File(ProtectedSettings& real) : real(real) {}
+        std::string get(std::string_view key) override { return real.get(key); }
+        void set(std::string_view key, std::string_view value) override { real.set(key, value); }
+        void remove(std::string_view key) override { real.remove(key); }
+        ProtectedSettings& real;
+    };
+    std::unique_ptr<ProtectedSettings> file = std::move(protectedSettings);
+};
+
 }  // namespace
 
 TEST_F(AppStart, TheNewestProgressCountsWhereverItWasMade) {
-    signIn();
-    Account::setParent();
     smileys() = 10;
-    ProgressBackup::getAllData();
-    web.finishPosting(10);
+    openAccount();
     ASSERT_EQ(smileysThere(), 10);
 
     playElsewhere(20);
@@ -84,10 +140,7 @@ TEST_F(AppStart, TheNewestProgressCountsWhereverItWasMade) {
 }
 
 TEST_F(AppStart, AServiceThatFailsLosesNothingOnEitherSide) {
-    signIn();
-    Account::setParent();
-    ProgressBackup::getAllData();
-    web.finishPosting(10);
+    openAccount();
     int newest = 0;
     for (Mood mood : {Mood::failing, Mood::silent, Mood::nonsense}) {
         int before = smileys();
@@ -106,11 +159,12 @@ TEST_F(AppStart, AServiceThatFailsLosesNothingOnEitherSide) {
 TEST_F(AppStart, TeachersHearWhatBecameOfTheirDocument) {
     signIn();
     Account::setTeacher(Account::Teacher::underReview);
-    isNetworkReachable = [] { return false; };
-    settings.set("BASEURL", "https://accounts.example.org");
-    open();
-    EXPECT_FALSE(GrownUp::isShown("NoInternet")) << "a child who is offline just plays";
-    isNetworkReachable = [] { return true; };
+    {
+        TestNetwork network(false);
+        settings.set("BASEURL", "https://accounts.example.org");
+        open();
+        EXPECT_FALSE(GrownUp::isShown("NoInternet")) << "a child who is offline just plays";
+    }
     settings.set("BASEURL", service.address());
 
     service.judge(email, false);
@@ -139,4 +193,79 @@ TEST_F(AppStart, ASignOutThatWasCutShortIsFinished) {
     Account::setParent();  // all that a full device has kept
     Account::finishSigningOut();
     EXPECT_FALSE(Account::isSignedIn());
+}
+
+TEST_F(Desktop, AnAccountInAClosedKeyRingIsNotForgotten) {
+    for (auto closed : {isClosed, seemsEmpty}) {
+        int before = smileys();
+        startWith(closed);
+        EXPECT_FALSE(Account::isSignedIn()) << "nobody knows whose account it is";
+        play(before + 50);
+        EXPECT_EQ(smileysThere(), before);
+
+        startWith(isOpen);
+        EXPECT_TRUE(Account::isSignedIn());
+        EXPECT_EQ(smileys(), before + 50);
+        EXPECT_EQ(smileysThere(), before + 50);
+    }
+}
+
+TEST_F(Desktop, WhoSignsInAgainWhileItIsClosedLosesNothing) {
+    for (auto meanwhile : {isClosed, isOpen}) {
+        ASSERT_FALSE(secrets.empty());
+        startWith(isClosed);
+        int played = smileys() + 50;
+        play(played);
+        ring = meanwhile;
+        openAccount();
+        EXPECT_EQ(smileys(), played) << "the account's older record came instead";
+        EXPECT_EQ(smileysThere(), played);
+
+        startWith(isOpen);
+        play(played + 10);
+        EXPECT_EQ(smileysThere(), played + 10) << "the former login counts again";
+        EXPECT_TRUE(secrets.empty()) << "it is cleared away";
+        openAccount();
+    }
+}
+
+TEST_F(Desktop, AnotherAccountThatIsOpenedMeanwhileGetsAllAndTheFormerNothing) {
+    const std::string other = "bob.lange@example.org";
+    startWith(isClosed);
+    openAccount(other);
+    play(60);
+    startWith(isClosed);
+    EXPECT_EQ(Account::mail(), other);
+
+    startWith(isOpen);
+    EXPECT_EQ(Account::mail(), other);
+    play(70);
+    EXPECT_EQ(smileysThere(other), 70);
+    EXPECT_EQ(smileysThere(), 10);
+    EXPECT_EQ(signOuts(), 1) << "the former can be opened elsewhere now";
+}
+
+TEST_F(Desktop, ASignOutHoldsThoughTheKeyRingHasClosed) {
+    ring = isClosed;
+    Account::signOut();
+    web.finishPosting(10);
+    for (auto now : {isClosed, isOpen}) {
+        startWith(now);
+        EXPECT_FALSE(Account::isSignedIn());
+        EXPECT_EQ(Account::mail() + Account::session(), "");
+    }
+    EXPECT_EQ(secrets.size(), 0);
+    EXPECT_EQ(signOuts(), 1) << "it would end what another device has opened since";
+}
+
+TEST_F(Desktop, WithoutAKeyRingTheAppKeepsTheAccountItself) {
+    Account::forget();
+    ring = seemsEmpty;
+    openAccount();
+    startWith(seemsEmpty);
+    play(20);
+    EXPECT_EQ(smileysThere(), 20);
+    Account::forget();
+    startWith(seemsEmpty);
+    EXPECT_EQ(Account::mail() + Account::session(), "");
 }

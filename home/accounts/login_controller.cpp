@@ -120,11 +120,6 @@ void Login::say(Response what) {
     });
 }
 
-void Login::showSuccess() {
-    loginSuccessPopup->show();
-    after(2, [this] { loginSuccessPopup->hide(); });
-}
-
 // ---- Parents
 
 std::string ParentLogin::signInAddress() const { return Constant::SIGNIN(); }
@@ -148,7 +143,7 @@ void ParentLogin::passwordChecked(const AccountAnswer& answer) {
     if (answer.code == administrator) Account::setAdministrator();
     Account::setParent();
     ProgressBackup::getAllData();
-    if (answer.code == good) showSuccess();
+    if (answer.code == good) loginSuccessPopup->show();
 }
 
 // ---- Teachers
@@ -180,7 +175,7 @@ void TeacherLogin::passwordChecked(const AccountAnswer& answer) {
         passwordPopUp->hide();
         Account::setTeacher(Account::Teacher::verified);
         ProgressBackup::getAllData();
-        showSuccess();
+        loginSuccessPopup->show();
     }
     if (isDocumentNeeded) openDocumentPage();
     if (isUnderReview) {
@@ -209,7 +204,9 @@ void TeacherLogin::selectImageFromGallery() {
     permissions->ask({"android.permission.READ_EXTERNAL_STORAGE", "Permission require to select photo from gallery",
                       "To give the permission go to app setting and enable ExternalStorageRead permission", [this] {
                           bool canChoose = choosePhoto([page = Ref<TeacherLogin>(this)](Texture picture) {
-                              if (page && picture) page->showDocument(picture);
+                              if (!page) return;
+                              if (picture) return page->showDocument(picture);
+                              page->permissions->say("This picture cannot be used. Please choose another one.");
                           });
                           if (!canChoose) permissions->say("Not available on this device");
                       }});

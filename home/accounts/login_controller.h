@@ -39,7 +39,6 @@ protected:
     /// The dialogs' buttons are off until the answer is there.
     void ask(const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered);
     void say(Response what);
-    void showSuccess();
 
     std::string mail;  ///< of the present attempt
 

@@ -1,7 +1,6 @@
 #include "home/accounts/progress_backup.h"
 
 #include <algorithm>
-#include <charconv>
 #include <list>
 #include <memory>
 
@@ -92,10 +91,10 @@ bool unpackRecord(const BackupAnswer::Data& data) {
     keepOwnFacts(game.gameData, restored);
     game.saveGameData();
     replaceFiles({{dataFolder() / "savedGame.dat", toSavedForm(restored)}});
-    game.gameData = restored;
+    bool hadMusic = std::exchange(game.gameData, restored).isMusicOn;
     ProgressBackup::onRecordReplaced();
     game.setLanguageFile();
-    SoundManager::instance->followSwitches();
+    if (restored.isMusicOn != hadMusic) SoundManager::instance->musicSwitched();
     return true;
 }
 
@@ -114,23 +113,14 @@ bool unpackRoom(const BackupAnswer::Data& data) {
 
 // ---- The people that were made
 
-int numberOf(const fs::path& file) {
-    std::string name = file.stem().string();
-    int number = -1;
-    if (name.starts_with("Character")) std::from_chars(name.data() + 9, name.data() + name.size(), number);
-    return number;
-}
-
+/// The folder of their photos says who uses this computer, and counts on no other device.
 Web::Form packPeople() {
-    fs::path folder = MadePeople::saveFolder();
-    finishWriting();
-    if (!fs::is_directory(folder)) return {};
-    std::vector<fs::path> files;
-    for (auto& entry : fs::directory_iterator(folder))
-        if (entry.path().extension() == ".text") files.push_back(entry.path());
-    std::ranges::sort(files, {}, numberOf);
+    if (!fs::is_directory(MadePeople::saveFolder())) return {};
     Json all{{"data", Json::array()}};
-    for (auto& file : files) all["data"].push_back(readFile(file).value_or(""));
+    for (auto& person : MadePeople::loadAllData()) {
+        person.imagePath = fs::path(person.imagePath).filename().string();
+        all["data"].push_back(person.toJson());
+    }
     return {{"json_list", all.dump(-1, ' ', false, Json::error_handler_t::replace)}};
 }
 
@@ -257,6 +247,10 @@ int heardOf = 0;
 int bitOf(const Part& part) { return 1 << (&part - parts); }
 bool isHeardOf(const Part& part) { return (heardOf & bitOf(part)) != 0; }
 
+/// The setting that tells whose account that was. Its address does not stand there.
+constexpr std::string_view agreedWith = "AGREEDWITH";
+std::string thisAccount() { return inHex(fingerprint(device::id() + Account::mail())); }
+
 void agree(const Part& part, uint64_t theirs, uint64_t ours) { settings.set(part.agreed, inHex(theirs) + inHex(ours)); }
 bool isAgreed(const Part& part) { return settings.has(part.agreed); }
 bool hasChangedThere(const Part& part, uint64_t theirs) { return !settings.get(part.agreed, "").starts_with(inHex(theirs)); }
@@ -327,13 +321,14 @@ void get(const Part& part, bool storesIfNone, const Done& done) {
 }  // namespace
 
 void ProgressBackup::getAllData() {
-    forgetWhatWasAgreed();
+    if (settings.get(agreedWith, "") != thisAccount()) forgetWhatWasAgreed();
     getWhatIsNewer();
 }
 
 void ProgressBackup::getWhatIsNewer() {
     heardOf = 0;
     if (!Account::isSignedIn() || !AccountServer::isReachable()) return;
+    settings.set(agreedWith, thisAccount());
     for (int i : {0, 3, 1, 2}) get(parts[i], parts[i].fillsNewAccount || isAgreed(parts[i]), [] {});
 }
 
@@ -350,5 +345,6 @@ void ProgressBackup::storeAllGameSpecificData(std::function<void()> whenDone) {
 }
 
 void ProgressBackup::forgetWhatWasAgreed() {
+    settings.remove(agreedWith);
     for (auto& part : parts) settings.remove(part.agreed);
 }

@@ -11,7 +11,8 @@ struct ProgressBackup {
     static inline Event<> onRecordReplaced;   ///< the player's record has been replaced
     static inline Event<> onPictureReplaced;  ///< so have the picture and the recording
 
-    /// After a sign-in. What the account has replaces what is here, and what it lacks it gets.
+    /// After a sign-in. What the account has replaces what is here, and what it lacks it gets. Who only comes back to an account
+    /// that was never left goes on with `getWhatIsNewer`.
     static void getAllData();
     /// When the app starts with an account. Progress made on another device comes here, unless the child has played on here
     /// since.

@@ -92,6 +92,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
         game::pause(true);
         EXPECT_TRUE(waitForWeb(
             [&] { return !backup("audio_obj").empty() && !backup("csvjson").empty() && !backup("json_list").empty(); }));
+        EXPECT_EQ(backup("json_list").find("/data"), std::string::npos) << "a folder tells who uses the computer";
         game::pause(false);
 
         parent.waitFor([] { return !GrownUp::isShown("SuccessNotice"); }, 3);
@@ -259,5 +260,13 @@ TEST_F(SignIn, AnAccountIsOpenOnOneDeviceOnly) {
 TEST_F(SignIn, WithoutAServiceNoAccountIsOffered) {
     GrownUp parent;
     EXPECT_TRUE(GrownUp::isShown("ProfileTab"));
+    EXPECT_FALSE(GrownUp::isShown("ContactTab")) << "nor a page without a single address";
     EXPECT_FALSE(GrownUp::isShown("AccountTab"));
+}
+
+TEST(AccountAnswers, ASessionIsAnObjectOrMissing) {
+    EXPECT_EQ(AccountAnswer::from(R"({"code":200,"session":{"userId":"7"}})")->session->userId, "7");
+    EXPECT_FALSE(AccountAnswer::from(R"({"code":200,"session":null})")->session);
+    for (auto broken : {R"("7")", R"([{"userId":"7"}])", "7"})
+        EXPECT_FALSE(AccountAnswer::from(std::string(R"({"code":200,"session":)") + broken + "}")) << broken;
 }

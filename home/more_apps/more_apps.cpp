@@ -11,10 +11,12 @@
 void MoreApps::fill(Ref<Object> place) {
     auto& apps = gameAppList->gameAppData;
     for (int i = 0; i < static_cast<int>(apps.size()); i++) {
+        const Picture& icon = hasTiles ? apps[i].tile : apps[i].icon;
+        if (!icon) continue;
         auto button = copy(buttonTemplate, place);
         button->name = std::to_string(i);
         button->get<MoreAppButton>()->index = i;
-        button->get<MoreAppButton>()->icon->picture = apps[i].icon;
+        button->get<MoreAppButton>()->icon->picture = icon;
     }
 }
 

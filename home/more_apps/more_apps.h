@@ -10,7 +10,8 @@ public:
     struct GameAppData {
         Picture icon;
         std::string androidURL;  ///< its page in the store
-        RECORD(GameAppData, icon, androidURL)
+        Picture tile;            ///< a larger icon; only some have one
+        RECORD(GameAppData, icon, androidURL, tile)
     };
     COMPONENT(AppList, Component, gameAppData)
     std::vector<GameAppData> gameAppData;
@@ -19,10 +20,11 @@ public:
 /// Their icons, each leading to its page in the store, right below its object.
 class MoreApps : public Component {
 public:
-    COMPONENT(MoreApps, Component, gameAppList, buttonTemplate, asksGrownUp)
+    COMPONENT(MoreApps, Component, gameAppList, buttonTemplate, asksGrownUp, hasTiles)
     Ref<AppList> gameAppList;
     Ref<Object> buttonTemplate;
     bool asksGrownUp = true;  ///< a child could touch it
+    bool hasTiles = false;    ///< shows only the apps with a larger icon
 
     void open(int index);
     void created() override { fill(this); }

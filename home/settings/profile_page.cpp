@@ -84,7 +84,9 @@ void ProfilePage::askForCamera() {
 /// A device without a camera still has pictures.
 void ProfilePage::takePhoto() {
     auto keep = [page = Ref<ProfilePage>(this)](const Texture& photo) {
-        if (page && photo) page->keepPhoto(photo);
+        if (!page) return;
+        if (photo) return page->keepPhoto(photo);
+        page->permissions->say("This picture cannot be used. Please choose another one.");
     };
     if (!takePhotoFromCamera->open(keep) && !choosePhoto(keep)) permissions->say("No camera found");
 }

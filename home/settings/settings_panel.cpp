@@ -2,6 +2,7 @@
 
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
+#include "core/links/page_link.h"
 #include "core/localization/localization_manager.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -11,7 +12,14 @@ static constexpr int profile = 1;  // its page
 
 static bool isLocked() { return GameManager::instance->buttonLock; }
 
+/// Whether anything is on a page that holds nothing but ways to the maker.
+static bool leadsAnywhere(const Ref<Object>& page) {
+    return std::ranges::any_of(page->allBelow<NeedsPage>(true), [](auto& one) { return one->isKnown(); }) ||
+           std::ranges::any_of(page->allBelow<PageLink>(true), [](auto& one) { return !one->address().empty(); });
+}
+
 void SettingsPanel::enabled() {
+    buttons.back()->setShown(leadsAnywhere(panels.back()));
     ProgressBackup::onRecordReplaced.listen(this, &SettingsPanel::refresh);
     refresh();
     open(0);

@@ -1,9 +1,9 @@
 #include "petcare/shop/shop.h"
 
-#include <nlohmann/json.hpp>
 #include <ranges>
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/foreign_json.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/log.h"
@@ -18,9 +18,11 @@ constexpr float slideTime = 0.5f, wayOut = 6, tabHeight = 1.75f;
 auto& record() { return GameManager::instance->gameData; }
 
 /// One entry for each item of the shop; none if nothing was kept, or nothing that can be read.
-Json keptItems() {
-    Json kept = Json::parse(record().shopData, nullptr, false);
+Json keptItems() try {
+    Json kept = parseForeign(record().shopData);
     return kept.is_object() && kept.contains("data") && kept["data"].is_array() ? kept["data"] : Json::array();
+} catch (const std::exception&) {
+    return Json::array();
 }
 
 bool isSet(const Json& entry, const char* key) { return entry.is_object() && entry.contains(key) && entry[key] == true; }

@@ -99,11 +99,12 @@ TEST(PetsShop, SellsAnotherRobot) {
 TEST(PetsShop, KeepsWhatWasBoughtInTheFormThatBackupsHave) {
     Shopping game;
     EXPECT_TRUE(game.data().shopData.starts_with(R"({"data":[{"itemUniqueId":"bed","buyStatus":true,"isActivated":true},)"));
-    for (auto damaged : {"[]", "{\"data\":7}", "nonsense", R"({"data":[5,{"itemUniqueId":"lamp"}]})"}) {
+    std::string nested = std::string(200'000, '[') + std::string(200'000, ']');
+    for (std::string damaged : {"[]", "{\"data\":7}", "nonsense", R"({"data":[5,{"itemUniqueId":"lamp"}]})", nested.c_str()}) {
         game.data().shopData = damaged;
         openScene("Kitchen");
         game.wait(0.2f);
-        EXPECT_TRUE(findObject("PlateOnTable")) << damaged;
+        EXPECT_TRUE(findObject("PlateOnTable")) << damaged.substr(0, 80);
     }
 }
 

@@ -65,6 +65,13 @@ TEST(DressUp, ANewCostumeShowsItself) {
     EXPECT_EQ(GameManager::instance->gameData.selectedItemNo[costumes], 2);
 }
 
+TEST(DressUp, WhatOnlyANewerAppHasDoesNotKeepOthersOff) {
+    DressingRoom child;
+    GameManager::instance->gameData.selectedItemNo[wings] = 99;
+    child.put(hats, 1);
+    EXPECT_FALSE(child.worn("Hat").isEmpty());
+}
+
 TEST(DressUp, ThreeLightsOutAndTheFirefliesGoHome) {
     DressingRoom child;
     auto& room = DressingRoom::room();

@@ -26,8 +26,9 @@ void TuvoDressManager::changeDress() {
     auto gifts = allGifts();
     bare();
     for (int kind = static_cast<int>(chosen.size()) - 1; kind >= 0; kind--) {
-        if (chosen[kind] < 0) continue;
-        auto& garments = gifts->dressTemplates.at(kind).dressPrefab.at(chosen[kind])->get<DressGift>()->garments;
+        auto& all = gifts->dressTemplates.at(kind).dressPrefab;
+        if (chosen[kind] < 0 || chosen[kind] >= static_cast<int>(all.size())) continue;  // a newer app knows more of them
+        auto& garments = all[chosen[kind]]->get<DressGift>()->garments;
         if (garments.size() == 1)
             part(partOf[kind])->wear(garments[0]);
         else

@@ -1,10 +1,10 @@
 #include "games/colouring/car_colouring/car_colouring.h"
 
-#include "core/ads/ad_manager.h"
 #include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/while.h"
 
 namespace car_colouring {
 
@@ -24,8 +24,7 @@ void CarColouringGame::created() {
 }
 
 void CarColouringGame::started() {
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    beginGame();
     showTools(false);
 }
 
@@ -40,7 +39,6 @@ std::string CarColouringGame::mistakeInScene() const {
 
 void CarColouringGame::takeCar(int id) {
     if (car) return;
-    AdManager::instance->showBanner();
     menu->hide();
     constexpr Vec2 outside{-18, 0};
     car = copyAt(cars.at(id), carPlace->position() + outside, carPlace->parent())->get<Car>();
@@ -93,19 +91,18 @@ void CarColouringGame::turnPage(bool isBack) {
 }
 
 Routine CarColouringGame::turn(bool isBack) {
-    isTurning = true;
+    While turning(isTurning);
     box->disappearDrawer();
     letPaint(false);
     co_await sheet->turnTo(sheet->beside(pages, isBack), isBack);
     holdStickers();
-    isTurning = false;
+    turning.end();
     letWork(work);
 }
 
 void CarColouringGame::goToMenu() {
     if (!isColouring() || isTurning) return;
     SoundManager::instance->stopSounds();
-    AdManager::instance->hideBanner();
     stopRoutines();
     letWork(nothing);
     showTools(false);

@@ -175,10 +175,9 @@ Routine SandFall::trickle() {
 // ---- The game
 
 void MummyHideAndSeekGame::started() {
-    SoundManager::instance->playMusic(music, true);
     lightTorches();
     startGame();
-    enterGame();
+    beginGame();
     help->takeTime();  // where they hide is for the child to find out
 }
 
@@ -199,12 +198,8 @@ void MummyHideAndSeekGame::startGame() {
     disableMummies();
     hideMummies();
     play(coffinMoveSound);
-    enableCoffins(true);
+    for (auto& coffin : coffins) coffin->show();
     after(1 + 8 * pace(), &MummyHideAndSeekGame::sandStorm);
-}
-
-void MummyHideAndSeekGame::enableCoffins(bool enable) {
-    for (auto& coffin : coffins) coffin->setShown(enable);
 }
 
 void MummyHideAndSeekGame::disableMummies() {

@@ -118,8 +118,7 @@ void Coffin::letOut(Ref<Object> resident) {
 
 void WhackAVampireGame::started() {
     isPlaying = true;
-    SoundManager::instance->playMusic(music, true);
-    enterGame();
+    beginGame();
     run(dayToNight());
     play(howlSound);
     takeWeapon(broomTemplate, 3);
@@ -135,13 +134,6 @@ Routine WhackAVampireGame::dayToNight() {
     fadeDay(0).then([this] { nightTime(); });
 }
 
-Routine WhackAVampireGame::nightToDay() {
-    co_await seconds(0.2f);
-    fadeDay(1).then([this] {
-        if (isPlaying) run(dayToNight());
-    });
-}
-
 // ---- The weapon
 
 void WhackAVampireGame::takeWeapon(Ref<Object> kind, float delay) {
@@ -155,7 +147,8 @@ void WhackAVampireGame::takeWeapon(Ref<Object> kind, float delay) {
 void WhackAVampireGame::showWeapons(bool enable) {
     if (!isPlaying) return;
     weaponPanel->setShown(enable);
-    GameManager::instance->worldLock = enable;
+    still.reset();
+    if (enable) still.emplace(GameManager::instance->worldLock);
 }
 
 void WhackAVampireGame::switchWeapon(bool broom) {
@@ -186,9 +179,9 @@ void WhackAVampireGame::countHit() {
 void WhackAVampireGame::sunrise() {
     showWeapons(false);
     isPlaying = false;
-    run(nightToDay());
+    after(0.2f, [this] { fadeDay(1); });
     danceAtSunrise();
-    closeCircle(2.5f, 2);
+    gameOver();
 }
 
 /// The moon is full and everybody is awake: out of the coffins, with glasses against the sun.

@@ -191,14 +191,14 @@ Routine Angler::laugh() {
 
 // ---- The game
 
-void Pond::started() { enterWithMusic(); }
+void Pond::started() { beginGame(); }
 
 void Pond::countFish() {
     if (GameManager::instance->worldLock) return;  // the bar is full already
     fillBar->fill = static_cast<float>(++fishCount) / static_cast<float>(enough);
     angler->figure->play("happy");
     if (fishCount < enough) return;
-    GameManager::instance->worldLock = true;
+    still.emplace(GameManager::instance->worldLock);
     run(splashAbout());
 }
 

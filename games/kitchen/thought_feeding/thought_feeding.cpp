@@ -66,7 +66,7 @@ void BeltFood::tumbleAway() {
 // ---- The animals come
 
 void ThoughtFeedingGame::started() {
-    enterWithMusic();
+    beginGame();
     createMarkers();
     chooseWishes();
     run(runBelt());
@@ -215,15 +215,13 @@ void ThoughtFeedingGame::clearThoughts() {
 
 /// It has had enough and goes home; with the last one the game ends.
 Routine ThoughtFeedingGame::goHome(int place) {
-    constexpr float joy = 2, way = 4;
+    constexpr float joy = 2, way = 2.6f;
     auto one = eaters[place];
     co_await seconds(joy);
     one->animator->play("walk");
     play(boingSound, {.overlaps = true});
-    move(one, outside[place], way).ease(Ease::quadIn);
-    if (++goneHome < seatCount) co_return;
-    endCircle->setPosition(one->mouth->position());
-    gameOver();
+    auto leaving = move(one, outside[place], way).ease(Ease::quadIn);
+    if (++goneHome == seatCount) gameOver(leaving);
 }
 
 }  // namespace thought_feeding

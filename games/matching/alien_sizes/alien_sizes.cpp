@@ -118,7 +118,7 @@ void Alien::goBack() {
 // ---- The rounds
 
 void AlienSizesGame::started() {
-    enterWithMusic();
+    beginGame();
     beginRound();
 }
 

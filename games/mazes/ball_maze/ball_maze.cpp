@@ -10,6 +10,7 @@
 #include "engine/animator.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 #include "games/mazes/way_through.h"
 
 namespace ball_maze {
@@ -81,7 +82,7 @@ void RollingBall::pressed() {
     auto& maze = *BallMazeGame::instance;
     maze.drawingHand->leave();
     maze.hideWayOut();
-    drawnTo = touchingFinger().position();
+    drawnTo = position();
     isDrawing = true;
     line->points.clear();
     line->growTo(position());
@@ -130,7 +131,7 @@ void RollingBall::released() {
 
 /// A point each frame.
 Routine RollingBall::rollAlongLine() {
-    isRolling = true;
+    While rolling(isRolling);
     collider->setOn(false);
     for (size_t i = 0; i + 1 < way.size(); i++) {
         turn(way[i] - position());
@@ -138,7 +139,7 @@ Routine RollingBall::rollAlongLine() {
         play(BallMazeGame::instance->rollSound);
         co_await nextFrame();
     }
-    isRolling = false;
+    rolling.end();
     arrive();
 }
 
@@ -252,12 +253,14 @@ void BallMazeGame::setHint(bool isShown) {
 void BallMazeGame::solved() {
     if ((levelNumber + 1) % 3 != 0) {
         nextPanel->show();
+        nextPanel->get<Animator>()->reset();  // it comes anew each time
         gatherFriends();
     } else {
         saveProgress();
         run(playBall());
     }
     drawingHand->hide();
+    hintButton->hide();
     exitHand->hide();
     play(winSound);
 }
@@ -290,7 +293,7 @@ void BallMazeGame::playNext() {
 void BallMazeGame::leave() {
     nextPanel->hide();
     closeMaze();
-    GameManager::instance->goToScene(menuOfGame(), false);
+    GameManager::instance->goToScene(menuOfGame());
 }
 
 void BallMazeGame::closeMaze() {
@@ -312,7 +315,8 @@ void BallMazeGame::comeOut(Ref<Object> one, Vec2 size) {
 /// All three friends of this visit play with the ball that the child has brought.
 Routine BallMazeGame::playBall() {
     constexpr float apart = 4.1f, ground = -3.6f, outside = 15, head = 4.1f;
-    co_await seconds(0.8f);
+    gameOver();
+    co_await seconds(0.3f);
     std::vector<Ref<Object>> friends;
     for (int i = 0; i < 3; i++) {
         auto one = copy(friendOf(levelNumber - 2 + i));
@@ -335,7 +339,6 @@ Routine BallMazeGame::playBall() {
         co_await jump(ball, next->position() + Vec2{0, head}, 1.6f, 1, 0.55f);
         next->get<Animator>()->play("happy");
         play(bumpSound, {.overlaps = true});
-        if (turn == 3) gameOver();
     }
 }
 

@@ -2,13 +2,13 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 
 namespace musical_tap {
 
 void MusicalTapGame::started() {
-    enterGame();
+    beginGame();
     letEachFingerHold();
-    SoundManager::instance->stopMusic();
     after(2, [this] {
         if (!instrument) tutorial->show();
     });
@@ -19,7 +19,7 @@ void MusicalTapGame::singRocks() {
 }
 
 Routine MusicalTapGame::rockSong() {
-    areRocksSinging = true;
+    While singing(areRocksSinging);
     shuffle(rocks);
     for (auto rock : rocks) {
         rock->glow();
@@ -27,7 +27,6 @@ Routine MusicalTapGame::rockSong() {
         play(rockSound, {.overlaps = true});
         co_await seconds(randomFloat(0.1f, 0.3f));
     }
-    areRocksSinging = false;
 }
 
 }  // namespace musical_tap

@@ -3,6 +3,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "engine/while.h"
 
 namespace hide_and_seek {
 
@@ -57,7 +58,7 @@ void HidingPlace::tapped() {
 }
 
 Routine HidingPlace::show(bool isRight) {
-    isBusy = true;
+    While showing(isBusy);
     motion::stopAll(animal());
     if (!hider->looksOut) {
         play(game().jumpSound, {.overlaps = true});
@@ -69,7 +70,6 @@ Routine HidingPlace::show(bool isRight) {
         wrongReaction();
     co_await seconds(1.5f);
     co_await moveLocal(animal(), restPlace(), 0.4f);
-    isBusy = false;
 }
 
 void HidingPlace::rightReaction() {
@@ -147,7 +147,7 @@ Routine HideAndSeekGame::seekNext() {
     lock(true);
     sought = nullptr;
     if (soughtCount == animalsToFind) {
-        co_await endGame();
+        endGame();
         co_return;
     }
     Vec2 corner = lens->localPosition(), size = lens->localScale();
@@ -205,10 +205,9 @@ HelpingHand::Move HideAndSeekGame::nextMove() {
     return {pushFrom, pushTo};
 }
 
-Routine HideAndSeekGame::endGame() {
+void HideAndSeekGame::endGame() {
     play(cheerSound);
     scaleTo(lens, 0, 0.4f);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     auto rise = [this](Ref<Object> thing, float delay) {
         Vec2 place = thing->localPosition();
         thing->setLocalPosition(place - Vec2{0, 8});
@@ -217,7 +216,6 @@ Routine HideAndSeekGame::endGame() {
     };
     rise(lawn, 0);
     for (size_t i = 0; i < party.size(); i++) rise(party[i], 0.3f + 0.15f * static_cast<float>(i));
-    co_await seconds(2);
     gameOver();
 }
 

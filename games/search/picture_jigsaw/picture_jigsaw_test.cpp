@@ -5,8 +5,7 @@
 #include <array>
 #include <numeric>
 
-#include "engine/camera.h"
-#include "engine/play.h"
+#include "core/drag/corner_play.h"
 
 namespace picture_jigsaw {
 
@@ -31,6 +30,15 @@ bool canMove(Play& game) {
 Tab plainTab() { return Tab(Texture(4, 3, {0, 0, 0, 255})); }
 
 }  // namespace
+
+TEST(PictureJigsaw, EvenASmallPieceStaysWithinReach) {
+    Play game("PictureJigsaw");
+    game.tap(withName("16"));
+    game.tap(game.first<GalleryPicture>());
+    game.waitFor([&] { return canMove(game); }, 3);
+    auto board = game.first<JigsawBoard>();
+    expectNothingStaysBehindButtons(game, board->nextPiece().thing->parent()->get<Collider>());
+}
 
 TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     Play game("PictureJigsaw");
@@ -65,9 +73,7 @@ TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     EXPECT_EQ(jigsaw.piecesLeft, 4) << "the difficulty stays";
 }
 
-class PictureJigsawScreens : public testing::TestWithParam<int> {
-    void TearDown() override { setScreenWidth(1440); }
-};
+class PictureJigsawScreens : public testing::TestWithParam<int> {};
 
 TEST_P(PictureJigsawScreens, HaveRoomForAllPiecesAroundTheBoard) {
     Play game("PictureJigsaw", [] { setScreenWidth(GetParam()); });

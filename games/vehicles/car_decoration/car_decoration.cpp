@@ -10,7 +10,7 @@
 
 namespace car_decoration {
 
-void CarDecorationGame::started() { enterWithMusic(); }
+void CarDecorationGame::started() { beginGame(); }
 
 /// After each station's own work the hand leads on.
 HelpingHand::Move CarDecorationGame::nextMove() {
@@ -117,7 +117,7 @@ void CarDecorationGame::goDriving() {
     if (std::exchange(isOnItsWay, true)) return;
     save();
     CarHandOver::isComing = true;
-    GameManager::instance->goToScene("CarDash", false);
+    GameManager::instance->goToScene("CarDash");
 }
 
 void CarDecorationGame::reset() {

@@ -1,10 +1,11 @@
 #include "games/vehicles/car_race/car_race.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "engine/touch.h"
+#include "engine/while.h"
 
 namespace car_race {
 
@@ -33,11 +34,11 @@ Routine CarRaceGame::rollOut() {
     myCar->driver->play("drive_happy");
     garages->startEngine();
     co_await seconds(0.5f);
-    isFollowing = true;
+    While following(isFollowing);
     scaleTo(myCar, myCar->object().localScale() * raceSize, 0.8f).after(0.6f);
     co_await move(myCar, startPlace->position(), 2).ease(Ease::quadInOut);
     hush(garages->engine);
-    isFollowing = false;
+    following.end();
     raceView->show();
 }
 
@@ -219,6 +220,7 @@ void SpeedPedal::pressed() {
 }
 
 void SpeedPedal::released() {
+    if (!isTouchLost() && isFingerOn(*get<Collider>())) return;
     Race::instance->releasePedal();
     normal->show();
     down->hide();
@@ -331,7 +333,7 @@ Routine Race::award() {
     CarRaceGame::instance->endAt(cheeredPlace->position() + Vec2{0, 1});
 }
 
-void Race::goHome() { GameManager::instance->goToScene("0_HomeScreen", false); }
-void Race::replay() { GameManager::instance->goToScene("CarRace", false); }
+void Race::goHome() { GameManager::instance->goToScene("0_HomeScreen"); }
+void Race::replay() { GameManager::instance->goToScene("CarRace"); }
 
 }  // namespace car_race

@@ -9,8 +9,6 @@
 
 namespace ticket_playroom {
 
-static bool isFingerFree() { return !GameManager::instance->worldLock && !isPointerOverInterface(); }
-
 // ---- The surface
 
 static constexpr float ripples = 0.12f;  ///< their height where it is calm
@@ -74,7 +72,7 @@ void WavyPool::push(float from, float to, float speed) {
 /// A finger makes a wave where it comes down.
 void WavyPool::pressed() {
     constexpr float strength = -0.45f, width = 1.6f;
-    if (!isFingerFree()) return;
+    if (GameManager::instance->worldLock) return;
     Vec2 finger = touchingFinger().position();
     push(finger.x - width / 2, finger.x + width / 2, strength);
     Vec2 place{finger.x, surfaceAt(finger.x)};
@@ -171,7 +169,7 @@ void Spout::answer() {
 // ---- Tubs
 
 void ToyTub::pressed() {
-    if (!isFingerFree()) return;
+    if (GameManager::instance->worldLock) return;
     Vec2 finger = touchingFinger().position();
     tub->play("wobble");
     World::effectAt(splash, {finger.x, surfaceAt(finger.x)});
@@ -185,7 +183,6 @@ void ToyTub::contactBegan(Collider& other) {
     if (!World::instance->isQuiet()) tub->play("wobble");
     if (!swells) return;
     if (auto guest = other.get<PlayroomToy>(); guest && guest->kind().swells) guest->swell(true);
-    run(makeRoom());
 }
 
 std::vector<Ref<Throwable>> ToyTub::guests() const {
@@ -204,21 +201,6 @@ void ToyTub::lateFrame() {
 void ToyTub::contactEnded(Collider& other) {
     if (auto toy = other.get<Throwable>(); toy && toy->isLoose() && !toy->isFalling()) moveToLayer(toy, Layer());
     if (auto guest = other.get<PlayroomToy>(); swells && guest && !guest->spot()) guest->swell(false);
-}
-
-/// Beside a toy that swells there is no room: all others leave in a high bow.
-Routine ToyTub::makeRoom() {
-    constexpr Vec2 leap{7.5f, 13};
-    co_await seconds(0.1f);
-    auto all = guests();
-    auto isLarge = [](auto& toy) { return toy->template get<PlayroomToy>() && toy->template get<PlayroomToy>()->isSwollen(); };
-    auto largest = std::ranges::find_if(all, isLarge);
-    if (largest == all.end()) co_return;
-    for (auto& other : all)
-        if (other != *largest && !other->isCarried()) {
-            World::soundFrom("boing", other->position());
-            other->shoot({other->middle().x < (*largest)->middle().x ? -leap.x : leap.x, leap.y});
-        }
 }
 
 }  // namespace ticket_playroom

@@ -2,7 +2,9 @@
 
 #include <iostream>
 #include <sstream>
+#include <thread>
 
+#include "engine/data_folder_claim.h"
 #include "engine/settings.h"
 #include "tools/workshop/accounts/account_service.h"
 
@@ -34,25 +36,32 @@ bool obey(AccountService& service, const std::string& line) {
     return true;
 }
 
+/// Without one the address that the app ships with counts. The app writes this file, too, so it is read anew each time. Gives
+/// back what stood there.
+std::optional<std::string> tellApp(const std::optional<std::string>& address) {
+    Settings settings("settings.json", {.lastCopy = true});
+    auto before = settings.has("BASEURL") ? std::optional(settings.get("BASEURL", "")) : std::nullopt;
+    address ? settings.set("BASEURL", *address) : settings.remove("BASEURL");
+    settings.save();
+    finishWriting();
+    return before;
+}
+
 const Command command("account-service", "", "plays the account service for the app on this machine, until it is told to end",
                       [](const Words&) {
                           AccountService service([](auto& address, auto& password) {
                               std::cout << "The one-time password for " << address << " is " << password << std::endl;
                           });
-                          bool hadOwn = settings.has("BASEURL");  // else the address that the app ships with counts again
-                          std::string before = settings.get("BASEURL", "");
-                          settings.set("BASEURL", service.address());
-                          settings.save();
+                          auto before = tellApp(service.address());
                           std::cout << "Start the app now: it finds this account service by itself. Here you can say:\n" << help;
                           std::string line;
                           while (std::getline(std::cin, line) && obey(service, line)) {
                           }
-                          if (hadOwn)
-                              settings.set("BASEURL", before);
-                          else
-                              settings.remove("BASEURL");
-                          settings.save();
-                          finishWriting();
+                          for (bool isTold = false; !claimDataFolder(); isTold = true) {  // the app would write it back
+                              if (!isTold) std::cout << "It ends as soon as you have closed the app." << std::endl;
+                              std::this_thread::sleep_for(std::chrono::seconds(1));
+                          }
+                          tellApp(before);
                       });
 
 }  // namespace
