@@ -234,15 +234,13 @@ void RestaurantCountingGame::coinCollected() {
     act("paid");
     play(collectSound, {.overlaps = true});
     countAloud(++coinCount, jar->position() + Vec2{0, 1});
-    if (coinCount == animalCount) run(goHome());
+    if (coinCount == animalCount) gameOver(run(goHome()));
 }
 
-/// One after another. The cook waves to them and leaves last.
+/// When all have cheered, one after another. The cook waves to them and leaves last.
 Routine RestaurantCountingGame::goHome() {
     constexpr float guestsGone = -16, between = 0.4f, onTheWay = 2.4f;
-    co_await seconds(0.5f);
-    cheerAll();
-    co_await seconds(1.3f);
+    co_await seconds(1.8f);
     play(appearSound, {.overlaps = true});
     for (auto& guest : guests)
         if (guest) {
@@ -255,7 +253,7 @@ Routine RestaurantCountingGame::goHome() {
     co_await seconds(0.8f);
     endCircle->setPosition(jar->position() + Vec2{0, 1});
     play(appearSound, {.overlaps = true});
-    gameOver(walkOff(cook, cookGone, onTheWay));
+    co_await walkOff(cook, cookGone, onTheWay);
 }
 
 Tween RestaurantCountingGame::walkOff(Ref<Object> who, float to, float seconds) {
