@@ -213,15 +213,17 @@ void ThoughtFeedingGame::clearThoughts() {
     eatenCount = {};
 }
 
-/// It has had enough and goes home; with the last one the game ends.
+/// It has had enough and goes home; the last one stays, and the game ends with its joy.
 Routine ThoughtFeedingGame::goHome(int place) {
     constexpr float joy = 2, way = 4;
     auto one = eaters[place];
     co_await seconds(joy);
-    one->animator->play("walk");
     play(boingSound, {.overlaps = true});
-    move(one, outside[place], way).ease(Ease::quadIn);
-    if (++goneHome < seatCount) co_return;
+    if (++goneHome < seatCount) {
+        one->animator->play("walk");
+        co_return void(move(one, outside[place], way).ease(Ease::quadIn));
+    }
+    one->animator->play("dance");
     endCircle->setPosition(one->mouth->position());
     gameOver();
 }
